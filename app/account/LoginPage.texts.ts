@@ -1,0 +1,44 @@
+import { textTable } from '../core/language';
+
+export const loginText = textTable({
+  login: { am: 'ግባ', en: 'Login', om: 'Seeni', ti: 'እቶ' },
+  tagline: {
+    am: 'ስትራቴጂያዊ የንግድ ማትሪክስ',
+    en: 'Strategic Business Matrix',
+    om: 'Maatriksii Daldalaa Istiraatejii',
+    ti: 'ስትራቴጂያዊ ማትሪክስ ንግዲ',
+  },
+  emailOrUsername: {
+    am: 'ኢሜል / የተጠቃሚ ስም',
+    en: 'EMAIL / USERNAME',
+    om: 'IMEEL / MAQAA FAYYADAMAA',
+    ti: 'ኢመይል / ስም ተጠቃሚ',
+  },
+  emailHint: {
+    am: 'you@example.org ወይም username',
+    en: 'you@example.org or username',
+    om: 'you@example.org ykn username',
+    ti: 'you@example.org ወይ username',
+  },
+  password: { am: 'የይለፍ ቃል', en: 'PASSWORD', om: 'JECHA', ti: 'መሕለፊ ቃል' },
+  forgotPassword: { am: 'የይለፍ ቃል ረሳህ?', en: 'Forgot Password?', om: 'Jecha dagatte?', ti: 'መሕለፊ ቃል ረሲዕካ?' },
+  signIn: { am: 'ግባ', en: 'SIGN IN', om: 'SEENI', ti: 'እቶ' },
+  infoNotice: {
+    am: 'የ App መዳረሻ ለንቁ አባላት ብቻ ነው። እባክህ በዌብሳይት ላይ ምዝገባውን ጨርስ።',
+    en: 'App access is restricted to active members only. Please complete registration on the website.',
+    om: "App kana miseensota socho'aniif qofa. Maaloo galmee weebsaayitii irratti xumuri.",
+    ti: 'መእተዊ App ንንጡፋት ኣባላት ጥራይ እዩ። በጃኻ ኣብ ወብሳይት ምዝገባኻ ወድእ።',
+  },
+  noAccount: {
+    am: 'ገና አካውንት የለህም?',
+    en: "Don't have an account yet?",
+    om: 'Herrega hin qabduu?',
+    ti: 'ኣካውንት የብልካን?',
+  },
+  createAccount: {
+    am: 'አዲስ አካውንት ክፈት',
+    en: 'CREATE NEW ACCOUNT',
+    om: 'HERREGA HAARAA BANI',
+    ti: 'ሓድሽ ኣካውንት ክፈት',
+  },
+});

@@ -1,0 +1,26 @@
+import { expect, test } from 'vitest';
+import { startTestServer } from '../../server/core/testServer';
+import { apiClient } from '../core/api';
+import { createState, Page } from '../core/page';
+import { fetchMe, logout } from '../core/session';
+import { LoginPageState } from './LoginPage.state';
+
+const { address } = await startTestServer();
+apiClient.base = `${address}/api`;
+
+test('signs in by e-mail or handle, with the right password only, and out again', async () => {
+  const page = createState(LoginPageState, new Page({}));
+  page.identifier = 'ibo@example.org';
+  page.password = 'wrong';
+  expect(await page.submitLogin()).toBeUndefined();
+  expect(page).toMatchObject({ busy: false, errorMessage: 'ኢሜሉ ወይም የይለፍ ቃሉ ትክክል አይደለም።' });
+  page.identifier = ' IBO ';
+  page.password = 'demo1234';
+  expect(await page.submitLogin()).toBe('ibo');
+  expect((await fetchMe()).email).toBe('ibo@example.org');
+  const { token } = apiClient;
+  await logout();
+  apiClient.token = token;
+  await expect(fetchMe()).rejects.toMatchObject({ statusCode: 401 });
+  expect(apiClient.token).toBe('');
+});

@@ -1,0 +1,37 @@
+import type { ButtonHTMLAttributes, ComponentChildren } from 'preact';
+import css from './Button.module.css';
+import { Spinner } from './Spinner';
+
+interface Props extends Omit<ButtonHTMLAttributes<HTMLButtonElement>, 'type' | 'icon'> {
+  /** `primary` is the one gold button of a page. */
+  kind?: 'primary' | 'quiet' | 'outline' | 'danger' | 'link';
+  type?: 'button' | 'submit';
+  /** Shows that the work goes on, and takes no second tap. */
+  busy?: boolean | undefined;
+  icon?: ComponentChildren;
+  children?: ComponentChildren;
+}
+
+export function Button({
+  kind = 'quiet',
+  type = 'button',
+  busy,
+  icon,
+  children,
+  disabled,
+  class: more,
+  ...rest
+}: Props) {
+  return (
+    <button
+      {...rest}
+      type={type}
+      class={`${css.button} ${css[kind]} ${more ?? ''}`}
+      disabled={disabled || busy}
+      aria-busy={busy || undefined}
+    >
+      {busy ? <Spinner size={20} /> : icon}
+      {children}
+    </button>
+  );
+}

@@ -1,0 +1,39 @@
+import type { ComponentChildren, InputHTMLAttributes, TargetedEvent } from 'preact';
+import { useId } from 'preact/hooks';
+import css from './Field.module.css';
+
+interface Props extends Omit<InputHTMLAttributes<HTMLInputElement>, 'value' | 'onInput' | 'icon' | 'label'> {
+  label: string;
+  value: string;
+  onText: (text: string) => void;
+  /** What is wrong with the text; the field turns red. */
+  error?: string | undefined;
+  icon?: ComponentChildren;
+  /** A button at the field's end. */
+  end?: ComponentChildren;
+  /** More than one line makes it a text area that grows. */
+  lines?: number;
+}
+
+export function Field({ label, value, onText, error, icon, end, lines = 1, class: more, ...rest }: Props) {
+  const id = useId();
+  const shared = {
+    ...rest,
+    id,
+    value,
+    'aria-invalid': error ? true : undefined,
+    'aria-describedby': error ? `${id}-error` : undefined,
+    onInput: (event: TargetedEvent<HTMLInputElement | HTMLTextAreaElement>) => onText(event.currentTarget.value),
+  };
+  return (
+    <div class={`${css.field} ${more ?? ''}`}>
+      <label for={id}>{label}</label>
+      <div class={error ? css.boxWrong : css.box}>
+        {icon}
+        {lines > 1 ? <textarea {...(shared as object)} rows={lines} /> : <input {...(shared as object)} />}
+        {end}
+      </div>
+      {error && <em id={`${id}-error`}>{error}</em>}
+    </div>
+  );
+}

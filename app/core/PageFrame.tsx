@@ -1,0 +1,36 @@
+import type { ComponentChildren } from 'preact';
+import ArrowBack from '~icons/ic/round-arrow-back';
+import { say } from './language';
+import look from './look.module.css';
+import css from './PageFrame.module.css';
+
+interface Props {
+  title: ComponentChildren;
+  /** Buttons at the bar's end. */
+  actions?: ComponentChildren;
+  /** Stays at the lower edge, over the content: a save button, a row of tabs. */
+  foot?: ComponentChildren;
+  /** A round button that floats over the lower right corner. */
+  fab?: ComponentChildren;
+  /** The content scrolls by itself, as long lists do. */
+  fills?: boolean;
+  children: ComponentChildren;
+}
+
+export const back = { am: 'ተመለስ', en: 'Back', om: "Deebi'i", ti: 'ተመለስ' };
+
+/** A page below the home: its bar with the way back, its scrolling content and what floats over it. */
+export const PageFrame = ({ title, actions, foot, fab, fills, children }: Props) => (
+  <>
+    <header class={css.bar}>
+      <button type="button" class={look.tool} aria-label={say(back)} onClick={() => history.back()}>
+        <ArrowBack />
+      </button>
+      <h1>{title}</h1>
+      <div class={css.actions}>{actions}</div>
+    </header>
+    <div class={fills ? css.fills : css.content}>{children}</div>
+    {foot && <footer class={css.foot}>{foot}</footer>}
+    {fab && <div class={css.fab}>{fab}</div>}
+  </>
+);

@@ -1,0 +1,156 @@
+import { makeAutoObservable } from 'mobx';
+import { preferences } from '../platform/preferences';
+import { isObject, type Json, toText } from './json';
+import { appLanguage } from './language';
+import type { UserProfile } from './session';
+
+/** The one error of every call: its message is shown to the member as it stands. */
+export class ApiException extends Error {
+  constructor(
+    message: string,
+    readonly statusCode?: number,
+    readonly errors?: Json,
+  ) {
+    super(message);
+  }
+  override toString() {
+    return `ApiException(${this.statusCode ?? null}): ${this.message}`;
+  }
+}
+
+/** Holds the session: the token, and the member as last read from the server. */
+class ApiClient {
+  token = '';
+  currentUser: UserProfile | undefined = undefined;
+  /** The address of the API; relative to the page in a browser. */
+  base = typeof location === 'undefined' ? '' : `${location.origin}/api`;
+
+  constructor() {
+    makeAutoObservable(this);
+  }
+  get isLoggedIn() {
+    return this.token !== '';
+  }
+}
+export const apiClient = new ApiClient();
+
+/** The server's root: the API's address without its final "/api". */
+export const serverRootUrl = (): string => apiClient.base.replace(/\/+$/, '').replace(/\/api$/, '');
+
+type Kind = 'get' | 'post' | 'upload';
+const unreachable =
+  'Cannot reach the server. Please check that your Wi-Fi or mobile data actually has internet access (open a browser to test). If you are on public Wi-Fi, you may need to log in first.';
+const timeoutTexts: Record<Kind, string> = {
+  get: 'Connection timeout (30s). If you are on Wi-Fi, try mobile data. Slow Wi-Fi or DNS issues can cause this.',
+  post: 'Connection timeout (30s). Please try again. If you are on Wi-Fi, try mobile data.',
+  upload: 'Upload timeout. Please try again on a stronger network.',
+};
+
+const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
+
+/** Sends up to three times while no answer arrives; one time limit holds for all of it. */
+async function call(kind: Kind, path: string, init: () => RequestInit): Promise<Json> {
+  const token = apiClient.token;
+  const limit = new AbortController();
+  const timer = setTimeout(() => limit.abort(), kind === 'upload' ? 120_000 : 30_000);
+  try {
+    for (let attempt = 1; ; attempt++) {
+      const { headers, ...rest } = init();
+      const sent = fetch(apiClient.base + path, {
+        ...rest,
+        signal: limit.signal,
+        headers: {
+          accept: 'application/json',
+          'accept-language': appLanguage.code,
+          ...(token && { authorization: `Bearer ${token}` }),
+          ...headers,
+        },
+      });
+      try {
+        const response = await sent;
+        return decodeApiResponse(response.status, await response.text(), token);
+      } catch (error) {
+        if (error instanceof ApiException) throw error;
+        if (limit.signal.aborted) throw new ApiException(timeoutTexts[kind]);
+        // A browser reports every failure of the connection as a TypeError.
+        if (!(error instanceof TypeError))
+          throw new ApiException(`${kind === 'upload' ? 'Upload' : 'Unexpected'} error: ${error}`);
+        if (attempt === 3) throw new ApiException(unreachable);
+        await pause(400 * attempt);
+      }
+    }
+  } finally {
+    clearTimeout(timer);
+  }
+}
+
+export function decodeApiResponse(status: number, body: string, token = apiClient.token): Json {
+  let answer: unknown;
+  try {
+    answer = JSON.parse(body);
+  } catch {}
+  if (!isObject(answer)) throw new ApiException(`Invalid server response (${status})`, status);
+  const text = (value: unknown) => (value === undefined || value === null ? undefined : toText(value));
+  const message = text(answer.message);
+  if (status >= 200 && status < 300) {
+    if (answer.success === false)
+      throw new ApiException(message ?? text(answer.error) ?? 'Request failed', status, undefined);
+    return answer;
+  }
+  if (status === 401) {
+    clearSessionOnUnauthorized(token);
+    throw new ApiException(message ?? 'Session expired. Please log in again.', status);
+  }
+  if (status === 403) throw new ApiException(message ?? 'You do not have permission to perform this action.', status);
+  if (isObject(answer.errors))
+    throw new ApiException(text(Object.values(answer.errors)[0]) ?? 'Validation failed.', status, answer.errors);
+  throw new ApiException(message ?? text(answer.error) ?? `Request failed (${status})`, status);
+}
+
+/** Ends the session that the refused call belonged to, and never a newer one. */
+function clearSessionOnUnauthorized(token: string) {
+  if (token !== apiClient.token) return;
+  apiClient.token = '';
+  apiClient.currentUser = undefined;
+  preferences.remove('auth_token');
+}
+
+type Query = Record<string, string | number | boolean | undefined>;
+
+/** `apiGet('/v1/area/script.php', { id: 5 })`; values that are undefined are left out. */
+export function apiGet(path: string, query: Query = {}): Promise<Json> {
+  const known = Object.entries(query).filter(([, value]) => value !== undefined);
+  const search = new URLSearchParams(known.map(([name, value]) => [name, String(value)])).toString();
+  return call('get', search ? `${path}${path.includes('?') ? '&' : '?'}${search}` : path, () => ({}));
+}
+
+/** Every retry carries the same key, so the server does the work once. */
+export function apiPost(path: string, body: Json = {}): Promise<Json> {
+  const key = newKey();
+  return call('post', path, () => ({
+    method: 'POST',
+    body: JSON.stringify(body),
+    headers: { 'content-type': 'application/json', 'idempotency-key': key },
+  }));
+}
+
+/** One file, with text fields beside it. */
+export function apiUploadBytes(
+  path: string,
+  field: string,
+  bytes: Blob,
+  fileName: string,
+  fields: Record<string, string> = {},
+): Promise<Json> {
+  const key = newKey();
+  return call('upload', path, () => {
+    const form = new FormData();
+    for (const [name, value] of Object.entries(fields)) form.append(name, value);
+    form.append(field, bytes, fileName);
+    return { method: 'POST', body: form, headers: { 'idempotency-key': key } };
+  });
+}
+
+/** `crypto.randomUUID` exists on HTTPS only, and a server in the same house may speak HTTP. */
+const newKey = () =>
+  Array.from(crypto.getRandomValues(new Uint8Array(16)), (byte) => byte.toString(16).padStart(2, '0')).join('');

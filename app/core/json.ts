@@ -1,0 +1,44 @@
+/** Lenient readers for what the server sends: records keep working when a field is missing or of another kind. */
+
+export type Json = Record<string, any>;
+
+export const isObject = (value: unknown): value is Json =>
+  typeof value === 'object' && value !== null && !Array.isArray(value);
+
+/** A list of objects; anything else in it is left out. */
+export const toObjects = (value: unknown): Json[] => (Array.isArray(value) ? value.filter(isObject) : []);
+
+/** A number, or a text of digits; else 0. */
+export function toIntOrZero(value: unknown): number {
+  const number = typeof value === 'number' ? value : /^\s*[-+]?\d+\s*$/.test(String(value ?? '')) ? Number(value) : 0;
+  return Number.isFinite(number) ? Math.trunc(number) : 0;
+}
+
+export function toNumber(value: unknown): number {
+  const number = typeof value === 'number' ? value : Number.parseFloat(String(value ?? ''));
+  return Number.isFinite(number) ? number : 0;
+}
+
+/** True for true, 1, "1" and "true". */
+export const toBoolLoose = (value: unknown): boolean => value === true || ['1', 'true'].includes(String(value));
+
+/** The text of a value; missing, null and "null" are empty. */
+export function toText(value: unknown): string {
+  if (value === undefined || value === null || value === 'null') return '';
+  return typeof value === 'object' ? JSON.stringify(value) : String(value);
+}
+
+/**
+ * ISO text, date and time apart by a blank, epoch seconds or milliseconds. A text without a zone is wall-clock time in
+ * Addis Ababa; a date alone is that day's beginning there.
+ */
+export function toDate(value: unknown): Date | undefined {
+  if (value === undefined || value === null || value === '') return undefined;
+  const text = String(value).trim();
+  if (/^\d{9,}$/.test(text)) return new Date(Number(text) * (text.length > 11 ? 1 : 1000));
+  const match = /^(\d{4}-\d\d-\d\d)(?:[T ](\d\d:\d\d(?::\d\d(?:\.\d+)?)?))?\s*(Z|[-+]\d\d:?\d\d)?$/.exec(text);
+  if (!match) return undefined;
+  const zone = match[3] ? match[3].replace(/^([-+]\d\d)(\d\d)$/, '$1:$2') : '+03:00';
+  const date = new Date(`${match[1]}T${match[2] ?? '00:00'}${zone}`);
+  return Number.isNaN(date.getTime()) ? undefined : date;
+}

@@ -1,0 +1,38 @@
+import { action, makeAutoObservable } from 'mobx';
+
+export type Language = 'am' | 'en' | 'om' | 'ti';
+export const languages: readonly Language[] = ['am', 'en', 'om', 'ti'];
+
+/** The app's one language setting: Amharic at every start, and never stored. Every view that read a text follows it. */
+export const appLanguage = makeAutoObservable({ code: 'am' as Language });
+
+export const setAppLanguage = action((code: Language) => {
+  appLanguage.code = code;
+  if (typeof document !== 'undefined') document.documentElement.lang = code;
+});
+
+export type Words = Record<Language, string>;
+type Values = Record<string, string | number>;
+
+const fill = (text: string, values?: Values) =>
+  values ? text.replace(/\{(\w+)\}/g, (all, name: string) => String(values[name] ?? all)) : text;
+
+/** A text in the current language. Placeholders in braces are filled from `values`. */
+export const say = (words: Words, values?: Values): string => fill(words[appLanguage.code] || words.am, values);
+
+export interface TextTable<Key extends string> {
+  (key: Key, values?: Values): string;
+  /** For keys made from data ("st_" and a status): an unknown key is its own text. */
+  any(key: string, values?: Values): string;
+  /** In a given language, for pages that keep their own. */
+  in(language: Language, key: Key, values?: Values): string;
+  readonly words: Record<Key, Words>;
+}
+
+/** The texts of a screen, by key, each in all four languages. */
+export function textTable<Key extends string>(words: Record<Key, Words>): TextTable<Key> {
+  const table = ((key, values) => say(words[key], values)) as TextTable<Key>;
+  table.any = (key, values) => (Object.hasOwn(words, key) ? say(words[key as Key], values) : key);
+  table.in = (language, key, values) => fill(words[key][language] || words[key].am, values);
+  return Object.assign(table, { words });
+}

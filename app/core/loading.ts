@@ -1,0 +1,81 @@
+import { makeAutoObservable } from 'mobx';
+import { ApiException } from './api';
+import { say } from './language';
+import { resetToLogin } from './resetToLogin';
+
+const unexpected = {
+  am: 'ችግር ተፈጥሯል። እንደገና ይሞክሩ።',
+  en: 'Something went wrong. Please try again.',
+  om: "Rakkoon uumameera. Irra deebi'ii yaali.",
+  ti: 'ጸገም ተፈጢሩ። ደጊምኩም ፈትኑ።',
+};
+
+/** What a member reads about a failure. */
+export function messageOf(error: unknown): string {
+  if (error instanceof ApiException) return error.message;
+  console.error(error);
+  return say(unexpected);
+}
+
+/**
+ * One thing that is read from the server. A late answer to an older question is dropped; on failure the data that are
+ * there stay, and `error` says what happened. A session that has ended leads to the login page.
+ */
+export class Loading {
+  busy = false;
+  error = '';
+  /** True once an answer has been kept: before that, nothing may be saved over what was not read. */
+  done = false;
+  private turn = 0;
+
+  constructor(private readonly page: { readonly shown: boolean }) {
+    makeAutoObservable<this, 'turn' | 'page'>(this, { turn: false, page: false });
+  }
+
+  async run<Answer>(ask: () => Promise<Answer>, keep: (answer: Answer) => void): Promise<boolean> {
+    const turn = ++this.turn;
+    const stale = () => turn !== this.turn || !this.page.shown;
+    this.busy = true;
+    try {
+      const answer = await ask();
+      if (stale()) return false;
+      keep(answer);
+      this.error = '';
+      this.done = true;
+      return true;
+    } catch (error) {
+      if (stale()) return false;
+      this.error = messageOf(error);
+      if (error instanceof ApiException && error.statusCode === 401) void resetToLogin();
+      return false;
+    } finally {
+      if (turn === this.turn) this.busy = false;
+    }
+  }
+}
+
+/** One thing that is sent to the server: a second tap does nothing while it runs, and `error` says why it failed. */
+export class Saving {
+  busy = false;
+  error = '';
+
+  constructor() {
+    makeAutoObservable(this);
+  }
+
+  /** True when the server has accepted. */
+  async run(work: () => Promise<unknown>): Promise<boolean> {
+    if (this.busy) return false;
+    this.busy = true;
+    this.error = '';
+    try {
+      await work();
+      return true;
+    } catch (error) {
+      this.error = messageOf(error);
+      return false;
+    } finally {
+      this.busy = false;
+    }
+  }
+}

@@ -1,0 +1,252 @@
+import { makeAutoObservable, observableRef } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import type { ComponentChildren } from 'preact';
+import { useEffect, useRef } from 'preact/hooks';
+import { ErrorBoundary } from './ErrorBoundary';
+import css from './navigator.module.css';
+import { Page } from './page';
+import { type AnswerOf, loadScreen, type PropsOf, type ScreenName } from './screens';
+
+/** How a layer lies on the screen: a whole page, a box in the middle, a sheet from below, a drawer from the left. */
+type Kind = 'page' | 'dialog' | 'sheet' | 'drawer';
+
+interface Layer {
+  key: number;
+  kind: Kind;
+  name: string;
+  /** Also for dialogs: they can take a step back themselves, or refuse to go. */
+  page: Page<any, any>;
+  draw: () => ComponentChildren;
+  answer: unknown;
+  resolve: (answer: any) => void;
+}
+
+type Args<Name> = object extends PropsOf<Name> ? [props?: PropsOf<Name>] : [props: PropsOf<Name>];
+type Watcher = (event: 'push' | 'pop', name: string) => void;
+
+/**
+ * The stack of pages and dialogs. Each layer is one entry in the browser's history, so the phone's back button, Escape,
+ * the browser's back and a page's own arrow all do the same.
+ */
+class Navigator {
+  layers: Layer[] = [];
+  /** A page is being fetched: slow phones see a bar meanwhile. */
+  opening = false;
+  private keys = 0;
+  private settled: Promise<void> = Promise.resolve();
+  private arrived: () => void = () => {};
+  private byItself = false;
+  private readonly underWay = new Map<string, Promise<any>>();
+  private readonly watchers: Watcher[] = [];
+
+  constructor() {
+    makeAutoObservable<this, 'settled' | 'arrived' | 'keys' | 'byItself' | 'underWay' | 'watchers'>(
+      this,
+      {
+        layers: observableRef,
+        settled: false,
+        arrived: false,
+        keys: false,
+        byItself: false,
+        underWay: false,
+        watchers: false,
+      },
+      { autoBind: true },
+    );
+  }
+
+  /** Called once at the start. After a reload the history still has the old pages' entries: go back before them. */
+  async listen(): Promise<void> {
+    const depth: number = history.state?.depth ?? 1;
+    addEventListener('popstate', () => this.onPopState());
+    if (depth > 1) await this.go(1 - depth);
+    history.replaceState({ depth: 1 }, '');
+  }
+
+  /** Sees every page that opens on top and every return to the page below. */
+  watch(watcher: Watcher) {
+    this.watchers.push(watcher);
+  }
+
+  get top(): Layer | undefined {
+    return this.layers.findLast((layer) => layer.kind === 'page');
+  }
+
+  private onPopState() {
+    const depth: number = history.state?.depth ?? 1;
+    const arrived = () => {
+      this.byItself = false;
+      this.arrived();
+    };
+    if (!this.layers.length) return arrived();
+    if (depth > this.layers.length) {
+      history.go(this.layers.length - depth); // the browser's "forward" has nowhere to go
+      return;
+    }
+    const gone = this.layers.slice(depth);
+    if (gone.length && !this.byItself && this.layers.at(-1)?.page.beforeBack?.()) {
+      history.pushState({ depth: this.layers.length }, '');
+      return arrived();
+    }
+    this.show(this.layers.slice(0, depth));
+    for (const layer of gone.reverse()) {
+      layer.page.closed();
+      layer.resolve(layer.answer);
+    }
+    if (gone.some((layer) => layer.kind === 'page') && this.top)
+      for (const watcher of this.watchers) watcher('pop', this.top.name);
+    arrived();
+  }
+
+  private show(layers: Layer[]) {
+    const top = layers.findLast((layer) => layer.kind === 'page');
+    for (const layer of layers) if (layer.kind === 'page') layer.page.covered = layer !== top;
+    this.layers = layers;
+  }
+
+  private layer(kind: Kind, name: string, props: object, draw: (page: Page<any, any>) => ComponentChildren): Layer {
+    const key = ++this.keys;
+    const page = new Page<any, any>(props, (answer) => {
+      const place = this.layers.findIndex((layer) => layer.key === key);
+      if (place < 0) return;
+      (this.layers[place] as Layer).answer = answer;
+      void this.back(this.layers.length - place);
+    });
+    return { key, kind, name, page, draw: () => draw(page), answer: undefined, resolve() {} };
+  }
+
+  private async pageLayer(name: ScreenName, props: object): Promise<Layer> {
+    const slow = setTimeout(() => (this.opening = true), 150);
+    try {
+      const View = await loadScreen(name);
+      return this.layer('page', name, { screen: name, ...props }, (page) => <View page={page} />);
+    } finally {
+      clearTimeout(slow);
+      this.opening = false;
+    }
+  }
+
+  private add(layer: Layer): Promise<any> {
+    return new Promise((resolve) => {
+      layer.resolve = resolve;
+      history.pushState({ depth: this.layers.length + 1 }, '');
+      this.show([...this.layers, layer]);
+      if (layer.kind === 'page') for (const watcher of this.watchers) watcher('push', layer.name);
+    });
+  }
+
+  /** Opens a page on top; resolves to its answer when it closes. A double tap opens it once. */
+  push<Name extends ScreenName>(name: Name, ...[props]: Args<Name>): Promise<AnswerOf<Name> | undefined> {
+    const opening = this.underWay.get(name);
+    if (opening) return opening;
+    const opened = (async () => {
+      const layer = await this.pageLayer(name, props ?? {});
+      await this.settled;
+      setTimeout(() => this.underWay.delete(name), 500);
+      return this.add(layer);
+    })();
+    this.underWay.set(name, opened);
+    opened.catch(() => this.underWay.delete(name));
+    return opened;
+  }
+
+  /** Puts a page in the place of the one on top, with all that lies over it gone. */
+  async replace<Name extends ScreenName>(name: Name, ...[props]: Args<Name>): Promise<void> {
+    const layer = await this.pageLayer(name, props ?? {});
+    await this.settled;
+    const place = this.layers.findLastIndex((each) => each.kind === 'page');
+    if (place < this.layers.length - 1) await this.back(this.layers.length - 1 - place);
+    const old = this.layers[place];
+    this.show([...this.layers.slice(0, Math.max(0, place)), layer]);
+    old?.page.closed();
+    old?.resolve(undefined);
+  }
+
+  /** Leaves this page alone on the stack. */
+  async reset<Name extends ScreenName>(name: Name, ...[props]: Args<Name>): Promise<void> {
+    const layer = await this.pageLayer(name, props ?? {});
+    await this.settled;
+    if (this.layers.length > 1) await this.back(this.layers.length - 1);
+    const old = this.layers[0];
+    this.show([layer]);
+    old?.page.closed();
+    old?.resolve(undefined);
+  }
+
+  /**
+   * Shows something over the page and resolves to its answer, or to nothing when it is left. What `content` reads is
+   * followed, so it redraws by itself. `label` is its name for screen readers.
+   */
+  async open<Answer = void>(
+    kind: 'dialog' | 'sheet' | 'drawer',
+    label: string,
+    content: (close: (answer?: Answer) => void, page: Page<object, Answer>) => ComponentChildren,
+  ): Promise<Answer | undefined> {
+    await this.settled;
+    return this.add(this.layer(kind, label, {}, (page) => content(page.close, page)));
+  }
+
+  dialog<Answer = void>(label: string, content: (close: (answer?: Answer) => void) => ComponentChildren) {
+    return this.open<Answer>('dialog', label, content);
+  }
+
+  sheet<Answer = void>(label: string, content: (close: (answer?: Answer) => void) => ComponentChildren) {
+    return this.open<Answer>('sheet', label, content);
+  }
+
+  /** The same as the phone's back button, without asking the page. */
+  back(steps = 1): Promise<void> {
+    return this.go(-steps);
+  }
+
+  private go(steps: number): Promise<void> {
+    this.byItself = true;
+    this.settled = new Promise((resolve) => {
+      this.arrived = resolve;
+    });
+    history.go(steps);
+    return this.settled;
+  }
+}
+
+export const navigator = new Navigator();
+
+function Modal({ layer }: { layer: Layer }) {
+  const element = useRef<HTMLDialogElement>(null);
+  useEffect(() => element.current?.showModal(), []);
+  return (
+    <dialog
+      ref={element}
+      class={css[layer.kind]}
+      aria-label={layer.name}
+      onCancel={(event) => {
+        event.preventDefault();
+        history.back();
+      }}
+      onClick={(event) => {
+        if (event.target === element.current) history.back(); // beside it
+      }}
+    >
+      <div class={css.inside}>
+        <Drawn layer={layer} />
+      </div>
+    </dialog>
+  );
+}
+
+const Drawn = observer(({ layer }: { layer: Layer }) => <ErrorBoundary>{layer.draw()}</ErrorBoundary>);
+
+export const Stage = observer(() => (
+  <>
+    {navigator.layers.map((layer) =>
+      layer.kind === 'page' ? (
+        <main key={layer.key} class={css.page} inert={layer !== navigator.top}>
+          <Drawn layer={layer} />
+        </main>
+      ) : (
+        <Modal key={layer.key} layer={layer} />
+      ),
+    )}
+    {navigator.opening && <div class={css.opening} role="progressbar" />}
+  </>
+));

@@ -1,0 +1,37 @@
+/**
+ * Screens that members can already find in menus, tiles and notifications, and whose feature comes later: all open one
+ * page that says so. A screen that is built moves from here into its feature's `screens.ts`.
+ */
+export const notBuiltYet = [
+  'academy/AICoachPage',
+  'academy/QnaScreen',
+  'academy/TrainingJourneyScreen',
+  'account/EditProfileScreen',
+  'account/ProfileHubScreen',
+  'account/SignUpPage',
+  'calls/LiveSessionsScreen',
+  'daily_work/DeepWorkScreen',
+  'daily_work/IboDailyReportScreen',
+  'daily_work/StrategicCalendarScreen',
+  'daily_work/TodoAgendaScreen',
+  'daily_work/TraineeDailyReportScreen',
+  'daily_work/TraineeTodoScreen',
+  'events/EventsListScreen',
+  'events/MyTicketsScreen',
+  'growth/DreamBoardScreen',
+  'growth/GoalsScreen',
+  'growth/HabitsScreen',
+  'growth/Journey90Screen',
+  'growth/MentalBankScreen',
+  'library/DocumentsScreen',
+  'library/InfoCenterScreen',
+  'library/VideoLibraryScreen',
+  'messenger/ChatListScreen',
+  'network/LegSettingsScreen',
+  'network/MyTraineesScreen',
+  'network/NetworkMembersScreen',
+  'outreach/CommunicationHubScreen',
+  'outreach/SocialMediaScreen',
+  'outreach/ViralFeedScreen',
+  'team_reports/TeamReportsScreen',
+] as const;

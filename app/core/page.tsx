@@ -1,0 +1,62 @@
+import { makeAutoObservable } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import type { FunctionComponent } from 'preact';
+import { useEffect, useState } from 'preact/hooks';
+
+/** What a page's state is given: its props, whether it is still there, and the way to close it with an answer. */
+export class Page<Props = object, Answer = void> {
+  /** False once the page has closed: steps after an `await` look at it before they change anything. */
+  shown = true;
+  /** True while another page covers this one; views and states may follow it. */
+  covered = false;
+  /** Set by a page that takes a step back itself: true when it did, so that the page stays. */
+  beforeBack: (() => boolean) | undefined = undefined;
+  private readonly whenClosed: (() => void)[] = [];
+
+  constructor(
+    readonly props: Props,
+    readonly close: (answer?: Answer) => void = () => {},
+  ) {
+    makeAutoObservable<this, 'whenClosed'>(this, { props: false, close: false, beforeBack: false, whenClosed: false });
+  }
+
+  /** For timers, players and subscriptions: `release` runs when the page closes. */
+  onClose(release: () => void) {
+    this.whenClosed.push(release);
+  }
+
+  closed() {
+    this.shown = false;
+    for (const release of this.whenClosed.splice(0)) release();
+  }
+}
+
+export interface PageState {
+  readonly page: Page<any, any>;
+  start?(): void | Promise<void>;
+}
+
+/** Makes a page's state observable, with its methods bound. */
+export function createState<Props, Answer, State extends PageState>(
+  StateClass: new (page: Page<Props, Answer>) => State,
+  page: Page<Props, Answer>,
+): State {
+  return makeAutoObservable(new StateClass(page), { page: false } as never, { autoBind: true });
+}
+
+export type PageView<Props, Answer> = FunctionComponent<{ page: Page<Props, Answer> }>;
+
+/** Ties a screen to its state class; the state lives as long as the page, and its `start` runs once. */
+export function screen<Props, Answer, State extends PageState>(
+  StateClass: new (page: Page<Props, Answer>) => State,
+  View: FunctionComponent<{ state: State }>,
+): PageView<Props, Answer> {
+  const ObservedView = observer(View as never) as unknown as FunctionComponent<{ state: State }>;
+  return function Screen({ page }) {
+    const [state] = useState(() => createState(StateClass, page));
+    useEffect(() => {
+      void state.start?.();
+    }, []);
+    return <ObservedView state={state} />;
+  };
+}

@@ -1,0 +1,130 @@
+import { preferences } from '../platform/preferences';
+import { ApiException, apiClient, apiGet, apiPost, apiUploadBytes } from './api';
+import { isObject, type Json } from './json';
+
+/** The signed-in member as the server describes it. */
+export interface UserProfile {
+  id: number;
+  full_name: string;
+  email: string;
+  phone?: string | undefined;
+  role: string;
+  status: string;
+  country?: string | undefined;
+  language?: string | undefined;
+  timezone?: string | undefined;
+  profile_photo?: string | undefined;
+  email_verified: boolean;
+  last_login_at?: string | undefined;
+  created_at?: string | undefined;
+  application_status?: string | undefined;
+  business_id?: number | undefined;
+  handle?: string | undefined;
+  referral_code?: string | undefined;
+}
+
+export function parseUserProfile(json: Json): UserProfile {
+  const text = (key: string): string | undefined => {
+    const value = json[key];
+    return value === undefined || value === null
+      ? undefined
+      : typeof value === 'string'
+        ? value
+        : JSON.stringify(value);
+  };
+  const whole = (key: string): number | undefined => {
+    const value = json[key];
+    if (value === undefined || value === null) return undefined;
+    if (typeof value !== 'number') throw new TypeError(`${key} is not a number`);
+    return Math.trunc(value);
+  };
+  return {
+    id: whole('id') ?? 0,
+    full_name: text('full_name') ?? '',
+    email: text('email') ?? '',
+    phone: text('phone'),
+    role: text('role') ?? 'ibo',
+    status: text('status') ?? 'active',
+    country: text('country'),
+    language: text('language'),
+    timezone: text('timezone'),
+    profile_photo: text('profile_photo'),
+    email_verified: json.email_verified === true || json.email_verified === 1,
+    last_login_at: text('last_login_at'),
+    created_at: text('created_at'),
+    application_status: text('application_status'),
+    business_id: whole('business_id'),
+    handle: text('handle'),
+    referral_code: text('referral_code'),
+  };
+}
+
+type UserChanged = (user: UserProfile | undefined) => void;
+const userChangedHooks: UserChanged[] = [];
+const beforeLogoutHooks: (() => Promise<unknown>)[] = [];
+
+/** Called after sign-in, when another member is read from the server, and with none after a logout. */
+export const onUserChanged = (hook: UserChanged) => void userChangedHooks.push(hook);
+/** Awaited before the server is told of a logout, while the token still works. */
+export const onBeforeLogout = (hook: () => Promise<unknown>) => void beforeLogoutHooks.push(hook);
+
+function tellUserChanged(user: UserProfile | undefined) {
+  for (const hook of userChangedHooks) hook(user);
+}
+
+export function loadSavedToken(): void {
+  apiClient.token = preferences.text('auth_token') ?? '';
+}
+
+export function saveToken(token: string): void {
+  apiClient.token = token.trim();
+  preferences.set('auth_token', apiClient.token);
+}
+
+export function clearSession(): void {
+  apiClient.token = '';
+  apiClient.currentUser = undefined;
+  preferences.remove('auth_token');
+  // The next member on this phone must not see it as the own one.
+  preferences.remove('profile_handle');
+}
+
+function userIn(answer: Json): UserProfile {
+  if (answer.user !== undefined && answer.user !== null && !isObject(answer.user))
+    throw new TypeError('user is not an object');
+  if (!answer.user) throw new ApiException('No user data returned from server.');
+  return parseUserProfile(answer.user);
+}
+
+export async function login(identifier: string, password: string): Promise<UserProfile> {
+  const answer = await apiPost('/v1/auth/login.php', { identifier, password, device_name: 'Quorvella Pro app' });
+  if (!answer.token) throw new ApiException('No token returned from server.');
+  saveToken(String(answer.token));
+  const user = userIn(answer);
+  apiClient.currentUser = user;
+  tellUserChanged(user);
+  return user;
+}
+
+export async function fetchMe(): Promise<UserProfile> {
+  const { token } = apiClient;
+  const user = userIn(await apiGet('/v1/auth/me.php'));
+  // Another member may have signed in while this answer was on its way.
+  if (token !== apiClient.token) return apiClient.currentUser ?? user;
+  const before = apiClient.currentUser?.id;
+  apiClient.currentUser = user;
+  if (user.id !== before) tellUserChanged(user);
+  return user;
+}
+
+export async function logout(): Promise<void> {
+  if (apiClient.isLoggedIn) {
+    for (const hook of beforeLogoutHooks) await hook().catch(() => {});
+    await apiPost('/v1/auth/logout.php').catch(() => {});
+  }
+  clearSession();
+  tellUserChanged(undefined);
+}
+
+export const uploadProfilePhoto = (photo: Blob, fileName: string): Promise<Json> =>
+  apiUploadBytes('/v1/profile/upload_photo.php', 'photo', photo, fileName);

@@ -1,0 +1,59 @@
+import { makeAutoObservable } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { useEffect, useRef } from 'preact/hooks';
+import css from './snack.module.css';
+
+interface Options {
+  seconds?: number;
+  /** With a gold border, as celebrations have. */
+  gold?: boolean;
+  action?: { label: string; run: () => unknown };
+}
+
+class Snack {
+  message = '';
+  options: Options = {};
+  turn = 0;
+  constructor() {
+    makeAutoObservable(this);
+  }
+  say(message: string, options: Options) {
+    this.message = message;
+    this.options = options;
+    const turn = ++this.turn;
+    setTimeout(() => turn === this.turn && this.hide(), (options.seconds ?? 4) * 1000);
+  }
+  hide() {
+    this.message = '';
+  }
+}
+export const snack = new Snack();
+
+/** A short message at the lower edge, over everything else, for 4 seconds unless told otherwise. */
+export const showFloatingSnack = (message: string, options: Options = {}): void => snack.say(message, options);
+
+export const SnackHost = observer(() => {
+  const element = useRef<HTMLDivElement>(null);
+  const { message, options, turn } = snack;
+  // Opened anew for each message, so that it lies over a dialog that came later.
+  useEffect(() => {
+    element.current?.hidePopover?.();
+    if (message) element.current?.showPopover?.();
+  }, [turn, message]);
+  return (
+    <div ref={element} popover="manual" class={options.gold ? css.gold : css.snack} role="status">
+      <span>{message}</span>
+      {message && options.action && (
+        <button
+          type="button"
+          onClick={() => {
+            void options.action?.run();
+            snack.hide();
+          }}
+        >
+          {options.action.label}
+        </button>
+      )}
+    </div>
+  );
+});

@@ -1,0 +1,36 @@
+interface Limits {
+  width: number;
+  height?: number;
+  /** 0 to 100, as JPEG counts it. */
+  quality: number;
+}
+
+/** Lets the member choose one picture, and scales it down. Nothing when none is chosen. */
+export async function pickPicture(limits: Limits): Promise<File | undefined> {
+  const file = await pickFile('image/*');
+  return file && scalePicture(file, limits);
+}
+
+export function pickFile(accept: string): Promise<File | undefined> {
+  const input = document.createElement('input');
+  input.type = 'file';
+  input.accept = accept;
+  return new Promise((resolve) => {
+    input.onchange = () => resolve(input.files?.[0]);
+    input.oncancel = () => resolve(undefined);
+    input.click();
+  });
+}
+
+export async function scalePicture(file: File, { width, height = Number.POSITIVE_INFINITY, quality }: Limits) {
+  const picture = await createImageBitmap(file);
+  const scale = Math.min(1, width / picture.width, height / picture.height);
+  const canvas = new OffscreenCanvas(Math.round(picture.width * scale), Math.round(picture.height * scale));
+  const context = canvas.getContext('2d') as OffscreenCanvasRenderingContext2D;
+  context.fillStyle = '#fff'; // behind transparent pictures
+  context.fillRect(0, 0, canvas.width, canvas.height);
+  context.drawImage(picture, 0, 0, canvas.width, canvas.height);
+  picture.close();
+  const blob = await canvas.convertToBlob({ type: 'image/jpeg', quality: quality / 100 });
+  return new File([blob], `${file.name.replace(/\.\w+$/, '') || 'photo'}.jpg`, { type: 'image/jpeg' });
+}

@@ -1,0 +1,51 @@
+/** False when the browser does not let the page write to the clipboard. */
+export async function copyText(text: string): Promise<boolean> {
+  try {
+    await navigator.clipboard.writeText(text);
+    return true;
+  } catch {
+    // Without HTTPS there is no clipboard; a selected text can still be copied.
+    const field = document.createElement('textarea');
+    field.value = text;
+    field.style.position = 'fixed';
+    (document.querySelector('dialog[open]') ?? document.body).append(field);
+    field.select();
+    const copied = document.execCommand('copy');
+    field.remove();
+    return copied;
+  }
+}
+
+/** The phone's share sheet; where there is none, the text is copied instead. True when one of the two happened. */
+export async function shareText(text: string, title?: string): Promise<'shared' | 'copied' | 'no'> {
+  if (navigator.share) {
+    try {
+      await navigator.share({ text, ...(title && { title }) });
+      return 'shared';
+    } catch (error) {
+      if ((error as Error).name === 'AbortError') return 'no';
+    }
+  }
+  return (await copyText(text)) ? 'copied' : 'no';
+}
+
+/** Hands a file to another app; where the phone cannot share files, it is saved among the downloads. */
+export async function shareFile(file: File): Promise<void> {
+  if (navigator.canShare?.({ files: [file] })) {
+    try {
+      await navigator.share({ files: [file], title: file.name });
+      return;
+    } catch (error) {
+      if ((error as Error).name === 'AbortError') return;
+    }
+  }
+  saveFile(file);
+}
+
+export function saveFile(file: File): void {
+  const link = document.createElement('a');
+  link.href = URL.createObjectURL(file);
+  link.download = file.name;
+  link.click();
+  setTimeout(() => URL.revokeObjectURL(link.href), 60_000);
+}

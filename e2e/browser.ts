@@ -1,0 +1,32 @@
+import { type BrowserContextOptions, chromium, type Page } from 'playwright-core';
+import { afterAll } from 'vitest';
+import { startTestServer } from '../server/core/testServer';
+
+let browser: ReturnType<typeof chromium.launch> | undefined;
+let server: ReturnType<typeof startTestServer> | undefined;
+afterAll(async () => (await browser)?.close());
+
+/** The built app and the real server, one pair for each test file. */
+export const theServer = () => (server ??= startTestServer('dist/app'));
+
+/** A phone of its own with the app open; signed in when a name is given. `problems` are the page's errors. */
+export async function openApp(identifier?: string, options: BrowserContextOptions = {}) {
+  browser ??= chromium.launch({ executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium' });
+  const { address, database } = await theServer();
+  const context = await (await browser).newContext({ viewport: { width: 360, height: 740 }, ...options });
+  const page = await context.newPage();
+  page.setDefaultTimeout(8000);
+  const problems: string[] = [];
+  page.on('pageerror', (error) => problems.push(String(error)));
+  page.on('console', (message) => message.type() === 'error' && problems.push(message.text()));
+  await page.goto(address);
+  if (identifier) await signIn(page, identifier);
+  return { page, context, address, database, problems };
+}
+
+export async function signIn(page: Page, identifier: string, password = 'demo1234') {
+  await page.locator('input[autocomplete=username]').fill(identifier);
+  await page.locator('input[autocomplete=current-password]').fill(password);
+  await page.locator('button[type=submit]').click();
+  await page.locator('input[autocomplete=current-password]').waitFor({ state: 'detached' });
+}

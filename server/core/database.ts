@@ -1,0 +1,155 @@
+import { createHash } from 'node:crypto';
+import { mkdirSync } from 'node:fs';
+import { createServer } from 'node:net';
+import { resolve } from 'node:path';
+import { Duplex } from 'node:stream';
+import type { PGlite } from '@electric-sql/pglite';
+import pg from 'pg';
+import type { Sql } from './sql';
+
+export type Row = Record<string, any>;
+
+/** What a server function gets: the connection that its call runs on. */
+export class Connection {
+  constructor(private readonly client: pg.Pool | pg.PoolClient) {}
+
+  async rows<T extends Row = Row>(query: Sql): Promise<T[]> {
+    const { text } = query;
+    const result = await this.client.query({ name: nameOf(text), text, values: query.values as unknown[] });
+    return result.rows;
+  }
+
+  async row<T extends Row = Row>(query: Sql): Promise<T | undefined> {
+    return (await this.rows<T>(query))[0];
+  }
+
+  /** Several statements without values. */
+  async script(text: string): Promise<void> {
+    await this.client.query(text);
+  }
+}
+
+export class Database extends Connection {
+  constructor(
+    private readonly pool: pg.Pool,
+    private readonly lite?: PGlite,
+  ) {
+    super(pool);
+  }
+
+  async transaction<T>(work: (connection: Connection) => Promise<T>): Promise<T> {
+    const client = await this.pool.connect();
+    let broken: Error | undefined;
+    try {
+      await client.query('begin');
+      const result = await work(new Connection(client));
+      await client.query('commit');
+      return result;
+    } catch (error) {
+      await client.query('rollback').catch((reason) => (broken = reason));
+      throw error;
+    } finally {
+      client.release(broken);
+    }
+  }
+
+  /** Everything in this PGlite, for `copyOf`. */
+  async copy(): Promise<Blob | undefined> {
+    return this.lite?.dumpDataDir('none');
+  }
+
+  async close(): Promise<void> {
+    await this.pool.end();
+    await this.lite?.close();
+  }
+}
+
+const names = new Map<string, string>();
+function nameOf(text: string): string {
+  let name = names.get(text);
+  if (!name) names.set(text, (name = createHash('sha1').update(text).digest('base64')));
+  return name;
+}
+
+// Rows come back as the JSON that travels, the same from both databases.
+const asText = (value: string) => value;
+const asNumber = (value: string) => Number(value);
+pg.types.setTypeParser(20, asNumber); // bigint
+pg.types.setTypeParser(1700, asNumber); // numeric
+pg.types.setTypeParser(1082, asText); // date
+pg.types.setTypeParser(1114, asText); // timestamp
+pg.types.setTypeParser(1184, (value) => new Date(value).toISOString() as never); // timestamptz
+
+/** PGlite speaks PostgreSQL's protocol, so `pg` drives it like a server, over this instead of a socket. */
+class InProcess extends Duplex {
+  constructor(private readonly lite: PGlite) {
+    super();
+  }
+  connect() {
+    queueMicrotask(() => this.emit('connect'));
+  }
+  setNoDelay() {}
+  setKeepAlive() {}
+  ref() {}
+  unref() {}
+  override _read() {}
+  override _write(chunk: Buffer, _encoding: string, done: (error?: Error | null) => void) {
+    this._writev([{ chunk }], done);
+  }
+  override _writev(chunks: { chunk: Buffer }[], done: (error?: Error | null) => void) {
+    const message = Buffer.concat(chunks.map((each) => each.chunk));
+    if (message[0] === 0x58) {
+      this.push(null); // the client says good-bye
+      done();
+      return;
+    }
+    this.lite
+      .runExclusive(() =>
+        this.lite.execProtocolRawStream(message, { onRawData: (data) => this.push(Buffer.from(data)) }),
+      )
+      .then(() => done(), done);
+  }
+}
+
+/**
+ * Two processes on one embedded database lose rows, so the folder is taken first. Linux frees the name of an abstract
+ * socket with its process, also after a kill; elsewhere a port that is worked out from the folder's name does.
+ */
+function takeFolder(folder: string): Promise<() => void> {
+  const name = createHash('sha256').update(resolve(folder)).digest('hex').slice(0, 32);
+  const guard = createServer((socket) => socket.destroy());
+  return new Promise((done, refuse) => {
+    guard.once('error', () =>
+      refuse(new Error(`Another process is using the database in ${folder}. Stop it first, or set DATA_DIR.`)),
+    );
+    guard.once('listening', () => {
+      guard.unref();
+      done(() => guard.close());
+    });
+    if (process.platform === 'linux') guard.listen(`\0quorvella-${name}`);
+    else guard.listen(20000 + (Number.parseInt(name.slice(0, 8), 16) % 20000), '127.0.0.1');
+  });
+}
+
+export async function openDatabase(
+  where: { url?: string | undefined; folder?: string | undefined; copyOf?: Blob | undefined } = {},
+): Promise<Database> {
+  if (where.url) return new Database(new pg.Pool({ connectionString: where.url, max: 10 }));
+  if (where.folder) {
+    mkdirSync(where.folder, { recursive: true });
+    await takeFolder(where.folder);
+  }
+  const { PGlite } = await import('@electric-sql/pglite');
+  const lite = await PGlite.create({
+    ...(where.folder && { dataDir: where.folder }),
+    ...(where.copyOf && { loadDataDir: where.copyOf }),
+    postgresqlconf: ['shared_buffers=16MB'], // 130 MB less memory
+  });
+  const pool = new pg.Pool({
+    max: 1,
+    user: 'postgres',
+    database: 'postgres',
+    stream: (() => new InProcess(lite)) as never,
+  });
+  return new Database(pool, lite);
+}

@@ -1,0 +1,2 @@
+/** Loads every feature of the server, so that each can register its calls, jobs and demo data. */
+import.meta.glob(['../*/*.ts', '../*/*/*.ts', '!../core/**', '!../**/*.test.ts'], { eager: true });

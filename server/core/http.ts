@@ -1,0 +1,315 @@
+import { createHash } from 'node:crypto';
+import { rm } from 'node:fs/promises';
+import { resolve } from 'node:path';
+import { promisify } from 'node:util';
+import { gzip } from 'node:zlib';
+import multipart from '@fastify/multipart';
+import fastifyStatic from '@fastify/static';
+import fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify';
+import type { Connection, Database, Row } from './database';
+import { serveUploads } from './files';
+import { settings } from './settings';
+import { sql } from './sql';
+
+export type Language = 'am' | 'en' | 'om' | 'ti';
+/** What a member reads: one text, or the text in each language. */
+export type Words = string | Record<Language, string>;
+
+/** The member who calls; the id is 0 when nobody is signed in. */
+export interface Me {
+  id: number;
+  role: 'trainee' | 'ibo' | 'leader' | 'admin' | 'super_admin' | '';
+  full_name: string;
+}
+
+export interface Upload {
+  field: string;
+  name: string;
+  /** A temporary file, gone after the call unless `keepUpload` takes it. */
+  path: string;
+}
+
+export interface Call<Prepared = undefined> {
+  db: Connection;
+  me: Me;
+  query: Row;
+  body: Row;
+  files: Upload[];
+  language: Language;
+  /** The address of the caller, for limits. */
+  from: string;
+  /** The address of this server as the caller sees it, without a final slash. */
+  site: string;
+  tokenHash: Buffer | undefined;
+  /** What `prepare` returned. */
+  prepared: Prepared;
+  /** Work for after the answer is stored: mail, push, whatever may take long. Its failures are logged. */
+  later: (work: () => Promise<unknown>) => void;
+}
+
+/** Thrown: nothing of the call is kept. Returned: what it stored before stays. */
+export class Refusal {
+  constructor(
+    readonly status: number,
+    readonly words: Words,
+    readonly errors?: Record<string, Words>,
+  ) {}
+}
+
+interface Options<Prepared> {
+  /** Callable without signing in. */
+  open?: boolean;
+  /** The answer hands out a secret, so it is not kept for repeats. */
+  secret?: boolean;
+  /** At most so many calls in so many minutes, by caller or by what `by` names. */
+  limit?: { times: number; minutes: number; by?: (call: Call) => string };
+  /** Slow work that the call needs first (hashing, AI texts): it runs before the transaction, which holds up others. */
+  prepare?: (call: Call) => Promise<Prepared>;
+}
+
+type Handler<Prepared = undefined> = (call: Call<Prepared>) => Promise<unknown>;
+interface Entry extends Options<any> {
+  action: string;
+  handler: Handler<any>;
+}
+
+/** By method and path; one path may have several actions. */
+const entries = new Map<string, Entry[]>();
+
+function add(method: 'GET' | 'POST', path: string, handler: Handler<any>, options: Options<any>) {
+  const [script = '', action = ''] = path.split('?action=');
+  const key = `${method} ${script}`;
+  const others = entries.get(key) ?? [];
+  if (others.some((entry) => entry.action === action)) throw new Error(`${method} ${path} stands twice`);
+  entries.set(key, [...others, { ...options, action, handler }]);
+}
+
+/**
+ * `get('/v1/area/script.php?action=name', …)`: the action arrives in the query or, for posts, in the body. A path
+ * without an action answers what no other entry of that script does.
+ */
+export function get<Prepared = undefined>(
+  path: string,
+  handler: Handler<Prepared>,
+  options: Options<Prepared> = {},
+): void {
+  add('GET', path, handler, options);
+}
+/** As `get`; the function runs in one transaction. */
+export function post<Prepared = undefined>(
+  path: string,
+  handler: Handler<Prepared>,
+  options: Options<Prepared> = {},
+): void {
+  add('POST', path, handler, options);
+}
+
+export const hashOf = (text: string) => createHash('sha256').update(text).digest();
+
+const languages: readonly string[] = ['am', 'en', 'om', 'ti'];
+export function say(words: Words, language: Language): string {
+  return typeof words === 'string' ? words : words[language];
+}
+
+const shared = {
+  signIn: {
+    am: 'እባክዎ እንደገና ይግቡ።',
+    en: 'Please sign in again.',
+    om: "Maaloo irra deebi'ii seeni.",
+    ti: 'በጃኹም ዳግማይ እተዉ።',
+  },
+  tooOften: {
+    am: 'በጣም ብዙ ሙከራ ተደርጓል። ትንሽ ቆይተው ይሞክሩ።',
+    en: 'Too many tries. Please wait a little and try again.',
+    om: "Yaaliin baay'ateera. Xiqqoo turii irra deebi'ii yaali.",
+    ti: 'ብዙሕ ፈተነ ተገይሩ። ቁሩብ ጸኒሕኩም ፈትኑ።',
+  },
+  usedKey: 'This key was used for another call.',
+  wrong: {
+    am: 'ችግር ተፈጥሯል። እባክዎ እንደገና ይሞክሩ።',
+    en: 'Something went wrong. Please try again.',
+    om: "Rakkoon uumameera. Maaloo irra deebi'ii yaali.",
+    ti: 'ጸገም ተፈጢሩ። በጃኹም ደጊምኩም ፈትኑ።',
+  },
+};
+
+/** Counts a try and tells whether it is still within the limit. */
+export async function withinLimit(db: Connection, key: string, times: number, minutes: number): Promise<boolean> {
+  const row = await db.row(sql`
+    insert into tries (key) values (${key})
+    on conflict (key) do update set
+      count = case when tries.since < now() - ${minutes}::int * interval '1 minute' then 1 else tries.count + 1 end,
+      since = case when tries.since < now() - ${minutes}::int * interval '1 minute' then now() else tries.since end
+    returning count`);
+  return (row?.count ?? 0) <= times;
+}
+
+async function whoCalls(database: Database, tokenHash: Buffer | undefined, language: Language): Promise<Me> {
+  if (tokenHash) {
+    const found = await database.row(sql`
+      select m.id, m.role, m.full_name, m.language, s.last_seen_at < now() - interval '5 minutes' as stale
+      from sessions s join members m on m.id = s.member_id where s.token_hash = ${tokenHash} and m.status <> 'blocked'`);
+    if (found) {
+      // Mails and notifications use the language that the member last read the app in.
+      if (found.stale || found.language !== language)
+        await database.transaction(async (db) => {
+          await db.rows(sql`update sessions set last_seen_at = now() where token_hash = ${tokenHash}`);
+          await db.rows(sql`update members set last_seen_at = now(), language = ${language} where id = ${found.id}`);
+        });
+      return { id: found.id, role: found.role, full_name: found.full_name };
+    }
+  }
+  return { id: 0, role: '', full_name: '' };
+}
+
+const compress = promisify(gzip);
+
+async function send(request: FastifyRequest, reply: FastifyReply, status: number, text: string) {
+  reply.code(status).type('application/json; charset=utf-8').header('cache-control', 'no-store');
+  if (text.length < 1400 || !request.headers['accept-encoding']?.includes('gzip')) return reply.send(text);
+  return reply.header('content-encoding', 'gzip').send(await compress(text, { level: 4 }));
+}
+
+const refusal = (refused: Refusal, language: Language) => ({
+  success: false,
+  message: say(refused.words, language),
+  ...(refused.errors && {
+    errors: Object.fromEntries(Object.entries(refused.errors).map(([field, words]) => [field, say(words, language)])),
+  }),
+});
+
+/** Everything that was sent, received whole before any work begins: a slow phone must not hold up the database. */
+async function receive(request: FastifyRequest): Promise<{ body: Row; files: Upload[] }> {
+  if (!request.isMultipart()) return { body: (request.body ?? {}) as Row, files: [] };
+  const { files, values } = await request.saveRequestFiles();
+  return {
+    body: Object.fromEntries(
+      Object.entries(values).map(([name, field]) => [name, (field as unknown as { value: unknown }).value]),
+    ),
+    files: files.map((file) => ({ field: file.fieldname, name: file.filename, path: file.filepath })),
+  };
+}
+
+async function answerCall(database: Database, key: string, request: FastifyRequest, reply: FastifyReply) {
+  const asked = String(request.headers['accept-language'] ?? '').slice(0, 2);
+  const language = (languages.includes(asked) ? asked : 'en') as Language;
+  const { authorization } = request.headers;
+  const tokenHash = authorization?.startsWith('Bearer ') ? hashOf(authorization.slice(7)) : undefined;
+  const { body, files } = await receive(request);
+  const query = request.query as Row;
+  const action = String(query.action ?? body.action ?? '');
+  const choices = entries.get(key) as Entry[];
+  const entry = choices.find((each) => each.action === action) ?? choices.find((each) => !each.action);
+  if (!entry) return send(request, reply, 404, JSON.stringify({ success: false, message: 'Unknown action.' }));
+
+  const me = await whoCalls(database, tokenHash, language);
+  if (!entry.open && !me.id)
+    return send(request, reply, 401, JSON.stringify(refusal(new Refusal(401, shared.signIn), language)));
+
+  const afterwards: (() => Promise<unknown>)[] = [];
+  const call: Call<any> = {
+    db: database,
+    me,
+    query,
+    body,
+    files,
+    language,
+    from: request.ip,
+    site: settings.publicUrl || `${request.protocol}://${request.host}`,
+    tokenHash,
+    prepared: undefined,
+    later: (work) => afterwards.push(work),
+  };
+  try {
+    if (entry.limit) {
+      const by = entry.limit.by?.(call) ?? (me.id ? `member ${me.id}` : request.ip);
+      if (!(await withinLimit(database, `${key} ${action} ${by}`, entry.limit.times, entry.limit.minutes)))
+        throw new Refusal(429, shared.tooOften);
+    }
+    if (entry.prepare) call.prepared = await entry.prepare(call);
+    if (request.method === 'GET') {
+      const result = await entry.handler(call);
+      if (result instanceof Refusal) throw result;
+      return await send(request, reply, 200, JSON.stringify(result));
+    }
+    const idempotencyKey = request.headers['idempotency-key'];
+    const outcome = await database.transaction(async (db) => {
+      const keep = typeof idempotencyKey === 'string' && !entry.secret;
+      if (keep) {
+        const bodyHash = hashOf(JSON.stringify([query, body]));
+        const first = await db.row(sql`
+          insert into answers (member_id, key, path, body_hash) values (${me.id}, ${idempotencyKey}, ${key}, ${bodyHash})
+          on conflict do nothing returning key`);
+        if (!first) {
+          const stored = await db.row(sql`
+            select path, body_hash, status, answer from answers where member_id = ${me.id} and key = ${idempotencyKey}`);
+          if (!stored || stored.path !== key || !bodyHash.equals(stored.body_hash))
+            throw new Refusal(422, shared.usedKey);
+          afterwards.length = 0;
+          return { status: stored.status as number, answer: stored.answer as string };
+        }
+      }
+      const result = await entry.handler({ ...call, db });
+      const status = result instanceof Refusal ? result.status : 200;
+      const answer = JSON.stringify(result instanceof Refusal ? refusal(result, language) : result);
+      if (keep)
+        await db.rows(
+          sql`update answers set status = ${status}, answer = ${answer} where member_id = ${me.id} and key = ${idempotencyKey}`,
+        );
+      return { status, answer };
+    });
+    for (const work of afterwards) void work().catch((error) => console.error(`After ${key}:`, error));
+    return await send(request, reply, outcome.status, outcome.answer);
+  } catch (error) {
+    if (!(error instanceof Refusal)) throw error;
+    return send(request, reply, error.status, JSON.stringify(refusal(error, language)));
+  } finally {
+    for (const file of files) void rm(file.path, { force: true });
+  }
+}
+
+/** Paths outside `/api`: pages and files for browsers. Given the server before it starts. */
+export type SitePart = (server: FastifyInstance, database: Database) => void;
+const siteParts: SitePart[] = [];
+export const site = (part: SitePart) => void siteParts.push(part);
+
+export async function createServer(database: Database, appFolder?: string): Promise<FastifyInstance> {
+  const server = fastify({ bodyLimit: 1_000_000, forceCloseConnections: true, trustProxy: 'loopback' });
+  await server.register(multipart, { limits: { fileSize: 300_000_000, files: 10 } });
+  serveUploads(server);
+  for (const part of siteParts) part(server, database);
+
+  for (const key of entries.keys()) {
+    const [method = 'GET', path] = key.split(' ');
+    server.route({
+      method,
+      url: `/api${path}`,
+      handler: (request, reply) => answerCall(database, key, request, reply),
+    });
+  }
+
+  if (appFolder)
+    await server.register(fastifyStatic, {
+      root: resolve(appFolder),
+      preCompressed: true,
+      cacheControl: false,
+      setHeaders(reply, path) {
+        // Built files carry their content's hash in their name, so they never change.
+        const forGood = /[\\/]assets[\\/]/.test(path);
+        reply.setHeader('cache-control', forGood ? 'public, max-age=31536000, immutable' : 'no-cache');
+      },
+    });
+  server.setNotFoundHandler((request, reply) => {
+    if (appFolder && request.method === 'GET' && !/^\/(api|assets|uploads)\//.test(request.url))
+      return reply.sendFile('index.html');
+    return reply.code(404).send({ success: false, message: 'Not found.' });
+  });
+  server.setErrorHandler((error, request, reply) => {
+    const status = (error as { statusCode?: number }).statusCode ?? 500;
+    if (status >= 500) console.error(`${request.method} ${request.url.split('?')[0]}:`, error);
+    return reply
+      .code(status)
+      .send({ success: false, message: status >= 500 ? shared.wrong.en : (error as Error).message });
+  });
+  return server;
+}

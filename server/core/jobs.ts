@@ -1,0 +1,50 @@
+import type { Database } from './database';
+import { sql } from './sql';
+
+type Work = (database: Database) => Promise<unknown>;
+interface Job {
+  name: string;
+  /** When it is due next, as SQL for `now()`. */
+  next: ReturnType<typeof sql>;
+  work: Work;
+}
+const jobs: Job[] = [];
+
+/** Runs work again and again. Of several servers on one database, one does it each time. */
+export function everyMinutes(minutes: number, name: string, work: Work): void {
+  jobs.push({ name, next: sql`now() + ${minutes}::int * interval '1 minute'`, work });
+}
+
+/** Runs work once a day at a time such as "20:30", by the clock in Addis Ababa. */
+export function everyDayAt(time: string, name: string, work: Work): void {
+  const today = sql`((now() at time zone 'Africa/Addis_Ababa')::date + ${time}::time) at time zone 'Africa/Addis_Ababa'`;
+  jobs.push({ name, next: sql`case when ${today} > now() then ${today} else ${today} + interval '1 day' end`, work });
+}
+
+/** Does what is due now. A job that has never run waits for its first time. */
+export async function runDueJobs(database: Database): Promise<void> {
+  for (const { name, next, work } of jobs) {
+    const due = await database.row(sql`
+      with taken as (
+        update jobs set due_at = ${next} where name = ${name} and due_at <= now() returning name
+      ), added as (
+        insert into jobs (name, due_at) values (${name}, ${next}) on conflict do nothing
+      )
+      select name from taken`);
+    if (due) await work(database).catch((error) => console.error(`Job ${name}:`, error));
+  }
+}
+
+export function startJobs(database: Database): () => void {
+  const tick = () => runDueJobs(database).catch((error) => console.error('Jobs:', error));
+  const timer = setInterval(tick, 30_000);
+  void tick();
+  return () => clearInterval(timer);
+}
+
+everyMinutes(60, 'forget old answers', (database) =>
+  database.rows(sql`delete from answers where at < now() - interval '2 days'`),
+);
+everyMinutes(60, 'forget old tries', (database) =>
+  database.rows(sql`delete from tries where since < now() - interval '2 days'`),
+);

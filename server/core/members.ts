@@ -1,0 +1,98 @@
+import { randomBytes, scrypt, timingSafeEqual } from 'node:crypto';
+import { promisify } from 'node:util';
+import type { Connection, Row } from './database';
+import { type Me, Refusal } from './http';
+import { type Sql, sql } from './sql';
+
+const derive = promisify(scrypt) as (password: string, salt: Buffer, length: number) => Promise<Buffer>;
+
+/** Slow on purpose: call it in `prepare`, not in a transaction. */
+export async function hashPassword(password: string): Promise<string> {
+  const salt = randomBytes(16);
+  return `${salt.toString('hex')}:${(await derive(password, salt, 32)).toString('hex')}`;
+}
+
+export async function isPassword(password: string, stored: string): Promise<boolean> {
+  const [salt = '', hash = ''] = stored.split(':');
+  const derived = await derive(password, Buffer.from(salt, 'hex'), 32);
+  return hash.length === 64 && timingSafeEqual(derived, Buffer.from(hash, 'hex'));
+}
+
+const passwordRule = {
+  am: 'የይለፍ ቃሉ ቢያንስ 8 ፊደል፣ ፊደልና ቁጥር የተቀላቀለ ይሁን።',
+  en: 'The password needs at least 8 characters, with letters and digits.',
+  om: "Jechi darbii yoo xiqqaate qubee 8, qubee fi lakkoofsa kan of keessaa qabu haa ta'u.",
+  ti: 'መሕለፊ ቃል እንተወሓደ 8 ፊደል፣ ፊደልን ቁጽርን ዝሓዘ ይኹን።',
+};
+
+/** The one rule for new passwords. They are taken as typed, blanks included. */
+export function checkNewPassword(password: string): void {
+  if (password.length < 8 || !/[A-Za-z]/.test(password) || !/\d/.test(password)) throw new Refusal(400, passwordRule);
+}
+
+/** Fields of a new member; the place in the tree follows from the sponsor. */
+export interface NewMember {
+  full_name: string;
+  email: string;
+  /** Hashed. */
+  password: string;
+  role: string;
+  sponsor_id?: number | undefined;
+  leg?: number | undefined;
+  phone?: string;
+  handle?: string | undefined;
+  country?: string;
+  city?: string;
+  gender?: string;
+  profile_photo?: string | null;
+  email_verified?: boolean;
+  created_at?: string;
+}
+
+export async function addMember(db: Connection, member: NewMember): Promise<number> {
+  const row = await db.row(sql`
+    insert into members (full_name, email, password, role, phone, handle, referral_code, country, city, gender,
+      profile_photo, email_verified, created_at, sponsor_id, leg, upline, legs)
+    select ${member.full_name}, ${member.email.toLowerCase()}, ${member.password}, ${member.role}, ${member.phone ?? ''},
+      ${member.handle ?? null}, ${randomBytes(4).toString('hex').toUpperCase()}, ${member.country ?? 'Ethiopia'},
+      ${member.city ?? null}, ${member.gender ?? null}, ${member.profile_photo ?? null}, ${member.email_verified ?? false},
+      coalesce(${member.created_at ?? null}::timestamptz, now()), s.id, ${member.leg ?? null}::int,
+      case when s.id is null then '{}' else s.upline || s.id end,
+      case when s.id is null then '{}' else s.legs || coalesce(${member.leg ?? null}::int, 1) end
+    from (select 1) one left join members s on s.id = ${member.sponsor_id ?? null}::int
+    returning id`);
+  return row?.id;
+}
+
+/** The signed-in member as the app reads it (`UserProfile`). */
+export async function userOf(db: Connection, id: number): Promise<Row | undefined> {
+  return db.row(sql`
+    select id, full_name, email, phone, role, status, country, language, timezone, profile_photo, email_verified,
+      last_login_at, created_at, application_status, business_id, handle, referral_code
+    from members where id = ${id}`);
+}
+
+/** SQL that is true for members below this one in the tree; `m` names the members' table. */
+export const isBelow = (id: number): Sql => sql`m.upline @> array[${id}::int]`;
+
+/** SQL for the leg (1 to 4, or 5 for the hub) in which a member `m` stands under this one. */
+export const legUnder = (id: number): Sql => sql`m.legs[array_position(m.upline, ${id}::int)]`;
+
+export const seesEverybody = (me: Me): boolean => me.role === 'super_admin' || me.role === 'admin';
+
+/** SQL that is true for the members whose figures this one may read: the own team, or everybody for administrators. */
+export const mayRead = (me: Me): Sql => (seesEverybody(me) ? sql`true` : sql`(m.id = ${me.id} or ${isBelow(me.id)})`);
+
+const notYours = {
+  am: 'ይህን ለማየት ፈቃድ የለዎትም።',
+  en: 'You are not allowed to see this.',
+  om: 'Kana ilaaluuf hayyama hin qabdu.',
+  ti: 'ነዚ ንምርኣይ ፍቓድ የብልኩምን።',
+};
+
+/** The member of this id, if the caller may read it; refuses otherwise. */
+export async function memberInSight(db: Connection, me: Me, id: unknown): Promise<Row> {
+  const found = await db.row(sql`select m.* from members m where m.id = ${Number(id) || 0} and ${mayRead(me)}`);
+  if (!found) throw new Refusal(403, notYours);
+  return found;
+}

@@ -1,0 +1,23 @@
+import { join } from 'node:path';
+
+const dataFolder = process.env.DATA_DIR ?? 'data';
+
+/** Everything that can be set from outside, by environment variables; each has a value that works. */
+export const settings = {
+  port: Number(process.env.PORT ?? 8080),
+  host: process.env.HOST ?? '127.0.0.1',
+  dataFolder,
+  databaseUrl: process.env.DATABASE_URL ?? '',
+  /** Demo accounts never come into somebody's own database by themselves. */
+  demo: (process.env.DEMO ?? (process.env.DATABASE_URL ? '0' : '1')) === '1',
+  demoPassword: process.env.DEMO_PASSWORD ?? 'demo1234',
+  /** The address that members reach the server at, for links in mails and notifications. */
+  publicUrl: (process.env.PUBLIC_URL ?? '').replace(/\/+$/, ''),
+  smtpUrl: process.env.SMTP_URL ?? '',
+  mailFrom: process.env.MAIL_FROM ?? 'Quorvella Pro <no-reply@example.org>',
+  aiUrl: process.env.AI_URL ?? '',
+  aiKey: process.env.AI_KEY ?? '',
+  aiModel: process.env.AI_MODEL ?? 'default',
+};
+
+export const dataPath = (...parts: string[]) => join(settings.dataFolder, ...parts);

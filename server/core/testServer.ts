@@ -1,0 +1,31 @@
+import { randomBytes } from 'node:crypto';
+import { openAsBlob } from 'node:fs';
+import pg from 'pg';
+import { afterAll, inject } from 'vitest';
+import { openDatabase } from './database';
+import './features';
+import { createServer } from './http';
+
+/** The real server on a free port, on its own copy of the prepared database: embedded, or in a PostgreSQL server. */
+export async function startTestServer(appFolder?: string) {
+  const postgres = inject('postgres');
+  const database = postgres
+    ? await openDatabase({ url: await copyOfPrepared(postgres) })
+    : await openDatabase({ copyOf: await openAsBlob(inject('preparedDatabase')) });
+  const server = await createServer(database, appFolder);
+  const address = await server.listen({ port: 0, host: '127.0.0.1' });
+  afterAll(async () => {
+    await server.close();
+    await database.close();
+  });
+  return { address, database };
+}
+
+async function copyOfPrepared(url: string): Promise<string> {
+  const client = new pg.Client(`${url}/postgres`);
+  await client.connect();
+  const name = `copy_${randomBytes(6).toString('hex')}`;
+  await client.query(`create database ${name} template prepared`);
+  await client.end();
+  return `${url}/${name}`;
+}

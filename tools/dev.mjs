@@ -1,0 +1,36 @@
+import { installPackages } from './setup.mjs';
+
+installPackages();
+const port = Number(process.env.PORT ?? 8080);
+process.env.PORT = String(port + 1); // the server's own; the page's address passes the calls on
+const { createServer, createServerModuleRunner } = await import('vite');
+const proxied = Object.fromEntries(
+  ['/api', '/uploads', '/app/version.php', '/app/package', '/j/', '/p/', '/g/', '/u/'].map((path) => [
+    path,
+    `http://127.0.0.1:${port + 1}`,
+  ]),
+);
+const vite = await createServer({ server: { port, strictPort: true, proxy: proxied } });
+const runner = createServerModuleRunner(vite.environments.server, { hmr: false });
+const load = () => runner.import(new URL('../server/core/start.ts', import.meta.url).pathname);
+
+let running = load();
+let timer;
+vite.watcher.add(`${process.cwd()}/server`).on('change', (file) => {
+  if (!file.includes('/server/')) return;
+  clearTimeout(timer);
+  timer = setTimeout(() => {
+    running = running
+      .then(
+        (server) => server.stop(),
+        () => {},
+      )
+      .then(() => {
+        runner.clearCache();
+        return load();
+      });
+    running.catch(console.error);
+  }, 50);
+});
+await vite.listen();
+vite.printUrls();

@@ -1,0 +1,40 @@
+import { spawnSync } from 'node:child_process';
+import { createHash } from 'node:crypto';
+import { existsSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
+
+process.chdir(new URL('..', import.meta.url).pathname);
+
+export function run(command, ...args) {
+  const { status } = spawnSync(command, args, { stdio: 'inherit' });
+  return status === 0;
+}
+
+/** Installs the packages unless exactly these are there. */
+export function installPackages() {
+  const wanted = createHash('sha256').update(readFileSync('package-lock.json')).digest('hex');
+  const mark = 'node_modules/.installed';
+  if (existsSync(mark) && readFileSync(mark, 'utf8') === wanted) return;
+  if (!run('npm', 'ci', '--no-audit', '--no-fund', '--loglevel=error')) process.exit(1);
+  writeFileSync(mark, wanted);
+}
+
+/** The browser for the journeys; on Debian it is installed when it is missing. */
+export function findChromium() {
+  const places = ['/usr/bin/chromium', '/usr/bin/chromium-browser', '/usr/bin/google-chrome'];
+  let found = process.env.CHROMIUM || places.find(existsSync);
+  if (!found && existsSync('/usr/bin/apt-get')) {
+    console.log('Installing Chromium for the tests …');
+    spawnSync('apt-get', ['update'], { stdio: 'ignore' });
+    spawnSync('apt-get', ['install', '-y', '--no-install-recommends', 'chromium'], { stdio: 'ignore' });
+    found = places.find(existsSync);
+  }
+  return found;
+}
+
+/** The folder of PostgreSQL's programs, where it is installed. */
+export function findPostgres() {
+  if (process.env.POSTGRES_BIN) return process.env.POSTGRES_BIN;
+  const versions = '/usr/lib/postgresql';
+  const newest = existsSync(versions) && readdirSync(versions).sort((one, other) => other - one)[0];
+  return newest && existsSync(`${versions}/${newest}/bin/initdb`) ? `${versions}/${newest}/bin` : '';
+}

@@ -1,0 +1,55 @@
+import { readdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { gzipSync } from 'node:zlib';
+import icons from 'unplugin-icons/vite';
+import type { Plugin } from 'vite';
+import { defineConfig } from 'vitest/config';
+
+/** Icons as Preact components, without the packages that the plug-in's own `jsx` compiler asks for. */
+const asComponent = (svg: string) => `export default (props) => ${svg.replace(/^<svg([^>]*)>/, '<svg$1 {...props}>')}`;
+
+/** Beside each built file that gains from it lies the same, packed, for the server to hand out. */
+const packed: Plugin = {
+  name: 'packed',
+  applyToEnvironment: ({ name }) => name === 'client',
+  writeBundle({ dir = '' }) {
+    for (const name of readdirSync(dir, { recursive: true }) as string[])
+      if (/\.(js|css|html|svg|json|webmanifest|wasm|ttf)$/.test(name))
+        writeFileSync(join(dir, `${name}.gz`), gzipSync(readFileSync(join(dir, name)), { level: 9 }));
+  },
+};
+
+const tests = (name: string, include: string[]) => ({
+  extends: true as const,
+  test: { name, include, globalSetup: ['server/core/preparedDatabase.ts'] },
+});
+
+export default defineConfig({
+  root: 'app',
+  publicDir: 'public',
+  plugins: [icons({ compiler: { extension: 'jsx', compiler: asComponent } }), packed],
+  oxc: { jsx: { runtime: 'automatic', importSource: 'preact' } },
+  builder: {},
+  build: { emptyOutDir: true },
+  environments: {
+    client: { build: { outDir: '../dist/app' } },
+    server: {
+      build: {
+        ssr: '../server/core/start.ts',
+        outDir: '../dist/server',
+      },
+    },
+  },
+  test: {
+    root: '.',
+    environment: 'node',
+    testTimeout: 20_000,
+    hookTimeout: 60_000,
+    reporters: ['default', './tools/lastLine.ts'],
+    projects: [
+      tests('embedded', ['{app,server,e2e}/**/*.test.{ts,tsx}']),
+      // The same tests on a real PostgreSQL, where one is installed.
+      ...(process.env.POSTGRES_BIN ? [tests('postgresql', ['{app,server}/**/*.test.{ts,tsx}'])] : []),
+    ],
+  },
+});
