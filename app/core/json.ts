@@ -14,6 +14,13 @@ export function toIntOrZero(value: unknown): number {
   return Number.isFinite(number) ? Math.trunc(number) : 0;
 }
 
+/** For figures that must be right: missing is 0, and anything but a number means that the answer cannot be trusted. */
+export function wholeNumber(value: unknown): number {
+  if (value === undefined || value === null) return 0;
+  if (typeof value !== 'number') throw new TypeError(`not a number: ${value}`);
+  return Math.trunc(value);
+}
+
 export function toNumber(value: unknown): number {
   const number = typeof value === 'number' ? value : Number.parseFloat(String(value ?? ''));
   return Number.isFinite(number) ? number : 0;
