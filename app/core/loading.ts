@@ -28,8 +28,12 @@ export class Loading {
   done = false;
   private turn = 0;
 
-  constructor(private readonly page: { readonly shown: boolean }) {
-    makeAutoObservable<this, 'turn' | 'page'>(this, { turn: false, page: false });
+  constructor(
+    private readonly page: { readonly shown: boolean },
+    /** Puts a failure into words. */
+    private readonly tell: (error: unknown) => string = messageOf,
+  ) {
+    makeAutoObservable<this, 'turn' | 'page' | 'tell'>(this, { turn: false, page: false, tell: false });
   }
 
   async run<Answer>(ask: () => Promise<Answer>, keep: (answer: Answer) => void): Promise<boolean> {
@@ -45,7 +49,7 @@ export class Loading {
       return true;
     } catch (error) {
       if (stale()) return false;
-      this.error = messageOf(error);
+      this.error = this.tell(error);
       if (error instanceof ApiException && error.statusCode === 401) void resetToLogin();
       return false;
     } finally {
