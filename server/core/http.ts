@@ -43,8 +43,11 @@ export interface Call<Prepared = undefined> {
   tokenHash: Buffer | undefined;
   /** What `prepare` returned. */
   prepared: Prepared;
-  /** Work for after the answer is stored: mail, push, whatever may take long. Its failures are logged. */
-  later: (work: () => Promise<unknown>) => void;
+  /**
+   * Work for after the answer is stored: mail, push, whatever may take long. The call's own `db` has ended by then, so
+   * it is given the database. Its failures are logged.
+   */
+  later: (work: (database: Database) => Promise<unknown>) => void;
 }
 
 /** Thrown: nothing of the call is kept. Returned: what it stored before stays. */
@@ -206,7 +209,10 @@ async function answerCall(database: Database, key: string, request: FastifyReque
   if (!entry.open && !me.id)
     return send(request, reply, 401, JSON.stringify(refusal(new Refusal(401, shared.signIn), language)));
 
-  const afterwards: (() => Promise<unknown>)[] = [];
+  const afterwards: ((database: Database) => Promise<unknown>)[] = [];
+  const doTheRest = () => {
+    for (const work of afterwards) void work(database).catch((error) => console.error(`After ${key}:`, error));
+  };
   const call: Call<any> = {
     db: database,
     me,
@@ -230,6 +236,7 @@ async function answerCall(database: Database, key: string, request: FastifyReque
     if (request.method === 'GET') {
       const result = await entry.handler(call);
       if (result instanceof Refusal) throw result;
+      doTheRest();
       return await send(request, reply, 200, JSON.stringify(result));
     }
     const idempotencyKey = request.headers['idempotency-key'];
@@ -258,7 +265,7 @@ async function answerCall(database: Database, key: string, request: FastifyReque
         );
       return { status, answer };
     });
-    for (const work of afterwards) void work().catch((error) => console.error(`After ${key}:`, error));
+    doTheRest();
     return await send(request, reply, outcome.status, outcome.answer);
   } catch (error) {
     if (!(error instanceof Refusal)) throw error;
