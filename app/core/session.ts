@@ -90,10 +90,21 @@ export function clearSession(): void {
 }
 
 function userIn(answer: Json): UserProfile {
-  if (answer.user !== undefined && answer.user !== null && !isObject(answer.user))
-    throw new TypeError('user is not an object');
-  if (!answer.user) throw new ApiException('No user data returned from server.');
-  return parseUserProfile(answer.user);
+  const user = answer.data ?? answer.user;
+  if (!user) throw new ApiException('No user data returned from server.');
+  if (!isObject(user)) throw new TypeError('user is not an object');
+  return parseUserProfile(user);
+}
+
+/** Keeps the member that a call answers with, unless another one has signed in meanwhile. */
+async function keepUser(call: Promise<Json>): Promise<UserProfile> {
+  const { token } = apiClient;
+  const user = userIn(await call);
+  if (token !== apiClient.token) return apiClient.currentUser ?? user;
+  const before = apiClient.currentUser?.id;
+  apiClient.currentUser = user;
+  if (user.id !== before) tellUserChanged(user);
+  return user;
 }
 
 export async function login(identifier: string, password: string): Promise<UserProfile> {
@@ -106,16 +117,17 @@ export async function login(identifier: string, password: string): Promise<UserP
   return user;
 }
 
-export async function fetchMe(): Promise<UserProfile> {
-  const { token } = apiClient;
-  const user = userIn(await apiGet('/v1/auth/me.php'));
-  // Another member may have signed in while this answer was on its way.
-  if (token !== apiClient.token) return apiClient.currentUser ?? user;
-  const before = apiClient.currentUser?.id;
-  apiClient.currentUser = user;
-  if (user.id !== before) tellUserChanged(user);
-  return user;
-}
+export const fetchMe = (): Promise<UserProfile> => keepUser(apiGet('/v1/auth/me.php'));
+
+export const fetchProfile = (): Promise<UserProfile> => keepUser(apiGet('/v1/profile/get.php'));
+
+/** Changes what is given; what every screen shows of the member follows at once. */
+export const updateProfile = (
+  changes: Partial<Record<'full_name' | 'phone' | 'country' | 'handle', string>>,
+): Promise<UserProfile> => keepUser(apiPost('/v1/profile/update.php', changes));
+
+export const uploadProfilePhoto = (photo: Blob, fileName: string): Promise<UserProfile> =>
+  keepUser(apiUploadBytes('/v1/profile/upload_photo.php', 'photo', photo, fileName));
 
 export async function logout(): Promise<void> {
   if (apiClient.isLoggedIn) {
@@ -125,6 +137,3 @@ export async function logout(): Promise<void> {
   clearSession();
   tellUserChanged(undefined);
 }
-
-export const uploadProfilePhoto = (photo: Blob, fileName: string): Promise<Json> =>
-  apiUploadBytes('/v1/profile/upload_photo.php', 'photo', photo, fileName);

@@ -15,8 +15,6 @@ const blocked = {
   om: 'Herregni kun cufameera. Hoggansa kee dubbisi.',
   ti: 'እዚ ኣካውንት ተዓጽዩ እዩ። ንመራሒኹም ተወከሱ።',
 };
-/** Compared with when nobody has this name, so that the answer takes as long. */
-const nobody = `${'0'.repeat(32)}:${'0'.repeat(64)}`;
 
 post<{ id: number; status: string } | undefined>(
   '/v1/auth/login.php',
@@ -41,7 +39,7 @@ post<{ id: number; status: string } | undefined>(
       const member = await db.row(
         sql`select id, status, password from members where email = ${identifier} or handle = ${identifier}`,
       );
-      const right = await isPassword(String(body.password ?? ''), member?.password ?? nobody);
+      const right = await isPassword(String(body.password ?? ''), member?.password);
       return right && member ? { id: member.id, status: member.status } : undefined;
     },
   },

@@ -114,6 +114,10 @@ export function say(words: Words, language: Language): string {
   return typeof words === 'string' ? words : words[language];
 }
 
+/** Tells two bodies apart. Secrets are left out: a quick hash of a short code or a password can be undone. */
+const hashOfBody = (query: Row, body: Row) =>
+  hashOf(JSON.stringify([query, body], (name, value) => (/password|^code$/.test(name) ? undefined : value)));
+
 const shared = {
   signIn: {
     am: 'እባክዎ እንደገና ይግቡ።',
@@ -243,7 +247,7 @@ async function answerCall(database: Database, key: string, request: FastifyReque
     const outcome = await database.transaction(async (db) => {
       const keep = typeof idempotencyKey === 'string' && !entry.secret;
       if (keep) {
-        const bodyHash = hashOf(JSON.stringify([query, body]));
+        const bodyHash = hashOfBody(query, body);
         const first = await db.row(sql`
           insert into answers (member_id, key, path, body_hash) values (${me.id}, ${idempotencyKey}, ${key}, ${bodyHash})
           on conflict do nothing returning key`);

@@ -12,7 +12,8 @@ export async function hashPassword(password: string): Promise<string> {
   return `${salt.toString('hex')}:${(await derive(password, salt, 32)).toString('hex')}`;
 }
 
-export async function isPassword(password: string, stored: string): Promise<boolean> {
+/** Without a stored one the answer is no, after the same time: nobody can tell who has an account. */
+export async function isPassword(password: string, stored = `${'0'.repeat(32)}:`): Promise<boolean> {
   const [salt = '', hash = ''] = stored.split(':');
   const derived = await derive(password, Buffer.from(salt, 'hex'), 32);
   return hash.length === 64 && timingSafeEqual(derived, Buffer.from(hash, 'hex'));
@@ -28,6 +29,12 @@ const passwordRule = {
 /** The one rule for new passwords. They are taken as typed, blanks included. */
 export function checkNewPassword(password: string): void {
   if (password.length < 8 || !/[A-Za-z]/.test(password) || !/\d/.test(password)) throw new Refusal(400, passwordRule);
+}
+
+/** Signs a member out everywhere, except where `tokenHash` is in use. */
+export async function endSessions(db: Connection, memberId: number, tokenHash?: Buffer): Promise<void> {
+  await db.rows(sql`
+    delete from sessions where member_id = ${memberId} and token_hash is distinct from ${tokenHash ?? null}::bytea`);
 }
 
 /** Fields of a new member; the place in the tree follows from the sponsor. */

@@ -1,0 +1,151 @@
+import { randomInt } from 'node:crypto';
+import type { Row } from '../core/database';
+import { post, Refusal, say, type Words } from '../core/http';
+import { sendMail } from '../core/mail';
+import { checkNewPassword, endSessions, hashPassword, isPassword } from '../core/members';
+import { sql } from '../core/sql';
+
+const wrongCode = {
+  am: 'ኮዱ ትክክል አይደለም ወይም ጊዜው አልፏል። አዲስ ኮድ ይጠይቁ።',
+  en: 'The code is wrong or has expired. Ask for a new one.',
+  om: 'Koodiin kun sirrii miti yookaan yeroon isaa darbeera. Koodii haaraa gaafadhu.',
+  ti: 'እቲ ኮድ ቅኑዕ ኣይኮነን ወይ ግዜኡ ሓሊፉ። ሓድሽ ኮድ ሕተቱ።',
+};
+const wrongCurrent = {
+  am: 'የአሁኑ የይለፍ ቃል ትክክል አይደለም።',
+  en: 'The current password is not right.',
+  om: 'Jechi darbii ammaa sirrii miti.',
+  ti: 'ናይ ሕጂ መሕለፊ ቃል ቅኑዕ ኣይኮነን።',
+};
+const notTheSame = {
+  am: 'የይለፍ ቃሎቹ አይመሳሰሉም።',
+  en: 'The two passwords are not the same.',
+  om: 'Jechoonni darbii lamaan wal hin fakkaatan.',
+  ti: 'እቶም መሕለፊ ቃላት ኣይመሳሰሉን።',
+};
+const codeMail = {
+  subject: {
+    am: 'የይለፍ ቃል መቀየሪያ ኮድ',
+    en: 'Your code for a new password',
+    om: 'Koodii jecha darbii haaraa',
+    ti: 'ኮድ ንሓድሽ መሕለፊ ቃል',
+  },
+  text: {
+    am: 'ኮድዎ፦ {code}\n\nኮዱ ለ30 ደቂቃ ይሰራል። ለማንም አይንገሩ።\nእርስዎ ካልጠየቁት ይህን መልእክት ይተዉት፤ የይለፍ ቃልዎ አልተቀየረም።',
+    en: 'Your code: {code}\n\nIt is valid for 30 minutes. Tell it to nobody.\nIf you did not ask for it, ignore this message: your password has not changed.',
+    om: 'Koodii kee: {code}\n\nDaqiiqaa 30f hojjeta. Nama tokkottillee hin himin.\nYoo ati hin gaafanne ergaa kana dhiisi; jechi darbii kee hin jijjiiramne.',
+    ti: 'ኮድኩም፦ {code}\n\nን30 ደቒቕ ይሰርሕ። ንማንም ኣይትንገሩ።\nንስኹም እንተዘይሓቲትኩም ነዚ መልእኽቲ ግደፍዎ፤ መሕለፊ ቃልኩም ኣይተቐየረን።',
+  },
+};
+const changedMail = {
+  subject: {
+    am: 'የይለፍ ቃልዎ ተቀይሯል',
+    en: 'Your password has been changed',
+    om: 'Jechi darbii kee jijjiirameera',
+    ti: 'መሕለፊ ቃልኩም ተቐዪሩ',
+  },
+  text: {
+    am: 'የይለፍ ቃልዎ ተቀይሯል፤ ሁሉም ስልኮች ወጥተዋል። በአዲሱ የይለፍ ቃል ይግቡ።\nእርስዎ ካልቀየሩት ወዲያውኑ በመግቢያው ገጽ አዲስ የይለፍ ቃል ያውጡና ለሊደርዎ ይንገሩ።',
+    en: 'Your password has been changed and every phone has been signed out. Sign in with the new password.\nIf it was not you, set a new one from the login page at once and tell your leader.',
+    om: "Jechi darbii kee jijjiirameera; bilbilli hundi ba'eera. Jecha darbii haaraatiin seeni.\nYoo ati hin jijjiirre, fuula seensaa irraa battalumatti jecha haaraa baafadhuutii hogganaa keetti himi.",
+    ti: 'መሕለፊ ቃልኩም ተቐዪሩ፤ ኩሎም ስልክታት ወጺኦም። ብሓድሽ መሕለፊ ቃል እተዉ።\nንስኹም እንተዘይቀዪርኩምዎ ብቕጽበት ካብ ገጽ መእተዊ ሓድሽ መሕለፊ ቃል ኣውጽኡ እሞ ንመራሒኹም ንገሩ።',
+  },
+};
+
+const mailTo = (member: Row, mail: { subject: Words; text: Words }, code = '') =>
+  sendMail({
+    to: member.email,
+    subject: say(mail.subject, member.language),
+    text: say(mail.text, member.language).replace('{code}', code),
+  });
+
+const addressIn = (body: Row) =>
+  String(body.email ?? '')
+    .trim()
+    .toLowerCase();
+const passwordIn = (body: Row, field: string) => String(body[field] ?? '');
+
+function newPasswordIn(body: Row, field: string): string {
+  const password = passwordIn(body, field);
+  checkNewPassword(password);
+  if (password !== passwordIn(body, 'confirm_password')) throw new Refusal(400, notTheSame);
+  return password;
+}
+
+/** Everybody gets the same answer, so that nobody learns who is a member. */
+post<{ code: string; hash: string }>(
+  '/v1/auth/forgot_password.php',
+  async ({ db, body, prepared: { code, hash }, later }) => {
+    const member = await db.row(sql`
+      insert into reset_codes (member_id, code_hash, expires_at)
+      select id, ${Buffer.from(hash)}, now() + interval '30 minutes'
+      from members where email = ${addressIn(body)} and status <> 'blocked'
+      on conflict (member_id) do update
+      set code_hash = excluded.code_hash, expires_at = excluded.expires_at, wrong_tries = 0
+      returning (select email from members where id = member_id), (select language from members where id = member_id)`);
+    if (member) later(() => mailTo(member, codeMail, code));
+    return { success: true };
+  },
+  {
+    open: true,
+    limit: { times: 6, minutes: 60, by: ({ body }) => addressIn(body) },
+    async prepare() {
+      const code = String(randomInt(1_000_000)).padStart(6, '0');
+      return { code, hash: await hashPassword(code) };
+    },
+  },
+);
+
+/** With `verify_only` the code is only looked at, and stays good for setting the password. */
+post<{ tried: Buffer | undefined; password: string }>(
+  '/v1/auth/reset_password.php',
+  async ({ db, body, prepared, later }) => {
+    const member = await db.row(sql`
+      select m.id, m.email, m.language, r.code_hash from reset_codes r join members m on m.id = r.member_id
+      where m.email = ${addressIn(body)} and r.expires_at > now() and r.wrong_tries < 5 for update of r`);
+    if (!member || !prepared.tried?.equals(member.code_hash)) {
+      if (member)
+        await db.rows(sql`update reset_codes set wrong_tries = wrong_tries + 1 where member_id = ${member.id}`);
+      return new Refusal(400, wrongCode);
+    }
+    if (body.verify_only) return { success: true };
+    await db.rows(sql`update members set password = ${prepared.password} where id = ${member.id}`);
+    await db.rows(sql`delete from reset_codes where member_id = ${member.id}`);
+    await endSessions(db, member.id);
+    later(() => mailTo(member, changedMail));
+    return { success: true };
+  },
+  {
+    open: true,
+    limit: { times: 30, minutes: 60, by: ({ body }) => addressIn(body) },
+    async prepare({ db, body }) {
+      const password = body.verify_only ? '' : await hashPassword(newPasswordIn(body, 'password'));
+      const stored: Buffer | undefined = (
+        await db.row(sql`
+          select r.code_hash from reset_codes r join members m on m.id = r.member_id where m.email = ${addressIn(body)}`)
+      )?.code_hash;
+      const right = await isPassword(String(body.code ?? '').trim(), stored?.toString());
+      return { tried: right ? stored : undefined, password };
+    },
+  },
+);
+
+post<string | undefined>(
+  '/v1/auth/change_password.php',
+  async ({ db, me, tokenHash, prepared }) => {
+    if (!prepared) return new Refusal(400, wrongCurrent);
+    await db.rows(sql`update members set password = ${prepared} where id = ${me.id}`);
+    await endSessions(db, me.id, tokenHash);
+    return { success: true };
+  },
+  {
+    limit: { times: 10, minutes: 10 },
+    // Refuses nothing but what a repeat would refuse too: after the first call the old password is no longer right.
+    async prepare({ db, me, body }) {
+      const password = newPasswordIn(body, 'new_password');
+      const member = await db.row(sql`select password from members where id = ${me.id}`);
+      const right = await isPassword(passwordIn(body, 'current_password'), member?.password);
+      return right ? hashPassword(password) : undefined;
+    },
+  },
+);

@@ -1,0 +1,82 @@
+import type { Row } from '../core/database';
+import { dropUpload, keepUpload, uploadOf } from '../core/files';
+import { get, post, Refusal, type Words } from '../core/http';
+import { userOf } from '../core/members';
+import { sql } from '../core/sql';
+
+const wrongName = {
+  am: 'ስም 2–100 ፊደል መሆን አለበት።',
+  en: 'A name has 2 to 100 letters.',
+  om: 'Maqaan qubee 2 hanga 100 qabaachuu qaba.',
+  ti: 'ስም ካብ 2 ክሳብ 100 ፊደል ክኸውን ኣለዎ።',
+};
+const wrongPhone = {
+  am: 'ስልክ ቁጥሩ ትክክል አይደለም።',
+  en: 'The phone number is not valid.',
+  om: 'Lakkoofsi bilbilaa sirrii miti.',
+  ti: 'ቁጽሪ ስልኪ ቅኑዕ ኣይኮነን።',
+};
+const wrongCountry = {
+  am: 'ሀገር ያስፈልጋል።',
+  en: 'The country is missing.',
+  om: 'Biyyi barbaachisaa dha.',
+  ti: 'ሃገር የድሊ።',
+};
+const wrongHandle = {
+  am: 'መለያው 3–40 የላቲን ፊደላት፣ ቁጥሮች፣ - እና _ ብቻ ይሁን።',
+  en: 'The handle needs 3 to 40 Latin letters, digits, - and _ only.',
+  om: 'Maqaan liinkii qubee Laatinii, lakkoofsa, - fi _ qofa, 3 hanga 40 qabaachuu qaba.',
+  ti: 'መለለዪ ካብ 3 ክሳብ 40 ፊደላት ላቲን፣ ቁጽርታት፣ - ን _ ን ጥራይ ይኹን።',
+};
+const handleTaken = {
+  am: 'ይህ መለያ ተይዟል። ሌላ ይምረጡ።',
+  en: 'Somebody already has this handle. Choose another one.',
+  om: 'Maqaan liinkii kun qabameera. Kan biraa filadhu.',
+  ti: 'እዚ መለለዪ ተታሒዙ እዩ። ካልእ ምረጹ።',
+};
+
+const rules: Record<string, { wrong: Words; is: (text: string) => boolean }> = {
+  full_name: { wrong: wrongName, is: (text) => text.length >= 2 && text.length <= 100 },
+  phone: { wrong: wrongPhone, is: (text) => !text || /^\+?\d{9,15}$/.test(text.replace(/[\s()-]/g, '')) },
+  country: { wrong: wrongCountry, is: (text) => text.length > 0 && text.length <= 60 },
+  handle: { wrong: wrongHandle, is: (text) => /^[a-z0-9_-]{3,40}$/.test(text) },
+};
+
+/** What was sent of these fields; the others stay as they are. */
+function changesIn(body: Row): Record<string, string | null> {
+  return Object.fromEntries(
+    Object.entries(rules).map(([field, { wrong, is }]) => {
+      if (body[field] === undefined || body[field] === null) return [field, null];
+      const text = String(body[field]).trim();
+      const value = field === 'handle' ? text.toLowerCase() : text;
+      if (!is(value)) throw new Refusal(400, wrong, { [field]: wrong });
+      return [field, value];
+    }),
+  );
+}
+
+get('/v1/profile/get.php', async ({ db, me }) => ({ success: true, data: await userOf(db, me.id) }));
+
+post('/v1/profile/update.php', async ({ db, me, body }) => {
+  const { full_name, phone, country, handle } = changesIn(body);
+  try {
+    await db.rows(sql`
+      update members set full_name = coalesce(${full_name}, full_name), phone = coalesce(${phone}, phone),
+        country = coalesce(${country}, country), handle = coalesce(${handle}, handle)
+      where id = ${me.id}`);
+  } catch (error) {
+    if ((error as { constraint?: string }).constraint === 'members_handle_key')
+      throw new Refusal(409, handleTaken, { handle: handleTaken });
+    throw error;
+  }
+  return { success: true, data: await userOf(db, me.id) };
+});
+
+post('/v1/profile/upload_photo.php', async (call) => {
+  const { db, me, later } = call;
+  const old = await db.row(sql`select profile_photo from members where id = ${me.id} for update`);
+  const photo = await keepUpload(uploadOf(call, 'photo'), ['image']);
+  await db.rows(sql`update members set profile_photo = ${photo} where id = ${me.id}`);
+  later(() => dropUpload(old?.profile_photo));
+  return { success: true, data: await userOf(db, me.id) };
+});
