@@ -4,6 +4,7 @@ import { gzipSync } from 'node:zlib';
 import icons from 'unplugin-icons/vite';
 import type { Plugin } from 'vite';
 import { defineConfig } from 'vitest/config';
+import { startFilesPlugin } from './tools/startFiles.ts';
 
 /** Icons as Preact components, without the packages that the plug-in's own `jsx` compiler asks for. */
 const asComponent = (svg: string) => `export default (props) => ${svg.replace(/^<svg([^>]*)>/, '<svg$1 {...props}>')}`;
@@ -11,7 +12,7 @@ const asComponent = (svg: string) => `export default (props) => ${svg.replace(/^
 /** Beside each built file that gains from it lies the same, packed, for the server to hand out. */
 const packed: Plugin = {
   name: 'packed',
-  applyToEnvironment: ({ name }) => name === 'client',
+  applyToEnvironment: ({ name }) => name !== 'server',
   writeBundle({ dir = '' }) {
     for (const name of readdirSync(dir, { recursive: true }) as string[])
       if (/\.(js|css|html|svg|json|webmanifest|wasm|ttf)$/.test(name))
@@ -27,9 +28,9 @@ const tests = (name: string, include: string[]) => ({
 export default defineConfig({
   root: 'app',
   publicDir: 'public',
-  plugins: [icons({ compiler: { extension: 'jsx', compiler: asComponent } }), packed],
+  plugins: [icons({ compiler: { extension: 'jsx', compiler: asComponent } }), startFilesPlugin, packed],
   oxc: { jsx: { runtime: 'automatic', importSource: 'preact' } },
-  builder: {},
+  builder: { sharedConfigBuild: true, sharedPlugins: true },
   build: { emptyOutDir: true },
   environments: {
     client: { build: { outDir: '../dist/app' } },
@@ -37,6 +38,19 @@ export default defineConfig({
       build: {
         ssr: '../server/core/start.ts',
         outDir: '../dist/server',
+      },
+    },
+    // Built after the app, beside it: one classic script at the root of the site, which older phones run too.
+    worker: {
+      consumer: 'client',
+      build: {
+        outDir: '../dist/app',
+        emptyOutDir: false,
+        copyPublicDir: false,
+        rolldownOptions: {
+          input: 'app/worker/sw.ts',
+          output: { format: 'iife', codeSplitting: false, entryFileNames: 'sw.js' },
+        },
       },
     },
   },

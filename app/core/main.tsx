@@ -22,3 +22,4 @@ render(
 loadSavedToken();
 const user = apiClient.isLoggedIn ? await fetchMe().catch(() => undefined) : undefined;
 await (user ? navigator.reset('home/HomeScreen', { role: user.role }) : navigator.reset('account/LoginPage'));
+void import('../services/start').then(({ startServices }) => startServices());

@@ -1,0 +1,8 @@
+/**
+ * The worker that opens the app without a network and receives push messages while it is closed. Nothing in browsers
+ * without one, in development, and where the server is reached by plain HTTP from another device.
+ */
+export async function startWorker(): Promise<ServiceWorkerRegistration | undefined> {
+  if (import.meta.env.DEV || !('serviceWorker' in navigator)) return undefined;
+  return navigator.serviceWorker.register('/sw.js');
+}

@@ -1,0 +1,57 @@
+import { build, startFiles } from 'virtual:start-files';
+import { worker } from './scope';
+
+/**
+ * The app opens from here, with or without a network. Each build brings a worker of its own, which fetches that build's
+ * start in the background; the next time the app opens, it is the new one. Answers of the server are never kept.
+ */
+const files = `app ${build}`;
+const page = '/';
+
+async function keepStart() {
+  const cache = await caches.open(files);
+  for (const path of startFiles) {
+    const kept = await caches.match(path);
+    await (kept ? cache.put(path, kept) : cache.add(path));
+  }
+  // Last, so that the page never stands here without its scripts.
+  await cache.add(new Request(page, { cache: 'reload' }));
+}
+
+/** The build before this one stays too: a page of it may still be open. */
+async function dropOldBuilds() {
+  const builds = (await caches.keys()).filter((name) => name.startsWith('app ') && name !== files);
+  for (const name of builds.slice(0, -1)) await caches.delete(name);
+}
+
+/** Built files carry their content's hash in their name, so what is kept is right. */
+async function builtFile(request: Request): Promise<Response> {
+  const kept = await caches.match(request.url);
+  if (kept) return kept;
+  const answer = await fetch(request);
+  if (answer.status === 200) {
+    const copy = answer.clone();
+    void caches.open(files).then((cache) => cache.put(request.url, copy));
+  }
+  return answer;
+}
+
+async function startPage(request: Request): Promise<Response> {
+  const cache = await caches.open(files);
+  return (await cache.match(page)) ?? fetch(request);
+}
+
+worker.addEventListener('install', (event) => {
+  void worker.skipWaiting();
+  event.waitUntil(keepStart());
+});
+worker.addEventListener('activate', (event) => {
+  event.waitUntil(dropOldBuilds().then(() => worker.clients.claim()));
+});
+worker.addEventListener('fetch', (event) => {
+  const { request } = event;
+  const { origin, pathname } = new URL(request.url);
+  if (request.method !== 'GET' || origin !== location.origin) return;
+  if (pathname.startsWith('/assets/')) event.respondWith(builtFile(request));
+  else if (request.mode === 'navigate' && pathname === page) event.respondWith(startPage(request));
+});

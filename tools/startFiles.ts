@@ -1,0 +1,51 @@
+import { createHash } from 'node:crypto';
+import type { Plugin, Rolldown } from 'vite';
+
+const virtual = 'virtual:start-files';
+/** For the worker, which is built after the app. */
+let startFiles: string[] = [];
+let build = '';
+
+/** The built files that a module needs before it runs: itself, all that it imports, and their styles. */
+function filesOf(bundle: Rolldown.OutputBundle, module: string): string[] {
+  const chunks = Object.values(bundle).filter((file) => file.type === 'chunk');
+  const files = new Set<string>();
+  const add = (chunk: Rolldown.OutputChunk | undefined) => {
+    if (!chunk || files.has(chunk.fileName)) return;
+    files.add(chunk.fileName);
+    for (const css of chunk.viteMetadata?.importedCss ?? []) files.add(css);
+    for (const name of chunk.imports) add(chunks.find((other) => other.fileName === name));
+  };
+  const start = chunks.find((chunk) => chunk.moduleIds.some((id) => id.endsWith(`/app/${module}`)));
+  if (!start) throw new Error(`The build has no ${module}`);
+  add(start);
+  return [...files].map((file) => `/${file}`);
+}
+
+/**
+ * The page asks for the first screen's files at once, beside the app's own scripts and not after them; the worker keeps
+ * what the app needs to open.
+ */
+export const startFilesPlugin: Plugin = {
+  name: 'start-files',
+  sharedDuringBuild: true,
+  transformIndexHtml: {
+    order: 'post',
+    handler(html, { bundle }) {
+      if (!bundle) return [];
+      const main = filesOf(bundle, 'core/main.tsx');
+      const first = (module: string) => filesOf(bundle, module).filter((file) => !main.includes(file));
+      const login = first('account/LoginPage.tsx');
+      const home = first('home/HomeScreen.tsx');
+      startFiles = [...new Set([...main, ...login, ...home, ...filesOf(bundle, 'services/start.ts')])];
+      build = createHash('sha256').update(html).update(startFiles.join()).digest('hex').slice(0, 12);
+      const children = `for (const href of localStorage.getItem('auth_token') ? ${JSON.stringify(home)} : ${JSON.stringify(login)})
+        document.head.append(Object.assign(document.createElement('link'),
+          /css$/.test(href) ? { rel: 'preload', as: 'style', href } : { rel: 'modulepreload', href }));`;
+      return [{ tag: 'script', injectTo: 'head', children }];
+    },
+  },
+  resolveId: (id) => (id === virtual ? `\0${virtual}` : undefined),
+  load: (id) =>
+    id === `\0${virtual}` ? `export const build = '${build}', startFiles = ${JSON.stringify(startFiles)}` : undefined,
+};
