@@ -3,6 +3,7 @@ import ArrowBack from '~icons/ic/round-arrow-back';
 import { say } from './language';
 import look from './look.module.css';
 import css from './PageFrame.module.css';
+import { PullToRefresh } from './PullToRefresh';
 
 interface Props {
   title: ComponentChildren;
@@ -14,23 +15,28 @@ interface Props {
   fab?: ComponentChildren;
   /** The content scrolls by itself, as long lists do. */
   fills?: boolean;
+  /** Runs when the content is pulled down at its top. */
+  refresh?: () => Promise<unknown>;
   children: ComponentChildren;
 }
 
 export const back = { am: 'ተመለስ', en: 'Back', om: "Deebi'i", ti: 'ተመለስ' };
 
 /** A page below the home: its bar with the way back, its scrolling content and what floats over it. */
-export const PageFrame = ({ title, actions, foot, fab, fills, children }: Props) => (
-  <>
-    <header class={css.bar}>
-      <button type="button" class={look.tool} aria-label={say(back)} onClick={() => history.back()}>
-        <ArrowBack />
-      </button>
-      <h1>{title}</h1>
-      <div class={css.actions}>{actions}</div>
-    </header>
-    <div class={fills ? css.fills : css.content}>{children}</div>
-    {foot && <footer class={css.foot}>{foot}</footer>}
-    {fab && <div class={css.fab}>{fab}</div>}
-  </>
-);
+export function PageFrame({ title, actions, foot, fab, fills, refresh, children }: Props) {
+  const content = <div class={fills ? css.fills : css.content}>{children}</div>;
+  return (
+    <>
+      <header class={css.bar}>
+        <button type="button" class={look.tool} aria-label={say(back)} onClick={() => history.back()}>
+          <ArrowBack />
+        </button>
+        <h1>{title}</h1>
+        <div class={css.actions}>{actions}</div>
+      </header>
+      {refresh ? <PullToRefresh refresh={refresh}>{content}</PullToRefresh> : content}
+      {foot && <footer class={css.foot}>{foot}</footer>}
+      {fab && <div class={css.fab}>{fab}</div>}
+    </>
+  );
+}
