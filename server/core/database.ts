@@ -99,8 +99,9 @@ class InProcess extends Duplex {
   override _writev(chunks: { chunk: Buffer }[], done: (error?: Error | null) => void) {
     const message = Buffer.concat(chunks.map((each) => each.chunk));
     if (message[0] === 0x58) {
-      this.push(null); // the client says good-bye
-      done();
+      // The client says good-bye, as it does after every failed query. The next one begins afresh, as on a server.
+      this.push(null);
+      this.lite.exec('rollback; deallocate all').then(() => done(), done);
       return;
     }
     this.lite
