@@ -13,6 +13,8 @@ export const settings = {
   demoPassword: process.env.DEMO_PASSWORD ?? 'demo1234',
   /** The address that members reach the server at, for links in mails and notifications. */
   publicUrl: (process.env.PUBLIC_URL ?? '').replace(/\/+$/, ''),
+  /** For trying things out: push messages also go to a push service on this machine, over plain HTTP too. */
+  pushToLocal: process.env.PUSH_TO_LOCAL === '1',
   smtpUrl: process.env.SMTP_URL ?? '',
   mailFrom: process.env.MAIL_FROM ?? 'Quorvella Pro <no-reply@example.org>',
   aiUrl: process.env.AI_URL ?? '',

@@ -1,0 +1,161 @@
+import { createECDH, randomBytes } from 'node:crypto';
+import { createServer } from 'node:http';
+import { createRequire } from 'node:module';
+import type { AddressInfo } from 'node:net';
+import { buffer } from 'node:stream/consumers';
+import { afterAll, expect, test, vi } from 'vitest';
+import type { Database, Row } from '../core/database';
+import { settings } from '../core/settings';
+import { sql } from '../core/sql';
+import { startTestServer } from '../core/testServer';
+import { type Notice, notify } from './notify';
+
+const ece = createRequire(import.meta.url)('http_ece');
+const { address, database } = await startTestServer();
+
+async function signIn(name: string) {
+  const call = async (path: string, body?: Row, language = 'en', token = '') => {
+    const response = await fetch(`${address}/api/v1${path}`, {
+      method: body ? 'POST' : 'GET',
+      headers: {
+        authorization: `Bearer ${token}`,
+        'accept-language': language,
+        ...(body && { 'content-type': 'application/json' }),
+      },
+      ...(body && { body: JSON.stringify(body) }),
+    });
+    return { status: response.status, ...((await response.json()) as Row) } as Row;
+  };
+  const { token, user } = await call('/auth/login.php', { identifier: name, password: 'demo1234' });
+  return {
+    id: user.id as number,
+    get: (path: string, language?: string) => call(path, undefined, language, token),
+    post: (path: string, body: Row) => call(path, body, 'en', token),
+  };
+}
+
+/** As a feature's call does it. */
+async function tell(members: number | number[], notice: Notice) {
+  const afterwards: ((database: Database) => Promise<unknown>)[] = [];
+  await database.transaction((db) => notify({ db, later: (work) => afterwards.push(work) }, members, notice));
+  for (const work of afterwards) await work(database);
+}
+
+/** A push service of the test's own, and phones that subscribe to it and read what it is sent. */
+const received: { phone: string; headers: Row; body: Buffer }[] = [];
+let gone = '';
+const service = createServer(async (request, response) => {
+  const body = await buffer(request);
+  received.push({ phone: request.url as string, headers: request.headers, body });
+  response.writeHead(request.url === gone ? 410 : 201).end();
+});
+await new Promise<void>((done) => service.listen(0, '127.0.0.1', done));
+afterAll(() => service.close());
+settings.pushToLocal = true;
+
+function phone(path: string) {
+  const keys = createECDH('prime256v1');
+  const p256dh = keys.generateKeys('base64url');
+  const auth = randomBytes(16).toString('base64url');
+  const endpoint = `http://127.0.0.1:${(service.address() as AddressInfo).port}${path}`;
+  return {
+    token: JSON.stringify({ endpoint, expirationTime: null, keys: { p256dh, auth } }),
+    read: () =>
+      received
+        .filter((message) => message.phone === path)
+        .map(({ body }) =>
+          JSON.parse(ece.decrypt(body, { version: 'aes128gcm', privateKey: keys, authSecret: auth }).toString()),
+        ),
+  };
+}
+
+const hello = { am: 'ሰላም {name}', en: 'Hello {name}', om: 'Akkam {name}', ti: 'ሰላም {name}' };
+
+test('a notice stands in the inbox of each member, in the language asked for, until it is read', async () => {
+  const [ibo, trainee] = [await signIn('ibo'), await signIn('trainee')];
+  await ibo.post('/notifications/mark_read.php', {});
+  await tell([ibo.id, trainee.id, ibo.id], { type: 'rank', title: hello, values: { name: 'Abdi' }, link_type: 'rank' });
+  const { data, unread_count } = await ibo.get('/notifications/list.php?limit=1&unread_only=0', 'om');
+  expect(unread_count).toBe(1);
+  expect(data).toMatchObject([
+    { notification_type: 'rank', title: 'Akkam Abdi', message: '', link_type: 'rank', link_id: null, is_read: false },
+  ]);
+  expect(data[0].created_at).toMatch(/Z$/);
+
+  // Not another member's, and nothing at all for what isn't an id.
+  expect((await trainee.post('/notifications/mark_read.php', { id: data[0].id })).status).toBe(404);
+  expect((await ibo.post('/notifications/mark_read.php', { id: 'x' })).status).toBe(404);
+  expect((await ibo.get('/notifications/list.php?limit=1')).unread_count).toBe(1);
+  expect((await ibo.post('/notifications/mark_read.php', { id: data[0].id })).success).toBe(true);
+  expect((await ibo.get('/notifications/list.php?limit=1')).unread_count).toBe(0);
+  expect((await trainee.get('/notifications/list.php?unread_only=1')).data[0].title).toBe('Hello Abdi');
+});
+
+test('a push reaches the phone of the member who is signed in on it, and says no more than a locked phone may', async () => {
+  const [ibo, trainee, leader] = [await signIn('ibo'), await signIn('trainee'), await signIn('leader')];
+  const [shared, lost] = [phone('/shared'), phone('/lost')];
+  const message = { am: 'ሚስጥር', en: 'Secret', om: 'Iccitii', ti: 'ምስጢር' };
+  const notice = { type: 'chat', title: hello, message, link_type: 'chat', link_id: 42 };
+  expect((await ibo.get('/notifications/register_token.php')).public_key).toMatch(/^[\w-]{87}$/);
+  await ibo.post('/notifications/register_token.php', { token: shared.token, platform: 'web', device_name: 'web' });
+  await leader.post('/notifications/register_token.php', { token: lost.token });
+  gone = '/lost';
+  await tell([ibo.id, leader.id], notice);
+  const { data } = await ibo.get('/notifications/list.php?limit=1');
+  expect(shared.read()).toEqual([
+    { type: 'chat', link_type: 'chat', link_id: 42, id: data[0].id, to: ibo.id, title: 'Hello {name}', body: '' },
+  ]);
+  expect(received[0]?.headers.authorization).toMatch(/^vapid t=/);
+  await tell(leader.id, notice);
+  expect(lost.read()).toHaveLength(1);
+
+  // The next member on this phone: the first one's messages stay away.
+  await trainee.post('/notifications/register_token.php', { token: shared.token });
+  await tell([ibo.id, trainee.id], { ...notice, openly: true });
+  expect(shared.read().slice(1)).toMatchObject([{ to: trainee.id, body: 'Secret' }]);
+  // With the session goes the phone.
+  await trainee.post('/auth/logout.php', {});
+  await tell(trainee.id, notice);
+  expect(shared.read()).toHaveLength(2);
+});
+
+test('takes no address that leads into the own network', async () => {
+  const ibo = await signIn('ibo');
+  const errors = vi.spyOn(console, 'error').mockImplementation(() => {});
+  const register = async (endpoint: string) => {
+    const token = JSON.stringify({ ...JSON.parse(phone('').token), endpoint });
+    return (await ibo.post('/notifications/register_token.php', { token })).status;
+  };
+  settings.pushToLocal = false;
+  for (const address of [
+    'http://push.example.org/a',
+    'https://127.0.0.1/a',
+    'https://[::ffff:10.0.0.1]/a',
+    'https://0x7f.1/a',
+    'https://169.254.169.254/a',
+    'file:///etc/passwd',
+    'nothing',
+  ])
+    expect([address, await register(address)]).toEqual([address, 400]);
+  // A name is looked up when something is sent.
+  expect(await register(`https://localhost:${(service.address() as AddressInfo).port}/inside`)).toBe(200);
+  await tell(ibo.id, { type: 'rank', title: hello });
+  expect(errors.mock.calls.flat()).toContain('leads into the own network');
+  settings.pushToLocal = true;
+  errors.mockRestore();
+});
+
+test('reminder settings come in the form that the app reads', async () => {
+  await database.rows(sql`update reminders set enabled = false where kind = 'todo'`);
+  const { settings: answer } = await (await signIn('ibo')).get('/notifications/settings.php');
+  expect(answer).toMatchObject({
+    daily_report_enabled: '1',
+    todo_reminder_enabled: '0',
+    todo_ring_duration: 5,
+    daily_report_start_eth: '3:30',
+    daily_report_end_eth: '5:00',
+    todo_start_eth: '5:00',
+    todo_end_eth: '6:30',
+  });
+  expect(answer.daily_report_sound_url).toMatch(/qvl_alarm.*\.wav/);
+});

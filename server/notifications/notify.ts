@@ -1,0 +1,71 @@
+import type { Connection, Row } from '../core/database';
+import type { Call, Words } from '../core/http';
+import { sql } from '../core/sql';
+import { type PushMessage, sendPush } from './push';
+
+export interface Notice {
+  /** "prospect", "report", "rank" …: it chooses icon and colour and, with `link_type`, the screen that a tap opens. */
+  type: string;
+  title: Words;
+  message?: Words;
+  /** Fills "{name}" in title and message. */
+  values?: Record<string, string | number>;
+  link_type?: string;
+  link_id?: number;
+  icon?: string;
+  color?: string;
+  /** The message may be read on a locked phone as well; otherwise a push carries the title alone. */
+  openly?: boolean;
+  push?: Pick<PushMessage, 'seconds' | 'urgent'>;
+}
+
+/**
+ * Tells members something: a line in their inbox, a banner in the open app, and a push to their phones once the call's
+ * work is stored. `notify(call, leader, { type: 'rank_request', title: texts.asks, values: { name } })`.
+ */
+export async function notify(
+  call: Pick<Call, 'db' | 'later'>,
+  members: number | number[],
+  notice: Notice,
+): Promise<void> {
+  const stored = await storeNotice(call.db, members, notice);
+  const { type, link_type, link_id, values = {} } = notice;
+  call.later((database) =>
+    sendPush(
+      database,
+      stored.map((row) => row.member_id),
+      {
+        type,
+        title: filled(notice.title, values),
+        ...(notice.openly && notice.message && { body: filled(notice.message, values) }),
+        ...(link_type && { link_type }),
+        ...(link_id && { link_id }),
+        ...notice.push,
+      },
+      new Map(stored.map((row) => [row.member_id, row.id])),
+    ),
+  );
+}
+
+/** The lines alone, as they would have been stored at another time. */
+export function storeNotice(
+  db: Connection,
+  members: number | number[],
+  { type, title, message = '', values = {}, link_type, link_id, icon, color }: Notice,
+  then: { created_at?: string; is_read?: boolean } = {},
+): Promise<Row[]> {
+  return db.rows(sql`
+    insert into notifications (member_id, type, title, message, link_type, link_id, icon, color, created_at, is_read)
+    select id, ${type}, ${JSON.stringify(filled(title, values))}::jsonb, ${JSON.stringify(filled(message, values))}::jsonb,
+      ${link_type ?? null}, ${link_id ?? null}::int, ${icon ?? null}, ${color ?? null},
+      coalesce(${then.created_at ?? null}::timestamptz, now()), ${then.is_read ?? false}
+    from members where id = any(${[members].flat()}::int[]) and status <> 'blocked'
+    returning id, member_id`);
+}
+
+function filled(words: Words, values: Record<string, string | number>): Words {
+  const fill = (text: string) => text.replace(/\{(\w+)\}/g, (all, name: string) => String(values[name] ?? all));
+  return typeof words === 'string'
+    ? fill(words)
+    : { am: fill(words.am), en: fill(words.en), om: fill(words.om), ti: fill(words.ti) };
+}

@@ -1,0 +1,176 @@
+import { lookup } from 'node:dns';
+import http from 'node:http';
+import https from 'node:https';
+import { BlockList, isIP, type LookupFunction } from 'node:net';
+import { generateRequestDetails, generateVAPIDKeys } from 'web-push';
+import type { Connection, Database } from '../core/database';
+import { get, type Language, post, Refusal, say, type Words } from '../core/http';
+import { settings } from '../core/settings';
+import { sql } from '../core/sql';
+
+/** What a phone shows while it is locked: nothing in it may be a secret. */
+export interface PushMessage {
+  type: string;
+  title: Words;
+  body?: Words;
+  link_type?: string;
+  link_id?: number;
+  msg_id?: number;
+  /** Of no use later than this after it was sent; a day unless told otherwise. */
+  seconds?: number;
+  /** Wakes a sleeping phone. */
+  urgent?: boolean;
+}
+
+/** This server's keys towards push services, made when they are first needed. */
+async function pushKeys(db: Connection): Promise<{ public_key: string; private_key: string }> {
+  const stored = () => db.row<{ public_key: string; private_key: string }>(sql`select * from push_keys`);
+  const known = await stored();
+  if (known) return known;
+  const { publicKey, privateKey } = generateVAPIDKeys();
+  await db.rows(
+    sql`insert into push_keys (public_key, private_key) values (${publicKey}, ${privateKey}) on conflict do nothing`,
+  );
+  return (await stored()) as { public_key: string; private_key: string };
+}
+
+/**
+ * Sends a push message to every phone of these members, each in the language its member reads. Phones that are gone are
+ * forgotten. `ids` has the inbox line of each member, where there is one.
+ */
+export async function sendPush(
+  database: Database,
+  members: number[],
+  { title, body = '', seconds = 86_400, urgent, ...data }: PushMessage,
+  ids = new Map<number, number>(),
+): Promise<void> {
+  const phones = await database.rows(sql`
+    select t.endpoint, t.p256dh, t.auth, t.member_id, m.language
+    from push_tokens t join members m on m.id = t.member_id where t.member_id = any(${members}::int[])`);
+  if (!phones.length) return;
+  const keys = await pushKeys(database);
+  const subject = `mailto:${/[^\s<>]+@[^\s<>]+/.exec(settings.mailFrom)?.[0]}`;
+  const gone: string[] = [];
+  const deliver = async ({ endpoint, p256dh, auth, member_id, language }: (typeof phones)[number]) => {
+    const text = (words: Words) => say(words, language as Language).slice(0, 500);
+    const payload = { ...data, id: ids.get(member_id), to: member_id, title: text(title), body: text(body) };
+    const request = generateRequestDetails({ endpoint, keys: { p256dh, auth } }, JSON.stringify(payload), {
+      vapidDetails: { subject, publicKey: keys.public_key, privateKey: keys.private_key },
+      TTL: seconds,
+      urgency: urgent ? 'high' : 'normal',
+    });
+    const status = await postTo(new URL(endpoint), request.headers, request.body as Buffer);
+    if (status === 404 || status === 410) gone.push(endpoint);
+    else if (status >= 300) throw new Error(`answered ${status}`);
+  };
+  for (let i = 0; i < phones.length; i += 20)
+    await Promise.all(
+      phones.slice(i, i + 20).map((phone) =>
+        // The path of the address is what entitles to send there, so it stays out of the log.
+        deliver(phone).catch((error) => console.error(`Push to ${new URL(phone.endpoint).host}:`, error.message)),
+      ),
+    );
+  if (gone.length) await database.rows(sql`delete from push_tokens where endpoint = any(${gone})`);
+}
+
+const inside = new BlockList();
+for (const [net, bits] of [
+  ['0.0.0.0', 8],
+  ['10.0.0.0', 8],
+  ['100.64.0.0', 10],
+  ['127.0.0.0', 8],
+  ['169.254.0.0', 16],
+  ['172.16.0.0', 12],
+  ['192.0.0.0', 24],
+  ['192.168.0.0', 16],
+  ['198.18.0.0', 15],
+  ['224.0.0.0', 3],
+] as const)
+  inside.addSubnet(net, bits);
+for (const [net, bits] of [
+  ['::', 127],
+  ['64:ff9b::', 96],
+  ['fc00::', 7],
+  ['fe80::', 10],
+  ['ff00::', 8],
+] as const)
+  inside.addSubnet(net, bits, 'ipv6');
+const isInside = (address: string) => inside.check(address, isIP(address) === 6 ? 'ipv6' : 'ipv4');
+
+/** Members say where to post, so a name that leads into the server's own network is not followed. */
+const outsideOnly: LookupFunction = (host, options, done) =>
+  lookup(host, { ...options, all: true }, (error, found) => {
+    const addresses = (found ?? []).filter(({ address }) => !isInside(address));
+    const [first] = addresses;
+    if (error || !first) done(error ?? new Error('leads into the own network'), '');
+    else if (options.all) done(null, addresses);
+    else done(null, first.address, first.family);
+  });
+
+const isLocal = ({ hostname }: URL) => settings.pushToLocal && ['localhost', '127.0.0.1'].includes(hostname);
+
+function mayPostTo(address: URL): boolean {
+  if (isLocal(address)) return true;
+  const host = address.hostname.replace(/^\[|\]$/g, '');
+  return address.protocol === 'https:' && !address.username && !(isIP(host) && isInside(host));
+}
+
+function postTo(address: URL, headers: http.OutgoingHttpHeaders, body: Buffer): Promise<number> {
+  return new Promise((resolve, reject) => {
+    if (!mayPostTo(address)) throw new Error('not allowed');
+    const send = address.protocol === 'http:' ? http.request : https.request;
+    const options = { method: 'POST', headers, timeout: 10_000, ...(!isLocal(address) && { lookup: outsideOnly }) };
+    const request = send(address, options, (response) => {
+      response.resume();
+      resolve(response.statusCode ?? 0);
+    });
+    request.on('timeout', () => request.destroy(new Error('no answer')));
+    request.on('error', reject);
+    request.end(body);
+  });
+}
+
+/** A browser's push subscription, as its JSON text; nothing when it isn't one that may be posted to. */
+function parseSubscription(token: unknown) {
+  try {
+    const { endpoint, keys } = JSON.parse(String(token));
+    const key = (text: unknown, bytes: number) =>
+      Buffer.from(String(text), 'base64url').length === bytes && String(text);
+    const p256dh = key(keys?.p256dh, 65);
+    const auth = key(keys?.auth, 16);
+    if (!p256dh || !auth || String(endpoint).length > 1000 || !mayPostTo(new URL(endpoint))) return undefined;
+    return { endpoint: String(endpoint), p256dh, auth };
+  } catch {
+    return undefined;
+  }
+}
+
+const noPhone = {
+  am: 'ይህ ስልክ ማሳወቂያ ሊቀበል አይችልም።',
+  en: 'This phone cannot be sent notifications.',
+  om: "Bilbila kanatti beeksisa erguun hin danda'amu.",
+  ti: 'ናብዚ ስልኪ መፍለጢ ክስደድ ኣይከኣልን እዩ።',
+};
+
+/** The key that a browser wants before it subscribes. */
+get('/v1/notifications/register_token.php', async ({ db }) => ({
+  success: true,
+  public_key: (await pushKeys(db)).public_key,
+}));
+
+/** Says where to reach the phone that this session is on, or with `delete` that it is not to be reached any more. */
+post('/v1/notifications/register_token.php', async ({ db, me, tokenHash, body }) => {
+  if (body.delete === true) {
+    await db.rows(sql`delete from push_tokens where session_hash = ${tokenHash}`);
+    return { success: true };
+  }
+  const phone = parseSubscription(body.token);
+  if (!phone) throw new Refusal(400, noPhone);
+  // Whoever had this phone before gets nothing there any more.
+  await db.rows(sql`delete from push_tokens where endpoint = ${phone.endpoint} or session_hash = ${tokenHash}`);
+  await db.rows(sql`
+    insert into push_tokens (session_hash, member_id, platform, device_name, endpoint, p256dh, auth)
+    values (${tokenHash}, ${me.id}, ${String(body.platform ?? '').slice(0, 20)},
+      ${String(body.device_name ?? '').slice(0, 90)}, ${phone.endpoint}, ${phone.p256dh}, ${phone.auth})`);
+  return { success: true };
+});
