@@ -49,3 +49,6 @@ export function toDate(value: unknown): Date | undefined {
   const date = new Date(`${match[1]}T${match[2] ?? '00:00'}${zone}`);
   return Number.isNaN(date.getTime()) ? undefined : date;
 }
+
+/** The other way round: what the server reads as this moment, "2026-03-05T19:00:00" by the clock in Addis Ababa. */
+export const wallClock = (date: Date): string => new Date(date.getTime() + 3 * 3_600_000).toISOString().slice(0, 19);

@@ -26,14 +26,21 @@ create table prospects (
   notes text not null default '',
   -- What a stranger answered in the questionnaire.
   intake jsonb,
-  -- Set by hand; otherwise it follows from the history.
+  -- Set by hand; otherwise it follows from the lead score.
   heat text check (heat in ('hot', 'warm', 'cold')),
+  -- How far the presentation link was watched: progress (per cent), visits, last_seen, completed, decision.
+  presentation jsonb,
+  -- Both follow from the entries below.
+  contact_count int not null default 0,
   last_contact_at timestamptz,
+  -- The appointment of which the owner was told that it passed without a follow-up.
+  reminded_for timestamptz,
   created_at timestamptz not null default now(),
   updated_at timestamptz not null default now()
 );
 create index on prospects (owner_id, created_at desc, id desc);
 create index on prospects (owner_id, next_at);
+create index on prospects (owner_id, phone_key);
 create index on prospects (phone_key);
 
 -- A prospect's timeline: contacts, outcomes, notes, changes of status, advice.
@@ -41,8 +48,12 @@ create table prospect_entries (
   id int generated always as identity primary key,
   prospect_id int not null references prospects on delete cascade,
   author_id int references members on delete set null,
+  -- call, sms, whatsapp, telegram, email, outcome, note, coach (a note from above), ai, presentation, status or merge
   type text not null,
+  -- One time that somebody spoke with the prospect or wrote; an outcome is none when its call stands here already.
+  contact boolean not null default false,
   body text not null default '',
+  -- What the words of the entry are made from, in the reader's language: result, next_at, from, to, message.
   detail jsonb,
   pinned boolean not null default false,
   created_at timestamptz not null default now(),

@@ -1,0 +1,30 @@
+/** The one rule for telephone numbers, for the app and the server. */
+
+export const phoneDigits = (text: string): string => text.replace(/\D/g, '');
+
+/** Numbers are the same when their last nine digits are. Empty when there are fewer. */
+export const phoneMatchKey = (text: string): string => {
+  const digits = phoneDigits(text);
+  return digits.length < 9 ? '' : digits.slice(-9);
+};
+
+/** "+251" and nine digits for Ethiopian mobile numbers, however they were written; others keep their digits. */
+export function normalizePhone(text: string): string {
+  const digits = phoneDigits(text).replace(/^00/, '');
+  if (!digits) return '';
+  if (/^(251)?0?[79]\d{8}$/.test(digits)) return `+251${digits.slice(-9)}`;
+  return text.trim().startsWith('+') || digits.length >= 11 ? `+${digits}` : digits;
+}
+
+/** Digits as WhatsApp and Telegram want them, with the country in front. */
+export const toInternationalDigits = (text: string): string =>
+  phoneDigits(normalizePhone(text)).replace(/^0(?=\d{9}$)/, '251');
+
+const query = (name: string, message: string) => (message ? `?${name}=${encodeURIComponent(message)}` : '');
+
+export const whatsAppLink = (phone: string, message = ''): string =>
+  `https://wa.me/${toInternationalDigits(phone)}${query('text', message)}`;
+/** Takes no message: copy it first, for the member to paste. */
+export const telegramLink = (phone: string): string => `https://t.me/+${toInternationalDigits(phone)}`;
+export const smsLink = (phone: string, message = ''): string =>
+  `sms:${phone.replace(/[^\d+]/g, '')}${query('body', message)}`;

@@ -1,0 +1,151 @@
+import type { Words } from '../core/language';
+
+/** Words that the app's screens and the server's timeline and messages share. */
+
+const same = (text: string): Words => ({ am: text, en: text, om: text, ti: text });
+
+const called = { am: '📞 ተደውሏል', en: '📞 Called', om: '📞 Bilbilameera', ti: '📞 ተደዊሉ' };
+const joined = { am: '🎉 ተቀላቅሏል', en: '🎉 Joined', om: '🎉 Itti makameera', ti: '🎉 ተጸንቢሩ' };
+
+/** Every status that the server keeps. */
+export const statusWords = {
+  new: { am: '🆕 አዲስ', en: '🆕 New', om: '🆕 Haaraa', ti: '🆕 ሓድሽ' },
+  contacted: called,
+  called,
+  no_answer: { am: '📵 አላነሳም', en: '📵 No answer', om: '📵 Hin kaasne', ti: '📵 ኣየልዓለን' },
+  invited: { am: '✉️ ተጋብዟል', en: '✉️ Invited', om: '✉️ Affeerameera', ti: '✉️ ተዓዲሙ' },
+  registered: { am: '📝 ተመዝግቧል', en: '📝 Registered', om: "📝 Galmaa'eera", ti: '📝 ተመዝጊቡ' },
+  progress: { am: '🔥 በሂደት', en: '🔥 In progress', om: '🔥 Adeemsa irra', ti: '🔥 ኣብ መስርሕ' },
+  presented: {
+    am: '🎥 ገለፃ አይቷል',
+    en: '🎥 Saw the presentation',
+    om: '🎥 Dhiyeessa ilaaleera',
+    ti: '🎥 መግለጺ ርእዩ',
+  },
+  'follow-up': { am: '🔁 ክትትል', en: '🔁 Follow-up', om: '🔁 Hordoffii', ti: '🔁 ክትትል' },
+  nbo: same('🎯 NBO'),
+  hp: same('🏆 HP'),
+  hold: { am: '⏸️ ቆሟል', en: '⏸️ On hold', om: '⏸️ Dhaabbateera', ti: '⏸️ ደው ኢሉ' },
+  joined,
+  activated: joined,
+  customer: joined,
+  ibo: joined,
+  not_joined: { am: '❌ አልተቀላቀለም', en: '❌ Did not join', om: '❌ Itti hin makamne', ti: '❌ ኣይተጸንበረን' },
+} satisfies Record<string, Words>;
+export type Status = keyof typeof statusWords;
+
+/** What a call or a message led to. */
+export const outcomeWords = {
+  answered: {
+    am: '✅ ተነሳ — ተነጋገርን',
+    en: '✅ Answered — we talked',
+    om: '✅ Kaafameera — haasofneerra',
+    ti: '✅ ተላዒሉ — ተዘራሪብና',
+  },
+  no_answer: { am: '📵 አላነሳም', en: '📵 No answer', om: '📵 Hin kaasne', ti: '📵 ኣየልዓለን' },
+  busy: { am: '⏳ ስራ ላይ ነኝ አለ', en: '⏳ Busy right now', om: '⏳ Hojii irra jira', ti: '⏳ ኣብ ስራሕ ኣለኹ ኢሉ' },
+  callback: {
+    am: '🔁 መልሰህ ደውልልኝ አለ',
+    en: '🔁 Asked me to call back',
+    om: "🔁 Deebi'ii bilbili jedhe",
+    ti: '🔁 ደጊምካ ደውለለይ ኢሉ',
+  },
+  msg_sent: {
+    am: '📨 ላክሁ — መልስ እጠብቃለሁ',
+    en: '📨 Sent — waiting for a reply',
+    om: '📨 Ergeera — deebii eegaa jira',
+    ti: '📨 ሰዲደ — መልሲ ይጽበ ኣለኹ',
+  },
+  replied: {
+    am: '💬 መለሰልኝ — ተነጋገርን',
+    en: '💬 Replied — we talked',
+    om: '💬 Deebiseera — haasofneerra',
+    ti: '💬 መሊሱለይ — ተዘራሪብና',
+  },
+  seen_no_reply: {
+    am: '👀 አይቶ አልመለሰም',
+    en: '👀 Seen, no reply',
+    om: '👀 Argee hin deebisne',
+    ti: '👀 ርእዩ ኣይመለሰን',
+  },
+  appointment: {
+    am: '📅 ቀጠሮ ያዘ',
+    en: '📅 Made an appointment',
+    om: '📅 Beellama qabate',
+    ti: '📅 ቆጸራ ሒዙ',
+  },
+  presented: {
+    am: '🎥 ገለፃውን አየ',
+    en: '🎥 Saw the presentation',
+    om: '🎥 Dhiyeessa ilaale',
+    ti: '🎥 መግለጺ ርእዩ',
+  },
+  thinking: {
+    am: '🤔 እያሰበበት ነው',
+    en: '🤔 Thinking it over',
+    om: '🤔 Itti yaadaa jira',
+    ti: '🤔 ይሓስበሉ ኣሎ',
+  },
+  not_interested: {
+    am: '❌ አሁን አይፈልግም',
+    en: '❌ Not interested now',
+    om: '❌ Amma hin barbaadu',
+    ti: '❌ ሕጂ ኣይደልን',
+  },
+  joined: { am: '🎉 ተቀላቀለ!', en: '🎉 Joined!', om: '🎉 Itti makameera!', ti: '🎉 ተጸንቢሩ!' },
+} satisfies Record<string, Words>;
+export type Outcome = keyof typeof outcomeWords;
+
+export const callOutcomes: readonly Outcome[] = [
+  'answered',
+  'no_answer',
+  'busy',
+  'callback',
+  'appointment',
+  'presented',
+  'thinking',
+  'not_interested',
+  'joined',
+];
+export const messageOutcomes: readonly Outcome[] = [
+  'msg_sent',
+  'replied',
+  'seen_no_reply',
+  'appointment',
+  'presented',
+  'thinking',
+  'not_interested',
+  'joined',
+];
+
+/** The ways to reach a prospect. */
+export const channelWords = {
+  call: { am: '📞 ጥሪ', en: '📞 Call', om: '📞 Bilbila', ti: '📞 ጻውዒት' },
+  sms: same('✉️ SMS'),
+  whatsapp: same('💬 WhatsApp'),
+  telegram: same('✈️ Telegram'),
+  email: { am: '📧 ኢሜይል', en: '📧 E-mail', om: '📧 Imeeyilii', ti: '📧 ኢመይል' },
+} satisfies Record<string, Words>;
+export type Channel = keyof typeof channelWords;
+
+/** What the public questionnaire asks first; only who says yes to all goes on. */
+export const intakeQuestions: readonly Words[] = [
+  {
+    en: 'Do you need a real change in your life?',
+    am: 'በሕይወትህ እውነተኛ ለውጥ ያስፈልግሃል?',
+    ti: 'ኣብ ህይወትኩም ናይ ሓቂ ለውጢ የድልየኩም ድዩ?',
+    om: 'Jireenya kee keessatti jijjiirama dhugaa barbaadda?',
+  },
+  {
+    en: 'Are you ready to grow and learn new things?',
+    am: 'ራስህን ለማሳደግ እና አዳዲስ ነገሮችን ለመማር ዝግጁ ነህ?',
+    ti: 'ርእስኹም ንምዕባይን ሓደስቲ ነገራት ንምምሃርን ድሉው ዲኹም?',
+    om: 'Of guddifachuu fi waan haaraa baruuf qophiidhaa?',
+  },
+  {
+    en: 'Are you open to new business opportunities?',
+    am: 'ለአዲስ የቢዝነስ እድሎች ክፍት ነህ?',
+    ti: 'ንሓደስቲ ናይ ቢዝነስ ዕድላት ክፍት ዲኹም?',
+    om: 'Carraawwan daldalaa haaraaf qophiidhaa?',
+  },
+];

@@ -1,0 +1,189 @@
+import { channelWords, type Outcome, outcomeWords } from '../../app/prospects/words';
+import type { Connection, Row } from '../core/database';
+import { type Call, get, type Me, post, Refusal } from '../core/http';
+import { memberInSight } from '../core/members';
+import { sql } from '../core/sql';
+import { changeProspect, dateFrom, ownProspect, refusals, textFrom, whole, wrongField } from './prospects';
+import { heatOf, leadScore, restingStatuses, statusAfter } from './rules';
+import { addEntry, countContacts, timelineOf } from './timeline';
+
+const words = {
+  empty: { am: 'ማስታወሻ ይጻፉ።', en: 'Write a note first.', om: 'Dura yaadannoo barreessi.', ti: 'መጀመርታ መዘኻኸሪ ጽሓፉ።' },
+  noEntry: {
+    am: 'ይህ መዝገብ አልተገኘም።',
+    en: 'This entry was not found.',
+    om: 'Galmeen kun hin argamne.',
+    ti: 'እዚ መዝገብ ኣይተረኽበን።',
+  },
+  notAuthor: {
+    am: 'ማስታወሻን ማስተካከል የሚችለው የጻፈው ብቻ ነው።',
+    en: 'Only its author can edit a note.',
+    om: "Yaadannoo sirreessuu kan danda'u kan barreesse qofa.",
+    ti: 'ንመዘኻኸሪ ከመሓይሾ ዝኽእል ዝጸሓፎ ጥራይ እዩ።',
+  },
+  unknown: {
+    am: 'ይህ ምርጫ አይታወቅም።',
+    en: 'This choice is not known.',
+    om: 'Filannoon kun hin beekamu.',
+    ti: 'እዚ ምርጫ ኣይፍለጥን።',
+  },
+};
+
+/** A prospect that the caller may read: an own one, or one of the own team's. */
+export async function readableProspect(db: Connection, me: Me, id: unknown): Promise<Row> {
+  const prospect = await db.row(sql`
+    select p.*, m.full_name as owner_name, coalesce(m.handle, m.id::text) as link_name
+    from prospects p join members m on m.id = p.owner_id where p.id = ${whole(id)}`);
+  if (!prospect) throw new Refusal(404, refusals.notFound);
+  if (prospect.owner_id !== me.id) await memberInSight(db, me, prospect.owner_id);
+  return prospect;
+}
+
+/** The page where the owner's visitors watch the presentation. */
+export const presentationLink = (site: string, prospect: Row): string =>
+  `${site}/g/${encodeURIComponent(prospect.link_name)}`;
+
+/** All that the detail page shows; every change answers with it too. */
+async function detailOf({ db, me, site, language }: Call<any>, id: number): Promise<Row> {
+  const prospect = await readableProspect(db, me, id);
+  const counted = await db.rows(sql`
+    select type, count(*) as count from prospect_entries where prospect_id = ${prospect.id} group by type`);
+  const { owner_id, phone_key, link_name, notes, intake, next_at, alt_at, presentation, heat, reminded_for, ...shown } =
+    prospect;
+  return {
+    success: true,
+    prospect: {
+      ...shown,
+      is_mine: owner_id === me.id,
+      heat: heatOf(prospect),
+      heat_manual: heat !== null,
+      lead_score: leadScore(prospect),
+      appointment: next_at,
+      next_followup_at: next_at,
+      alt_date: alt_at,
+      notes_legacy: notes,
+      intake: { ...intake, type: shown.meeting_type },
+    },
+    presentation,
+    counts: Object.fromEntries(counted.map((row) => [row.type, row.count])),
+    timeline: await timelineOf(db, me, prospect.id, language),
+    presentation_link: presentationLink(site, prospect),
+  };
+}
+
+get('/v1/prospect/activity.php', async (call) => detailOf(call, whole(call.query.id)));
+
+/** The day's work: who is due, who is late, who was never called, and what is done. */
+get('/v1/prospect/activity.php?action=today', async ({ db, me }) => {
+  const day = sql`(now() at time zone 'Africa/Addis_Ababa')::date`;
+  const list = (which: ReturnType<typeof sql>, order: ReturnType<typeof sql>) =>
+    db.rows(sql`
+    select id, full_name, phone, next_at as next_followup_at, count(*) over () as count
+    from prospects where owner_id = ${me.id} and ${which} order by ${order} limit 200`);
+  const due = sql`status <> all(${restingStatuses})`;
+  const lists = {
+    due_today: await list(
+      sql`${due} and next_at >= now() and next_at < (${day} + 1) at time zone 'Africa/Addis_Ababa'`,
+      sql`next_at`,
+    ),
+    overdue: await list(sql`${due} and next_at < now()`, sql`next_at desc`),
+    uncalled: await list(sql`status = 'new' and contact_count = 0`, sql`created_at desc`),
+  };
+  const done = await db.rows(sql`
+    select type, count(*) as count from prospect_entries
+    where author_id = ${me.id} and contact and created_at >= ${day} at time zone 'Africa/Addis_Ababa' group by type`);
+  return {
+    success: true,
+    ...Object.fromEntries(Object.entries(lists).map(([name, rows]) => [name, rows.map(({ count, ...row }) => row)])),
+    // The lists hold the first 200 of each; these are all.
+    totals: Object.fromEntries(Object.entries(lists).map(([name, rows]) => [name, rows[0]?.count ?? 0])),
+    done_today: Object.fromEntries(done.map((row) => [row.type, row.count])),
+  };
+});
+
+/** A note by the owner, or advice by somebody above. */
+post('/v1/prospect/activity.php?action=note', async (call) => {
+  const { db, me, body } = call;
+  const prospect = await readableProspect(db, me, body.id);
+  const text = textFrom(body, 'body', 10_000);
+  if (!text) throw wrongField('body', words.empty);
+  await addEntry(db, me, prospect.id, prospect.owner_id === me.id ? 'note' : 'coach', {
+    body: text,
+    pinned: body.pinned === true,
+  });
+  return detailOf(call, prospect.id);
+});
+
+/** An entry, for its author and the prospect's owner. */
+async function entryOf({ db, me, body }: Call<any>): Promise<Row> {
+  const entry = await db.row(sql`
+    select e.*, p.owner_id from prospect_entries e join prospects p on p.id = e.prospect_id
+    where e.id = ${whole(body.note_id)} and (p.owner_id = ${me.id} or e.author_id = ${me.id}) for update of e`);
+  if (!entry) throw new Refusal(404, words.noEntry);
+  return entry;
+}
+
+post('/v1/prospect/activity.php?action=note_update', async (call) => {
+  const { db, me, body } = call;
+  const entry = await entryOf(call);
+  if (body.body !== undefined) {
+    const text = textFrom(body, 'body', 10_000);
+    if (!text) throw wrongField('body', words.empty);
+    if (entry.author_id !== me.id || !['note', 'coach'].includes(entry.type)) throw new Refusal(403, words.notAuthor);
+    await db.rows(sql`update prospect_entries set body = ${text}, edited_at = now() where id = ${entry.id}`);
+  }
+  if (typeof body.pinned === 'boolean')
+    await db.rows(sql`update prospect_entries set pinned = ${body.pinned} where id = ${entry.id}`);
+  return detailOf(call, entry.prospect_id);
+});
+
+post('/v1/prospect/activity.php?action=note_delete', async (call) => {
+  const entry = await entryOf(call);
+  await call.db.rows(sql`delete from prospect_entries where id = ${entry.id}`);
+  if (entry.contact) await countContacts(call.db, entry.prospect_id);
+  return detailOf(call, entry.prospect_id);
+});
+
+post('/v1/prospect/activity.php?action=followup', async (call) => {
+  const { db, me, body } = call;
+  const prospect = await ownProspect(db, me, body.id);
+  const next_at = dateFrom(body.next_at, 'next_at');
+  await changeProspect(db, me, prospect, next_at ? { next_at } : { next_at, alt_at: null });
+  return detailOf(call, prospect.id);
+});
+
+post('/v1/prospect/activity.php?action=contact', async (call) => {
+  const { db, me, body } = call;
+  const prospect = await ownProspect(db, me, body.id);
+  const channel = String(body.channel);
+  if (!Object.hasOwn(channelWords, channel)) throw wrongField('channel', words.unknown);
+  await addEntry(db, me, prospect.id, channel, { body: textFrom(body, 'message', 10_000), contact: true });
+  return detailOf(call, prospect.id);
+});
+
+post('/v1/prospect/activity.php?action=outcome', async (call) => {
+  const { db, me, body } = call;
+  const prospect = await ownProspect(db, me, body.id);
+  const result = String(body.result) as Outcome;
+  if (!Object.hasOwn(outcomeWords, result)) throw wrongField('result', words.unknown);
+  const next_at = dateFrom(body.next_at, 'next_at') ?? prospect.next_at;
+  // The call or message itself stands in the timeline already, unless it was made outside the app.
+  const known = await db.row(sql`
+    select 1 from prospect_entries
+    where prospect_id = ${prospect.id} and contact and created_at > now() - interval '12 hours' limit 1`);
+  await addEntry(db, me, prospect.id, 'outcome', {
+    body: textFrom(body, 'note', 10_000),
+    detail: { result, next_at },
+    contact: !known,
+  });
+  await changeProspect(db, me, prospect, { next_at, status: statusAfter(result, prospect.status) }, true);
+  return detailOf(call, prospect.id);
+});
+
+post('/v1/prospect/activity.php?action=heat', async (call) => {
+  const { db, me, body } = call;
+  const prospect = await ownProspect(db, me, body.id);
+  if (!['hot', 'warm', 'cold', 'auto'].includes(body.heat)) throw wrongField('heat', words.unknown);
+  await changeProspect(db, me, prospect, { heat: body.heat === 'auto' ? null : body.heat });
+  return detailOf(call, prospect.id);
+});

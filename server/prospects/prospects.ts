@@ -1,0 +1,289 @@
+import { toDate } from '../../app/core/json';
+import { normalizePhone, phoneMatchKey } from '../../app/core/phones';
+import { readAppointmentTag } from '../../app/prospects/appointmentMarker';
+import type { Status } from '../../app/prospects/words';
+import type { Connection, Row } from '../core/database';
+import { get, type Me, post, Refusal, type Words } from '../core/http';
+import { legUnder, mayRead, memberInSight } from '../core/members';
+import { sql } from '../core/sql';
+import { heatOf, statusOf, statusWhenDueAgain } from './rules';
+import { addEntry } from './timeline';
+
+export const refusals = {
+  notFound: {
+    am: 'ይህ ፕሮስፔክት አልተገኘም።',
+    en: 'This prospect was not found.',
+    om: 'Prospect kun hin argamne.',
+    ti: 'እዚ ፕሮስፔክት ኣይተረኽበን።',
+  },
+  notYours: {
+    am: 'ይህን ፕሮስፔክት መቀየር የሚችለው ባለቤቱ ብቻ ነው።',
+    en: 'Only its owner can change this prospect.',
+    om: "Prospect kana jijjiiruu kan danda'u abbaa isaa qofa.",
+    ti: 'ነዚ ፕሮስፔክት ክቕይሮ ዝኽእል ዋንኡ ጥራይ እዩ።',
+  },
+  name: { am: 'ሙሉ ስም ያስፈልጋል', en: 'Full name is required', om: 'Maqaan guutuun dirqama', ti: 'ምሉእ ስም ኣድላዪ እዩ' },
+  phone: {
+    am: 'ትክክለኛ ስልክ ቁጥር ያስገቡ',
+    en: 'Enter a valid phone number',
+    om: 'Lakkoofsa bilbilaa sirrii galchi',
+    ti: 'ቅኑዕ ቁጽሪ ስልኪ ኣእትዉ',
+  },
+  appointment: {
+    am: 'የቀጠሮ ቀን ያስፈልጋል',
+    en: 'Appointment date is required',
+    om: 'Guyyaan beellamaa dirqama',
+    ti: 'ዕለት ቆጸራ ኣድላዪ እዩ',
+  },
+  past: {
+    am: 'ይህ ሰዓት አልፏል — የሚመጣ ሰዓት ይምረጡ',
+    en: 'That time has passed — choose a future time',
+    om: 'Yeroon kun darbeera — yeroo dhufu filadhu',
+    ti: 'እዚ ሰዓት ሓሊፉ — ዝመጽእ ሰዓት ምረጹ',
+  },
+  date: {
+    am: 'ቀኑ ሊነበብ አልቻለም።',
+    en: 'This date could not be read.',
+    om: 'Guyyaan kun dubbifamuu hin dandeenye.',
+    ti: 'እዚ ዕለት ክንበብ ኣይከኣለን።',
+  },
+  age: { am: 'ትክክለኛ ዕድሜ ያስገቡ', en: 'Enter a valid age', om: 'Umurii sirrii galchi', ti: 'ቅኑዕ ዕድመ ኣእትዉ' },
+  tooLong: {
+    am: 'ይህ ፅሁፍ በጣም ረጅም ነው።',
+    en: 'This text is too long.',
+    om: "Barreeffamni kun baay'ee dheeraadha.",
+    ti: 'እዚ ጽሑፍ ኣዝዩ ነዊሕ እዩ።',
+  },
+  status: {
+    am: 'ይህ ሁኔታ አይታወቅም።',
+    en: 'This status is not known.',
+    om: 'Haalli kun hin beekamu.',
+    ti: 'እዚ ኩነታት ኣይፍለጥን።',
+  },
+};
+
+/** Refuses because of one field, which the form then marks. */
+export const wrongField = (field: string, words: Words): Refusal => new Refusal(422, words, { [field]: words });
+
+/** Fields that are text and stored as typed, with their greatest length. */
+const textFields = {
+  full_name: 200,
+  email: 200,
+  country: 100,
+  city: 100,
+  profession: 200,
+  education: 200,
+  social_media: 300,
+  dream: 5000,
+  challenge: 5000,
+  need: 5000,
+  want: 5000,
+  source: 60,
+} as const;
+
+export function textFrom(body: Row, field: string, longest: number): string {
+  const text = String(body[field] ?? '')
+    .replaceAll('\0', '')
+    .trim();
+  if (text.length > longest) throw wrongField(field, refusals.tooLong);
+  return text;
+}
+
+/** A date that arrived: nothing for an empty text, which clears it. */
+export function dateFrom(value: unknown, field: string): string | null {
+  if (value === null || value === undefined || String(value).trim() === '') return null;
+  const date = toDate(value);
+  if (!date) throw wrongField(field, refusals.date);
+  return date.toISOString();
+}
+
+/** What of a prospect a call brings along; what it does not mention is not in it. */
+export function fieldsFrom(body: Row): Row {
+  const fields: Row = {};
+  for (const [field, longest] of Object.entries(textFields))
+    if (field in body) fields[field] = textFrom(body, field, longest);
+  if (fields.full_name === '') throw wrongField('full_name', refusals.name);
+  if ('phone' in body) fields.phone = normalizePhone(textFrom(body, 'phone', 60));
+  if ('gender' in body) fields.gender = /^[mf]/i.exec(String(body.gender))?.[0].toUpperCase() ?? '';
+  if ('age' in body && body.age !== '' && body.age !== null) {
+    fields.age = Number(body.age);
+    if (!Number.isInteger(fields.age) || fields.age < 10 || fields.age > 110) throw wrongField('age', refusals.age);
+  }
+  const at = body.appointment_date ?? body.followup_date;
+  if (at !== undefined) {
+    fields.next_at = dateFrom(at, 'appointment_date');
+    if (fields.next_at === null) fields.alt_at = null;
+  }
+  if ('alt_date' in body) fields.alt_at = dateFrom(body.alt_date, 'alt_date');
+  if ('notes' in body) {
+    const { marked, meetingType, altDate, notes } = readAppointmentTag(textFrom(body, 'notes', 20_000));
+    fields.notes = notes;
+    // A list that was read earlier sends its old marker back with a note, so the marker counts only beside a date.
+    if (marked && at !== undefined) {
+      fields.meeting_type = meetingType === 'Virtual' ? 'Virtual' : 'Physical';
+      if (!('alt_date' in body) && fields.next_at) fields.alt_at = altDate?.toISOString() ?? null;
+    }
+  }
+  return fields;
+}
+
+/** The caller's own prospect, held until the call is done; refuses for anybody else. */
+export async function ownProspect(db: Connection, me: Me, id: unknown): Promise<Row> {
+  const prospect = await db.row(sql`select * from prospects where id = ${whole(id)} for update`);
+  if (!prospect) throw new Refusal(404, refusals.notFound);
+  if (prospect.owner_id !== me.id) {
+    await memberInSight(db, me, prospect.owner_id);
+    throw new Refusal(403, refusals.notYours);
+  }
+  return prospect;
+}
+
+/** An id as it arrives; 0, which no row has, for anything that is none. */
+export function whole(id: unknown): number {
+  const number = Number(id);
+  return Number.isInteger(number) && number > 0 && number < 2 ** 31 ? number : 0;
+}
+
+/** One number stands once in a member's list. Held until the call is done, so that two cannot add it at once. */
+export async function checkOwnDuplicate(db: Connection, me: Me, phone: string, exceptId = 0): Promise<void> {
+  await db.rows(sql`select pg_advisory_xact_lock(10, ${me.id}::int)`);
+  const found = await db.row(sql`
+    select full_name from prospects
+    where owner_id = ${me.id} and phone_key = ${phoneMatchKey(phone)} and id <> ${exceptId} limit 1`);
+  if (!found) return;
+  throw wrongField('duplicate', {
+    am: `ይህ ቁጥር በዝርዝርዎ ውስጥ አለ፦ ${found.full_name}።`,
+    en: `This number is already in your list: ${found.full_name}.`,
+    om: `Lakkoofsi kun tarree kee keessa jira: ${found.full_name}.`,
+    ti: `እዚ ቁጽሪ ኣብ ዝርዝርኩም ኣሎ፦ ${found.full_name}።`,
+  });
+}
+
+/** Adds a prospect; fields that are not given are empty. */
+export async function addProspect(db: Connection, ownerId: number, fields: Row): Promise<number> {
+  const row = await db.row(sql`
+    insert into prospects (owner_id, full_name, phone, email, gender, age, country, city, profession, education,
+      social_media, dream, challenge, need, want, source, next_at, alt_at, meeting_type, notes, intake)
+    values (${ownerId}, ${fields.full_name}, ${fields.phone ?? ''}, ${fields.email ?? ''}, ${fields.gender ?? ''},
+      ${fields.age ?? null}, ${fields.country ?? ''}, ${fields.city ?? ''}, ${fields.profession ?? ''},
+      ${fields.education ?? ''}, ${fields.social_media ?? ''}, ${fields.dream ?? ''}, ${fields.challenge ?? ''},
+      ${fields.need ?? ''}, ${fields.want ?? ''}, ${fields.source || 'other'}, ${fields.next_at ?? null},
+      ${fields.alt_at ?? null}, ${fields.meeting_type ?? 'Physical'}, ${fields.notes ?? ''},
+      ${fields.intake ? JSON.stringify(fields.intake) : null})
+    returning id`);
+  return row?.id;
+}
+
+/**
+ * Stores what has changed in a prospect. A new appointment wakes one that was on hold or done. A change of status is
+ * noted in the timeline, unless an entry there says it already.
+ */
+export async function changeProspect(db: Connection, me: Me, before: Row, changes: Row, noted = false): Promise<void> {
+  const after = { ...before, ...changes };
+  if (after.next_at && after.next_at !== before.next_at && ['hold', 'contacted'].includes(after.status))
+    if (after.status === before.status)
+      after.status = statusWhenDueAgain(before.status, await statusBeforeThis(db, before));
+  await db.rows(sql`
+    update prospects set full_name = ${after.full_name}, phone = ${after.phone}, email = ${after.email},
+      gender = ${after.gender}, age = ${after.age}, country = ${after.country}, city = ${after.city},
+      profession = ${after.profession}, education = ${after.education}, social_media = ${after.social_media},
+      dream = ${after.dream}, challenge = ${after.challenge}, need = ${after.need}, want = ${after.want},
+      source = ${after.source || 'other'}, status = ${after.status}, next_at = ${after.next_at},
+      alt_at = ${after.alt_at}, meeting_type = ${after.meeting_type}, notes = ${after.notes}, heat = ${after.heat},
+      updated_at = now()
+    where id = ${before.id}`);
+  if (after.status !== before.status && !noted)
+    await addEntry(db, me, before.id, 'status', { detail: { from: before.status, to: after.status } });
+}
+
+/** What the status was before its last change. */
+export async function statusBeforeThis(db: Connection, prospect: Row): Promise<Status | undefined> {
+  const entry = await db.row(sql`
+    select detail->>'from' as status from prospect_entries
+    where prospect_id = ${prospect.id} and type = 'status' and detail->>'to' = ${prospect.status}
+    order by created_at desc, id desc limit 1`);
+  return statusOf(entry?.status);
+}
+
+const sendNothing = { success: true, data: {} };
+
+/** A prospect as the app's lists read it. Lists are long and phones slow, so empty fields stay out. */
+function listed(me: Me, now: number) {
+  return (prospect: Row): Row => {
+    const { next_at, alt_at, meeting_type, notes, owner_id, owner_name, intake, presentation, ...rest } = prospect;
+    const appointment = next_at?.replace(' ', 'T');
+    const alternative = alt_at?.replace(' ', 'T');
+    const marked = appointment || meeting_type === 'Virtual';
+    const row: Row = {
+      ...rest,
+      heat: heatOf(prospect, now),
+      appointment_date: appointment,
+      alt_date: alternative,
+      notes: marked ? `[[APPT:${appointment ?? ''}|ALT:${alternative ?? ''}|TYPE:${meeting_type}]] ${notes}` : notes,
+      intake_answers: intake,
+      owner_name: owner_id === me.id ? '' : owner_name,
+      // Leaders' reports count by these two.
+      called: prospect.contact_count > 0,
+      appointment: next_at !== null,
+    };
+    for (const field in row) if (!row[field]) delete row[field];
+    return row;
+  };
+}
+
+get('/v1/prospect/list.php', async ({ db, me, query }) => {
+  const ownerId = Number(String(query.owner_id ?? '').replace(/^user_/, '')) || 0;
+  const leg = Number(query.leg_id) || 0;
+  if (ownerId) await memberInSight(db, me, ownerId);
+  const whose =
+    ownerId || query.scope !== 'team'
+      ? sql`p.owner_id = ${ownerId || me.id}`
+      : leg > 0
+        ? sql`m.upline @> array[${me.id}::int] and ${legUnder(me.id)} = ${leg}`
+        : mayRead(me);
+  const limit = Math.min(Math.max(Number(query.limit) || 5000, 1), 5000);
+  const prospects = await db.rows(sql`
+    select p.id, p.owner_id, p.full_name, p.phone, p.email, p.gender, p.country, p.city, p.profession, p.education,
+      p.source, p.social_media, p.dream, p.challenge, p.need, p.want, p.status, p.heat, p.meeting_type, p.notes,
+      p.intake, p.presentation, p.contact_count, m.full_name as owner_name,
+      p.next_at at time zone 'Africa/Addis_Ababa' as next_at, p.alt_at at time zone 'Africa/Addis_Ababa' as alt_at,
+      date_trunc('second', p.last_contact_at) at time zone 'Africa/Addis_Ababa' as last_contact_at,
+      date_trunc('second', p.created_at) at time zone 'Africa/Addis_Ababa' as created_at
+    from prospects p join members m on m.id = p.owner_id
+    where ${whose} order by p.created_at desc, p.id desc limit ${limit}`);
+  return { success: true, data: prospects.map(listed(me, Date.now())) };
+});
+
+post('/v1/prospect/create.php', async ({ db, me, body }) => {
+  const fields = fieldsFrom({ full_name: '', phone: '', appointment_date: '', ...body });
+  if (!phoneMatchKey(fields.phone)) throw wrongField('phone', refusals.phone);
+  if (!fields.next_at) throw wrongField('appointment_date', refusals.appointment);
+  // Some minutes are for slow networks and clocks that go wrong.
+  if (Date.parse(fields.next_at) < Date.now() - 10 * 60_000) throw wrongField('appointment_date', refusals.past);
+  await checkOwnDuplicate(db, me, fields.phone);
+  return { success: true, data: { id: await addProspect(db, me.id, fields) } };
+});
+
+post('/v1/prospect/update.php', async ({ db, me, body }) => {
+  const before = await ownProspect(db, me, body.id);
+  const fields = fieldsFrom(body);
+  if (body.status !== undefined) {
+    fields.status = statusOf(body.status);
+    if (!fields.status) throw wrongField('status', refusals.status);
+    // The agenda takes a tick back with "new", whatever the prospect was before the tick.
+    if (fields.status === 'new' && before.status === 'contacted')
+      fields.status = (await statusBeforeThis(db, before)) ?? 'new';
+  }
+  if ('phone' in fields && fields.phone !== before.phone) {
+    if (!phoneMatchKey(fields.phone)) throw wrongField('phone', refusals.phone);
+    await checkOwnDuplicate(db, me, fields.phone, before.id);
+  }
+  await changeProspect(db, me, before, fields);
+  return sendNothing;
+});
+
+post('/v1/prospect/delete.php', async ({ db, me, body }) => {
+  const prospect = await ownProspect(db, me, body.id);
+  await db.rows(sql`delete from prospects where id = ${prospect.id}`);
+  return sendNothing;
+});

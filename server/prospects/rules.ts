@@ -1,0 +1,93 @@
+import { toDate } from '../../app/core/json';
+import type { Outcome, Status } from '../../app/prospects/words';
+import type { Row } from '../core/database';
+
+/** How far along a prospect of this status is, and what that alone adds to the lead score. */
+const stages: Record<Status, { step: number; score: number }> = {
+  hold: { step: 0, score: 10 },
+  not_joined: { step: 0, score: 0 },
+  new: { step: 0, score: 20 },
+  no_answer: { step: 1, score: 15 },
+  contacted: { step: 2, score: 35 },
+  called: { step: 2, score: 35 },
+  invited: { step: 3, score: 45 },
+  'follow-up': { step: 3, score: 45 },
+  progress: { step: 4, score: 55 },
+  presented: { step: 4, score: 60 },
+  nbo: { step: 5, score: 65 },
+  hp: { step: 6, score: 75 },
+  registered: { step: 7, score: 85 },
+  joined: { step: 8, score: 100 },
+  activated: { step: 8, score: 100 },
+  customer: { step: 8, score: 100 },
+  ibo: { step: 8, score: 100 },
+};
+
+/** Joined, or does not want to: nobody waits for the next appointment any more. */
+export const closedStatuses = ['joined', 'activated', 'customer', 'ibo', 'not_joined'];
+/** Statuses whose appointment is not due: closed, on hold, or ticked off in the agenda. */
+export const restingStatuses = [...closedStatuses, 'hold', 'contacted'];
+
+/** The server's word for a status, also for the words that the app shows for it; nothing for any other. */
+export function statusOf(word: unknown): Status | undefined {
+  const text = String(word).toLowerCase();
+  if (text === 'converted') return 'joined';
+  if (text === 'rejected') return 'not_joined';
+  return Object.hasOwn(stages, text) ? (text as Status) : undefined;
+}
+
+const outcomeStatus: Record<Outcome, Status> = {
+  answered: 'called',
+  busy: 'called',
+  callback: 'called',
+  msg_sent: 'called',
+  replied: 'called',
+  no_answer: 'no_answer',
+  seen_no_reply: 'no_answer',
+  appointment: 'progress',
+  presented: 'progress',
+  thinking: 'progress',
+  not_interested: 'not_joined',
+  joined: 'joined',
+};
+
+/** An outcome takes a prospect forward and never back: who has registered stays so when a call is not answered. */
+export function statusAfter(outcome: Outcome, status: Status): Status {
+  const next = outcomeStatus[outcome];
+  return next === 'not_joined' || stages[next].step > stages[status].step ? next : status;
+}
+
+/**
+ * The status of a prospect that gets a new appointment: one on hold, or ticked off in the agenda, goes back to what it
+ * was before, or the appointment would seem done already.
+ */
+export function statusWhenDueAgain(status: Status, before: Status | undefined): Status {
+  if (status === 'hold') return before ?? 'new';
+  if (status === 'contacted') return before && before !== 'new' ? before : 'called';
+  return status;
+}
+
+const days = (from: unknown, to: number) => (to - (toDate(from)?.getTime() ?? 0)) / 86_400_000;
+
+/** 0 to 100: how far along the prospect is, how fresh the contact, what is planned and what is known. */
+export function leadScore(prospect: Row, now = Date.now()): number {
+  const status = prospect.status as Status;
+  if (closedStatuses.includes(status)) return stages[status].score;
+  let score = stages[status].score;
+  if (prospect.next_at && days(prospect.next_at, now) < 0) score += 15;
+  if (prospect.last_contact_at) {
+    const age = days(prospect.last_contact_at, now);
+    score += age <= 3 ? 10 : age <= 14 ? 5 : age > 45 ? -15 : 0;
+  }
+  for (const known of [prospect.dream, prospect.challenge, prospect.need, prospect.want]) if (known) score += 2;
+  score += Math.round((Number(prospect.presentation?.progress) || 0) * 0.15);
+  return Math.max(0, Math.min(100, score));
+}
+
+/** Set by hand, or by the lead score; closed prospects have none. */
+export function heatOf(prospect: Row, now = Date.now()): 'hot' | 'warm' | 'cold' | null {
+  if (prospect.heat) return prospect.heat;
+  if (closedStatuses.includes(prospect.status)) return null;
+  const score = leadScore(prospect, now);
+  return score >= 70 ? 'hot' : score >= 40 ? 'warm' : 'cold';
+}

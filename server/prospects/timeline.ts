@@ -1,0 +1,81 @@
+import { toDate, wallClock } from '../../app/core/json';
+import { formatShortDateTime } from '../../app/prospects/dates';
+import {
+  type Channel,
+  channelWords,
+  type Outcome,
+  outcomeWords,
+  type Status,
+  statusWords,
+} from '../../app/prospects/words';
+import type { Connection, Row } from '../core/database';
+import { type Language, type Me, say } from '../core/http';
+import { sql } from '../core/sql';
+
+/** "Mar 5 · 7:05 PM" by the clock in Addis Ababa, wherever the server stands. */
+export const addisTime = (at: string): string => {
+  const date = toDate(at);
+  return date ? formatShortDateTime(new Date(wallClock(date))) : '';
+};
+
+interface Entry {
+  body?: string;
+  detail?: Row;
+  pinned?: boolean;
+  contact?: boolean;
+}
+
+export async function addEntry(db: Connection, me: Pick<Me, 'id'>, prospectId: number, type: string, entry: Entry) {
+  await db.rows(sql`
+    insert into prospect_entries (prospect_id, author_id, type, body, detail, pinned, contact)
+    values (${prospectId}, ${me.id || null}, ${type}, ${entry.body ?? ''},
+      ${entry.detail ? JSON.stringify(entry.detail) : null}, ${entry.pinned ?? false}, ${entry.contact ?? false})`);
+  if (entry.contact) await countContacts(db, prospectId);
+}
+
+/** The prospect's own figures follow from its entries: called after every change among those. */
+export async function countContacts(db: Connection, prospectId: number): Promise<void> {
+  await db.rows(sql`
+    update prospects p set contact_count = e.count, last_contact_at = e.last
+    from (select count(*) as count, max(created_at) as last from prospect_entries
+      where prospect_id = ${prospectId} and contact) e
+    where p.id = ${prospectId}`);
+}
+
+const merged = { am: '🔗 ተዋህዷል፦', en: '🔗 Merged with', om: '🔗 Walitti makame:', ti: '🔗 ተጸንቢሩ፦' };
+const watched = {
+  am: '👀 ገለፃውን አየ፦',
+  en: '👀 Watched the presentation:',
+  om: '👀 Dhiyeessa ilaale:',
+  ti: '👀 መግለጺ ርእዩ፦',
+};
+
+/** What an entry says, in the reader's language. */
+function wordsOf({ type, body, detail }: Row, language: Language): string {
+  const lines: (string | undefined)[] = [body];
+  if (type in channelWords) lines.unshift(say(channelWords[type as Channel], language));
+  if (type === 'outcome') {
+    lines.unshift(say(outcomeWords[detail.result as Outcome], language));
+    if (detail.next_at) lines.push(`⏰ ${addisTime(detail.next_at)}`);
+  }
+  if (type === 'status')
+    lines.unshift([detail.from, detail.to].map((status: Status) => say(statusWords[status], language)).join(' → '));
+  if (type === 'merge')
+    lines.unshift(`${say(merged, language)} ${[detail.full_name, detail.phone].filter(Boolean).join(', ')}`);
+  if (type === 'presentation' && detail) lines.unshift(`${say(watched, language)} ${detail.progress}%`);
+  return lines.filter(Boolean).join('\n');
+}
+
+/** Pinned entries first, then the newest. */
+export async function timelineOf(db: Connection, me: Me, prospectId: number, language: Language): Promise<Row[]> {
+  const entries = await db.rows(sql`
+    select e.id, e.type, e.body, e.detail, e.pinned, e.created_at, e.edited_at, e.author_id, m.full_name as author
+    from prospect_entries e left join members m on m.id = e.author_id
+    where e.prospect_id = ${prospectId} order by e.pinned desc, e.created_at desc, e.id desc limit 500`);
+  return entries.map(({ detail, edited_at, author_id, ...entry }) => ({
+    ...entry,
+    body: wordsOf({ ...entry, detail }, language),
+    edited: edited_at !== null,
+    mine: author_id === me.id,
+  }));
+}
