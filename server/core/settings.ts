@@ -15,6 +15,8 @@ export const settings = {
   publicUrl: (process.env.PUBLIC_URL ?? '').replace(/\/+$/, ''),
   /** For trying things out: push messages also go to a push service on this machine, over plain HTTP too. */
   pushToLocal: process.env.PUSH_TO_LOCAL === '1',
+  /** Reports are in dollars, a team's sales are shown in birr. */
+  birrPerDollar: Number(process.env.BIRR_PER_DOLLAR ?? 150),
   smtpUrl: process.env.SMTP_URL ?? '',
   mailFrom: process.env.MAIL_FROM ?? 'Quorvella Pro <no-reply@example.org>',
   aiUrl: process.env.AI_URL ?? '',

@@ -1,0 +1,128 @@
+import type { Connection, Row } from '../core/database';
+import { startOf, today } from '../core/days';
+import { get, type Language, post, Refusal } from '../core/http';
+import { type Sql, sql } from '../core/sql';
+
+/**
+ * The points of the recognition wall, for each thing that a member did in the period. Three of them come with a title
+ * for members who got most of their points that way.
+ *
+ * What members write in their reports counts up to 20 of a kind a day. Prospects count once they stand in the member's
+ * list; those that were only reported (`unverified`) take 2 points each away (`penalty`).
+ */
+const points = {
+  /** For a report of 100 %; less for a weaker day. */
+  reports: 10,
+  new_prospects: 5,
+  invitations: 2,
+  followups: 3,
+  presentations: 10,
+  events: 5,
+  /** For every 10 dollars. */
+  sales: 1,
+  new_ibos: 50,
+  todos: 1,
+  habits: 2,
+  unverified: -2,
+};
+type Kind = keyof typeof points;
+
+const titles: Partial<Record<Kind, Record<Language, string>>> = {
+  new_ibos: { am: 'ቡድን ገንቢ', en: 'Team builder', om: 'Ijaaraa garee', ti: 'ሃናጺ ጋንታ' },
+  sales: { am: 'የሽያጭ ኮከብ', en: 'Sales star', om: 'Urjii gurgurtaa', ti: 'ኮኾብ መሸጣ' },
+  presentations: { am: 'ምርጥ አቅራቢ', en: 'Best presenter', om: 'Dhiheessaa cimaa', ti: 'ብሉጽ ኣቕራቢ' },
+  new_prospects: { am: 'አዲስ ሰው አግኚ', en: 'Door opener', om: 'Balbala banaa', ti: 'ከፋቲ ማዕጾ' },
+  followups: { am: 'ታማኝ ተከታታይ', en: 'Faithful follow-up', om: 'Hordofaa amanamaa', ti: 'እሙን ተኸታታሊ' },
+};
+const medals = ['gold', 'silver', 'bronze'];
+const shown = 20;
+
+/** The best of the organisation from one day to another, both included. */
+async function ranking(db: Connection, language: Language, from: Sql, to: Sql) {
+  const span = (moment: Sql) => sql`${moment} >= ${startOf(from)} and ${moment} < ${startOf(sql`${to} + 1`)}`;
+  const rows = await db.rows(sql`
+    with reported as (
+      select member_id, count(*) as reports, sum(performance) / 100.0 as full_days, sum(sales_actual_usd) as sales,
+        sum(least(prospects, 20)) as prospects, sum(least(invitations, 20)) as invitations,
+        sum(least(presentations, 20)) as presentations, sum(least(followups, 20)) as followups,
+        sum(least(events, 20)) as events
+      from daily_reports where day between ${from} and ${to} group by member_id),
+    added as (select owner_id, count(*) as new_prospects from prospects where ${span(sql`created_at`)} group by owner_id),
+    joined as (
+      select sponsor_id, count(*) as new_ibos from members
+      where role in ('ibo', 'leader') and ${span(sql`created_at`)} group by sponsor_id),
+    finished as (select member_id, count(*) as todos from tasks where ${span(sql`completed_at`)} group by member_id),
+    kept as (
+      select h.member_id, count(*) as habits from habit_days d join habit_challenges h on h.id = d.challenge_id
+      where d.done and d.day between ${from} and ${to} group by h.member_id),
+    figures as (
+      select m.id as user_id, m.full_name, m.role, m.profile_photo, coalesce(reports, 0) as reports,
+        coalesce(full_days, 0) as full_days, coalesce(sales, 0) as sales, coalesce(prospects, 0) as prospects,
+        coalesce(invitations, 0) as invitations, coalesce(presentations, 0) as presentations,
+        coalesce(followups, 0) as followups, coalesce(events, 0) as events, coalesce(new_prospects, 0) as new_prospects,
+        coalesce(new_ibos, 0) as new_ibos, coalesce(todos, 0) as todos, coalesce(habits, 0) as habits,
+        greatest(coalesce(prospects, 0) - coalesce(new_prospects, 0), 0) as unverified
+      from members m left join reported r on r.member_id = m.id left join added on owner_id = m.id
+        left join joined on joined.sponsor_id = m.id left join finished f on f.member_id = m.id
+        left join kept k on k.member_id = m.id
+      where m.status = 'active')
+    select *, round(full_days * ${points.reports} + new_prospects * ${points.new_prospects}
+      + invitations * ${points.invitations} + followups * ${points.followups} + presentations * ${points.presentations}
+      + events * ${points.events} + sales / 10 * ${points.sales} + new_ibos * ${points.new_ibos}
+      + todos * ${points.todos} + habits * ${points.habits} + unverified * ${points.unverified})::int as score
+    from figures order by score desc, reports desc, user_id limit ${shown}`);
+  return rows.filter((row) => row.score > 0).map((row, place) => entry(row, place, language));
+}
+
+function entry(row: Row, place: number, language: Language) {
+  const { user_id, full_name, role, profile_photo, score, full_days, ...counts } = row;
+  const gained = (kind: Kind) => (kind === 'sales' ? counts.sales / 10 : counts[kind]) * points[kind];
+  const best = (Object.keys(titles) as Kind[]).reduce((one, other) => (gained(other) > gained(one) ? other : one));
+  return {
+    user_id,
+    full_name,
+    role,
+    profile_photo,
+    photo_url: null,
+    score,
+    breakdown: { ...counts, sales: Math.round(counts.sales), penalty: -counts.unverified * points.unverified },
+    rank: place + 1,
+    label: gained(best) > score / 2 ? titles[best]?.[language] : null,
+    medal: medals[place] ?? null,
+  };
+}
+
+/** The days of a period, today included. */
+const periods: Record<string, number> = { week: 7, month: 30, year: 365 };
+
+get('/v1/recognition/list.php', async ({ db, query, language }) => {
+  const days = periods[query.period];
+  if (days)
+    return {
+      success: true,
+      shown_day: 'today',
+      data: await ranking(db, language, sql`${today} - ${days - 1}::int`, today),
+    };
+  const data = await ranking(db, language, today, today);
+  if (data.length) return { success: true, shown_day: 'today', data };
+  const yesterday = sql`${today} - 1`;
+  return { success: true, shown_day: 'yesterday', data: await ranking(db, language, yesterday, yesterday) };
+});
+
+const nobody = {
+  am: 'ይህ አባል አልተገኘም።',
+  en: 'This member was not found.',
+  om: 'Miseensi kun hin argamne.',
+  ti: 'እዚ ኣባል ኣይተረኽበን።',
+};
+
+/** One applaud a day from each member to each member. */
+post('/v1/recognition/applaud.php', async ({ db, me, body }) => {
+  const recipient = await db.row(sql`select id from members where id = ${Number(body.recipient_id) || 0}`);
+  if (!recipient) throw new Refusal(404, nobody);
+  const added = await db.row(sql`
+    insert into applauds (sender_id, recipient_id, day) values (${me.id}, ${recipient.id}, ${today})
+    on conflict do nothing returning day`);
+  const total = await db.row(sql`select count(*)::int as count from applauds where recipient_id = ${recipient.id}`);
+  return { success: true, is_new: added !== undefined, total_applauds: total?.count };
+});

@@ -1,0 +1,47 @@
+import { get } from '../core/http';
+import { sql } from '../core/sql';
+import { inNetwork, legFigures, networkTotals } from './figures';
+import { ladder, rankName } from './ranks';
+
+get('/v1/network/stats.php', async ({ db, me, language }) => {
+  const figures = await legFigures(db, me);
+  const totals = await networkTotals(db, me, figures);
+  const own = await db.row(sql`
+    select referral_code, (select json_object_agg(leg, team_name) from leg_settings where member_id = m.id) as names
+    from members m where id = ${me.id}`);
+  const legs = [1, 2, 3, 4].map((leg) => {
+    const of = figures.find((each) => each.leg === leg);
+    return {
+      leg_number: leg,
+      id: leg,
+      leg_name: own?.names?.[leg] || `Leg ${leg}`,
+      description: of?.names ?? '',
+      members: of?.members ?? 0,
+      ibo: of?.ibo ?? 0,
+      prospects: of?.prospects ?? 0,
+      trainees: of?.trainees ?? 0,
+      sales: of?.sales ?? 0,
+      reports: of?.reports ?? 0,
+      performance: of?.performance ?? 0,
+      progress: of?.progress ?? 0,
+      rank: of?.best_rank ? `${ladder[of.best_rank - 1]?.emoji} ${rankName(of.best_rank, language)}` : '—',
+      ref_code: `${own?.referral_code}-${'ABCD'[leg - 1]}`,
+    };
+  });
+  return {
+    success: true,
+    role: me.role,
+    data: {
+      total_ibo: totals.ibo,
+      total_trainee: totals.trainees,
+      total_trainee_inactive: totals.trainees_inactive,
+      total_prospect: totals.prospects,
+      total_sales: totals.sales,
+      legs,
+    },
+    // The newest ones: the members' dashboard has them all.
+    members: await db.rows(sql`
+      select m.full_name, m.email, m.role from members m
+      where ${inNetwork(me)} and m.status = 'active' order by m.created_at desc, m.id desc limit 200`),
+  };
+});
