@@ -6,7 +6,6 @@ import { login } from '../core/session';
 export class LoginPageState {
   identifier = '';
   password = '';
-  showPassword = false;
   busy = false;
   errorMessage = '';
   lang: Language = appLanguage.code;

@@ -1,16 +1,20 @@
 import ErrorIcon from '~icons/ic/round-error';
+import Info from '~icons/ic/round-info';
 import Lock from '~icons/ic/round-lock';
 import Person from '~icons/ic/round-person';
-import Visibility from '~icons/ic/round-visibility';
-import VisibilityOff from '~icons/ic/round-visibility-off';
+import PersonAdd from '~icons/ic/round-person-add';
+import TrendingUp from '~icons/ic/round-trending-up';
+import logo from '../assets/images/logo.png';
 import { Button } from '../core/Button';
 import { Field } from '../core/Field';
 import look from '../core/look.module.css';
 import { navigator } from '../core/navigator';
 import { screen } from '../core/page';
+import { EntranceFrame } from './EntranceFrame';
 import css from './LoginPage.module.css';
 import { LoginPageState } from './LoginPage.state';
 import { loginText } from './LoginPage.texts';
+import { PasswordField } from './PasswordField';
 
 export default screen(LoginPageState, ({ state }) => {
   const text = (key: keyof typeof loginText.words) => loginText.in(state.lang, key);
@@ -19,56 +23,64 @@ export default screen(LoginPageState, ({ state }) => {
     if (role && state.page.shown) await navigator.replace('home/HomeScreen', { role });
   };
   return (
-    <div class={css.page}>
-      <h1>Quorvella Pro</h1>
-      <p>{text('tagline')}</p>
+    <EntranceFrame language={state.lang} onLanguage={state.switchLoginLanguage}>
+      <h1 class={css.title}>{text('login')}</h1>
+      <span class={css.logo}>
+        <TrendingUp />
+        <img src={logo} alt="" width="110" height="110" onError={(event) => (event.currentTarget.hidden = true)} />
+      </span>
+      <b class={css.name}>Quorvella Pro</b>
+      <p class={css.tagline}>{text('tagline')}</p>
       <form
         class={css.form}
         onSubmit={(event) => {
           event.preventDefault();
           void signIn();
         }}
+        onKeyDown={(event) => {
+          // Only the button signs in: the keyboard's own key leads on to the next field.
+          if (event.key === 'Enter' && event.target instanceof HTMLInputElement) event.preventDefault();
+        }}
       >
         <Field
           label={text('emailOrUsername')}
           placeholder={text('emailHint')}
           icon={<Person />}
-          type="text"
           inputMode="email"
           autocomplete="username"
           autoCapitalize="none"
+          spellcheck={false}
           value={state.identifier}
           onText={(value) => (state.identifier = value)}
         />
-        <Field
+        <PasswordField
           label={text('password')}
-          placeholder="••••••••"
           icon={<Lock />}
-          type={state.showPassword ? 'text' : 'password'}
           autocomplete="current-password"
           value={state.password}
           onText={(value) => (state.password = value)}
-          end={
-            <button
-              type="button"
-              class={look.tool}
-              aria-label={text('password')}
-              aria-pressed={state.showPassword}
-              onClick={() => (state.showPassword = !state.showPassword)}
-            >
-              {state.showPassword ? <Visibility /> : <VisibilityOff />}
-            </button>
-          }
         />
         {state.errorMessage && (
           <p class={look.note} role="alert">
             <ErrorIcon /> {state.errorMessage}
           </p>
         )}
+        <button type="button" class={css.forgot} onClick={() => void navigator.push('account/ForgotPasswordPage')}>
+          {text('forgotPassword')}
+        </button>
         <Button kind="primary" type="submit" busy={state.busy}>
-          {text('signIn')}
+          {!state.busy && text('signIn')}
         </Button>
+        <p class={css.notice}>
+          <Info /> {text('infoNotice')}
+        </p>
+        <div class={css.join}>
+          {text('noAccount')}
+          <Button kind="outline" icon={<PersonAdd />} onClick={() => void navigator.push('account/SignUpPage')}>
+            {text('createAccount')}
+          </Button>
+        </div>
       </form>
-    </div>
+    </EntranceFrame>
   );
 });

@@ -1,3 +1,5 @@
 export const screens = {
+  ForgotPasswordPage: () => import('./ForgotPasswordPage'),
   LoginPage: () => import('./LoginPage'),
+  WelcomePage: () => import('./WelcomePage'),
 };

@@ -5,7 +5,8 @@ import css from './Field.module.css';
 interface Props extends Omit<InputHTMLAttributes<HTMLInputElement>, 'value' | 'onInput' | 'icon' | 'label'> {
   label: string;
   value: string;
-  onText: (text: string) => void;
+  /** The field itself comes too, for texts that are cleaned while they are typed. */
+  onText: (text: string, field: HTMLInputElement | HTMLTextAreaElement) => void;
   /** What is wrong with the text; the field turns red. */
   error?: string | undefined;
   icon?: ComponentChildren;
@@ -23,7 +24,8 @@ export function Field({ label, value, onText, error, icon, end, lines = 1, class
     value,
     'aria-invalid': error ? true : undefined,
     'aria-describedby': error ? `${id}-error` : undefined,
-    onInput: (event: TargetedEvent<HTMLInputElement | HTMLTextAreaElement>) => onText(event.currentTarget.value),
+    onInput: (event: TargetedEvent<HTMLInputElement | HTMLTextAreaElement>) =>
+      onText(event.currentTarget.value, event.currentTarget),
   };
   return (
     <div class={`${css.field} ${more ?? ''}`}>

@@ -1,0 +1,95 @@
+import { apiPost } from '../core/api';
+import { Saving } from '../core/loading';
+import type { Page } from '../core/page';
+import { recoveryText } from './ForgotPasswordPage.texts';
+
+/** 0 (weak) to 3 (strong); it informs only. */
+export function passwordStrength(password: string): number {
+  const letterAndDigit = /[A-Za-z]/.test(password) && /\d/.test(password);
+  const more = /[^A-Za-z\d]/.test(password) || password.length >= 12;
+  return Number(password.length >= 8) + Number(letterAndDigit) + Number(more);
+}
+
+export class ForgotPasswordPageState {
+  /** 0 e-mail, 1 code, 2 new password, 3 done. */
+  step = 0;
+  email = '';
+  code = '';
+  password = '';
+  confirm = '';
+  infoMessage = '';
+  resendSeconds = 0;
+  readonly request = new Saving();
+  private resendTimer: ReturnType<typeof setInterval> | undefined;
+
+  constructor(readonly page: Page) {
+    page.beforeBack = () => this.stepBack();
+    page.onClose(() => clearInterval(this.resendTimer));
+  }
+
+  get recoveryEmail() {
+    return this.email.trim().toLowerCase();
+  }
+
+  private refuse(error: string) {
+    this.request.error = error;
+  }
+
+  private runRecoveryCall(path: string, body: object) {
+    this.infoMessage = '';
+    return this.request.run(() => apiPost(path, { email: this.recoveryEmail, ...body }));
+  }
+
+  async sendResetCode() {
+    if (!this.recoveryEmail) return this.refuse(recoveryText('emailMissing'));
+    if (!/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(this.recoveryEmail)) return this.refuse(recoveryText('emailWrong'));
+    if (!(await this.runRecoveryCall('/v1/auth/forgot_password.php', {}))) return;
+    this.step = 1;
+    this.code = '';
+    this.infoMessage = recoveryText('codeSent', { email: this.recoveryEmail });
+    this.startResendCountdown();
+  }
+
+  /** Counts by the clock: the timer may stand still while the member looks for the code in another app. */
+  private startResendCountdown() {
+    clearInterval(this.resendTimer);
+    const end = Date.now() + 60_000;
+    this.resendSeconds = 60;
+    this.resendTimer = setInterval(() => {
+      this.resendSeconds = Math.max(0, Math.ceil((end - Date.now()) / 1000));
+      if (!this.resendSeconds) clearInterval(this.resendTimer);
+    }, 1000);
+  }
+
+  /** Six digits are checked at once. */
+  typeCode(text: string) {
+    const before = this.code;
+    this.code = text.replace(/\D/g, '').slice(0, 6);
+    if (this.code.length === 6 && this.code !== before && !this.request.busy) void this.verifyResetCode();
+  }
+
+  async verifyResetCode() {
+    if (this.code.length !== 6) return this.refuse(recoveryText('codeShort'));
+    if (await this.runRecoveryCall('/v1/auth/reset_password.php', { code: this.code, verify_only: true }))
+      this.step = 2;
+    else this.code = '';
+  }
+
+  async saveNewPassword() {
+    const { code, password, confirm } = this;
+    if (password.length < 8) return this.refuse(recoveryText('passwordShort'));
+    if (!/[A-Za-z]/.test(password) || !/\d/.test(password)) return this.refuse(recoveryText('passwordPlain'));
+    if (password !== confirm) return this.refuse(recoveryText('passwordsDiffer'));
+    const sent = { code, password, confirm_password: confirm };
+    if (await this.runRecoveryCall('/v1/auth/reset_password.php', sent)) this.step = 3;
+  }
+
+  /** True when it went back from the code or the new password, so that the page stays. */
+  stepBack(): boolean {
+    if (this.step !== 1 && this.step !== 2) return false;
+    this.step--;
+    this.refuse('');
+    this.infoMessage = '';
+    return true;
+  }
+}

@@ -1,0 +1,127 @@
+import { textTable } from '../core/language';
+
+const same = (text: string) => ({ am: text, en: text, om: text, ti: text });
+
+export const recoveryText = textTable({
+  title0: same('RESTORE ACCESS.'),
+  title1: same('CHECK EMAIL.'),
+  title2: same('NEW PASSWORD.'),
+  title3: same('ALL SET.'),
+  line0: {
+    am: 'የተመዘገቡበትን ኢሜል ያስገቡ — 6 አሃዝ ኮድ እንልክልዎታለን።',
+    en: 'Enter the e-mail you registered with. We will send you a 6-digit code.',
+    om: 'Imeelii ittiin galmoofte galchi. Koodii lakkoofsa 6 siif ergina.',
+    ti: 'ነቲ ዝተመዝገብኩምሉ ኢመይል ኣእትዉ። ኮድ 6 ኣሃዝ ክንሰደልኩም ኢና።',
+  },
+  line1: {
+    am: 'ወደ ኢሜልዎ የተላከውን 6 አሃዝ ኮድ ያስገቡ።',
+    en: 'Enter the 6-digit code that we sent to your e-mail.',
+    om: 'Koodii lakkoofsa 6 imeelii keetti ergame galchi.',
+    ti: 'ናብ ኢመይልኩም ዝተሰደ ኮድ 6 ኣሃዝ ኣእትዉ።',
+  },
+  line2: {
+    am: 'ቢያንስ 8 ፊደል፣ ፊደልና ቁጥር የተቀላቀለ።',
+    en: 'At least 8 characters, letters and digits mixed.',
+    om: 'Yoo xiqqaate qubee 8, qubee fi lakkoofsa walitti makaa.',
+    ti: 'እንተወሓደ 8 ፊደል፣ ፊደልን ቁጽርን ዝተሓወሰ።',
+  },
+  line3: {
+    am: 'የይለፍ ቃልዎ ተቀይሯል ✅',
+    en: 'Your password has been changed ✅',
+    om: 'Jechi darbii kee jijjiirameera ✅',
+    ti: 'መሕለፊ ቃልኩም ተቐዪሩ ✅',
+  },
+  email: { am: 'ኢሜል · EMAIL', en: 'EMAIL', om: 'IMEELII', ti: 'ኢመይል' },
+  sendCode: { am: '📧 ኮድ ላክልኝ', en: '📧 Send me the code', om: '📧 Koodii naaf ergi', ti: '📧 ኮድ ስደደለይ' },
+  codeSent: {
+    am: '📧 ኮዱ ወደ {email} ተልኳል። Spam ውስጥም ይመልከቱ።',
+    en: '📧 The code was sent to {email}. Look in your spam folder too.',
+    om: '📧 Koodiin gara {email} ergameera. Spam keessas ilaali.',
+    ti: '📧 እቲ ኮድ ናብ {email} ተሰዲዱ። ኣብ Spam እውን ርኣዩ።',
+  },
+  code: { am: '6 አሃዝ ኮድ', en: '6-digit code', om: 'Koodii lakkoofsa 6', ti: 'ኮድ 6 ኣሃዝ' },
+  codeValid: {
+    am: '⏱️ ኮዱ ለ30 ደቂቃ ይሰራል',
+    en: '⏱️ The code is valid for 30 minutes',
+    om: '⏱️ Koodiin daqiiqaa 30f hojjeta',
+    ti: '⏱️ እቲ ኮድ ን30 ደቒቕ ይሰርሕ',
+  },
+  verify: { am: '✅ አረጋግጥ', en: '✅ Confirm', om: '✅ Mirkaneessi', ti: '✅ ኣረጋግጽ' },
+  resendIn: {
+    am: '🔁 በድጋሚ ላክ ({n} s)',
+    en: '🔁 Send again ({n} s)',
+    om: "🔁 Irra deebi'i ergi ({n} s)",
+    ti: '🔁 ደጊምካ ስደድ ({n} s)',
+  },
+  resend: {
+    am: '🔁 ኮድ በድጋሚ ላክ',
+    en: '🔁 Send the code again',
+    om: "🔁 Koodii irra deebi'i ergi",
+    ti: '🔁 ኮድ ደጊምካ ስደድ',
+  },
+  newPassword: {
+    am: 'አዲስ የይለፍ ቃል · NEW PASSWORD',
+    en: 'NEW PASSWORD',
+    om: 'JECHA DARBII HAARAA',
+    ti: 'ሓድሽ መሕለፊ ቃል',
+  },
+  confirm: { am: 'ደግመው ያስገቡ · CONFIRM', en: 'CONFIRM', om: "IRRA DEEBI'II GALCHI", ti: 'ደጊምኩም ኣእትዉ' },
+  savePassword: {
+    am: '💾 የይለፍ ቃሉን ቀይር',
+    en: '💾 Change the password',
+    om: '💾 Jecha darbii jijjiiri',
+    ti: '💾 መሕለፊ ቃል ቀይር',
+  },
+  weak: { am: 'ደካማ', en: 'Weak', om: 'Dadhabaa', ti: 'ድኹም' },
+  medium: { am: 'መካከለኛ', en: 'Medium', om: 'Giddugaleessa', ti: 'ማእከላይ' },
+  strong: { am: 'ጠንካራ', en: 'Strong', om: 'Cimaa', ti: 'ብርቱዕ' },
+  done: {
+    am: 'የይለፍ ቃልዎ ተቀይሯል። ለደህንነትዎ ሁሉም ስልኮች ወጥተዋል — በአዲሱ የይለፍ ቃል ይግቡ።',
+    en: 'Your password has been changed. For your safety every phone has been signed out. Sign in with the new password.',
+    om: "Jechi darbii kee jijjiirameera. Nageenya keetiif bilbilli hundi ba'eera. Jecha darbii haaraatiin seeni.",
+    ti: 'መሕለፊ ቃልኩም ተቐዪሩ። ንድሕነትኩም ኩሎም ስልክታት ወጺኦም። ብሓድሽ መሕለፊ ቃል እተዉ።',
+  },
+  doneMail: {
+    am: 'ማረጋገጫ ኢሜልም ተልኮልዎታል።',
+    en: 'We have also sent you a confirmation by e-mail.',
+    om: 'Imeeliin mirkaneessaas siif ergameera.',
+    ti: 'መረጋገጺ ኢመይል እውን ተሰዲዱልኩም ኣሎ።',
+  },
+  login: { am: '✨ ግባ · LOG IN', en: '✨ LOG IN', om: '✨ SEENI', ti: '✨ እቶ' },
+  emailMissing: {
+    am: 'እባክዎ ኢሜይልዎን ያስገቡ!',
+    en: 'Please enter your e-mail!',
+    om: 'Maaloo imeelii kee galchi!',
+    ti: 'በጃኹም ኢመይልኩም ኣእትዉ!',
+  },
+  emailWrong: {
+    am: 'ትክክለኛ ኢሜይል ያስገቡ!',
+    en: 'Enter a valid e-mail!',
+    om: 'Imeelii sirrii galchi!',
+    ti: 'ቅኑዕ ኢመይል ኣእትዉ!',
+  },
+  codeShort: {
+    am: '6 አሃዙን ኮድ ያስገቡ።',
+    en: 'Enter the 6-digit code.',
+    om: 'Koodii lakkoofsa 6 galchi.',
+    ti: 'ነቲ ኮድ 6 ኣሃዝ ኣእትዉ።',
+  },
+  passwordShort: {
+    am: 'የይለፍ ቃሉ ቢያንስ 8 ፊደል መሆን አለበት።',
+    en: 'The password needs at least 8 characters.',
+    om: 'Jechi darbii yoo xiqqaate qubee 8 qabaachuu qaba.',
+    ti: 'መሕለፊ ቃል እንተወሓደ 8 ፊደል ክኸውን ኣለዎ።',
+  },
+  passwordPlain: {
+    am: 'ፊደልና ቁጥር ይቀላቅሉ።',
+    en: 'Mix letters and digits.',
+    om: 'Qubee fi lakkoofsa walitti maki.',
+    ti: 'ፊደልን ቁጽርን ሓውሱ።',
+  },
+  passwordsDiffer: {
+    am: 'የይለፍ ቃሎቹ አይመሳሰሉም።',
+    en: 'The passwords are not the same.',
+    om: 'Jechoonni darbii wal hin fakkaatan.',
+    ti: 'እቶም መሕለፊ ቃላት ኣይመሳሰሉን።',
+  },
+});

@@ -1,0 +1,193 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useRef } from 'preact/hooks';
+import AlternateEmail from '~icons/ic/round-alternate-email';
+import CheckCircle from '~icons/ic/round-check-circle';
+import ChevronLeft from '~icons/ic/round-chevron-left';
+import ErrorIcon from '~icons/ic/round-error';
+import Lock from '~icons/ic/round-lock';
+import LockReset from '~icons/ic/round-lock-reset';
+import Mail from '~icons/ic/round-mail';
+import { Button } from '../core/Button';
+import { Field } from '../core/Field';
+import { say } from '../core/language';
+import look from '../core/look.module.css';
+import { navigator } from '../core/navigator';
+import { back } from '../core/PageFrame';
+import { screen } from '../core/page';
+import { resetToLogin } from '../core/resetToLogin';
+import css from './ForgotPasswordPage.module.css';
+import { ForgotPasswordPageState, passwordStrength } from './ForgotPasswordPage.state';
+import { recoveryText as text } from './ForgotPasswordPage.texts';
+import { PasswordField } from './PasswordField';
+
+const strengths = [
+  { label: 'weak', colour: '#EF4444' },
+  { label: 'weak', colour: '#EF4444' },
+  { label: 'medium', colour: '#F59E0B' },
+  { label: 'strong', colour: '#10B981' },
+] as const;
+
+interface StepProps {
+  state: ForgotPasswordPageState;
+}
+
+const EmailStep = observer(({ state }: StepProps) => (
+  <>
+    <Field
+      label={text('email')}
+      placeholder="you@example.org"
+      icon={<AlternateEmail />}
+      type="email"
+      autocomplete="email"
+      value={state.email}
+      onText={(value) => {
+        state.email = value;
+        state.request.error = '';
+      }}
+    />
+    <Button kind="primary" type="submit" busy={state.request.busy}>
+      {!state.request.busy && text('sendCode')}
+    </Button>
+  </>
+));
+
+const CodeStep = observer(({ state }: StepProps) => {
+  const field = useRef<HTMLDivElement>(null);
+  useEffect(() => {
+    const timer = setTimeout(() => field.current?.querySelector('input')?.focus(), 300);
+    return () => clearTimeout(timer);
+  }, []);
+  return (
+    <>
+      <p class={css.address}>{state.recoveryEmail}</p>
+      <div ref={field}>
+        <Field
+          class={css.code}
+          label={text('code')}
+          placeholder="••••••"
+          inputMode="numeric"
+          autocomplete="one-time-code"
+          value={state.code}
+          onText={(value, input) => {
+            state.typeCode(value);
+            input.value = state.code;
+          }}
+        />
+      </div>
+      <p class={css.hint}>{text('codeValid')}</p>
+      <Button kind="primary" type="submit" busy={state.request.busy}>
+        {!state.request.busy && text('verify')}
+      </Button>
+      <Button
+        kind="link"
+        disabled={state.resendSeconds > 0 || state.request.busy}
+        onClick={() => void state.sendResetCode()}
+      >
+        {state.resendSeconds ? text('resendIn', { n: state.resendSeconds }) : text('resend')}
+      </Button>
+    </>
+  );
+});
+
+const PasswordStep = observer(({ state }: StepProps) => {
+  const score = passwordStrength(state.password);
+  const { label, colour } = strengths[score] as (typeof strengths)[number];
+  return (
+    <>
+      <PasswordField
+        label={text('newPassword')}
+        icon={<Lock />}
+        autocomplete="new-password"
+        value={state.password}
+        onText={(value) => {
+          state.password = value;
+          state.request.error = '';
+        }}
+      />
+      <div class={css.strength} style={{ '--c': colour }}>
+        <i style={{ '--v': state.password ? score / 3 : 0 }} />
+        <span aria-live="polite">{state.password && text(label)}</span>
+      </div>
+      <PasswordField
+        label={text('confirm')}
+        icon={<LockReset />}
+        autocomplete="new-password"
+        value={state.confirm}
+        onText={(value) => {
+          state.confirm = value;
+          state.request.error = '';
+        }}
+      />
+      <Button kind="primary" type="submit" busy={state.request.busy}>
+        {!state.request.busy && text('savePassword')}
+      </Button>
+    </>
+  );
+});
+
+const DoneStep = () => (
+  <>
+    <CheckCircle class={css.done} />
+    <p class={css.hint}>{text('done')}</p>
+    <p class={css.hint}>{text('doneMail')}</p>
+    <Button kind="primary" onClick={() => void resetToLogin()}>
+      {text('login')}
+    </Button>
+  </>
+);
+
+const steps = [
+  { Content: EmailStep, title: 'title0', line: 'line0', submit: 'sendResetCode' },
+  { Content: CodeStep, title: 'title1', line: 'line1', submit: 'verifyResetCode' },
+  { Content: PasswordStep, title: 'title2', line: 'line2', submit: 'saveNewPassword' },
+  { Content: DoneStep, title: 'title3', line: 'line3', submit: undefined },
+] as const;
+
+export default screen(ForgotPasswordPageState, ({ state }) => {
+  const { step, request, infoMessage } = state;
+  const { Content, title, line, submit } = steps[step] as (typeof steps)[number];
+  const done = step === 3;
+  const recoveryBack = () => {
+    if (navigator.layers.length > 1) history.back();
+    else if (!state.stepBack()) void resetToLogin();
+  };
+  return (
+    <div class={css.page}>
+      <div class={css.column}>
+        {!done && (
+          <button type="button" class={css.back} aria-label={say(back)} onClick={recoveryBack}>
+            <ChevronLeft />
+          </button>
+        )}
+        <div class={css.bars} aria-hidden="true">
+          {[0, 1, 2].map((bar) => (
+            <i key={bar} class={done ? css.green : bar <= step ? css.gold : ''} />
+          ))}
+        </div>
+        <h1>{text(title)}</h1>
+        <p class={css.line}>{text(line)}</p>
+        <form
+          class={done ? css.cardDone : css.card}
+          onSubmit={(event) => {
+            event.preventDefault();
+            if (submit) void state[submit]();
+          }}
+        >
+          <Content state={state} />
+          {request.error ? (
+            <p class={look.note} role="alert">
+              <ErrorIcon /> {request.error}
+            </p>
+          ) : (
+            infoMessage && (
+              <p class={css.info} role="status">
+                <Mail /> {infoMessage}
+              </p>
+            )
+          )}
+        </form>
+        <footer class={css.foot}>🔒 Quorvella Pro · Secure Recovery</footer>
+      </div>
+    </div>
+  );
+});
