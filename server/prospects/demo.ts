@@ -63,7 +63,7 @@ const ways: Record<Status, Outcome[]> = {
   customer: ['joined'],
   ibo: ['joined'],
 };
-/** How the statuses are spread; the rare ones come up once in a long list. */
+/** How the statuses are spread; the rare ones stand in long lists only. */
 const usual: Status[] = [
   'new',
   'called',
@@ -76,7 +76,7 @@ const usual: Status[] = [
   'registered',
   'joined',
 ];
-const rare = Object.keys(ways) as Status[];
+const rare: Status[] = ['hold', 'not_joined', 'hp', 'contacted', 'customer', 'ibo'];
 
 const hour = 3_600_000;
 const day = 24 * hour;
@@ -139,7 +139,8 @@ demoData(10, async (db) => {
       const way = ways[status];
       way.forEach((result, step) => {
         const spread = created + ((Date.now() - created) * (step + 1)) / (way.length + 1);
-        const when = Math.min(spread, Date.parse(at(Math.floor((spread - today) / day), 9 + Math.floor(random() * 9))));
+        const clock = Date.parse(at(Math.floor((spread - today) / day), 9 + Math.floor(random() * 9)));
+        const when = Math.max(created + 60_000, Math.min(spread, clock));
         const entry = { place: prospects.length, author_id: member.id };
         const channel = ['msg_sent', 'replied'].includes(result) ? 'whatsapp' : 'call';
         entries.push({ ...entry, type: channel, contact: true, created_at: new Date(when).toISOString() });

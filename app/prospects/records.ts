@@ -1,0 +1,260 @@
+import { apiGet, apiPost } from '../core/api';
+import { isObject, type Json, toDate, toObjects, wallClock } from '../core/json';
+import { readAppointmentTag } from './appointmentMarker';
+
+/** The statuses that the list works with; the server has more words for some of them. */
+export type ListStatus =
+  'new' | 'called' | 'no_answer' | 'registered' | 'progress' | 'nbo' | 'hp' | 'hold' | 'converted' | 'rejected';
+
+const listStatuses: Record<string, ListStatus> = {
+  new: 'new',
+  contacted: 'called',
+  called: 'called',
+  no_answer: 'no_answer',
+  registered: 'registered',
+  progress: 'progress',
+  nbo: 'nbo',
+  hp: 'hp',
+  hold: 'hold',
+  joined: 'converted',
+  activated: 'converted',
+  customer: 'converted',
+  ibo: 'converted',
+  not_joined: 'rejected',
+};
+export const normalizeProspectStatus = (status: string): ListStatus => listStatuses[status.toLowerCase()] ?? 'new';
+
+/** The first of these fields that holds a text; servers have used more than one name for most. */
+export function firstTextOf(json: Json, keys: readonly string[], otherwise = ''): string {
+  for (const key of keys) {
+    const value = json[key];
+    if (value === undefined || value === null) continue;
+    const text = String(value).trim();
+    if (text && text !== 'null') return text;
+  }
+  return otherwise;
+}
+
+export function firstIntOf(json: Json, keys: readonly string[]): number | undefined {
+  for (const key of keys) {
+    const value = json[key];
+    if (typeof value === 'number') return Math.trunc(value);
+    if (typeof value === 'string' && /^[-+]?\d+$/.test(value)) return Number(value);
+  }
+  return undefined;
+}
+
+export function firstDateOf(json: Json, keys: readonly string[]): Date | undefined {
+  for (const key of keys) {
+    const date = json[key] && toDate(json[key]);
+    if (date) return date;
+  }
+  return undefined;
+}
+
+const olderAppointmentKeys = [
+  'appointmentDate',
+  'appt_date',
+  'scheduled_at',
+  'followup_date',
+  'followupDate',
+  'followup',
+  'appointment_at',
+  'appointment_datetime',
+  'appointment_time',
+  'meeting_date',
+  'meeting_at',
+  'scheduled_date',
+  'scheduled_for',
+  'date_of_appointment',
+  'appt',
+  'next_followup',
+  'next_followup_date',
+];
+const alternativeKeys = [
+  'alt_date',
+  'altDate',
+  'alternate_date',
+  'alternate_at',
+  'alt_appointment_date',
+  'alt_scheduled_at',
+  'alt_followup_date',
+];
+
+function intakeOf(value: unknown): Json {
+  if (isObject(value)) return value;
+  if (typeof value !== 'string' || !value.trim().startsWith('{')) return {};
+  try {
+    const decoded = JSON.parse(value);
+    return isObject(decoded) ? decoded : {};
+  } catch {
+    return {};
+  }
+}
+
+/** A person whom a member is inviting, as the lists hold it. Its appointment is one moment, or none. */
+export class ProspectRecord {
+  id: number | undefined;
+  idText: string;
+  fullName: string;
+  phone: string;
+  email: string;
+  country: string;
+  city: string;
+  profession: string;
+  education: string;
+  source: string;
+  dream: string;
+  challenge: string;
+  gender: string;
+  meetingType: string;
+  appointmentDate: Date | undefined;
+  altDate: Date | undefined;
+  createdAt: Date;
+  /** Free notes, without the appointment that travels in front of them. */
+  notes: string;
+  status: ListStatus;
+  /** The appointment was ticked off in the agenda. */
+  appointmentDone: boolean;
+  socialMedia: string;
+  need: string;
+  want: string;
+  ownerName: string;
+  heat: string;
+  lastContactAt: Date | undefined;
+  contactCount: number;
+  intakeAnswers: { q: string; a: string }[];
+
+  constructor(json: Json) {
+    const marker = readAppointmentTag(firstTextOf(json, ['notes', 'note', 'call_note']));
+    const intake = json.intake_answers ? intakeOf(json.intake_answers) : {};
+    const status = firstTextOf(json, ['status'], 'new');
+    this.id = firstIntOf(json, ['id', 'prospect_id', 'prospectId']);
+    this.idText = firstTextOf(json, ['id']);
+    this.fullName = firstTextOf(json, ['full_name', 'fullName', 'name', 'first_name', 'firstName']);
+    this.phone = firstTextOf(json, ['phone', 'phone_number', 'phoneNumber', 'mobile', 'tel']);
+    this.email = firstTextOf(json, ['email', 'email_address', 'emailAddress']);
+    this.country = firstTextOf(json, ['country', 'nation'], 'Ethiopia');
+    this.city = firstTextOf(json, ['city', 'town', 'location']);
+    this.profession = firstTextOf(
+      json,
+      ['profession', 'occupation', 'job', 'work'],
+      firstTextOf(intake, ['occupation']),
+    );
+    this.education = firstTextOf(json, ['education', 'edu', 'study'], firstTextOf(intake, ['education']));
+    this.source = firstTextOf(json, ['source', 'channel']);
+    this.dream = firstTextOf(json, ['dream', 'goal', 'aspiration']);
+    this.challenge = firstTextOf(json, ['challenge', 'problem', 'pain']);
+    this.gender = firstTextOf(json, ['gender', 'sex'], 'Male');
+    this.meetingType = marker.meetingType;
+    this.appointmentDate =
+      firstDateOf(json, ['appointment_date', 'next_followup_at']) ??
+      marker.appointmentDate ??
+      firstDateOf(json, olderAppointmentKeys);
+    this.altDate = marker.altDate ?? firstDateOf(json, alternativeKeys);
+    this.createdAt = firstDateOf(json, ['created_at', 'createdAt', 'date']) ?? new Date();
+    this.notes = marker.notes;
+    this.status = normalizeProspectStatus(status);
+    this.appointmentDone = status.toLowerCase() === 'contacted';
+    this.socialMedia = firstTextOf(json, ['social_media']);
+    this.need = firstTextOf(json, ['need']);
+    this.want = firstTextOf(json, ['want']);
+    this.ownerName = firstTextOf(json, ['owner_name', 'sponsor_name']);
+    this.heat = firstTextOf(json, ['heat']).toLowerCase();
+    this.lastContactAt = firstDateOf(json, ['last_contact_at']);
+    this.contactCount = firstIntOf(json, ['contact_count']) ?? 0;
+    this.intakeAnswers = toObjects(intake.answers).map((answer) => ({
+      q: firstTextOf(answer, ['q']),
+      a: firstTextOf(answer, ['a']),
+    }));
+  }
+
+  get hasAppointment(): boolean {
+    return this.appointmentDate !== undefined;
+  }
+  get isAppointmentToday(): boolean {
+    return this.appointmentDate?.toDateString() === new Date().toDateString();
+  }
+  get isAppointmentOverdue(): boolean {
+    return (
+      this.appointmentDate !== undefined &&
+      !this.appointmentDone &&
+      !['hold', 'converted', 'rejected'].includes(this.status) &&
+      this.appointmentDate.getTime() < Date.now()
+    );
+  }
+  get isAppointmentUpcoming(): boolean {
+    return (
+      this.appointmentDate !== undefined &&
+      this.status !== 'hold' &&
+      this.appointmentDate.getTime() > Date.now() &&
+      !this.isAppointmentToday
+    );
+  }
+  /** Whole days since an overdue appointment. */
+  get daysOverdue(): number {
+    if (!this.appointmentDate || !this.isAppointmentOverdue) return 0;
+    return Math.trunc((Date.now() - this.appointmentDate.getTime()) / 86_400_000);
+  }
+}
+
+export const prospectFromJson = (json: Json): ProspectRecord => new ProspectRecord(json);
+
+const listKeys = ['data', 'prospects', 'items', 'list', 'records', 'rows', 'results', 'prospects_list'];
+
+function listIn(answer: Json): Json[] | undefined {
+  for (const key of listKeys) {
+    const value = answer[key];
+    if (Array.isArray(value)) return toObjects(value);
+    const inner = isObject(value) && listKeys.find((name) => Array.isArray(value[name]));
+    if (inner) return toObjects(value[inner]);
+  }
+  return undefined;
+}
+
+interface Whose {
+  scope?: 'own' | 'team';
+  /** One member of the own team. */
+  ownerId?: string | number;
+  /** One leg of it. */
+  legId?: number;
+}
+
+/** The own prospects, or those of a member or a leg below, as the server sends them. */
+export async function fetchProspects({ scope = 'own', ownerId, legId = 0 }: Whose = {}): Promise<Json[]> {
+  const answer = await apiGet('/v1/prospect/list.php', {
+    status: 'all',
+    limit: 5000,
+    scope,
+    owner_id: ownerId || undefined,
+    leg_id: legId > 0 ? legId : undefined,
+  });
+  return listIn(answer) ?? [];
+}
+
+interface Changes {
+  notes?: string;
+  status?: string;
+  /** The new appointment; the server moves everything that tells of it, and keeps the alternative and the type. */
+  date?: Date;
+}
+
+/** Changes what is given and nothing else. */
+export async function updateProspect(id: number, { notes, status, date }: Changes): Promise<Json> {
+  const at = date && wallClock(date);
+  const answer = await apiPost('/v1/prospect/update.php', {
+    id,
+    ...(notes !== undefined && { notes }),
+    ...(status !== undefined && { status }),
+    ...(at && { followup_date: at, appointment_date: at }),
+  });
+  return isObject(answer.data) ? answer.data : {};
+}
+
+export const deleteProspectRequest = (id: number): Promise<Json> => apiPost('/v1/prospect/delete.php', { id });
+
+/** A prospect's detail: `prospect`, `presentation`, `counts`, `timeline` and `presentation_link`. */
+export const fetchProspectActivity = (id: number): Promise<Json> => apiGet('/v1/prospect/activity.php', { id });
+
+/** One action on a prospect (`action` and what it needs); answers with the detail as it is afterwards. */
+export const postProspectActivity = (body: Json): Promise<Json> => apiPost('/v1/prospect/activity.php', body);
