@@ -1,3 +1,4 @@
 export const screens = {
   HomeScreen: () => import('./HomeScreen'),
+  RecognitionWallPage: () => import('./RecognitionWallPage'),
 };

@@ -1,0 +1,88 @@
+import { observer } from 'mobx-react-lite';
+import Sparkle from '~icons/ic/round-auto-awesome';
+import OpenInNew from '~icons/ic/round-open-in-new';
+import Pause from '~icons/ic/round-pause';
+import Play from '~icons/ic/round-play-arrow';
+import { isVideoAddress, Video } from '../platform/Video';
+import css from './DreamStrip.module.css';
+import type { DreamStripState } from './DreamStrip.state';
+import type { DreamStripItem } from './dreams';
+import { homeText } from './home.texts';
+import { Dots, Pictures, StripBody, StripCard, StripHead } from './StripCard';
+
+const pictureOf = (dream: DreamStripItem | undefined) =>
+  dream && !isVideoAddress(dream.imageUrl) ? dream.imageUrl : '';
+
+/** The member's own dreams, one at a time. */
+export const DreamStrip = observer(({ state }: { state: DreamStripState }) => {
+  const { strip, film } = state;
+  const dream = strip.shown;
+  const place = `${strip.index + 1} / ${strip.items.length}`;
+  return (
+    <section>
+      <StripHead
+        mark={
+          <span class={css.mark}>
+            <Sparkle />
+          </span>
+        }
+        title={homeText('dreamBoard')}
+        count={strip.items.length}
+        icon={<OpenInNew />}
+        open={state.openDreamBoard}
+      />
+      <StripBody
+        strip={strip}
+        height="400px"
+        empty={
+          <button type="button" class={css.empty} onClick={() => void state.openDreamBoard()}>
+            <Sparkle />
+            <b>ምንም ህልም የለም</b>
+            <span>የመጀመሪያውን ህልምዎን ይፍጠሩ</span>
+          </button>
+        }
+      >
+        {dream && (
+          <StripCard strip={strip} label={dream.title} open={state.openDreamBoard} class={css.card}>
+            <Sparkle class={css.backdrop} />
+            <Pictures now={pictureOf(dream)} next={strip.inSight ? pictureOf(strip.upcoming) : ''} />
+            {film && strip.inSight && (
+              <Video
+                key={film}
+                class={css.film}
+                address={film}
+                loop
+                playing={state.playing && strip.filmPlays}
+                onReady={() => (state.ready = film)}
+              />
+            )}
+            <div class={css.shade} />
+            <div class={css.top}>
+              <span class={css.chip}>
+                <Sparkle /> DREAM
+              </span>
+              <span class={css.chip}>{place}</span>
+            </div>
+            {film && state.ready === film && (
+              <button
+                type="button"
+                class={css.play}
+                aria-label={state.playing ? 'Pause' : 'Play'}
+                onClick={state.togglePlayback}
+              >
+                {state.playing ? <Pause /> : <Play />}
+              </button>
+            )}
+            <div class={css.words}>
+              <span class={dream.completed ? css.completed : css.target}>{dream.target}</span>
+              <h3>{dream.title}</h3>
+              {dream.description && <p>{dream.description}</p>}
+              <div class={css.progress} style={{ '--part': (strip.index + 1) / strip.items.length }} />
+              <Dots strip={strip} />
+            </div>
+          </StripCard>
+        )}
+      </StripBody>
+    </section>
+  );
+});

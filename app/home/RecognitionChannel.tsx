@@ -1,0 +1,136 @@
+import { observer } from 'mobx-react-lite';
+import Assignment from '~icons/ic/round-assignment';
+import Chevron from '~icons/ic/round-chevron-right';
+import Trophy from '~icons/ic/round-emoji-events';
+import Heart from '~icons/ic/round-favorite';
+import Share from '~icons/ic/round-share';
+import { navigator } from '../core/navigator';
+import { homeText } from './home.texts';
+import css from './RecognitionChannel.module.css';
+import type { RecognitionChannelState } from './RecognitionChannel.state';
+import {
+  type RecognitionEntry,
+  recognitionEntryInitial,
+  recognitionEntryPhotoUrl,
+  type ScoreBreakdown,
+} from './recognition';
+import { Dots, Pictures, StripBody, StripCard, StripHead } from './StripCard';
+
+const medalColors: Record<string, string> = { gold: '#ffd966', silver: '#0ea5e9', bronze: '#facc15' };
+const medalColor = (entry: RecognitionEntry) => medalColors[entry.medal?.toLowerCase() ?? ''] ?? '#a78bfa';
+
+const achievementSigns: Partial<Record<keyof ScoreBreakdown, string>> = {
+  new_prospects: '🎯 ',
+  new_ibos: '🤝 ',
+  reports: '📝 ',
+  presentations: '🎤 ',
+  invitations: '✉️ ',
+  followups: '📞 ',
+  events: '🎉 ',
+  todos: '✅ ',
+  habits: '🌱 ',
+  sales: '💰 $',
+};
+const recognitionAchievements = ({ breakdown }: RecognitionEntry) =>
+  Object.entries(achievementSigns)
+    .map(([name, sign]) => ({ sign, count: breakdown[name as keyof ScoreBreakdown] }))
+    .filter(({ count }) => count > 0)
+    .map(({ sign, count }) => sign + count);
+
+const openWall = () => navigator.push('home/RecognitionWallPage');
+
+/** The day's best performers, one at a time. */
+export const RecognitionChannel = observer(({ state }: { state: RecognitionChannelState }) => {
+  const { strip } = state;
+  const entry = strip.shown;
+  return (
+    <section>
+      <StripHead
+        mark={<span class={css.mark} />}
+        title={homeText('recognitionChannel')}
+        icon={<Chevron />}
+        open={openWall}
+      />
+      <StripBody strip={strip} height="clamp(420px, 68svh, 640px)" empty={<NobodyYet report={state.openDailyReport} />}>
+        {entry && (
+          <StripCard strip={strip} label={homeText('recognitionChannel')} open={openWall} class={css.card}>
+            <Performer state={state} entry={entry} />
+          </StripCard>
+        )}
+        {state.wantsMyPhoto && (
+          <button type="button" class={css.hint} onClick={() => void navigator.push('account/EditProfileScreen')}>
+            {homeText('recUploadPhoto')} <Chevron />
+          </button>
+        )}
+      </StripBody>
+    </section>
+  );
+});
+
+const Performer = observer(({ state, entry }: { state: RecognitionChannelState; entry: RecognitionEntry }) => {
+  const { strip } = state;
+  const upcoming = strip.inSight && strip.upcoming;
+  const achievements = recognitionAchievements(entry);
+  const day = homeText(state.shownDay === 'yesterday' ? 'recYesterday' : 'recToday');
+  return (
+    <div class={css.performer} style={{ '--c': medalColor(entry) }}>
+      <span class={css.initial}>{recognitionEntryInitial(entry)}</span>
+      <Pictures
+        now={recognitionEntryPhotoUrl(entry)}
+        next={upcoming ? recognitionEntryPhotoUrl(upcoming) : ''}
+        class={css.photo}
+      />
+      <div class={css.shade} />
+      <div class={css.top}>
+        <span class={css.medal}>
+          <Trophy /> {(entry.label || 'TOP PERFORMER').toUpperCase()}
+        </span>
+        <span class={css.chip}>
+          {day} · {strip.index + 1} / {strip.items.length}
+        </span>
+      </div>
+      <div class={css.words}>
+        <p class={css.congrats}>🎉 {homeText('recCongrats')}</p>
+        <span class={css.medal}>RANK #{entry.rank}</span>
+        <h3>{entry.full_name}</h3>
+        <p class={css.points}>
+          <span class={css.chip}>{entry.role.toUpperCase()}</span> {entry.score} {homeText('recPts')}
+        </p>
+        {achievements.length > 0 && (
+          <div class={css.achievements}>
+            {achievements.map((text) => (
+              <span key={text} class={css.chip}>
+                {text}
+              </span>
+            ))}
+          </div>
+        )}
+        <div class={css.buttons}>
+          <button type="button" class={css.applaud} onClick={() => void state.applaud(entry)}>
+            <Heart /> {homeText('applaud')}
+          </button>
+          <button
+            type="button"
+            class={css.round}
+            aria-label={homeText('share')}
+            onClick={() => void state.share(entry)}
+          >
+            <Share />
+          </button>
+        </div>
+        <Dots strip={strip} />
+      </div>
+    </div>
+  );
+});
+
+const NobodyYet = ({ report }: { report: () => unknown }) => (
+  <button type="button" class={css.nobody} onClick={() => void report()}>
+    <Trophy />
+    <b>የዛሬ ጀግና ማን ይሆን?</b>
+    <span>የዕለት ሪፖርትዎን ያስገቡ፣ ፕሮስፔክቶችን ይጨምሩ እና በስኬት መድረክ ላይ ይታዩ!</span>
+    <span class={css.report}>
+      <Assignment /> አሁን ሪፖርት አድርግ
+    </span>
+  </button>
+);

@@ -1,0 +1,43 @@
+import { makeAutoObservable } from 'mobx';
+import { Loading } from '../core/loading';
+import type { Page } from '../core/page';
+import { fetchRecognition, type RecognitionEntry, type RecognitionPeriod } from './recognition';
+
+/** One period's ranking, kept apart from the others': no list ever stands under another period's name. */
+class Ranking {
+  entries: RecognitionEntry[] = [];
+  readonly loading: Loading;
+
+  constructor(
+    page: Page,
+    readonly period: RecognitionPeriod,
+  ) {
+    this.loading = new Loading(page);
+    makeAutoObservable(this, {}, { autoBind: true });
+  }
+
+  load() {
+    return this.loading.run(
+      () => fetchRecognition(this.period),
+      ({ entries }) => (this.entries = entries),
+    );
+  }
+}
+
+export class RecognitionWallPageState {
+  ranking: Ranking;
+
+  constructor(readonly page: Page) {
+    this.ranking = new Ranking(page, 'day');
+  }
+
+  async start() {
+    await this.ranking.load();
+  }
+
+  async select(period: RecognitionPeriod) {
+    if (period === this.ranking.period) return;
+    this.ranking = new Ranking(this.page, period);
+    await this.ranking.load();
+  }
+}

@@ -1,0 +1,139 @@
+import { observer } from 'mobx-react-lite';
+import type { ComponentChildren } from 'preact';
+import { useEffect, useRef } from 'preact/hooks';
+import { Loaded } from '../core/Loaded';
+import { homeText } from './home.texts';
+import css from './StripCard.module.css';
+import type { Strip } from './strip';
+
+interface HeadProps {
+  mark: ComponentChildren;
+  title: string;
+  count?: number;
+  icon: ComponentChildren;
+  open: () => unknown;
+}
+
+/** A strip's title, and the way to all of it. */
+export const StripHead = ({ mark, title, count = 0, icon, open }: HeadProps) => (
+  <div class={css.head}>
+    {mark}
+    <h2>{title}</h2>
+    {count > 0 && <span class={css.count}>{count}</span>}
+    <button type="button" class={css.all} onClick={() => void open()}>
+      {homeText('viewAll')}
+      {icon}
+    </button>
+  </div>
+);
+
+interface BodyProps {
+  strip: Strip<unknown>;
+  /** The card's, so that nothing below it jumps when the answer comes. */
+  height: string;
+  empty: ComponentChildren;
+  children: ComponentChildren;
+}
+
+export const StripBody = observer(({ strip, height, empty, children }: BodyProps) => (
+  <div class={strip.loading.done ? undefined : css.waiting} style={{ '--height': height }}>
+    <Loaded of={strip.loading} retry={strip.load} isEmpty={!strip.items.length} empty={empty}>
+      {children}
+    </Loaded>
+  </div>
+));
+
+interface CardProps {
+  strip: Strip<unknown>;
+  /** What a tap on the card opens. */
+  label: string;
+  open: () => unknown;
+  class?: string | undefined;
+  children: ComponentChildren;
+}
+
+/** The card of the thing shown: a tap opens, a swipe moves on. Buttons in it stand above that with `above`. */
+export function StripCard({ strip, label, open, class: look, children }: CardProps) {
+  const element = useRef<HTMLDivElement>(null);
+  useEffect(() => {
+    const watch = (see: (seen: boolean) => void, rootMargin: string) => {
+      const observer = new IntersectionObserver((entries) => see(!!entries.at(-1)?.isIntersecting), { rootMargin });
+      observer.observe(element.current as HTMLDivElement);
+      return observer;
+    };
+    const watching = [watch(strip.see, '0px'), watch(strip.seeMiddle, '-50% 0px')];
+    return () => {
+      for (const observer of watching) observer.disconnect();
+    };
+  }, [strip]);
+
+  const finger = useRef({ from: 0, swiped: false });
+  return (
+    <div
+      ref={element}
+      class={`${css.card} ${look ?? ''}`}
+      onPointerDown={(event) => {
+        finger.current = { from: event.clientX, swiped: false };
+        strip.touch();
+      }}
+      onPointerUp={(event) => {
+        const way = event.clientX - finger.current.from;
+        if (Math.abs(way) < 30) return;
+        finger.current.swiped = true;
+        strip.move(way < 0 ? 1 : -1);
+      }}
+      onClickCapture={(event) => finger.current.swiped && event.stopPropagation()}
+    >
+      {children}
+      <button type="button" class={css.open} aria-label={label} onClick={() => void open()} />
+    </div>
+  );
+}
+
+/** One dot for each thing; the wide one is shown. */
+export const Dots = observer(({ strip }: { strip: Strip<unknown> }) =>
+  strip.items.length > 1 ? (
+    <div class={css.dots}>
+      {strip.items.map((_, place) => (
+        <button
+          key={place}
+          type="button"
+          aria-label={`${place + 1} / ${strip.items.length}`}
+          aria-current={place === strip.index}
+          onClick={() => strip.select(place)}
+        />
+      ))}
+    </div>
+  ) : null,
+);
+
+interface PicturesProps {
+  now: string;
+  /** Fetched ahead, so that it is there when its turn comes. */
+  next?: string | undefined;
+  class?: string | undefined;
+}
+
+/** The picture of the thing shown, which fades in while the last one fades out. What lies behind shows until it loads. */
+export function Pictures({ now, next = '', class: look }: PicturesProps) {
+  const seen = useRef({ now, last: '' });
+  if (seen.current.now !== now) seen.current = { now, last: seen.current.now };
+  // Sorted, because an element that moves within its parent loses its fading.
+  const addresses = [...new Set([now, next, seen.current.last])].filter(Boolean).sort();
+  return (
+    <>
+      {addresses.map((address) => (
+        <img
+          key={address}
+          class={`${css.picture} ${look ?? ''}`}
+          src={address}
+          alt=""
+          aria-hidden={address !== now}
+          loading="lazy"
+          decoding="async"
+          draggable={false}
+        />
+      ))}
+    </>
+  );
+}

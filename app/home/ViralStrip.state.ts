@@ -1,0 +1,25 @@
+import { makeAutoObservable } from 'mobx';
+import type { Page } from '../core/page';
+import { Strip } from './strip';
+import { fetchViralPosts, type ViralPost } from './viral';
+
+export class ViralStripState {
+  readonly strip: Strip<ViralPost>;
+  /** The member's wish, kept from film to film; off as well when the browser has refused sound. */
+  sound = true;
+
+  constructor(page: Page<any, any>) {
+    this.strip = new Strip(page, () => fetchViralPosts(20), 'ቫይራል ኢንጅን መጫን አልተቻለም');
+    makeAutoObservable(this, {}, { autoBind: true });
+  }
+
+  load() {
+    return this.strip.load();
+  }
+  next() {
+    this.strip.next();
+  }
+  toggleSound() {
+    this.sound = !this.sound;
+  }
+}

@@ -1,0 +1,90 @@
+import { observer } from 'mobx-react-lite';
+import Comment from '~icons/ic/round-chat-bubble';
+import Heart from '~icons/ic/round-favorite';
+import Flame from '~icons/ic/round-local-fire-department';
+import Eye from '~icons/ic/round-visibility';
+import VolumeOff from '~icons/ic/round-volume-off';
+import VolumeUp from '~icons/ic/round-volume-up';
+import { Empty } from '../core/Loaded';
+import look from '../core/look.module.css';
+import { navigator } from '../core/navigator';
+import { isVideoAddress, Video } from '../platform/Video';
+import { Dots, Pictures, StripBody, StripCard } from './StripCard';
+import { stripText } from './strips.texts';
+import css from './ViralStrip.module.css';
+import type { ViralStripState } from './ViralStrip.state';
+import { badgeColor, type ViralPost } from './viral';
+
+const pictureOf = (post: ViralPost | undefined) => (post && !isVideoAddress(post.mediaUrl) ? post.mediaUrl : '');
+
+/** The leaders' latest posts, one at a time. */
+export const ViralStrip = observer(({ state }: { state: ViralStripState }) => {
+  const { strip } = state;
+  const post = strip.shown;
+  const next = strip.inSight ? pictureOf(strip.upcoming) : '';
+  return (
+    <section>
+      <StripBody
+        strip={strip}
+        height="560px"
+        empty={
+          <div class={look.card}>
+            <Empty icon={<Flame />} title="ምንም ልጥፍ የለም" text="ሊደሩ አዲስ ልጥፍ እስኪያስገባ ይጠብቁ" />
+          </div>
+        }
+      >
+        {post && (
+          <StripCard strip={strip} label={post.title} open={() => navigator.push('outreach/ViralFeedScreen')}>
+            <div class={css.media}>
+              <Pictures now={pictureOf(post)} class={css.behind} />
+              <Pictures now={pictureOf(post)} next={next} class={css.whole} />
+              {isVideoAddress(post.mediaUrl) && strip.inSight && (
+                <Video
+                  key={post.mediaUrl}
+                  class={css.film}
+                  address={post.mediaUrl}
+                  loop
+                  playing={strip.filmPlays}
+                  muted={!state.sound}
+                  onSilenced={() => (state.sound = false)}
+                />
+              )}
+              <div class={css.top}>
+                <span class={css.chip}>
+                  <Flame /> VIRAL
+                </span>
+                <span class={css.badge} style={{ '--c': badgeColor(post.badge) }}>
+                  {post.badge}
+                </span>
+              </div>
+              <button
+                type="button"
+                class={css.sound}
+                aria-label={stripText(state.sound ? 'soundOff' : 'soundOn')}
+                onClick={state.toggleSound}
+              >
+                {state.sound ? <VolumeUp /> : <VolumeOff />}
+              </button>
+            </div>
+            <div class={css.words}>
+              <h3>{post.title}</h3>
+              {post.description && <p>{post.description}</p>}
+              <div class={css.counts}>
+                <span>
+                  <Eye /> <b>{post.views}</b> VIEWS
+                </span>
+                <span>
+                  <Heart /> <b>{post.likes}</b> LIKES
+                </span>
+                <span>
+                  <Comment /> <b>{post.comments}</b> COMMENTS
+                </span>
+              </div>
+              <Dots strip={strip} />
+            </div>
+          </StripCard>
+        )}
+      </StripBody>
+    </section>
+  );
+});

@@ -1,0 +1,68 @@
+import { makeAutoObservable } from 'mobx';
+import { Loading } from '../core/loading';
+import type { Page } from '../core/page';
+import { homeErrorText } from './homeErrorText';
+
+/** What the home's strips share: things from the server, shown one at a time. */
+export class Strip<Item> {
+  items: Item[] = [];
+  index = 0;
+  /** Some of it is on the screen. Out of sight it does not move on, since every picture costs data. */
+  inSight = true;
+  /** It lies across the middle of the screen, where no two strips can be: only then its film plays. */
+  inMiddle = false;
+  readonly loading: Loading;
+  private touched = false;
+
+  constructor(
+    private readonly page: Page<any, any>,
+    private readonly read: () => Promise<Item[]>,
+    couldNotLoad: string,
+  ) {
+    this.loading = new Loading(page, (error) => homeErrorText(error, couldNotLoad));
+    makeAutoObservable<this, 'page' | 'read' | 'touched'>(
+      this,
+      { page: false, read: false, touched: false },
+      { autoBind: true },
+    );
+  }
+
+  get shown(): Item | undefined {
+    return this.items[this.index];
+  }
+  get upcoming(): Item | undefined {
+    return this.items[(this.index + 1) % this.items.length];
+  }
+  get filmPlays(): boolean {
+    return this.inMiddle && !this.page.covered;
+  }
+
+  see(seen: boolean) {
+    if (!this.page.covered) this.inSight = seen;
+  }
+  seeMiddle(seen: boolean) {
+    this.inMiddle = seen;
+  }
+
+  load() {
+    return this.loading.run(this.read, (items) => {
+      this.items = items;
+      if (this.index >= items.length) this.index = 0;
+    });
+  }
+
+  /** Moves on by itself; not while it is unseen, nor right after a touch: what a finger is about to press must stay. */
+  next() {
+    if (!this.touched && this.inSight && !this.page.covered) this.move(1);
+    this.touched = false;
+  }
+  touch() {
+    this.touched = true;
+  }
+  move(steps: 1 | -1) {
+    if (this.items.length) this.select((this.index + steps + this.items.length) % this.items.length);
+  }
+  select(index: number) {
+    this.index = index;
+  }
+}

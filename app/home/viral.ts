@@ -1,0 +1,51 @@
+import { apiGet } from '../core/api';
+import { type Json, toObjects, toText, wholeNumber } from '../core/json';
+import { resolveMediaUrl } from '../core/media';
+
+/** A leader's post to the whole organisation. */
+export interface ViralPost {
+  id: string;
+  title: string;
+  description: string;
+  /** A picture or a film; empty for a post of words alone. */
+  mediaUrl: string;
+  badge: string;
+  /** The event whose tickets the post sells; empty when there is none. */
+  eventCode: string;
+  views: number;
+  likes: number;
+  comments: number;
+  myReaction: string | undefined;
+}
+
+/** The latest posts; `limit` of them at most. */
+export const fetchViralPosts = async (limit: number): Promise<ViralPost[]> =>
+  toObjects((await apiGet('/v1/viral/list.php', { limit, offset: 0 })).data).map(parseViralPost);
+
+/** Descriptions carry tags for machines: "[[SUB:…|BADGE:…]]" is dropped, the first "[[TKT:code]]" names an event. */
+export function parseViralPost(json: Json): ViralPost {
+  const words = toText(json.description)
+    .replace(/\[\[SUB:[^|\]]*\|BADGE:[^\]]*\]\]\s*/g, '')
+    .trim();
+  const [ticket, eventCode = ''] = /\[\[TKT:([A-Za-z0-9]+)\]\]/.exec(words) ?? [];
+  return {
+    id: toText(json.id),
+    title: toText(json.title),
+    description: ticket ? words.replaceAll(ticket, '').trim() : words,
+    mediaUrl: resolveMediaUrl(toText(json.media_full_url)),
+    badge: toText(json.badge ?? 'ANNOUNCEMENT').toUpperCase(),
+    eventCode,
+    views: wholeNumber(json.views),
+    likes: wholeNumber(json.likes),
+    comments: wholeNumber(json.comments),
+    myReaction: toText(json.my_reaction) || undefined,
+  };
+}
+
+const badgeColors: Record<string, string> = {
+  'VIP EVENT': '#f59e0b',
+  RECOGNITION: '#d4af37',
+  TRAINING: '#22d3ee',
+  WINNER: '#10b981',
+};
+export const badgeColor = (badge: string): string => badgeColors[badge] ?? '#8b5cf6';

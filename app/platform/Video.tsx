@@ -1,0 +1,78 @@
+import { useEffect, useRef } from 'preact/hooks';
+
+const streamed = /\.m3u8$/i;
+
+/** Whether an address names a film. One with a query behind its ending does not. */
+export const isVideoAddress = (address: string): boolean => /\.(mp4|mov|m4v|webm|m3u8)$/i.test(address);
+
+interface Props {
+  address: string;
+  playing: boolean;
+  muted?: boolean;
+  loop?: boolean;
+  /** It can be played. What lies behind it shows through until its first picture is there. */
+  onReady?: () => void;
+  /** Before a member's first tap browsers refuse sound: the film then goes on without it. */
+  onSilenced?: () => void;
+  class?: string | undefined;
+}
+
+/** A film from the network. It stops, and lets go of its data, when it is no longer drawn. */
+export function Video({ address, playing, muted = false, loop, onReady, onSilenced, class: look }: Props) {
+  const element = useRef<HTMLVideoElement>(null);
+
+  useEffect(() => {
+    const video = element.current as HTMLVideoElement;
+    let gone = false;
+    let stream: { destroy(): void } | undefined;
+    const open = async () => {
+      const Hls = streamed.test(address) ? (await import('hls.js')).default : undefined;
+      if (gone) return;
+      if (!Hls?.isSupported()) {
+        video.src = address;
+        return;
+      }
+      const hls = new Hls();
+      hls.loadSource(address);
+      hls.attachMedia(video);
+      stream = hls;
+    };
+    open().catch(() => {}); // what lies behind the film stays
+    return () => {
+      gone = true;
+      stream?.destroy();
+      video.removeAttribute('src');
+      video.load();
+    };
+  }, [address]);
+
+  const follow = async () => {
+    const video = element.current;
+    if (!video) return;
+    video.muted = muted;
+    if (!playing) return video.pause();
+    try {
+      await video.play();
+    } catch (error) {
+      if ((error as Error).name !== 'NotAllowedError' || video.muted) return;
+      video.muted = true;
+      onSilenced?.();
+      await video.play().catch(() => {});
+    }
+  };
+  useEffect(() => void follow(), [playing, muted]);
+
+  return (
+    <video
+      ref={element}
+      class={look}
+      loop={loop}
+      playsInline
+      preload="auto"
+      onLoadedMetadata={() => {
+        onReady?.();
+        void follow();
+      }}
+    />
+  );
+}
