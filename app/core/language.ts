@@ -36,3 +36,6 @@ export function textTable<Key extends string>(words: Record<Key, Words>): TextTa
   table.in = (language, key, values) => fill(words[key][language] || words[key].am, values);
   return Object.assign(table, { words });
 }
+
+/** "1,234,567", in every language. */
+export const formatThousands = (whole: number): string => whole.toLocaleString('en-US');

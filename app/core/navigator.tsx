@@ -183,6 +183,8 @@ class Navigator {
     content: (close: (answer?: Answer) => void, page: Page<object, Answer>) => ComponentChildren,
   ): Promise<Answer | undefined> {
     await this.settled;
+    const { kind: topKind, name } = this.layers.at(-1) ?? {};
+    if (topKind === kind && name === label) return undefined; // a double tap
     return this.add(this.layer(kind, label, {}, (page) => content(page.close, page)));
   }
 

@@ -1,4 +1,4 @@
-import { makeAutoObservable } from 'mobx';
+import { makeAutoObservable, observableRef } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import type { FunctionComponent } from 'preact';
 import { useEffect, useState } from 'preact/hooks';
@@ -36,19 +36,26 @@ export interface PageState {
   start?(): void | Promise<void>;
 }
 
+interface StateClass<Props, Answer, State> {
+  new (page: Page<Props, Answer>): State;
+  /** Fields that are only ever replaced as a whole. What they hold is not observed, so that long lists stay quick. */
+  readonly replaced?: readonly (keyof State)[];
+}
+
 /** Makes a page's state observable, with its methods bound. */
 export function createState<Props, Answer, State extends PageState>(
-  StateClass: new (page: Page<Props, Answer>) => State,
+  StateClass: StateClass<Props, Answer, State>,
   page: Page<Props, Answer>,
 ): State {
-  return makeAutoObservable(new StateClass(page), { page: false } as never, { autoBind: true });
+  const replaced = Object.fromEntries((StateClass.replaced ?? []).map((field) => [field, observableRef]));
+  return makeAutoObservable(new StateClass(page), { page: false, ...replaced } as never, { autoBind: true });
 }
 
 export type PageView<Props, Answer> = FunctionComponent<{ page: Page<Props, Answer> }>;
 
 /** Ties a screen to its state class; the state lives as long as the page, and its `start` runs once. */
 export function screen<Props, Answer, State extends PageState>(
-  StateClass: new (page: Page<Props, Answer>) => State,
+  StateClass: StateClass<Props, Answer, State>,
   View: FunctionComponent<{ state: State }>,
 ): PageView<Props, Answer> {
   const ObservedView = observer(View as never) as unknown as FunctionComponent<{ state: State }>;

@@ -26,6 +26,8 @@ type ViewOf<Name> = Name extends `${infer Feature extends keyof Features}/${infe
   : never;
 export type PropsOf<Name> = ViewOf<Name> extends PageView<infer Props, any> ? Props : object;
 export type AnswerOf<Name> = ViewOf<Name> extends PageView<any, infer Answer> ? Answer : undefined;
+/** The screens that open without being given anything. */
+export type PlainScreen = { [Name in ScreenName]: object extends PropsOf<Name> ? Name : never }[ScreenName];
 
 /** Views that are there from the start, so that the first page waits for nothing. */
 const ready = new Map<string, PageView<any, any>>();

@@ -1,23 +1,122 @@
-import { Button } from '../core/Button';
+import { observer } from 'mobx-react-lite';
+import type { ComponentChildren } from 'preact';
+import Assignment from '~icons/ic/round-assignment';
+import Flag from '~icons/ic/round-flag';
+import Groups from '~icons/ic/round-groups';
+import Home from '~icons/ic/round-home';
+import Logout from '~icons/ic/round-logout';
+import Menu from '~icons/ic/round-menu';
+import Notifications from '~icons/ic/round-notifications';
+import Psychology from '~icons/ic/round-psychology';
+import Rocket from '~icons/ic/round-rocket-launch';
+import Settings from '~icons/ic/round-settings';
+import { confirmAndLogout } from '../core/confirmAndLogout';
+import look from '../core/look.module.css';
 import { navigator } from '../core/navigator';
-import { type Page, screen } from '../core/page';
-import { logout } from '../core/session';
+import { PullToRefresh } from '../core/PullToRefresh';
+import { screen } from '../core/page';
+import { CountBadge } from './CountBadge';
+import { ExecutionGrid } from './ExecutionGrid';
+import { HeaderCard } from './HeaderCard';
+import css from './HomeScreen.module.css';
+import { HomeScreenState } from './HomeScreen.state';
+import { buttonNames } from './HomeScreen.texts';
+import { homeText } from './home.texts';
+import { NetworkLegs, TraineeHub } from './NetworkLegs';
+import { NetworkOverview } from './NetworkOverview';
 
-class HomeScreenState {
-  constructor(readonly page: Page<{ role: string }>) {}
+interface Props {
+  state: HomeScreenState;
 }
 
+const openMenu = async (state: HomeScreenState) => (await import('./SideMenu')).openSideMenu(state);
+
+const TopBar = observer(({ state }: Props) => (
+  <header class={css.top}>
+    <button type="button" class={look.tool} aria-label={buttonNames('menu')} onClick={() => void openMenu(state)}>
+      <Menu />
+    </button>
+    <h1>{homeText('appName')}</h1>
+    {state.isTrainee ? (
+      <span class={css.noBell} />
+    ) : (
+      <button
+        type="button"
+        class={look.tool}
+        aria-label={buttonNames('notifications')}
+        onClick={() => void navigator.push('notifications/NotificationsPage')}
+      >
+        <Notifications />
+        <CountBadge count={state.notificationUnread} />
+      </button>
+    )}
+  </header>
+));
+
+interface BottomItem {
+  icon: ComponentChildren;
+  label: string;
+  open?: () => unknown;
+}
+
+const BottomNav = observer(({ state }: Props) => {
+  const items: BottomItem[] = state.isTrainee
+    ? [
+        { icon: <Home />, label: homeText('dashboard') },
+        {
+          icon: <Psychology />,
+          label: homeText('mentalBank'),
+          open: () => navigator.push('growth/MentalBankScreen'),
+        },
+        { icon: <Rocket />, label: 'ZTV', open: state.openZentrovaSite },
+        { icon: <Settings />, label: homeText('settings'), open: () => navigator.push('account/SettingsPage') },
+        { icon: <Logout />, label: homeText('logOut'), open: confirmAndLogout },
+      ]
+    : [
+        { icon: <Home />, label: homeText('dashboard') },
+        { icon: <Groups />, label: homeText('prospects'), open: () => navigator.push('prospects/ProspectsScreen') },
+        {
+          icon: <Assignment />,
+          label: homeText('dailyReport'),
+          open: () => navigator.push('daily_work/IboDailyReportScreen'),
+        },
+        { icon: <Flag />, label: homeText('goals'), open: () => navigator.push('growth/GoalsScreen') },
+      ];
+  return (
+    <nav class={css.bottom}>
+      {items.map(({ icon, label, open }, position) => (
+        <button
+          key={label}
+          type="button"
+          aria-current={position === state.bottomIndex ? 'page' : undefined}
+          onClick={() => void state.onBottomNavTap(position, open)}
+        >
+          {icon}
+          <span>{label}</span>
+        </button>
+      ))}
+    </nav>
+  );
+});
+
+const MemberBody = ({ state }: Props) => (
+  <>
+    <HeaderCard state={state} />
+    <NetworkOverview state={state} />
+    <ExecutionGrid />
+    <NetworkLegs state={state} />
+    <TraineeHub state={state} />
+  </>
+);
+
 export default screen(HomeScreenState, ({ state }) => (
-  <div style={{ padding: '24px' }}>
-    <p>{state.page.props.role}</p>
-    <Button onClick={() => void navigator.push('growth/GoalsScreen')}>Goals</Button>
-    <Button
-      onClick={async () => {
-        await logout();
-        await navigator.reset('account/LoginPage');
-      }}
-    >
-      Log out
-    </Button>
-  </div>
+  <>
+    <PullToRefresh refresh={state.loadDashboardStats}>
+      <div class={css.scroll}>
+        <TopBar state={state} />
+        {!state.isTrainee && <MemberBody state={state} />}
+      </div>
+    </PullToRefresh>
+    <BottomNav state={state} />
+  </>
 ));

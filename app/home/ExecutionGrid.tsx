@@ -1,0 +1,46 @@
+import { observer } from 'mobx-react-lite';
+import type { ComponentType } from 'preact';
+import Assignment from '~icons/ic/round-assignment';
+import Campaign from '~icons/ic/round-campaign';
+import Checklist from '~icons/ic/round-checklist';
+import Trophy from '~icons/ic/round-emoji-events';
+import Flag from '~icons/ic/round-flag';
+import LiveTv from '~icons/ic/round-live-tv';
+import PersonAdd from '~icons/ic/round-person-add';
+import Psychology from '~icons/ic/round-psychology';
+import SmartToy from '~icons/ic/round-smart-toy';
+import look from '../core/look.module.css';
+import { navigator } from '../core/navigator';
+import type { PlainScreen } from '../core/screens';
+import css from './ExecutionGrid.module.css';
+import { homeText } from './home.texts';
+
+type Task = [label: keyof typeof homeText.words, icon: ComponentType, color: string, screen: PlainScreen];
+
+const executionTasks: Task[] = [
+  ['dailyReport', Assignment, '#d4af37', 'daily_work/IboDailyReportScreen'],
+  ['prospects', PersonAdd, '#60a5fa', 'prospects/ProspectsScreen'],
+  ['todoList', Checklist, '#10b981', 'daily_work/TodoAgendaScreen'],
+  ['aiCoach', SmartToy, '#a78bfa', 'academy/AICoachPage'],
+  ['live', LiveTv, '#f87171', 'calls/LiveSessionsScreen'],
+  ['mentalBank', Psychology, '#22d3ee', 'growth/MentalBankScreen'],
+  ['goals', Flag, '#fbbf24', 'growth/GoalsScreen'],
+  ['communicationCenter', Campaign, '#fb923c', 'outreach/CommunicationHubScreen'],
+  ['challenges', Trophy, '#f472b6', 'growth/Journey90Screen'],
+];
+
+export const ExecutionGrid = observer(() => (
+  <section>
+    <h2 class={look.title}>{homeText('executionGrid')}</h2>
+    <div class={css.grid}>
+      {executionTasks.map(([label, Icon, color, screen]) => (
+        <button key={label} type="button" style={{ '--c': color }} onClick={() => void navigator.push(screen)}>
+          <span>
+            <Icon />
+          </span>
+          {homeText(label)}
+        </button>
+      ))}
+    </div>
+  </section>
+));

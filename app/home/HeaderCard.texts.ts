@@ -1,0 +1,17 @@
+import { textTable } from '../core/language';
+
+export const inviteText = textTable({
+  copied: {
+    am: 'የፕሮፋይል ሀብ ሊንክ ተቀድቷል',
+    en: 'Profile hub link copied',
+    om: 'Liinkiin profaayilii garagalfameera',
+    ti: 'ሊንክ ፕሮፋይል ተቐዲሑ',
+  },
+  share: { am: 'አጋራ', en: 'Share', om: 'Qooddadhu', ti: 'ኣካፍል' },
+  none: {
+    am: 'ሊንክ አልተገኘም — ፕሮፋይል ሀብ ላይ መለያ (handle) ያስገቡ',
+    en: 'No link yet — set a handle in Profile Hub',
+    om: 'Liinkiin hin argamne — Profile Hub irratti handle galchi',
+    ti: 'ሊንክ ኣይተረኽበን — ኣብ Profile Hub handle ኣእትው',
+  },
+});

@@ -1,0 +1,75 @@
+import { observer } from 'mobx-react-lite';
+import Chat from '~icons/ic/round-chat-bubble';
+import Flag from '~icons/ic/round-flag';
+import Info from '~icons/ic/round-info';
+import Link from '~icons/ic/round-link';
+import PhotoCamera from '~icons/ic/round-photo-camera';
+import { Avatar } from '../core/Avatar';
+import { navigator } from '../core/navigator';
+import { Spinner } from '../core/Spinner';
+import { CountBadge } from './CountBadge';
+import { Figure } from './Figure';
+import css from './HeaderCard.module.css';
+import type { HomeScreenState } from './HomeScreen.state';
+import { buttonNames } from './HomeScreen.texts';
+import home from './home.module.css';
+import { homeText } from './home.texts';
+
+export const OwnAvatar = observer(({ state, onClick }: { state: HomeScreenState; onClick: () => unknown }) => (
+  <button type="button" class={css.avatar} aria-label={buttonNames('changePhoto')} onClick={() => void onClick()}>
+    <Avatar name={state.homeUser?.full_name ?? ''} photo={state.homeUser?.profile_photo} size={64} />
+    <span>{state.avatarUploading ? <Spinner size={14} /> : <PhotoCamera />}</span>
+  </button>
+));
+
+const explain = async (state: HomeScreenState) => (await import('./PerformanceDialog')).showPerformanceDialog(state);
+
+export const HeaderCard = observer(({ state }: { state: HomeScreenState }) => {
+  const { homeUser: user, stats, members, networkStats } = state;
+  return (
+    <section class={css.card}>
+      <div class={css.who}>
+        <OwnAvatar state={state} onClick={state.uploadHomeAvatar} />
+        <div>
+          <h2>{user?.full_name || homeText('user')}</h2>
+          <p>
+            {state.roleLabel} · {user?.email}
+          </p>
+        </div>
+      </div>
+      <div class={css.chips}>
+        <button type="button" class={css.goals} onClick={() => void navigator.push('growth/GoalsScreen')}>
+          <Flag /> Goals
+        </button>
+        <button type="button" class={css.invite} onClick={() => void state.loadPublicProfileLink()}>
+          <Link /> Invite
+        </button>
+        <button
+          type="button"
+          class={css.chat}
+          aria-label={buttonNames('messages')}
+          onClick={() => void navigator.push('messenger/ChatListScreen')}
+        >
+          <Chat />
+          <CountBadge count={state.messengerUnread} green />
+        </button>
+      </div>
+      <div class={`${home.figures} ${css.figures}`}>
+        <button type="button" onClick={() => void explain(state)}>
+          <Figure of={members}>{state.activity}%</Figure>
+          <small>
+            Performance <Info />
+          </small>
+        </button>
+        <div>
+          <Figure of={stats}>{networkStats.ibo}</Figure>
+          <small>Total IBO</small>
+        </div>
+        <button type="button" onClick={() => void navigator.push('prospects/ProspectsScreen')}>
+          <Figure of={stats}>{networkStats.prospect}</Figure>
+          <small>Prospects</small>
+        </button>
+      </div>
+    </section>
+  );
+});

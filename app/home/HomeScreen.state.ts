@@ -1,0 +1,299 @@
+import { autorun, reaction } from 'mobx';
+import { ApiException, apiClient, apiGet, serverRootUrl } from '../core/api';
+import { isObject, type Json, toIntOrZero, toObjects, toText } from '../core/json';
+import { Loading } from '../core/loading';
+import { navigator } from '../core/navigator';
+import type { Page } from '../core/page';
+import { resetToLogin } from '../core/resetToLogin';
+import { fetchMe, uploadProfilePhoto } from '../core/session';
+import { showFloatingSnack } from '../core/snack';
+import { fetchLegConfigs, fetchNetworkMembers, type LegConfig, type MemberRow, toMemberRow } from '../network/records';
+import { pickPicture } from '../platform/pictures';
+import { copyText, shareText } from '../platform/sharing';
+import { inviteText } from './HeaderCard.texts';
+import { homeText } from './home.texts';
+import { homeErrorText } from './homeErrorText';
+import { activityScore, networkHealthScore } from './scores';
+import { openZentrova } from './zentrova';
+
+export interface LegRow {
+  /** 1 to 4. */
+  id: number;
+  db_leg_id: number;
+  name: string;
+  description: string;
+  members: number;
+  ibo: number;
+  prospects: number;
+  trainees: number;
+  sales: number;
+  reports: number;
+  performance: number;
+  progress: number;
+  rank: string;
+  ref: string;
+}
+
+const figuresOfLeg = [
+  'members',
+  'ibo',
+  'prospects',
+  'trainees',
+  'sales',
+  'reports',
+  'performance',
+  'progress',
+] as const;
+
+const emptyLeg = (id: number): LegRow => ({
+  id,
+  db_leg_id: id,
+  name: `Leg ${id}`,
+  description: '',
+  members: 0,
+  ibo: 0,
+  prospects: 0,
+  trainees: 0,
+  sales: 0,
+  reports: 0,
+  performance: 0,
+  progress: 0,
+  rank: '—',
+  ref: '—',
+});
+
+const roleLabels: Record<string, string> = {
+  super_admin: 'Super Admin',
+  leader: 'Leader',
+  ibo: 'IBO',
+  trainee: 'Trainee',
+};
+
+export class HomeScreenState {
+  static readonly replaced = ['memberRows'] as const;
+
+  /** Follows the session, so that a changed name, photo or handle shows at once; it stays while the session ends. */
+  homeUser = apiClient.currentUser;
+  bottomIndex = 0;
+  avatarUploading = false;
+  notificationUnread = 0;
+  messengerUnread = 0;
+
+  networkStats = { ibo: 0, trainee: 0, traineeInactive: 0, prospect: 0, sales: 0 };
+  legRows = [1, 2, 3, 4].map(emptyLeg);
+  legConfigs: Record<number, LegConfig> = {
+    1: { name: 'Leg 1', color: '#8B5CF6', photo: '' },
+    2: { name: 'Leg 2', color: '#10B981', photo: '' },
+    3: { name: 'Leg 3', color: '#EAB308', photo: '' },
+    4: { name: 'Leg 4', color: '#3B82F6', photo: '' },
+    5: { name: 'Trainee Hub', color: '#06B6D4', photo: '' },
+  };
+  memberRows: MemberRow[] = [];
+  readonly stats: Loading;
+  readonly members: Loading;
+
+  constructor(readonly page: Page<{ role: string }>) {
+    this.stats = new Loading(page, homeErrorText);
+    this.members = new Loading(page, homeErrorText);
+  }
+
+  get currentRole(): string {
+    return (this.homeUser?.role || this.page.props.role).toLowerCase();
+  }
+  get roleLabel(): string {
+    return roleLabels[this.currentRole] ?? this.currentRole;
+  }
+  get isTrainee(): boolean {
+    return this.currentRole === 'trainee';
+  }
+  /** Leaders and super admins have one more section in the menu. */
+  get leads(): boolean {
+    return this.currentRole === 'leader' || this.currentRole === 'super_admin';
+  }
+  get activity(): number {
+    return activityScore(this.memberRows);
+  }
+  get health(): number {
+    return networkHealthScore(this.memberRows);
+  }
+
+  start() {
+    this.page.onClose(
+      autorun(() => {
+        if (apiClient.currentUser) this.homeUser = apiClient.currentUser;
+      }),
+    );
+    void this.loadDashboardStats();
+    void this.pollNotifications();
+    this.every(30, this.pollNotifications);
+    // What was read on the page that covered the home no longer counts as unread.
+    this.page.onClose(
+      reaction(
+        () => this.page.covered,
+        (covered) => !covered && void this.pollNotifications(),
+      ),
+    );
+  }
+
+  /** Repeats while the home can be seen. */
+  private every(seconds: number, work: () => unknown) {
+    const timer = setInterval(() => {
+      if (!this.page.covered && !globalThis.document?.hidden) void work();
+    }, seconds * 1000);
+    this.page.onClose(() => clearInterval(timer));
+  }
+
+  /** All at once, the figures first: on a slow network each round trip counts. */
+  async loadDashboardStats(): Promise<void> {
+    await Promise.all([this.loadStats(), this.loadLegConfigs(), this.loadMembers()]);
+  }
+
+  private async loadStats() {
+    await this.stats.run(
+      async () => {
+        const { data } = await apiGet('/v1/network/stats.php');
+        if (!isObject(data)) throw new ApiException('Invalid stats response');
+        return data;
+      },
+      (data) => {
+        this.networkStats = {
+          ibo: toIntOrZero(data.total_ibo),
+          trainee: toIntOrZero(data.total_trainee),
+          traineeInactive: toIntOrZero(data.total_trainee_inactive),
+          prospect: toIntOrZero(data.total_prospect),
+          sales: toIntOrZero(data.total_sales),
+        };
+        for (const item of toObjects(data.legs)) {
+          const row = this.legRows.find(({ id }) => id === toIntOrZero(item.leg_number));
+          if (!row) continue;
+          row.db_leg_id = toIntOrZero(item.id ?? item.leg_number);
+          row.name = toText(item.leg_name ?? row.name);
+          row.description = toText(item.description ?? row.description);
+          row.rank = toText(item.rank ?? '—');
+          row.ref = toText(item.ref_code ?? row.ref);
+          for (const figure of figuresOfLeg) row[figure] = toIntOrZero(item[figure]);
+        }
+      },
+    );
+  }
+
+  private async loadMembers() {
+    await this.members.run(
+      async () => (await fetchNetworkMembers({ status: 'active' })).map(toMemberRow),
+      (rows) => {
+        this.memberRows = rows;
+      },
+    );
+    if (this.members.error && !this.stats.error) this.showHomeSnack('⚠️ የአባላት ዝርዝር መጫን አልተቻለም');
+  }
+
+  /** Without an answer the legs keep their look. */
+  private async loadLegConfigs() {
+    try {
+      Object.assign(this.legConfigs, await fetchLegConfigs(this.legConfigs));
+    } catch (error) {
+      console.warn('Leg settings:', error);
+    }
+  }
+
+  async pollNotifications(): Promise<void> {
+    const [messenger, notifications] = await Promise.all([
+      this.ask('/v1/messenger/rooms.php?action=unread_total'),
+      this.ask('/v1/notifications/list.php?limit=1&unread_only=0'),
+    ]);
+    if (messenger) this.messengerUnread = toIntOrZero(messenger.unread_total);
+    if (notifications) this.notificationUnread = toIntOrZero(notifications.unread_count);
+  }
+
+  /** An answer that the home can do without; only a session that has ended shows. */
+  private async ask(path: string): Promise<Json | undefined> {
+    try {
+      return await apiGet(path);
+    } catch (error) {
+      if (error instanceof ApiException && error.statusCode === 401 && this.page.shown) void resetToLogin();
+      return undefined;
+    }
+  }
+
+  showHomeSnack(message: string) {
+    if (this.page.shown) showFloatingSnack(message);
+  }
+
+  /** The item stays marked while what it opened is there. */
+  async onBottomNavTap(position: number, open?: () => unknown) {
+    this.bottomIndex = position;
+    try {
+      await open?.();
+    } finally {
+      this.bottomIndex = 0;
+    }
+  }
+
+  async uploadHomeAvatar(): Promise<void> {
+    if (this.avatarUploading) return;
+    try {
+      const photo = await pickPicture({ width: 512, quality: 85 });
+      if (!photo || !this.page.shown) return;
+      this.avatarUploading = true;
+      this.showHomeSnack(`⏳ ${homeText('uploadingPhoto')}`);
+      await uploadProfilePhoto(photo, photo.name);
+      await fetchMe();
+      this.showHomeSnack(`✅ ${homeText('done')}`);
+    } catch (error) {
+      this.showHomeSnack(`❌ ${error instanceof ApiException ? error.message : 'ፎቶ መጫን አልተቻለም'}`);
+    } finally {
+      this.avatarUploading = false;
+    }
+  }
+
+  openLegSettings() {
+    return navigator.push('network/LegSettingsScreen', {
+      legConfigs: this.legConfigs,
+      onChange: (leg: number, config: LegConfig) => {
+        this.legConfigs[leg] = config;
+      },
+    });
+  }
+
+  openLegReport(row: LegRow) {
+    const config = this.legConfigs[row.id] as LegConfig;
+    return navigator.push('team_reports/LegReportScreen', {
+      legNumber: row.id,
+      legId: row.db_leg_id,
+      legName: config.name || row.name,
+      legColor: config.color,
+      // Those who sit in no leg count under the first.
+      legMembers: this.memberRows.filter(({ leg }) => (leg || 1) === row.id),
+      allMembers: this.memberRows,
+    });
+  }
+
+  openZentrovaSite() {
+    if (!openZentrova()) this.showHomeSnack('⚠️ ሊንኩን መክፈት አልተቻለም');
+  }
+
+  async loadPublicProfileLink(): Promise<void> {
+    const hub = await this.ask('/v1/profile/hub.php?action=me');
+    const handle = this.homeUser?.handle?.trim();
+    const link =
+      toText(hub?.data?.public_url).trim() || (handle && `${serverRootUrl()}/u/${encodeURIComponent(handle)}`);
+    if (!link) return this.showHomeSnack(`⚠️ ${inviteText('none')}`);
+    const copied = await copyText(link);
+    if (!this.page.shown) return;
+    showFloatingSnack(copied ? `✅ ${inviteText('copied')}\n${link}` : link, {
+      action: { label: inviteText('share'), run: () => shareText(link) },
+    });
+  }
+
+  /** The invitation to a leg ("A" to "D") or to the trainee hub; none without a handle. */
+  inviteLink(to: string): string {
+    const handle = this.homeUser?.handle;
+    return handle ? `${serverRootUrl()}/j/${encodeURIComponent(handle)}/${to}` : '';
+  }
+
+  async copyInviteLink(to: string, done: string): Promise<void> {
+    const link = this.inviteLink(to);
+    if (!link) return this.showHomeSnack('⚠️ ሊንኩ ገና አልተዘጋጀም');
+    this.showHomeSnack((await copyText(link)) ? done : '⚠️ ሊንኩን መቅዳት አልተቻለም');
+  }
+}

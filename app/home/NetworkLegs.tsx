@@ -1,0 +1,202 @@
+import { observer } from 'mobx-react-lite';
+import type { ComponentChildren } from 'preact';
+import { useState } from 'preact/hooks';
+import ContentCopy from '~icons/ic/round-content-copy';
+import Groups from '~icons/ic/round-groups';
+import Leaderboard from '~icons/ic/round-leaderboard';
+import Link from '~icons/ic/round-link';
+import Payments from '~icons/ic/round-payments';
+import PersonAdd from '~icons/ic/round-person-add';
+import PhotoCamera from '~icons/ic/round-photo-camera';
+import School from '~icons/ic/round-school';
+import Settings from '~icons/ic/round-settings';
+import Share from '~icons/ic/round-share';
+import { formatThousands } from '../core/language';
+import look from '../core/look.module.css';
+import { resolveMediaUrl } from '../core/media';
+import { navigator } from '../core/navigator';
+import type { LegConfig } from '../network/records';
+import type { HomeScreenState, LegRow } from './HomeScreen.state';
+import home from './home.module.css';
+import { homeText } from './home.texts';
+import css from './NetworkLegs.module.css';
+import { legStatus } from './scores';
+
+interface Props {
+  state: HomeScreenState;
+}
+
+const statusColors = { GOOD: '#10b981', FAIR: '#d4af37', LOW: '#fb923c' };
+
+const SettingsButton = ({ state }: Props) => (
+  <button
+    type="button"
+    class={look.tool}
+    aria-label={homeText('legSettings')}
+    onClick={() => void state.openLegSettings()}
+  >
+    <Settings />
+  </button>
+);
+
+/** A leg's or the hub's picture, which leads to its settings; `children` stand in for a missing photo. */
+function LegPicture({ state, config, children }: Props & { config: LegConfig; children: ComponentChildren }) {
+  const [broken, setBroken] = useState('');
+  return (
+    <button
+      type="button"
+      class={css.picture}
+      aria-label={homeText('legSettings')}
+      onClick={() => void state.openLegSettings()}
+    >
+      {config.photo && config.photo !== broken ? (
+        <img src={resolveMediaUrl(config.photo)} alt="" loading="lazy" onError={() => setBroken(config.photo)} />
+      ) : (
+        children
+      )}
+      <span>
+        <PhotoCamera />
+      </span>
+    </button>
+  );
+}
+
+interface LinkProps extends Props {
+  /** The link's last part: a leg's letter or "trainee". */
+  to: string;
+  title: string;
+  chip: string;
+}
+
+const InviteLink = observer(({ state, to, title, chip }: LinkProps) => (
+  <div class={css.link}>
+    <div>
+      <Link />
+      <small>{title}</small>
+      <b>{chip}</b>
+    </div>
+    <p>{state.inviteLink(to) || '⏳ ገና አልተዘጋጀም'}</p>
+    <div>
+      <button type="button" onClick={() => void state.copyInviteLink(to, '✓ ሊንኩ ተቀድቷል!')}>
+        <ContentCopy /> {homeText('copyLink')}
+      </button>
+      <button type="button" onClick={() => void state.copyInviteLink(to, '📤 ሊንኩ ተቀድቷል — Paste ያድርጉ')}>
+        <Share /> {homeText('share')}
+      </button>
+    </div>
+  </div>
+));
+
+const LegCard = observer(({ state, row }: Props & { row: LegRow }) => {
+  const config = state.legConfigs[row.id] as LegConfig;
+  const name = config.name || row.name;
+  const status = legStatus(row);
+  return (
+    <article class={css.card} style={{ '--c': config.color }}>
+      <button type="button" class={css.whole} aria-label={name} onClick={() => void state.openLegReport(row)} />
+      <header>
+        <LegPicture state={state} config={config}>
+          {row.id}
+        </LegPicture>
+        <div class={look.grow}>
+          <h3>{name}</h3>
+          {row.description && <p>{row.description}</p>}
+        </div>
+        <Groups />
+      </header>
+      <div class={css.chips}>
+        <span>
+          {row.members} {homeText('members')}
+        </span>
+        <span>{row.rank}</span>
+        <span class={css.status} style={{ '--c': statusColors[status] }}>
+          {status}
+        </span>
+      </div>
+      <div class={`${home.figures} ${css.figures}`}>
+        <div>
+          <Groups />
+          <b>{row.ibo}</b>
+          <small>IBO</small>
+        </div>
+        <div>
+          <PersonAdd />
+          <b>{row.prospects}</b>
+          <small>{homeText('prospects')}</small>
+        </div>
+        <div>
+          <School />
+          <b>{row.trainees}</b>
+          <small>{homeText('trainees')}</small>
+        </div>
+        <div>
+          <Payments />
+          <b>{formatThousands(row.sales)}</b>
+          <small>{homeText('sales')}</small>
+        </div>
+      </div>
+      <div class={css.progress}>
+        <i class={home.meter} style={{ '--v': `${Math.min(100, row.progress)}%` }} />
+        {row.progress}%
+      </div>
+      <InviteLink state={state} to={'ABCD'[row.id - 1] ?? '-'} title={homeText('referralLink')} chip={row.ref} />
+    </article>
+  );
+});
+
+export const NetworkLegs = observer(({ state }: Props) => (
+  <section class={css.section}>
+    <div class={home.head}>
+      <h2 class={`${look.title} ${look.grow}`}>{homeText('myNetworkLegs')}</h2>
+      <button type="button" class={css.report} onClick={() => void navigator.push('team_reports/FourLegsReportScreen')}>
+        <Leaderboard /> REPORT
+      </button>
+      <SettingsButton state={state} />
+    </div>
+    {state.legRows.map((row) => (
+      <LegCard key={row.id} state={state} row={row} />
+    ))}
+  </section>
+));
+
+export const TraineeHub = observer(({ state }: Props) => {
+  const config = state.legConfigs[5] as LegConfig;
+  const { trainee: active, traineeInactive: inactive } = state.networkStats;
+  const waiting = `${inactive} ${homeText('inactive')}`;
+  const name = config.name || 'Trainee Hub';
+  return (
+    <section class={css.section}>
+      <div class={home.head}>
+        <h2 class={look.title}>{homeText('traineeModule')}</h2>
+        <SettingsButton state={state} />
+      </div>
+      <article class={css.card} style={{ '--c': config.color }}>
+        <button
+          type="button"
+          class={css.whole}
+          aria-label={name}
+          onClick={() => void navigator.push('network/MyTraineesScreen')}
+        />
+        <header>
+          <LegPicture state={state} config={config}>
+            {active + inactive}
+          </LegPicture>
+          <div class={look.grow}>
+            <h3>{name}</h3>
+            <small class={css.total}>{homeText('totalTrainees')}</small>
+            <p>
+              {active} {homeText('active')} · <span class={css.waiting}>{waiting}</span>
+            </p>
+          </div>
+        </header>
+        <div class={css.chips}>
+          <span class={css.status} style={{ '--c': inactive ? '#d4af37' : '#10b981' }}>
+            {inactive ? waiting : homeText('allActive')}
+          </span>
+        </div>
+        <InviteLink state={state} to="trainee" title={homeText('traineeReferralLink')} chip={homeText('personal')} />
+        <p class={css.note}>{homeText('traineeShareNote')}</p>
+      </article>
+    </section>
+  );
+});

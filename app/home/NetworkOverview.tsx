@@ -1,0 +1,96 @@
+import { observer } from 'mobx-react-lite';
+import Bolt from '~icons/ic/round-bolt';
+import ErrorIcon from '~icons/ic/round-error';
+import Groups from '~icons/ic/round-groups';
+import MonitorHeart from '~icons/ic/round-monitor-heart';
+import Payments from '~icons/ic/round-payments';
+import PersonAdd from '~icons/ic/round-person-add';
+import Refresh from '~icons/ic/round-refresh';
+import School from '~icons/ic/round-school';
+import { Button } from '../core/Button';
+import { formatThousands } from '../core/language';
+import look from '../core/look.module.css';
+import { Spinner } from '../core/Spinner';
+import { Figure } from './Figure';
+import type { HomeScreenState } from './HomeScreen.state';
+import home from './home.module.css';
+import { homeText } from './home.texts';
+import css from './NetworkOverview.module.css';
+
+interface Props {
+  state: HomeScreenState;
+}
+
+const Figures = observer(({ state: { networkStats, members, activity, health } }: Props) => (
+  <>
+    <div class={css.tiles}>
+      <div style={{ '--c': '#fbbf24' }}>
+        <Groups />
+        <b>{networkStats.ibo}</b>
+        <small>{homeText('ibo')}</small>
+      </div>
+      <div style={{ '--c': '#a78bfa' }}>
+        <School />
+        <b>{networkStats.trainee}</b>
+        <small>{homeText('trainees')}</small>
+      </div>
+      <div style={{ '--c': '#60a5fa' }}>
+        <PersonAdd />
+        <b>{networkStats.prospect}</b>
+        <small>{homeText('prospects')}</small>
+      </div>
+    </div>
+    <div class={`${home.figures} ${css.figures}`}>
+      <div style={{ '--c': 'var(--gold-light)' }}>
+        <Payments />
+        <small>{homeText('sales')}</small>
+        <b>ETB {formatThousands(networkStats.sales)}</b>
+      </div>
+      <div style={{ '--c': 'var(--green-light)' }}>
+        <Bolt />
+        <small>{homeText('activity')}</small>
+        <Figure of={members}>{activity}%</Figure>
+        <i class={home.meter} style={{ '--v': `${activity}%` }} />
+      </div>
+      <div style={{ '--c': 'var(--sky)' }}>
+        <MonitorHeart />
+        <small>{homeText('networkHealth')}</small>
+        <Figure of={members}>{health}%</Figure>
+        <i class={home.meter} style={{ '--v': `${health}%` }} />
+      </div>
+    </div>
+  </>
+));
+
+/** Figures that were there stay when a refresh fails, with the failure above them. */
+export const NetworkOverview = observer(({ state }: Props) => {
+  const { done, busy, error } = state.stats;
+  return (
+    <section class={`${look.card} ${css.card}`}>
+      <div class={home.head}>
+        <h2>{homeText('networkOverview')}</h2>
+        {done && !error && <span class={css.live}>{homeText('live')}</span>}
+      </div>
+      {error && !busy && (
+        <div class={css.failed} role="alert">
+          <ErrorIcon />
+          <b>{homeText('errorOccurred')}</b>
+          <span>{error}</span>
+          <Button kind="outline" icon={<Refresh />} onClick={() => void state.loadDashboardStats()}>
+            {homeText('retry')}
+          </Button>
+        </div>
+      )}
+      {done ? (
+        <Figures state={state} />
+      ) : (
+        (busy || !error) && (
+          <div class={css.waiting}>
+            <Spinner />
+            {homeText('loading')}
+          </div>
+        )
+      )}
+    </section>
+  );
+});

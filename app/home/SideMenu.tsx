@@ -1,0 +1,214 @@
+import { observer } from 'mobx-react-lite';
+import type { ComponentType } from 'preact';
+import AccountTree from '~icons/ic/round-account-tree';
+import AdminPanel from '~icons/ic/round-admin-panel-settings';
+import Assessment from '~icons/ic/round-assessment';
+import CalendarMonth from '~icons/ic/round-calendar-month';
+import Campaign from '~icons/ic/round-campaign';
+import Checklist from '~icons/ic/round-checklist';
+import Close from '~icons/ic/round-close';
+import Ticket from '~icons/ic/round-confirmation-number';
+import Trophy from '~icons/ic/round-emoji-events';
+import Explore from '~icons/ic/round-explore';
+import Flag from '~icons/ic/round-flag';
+import Folder from '~icons/ic/round-folder';
+import Forum from '~icons/ic/round-forum';
+import Help from '~icons/ic/round-help';
+import Home from '~icons/ic/round-home';
+import Hub from '~icons/ic/round-hub';
+import Info from '~icons/ic/round-info';
+import Insights from '~icons/ic/round-insights';
+import LocalLibrary from '~icons/ic/round-local-library';
+import Logout from '~icons/ic/round-logout';
+import OpenInNew from '~icons/ic/round-open-in-new';
+import Person from '~icons/ic/round-person';
+import Psychology from '~icons/ic/round-psychology';
+import Public from '~icons/ic/round-public';
+import Rocket from '~icons/ic/round-rocket-launch';
+import Settings from '~icons/ic/round-settings';
+import SmartToy from '~icons/ic/round-smart-toy';
+import Timer from '~icons/ic/round-timer';
+import TrackChanges from '~icons/ic/round-track-changes';
+import TrendingUp from '~icons/ic/round-trending-up';
+import Tune from '~icons/ic/round-tune';
+import { confirmAndLogout } from '../core/confirmAndLogout';
+import look from '../core/look.module.css';
+import { navigator } from '../core/navigator';
+import type { PlainScreen } from '../core/screens';
+import { OwnAvatar } from './HeaderCard';
+import type { HomeScreenState } from './HomeScreen.state';
+import { buttonNames } from './HomeScreen.texts';
+import { homeText } from './home.texts';
+import css from './SideMenu.module.css';
+
+const gold = 'var(--gold)';
+
+interface Item {
+  icon: ComponentType;
+  label: string;
+  /** The screen that it opens, or what else it does. */
+  opens: PlainScreen | (() => unknown);
+  color?: string;
+  external?: boolean;
+}
+type Section = [title: string, items: Item[]];
+
+function shared(state: HomeScreenState): Record<'dashboard' | 'profile' | 'zentrova' | 'messages', Item> {
+  const dashboard = homeText('dashboard');
+  return {
+    dashboard: { icon: Home, label: dashboard, opens: () => state.showHomeSnack(dashboard) },
+    profile: { icon: Person, label: 'My Profile', opens: 'account/EditProfileScreen' },
+    zentrova: { icon: Rocket, label: homeText('zentrova'), opens: state.openZentrovaSite, external: true },
+    messages: { icon: Forum, label: 'Messages', opens: 'messenger/ChatListScreen' },
+  };
+}
+
+function traineeSections(state: HomeScreenState): Section[] {
+  const { dashboard, profile, zentrova, messages } = shared(state);
+  return [
+    [
+      'MAIN',
+      [
+        dashboard,
+        profile,
+        zentrova,
+        { icon: Checklist, label: homeText('todoList'), opens: 'daily_work/TraineeTodoScreen' },
+        messages,
+        { icon: Folder, label: homeText('documents'), opens: 'library/DocumentsScreen' },
+        { icon: Ticket, label: '🎟️ ትኬቶች', opens: 'events/MyTicketsScreen', color: gold },
+        { icon: Info, label: homeText('infoCenter'), opens: 'library/InfoCenterScreen' },
+        { icon: Help, label: homeText('qAndA'), opens: 'academy/QnaScreen' },
+      ],
+    ],
+    [
+      'PREMIUM',
+      [
+        { icon: TrackChanges, label: homeText('habitTracker'), opens: 'growth/HabitsScreen', color: gold },
+        {
+          icon: CalendarMonth,
+          label: homeText('calendar'),
+          opens: 'daily_work/StrategicCalendarScreen',
+          color: gold,
+        },
+        { icon: Psychology, label: homeText('mentalBank'), opens: 'growth/MentalBankScreen', color: gold },
+      ],
+    ],
+    ['OTHER', [{ icon: Settings, label: homeText('settings'), opens: 'account/SettingsPage' }]],
+  ];
+}
+
+function memberSections(state: HomeScreenState): Section[] {
+  const { dashboard, profile, zentrova, messages } = shared(state);
+  return [
+    [
+      'MAIN',
+      [
+        dashboard,
+        profile,
+        { icon: Hub, label: homeText('profileHub'), opens: 'account/ProfileHubScreen' },
+        zentrova,
+        { icon: Checklist, label: homeText('todoList'), opens: 'daily_work/TodoAgendaScreen' },
+        messages,
+        { icon: Info, label: homeText('infoCenter'), opens: 'library/InfoCenterScreen' },
+        { icon: Help, label: homeText('qAndA'), opens: 'academy/QnaScreen' },
+      ],
+    ],
+    [
+      'LEARNING & GROWTH',
+      [
+        { icon: LocalLibrary, label: homeText('knowledgeLibrary'), opens: 'library/VideoLibraryScreen' },
+        { icon: SmartToy, label: homeText('aiCoach'), opens: 'academy/AICoachPage' },
+        { icon: Timer, label: homeText('deepWork'), opens: 'daily_work/DeepWorkScreen' },
+        { icon: Trophy, label: homeText('hallOfFame'), opens: 'home/RecognitionWallPage' },
+        { icon: TrackChanges, label: homeText('habitTracker'), opens: 'growth/HabitsScreen' },
+        { icon: TrendingUp, label: homeText('viralEngineMenu'), opens: 'outreach/ViralFeedScreen' },
+        { icon: Explore, label: homeText('journey90'), opens: 'growth/Journey90Screen' },
+      ],
+    ],
+    [
+      '📊 NETWORK',
+      [
+        { icon: Insights, label: 'Network Stats', opens: 'home/NetworkStatsScreen', color: '#0ea5e9' },
+        {
+          icon: Ticket,
+          label: '🎟️ Tickets',
+          opens: state.leads ? 'events/EventsListScreen' : 'events/MyTicketsScreen',
+          color: gold,
+        },
+      ],
+    ],
+    [
+      'TOOLS',
+      [
+        { icon: CalendarMonth, label: homeText('calendar'), opens: 'daily_work/StrategicCalendarScreen' },
+        { icon: Psychology, label: homeText('mentalBank'), opens: 'growth/MentalBankScreen' },
+        { icon: Flag, label: homeText('goals'), opens: 'growth/GoalsScreen' },
+        { icon: AccountTree, label: homeText('networkTree'), opens: 'network/NetworkMembersScreen' },
+        { icon: Assessment, label: homeText('teamReports'), opens: 'team_reports/TeamReportsScreen' },
+        { icon: Tune, label: homeText('legSettings'), opens: state.openLegSettings },
+        { icon: Public, label: homeText('socialMedia'), opens: 'outreach/SocialMediaScreen' },
+        { icon: Campaign, label: homeText('communicationHub'), opens: 'outreach/CommunicationHubScreen' },
+        { icon: Settings, label: homeText('settings'), opens: 'account/SettingsPage' },
+      ],
+    ],
+    ...(state.leads
+      ? [
+          [
+            'ADMIN',
+            [{ icon: AdminPanel, label: homeText('adminDashboard'), opens: 'home/AdminDashboardScreen', color: gold }],
+          ] satisfies Section,
+        ]
+      : []),
+    ['DOCUMENTS', [{ icon: Folder, label: homeText('documents'), opens: 'library/DocumentsScreen' }]],
+  ];
+}
+
+interface Props {
+  state: HomeScreenState;
+  /** Closes the menu, and then does what was chosen. */
+  choose: (action?: () => unknown) => void;
+}
+
+const SideMenu = observer(({ state, choose }: Props) => (
+  <div class={css.menu}>
+    <header class={css.head}>
+      <button type="button" class={look.tool} aria-label={buttonNames('close')} onClick={() => choose()}>
+        <Close />
+      </button>
+      <OwnAvatar state={state} onClick={() => choose(state.uploadHomeAvatar)} />
+      <h2>{state.homeUser?.full_name || homeText('user')}</h2>
+      <span>{state.roleLabel}</span>
+    </header>
+    <nav class={css.items}>
+      {(state.isTrainee ? traineeSections(state) : memberSections(state)).map(([title, items]) => (
+        <section key={title}>
+          <h3 class={look.title}>{title}</h3>
+          {items.map(({ icon: Icon, label, opens, color, external }) => (
+            <button
+              key={label}
+              type="button"
+              style={color && { '--c': color }}
+              onClick={() => choose(typeof opens === 'string' ? () => navigator.push(opens) : opens)}
+            >
+              <Icon />
+              <span>{label}</span>
+              {external && <OpenInNew />}
+            </button>
+          ))}
+        </section>
+      ))}
+    </nav>
+    <button type="button" class={css.logout} onClick={() => choose(confirmAndLogout)}>
+      <Logout />
+      {homeText('logOut')}
+    </button>
+  </div>
+));
+
+/** Slides the menu in from the left. What was chosen begins once it has gone. */
+export async function openSideMenu(state: HomeScreenState): Promise<void> {
+  const chosen = await navigator.open<() => unknown>('drawer', buttonNames('menu'), (close) => (
+    <SideMenu state={state} choose={close} />
+  ));
+  if (state.page.shown) await chosen?.();
+}
