@@ -33,7 +33,19 @@ export default defineConfig({
   builder: { sharedConfigBuild: true, sharedPlugins: true },
   build: { emptyOutDir: true },
   environments: {
-    client: { build: { outDir: '../dist/app' } },
+    client: {
+      build: {
+        outDir: '../dist/app',
+        // What the start and every screen need is one file: many small ones queue on slow networks.
+        rolldownOptions: {
+          output: {
+            codeSplitting: {
+              groups: [{ name: 'start', test: /[\\/]app[\\/]core[\\/](main|Button|Field|Spinner|look\.module)\.\w+$/ }],
+            },
+          },
+        },
+      },
+    },
     server: {
       build: {
         ssr: '../server/core/start.ts',

@@ -14,6 +14,10 @@ export async function openApp(identifier?: string, options: BrowserContextOption
   browser ??= chromium.launch({ executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium' });
   const { address, database } = await theServer();
   const context = await (await browser).newContext({ viewport: { width: 360, height: 740 }, ...options });
+  // The first screen is ready behind the splash; nobody here wants to look at that.
+  await context.addInitScript(() =>
+    addEventListener('DOMContentLoaded', () => document.getElementById('splash')?.remove()),
+  );
   const page = await context.newPage();
   page.setDefaultTimeout(8000);
   const problems: string[] = [];

@@ -32,17 +32,22 @@ export const startFilesPlugin: Plugin = {
   transformIndexHtml: {
     order: 'post',
     handler(html, { bundle }) {
-      if (!bundle) return [];
+      if (!bundle) return html;
       const main = filesOf(bundle, 'core/main.tsx');
       const first = (module: string) => filesOf(bundle, module).filter((file) => !main.includes(file));
       const login = first('account/LoginPage.tsx');
       const home = first('home/HomeScreen.tsx');
       startFiles = [...new Set([...main, ...login, ...home, ...filesOf(bundle, 'services/start.ts')])];
-      build = createHash('sha256').update(html).update(startFiles.join()).digest('hex').slice(0, 12);
-      const children = `for (const href of localStorage.getItem('auth_token') ? ${JSON.stringify(home)} : ${JSON.stringify(login)})
-        document.head.append(Object.assign(document.createElement('link'),
-          /css$/.test(href) ? { rel: 'preload', as: 'style', href } : { rel: 'modulepreload', href }));`;
-      return [{ tag: 'script', injectTo: 'head', children }];
+      // The splash stands before the styles and scripts, so that it is drawn without them.
+      const late = [...html.matchAll(/\s*<(link rel="stylesheet"|script type="module").*?>(<\/script>)?/g)].map(
+        ([tag]) => tag,
+      );
+      const page = late
+        .reduce((text, tag) => text.replace(tag, ''), html)
+        .replace('{ home: [], login: [] }', JSON.stringify({ home, login }))
+        .replace('</body>', `${late.join('')}\n  </body>`);
+      build = createHash('sha256').update(page).digest('hex').slice(0, 12);
+      return page;
     },
   },
   resolveId: (id) => (id === virtual ? `\0${virtual}` : undefined),

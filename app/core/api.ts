@@ -1,6 +1,6 @@
 import { makeAutoObservable } from 'mobx';
 import { preferences } from '../platform/preferences';
-import { isObject, type Json, toText } from './json';
+import { isObject, type Json } from './json';
 import { appLanguage } from './language';
 import type { UserProfile } from './session';
 
@@ -49,39 +49,47 @@ const timeoutTexts: Record<Kind, string> = {
 const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
 
 /** Sends up to three times while no answer arrives; one time limit holds for all of it. */
-async function call(kind: Kind, path: string, init: () => RequestInit): Promise<Json> {
-  const token = apiClient.token;
-  const limit = new AbortController();
-  const timer = setTimeout(() => limit.abort(), kind === 'upload' ? 120_000 : 30_000);
+async function call(kind: Kind, path: string, build: () => RequestInit): Promise<Json> {
+  const { token } = apiClient;
+  const limit = AbortSignal.timeout(kind === 'upload' ? 120_000 : 30_000);
   try {
+    const address = new URL(apiClient.base + path);
+    const { headers, ...rest } = build();
+    const request = {
+      ...rest,
+      signal: limit,
+      headers: {
+        accept: 'application/json',
+        'accept-language': appLanguage.code,
+        ...(token && { authorization: `Bearer ${token}` }),
+        ...headers,
+      },
+    };
     for (let attempt = 1; ; attempt++) {
-      const { headers, ...rest } = init();
-      const sent = fetch(apiClient.base + path, {
-        ...rest,
-        signal: limit.signal,
-        headers: {
-          accept: 'application/json',
-          'accept-language': appLanguage.code,
-          ...(token && { authorization: `Bearer ${token}` }),
-          ...headers,
-        },
-      });
       try {
-        const response = await sent;
+        const response = await (takeEarlyAnswer(path, token) ?? fetch(address, request));
         return decodeApiResponse(response.status, await response.text(), token);
       } catch (error) {
-        if (error instanceof ApiException) throw error;
-        if (limit.signal.aborted) throw new ApiException(timeoutTexts[kind]);
         // A browser reports every failure of the connection as a TypeError.
-        if (!(error instanceof TypeError))
-          throw new ApiException(`${kind === 'upload' ? 'Upload' : 'Unexpected'} error: ${error}`);
+        if (!(error instanceof TypeError)) throw error;
         if (attempt === 3) throw new ApiException(unreachable);
         await pause(400 * attempt);
       }
     }
-  } finally {
-    clearTimeout(timer);
+  } catch (error) {
+    if (error instanceof ApiException) throw error;
+    if ((error as Error).name === 'TimeoutError') throw new ApiException(timeoutTexts[kind]);
+    throw new ApiException(`${kind === 'upload' ? 'Upload' : 'Unexpected'} error: ${error}`);
   }
+}
+
+/** The page asks who is signed in before any script has arrived; the first question finds that answer under way. */
+function takeEarlyAnswer(path: string, token: string): Promise<Response> | undefined {
+  const early = globalThis.appStart;
+  if (!early?.me || early.token !== token || path !== '/v1/auth/me.php') return undefined;
+  const answer = early.me;
+  early.me = undefined;
+  return answer;
 }
 
 export function decodeApiResponse(status: number, body: string, token = apiClient.token): Json {
@@ -90,11 +98,11 @@ export function decodeApiResponse(status: number, body: string, token = apiClien
     answer = JSON.parse(body);
   } catch {}
   if (!isObject(answer)) throw new ApiException(`Invalid server response (${status})`, status);
-  const text = (value: unknown) => (value === undefined || value === null ? undefined : toText(value));
+  const text = (value: unknown) =>
+    value === undefined || value === null ? undefined : typeof value === 'string' ? value : JSON.stringify(value);
   const message = text(answer.message);
   if (status >= 200 && status < 300) {
-    if (answer.success === false)
-      throw new ApiException(message ?? text(answer.error) ?? 'Request failed', status, undefined);
+    if (answer.success === false) throw new ApiException(message ?? text(answer.error) ?? 'Request failed', status);
     return answer;
   }
   if (status === 401) {
@@ -125,14 +133,17 @@ export function apiGet(path: string, query: Query = {}): Promise<Json> {
 }
 
 /** Every retry carries the same key, so the server does the work once. */
-export function apiPost(path: string, body: Json = {}): Promise<Json> {
-  const key = newKey();
-  return call('post', path, () => ({
-    method: 'POST',
-    body: JSON.stringify(body),
-    headers: { 'content-type': 'application/json', 'idempotency-key': key },
-  }));
-}
+export const apiPost = (path: string, body: Json = {}): Promise<Json> =>
+  call('post', path, () => {
+    const text = JSON.stringify(body);
+    return {
+      method: 'POST',
+      body: text,
+      headers: { 'content-type': 'application/json', 'idempotency-key': newKey() },
+      // What is sent while the app goes into the background still leaves; browsers allow that for 64 kB.
+      keepalive: globalThis.document?.visibilityState === 'hidden' && text.length < 20_000,
+    };
+  });
 
 /** One file, with text fields beside it. */
 export function apiUploadBytes(
@@ -142,12 +153,11 @@ export function apiUploadBytes(
   fileName: string,
   fields: Record<string, string> = {},
 ): Promise<Json> {
-  const key = newKey();
   return call('upload', path, () => {
     const form = new FormData();
     for (const [name, value] of Object.entries(fields)) form.append(name, value);
     form.append(field, bytes, fileName);
-    return { method: 'POST', body: form, headers: { 'idempotency-key': key } };
+    return { method: 'POST', body: form, headers: { 'idempotency-key': newKey() } };
   });
 }
 

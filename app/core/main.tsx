@@ -1,25 +1,33 @@
 import './base.css';
 import { configure } from 'mobx';
 import { render } from 'preact';
-import LoginPage from '../account/LoginPage';
-import { apiClient } from './api';
+import { lockPortrait } from '../platform/display';
 import { navigator, Stage } from './navigator';
-import { provideScreen } from './screens';
-import { fetchMe, loadSavedToken } from './session';
 import { SnackHost } from './snack';
+import { hideSplash, resolveStartPage } from './startPage';
 
 configure({ enforceActions: 'never' });
-provideScreen('account/LoginPage', LoginPage);
 
-await navigator.listen();
-render(
-  <>
-    <Stage />
-    <SnackHost />
-  </>,
-  document.getElementById('app') as HTMLElement,
-);
-loadSavedToken();
-const user = apiClient.isLoggedIn ? await fetchMe().catch(() => undefined) : undefined;
-await (user ? navigator.reset('home/HomeScreen', { role: user.role }) : navigator.reset('account/LoginPage'));
-void import('../services/start').then(({ startServices }) => startServices());
+// What no code has caught is told to the server.
+const report = (error: unknown) =>
+  void import('../services/usageTracker').then(({ usageTracker }) => usageTracker.reportClientError(error));
+addEventListener('error', ({ error }) => error && report(error));
+addEventListener('unhandledrejection', ({ reason }) => report(reason));
+
+// No `await` outside it: the screens import this file's chunk, and would wait for themselves.
+async function main() {
+  lockPortrait();
+  await navigator.listen();
+  render(
+    <>
+      <Stage />
+      <SnackHost />
+    </>,
+    document.getElementById('app') as HTMLElement,
+  );
+  if (location.pathname === '/') await resolveStartPage();
+  else await import('./routes').then(({ openAddress }) => openAddress(location));
+  hideSplash();
+  await import('../services/start').then(({ startServices }) => startServices());
+}
+void main();

@@ -3,6 +3,7 @@ import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
 import { useEffect, useRef } from 'preact/hooks';
 import { ErrorBoundary } from './ErrorBoundary';
+import { loadPart } from './loadPart';
 import css from './navigator.module.css';
 import { Page } from './page';
 import { type AnswerOf, loadScreen, type PropsOf, type ScreenName } from './screens';
@@ -21,8 +22,11 @@ interface Layer {
   resolve: (answer: any) => void;
 }
 
-type Args<Name> = object extends PropsOf<Name> ? [props?: PropsOf<Name>] : [props: PropsOf<Name>];
+export type Args<Name> = object extends PropsOf<Name> ? [props?: PropsOf<Name>] : [props: PropsOf<Name>];
 type Watcher = (event: 'push' | 'pop', name: string) => void;
+
+/** A page opened by its route's name is known by that, any other by its screen. */
+const routeOf = (layer: Layer): string => layer.page.props.route ?? layer.name;
 
 /**
  * The stack of pages and dialogs. Each layer is one entry in the browser's history, so the phone's back button, Escape,
@@ -63,9 +67,10 @@ class Navigator {
     history.replaceState({ depth: 1 }, '');
   }
 
-  /** Sees every page that opens on top and every return to the page below. */
+  /** Sees every page that opens on top, also those that are there already, and every return to the page below. */
   watch(watcher: Watcher) {
     this.watchers.push(watcher);
+    for (const layer of this.layers.slice(1)) if (layer.kind === 'page') watcher('push', routeOf(layer));
   }
 
   get top(): Layer | undefined {
@@ -94,7 +99,7 @@ class Navigator {
       layer.resolve(layer.answer);
     }
     if (gone.some((layer) => layer.kind === 'page') && this.top)
-      for (const watcher of this.watchers) watcher('pop', this.top.name);
+      for (const watcher of this.watchers) watcher('pop', routeOf(this.top));
     arrived();
   }
 
@@ -115,14 +120,23 @@ class Navigator {
     return { key, kind, name, page, draw: () => draw(page), answer: undefined, resolve() {} };
   }
 
-  private async pageLayer(name: ScreenName, props: object): Promise<Layer> {
+  private async pageLayer(name: ScreenName, props: object): Promise<Layer | undefined> {
     const slow = setTimeout(() => (this.opening = true), 150);
     try {
-      const View = await loadScreen(name);
-      return this.layer('page', name, { screen: name, ...props }, (page) => <View page={page} />);
+      const View = await loadPart(() => loadScreen(name));
+      return View && this.layer('page', name, { screen: name, ...props }, (page) => <View page={page} />);
     } finally {
       clearTimeout(slow);
       this.opening = false;
+    }
+  }
+
+  /** For a page that takes another's place: there is no staying, so it is asked for until the network is back. */
+  private async surePage(name: ScreenName, props: object): Promise<Layer> {
+    for (;;) {
+      const layer = await this.pageLayer(name, props);
+      if (layer) return layer;
+      await new Promise((resolve) => setTimeout(resolve, 3000));
     }
   }
 
@@ -131,7 +145,7 @@ class Navigator {
       layer.resolve = resolve;
       history.pushState({ depth: this.layers.length + 1 }, '');
       this.show([...this.layers, layer]);
-      if (layer.kind === 'page') for (const watcher of this.watchers) watcher('push', layer.name);
+      if (layer.kind === 'page') for (const watcher of this.watchers) watcher('push', routeOf(layer));
     });
   }
 
@@ -143,7 +157,7 @@ class Navigator {
       const layer = await this.pageLayer(name, props ?? {});
       await this.settled;
       setTimeout(() => this.underWay.delete(name), 500);
-      return this.add(layer);
+      return layer && this.add(layer);
     })();
     this.underWay.set(name, opened);
     opened.catch(() => this.underWay.delete(name));
@@ -152,7 +166,7 @@ class Navigator {
 
   /** Puts a page in the place of the one on top, with all that lies over it gone. */
   async replace<Name extends ScreenName>(name: Name, ...[props]: Args<Name>): Promise<void> {
-    const layer = await this.pageLayer(name, props ?? {});
+    const layer = await this.surePage(name, props ?? {});
     await this.settled;
     const place = this.layers.findLastIndex((each) => each.kind === 'page');
     if (place < this.layers.length - 1) await this.back(this.layers.length - 1 - place);
@@ -164,7 +178,7 @@ class Navigator {
 
   /** Leaves this page alone on the stack. */
   async reset<Name extends ScreenName>(name: Name, ...[props]: Args<Name>): Promise<void> {
-    const layer = await this.pageLayer(name, props ?? {});
+    const layer = await this.surePage(name, props ?? {});
     await this.settled;
     if (this.layers.length > 1) await this.back(this.layers.length - 1);
     const old = this.layers[0];

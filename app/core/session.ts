@@ -63,8 +63,11 @@ type UserChanged = (user: UserProfile | undefined) => void;
 const userChangedHooks: UserChanged[] = [];
 const beforeLogoutHooks: (() => Promise<unknown>)[] = [];
 
-/** Called after sign-in, when another member is read from the server, and with none after a logout. */
-export const onUserChanged = (hook: UserChanged) => void userChangedHooks.push(hook);
+/** Called with the member who is signed in: at once, after a sign-in or a restored session; with none after a logout. */
+export function onUserChanged(hook: UserChanged): void {
+  userChangedHooks.push(hook);
+  if (apiClient.currentUser) hook(apiClient.currentUser);
+}
 /** Awaited before the server is told of a logout, while the token still works. */
 export const onBeforeLogout = (hook: () => Promise<unknown>) => void beforeLogoutHooks.push(hook);
 

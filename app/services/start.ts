@@ -1,10 +1,16 @@
+import { readAppInfo } from '../platform/appInfo';
 import { startWorker } from '../platform/worker';
+import { usageTracker } from './usageTracker';
 
 /**
  * Begins what lives as long as the app. It is loaded once the first screen is there, so that nothing here can hold that
  * screen up; a failure ends only the service that failed.
  */
 export function startServices(): void {
+  readAppInfo().then(
+    ({ version, build }) => usageTracker.startUsageTracker(`${version}+${build}`),
+    () => usageTracker.startUsageTracker(),
+  );
   startWorker().catch((error) => console.error('Worker:', error));
   // Push (at most 3 seconds may be waited for it), the in-app poller and the reminder ringer begin here.
 }

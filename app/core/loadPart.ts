@@ -1,0 +1,37 @@
+import { say } from './language';
+import { showFloatingSnack } from './snack';
+
+const notArrived = {
+  am: 'ገጹ አልተከፈተም። ኢንተርኔትዎን ያረጋግጡና እንደገና ይሞክሩ።',
+  en: 'The page did not open. Check your internet and try again.',
+  om: "Fuulli hin banamne. Interneetii kee ilaaliitii irra deebi'ii yaali.",
+  ti: 'ገጽ ኣይተኸፈተን። ኢንተርነትኩም ኣረጋግጹ እሞ ደጊምኩም ፈትኑ።',
+};
+
+/**
+ * After an update the server no longer has the parts of the build that still runs here: the page reloads as the new one.
+ * Once only, should the server hand out a page that doesn't fit its files.
+ */
+async function reloadWhenOutdated(): Promise<void> {
+  const running = new URL(import.meta.url).pathname;
+  if (import.meta.env.DEV || sessionStorage.getItem('reloaded_from') === running) return;
+  const answer = await fetch('/', { cache: 'no-store' });
+  if (!answer.ok || (await answer.text()).includes(running)) return;
+  sessionStorage.setItem('reloaded_from', running);
+  const kept = (await globalThis.caches?.keys()) ?? [];
+  for (const name of kept) if (name.startsWith('app ')) await caches.delete(name);
+  location.reload();
+  await new Promise(() => {});
+}
+
+/** Loads a part of the app that comes with its first use. Nothing when it cannot be had; the member is told. */
+export async function loadPart<Part>(load: () => Promise<Part>): Promise<Part | undefined> {
+  try {
+    return await load();
+  } catch (error) {
+    await reloadWhenOutdated().catch(() => {});
+    reportError(error);
+    showFloatingSnack(say(notArrived));
+    return undefined;
+  }
+}

@@ -1,0 +1,90 @@
+import { apiClient } from './api';
+import { toBoolLoose, toText } from './json';
+import { type Args, navigator } from './navigator';
+import type { LaterScreen, ScreenName } from './screens';
+import { loadSavedToken } from './session';
+import { resolveStartPage } from './startPage';
+
+interface Destination {
+  /** Any screen; typed as one that takes whatever props it is given, since `page` has checked them. */
+  screen: LaterScreen;
+  props: object;
+}
+const page = <Name extends ScreenName>(screen: Name, ...[props]: Args<Name>): Destination => ({
+  screen: screen as LaterScreen,
+  props: props ?? {},
+});
+
+/** The names of pages, which are also the addresses that lead into the app. */
+const routes: Record<string, Destination> = {
+  '/home': page('account/WelcomePage'),
+  '/login': page('account/LoginPage'),
+  '/signup': page('account/SignUpPage'),
+  '/forgot-password': page('account/ForgotPasswordPage'),
+  '/dashboard': page('home/HomeScreen', { role: 'ibo' }),
+  '/leg-settings': page('network/LegSettingsScreen'),
+  '/report': page('daily_work/IboDailyReportScreen'),
+  '/prospects': page('prospects/ProspectsScreen'),
+  '/add-prospect': page('prospects/ProspectFormScreen'),
+  '/goals': page('growth/GoalsScreen'),
+  '/mental-bank': page('growth/MentalBankScreen'),
+  '/ai-coach': page('academy/AICoachPage'),
+  '/calendar': page('daily_work/StrategicCalendarScreen'),
+  '/network-tree': page('network/NetworkMembersScreen'),
+  '/team-reports': page('team_reports/TeamReportsScreen'),
+  '/todo': page('daily_work/TodoAgendaScreen'),
+  '/trainees': page('network/MyTraineesScreen'),
+  '/focus': page('daily_work/DeepWorkScreen'),
+  '/dreams': page('growth/DreamBoardScreen'),
+  '/library': page('library/VideoLibraryScreen'),
+  '/communication-center': page('outreach/CommunicationHubScreen'),
+  '/live': page('calls/LiveSessionsScreen'),
+  '/recognition': page('home/RecognitionWallPage'),
+  '/notifications': page('notifications/NotificationsPage'),
+};
+
+/** What strangers may open: they get links to these. */
+const withoutSession = ['/home', '/login', '/signup', '/forgot-password', '/prospect-landing', '/signup-ref'];
+
+type Arguments = Record<string, unknown>;
+
+function generateRoute(name: string, args: Arguments): Destination | undefined {
+  const text = (key: string) => toText(args[key]) || undefined;
+  switch (name) {
+    case '/prospect-landing':
+      return page('prospects/ProspectIntakeScreen', { userId: text('userId') });
+    case '/signup-ref':
+      return page('account/SignUpPage', { referralCode: text('referralCode'), role: text('role') });
+    case '/dashboard-role':
+      return page('home/HomeScreen', { role: text('userRole') ?? 'ibo' });
+    case '/live-params':
+      return page('calls/LiveSessionsScreen', { guestMode: toBoolLoose(args.guestMode), leg: text('leg') });
+  }
+}
+
+export const pageOfRoute = (name: string, args: Arguments = {}): Destination =>
+  routes[name] ?? generateRoute(name, args) ?? page('account/NotFoundPage');
+
+/** Opens a page by its route's name; usage counts it under that name. */
+export async function openRoute(name: string, args?: Arguments): Promise<unknown> {
+  if (name === '/' || name === '/splash') return location.assign('/');
+  const { screen, props } = pageOfRoute(name, args);
+  return navigator.push(screen, { ...props, route: name });
+}
+
+/** For a start at another address than the app's own. */
+export async function openAddress({ pathname, search }: Location): Promise<void> {
+  const query = Object.fromEntries(new URLSearchParams(search));
+  const guest = pathname === '/live-params' && toBoolLoose(query.guestMode);
+  if (guest || withoutSession.includes(pathname)) {
+    loadSavedToken();
+    const { screen, props } = pageOfRoute(pathname, query);
+    return navigator.reset(screen, props);
+  }
+  // The rest lies over the home, where "back" leads; a reload then stays there.
+  history.replaceState(history.state, '', '/');
+  await resolveStartPage();
+  const unknown = !(pathname in routes) && !generateRoute(pathname, query);
+  const isStart = ['/splash', '/dashboard', '/dashboard-role'].includes(pathname);
+  if (!isStart && (unknown || apiClient.currentUser)) void openRoute(pathname, query);
+}
