@@ -1,4 +1,4 @@
-import { apiGet, apiPost } from '../core/api';
+import { apiClient, apiGet, apiPost } from '../core/api';
 import { isObject, type Json, toDate, toObjects, wallClock } from '../core/json';
 import { readAppointmentTag } from './appointmentMarker';
 
@@ -220,8 +220,39 @@ interface Whose {
   legId?: number;
 }
 
+/** The own list as last read. The next call asks only for what has changed, which spares slow phones most of it. */
+let known: { userId: number; readAt: number; asOf: string; total: number; rows: Map<number, Json> } | undefined;
+
+async function fetchOwnProspects(): Promise<Json[]> {
+  const userId = apiClient.currentUser?.id ?? 0;
+  const before = known?.userId === userId && Date.now() - known.readAt < 6 * 3_600_000 ? known : undefined;
+  const query = { status: 'all', limit: 5000, scope: 'own' };
+  const answer = await apiGet('/v1/prospect/list.php', { ...query, since: before?.asOf });
+  const rows = listIn(answer) ?? [];
+  if (!before) {
+    const { as_of: asOf, total } = answer;
+    if (asOf) known = { userId, readAt: Date.now(), asOf, total, rows: new Map(rows.map((row) => [row.id, row])) };
+    return rows;
+  }
+  const added = rows.filter((row) => !before.rows.has(row.id));
+  if (before.total + added.length !== answer.total) {
+    known = undefined; // some were deleted elsewhere
+    return fetchOwnProspects();
+  }
+  const changed = new Map(added.map((row) => [row.id as number, row]));
+  for (const [id, row] of before.rows) changed.set(id, row);
+  for (const row of rows) changed.set(row.id, row);
+  known = { ...before, asOf: answer.as_of, total: answer.total, rows: changed };
+  return [...changed.values()];
+}
+
+/** The own prospects as last read, to be shown until `fetchProspects` answers. */
+export const lastOwnProspects = (): Json[] =>
+  known && known.userId === apiClient.currentUser?.id ? [...known.rows.values()] : [];
+
 /** The own prospects, or those of a member or a leg below, as the server sends them. */
 export async function fetchProspects({ scope = 'own', ownerId, legId = 0 }: Whose = {}): Promise<Json[]> {
+  if (scope === 'own' && (!ownerId || Number(ownerId) === apiClient.currentUser?.id)) return fetchOwnProspects();
   const answer = await apiGet('/v1/prospect/list.php', {
     status: 'all',
     limit: 5000,
@@ -251,7 +282,10 @@ export async function updateProspect(id: number, { notes, status, date }: Change
   return isObject(answer.data) ? answer.data : {};
 }
 
-export const deleteProspectRequest = (id: number): Promise<Json> => apiPost('/v1/prospect/delete.php', { id });
+export async function deleteProspectRequest(id: number): Promise<void> {
+  await apiPost('/v1/prospect/delete.php', { id });
+  if (known?.rows.delete(id)) known.total--;
+}
 
 /** A prospect's detail: `prospect`, `presentation`, `counts`, `timeline` and `presentation_link`. */
 export const fetchProspectActivity = (id: number): Promise<Json> => apiGet('/v1/prospect/activity.php', { id });

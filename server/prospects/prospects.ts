@@ -207,27 +207,43 @@ export async function statusBeforeThis(db: Connection, prospect: Row): Promise<S
 
 const sendNothing = { success: true, data: {} };
 
-/** A prospect as the app's lists read it. Lists are long and phones slow, so empty fields stay out. */
+/** A prospect as the app's lists read it. Lists are long and phones slow, so empty fields (undefined) stay out. */
 function listed(me: Me, now: number) {
   return (prospect: Row): Row => {
-    const { next_at, alt_at, meeting_type, notes, owner_id, owner_name, intake, presentation, ...rest } = prospect;
-    const appointment = next_at?.replace(' ', 'T');
-    const alternative = alt_at?.replace(' ', 'T');
-    const marked = appointment || meeting_type === 'Virtual';
-    const row: Row = {
-      ...rest,
-      heat: heatOf(prospect, now),
+    const appointment = prospect.next_at?.replace(' ', 'T');
+    const alternative = prospect.alt_at?.replace(' ', 'T');
+    const virtual = prospect.meeting_type === 'Virtual';
+    const marker = `[[APPT:${appointment ?? ''}|ALT:${alternative ?? ''}|TYPE:${prospect.meeting_type}]] `;
+    return {
+      id: prospect.id,
+      full_name: prospect.full_name,
+      phone: prospect.phone || undefined,
+      email: prospect.email || undefined,
+      gender: prospect.gender || undefined,
+      country: prospect.country || undefined,
+      city: prospect.city || undefined,
+      profession: prospect.profession || undefined,
+      education: prospect.education || undefined,
+      source: prospect.source,
+      social_media: prospect.social_media || undefined,
+      dream: prospect.dream || undefined,
+      challenge: prospect.challenge || undefined,
+      need: prospect.need || undefined,
+      want: prospect.want || undefined,
+      status: prospect.status,
+      heat: heatOf(prospect, now) ?? undefined,
       appointment_date: appointment,
       alt_date: alternative,
-      notes: marked ? `[[APPT:${appointment ?? ''}|ALT:${alternative ?? ''}|TYPE:${meeting_type}]] ${notes}` : notes,
-      intake_answers: intake,
-      owner_name: owner_id === me.id ? '' : owner_name,
+      notes: (appointment || virtual ? marker + prospect.notes : prospect.notes) || undefined,
+      contact_count: prospect.contact_count || undefined,
+      last_contact_at: prospect.last_contact_at ?? undefined,
+      created_at: prospect.created_at,
+      intake_answers: prospect.intake ?? undefined,
+      owner_name: prospect.owner_id === me.id ? undefined : prospect.owner_name,
       // Leaders' reports count by these two.
-      called: prospect.contact_count > 0,
-      appointment: next_at !== null,
+      called: prospect.contact_count > 0 || undefined,
+      appointment: appointment !== undefined || undefined,
     };
-    for (const field in row) if (!row[field]) delete row[field];
-    return row;
   };
 }
 
@@ -242,6 +258,7 @@ get('/v1/prospect/list.php', async ({ db, me, query }) => {
         ? sql`m.upline @> array[${me.id}::int] and ${legUnder(me.id)} = ${leg}`
         : mayRead(me);
   const limit = Math.min(Math.max(Number(query.limit) || 5000, 1), 5000);
+  const since = query.since ? dateFrom(query.since, 'since') : null;
   const prospects = await db.rows(sql`
     select p.id, p.owner_id, p.full_name, p.phone, p.email, p.gender, p.country, p.city, p.profession, p.education,
       p.source, p.social_media, p.dream, p.challenge, p.need, p.want, p.status, p.heat, p.meeting_type, p.notes,
@@ -250,8 +267,12 @@ get('/v1/prospect/list.php', async ({ db, me, query }) => {
       date_trunc('second', p.last_contact_at) at time zone 'Africa/Addis_Ababa' as last_contact_at,
       date_trunc('second', p.created_at) at time zone 'Africa/Addis_Ababa' as created_at
     from prospects p join members m on m.id = p.owner_id
-    where ${whose} order by p.created_at desc, p.id desc limit ${limit}`);
-  return { success: true, data: prospects.map(listed(me, Date.now())) };
+    where ${whose} and (${since}::timestamptz is null or p.updated_at >= ${since}::timestamptz)
+    order by p.created_at desc, p.id desc limit ${limit}`);
+  // With these two the next call can ask for what has changed since; changes under way now are told then once more.
+  const state = await db.row(sql`
+    select now() - interval '15 seconds' as as_of, count(*) as total from prospects where owner_id = ${ownerId || me.id}`);
+  return { success: true, data: prospects.map(listed(me, Date.now())), ...state };
 });
 
 post('/v1/prospect/create.php', async ({ db, me, body }) => {

@@ -36,7 +36,7 @@ export async function addEntry(db: Connection, me: Pick<Me, 'id'>, prospectId: n
 /** The prospect's own figures follow from its entries: called after every change among those. */
 export async function countContacts(db: Connection, prospectId: number): Promise<void> {
   await db.rows(sql`
-    update prospects p set contact_count = e.count, last_contact_at = e.last
+    update prospects p set contact_count = e.count, last_contact_at = e.last, updated_at = now()
     from (select count(*) as count, max(created_at) as last from prospect_entries
       where prospect_id = ${prospectId} and contact) e
     where p.id = ${prospectId}`);
