@@ -22,7 +22,6 @@ export function PasswordField(props: Omit<ComponentProps<typeof Field>, 'type' |
       placeholder="••••••••"
       type={shown ? 'text' : 'password'}
       autoCapitalize="none"
-      autocorrect="off"
       spellcheck={false}
       end={
         <button

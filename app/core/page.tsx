@@ -33,7 +33,7 @@ export class Page<Props = object, Answer = void> {
 
 export interface PageState {
   readonly page: Page<any, any>;
-  start?(): void | Promise<void>;
+  start?(): unknown;
 }
 
 interface StateClass<Props, Answer, State> {

@@ -1,0 +1,142 @@
+import { apiClient, apiPost } from '../core/api';
+import { appLanguage, type Language, setAppLanguage } from '../core/language';
+import { Loading, Saving } from '../core/loading';
+import type { Page } from '../core/page';
+import { resetToLogin } from '../core/resetToLogin';
+import { fetchProfile, logout, updateProfile, uploadProfilePhoto } from '../core/session';
+import { showFloatingSnack } from '../core/snack';
+import { pickPicture } from '../platform/pictures';
+import { preferences } from '../platform/preferences';
+import { languageNames, settingsText } from './SettingsPage.texts';
+
+const showGoldSnackBar = (message: string) => showFloatingSnack(message, { gold: true, seconds: 2 });
+
+/** What it shows of the member is the session's user, so every screen changes with it. */
+export class SettingsPageState {
+  readonly profile: Loading;
+  readonly photoUploading = new Saving();
+  readonly nameSaving = new Saving();
+
+  editingHandle = false;
+  handleDraft = '';
+  readonly handleSaving = new Saving();
+
+  currentPassword = '';
+  newPassword = '';
+  confirmPassword = '';
+  passwordChanged = false;
+  readonly passwordSaving = new Saving();
+
+  voiceEnabled = preferences.flag('voice_enabled');
+  liveAlertsDisabled = preferences.flag('live_alerts_disabled');
+
+  constructor(readonly page: Page) {
+    this.profile = new Loading(page);
+    this.profile.done = apiClient.currentUser !== undefined;
+  }
+
+  start() {
+    return this.loadSettingsProfile();
+  }
+
+  loadSettingsProfile() {
+    return this.profile.run(fetchProfile, () => {});
+  }
+
+  get displayName() {
+    return apiClient.currentUser?.full_name || 'Quorvella User';
+  }
+  get email() {
+    return apiClient.currentUser?.email ?? '';
+  }
+  get photo() {
+    return apiClient.currentUser?.profile_photo;
+  }
+  /** The member's name in the own links. */
+  get savedHandle() {
+    return apiClient.currentUser?.handle || preferences.text('profile_handle') || '';
+  }
+
+  async uploadSettingsPhoto() {
+    const picture = await pickPicture({ width: 800, height: 800, quality: 80 }).catch(() => null);
+    if (picture === null) return showGoldSnackBar(settingsText('photoUnreadable'));
+    if (!picture) return;
+    const done = await this.photoUploading.run(() => uploadProfilePhoto(picture, `profile_${Date.now()}.jpg`));
+    if (this.page.shown) showGoldSnackBar(done ? settingsText('photoDone') : `⚠️ ${this.photoUploading.error}`);
+  }
+
+  /** True when the name is now this one. */
+  async changeName(name: string): Promise<boolean> {
+    const full_name = name.trim();
+    if (!full_name || full_name === this.displayName) return true;
+    const done = await this.nameSaving.run(() => updateProfile({ full_name }));
+    if (done && this.page.shown) showGoldSnackBar(settingsText('nameDone'));
+    return done;
+  }
+
+  chooseLanguage(code: Language) {
+    if (code !== appLanguage.code) setAppLanguage(code);
+    showGoldSnackBar(settingsText('languageDone', { language: languageNames[code] }));
+  }
+
+  /** Who has no handle yet finds the e-mail's first part proposed. */
+  editHandle() {
+    this.typeHandle(this.savedHandle || (this.email.split('@')[0] ?? ''));
+    this.editingHandle = true;
+  }
+
+  typeHandle(text: string) {
+    this.handleDraft = text.replace(/[^A-Za-z0-9_-]/g, '');
+    this.handleSaving.error = '';
+  }
+
+  async changeHandle() {
+    const handle = this.handleDraft.toLowerCase();
+    if (handle.length < 3) {
+      this.handleSaving.error = settingsText('handleShort');
+      return;
+    }
+    const done = await this.handleSaving.run(() => updateProfile({ handle }));
+    if (done) preferences.set('profile_handle', handle);
+    if (!this.page.shown) return;
+    if (done) this.editingHandle = false;
+    showGoldSnackBar(settingsText(done ? 'handleDone' : 'handleFailed'));
+  }
+
+  private passwordProblem() {
+    const { currentPassword, newPassword, confirmPassword } = this;
+    if (!currentPassword || !newPassword || !confirmPassword) return settingsText('passwordMissing');
+    if (newPassword.length < 8) return settingsText('passwordShort');
+    return newPassword === confirmPassword ? '' : settingsText('passwordsDiffer');
+  }
+
+  /** The server has then signed out the member's other phones; this one follows. */
+  async changePassword() {
+    this.passwordSaving.error = this.passwordProblem();
+    if (this.passwordSaving.error) return;
+    const done = await this.passwordSaving.run(() =>
+      apiPost('/v1/auth/change_password.php', {
+        current_password: this.currentPassword,
+        new_password: this.newPassword,
+        confirm_password: this.confirmPassword,
+      }),
+    );
+    if (!done) return;
+    this.currentPassword = this.newPassword = this.confirmPassword = '';
+    this.passwordChanged = true;
+    await new Promise((resolve) => setTimeout(resolve, 2000));
+    if (!this.page.shown) return;
+    await logout();
+    if (this.page.shown) await resetToLogin();
+  }
+
+  switchVoice() {
+    this.voiceEnabled = !this.voiceEnabled;
+    preferences.set('voice_enabled', this.voiceEnabled);
+  }
+
+  switchLiveAlerts() {
+    this.liveAlertsDisabled = !this.liveAlertsDisabled;
+    preferences.set('live_alerts_disabled', this.liveAlertsDisabled);
+  }
+}

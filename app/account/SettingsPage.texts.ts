@@ -1,0 +1,190 @@
+import { type Language, textTable } from '../core/language';
+
+/** Each language in itself. */
+export const languageNames: Record<Language, string> = {
+  am: 'አማርኛ',
+  en: 'English',
+  ti: 'ትግርኛ',
+  om: 'Oromiffa',
+};
+
+export const settingsText = textTable({
+  photo: { am: 'ፎቶ ቀይር', en: 'Change the photo', om: 'Suuraa jijjiiri', ti: 'ስእሊ ቀይር' },
+  photoDone: {
+    am: '✓ ፎቶ በተሳካ ሁኔታ ተጭኗል!',
+    en: '✓ The photo was uploaded!',
+    om: "✓ Suuraan olkaa'ameera!",
+    ti: '✓ ስእሊ ተጻዒኑ!',
+  },
+  photoUnreadable: {
+    am: '⚠️ ይህን ፎቶ መክፈት አልተቻለም። ሌላ ይምረጡ።',
+    en: '⚠️ This picture cannot be opened. Choose another one.',
+    om: "⚠️ Suuraa kana banuun hin danda'amne. Kan biraa filadhu.",
+    ti: '⚠️ ነዚ ስእሊ ምኽፋት ኣይተኻእለን። ካልእ ምረጹ።',
+  },
+  nameTitle: { am: 'ስም ቀይር (Edit Name)', en: 'Edit name', om: 'Maqaa jijjiiri', ti: 'ስም ቀይር' },
+  nameHint: {
+    am: 'ሙሉ ስምዎን ያስገቡ',
+    en: 'Enter your full name',
+    om: 'Maqaa kee guutuu galchi',
+    ti: 'ምሉእ ስምኩም ኣእትዉ',
+  },
+  nameDone: {
+    am: '✓ ስም በተሳካ ሁኔታ ተቀይሯል!',
+    en: '✓ Your name was changed!',
+    om: '✓ Maqaan kee jijjiirameera!',
+    ti: '✓ ስምኩም ተቐዪሩ!',
+  },
+  nameFailed: {
+    am: '⚠️ ስም መቀየር አልተቻለም: ',
+    en: '⚠️ Could not change the name: ',
+    om: '⚠️ Maqaa jijjiiruu hin dandeenye: ',
+    ti: '⚠️ ስም ምቕያር ኣይተኻእለን፦ ',
+  },
+  cancel: { am: 'ሰርዝ', en: 'Cancel', om: 'Dhiisi', ti: 'ሕደግ' },
+  save: { am: 'አስቀምጥ', en: 'Save', om: "Olkaa'i", ti: 'ዓቅብ' },
+
+  language: { am: 'ቋንቋ (Language)', en: 'Language', om: 'Afaan', ti: 'ቋንቋ' },
+  languageChoose: {
+    am: 'የመተግበሪያውን ቋንቋ ይምረጡ',
+    en: "Choose the app's language",
+    om: 'Afaan appichaa filadhu',
+    ti: 'ቋንቋ ናይቲ መተግበሪ ምረጹ',
+  },
+  languageWhat: {
+    am: 'በመተግበሪያው ውስጥ ያሉ ጽሑፎች በሙሉ በተመረጠው ቋንቋ ይታያሉ።',
+    en: 'All texts of the app appear in the language you choose.',
+    om: "Barreeffamni appicha keessa jiru hundi afaan filatteen mul'ata.",
+    ti: 'ኩሉ ጽሑፋት ናይቲ መተግበሪ በቲ ዝመረጽኩምዎ ቋንቋ ይርአ።',
+  },
+  languageDone: {
+    am: '✓ ቋንቋ ወደ {language} ተቀይሯል',
+    en: '✓ Language changed to {language}',
+    om: '✓ Afaan gara {language}tti jijjiirameera',
+    ti: '✓ ቋንቋ ናብ {language} ተቐዪሩ',
+  },
+
+  handle: {
+    am: 'የሊንክ መለያ ቅንብር (Link Suffix)',
+    en: 'Link handle',
+    om: 'Maqaa liinkii',
+    ti: 'መለለዪ ሊንክ',
+  },
+  handleWhat: {
+    am: 'የሪፈራል እና ማስተዋወቂያ ሊንክ መለያ',
+    en: 'The handle of your referral and promotion links',
+    om: 'Maqaa liinkii riferaalaa fi beeksisaa keetii',
+    ti: 'መለለዪ ናይ ሪፈራልን መፋለጥን ሊንክታትኩም',
+  },
+  handleWhy: {
+    am: 'በቀላሉ የሚታወስና የራስዎ ስም ያለበት አጭር መለያ እዚህ ያዘጋጁ።',
+    en: 'Set a short handle here that is easy to remember and carries your name.',
+    om: 'Maqaa gabaabaa salphaatti yaadatamuu fi maqaa kee qabu asitti qopheessi.',
+    ti: 'ብቐሊሉ ዝዝከርን ስምኩም ዝሓዘን ሓጺር መለለዪ ኣብዚ ኣዳልዉ።',
+  },
+  handleNow: { am: 'የአሁኑ መለያ ስም', en: 'Current handle', om: 'Maqaa liinkii ammaa', ti: 'ናይ ሕጂ መለለዪ' },
+  handleChange: { am: 'መለያ ቀይር', en: 'Change', om: 'Jijjiiri', ti: 'ቀይር' },
+  handleShort: {
+    am: 'ቢያንስ 3 ቁምፊዎች ያስፈልጋሉ / At least 3 characters',
+    en: 'At least 3 characters',
+    om: 'Yoo xiqqaate qubee 3 barbaachisa',
+    ti: 'እንተወሓደ 3 ፊደላት የድሊ',
+  },
+  handleDone: {
+    am: '✓ ሊንኩ በተሳካ ሁኔታ ተቀይሯል!',
+    en: '✓ Your link was changed!',
+    om: '✓ Liinkiin kee jijjiirameera!',
+    ti: '✓ ሊንክኩም ተቐዪሩ!',
+  },
+  handleFailed: {
+    am: '⚠️ ሊንኩን ማስቀመጥ አልተቻለም',
+    en: '⚠️ Could not save the link',
+    om: "⚠️ Liinkii olkaa'uu hin dandeenye",
+    ti: '⚠️ ሊንክ ምዕቃብ ኣይተኻእለን',
+  },
+
+  password: {
+    am: 'የይለፍ ቃል ማስተካከያ (Password Setup)',
+    en: 'Password',
+    om: 'Jecha darbii',
+    ti: 'መሕለፊ ቃል',
+  },
+  passwordChange: { am: 'የይለፍ ቃል ይቀይሩ', en: 'Change your password', om: 'Jecha darbii jijjiiri', ti: 'መሕለፊ ቃል ቀይሩ' },
+  passwordWhat: {
+    am: 'ለደህንነት ሲባል የይለፍ ቃል ሲቀይሩ ሁሉም መሣሪያዎች ይወጣሉ።',
+    en: 'For your safety, changing the password signs out every device.',
+    om: "Nageenyaaf jecha, jecha darbii yoo jijjiirte meeshaaleen hundi ni ba'u.",
+    ti: 'ንድሕነት ክበሃል መሕለፊ ቃል ምስ ቀየርኩም ኩሎም መሳርሒታት ይወጹ።',
+  },
+  passwordCurrent: {
+    am: 'የአሁኑ የይለፍ ቃል',
+    en: 'Current password',
+    om: 'Jecha darbii ammaa',
+    ti: 'ናይ ሕጂ መሕለፊ ቃል',
+  },
+  passwordNew: {
+    am: 'አዲስ የይለፍ ቃል (ቢያንስ 8)',
+    en: 'New password (at least 8)',
+    om: 'Jecha darbii haaraa (yoo xiqqaate 8)',
+    ti: 'ሓድሽ መሕለፊ ቃል (እንተወሓደ 8)',
+  },
+  passwordConfirm: {
+    am: 'አዲስ የይለፍ ቃል ያረጋግጡ',
+    en: 'Confirm the new password',
+    om: 'Jecha darbii haaraa mirkaneessi',
+    ti: 'ሓድሽ መሕለፊ ቃል ኣረጋግጹ',
+  },
+  passwordSave: { am: 'ቀይር · CHANGE', en: 'CHANGE', om: 'JIJJIIRI', ti: 'ቀይር' },
+  passwordDone: {
+    am: '✓ የይለፍ ቃል ተቀይሯል! እንደገና ይግቡ።',
+    en: '✓ Password changed! Please sign in again.',
+    om: "✓ Jechi darbii jijjiirameera! Irra deebi'ii seeni.",
+    ti: '✓ መሕለፊ ቃል ተቐዪሩ! እንደገና እተዉ።',
+  },
+  passwordMissing: {
+    am: 'ሁሉንም መስኮች ይሙሉ!',
+    en: 'Fill in every field!',
+    om: 'Bakka hunda guuti!',
+    ti: 'ኩሎም መስኮታት ምልኡ!',
+  },
+  passwordShort: {
+    am: 'አዲሱ የይለፍ ቃል ቢያንስ 8 ቁምፊዎች ይሁን!',
+    en: 'The new password needs at least 8 characters!',
+    om: "Jechi darbii haaraan yoo xiqqaate qubee 8 haa ta'u!",
+    ti: 'ሓድሽ መሕለፊ ቃል እንተወሓደ 8 ፊደላት ይኹን!',
+  },
+  passwordsDiffer: {
+    am: 'አዲሱ የይለፍ ቃል አይመሳሰልም!',
+    en: 'The new passwords are not the same!',
+    om: 'Jechoonni darbii haaraan wal hin fakkaatan!',
+    ti: 'እቶም ሓደስቲ መሕለፊ ቃላት ኣይመሳሰሉን!',
+  },
+
+  live: {
+    am: 'የቀጥታ ስርጭት ማሳወቂያዎች',
+    en: 'Live broadcast notifications',
+    om: 'Beeksisa tamsaasa kallattii',
+    ti: 'መፍለጢታት ቀጥታዊ ፈነወ',
+  },
+  liveOn: {
+    am: 'ክፍት ነው — ማሳወቂያዎች ይመጣሉ',
+    en: 'On — notifications come',
+    om: 'Banaadha — beeksisni ni dhufa',
+    ti: 'ክፉት እዩ — መፍለጢታት ይመጹ',
+  },
+  liveOff: {
+    am: 'ተዘግቷል — ማሳወቂያዎች አይመጡም',
+    en: 'Off — no notifications come',
+    om: 'Cufaadha — beeksisni hin dhufu',
+    ti: 'ተዓጽዩ — መፍለጢታት ኣይመጹን',
+  },
+
+  logoutTitle: { am: 'ውጣ?', en: 'Log out?', om: "Ba'uu?", ti: 'ክትወጹ ዶ?' },
+  logoutWhat: {
+    am: 'እርግጠኛ ነዎት ከመለያዎ መውጣት ይፈልጋሉ?',
+    en: 'Are you sure you want to log out of your account?',
+    om: "Herrega kee keessaa ba'uu akka barbaaddu mirkanaa'aadhaa?",
+    ti: 'ርግጸኛ ዲኹም ካብ ኣካውንትኩም ክትወጹ ትደልዩ?',
+  },
+  logoutYes: { am: 'አዎ ውጣ', en: 'Yes, log out', om: "Eeyyee, ba'i", ti: 'እወ፣ ውጻእ' },
+});

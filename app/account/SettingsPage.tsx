@@ -1,0 +1,365 @@
+import { observer } from 'mobx-react-lite';
+import type { ComponentChildren } from 'preact';
+import { useState } from 'preact/hooks';
+import AutoAwesome from '~icons/ic/round-auto-awesome';
+import Check from '~icons/ic/round-check';
+import CheckCircle from '~icons/ic/round-check-circle';
+import Close from '~icons/ic/round-close';
+import Edit from '~icons/ic/round-edit';
+import Language from '~icons/ic/round-language';
+import Link from '~icons/ic/round-link';
+import Lock from '~icons/ic/round-lock';
+import LockReset from '~icons/ic/round-lock-reset';
+import Logout from '~icons/ic/round-logout';
+import Notifications from '~icons/ic/round-notifications';
+import PhotoCamera from '~icons/ic/round-photo-camera';
+import Unchecked from '~icons/ic/round-radio-button-unchecked';
+import Security from '~icons/ic/round-security';
+import VolumeUp from '~icons/ic/round-volume-up';
+import { Avatar } from '../core/Avatar';
+import { Button } from '../core/Button';
+import { Field } from '../core/Field';
+import { Loaded } from '../core/Loaded';
+import { appLanguage } from '../core/language';
+import look from '../core/look.module.css';
+import { navigator } from '../core/navigator';
+import { PageFrame } from '../core/PageFrame';
+import { screen } from '../core/page';
+import { resetToLogin } from '../core/resetToLogin';
+import { Spinner } from '../core/Spinner';
+import { logout } from '../core/session';
+import { PasswordField } from './PasswordField';
+import css from './SettingsPage.module.css';
+import { SettingsPageState } from './SettingsPage.state';
+import { languageNames, settingsText as text } from './SettingsPage.texts';
+
+interface Props {
+  state: SettingsPageState;
+}
+
+const NameDialog = observer(({ state, close }: Props & { close: () => void }) => {
+  const [name, setName] = useState(state.displayName);
+  const { busy, error } = state.nameSaving;
+  return (
+    <form
+      class={look.dialog}
+      onSubmit={async (event) => {
+        event.preventDefault();
+        if (await state.changeName(name)) close();
+      }}
+    >
+      <h2>{text('nameTitle')}</h2>
+      <Field
+        label={text('nameHint')}
+        autocomplete="name"
+        maxLength={100}
+        value={name}
+        onText={setName}
+        error={error && text('nameFailed') + error}
+      />
+      <div class={look.answers}>
+        <Button onClick={close}>{text('cancel')}</Button>
+        <Button kind="primary" type="submit" busy={busy}>
+          {text('save')}
+        </Button>
+      </div>
+    </form>
+  );
+});
+
+function LogoutDialog({ close }: { close: () => void }) {
+  const [busy, setBusy] = useState(false);
+  const logoutFromSettings = async () => {
+    setBusy(true);
+    await logout();
+    await resetToLogin();
+  };
+  return (
+    <div class={look.dialog}>
+      <h2>{text('logoutTitle')}</h2>
+      <p>{text('logoutWhat')}</p>
+      <div class={look.answers}>
+        <Button onClick={close}>{text('cancel')}</Button>
+        <Button kind="danger" busy={busy} onClick={() => void logoutFromSettings()}>
+          {text('logoutYes')}
+        </Button>
+      </div>
+    </div>
+  );
+}
+
+const ProfileCard = observer(({ state }: Props) => (
+  <section class={`${look.card} ${look.row}`}>
+    <button
+      type="button"
+      class={css.photo}
+      aria-label={text('photo')}
+      disabled={state.photoUploading.busy}
+      onClick={() => void state.uploadSettingsPhoto()}
+    >
+      <Avatar name={state.displayName} photo={state.photo} size={72} />
+      <span class={css.badge}>{state.photoUploading.busy ? <Spinner size={16} /> : <PhotoCamera />}</span>
+    </button>
+    <div class={look.grow}>
+      <div class={css.name}>
+        <b class={look.oneLine}>{state.displayName}</b>
+        <button
+          type="button"
+          class={look.tool}
+          aria-label={text('nameTitle')}
+          onClick={() => {
+            state.nameSaving.error = '';
+            void navigator.dialog(text('nameTitle'), (close) => <NameDialog state={state} close={close} />);
+          }}
+        >
+          <Edit />
+        </button>
+      </div>
+      <p class={`${look.soft} ${look.oneLine}`}>{state.email}</p>
+    </div>
+  </section>
+));
+
+interface CardProps {
+  icon: ComponentChildren;
+  title: string;
+  lead: string;
+  about: string;
+  children: ComponentChildren;
+}
+
+const Card = ({ icon, title, lead, about, children }: CardProps) => (
+  <section class={`${look.card} ${look.column}`}>
+    <h2 class={css.cardTitle}>
+      {icon} {title}
+    </h2>
+    <div>
+      <b>{lead}</b>
+      <p class={look.soft}>{about}</p>
+    </div>
+    {children}
+  </section>
+);
+
+const languageOptions = [
+  { code: 'am', english: 'Amharic', flag: '🇪🇹' },
+  { code: 'en', english: 'English', flag: '🇬🇧' },
+  { code: 'ti', english: 'Tigrinya', flag: '🇪🇹' },
+  { code: 'om', english: 'Oromo', flag: '🇪🇹' },
+] as const;
+
+const LanguageCard = observer(({ state }: Props) => (
+  <Card icon={<Language />} title={text('language')} lead={text('languageChoose')} about={text('languageWhat')}>
+    <div class={css.options}>
+      {languageOptions.map(({ code, english, flag }) => {
+        const chosen = code === appLanguage.code;
+        return (
+          <button key={code} type="button" aria-pressed={chosen} onClick={() => state.chooseLanguage(code)}>
+            <span class={css.flag}>{flag}</span>
+            <span class={look.grow}>
+              <b lang={code}>{languageNames[code]}</b>
+              <small>{english}</small>
+            </span>
+            {chosen ? <CheckCircle /> : <Unchecked />}
+          </button>
+        );
+      })}
+    </div>
+  </Card>
+));
+
+const HandleCard = observer(({ state }: Props) => {
+  const { busy, error } = state.handleSaving;
+  return (
+    <Card icon={<Link />} title={text('handle')} lead={text('handleWhat')} about={text('handleWhy')}>
+      {state.editingHandle ? (
+        <form
+          class={look.column}
+          onSubmit={(event) => {
+            event.preventDefault();
+            void state.changeHandle();
+          }}
+        >
+          <Field
+            label={text('handleNow')}
+            icon={<span class={css.before}>/p/</span>}
+            autoCapitalize="none"
+            autocomplete="off"
+            spellcheck={false}
+            maxLength={40}
+            value={state.handleDraft}
+            onText={(value, field) => {
+              state.typeHandle(value);
+              if (field.value !== state.handleDraft) field.value = state.handleDraft;
+            }}
+            error={error}
+            end={
+              <button
+                type="button"
+                class={look.tool}
+                aria-label={text('cancel')}
+                onClick={() => (state.editingHandle = false)}
+              >
+                <Close />
+              </button>
+            }
+          />
+          <Button kind="primary" type="submit" busy={busy} icon={<Check />}>
+            {text('save')}
+          </Button>
+        </form>
+      ) : (
+        <div class={look.row}>
+          <div class={look.grow}>
+            <small class={look.soft}>{text('handleNow')}</small>
+            <p class={css.handle}>{state.savedHandle || 'not-set'}</p>
+          </div>
+          <Button icon={<Edit />} onClick={state.editHandle}>
+            {text('handleChange')}
+          </Button>
+        </div>
+      )}
+    </Card>
+  );
+});
+
+const PasswordCard = observer(({ state }: Props) => {
+  const { busy, error } = state.passwordSaving;
+  return (
+    <Card icon={<Lock />} title={text('password')} lead={text('passwordChange')} about={text('passwordWhat')}>
+      <form
+        class={look.column}
+        onSubmit={(event) => {
+          event.preventDefault();
+          void state.changePassword();
+        }}
+      >
+        <PasswordField
+          label={text('passwordCurrent')}
+          autocomplete="current-password"
+          value={state.currentPassword}
+          onText={(value) => (state.currentPassword = value)}
+        />
+        <PasswordField
+          label={text('passwordNew')}
+          autocomplete="new-password"
+          value={state.newPassword}
+          onText={(value) => (state.newPassword = value)}
+        />
+        <Field
+          label={text('passwordConfirm')}
+          placeholder="••••••••"
+          type="password"
+          autocomplete="new-password"
+          value={state.confirmPassword}
+          onText={(value) => (state.confirmPassword = value)}
+        />
+        <Button kind="primary" type="submit" busy={busy} icon={<LockReset />}>
+          {!busy && text('passwordSave')}
+        </Button>
+        {error && (
+          <p class={look.note} role="alert">
+            {error}
+          </p>
+        )}
+        {state.passwordChanged && (
+          <p class={css.done} role="status">
+            {text('passwordDone')}
+          </p>
+        )}
+      </form>
+    </Card>
+  );
+});
+
+interface SwitchProps {
+  icon: ComponentChildren;
+  colour: string;
+  title: string;
+  about: string;
+  on: boolean;
+  onSwitch: () => void;
+}
+
+const SwitchRow = ({ icon, colour, title, about, on, onSwitch }: SwitchProps) => (
+  <label class={look.row} style={{ '--c': colour }}>
+    <span class={css.tile}>{icon}</span>
+    <span class={look.grow}>
+      <b>{title}</b>
+      <small class={css.state}>{about}</small>
+    </span>
+    <input type="checkbox" role="switch" class={look.switch} checked={on} aria-checked={on} onChange={onSwitch} />
+  </label>
+);
+
+const on = '#34D399';
+
+const NotificationCard = observer(({ state }: Props) => {
+  const live = !state.liveAlertsDisabled;
+  const voice = state.voiceEnabled;
+  return (
+    <section class={`${look.card} ${css.rows}`}>
+      <SwitchRow
+        icon={<Notifications />}
+        colour={live ? on : '#F87171'}
+        title={text('live')}
+        about={text(live ? 'liveOn' : 'liveOff')}
+        on={live}
+        onSwitch={state.switchLiveAlerts}
+      />
+      <SwitchRow
+        icon={<VolumeUp />}
+        colour={voice ? on : '#ffffff8a'}
+        title="Voice Protocol"
+        about={`AI Spoken Notifications ${voice ? 'ON' : 'OFF'}`}
+        on={voice}
+        onSwitch={state.switchVoice}
+      />
+    </section>
+  );
+});
+
+export default screen(SettingsPageState, ({ state }) => (
+  <PageFrame
+    title={
+      <span class={css.heading}>
+        Operations Hub <small>SYSTEM CONFIGURATION</small>
+      </span>
+    }
+    actions={
+      <span class={css.shield}>
+        <Security />
+      </span>
+    }
+  >
+    <Loaded of={state.profile} retry={state.loadSettingsProfile}>
+      <ProfileCard state={state} />
+    </Loaded>
+    <LanguageCard state={state} />
+    {state.profile.done && <HandleCard state={state} />}
+    <PasswordCard state={state} />
+    <h2 class={css.section}>
+      <AutoAwesome /> NEURAL INTERFACE
+    </h2>
+    <NotificationCard state={state} />
+    <h2 class={css.section}>
+      <Security /> SECURITY & PRIVACY
+    </h2>
+    <section class={`${look.card} ${look.row}`} style={{ '--c': on }}>
+      <span class={css.tile}>
+        <Notifications />
+      </span>
+      <b class={look.grow}>Tactical Alerts</b>
+      <b class={css.state}>ALWAYS ON</b>
+    </section>
+    <Button
+      kind="danger"
+      class={css.logout}
+      icon={<Logout />}
+      onClick={() => void navigator.dialog(text('logoutTitle'), (close) => <LogoutDialog close={close} />)}
+    >
+      AUTHORIZE LOGOUT
+    </Button>
+    <small class={css.version}>QUORVELLA EXPLORER • VERSION 4.0.2</small>
+  </PageFrame>
+));
