@@ -67,3 +67,16 @@ export function screen<Props, Answer, State extends PageState>(
     return <ObservedView state={state} />;
   };
 }
+
+/** The same for a block of a page: its state lives as long as the block is drawn. */
+export function block<Props extends object, State extends PageState>(
+  StateClass: new (page: Page<Props>) => State,
+  View: FunctionComponent<{ state: State }>,
+): FunctionComponent<Props> {
+  const Inside = screen(StateClass, View);
+  return function Block(props) {
+    const [page] = useState(() => new Page<Props>(props));
+    useEffect(() => () => page.closed(), []);
+    return <Inside page={page} />;
+  };
+}

@@ -7,6 +7,7 @@ import { isVideoAddress, Video } from '../platform/Video';
 import css from './DreamStrip.module.css';
 import type { DreamStripState } from './DreamStrip.state';
 import type { DreamStripItem } from './dreams';
+import { buttonNames } from './HomeScreen.texts';
 import { homeText } from './home.texts';
 import { Dots, Pictures, StripBody, StripCard, StripHead } from './StripCard';
 
@@ -67,7 +68,7 @@ export const DreamStrip = observer(({ state }: { state: DreamStripState }) => {
               <button
                 type="button"
                 class={css.play}
-                aria-label={state.playing ? 'Pause' : 'Play'}
+                aria-label={buttonNames(state.playing ? 'pause' : 'play')}
                 onClick={state.togglePlayback}
               >
                 {state.playing ? <Pause /> : <Play />}

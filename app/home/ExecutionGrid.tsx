@@ -9,11 +9,10 @@ import LiveTv from '~icons/ic/round-live-tv';
 import PersonAdd from '~icons/ic/round-person-add';
 import Psychology from '~icons/ic/round-psychology';
 import SmartToy from '~icons/ic/round-smart-toy';
-import look from '../core/look.module.css';
 import { navigator } from '../core/navigator';
 import type { PlainScreen } from '../core/screens';
-import css from './ExecutionGrid.module.css';
 import { homeText } from './home.texts';
+import { TileGrid } from './TileGrid';
 
 type Task = [label: keyof typeof homeText.words, icon: ComponentType, color: string, screen: PlainScreen];
 
@@ -30,17 +29,13 @@ const executionTasks: Task[] = [
 ];
 
 export const ExecutionGrid = observer(() => (
-  <section>
-    <h2 class={look.title}>{homeText('executionGrid')}</h2>
-    <div class={css.grid}>
-      {executionTasks.map(([label, Icon, color, screen]) => (
-        <button key={label} type="button" style={{ '--c': color }} onClick={() => void navigator.push(screen)}>
-          <span>
-            <Icon />
-          </span>
-          {homeText(label)}
-        </button>
-      ))}
-    </div>
-  </section>
+  <TileGrid
+    title={homeText('executionGrid')}
+    tiles={executionTasks.map(([label, Icon, color, screen]) => ({
+      label: homeText(label),
+      icon: <Icon />,
+      color,
+      open: () => navigator.push(screen),
+    }))}
+  />
 ));

@@ -15,7 +15,12 @@ import { buttonNames } from './HomeScreen.texts';
 import home from './home.module.css';
 import { homeText } from './home.texts';
 
-export const OwnAvatar = observer(({ state, onClick }: { state: HomeScreenState; onClick: () => unknown }) => (
+interface OwnAvatarProps {
+  state: Pick<HomeScreenState, 'homeUser' | 'avatarUploading'>;
+  onClick: () => unknown;
+}
+
+export const OwnAvatar = observer(({ state, onClick }: OwnAvatarProps) => (
   <button type="button" class={css.avatar} aria-label={buttonNames('changePhoto')} onClick={() => void onClick()}>
     <Avatar name={state.homeUser?.full_name ?? ''} photo={state.homeUser?.profile_photo} size={64} />
     <span>{state.avatarUploading ? <Spinner size={14} /> : <PhotoCamera />}</span>

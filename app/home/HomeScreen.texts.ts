@@ -7,4 +7,9 @@ export const buttonNames = textTable({
   changePhoto: { am: 'ፎቶ ቀይር', en: 'Change photo', om: 'Suuraa jijjiiri', ti: 'ስእሊ ቀይር' },
   messages: { am: 'መልእክቶች', en: 'Messages', om: 'Ergaawwan', ti: 'መልእኽትታት' },
   notifications: { am: 'ማሳወቂያዎች', en: 'Notifications', om: 'Beeksisoota', ti: 'መፍለጢታት' },
+  play: { am: 'አጫውት', en: 'Play', om: 'Taphachiisi', ti: 'ኣጻውት' },
+  pause: { am: 'አቁም', en: 'Pause', om: 'Dhaabi', ti: 'ኣቋርጽ' },
+  soundOn: { am: 'ድምፅ አብራ', en: 'Sound on', om: 'Sagalee bani', ti: 'ድምጺ ክፈት' },
+  soundOff: { am: 'ድምፅ አጥፋ', en: 'Sound off', om: 'Sagalee cufi', ti: 'ድምጺ ዕጸው' },
+  fullScreen: { am: 'በሙሉ ስክሪን', en: 'Full screen', om: 'Iskiriinii guutuu', ti: 'ምሉእ ስክሪን' },
 });

@@ -94,7 +94,8 @@ const Performer = observer(({ state, entry }: { state: RecognitionChannelState; 
         <span class={css.medal}>RANK #{entry.rank}</span>
         <h3>{entry.full_name}</h3>
         <p class={css.points}>
-          <span class={css.chip}>{entry.role.toUpperCase()}</span> {entry.score} {homeText('recPts')}
+          <span class={css.chip}>{entry.role.replaceAll('_', ' ').toUpperCase()}</span> {entry.score}{' '}
+          {homeText('recPts')}
         </p>
         {achievements.length > 0 && (
           <div class={css.achievements}>

@@ -172,7 +172,7 @@ const EntryCard = observer(({ entry, period }: { entry: RecognitionEntry; period
         <div class={look.grow}>
           <h3>{entry.full_name}</h3>
           <b class={css.rank}>
-            RANK #{entry.rank} · {entry.role.toUpperCase()}
+            RANK #{entry.rank} · {entry.role.replaceAll('_', ' ').toUpperCase()}
           </b>
           <p class={css.award}>{entry.label ?? 'Top Performer'}</p>
         </div>

@@ -9,8 +9,8 @@ import { Empty } from '../core/Loaded';
 import look from '../core/look.module.css';
 import { navigator } from '../core/navigator';
 import { isVideoAddress, Video } from '../platform/Video';
+import { buttonNames } from './HomeScreen.texts';
 import { Dots, Pictures, StripBody, StripCard } from './StripCard';
-import { stripText } from './strips.texts';
 import css from './ViralStrip.module.css';
 import type { ViralStripState } from './ViralStrip.state';
 import { badgeColor, type ViralPost } from './viral';
@@ -60,7 +60,7 @@ export const ViralStrip = observer(({ state }: { state: ViralStripState }) => {
               <button
                 type="button"
                 class={css.sound}
-                aria-label={stripText(state.sound ? 'soundOff' : 'soundOn')}
+                aria-label={buttonNames(state.sound ? 'soundOff' : 'soundOn')}
                 onClick={state.toggleSound}
               >
                 {state.sound ? <VolumeUp /> : <VolumeOff />}

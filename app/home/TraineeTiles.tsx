@@ -1,0 +1,148 @@
+import { observer } from 'mobx-react-lite';
+import type { ComponentType } from 'preact';
+import Assignment from '~icons/ic/round-assignment';
+import CalendarMonth from '~icons/ic/round-calendar-month';
+import Checklist from '~icons/ic/round-checklist';
+import Flag from '~icons/ic/round-flag';
+import FolderCopy from '~icons/ic/round-folder-copy';
+import Psychology from '~icons/ic/round-psychology';
+import RocketLaunch from '~icons/ic/round-rocket-launch';
+import Settings from '~icons/ic/round-settings';
+import TrackChanges from '~icons/ic/round-track-changes';
+import { retry } from '../core/Loaded';
+import { say } from '../core/language';
+import look from '../core/look.module.css';
+import { navigator } from '../core/navigator';
+import { block } from '../core/page';
+import { Spinner } from '../core/Spinner';
+import type { PlainScreen } from '../core/screens';
+import { showFloatingSnack } from '../core/snack';
+import { OwnAvatar } from './HeaderCard';
+import { TileGrid } from './TileGrid';
+import css from './TraineeTiles.module.css';
+import { TraineeTodayState } from './TraineeTiles.state';
+import { traineeHomeText } from './TraineeTiles.texts';
+import { openZentrova } from './zentrova';
+
+/** What stands at the top and at the bottom of a trainee's home. */
+export const TraineeTiles = ({ placement }: { placement: 'top' | 'bottom' }) =>
+  placement === 'top' ? <TraineeToday /> : <TraineeGrid />;
+
+const TraineeToday = block(TraineeTodayState, ({ state }) => (
+  <>
+    <Greeting state={state} />
+    <TodayReport state={state} />
+  </>
+));
+
+const Greeting = observer(({ state }: { state: TraineeTodayState }) => {
+  const { homeUser: user } = state;
+  return (
+    <section class={`${look.card} ${css.greeting}`}>
+      <OwnAvatar state={state} onClick={state.uploadPhoto} />
+      <div class={look.grow}>
+        <p class={look.soft}>{traineeHomeText('hello')} 👋</p>
+        <h2 class={look.oneLine}>{user?.full_name || '…'}</h2>
+        <div class={css.chips}>
+          <span>{traineeHomeText('role')}</span>
+          {user?.handle && <span>@{user.handle}</span>}
+        </div>
+      </div>
+    </section>
+  );
+});
+
+const TodayReport = observer(({ state }: { state: TraineeTodayState }) => {
+  const { today, todayDoneCount: count } = state;
+  const openReport = () => navigator.push('daily_work/TraineeDailyReportScreen');
+  if (today.error)
+    return (
+      <ReportCard
+        color="#f87171"
+        ring="?"
+        status={traineeHomeText('not_loaded')}
+        action={say(retry)}
+        busy={today.busy}
+        onClick={state.loadTodayProgress}
+      />
+    );
+  if (!today.done) return <ReportCard color="#7a839a" busy onClick={openReport} />;
+  if (count === undefined)
+    return (
+      <ReportCard
+        color="#fb923c"
+        ring="!"
+        status={traineeHomeText('not_sent')}
+        action={traineeHomeText('send_now')}
+        onClick={openReport}
+      />
+    );
+  return (
+    <ReportCard
+      color={count >= 5 ? '#10b981' : count >= 3 ? '#fb923c' : '#a78bfa'}
+      part={Math.min(1, count / 6)}
+      ring={`${count}/6`}
+      status={`✓ ${traineeHomeText('sent')}`}
+      action={traineeHomeText('edit')}
+      onClick={openReport}
+    />
+  );
+});
+
+interface ReportCardProps {
+  color: string;
+  /** How much of the ring is filled. */
+  part?: number;
+  ring?: string;
+  status?: string;
+  action?: string;
+  busy?: boolean;
+  onClick: () => unknown;
+}
+
+const ReportCard = ({ color, part = 0, ring, status, action, busy, onClick }: ReportCardProps) => (
+  <button
+    type="button"
+    class={`${look.card} ${css.report}`}
+    style={{ '--c': color, '--part': part }}
+    onClick={() => void onClick()}
+  >
+    <span class={css.ring}>{busy ? <Spinner size={22} /> : <b>{ring}</b>}</span>
+    <span class={look.grow}>
+      <span class={look.soft}>{traineeHomeText('today')}</span>
+      <b class={css.status}>{status || '…'}</b>
+      <span class={look.soft}>{traineeHomeText('to_leaders')}</span>
+    </span>
+    {action && <span class={css.action}>{action}</span>}
+  </button>
+);
+
+type Tile = [label: keyof typeof traineeHomeText.words, icon: ComponentType, color: string, screen?: PlainScreen];
+
+const tiles: Tile[] = [
+  ['report', Assignment, '#d4af37', 'daily_work/TraineeDailyReportScreen'],
+  ['todo', Checklist, '#10b981', 'daily_work/TraineeTodoScreen'],
+  ['mental', Psychology, '#22d3ee', 'growth/MentalBankScreen'],
+  ['habit', TrackChanges, '#a78bfa', 'growth/HabitsScreen'],
+  ['calendar', CalendarMonth, '#60a5fa', 'daily_work/StrategicCalendarScreen'],
+  ['docs', FolderCopy, '#fbbf24', 'library/DocumentsScreen'],
+  ['dream', Flag, '#f472b6', 'growth/GoalsScreen'],
+  ['ztv', RocketLaunch, '#fb923c'],
+  ['settings', Settings, '#a9b0c3', 'account/SettingsPage'],
+];
+
+const openZentrovaFromTile = () => {
+  if (!openZentrova()) showFloatingSnack(traineeHomeText('link_err'));
+};
+
+const TraineeGrid = observer(() => (
+  <TileGrid
+    title={traineeHomeText('grid')}
+    tiles={tiles.map(([label, Icon, color, screen]) => ({
+      label: traineeHomeText(label),
+      icon: <Icon />,
+      color,
+      open: () => (screen ? navigator.push(screen) : openZentrovaFromTile()),
+    }))}
+  />
+));
