@@ -1,4 +1,8 @@
-import { expect, test } from 'vitest';
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { expect, inject, test } from 'vitest';
+import { openDatabase } from './database';
 import { sql } from './sql';
 import { startTestServer } from './testServer';
 
@@ -9,3 +13,20 @@ test('a failed query leaves the database usable', async () => {
   await expect(database.rows(sql`select nothing from members`)).rejects.toThrow('nothing');
   expect(await count()).toEqual(before);
 });
+
+test.skipIf(inject('postgres'))(
+  'an embedded database belongs to one process at a time',
+  async () => {
+    const folder = mkdtempSync(join(tmpdir(), 'database-'));
+    const first = await openDatabase({ folder });
+    await first.script('create table kept (word text)');
+    await first.rows(sql`insert into kept values (${'ሰላም'})`);
+    await expect(openDatabase({ folder })).rejects.toThrow('Another process is using the database');
+    await first.close();
+    const second = await openDatabase({ folder });
+    expect(await second.rows(sql`select word from kept`)).toEqual([{ word: 'ሰላም' }]);
+    await second.close();
+    rmSync(folder, { recursive: true });
+  },
+  60_000,
+);

@@ -33,8 +33,11 @@ export class Database extends Connection {
   constructor(
     private readonly pool: pg.Pool,
     private readonly lite?: PGlite,
+    private readonly leaveFolder: () => Promise<unknown> = async () => undefined,
   ) {
     super(pool);
+    // A connection that breaks while nobody uses it is replaced when the next one is needed.
+    pool.on('error', (error) => console.error('Database:', error.message));
   }
 
   async transaction<T>(work: (connection: Connection) => Promise<T>): Promise<T> {
@@ -61,6 +64,7 @@ export class Database extends Connection {
   async close(): Promise<void> {
     await this.pool.end();
     await this.lite?.close();
+    await this.leaveFolder();
   }
 }
 
@@ -101,7 +105,8 @@ class InProcess extends Duplex {
     if (message[0] === 0x58) {
       // The client says good-bye, as it does after every failed query. The next one begins afresh, as on a server.
       this.push(null);
-      this.lite.exec('rollback; deallocate all').then(() => done(), done);
+      const gone = () => done();
+      this.lite.exec('rollback; deallocate all').then(gone, gone);
       return;
     }
     this.lite
@@ -116,7 +121,7 @@ class InProcess extends Duplex {
  * Two processes on one embedded database lose rows, so the folder is taken first. Linux frees the name of an abstract
  * socket with its process, also after a kill; elsewhere a port that is worked out from the folder's name does.
  */
-function takeFolder(folder: string): Promise<() => void> {
+function takeFolder(folder: string): Promise<() => Promise<unknown>> {
   const name = createHash('sha256').update(resolve(folder)).digest('hex').slice(0, 32);
   const guard = createServer((socket) => socket.destroy());
   return new Promise((done, refuse) => {
@@ -125,7 +130,7 @@ function takeFolder(folder: string): Promise<() => void> {
     );
     guard.once('listening', () => {
       guard.unref();
-      done(() => guard.close());
+      done(() => new Promise((left) => guard.close(left)));
     });
     if (process.platform === 'linux') guard.listen(`\0quorvella-${name}`);
     else guard.listen(20000 + (Number.parseInt(name.slice(0, 8), 16) % 20000), '127.0.0.1');
@@ -136,9 +141,10 @@ export async function openDatabase(
   where: { url?: string | undefined; folder?: string | undefined; copyOf?: Blob | undefined } = {},
 ): Promise<Database> {
   if (where.url) return new Database(new pg.Pool({ connectionString: where.url, max: 10 }));
+  let leaveFolder: (() => Promise<unknown>) | undefined;
   if (where.folder) {
     mkdirSync(where.folder, { recursive: true });
-    await takeFolder(where.folder);
+    leaveFolder = await takeFolder(where.folder);
   }
   const { PGlite } = await import('@electric-sql/pglite');
   const lite = await PGlite.create({
@@ -152,5 +158,5 @@ export async function openDatabase(
     database: 'postgres',
     stream: (() => new InProcess(lite)) as never,
   });
-  return new Database(pool, lite);
+  return new Database(pool, lite, leaveFolder);
 }

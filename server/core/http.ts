@@ -141,7 +141,8 @@ const shared = {
 };
 
 /** Counts a try and tells whether it is still within the limit. */
-export async function withinLimit(db: Connection, key: string, times: number, minutes: number): Promise<boolean> {
+export async function withinLimit(db: Connection, what: string, times: number, minutes: number): Promise<boolean> {
+  const key = what.slice(0, 300);
   const row = await db.row(sql`
     insert into tries (key) values (${key})
     on conflict (key) do update set
@@ -197,26 +198,32 @@ async function receive(request: FastifyRequest): Promise<{ body: Row; files: Upl
   };
 }
 
-async function answerCall(database: Database, key: string, request: FastifyRequest, reply: FastifyReply) {
+function languageOf(request: FastifyRequest): Language {
   const asked = String(request.headers['accept-language'] ?? '').slice(0, 2);
-  const language = (languages.includes(asked) ? asked : 'en') as Language;
+  return (languages.includes(asked) ? asked : 'en') as Language;
+}
+
+async function answerCall(database: Database, key: string, request: FastifyRequest, reply: FastifyReply) {
+  const language = languageOf(request);
   const { authorization } = request.headers;
   const tokenHash = authorization?.startsWith('Bearer ') ? hashOf(authorization.slice(7)) : undefined;
+  const me = await whoCalls(database, tokenHash, language);
+  const choices = entries.get(key) as Entry[];
+  const signInFirst = () =>
+    send(request, reply, 401, JSON.stringify(refusal(new Refusal(401, shared.signIn), language)));
+  if (!me.id && !choices.some((each) => each.open)) {
+    request.raw.resume(); // a stranger's files are not even received
+    return signInFirst();
+  }
+
   const { body, files } = await receive(request);
   const query = request.query as Row;
   const action = String(query.action ?? body.action ?? '');
-  const choices = entries.get(key) as Entry[];
   const entry = choices.find((each) => each.action === action) ?? choices.find((each) => !each.action);
   if (!entry) return send(request, reply, 404, JSON.stringify({ success: false, message: 'Unknown action.' }));
-
-  const me = await whoCalls(database, tokenHash, language);
-  if (!entry.open && !me.id)
-    return send(request, reply, 401, JSON.stringify(refusal(new Refusal(401, shared.signIn), language)));
+  if (!entry.open && !me.id) return signInFirst();
 
   const afterwards: ((database: Database) => Promise<unknown>)[] = [];
-  const doTheRest = () => {
-    for (const work of afterwards) void work(database).catch((error) => console.error(`After ${key}:`, error));
-  };
   const call: Call<any> = {
     db: database,
     me,
@@ -230,53 +237,70 @@ async function answerCall(database: Database, key: string, request: FastifyReque
     prepared: undefined,
     later: (work) => afterwards.push(work),
   };
+  const sent = request.headers['idempotency-key'];
+  const repeatable = typeof sent === 'string' && sent.length <= 100 && request.method === 'POST' && !entry.secret;
+  const once = repeatable ? { key: sent, path: key, bodyHash: hashOfBody(query, body) } : undefined;
   try {
+    // A repeat is no new try, and what it would be checked against may have changed with the first.
+    const before = once && (entry.limit || entry.prepare) && (await firstAnswer(database, me, once));
+    if (before) return await send(request, reply, before.status, before.text);
     if (entry.limit) {
       const by = entry.limit.by?.(call) ?? (me.id ? `member ${me.id}` : request.ip);
       if (!(await withinLimit(database, `${key} ${action} ${by}`, entry.limit.times, entry.limit.minutes)))
         throw new Refusal(429, shared.tooOften);
     }
     if (entry.prepare) call.prepared = await entry.prepare(call);
-    if (request.method === 'GET') {
-      const result = await entry.handler(call);
-      if (result instanceof Refusal) throw result;
-      doTheRest();
-      return await send(request, reply, 200, JSON.stringify(result));
-    }
-    const idempotencyKey = request.headers['idempotency-key'];
-    const outcome = await database.transaction(async (db) => {
-      const keep = typeof idempotencyKey === 'string' && !entry.secret;
-      if (keep) {
-        const bodyHash = hashOfBody(query, body);
-        const first = await db.row(sql`
-          insert into answers (member_id, key, path, body_hash) values (${me.id}, ${idempotencyKey}, ${key}, ${bodyHash})
-          on conflict do nothing returning key`);
-        if (!first) {
-          const stored = await db.row(sql`
-            select path, body_hash, status, answer from answers where member_id = ${me.id} and key = ${idempotencyKey}`);
-          if (!stored || stored.path !== key || !bodyHash.equals(stored.body_hash))
-            throw new Refusal(422, shared.usedKey);
-          afterwards.length = 0;
-          return { status: stored.status as number, answer: stored.answer as string };
-        }
-      }
-      const result = await entry.handler({ ...call, db });
-      const status = result instanceof Refusal ? result.status : 200;
-      const answer = JSON.stringify(result instanceof Refusal ? refusal(result, language) : result);
-      if (keep)
-        await db.rows(
-          sql`update answers set status = ${status}, answer = ${answer} where member_id = ${me.id} and key = ${idempotencyKey}`,
-        );
-      return { status, answer };
-    });
-    doTheRest();
-    return await send(request, reply, outcome.status, outcome.answer);
+    const answer = await (request.method === 'GET'
+      ? answerOf(entry, call)
+      : database.transaction((db) => answerOnce(entry, { ...call, db }, once)));
+    for (const work of afterwards) void work(database).catch((error) => console.error(`After ${key}:`, error));
+    return await send(request, reply, answer.status, answer.text);
   } catch (error) {
     if (!(error instanceof Refusal)) throw error;
     return send(request, reply, error.status, JSON.stringify(refusal(error, language)));
   } finally {
     for (const file of files) void rm(file.path, { force: true });
   }
+}
+
+interface Answer {
+  status: number;
+  text: string;
+}
+/** What makes a call the same as an earlier one: the app sends a key with each, and the same with every retry. */
+interface Once {
+  key: string;
+  path: string;
+  bodyHash: Buffer;
+}
+
+async function answerOf(entry: Entry, call: Call<any>): Promise<Answer> {
+  const result = await entry.handler(call);
+  return result instanceof Refusal
+    ? { status: result.status, text: JSON.stringify(refusal(result, call.language)) }
+    : { status: 200, text: JSON.stringify(result) };
+}
+
+async function firstAnswer(db: Connection, me: Me, once: Once): Promise<Answer | undefined> {
+  const stored = await db.row(sql`
+    select path, body_hash, status, answer as text from answers where member_id = ${me.id} and key = ${once.key}`);
+  if (stored && (stored.path !== once.path || !once.bodyHash.equals(stored.body_hash)))
+    throw new Refusal(422, shared.usedKey);
+  return stored as Answer | undefined;
+}
+
+/** Does the work and keeps the answer with it. A repeat that arrives meanwhile waits for that answer. */
+async function answerOnce(entry: Entry, call: Call<any>, once: Once | undefined): Promise<Answer> {
+  if (!once) return answerOf(entry, call);
+  const { db, me } = call;
+  const isFirst = await db.row(sql`
+    insert into answers (member_id, key, path, body_hash) values (${me.id}, ${once.key}, ${once.path}, ${once.bodyHash})
+    on conflict do nothing returning key`);
+  if (!isFirst) return (await firstAnswer(db, me, once)) as Answer;
+  const answer = await answerOf(entry, call);
+  await db.rows(sql`
+    update answers set status = ${answer.status}, answer = ${answer.text} where member_id = ${me.id} and key = ${once.key}`);
+  return answer;
 }
 
 /** Paths outside `/api`: pages and files for browsers. Given the server before it starts. */
@@ -311,7 +335,9 @@ export async function createServer(database: Database, appFolder?: string): Prom
       },
     });
   server.setNotFoundHandler((request, reply) => {
-    if (appFolder && request.method === 'GET' && !/^\/(api|assets|uploads)\//.test(request.url))
+    // The app opens under every address that is no file: it knows its own routes.
+    const path = request.url.split('?')[0] ?? '';
+    if (appFolder && request.method === 'GET' && !/^\/(api|assets|uploads)\/|\.\w+$/.test(path))
       return reply.sendFile('index.html');
     return reply.code(404).send({ success: false, message: 'Not found.' });
   });
@@ -320,7 +346,7 @@ export async function createServer(database: Database, appFolder?: string): Prom
     if (status >= 500) console.error(`${request.method} ${request.url.split('?')[0]}:`, error);
     return reply
       .code(status)
-      .send({ success: false, message: status >= 500 ? shared.wrong.en : (error as Error).message });
+      .send({ success: false, message: status >= 500 ? shared.wrong[languageOf(request)] : (error as Error).message });
   });
   return server;
 }

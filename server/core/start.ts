@@ -1,25 +1,29 @@
 import { spawnSync } from 'node:child_process';
-import { existsSync } from 'node:fs';
 import { createServer } from './http';
 import { startJobs } from './jobs';
-import { openReadyDatabase } from './prepare';
-import { dataPath, settings } from './settings';
+import { createDatabase, needsCreating, openReadyDatabase } from './prepare';
+import { settings } from './settings';
+import { sql } from './sql';
 
-// Creating the embedded database takes much memory for good, so a process of its own does it.
-const createOnly = process.argv.includes('--create');
-if (!createOnly && !settings.databaseUrl && !existsSync(dataPath('database')) && !import.meta.env.DEV)
-  spawnSync(process.execPath, [process.argv[1] as string, '--create'], { stdio: 'inherit' });
+const inDevelopment = import.meta.env.DEV;
 
-const database = await openReadyDatabase();
-if (createOnly) {
-  await database.close();
+if (process.argv.includes('--create')) {
+  await createDatabase();
   process.exit(0);
 }
-const server = await createServer(database, import.meta.env.DEV ? undefined : 'dist/app');
+if (needsCreating()) {
+  // It takes much memory, and for good: so a process of its own does it.
+  if (inDevelopment) await createDatabase();
+  else if (spawnSync(process.execPath, [process.argv[1] as string, '--create'], { stdio: 'inherit' }).status !== 0)
+    process.exit(1);
+}
+
+const database = await openReadyDatabase();
+const server = await createServer(database, inDevelopment ? undefined : 'dist/app');
 const address = await server.listen({ port: settings.port, host: settings.host });
 const stopJobs = startJobs(database);
 console.log(`\nQuorvella Pro is at ${address}`);
-if (settings.demo)
+if (settings.demo && (await database.row(sql`select 1 from members where email = 'leader@example.org'`)))
   console.log(
     `Sign in as admin@example.org, leader@example.org, ibo@example.org or trainee@example.org, password ${settings.demoPassword}`,
   );
@@ -30,5 +34,8 @@ export async function stop() {
   await database.close();
 }
 
-if (!import.meta.env.DEV)
+if (!inDevelopment) {
   for (const signal of ['SIGINT', 'SIGTERM'] as const) process.once(signal, () => stop().then(() => process.exit(0)));
+  // One forgotten failure must not end the server for everybody.
+  process.on('unhandledRejection', (error) => console.error('Unhandled:', error));
+}

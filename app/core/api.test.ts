@@ -1,0 +1,123 @@
+import { connect, createServer, type Socket } from 'node:net';
+import { afterAll, expect, test, vi } from 'vitest';
+import { sql } from '../../server/core/sql';
+import { startTestServer } from '../../server/core/testServer';
+import { apiClient, apiGet, apiPost, apiUploadBytes, decodeApiResponse } from './api';
+import { login } from './session';
+
+const { address, database } = await startTestServer();
+
+/** A network between the app and the server that loses answers. */
+let answersToLose = 0;
+const sockets = new Set<Socket>();
+const network = createServer((phone) => {
+  const server = connect(Number(new URL(address).port), '127.0.0.1');
+  sockets.add(phone);
+  phone.on('error', () => {}).pipe(server);
+  server
+    .on('error', () => {})
+    .on('data', (answer) => {
+      if (answersToLose > 0 && answersToLose--) phone.destroy();
+      else phone.write(answer);
+    });
+  phone.on('close', () => server.destroy());
+});
+await new Promise<void>((done) => network.listen(0, '127.0.0.1', done));
+apiClient.base = `http://127.0.0.1:${(network.address() as { port: number }).port}/api`;
+afterAll(() => {
+  for (const socket of sockets) socket.destroy();
+  network.close();
+});
+
+const prospect = (phone: string) => ({
+  full_name: 'ሃና ገብረመድህን',
+  phone,
+  gender: 'F',
+  appointment_date: '2030-01-02 10:00',
+});
+const countOf = async (phone: string) =>
+  (await database.row(sql`select count(*)::int as count from prospects where phone_key = ${phone.slice(-9)}`))?.count;
+
+test('a save whose answer is lost is stored once, and the member sees success', async () => {
+  await login('ibo@example.org', 'demo1234');
+  answersToLose = 2;
+  const saved = await apiPost('/v1/prospect/create.php', prospect('0911000001'));
+  expect(saved.success).toBe(true);
+  expect(answersToLose).toBe(0);
+  expect(await countOf('0911000001')).toBe(1);
+});
+
+test('the same call many times at once does its work once; its key fits no other call', async () => {
+  await login('ibo@example.org', 'demo1234');
+  const send = async (body: object) => {
+    const answer = await fetch(`${address}/api/v1/prospect/create.php`, {
+      method: 'POST',
+      headers: {
+        'content-type': 'application/json',
+        authorization: `Bearer ${apiClient.token}`,
+        'idempotency-key': 'one',
+      },
+      body: JSON.stringify(body),
+    });
+    return { status: answer.status, text: await answer.text() };
+  };
+  const answers = await Promise.all(Array.from({ length: 12 }, () => send(prospect('0911000002'))));
+  expect(new Set(answers.map(({ text }) => text)).size).toBe(1);
+  expect(answers[0]?.status).toBe(200);
+  expect(await countOf('0911000002')).toBe(1);
+  expect((await send(prospect('0911000003'))).status).toBe(422);
+});
+
+test('a refused token ends its own session only, never a newer one', async () => {
+  apiClient.token = 'old';
+  const late = apiGet('/v1/auth/me.php');
+  apiClient.token = 'new';
+  await expect(late).rejects.toMatchObject({ statusCode: 401 });
+  expect(apiClient.token).toBe('new');
+  await expect(apiGet('/v1/auth/me.php')).rejects.toMatchObject({ statusCode: 401 });
+  expect(apiClient).toMatchObject({ token: '', currentUser: undefined });
+});
+
+test('says why a call failed', async () => {
+  const { base } = apiClient;
+  const { timeout } = AbortSignal;
+  vi.spyOn(AbortSignal, 'timeout').mockImplementation((limit) => timeout.call(AbortSignal, limit / 1000));
+  const silent = createServer((socket) => sockets.add(socket));
+  await new Promise<void>((done) => silent.listen(0, '127.0.0.1', done));
+  apiClient.base = `http://127.0.0.1:${(silent.address() as { port: number }).port}/api`;
+  await expect(apiGet('/x')).rejects.toThrow('Connection timeout (30s). If you are on Wi-Fi');
+  await expect(apiPost('/x')).rejects.toThrow('Connection timeout (30s). Please try again.');
+  await expect(apiUploadBytes('/x', 'file', new Blob(['x']), 'x.txt')).rejects.toThrow('Upload timeout.');
+  silent.close();
+  vi.restoreAllMocks();
+
+  apiClient.base = 'http://127.0.0.1:9/api';
+  await expect(apiGet('/x')).rejects.toMatchObject({
+    message: expect.stringContaining('Cannot reach the server.'),
+    statusCode: undefined,
+  });
+  const circle: Record<string, unknown> = {};
+  circle.itself = circle;
+  await expect(apiPost('/x', circle)).rejects.toThrow('Unexpected error: TypeError');
+  apiClient.base = base;
+});
+
+test.each([
+  [200, '[]', 'Invalid server response (200)'],
+  [500, '<html>', 'Invalid server response (500)'],
+  [200, '{"success":false}', 'Request failed'],
+  [200, '{"success":false,"error":"Taken"}', 'Taken'],
+  [403, '{}', 'You do not have permission to perform this action.'],
+  [401, '{}', 'Session expired. Please log in again.'],
+  [422, '{"errors":{"phone":"Too short"},"message":"No"}', 'Too short'],
+  [422, '{"errors":{}}', 'Validation failed.'],
+  [422, '{"message":null,"error":"No"}', 'No'],
+  [422, '{}', 'Request failed (422)'],
+])('answer %i %s', (statusCode, body, message) => {
+  expect(() => decodeApiResponse(statusCode, body)).toThrow(expect.objectContaining({ message, statusCode }));
+});
+
+test('an answer is good unless it says "success": false', () => {
+  expect(decodeApiResponse(200, '{"data":[1]}')).toEqual({ data: [1] });
+  expect(decodeApiResponse(201, '{"success":"false"}')).toEqual({ success: 'false' });
+});
