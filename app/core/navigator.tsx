@@ -104,8 +104,10 @@ class Navigator {
   }
 
   private show(layers: Layer[]) {
-    const top = layers.findLast((layer) => layer.kind === 'page');
-    for (const layer of layers) if (layer.kind === 'page') layer.page.covered = layer !== top;
+    const top = layers.findLastIndex((layer) => layer.kind === 'page');
+    layers.forEach((layer, place) => {
+      layer.page.covered = place < top;
+    });
     this.layers = layers;
   }
 
@@ -227,9 +229,11 @@ class Navigator {
 
 export const navigator = new Navigator();
 
-function Modal({ layer }: { layer: Layer }) {
+const Modal = observer(({ layer }: { layer: Layer }) => {
   const element = useRef<HTMLDialogElement>(null);
-  useEffect(() => element.current?.showModal(), []);
+  const { covered } = layer.page;
+  // A modal dialog lies over everything, so it goes while a page is open on top of it.
+  useEffect(() => (covered ? element.current?.close() : element.current?.showModal()), [covered]);
   return (
     <dialog
       ref={element}
@@ -248,7 +252,7 @@ function Modal({ layer }: { layer: Layer }) {
       </div>
     </dialog>
   );
-}
+});
 
 const Drawn = observer(({ layer }: { layer: Layer }) => <ErrorBoundary>{layer.draw()}</ErrorBoundary>);
 

@@ -5,12 +5,13 @@ import type { LaterScreen, ScreenName } from './screens';
 import { loadSavedToken } from './session';
 import { resolveStartPage } from './startPage';
 
-interface Destination {
+/** A screen with its props. */
+export interface Destination {
   /** Any screen; typed as one that takes whatever props it is given, since `page` has checked them. */
   screen: LaterScreen;
   props: object;
 }
-const page = <Name extends ScreenName>(screen: Name, ...[props]: Args<Name>): Destination => ({
+export const page = <Name extends ScreenName>(screen: Name, ...[props]: Args<Name>): Destination => ({
   screen: screen as LaterScreen,
   props: props ?? {},
 });

@@ -13,6 +13,9 @@ const store: Pick<Storage, 'getItem' | 'setItem' | 'removeItem'> = (() => {
   }
 })();
 
+/** What the service worker follows too: kept a second time where it can read it. */
+const alsoShared = ['live_alerts_disabled'];
+
 export const preferences = {
   text: (key: string): string | undefined => store.getItem(key) ?? undefined,
   number: (key: string): number => Number(store.getItem(key)) || 0,
@@ -21,6 +24,59 @@ export const preferences = {
     const value = store.getItem(key);
     return value === null ? otherwise : value === 'true';
   },
-  set: (key: string, value: string | number | boolean): void => store.setItem(key, String(value)),
+  set: (key: string, value: string | number | boolean): void => {
+    store.setItem(key, String(value));
+    if (alsoShared.includes(key)) void sharedPreferences.set(key, value);
+  },
   remove: (key: string): void => store.removeItem(key),
+};
+
+const sharedMemory = new Map<string, unknown>();
+let opened: Promise<IDBDatabase | undefined> | undefined;
+const open = () =>
+  (opened ??= new Promise((resolve) => {
+    if (typeof indexedDB === 'undefined') return resolve(undefined);
+    const request = indexedDB.open('preferences', 1);
+    request.onupgradeneeded = () => request.result.createObjectStore('values');
+    request.onsuccess = () => resolve(request.result);
+    request.onerror = () => resolve(undefined);
+  }));
+
+async function ask<Answer>(
+  mode: IDBTransactionMode,
+  stored: (values: IDBObjectStore) => IDBRequest<Answer>,
+  inMemory: () => unknown,
+): Promise<Answer> {
+  const database = await open();
+  if (!database) return inMemory() as Answer;
+  const request = stored(database.transaction('values', mode).objectStore('values'));
+  return new Promise((resolve, reject) => {
+    request.onsuccess = () => resolve(request.result);
+    request.onerror = () => reject(request.error);
+  });
+}
+
+/**
+ * The values that the service worker reads or writes as well, also while the app is closed. It cannot see the others,
+ * and these take a moment to read.
+ */
+export const sharedPreferences = {
+  get: <Value>(key: string): Promise<Value | undefined> =>
+    ask(
+      'readonly',
+      (values) => values.get(key),
+      () => sharedMemory.get(key),
+    ),
+  set: (key: string, value: unknown) =>
+    ask(
+      'readwrite',
+      (values) => values.put(value, key),
+      () => sharedMemory.set(key, value),
+    ),
+  remove: (key: string) =>
+    ask(
+      'readwrite',
+      (values) => values.delete(key),
+      () => sharedMemory.delete(key),
+    ),
 };

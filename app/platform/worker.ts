@@ -6,3 +6,7 @@ export async function startWorker(): Promise<ServiceWorkerRegistration | undefin
   if (import.meta.env.DEV || !('serviceWorker' in navigator)) return undefined;
   return navigator.serviceWorker.register('/sw.js');
 }
+
+/** The worker once it runs, which takes a moment at the first start; nothing where there is none. */
+export const runningWorker = async (): Promise<ServiceWorkerRegistration | undefined> =>
+  (await navigator.serviceWorker?.getRegistration()) && navigator.serviceWorker.ready;

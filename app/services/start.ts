@@ -1,5 +1,6 @@
 import { readAppInfo } from '../platform/appInfo';
 import { startWorker } from '../platform/worker';
+import { startNotifications } from './notifications';
 import { usageTracker } from './usageTracker';
 
 /**
@@ -11,6 +12,7 @@ export function startServices(): void {
     ({ version, build }) => usageTracker.startUsageTracker(`${version}+${build}`),
     () => usageTracker.startUsageTracker(),
   );
-  startWorker().catch((error) => console.error('Worker:', error));
-  // Push (at most 3 seconds may be waited for it), the in-app poller and the reminder ringer begin here.
+  startWorker()
+    .catch((error) => console.error('Worker:', error))
+    .then(startNotifications);
 }

@@ -3,3 +3,4 @@
  * its listeners when it is loaded: they must all be there as soon as the worker has started.
  */
 import './offline';
+import './push';

@@ -1,0 +1,80 @@
+import { render } from 'preact';
+import Close from '~icons/ic/round-close';
+import { say } from '../core/language';
+import css from './InAppBanner.module.css';
+import { iconOf } from './icons';
+import type { AppNotification } from './records';
+import { openNotificationTarget } from './targets';
+
+const looks: Record<string, [colour: string, icon: string]> = {
+  prospect: ['#10B981', 'person_add'],
+  prospect_overdue: ['#10B981', 'person_add'],
+  todo: ['#F97316', 'checklist'],
+  todo_ring: ['#F97316', 'checklist'],
+  report: ['#8B5CF6', 'assignment'],
+  daily_report_ring: ['#8B5CF6', 'assignment'],
+  viral: ['#EF4444', 'campaign'],
+  event: ['#22D3EE', 'event'],
+  document: ['#D4AF37', 'folder'],
+  message: ['#D4AF37', 'chat'],
+  chat: ['#D4AF37', 'chat'],
+};
+const closeWord = { am: 'ዝጋ', en: 'Close', om: 'Cufi', ti: 'ዕጸው' };
+
+let host: HTMLElement | undefined;
+let timer: ReturnType<typeof setTimeout> | undefined;
+
+export function hideInAppBanner(): void {
+  clearTimeout(timer);
+  host?.remove();
+  host = undefined;
+}
+
+type Announced = Pick<AppNotification, 'type' | 'title' | 'message' | 'linkType' | 'linkId'>;
+
+/** Slides in over everything for 5 seconds, in the place of the one before. `handled` runs when the member answers it. */
+export function showInAppBanner(notification: Announced, handled = () => {}): void {
+  hideInAppBanner();
+  host = document.createElement('div');
+  host.popover = 'manual';
+  host.className = css.host;
+  // Beside an open dialog nothing can be tapped.
+  ([...document.querySelectorAll('dialog[open]')].at(-1) ?? document.body).append(host);
+  const dismiss = () => {
+    hideInAppBanner();
+    handled();
+  };
+  const open = () => {
+    dismiss();
+    openNotificationTarget(notification.type, notification.linkType, notification.linkId?.toString());
+  };
+  render(<Card {...notification} open={open} dismiss={dismiss} />, host);
+  host.showPopover?.();
+  timer = setTimeout(hideInAppBanner, 5000);
+}
+
+function Card({ type, title, message, open, dismiss }: Announced & { open: () => void; dismiss: () => void }) {
+  const [colour, icon] = looks[type] ?? ['#D4AF37', 'bell'];
+  const Icon = iconOf(icon);
+  return (
+    <div
+      class={css.card}
+      style={{ '--c': colour }}
+      role="alert"
+      onPointerMove={({ buttons, movementY }) => buttons && movementY < -3 && dismiss()}
+    >
+      <button type="button" class={css.open} onClick={open}>
+        <span class={css.icon}>
+          <Icon />
+        </span>
+        <span class={css.words}>
+          <span class={css.title}>{title}</span>
+          {message && <span class={css.message}>{message}</span>}
+        </span>
+      </button>
+      <button type="button" class={css.close} aria-label={say(closeWord)} onClick={dismiss}>
+        <Close />
+      </button>
+    </div>
+  );
+}

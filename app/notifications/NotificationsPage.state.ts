@@ -1,0 +1,61 @@
+import { Loading, messageOf } from '../core/loading';
+import type { Page } from '../core/page';
+import { showFloatingSnack } from '../core/snack';
+import { notificationsText } from './NotificationsPage.texts';
+import { type AppNotification, loadNotifications, markNotificationRead } from './records';
+import { notificationTargetPage, openTarget } from './targets';
+
+export class NotificationsPageState {
+  items: AppNotification[] = [];
+  readonly loading: Loading;
+  /** Counts what was marked here: an answer that was under way meanwhile does not know of it. */
+  private marks = 0;
+
+  constructor(readonly page: Page) {
+    this.loading = new Loading(page, (error) => notificationsText('failed') + messageOf(error));
+  }
+
+  get unread(): number {
+    return this.items.filter((item) => !item.isRead).length;
+  }
+
+  async start() {
+    const timer = setInterval(() => {
+      if (!this.page.covered && !globalThis.document?.hidden) void this.refreshQuietly();
+    }, 30_000);
+    this.page.onClose(() => clearInterval(timer));
+    await this.loadNotificationsPage();
+  }
+
+  async loadNotificationsPage() {
+    await this.loading.run(loadNotifications, (items) => {
+      this.items = items;
+    });
+  }
+
+  private async refreshQuietly() {
+    const { marks } = this;
+    const items = await loadNotifications().catch(() => undefined);
+    if (items && marks === this.marks && this.page.shown && !this.loading.busy) this.items = items;
+  }
+
+  async markAllNotificationsRead() {
+    if (!(await markNotificationRead()) || !this.page.shown) return;
+    this.marks++;
+    for (const item of this.items) item.isRead = true;
+    showFloatingSnack(notificationsText('allRead'));
+  }
+
+  /** What it leads to opens at once; that it is read is stored beside that. */
+  openInboxItem(item: AppNotification) {
+    const target = notificationTargetPage(item.linkId?.toString(), item.linkType, item.type);
+    if (target) openTarget(target);
+    if (!item.isRead) void this.markRead(item);
+  }
+
+  private async markRead(item: AppNotification) {
+    if (!(await markNotificationRead(item.id))) return;
+    this.marks++;
+    item.isRead = true;
+  }
+}

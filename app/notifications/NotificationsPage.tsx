@@ -1,0 +1,100 @@
+import { observer } from 'mobx-react-lite';
+import NoBell from '~icons/ic/round-notifications-none';
+import { Button } from '../core/Button';
+import { Empty, Loaded } from '../core/Loaded';
+import { PageFrame } from '../core/PageFrame';
+import { screen } from '../core/page';
+import { iconOf } from './icons';
+import css from './NotificationsPage.module.css';
+import { NotificationsPageState } from './NotificationsPage.state';
+import { notificationsText } from './NotificationsPage.texts';
+import type { AppNotification } from './records';
+
+const colours: Record<string, string> = {
+  emerald: '#10b981',
+  green: '#10b981',
+  purple: '#8b5cf6',
+  orange: '#f97316',
+  red: '#ef4444',
+  cyan: '#22d3ee',
+};
+
+export function ageText(createdAt: Date, now = Date.now()): string {
+  const seconds = Math.max(0, Math.floor((now - createdAt.getTime()) / 1000));
+  if (seconds < 60) return `${seconds}s`;
+  if (seconds < 3600) return `${Math.floor(seconds / 60)}m`;
+  if (seconds < 86_400) return `${Math.floor(seconds / 3600)}h`;
+  const days = Math.floor(seconds / 86_400);
+  return days > 6 ? `${Math.floor(days / 7)}w` : `${days}d`;
+}
+
+export default screen(NotificationsPageState, ({ state }) => {
+  const { items, loading, unread } = state;
+  return (
+    <PageFrame
+      title={
+        <>
+          {notificationsText('title')}
+          {unread > 0 && <span class={css.badge}>{unread > 99 ? '99+' : unread}</span>}
+          {loading.done && <small class={css.count}>{notificationsText('count', { n: items.length })}</small>}
+        </>
+      }
+      actions={
+        unread > 0 && (
+          <button
+            type="button"
+            class={css.readAll}
+            aria-label={notificationsText('readAllLong')}
+            onClick={() => void state.markAllNotificationsRead()}
+          >
+            {notificationsText('readAll')}
+          </button>
+        )
+      }
+      refresh={state.loadNotificationsPage}
+    >
+      <Loaded
+        of={loading}
+        retry={state.loadNotificationsPage}
+        isEmpty={!items.length}
+        empty={
+          <Empty icon={<NoBell />} title={notificationsText('empty')} text={notificationsText('emptyHint')}>
+            <Button kind="primary" busy={loading.busy} onClick={() => void state.loadNotificationsPage()}>
+              {notificationsText('refresh')}
+            </Button>
+          </Empty>
+        }
+      >
+        <ul class={css.list}>
+          {items.map((item) => (
+            <Row key={item.id} item={item} open={state.openInboxItem} />
+          ))}
+        </ul>
+      </Loaded>
+    </PageFrame>
+  );
+});
+
+const Row = observer(({ item, open }: { item: AppNotification; open: (item: AppNotification) => void }) => {
+  const Icon = iconOf(item.icon);
+  return (
+    <li>
+      <button
+        type="button"
+        class={item.isRead ? css.read : css.unread}
+        style={{ '--c': colours[item.color.toLowerCase()] ?? '#d4af37' }}
+        onClick={() => open(item)}
+      >
+        <span class={css.icon}>
+          <Icon />
+        </span>
+        <span class={css.words}>
+          <b>{item.title}</b>
+          {item.message && <span>{item.message}</span>}
+        </span>
+        <time dateTime={item.createdAt.toISOString()}>{ageText(item.createdAt)}</time>
+        {!item.isRead && <i role="img" aria-label={notificationsText('unread')} />}
+      </button>
+    </li>
+  );
+});

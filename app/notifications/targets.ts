@@ -1,0 +1,76 @@
+import { when } from 'mobx';
+import { apiClient } from '../core/api';
+import { navigator } from '../core/navigator';
+import { type Destination, page } from '../core/routes';
+import { readNotificationPayload } from './payload';
+
+/**
+ * The screen that a notification leads to, by its type and link; the first rule that fits decides. Nothing where there
+ * is none, and the inbox is the place to be.
+ */
+export function notificationTargetPage(linkId = '', linkType = '', type = ''): Destination | undefined {
+  const t = type.toLowerCase();
+  const l = linkType.toLowerCase();
+  const number = /^[-+]?\d+$/.test(linkId) ? Number(linkId) : 0;
+  const id = number > 0 ? number : undefined;
+  const is = (word: string) => t === word || l === word;
+  const has = (...words: string[]) => words.some((word) => t.includes(word) || l.includes(word));
+  const trainee = apiClient.currentUser?.role.toLowerCase() === 'trainee';
+
+  if (l === 'live' || t.startsWith('live')) return id ? page('calls/LiveRoomScreen', { sessionId: id }) : undefined;
+  if (is('pres_order')) return page('outreach/PresentationOrdersScreen', { orderId: id });
+  if (is('onboarding')) return page('account/OnboardingTrackerPage');
+  if (is('app_update')) return page('account/UpdatePage');
+  if (is('content_request')) return page('home/ContentAccessRequestsPage');
+  if (is('rank_request')) return page('network/RankRequestsScreen');
+  if (is('rank')) return page('network/MyRankScreen');
+  if (l === 'academy') return page('academy/TrainingJourneyScreen');
+  if (l === 'presentation') return page('outreach/PresentationGateScreen');
+  if (is('voice_chat')) return id ? page('calls/VoiceRoomScreen', { roomId: id }) : page('messenger/ChatListScreen');
+  if (is('chat') || has('messenger')) return page('messenger/ChatListScreen', { roomId: id });
+  if (has('document') || l === 'doc' || l === 'doc_file')
+    return page('library/DocumentsScreen', { documentId: id && String(id) });
+  if (t === 'trainee_report' || l === 'trainee' || t === 'signup_approval')
+    return trainee ? undefined : page('network/MyTraineesScreen');
+  if (has('report')) return page(trainee ? 'daily_work/TraineeDailyReportScreen' : 'daily_work/IboDailyReportScreen');
+  if (has('todo', 'task')) return page(trainee ? 'daily_work/TraineeTodoScreen' : 'daily_work/TodoAgendaScreen');
+  if (has('prospect', 'lead')) return page('prospects/ProspectsScreen');
+  if (has('coaching', 'booking', 'testimonial', 'profile')) return page('account/ProfileHubScreen');
+  if (has('viral')) return page('outreach/ViralFeedScreen');
+  if (has('event', 'calendar', 'appointment')) return page('daily_work/StrategicCalendarScreen');
+  return undefined;
+}
+
+export function openTarget({ screen, props }: Destination): void {
+  const isOpen = navigator.top?.name === screen && Object.values(props).every((value) => value === undefined);
+  if (!isOpen) void navigator.push(screen, props);
+}
+
+let lastTapAt = 0;
+
+/** Opens what a tapped notification is about; the inbox where it has no screen of its own. Two taps at once are one. */
+export function openNotificationTarget(type = '', linkType = '', linkId = ''): void {
+  const now = Date.now();
+  if (now - lastTapAt < 1200) return;
+  lastTapAt = now;
+  if ([type, linkType].some((word) => word.toLowerCase() === 'call')) {
+    const callId = /^\d+$/.test(linkId) ? Number(linkId) : 0;
+    if (callId > 0) openTarget(page('calls/CallScreen', { callId }));
+    return;
+  }
+  openTarget(notificationTargetPage(linkId, linkType, type) ?? page('notifications/NotificationsPage'));
+}
+
+export function routeNotificationPayload(payload: string): void {
+  openNotificationTarget(...(readNotificationPayload(payload) ?? []));
+}
+
+/**
+ * For a tap that opened the app or came while it was starting: waits for the home, so that the way there does not
+ * swallow the target. Signed out, it opens after the sign-in, if it was for the member who signs in.
+ */
+export async function onNotificationTap(payload: string, member?: number): Promise<void> {
+  const home = () => navigator.layers[0]?.name === 'home/HomeScreen' && apiClient.currentUser;
+  await when(() => !!home());
+  if (!member || member === apiClient.currentUser?.id) routeNotificationPayload(payload);
+}

@@ -1,0 +1,112 @@
+import { playSound, sounds, vibrate } from './sounds';
+import { runningWorker } from './worker';
+
+/**
+ * Kinds of notifications, each with its own sound, vibration (milliseconds off, on, off …) and light. Members see name
+ * and description in the phone's settings, so they stay as they are; a channel that must change gets a new id. A browser
+ * has no channels: there the sound is played by the open page, and a closed app sounds as the phone's browser does.
+ */
+export const channels = {
+  qvl_alerts_v2: {
+    name: 'Quorvella Pro ማሳወቂያዎች',
+    description: 'New sign-ups, prospects, messages and reminders',
+    sound: 'qvl_msg',
+    vibration: [0, 250, 150, 250],
+    lights: '#D4AF37',
+    usage: 'notification',
+  },
+  qvl_chat_v3: {
+    name: '💬 Messenger',
+    description: 'Messenger messages and calls',
+    sound: 'qvl_msg',
+    vibration: [0, 250, 150, 250],
+    lights: '#3B82F6',
+    usage: 'notification',
+  },
+  qvl_call_v1: {
+    name: '📞 Calls',
+    description: 'Incoming messenger voice and video calls',
+    sound: 'qvl_ring',
+    vibration: [0, 800, 500, 800, 500, 800],
+    lights: '#10B981',
+    usage: 'ringtone',
+  },
+  qvl_alarm_v2: {
+    name: '⏰ Alarms (To-Do · Daily report)',
+    description: 'Morning To-Do and evening daily-report alarms',
+    sound: 'qvl_alarm',
+    vibration: [0, 600, 300, 600, 300, 600],
+    lights: '#7C3AED',
+    usage: 'alarm',
+  },
+} as const;
+export type Channel = keyof typeof channels;
+
+export interface LocalNotification {
+  channel: Channel;
+  /** The same number and tag again replace the older notification. */
+  number: number;
+  tag?: string;
+  title: string;
+  body: string;
+  /** Handed back when it is tapped. */
+  payload?: string;
+  /** Whom it is for: nobody else's tap opens it. */
+  member?: number | undefined;
+  /** Goes by itself after so many milliseconds. */
+  lasts?: number;
+  /** Stays on the screen until it is handled. */
+  insistent?: boolean;
+}
+/** What lies with a shown notification. */
+export interface NotificationData {
+  payload: string;
+  member: number | undefined;
+  until: number | undefined;
+}
+
+/** The service worker shows them, whether the page or the worker itself asks for it. */
+const registration = async () =>
+  (globalThis as unknown as ServiceWorkerGlobalScope).registration ?? (await runningWorker());
+const nameOf = (number: number, tag?: string) => tag ?? String(number);
+
+/** False when the member does not let the app notify. */
+export async function showNotification(notification: LocalNotification): Promise<boolean> {
+  const { channel, number, tag, title, body, payload = '', member, lasts, insistent = false } = notification;
+  const { sound, vibration } = channels[channel];
+  const inView = typeof document !== 'undefined' && document.visibilityState === 'visible';
+  const heard = inView && (await playSound(sounds[sound])) !== undefined;
+  const pattern = vibration.slice(1);
+  if (heard) vibrate(pattern);
+  const shower = await registration();
+  if (!shower || Notification.permission !== 'granted') return false;
+  const data: NotificationData = { payload, member, until: lasts && Date.now() + lasts };
+  const options: NotificationOptions & { vibrate?: number[]; renotify: boolean; timestamp: number } = {
+    body,
+    tag: nameOf(number, tag),
+    renotify: !heard,
+    silent: heard,
+    ...(!heard && { vibrate: pattern }),
+    requireInteraction: insistent,
+    timestamp: Date.now(),
+    icon: '/icon-192.png',
+    badge: '/badge.png',
+    data,
+  };
+  await shower.showNotification(title, options);
+  if (lasts) setTimeout(clearNotifications, lasts + 100);
+  return true;
+}
+
+export async function hideNotification(number: number, tag?: string): Promise<void> {
+  for (const shown of (await (await registration())?.getNotifications({ tag: nameOf(number, tag) })) ?? [])
+    shown.close();
+}
+
+/** Takes away those whose time is over: the worker that would have done it may have been asleep. Or all of them. */
+export async function clearNotifications(all = false): Promise<void> {
+  for (const shown of (await (await registration())?.getNotifications()) ?? []) {
+    const { until } = (shown.data ?? {}) as Partial<NotificationData>;
+    if (all || (until && until <= Date.now())) shown.close();
+  }
+}

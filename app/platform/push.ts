@@ -1,0 +1,46 @@
+import { runningWorker } from './worker';
+
+/** What a push message carries, as the server wrote it. */
+export type PushData = Record<string, unknown>;
+
+/** What the service worker tells an open page. */
+export type WorkerMessage =
+  | { kind: 'push'; data: PushData }
+  | { kind: 'tap' }
+  /** The browser has given this phone a new address. */
+  | { kind: 'token' };
+
+/** Hands on what the worker says. For a message that came with a port, an answer says that the page took it. */
+export function onWorkerMessage(take: (message: WorkerMessage) => void): void {
+  navigator.serviceWorker?.addEventListener('message', ({ data, ports }) => {
+    ports[0]?.postMessage('taken');
+    take(data);
+  });
+}
+
+export const push = {
+  platform: 'web',
+  /** The system as the browser names it: "Linux; Android 14; K". */
+  system: () => /\(([^)]*)\)/.exec(navigator.userAgent)?.[1] ?? '',
+
+  /** Where the server reaches this phone, also while the app is closed. Nothing unless the member lets the app notify. */
+  async token(serverKey: () => Promise<string>): Promise<string | undefined> {
+    const manager = (await runningWorker())?.pushManager;
+    if (!manager || Notification.permission !== 'granted') return undefined;
+    const applicationServerKey = await serverKey();
+    const options = { userVisibleOnly: true, applicationServerKey };
+    const subscription = await manager.subscribe(options).catch(async (error) => {
+      // One that was made with another server's key stands in the way.
+      const old = await manager.getSubscription();
+      if (!old) throw error;
+      await old.unsubscribe();
+      return manager.subscribe(options);
+    });
+    return JSON.stringify(subscription);
+  },
+
+  /** Nothing reaches this phone any more, whatever the server still knows. */
+  async forget(): Promise<void> {
+    await (await (await runningWorker())?.pushManager.getSubscription())?.unsubscribe();
+  },
+};

@@ -1,0 +1,57 @@
+import alarm from '../assets/sounds/qvl_alarm.wav?url&no-inline';
+import message from '../assets/sounds/qvl_msg.wav?url&no-inline';
+import ring from '../assets/sounds/qvl_ring.wav?url&no-inline';
+
+/** The app's own sounds, by the names that notification channels use. */
+export const sounds = { qvl_msg: message, qvl_ring: ring, qvl_alarm: alarm };
+
+export interface Playing {
+  /** Resolves when the sound is over, was stopped or broke off. */
+  ended: Promise<void>;
+  stop(): void;
+}
+
+const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
+
+/**
+ * Plays a sound, if asked several times with a short pause between. Nothing when it cannot be heard: a browser keeps a
+ * page silent until it has been touched.
+ */
+export async function playSound(address: string, { volume = 1, times = 1 } = {}): Promise<Playing | undefined> {
+  const player = new Audio(address);
+  player.volume = volume;
+  let stopped = false;
+  const over = () => {
+    const events = ['ended', 'pause', 'error'].map(
+      (event) => new Promise((resolve) => player.addEventListener(event, resolve, { once: true })),
+    );
+    return Promise.race([...events, pause(120_000)]);
+  };
+  let end = over();
+  try {
+    await player.play();
+  } catch {
+    return undefined;
+  }
+  const playAll = async () => {
+    for (let play = 1; ; play++) {
+      await end;
+      if (play === times) return;
+      await pause(700);
+      if (stopped) return;
+      end = over();
+      player.currentTime = 0;
+      await player.play();
+    }
+  };
+  return {
+    ended: playAll().catch(() => {}),
+    stop() {
+      stopped = true;
+      player.pause();
+    },
+  };
+}
+
+/** One short, heavy touch, or a pattern: milliseconds on, off, on … */
+export const vibrate = (pattern: number | number[] = 80): void => void globalThis.navigator?.vibrate?.(pattern);

@@ -1,0 +1,82 @@
+import { apiClient } from '../core/api';
+import { appLanguage } from '../core/language';
+import { hideInAppBanner, showInAppBanner } from '../notifications/InAppBanner';
+import { buildNotificationPayload } from '../notifications/payload';
+import { type AppNotification, loadNotifications } from '../notifications/records';
+import { preferences, sharedPreferences } from '../platform/preferences';
+import { vibrate } from '../platform/sounds';
+import { speak } from '../platform/speech';
+import { showAppNotification } from './localNotifications';
+import { areLiveAlertsOff, isAboutLive } from './pushMessages';
+import { ringReminder, silenceReminders } from './reminderRinger';
+import { isWanted, reminderOf } from './reminders';
+
+/** Asks the server for news every 15 seconds, for one member; an answer that comes after a change of member is dropped. */
+let timer: ReturnType<typeof setInterval> | undefined;
+let polledFor: number | undefined;
+let busyFor: number | undefined;
+
+export function startInAppPoller(): void {
+  const member = apiClient.currentUser?.id;
+  if (!member || member === polledFor) return;
+  stopInAppPoller();
+  polledFor = member;
+  timer = setInterval(pollInAppNotifications, 15_000);
+  void pollInAppNotifications();
+}
+
+export function stopInAppPoller(): void {
+  clearInterval(timer);
+  polledFor = undefined;
+  hideInAppBanner();
+}
+
+export async function pollInAppNotifications(): Promise<void> {
+  const member = polledFor;
+  if (!member || busyFor === member) return;
+  busyFor = member;
+  const isStillHere = () => member === polledFor && member === apiClient.currentUser?.id;
+  try {
+    const items = await loadNotifications(15);
+    const lastId = `last_notified_id_${member}`;
+    const seen = (await sharedPreferences.get<number>(lastId)) ?? 0;
+    const newest = Math.max(seen, ...items.map((item) => item.id));
+    if (!isStillHere() || newest === seen) return;
+    await sharedPreferences.set(lastId, newest);
+    const fresh: AppNotification[] = [];
+    for (const item of items)
+      if (item.id > seen && !item.isRead && (await isToBeAnnounced(item, member))) fresh.push(item);
+    if (fresh.length) await announce(fresh, isStillHere);
+  } catch (error) {
+    console.warn('InApp poll error:', error);
+  } finally {
+    if (busyFor === member) busyFor = undefined;
+  }
+}
+
+/** Not when it rings for what is done or switched off, nor of live sessions when the member wants none of that. */
+async function isToBeAnnounced({ type, linkType }: AppNotification, member: number): Promise<boolean> {
+  const reminder = reminderOf(type);
+  if (reminder) return isWanted(reminder, member);
+  return !isAboutLive(type, linkType) || !(await areLiveAlertsOff());
+}
+
+/** One banner for all that is new: the newest ring, or else the newest notification. */
+async function announce(fresh: AppNotification[], isStillHere: () => boolean): Promise<void> {
+  const rings = fresh.filter((item) => reminderOf(item.type));
+  const pick = (rings.length ? rings : fresh).reduce((one, other) => (other.id > one.id ? other : one));
+  const { id, type, title, message, linkType, linkId } = pick;
+  const rung = rings.length > 0 && (await ringReminder(type).catch(() => false));
+  if (!isStillHere()) return silenceReminders();
+  showInAppBanner(pick, silenceReminders);
+  if (rung) return;
+  vibrate();
+  if (preferences.flag('voice_enabled')) speak(title, appLanguage.code);
+  await showAppNotification({
+    title: fresh.length > 1 ? `${title}  (+${fresh.length - 1})` : title,
+    body: message,
+    key: id,
+    payload: buildNotificationPayload(type, linkType, linkId),
+    member: apiClient.currentUser?.id,
+  });
+}

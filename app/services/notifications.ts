@@ -1,0 +1,41 @@
+import { reaction } from 'mobx';
+import { apiClient } from '../core/api';
+import { navigator } from '../core/navigator';
+import { onBeforeLogout } from '../core/session';
+import { sharedPreferences } from '../platform/preferences';
+import { startInAppPoller, stopInAppPoller } from './inAppPoller';
+import { initPush, registerPushDevice, removePushToken } from './pushService';
+import { silenceReminder } from './reminderRinger';
+import { initScheduledNotifications, showDueNotifications } from './scheduledNotifications';
+
+/** What a reminder rings for. */
+const reminderScreens: Record<string, 'todo' | 'daily'> = {
+  'daily_work/TodoAgendaScreen': 'todo',
+  'daily_work/TraineeTodoScreen': 'todo',
+  'daily_work/IboDailyReportScreen': 'daily',
+  'daily_work/TraineeDailyReportScreen': 'daily',
+};
+
+export function startNotifications(): void {
+  onBeforeLogout(removePushToken);
+  navigator.watch((event, name) => {
+    const reminder = event === 'push' && reminderScreens[name];
+    if (reminder) silenceReminder(reminder);
+  });
+  initPush();
+  initScheduledNotifications();
+  // Followed, so that a session that ends by itself counts as well.
+  reaction(() => apiClient.isLoggedIn && apiClient.currentUser?.id, onAuthUserChanged, { fireImmediately: true });
+}
+
+function onAuthUserChanged(member: number | false | undefined): void {
+  if (member === undefined) return; // still to be read from the server
+  void sharedPreferences.set('signed_in_user', member || 0);
+  if (!member) {
+    stopInAppPoller();
+    return;
+  }
+  startInAppPoller();
+  void registerPushDevice();
+  showDueNotifications();
+}

@@ -1,0 +1,76 @@
+import { apiClient, apiGet, apiPost } from '../core/api';
+import { toIntOrZero, toText } from '../core/json';
+import { onNotificationTap, openNotificationTarget } from '../notifications/targets';
+import { clearNotifications, type NotificationData } from '../platform/notifications';
+import { sharedPreferences } from '../platform/preferences';
+import { onWorkerMessage, type PushData, push } from '../platform/push';
+import { type Playing, playSound, sounds } from '../platform/sounds';
+import { pollInAppNotifications } from './inAppPoller';
+import { showPushMessage } from './pushMessages';
+
+/** The conversation that is open on the screen, 0 without one: the messenger says so, and its messages only sound. */
+export const openChat = { roomId: 0 };
+
+/** The address of this phone that the server was told last. */
+let token: string | undefined;
+
+export function initPush(): void {
+  onWorkerMessage((message) => {
+    if (message.kind === 'push') onForegroundPush(message.data);
+    else if (message.kind === 'tap') void openTapped();
+    else void registerPushDevice();
+  });
+  // The tap that opened the app.
+  void openTapped();
+}
+
+/** The service worker leaves a tap here, for the page may still be starting. An old one is no longer meant. */
+async function openTapped(): Promise<void> {
+  const tapped = await sharedPreferences.get<NotificationData & { at: number }>('tapped_notification');
+  await sharedPreferences.remove('tapped_notification');
+  if (tapped && Date.now() - tapped.at < 60_000) await onNotificationTap(tapped.payload, tapped.member);
+}
+
+/** The app is in front: what the inbox holds is announced by its poller, the rest here. */
+export function onForegroundPush(data: PushData): void {
+  void pollInAppNotifications();
+  const type = toText(data.type);
+  const room = toIntOrZero(data.link_id);
+  if (type === 'call') {
+    if (room > 0) openNotificationTarget('call', 'call', String(room));
+  } else if (type === 'chat' && room > 0 && room === openChat.roomId) void playMessageSound();
+  else if (['voice_chat', 'live_call', 'chat'].includes(type)) void showPushMessage(data);
+}
+
+let message: Playing | undefined;
+export async function playMessageSound(): Promise<void> {
+  message?.stop();
+  message = await playSound(sounds.qvl_msg, { volume: 0.8 });
+}
+
+/** Tells the server where to reach this phone, if the member lets the app notify. */
+export async function registerPushDevice(): Promise<void> {
+  try {
+    const serverKey = async () => toText((await apiGet('/v1/notifications/register_token.php')).public_key);
+    token = apiClient.isLoggedIn ? await push.token(serverKey) : undefined;
+    if (token)
+      await apiPost('/v1/notifications/register_token.php', {
+        token,
+        platform: push.platform,
+        device_name: `${push.platform} ${push.system()}`.slice(0, 90),
+      });
+  } catch (error) {
+    console.warn('⚠️ Push register error:', error);
+  }
+}
+
+/** Before a logout: the next member on this phone gets nothing of this one's, even if the server cannot be told. */
+export async function removePushToken(): Promise<void> {
+  const known = token;
+  token = undefined;
+  await Promise.allSettled([
+    clearNotifications(true),
+    push.forget(),
+    known && apiPost('/v1/notifications/register_token.php', { token: known, delete: true }),
+  ]);
+}

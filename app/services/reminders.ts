@@ -1,0 +1,38 @@
+import { sharedPreferences } from '../platform/preferences';
+
+/** What members are reminded of: the to-do list in the morning, the daily report in the evening. */
+export type Reminder = 'todo' | 'daily';
+
+/** Under these keys page and service worker share what they know of a reminder. */
+export const reminderKeys = {
+  todo: {
+    enabled: 'todo_reminder_enabled',
+    minutes: 'todo_ring_duration',
+    rangAt: 'ring_played_todo',
+    doneOn: 'todo_checked',
+  },
+  daily: {
+    enabled: 'daily_reminder_enabled',
+    minutes: 'daily_ring_duration',
+    rangAt: 'ring_played_daily',
+    doneOn: 'daily_report_submitted',
+  },
+} as const;
+
+export const reminderOf = (type: string): Reminder | undefined =>
+  type === 'todo_ring' ? 'todo' : type === 'daily_report_ring' ? 'daily' : undefined;
+
+/** The day in Addis Ababa: "2025-03-01". */
+export const today = (): string => new Date(Date.now() + 3 * 3_600_000).toISOString().slice(0, 10);
+
+const doneKey = (reminder: Reminder, member: number) => `${reminderKeys[reminder].doneOn}_${member}`;
+
+/** For the screens of the report and the to-do list: what is done today does not ring on this phone any more. */
+export const setDoneToday = (reminder: Reminder, member: number, done = true) =>
+  sharedPreferences.set(doneKey(reminder, member), done ? today() : '');
+
+/** Neither switched off nor done: a ring is in place. */
+export async function isWanted(reminder: Reminder, member: number): Promise<boolean> {
+  const enabled = await sharedPreferences.get<boolean>(reminderKeys[reminder].enabled);
+  return enabled !== false && (await sharedPreferences.get(doneKey(reminder, member))) !== today();
+}

@@ -1,0 +1,60 @@
+import { toIntOrZero, toText } from '../core/json';
+import { clearNotifications, type NotificationData } from '../platform/notifications';
+import { sharedPreferences } from '../platform/preferences';
+import type { PushData, WorkerMessage } from '../platform/push';
+import { backgroundRingHandler, showPushMessage } from '../services/pushMessages';
+import { reminderOf } from '../services/reminders';
+import { worker } from './scope';
+
+const openPages = () => worker.clients.matchAll({ type: 'window', includeUncontrolled: true });
+
+/** A page in front shows messages its own way. False when there is none, or it is still starting. */
+async function pageTakes(message: WorkerMessage): Promise<boolean> {
+  const page = (await openPages()).find((each) => each.visibilityState === 'visible');
+  if (!page) return false;
+  const { port1, port2 } = new MessageChannel();
+  return new Promise((resolve) => {
+    port1.onmessage = () => resolve(true);
+    setTimeout(() => resolve(false), 1000);
+    page.postMessage(message, [port2]);
+  });
+}
+
+async function onPush(data: PushData): Promise<void> {
+  const member = toIntOrZero(data.to);
+  // Sent before its member signed out of this phone: the next one must not see it.
+  if (member && member !== (await sharedPreferences.get('signed_in_user'))) return;
+  if (await pageTakes({ kind: 'push', data })) return;
+  const reminder = reminderOf(toText(data.type));
+  if (reminder) await backgroundRingHandler(reminder, data);
+  else await showPushMessage(data);
+  // The app need not announce again what has been shown here.
+  const seen = `last_notified_id_${member}`;
+  const id = toIntOrZero(data.id);
+  if (id > toIntOrZero(await sharedPreferences.get(seen))) await sharedPreferences.set(seen, id);
+}
+
+worker.addEventListener('push', (event) => {
+  event.waitUntil(clearNotifications().then(() => onPush(event.data?.json() ?? {})));
+});
+
+/** The page may still have to start, so the tap lies ready for it. */
+async function onTap({ payload, member }: NotificationData): Promise<void> {
+  await sharedPreferences.set('tapped_notification', { payload, member, at: Date.now() });
+  const [page] = await openPages();
+  if (!page) return void (await worker.clients.openWindow('/'));
+  await page.focus();
+  page.postMessage({ kind: 'tap' } satisfies WorkerMessage);
+}
+
+worker.addEventListener('notificationclick', (event) => {
+  event.notification.close();
+  event.waitUntil(onTap(event.notification.data));
+});
+
+worker.addEventListener('pushsubscriptionchange', (event) => {
+  const tell = async () => {
+    for (const page of await openPages()) page.postMessage({ kind: 'token' } satisfies WorkerMessage);
+  };
+  (event as ExtendableEvent).waitUntil(tell());
+});
