@@ -20,6 +20,9 @@ const packed: Plugin = {
   },
 };
 
+// The demo's pictures for tests stay out of the folder that the app here uses.
+if (process.env.VITEST) process.env.DATA_DIR = 'node_modules/.tests';
+
 const tests = (name: string, include: string[]) => ({
   extends: true as const,
   test: { name, include, globalSetup: ['server/core/preparedDatabase.ts'] },

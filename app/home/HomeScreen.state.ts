@@ -1,6 +1,7 @@
 import { autorun, reaction } from 'mobx';
 import { ApiException, apiClient, apiGet, serverRootUrl } from '../core/api';
 import { isObject, type Json, toIntOrZero, toObjects, toText } from '../core/json';
+import { appLanguage } from '../core/language';
 import { Loading } from '../core/loading';
 import { navigator } from '../core/navigator';
 import type { Page } from '../core/page';
@@ -126,6 +127,8 @@ export class HomeScreenState {
     void this.loadDashboardStats();
     void this.pollNotifications();
     this.every(30, this.pollNotifications);
+    // Some of what the server sends is in the member's language.
+    this.page.onClose(reaction(() => appLanguage.code, this.loadDashboardStats));
     // What was read on the page that covered the home no longer counts as unread.
     this.page.onClose(
       reaction(

@@ -1,10 +1,13 @@
 import { randomBytes } from 'node:crypto';
-import { openAsBlob } from 'node:fs';
+import { mkdirSync, mkdtempSync, openAsBlob, rmSync, symlinkSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join, resolve } from 'node:path';
 import pg from 'pg';
 import { afterAll, inject } from 'vitest';
 import { openDatabase } from './database';
 import './features';
 import { createServer } from './http';
+import { dataPath, settings } from './settings';
 
 /** The real server on a free port, on its own copy of the prepared database: embedded, or in a PostgreSQL server. */
 export async function startTestServer(appFolder?: string) {
@@ -12,13 +15,24 @@ export async function startTestServer(appFolder?: string) {
   const database = postgres
     ? await openDatabase({ url: await copyOfPrepared(postgres) })
     : await openDatabase({ copyOf: await openAsBlob(inject('preparedDatabase')) });
+  useOwnDataFolder();
   const server = await createServer(database, appFolder);
   const address = await server.listen({ port: 0, host: '127.0.0.1' });
   afterAll(async () => {
     await server.close();
     await database.close();
+    rmSync(settings.dataFolder, { recursive: true });
   });
   return { address, database };
+}
+
+/** Uploads and mails of its own, with the demo's pictures among them. */
+function useOwnDataFolder() {
+  const pictures = resolve(dataPath('uploads/made'));
+  mkdirSync(pictures, { recursive: true });
+  settings.dataFolder = mkdtempSync(join(tmpdir(), 'test-'));
+  mkdirSync(dataPath('uploads'));
+  symlinkSync(pictures, dataPath('uploads/made'));
 }
 
 async function copyOfPrepared(url: string): Promise<string> {

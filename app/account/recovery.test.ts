@@ -1,0 +1,113 @@
+import { expect, test } from 'vitest';
+import { nextMailTo } from '../../server/core/testOutbox';
+import { startTestServer } from '../../server/core/testServer';
+import { apiClient, apiPost } from '../core/api';
+import { createState, Page } from '../core/page';
+import { fetchMe, login } from '../core/session';
+import { ForgotPasswordPageState, passwordStrength } from './ForgotPasswordPage.state';
+
+const { address, database } = await startTestServer();
+apiClient.base = `${address}/api`;
+
+const open = () => {
+  const page = new Page({});
+  return { page, state: createState(ForgotPasswordPageState, page) };
+};
+
+/** Asks for a code and reads it from the mail. */
+async function askForCode(email: string) {
+  const { state, page } = open();
+  state.email = email;
+  await state.sendResetCode();
+  expect(state).toMatchObject({ step: 1, resendSeconds: 60, request: { error: '' } });
+  const code = /ኮድዎ፦ (\d{6})/.exec(await nextMailTo(state.recoveryEmail))?.[1] as string;
+  return { state, page, code };
+}
+
+test('a mailed code sets a new password once, as typed, and signs out every phone', async () => {
+  const { token } = await login('trainee', 'demo1234').then(() => apiClient);
+  const { state, page, code } = await askForCode(' Trainee@Example.org ');
+  const other = code === '111111' ? '222222' : '111111';
+  state.typeCode(other);
+  await expect
+    .poll(() => state.request)
+    .toMatchObject({ busy: false, error: 'ኮዱ ትክክል አይደለም ወይም ጊዜው አልፏል። አዲስ ኮድ ይጠይቁ።' });
+  expect(state).toMatchObject({ step: 1, code: '' });
+  state.typeCode(`${code.slice(0, 3)} ${code.slice(3)}`);
+  await expect.poll(() => state.step).toBe(2);
+  for (const [password, confirm, error] of [
+    ['short 1', 'short 1', 'የይለፍ ቃሉ ቢያንስ 8 ፊደል መሆን አለበት።'],
+    ['only letters', 'only letters', 'ፊደልና ቁጥር ይቀላቅሉ።'],
+    [' new secret 1 ', 'new secret 1', 'የይለፍ ቃሎቹ አይመሳሰሉም።'],
+  ] as const) {
+    Object.assign(state, { password, confirm });
+    await state.saveNewPassword();
+    expect(state.request.error).toBe(error);
+  }
+  state.confirm = ' new secret 1 ';
+  await state.saveNewPassword();
+  expect(state).toMatchObject({ step: 3, request: { error: '' } });
+  expect(await nextMailTo('trainee@example.org')).toContain('የይለፍ ቃልዎ ተቀይሯል');
+  page.closed();
+
+  const again = { email: 'trainee@example.org', code, password: 'another 22', confirm_password: 'another 22' };
+  await expect(apiPost('/v1/auth/reset_password.php', again)).rejects.toMatchObject({ statusCode: 400 });
+  apiClient.token = token;
+  await expect(fetchMe()).rejects.toMatchObject({ statusCode: 401 });
+  await expect(login('trainee', 'new secret 1')).rejects.toMatchObject({ statusCode: 400 });
+  await login('trainee', ' new secret 1 ');
+});
+
+test('a code dies after five wrong tries and after 30 minutes; strangers get the same answers', async () => {
+  const { page, code } = await askForCode('ibo@example.org');
+  page.closed();
+  const verify = (email: string, tried: string) =>
+    apiPost('/v1/auth/reset_password.php', { email, code: tried, verify_only: true }).then(
+      () => 'right',
+      (error) => error.message,
+    );
+  const wrong = await verify('ibo@example.org', 'wrong!');
+  for (let tries = 1; tries < 5; tries++) await verify('ibo@example.org', 'wrong!');
+  expect(await verify('ibo@example.org', code)).toBe(wrong);
+
+  const next = await askForCode('ibo@example.org');
+  next.page.closed();
+  expect(await verify('ibo@example.org', next.code)).toBe('right');
+  await database.script(`update reset_codes set expires_at = expires_at - interval '30 minutes'`);
+  expect(await verify('ibo@example.org', next.code)).toBe(wrong);
+
+  const stranger = open();
+  stranger.state.email = 'nobody@example.org';
+  await stranger.state.sendResetCode();
+  expect(stranger.state.step).toBe(1);
+  stranger.page.closed();
+  expect(await verify('nobody@example.org', '123456')).toBe(wrong);
+});
+
+test('an address must look like one, and back leads through the steps', async () => {
+  const { state, page } = open();
+  for (const [email, error] of [
+    [' ', 'እባክዎ ኢሜይልዎን ያስገቡ!'],
+    ['a@b', 'ትክክለኛ ኢሜይል ያስገቡ!'],
+  ] as const) {
+    state.email = email;
+    await state.sendResetCode();
+    expect(state).toMatchObject({ step: 0, request: { error } });
+  }
+  state.step = 2;
+  expect([page.beforeBack?.(), state.step, page.beforeBack?.(), state.step, page.beforeBack?.()]).toEqual([
+    true,
+    1,
+    true,
+    0,
+    false,
+  ]);
+});
+
+test.each([
+  ['', 0],
+  ['12345678', 1],
+  ['abcdefg1', 2],
+  ['abcdefg1!', 3],
+  ['abcdefghijk1', 3],
+])('the strength of "%s" is %i', (password, strength) => expect(passwordStrength(password)).toBe(strength));

@@ -1,0 +1,104 @@
+import { beforeEach, expect, test } from 'vitest';
+import { startTestServer } from '../../server/core/testServer';
+import { apiClient } from '../core/api';
+import { createState, Page } from '../core/page';
+import { clearSession, fetchMe, login, uploadProfilePhoto } from '../core/session';
+import { preferences } from '../platform/preferences';
+import { SettingsPageState } from './SettingsPage.state';
+
+const { address } = await startTestServer();
+apiClient.base = `${address}/api`;
+const open = () => createState(SettingsPageState, new Page({}));
+
+beforeEach(async () => {
+  await login('ibo@example.org', 'demo1234');
+});
+
+test('name, handle and photo are changed for every phone of the member', async () => {
+  const { token } = apiClient;
+  const state = open();
+  expect(state).toMatchObject({ displayName: 'ዳዊት አለሙ', savedHandle: 'ibo', profile: { done: true } });
+  expect(await state.changeName(' Dawit Alemu ')).toBe(true);
+  expect(await state.changeName('D')).toBe(false);
+  expect(state.nameSaving.error).toBe('ስም 2–100 ፊደል መሆን አለበት።');
+
+  state.editHandle();
+  for (const [typed, error] of [
+    ['a.b', 'ቢያንስ 3 ቁምፊዎች ያስፈልጋሉ / At least 3 characters'],
+    ['Leader', 'ይህ መለያ ተይዟል። ሌላ ይምረጡ።'],
+  ] as const) {
+    state.typeHandle(typed);
+    await state.changeHandle();
+    expect(state).toMatchObject({ editingHandle: true, savedHandle: 'ibo', handleSaving: { error } });
+  }
+  state.typeHandle('Dawit 7!');
+  expect(state.handleDraft).toBe('Dawit7');
+  await state.changeHandle();
+  expect(state).toMatchObject({ editingHandle: false, savedHandle: 'dawit7' });
+  expect(preferences.text('profile_handle')).toBe('dawit7');
+
+  const picture = new Blob([Uint8Array.from([0xff, 0xd8, 0xff, 0xe0, ...Array(20).fill(0)])]);
+  const { profile_photo = '' } = await uploadProfilePhoto(picture, 'me.png');
+  expect(profile_photo).toMatch(/^\/uploads\/.*\.jpg$/);
+  expect((await fetch(address + profile_photo)).status).toBe(200);
+  await expect(uploadProfilePhoto(new Blob(['<script>']), 'me.jpg')).rejects.toMatchObject({ statusCode: 400 });
+
+  clearSession();
+  expect(preferences.text('profile_handle')).toBeUndefined();
+  await login('dawit7', 'demo1234');
+  expect(apiClient.token).not.toBe(token);
+  expect(open()).toMatchObject({ displayName: 'Dawit Alemu', savedHandle: 'dawit7', photo: profile_photo });
+  await open().changeName('ዳዊት አለሙ');
+});
+
+test('a password is changed as typed; only this phone stays signed in', async () => {
+  const elsewhere = apiClient.token;
+  await login('leader', 'demo1234');
+  const alsoLeader = apiClient.token;
+  await login('leader', 'demo1234');
+  const here = apiClient.token;
+  const state = open();
+  const change = async (currentPassword: string, newPassword: string, confirmPassword = newPassword) => {
+    Object.assign(state, { currentPassword, newPassword, confirmPassword });
+    const changing = state.changePassword();
+    await expect.poll(() => state.passwordSaving.busy).toBe(false);
+    return { changing, error: state.passwordSaving.error };
+  };
+  for (const [current, next, confirm, error] of [
+    ['demo1234', ' ', '', 'ሁሉንም መስኮች ይሙሉ!'],
+    ['demo1234', 'seven 7', 'other', 'አዲሱ የይለፍ ቃል ቢያንስ 8 ቁምፊዎች ይሁን!'],
+    ['demo1234', 'eighteen 8', 'eighteen 8 ', 'አዲሱ የይለፍ ቃል አይመሳሰልም!'],
+    ['demo1234', 'no digit', 'no digit', 'የይለፍ ቃሉ ቢያንስ 8 ፊደል፣ ፊደልና ቁጥር የተቀላቀለ ይሁን።'],
+    ['demo1234 ', 'eighteen 8', 'eighteen 8', 'የአሁኑ የይለፍ ቃል ትክክል አይደለም።'],
+  ] as const)
+    expect(await change(current, next, confirm)).toMatchObject({ error });
+  expect(apiClient.token).toBe(here);
+
+  const { error } = await change('demo1234', ' eighteen 8');
+  expect(error).toBe('');
+  expect(state).toMatchObject({ passwordChanged: true, newPassword: '' });
+  state.page.closed();
+  expect((await fetchMe()).handle).toBe('leader');
+  apiClient.token = elsewhere;
+  expect((await fetchMe()).role).toBe('ibo');
+  apiClient.token = alsoLeader;
+  await expect(fetchMe()).rejects.toMatchObject({ statusCode: 401 });
+  await login('leader', ' eighteen 8');
+
+  // The answer got lost: the same call again finds the old password gone, and still succeeds.
+  const lost = () =>
+    fetch(`${address}/api/v1/auth/change_password.php`, {
+      method: 'POST',
+      headers: {
+        'content-type': 'application/json',
+        'idempotency-key': 'lost',
+        authorization: `Bearer ${apiClient.token}`,
+      },
+      body: JSON.stringify({
+        current_password: ' eighteen 8',
+        new_password: 'demo1234',
+        confirm_password: 'demo1234',
+      }),
+    });
+  expect([(await lost()).status, (await lost()).status]).toEqual([200, 200]);
+});
