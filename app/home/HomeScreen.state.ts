@@ -6,15 +6,18 @@ import { Loading } from '../core/loading';
 import { navigator } from '../core/navigator';
 import type { Page } from '../core/page';
 import { resetToLogin } from '../core/resetToLogin';
-import { fetchMe, uploadProfilePhoto } from '../core/session';
+import { uploadProfilePhoto } from '../core/session';
 import { showFloatingSnack } from '../core/snack';
 import { fetchLegConfigs, fetchNetworkMembers, type LegConfig, type MemberRow, toMemberRow } from '../network/records';
 import { pickPicture } from '../platform/pictures';
 import { copyText, shareText } from '../platform/sharing';
+import { DreamStripState } from './DreamStrip.state';
 import { inviteText } from './HeaderCard.texts';
 import { homeText } from './home.texts';
 import { homeErrorText } from './homeErrorText';
+import { RecognitionChannelState } from './RecognitionChannel.state';
 import { activityScore, networkHealthScore } from './scores';
+import { ViralStripState } from './ViralStrip.state';
 import { openZentrova } from './zentrova';
 
 export interface LegRow {
@@ -92,10 +95,16 @@ export class HomeScreenState {
   memberRows: MemberRow[] = [];
   readonly stats: Loading;
   readonly members: Loading;
+  readonly recognition: RecognitionChannelState;
+  readonly viral: ViralStripState;
+  readonly dreams: DreamStripState;
 
   constructor(readonly page: Page<{ role: string }>) {
     this.stats = new Loading(page, homeErrorText);
     this.members = new Loading(page, homeErrorText);
+    this.recognition = new RecognitionChannelState(page);
+    this.viral = new ViralStripState(page);
+    this.dreams = new DreamStripState(page);
   }
 
   get currentRole(): string {
@@ -125,6 +134,9 @@ export class HomeScreenState {
       }),
     );
     void this.loadDashboardStats();
+    this.every(6, this.recognition.next);
+    this.every(5, this.dreams.next);
+    this.every(5, this.viral.next);
     void this.pollNotifications();
     this.every(30, this.pollNotifications);
     // Some of what the server sends is in the member's language.
@@ -146,9 +158,14 @@ export class HomeScreenState {
     this.page.onClose(() => clearInterval(timer));
   }
 
-  /** All at once, the figures first: on a slow network each round trip counts. */
+  /** All at once, the figures first: on a slow network each round trip counts. A trainee's home shows none. */
   async loadDashboardStats(): Promise<void> {
-    await Promise.all([this.loadStats(), this.loadLegConfigs(), this.loadMembers()]);
+    await Promise.all([
+      ...(this.isTrainee ? [] : [this.loadStats(), this.loadLegConfigs(), this.loadMembers()]),
+      this.recognition.load(),
+      this.viral.load(),
+      this.dreams.load(),
+    ]);
   }
 
   private async loadStats() {
@@ -240,7 +257,6 @@ export class HomeScreenState {
       this.avatarUploading = true;
       this.showHomeSnack(`⏳ ${homeText('uploadingPhoto')}`);
       await uploadProfilePhoto(photo, photo.name);
-      await fetchMe();
       this.showHomeSnack(`✅ ${homeText('done')}`);
     } catch (error) {
       this.showHomeSnack(`❌ ${error instanceof ApiException ? error.message : 'ፎቶ መጫን አልተቻለም'}`);

@@ -16,6 +16,7 @@ import { navigator } from '../core/navigator';
 import { PullToRefresh } from '../core/PullToRefresh';
 import { screen } from '../core/page';
 import { CountBadge } from './CountBadge';
+import { DreamStrip } from './DreamStrip';
 import { ExecutionGrid } from './ExecutionGrid';
 import { HeaderCard } from './HeaderCard';
 import css from './HomeScreen.module.css';
@@ -24,6 +25,9 @@ import { buttonNames } from './HomeScreen.texts';
 import { homeText } from './home.texts';
 import { NetworkLegs, TraineeHub } from './NetworkLegs';
 import { NetworkOverview } from './NetworkOverview';
+import { RecognitionChannel } from './RecognitionChannel';
+import { TraineeTiles } from './TraineeTiles';
+import { ViralStrip } from './ViralStrip';
 
 interface Props {
   state: HomeScreenState;
@@ -99,10 +103,27 @@ const BottomNav = observer(({ state }: Props) => {
   );
 });
 
+const Strips = ({ state }: Props) => (
+  <>
+    <RecognitionChannel state={state.recognition} />
+    <ViralStrip state={state.viral} />
+    <DreamStrip state={state.dreams} />
+  </>
+);
+
+const TraineeBody = ({ state }: Props) => (
+  <>
+    <TraineeTiles placement="top" />
+    <Strips state={state} />
+    <TraineeTiles placement="bottom" />
+  </>
+);
+
 const MemberBody = ({ state }: Props) => (
   <>
     <HeaderCard state={state} />
     <NetworkOverview state={state} />
+    <Strips state={state} />
     <ExecutionGrid />
     <NetworkLegs state={state} />
     <TraineeHub state={state} />
@@ -114,7 +135,7 @@ export default screen(HomeScreenState, ({ state }) => (
     <PullToRefresh refresh={state.loadDashboardStats}>
       <div class={css.scroll}>
         <TopBar state={state} />
-        {!state.isTrainee && <MemberBody state={state} />}
+        {state.isTrainee ? <TraineeBody state={state} /> : <MemberBody state={state} />}
       </div>
     </PullToRefresh>
     <BottomNav state={state} />
