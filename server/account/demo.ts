@@ -86,8 +86,8 @@ demoData(0, async (db) => {
     });
   };
 
-  const top = await join('super_admin', undefined, undefined, { email: 'admin@example.org', name: 'አለማየሁ ተሰማ' });
-  await join('admin', top, 4, { email: 'office@example.org', name: 'ዘነበች ሙሉጌታ' });
+  const top = await join('super_admin', undefined, undefined, { email: 'admin@example.org', name: 'ዘነበች ሙሉጌታ' });
+  await join('admin', top, 4, { email: 'office@example.org', name: 'አለማየሁ ተሰማ' });
   const leader = await join('leader', top, 1, { email: 'leader@example.org', name: 'ሰላማዊት ተስፋዬ' });
   const ibo = await join('ibo', leader, 1, { email: 'ibo@example.org', name: 'ዳዊት አለሙ' });
   await join('trainee', leader, 5, { email: 'trainee@example.org', name: 'Chaltu Bekele' });
