@@ -52,13 +52,13 @@ interface CardProps {
   children: ComponentChildren;
 }
 
-/** The card of the thing shown: a tap opens, a swipe moves on. Buttons in it stand above that with `above`. */
+/** The card of the thing shown: a tap opens, a swipe moves on, and buttons in it do what they do. */
 export function StripCard({ strip, label, open, class: look, children }: CardProps) {
-  const element = useRef<HTMLDivElement>(null);
+  const element = useRef<HTMLElement>(null);
   useEffect(() => {
     const watch = (see: (seen: boolean) => void, rootMargin: string) => {
       const observer = new IntersectionObserver((entries) => see(!!entries.at(-1)?.isIntersecting), { rootMargin });
-      observer.observe(element.current as HTMLDivElement);
+      observer.observe(element.current as HTMLElement);
       return observer;
     };
     const watching = [watch(strip.see, '0px'), watch(strip.seeMiddle, '-50% 0px')];
@@ -67,9 +67,10 @@ export function StripCard({ strip, label, open, class: look, children }: CardPro
     };
   }, [strip]);
 
+  const opener = useRef<HTMLButtonElement>(null);
   const finger = useRef({ from: 0, swiped: false });
   return (
-    <div
+    <article
       ref={element}
       class={`${css.card} ${look ?? ''}`}
       onPointerDown={(event) => {
@@ -83,10 +84,14 @@ export function StripCard({ strip, label, open, class: look, children }: CardPro
         strip.move(way < 0 ? 1 : -1);
       }}
       onClickCapture={(event) => finger.current.swiped && event.stopPropagation()}
+      onClick={(event) => {
+        const button = (event.target as Element).closest('button');
+        if (!button || button === opener.current) void open();
+      }}
     >
+      <button ref={opener} type="button" class={css.opener} aria-label={label} />
       {children}
-      <button type="button" class={css.open} aria-label={label} onClick={() => void open()} />
-    </div>
+    </article>
   );
 }
 

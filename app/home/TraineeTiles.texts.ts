@@ -7,7 +7,7 @@ export const traineeHomeText = textTable({
   not_sent: {
     am: 'ዛሬ ገና ሪፖርት አልላኩም',
     en: "You have not sent today's report",
-    om: "Har'a ammallee gabaasa hin ergine",
+    om: 'Ammallee hin ergine',
     ti: 'ሎሚ ገና ሪፖርት ኣይሰደድኩምን',
   },
   not_loaded: {

@@ -108,12 +108,12 @@ const ReportCard = ({ color, part = 0, ring, status, action, busy, onClick }: Re
     onClick={() => void onClick()}
   >
     <span class={css.ring}>{busy ? <Spinner size={22} /> : <b>{ring}</b>}</span>
-    <span class={look.grow}>
+    <span>
       <span class={look.soft}>{traineeHomeText('today')}</span>
       <b class={css.status}>{status || '…'}</b>
-      <span class={look.soft}>{traineeHomeText('to_leaders')}</span>
     </span>
-    {action && <span class={css.action}>{action}</span>}
+    <span class={css.action}>{action}</span>
+    <span class={`${look.soft} ${css.readers}`}>{traineeHomeText('to_leaders')}</span>
   </button>
 );
 
