@@ -9,8 +9,13 @@ afterAll(async () => (await browser)?.close());
 /** The built app and the real server, one pair for each test file. */
 export const theServer = () => (server ??= startTestServer('dist/app'));
 
+interface Options extends BrowserContextOptions {
+  /** The sheets that the home slides up some seconds after it opens; without this they stay away from the journey. */
+  nudges?: boolean;
+}
+
 /** A phone of its own with the app open; signed in when a name is given. `problems` are the page's errors. */
-export async function openApp(identifier?: string, options: BrowserContextOptions = {}) {
+export async function openApp(identifier?: string, { nudges, ...options }: Options = {}) {
   browser ??= chromium.launch({ executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium' });
   const { address, database } = await theServer();
   const context = await (await browser).newContext({ viewport: { width: 360, height: 740 }, ...options });
@@ -18,6 +23,7 @@ export async function openApp(identifier?: string, options: BrowserContextOption
   await context.addInitScript(() =>
     addEventListener('DOMContentLoaded', () => document.getElementById('splash')?.remove()),
   );
+  if (!nudges) await context.addInitScript(rememberNudges);
   const page = await context.newPage();
   page.setDefaultTimeout(8000);
   const problems: string[] = [];
@@ -26,6 +32,16 @@ export async function openApp(identifier?: string, options: BrowserContextOption
   await page.goto(address);
   if (identifier) await signIn(page, identifier);
   return { page, context, address, database, problems };
+}
+
+/** As if this phone had shown them today already. */
+function rememberNudges() {
+  const { getItem } = Storage.prototype;
+  const today = new Date(Date.now() + 3 * 3_600_000).toISOString().slice(0, 10);
+  Storage.prototype.getItem = function (key) {
+    if (key === 'qvl_perm_asked') return String(Date.now());
+    return /_nudge_\d+$/.test(key) ? today : getItem.call(this, key);
+  };
 }
 
 export async function signIn(page: Page, identifier: string, password = 'demo1234') {

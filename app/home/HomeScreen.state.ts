@@ -139,6 +139,14 @@ export class HomeScreenState {
     this.every(5, this.viral.next);
     void this.pollNotifications();
     this.every(30, this.pollNotifications);
+    this.after(1, this.keepRemindersFresh);
+    // So that they open at the first tap on a slow network too.
+    this.after(2, () => Promise.all([import('./SideMenu'), import('./PerformanceDialog')]));
+    this.after(3, async () => {
+      const { showAcademyNudge, showZentrovaNudge } = await import('./nudges');
+      await (this.isTrainee ? showZentrovaNudge(this.page) : showAcademyNudge(this.page));
+    });
+    this.after(6, async () => (await import('./nudges')).showPermissionNudge(this.page));
     // Some of what the server sends is in the member's language.
     this.page.onClose(reaction(() => appLanguage.code, this.loadDashboardStats));
     // What was read on the page that covered the home no longer counts as unread.
@@ -150,12 +158,25 @@ export class HomeScreenState {
     );
   }
 
+  /** For what nobody misses when it fails. */
+  private after(seconds: number, work: () => Promise<unknown>) {
+    const timer = setTimeout(() => void work().catch(() => {}), seconds * 1000);
+    this.page.onClose(() => clearTimeout(timer));
+  }
+
   /** Repeats while the home can be seen. */
   private every(seconds: number, work: () => unknown) {
     const timer = setInterval(() => {
       if (!this.page.covered && !globalThis.document?.hidden) void work();
     }, seconds * 1000);
     this.page.onClose(() => clearInterval(timer));
+  }
+
+  private async keepRemindersFresh() {
+    const { startAlarmRefresh, stopAlarmRefresh } = await import('../services/reminderRinger');
+    if (!this.page.shown) return;
+    this.page.onClose(stopAlarmRefresh);
+    await startAlarmRefresh();
   }
 
   /** All at once, the figures first: on a slow network each round trip counts. A trainee's home shows none. */

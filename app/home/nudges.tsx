@@ -1,0 +1,126 @@
+import { when } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import type { ComponentChildren } from 'preact';
+import OpenInNew from '~icons/ic/round-open-in-new';
+import PlayArrow from '~icons/ic/round-play-arrow';
+import Rocket from '~icons/ic/round-rocket-launch';
+import { fetchJourney, type NextLessonRef } from '../academy/journey';
+import { apiClient } from '../core/api';
+import { Button } from '../core/Button';
+import { wallClock } from '../core/json';
+import { navigator } from '../core/navigator';
+import type { Page } from '../core/page';
+import { PermissionsSheet } from '../notifications/PermissionsSheet';
+import { permissionsText } from '../notifications/PermissionsSheet.texts';
+import { permissionStatusMap } from '../platform/permissions';
+import { preferences } from '../platform/preferences';
+import css from './nudges.module.css';
+import { academyNudgeText, zentrovaNudgeText } from './nudges.texts';
+import { openZentrova } from './zentrova';
+
+type HomePage = Page<{ role: string }>;
+
+/** Nobody is asked for something in the midst of other work: true once nothing lies over the home any more. */
+async function isFree(page: HomePage): Promise<boolean> {
+  await when(() => !page.shown || navigator.layers.at(-1)?.page === page);
+  return page.shown;
+}
+
+const threeDays = 72 * 3_600_000;
+
+/** At most once in three days on this phone, and only while a permission is missing. */
+export async function showPermissionNudge(page: HomePage): Promise<void> {
+  if (Date.now() - preferences.number('qvl_perm_asked') < threeDays) return;
+  const statuses = await permissionStatusMap();
+  if (!Object.values(statuses).includes(false) || !(await isFree(page))) return;
+  preferences.set('qvl_perm_asked', Date.now());
+  await navigator.sheet(permissionsText('title'), (close) => (
+    <div class={css.permissions}>
+      <p>{permissionsText('prompt')}</p>
+      <PermissionsSheet compact />
+      <Button kind="link" onClick={() => close()}>
+        {permissionsText('later')}
+      </Button>
+    </div>
+  ));
+}
+
+/** The two below come once a day for each member, and once in a run of the app. */
+const started = { academy: false, zentrova: false };
+const today = () => wallClock(new Date()).slice(0, 10);
+const dayKey = (name: string) => `${name}_nudge_${apiClient.currentUser?.id ?? 0}`;
+
+export async function showAcademyNudge(page: HomePage): Promise<void> {
+  const key = dayKey('academy');
+  if (started.academy || preferences.text(key) === today()) return;
+  started.academy = true;
+  try {
+    const { next, is_manager } = await fetchJourney();
+    if (!next || is_manager || !(await isFree(page))) return;
+    preferences.set(key, today());
+    const start = await navigator.sheet<boolean>(academyNudgeText('title'), (close) => (
+      <AcademyNudge next={next} close={close} />
+    ));
+    if (start)
+      void navigator.push('academy/LessonPlayerScreen', { moduleId: next.module_id, lessonId: next.lesson_id });
+  } catch {
+    started.academy = false; // the next home tries again
+  }
+}
+
+export async function showZentrovaNudge(page: HomePage): Promise<void> {
+  const key = dayKey('ztv');
+  if (started.zentrova || preferences.text(key) === today()) return;
+  started.zentrova = true;
+  if (!(await isFree(page))) return;
+  preferences.set(key, today());
+  await navigator.sheet(zentrovaNudgeText('title'), (close) => <ZentrovaNudge close={() => close()} />);
+}
+
+const Nudge = ({ mark, children }: { mark: ComponentChildren; children: ComponentChildren }) => (
+  <div class={css.nudge}>
+    <i />
+    {mark}
+    {children}
+  </div>
+);
+
+const AcademyNudge = observer(({ next, close }: { next: NextLessonRef; close: (start?: boolean) => void }) => (
+  <Nudge mark={<span class={css.icon}>{next.module_icon}</span>}>
+    <h2 class={css.gold}>{academyNudgeText('title')}</h2>
+    <b>{next.title}</b>
+    <p>{next.module_title}</p>
+    <Button kind="primary" icon={<PlayArrow />} onClick={() => close(true)}>
+      {academyNudgeText('start')}
+    </Button>
+    <Button kind="link" onClick={() => close()}>
+      {zentrovaNudgeText('later')}
+    </Button>
+  </Nudge>
+));
+
+const ZentrovaNudge = observer(({ close }: { close: () => void }) => (
+  <Nudge
+    mark={
+      <span class={css.rocket}>
+        <Rocket />
+      </span>
+    }
+  >
+    <h2>{zentrovaNudgeText('title')}</h2>
+    <p>{zentrovaNudgeText('body')}</p>
+    <Button
+      kind="primary"
+      icon={<OpenInNew />}
+      onClick={() => {
+        close();
+        openZentrova();
+      }}
+    >
+      {zentrovaNudgeText('go')}
+    </Button>
+    <Button kind="link" onClick={close}>
+      {zentrovaNudgeText('later')}
+    </Button>
+  </Nudge>
+));
