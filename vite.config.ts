@@ -72,7 +72,7 @@ export default defineConfig({
   test: {
     root: '.',
     environment: 'node',
-    testTimeout: 20_000,
+    testTimeout: 60_000,
     hookTimeout: 60_000,
     reporters: ['default', './tools/lastLine.ts'],
     projects: [

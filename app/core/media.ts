@@ -1,6 +1,6 @@
 import { serverRootUrl } from './api';
 
-const localHosts = ['localhost', '127.0.0.1', '10.0.2.2'];
+export const localHosts = ['localhost', '127.0.0.1', '10.0.2.2'];
 const oldFolder = '/AI-Tessaryn';
 
 function addressOf(text: string): URL | undefined {

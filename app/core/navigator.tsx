@@ -243,6 +243,11 @@ const Modal = observer(({ layer }: { layer: Layer }) => {
         event.preventDefault();
         history.back();
       }}
+      // Browsers close it by themselves when Escape is pressed again: the page still decides whether it goes.
+      onClose={() => {
+        element.current?.showModal();
+        history.back();
+      }}
       onClick={(event) => {
         if (event.target === element.current) history.back(); // beside it
       }}

@@ -7,6 +7,7 @@ const features = {
   account: () => import('../account/screens'),
   home: () => import('../home/screens'),
   notifications: () => import('../notifications/screens'),
+  services: () => import('../services/screens'),
 };
 
 type Features = typeof features;

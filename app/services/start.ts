@@ -1,5 +1,6 @@
 import { readAppInfo } from '../platform/appInfo';
 import { startWorker } from '../platform/worker';
+import { appUpdateChecker } from './appUpdate';
 import { startNotifications } from './notifications';
 import { usageTracker } from './usageTracker';
 
@@ -15,4 +16,5 @@ export function startServices(): void {
   startWorker()
     .catch((error) => console.error('Worker:', error))
     .then(startNotifications);
+  appUpdateChecker.start();
 }
