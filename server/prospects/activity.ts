@@ -1,5 +1,6 @@
 import { channelWords, type Outcome, outcomeWords } from '../../app/prospects/words';
 import type { Connection, Row } from '../core/database';
+import { startOf, today } from '../core/days';
 import { type Call, get, type Me, post, Refusal } from '../core/http';
 import { memberInSight } from '../core/members';
 import { sql } from '../core/sql';
@@ -44,7 +45,7 @@ export const presentationLink = (site: string, prospect: Row): string =>
   `${site}/g/${encodeURIComponent(prospect.link_name)}`;
 
 /** All that the detail page shows; every change answers with it too. */
-async function detailOf({ db, me, site, language }: Call<any>, id: number): Promise<Row> {
+export async function detailOf({ db, me, site, language }: Call<any>, id: number): Promise<Row> {
   const prospect = await readableProspect(db, me, id);
   const counted = await db.rows(sql`
     select type, count(*) as count from prospect_entries where prospect_id = ${prospect.id} group by type`);
@@ -75,23 +76,19 @@ get('/v1/prospect/activity.php', async (call) => detailOf(call, whole(call.query
 
 /** The day's work: who is due, who is late, who was never called, and what is done. */
 get('/v1/prospect/activity.php?action=today', async ({ db, me }) => {
-  const day = sql`(now() at time zone 'Africa/Addis_Ababa')::date`;
   const list = (which: ReturnType<typeof sql>, order: ReturnType<typeof sql>) =>
     db.rows(sql`
     select id, full_name, phone, next_at as next_followup_at, count(*) over () as count
     from prospects where owner_id = ${me.id} and ${which} order by ${order} limit 200`);
   const due = sql`status <> all(${restingStatuses})`;
   const lists = {
-    due_today: await list(
-      sql`${due} and next_at >= now() and next_at < (${day} + 1) at time zone 'Africa/Addis_Ababa'`,
-      sql`next_at`,
-    ),
+    due_today: await list(sql`${due} and next_at >= now() and next_at < ${startOf(sql`${today} + 1`)}`, sql`next_at`),
     overdue: await list(sql`${due} and next_at < now()`, sql`next_at desc`),
     uncalled: await list(sql`status = 'new' and contact_count = 0`, sql`created_at desc`),
   };
   const done = await db.rows(sql`
     select type, count(*) as count from prospect_entries
-    where author_id = ${me.id} and contact and created_at >= ${day} at time zone 'Africa/Addis_Ababa' group by type`);
+    where author_id = ${me.id} and contact and created_at >= ${startOf(today)} group by type`);
   return {
     success: true,
     ...Object.fromEntries(Object.entries(lists).map(([name, rows]) => [name, rows.map(({ count, ...row }) => row)])),

@@ -57,6 +57,10 @@ export function statusAfter(outcome: Outcome, status: Status): Status {
   return next === 'not_joined' || stages[next].step > stages[status].step ? next : status;
 }
 
+/** Of two records of one person, the status that leads. */
+export const statusFurther = (one: Status, other: Status): Status =>
+  stages[other].step > stages[one].step ? other : one;
+
 /**
  * The status of a prospect that gets a new appointment: one on hold, or ticked off in the agenda, goes back to what it
  * was before, or the appointment would seem done already.

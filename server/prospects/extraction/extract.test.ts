@@ -1,0 +1,106 @@
+import { expect, test } from 'vitest';
+import { extractProspect } from './extract';
+
+// Thursday, noon in Addis Ababa.
+const now = new Date('2026-03-05T09:00:00Z');
+const read = (text: string) => extractProspect(text, now, 'ዳዊት አለሙ');
+
+test.each<[string, Record<string, unknown>]>([
+  [
+    'Abebe Kebede 0911223344 teacher, Adama, Friday 3 pm',
+    {
+      full_name: 'Abebe Kebede',
+      phone: '+251911223344',
+      profession: 'teacher',
+      city: 'Adama',
+      gender: 'M',
+      appointment: '2026-03-06 15:00',
+    },
+  ],
+  [
+    'ሰላማዊት ተስፋዬ 0911 22 33 44፣ ነርስ፣ ሐዋሳ፣ አርብ 3 ሰዓት',
+    {
+      full_name: 'ሰላማዊት ተስፋዬ',
+      phone: '+251911223344',
+      profession: 'ነርስ',
+      city: 'ሐዋሳ',
+      gender: 'F',
+      appointment: '2026-03-06 09:00',
+    },
+  ],
+  ['abebe kebede 0911223344', { full_name: 'Abebe Kebede', phone: '+251911223344' }],
+  ['+251 91 122 3344 Tolera Mosisa', { full_name: 'Tolera Mosisa', phone: '+251911223344' }],
+  [
+    'ሰላም ዳዊት፣ ትናንት በሰርግ ላይ ያገኘሁት ሄኖክ በቀለ ይባላል። ስልኩ 0912345678 ነው። ነገ ከጠዋቱ 4 ሰዓት ደውልለት።',
+    { full_name: 'ሄኖክ በቀለ', phone: '+251912345678', gender: 'M', appointment: '2026-03-06 10:00' },
+  ],
+  [
+    'Hello, my name is Hanna Girma and I am interested. Call me on Saturday morning, 0922 33 44 55',
+    { full_name: 'Hanna Girma', phone: '+251922334455', gender: 'F', appointment: '2026-03-07 09:00' },
+  ],
+  ['ስሜ ትርሓስ ኪዳነ ይባላል 0933445566', { full_name: 'ትርሓስ ኪዳነ', gender: 'F' }],
+  [
+    "Maqaan koo Hawi Tolosa, lakk. 0944556677, boru ganama sa'aatii 3",
+    { full_name: 'Hawi Tolosa', appointment: '2026-03-06 09:00' },
+  ],
+  ['ወ/ሮ አልማዝ ወርቁ — 0955667788 — ነጋዴ', { full_name: 'አልማዝ ወርቁ', gender: 'F', profession: 'ነጋዴ' }],
+  [
+    'Dr. Zelalem Beyan, pharmacist\nTel: 0911 00 11 22\nzelalem.b@example.org',
+    { full_name: 'Zelalem Beyan', email: 'zelalem.b@example.org' },
+  ],
+  [
+    'Name: Kidist Alemayehu\nPhone: +251-977-889900\nAge: 29\nCity: Bishoftu\nDream: her own salon, and a house\nNotes: prefers Telegram',
+    {
+      full_name: 'Kidist Alemayehu',
+      phone: '+251977889900',
+      age: 29,
+      city: 'Bishoftu',
+      dream: 'her own salon, and a house',
+      notes: 'prefers Telegram',
+    },
+  ],
+  ['ስም፦ ሚኪያስ አሰፋ፣ ስልክ፦ 0911223344፣ ዕድሜ፦ 31፣ ከተማ፦ ደሴ', { full_name: 'ሚኪያስ አሰፋ', age: 31, city: 'ደሴ' }],
+  // Copied chats
+  [
+    '[04/03/2026, 18:40] Ayantu Fikadu: Hi! Can we talk tomorrow at 5 pm? My number is 0966778899',
+    { full_name: 'Ayantu Fikadu', phone: '+251966778899', appointment: '2026-03-05 17:00' },
+  ],
+  [
+    '[10:15, 3/4/2026] +251 91 234 5678: ሰላም ዮናስ ነኝ\n[10:17, 3/4/2026] ዳዊት አለሙ: እሺ ቅዳሜ 4 ሰዓት እንገናኝ',
+    { full_name: 'ዮናስ', phone: '+251912345678', appointment: '2026-03-07 10:00' },
+  ],
+  [
+    "Boru Jirata, [05.03.2026 09:12]\nAkkam! Jimaata waaree booda sa'aatii 9 nan danda'a. 0917 11 22 33, @boru_j",
+    { full_name: 'Boru Jirata', phone: '+251917112233', social_media: '@boru_j', appointment: '2026-03-06 15:00' },
+  ],
+  [
+    'Forwarded from Meti Dinka\n0918 22 33 44 please call on Monday',
+    { full_name: 'Meti Dinka', appointment: '2026-03-09 10:00' },
+  ],
+  [
+    'BEGIN:VCARD\nVERSION:3.0\nN:Assefa;Mikias;;;\nFN:Mikias Assefa\nTEL;TYPE=CELL:+251 911 22 33 44\nEND:VCARD',
+    { full_name: 'Mikias Assefa', phone: '+251911223344' },
+  ],
+  // Little to go by
+  ['0911223344', { phone: '+251911223344', full_name: undefined }],
+  ['ኃይለ ማርያም ገብረ ሥላሴ 0911223344', { full_name: 'ኃይለ ማርያም ገብረ ሥላሴ' }],
+  ['call me later', { phone: undefined, full_name: undefined, appointment: undefined }],
+])('%s', (text, expected) => {
+  expect({
+    ...Object.fromEntries(Object.keys(expected).map((key) => [key, undefined])),
+    ...read(text).data,
+  }).toMatchObject(expected);
+});
+
+test('takes the first of several people and counts them; two numbers of one person are one', () => {
+  const list = read('1. Abebe Kebede 0911223344 Adama\n2. ሃና ግርማ 0922334455 ጅማ\n3. Boru 0933445566');
+  expect(list).toMatchObject({ people: 3, data: { full_name: 'Abebe Kebede', phone: '+251911223344', city: 'Adama' } });
+  expect(read('Sara Bekele 0911223344 / 0922334455')).toMatchObject({ people: 1, data: { full_name: 'Sara Bekele' } });
+  expect(read('Sara 0911223344, +251911223344').people).toBe(1);
+});
+
+test('keeps what it could not place as a note', () => {
+  const { notes } = read('ሄኖክ በቀለ 0911223344 አርብ 3 ሰዓት። ሚስቱም መስማት ትፈልጋለች').data;
+  expect(notes).toContain('ሚስቱም መስማት ትፈልጋለች');
+  expect(notes).not.toContain('0911');
+});

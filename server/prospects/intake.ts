@@ -1,0 +1,90 @@
+import { phoneMatchKey } from '../../app/core/phones';
+import type { Row } from '../core/database';
+import { post, Refusal, site, withinLimit } from '../core/http';
+import { sql } from '../core/sql';
+import { notify } from '../notifications/notify';
+import { addProspect, fieldsFrom, refusals, textFrom, wrongField } from './prospects';
+
+const noSponsor = {
+  am: 'ይህ ሊንክ ትክክል አይደለም። የጋበዘዎትን ሰው አዲስ ሊንክ ይጠይቁ።',
+  en: 'This link is not right. Please ask the person who invited you for a new one.',
+  om: 'Liinkiin kun sirrii miti. Nama si affeere liinkii haaraa gaafadhu.',
+  ti: 'እዚ ሊንክ ቅኑዕ ኣይኮነን። ነቲ ዝዓደመኩም ሰብ ሓድሽ ሊንክ ሕተቱዎ።',
+};
+const tooMany = {
+  am: 'ዛሬ በዚህ ሊንክ ብዙ ሰው ተመዝግቧል። ነገ ይሞክሩ።',
+  en: 'Many people have used this link today. Please try again tomorrow.',
+  om: "Har'a namoonni baay'een liinkii kana fayyadamaniiru. Boru yaali.",
+  ti: 'ሎሚ ብዙሓት ሰባት በዚ ሊንክ ተመዝጊቦም። ጽባሕ ፈትኑ።',
+};
+const arrived = {
+  am: '🎯 {name} በሊንክዎ ተመዘገበ',
+  en: '🎯 {name} registered through your link',
+  om: "🎯 {name} liinkii keetiin galmaa'eera",
+  ti: '🎯 {name} ብሊንክኹም ተመዝጊቡ',
+};
+const look = {
+  am: 'ቀጠሮውን ይመልከቱና ይደውሉ።',
+  en: 'Look at the appointment and call.',
+  om: 'Beellama ilaaliitii bilbili.',
+  ti: 'ነቲ ቆጸራ ርኣዩ እሞ ደውሉ።',
+};
+
+/** What a stranger answered, as texts and in small measure. */
+const answersFrom = (answers: unknown): Row[] =>
+  [answers]
+    .flat()
+    .slice(0, 10)
+    .map((answer: any) => ({ q: String(answer?.q ?? '').slice(0, 300), a: String(answer?.a ?? '').slice(0, 300) }));
+
+/** A stranger fills in the questionnaire and becomes a prospect of the member who sent the link. */
+post(
+  '/v1/public/prospect_create.php',
+  async (call) => {
+    const { db, body } = call;
+    const who = textFrom(body, 'sponsor_user_id', 60);
+    const sponsor = await db.row(sql`
+      select id from members where (id::text = ${who} or handle = ${who.toLowerCase()}) and status <> 'blocked'
+      order by id::text = ${who} desc limit 1`);
+    if (!sponsor) throw new Refusal(404, noSponsor);
+
+    for (const field of ['dream', 'challenge']) textFrom(body, field, 1000);
+    // Notes are the member's own; the appointment stands in the other fields.
+    const { notes: _notes, ...told } = body;
+    const fields = fieldsFrom(told);
+    if (!fields.full_name || fields.full_name.length < 3) throw wrongField('full_name', refusals.name);
+    if (!phoneMatchKey(fields.phone ?? '')) throw wrongField('phone', refusals.phone);
+    if (!fields.next_at) throw wrongField('appointment_date', refusals.appointment);
+    if (Date.parse(fields.next_at) < Date.now() - 10 * 60_000) throw wrongField('appointment_date', refusals.past);
+    if (!(await withinLimit(db, `intake ${sponsor.id}`, 200, 24 * 60))) throw new Refusal(429, tooMany);
+
+    const id = await addProspect(db, sponsor.id, {
+      ...fields,
+      source: 'landing_page',
+      meeting_type: body.type === 'Virtual' ? 'Virtual' : 'Physical',
+      intake: {
+        education: textFrom(body, 'education', 60),
+        occupation: textFrom(body, 'occupation', 60),
+        answers: answersFrom(body.answers),
+      },
+    });
+    await notify(call, sponsor.id, {
+      type: 'prospect',
+      title: arrived,
+      message: look,
+      values: { name: fields.full_name.slice(0, 80) },
+      link_type: 'prospect',
+      link_id: id,
+    });
+    return { success: true };
+  },
+  // Many phones share one address where a crowd fills it in together.
+  { open: true, limit: { times: 40, minutes: 10, by: ({ from }) => from } },
+);
+
+/** The link that members hand out: it leads to the questionnaire. */
+site((server) => {
+  server.get<{ Params: { who: string } }>('/p/:who', (request, reply) =>
+    reply.redirect(`/prospect-landing?userId=${encodeURIComponent(request.params.who)}`),
+  );
+});

@@ -1,0 +1,49 @@
+import type { Call } from '../core/http';
+import { everyDayAt } from '../core/jobs';
+import { sql } from '../core/sql';
+import { notify } from '../notifications/notify';
+import { restingStatuses } from './rules';
+
+const one = {
+  am: '⏰ የ{name} ቀጠሮ ካለፈ 2 ቀን ሆኖታል',
+  en: '⏰ The appointment with {name} passed 2 days ago',
+  om: '⏰ Beellamni {name} erga darbee guyyaa 2',
+  ti: '⏰ ናይ {name} ቆጸራ ካብ ዝሓልፍ 2 መዓልቲ',
+};
+const several = {
+  am: '⏰ {n} ቀጠሮዎች ካለፉ 2 ቀን ሆኗቸዋል',
+  en: '⏰ {n} appointments passed 2 days ago',
+  om: '⏰ Beellamoonni {n} erga darbanii guyyaa 2',
+  ti: '⏰ {n} ቆጸራታት ካብ ዝሓልፉ 2 መዓልቲ',
+};
+const message = {
+  am: '{names} — ዛሬ ደውለው አዲስ ቀጠሮ ይያዙ።',
+  en: '{names} — call today and make a new appointment.',
+  om: "{names} — har'a bilbiliitii beellama haaraa qabadhu.",
+  ti: '{names} — ሎሚ ደዊልኩም ሓድሽ ቆጸራ ሓዙ።',
+};
+
+/** Tells each member once of the appointments that passed two days ago and led to nothing. */
+everyDayAt('08:30', 'appointments without follow-up', async (database) => {
+  const afterwards: Parameters<Call['later']>[0][] = [];
+  await database.transaction(async (db) => {
+    const missed = await db.rows(sql`
+      with missed as (
+        update prospects set reminded_for = next_at
+        where next_at < now() - interval '2 days' and next_at > now() - interval '30 days'
+          and status <> all(${restingStatuses}) and reminded_for is distinct from next_at
+          and (last_contact_at is null or last_contact_at < next_at)
+        returning id, owner_id, full_name)
+      select owner_id, array_agg(full_name order by id) as names, min(id) as id from missed group by owner_id`);
+    for (const { owner_id, names, id } of missed)
+      await notify({ db, later: (work) => afterwards.push(work) }, owner_id, {
+        type: 'prospect_overdue',
+        title: names.length > 1 ? several : one,
+        message,
+        values: { n: names.length, name: names[0], names: names.slice(0, 5).join(', ') },
+        link_type: 'prospect',
+        ...(names.length === 1 && { link_id: id }),
+      });
+  });
+  for (const work of afterwards) await work(database);
+});
