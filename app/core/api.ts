@@ -83,12 +83,12 @@ async function call(kind: Kind, path: string, build: () => RequestInit): Promise
   }
 }
 
-/** The page asks who is signed in before any script has arrived; the first question finds that answer under way. */
+/** The page has asked for some things before any script arrived; the first call for one finds its answer under way. */
 function takeEarlyAnswer(path: string, token: string): Promise<Response> | undefined {
-  const early = globalThis.appStart;
-  if (!early?.me || early.token !== token || path !== '/v1/auth/me.php') return undefined;
-  const answer = early.me;
-  early.me = undefined;
+  const start = globalThis.appStart;
+  if (!start || start.token !== token) return undefined;
+  const answer = start.early[path];
+  delete start.early[path];
   return answer;
 }
 

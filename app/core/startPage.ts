@@ -5,7 +5,7 @@ import { showFloatingSnack } from './snack';
 
 declare global {
   /** What the page itself has begun before any script arrived. */
-  var appStart: { at: number; token?: string | null; me?: Promise<Response> | undefined };
+  var appStart: { at: number; token?: string | null; early: Record<string, Promise<Response>> };
 }
 
 const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
