@@ -45,7 +45,8 @@ const routes: Record<string, Destination> = {
 };
 
 /** What strangers may open: they get links to these. */
-const withoutSession = ['/home', '/login', '/signup', '/forgot-password', '/prospect-landing', '/signup-ref'];
+const entrances = ['/home', '/login'];
+const withoutSession = [...entrances, '/signup', '/forgot-password', '/prospect-landing', '/signup-ref'];
 
 type Arguments = Record<string, unknown>;
 
@@ -77,8 +78,10 @@ export async function openRoute(name: string, args?: Arguments): Promise<unknown
 export async function openAddress({ pathname, search }: Location): Promise<void> {
   const query = Object.fromEntries(new URLSearchParams(search));
   const guest = pathname === '/live-params' && toBoolLoose(query.guestMode);
-  if (guest || withoutSession.includes(pathname)) {
-    loadSavedToken();
+  loadSavedToken();
+  // Who came in through these and reloads is still signed in.
+  const passed = apiClient.isLoggedIn && entrances.includes(pathname);
+  if (!passed && (guest || withoutSession.includes(pathname))) {
     const { screen, props } = pageOfRoute(pathname, query);
     return navigator.reset(screen, props);
   }
@@ -86,6 +89,6 @@ export async function openAddress({ pathname, search }: Location): Promise<void>
   history.replaceState(history.state, '', '/');
   await resolveStartPage();
   const unknown = !(pathname in routes) && !generateRoute(pathname, query);
-  const isStart = ['/splash', '/dashboard', '/dashboard-role'].includes(pathname);
+  const isStart = passed || ['/splash', '/dashboard', '/dashboard-role'].includes(pathname);
   if (!isStart && (unknown || apiClient.currentUser)) void openRoute(pathname, query);
 }

@@ -130,22 +130,21 @@ post<{ tried: Buffer | undefined; password: string }>(
   },
 );
 
-post<string | undefined>(
+post<string>(
   '/v1/auth/change_password.php',
   async ({ db, me, tokenHash, prepared }) => {
-    if (!prepared) return new Refusal(400, wrongCurrent);
     await db.rows(sql`update members set password = ${prepared} where id = ${me.id}`);
     await endSessions(db, me.id, tokenHash);
     return { success: true };
   },
   {
     limit: { times: 10, minutes: 10 },
-    // Refuses nothing but what a repeat would refuse too: after the first call the old password is no longer right.
     async prepare({ db, me, body }) {
       const password = newPasswordIn(body, 'new_password');
       const member = await db.row(sql`select password from members where id = ${me.id}`);
-      const right = await isPassword(passwordIn(body, 'current_password'), member?.password);
-      return right ? hashPassword(password) : undefined;
+      if (!(await isPassword(passwordIn(body, 'current_password'), member?.password)))
+        throw new Refusal(400, wrongCurrent);
+      return hashPassword(password);
     },
   },
 );

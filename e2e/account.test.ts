@@ -1,0 +1,54 @@
+import { expect, test, vi } from 'vitest';
+import { nextMailTo } from '../server/core/testOutbox';
+import { openApp, signIn } from './browser';
+
+vi.setConfig({ testTimeout: 60_000 }); // two phones each
+const onTop = 'main:not([inert])';
+
+test('what is changed in the settings, also after the network was gone, is seen on another phone', async () => {
+  const { page, context, problems } = await openApp('trainee@example.org');
+  const other = await openApp('trainee@example.org');
+  await page.getByRole('button', { name: 'ቅንብር' }).click();
+  const chosen = page.waitForEvent('filechooser');
+  await page.getByRole('button', { name: 'ፎቶ ቀይር' }).click();
+  await (await chosen).setFiles('app/assets/images/logo.png');
+  await page.getByText('✓ ፎቶ በተሳካ ሁኔታ ተጭኗል!').waitFor();
+  await page.getByRole('button', { name: 'Oromiffa' }).click();
+  await page.getByRole('heading', { name: 'Maqaa liinkii' }).waitFor();
+  expect(problems).toEqual([]);
+
+  await context.setOffline(true);
+  await page.getByRole('button', { name: 'Maqaa jijjiiri' }).click();
+  await page.getByLabel('Maqaa kee guutuu galchi').fill('Chaltuu Haaraa');
+  await page.getByRole('button', { name: "Olkaa'i" }).click();
+  await page.getByText('⚠️ Maqaa jijjiiruu hin dandeenye').waitFor();
+  await context.setOffline(false);
+  await page.getByRole('button', { name: "Olkaa'i" }).click();
+  await page.getByText('✓ Maqaan kee jijjiirameera!').waitFor();
+
+  await other.page.getByRole('button', { name: 'ቅንብር' }).click();
+  await other.page.locator(`${onTop} b`, { hasText: 'Chaltuu Haaraa' }).waitFor();
+  const photo = other.page.locator(`${onTop} img`).first();
+  await expect.poll(() => photo.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBeGreaterThan(0);
+});
+
+test('a forgotten password is replaced with the mailed code, and the other phone is signed out', async () => {
+  const lost = await openApp('trainee@example.org');
+  const { page, problems } = await openApp();
+  await page.getByRole('button', { name: 'OM', exact: true }).click();
+  await page.getByRole('button', { name: 'Jecha dagatte?' }).click();
+  await page.locator(`${onTop} input[type=email]`).fill('trainee@example.org');
+  await page.getByRole('button', { name: 'Koodii naaf ergi' }).click();
+  const code = page.locator('input[autocomplete=one-time-code]');
+  await code.waitFor();
+  await code.pressSequentially(`x${/\d{6}/.exec(await nextMailTo('trainee@example.org'))?.[0]}`);
+  await page.locator('input[autocomplete=new-password]').first().fill('haaraa 2026');
+  await page.locator('input[autocomplete=new-password]').last().fill('haaraa 2026');
+  await page.getByRole('button', { name: 'Jecha darbii jijjiiri' }).click();
+  await page.getByRole('button', { name: 'SEENI' }).last().click();
+  await signIn(page, 'trainee', 'haaraa 2026');
+  expect(problems).toEqual([]);
+
+  await lost.page.reload();
+  await lost.page.locator('input[autocomplete=username]').waitFor();
+});
