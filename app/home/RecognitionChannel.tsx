@@ -3,8 +3,10 @@ import Assignment from '~icons/ic/round-assignment';
 import Chevron from '~icons/ic/round-chevron-right';
 import Trophy from '~icons/ic/round-emoji-events';
 import Heart from '~icons/ic/round-favorite';
+import Fullscreen from '~icons/ic/round-fullscreen';
 import Share from '~icons/ic/round-share';
 import { navigator } from '../core/navigator';
+import { buttonNames } from './HomeScreen.texts';
 import { homeText } from './home.texts';
 import css from './RecognitionChannel.module.css';
 import type { RecognitionChannelState } from './RecognitionChannel.state';
@@ -37,6 +39,13 @@ const recognitionAchievements = ({ breakdown }: RecognitionEntry) =>
     .filter(({ count }) => count > 0)
     .map(({ sign, count }) => sign + count);
 
+const openCelebration = (entry: RecognitionEntry) =>
+  navigator.push('home/CelebrationCard', {
+    entry,
+    colour: medalColor(entry),
+    headline: homeText('recCongrats'),
+    points: homeText('recPts'),
+  });
 const openWall = () => navigator.push('home/RecognitionWallPage');
 
 /** The day's best performers, one at a time. */
@@ -109,6 +118,14 @@ const Performer = observer(({ state, entry }: { state: RecognitionChannelState; 
         <div class={css.buttons}>
           <button type="button" class={css.applaud} onClick={() => void state.applaud(entry)}>
             <Heart /> {homeText('applaud')}
+          </button>
+          <button
+            type="button"
+            class={css.round}
+            aria-label={buttonNames('fullScreen')}
+            onClick={() => void openCelebration(entry)}
+          >
+            <Fullscreen />
           </button>
           <button
             type="button"

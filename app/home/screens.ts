@@ -1,4 +1,5 @@
 export const screens = {
+  CelebrationCard: () => import('./CelebrationCard'),
   HomeScreen: () => import('./HomeScreen'),
   RecognitionWallPage: () => import('./RecognitionWallPage'),
 };
