@@ -32,7 +32,11 @@ export function Field({ label, value, onText, error, icon, end, lines = 1, class
       <label for={id}>{label}</label>
       <div class={error ? css.boxWrong : css.box}>
         {icon}
-        {lines > 1 ? <textarea {...(shared as object)} rows={lines} /> : <input {...(shared as object)} />}
+        {lines > 1 ? (
+          <textarea {...(shared as object)} style={{ minHeight: `calc(${lines} * 1.45em + 24px)` }} />
+        ) : (
+          <input {...(shared as object)} />
+        )}
         {end}
       </div>
       {error && <em id={`${id}-error`}>{error}</em>}

@@ -132,14 +132,17 @@ export function apiGet(path: string, query: Query = {}): Promise<Json> {
   return call('get', search ? `${path}${path.includes('?') ? '&' : '?'}${search}` : path, () => ({}));
 }
 
-/** Every retry carries the same key, so the server does the work once. */
-export const apiPost = (path: string, body: Json = {}): Promise<Json> =>
+/**
+ * Every retry carries the same key, so the server does the work once. `language` is for pages that keep their own; the
+ * rest is answered in the app's.
+ */
+export const apiPost = (path: string, body: Json = {}, language = appLanguage.code): Promise<Json> =>
   call('post', path, () => {
     const text = JSON.stringify(body);
     return {
       method: 'POST',
       body: text,
-      headers: { 'content-type': 'application/json', 'idempotency-key': newKey() },
+      headers: { 'content-type': 'application/json', 'accept-language': language, 'idempotency-key': newKey() },
       // What is sent while the app goes into the background still leaves; browsers allow that for 64 kB.
       keepalive: globalThis.document?.visibilityState === 'hidden' && text.length < 20_000,
     };

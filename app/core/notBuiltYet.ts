@@ -48,7 +48,6 @@ export const notBuiltYet = [
   'outreach/SocialMediaScreen',
   'outreach/ViralFeedScreen',
   'prospects/ProspectFormScreen',
-  'prospects/ProspectIntakeScreen',
   'prospects/ProspectsScreen',
   'team_reports/FourLegsReportScreen',
   'team_reports/LegReportScreen',

@@ -6,6 +6,7 @@ import type { PageView } from './page';
 const features = {
   account: () => import('../account/screens'),
   home: () => import('../home/screens'),
+  prospects: () => import('../prospects/screens'),
   notifications: () => import('../notifications/screens'),
   services: () => import('../services/screens'),
 };

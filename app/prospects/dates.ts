@@ -7,7 +7,17 @@ export const formatShortDate = (date: Date): string => `${shortMonthDay(date)}, 
 /** "7:05 PM" */
 export const formatClockTime = (date: Date): string => {
   const hour = date.getHours();
-  return `${hour % 12 || 12}:${String(date.getMinutes()).padStart(2, '0')} ${hour < 12 ? 'AM' : 'PM'}`;
+  return `${hour % 12 || 12}:${two(date.getMinutes())} ${hour < 12 ? 'AM' : 'PM'}`;
 };
 /** "Mar 5 · 7:05 PM" */
 export const formatShortDateTime = (date: Date): string => `${shortMonthDay(date)} · ${formatClockTime(date)}`;
+
+const two = (number: number) => String(number).padStart(2, '0');
+/** What a date field holds: "2026-03-05" */
+export const dateText = (date: Date): string =>
+  `${date.getFullYear()}-${two(date.getMonth() + 1)}-${two(date.getDate())}`;
+/** What a time field holds: "19:05" */
+export const timeText = (date: Date): string => `${two(date.getHours())}:${two(date.getMinutes())}`;
+/** The moment that a date field and a time field name together; nothing while one of them is empty. */
+export const combineDateAndTime = (date: string, time: string): Date | undefined =>
+  date && time ? new Date(`${date}T${time}`) : undefined;

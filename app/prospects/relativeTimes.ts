@@ -1,5 +1,6 @@
+import { toDate, toText } from '../core/json';
 import { say } from '../core/language';
-import { formatShortDateTime } from './dates';
+import { dateText, formatShortDateTime, timeText } from './dates';
 
 const now = { am: 'አሁን', en: 'now', om: 'amma', ti: 'ሕጂ' };
 const past = {
@@ -26,3 +27,27 @@ export function relativeTimeText(date: Date, from = new Date()): string {
 /** The same for a history that reaches far back: after a month it gives the date. */
 export const detailRelativeTime = (date: Date, from = new Date()): string =>
   from.getTime() - date.getTime() >= 30 * 86_400_000 ? formatShortDateTime(date) : relativeTimeText(date, from);
+
+const shortlyAhead = {
+  hours: { am: 'በ{n} ሰዓት', en: 'in {n} h', om: "sa'aatii {n} keessatti", ti: 'ኣብ {n} ሰዓት' },
+  days: { am: 'በ{n} ቀን', en: 'in {n} d', om: 'guyyaa {n} keessatti', ti: 'ኣብ {n} መዓልቲ' },
+};
+const soon = { am: 'በቅርቡ', en: 'soon', om: 'dhiyootti', ti: 'ኣብ ቀረባ' };
+
+/** For cards of a whole team, in hours and days only. Empty texts give "—", and what is no date stays as it is. */
+export function amharicRelativeTime(value: unknown, from = new Date()): string {
+  const text = toText(value);
+  const date = toDate(text);
+  if (!date) return text || '—';
+  const hours = (from.getTime() - date.getTime()) / 3_600_000;
+  if (Math.abs(hours) < 1) return say(hours < 0 ? soon : now);
+  if (hours > 0) return relativeTimeText(date, from);
+  const ahead = Math.trunc(-hours);
+  return ahead < 24 ? say(shortlyAhead.hours, { n: ahead }) : say(shortlyAhead.days, { n: Math.trunc(ahead / 24) });
+}
+
+/** "07/03/2026 09:05" */
+export function formatDateTimeDmy(text: string): string {
+  const date = toDate(text);
+  return date ? `${dateText(date).split('-').reverse().join('/')} ${timeText(date)}` : text;
+}

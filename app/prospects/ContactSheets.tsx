@@ -1,0 +1,82 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'preact/hooks';
+import ContactPaste from '~icons/ic/round-content-paste';
+import Phone from '~icons/ic/round-phone';
+import { Button } from '../core/Button';
+import { Field } from '../core/Field';
+import { textTable } from '../core/language';
+import { Saving } from '../core/loading';
+import look from '../core/look.module.css';
+import { navigator } from '../core/navigator';
+import { extractProspectFromText, type ProspectPrefill } from './prefill';
+
+const text = textTable({
+  title: {
+    am: 'ከኮንታክት ይለጥፉ',
+    en: 'Paste a contact',
+    om: 'Kontaaktii maxxansi',
+    ti: 'ኮንታክት ለጥፉ',
+  },
+  why: {
+    am: 'ይህ ስልክ ኮንታክቶቹን ለApp አይከፍትም። የሰውየውን ስምና ቁጥር ከኮንታክት ቀድተው እዚህ ይለጥፉ።',
+    en: 'This phone does not open its contacts to the app. Copy the name and number there and paste them here.',
+    om: 'Bilbilli kun kontaaktii isaa App kanaaf hin banu. Maqaa fi lakkoofsa achii garagalchiitii asitti maxxansi.',
+    ti: 'እዚ ስልኪ ኮንታክታቱ ንApp ኣይከፍትን እዩ። ስምን ቁጽርን ካብኡ ቀዲሕኩም ኣብዚ ለጥፉ።',
+  },
+  field: { am: 'ስምና ስልክ ቁጥር', en: 'Name and phone number', om: 'Maqaa fi lakkoofsa bilbilaa', ti: 'ስምን ቁጽሪ ስልክን' },
+  go: { am: 'ቀጥል', en: 'Continue', om: 'Itti fufi', ti: 'ቀጽል' },
+  which: { am: 'የትኛው ቁጥር?', en: 'Which number?', om: 'Lakkoofsa isa kam?', ti: 'ኣየናይ ቁጽሪ?' },
+});
+
+const PasteSheet = observer(({ close }: { close: (prefill?: ProspectPrefill) => void }) => {
+  const [pasted, setPasted] = useState('');
+  const [reading] = useState(() => new Saving());
+  const read = () =>
+    reading.run(async () => {
+      const prefill = await extractProspectFromText(pasted);
+      close({ ...prefill, values: { ...prefill.values, source: 'direct_contact' } });
+    });
+  return (
+    <form
+      class={look.dialog}
+      onSubmit={(event) => {
+        event.preventDefault();
+        void read();
+      }}
+    >
+      <h2>{text('title')}</h2>
+      <p class={look.soft}>{text('why')}</p>
+      <Field label={text('field')} lines={3} value={pasted} onText={setPasted} />
+      {reading.error && (
+        <p class={look.note} role="alert">
+          {reading.error}
+        </p>
+      )}
+      <Button
+        kind="primary"
+        type="submit"
+        icon={<ContactPaste />}
+        busy={reading.busy}
+        disabled={pasted.trim().length < 3}
+      >
+        {text('go')}
+      </Button>
+    </form>
+  );
+});
+
+export const pasteContact = (): Promise<ProspectPrefill | undefined> =>
+  navigator.sheet<ProspectPrefill>(text('title'), (close) => <PasteSheet close={close} />);
+
+export const chooseNumber = (name: string, numbers: string[]): Promise<string | undefined> =>
+  navigator.sheet<string>(text('which'), (close) => (
+    <div class={look.dialog}>
+      <h2>{name || text('which')}</h2>
+      {name && <p class={look.soft}>{text('which')}</p>}
+      {numbers.map((number) => (
+        <Button key={number} icon={<Phone />} onClick={() => close(number)}>
+          {number}
+        </Button>
+      ))}
+    </div>
+  ));

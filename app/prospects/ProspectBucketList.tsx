@@ -1,0 +1,44 @@
+import { toIntOrZero } from '../core/json';
+import { say } from '../core/language';
+import {
+  type BucketCounts,
+  bucketCountTotal,
+  prospectBucketColors,
+  prospectBucketLabels,
+  prospectBuckets,
+  toggleBucketSelection,
+} from './buckets';
+import css from './ProspectBucketList.module.css';
+
+interface Props {
+  counts: BucketCounts;
+  selected?: string | undefined;
+  /** Without it the chips only show their figures. */
+  onSelect?: (bucket: string | undefined) => void;
+}
+
+/** A team's prospects by state: one bar, and a chip for each group that filters the list below. */
+export const ProspectBucketList = ({ counts, selected, onSelect }: Props) => (
+  <div class={css.buckets}>
+    <div class={css.bar} aria-hidden="true">
+      {bucketCountTotal(counts) > 0 &&
+        prospectBuckets.map((bucket) => (
+          <i key={bucket} style={{ flexGrow: toIntOrZero(counts[bucket]), background: prospectBucketColors[bucket] }} />
+        ))}
+    </div>
+    <div class={css.chips}>
+      {prospectBuckets.map((bucket) => (
+        <button
+          key={bucket}
+          type="button"
+          style={{ '--c': prospectBucketColors[bucket] }}
+          aria-pressed={selected === bucket}
+          disabled={!onSelect}
+          onClick={() => onSelect?.(toggleBucketSelection(selected, bucket))}
+        >
+          {say(prospectBucketLabels[bucket])} {toIntOrZero(counts[bucket])}
+        </button>
+      ))}
+    </div>
+  </div>
+);

@@ -1,0 +1,3 @@
+export const screens = {
+  ProspectIntakeScreen: () => import('./ProspectIntakeScreen'),
+};
