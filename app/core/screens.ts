@@ -7,6 +7,8 @@ const features = {
   account: () => import('../account/screens'),
   home: () => import('../home/screens'),
   prospects: () => import('../prospects/screens'),
+  library: () => import('../library/screens'),
+  messenger: () => import('../messenger/screens'),
   notifications: () => import('../notifications/screens'),
   services: () => import('../services/screens'),
 };

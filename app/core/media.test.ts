@@ -1,0 +1,39 @@
+import { afterEach, expect, test } from 'vitest';
+import { apiClient } from './api';
+import { resolveMediaUrl } from './media';
+
+const root = 'https://app.example.org';
+afterEach(() => {
+  apiClient.base = '';
+});
+
+test.each([
+  [undefined, ''],
+  [null, ''],
+  ['  ', ''],
+  [' null ', ''],
+  ['NULL', `${root}/NULL`],
+  ['file:///photos/a.jpg', 'file:///photos/a.jpg'],
+  ['uploads/a.jpg', `${root}/uploads/a.jpg`],
+  [' /uploads/a.jpg ', `${root}/uploads/a.jpg`],
+  ['/AI-Tessaryn/uploads/a.jpg', `${root}/uploads/a.jpg`],
+  ['AI-Tessaryn/uploads/a.jpg', `${root}/uploads/a.jpg`],
+  ['/AI-Tessaryn', `${root}/AI-Tessaryn`],
+  ['http://localhost:8000/AI-Tessaryn/a.jpg?v=2#top', `${root}/a.jpg?v=2`],
+  ['http://10.0.2.2/a.jpg', `${root}/a.jpg`],
+  [`${root}/AI-Tessaryn/a.jpg`, `${root}/a.jpg`],
+  [`${root}/other/a.jpg?v=2#top`, `${root}/other/a.jpg?v=2#top`],
+  ['https://cdn.example.net/AI-Tessaryn/a.jpg', 'https://cdn.example.net/AI-Tessaryn/a.jpg'],
+  ['http://[broken/a.jpg', 'http://[broken/a.jpg'],
+])('finds %j at %j', (stored, address) => {
+  apiClient.base = `${root}/api/`;
+  expect(resolveMediaUrl(stored)).toBe(address);
+});
+
+test('keeps addresses on a development server, and the old folder where the server still lives in it', () => {
+  apiClient.base = 'http://127.0.0.1:8080/api';
+  expect(resolveMediaUrl('http://127.0.0.1:8080/uploads/a.jpg')).toBe('http://127.0.0.1:8080/uploads/a.jpg');
+  apiClient.base = `${root}/AI-Tessaryn/api`;
+  expect(resolveMediaUrl(`${root}/AI-Tessaryn/a.jpg`)).toBe(`${root}/AI-Tessaryn/a.jpg`);
+  expect(resolveMediaUrl('/AI-Tessaryn/a.jpg')).toBe(`${root}/AI-Tessaryn/AI-Tessaryn/a.jpg`);
+});
