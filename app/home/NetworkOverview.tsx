@@ -62,34 +62,47 @@ const Figures = observer(({ state: { networkStats, members, activity, health } }
   </>
 ));
 
+const Failure = observer(({ state }: Props) => {
+  const { done, error } = state.stats;
+  const again = () => void state.loadDashboardStats();
+  if (done)
+    return (
+      <div class={look.note} role="alert">
+        <span class={look.grow}>{error}</span>
+        <Button kind="link" onClick={again}>
+          {homeText('retry')}
+        </Button>
+      </div>
+    );
+  return (
+    <div class={css.failed} role="alert">
+      <ErrorIcon />
+      <b>{homeText('errorOccurred')}</b>
+      {error}
+      <Button kind="outline" icon={<Refresh />} onClick={again}>
+        {homeText('retry')}
+      </Button>
+    </div>
+  );
+});
+
 /** Figures that were there stay when a refresh fails, with the failure above them. */
 export const NetworkOverview = observer(({ state }: Props) => {
   const { done, busy, error } = state.stats;
+  const failed = error && !busy;
   return (
     <section class={`${look.card} ${css.card}`}>
       <div class={home.head}>
         <h2>{homeText('networkOverview')}</h2>
         {done && !error && <span class={css.live}>{homeText('live')}</span>}
       </div>
-      {error && !busy && (
-        <div class={css.failed} role="alert">
-          <ErrorIcon />
-          <b>{homeText('errorOccurred')}</b>
-          <span>{error}</span>
-          <Button kind="outline" icon={<Refresh />} onClick={() => void state.loadDashboardStats()}>
-            {homeText('retry')}
-          </Button>
+      {failed && <Failure state={state} />}
+      {done && <Figures state={state} />}
+      {!done && !failed && (
+        <div class={css.waiting}>
+          <Spinner />
+          {homeText('loading')}
         </div>
-      )}
-      {done ? (
-        <Figures state={state} />
-      ) : (
-        (busy || !error) && (
-          <div class={css.waiting}>
-            <Spinner />
-            {homeText('loading')}
-          </div>
-        )
       )}
     </section>
   );
