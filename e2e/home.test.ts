@@ -1,0 +1,52 @@
+import { expect, test } from 'vitest';
+import { sql } from '../server/core/sql';
+import { openApp } from './browser';
+
+test('the menu opens a leader’s places, and a copied invitation follows a handle that was just changed', async () => {
+  const { page, address, problems } = await openApp('leader', { permissions: ['clipboard-read', 'clipboard-write'] });
+  const copyOfLegB = async () => {
+    await page.locator('article', { hasText: '/B' }).getByRole('button', { name: 'ሊንክ ቅዳ' }).click();
+    await page.getByText('✓ ሊንኩ ተቀድቷል!').waitFor();
+    return page.evaluate(() => navigator.clipboard.readText());
+  };
+  expect(await copyOfLegB()).toBe(`${address}/j/leader/B`);
+
+  const menu = page.getByRole('dialog', { name: 'ሜኑ' });
+  const openMenu = () => page.getByRole('button', { name: 'ሜኑ' }).click();
+  await openMenu();
+  await menu.getByText('ADMIN', { exact: true }).waitFor();
+  await page.goBack();
+  await menu.waitFor({ state: 'detached' });
+  await openMenu();
+  await menu.getByRole('button', { name: 'ቅንብር', exact: true }).click();
+  await page.getByRole('button', { name: 'መለያ ቀይር' }).click();
+  await page.getByLabel('የአሁኑ መለያ ስም').fill('selam');
+  await page.getByRole('button', { name: 'አስቀምጥ' }).click();
+  await page.getByRole('button', { name: 'መለያ ቀይር' }).waitFor();
+  await page.goBack();
+  expect(await copyOfLegB()).toBe(`${address}/j/selam/B`);
+  expect(problems).toEqual([]);
+});
+
+test('a pull brings the newest figures, and without a session it leads to the login page', async () => {
+  const { page, context, database } = await openApp('ibo');
+  const finger = await context.newCDPSession(page);
+  const touch = (type: string, ...touchPoints: { x: number; y: number }[]) =>
+    finger.send('Input.dispatchTouchEvent', { type, touchPoints } as never);
+  const pull = async () => {
+    await touch('touchStart', { x: 180, y: 200 });
+    for (let y = 220; y <= 400; y += 20) await touch('touchMove', { x: 180, y });
+    await touch('touchEnd');
+  };
+  const total = page.locator('div', { hasText: /^\d+Total IBO$/ });
+  const before = Number.parseInt(await total.innerText(), 10);
+  await database.rows(sql`
+    update members set status = 'blocked' where id in (
+      select id from members where role = 'ibo' and sponsor_id = (select id from members where handle = 'ibo') limit 1)`);
+  await pull();
+  await expect.poll(async () => Number.parseInt(await total.innerText(), 10)).toBe(before - 1);
+
+  await database.rows(sql`delete from sessions`);
+  await pull();
+  await page.locator('input[autocomplete=username]').waitFor();
+});
