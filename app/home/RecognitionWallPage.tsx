@@ -10,6 +10,7 @@ import { say } from '../core/language';
 import look from '../core/look.module.css';
 import { navigator } from '../core/navigator';
 import { PageFrame } from '../core/PageFrame';
+import { Picture } from '../core/Picture';
 import { screen } from '../core/page';
 import { Spinner } from '../core/Spinner';
 import { showFloatingSnack } from '../core/snack';
@@ -117,15 +118,12 @@ export default screen(RecognitionWallPageState, ({ state }) => {
 });
 
 /** The member's photo over the initial, which shows until it has loaded and when it cannot. */
-const Face = ({ entry, size }: { entry: RecognitionEntry; size: number }) => {
-  const photo = recognitionEntryPhotoUrl(entry);
-  return (
-    <span class={css.face} style={{ width: size, height: size, fontSize: size * 0.42 }}>
-      {recognitionEntryInitial(entry)}
-      {photo && <img src={photo} alt="" loading="lazy" decoding="async" />}
-    </span>
-  );
-};
+const Face = ({ entry, size }: { entry: RecognitionEntry; size: number }) => (
+  <span class={css.face} style={{ width: size, height: size, fontSize: size * 0.42 }}>
+    {recognitionEntryInitial(entry)}
+    <Picture src={recognitionEntryPhotoUrl(entry)} />
+  </span>
+);
 
 const ChampionCard = ({ entry, period }: { entry: RecognitionEntry; period: string }) => (
   <article class={css.champion} style={{ '--c': wallMedalColor(entry) }}>

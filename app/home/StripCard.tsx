@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
 import { useEffect, useRef } from 'preact/hooks';
 import { Loaded } from '../core/Loaded';
+import { Picture } from '../core/Picture';
 import { homeText } from './home.texts';
 import css from './StripCard.module.css';
 import type { Strip } from './strip';
@@ -128,16 +129,7 @@ export function Pictures({ now, next = '', class: look }: PicturesProps) {
   return (
     <>
       {addresses.map((address) => (
-        <img
-          key={address}
-          class={`${css.picture} ${look ?? ''}`}
-          src={address}
-          alt=""
-          aria-hidden={address !== now}
-          loading="lazy"
-          decoding="async"
-          draggable={false}
-        />
+        <Picture key={address} src={address} class={`${css.picture} ${look ?? ''}`} hidden={address !== now} />
       ))}
     </>
   );

@@ -7,6 +7,7 @@ import type { Page } from '../core/page';
 import { uploadProfilePhoto } from '../core/session';
 import { showFloatingSnack } from '../core/snack';
 import { fetchTraineeDailyReports } from '../daily_work/records';
+import { onLifeCycle } from '../platform/lifeCycle';
 import { pickPicture } from '../platform/pictures';
 import { traineeHomeText } from './TraineeTiles.texts';
 
@@ -29,6 +30,8 @@ export class TraineeTodayState {
 
   start() {
     void this.loadTodayProgress();
+    // Another day may have begun meanwhile.
+    this.page.onClose(onLifeCycle((state) => state === 'resumed' && void this.loadTodayProgress()));
     // Whichever way a page was opened, the report may have been sent there.
     this.page.onClose(
       reaction(

@@ -34,8 +34,14 @@ export const ViralStrip = observer(({ state }: { state: ViralStripState }) => {
         }
       >
         {post && (
-          <StripCard strip={strip} label={post.title} open={() => navigator.push('outreach/ViralFeedScreen')}>
-            <div class={css.media}>
+          <StripCard
+            strip={strip}
+            label={post.title}
+            open={() => navigator.push('outreach/ViralFeedScreen')}
+            class={css.card}
+          >
+            <div class={css.media} style={{ '--c': badgeColor(post.badge) }}>
+              <Flame class={css.backdrop} />
               <Pictures now={pictureOf(post)} class={css.behind} />
               <Pictures now={pictureOf(post)} next={next} class={css.whole} />
               {isVideoAddress(post.mediaUrl) && strip.inSight && (
@@ -53,9 +59,7 @@ export const ViralStrip = observer(({ state }: { state: ViralStripState }) => {
                 <span class={css.chip}>
                   <Flame /> VIRAL
                 </span>
-                <span class={css.badge} style={{ '--c': badgeColor(post.badge) }}>
-                  {post.badge}
-                </span>
+                <span class={css.badge}>{post.badge}</span>
               </div>
               <button
                 type="button"
