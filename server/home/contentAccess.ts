@@ -1,11 +1,17 @@
-import { get, type Me, post, Refusal } from '../core/http';
+import { get, type Language, type Me, post, Refusal } from '../core/http';
 import { sql } from '../core/sql';
+import { notify } from '../notifications/notify';
 
-const areas = ['academy', 'presentation', 'docs'];
+/** The areas, by the names that notifications call them. */
+const areas: Record<string, Record<Language, string>> = {
+  academy: { am: 'አካዳሚ', en: 'Academy', om: 'Akkaadaamii', ti: 'ኣካዳሚ' },
+  presentation: { am: 'ገለፃ', en: 'Presentation', om: 'Dhiyeessa', ti: 'መግለጺ' },
+  docs: { am: 'ዶኩመንቶች', en: 'Documents', om: 'Sanadoota', ti: 'ሰነዳት' },
+};
 
-const words = {
+const refusals = {
   onlyLeaders: {
-    am: 'ይህን መጠየቅ የሚችሉት መሪዎች ብቻ ናቸው።',
+    am: 'ይህን መጠየቅ የሚችሉት ሊደሮች ብቻ ናቸው።',
     en: 'Only leaders can ask for this.',
     om: "Kana gaafachuu kan danda'an hoggantoota qofa.",
     ti: 'ነዚ ክሓቱ ዝኽእሉ መራሕቲ ጥራይ እዮም።',
@@ -25,6 +31,51 @@ const words = {
   },
 };
 
+const told = {
+  requested: {
+    am: '🔐 {name} ፈቃድ ጠይቀዋል፦ ',
+    en: '🔐 {name} asks for access: ',
+    om: '🔐 {name} hayyama gaafataniiru: ',
+    ti: '🔐 {name} ፍቓድ ሓቲቶም፦ ',
+  },
+  approved: {
+    am: '✅ ጥያቄዎ ፀድቋል፦ ',
+    en: '✅ Your request was approved: ',
+    om: "✅ Gaaffiin kee mirkanaa'eera: ",
+    ti: '✅ ሕቶኹም ጸዲቑ፦ ',
+  },
+  rejected: {
+    am: '❌ ጥያቄዎ አልፀደቀም፦ ',
+    en: '❌ Your request was not approved: ',
+    om: '❌ Gaaffiin kee hin mirkanoofne: ',
+    ti: '❌ ሕቶኹም ኣይጸደቐን፦ ',
+  },
+  revoked: {
+    am: '⚠️ ፈቃዱ ተነስቷል፦ ',
+    en: '⚠️ Access was taken back: ',
+    om: '⚠️ Hayyamni kaafameera: ',
+    ti: '⚠️ እቲ ፍቓድ ተላዒሉ፦ ',
+  },
+};
+const nowOpen = {
+  am: 'ዋናው ይዘት ለመላው ቡድንዎ ተከፍቷል።',
+  en: 'The main content is open to your whole team.',
+  om: 'Qabiyyeen ijoon garee kee hundaaf banameera.',
+  ti: 'እቲ ቀንዲ ትሕዝቶ ንምሉእ ጉጅለኹም ተኸፊቱ።',
+};
+const askAgain = {
+  am: 'እንደገና መጠየቅ ይችላሉ።',
+  en: 'You can ask again.',
+  om: 'Irra deebitee gaafachuu dandeessa.',
+  ti: 'ደጊምኩም ክትሓቱ ትኽእሉ።',
+};
+
+function title(status: keyof typeof told, area: string): Record<Language, string> {
+  const { am, en, om, ti } = told[status];
+  const name = areas[area] as Record<Language, string>;
+  return { am: am + name.am, en: en + name.en, om: om + name.om, ti: ti + name.ti };
+}
+
 /** Where the caller stands in each area. The organisation's main content belongs to the super admin. */
 get('/v1/content_access/index.php', async ({ db, me }) => {
   const own = await db.rows(sql`select area, status from content_access where leader_id = ${me.id}`);
@@ -35,12 +86,12 @@ get('/v1/content_access/index.php', async ({ db, me }) => {
     ready: true,
     is_leader: me.role === 'leader' || me.role === 'super_admin',
     master_name: '',
-    areas: Object.fromEntries(areas.map((area) => [area, status(area)])),
+    areas: Object.fromEntries(Object.keys(areas).map((area) => [area, status(area)])),
   };
 });
 
 function onlyAdmin(me: Me): void {
-  if (me.role !== 'super_admin') throw new Refusal(403, words.onlyAdmin);
+  if (me.role !== 'super_admin') throw new Refusal(403, refusals.onlyAdmin);
 }
 
 const requests = sql`
@@ -57,31 +108,54 @@ get('/v1/content_access/index.php?action=all', async ({ db, me }) => {
   return { success: true, items: await db.rows(sql`${requests} order by a.requested_at desc`) };
 });
 
-post('/v1/content_access/index.php?action=request', async ({ db, me, body }) => {
-  if (me.role !== 'leader') throw new Refusal(403, words.onlyLeaders);
-  if (!areas.includes(body.area)) throw new Refusal(400, words.noArea);
-  const note = String(body.note ?? '')
-    .trim()
-    .slice(0, 1000);
-  // An approved area stays approved, an open request keeps its place in the queue.
-  await db.rows(sql`
-    insert into content_access (leader_id, area, status, note) values (${me.id}, ${body.area}, 'requested', ${note})
+post('/v1/content_access/index.php?action=request', async (call) => {
+  const { db, me, body } = call;
+  if (me.role !== 'leader') throw new Refusal(403, refusals.onlyLeaders);
+  if (!Object.hasOwn(areas, body.area)) throw new Refusal(400, refusals.noArea);
+  const note = String(body.note ?? '').trim();
+  // An approved area stays approved, and an open request keeps its place in the queue.
+  const asked = await db.row(sql`
+    insert into content_access (leader_id, area, status, note)
+    values (${me.id}, ${body.area}, 'requested', ${note.slice(0, 1000)})
     on conflict (leader_id, area) do update set status = 'requested', note = excluded.note, requested_at = now(),
       decided_at = null, decided_by = null
-    where content_access.status in ('rejected', 'revoked')`);
+    where content_access.status in ('rejected', 'revoked') returning status`);
+  if (asked) {
+    const deciders = await db.rows(sql`select id from members where role = 'super_admin'`);
+    await notify(
+      call,
+      deciders.map((row) => row.id),
+      {
+        type: 'content_request',
+        title: title('requested', body.area),
+        message: note.slice(0, 200),
+        values: { name: me.full_name },
+      },
+    );
+  }
   const row = await db.row(sql`select status from content_access where leader_id = ${me.id} and area = ${body.area}`);
   return { success: true, status: row?.status };
 });
 
-post('/v1/content_access/index.php?action=decide', async ({ db, me, body }) => {
+post('/v1/content_access/index.php?action=decide', async (call) => {
+  const { db, me, body } = call;
   onlyAdmin(me);
-  const row = await db.row(sql`
-    update content_access set decided_at = now(), decided_by = ${me.id}, status = case
-      when ${body.approve === true} then 'approved'
-      when status = 'approved' then 'revoked'
-      when status = 'requested' then 'rejected'
-      else status end
-    where leader_id = ${Number(body.leader_id) || 0} and area = ${String(body.area)} returning status`);
-  if (!row) throw new Refusal(404, words.noRequest);
-  return { success: true, status: row.status };
+  const request = await db.row(sql`
+    select * from content_access where leader_id = ${Number(body.leader_id) || 0} and area = ${String(body.area)} for update`);
+  if (!request) throw new Refusal(404, refusals.noRequest);
+  const { leader_id, area } = request;
+  const refused = { requested: 'rejected', approved: 'revoked' }[request.status as string] ?? request.status;
+  const status = body.approve === true ? 'approved' : refused;
+  if (status !== request.status) {
+    await db.rows(sql`
+      update content_access set status = ${status}, decided_at = now(), decided_by = ${me.id}
+      where leader_id = ${leader_id} and area = ${area}`);
+    await notify(call, leader_id, {
+      type: status,
+      title: title(status, area),
+      message: status === 'approved' ? nowOpen : askAgain,
+      link_type: area === 'docs' ? 'doc' : area,
+    });
+  }
+  return { success: true, status };
 });

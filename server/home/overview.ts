@@ -2,7 +2,7 @@ import { startOf, today } from '../core/days';
 import { get, Refusal } from '../core/http';
 import { seesEverybody } from '../core/members';
 import { sql } from '../core/sql';
-import { inNetwork, legFigures, networkTotals, prospectCounts } from '../network/figures';
+import { inNetwork, legFigures, networkTotals } from '../network/figures';
 
 const onlyLeaders = {
   am: 'ይህ ገጽ ለመሪዎች ብቻ ነው።',
@@ -15,22 +15,30 @@ const percent = (part: number, whole: number) => (whole ? Math.round((1000 * par
 
 get('/v1/admin/overview.php', async ({ db, me }) => {
   if (me.role !== 'leader' && !seesEverybody(me)) throw new Refusal(403, onlyLeaders);
-  const totals = await networkTotals(db, me, await legFigures(db, me));
   const people = sql`${inNetwork(me)} and m.status = 'active'`;
-  const trend = await db.rows(sql`
-    select to_char(day, 'YYYY-MM-DD') as date, count(*) filter (where role = 'ibo')::int as ibo,
-      count(*) filter (where role = 'trainee')::int as trainee
-    from generate_series(${today} - 6, ${today}, '1 day') day
-    left join (select r.day as reported, m.role from daily_reports r join members m on m.id = r.member_id
-      where r.day between ${today} - 6 and ${today} and ${people}) r on reported = day::date
-    group by day order by day`);
-  const counts = await db.row(sql`
-    select count(*) filter (where m.created_at >= ${startOf(sql`${today} - 6`)})::int as new_members_7d,
-      count(*) filter (where m.last_seen_at > now() - interval '7 days')::int as active_7d_count,
-      (select count(*)::int from content_access where status = 'requested' and ${me.role === 'super_admin'}) as access,
-      (select count(*)::int from rank_requests r join members m on m.id = r.member_id
-        where r.status = 'pending' and ${inNetwork(me)}) as ranks
-    from members m where ${people}`);
+  const [totals, trend, counts, members] = await Promise.all([
+    legFigures(db, me).then((legs) => networkTotals(db, me, legs)),
+    db.rows(sql`
+      select to_char(day, 'YYYY-MM-DD') as date, count(*) filter (where role = 'ibo')::int as ibo,
+        count(*) filter (where role = 'trainee')::int as trainee
+      from generate_series(${today} - 6, ${today}, '1 day') day
+      left join (select r.day as reported, m.role from daily_reports r join members m on m.id = r.member_id
+        where r.day between ${today} - 6 and ${today} and ${people}) r on reported = day::date
+      group by day order by day`),
+    db.row(sql`
+      select count(*) filter (where m.created_at >= ${startOf(sql`${today} - 6`)})::int as new_members_7d,
+        count(*) filter (where m.last_seen_at > now() - interval '7 days')::int as active_7d_count,
+        (select count(*)::int from content_access where status = 'requested' and ${me.role === 'super_admin'}) as access,
+        (select count(*)::int from rank_requests r join members m on m.id = r.member_id
+          where r.status = 'pending' and ${inNetwork(me)}) as ranks
+      from members m where ${people}`),
+    // Who has been silent longest stands first.
+    db.rows(sql`
+      select m.id as user_id, m.role, m.full_name, m.phone, m.email, coalesce(m.profile_photo, '') as photo,
+        coalesce(f.last_report::text, '') as last_report, coalesce(f.prospects, 0) as prospects
+      from members m left join member_figures f on f.member_id = m.id
+      where ${people} order by f.last_report nulls first, m.full_name`),
+  ]);
   const last = trend[trend.length - 1];
   return {
     success: true,
@@ -53,14 +61,6 @@ get('/v1/admin/overview.php', async ({ db, me }) => {
     },
     pending: { access: counts?.access, ranks: counts?.ranks },
     trend,
-    // Who has been silent longest stands first.
-    members: await db.rows(sql`
-      select m.id as user_id, m.role, m.full_name, m.phone, m.email, coalesce(m.profile_photo, '') as photo,
-        coalesce(last_report::text, '') as last_report, coalesce(p.prospects, 0) as prospects
-      from members m
-      left join lateral (select max(day) as last_report from daily_reports where member_id = m.id and day <= ${today}) r
-        on true
-      left join ${prospectCounts} p on p.owner_id = m.id
-      where ${people} order by last_report nulls first, m.full_name`),
+    members,
   };
 });

@@ -1,6 +1,7 @@
 import type { Connection } from '../core/database';
 import { today } from '../core/days';
 import type { Me } from '../core/http';
+import { everyDayAt } from '../core/jobs';
 import { isBelow, legUnder, seesEverybody } from '../core/members';
 import { settings } from '../core/settings';
 import { type Sql, sql } from '../core/sql';
@@ -10,8 +11,8 @@ import { type Sql, sql } from '../core/sql';
  * here, so that they agree.
  *
  * - People: the trainees, IBOs and leaders below a member; for administrators, all there are. The active ones count.
- * - Reports, performance and sales are those of the last 30 days. A member's performance is the average of the reports
- *   that were sent; a team's is the average of its members, where somebody without a report counts 0.
+ * - Reports, performance and sales are those of the last 30 days (the table `member_figures`). A member's performance is the
+ *   average of the reports that were sent; a team's is the average of its members, where who sent none counts 0.
  * - A team's prospects and sales include those of the member it belongs to.
  */
 
@@ -19,16 +20,14 @@ import { type Sql, sql } from '../core/sql';
 export const inNetwork = (me: Me): Sql =>
   sql`(m.role in ('trainee', 'ibo', 'leader') and ${seesEverybody(me) ? sql`m.id <> ${me.id}` : isBelow(me.id)})`;
 
-/** SQL for what each member reported in the last 30 days. */
-export const recentWork = sql`(
-  select member_id, count(*)::int as reports, round(avg(performance))::int as performance,
-    round(sum(sales_actual_usd) * ${settings.birrPerDollar})::float8 as sales
-  from daily_reports where day > ${today} - 30 and day <= ${today} group by member_id)`;
+/** SQL for the sales in birr of a row `f` of `member_figures`. */
+export const salesInBirr = sql`coalesce(round(f.sales_usd * ${settings.birrPerDollar}), 0)::float8`;
 
-/** SQL for how many prospects each member has. */
-export const prospectCounts = sql`(select owner_id, count(*)::int as prospects from prospects group by owner_id)`;
+everyDayAt('00:00', 'let the oldest day leave the figures', (database) =>
+  database.rows(sql`select refresh_figures(array(select id from members))`),
+);
 
-interface LegFigures {
+export interface LegFigures {
   /** 1 to 4, 5 for the trainee hub, 0 for people who stand in no leg under this member. */
   leg: number;
   /** Everybody active: IBOs, trainees and leaders. */
@@ -46,46 +45,48 @@ interface LegFigures {
   progress: number;
   /** The highest level of the app's ladder in this leg; 0 without an IBO. */
   best_rank: number;
-  /** Who stands directly under this member, the first ones. */
+  /** Who stands directly under this member, the first three. */
   names: string | null;
 }
 
 export async function legFigures(db: Connection, me: Me): Promise<LegFigures[]> {
   return db.rows<LegFigures>(sql`
     with people as (
-      select m.id, m.role, m.status, m.full_name, m.rank_level, m.sponsor_id, m.created_at,
-        coalesce(${legUnder(me.id)}, 0) as leg, m.status = 'active' as active
-      from members m where ${inNetwork(me)})
-    select leg,
-      count(*) filter (where active)::int as members,
-      count(*) filter (where active and role = 'ibo')::int as ibo,
-      count(*) filter (where active and role = 'trainee')::int as trainees,
-      count(*) filter (where active and role = 'leader')::int as leaders,
-      count(*) filter (where role = 'trainee' and status not in ('active', 'blocked'))::int as trainees_inactive,
-      coalesce(sum(prospects) filter (where active), 0)::int as prospects,
-      coalesce(sum(sales) filter (where active), 0)::float8 as sales,
-      coalesce(round(sum(reports) filter (where active) / nullif(count(*) filter (where active), 0)::numeric), 0)::int
-        as reports,
-      coalesce(round(sum(performance) filter (where active) / nullif(count(*) filter (where active), 0)::numeric), 0)::int
-        as performance,
-      coalesce(round(100.0 * count(reported) filter (where active) / nullif(count(*) filter (where active), 0)), 0)::int
-        as progress,
-      coalesce(max(rank_level) filter (where active and role <> 'trainee'), 0) as best_rank,
-      (array_to_string((array_agg(full_name order by created_at) filter (where active and sponsor_id = ${me.id}))[1:3], ' · '))
-        as names
-    from people
-    left join ${recentWork} w on w.member_id = people.id
-    left join ${prospectCounts} p on p.owner_id = people.id
-    left join (select member_id as reported from daily_reports where day = ${today}) d on reported = people.id
-    group by leg order by leg`);
+      select coalesce(${legUnder(me.id)}, 0) as leg, m.status = 'active' as active, m.status, m.role, m.full_name,
+        m.rank_level, m.sponsor_id, m.created_at, f.prospects, f.reports, f.performance, f.last_report,
+        ${salesInBirr} as sales
+      from members m
+      left join member_figures f on f.member_id = m.id
+      where ${inNetwork(me)}),
+    sums as (
+      select leg,
+        count(*) filter (where active)::int as members,
+        count(*) filter (where active and role = 'ibo')::int as ibo,
+        count(*) filter (where active and role = 'trainee')::int as trainees,
+        count(*) filter (where active and role = 'leader')::int as leaders,
+        count(*) filter (where role = 'trainee' and status not in ('active', 'blocked'))::int as trainees_inactive,
+        coalesce(sum(prospects) filter (where active), 0)::int as prospects,
+        coalesce(sum(sales) filter (where active), 0) as sales,
+        coalesce(sum(reports) filter (where active), 0) as reports,
+        coalesce(sum(performance) filter (where active), 0) as performance,
+        count(*) filter (where active and last_report = ${today}) as reported,
+        coalesce(max(rank_level) filter (where active and role <> 'trainee'), 0) as best_rank,
+        array_agg(full_name order by created_at) filter (where active and sponsor_id = ${me.id}) as names
+      from people group by leg)
+    select leg, members, ibo, trainees, leaders, trainees_inactive, prospects, sales, best_rank,
+      round(reports::numeric / greatest(members, 1))::int as reports,
+      round(performance::numeric / greatest(members, 1))::int as performance,
+      round(100.0 * reported / greatest(members, 1))::int as progress,
+      array_to_string(names[1:3], ' · ') as names
+    from sums order by leg`);
 }
 
 export interface Totals {
+  members: number;
   ibo: number;
   trainees: number;
-  trainees_inactive: number;
   leaders: number;
-  members: number;
+  trainees_inactive: number;
   prospects: number;
   sales: number;
 }
@@ -93,16 +94,15 @@ export interface Totals {
 /** The sums over all legs, and the member's own prospects and sales. */
 export async function networkTotals(db: Connection, me: Me, legs: LegFigures[]): Promise<Totals> {
   const own = await db.row(sql`
-    select (select count(*)::int from prospects where owner_id = ${me.id}) as prospects,
-      (select sales from ${recentWork} w where w.member_id = ${me.id}) as sales`);
+    select f.prospects, ${salesInBirr} as sales from member_figures f where f.member_id = ${me.id}`);
   const sum = (key: keyof Totals) => legs.reduce((total, leg) => total + leg[key], 0);
   return {
+    members: sum('members'),
     ibo: sum('ibo'),
     trainees: sum('trainees'),
-    trainees_inactive: sum('trainees_inactive'),
     leaders: sum('leaders'),
-    members: sum('members'),
-    prospects: sum('prospects') + own?.prospects,
+    trainees_inactive: sum('trainees_inactive'),
+    prospects: sum('prospects') + (own?.prospects ?? 0),
     sales: sum('sales') + (own?.sales ?? 0),
   };
 }

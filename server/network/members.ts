@@ -1,77 +1,131 @@
+import type { Row } from '../core/database';
 import { today } from '../core/days';
 import { get } from '../core/http';
 import { legUnder } from '../core/members';
 import { sql } from '../core/sql';
-import { inNetwork, prospectCounts, recentWork } from './figures';
+import { inNetwork, salesInBirr } from './figures';
 import { rankName } from './ranks';
 
-/**
- * Everybody in the caller's network, at any depth, top down. The team of a member is the member and everybody below.
- */
+/** The active people below a member: how many, and their own figures added up. */
+interface Below {
+  direct: number;
+  members: number;
+  ibo: number;
+  trainees: number;
+  reports: number;
+  prospects: number;
+  sales: number;
+  performance: number;
+}
+
+/** Everybody's team, for people who stand in the order of the tree from the top down. */
+function teamsOf(people: Row[]): Map<number, Below> {
+  const teams = new Map<number, Below>();
+  for (const { id } of people)
+    teams.set(id, { direct: 0, members: 0, ibo: 0, trainees: 0, reports: 0, prospects: 0, sales: 0, performance: 0 });
+  // From the bottom up, so that each team is complete when it is added to the one above.
+  for (const person of people.toReversed()) {
+    const above = teams.get(person.sponsor_id);
+    if (!above) continue;
+    const below = teams.get(person.id) as Below;
+    const one = person.status === 'active' ? 1 : 0;
+    above.direct += one;
+    above.members += below.members + one;
+    above.ibo += below.ibo + (person.role === 'ibo' ? one : 0);
+    above.trainees += below.trainees + (person.role === 'trainee' ? one : 0);
+    above.reports += below.reports + one * person.reports;
+    above.prospects += below.prospects + one * person.prospects;
+    above.sales += below.sales + one * person.sales;
+    above.performance += below.performance + one * person.performance;
+  }
+  return teams;
+}
+
+/** Everybody in the caller's network, at any depth, from the top down. */
 get('/v1/network/members.php', async ({ db, me, query, language }) => {
+  const people = await db.rows(sql`
+    select m.id, m.full_name, m.phone, m.email, m.country, m.role, m.status, m.profile_photo, m.sponsor_id, m.rank_level,
+      m.created_at, cardinality(m.upline) as level, coalesce(${legUnder(me.id)}, 0) as leg,
+      coalesce(f.reports, 0) as reports, coalesce(f.performance, 0) as performance, ${salesInBirr} as sales,
+      coalesce(f.prospects, 0) as prospects
+    from members m
+    left join member_figures f on f.member_id = m.id
+    where ${inNetwork(me)} order by level, m.created_at, m.id`);
+  const teams = teamsOf(people);
+  const names = new Map([
+    [me.id, me.full_name],
+    ...people.map((each) => [each.id, each.full_name] as [number, string]),
+  ]);
+  const top = people[0]?.level - 1;
+
+  const is = (wanted: unknown, value: string) => !wanted || wanted === 'all' || wanted === value;
   const leg = Number(query.leg_id) || 0;
-  const rows = await db.rows(sql`
-    with people as materialized (
-      select m.id, m.full_name, m.phone, m.email, m.country, m.role, m.status, m.profile_photo, m.sponsor_id, m.upline,
-        m.rank_level, m.created_at, coalesce(${legUnder(me.id)}, 0) as leg,
-        coalesce(cardinality(m.upline) - array_position(m.upline, ${me.id}::int) + 1, 1) as depth,
-        coalesce(w.reports, 0) as reports, coalesce(w.performance, 0) as performance, coalesce(w.sales, 0) as sales,
-        coalesce(p.prospects, 0) as prospects
-      from members m
-      left join ${recentWork} w on w.member_id = m.id
-      left join ${prospectCounts} p on p.owner_id = m.id
-      where ${inNetwork(me)}),
-    below as (
-      select above, count(*) as members, count(*) filter (where role = 'ibo') as ibo,
-        count(*) filter (where role = 'trainee') as trainees, count(*) filter (where sponsor_id = above) as direct,
-        sum(reports) as reports, sum(performance) as performance, sum(sales) as sales, sum(prospects) as prospects
-      from people, unnest(upline) above where status = 'active' group by above)
-    select people.id as user_id, people.full_name, people.phone, people.email, people.country, people.role,
-      people.status, people.profile_photo, people.leg as leg_number, people.depth, people.rank_level,
-      people.created_at as joined_at, people.sponsor_id, people.sponsor_id as sponsor_user_id,
-      sponsor.full_name as sponsor_name,
-      people.performance, people.prospects, people.sales,
-      people.performance as personal_performance, people.prospects as personal_prospects,
-      people.sales as personal_sales, people.reports as personal_reports,
-      coalesce(direct, 0)::int as sub_members, coalesce(below.ibo, 0)::int as ibo,
-      coalesce(below.trainees, 0)::int as trainees,
-      (people.reports + coalesce(below.reports, 0))::int as team_reports,
-      (people.prospects + coalesce(below.prospects, 0))::int as team_prospects,
-      people.sales + coalesce(below.sales, 0) as team_sales,
-      round((people.performance + coalesce(below.performance, 0)) / (1 + coalesce(below.members, 0)))::int
-        as team_performance
-    from people
-    left join below on above = people.id
-    left join members sponsor on sponsor.id = people.sponsor_id
-    where (${query.role ?? 'all'} in ('all', people.role)) and (${query.status ?? 'all'} in ('all', people.status))
-      and ${leg}::int in (0, people.leg)
-    order by people.depth, people.created_at, people.id`);
+  const shown = people.filter(
+    (each) => is(query.role, each.role) && is(query.status, each.status) && (!leg || each.leg === leg),
+  );
+  // Every home asks for the active members at its start, and shows no more of them than this.
+  const brief = query.status === 'active' && !leg && !query.include_downline;
   return {
     success: true,
-    data: rows.map(({ rank_level, ...row }) => ({
-      ...row,
-      leg_char: 'ABCD'[row.leg_number - 1] ?? '',
-      level_name: rankName(rank_level, language),
-    })),
+    data: shown.map((each) => {
+      const below = teams.get(each.id) as Below;
+      const row = {
+        user_id: each.id,
+        full_name: each.full_name,
+        phone: each.phone,
+        role: each.role,
+        leg_char: 'ABCD'[each.leg - 1] ?? '',
+        level_name: rankName(each.rank_level, language),
+        sponsor_id: each.sponsor_id,
+        joined_at: each.created_at,
+        performance: each.performance,
+        prospects: each.prospects,
+        sales: each.sales,
+        sub_members: below.direct,
+        ibo: below.ibo,
+        trainees: below.trainees,
+      };
+      if (brief) return row;
+      return {
+        ...row,
+        email: each.email,
+        country: each.country,
+        status: each.status,
+        profile_photo: each.profile_photo,
+        leg_number: each.leg,
+        depth: each.level - top,
+        sponsor_user_id: each.sponsor_id,
+        sponsor_name: names.get(each.sponsor_id) ?? '',
+        personal_performance: each.performance,
+        personal_prospects: each.prospects,
+        personal_sales: each.sales,
+        personal_reports: each.reports,
+        team_reports: each.reports + below.reports,
+        team_prospects: each.prospects + below.prospects,
+        team_sales: each.sales + below.sales,
+        team_performance: Math.round((each.performance + below.performance) / (1 + below.members)),
+      };
+    }),
   };
 });
 
 /**
- * What the people in the network reported, the newest first. A large team sends more in a month than a phone can take,
- * so at most the 3,000 newest travel; figures over longer times are added up in `figures.ts`.
+ * What the people in the network reported, the newest first. A phone cannot take a month of thousands of people: of
+ * teams over a hundred, the last days travel, as many as make no more than a hundred people's reports.
  */
 get('/v1/network/member_reports.php', async ({ db, me, query }) => {
-  const days = Math.min(Math.max(Math.trunc(Number(query.days)) || 30, 1), 365);
+  const people = await db.row(sql`select count(*)::int as count from members m where ${inNetwork(me)}`);
+  const asked = Math.min(Math.max(Math.trunc(Number(query.days)) || 30, 1), 365);
+  const days = Math.max(1, Math.min(asked, Math.floor((asked * 100) / Math.max(people?.count, 1))));
   return {
     success: true,
     data: await db.rows(sql`
-      select r.member_id as user_id, r.day as date, r.performance, r.prospects, r.sales_actual_usd::float8 as sales_actual_usd,
-        r.training, r.workbook, r.challenges,
+      select r.member_id as user_id, r.day as date, r.performance, r.prospects,
+        r.sales_actual_usd::float8 as sales_actual_usd, r.training, r.workbook, r.challenges,
         r.prayer or coalesce(r.rituals_data ->> 'prayer', '') = 'true' as prayer,
         r.mental_bank or coalesce(r.rituals_data ->> 'mentalBank', '') = 'true' as "mentalBank",
         coalesce(r.rituals_data ->> 'affirmation', '') = 'true' as affirmation
-      from daily_reports r join members m on m.id = r.member_id
-      where r.day > ${today} - ${days}::int and r.day <= ${today} and ${inNetwork(me)} and m.status = 'active'
-      order by r.day desc, r.member_id limit 3000`),
+      from members m join daily_reports r on r.member_id = m.id and r.day > ${today} - ${days}::int and r.day <= ${today}
+      where ${inNetwork(me)} and m.status = 'active' order by r.day desc, r.member_id`),
   };
 });

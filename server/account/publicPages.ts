@@ -1,0 +1,125 @@
+import type { Row } from '../core/database';
+import { today } from '../core/days';
+import { type Language, site } from '../core/http';
+import { type Html, html, languageOf, sendPage } from '../core/sitePage';
+import { sql } from '../core/sql';
+
+const texts = {
+  am: {
+    invites: 'ቡድናቸውን እንዲቀላቀሉ ጋብዘውዎታል',
+    leg: 'ሌግ {letter}',
+    asTrainee: 'እንደ ሰልጣኝ',
+    signUpSoon: '⏳ ምዝገባው በቅርቡ በዚህ ገጽ ይከፈታል። ይህን ሊንክ ያስቀምጡ።',
+    member: 'አባል ነዎት? ይግቡ',
+    gone: 'ይህ ሊንክ አይሰራም',
+    askAgain: 'ሊንኩን የላከልዎትን ሰው አዲስ ሊንክ ይጠይቁ።',
+    roles: { trainee: 'ሰልጣኝ', ibo: 'IBO', leader: 'ሊደር', admin: 'አስተዳዳሪ', super_admin: 'ሱፐር ሊደር' },
+  },
+  en: {
+    invites: 'invites you to join their team',
+    leg: 'Leg {letter}',
+    asTrainee: 'As a trainee',
+    signUpSoon: '⏳ Sign-up opens on this page soon. Keep this link.',
+    member: 'Already a member? Log in',
+    gone: 'This link does not work',
+    askAgain: 'Ask the person who sent it to you for a new one.',
+    roles: { trainee: 'Trainee', ibo: 'IBO', leader: 'Leader', admin: 'Administrator', super_admin: 'Super leader' },
+  },
+  om: {
+    invites: 'garee isaaniitti akka makamtu si affeeraniiru',
+    leg: 'Leg {letter}',
+    asTrainee: 'Akka leenjifamaatti',
+    signUpSoon: "⏳ Galmeen dhiyootti fuula kana irratti banama. Liinkii kana olkaa'i.",
+    member: 'Miseensaa? Seeni',
+    gone: 'Liinkiin kun hin hojjetu',
+    askAgain: 'Nama siif erge liinkii haaraa gaafadhu.',
+    roles: {
+      trainee: 'Leenjifamaa',
+      ibo: 'IBO',
+      leader: 'Hogganaa',
+      admin: 'Bulchaa',
+      super_admin: 'Hogganaa olaanaa',
+    },
+  },
+  ti: {
+    invites: 'ናብ ጉጅለኦም ክትጽንበሩ ዓዲሞምኹም ኣለዉ',
+    leg: 'ሌግ {letter}',
+    asTrainee: 'ከም ተመሃራይ',
+    signUpSoon: '⏳ ምዝገባ ኣብ ቀረባ ኣብዚ ገጽ ክኽፈት እዩ። ነዚ ሊንክ ዓቅብዎ።',
+    member: 'ኣባል ዲኹም? እተዉ',
+    gone: 'እዚ ሊንክ ኣይሰርሕን',
+    askAgain: 'ነቲ ዝሰደደልኩም ሰብ ሓድሽ ሊንክ ሕተቱ።',
+    roles: { trainee: 'ተመሃራይ', ibo: 'IBO', leader: 'መራሒ', admin: 'ኣመሓዳሪ', super_admin: 'ላዕለዋይ መራሒ' },
+  },
+} satisfies Record<Language, object>;
+
+const face = ({ full_name, profile_photo }: Row): Html =>
+  profile_photo
+    ? html`<img class="face" src="${profile_photo}" alt="">`
+    : html`<div class="face" aria-hidden="true">${[...full_name.trim()][0] ?? '?'}</div>`;
+
+site((server, database) => {
+  const memberOf = (handle: string) =>
+    database.row(sql`
+      select id, full_name, profile_photo, role, city from members
+      where handle = ${handle.toLowerCase()} and status = 'active'`);
+
+  const missing = (language: Language) => ({
+    language,
+    title: texts[language].gone,
+    description: texts[language].askAgain,
+    body: html`<main><h1>${texts[language].gone}</h1><p class="soft">${texts[language].askAgain}</p></main>`,
+  });
+
+  /** An invitation into a leg (A to D), or as a trainee, who joins no leg. */
+  server.get<{ Params: { handle: string; leg: string } }>('/j/:handle/:leg', async (request, reply) => {
+    const language = languageOf(request);
+    const text = texts[language];
+    const member = await memberOf(request.params.handle);
+    if (!member) return sendPage(request, reply, missing(language), 404);
+    const letter = request.params.leg.toUpperCase();
+    const leg = letter.length === 1 ? 'ABCD'.indexOf(letter) + 1 : 0;
+    const named = await database.row(sql`
+      select team_name from leg_settings where member_id = ${member.id} and leg = ${leg}::int and team_name <> ''`);
+    const place = leg
+      ? [text.leg.replace('{letter}', letter), named?.team_name].filter(Boolean).join(' · ')
+      : letter === 'TRAINEE' && text.asTrainee;
+    return sendPage(request, reply, {
+      language,
+      title: member.full_name,
+      description: text.invites,
+      picture: member.profile_photo,
+      body: html`<main>
+${face(member)}
+<h1>${member.full_name}</h1>
+<p>${text.invites}</p>
+${place && html`<p class="chip">${place}</p>`}
+<p class="note">${text.signUpSoon}</p>
+<a class="button" href="/login">${text.member}</a>
+</main>`,
+    });
+  });
+
+  /** A member's public profile. */
+  server.get<{ Params: { handle: string } }>('/u/:handle', async (request, reply) => {
+    const language = languageOf(request);
+    const member = await memberOf(request.params.handle);
+    if (!member) return sendPage(request, reply, missing(language), 404);
+    await database.rows(sql`
+      insert into profile_views (member_id, day, views) values (${member.id}, ${today}, 1)
+      on conflict (member_id, day) do update set views = profile_views.views + 1`);
+    const role = texts[language].roles[member.role as keyof typeof texts.en.roles];
+    return sendPage(request, reply, {
+      language,
+      title: member.full_name,
+      description: role,
+      picture: member.profile_photo,
+      body: html`<main>
+${face(member)}
+<h1>${member.full_name}</h1>
+<p class="chip">${role}</p>
+${member.city && html`<p class="soft">📍 ${member.city}</p>`}
+</main>`,
+    });
+  });
+});

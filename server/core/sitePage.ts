@@ -1,0 +1,84 @@
+import type { FastifyReply, FastifyRequest } from 'fastify';
+import type { Language } from './http';
+import { settings } from './settings';
+
+/** Text that is HTML already. */
+export class Html {
+  constructor(readonly text: string) {}
+}
+
+const escaped = (text: string) => text.replace(/[&<>"']/g, (sign) => `&#${sign.charCodeAt(0)};`);
+
+/** HTML in which every value is shown as text, unless it is `Html` itself. */
+export function html(strings: TemplateStringsArray, ...values: (string | number | Html | false | null)[]): Html {
+  const put = (value: (typeof values)[number]) =>
+    value instanceof Html ? value.text : value === false || value === null ? '' : escaped(String(value));
+  return new Html(strings.reduce((text, next, place) => text + put(values[place - 1] ?? '') + next));
+}
+
+const names: Record<Language, string> = { am: 'አማ', en: 'EN', ti: 'ትግ', om: 'OM' };
+
+/** The language of a page on the site: chosen on it, or the browser's own, or Amharic. */
+export function languageOf(request: FastifyRequest): Language {
+  const { lang } = request.query as { lang?: string };
+  const wanted = [lang, ...String(request.headers['accept-language'] ?? '').split(',')];
+  return (wanted.map((each) => each?.trim().slice(0, 2)).find((each) => each && each in names) ?? 'am') as Language;
+}
+
+const style = `
+*{box-sizing:border-box;margin:0}
+body{min-height:100vh;padding:24px 20px;display:flex;flex-direction:column;align-items:center;gap:16px;color:#f4f1e8;
+background:linear-gradient(#8b5cf640,#020617 60%) #020617;font:400 16px/1.5 Roboto,"Noto Sans","Noto Sans Ethiopic",system-ui,sans-serif;text-align:center}
+header,main{width:100%;max-width:420px}
+header{display:flex;align-items:center;gap:8px;font-size:15px;font-weight:800;white-space:nowrap}
+header img{width:32px;height:32px;border-radius:8px}
+nav{margin-left:auto;display:flex}
+nav a{min-width:36px;padding:12px 4px;color:#a9b0c3;font-size:13px;text-decoration:none}
+nav a[aria-current]{color:#ffd86b}
+main{margin:auto;padding:28px 20px;display:flex;flex-direction:column;align-items:center;gap:14px;background:#0f1424;border:1px solid #ffffff14;border-radius:24px;overflow-wrap:anywhere}
+h1{font-size:24px;line-height:1.25}
+.face{width:128px;height:128px;border-radius:50%;border:3px solid #d4af37;object-fit:cover;display:grid;place-items:center;background:#020617;color:#d4af37;font-size:52px;font-weight:700}
+.chip{padding:6px 16px;border-radius:99px;background:#d4af37;color:#1b1503;font-weight:700}
+.soft{color:#a9b0c3}
+.note{width:100%;padding:14px;border-radius:14px;background:#ffffff0d}
+a.button{width:100%;padding:13px;border-radius:14px;border:1px solid #d4af3780;color:#ffd86b;font-weight:700;text-decoration:none}
+:focus-visible{outline:2px solid #ffd86b;outline-offset:2px}`;
+
+interface SitePage {
+  language: Language;
+  title: string;
+  /** For the preview that messengers show of a link. */
+  description: string;
+  /** Path of an upload. */
+  picture?: string | null;
+  body: Html;
+}
+
+/** Answers with a page for people without the app: a few kilobytes, no scripts. */
+export function sendPage(request: FastifyRequest, reply: FastifyReply, page: SitePage, status = 200): FastifyReply {
+  const root = settings.publicUrl || `${request.protocol}://${request.host}`;
+  const languages = Object.entries(names).map(
+    ([code, name]) =>
+      html`<a href="?lang=${code}" lang="${code}" ${code === page.language && new Html('aria-current="true"')}>${name}</a>`,
+  );
+  const { text } = html`<!doctype html>
+<html lang="${page.language}">
+<head>
+<meta charset="utf-8">
+<meta name="viewport" content="width=device-width, initial-scale=1">
+<meta name="theme-color" content="#020617">
+<title>${page.title} · Quorvella Pro</title>
+<meta name="description" content="${page.description}">
+<meta property="og:title" content="${page.title}">
+<meta property="og:description" content="${page.description}">
+<meta property="og:image" content="${root}${page.picture ?? '/icon-512.png'}">
+<link rel="icon" href="/favicon.svg">
+<style>${new Html(style)}</style>
+</head>
+<body>
+<header><img src="/icon-192.png" alt="">Quorvella Pro<nav>${new Html(languages.map((each) => each.text).join(''))}</nav></header>
+${page.body}
+</body>
+</html>`;
+  return reply.code(status).type('text/html; charset=utf-8').header('cache-control', 'no-cache').send(text);
+}
