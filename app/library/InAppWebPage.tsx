@@ -3,10 +3,10 @@ import Refresh from '~icons/ic/round-refresh';
 import Save from '~icons/ic/round-save-alt';
 import { textTable } from '../core/language';
 import look from '../core/look.module.css';
+import navigatorLook from '../core/navigator.module.css';
 import { PageFrame } from '../core/PageFrame';
 import type { Page } from '../core/page';
 import { WebView } from '../platform/WebView';
-import css from './InAppWebPage.module.css';
 
 const text = textTable({
   refresh: { am: 'አድስ', en: 'Refresh', om: 'Haaromsi', ti: 'ሐድስ' },
@@ -44,7 +44,7 @@ export default function InAppWebPage({ page }: { page: Page<Props> }) {
         </>
       }
     >
-      {!loaded && <div class={css.coming} role="progressbar" />}
+      {!loaded && <div class={navigatorLook.opening} style={{ position: 'static', flex: 'none' }} role="progressbar" />}
       <WebView key={visit} title={title} address={address} onLoaded={() => setLoaded(true)} />
     </PageFrame>
   );
