@@ -1,5 +1,7 @@
-import type { ComponentChildren } from 'preact';
+import type { ComponentChildren, FunctionComponent } from 'preact';
+import { useEffect, useState } from 'preact/hooks';
 import type { Language } from '../core/language';
+import type { Page } from '../core/page';
 import css from './EntranceFrame.module.css';
 
 const chips: readonly [Language, string][] = [
@@ -10,23 +12,37 @@ const chips: readonly [Language, string][] = [
 ];
 
 interface Props {
+  page: Page;
   language: Language;
   onLanguage: (code: Language) => void;
   children: ComponentChildren;
 }
 
-/** What the pages before sign-in share: their background, the language chips and one scrolling column. */
-export const EntranceFrame = ({ language, onLanguage, children }: Props) => (
-  <div class={css.page}>
-    <div class={css.column}>
-      <div class={css.chips}>
-        {chips.map(([code, label]) => (
-          <button key={code} type="button" aria-pressed={code === language} onClick={() => onLanguage(code)}>
-            {label}
-          </button>
-        ))}
+/**
+ * What the pages before sign-in share: the language chips, one scrolling column, and the world behind them, which comes
+ * when the page can already be used.
+ */
+export function EntranceFrame({ page, language, onLanguage, children }: Props) {
+  const [World, setWorld] = useState<FunctionComponent<{ page: Page }>>();
+  useEffect(() => {
+    import('../core/WorldBackdrop').then(
+      ({ WorldBackdrop }) => setWorld(() => WorldBackdrop),
+      () => {},
+    );
+  }, []);
+  return (
+    <div class={css.page}>
+      {World && <World page={page} />}
+      <div class={css.column}>
+        <div class={css.chips}>
+          {chips.map(([code, label]) => (
+            <button key={code} type="button" aria-pressed={code === language} onClick={() => onLanguage(code)}>
+              {label}
+            </button>
+          ))}
+        </div>
+        {children}
       </div>
-      {children}
     </div>
-  </div>
-);
+  );
+}

@@ -23,7 +23,7 @@ export default screen(LoginPageState, ({ state }) => {
     if (role && state.page.shown) await navigator.replace('home/HomeScreen', { role });
   };
   return (
-    <EntranceFrame language={state.lang} onLanguage={state.switchLoginLanguage}>
+    <EntranceFrame page={state.page} language={state.lang} onLanguage={state.switchLoginLanguage}>
       <h1 class={css.title}>{text('login')}</h1>
       <span class={css.logo}>
         <TrendingUp />

@@ -28,6 +28,7 @@ import { screen } from '../core/page';
 import { resetToLogin } from '../core/resetToLogin';
 import { Spinner } from '../core/Spinner';
 import { logout } from '../core/session';
+import { PermissionsSheet } from '../notifications/PermissionsSheet';
 import { PasswordField } from './PasswordField';
 import css from './SettingsPage.module.css';
 import { SettingsPageState } from './SettingsPage.state';
@@ -335,6 +336,7 @@ export default screen(SettingsPageState, ({ state }) => (
     <Loaded of={state.profile} retry={state.loadSettingsProfile}>
       <ProfileCard state={state} />
     </Loaded>
+    <PermissionsSheet />
     <LanguageCard state={state} />
     {state.profile.done && <HandleCard state={state} />}
     <PasswordCard state={state} />

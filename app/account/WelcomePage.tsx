@@ -30,7 +30,7 @@ const features = [
 export default screen(WelcomePageState, ({ state }) => {
   const text = (key: keyof typeof welcomeText.words) => welcomeText.in(state.lang, key);
   return (
-    <EntranceFrame language={state.lang} onLanguage={state.applyWelcomeLanguage}>
+    <EntranceFrame page={state.page} language={state.lang} onLanguage={state.applyWelcomeLanguage}>
       <p class={css.eyebrow}>{text('eyebrow')}</p>
       <h1 class={css.title}>{text('title')}</h1>
       <p class={css.subtitle}>{text('subtitle')}</p>

@@ -21,17 +21,17 @@ export const PermissionsSheet = observer(({ compact = false }: { compact?: boole
     document.addEventListener('visibilitychange', look);
     return () => document.removeEventListener('visibilitychange', look);
   }, []);
-  if (!statuses) return null;
   const done = allGranted ? permissionsText('done') : `✅ ${permissionsText('on')}`;
   return (
-    <section class={css.card} data-granted={allGranted}>
+    // Keeps its place while the phone is still being asked, so that nothing below it jumps.
+    <section class={css.card} data-granted={allGranted} style={{ visibility: statuses ? 'visible' : 'hidden' }}>
       <h2>{permissionsText('title')}</h2>
       {!compact && <p>{permissionsText('sub')}</p>}
       <ul>
         {permissionKeys.map((key) => (
           <li key={key}>
             <span>{permissionsText(key)}</span>
-            <Status granted={statuses[key]} />
+            <Status granted={statuses?.[key]} />
           </li>
         ))}
       </ul>
