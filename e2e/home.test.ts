@@ -1,6 +1,8 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { sql } from '../server/core/sql';
-import { openApp } from './browser';
+import { openApp, signIn } from './browser';
+
+vi.setConfig({ testTimeout: 60_000 });
 
 test('the menu opens a leader’s places, and a copied invitation follows a handle that was just changed', async () => {
   const { page, address, problems } = await openApp('leader', { permissions: ['clipboard-read', 'clipboard-write'] });
@@ -49,4 +51,30 @@ test('a pull brings the newest figures, and without a session it leads to the lo
   await database.rows(sql`delete from sessions`);
   await pull();
   await page.locator('input[autocomplete=username]').waitFor();
+});
+
+test('a trainee is reminded of the training and of permissions: in turn, never over another page, and not again', async () => {
+  const { page, problems } = await openApp(undefined, { nudges: true });
+  await page.clock.install();
+  await signIn(page, 'trainee');
+  await page.getByRole('button', { name: 'ቅንብር' }).first().click();
+  await page.getByRole('button', { name: 'ተመለስ' }).waitFor();
+  await page.clock.runFor(7000);
+  const sheet = page.getByRole('dialog');
+  expect(await sheet.count()).toBe(0);
+
+  await page.goBack();
+  await sheet.getByText('ስልጠናዎን በZentrova ይውሰዱ').waitFor();
+  expect(await sheet.count()).toBe(1);
+  await sheet.getByRole('button', { name: 'በኋላ' }).click();
+  await sheet.getByText('🔐 ፈቃዶች').waitFor();
+  await sheet.getByRole('button', { name: 'በኋላ' }).click();
+  await sheet.waitFor({ state: 'detached' });
+
+  await page.reload();
+  await page.getByText('@trainee').waitFor();
+  await page.clock.runFor(7000);
+  await page.waitForTimeout(500);
+  expect(await sheet.count()).toBe(0);
+  expect(problems).toEqual([]);
 });

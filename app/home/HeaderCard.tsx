@@ -30,7 +30,7 @@ export const OwnAvatar = observer(({ state, onClick }: OwnAvatarProps) => (
 const explain = async (state: HomeScreenState) => (await import('./PerformanceDialog')).showPerformanceDialog(state);
 
 export const HeaderCard = observer(({ state }: { state: HomeScreenState }) => {
-  const { homeUser: user, stats, members, networkStats } = state;
+  const { homeUser: user, stats, networkStats } = state;
   return (
     <section class={css.card}>
       <div class={css.who}>
@@ -61,7 +61,7 @@ export const HeaderCard = observer(({ state }: { state: HomeScreenState }) => {
       </div>
       <div class={`${home.figures} ${css.figures}`}>
         <button type="button" onClick={() => void explain(state)}>
-          <Figure of={members}>{state.activity}%</Figure>
+          <Figure of={stats}>{networkStats.activity}%</Figure>
           <small>
             Performance <Info />
           </small>

@@ -8,7 +8,7 @@ import type { Page } from '../core/page';
 import { resetToLogin } from '../core/resetToLogin';
 import { uploadProfilePhoto } from '../core/session';
 import { showFloatingSnack } from '../core/snack';
-import { fetchLegConfigs, fetchNetworkMembers, type LegConfig, type MemberRow, toMemberRow } from '../network/records';
+import { fetchLegConfigs, type LegConfig } from '../network/records';
 import { pickPicture } from '../platform/pictures';
 import { copyText, shareText } from '../platform/sharing';
 import { DreamStripState } from './DreamStrip.state';
@@ -16,7 +16,6 @@ import { inviteText } from './HeaderCard.texts';
 import { homeText } from './home.texts';
 import { homeErrorText } from './homeErrorText';
 import { RecognitionChannelState } from './RecognitionChannel.state';
-import { activityScore, networkHealthScore } from './scores';
 import { ViralStripState } from './ViralStrip.state';
 import { openZentrova } from './zentrova';
 
@@ -74,8 +73,6 @@ const roleLabels: Record<string, string> = {
 };
 
 export class HomeScreenState {
-  static readonly replaced = ['memberRows'] as const;
-
   /** Follows the session, so that a changed name, photo or handle shows at once; it stays while the session ends. */
   homeUser = apiClient.currentUser;
   bottomIndex = 0;
@@ -83,7 +80,20 @@ export class HomeScreenState {
   notificationUnread = 0;
   messengerUnread = 0;
 
-  networkStats = { ibo: 0, trainee: 0, traineeInactive: 0, prospect: 0, sales: 0 };
+  networkStats = {
+    ibo: 0,
+    trainee: 0,
+    traineeInactive: 0,
+    prospect: 0,
+    sales: 0,
+    /** Out of 100. */
+    activity: 0,
+    health: 0,
+    members: 0,
+    /** Members who perform at all, and those at 70 % or more. */
+    performing: 0,
+    strong: 0,
+  };
   legRows = [1, 2, 3, 4].map(emptyLeg);
   legConfigs: Record<number, LegConfig> = {
     1: { name: 'Leg 1', color: '#8B5CF6', photo: '' },
@@ -92,16 +102,13 @@ export class HomeScreenState {
     4: { name: 'Leg 4', color: '#3B82F6', photo: '' },
     5: { name: 'Trainee Hub', color: '#06B6D4', photo: '' },
   };
-  memberRows: MemberRow[] = [];
   readonly stats: Loading;
-  readonly members: Loading;
   readonly recognition: RecognitionChannelState;
   readonly viral: ViralStripState;
   readonly dreams: DreamStripState;
 
   constructor(readonly page: Page<{ role: string }>) {
     this.stats = new Loading(page, homeErrorText);
-    this.members = new Loading(page, homeErrorText);
     this.recognition = new RecognitionChannelState(page);
     this.viral = new ViralStripState(page);
     this.dreams = new DreamStripState(page);
@@ -119,12 +126,6 @@ export class HomeScreenState {
   /** Leaders and super admins have one more section in the menu. */
   get leads(): boolean {
     return this.currentRole === 'leader' || this.currentRole === 'super_admin';
-  }
-  get activity(): number {
-    return activityScore(this.memberRows);
-  }
-  get health(): number {
-    return networkHealthScore(this.memberRows);
   }
 
   start() {
@@ -182,7 +183,7 @@ export class HomeScreenState {
   /** All at once, the figures first: on a slow network each round trip counts. A trainee's home shows none. */
   async loadDashboardStats(): Promise<void> {
     await Promise.all([
-      ...(this.isTrainee ? [] : [this.loadStats(), this.loadLegConfigs(), this.loadMembers()]),
+      ...(this.isTrainee ? [] : [this.loadStats(), this.loadLegConfigs()]),
       this.recognition.load(),
       this.viral.load(),
       this.dreams.load(),
@@ -203,6 +204,11 @@ export class HomeScreenState {
           traineeInactive: toIntOrZero(data.total_trainee_inactive),
           prospect: toIntOrZero(data.total_prospect),
           sales: toIntOrZero(data.total_sales),
+          activity: toIntOrZero(data.activity),
+          health: toIntOrZero(data.health),
+          members: toIntOrZero(data.total_members),
+          performing: toIntOrZero(data.performing_members),
+          strong: toIntOrZero(data.strong_members),
         };
         for (const item of toObjects(data.legs)) {
           const row = this.legRows.find(({ id }) => id === toIntOrZero(item.leg_number));
@@ -216,16 +222,6 @@ export class HomeScreenState {
         }
       },
     );
-  }
-
-  private async loadMembers() {
-    await this.members.run(
-      async () => (await fetchNetworkMembers({ status: 'active' })).map(toMemberRow),
-      (rows) => {
-        this.memberRows = rows;
-      },
-    );
-    if (this.members.error && !this.stats.error) this.showHomeSnack('⚠️ የአባላት ዝርዝር መጫን አልተቻለም');
   }
 
   /** Without an answer the legs keep their look. */
@@ -302,9 +298,6 @@ export class HomeScreenState {
       legId: row.db_leg_id,
       legName: config.name || row.name,
       legColor: config.color,
-      // Those who sit in no leg count under the first.
-      legMembers: this.memberRows.filter(({ leg }) => (leg || 1) === row.id),
-      allMembers: this.memberRows,
     });
   }
 

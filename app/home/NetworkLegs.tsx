@@ -19,8 +19,8 @@ import type { LegConfig } from '../network/records';
 import type { HomeScreenState, LegRow } from './HomeScreen.state';
 import home from './home.module.css';
 import { homeText } from './home.texts';
+import { legStatus } from './legStatus';
 import css from './NetworkLegs.module.css';
-import { legStatus } from './scores';
 
 interface Props {
   state: HomeScreenState;

@@ -11,7 +11,6 @@ import { Button } from '../core/Button';
 import { formatThousands } from '../core/language';
 import look from '../core/look.module.css';
 import { Spinner } from '../core/Spinner';
-import { Figure } from './Figure';
 import type { HomeScreenState } from './HomeScreen.state';
 import home from './home.module.css';
 import { homeText } from './home.texts';
@@ -21,7 +20,7 @@ interface Props {
   state: HomeScreenState;
 }
 
-const Figures = observer(({ state: { networkStats, members, activity, health } }: Props) => (
+const Figures = observer(({ state: { networkStats } }: Props) => (
   <>
     <div class={css.tiles}>
       <div style={{ '--c': '#fbbf24' }}>
@@ -49,14 +48,14 @@ const Figures = observer(({ state: { networkStats, members, activity, health } }
       <div style={{ '--c': 'var(--green-light)' }}>
         <Bolt />
         <small>{homeText('activity')}</small>
-        <Figure of={members}>{activity}%</Figure>
-        <i class={home.meter} style={{ '--v': `${activity}%` }} />
+        <b>{networkStats.activity}%</b>
+        <i class={home.meter} style={{ '--v': `${networkStats.activity}%` }} />
       </div>
       <div style={{ '--c': 'var(--sky)' }}>
         <MonitorHeart />
         <small>{homeText('networkHealth')}</small>
-        <Figure of={members}>{health}%</Figure>
-        <i class={home.meter} style={{ '--v': `${health}%` }} />
+        <b>{networkStats.health}%</b>
+        <i class={home.meter} style={{ '--v': `${networkStats.health}%` }} />
       </div>
     </div>
   </>

@@ -5,12 +5,11 @@ import look from '../core/look.module.css';
 import { navigator } from '../core/navigator';
 import type { HomeScreenState } from './HomeScreen.state';
 import css from './PerformanceDialog.module.css';
-import { performanceCounts } from './scores';
 
 const title = 'የአፈጻጸም ግምገማ (Real Evaluation)';
 
 const PerformanceDialog = observer(({ state, close }: { state: HomeScreenState; close: () => void }) => {
-  const { performing, strong } = performanceCounts(state.memberRows);
+  const { activity, health, members, performing, strong } = state.networkStats;
   const row = (label: string, value: string | number, color: string) => (
     <div>
       <dt>{label}</dt>
@@ -23,10 +22,10 @@ const PerformanceDialog = observer(({ state, close }: { state: HomeScreenState; 
         <Analytics /> {title}
       </h2>
       <dl>
-        {row('አጠቃላይ ፕሮፎርማንስ', `${state.activity}%`, 'var(--green-light)')}
-        {row('የኔትወርክ ጤንነት', `${state.health}%`, 'var(--sky)')}
+        {row('አጠቃላይ ፕሮፎርማንስ', `${activity}%`, 'var(--green-light)')}
+        {row('የኔትወርክ ጤንነት', `${health}%`, 'var(--sky)')}
         <hr />
-        {row('ጠቅላላ አባላት', state.memberRows.length, 'var(--text)')}
+        {row('ጠቅላላ አባላት', members, 'var(--text)')}
         {row('ንቁ አባላት (Active)', performing, 'var(--gold-light)')}
         {row('ከፍተኛ አፈጻጸም (≥70%)', strong, '#a78bfa')}
       </dl>
