@@ -1,12 +1,9 @@
 import './base.css';
-import { configure } from 'mobx';
 import { render } from 'preact';
 import { lockPortrait } from '../platform/display';
 import { navigator, Stage } from './navigator';
 import { SnackHost } from './snack';
 import { hideSplash, resolveStartPage } from './startPage';
-
-configure({ enforceActions: 'never' });
 
 // What no code has caught is told to the server.
 const report = (error: unknown) =>

@@ -198,17 +198,18 @@ export class HomeScreenState {
         return data;
       },
       (data) => {
+        const scores = isObject(data.scores) ? data.scores : {};
         this.networkStats = {
           ibo: toIntOrZero(data.total_ibo),
           trainee: toIntOrZero(data.total_trainee),
           traineeInactive: toIntOrZero(data.total_trainee_inactive),
           prospect: toIntOrZero(data.total_prospect),
           sales: toIntOrZero(data.total_sales),
-          activity: toIntOrZero(data.activity),
-          health: toIntOrZero(data.health),
-          members: toIntOrZero(data.total_members),
-          performing: toIntOrZero(data.performing_members),
-          strong: toIntOrZero(data.strong_members),
+          activity: toIntOrZero(scores.activity),
+          health: toIntOrZero(scores.health),
+          members: toIntOrZero(scores.members),
+          performing: toIntOrZero(scores.performing),
+          strong: toIntOrZero(scores.strong),
         };
         for (const item of toObjects(data.legs)) {
           const row = this.legRows.find(({ id }) => id === toIntOrZero(item.leg_number));
@@ -226,11 +227,7 @@ export class HomeScreenState {
 
   /** Without an answer the legs keep their look. */
   private async loadLegConfigs() {
-    try {
-      Object.assign(this.legConfigs, await fetchLegConfigs(this.legConfigs));
-    } catch (error) {
-      console.warn('Leg settings:', error);
-    }
+    Object.assign(this.legConfigs, await fetchLegConfigs(this.legConfigs).catch(() => ({})));
   }
 
   async pollNotifications(): Promise<void> {

@@ -47,6 +47,11 @@ export interface LegFigures {
   best_rank: number;
   /** Who stands directly under this member, the first three. */
   names: string | null;
+  /** Members with a performance, those at 70 % or more, those with a performance, sales or prospects, and the sum. */
+  performing: number;
+  strong: number;
+  working: number;
+  performance_sum: number;
 }
 
 export async function legFigures(db: Connection, me: Me): Promise<LegFigures[]> {
@@ -68,14 +73,18 @@ export async function legFigures(db: Connection, me: Me): Promise<LegFigures[]> 
         coalesce(sum(prospects) filter (where active), 0)::int as prospects,
         coalesce(sum(sales) filter (where active), 0) as sales,
         coalesce(sum(reports) filter (where active), 0) as reports,
-        coalesce(sum(performance) filter (where active), 0) as performance,
+        coalesce(sum(performance) filter (where active), 0)::int as performance_sum,
+        count(*) filter (where active and performance > 0)::int as performing,
+        count(*) filter (where active and performance >= 70)::int as strong,
+        count(*) filter (where active and (performance > 0 or sales > 0 or prospects > 0))::int as working,
         count(*) filter (where active and last_report = ${today}) as reported,
         coalesce(max(rank_level) filter (where active and role <> 'trainee'), 0) as best_rank,
         array_agg(full_name order by created_at) filter (where active and sponsor_id = ${me.id}) as names
       from people group by leg)
     select leg, members, ibo, trainees, leaders, trainees_inactive, prospects, sales, best_rank,
+      performing, strong, working, performance_sum,
       round(reports::numeric / greatest(members, 1))::int as reports,
-      round(performance::numeric / greatest(members, 1))::int as performance,
+      round(performance_sum::numeric / greatest(members, 1))::int as performance,
       round(100.0 * reported / greatest(members, 1))::int as progress,
       array_to_string(names[1:3], ' · ') as names
     from sums order by leg`);
@@ -104,5 +113,24 @@ export async function networkTotals(db: Connection, me: Me, legs: LegFigures[]):
     trainees_inactive: sum('trainees_inactive'),
     prospects: sum('prospects') + (own?.prospects ?? 0),
     sales: sum('sales') + (own?.sales ?? 0),
+  };
+}
+
+type Performances = Pick<LegFigures, 'members' | 'performing' | 'strong' | 'working' | 'performance_sum'>;
+
+/**
+ * What the home says of a whole team, each out of 100. Activity: half the performance of those who work at all, half
+ * their share of the team. Health: 60 for everybody who performs, 40 for everybody at 70 % or more.
+ */
+export function teamScores(legs: Performances[]) {
+  const sum = (key: keyof Performances) => legs.reduce((total, leg) => total + leg[key], 0);
+  const [members, performing, strong, working] = [sum('members'), sum('performing'), sum('strong'), sum('working')];
+  const share = (part: number, whole: number) => (whole ? Math.round(part / whole) : 0);
+  return {
+    activity: Math.min(100, Math.round((share(sum('performance_sum'), working) + share(working * 100, members)) / 2)),
+    health: share(performing * 60 + strong * 40, members),
+    members,
+    performing,
+    strong,
   };
 }

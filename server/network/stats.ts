@@ -1,6 +1,6 @@
 import { get } from '../core/http';
 import { sql } from '../core/sql';
-import { inNetwork, legFigures, networkTotals } from './figures';
+import { inNetwork, legFigures, networkTotals, teamScores } from './figures';
 import { ladder, rankName } from './ranks';
 
 get('/v1/network/stats.php', async ({ db, me, language }) => {
@@ -37,6 +37,7 @@ get('/v1/network/stats.php', async ({ db, me, language }) => {
       total_trainee_inactive: totals.trainees_inactive,
       total_prospect: totals.prospects,
       total_sales: totals.sales,
+      scores: teamScores(figures),
       legs,
     },
     // The newest ones: the members' dashboard has them all.
