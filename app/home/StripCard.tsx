@@ -86,7 +86,8 @@ export function StripCard({ strip, label, open, class: look, children }: CardPro
       }}
       onClickCapture={(event) => finger.current.swiped && event.stopPropagation()}
       onClick={(event) => {
-        const button = (event.target as Element).closest('button');
+        // Not from the target up: a button's icon may have been replaced by now.
+        const button = event.composedPath().find((node) => node instanceof HTMLButtonElement);
         if (!button || button === opener.current) void open();
       }}
     >
