@@ -4,7 +4,7 @@ import { tmpdir } from 'node:os';
 import { join, resolve } from 'node:path';
 import pg from 'pg';
 import { afterAll, inject } from 'vitest';
-import { openDatabase } from './database';
+import { openDatabase, type Row } from './database';
 import './features';
 import { createServer } from './http';
 import { dataPath, settings } from './settings';
@@ -23,7 +23,29 @@ export async function startTestServer(appFolder?: string) {
     await database.close();
     rmSync(settings.dataFolder, { recursive: true });
   });
-  return { address, database };
+  return { address, database, signIn: (name: string) => signIn(address, name) };
+}
+
+/** A demo member who calls the server. */
+async function signIn(address: string, name: string) {
+  const call = async (path: string, body?: Row, language = 'en', token = '') => {
+    const response = await fetch(`${address}/api/v1${path}`, {
+      method: body ? 'POST' : 'GET',
+      headers: {
+        authorization: `Bearer ${token}`,
+        'accept-language': language,
+        ...(body && { 'content-type': 'application/json' }),
+      },
+      ...(body && { body: JSON.stringify(body) }),
+    });
+    return { status: response.status, ...((await response.json()) as Row) } as Row;
+  };
+  const { token, user } = await call('/auth/login.php', { identifier: name, password: settings.demoPassword });
+  return {
+    id: user.id as number,
+    get: (path: string, language?: string) => call(path, undefined, language, token),
+    post: (path: string, body: Row) => call(path, body, 'en', token),
+  };
 }
 
 /** Uploads and mails of its own, with the demo's pictures among them. */

@@ -11,28 +11,7 @@ import { startTestServer } from '../core/testServer';
 import { type Notice, notify } from './notify';
 
 const ece = createRequire(import.meta.url)('http_ece');
-const { address, database } = await startTestServer();
-
-async function signIn(name: string) {
-  const call = async (path: string, body?: Row, language = 'en', token = '') => {
-    const response = await fetch(`${address}/api/v1${path}`, {
-      method: body ? 'POST' : 'GET',
-      headers: {
-        authorization: `Bearer ${token}`,
-        'accept-language': language,
-        ...(body && { 'content-type': 'application/json' }),
-      },
-      ...(body && { body: JSON.stringify(body) }),
-    });
-    return { status: response.status, ...((await response.json()) as Row) } as Row;
-  };
-  const { token, user } = await call('/auth/login.php', { identifier: name, password: 'demo1234' });
-  return {
-    id: user.id as number,
-    get: (path: string, language?: string) => call(path, undefined, language, token),
-    post: (path: string, body: Row) => call(path, body, 'en', token),
-  };
-}
+const { database, signIn } = await startTestServer();
 
 /** As a feature's call does it. */
 async function tell(members: number | number[], notice: Notice) {

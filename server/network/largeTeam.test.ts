@@ -1,0 +1,65 @@
+import { expect, test, vi } from 'vitest';
+import type { Row } from '../core/database';
+import { today } from '../core/days';
+import { Sql, sql } from '../core/sql';
+import { startTestServer } from '../core/testServer';
+
+const { database, signIn } = await startTestServer();
+const size = 1500;
+
+/** Below the demo's leader: two more below each, in all four legs, each with ten days of reports and five prospects. */
+async function growTeam() {
+  await database.rows(sql`
+    insert into members (id, full_name, email, password, referral_code, role, sponsor_id, leg, upline, legs)
+    overriding system value
+    with recursive tree as (
+      select n, upline || id as upline, legs || n as legs, id as sponsor, n as place
+      from members, generate_series(1, 4) n where handle = 'leader'
+      union all
+      select child, upline || (10000 + n), legs || below.place, 10000 + n, below.place
+      from tree, lateral (values (2 * n + 3, 1), (2 * n + 4, 2)) below (child, place) where child <= ${size}::int)
+    select 10000 + n, 'Member ' || n, 'large' || n || '@example.org', '', 'L' || n,
+      case when n % 3 = 0 then 'trainee' else 'ibo' end, sponsor, place, upline, legs from tree order by n`);
+  await database.rows(sql`
+    insert into daily_reports (member_id, day, form, performance)
+    select id, ${today} - n, 'ibo', 50 from members, generate_series(0, 9) n where email like 'large%'`);
+  await database.rows(sql`
+    insert into prospects (owner_id, full_name, created_at)
+    select id, 'P', now() - n * interval '5 days' from members, generate_series(1, 5) n where email like 'large%'`);
+  await database.script('vacuum analyze');
+}
+
+/** How many rows the queries of a call take from the tables, whether they use them or not. */
+async function rowsRead(call: () => Promise<Row>): Promise<number> {
+  const asked = vi.spyOn(database, 'rows');
+  expect((await call()).success).toBe(true);
+  const queries = asked.mock.calls.map(([query]) => query);
+  asked.mockRestore();
+  let read = 0;
+  const count = (node: Row) => {
+    if (node['Relation Name'])
+      read += node['Actual Loops'] * (node['Actual Rows'] + (node['Rows Removed by Filter'] ?? 0));
+    node.Plans?.forEach(count);
+  };
+  for (const { strings, values } of queries) {
+    const explain = new Sql([`explain (analyze, format json) ${strings[0]}`, ...strings.slice(1)], values);
+    count((await database.row(explain))?.['QUERY PLAN'][0].Plan);
+  }
+  return read;
+}
+
+test('a home reads what its own team needs, however large the organisation is', async () => {
+  await growTeam();
+  const leader = await signIn('leader');
+  const leader2 = await signIn('leader2');
+  expect((await leader.get('/network/members.php?role=all&status=active')).data.length).toBeGreaterThan(size);
+
+  // Members and their figures, a few times over, but never their reports.
+  for (const path of ['/network/stats.php', '/network/members.php?role=all&status=active'])
+    expect(await rowsRead(() => leader.get(path)), path).toBeLessThan(7 * size);
+  for (const path of ['/network/stats.php', '/network/members.php?role=all&status=active', '/admin/overview.php'])
+    expect(await rowsRead(() => leader2.get(path)), path).toBeLessThan(size / 2);
+  // A month of reports would be ten for each member.
+  expect(await rowsRead(() => leader.get('/network/member_reports.php?days=30'))).toBeLessThan(6 * size);
+  expect(await rowsRead(() => leader2.get('/recognition/list.php?period=day'))).toBeLessThan(6 * size);
+});
