@@ -8,7 +8,8 @@ const onTop = 'main:not([inert])';
 test('what is changed in the settings, also after the network was gone, is seen on another phone', async () => {
   const { page, context, problems } = await openApp('trainee@example.org');
   const other = await openApp('trainee@example.org');
-  await page.getByRole('button', { name: 'ቅንብር' }).click();
+  await page.locator('nav button', { hasText: 'ቅንብር' }).click();
+  await page.getByRole('heading', { name: 'Operations Hub' }).waitFor();
   const chosen = page.waitForEvent('filechooser');
   await page.getByRole('button', { name: 'ፎቶ ቀይር' }).click();
   await (await chosen).setFiles('app/assets/images/logo.png');
@@ -26,7 +27,7 @@ test('what is changed in the settings, also after the network was gone, is seen 
   await page.getByRole('button', { name: "Olkaa'i" }).click();
   await page.getByText('✓ Maqaan kee jijjiirameera!').waitFor();
 
-  await other.page.getByRole('button', { name: 'ቅንብር' }).click();
+  await other.page.locator('nav button', { hasText: 'ቅንብር' }).click();
   await other.page.locator(`${onTop} b`, { hasText: 'Chaltuu Haaraa' }).waitFor();
   const photo = other.page.locator(`${onTop} img`).first();
   await expect.poll(() => photo.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBeGreaterThan(0);
