@@ -70,9 +70,10 @@ export class ForgotPasswordPageState {
 
   async verifyResetCode() {
     if (this.code.length !== 6) return this.refuse(recoveryText('codeShort'));
-    if (await this.runRecoveryCall('/v1/auth/reset_password.php', { code: this.code, verify_only: true }))
-      this.step = 2;
-    else this.code = '';
+    const right = await this.runRecoveryCall('/v1/auth/reset_password.php', { code: this.code, verify_only: true });
+    if (this.step !== 1) return; // went back meanwhile
+    if (right) this.step = 2;
+    else if (this.request.status) this.code = '';
   }
 
   async saveNewPassword() {

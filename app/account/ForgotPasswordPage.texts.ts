@@ -15,7 +15,7 @@ export const recoveryText = textTable({
   },
   line1: {
     am: 'ወደ ኢሜልዎ የተላከውን 6 አሃዝ ኮድ ያስገቡ።',
-    en: 'Enter the 6-digit code that we sent to your e-mail.',
+    en: 'We have sent you an e-mail with a 6-digit code. Enter it here.',
     om: 'Koodii lakkoofsa 6 imeelii keetti ergame galchi.',
     ti: 'ናብ ኢመይልኩም ዝተሰደ ኮድ 6 ኣሃዝ ኣእትዉ።',
   },
@@ -51,13 +51,13 @@ export const recoveryText = textTable({
     am: '🔁 በድጋሚ ላክ ({n} s)',
     en: '🔁 Send again ({n} s)',
     om: "🔁 Irra deebi'i ergi ({n} s)",
-    ti: '🔁 ደጊምካ ስደድ ({n} s)',
+    ti: '🔁 እንደገና ስደድ ({n} s)',
   },
   resend: {
     am: '🔁 ኮድ በድጋሚ ላክ',
     en: '🔁 Send the code again',
     om: "🔁 Koodii irra deebi'i ergi",
-    ti: '🔁 ኮድ ደጊምካ ስደድ',
+    ti: '🔁 ኮድ እንደገና ስደድ',
   },
   newPassword: {
     am: 'አዲስ የይለፍ ቃል · NEW PASSWORD',
@@ -65,7 +65,7 @@ export const recoveryText = textTable({
     om: 'JECHA DARBII HAARAA',
     ti: 'ሓድሽ መሕለፊ ቃል',
   },
-  confirm: { am: 'ደግመው ያስገቡ · CONFIRM', en: 'CONFIRM', om: "IRRA DEEBI'II GALCHI", ti: 'ደጊምኩም ኣእትዉ' },
+  confirm: { am: 'ደግመው ያስገቡ · CONFIRM', en: 'CONFIRM', om: "IRRA DEEBI'II GALCHI", ti: 'እንደገና ኣእትዉ' },
   savePassword: {
     am: '💾 የይለፍ ቃሉን ቀይር',
     en: '💾 Change the password',
@@ -83,7 +83,7 @@ export const recoveryText = textTable({
   },
   doneMail: {
     am: 'ማረጋገጫ ኢሜልም ተልኮልዎታል።',
-    en: 'We have also sent you a confirmation by e-mail.',
+    en: 'A confirmation e-mail is on its way to you.',
     om: 'Imeeliin mirkaneessaas siif ergameera.',
     ti: 'መረጋገጺ ኢመይል እውን ተሰዲዱልኩም ኣሎ።',
   },

@@ -84,7 +84,7 @@ test('a code dies after five wrong tries and after 30 minutes; strangers get the
   expect(await verify('nobody@example.org', '123456')).toBe(wrong);
 });
 
-test('an address must look like one, and back leads through the steps', async () => {
+test('an address must look like one; a code stays when the server was not reached; back leads through the steps', async () => {
   const { state, page } = open();
   for (const [email, error] of [
     [' ', 'እባክዎ ኢሜይልዎን ያስገቡ!'],
@@ -94,6 +94,12 @@ test('an address must look like one, and back leads through the steps', async ()
     await state.sendResetCode();
     expect(state).toMatchObject({ step: 0, request: { error } });
   }
+  state.step = 1;
+  apiClient.base = 'http://127.0.0.1:1/api';
+  state.typeCode('123456');
+  await expect.poll(() => state.request.error, { timeout: 5000 }).toContain('Cannot reach the server');
+  apiClient.base = `${address}/api`;
+  expect(state).toMatchObject({ step: 1, code: '123456' });
   state.step = 2;
   expect([page.beforeBack?.(), state.step, page.beforeBack?.(), state.step, page.beforeBack?.()]).toEqual([
     true,

@@ -62,6 +62,8 @@ export class Loading {
 export class Saving {
   busy = false;
   error = '';
+  /** With which status the server refused; none when it was not reached. */
+  status: number | undefined = undefined;
 
   constructor() {
     makeAutoObservable(this);
@@ -77,6 +79,7 @@ export class Saving {
       return true;
     } catch (error) {
       this.error = messageOf(error);
+      this.status = error instanceof ApiException ? error.statusCode : undefined;
       return false;
     } finally {
       this.busy = false;
