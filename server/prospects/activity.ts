@@ -79,7 +79,7 @@ get('/v1/prospect/activity.php?action=today', async ({ db, me }) => {
   const list = (which: ReturnType<typeof sql>, order: ReturnType<typeof sql>) =>
     db.rows(sql`
     select id, full_name, phone, next_at as next_followup_at, count(*) over () as count
-    from prospects where owner_id = ${me.id} and ${which} order by ${order} limit 200`);
+    from prospects where owner_id = ${me.id} and ${which} order by ${order} limit 100`);
   const due = sql`status <> all(${restingStatuses})`;
   const lists = {
     due_today: await list(sql`${due} and next_at >= now() and next_at < ${startOf(sql`${today} + 1`)}`, sql`next_at`),
@@ -92,7 +92,7 @@ get('/v1/prospect/activity.php?action=today', async ({ db, me }) => {
   return {
     success: true,
     ...Object.fromEntries(Object.entries(lists).map(([name, rows]) => [name, rows.map(({ count, ...row }) => row)])),
-    // The lists hold the first 200 of each; these are all.
+    // The lists hold the first 100 of each; these are all.
     totals: Object.fromEntries(Object.entries(lists).map(([name, rows]) => [name, rows[0]?.count ?? 0])),
     done_today: Object.fromEntries(done.map((row) => [row.type, row.count])),
   };

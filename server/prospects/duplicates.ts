@@ -3,7 +3,7 @@ import type { Connection, Row } from '../core/database';
 import { get, type Me, post, Refusal } from '../core/http';
 import { mayRead } from '../core/members';
 import { sql } from '../core/sql';
-import { refusals, whole } from './prospects';
+import { refusals, storeProspect, whole } from './prospects';
 import { statusFurther } from './rules';
 import { addEntry, countContacts } from './timeline';
 
@@ -94,15 +94,7 @@ post('/v1/prospect/duplicates.php?action=merge', async ({ db, me, body }) => {
   merged.next_at = ahead[0] ?? appointments.at(-1) ?? null;
   merged.alt_at = ahead[1] ?? null;
 
-  await db.rows(sql`
-    update prospects set email = ${merged.email}, gender = ${merged.gender}, age = ${merged.age},
-      country = ${merged.country}, city = ${merged.city}, profession = ${merged.profession},
-      education = ${merged.education}, social_media = ${merged.social_media}, dream = ${merged.dream},
-      challenge = ${merged.challenge}, need = ${merged.need}, want = ${merged.want}, notes = ${merged.notes},
-      status = ${merged.status}, heat = ${merged.heat}, next_at = ${merged.next_at}, alt_at = ${merged.alt_at},
-      intake = ${merged.intake && JSON.stringify(merged.intake)},
-      presentation = ${merged.presentation && JSON.stringify(merged.presentation)}, created_at = ${merged.created_at}
-    where id = ${keepId}`);
+  await storeProspect(db, merged);
   const mergedIds = others.map((other) => other.id);
   await db.rows(sql`update prospect_entries set prospect_id = ${keepId} where prospect_id = any(${mergedIds}::int[])`);
   for (const { full_name, phone } of others) await addEntry(db, me, keepId, 'merge', { detail: { full_name, phone } });

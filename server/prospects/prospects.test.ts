@@ -145,7 +145,7 @@ test('refuses what a form would not send', async () => {
   expect(await refused({ full_name: ' ' })).toEqual(['full_name']);
   expect(await refused({ phone: '0911' })).toEqual(['phone']);
   expect(await refused({ age: 9 })).toEqual(['age']);
-  expect(await refused({ appointment_date: '' })).toEqual(['appointment_date']);
+  expect(await refused({ appointment_date: '', followup_date: '' })).toEqual(['appointment_date']);
   expect(await refused({ appointment_date: wallClock(inDays(-1)) })).toEqual(['appointment_date']);
   expect(await refused({ dream: 'x'.repeat(5001) })).toEqual(['dream']);
 });

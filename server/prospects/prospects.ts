@@ -109,9 +109,9 @@ export function fieldsFrom(body: Row): Row {
     fields.age = Number(body.age);
     if (!Number.isInteger(fields.age) || fields.age < 10 || fields.age > 110) throw wrongField('age', refusals.age);
   }
-  const at = body.appointment_date ?? body.followup_date;
-  if (at !== undefined) {
-    fields.next_at = dateFrom(at, 'appointment_date');
+  const dated = 'appointment_date' in body || 'followup_date' in body;
+  if (dated) {
+    fields.next_at = dateFrom(body.appointment_date || body.followup_date, 'appointment_date');
     if (fields.next_at === null) fields.alt_at = null;
   }
   if ('alt_date' in body) fields.alt_at = dateFrom(body.alt_date, 'alt_date');
@@ -119,7 +119,7 @@ export function fieldsFrom(body: Row): Row {
     const { marked, meetingType, altDate, notes } = readAppointmentTag(textFrom(body, 'notes', 20_000));
     fields.notes = notes;
     // A list that was read earlier sends its old marker back with a note, so the marker counts only beside a date.
-    if (marked && at !== undefined) {
+    if (marked && dated) {
       fields.meeting_type = meetingType === 'Virtual' ? 'Virtual' : 'Physical';
       if (!('alt_date' in body) && fields.next_at) fields.alt_at = altDate?.toISOString() ?? null;
     }
@@ -159,19 +159,26 @@ export async function checkOwnDuplicate(db: Connection, me: Me, phone: string, e
   });
 }
 
+const json = (value: unknown) => (value ? JSON.stringify(value) : null);
+
 /** Adds a prospect; fields that are not given are empty. */
 export async function addProspect(db: Connection, ownerId: number, fields: Row): Promise<number> {
-  const row = await db.row(sql`
-    insert into prospects (owner_id, full_name, phone, email, gender, age, country, city, profession, education,
-      social_media, dream, challenge, need, want, source, next_at, alt_at, meeting_type, notes, intake)
-    values (${ownerId}, ${fields.full_name}, ${fields.phone ?? ''}, ${fields.email ?? ''}, ${fields.gender ?? ''},
-      ${fields.age ?? null}, ${fields.country ?? ''}, ${fields.city ?? ''}, ${fields.profession ?? ''},
-      ${fields.education ?? ''}, ${fields.social_media ?? ''}, ${fields.dream ?? ''}, ${fields.challenge ?? ''},
-      ${fields.need ?? ''}, ${fields.want ?? ''}, ${fields.source || 'other'}, ${fields.next_at ?? null},
-      ${fields.alt_at ?? null}, ${fields.meeting_type ?? 'Physical'}, ${fields.notes ?? ''},
-      ${fields.intake ? JSON.stringify(fields.intake) : null})
-    returning id`);
+  const row = await db.row(sql`insert into prospects (owner_id, full_name) values (${ownerId}, '') returning *`);
+  await storeProspect(db, { ...row, ...fields });
   return row?.id;
+}
+
+export async function storeProspect(db: Connection, prospect: Row): Promise<void> {
+  await db.rows(sql`
+    update prospects set full_name = ${prospect.full_name}, phone = ${prospect.phone}, email = ${prospect.email},
+      gender = ${prospect.gender}, age = ${prospect.age}, country = ${prospect.country}, city = ${prospect.city},
+      profession = ${prospect.profession}, education = ${prospect.education}, social_media = ${prospect.social_media},
+      dream = ${prospect.dream}, challenge = ${prospect.challenge}, need = ${prospect.need}, want = ${prospect.want},
+      source = ${prospect.source || 'other'}, status = ${prospect.status}, next_at = ${prospect.next_at},
+      alt_at = ${prospect.alt_at}, meeting_type = ${prospect.meeting_type}, notes = ${prospect.notes},
+      heat = ${prospect.heat}, intake = ${json(prospect.intake)}, presentation = ${json(prospect.presentation)},
+      created_at = ${prospect.created_at}, updated_at = now()
+    where id = ${prospect.id}`);
 }
 
 /**
@@ -183,15 +190,7 @@ export async function changeProspect(db: Connection, me: Me, before: Row, change
   if (after.next_at && after.next_at !== before.next_at && ['hold', 'contacted'].includes(after.status))
     if (after.status === before.status)
       after.status = statusWhenDueAgain(before.status, await statusBeforeThis(db, before));
-  await db.rows(sql`
-    update prospects set full_name = ${after.full_name}, phone = ${after.phone}, email = ${after.email},
-      gender = ${after.gender}, age = ${after.age}, country = ${after.country}, city = ${after.city},
-      profession = ${after.profession}, education = ${after.education}, social_media = ${after.social_media},
-      dream = ${after.dream}, challenge = ${after.challenge}, need = ${after.need}, want = ${after.want},
-      source = ${after.source || 'other'}, status = ${after.status}, next_at = ${after.next_at},
-      alt_at = ${after.alt_at}, meeting_type = ${after.meeting_type}, notes = ${after.notes}, heat = ${after.heat},
-      updated_at = now()
-    where id = ${before.id}`);
+  await storeProspect(db, after);
   if (after.status !== before.status && !noted)
     await addEntry(db, me, before.id, 'status', { detail: { from: before.status, to: after.status } });
 }
@@ -204,8 +203,6 @@ export async function statusBeforeThis(db: Connection, prospect: Row): Promise<S
     order by created_at desc, id desc limit 1`);
   return statusOf(entry?.status);
 }
-
-const sendNothing = { success: true, data: {} };
 
 /** A prospect as the app's lists read it. Lists are long and phones slow, so empty fields (undefined) stay out. */
 function listed(me: Me, now: number) {
@@ -269,10 +266,12 @@ get('/v1/prospect/list.php', async ({ db, me, query }) => {
     from prospects p join members m on m.id = p.owner_id
     where ${whose} and (${since}::timestamptz is null or p.updated_at >= ${since}::timestamptz)
     order by p.created_at desc, p.id desc limit ${limit}`);
+  const data = prospects.map(listed(me, Date.now()));
+  if (query.scope === 'team') return { success: true, data };
   // With these two the next call can ask for what has changed since; changes under way now are told then once more.
   const state = await db.row(sql`
     select now() - interval '15 seconds' as as_of, count(*) as total from prospects where owner_id = ${ownerId || me.id}`);
-  return { success: true, data: prospects.map(listed(me, Date.now())), ...state };
+  return { success: true, data, ...state };
 });
 
 post('/v1/prospect/create.php', async ({ db, me, body }) => {
@@ -295,16 +294,16 @@ post('/v1/prospect/update.php', async ({ db, me, body }) => {
     if (fields.status === 'new' && before.status === 'contacted')
       fields.status = (await statusBeforeThis(db, before)) ?? 'new';
   }
-  if ('phone' in fields && fields.phone !== before.phone) {
+  if ('phone' in fields && phoneMatchKey(fields.phone) !== before.phone_key) {
     if (!phoneMatchKey(fields.phone)) throw wrongField('phone', refusals.phone);
     await checkOwnDuplicate(db, me, fields.phone, before.id);
   }
   await changeProspect(db, me, before, fields);
-  return sendNothing;
+  return { success: true, data: {} };
 });
 
 post('/v1/prospect/delete.php', async ({ db, me, body }) => {
   const prospect = await ownProspect(db, me, body.id);
   await db.rows(sql`delete from prospects where id = ${prospect.id}`);
-  return sendNothing;
+  return { success: true, data: {} };
 });

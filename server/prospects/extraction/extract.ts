@@ -139,7 +139,9 @@ function dateOfHead(date: string, now: Date): Date | undefined {
  */
 export function extractProspect(pasted: string, now = new Date(), myName = ''): Extraction {
   const data: Extraction['data'] = {};
+  // Who a text is about stands near its beginning; more of it would only hold up the server.
   let text = pasted
+    .slice(0, 4000)
     .normalize('NFC')
     .replace(/[\u200b-\u200f\u202a-\u202e\u2060-\u2069\ufeff]/g, '')
     .replace(/[\u00a0\u202f]/g, ' ')
@@ -295,15 +297,15 @@ function findName(text: string, folded: string, phoneAt: number | undefined, tak
   const firstPiece = (piece: string) => piece.split(separators).find((each) => /\p{L}/u.test(each)) ?? '';
   const lastPiece = (piece: string) => piece.split(separators).findLast((each) => /\p{L}/u.test(each)) ?? '';
 
-  for (const found of folded.matchAll(nameFollows)) {
+  for (const found of [...folded.matchAll(nameFollows)].slice(0, 10)) {
     const name = nameIn(firstPiece(free.slice(found.index + found[0].length)), 'start');
     if (name && (name.sure > 1 || !/am|'m|this/.test(found[0]))) return name.name;
   }
-  for (const found of folded.matchAll(namePrecedes)) {
+  for (const found of [...folded.matchAll(namePrecedes)].slice(0, 10)) {
     const name = nameIn(lastPiece(free.slice(0, found.index)), 'end');
     if (name) return name.name;
   }
-  for (const found of folded.matchAll(titles)) {
+  for (const found of [...folded.matchAll(titles)].slice(0, 10)) {
     const name = nameIn(firstPiece(free.slice(found.index + found[0].length)), 'start');
     if (name) return name.name;
   }

@@ -135,7 +135,7 @@ function daysIn(text: string, now: number): Day[] {
     }
   });
   if (!days.length) for (const mention of later) add(mention, today + 7 * oneDay);
-  return days.sort((one, other) => one.start - other.start);
+  return days.sort((one, other) => one.start - other.start).slice(0, 10);
 }
 
 const parts: [RegExp, 'morning' | 'afternoon' | 'evening' | 'night'][] = [
@@ -205,7 +205,7 @@ function timesIn(text: string): Time[] {
     add(mention, fromEnglish(Number(mention.found[1] ?? mention.found[2]), partNear(mention)) * 60);
   const usual = { morning: 9, afternoon: 15, evening: 19, night: 20 };
   if (!times.length) for (const mention of named) add(mention, usual[mention.part] * 60);
-  return times.sort((one, other) => one.start - other.start);
+  return times.sort((one, other) => one.start - other.start).slice(0, 20);
 }
 
 const written = (moment: number) => new Date(moment).toISOString().slice(0, 16).replace('T', ' ');
