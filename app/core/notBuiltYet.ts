@@ -12,7 +12,6 @@ export const notBuiltYet = [
   'account/ProfileHubScreen',
   'account/SettingsPage',
   'account/SignUpPage',
-  'account/UpdatePage',
   'calls/CallScreen',
   'calls/LiveRoomScreen',
   'calls/LiveSessionsScreen',

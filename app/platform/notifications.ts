@@ -75,7 +75,7 @@ export async function showNotification(notification: LocalNotification): Promise
   const { channel, number, tag, title, body, payload = '', member, lasts, insistent = false } = notification;
   const { sound, vibration } = channels[channel];
   const inView = typeof document !== 'undefined' && document.visibilityState === 'visible';
-  const heard = inView && (await playSound(sounds[sound])) !== undefined;
+  const heard = inView && (await playSound(sounds[sound]).heard);
   const pattern = vibration.slice(1);
   if (heard) vibrate(pattern);
   const shower = await registration();

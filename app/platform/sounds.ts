@@ -6,18 +6,15 @@ import ring from '../assets/sounds/qvl_ring.wav?url&no-inline';
 export const sounds = { qvl_msg: message, qvl_ring: ring, qvl_alarm: alarm };
 
 export interface Playing {
-  /** Resolves when the sound is over, was stopped or broke off. */
-  ended: Promise<void>;
+  /** False when it cannot be heard: a browser keeps a page silent until it has been touched. */
+  heard: Promise<boolean>;
   stop(): void;
 }
 
 const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
 
-/**
- * Plays a sound, if asked several times with a short pause between. Nothing when it cannot be heard: a browser keeps a
- * page silent until it has been touched.
- */
-export async function playSound(address: string, { volume = 1, times = 1 } = {}): Promise<Playing | undefined> {
+/** Plays a sound; if asked several times, with a short pause between. */
+export function playSound(address: string, { volume = 1, times = 1 } = {}): Playing {
   const player = new Audio(address);
   player.volume = volume;
   let stopped = false;
@@ -27,25 +24,22 @@ export async function playSound(address: string, { volume = 1, times = 1 } = {})
     );
     return Promise.race([...events, pause(120_000)]);
   };
-  let end = over();
-  try {
-    await player.play();
-  } catch {
-    return undefined;
-  }
-  const playAll = async () => {
-    for (let play = 1; ; play++) {
-      await end;
-      if (play === times) return;
+  const repeat = async () => {
+    for (let play = 1; play < times; play++) {
+      await over();
       await pause(700);
       if (stopped) return;
-      end = over();
       player.currentTime = 0;
       await player.play();
     }
   };
+  const started = player.play();
+  started.then(repeat).catch(() => {});
   return {
-    ended: playAll().catch(() => {}),
+    heard: started.then(
+      () => true,
+      () => false,
+    ),
     stop() {
       stopped = true;
       player.pause();

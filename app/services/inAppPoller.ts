@@ -14,7 +14,7 @@ import { isWanted, reminderOf } from './reminders';
 /** Asks the server for news every 15 seconds, for one member; an answer that comes after a change of member is dropped. */
 let timer: ReturnType<typeof setInterval> | undefined;
 let polledFor: number | undefined;
-let busyFor: number | undefined;
+let underWay: { member: number; done: Promise<unknown> } | undefined;
 
 export function startInAppPoller(): void {
   const member = apiClient.currentUser?.id;
@@ -31,10 +31,18 @@ export function stopInAppPoller(): void {
   hideInAppBanner();
 }
 
-export async function pollInAppNotifications(): Promise<void> {
+/** Looks for news at once; while it is already looking, there is no second time beside it. */
+export function pollInAppNotifications(): Promise<unknown> {
   const member = polledFor;
-  if (!member || busyFor === member) return;
-  busyFor = member;
+  if (!member) return Promise.resolve();
+  if (underWay?.member !== member) {
+    const look = { member, done: announceNews(member).finally(() => underWay === look && (underWay = undefined)) };
+    underWay = look;
+  }
+  return underWay.done;
+}
+
+async function announceNews(member: number): Promise<void> {
   const isStillHere = () => member === polledFor && member === apiClient.currentUser?.id;
   try {
     const items = await loadNotifications(15);
@@ -46,11 +54,9 @@ export async function pollInAppNotifications(): Promise<void> {
     const fresh: AppNotification[] = [];
     for (const item of items)
       if (item.id > seen && !item.isRead && (await isToBeAnnounced(item, member))) fresh.push(item);
-    if (fresh.length) await announce(fresh, isStillHere);
+    if (fresh.length && isStillHere()) void announce(fresh, isStillHere);
   } catch (error) {
     console.warn('InApp poll error:', error);
-  } finally {
-    if (busyFor === member) busyFor = undefined;
   }
 }
 
@@ -65,15 +71,22 @@ async function isToBeAnnounced({ type, linkType }: AppNotification, member: numb
 async function announce(fresh: AppNotification[], isStillHere: () => boolean): Promise<void> {
   const rings = fresh.filter((item) => reminderOf(item.type));
   const pick = (rings.length ? rings : fresh).reduce((one, other) => (other.id > one.id ? other : one));
-  const { id, type, title, message, linkType, linkId } = pick;
-  const rung = rings.length > 0 && (await ringReminder(type).catch(() => false));
-  if (!isStillHere()) return silenceReminders();
-  showInAppBanner(pick, silenceReminders);
-  if (rung) return;
+  let answered = false;
+  showInAppBanner(pick, () => {
+    answered = true;
+    silenceReminders();
+  });
+  const rung = rings.length > 0 && (await ringReminder(pick.type).catch(() => false));
+  if (answered || !isStillHere()) silenceReminders();
+  else if (!rung) await notify(fresh.length, pick).catch((error) => console.warn('Local notif error:', error));
+}
+
+/** In the phone's own list, and to be felt. */
+async function notify(count: number, { id, type, title, message, linkType, linkId }: AppNotification): Promise<void> {
   vibrate();
   if (preferences.flag('voice_enabled')) speak(title, appLanguage.code);
   await showAppNotification({
-    title: fresh.length > 1 ? `${title}  (+${fresh.length - 1})` : title,
+    title: count > 1 ? `${title}  (+${count - 1})` : title,
     body: message,
     key: id,
     payload: buildNotificationPayload(type, linkType, linkId),

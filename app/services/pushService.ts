@@ -38,14 +38,14 @@ export function onForegroundPush(data: PushData): void {
   const room = toIntOrZero(data.link_id);
   if (type === 'call') {
     if (room > 0) openNotificationTarget('call', 'call', String(room));
-  } else if (type === 'chat' && room > 0 && room === openChat.roomId) void playMessageSound();
+  } else if (type === 'chat' && room > 0 && room === openChat.roomId) playMessageSound();
   else if (['voice_chat', 'live_call', 'chat'].includes(type)) void showPushMessage(data);
 }
 
 let message: Playing | undefined;
-export async function playMessageSound(): Promise<void> {
+export function playMessageSound(): void {
   message?.stop();
-  message = await playSound(sounds.qvl_msg, { volume: 0.8 });
+  message = playSound(sounds.qvl_msg, { volume: 0.8 });
 }
 
 /** Tells the server where to reach this phone, if the member lets the app notify. */

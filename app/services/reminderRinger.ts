@@ -58,9 +58,9 @@ export async function ringReminder(type: string): Promise<boolean> {
   const rangAt = (await sharedPreferences.get<number>(reminderKeys[reminder].rangAt)) ?? 0;
   if (Date.now() - rangAt < 600_000) return true;
   silenceReminder(reminder);
-  const playing = await playSound(resolveMediaUrl(sound), { times: 5 });
-  if (playing) ringing.set(reminder, playing);
-  return playing !== undefined;
+  const ring = playSound(resolveMediaUrl(sound), { times: 5 });
+  ringing.set(reminder, ring);
+  return ring.heard;
 }
 
 /** For when the member has answered: by opening what it rang for, or by waving it away. */

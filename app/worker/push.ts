@@ -43,8 +43,8 @@ async function onTap({ payload, member }: NotificationData): Promise<void> {
   await sharedPreferences.set('tapped_notification', { payload, member, at: Date.now() });
   const [page] = await openPages();
   if (!page) return void (await worker.clients.openWindow('/'));
-  await page.focus();
   page.postMessage({ kind: 'tap' } satisfies WorkerMessage);
+  await page.focus();
 }
 
 worker.addEventListener('notificationclick', (event) => {

@@ -4,21 +4,18 @@ import { createRequire } from 'node:module';
 import type { AddressInfo } from 'node:net';
 import { buffer } from 'node:stream/consumers';
 import { afterAll, expect, test, vi } from 'vitest';
-import type { Database, Row } from '../core/database';
+import type { Row } from '../core/database';
+import { today } from '../core/days';
 import { settings } from '../core/settings';
 import { sql } from '../core/sql';
 import { startTestServer } from '../core/testServer';
-import { type Notice, notify } from './notify';
+import { type Notice, notifyFromJob } from './notify';
+import { ringReminders } from './reminders';
 
 const ece = createRequire(import.meta.url)('http_ece');
 const { database, signIn } = await startTestServer();
 
-/** As a feature's call does it. */
-async function tell(members: number | number[], notice: Notice) {
-  const afterwards: ((database: Database) => Promise<unknown>)[] = [];
-  await database.transaction((db) => notify({ db, later: (work) => afterwards.push(work) }, members, notice));
-  for (const work of afterwards) await work(database);
-}
+const tell = (members: number | number[], notice: Notice) => notifyFromJob(database, members, notice);
 
 /** A push service of the test's own, and phones that subscribe to it and read what it is sent. */
 const received: { phone: string; headers: Row; body: Buffer }[] = [];
@@ -120,6 +117,7 @@ test('takes no address that leads into the own network', async () => {
   expect(await register(`https://localhost:${(service.address() as AddressInfo).port}/inside`)).toBe(200);
   await tell(ibo.id, { type: 'rank', title: hello });
   expect(errors.mock.calls.flat()).toContain('leads into the own network');
+  await ibo.post('/auth/logout.php', {});
   settings.pushToLocal = true;
   errors.mockRestore();
 });
@@ -137,4 +135,34 @@ test('reminder settings come in the form that the app reads', async () => {
     todo_end_eth: '6:30',
   });
   expect(answer.daily_report_sound_url).toMatch(/qvl_alarm.*\.wav/);
+});
+
+test('rings within the hours set, again after the pause, for those alone who have not done it', async () => {
+  const [ibo, leader] = [await signIn('ibo'), await signIn('leader')];
+  const rings = async (member: typeof ibo, type: string) =>
+    (await member.get('/notifications/list.php')).data.filter((row: Row) => row.notification_type === type).length;
+  await database.rows(sql`delete from daily_reports where day = ${today} and member_id = ${ibo.id}`);
+  await database.rows(sql`insert into daily_reports (member_id, day, form) values (${leader.id}, ${today}, 'ibo')
+    on conflict do nothing`);
+  await database.rows(sql`update tasks set completed_at = now() where member_id = ${ibo.id} and completed_at is null`);
+  await database.rows(sql`insert into tasks (member_id, title, due_at) values (${leader.id}, 'Call', now())`);
+  const shared = phone('/rings');
+  await ibo.post('/notifications/register_token.php', { token: shared.token });
+
+  await database.rows(sql`update reminders set enabled = true, rung_at = null, starts = '00:00', ends = '00:00'`);
+  await ringReminders(database);
+  expect(await rings(ibo, 'daily_report_ring')).toBe(0);
+  await database.rows(sql`update reminders set ends = '24:00'`);
+  await ringReminders(database);
+  await ringReminders(database);
+  expect(await Promise.all([rings(ibo, 'daily_report_ring'), rings(ibo, 'todo_ring')])).toEqual([1, 0]);
+  expect(await Promise.all([rings(leader, 'daily_report_ring'), rings(leader, 'todo_ring')])).toEqual([0, 1]);
+  expect(shared.read()).toMatchObject([{ type: 'daily_report_ring', body: "Please send today's report now" }]);
+
+  // The inbox keeps one line of them, and its number grows so that the app rings again.
+  const [{ id }] = (await ibo.get('/notifications/list.php?limit=1')).data;
+  await database.rows(sql`update reminders set rung_at = now() - interval '30 minutes'`);
+  await ringReminders(database);
+  expect(await rings(ibo, 'daily_report_ring')).toBe(1);
+  expect((await ibo.get('/notifications/list.php?limit=1')).data[0].id).toBeGreaterThan(id);
 });

@@ -1,4 +1,4 @@
-import type { Connection, Row } from '../core/database';
+import type { Connection, Database, Row } from '../core/database';
 import type { Call, Words } from '../core/http';
 import { sql } from '../core/sql';
 import { type PushMessage, sendPush } from './push';
@@ -45,6 +45,13 @@ export async function notify(
       new Map(stored.map((row) => [row.member_id, row.id])),
     ),
   );
+}
+
+/** The same from a timed job, which has no call. */
+export async function notifyFromJob(database: Database, members: number | number[], notice: Notice): Promise<void> {
+  const afterwards: ((database: Database) => Promise<unknown>)[] = [];
+  await database.transaction((db) => notify({ db, later: (work) => afterwards.push(work) }, members, notice));
+  for (const work of afterwards) await work(database);
 }
 
 /** The lines alone, as they would have been stored at another time. */

@@ -1,7 +1,10 @@
 import alarm from '../../app/assets/sounds/qvl_alarm.wav?url&no-inline';
-import type { Row } from '../core/database';
+import type { Database, Row } from '../core/database';
+import { startOf, today } from '../core/days';
 import { get } from '../core/http';
-import { sql } from '../core/sql';
+import { everyMinutes } from '../core/jobs';
+import { type Sql, sql } from '../core/sql';
+import { type Notice, notifyFromJob } from './notify';
 
 /** The hour as Ethiopians count it, from six in the morning and from six in the evening: "21:30:00" is "3:30". */
 const ethiopianClock = (time: string) => `${(Number(time.slice(0, 2)) + 6) % 12 || 12}${time.slice(2, 5)}`;
@@ -28,3 +31,69 @@ get('/v1/notifications/settings.php', async ({ db }) => {
     },
   };
 });
+
+interface Ring {
+  /** True for the members `m` who still have it to do today. */
+  open: Sql;
+  notice: Notice;
+}
+const rings: Record<string, Ring> = {
+  daily: {
+    open: sql`m.role in ('trainee', 'ibo', 'leader')
+      and not exists (select 1 from daily_reports r where r.member_id = m.id and r.day = ${today})`,
+    notice: {
+      type: 'daily_report_ring',
+      link_type: 'daily_report',
+      title: {
+        am: '📝 የዕለት ሪፖርት ሰዓት ደርሷል!',
+        en: '📝 It is time for the daily report!',
+        om: "📝 Yeroon gabaasa guyyaa ga'eera!",
+        ti: '📝 ሰዓት ዕለታዊ ሪፖርት ኣኺሉ!',
+      },
+      message: {
+        am: 'እባክዎ የዛሬውን ሪፖርት አሁን ያስገቡ',
+        en: "Please send today's report now",
+        om: "Maaloo gabaasa har'aa amma ergi",
+        ti: 'በጃኹም ናይ ሎሚ ሪፖርት ሕጂ ስደዱ',
+      },
+    },
+  },
+  todo: {
+    open: sql`exists (select 1 from tasks t
+      where t.member_id = m.id and t.completed_at is null and t.due_at < ${startOf(sql`${today} + 1`)})`,
+    notice: {
+      type: 'todo_ring',
+      link_type: 'todo',
+      title: {
+        am: '📋 የዛሬ ስራዎችዎ ይጠብቁዎታል!',
+        en: "📋 Today's tasks are waiting for you!",
+        om: "📋 Hojiiwwan har'aa si eegaa jiru!",
+        ti: '📋 ናይ ሎሚ ዕማማት ይጽበዩኹም ኣለዉ!',
+      },
+      message: { am: 'To-Do ይክፈቱ', en: 'Open your To-Do', om: 'To-Do kee bani', ti: 'To-Do ክፈቱ' },
+    },
+  },
+};
+
+/** Rings what is due. A server that stood still at the time makes up for it within the reminder's hours, never at night. */
+export async function ringReminders(database: Database): Promise<void> {
+  const due = await database.rows(sql`
+    update reminders set rung_at = now()
+    where enabled and (now() at time zone 'Africa/Addis_Ababa')::time >= starts
+      and (now() at time zone 'Africa/Addis_Ababa')::time < ends
+      and (rung_at is null or rung_at <= now() - every_minutes * interval '1 minute' + interval '30 seconds')
+    returning kind, every_minutes`);
+  for (const { kind, every_minutes } of due) {
+    const { open, notice } = rings[kind] as Ring;
+    const members = await database.rows(sql`select m.id from members m where m.status = 'active' and ${open}`);
+    const ids = members.map((member) => member.id);
+    // Only the last ring stays in the inbox.
+    await database.rows(sql`delete from notifications where type = ${notice.type} and member_id = any(${ids}::int[])`);
+    await notifyFromJob(database, ids, {
+      ...notice,
+      openly: true,
+      push: { urgent: true, seconds: every_minutes * 60 },
+    });
+  }
+}
+everyMinutes(1, 'ring for open reports and tasks', ringReminders);

@@ -1,0 +1,118 @@
+import { runInAction } from 'mobx';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { apiClient } from '../core/api';
+import { navigator } from '../core/navigator';
+import { parseUserProfile } from '../core/session';
+import { ageText } from './NotificationsPage';
+import { buildNotificationPayload } from './payload';
+import { parseAppNotification } from './records';
+import { notificationTargetPage, onNotificationTap, routeNotificationPayload } from './targets';
+
+const signIn = (role: string, id = 7) => {
+  apiClient.currentUser = parseUserProfile({ id, role });
+};
+vi.mock('../core/navigator', async () => {
+  const { observable } = await import('mobx');
+  return { navigator: observable({ layers: [], push: vi.fn() }, {}, { deep: false }) };
+});
+const opened = vi.mocked(navigator.push);
+let now = Date.parse('2025-03-01T08:00:00Z');
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['Date'], now: (now += 60_000) });
+  opened.mockClear();
+  signIn('ibo');
+});
+
+test.each([
+  // type, link type, link id, screen, props
+  ['live_call', 'live', '7', 'calls/LiveRoomScreen', { sessionId: 7 }],
+  ['live_request', '', '0', undefined],
+  ['pres_order', '', '', 'outreach/PresentationOrdersScreen', { orderId: undefined }],
+  ['', 'onboarding', '', 'account/OnboardingTrackerPage'],
+  ['app_update', '', '', 'services/UpdatePage'],
+  ['Content_Request', '', '', 'home/ContentAccessRequestsPage'],
+  ['rank_request', 'rank', '', 'network/RankRequestsScreen'],
+  ['rank', '', '', 'network/MyRankScreen'],
+  ['report_rank', '', '', 'daily_work/IboDailyReportScreen'],
+  ['x', 'academy', '', 'academy/TrainingJourneyScreen'],
+  ['academy', '', '', undefined],
+  ['x', 'presentation', '', 'outreach/PresentationGateScreen'],
+  ['presentation', '', '', undefined],
+  ['voice_chat', '', '9', 'calls/VoiceRoomScreen', { roomId: 9 }],
+  ['voice_chat', '', '', 'messenger/ChatListScreen', {}],
+  ['chat', 'chat', '42', 'messenger/ChatListScreen', { roomId: 42 }],
+  ['new_messenger_group', '', '-3', 'messenger/ChatListScreen', { roomId: undefined }],
+  ['x', 'doc_file', '5', 'library/DocumentsScreen', { documentId: '5' }],
+  ['signup_approval', '', '', 'network/MyTraineesScreen'],
+  ['daily_report_ring', 'daily_report', '', 'daily_work/IboDailyReportScreen'],
+  ['todo_ring', 'todo', '', 'daily_work/TodoAgendaScreen'],
+  ['x', 'task', '', 'daily_work/TodoAgendaScreen'],
+  ['leader_note', '', '', 'prospects/ProspectsScreen'],
+  ['coaching_booked', '', '', 'account/ProfileHubScreen'],
+  ['viral', '', '', 'outreach/ViralFeedScreen'],
+  ['appointment_soon', '', '', 'daily_work/StrategicCalendarScreen'],
+  ['', '', '', undefined],
+])('%s, %s, %s leads to %s', (type, linkType, linkId, screen, props = {}) => {
+  expect(notificationTargetPage(linkId, linkType, type)).toEqual(screen && { screen, props });
+});
+
+test('a trainee gets the trainee pages, and no page about trainees', () => {
+  signIn('trainee');
+  expect(notificationTargetPage('', '', 'daily_report')?.screen).toBe('daily_work/TraineeDailyReportScreen');
+  expect(notificationTargetPage('', 'todo')?.screen).toBe('daily_work/TraineeTodoScreen');
+  expect(notificationTargetPage('', '', 'Trainee_Report')).toBeUndefined();
+});
+
+test('a tapped payload opens its screen once; without a screen of its own, the inbox', () => {
+  const screens = () => opened.mock.calls.map(([screen, props]) => [screen, props]);
+  routeNotificationPayload(buildNotificationPayload('chat', 'chat', 42));
+  vi.setSystemTime(now + 1199);
+  routeNotificationPayload('qvl|rank||');
+  vi.setSystemTime(now + 1200);
+  routeNotificationPayload('morning_summary');
+  vi.setSystemTime(now + 2400);
+  routeNotificationPayload('qvl|call|call|abc');
+  vi.setSystemTime(now + 3600);
+  routeNotificationPayload('qvl|trainee|presentation');
+  expect(screens()).toEqual([
+    ['messenger/ChatListScreen', { roomId: 42 }],
+    ['notifications/NotificationsPage', {}],
+    ['outreach/PresentationGateScreen', {}],
+  ]);
+});
+
+test('a tap that starts the app waits for the home of its member', async () => {
+  const home = { name: 'home/HomeScreen', kind: 'page' } as never;
+  apiClient.currentUser = undefined;
+  const waiting = [onNotificationTap('qvl|rank||', 7), onNotificationTap('qvl|viral||', 8)];
+  await Promise.resolve();
+  expect(opened).not.toHaveBeenCalled();
+  signIn('ibo', 8);
+  runInAction(() => (navigator.layers = [home]));
+  await Promise.all(waiting);
+  expect(opened.mock.calls.map(([screen]) => screen)).toEqual(['outreach/ViralFeedScreen']);
+});
+
+test('reads what the server sends, whatever its form', () => {
+  const created_at = '2025-03-01 08:15:00';
+  expect(parseAppNotification({ id: 5, type: 'PROSPECT', body: 'x', created_at, is_read: '1' })).toMatchObject({
+    type: 'prospect',
+    message: 'x',
+    color: 'emerald',
+    icon: 'person_add',
+    isRead: true,
+    createdAt: new Date('2025-03-01T05:15:00Z'),
+  });
+  expect(parseAppNotification({ id: 5, created_at: 'yesterday' }).createdAt.getTime()).toBe(now);
+  expect(() => parseAppNotification({ id: '12' })).toThrow();
+});
+
+test.each([
+  [59, '59s'],
+  [60, '1m'],
+  [3 * 3600, '3h'],
+  [6 * 86_400, '6d'],
+  [13 * 86_400, '1w'],
+])('%i seconds ago is %s', (seconds, text) => {
+  expect(ageText(new Date(now - seconds * 1000), now)).toBe(text);
+});

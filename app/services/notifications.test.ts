@@ -1,0 +1,185 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { sql } from '../../server/core/sql';
+import { startTestServer } from '../../server/core/testServer';
+import { notifyFromJob } from '../../server/notifications/notify';
+import { apiClient } from '../core/api';
+import { login } from '../core/session';
+import { showInAppBanner } from '../notifications/InAppBanner';
+import { showNotification } from '../platform/notifications';
+import { preferences, sharedPreferences } from '../platform/preferences';
+import { playSound } from '../platform/sounds';
+import { pollInAppNotifications, startInAppPoller, stopInAppPoller } from './inAppPoller';
+import { backgroundRingHandler, showPushMessage } from './pushMessages';
+import { setDoneToday } from './reminders';
+import {
+  cancelNotification,
+  initScheduledNotifications,
+  type Scheduled,
+  scheduleNotification,
+  showDueNotifications,
+} from './scheduledNotifications';
+
+// What a phone shows and sounds.
+vi.mock('../notifications/InAppBanner', () => ({ showInAppBanner: vi.fn(), hideInAppBanner() {} }));
+vi.mock('../platform/notifications', () => ({
+  showNotification: vi.fn(async () => true),
+  hideNotification: async () => {},
+}));
+vi.mock('../platform/sounds', () => ({
+  playSound: vi.fn(() => ({ heard: Promise.resolve(true), stop() {} })),
+  vibrate() {},
+}));
+vi.stubGlobal('document', { addEventListener() {} });
+
+const { address, database } = await startTestServer();
+apiClient.base = `${address}/api`;
+const signIn = async (name: string) => (await login(name, 'demo1234')).id;
+const tell = (member: number, type: string, title = type) => notifyFromJob(database, member, { type, title });
+
+const banners = () => vi.mocked(showInAppBanner).mock.calls.map(([{ title }]) => title);
+const shown = () => vi.mocked(showNotification).mock.calls.map(([notification]) => notification);
+const titles = () => shown().map(({ title }) => title);
+
+beforeEach(() => {
+  vi.clearAllMocks();
+  vi.useRealTimers();
+});
+
+/** Starts looking for news as this member, with all that was there before already seen. */
+async function listenAs(name: string) {
+  const member = await signIn(name);
+  const newest = await database.row(sql`select max(id) as id from notifications`);
+  await sharedPreferences.set(`last_notified_id_${member}`, newest?.id);
+  startInAppPoller();
+  await pollInAppNotifications();
+  return member;
+}
+
+test('what is new is announced once, all of it by the newest', async () => {
+  const ibo = await listenAs('ibo');
+  await tell(ibo, 'rank', 'First');
+  await tell(ibo, 'rank', 'Second');
+  await pollInAppNotifications();
+  await pollInAppNotifications();
+  expect(banners()).toEqual(['Second']);
+  await vi.waitFor(() => expect(shown()).toHaveLength(1));
+  expect(shown()).toMatchObject([
+    { title: 'Second  (+1)', payload: 'qvl|rank||', channel: 'qvl_alerts_v2', member: ibo },
+  ]);
+  stopInAppPoller();
+});
+
+test('an answer that comes after a change of member is dropped', async () => {
+  const ibo = await listenAs('ibo');
+  await tell(ibo, 'rank', 'For the IBO');
+  const underWay = pollInAppNotifications();
+  apiClient.currentUser = { ...apiClient.currentUser, id: 1 } as never;
+  await underWay;
+  const trainee = await listenAs('trainee');
+  await tell(trainee, 'rank', 'For the trainee');
+  await pollInAppNotifications();
+  expect(banners()).toEqual(['For the trainee']);
+  stopInAppPoller();
+});
+
+test('a ring sounds and goes before newer news; what is done or switched off makes no sound at all', async () => {
+  const ibo = await listenAs('ibo');
+  await tell(ibo, 'todo_ring');
+  await tell(ibo, 'rank');
+  await pollInAppNotifications();
+  expect(banners()).toEqual(['todo_ring']);
+  await vi.waitFor(() => expect(playSound).toHaveBeenCalledOnce());
+
+  await setDoneToday('todo', ibo);
+  await sharedPreferences.set('daily_reminder_enabled', false);
+  await tell(ibo, 'todo_ring');
+  await tell(ibo, 'daily_report_ring');
+  await pollInAppNotifications();
+  expect(banners()).toEqual(['todo_ring']);
+
+  // Where the phone has just rung while the app was closed, the banner alone is enough.
+  await setDoneToday('todo', ibo, false);
+  await sharedPreferences.set('ring_played_todo', Date.now() - 300_000);
+  await tell(ibo, 'todo_ring');
+  await pollInAppNotifications();
+  expect(banners()).toEqual(['todo_ring', 'todo_ring']);
+  expect(playSound).toHaveBeenCalledOnce();
+  expect(shown()).toEqual([]);
+  stopInAppPoller();
+});
+
+test('push messages become notifications of their own kind', async () => {
+  await showPushMessage({ type: 'chat', link_id: 3, msg_id: '250007', title: 'Abdi' });
+  await showPushMessage({ type: 'voice_chat', link_id: '5' });
+  await showPushMessage({ type: 'rank_request', link_type: 'rank_request', id: 12, title: 'A request', to: 4 });
+  preferences.set('live_alerts_disabled', true);
+  await showPushMessage({ type: 'live_call', link_id: 5 });
+  preferences.set('live_alerts_disabled', false);
+  await showPushMessage({ type: 'live_call', link_id: 5 });
+  expect(shown()).toMatchObject([
+    { tag: 'qvl_700007', title: 'Abdi', payload: 'qvl|chat|chat|3', channel: 'qvl_chat_v3' },
+    { tag: 'qvl_690005', title: '🎙️', payload: 'qvl|voice_chat|voice_chat|5' },
+    { tag: 'qvl_12', payload: 'qvl|rank_request|rank_request|', channel: 'qvl_alerts_v2', member: 4 },
+    { tag: 'qvl_680005', title: '🔴 LIVE', payload: 'qvl|live_call|live|5' },
+  ]);
+});
+
+test('with the app closed a reminder rings as long as it is set to, unless it is off or done today', async () => {
+  const minute = 60_000;
+  const ring = async (minutes: number | undefined) => {
+    await sharedPreferences.set('daily_ring_duration', minutes);
+    await backgroundRingHandler('daily', { type: 'daily_report_ring', title: ' ', to: 4 });
+  };
+  await sharedPreferences.remove('daily_reminder_enabled');
+  for (const minutes of [undefined, 12, 90]) await ring(minutes);
+  expect(shown().map(({ lasts }) => lasts)).toEqual([5 * minute, 12 * minute, 30 * minute]);
+  expect(shown()[0]).toMatchObject({
+    number: 7101,
+    title: '📝 የዕለት ሪፖርት ሰዓት ደርሷል!',
+    payload: 'qvl|daily_report_ring|daily_report|',
+    insistent: true,
+  });
+  await setDoneToday('daily', 4);
+  await ring(5);
+  await setDoneToday('daily', 4, false);
+  await sharedPreferences.set('daily_reminder_enabled', false);
+  await ring(5);
+  expect(shown()).toHaveLength(3);
+});
+
+test('a planned notification comes at its time, or once at the next start, and only to its member', async () => {
+  const hour = 3_600_000;
+  const start = Date.parse('2025-03-01T02:00:00Z');
+  vi.useFakeTimers({ now: start });
+  const me = (id: number) => (apiClient.currentUser = { ...apiClient.currentUser, id } as never);
+  const plan = (title: string, hours: number, number: number, more: Partial<Scheduled> = {}) =>
+    scheduleNotification({ title, body: '', channel: 'qvl_alarm_v2', number, at: start + hours * hour, ...more });
+  me(7);
+  initScheduledNotifications();
+  plan('Moved', 1, 1);
+  plan('At six', 1, 1);
+  plan('Every morning', 2, 99999, { daily: true });
+  plan('Cancelled', 2, 3);
+  cancelNotification(3);
+  vi.advanceTimersByTime(hour - 1);
+  expect(titles()).toEqual([]);
+  vi.advanceTimersByTime(1);
+  expect(titles()).toEqual(['At six']);
+  vi.advanceTimersByTime(25 * hour);
+  expect(titles()).toEqual(['At six', 'Every morning', 'Every morning']);
+
+  // The app is closed for three days; another member opens it first.
+  plan('Too late', 30, 4);
+  plan('Missed', 90, 5);
+  me(8);
+  vi.setSystemTime(start + 98 * hour);
+  showDueNotifications();
+  vi.advanceTimersByTime(hour);
+  expect(titles()).toHaveLength(3);
+  me(7);
+  showDueNotifications();
+  showDueNotifications();
+  expect(titles().slice(3).sort()).toEqual(['Every morning', 'Missed']);
+  vi.advanceTimersByTime(24 * hour);
+  expect(titles().slice(5)).toEqual(['Every morning']);
+});

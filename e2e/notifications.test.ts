@@ -1,0 +1,188 @@
+import { readdirSync } from 'node:fs';
+import type { BrowserContext, Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import type { Database } from '../server/core/database';
+import { sql } from '../server/core/sql';
+import { notifyFromJob } from '../server/notifications/notify';
+import { openApp, signIn, theServer } from './browser';
+
+const phone = { permissions: ['notifications'] };
+const words = (text: string) => ({ am: text, en: text, om: text, ti: text });
+const idOf = async (database: Database, handle: string): Promise<number> =>
+  (await database.row(sql`select id from members where handle = ${handle}`))?.id;
+
+/** The service worker, which goes on when all pages are closed; the browser's own tools hand it push messages. */
+async function workerOf(context: BrowserContext, address: string) {
+  const devtools = await context.newCDPSession(await context.newPage());
+  const registration = new Promise<string>((resolve) => {
+    devtools.on('ServiceWorker.workerRegistrationUpdated', ({ registrations }) => {
+      const ours = registrations.find((each) => each.scopeURL.startsWith(address));
+      if (ours) resolve(ours.registrationId);
+    });
+  });
+  await devtools.send('ServiceWorker.enable');
+  const registrationId = await registration;
+  const worker = async () => context.serviceWorkers()[0] ?? (await context.waitForEvent('serviceworker'));
+  return {
+    push: (data: object) =>
+      devtools.send('ServiceWorker.deliverPushMessage', {
+        origin: address,
+        registrationId,
+        data: JSON.stringify(data),
+      }),
+    shown: async () =>
+      (await worker()).evaluate(async () => {
+        const { registration } = globalThis as unknown as ServiceWorkerGlobalScope;
+        return (await registration.getNotifications()).map(({ title, body }) => `${title}|${body}`);
+      }),
+    tap: async () =>
+      (await worker()).evaluate(async () => {
+        const scope = globalThis as unknown as ServiceWorkerGlobalScope;
+        for (const notification of await scope.registration.getNotifications())
+          scope.dispatchEvent(new NotificationEvent('notificationclick', { notification }));
+      }),
+  };
+}
+
+/** Notes how loud each sound of the page gets, by its address; 0 is silence. */
+const listen = (context: BrowserContext) =>
+  context.addInitScript(() => {
+    const loudest: Record<string, number> = {};
+    Object.assign(globalThis, { loudest });
+    const { play } = HTMLMediaElement.prototype;
+    let output: AudioContext | undefined;
+    HTMLMediaElement.prototype.play = async function () {
+      output ??= new AudioContext();
+      await output.resume();
+      const analyser = new AnalyserNode(output);
+      output.createMediaElementSource(this).connect(analyser).connect(output.destination);
+      const samples = new Float32Array(analyser.fftSize);
+      const timer = setInterval(() => {
+        analyser.getFloatTimeDomainData(samples);
+        loudest[this.src] = Math.max(loudest[this.src] ?? 0, ...samples.map(Math.abs));
+      }, 20);
+      this.addEventListener('pause', () => clearInterval(timer));
+      return play.call(this);
+    };
+  });
+const loudest = (page: Page, name: string) =>
+  page.evaluate((name) => {
+    const { loudest } = globalThis as unknown as { loudest: Record<string, number> };
+    return Object.entries(loudest).find(([address]) => address.includes(name))?.[1] ?? 0;
+  }, name);
+
+const forgetSounds = (page: Page) =>
+  page.evaluate(() => {
+    const { loudest } = globalThis as unknown as { loudest: Record<string, number> };
+    for (const address of Object.keys(loudest)) delete loudest[address];
+  });
+
+const banner = (page: Page) => page.locator('[popover] [role=alert]');
+
+test('a push to the closed app shows a notification, and its tap opens the right screen', async () => {
+  const { page, context, address, database } = await openApp('ibo@example.org', phone);
+  const ibo = await idOf(database, 'ibo');
+  const trainee = await idOf(database, 'trainee');
+  await page.evaluate(async () => void (await navigator.serviceWorker.ready));
+  await banner(page).waitFor({ state: 'visible' });
+  const worker = await workerOf(context, address);
+  await page.close();
+  if ((await worker.shown()).length) await worker.tap();
+
+  await worker.push({ type: 'rank', title: 'For another', to: trainee });
+  await worker.push({ type: 'news', title: 'Something new', body: 'Look', to: ibo });
+  await expect.poll(worker.shown, { timeout: 8000 }).toEqual(['Something new|Look']);
+  await worker.tap();
+  expect(await worker.shown()).toEqual([]);
+  const again = await context.newPage();
+  await again.goto(address);
+  await again.getByRole('heading', { name: 'ማሳወቂያዎች' }).waitFor();
+}, 60_000);
+
+/** Signed in, with the first banner gone, and a clock that can be put forward to the next look for news. */
+async function signedIn(name: string) {
+  const app = await openApp(undefined, phone);
+  await listen(app.context);
+  await app.page.clock.install();
+  await app.page.reload();
+  await signIn(app.page, `${name}@example.org`);
+  await banner(app.page).getByRole('button', { name: 'ዝጋ' }).click();
+  return { ...app, member: await idOf(app.database, name), nextLook: () => app.page.clock.fastForward(15_000) };
+}
+
+test('news slide in, and what is read on one phone is read on the other', async () => {
+  const { page, database, member, nextLook } = await signedIn('leader2');
+  const { page: other } = await signedIn('leader2');
+  const unread = (phone: Page) => phone.getByLabel('ያልተነበበ').count();
+  await notifyFromJob(database, member, { type: 'news', title: words('Good news') });
+  await nextLook();
+  await banner(page).getByText('Good news').click();
+  await page.getByRole('button', { name: 'Good news' }).waitFor();
+  const before = await unread(page);
+  await page.getByRole('button', { name: 'Good news' }).click();
+  await expect.poll(() => unread(page)).toBe(before - 1);
+  await other.getByRole('button', { name: 'ማሳወቂያዎች' }).click();
+  await other.getByRole('button', { name: 'Good news' }).waitFor();
+  expect(await unread(other)).toBe(before - 1);
+}, 60_000);
+
+test('a ring for open tasks sounds and shows its banner, and is silent once they are done', async () => {
+  // As the built server knows it; this one runs from its sources.
+  const sound = readdirSync('dist/app/assets').find((name) => name.startsWith('qvl_alarm'));
+  const { database } = await theServer();
+  await database.rows(sql`update reminders set sound_url = ${`assets/${sound}`}`);
+  const { page, member, nextLook } = await signedIn('office');
+  const ring = () => notifyFromJob(database, member, { type: 'todo_ring', title: words('Ring'), link_type: 'todo' });
+  await ring();
+  await nextLook();
+  await banner(page).getByText('Ring').waitFor();
+  await expect.poll(() => loudest(page, 'qvl_alarm'), { timeout: 5000 }).toBeGreaterThan(0.05);
+
+  await page.evaluate(async (key) => {
+    const opened = indexedDB.open('preferences');
+    await new Promise((resolve) => (opened.onsuccess = resolve));
+    const today = new Date(Date.now() + 3 * 3_600_000).toISOString().slice(0, 10);
+    opened.result.transaction('values', 'readwrite').objectStore('values').put(today, key);
+  }, `todo_checked_${member}`);
+  await banner(page).getByRole('button', { name: 'ዝጋ' }).click();
+  await forgetSounds(page);
+  await ring();
+  const answered = page.waitForResponse(/list\.php\?limit=15/);
+  await nextLook();
+  await answered;
+  await page.waitForTimeout(500);
+  expect([await banner(page).count(), await loudest(page, '')]).toEqual([0, 0]);
+}, 60_000);
+
+test('the next member on a phone sees and gets nothing of the one before', async () => {
+  const { page, context, address, database, member, nextLook } = await signedIn('ibo');
+  const worker = await workerOf(context, address);
+  await page.bringToFront();
+  await page.getByRole('button', { name: 'ሜኑ' }).click();
+  await page.getByRole('button', { name: 'ውጣ' }).click();
+  await page.getByRole('button', { name: 'አዎ' }).click();
+  await signIn(page, 'trainee@example.org');
+  await banner(page).getByRole('button', { name: 'ዝጋ' }).click();
+  await notifyFromJob(database, member, { type: 'news', title: words('For the IBO') });
+  await notifyFromJob(database, await idOf(database, 'trainee'), { type: 'news', title: words('For the trainee') });
+  await worker.push({ type: 'news', title: 'For the IBO', to: member });
+  await nextLook();
+  await banner(page).getByText('For the trainee').waitFor();
+  expect((await worker.shown()).filter((text) => text.includes('IBO'))).toEqual([]);
+}, 60_000);
+
+test('each sound test of the settings can be heard', async () => {
+  const { page } = await signedIn('leader');
+  await page.getByRole('button', { name: 'ሜኑ' }).click();
+  await page.getByRole('button', { name: 'ቅንብር', exact: true }).click();
+  await forgetSounds(page);
+  await page.getByRole('button', { name: '🔊 ድምፅ ሞክር' }).click();
+  for (const [sound, seconds] of [
+    ['qvl_msg', 4],
+    ['qvl_ring', 6],
+    ['qvl_alarm', 0],
+  ] as const) {
+    await expect.poll(() => loudest(page, sound), { timeout: 8000 }).toBeGreaterThan(0.05);
+    await page.clock.fastForward(seconds * 1000);
+  }
+}, 60_000);
