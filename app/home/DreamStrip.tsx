@@ -3,6 +3,7 @@ import Sparkle from '~icons/ic/round-auto-awesome';
 import OpenInNew from '~icons/ic/round-open-in-new';
 import Pause from '~icons/ic/round-pause';
 import Play from '~icons/ic/round-play-arrow';
+import look from '../core/look.module.css';
 import { isVideoAddress, Video } from '../platform/Video';
 import css from './DreamStrip.module.css';
 import type { DreamStripState } from './DreamStrip.state';
@@ -10,6 +11,7 @@ import type { DreamStripItem } from './dreams';
 import { buttonNames } from './HomeScreen.texts';
 import { homeText } from './home.texts';
 import { Dots, Pictures, StripBody, StripCard, StripHead } from './StripCard';
+import strips from './StripCard.module.css';
 
 const pictureOf = (dream: DreamStripItem | undefined) =>
   dream && !isVideoAddress(dream.imageUrl) ? dream.imageUrl : '';
@@ -59,10 +61,10 @@ export const DreamStrip = observer(({ state }: { state: DreamStripState }) => {
             )}
             <div class={css.shade} />
             <div class={css.top}>
-              <span class={css.chip}>
+              <span class={strips.chip}>
                 <Sparkle /> DREAM
               </span>
-              <span class={css.chip}>{place}</span>
+              <span class={strips.chip}>{place}</span>
             </div>
             {film && state.ready === film && (
               <button
@@ -75,9 +77,11 @@ export const DreamStrip = observer(({ state }: { state: DreamStripState }) => {
               </button>
             )}
             <div class={css.words}>
-              <span class={dream.completed ? css.completed : css.target}>{dream.target}</span>
-              <h3>{dream.title}</h3>
-              {dream.description && <p>{dream.description}</p>}
+              <span class={strips.tag} style={{ '--c': dream.completed ? '#10b981' : '#ffd966' }}>
+                {dream.target}
+              </span>
+              <h3 class={look.lines}>{dream.title}</h3>
+              {dream.description && <p class={look.lines}>{dream.description}</p>}
               <div class={css.progress} style={{ '--part': (strip.index + 1) / strip.items.length }} />
               <Dots strip={strip} />
             </div>

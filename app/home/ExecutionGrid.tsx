@@ -1,5 +1,4 @@
 import { observer } from 'mobx-react-lite';
-import type { ComponentType } from 'preact';
 import Assignment from '~icons/ic/round-assignment';
 import Campaign from '~icons/ic/round-campaign';
 import Checklist from '~icons/ic/round-checklist';
@@ -9,14 +8,10 @@ import LiveTv from '~icons/ic/round-live-tv';
 import PersonAdd from '~icons/ic/round-person-add';
 import Psychology from '~icons/ic/round-psychology';
 import SmartToy from '~icons/ic/round-smart-toy';
-import { navigator } from '../core/navigator';
-import type { PlainScreen } from '../core/screens';
 import { homeText } from './home.texts';
-import { TileGrid } from './TileGrid';
+import { type Tile, TileGrid } from './TileGrid';
 
-type Task = [label: keyof typeof homeText.words, icon: ComponentType, color: string, screen: PlainScreen];
-
-const executionTasks: Task[] = [
+const executionTasks: Tile<keyof typeof homeText.words>[] = [
   ['dailyReport', Assignment, '#d4af37', 'daily_work/IboDailyReportScreen'],
   ['prospects', PersonAdd, '#60a5fa', 'prospects/ProspectsScreen'],
   ['todoList', Checklist, '#10b981', 'daily_work/TodoAgendaScreen'],
@@ -29,13 +24,5 @@ const executionTasks: Task[] = [
 ];
 
 export const ExecutionGrid = observer(() => (
-  <TileGrid
-    title={homeText('executionGrid')}
-    tiles={executionTasks.map(([label, Icon, color, screen]) => ({
-      label: homeText(label),
-      icon: <Icon />,
-      color,
-      open: () => navigator.push(screen),
-    }))}
-  />
+  <TileGrid title={homeText('executionGrid')} tiles={executionTasks} text={homeText} />
 ));

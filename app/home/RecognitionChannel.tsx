@@ -5,6 +5,7 @@ import Trophy from '~icons/ic/round-emoji-events';
 import Heart from '~icons/ic/round-favorite';
 import Fullscreen from '~icons/ic/round-fullscreen';
 import Share from '~icons/ic/round-share';
+import look from '../core/look.module.css';
 import { navigator } from '../core/navigator';
 import { buttonNames } from './HomeScreen.texts';
 import { homeText } from './home.texts';
@@ -17,6 +18,7 @@ import {
   type ScoreBreakdown,
 } from './recognition';
 import { Dots, Pictures, StripBody, StripCard, StripHead } from './StripCard';
+import strips from './StripCard.module.css';
 
 const medalColors: Record<string, string> = { gold: '#ffd966', silver: '#0ea5e9', bronze: '#facc15' };
 const medalColor = (entry: RecognitionEntry) => medalColors[entry.medal?.toLowerCase() ?? ''] ?? '#a78bfa';
@@ -91,25 +93,25 @@ const Performer = observer(({ state, entry }: { state: RecognitionChannelState; 
       />
       <div class={css.shade} />
       <div class={css.top}>
-        <span class={css.medal}>
+        <span class={strips.tag}>
           <Trophy /> {(entry.label || 'TOP PERFORMER').toUpperCase()}
         </span>
-        <span class={css.chip}>
+        <span class={strips.chip}>
           {day} · {strip.index + 1} / {strip.items.length}
         </span>
       </div>
       <div class={css.words}>
         <p class={css.congrats}>🎉 {homeText('recCongrats')}</p>
-        <span class={css.medal}>RANK #{entry.rank}</span>
-        <h3>{entry.full_name}</h3>
+        <span class={strips.tag}>RANK #{entry.rank}</span>
+        <h3 class={look.lines}>{entry.full_name}</h3>
         <p class={css.points}>
-          <span class={css.chip}>{entry.role.replaceAll('_', ' ').toUpperCase()}</span> {entry.score}{' '}
+          <span class={strips.chip}>{entry.role.replaceAll('_', ' ').toUpperCase()}</span> {entry.score}{' '}
           {homeText('recPts')}
         </p>
         {achievements.length > 0 && (
           <div class={css.achievements}>
             {achievements.map((text) => (
-              <span key={text} class={css.chip}>
+              <span key={text} class={strips.chip}>
                 {text}
               </span>
             ))}

@@ -14,6 +14,7 @@ import { Picture } from '../core/Picture';
 import { screen } from '../core/page';
 import { Spinner } from '../core/Spinner';
 import { showFloatingSnack } from '../core/snack';
+import { homeText } from './home.texts';
 import css from './RecognitionWallPage.module.css';
 import { RecognitionWallPageState } from './RecognitionWallPage.state';
 import {
@@ -131,7 +132,7 @@ const ChampionCard = ({ entry, period }: { entry: RecognitionEntry; period: stri
     <Crown class={css.crown} />
     <Face entry={entry} size={208} />
     <b class={css.label}>{(entry.label ?? 'Champion').toUpperCase()}</b>
-    <h2>{entry.full_name}</h2>
+    <h2 class={look.lines}>{entry.full_name}</h2>
     <p>{period.toUpperCase()}</p>
     <div class={css.chips}>
       <span style={{ '--c': '#34d399' }}>
@@ -143,6 +144,16 @@ const ChampionCard = ({ entry, period }: { entry: RecognitionEntry; period: stri
     </div>
   </article>
 );
+
+function showMember(entry: RecognitionEntry) {
+  showRecognitionSnack(`👤 ${entry.full_name} — profile`);
+  void navigator.push('home/CelebrationCard', {
+    entry,
+    colour: wallMedalColor(entry),
+    headline: homeText('recCongrats'),
+    points: homeText('recPts'),
+  });
+}
 
 const EntryCard = observer(({ entry, period }: { entry: RecognitionEntry; period: string }) => {
   const { reports, presentations, sales, new_ibos, penalty } = entry.breakdown;
@@ -168,11 +179,11 @@ const EntryCard = observer(({ entry, period }: { entry: RecognitionEntry; period
           {entry.medal && <Star />}
         </span>
         <div class={look.grow}>
-          <h3>{entry.full_name}</h3>
+          <h3 class={look.lines}>{entry.full_name}</h3>
           <b class={css.rank}>
             RANK #{entry.rank} · {entry.role.replaceAll('_', ' ').toUpperCase()}
           </b>
-          <p class={css.award}>{entry.label ?? 'Top Performer'}</p>
+          <p class={`${look.lines} ${css.award}`}>{entry.label ?? 'Top Performer'}</p>
         </div>
       </div>
       <div class={css.score}>
@@ -195,7 +206,7 @@ const EntryCard = observer(({ entry, period }: { entry: RecognitionEntry; period
         <span>PERIOD</span>
         <span>{period}</span>
       </div>
-      <Button class={css.profile} onClick={() => showRecognitionSnack(`👤 ${entry.full_name} — profile`)}>
+      <Button class={css.profile} onClick={() => showMember(entry)}>
         VIEW FULL PROFILE
       </Button>
     </article>

@@ -37,7 +37,10 @@ interface BodyProps {
 }
 
 export const StripBody = observer(({ strip, height, empty, children }: BodyProps) => (
-  <div class={strip.loading.done ? undefined : css.waiting} style={{ '--height': height }}>
+  <div
+    class={strip.loading.done ? undefined : css.waiting}
+    style={{ minHeight: strip.loading.done || strip.loading.error ? undefined : height }}
+  >
     <Loaded of={strip.loading} retry={strip.load} isEmpty={!strip.items.length} empty={empty}>
       {children}
     </Loaded>

@@ -1,23 +1,33 @@
-import type { ComponentChildren } from 'preact';
+import type { ComponentType } from 'preact';
 import look from '../core/look.module.css';
+import { navigator } from '../core/navigator';
+import type { PlainScreen } from '../core/screens';
 import css from './TileGrid.module.css';
 
-interface Tile {
-  label: string;
-  icon: ComponentChildren;
-  color: string;
-  open: () => unknown;
+export type Tile<Key> = [label: Key, icon: ComponentType, color: string, opens: PlainScreen | (() => unknown)];
+
+interface Props<Key> {
+  title: string;
+  tiles: Tile<Key>[];
+  text: (label: Key) => string;
 }
 
 /** Ways into the features, three in a row. */
-export const TileGrid = ({ title, tiles }: { title: string; tiles: Tile[] }) => (
+export const TileGrid = <Key extends string>({ title, tiles, text }: Props<Key>) => (
   <section>
     <h2 class={look.title}>{title}</h2>
     <div class={css.grid}>
-      {tiles.map(({ label, icon, color, open }) => (
-        <button key={label} type="button" style={{ '--c': color }} onClick={() => void open()}>
-          <span>{icon}</span>
-          {label}
+      {tiles.map(([label, Icon, color, opens]) => (
+        <button
+          key={label}
+          type="button"
+          style={{ '--c': color }}
+          onClick={() => void (typeof opens === 'string' ? navigator.push(opens) : opens())}
+        >
+          <span>
+            <Icon />
+          </span>
+          {text(label)}
         </button>
       ))}
     </div>

@@ -1,5 +1,4 @@
 import { observer } from 'mobx-react-lite';
-import type { ComponentType } from 'preact';
 import Assignment from '~icons/ic/round-assignment';
 import CalendarMonth from '~icons/ic/round-calendar-month';
 import Checklist from '~icons/ic/round-checklist';
@@ -15,10 +14,9 @@ import look from '../core/look.module.css';
 import { navigator } from '../core/navigator';
 import { block } from '../core/page';
 import { Spinner } from '../core/Spinner';
-import type { PlainScreen } from '../core/screens';
 import { showFloatingSnack } from '../core/snack';
 import { OwnAvatar } from './HeaderCard';
-import { TileGrid } from './TileGrid';
+import { type Tile, TileGrid } from './TileGrid';
 import css from './TraineeTiles.module.css';
 import { TraineeTodayState } from './TraineeTiles.state';
 import { traineeHomeText } from './TraineeTiles.texts';
@@ -117,9 +115,11 @@ const ReportCard = ({ color, part = 0, ring, status, action, busy, onClick }: Re
   </button>
 );
 
-type Tile = [label: keyof typeof traineeHomeText.words, icon: ComponentType, color: string, screen?: PlainScreen];
+const openZentrovaFromTile = () => {
+  if (!openZentrova()) showFloatingSnack(traineeHomeText('link_err'));
+};
 
-const tiles: Tile[] = [
+const tiles: Tile<keyof typeof traineeHomeText.words>[] = [
   ['report', Assignment, '#d4af37', 'daily_work/TraineeDailyReportScreen'],
   ['todo', Checklist, '#10b981', 'daily_work/TraineeTodoScreen'],
   ['mental', Psychology, '#22d3ee', 'growth/MentalBankScreen'],
@@ -127,22 +127,8 @@ const tiles: Tile[] = [
   ['calendar', CalendarMonth, '#60a5fa', 'daily_work/StrategicCalendarScreen'],
   ['docs', FolderCopy, '#fbbf24', 'library/DocumentsScreen'],
   ['dream', Flag, '#f472b6', 'growth/GoalsScreen'],
-  ['ztv', RocketLaunch, '#fb923c'],
+  ['ztv', RocketLaunch, '#fb923c', openZentrovaFromTile],
   ['settings', Settings, '#a9b0c3', 'account/SettingsPage'],
 ];
 
-const openZentrovaFromTile = () => {
-  if (!openZentrova()) showFloatingSnack(traineeHomeText('link_err'));
-};
-
-const TraineeGrid = observer(() => (
-  <TileGrid
-    title={traineeHomeText('grid')}
-    tiles={tiles.map(([label, Icon, color, screen]) => ({
-      label: traineeHomeText(label),
-      icon: <Icon />,
-      color,
-      open: () => (screen ? navigator.push(screen) : openZentrovaFromTile()),
-    }))}
-  />
-));
+const TraineeGrid = observer(() => <TileGrid title={traineeHomeText('grid')} tiles={tiles} text={traineeHomeText} />);

@@ -11,6 +11,7 @@ import { navigator } from '../core/navigator';
 import { isVideoAddress, Video } from '../platform/Video';
 import { buttonNames } from './HomeScreen.texts';
 import { Dots, Pictures, StripBody, StripCard } from './StripCard';
+import strips from './StripCard.module.css';
 import css from './ViralStrip.module.css';
 import type { ViralStripState } from './ViralStrip.state';
 import { badgeColor, type ViralPost } from './viral';
@@ -56,10 +57,10 @@ export const ViralStrip = observer(({ state }: { state: ViralStripState }) => {
                 />
               )}
               <div class={css.top}>
-                <span class={css.chip}>
+                <span class={strips.chip}>
                   <Flame /> VIRAL
                 </span>
-                <span class={css.badge}>{post.badge}</span>
+                <span class={strips.tag}>{post.badge}</span>
               </div>
               <button
                 type="button"
@@ -71,8 +72,8 @@ export const ViralStrip = observer(({ state }: { state: ViralStripState }) => {
               </button>
             </div>
             <div class={css.words}>
-              <h3>{post.title}</h3>
-              {post.description && <p>{post.description}</p>}
+              <h3 class={look.lines}>{post.title}</h3>
+              {post.description && <p class={look.lines}>{post.description}</p>}
               <div class={css.counts}>
                 <span>
                   <Eye /> <b>{post.views}</b> VIEWS
