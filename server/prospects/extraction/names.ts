@@ -1,0 +1,128 @@
+import { phoneMatchKey } from '../../../app/core/phones';
+import { anyOf, fold } from './letters';
+import { cities, jobs, mensNames, otherWords, womensNames } from './wordLists';
+
+const men = 'ato|mr|አቶ|አይተ|obbo|ጋሽ';
+const women = 'w/ro|w/rt|weyzero|mrs|ms|miss|ወ/ሮ|ወ/ሪት|ወ/ት|ወይዘሮ|ወይዘሪት|aadde';
+const titles = new RegExp(`(?<!\\p{L})(?:(${fold(men)})|(${fold(women)})|dr|ዶ/ር|ዶክተር|eng|ኢንጂነር)\\.?(?= \\p{L})`, 'gu');
+/** Words that say which name belongs to whom, before it and behind it. */
+const nameFollows =
+  /(?<!\p{L})(?:my name is|his name is|her name is|name is|i am|i'm|this is|ስሜ|ስሙ|ስሟ|ስመይ|ስማ|maqaan (?:koo|isaa|ishee))(?!\p{L})/gu;
+const namePrecedes = /(?<!\p{L})(?:ነኝ|እባላለሁ|ይባላል|ትባላለች|እበሀል|ይበሀል|ትበሀል|jedhama|jedhamti|jedhamtu)(?!\p{L})/gu;
+const aboutWomen =
+  /(?<!\p{L})(?:she|her|እሷ|ስሟ|ስልኳ|ትባላለች|ናት|ትኖራለች|ትሰራለች|ትፈልጋለች|ትበሀል|እያ|ትነብር|ትሰርህ|ishee|jedhamti|hojjetti|jiraatti)(?!\p{L})/u;
+const aboutMen =
+  /(?<!\p{L})(?:he|his|him|እሱ|ስሙ|ስልኩ|ይባላል|ይኖራል|ይሰራል|ይፈልጋል|ይበሀል|ይነብር|ይሰርህ|isaa|jedhama|hojjeta|jiraata)(?!\p{L})/u;
+
+const separators = /[\n,;:|•·=()[\]{}።፣፤፦፥?!"“”«»*_]|\s[-–—/]\s|(?<=\S)[-–—](?=\s)|\d/u;
+/** First parts of names that are written apart: ገብረ ሥላሴ, Haile Mariam. */
+const halfNames = /^(?:ገብረ|ወልደ|ሀይለ|ተክለ|ወለተ|gebre|wolde|haile|tekle)$/;
+const notNames = new Set(
+  [...cities.split(/\||\n/), ...jobs.split(/\||\n/)].flatMap((words) => fold(words.trim()).split(' ')),
+);
+const momentWords = new RegExp(
+  anyOf(
+    "monday|tuesday|wednesday|thursday|friday|saturday|sunday|today|tomorrow|tonight|morning|afternoon|evening|night|ሰኞ|ማክሰኞ|ረቡዕ|ሐሙስ|አርብ|ቅዳሜ|እሁድ|ዛሬ|ነገ|ወዲያ|ጠዋት|ጠዋቱ|ማታ|ምሽት|ምሽቱ|ቀኑ|በኋላ|ሰኑይ|ሰሉስ|ዓርቢ|ቀዳም|ሰንበት|ሎሚ|ጽባሕ|ንግሆ|ምሸት|wiixata|kibxata|roobii|kamiisa|jimaata|sanbata|dilbata|har'a|boru|ganama|galgala|waaree|booda|sa'aatii",
+  ),
+  'u',
+);
+
+/** A word (folded) that says nothing about anybody: "call", "his", "Friday". */
+export const isCommon = (word: string): boolean => otherWords.has(word) || momentWords.test(word);
+
+/**
+ * The likeliest name in a piece of text, and how sure it is: 3 when a common name is in it, 2 for words with capitals,
+ * 1 for words that could be one. Of a longer run of words, those at the `near` end are taken.
+ */
+function nameIn(piece: string, near: 'start' | 'end' = 'end'): { name: string; sure: number } | undefined {
+  const words = piece.split(/\s+/).filter((word) => /\p{L}/u.test(word));
+  const runs: string[][] = [[]];
+  for (const word of words) {
+    const plain = fold(word.replace(/[.'"]+$/, ''));
+    const stops = isCommon(plain) || notNames.has(plain) || plain.length < 2;
+    if (stops) runs.push([]);
+    else runs.at(-1)?.push(word.replace(/[.'"]+$/, ''));
+  }
+  const isHalf = (word: string) => halfNames.test(fold(word));
+  const isKnown = (word: string) => womensNames.has(fold(word)) || mensNames.has(fold(word)) || isHalf(word);
+  const hasCapital = (word: string) => /^\p{Lu}/u.test(word);
+  const candidates = runs
+    .filter((run) => run.length)
+    .map((run) => {
+      const long = run.length > 3;
+      let taken = run;
+      if (long || run.some(hasCapital)) {
+        const known = run.findIndex(isKnown);
+        const begin = known >= 0 ? known : run.findIndex(hasCapital);
+        taken = begin >= 0 ? run.slice(begin) : near === 'end' ? run.slice(-2) : run.slice(0, 2);
+        // After a word with a capital, the name ends where the small letters begin.
+        const end = hasCapital(taken[0] as string) ? taken.findIndex((word) => !hasCapital(word)) : -1;
+        if (end > 0) taken = taken.slice(0, end);
+      }
+      // In a long run of words without capitals, the third is more likely none of the name.
+      const most = (long && !hasCapital(taken[0] as string) ? 2 : 3) + taken.filter(isHalf).length;
+      const sure = taken.some(isKnown) ? 3 : taken.every(hasCapital) ? 2 : 1;
+      return { name: taken.slice(0, most).join(' '), sure };
+    });
+  const best = Math.max(...candidates.map((candidate) => candidate.sure));
+  const among = candidates.filter((candidate) => candidate.sure === best);
+  return near === 'end' ? among.at(-1) : among[0];
+}
+
+/** Latin names typed in small letters get their capitals. */
+export const capitals = (name: string) => name.replace(/(?<![\p{L}'])[a-z]/gu, (letter) => letter.toUpperCase());
+
+const titleAtStart =
+  /^(?:ato|mr|mrs|ms|miss|dr|eng|w\/ro|w\/rt|obbo|aadde|አቶ|ወ\/ሮ|ወ\/ሪት|ወ\/ት|ዶ\/ር|ወይዘሮ|ወይዘሪት|ዶክተር|ኢንጂነር|ጋሽ|ኣይተ)\.?\s+/i;
+
+export const withoutTitle = (name: string): string => name.replace(titleAtStart, '').trim();
+
+/** "Hi Dawit," names the reader. */
+const greeting = /^[ \t]*(?:hi|hello|hey|dear|selam|akkam|ሰላም|ሃይ)[ \t]+\p{L}+(?=[ \t]*[,!፣\n])/gimu;
+export const withoutGreeting = (text: string) => text.replace(greeting, (all) => ' '.repeat(all.length));
+
+/**
+ * The name in a text of which `rest` has not been taken for anything else; `folded` is the whole. It stands beside words
+ * such as "my name is", beside the number, or is the sender's.
+ */
+export function findName(rest: string, folded: string, phoneAt: number | undefined, senders: string[]): string {
+  const free = withoutGreeting(rest);
+  const firstPiece = (piece: string) => piece.split(separators).find((each) => /\p{L}/u.test(each)) ?? '';
+  const lastPiece = (piece: string) => piece.split(separators).findLast((each) => /\p{L}/u.test(each)) ?? '';
+
+  for (const found of [...folded.matchAll(nameFollows)].slice(0, 10)) {
+    const name = nameIn(firstPiece(free.slice(found.index + found[0].length)), 'start');
+    if (name && (name.sure > 1 || !/am|'m|this/.test(found[0]))) return name.name;
+  }
+  for (const found of [...folded.matchAll(namePrecedes)].slice(0, 10)) {
+    const name = nameIn(lastPiece(free.slice(0, found.index)), 'end');
+    if (name) return name.name;
+  }
+  for (const found of [...folded.matchAll(titles)].slice(0, 10)) {
+    const name = nameIn(firstPiece(free.slice(found.index + found[0].length)), 'start');
+    if (name) return name.name;
+  }
+  const near: { name: string; sure: number }[] = [];
+  const add = (name: { name: string; sure: number } | undefined, more = 0) =>
+    name && near.push({ name: name.name, sure: name.sure + more });
+  if (phoneAt !== undefined) {
+    add(nameIn(lastPiece(free.slice(0, phoneAt)), 'end'), 1.5);
+    add(nameIn(firstPiece(free.slice(phoneAt)), 'start'), 0.7);
+  }
+  const sender = senders.find((each) => !phoneMatchKey(each));
+  if (sender) near.push({ name: sender, sure: 3.3 });
+  for (const piece of free.split(separators)) add(nameIn(piece, 'start'));
+  return near.sort((one, other) => other.sure - one.sure)[0]?.name ?? '';
+}
+
+export function genderOf(given: string, folded: string, name: string): 'M' | 'F' | undefined {
+  if (/^(?:m|ወ|dhi|ተ)/i.test(given)) return 'M';
+  if (/^(?:f|ሴ|du|dha|ኣን)/i.test(given)) return 'F';
+  for (const title of folded.matchAll(titles)) if (title[1] || title[2]) return title[1] ? 'M' : 'F';
+  const first = fold(name.split(/\s+/)[0] ?? '');
+  if (womensNames.has(first)) return 'F';
+  if (mensNames.has(first)) return 'M';
+  if (aboutWomen.test(folded)) return 'F';
+  if (aboutMen.test(folded)) return 'M';
+  return undefined;
+}
