@@ -62,7 +62,7 @@ demoData(20, async (db) => {
   const chance = (likely: number) => random() < likely;
 
   const members = await db.rows(sql`
-    select id, role, email, legs[2] as leg, ${today} - (created_at at time zone 'Africa/Addis_Ababa')::date as days
+    select id, role, email, legs[2] as leg, profile_photo, ${today} - (created_at at time zone 'Africa/Addis_Ababa')::date as days
     from members where role in ('trainee', 'ibo', 'leader') order by id`);
   const added = new Map(
     (
@@ -75,7 +75,9 @@ demoData(20, async (db) => {
   const todos: Row[] = [];
   for (const member of members) {
     const known = !member.email.startsWith('member');
-    const diligence = known ? 0.95 : (byLeg[member.leg] ?? 0.6) * (0.6 + random() * 0.5);
+    // Those with a portrait do better, so that the recognition wall shows faces.
+    const diligence =
+      (known ? 0.95 : (byLeg[member.leg] ?? 0.6) * (0.6 + random() * 0.5)) * (member.profile_photo ? 1 : 0.5);
     for (let ago = 0; ago < Math.min(member.days, 30); ago++) {
       if (!chance(ago === 0 && !known ? diligence * 0.8 : diligence)) continue;
       const sent = at(ago, 17 + random() * 5);

@@ -7,28 +7,45 @@ import { demoPicture } from '../home/pictures';
 const dreams = [
   {
     category: 'house',
+    picture: 'house',
     am: ['የራሴ ቤት', 'ሦስት መኝታ ቤት፣ ትንሽ የአትክልት ቦታና ለእናቴ አንድ ክፍል።'],
     om: ['Mana mataa koo', 'Kutaa ciisichaa sadii, iddoo biqiltuu xiqqoo fi haadha kootiif kutaa tokko.'],
   },
   {
     category: 'travel',
+    picture: 'travel',
     am: ['ላሊበላን ከቤተሰቤ ጋር መጎብኘት', 'ገና በዓልን እዚያ እናከብራለን።'],
     om: ['Maatii koo wajjin Lalibalaa daawwachuu', 'Ayyaana Qillee achitti kabajna.'],
   },
   {
     category: 'car',
+    picture: 'car',
     am: ['ለቤተሰቤ የሚሆን መኪና', 'በየሳምንቱ ልጆቼን ይዤ ወደ ሀይቅ።'],
     om: ['Konkolaataa maatii kootiif', 'Torban torbaniin ijoollee koo fudhadhee gara haroo.'],
   },
   {
     category: 'family',
+    picture: 'school',
     am: ['ልጆቼን ጥሩ ትምህርት ቤት ማስተማር', 'የሚወዱትን ይማራሉ፣ ስለ ክፍያ አላስብም።'],
     om: ['Ijoollee koo mana barumsaa gaarii barsiisuu', "Waan jaallatan baratu, waa'ee kaffaltii hin yaadda'u."],
   },
   {
     category: 'business',
+    picture: 'business',
     am: ['የራሴን ሱቅ መክፈት', 'በሰፈሬ፣ በስሜ።'],
     om: ['Suuqii mataa koo banuu', 'Naannoo kootti, maqaa kootiin.'],
+  },
+  {
+    category: 'family',
+    picture: 'family',
+    am: ['ከቤተሰቤ ጋር ተጨማሪ ጊዜ', 'እሁድ ሙሉ ቀን የእኛ ነው፣ ስልክ የለም።'],
+    om: ['Maatii koo wajjin yeroo dabalataa', 'Dilbanni guutuun kan keenya, bilbilli hin jiru.'],
+  },
+  {
+    category: 'others',
+    picture: 'farm',
+    am: ['የአባቴን እርሻ ማስፋት', 'ትራክተር፣ የውሃ ጉድጓድና ለመንደሩ ስራ።'],
+    om: ["Qonna abbaa kootii bal'isuu", 'Tiraaktara, boolla bishaanii fi hojii gandaaf.'],
   },
 ] as const;
 
@@ -41,13 +58,13 @@ const habits = {
 demoData(21, async (db) => {
   const random = steadyRandom(21);
   const members = await db.rows(sql`select id, email, full_name from members order by id`);
-  const pictures = await Promise.all(dreams.map((dream) => demoPicture(dream.category)));
+  const pictures = await Promise.all(dreams.map((dream) => demoPicture(dream.picture)));
   const year = new Date().getFullYear();
   const rows: Row[] = [];
   const challenges: Row[] = [];
   for (const member of members) {
     const language = /[a-z]/i.test(member.full_name) ? 'om' : 'am';
-    const count = member.email.startsWith('member') ? 2 : dreams.length;
+    const count = member.email.startsWith('member') ? 2 : 5;
     for (let number = 0; number < count; number++) {
       const place = (number + member.id) % dreams.length;
       const dream = dreams[place] as (typeof dreams)[number];

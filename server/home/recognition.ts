@@ -4,11 +4,9 @@ import { get, type Language, post, Refusal } from '../core/http';
 import { type Sql, sql } from '../core/sql';
 
 /**
- * The points of the recognition wall, for each thing that a member did in the period. Three of them come with a title
- * for members who got most of their points that way.
- *
- * What members write in their reports counts up to 20 of a kind a day. Prospects count once they stand in the member's
- * list; those that were only reported (`unverified`) take 2 points each away (`penalty`).
+ * The points of the recognition wall, for each thing that a member did in the period. What members write in their
+ * reports counts up to 20 of a kind a day. Prospects count once they stand in the member's list; those that were only
+ * reported (`unverified`) take 2 points each away (`penalty`).
  */
 const points = {
   /** For a report of 100 %; less for a weaker day. */
@@ -25,12 +23,12 @@ const points = {
   habits: 2,
   unverified: -2,
 };
-type Kind = keyof typeof points;
 
-const titles: Partial<Record<Kind, Record<Language, string>>> = {
-  new_ibos: { am: 'ቡድን ገንቢ', en: 'Team builder', om: 'Ijaaraa garee', ti: 'ሃናጺ ጋንታ' },
+/** Each goes to the one on the wall who did the most of its kind. */
+const titles = {
+  new_ibos: { am: 'ቡድን ገንቢ', en: 'Team builder', om: 'Ijaaraa garee', ti: 'ሃናጺ ጉጅለ' },
   sales: { am: 'የሽያጭ ኮከብ', en: 'Sales star', om: 'Urjii gurgurtaa', ti: 'ኮኾብ መሸጣ' },
-  presentations: { am: 'ምርጥ አቅራቢ', en: 'Best presenter', om: 'Dhiheessaa cimaa', ti: 'ብሉጽ ኣቕራቢ' },
+  presentations: { am: 'ምርጥ አቅራቢ', en: 'Best presenter', om: 'Dhiyeessaa cimaa', ti: 'ብሉጽ ኣቕራቢ' },
   new_prospects: { am: 'አዲስ ሰው አግኚ', en: 'Door opener', om: 'Balbala banaa', ti: 'ከፋቲ ማዕጾ' },
   followups: { am: 'ታማኝ ተከታታይ', en: 'Faithful follow-up', om: 'Hordofaa amanamaa', ti: 'እሙን ተኸታታሊ' },
 };
@@ -71,13 +69,15 @@ async function ranking(db: Connection, language: Language, from: Sql, to: Sql) {
       + events * ${points.events} + sales / 10 * ${points.sales} + new_ibos * ${points.new_ibos}
       + todos * ${points.todos} + habits * ${points.habits} + unverified * ${points.unverified})::int as score
     from figures order by score desc, reports desc, user_id limit ${shown}`);
-  return rows.filter((row) => row.score > 0).map((row, place) => entry(row, place, language));
+  const wall = rows.filter((row) => row.score > 0).map(entry);
+  for (const [kind, title] of Object.entries(titles)) {
+    const [best] = wall.toSorted((one, other) => other.breakdown[kind] - one.breakdown[kind]);
+    if (best?.breakdown[kind]) best.label ??= title[language];
+  }
+  return wall;
 }
 
-function entry(row: Row, place: number, language: Language) {
-  const { user_id, full_name, role, profile_photo, score, full_days, ...counts } = row;
-  const gained = (kind: Kind) => (kind === 'sales' ? counts.sales / 10 : counts[kind]) * points[kind];
-  const best = (Object.keys(titles) as Kind[]).reduce((one, other) => (gained(other) > gained(one) ? other : one));
+function entry({ user_id, full_name, role, profile_photo, score, full_days, ...counts }: Row, place: number) {
   return {
     user_id,
     full_name,
@@ -85,9 +85,9 @@ function entry(row: Row, place: number, language: Language) {
     profile_photo,
     photo_url: null,
     score,
-    breakdown: { ...counts, sales: Math.round(counts.sales), penalty: -counts.unverified * points.unverified },
+    breakdown: { ...counts, sales: Math.round(counts.sales), penalty: -counts.unverified * points.unverified } as Row,
     rank: place + 1,
-    label: gained(best) > score / 2 ? titles[best]?.[language] : null,
+    label: null as string | null,
     medal: medals[place] ?? null,
   };
 }

@@ -63,43 +63,37 @@ get('/v1/network/members.php', async ({ db, me, query, language }) => {
   const shown = people.filter(
     (each) => is(query.role, each.role) && is(query.status, each.status) && (!leg || each.leg === leg),
   );
-  // Every home asks for the active members at its start, and shows no more of them than this.
-  const brief = query.status === 'active' && !leg && !query.include_downline;
   return {
     success: true,
     data: shown.map((each) => {
       const below = teams.get(each.id) as Below;
-      const row = {
+      return {
         user_id: each.id,
         full_name: each.full_name,
         phone: each.phone,
+        email: each.email,
+        country: each.country,
+        profile_photo: each.profile_photo,
         role: each.role,
-        leg_char: 'ABCD'[each.leg - 1] ?? '',
+        status: each.status,
         level_name: rankName(each.rank_level, language),
-        sponsor_id: each.sponsor_id,
         joined_at: each.created_at,
+        leg_number: each.leg,
+        leg_char: 'ABCD'[each.leg - 1] ?? '',
+        depth: each.level - top,
+        sponsor_id: each.sponsor_id,
+        sponsor_user_id: each.sponsor_id,
+        sponsor_name: names.get(each.sponsor_id) ?? '',
         performance: each.performance,
         prospects: each.prospects,
         sales: each.sales,
-        sub_members: below.direct,
-        ibo: below.ibo,
-        trainees: below.trainees,
-      };
-      if (brief) return row;
-      return {
-        ...row,
-        email: each.email,
-        country: each.country,
-        status: each.status,
-        profile_photo: each.profile_photo,
-        leg_number: each.leg,
-        depth: each.level - top,
-        sponsor_user_id: each.sponsor_id,
-        sponsor_name: names.get(each.sponsor_id) ?? '',
         personal_performance: each.performance,
         personal_prospects: each.prospects,
         personal_sales: each.sales,
         personal_reports: each.reports,
+        sub_members: below.direct,
+        ibo: below.ibo,
+        trainees: below.trainees,
         team_reports: each.reports + below.reports,
         team_prospects: each.prospects + below.prospects,
         team_sales: each.sales + below.sales,
