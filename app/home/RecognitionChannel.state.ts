@@ -51,12 +51,14 @@ export class RecognitionChannelState {
     return shareText(homeText('recShare', { name: full_name, rank, pts: score }));
   }
 
-  openDailyReport() {
-    return navigator.push(
+  /** Whoever reports as the first of the day leads the ranking afterwards. */
+  async openDailyReport() {
+    await navigator.push(
       apiClient.currentUser?.role === 'trainee'
         ? 'daily_work/TraineeDailyReportScreen'
         : 'daily_work/IboDailyReportScreen',
     );
+    await this.load();
   }
 }
 

@@ -87,7 +87,8 @@ export function StripCard({ strip, label, open, class: look, children }: CardPro
         finger.current.swiped = true;
         strip.move(way < 0 ? 1 : -1);
       }}
-      onClickCapture={(event) => finger.current.swiped && event.stopPropagation()}
+      // A mouse ends a swipe with a click; one from the keyboard has no detail.
+      onClickCapture={(event) => finger.current.swiped && event.detail && event.stopPropagation()}
       onClick={(event) => {
         // Not from the target up: a button's icon may have been replaced by now.
         const button = event.composedPath().find((node) => node instanceof HTMLButtonElement);

@@ -1,4 +1,5 @@
 import { useEffect, useRef } from 'preact/hooks';
+import { onLifeCycle } from './lifeCycle';
 
 const streamed = /\.m3u8$/i;
 
@@ -17,7 +18,10 @@ interface Props {
   class?: string | undefined;
 }
 
-/** A film from the network. It stops, and lets go of its data, when it is no longer drawn. */
+/**
+ * A film from the network. It rests while the app is in the background; when it is no longer drawn, it stops and lets go
+ * of its data.
+ */
 export function Video({ address, playing, muted = false, loop, onReady, onSilenced, class: look }: Props) {
   const element = useRef<HTMLVideoElement>(null);
 
@@ -50,7 +54,7 @@ export function Video({ address, playing, muted = false, loop, onReady, onSilenc
     const video = element.current;
     if (!video) return;
     video.muted = muted;
-    if (!playing) return video.pause();
+    if (!playing || document.hidden) return video.pause();
     try {
       await video.play();
     } catch (error) {
@@ -60,7 +64,10 @@ export function Video({ address, playing, muted = false, loop, onReady, onSilenc
       await video.play().catch(() => {});
     }
   };
-  useEffect(() => void follow(), [playing, muted]);
+  useEffect(() => {
+    void follow();
+    return onLifeCycle(() => void follow());
+  }, [playing, muted]);
 
   return (
     <video
