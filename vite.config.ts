@@ -39,11 +39,20 @@ export default defineConfig({
     client: {
       build: {
         outDir: '../dist/app',
-        // What the start and every screen need is one file: many small ones queue on slow networks.
+        modulePreload: { polyfill: false },
         rolldownOptions: {
           output: {
+            chunkFileNames: ({ name }) => `assets/${name.split('~')[0]}-[hash].js`,
+            // Many small files queue on slow networks: the first screen is one, and what screens share goes into a few.
             codeSplitting: {
-              groups: [{ name: 'start', test: /[\\/]app[\\/]core[\\/](main|Button|Field|Spinner|look\.module)\.\w+$/ }],
+              groups: [
+                {
+                  name: 'start',
+                  test: /[\\/](core[\\/]main|account[\\/]LoginPage)\.tsx$|rolldown.runtime/,
+                  priority: 2,
+                },
+                { name: 'shared', minShareCount: 2, entriesAware: true, entriesAwareMergeThreshold: 8000 },
+              ],
             },
           },
         },

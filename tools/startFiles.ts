@@ -23,8 +23,8 @@ function filesOf(bundle: Rolldown.OutputBundle, module: string): string[] {
 }
 
 /**
- * The page asks for the first screen's files at once, beside the app's own scripts and not after them; the worker keeps
- * what the app needs to open.
+ * The page asks for the home's files beside the app's own scripts, and not after them; the worker keeps what the app
+ * needs to open.
  */
 export const startFilesPlugin: Plugin = {
   name: 'start-files',
@@ -34,17 +34,15 @@ export const startFilesPlugin: Plugin = {
     handler(html, { bundle }) {
       if (!bundle) return html;
       const main = filesOf(bundle, 'core/main.tsx');
-      const first = (module: string) => filesOf(bundle, module).filter((file) => !main.includes(file));
-      const login = first('account/LoginPage.tsx');
-      const home = first('home/HomeScreen.tsx');
-      startFiles = [...new Set([...main, ...login, ...home, ...filesOf(bundle, 'services/start.ts')])];
+      const home = filesOf(bundle, 'home/HomeScreen.tsx').filter((file) => !main.includes(file));
+      startFiles = [...new Set([...main, ...home, ...filesOf(bundle, 'services/start.ts')])];
       // The splash stands before the styles and scripts, so that it is drawn without them.
       const late = [...html.matchAll(/\s*<(link rel="stylesheet"|script type="module").*?>(<\/script>)?/g)].map(
         ([tag]) => tag,
       );
       const page = late
         .reduce((text, tag) => text.replace(tag, ''), html)
-        .replace('{ home: [], login: [] }', JSON.stringify({ home, login }))
+        .replace('homeFiles = []', `homeFiles = ${JSON.stringify(home)}`)
         .replace('</body>', `${late.join('')}\n  </body>`);
       build = createHash('sha256').update(page).digest('hex').slice(0, 12);
       return page;

@@ -1,9 +1,13 @@
 import './base.css';
 import { render } from 'preact';
+import LoginPage from '../account/LoginPage';
 import { lockPortrait } from '../platform/display';
 import { navigator, Stage } from './navigator';
+import { provideScreen } from './screens';
 import { SnackHost } from './snack';
 import { hideSplash, resolveStartPage } from './startPage';
+
+provideScreen('account/LoginPage', LoginPage);
 
 // What no code has caught is told to the server.
 const report = (error: unknown) =>

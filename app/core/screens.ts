@@ -45,7 +45,9 @@ export async function loadScreen(name: ScreenName): Promise<PageView<any, any>> 
   const loadTable = features[feature as keyof Features] as
     | (() => Promise<{ screens: Record<string, () => Promise<{ default: ComponentType<any> }>> }>)
     | undefined;
-  const load = (await loadTable?.())?.screens[screenName];
+  // The home opens at once after the splash, so it doesn't wait for its feature's table.
+  const load =
+    name === 'home/HomeScreen' ? () => import('../home/HomeScreen') : (await loadTable?.())?.screens[screenName];
   const view = (load ? (await load()).default : (await import('./NotBuiltYetPage')).default) as PageView<any, any>;
   if (load) ready.set(name, view);
   return view;

@@ -1,9 +1,8 @@
-import { spawnSync } from 'node:child_process';
 import { mkdtemp, rm, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import pg from 'pg';
 import type { TestProject } from 'vitest/node';
+import { createPostgresDatabase, startPostgres } from '../../tools/postgres';
 import { openDatabase } from './database';
 import { fillWhenEmpty } from './demo';
 import './features';
@@ -36,45 +35,13 @@ async function prepareEmbedded(project: TestProject) {
   return () => rm(folder, { recursive: true });
 }
 
-/** A PostgreSQL server of the tests' own, reached over a socket in its folder. */
 async function preparePostgres(project: TestProject) {
-  const folder = await mkdtemp(join(tmpdir(), 'postgres-'));
-  // PostgreSQL refuses to run as root.
-  const asUser = process.getuid?.() === 0 ? ['runuser', '-u', 'postgres', '--'] : [];
-  const run = (...command: string[]) => {
-    const [program = '', ...rest] = [...asUser, ...command];
-    const { status, stderr } = spawnSync(program, rest, { stdio: ['ignore', 'ignore', 'pipe'] });
-    if (status !== 0) throw new Error(`${command[0]}: ${stderr}`);
-  };
-  if (asUser.length) spawnSync('chown', ['postgres', folder]);
-  const programs = process.env.POSTGRES_BIN ?? '';
-  run(
-    join(programs, 'initdb'),
-    '-D',
-    join(folder, 'data'),
-    '-U',
-    'postgres',
-    '-A',
-    'trust',
-    '-E',
-    'UTF8',
-    '--locale=C',
-  );
-  const options = `-k ${folder} -c listen_addresses= -c fsync=off -c max_connections=300`;
-  run(join(programs, 'pg_ctl'), '-D', join(folder, 'data'), '-l', join(folder, 'log'), '-w', '-o', options, 'start');
-  const url = `postgresql://postgres@${encodeURIComponent(folder)}`;
-  const client = new pg.Client(`${url}/postgres`);
-  await client.connect();
-  await client.query('create database prepared');
-  await client.end();
-  const database = await openDatabase({ url: `${url}/prepared` });
+  const { url, stop } = await startPostgres();
+  const database = await openDatabase({ url: await createPostgresDatabase(url, 'prepared') });
   await bringTablesUpToDate(database);
   await fillWhenEmpty(database);
   await database.close();
   project.provide('preparedDatabase', '');
   project.provide('postgres', url);
-  return async () => {
-    run(join(programs, 'pg_ctl'), '-D', join(folder, 'data'), '-m', 'immediate', 'stop');
-    await rm(folder, { recursive: true, force: true });
-  };
+  return stop;
 }

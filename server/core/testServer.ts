@@ -2,8 +2,8 @@ import { randomBytes } from 'node:crypto';
 import { mkdirSync, mkdtempSync, openAsBlob, rmSync, symlinkSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join, resolve } from 'node:path';
-import pg from 'pg';
 import { afterAll, inject } from 'vitest';
+import { createPostgresDatabase } from '../../tools/postgres';
 import { openDatabase, type Row } from './database';
 import './features';
 import { createServer } from './http';
@@ -13,7 +13,9 @@ import { dataPath, settings } from './settings';
 export async function startTestServer(appFolder?: string) {
   const postgres = inject('postgres');
   const database = postgres
-    ? await openDatabase({ url: await copyOfPrepared(postgres) })
+    ? await openDatabase({
+        url: await createPostgresDatabase(postgres, `copy_${randomBytes(6).toString('hex')}`, 'prepared'),
+      })
     : await openDatabase({ copyOf: await openAsBlob(inject('preparedDatabase')) });
   useOwnDataFolder();
   const server = await createServer(database, appFolder);
@@ -55,13 +57,4 @@ function useOwnDataFolder() {
   settings.dataFolder = mkdtempSync(join(tmpdir(), 'test-'));
   mkdirSync(dataPath('uploads'));
   symlinkSync(pictures, dataPath('uploads/made'));
-}
-
-async function copyOfPrepared(url: string): Promise<string> {
-  const client = new pg.Client(`${url}/postgres`);
-  await client.connect();
-  const name = `copy_${randomBytes(6).toString('hex')}`;
-  await client.query(`create database ${name} template prepared`);
-  await client.end();
-  return `${url}/${name}`;
 }

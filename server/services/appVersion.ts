@@ -6,13 +6,12 @@ import { build, version } from '../../package.json';
 import { site } from '../core/http';
 import { dataPath, settings } from '../core/settings';
 
-const folder = dataPath('package');
-
 /**
  * What phones are offered: the package that an administrator puts into the data folder's `package`, described beside it
  * in `version.json`. Without one they are told the server's own version, and nothing is offered.
  */
 async function offered(address: string) {
+  const folder = dataPath('package');
   const own = { success: true, version, build, min_build: 0, notes: '', url: '', size: 0 };
   const text = await readFile(`${folder}/version.json`, 'utf8').catch(() => '');
   if (!text) return own;
@@ -36,6 +35,7 @@ async function offered(address: string) {
 }
 
 site((server) => {
+  const folder = dataPath('package');
   mkdirSync(folder, { recursive: true });
   server.get('/app/version.php', async (request, reply) => {
     reply.header('cache-control', 'no-store');

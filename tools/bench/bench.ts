@@ -1,0 +1,237 @@
+import { type ChildProcess, execFileSync, spawn } from 'node:child_process';
+import { readFileSync } from 'node:fs';
+import { mkdtemp, rm } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import pg from 'pg';
+import { type Browser, type BrowserContext, chromium, type Page } from 'playwright-core';
+import { createPostgresDatabase, startPostgres } from '../postgres';
+
+const rounds = Number(process.env.ROUNDS ?? 5);
+const appPort = 8391;
+const barePort = 8392;
+const appUrl = `http://127.0.0.1:${appPort}`;
+const bareUrl = `http://127.0.0.1:${barePort}`;
+const loginForm = 'input[autocomplete=username]';
+
+const median = (values: number[]) =>
+  values.sort((one, other) => one - other)[Math.floor(values.length / 2)] ?? Number.NaN;
+const table: { What: string; Measured: string; Budget: string; '': string }[] = [];
+const add = (what: string, measured: string, budget: string, kept: boolean) =>
+  table.push({ What: what, Measured: measured, Budget: budget, '': kept ? '✓' : 'over' });
+
+/** Notes when something is on the screen: found in the page, and painted. */
+function watchFor(found: string) {
+  const isThere = new Function(`return ${found}`);
+  const look = () => {
+    if (!isThere()) return;
+    watcher.disconnect();
+    requestAnimationFrame(() => setTimeout(() => Object.assign(window, { seenAt: performance.now() })));
+  };
+  const watcher = new MutationObserver(look);
+  watcher.observe(document, { childList: true, subtree: true, characterData: true });
+  look();
+}
+const seenAt = (page: Page) =>
+  page
+    .waitForFunction(() => (window as { seenAt?: number }).seenAt, undefined, { timeout: 90_000, polling: 50 })
+    .then((found) => found.jsonValue() as Promise<number>);
+
+async function slowPage(context: BrowserContext, slowNetwork = false): Promise<Page> {
+  const page = await context.newPage();
+  const devTools = await context.newCDPSession(page);
+  await devTools.send('Emulation.setCPUThrottlingRate', { rate: 4 });
+  if (slowNetwork)
+    await devTools.send('Network.emulateNetworkConditions', {
+      offline: false,
+      latency: 400,
+      downloadThroughput: 50_000,
+      uploadThroughput: 50_000,
+    });
+  return page;
+}
+
+const phone = { viewport: { width: 360, height: 740 }, deviceScaleFactor: 2 };
+
+/** Milliseconds from opening an address, with nothing kept from before, until something is seen. */
+async function coldStart(browser: Browser, url: string, found: string, slowNetwork = false): Promise<number> {
+  const context = await browser.newContext(phone);
+  const page = await slowPage(context, slowNetwork);
+  await page.addInitScript(watchFor, found);
+  await page.goto(url, { waitUntil: 'commit' });
+  const time = await seenAt(page);
+  await context.close();
+  return time;
+}
+
+/** Kilobytes of script that have arrived so far, as they travelled. */
+const scriptWeight = (page: Page) =>
+  page.evaluate(() =>
+    (performance.getEntriesByType('resource') as PerformanceResourceTiming[])
+      .filter(({ name }) => name.endsWith('.js') && !name.endsWith('sw.js'))
+      .reduce((sum, { encodedBodySize }) => sum + encodedBodySize / 1000, 0),
+  );
+
+async function signIn(page: Page, identifier: string) {
+  await page.goto(appUrl);
+  await page.locator(loginForm).fill(identifier);
+  await page.locator('input[autocomplete=current-password]').fill('demo1234');
+  await page.locator('button[type=submit]').click();
+  await page.locator(loginForm).waitFor({ state: 'detached' });
+}
+
+async function measureStart(browser: Browser) {
+  const found = `document.querySelector('${loginForm}')`;
+  for (const slowNetwork of [false, true]) {
+    const app: number[] = [];
+    const bare: number[] = [];
+    for (let round = 0; round < rounds; round++) {
+      app.push(await coldStart(browser, appUrl, found, slowNetwork));
+      bare.push(await coldStart(browser, bareUrl, found, slowNetwork));
+    }
+    const [ours, least] = [median(app), median(bare)];
+    const measured = `${ours.toFixed(0)} ms; bare page ${least.toFixed(0)} ms`;
+    if (slowNetwork) add('The same at 400 kbit/s and 400 ms a round trip', measured, '2,200 ms', ours <= 2200);
+    else
+      add(
+        'Cold start until the splash could leave',
+        `${(ours / least).toFixed(2)} × (${measured})`,
+        '1.5 × the bare page',
+        ours / least <= 1.5,
+      );
+  }
+}
+
+/** What a member sees who opened the app yesterday. */
+async function measureSecondStart(browser: Browser) {
+  const context = await browser.newContext(phone);
+  const first = await context.newPage();
+  await signIn(first, 'leader@example.org');
+  await first.waitForFunction(() => navigator.serviceWorker.controller);
+  await first.waitForTimeout(2000);
+  await first.close();
+  const figures = `[...document.querySelectorAll('main b')].some((b) => /^[0-9]+$/.test(b.textContent))`;
+  for (const [what, slowNetwork] of [
+    ['Second start, signed in, until the home shows figures', false],
+    ['The same at 400 kbit/s and 400 ms a round trip', true],
+  ] as const) {
+    const times: number[] = [];
+    for (let round = 0; round < rounds; round++) {
+      const page = await slowPage(context, slowNetwork);
+      await page.addInitScript(watchFor, figures);
+      await page.goto(appUrl, { waitUntil: 'commit' });
+      times.push(await seenAt(page));
+      await page.close();
+    }
+    add(what, `${median(times).toFixed(0)} ms`, '2,200 ms', median(times) <= 2200);
+  }
+  await context.setOffline(true);
+  const page = await slowPage(context);
+  await page.addInitScript(watchFor, `document.querySelector('main')`);
+  await page.goto(appUrl, { waitUntil: 'commit' });
+  const time = await seenAt(page);
+  const opened = (await page.locator(loginForm).count()) ? 'the login page' : 'the home';
+  add(
+    'Second start without a network',
+    `${opened} after ${time.toFixed(0)} ms`,
+    'the home at once',
+    opened === 'the home' && time <= 2200,
+  );
+  await context.close();
+}
+
+async function measureList(browser: Browser) {
+  const context = await browser.newContext(phone);
+  const page = await slowPage(context);
+  await page.goto(appUrl);
+  await page.locator(loginForm).waitFor();
+  const login = await scriptWeight(page);
+  add('Script until the login form works, packed', `${login.toFixed(1)} kB`, '48 kB', login <= 48);
+  await signIn(page, 'leader2@example.org');
+  await context.close();
+}
+
+async function measureServer(token: string, pid: number) {
+  const ask = (url: string) =>
+    Number(execFileSync(process.execPath, ['tools/bench/load.mjs', url, token, '4'], { encoding: 'utf8' }));
+  const app: number[] = [];
+  const bare: number[] = [];
+  for (let round = 0; round < rounds; round++) {
+    app.push(ask(`${appUrl}/api/v1/prospect/list.php?limit=20`));
+    bare.push(ask(`${bareUrl}/list`));
+  }
+  const [ours, least] = [median(app), median(bare)];
+  add(
+    'A 20-row list on PostgreSQL, 50 connections',
+    `${(ours / least).toFixed(2)} × (${ours} a second; bare server ${least})`,
+    '0.9 × the bare server',
+    ours / least >= 0.9,
+  );
+  const memory = Number(/VmHWM:\s+(\d+)/.exec(readFileSync(`/proc/${pid}/status`, 'utf8'))?.[1]) / 1024;
+  add("The server's peak memory on PostgreSQL", `${memory.toFixed(0)} MB`, '160 MB', memory <= 160);
+}
+
+async function answers(url: string) {
+  for (let tries = 0; tries < 300; tries++) {
+    if (
+      await fetch(url).then(
+        () => true,
+        () => false,
+      )
+    )
+      return;
+    await new Promise((resolve) => setTimeout(resolve, 100));
+  }
+  throw new Error(`${url} does not answer`);
+}
+
+export async function bench() {
+  const folder = await mkdtemp(join(tmpdir(), 'bench-'));
+  const postgres = await startPostgres();
+  const running: ChildProcess[] = [];
+  const run = (script: string, settings: NodeJS.ProcessEnv) => {
+    const child = spawn(process.execPath, [script], {
+      env: { ...process.env, NODE_ENV: 'production', ...settings },
+      stdio: ['ignore', 'ignore', 'inherit'],
+    });
+    running.push(child);
+    return child.pid as number;
+  };
+  let browser: Browser | undefined;
+  try {
+    const DATABASE_URL = await createPostgresDatabase(postgres.url, 'bench');
+    const pid = run('dist/server/start.js', { DATABASE_URL, PORT: String(appPort), DATA_DIR: folder, DEMO: '1' });
+    await answers(appUrl);
+    run('tools/bench/bareServer.mjs', { DATABASE_URL, PORT: String(barePort) });
+    await answers(bareUrl);
+    const database = new pg.Client(DATABASE_URL);
+    await database.connect();
+    await database.query(`
+      insert into prospects (owner_id, full_name, phone, city, created_at, next_at)
+      select m.id, 'Prospect ' || n, '+2519' || (20000000 + n), 'Adama', now() - n * interval '1 minute', now() + n * interval '1 hour'
+      from members m, generate_series(1, 5000) n where m.email = 'leader2@example.org'`);
+    await database.query('analyze');
+    await database.end();
+    const signedIn = await fetch(`${appUrl}/api/v1/auth/login.php`, {
+      method: 'POST',
+      headers: { 'content-type': 'application/json' },
+      body: JSON.stringify({ identifier: 'leader2@example.org', password: 'demo1234' }),
+    });
+    const { token } = (await signedIn.json()) as { token: string };
+
+    browser = await chromium.launch({ executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium' });
+    await measureList(browser);
+    await measureStart(browser);
+    await measureSecondStart(browser);
+    await browser.close();
+    await measureServer(token, pid);
+  } finally {
+    await browser?.close();
+    for (const child of running) child.kill('SIGKILL');
+    await postgres.stop();
+    await rm(folder, { recursive: true, force: true });
+  }
+  const columns = ['What', 'Measured', 'Budget', ''] as const;
+  const lines = [columns, columns.map(() => '---'), ...table.map((row) => columns.map((name) => row[name]))];
+  for (const line of lines) console.log(`| ${line.join(' | ')} |`);
+}

@@ -1,0 +1,37 @@
+import { spawnSync } from 'node:child_process';
+import { mkdtemp, rm } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import pg from 'pg';
+
+/** A PostgreSQL server of its own, for tests and measurements, reached over a socket in its folder. */
+export async function startPostgres(): Promise<{ url: string; stop: () => Promise<void> }> {
+  const folder = await mkdtemp(join(tmpdir(), 'postgres-'));
+  // PostgreSQL refuses to run as root.
+  const asUser = process.getuid?.() === 0 ? ['runuser', '-u', 'postgres', '--'] : [];
+  const run = (name: string, ...options: string[]) => {
+    const [program = '', ...rest] = [...asUser, join(process.env.POSTGRES_BIN ?? '', name), ...options];
+    const { status, stderr } = spawnSync(program, rest, { stdio: ['ignore', 'ignore', 'pipe'] });
+    if (status !== 0) throw new Error(`${name}: ${stderr}`);
+  };
+  if (asUser.length) spawnSync('chown', ['postgres', folder]);
+  const data = join(folder, 'data');
+  run('initdb', '-D', data, '-U', 'postgres', '-A', 'trust', '-E', 'UTF8', '--locale=C');
+  const options = `-k ${folder} -c listen_addresses= -c fsync=off -c max_connections=300`;
+  run('pg_ctl', '-D', data, '-l', join(folder, 'log'), '-w', '-o', options, 'start');
+  return {
+    url: `postgresql://postgres@${encodeURIComponent(folder)}`,
+    async stop() {
+      run('pg_ctl', '-D', data, '-m', 'immediate', 'stop');
+      await rm(folder, { recursive: true, force: true });
+    },
+  };
+}
+
+export async function createPostgresDatabase(url: string, name: string, template = 'template1'): Promise<string> {
+  const client = new pg.Client(`${url}/postgres`);
+  await client.connect();
+  await client.query(`create database ${name} template ${template}`);
+  await client.end();
+  return `${url}/${name}`;
+}
