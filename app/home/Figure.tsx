@@ -6,3 +6,15 @@ import type { Loading } from '../core/loading';
 export const Figure = observer(({ of, children }: { of: Loading; children: ComponentChildren }) => (
   <b>{of.done ? children : of.error ? '—' : '…'}</b>
 ));
+
+interface FittedProps {
+  /** In pixels, as the size is. */
+  room: number;
+  size?: number;
+  children: string;
+}
+
+/** A figure that shrinks until it fits. */
+export const Fitted = ({ room, size = 15, children }: FittedProps) => (
+  <b style={{ fontSize: Math.min(size, room / children.length / 0.56) }}>{children}</b>
+);

@@ -5,6 +5,7 @@ import Info from '~icons/ic/round-info';
 import Link from '~icons/ic/round-link';
 import PhotoCamera from '~icons/ic/round-photo-camera';
 import { Avatar } from '../core/Avatar';
+import { formatThousands } from '../core/language';
 import { navigator } from '../core/navigator';
 import { Spinner } from '../core/Spinner';
 import { CountBadge } from './CountBadge';
@@ -67,11 +68,11 @@ export const HeaderCard = observer(({ state }: { state: HomeScreenState }) => {
           </small>
         </button>
         <div>
-          <Figure of={stats}>{networkStats.ibo}</Figure>
+          <Figure of={stats}>{formatThousands(networkStats.ibo)}</Figure>
           <small>Total IBO</small>
         </div>
         <button type="button" onClick={() => void navigator.push('prospects/ProspectsScreen')}>
-          <Figure of={stats}>{networkStats.prospect}</Figure>
+          <Figure of={stats}>{formatThousands(networkStats.prospect)}</Figure>
           <small>Prospects</small>
         </button>
       </div>

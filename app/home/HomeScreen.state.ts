@@ -15,55 +15,10 @@ import { DreamStripState } from './DreamStrip.state';
 import { inviteText } from './HeaderCard.texts';
 import { homeText } from './home.texts';
 import { homeErrorText } from './homeErrorText';
+import { defaultLegConfigs, emptyLegs, type LegRow, readLeg } from './legs';
 import { RecognitionChannelState } from './RecognitionChannel.state';
 import { ViralStripState } from './ViralStrip.state';
 import { openZentrova } from './zentrova';
-
-export interface LegRow {
-  /** 1 to 4. */
-  id: number;
-  db_leg_id: number;
-  name: string;
-  description: string;
-  members: number;
-  ibo: number;
-  prospects: number;
-  trainees: number;
-  sales: number;
-  reports: number;
-  performance: number;
-  progress: number;
-  rank: string;
-  ref: string;
-}
-
-const figuresOfLeg = [
-  'members',
-  'ibo',
-  'prospects',
-  'trainees',
-  'sales',
-  'reports',
-  'performance',
-  'progress',
-] as const;
-
-const emptyLeg = (id: number): LegRow => ({
-  id,
-  db_leg_id: id,
-  name: `Leg ${id}`,
-  description: '',
-  members: 0,
-  ibo: 0,
-  prospects: 0,
-  trainees: 0,
-  sales: 0,
-  reports: 0,
-  performance: 0,
-  progress: 0,
-  rank: '—',
-  ref: '—',
-});
 
 const roleLabels: Record<string, string> = {
   super_admin: 'Super Admin',
@@ -94,14 +49,8 @@ export class HomeScreenState {
     performing: 0,
     strong: 0,
   };
-  legRows = [1, 2, 3, 4].map(emptyLeg);
-  legConfigs: Record<number, LegConfig> = {
-    1: { name: 'Leg 1', color: '#8B5CF6', photo: '' },
-    2: { name: 'Leg 2', color: '#10B981', photo: '' },
-    3: { name: 'Leg 3', color: '#EAB308', photo: '' },
-    4: { name: 'Leg 4', color: '#3B82F6', photo: '' },
-    5: { name: 'Trainee Hub', color: '#06B6D4', photo: '' },
-  };
+  legRows = emptyLegs();
+  legConfigs = defaultLegConfigs();
   readonly stats: Loading;
   readonly recognition: RecognitionChannelState;
   readonly viral: ViralStripState;
@@ -148,8 +97,8 @@ export class HomeScreenState {
       await (this.isTrainee ? showZentrovaNudge(this.page) : showAcademyNudge(this.page));
     });
     this.after(6, async () => (await import('./nudges')).showPermissionNudge(this.page));
-    // Some of what the server sends is in the member's language.
-    this.page.onClose(reaction(() => appLanguage.code, this.loadDashboardStats));
+    // Some of what the server sends is in the member's language, and some for one role only.
+    this.page.onClose(reaction(() => `${appLanguage.code} ${this.isTrainee}`, this.loadDashboardStats));
     // What was read on the page that covered the home no longer counts as unread.
     this.page.onClose(
       reaction(
@@ -211,16 +160,11 @@ export class HomeScreenState {
           performing: toIntOrZero(scores.performing),
           strong: toIntOrZero(scores.strong),
         };
-        for (const item of toObjects(data.legs)) {
-          const row = this.legRows.find(({ id }) => id === toIntOrZero(item.leg_number));
-          if (!row) continue;
-          row.db_leg_id = toIntOrZero(item.id ?? item.leg_number);
-          row.name = toText(item.leg_name ?? row.name);
-          row.description = toText(item.description ?? row.description);
-          row.rank = toText(item.rank ?? '—');
-          row.ref = toText(item.ref_code ?? row.ref);
-          for (const figure of figuresOfLeg) row[figure] = toIntOrZero(item[figure]);
-        }
+        const legs = toObjects(data.legs);
+        this.legRows = this.legRows.map((leg) => {
+          const sent = legs.find((each) => toIntOrZero(each.leg_number) === leg.id);
+          return sent ? readLeg(leg, sent) : leg;
+        });
       },
     );
   }
@@ -230,7 +174,9 @@ export class HomeScreenState {
     Object.assign(this.legConfigs, await fetchLegConfigs(this.legConfigs).catch(() => ({})));
   }
 
+  /** Trainees have neither the bell nor the chat button. */
   async pollNotifications(): Promise<void> {
+    if (this.isTrainee) return;
     const [messenger, notifications] = await Promise.all([
       this.ask('/v1/messenger/rooms.php?action=unread_total'),
       this.ask('/v1/notifications/list.php?limit=1&unread_only=0'),

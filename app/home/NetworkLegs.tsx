@@ -16,10 +16,11 @@ import look from '../core/look.module.css';
 import { resolveMediaUrl } from '../core/media';
 import { navigator } from '../core/navigator';
 import type { LegConfig } from '../network/records';
-import type { HomeScreenState, LegRow } from './HomeScreen.state';
+import { Fitted } from './Figure';
+import type { HomeScreenState } from './HomeScreen.state';
 import home from './home.module.css';
 import { homeText } from './home.texts';
-import { legStatus } from './legStatus';
+import { type LegRow, legStatus } from './legs';
 import css from './NetworkLegs.module.css';
 
 interface Props {
@@ -106,7 +107,7 @@ const LegCard = observer(({ state, row }: Props & { row: LegRow }) => {
       </header>
       <div class={css.chips}>
         <span>
-          {row.members} {homeText('members')}
+          {formatThousands(row.members)} {homeText('members')}
         </span>
         <span>{row.rank}</span>
         <span class={css.status} style={{ '--c': statusColors[status] }}>
@@ -116,22 +117,22 @@ const LegCard = observer(({ state, row }: Props & { row: LegRow }) => {
       <div class={`${home.figures} ${css.figures}`}>
         <div>
           <Groups />
-          <b>{row.ibo}</b>
+          <b>{formatThousands(row.ibo)}</b>
           <small>IBO</small>
         </div>
         <div>
           <PersonAdd />
-          <b>{row.prospects}</b>
+          <Fitted room={62}>{formatThousands(row.prospects)}</Fitted>
           <small>{homeText('prospects')}</small>
         </div>
         <div>
           <School />
-          <b>{row.trainees}</b>
+          <b>{formatThousands(row.trainees)}</b>
           <small>{homeText('trainees')}</small>
         </div>
         <div>
           <Payments />
-          <b>{formatThousands(row.sales)}</b>
+          <Fitted room={62}>{formatThousands(row.sales)}</Fitted>
           <small>{homeText('sales')}</small>
         </div>
       </div>

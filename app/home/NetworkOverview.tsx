@@ -11,6 +11,7 @@ import { Button } from '../core/Button';
 import { formatThousands } from '../core/language';
 import look from '../core/look.module.css';
 import { Spinner } from '../core/Spinner';
+import { Fitted } from './Figure';
 import type { HomeScreenState } from './HomeScreen.state';
 import home from './home.module.css';
 import { homeText } from './home.texts';
@@ -25,17 +26,23 @@ const Figures = observer(({ state: { networkStats } }: Props) => (
     <div class={css.tiles}>
       <div style={{ '--c': '#fbbf24' }}>
         <Groups />
-        <b>{networkStats.ibo}</b>
+        <Fitted room={68} size={20}>
+          {formatThousands(networkStats.ibo)}
+        </Fitted>
         <small>{homeText('ibo')}</small>
       </div>
       <div style={{ '--c': '#a78bfa' }}>
         <School />
-        <b>{networkStats.trainee}</b>
+        <Fitted room={68} size={20}>
+          {formatThousands(networkStats.trainee)}
+        </Fitted>
         <small>{homeText('trainees')}</small>
       </div>
       <div style={{ '--c': '#60a5fa' }}>
         <PersonAdd />
-        <b>{networkStats.prospect}</b>
+        <Fitted room={68} size={20}>
+          {formatThousands(networkStats.prospect)}
+        </Fitted>
         <small>{homeText('prospects')}</small>
       </div>
     </div>
@@ -43,7 +50,7 @@ const Figures = observer(({ state: { networkStats } }: Props) => (
       <div style={{ '--c': 'var(--gold-light)' }}>
         <Payments />
         <small>{homeText('sales')}</small>
-        <b>ETB {formatThousands(networkStats.sales)}</b>
+        <Fitted room={88}>{`ETB ${formatThousands(networkStats.sales)}`}</Fitted>
       </div>
       <div style={{ '--c': 'var(--green-light)' }}>
         <Bolt />

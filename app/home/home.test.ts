@@ -5,7 +5,7 @@ import { apiClient } from '../core/api';
 import { createState, Page } from '../core/page';
 import { login, updateProfile } from '../core/session';
 import { HomeScreenState } from './HomeScreen.state';
-import { legStatus } from './legStatus';
+import { legStatus } from './legs';
 
 const { address, database } = await startTestServer();
 apiClient.base = `${address}/api`;
