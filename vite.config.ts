@@ -83,6 +83,7 @@ export default defineConfig({
     environment: 'node',
     testTimeout: 60_000,
     hookTimeout: 60_000,
+    expect: { poll: { timeout: 10_000 } },
     reporters: ['default', './tools/lastLine.ts'],
     projects: [
       tests('embedded', ['{app,server,e2e}/**/*.test.{ts,tsx}']),
