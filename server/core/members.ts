@@ -97,9 +97,15 @@ const notYours = {
   ti: 'ነዚ ንምርኣይ ፍቓድ የብልኩምን።',
 };
 
+/** An id as it arrives; 0, which no row has, for anything that is none. */
+export function whole(id: unknown): number {
+  const number = Number(id);
+  return Number.isInteger(number) && number > 0 && number < 2 ** 31 ? number : 0;
+}
+
 /** The member of this id, if the caller may read it; refuses otherwise. */
 export async function memberInSight(db: Connection, me: Me, id: unknown): Promise<Row> {
-  const found = await db.row(sql`select m.* from members m where m.id = ${Number(id) || 0} and ${mayRead(me)}`);
+  const found = await db.row(sql`select m.* from members m where m.id = ${whole(id)} and ${mayRead(me)}`);
   if (!found) throw new Refusal(403, notYours);
   return found;
 }

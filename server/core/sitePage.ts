@@ -20,9 +20,9 @@ const names: Record<Language, string> = { am: 'አማ', en: 'EN', ti: 'ትግ', 
 
 /** The language of a page on the site: chosen on it, or the browser's own, or Amharic. */
 export function languageOf(request: FastifyRequest): Language {
-  const { lang } = request.query as { lang?: string };
-  const wanted = [lang, ...String(request.headers['accept-language'] ?? '').split(',')];
-  return (wanted.map((each) => each?.trim().slice(0, 2)).find((each) => each && each in names) ?? 'am') as Language;
+  const { lang } = request.query as { lang?: unknown };
+  const wanted = `${lang},${request.headers['accept-language']}`.split(',').map((each) => each.trim().slice(0, 2));
+  return (wanted.find((each) => each in names) ?? 'am') as Language;
 }
 
 const style = `

@@ -1,4 +1,5 @@
 import { get, type Language, type Me, post, Refusal } from '../core/http';
+import { whole } from '../core/members';
 import { sql } from '../core/sql';
 import { notify } from '../notifications/notify';
 
@@ -111,12 +112,13 @@ get('/v1/content_access/index.php?action=all', async ({ db, me }) => {
 post('/v1/content_access/index.php?action=request', async (call) => {
   const { db, me, body } = call;
   if (me.role !== 'leader') throw new Refusal(403, refusals.onlyLeaders);
-  if (!Object.hasOwn(areas, body.area)) throw new Refusal(400, refusals.noArea);
+  const area = String(body.area);
+  if (!Object.hasOwn(areas, area)) throw new Refusal(400, refusals.noArea);
   const note = String(body.note ?? '').trim();
   // An approved area stays approved, and an open request keeps its place in the queue.
   const asked = await db.row(sql`
     insert into content_access (leader_id, area, status, note)
-    values (${me.id}, ${body.area}, 'requested', ${note.slice(0, 1000)})
+    values (${me.id}, ${area}, 'requested', ${note.slice(0, 1000)})
     on conflict (leader_id, area) do update set status = 'requested', note = excluded.note, requested_at = now(),
       decided_at = null, decided_by = null
     where content_access.status in ('rejected', 'revoked') returning status`);
@@ -127,13 +129,13 @@ post('/v1/content_access/index.php?action=request', async (call) => {
       deciders.map((row) => row.id),
       {
         type: 'content_request',
-        title: title('requested', body.area),
+        title: title('requested', area),
         message: note.slice(0, 200),
         values: { name: me.full_name },
       },
     );
   }
-  const row = await db.row(sql`select status from content_access where leader_id = ${me.id} and area = ${body.area}`);
+  const row = await db.row(sql`select status from content_access where leader_id = ${me.id} and area = ${area}`);
   return { success: true, status: row?.status };
 });
 
@@ -141,7 +143,7 @@ post('/v1/content_access/index.php?action=decide', async (call) => {
   const { db, me, body } = call;
   onlyAdmin(me);
   const request = await db.row(sql`
-    select * from content_access where leader_id = ${Number(body.leader_id) || 0} and area = ${String(body.area)} for update`);
+    select * from content_access where leader_id = ${whole(body.leader_id)} and area = ${String(body.area)} for update`);
   if (!request) throw new Refusal(404, refusals.noRequest);
   const { leader_id, area } = request;
   const refused = { requested: 'rejected', approved: 'revoked' }[request.status as string] ?? request.status;

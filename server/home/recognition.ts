@@ -1,6 +1,7 @@
 import type { Connection, Row } from '../core/database';
 import { startOf, today } from '../core/days';
 import { get, type Language, post, Refusal } from '../core/http';
+import { whole } from '../core/members';
 import { type Sql, sql } from '../core/sql';
 
 /**
@@ -118,7 +119,7 @@ const nobody = {
 
 /** One applaud a day from each member to each member. */
 post('/v1/recognition/applaud.php', async ({ db, me, body }) => {
-  const recipient = await db.row(sql`select id from members where id = ${Number(body.recipient_id) || 0}`);
+  const recipient = await db.row(sql`select id from members where id = ${whole(body.recipient_id)}`);
   if (!recipient) throw new Refusal(404, nobody);
   const added = await db.row(sql`
     insert into applauds (sender_id, recipient_id, day) values (${me.id}, ${recipient.id}, ${today})

@@ -11,8 +11,9 @@ import { type Sql, sql } from '../core/sql';
  * here, so that they agree.
  *
  * - People: the trainees, IBOs and leaders below a member; for administrators, all there are. The active ones count.
- * - Reports, performance and sales are those of the last 30 days (the table `member_figures`). A member's performance is the
- *   average of the reports that were sent; a team's is the average of its members, where who sent none counts 0.
+ * - Reports, performance and sales are those of the last 30 days; the table `member_figures` keeps them for each member.
+ *   A member's performance is the average of the reports that were sent; a team's is the average of its members, where
+ *   who sent none counts 0.
  * - A team's prospects and sales include those of the member it belongs to.
  */
 

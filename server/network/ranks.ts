@@ -1,5 +1,6 @@
 import type { Connection } from '../core/database';
 import type { Language } from '../core/http';
+import { everyDayAt } from '../core/jobs';
 import { sql } from '../core/sql';
 
 /** The app's own ladder. A member moves up when each of the four legs has an IBO of the member's level. */
@@ -25,3 +26,5 @@ export async function raiseRanks(db: Connection): Promise<void> {
           and b.role <> 'trainee' and b.rank_level >= ${step}::int) = 4`);
   }
 }
+
+everyDayAt('00:10', 'raise ranks', raiseRanks);

@@ -2,9 +2,9 @@ import { channelWords, type Outcome, outcomeWords } from '../../app/prospects/wo
 import type { Connection, Row } from '../core/database';
 import { startOf, today } from '../core/days';
 import { type Call, get, type Me, post, Refusal } from '../core/http';
-import { memberInSight } from '../core/members';
+import { memberInSight, whole } from '../core/members';
 import { sql } from '../core/sql';
-import { changeProspect, dateFrom, ownProspect, refusals, textFrom, whole, wrongField } from './prospects';
+import { changeProspect, dateFrom, ownProspect, refusals, textFrom, wrongField } from './prospects';
 import { heatOf, leadScore, restingStatuses, statusAfter } from './rules';
 import { addEntry, countContacts, timelineOf } from './timeline';
 

@@ -1,9 +1,9 @@
 import { phoneMatchKey } from '../../app/core/phones';
 import type { Connection, Row } from '../core/database';
 import { get, type Me, post, Refusal } from '../core/http';
-import { mayRead } from '../core/members';
+import { mayRead, whole } from '../core/members';
 import { sql } from '../core/sql';
-import { refusals, storeProspect, whole } from './prospects';
+import { refusals, storeProspect } from './prospects';
 import { statusFurther } from './rules';
 import { addEntry, countContacts } from './timeline';
 

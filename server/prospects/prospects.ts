@@ -4,7 +4,7 @@ import { readAppointmentTag } from '../../app/prospects/appointmentMarker';
 import type { Status } from '../../app/prospects/words';
 import type { Connection, Row } from '../core/database';
 import { get, type Me, post, Refusal, type Words } from '../core/http';
-import { legUnder, mayRead, memberInSight } from '../core/members';
+import { legUnder, mayRead, memberInSight, whole } from '../core/members';
 import { sql } from '../core/sql';
 import { heatOf, statusOf, statusWhenDueAgain } from './rules';
 import { addEntry } from './timeline';
@@ -136,12 +136,6 @@ export async function ownProspect(db: Connection, me: Me, id: unknown): Promise<
     throw new Refusal(403, refusals.notYours);
   }
   return prospect;
-}
-
-/** An id as it arrives; 0, which no row has, for anything that is none. */
-export function whole(id: unknown): number {
-  const number = Number(id);
-  return Number.isInteger(number) && number > 0 && number < 2 ** 31 ? number : 0;
 }
 
 /** One number stands once in a member's list. Held until the call is done, so that two cannot add it at once. */
