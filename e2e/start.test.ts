@@ -1,14 +1,99 @@
+import type { BrowserContext, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
+import { sql } from '../server/core/sql';
 import { openApp } from './browser';
+
+const goals = (page: Page) => page.getByRole('button', { name: 'Goals' });
+const comingLater = 'ይህ ክፍል ገና እየተሰራ ነው።';
+const loginForm = 'input[autocomplete=username]';
 
 test('signs in, opens a page once on a double tap, and goes back', async () => {
   const { page, problems } = await openApp('ibo@example.org');
-  await page.getByRole('button', { name: 'Goals' }).dblclick();
-  await page.getByText('ይህ ክፍል ገና እየተሰራ ነው።').waitFor();
+  await goals(page).dblclick();
+  await page.getByText(comingLater).waitFor();
   expect(await page.locator('main').count()).toBe(2);
   await page.goBack();
-  await page.getByRole('button', { name: 'Goals' }).waitFor();
+  await goals(page).waitFor();
   await page.reload();
-  await page.getByRole('button', { name: 'Goals' }).waitFor();
+  await goals(page).waitFor();
   expect(problems).toEqual([]);
+});
+
+test('opens without a network, and goes on to the home when it is back', async () => {
+  const { page, context } = await openApp('ibo@example.org');
+  await page.waitForFunction(() => navigator.serviceWorker.controller);
+  await context.setOffline(true);
+  await page.reload();
+  await page.locator(loginForm).waitFor();
+  await page.getByText('Cannot reach the server.').waitFor();
+  await context.setOffline(false);
+  await goals(page).waitFor({ timeout: 15_000 });
+});
+
+test('an address opens its page: for strangers the open ones, for members theirs over the home', async () => {
+  const { page, address, problems } = await openApp();
+  await page.goto(`${address}/signup-ref?referralCode=ABC`);
+  await page.getByText(comingLater).waitFor();
+  expect(await page.locator('main').count()).toBe(1);
+  await page.goto(`${address}/goals`);
+  await page.locator(loginForm).waitFor();
+  await page.goto(`${address}/Login`);
+  await page.getByText('404 - Page Not Found').waitFor();
+  await page.goBack();
+  await page.locator(loginForm).waitFor();
+
+  const member = (await openApp('ibo@example.org')).page;
+  await member.goto(`${address}/goals`);
+  await member.getByText(comingLater).waitFor();
+  await member.goBack();
+  await goals(member).waitFor();
+  expect(problems).toEqual([]);
+});
+
+/** The server answers for `file` as after an update. */
+const withoutFile = (context: BrowserContext, file: string) =>
+  context.route(`**/assets/${file}*`, (route) => route.fulfill({ status: 404 }));
+
+test('a page whose parts are gone after an update reloads, once; without an update it says what is wrong', async () => {
+  const { page, context } = await openApp('ibo@example.org', { serviceWorkers: 'block' });
+  let loads = 0;
+  page.on('load', () => loads++);
+  await withoutFile(context, 'NotBuiltYetPage');
+  await goals(page).click();
+  await page.getByText('ገጹ አልተከፈተም።').waitFor();
+  expect(loads).toBe(0);
+
+  // Asked by a script, the server shows the new build's page.
+  const newPage = (url: URL) => url.pathname === '/';
+  await context.route(newPage, (route) =>
+    route.request().isNavigationRequest()
+      ? route.continue()
+      : route.fulfill({ body: '<script src="/new.js"></script>' }),
+  );
+  await page.waitForTimeout(600); // as a double tap it would not count
+  await Promise.all([page.waitForEvent('load'), goals(page).click()]);
+  await goals(page).click();
+  await page.getByText('ገጹ አልተከፈተም።').waitFor();
+  expect(loads).toBe(1);
+});
+
+test('tells the server which screens are opened, and what went wrong', async () => {
+  const { page, database, address } = await openApp('trainee@example.org');
+  await page.evaluate(() => {
+    setTimeout(() => {
+      throw new Error('<b>lost</b>');
+    });
+    void Promise.reject(new Error('<b>lost</b>'));
+  });
+  const errors = () => database.rows(sql`select message, platform from client_errors where message like '%lost%'`);
+  await expect.poll(errors, { timeout: 5000 }).toEqual([{ message: 'Error: <b>lost</b>', platform: 'android' }]);
+
+  await page.goto(`${address}/goals`);
+  await page.getByText(comingLater).waitFor();
+  await page.evaluate(() => Object.defineProperty(document, 'visibilityState', { value: 'hidden' }));
+  const views = async () => {
+    await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+    return database.rows(sql`select screen, views from screen_views where screen = 'goals'`);
+  };
+  await expect.poll(views, { timeout: 15_000, interval: 500 }).toEqual([{ screen: 'goals', views: 1 }]);
 });
