@@ -245,6 +245,7 @@ const Modal = observer(({ layer }: { layer: Layer }) => {
       }}
       // Browsers close it by themselves when Escape is pressed again: the page still decides whether it goes.
       onClose={() => {
+        if (layer.page.covered) return;
         element.current?.showModal();
         history.back();
       }}

@@ -9,6 +9,7 @@ import { resetToLogin } from '../core/resetToLogin';
 import { uploadProfilePhoto } from '../core/session';
 import { showFloatingSnack } from '../core/snack';
 import { fetchLegConfigs, type LegConfig } from '../network/records';
+import { inbox } from '../notifications/inbox';
 import { pickPicture } from '../platform/pictures';
 import { copyText, shareText } from '../platform/sharing';
 import { DreamStripState } from './DreamStrip.state';
@@ -32,7 +33,6 @@ export class HomeScreenState {
   homeUser = apiClient.currentUser;
   bottomIndex = 0;
   avatarUploading = false;
-  notificationUnread = 0;
   messengerUnread = 0;
 
   networkStats = {
@@ -68,6 +68,9 @@ export class HomeScreenState {
   }
   get roleLabel(): string {
     return roleLabels[this.currentRole] ?? this.currentRole;
+  }
+  get notificationUnread(): number {
+    return inbox.unread;
   }
   get isTrainee(): boolean {
     return this.currentRole === 'trainee';
@@ -182,7 +185,7 @@ export class HomeScreenState {
       this.ask('/v1/notifications/list.php?limit=1&unread_only=0'),
     ]);
     if (messenger) this.messengerUnread = toIntOrZero(messenger.unread_total);
-    if (notifications) this.notificationUnread = toIntOrZero(notifications.unread_count);
+    if (notifications) inbox.unread = toIntOrZero(notifications.unread_count);
   }
 
   /** An answer that the home can do without; only a session that has ended shows. */

@@ -75,7 +75,7 @@ export const permissionsText = textTable({
   snd_tip: {
     am: 'ስልኩ ንዝረት ወይም ድምፅ አልባ ላይ ከሆነ መልእክትና ጥሪ እንደማንኛውም አፕ ንዝረት ብቻ ያሰማሉ — አላርሙ ግን ይደውላል። ሙከራው ድምፅ ከሌለው፦ የስልኩ Settings → Apps → Quorvella Pro → Notifications → እያንዳንዱን ምድብ «Sound» ላይ ያድርጉ።',
     en: 'If the phone is on vibrate or silent, messages and calls only vibrate like any app — the alarm still rings. If the test is silent: phone Settings → Apps → Quorvella Pro → Notifications → set each category to «Sound».',
-    om: "Bilbilli kee yoo hollannaa yookaan cal'isa irra jiraate, ergaa fi bilbilli akka appii kamiiyyuu hollachuu qofa — alaarmiin garuu ni dhagaa'ama. Yaaliin yoo sagalee hin qabaanne: Settings → Apps → Quorvella Pro → Notifications → gosa hunda “Sound” irra kaa'i.",
+    om: "Bilbilli kee yoo hollannaa yookaan cal'isa irra jiraate, ergaa fi bilbilli akka appii kamiiyyuu hollannaa qofa kennu — alaarmiin garuu ni dhagaa'ama. Yaaliin yoo sagalee hin qabaanne: Settings → Apps → Quorvella Pro → Notifications → gosa hunda “Sound” irra kaa'i.",
     ti: 'ስልኪ ኣብ ንዝረት ወይ ስቕታ እንተኾይኑ መልእኽትን ጻውዒትን ከም ዝኾነ ኣፕ ንዝረት ጥራይ ኣለዎም — ኣላርም ግና ይድውል። እቲ ፈተነ ድምጺ እንተዘይብሉ፦ Settings → Apps → Quorvella Pro → Notifications → ንነፍሲ ወከፍ ምድብ ኣብ «Sound» ግበሩ።',
   },
   snd_settings: {

@@ -1,5 +1,6 @@
-import { apiGet, apiPost } from '../core/api';
-import { isObject, type Json, toBoolLoose, toDate, toText } from '../core/json';
+import { apiClient, apiGet, apiPost } from '../core/api';
+import { isObject, type Json, toBoolLoose, toDate, toIntOrZero, toText } from '../core/json';
+import { inbox } from './inbox';
 
 export interface AppNotification {
   id: number;
@@ -59,7 +60,9 @@ export const fetchNotificationList = (limit: number): Promise<Json> =>
 
 /** The newest ones, newest first; what cannot be read is left out. */
 export async function loadNotifications(limit = 50): Promise<AppNotification[]> {
-  const { data } = await fetchNotificationList(limit);
+  const { token } = apiClient;
+  const { data, unread_count } = await fetchNotificationList(limit);
+  if (token === apiClient.token) inbox.unread = toIntOrZero(unread_count);
   return (Array.isArray(data) ? data : []).flatMap((item) => {
     try {
       if (!isObject(item)) throw new TypeError('not an object');

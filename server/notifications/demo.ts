@@ -43,14 +43,14 @@ const told: [hours: number, notice: Notice][] = [
     },
   ],
   [
-    27,
+    20,
     {
       type: 'viral',
       title: {
-        am: '📣 አዲስ ልጥፍ ከሊደርዎ',
-        en: '📣 A new post from your leader',
-        om: '📣 Barreeffama haaraa hogganaa kee irraa',
-        ti: '📣 ሓድሽ ጽሑፍ ካብ መራሒኹም',
+        am: '📣 አዲስ ልጥፍ',
+        en: '📣 A new post',
+        om: '📣 Barreeffama haaraa',
+        ti: '📣 ሓድሽ ጽሑፍ',
       },
       message: {
         am: 'ያንብቡትና ለቡድንዎ ያጋሩት።',
@@ -62,41 +62,22 @@ const told: [hours: number, notice: Notice][] = [
     },
   ],
   [
-    5,
-    {
-      type: 'prospect_overdue',
-      title: {
-        am: '⚠️ ጊዜያቸው ያለፈ ክትትሎች አሉ',
-        en: '⚠️ Some follow-ups are overdue',
-        om: '⚠️ Hordoffiin yeroon isaa darbe jira',
-        ti: '⚠️ ግዜኦም ዝሓለፉ ክትትላት ኣለዉ',
-      },
-      message: {
-        am: 'ዛሬ ይደውሉላቸው፣ እየጠበቁ ነው።',
-        en: 'Call them today, they are waiting.',
-        om: "Har'a itti bilbili, si eegaa jiru.",
-        ti: 'ሎሚ ደውሉሎም፣ ይጽበዩ ኣለዉ።',
-      },
-      link_type: 'prospect',
-    },
-  ],
-  [
     1,
     {
-      type: 'report',
+      type: 'prospect',
       title: {
-        am: '📝 የዛሬውን ሪፖርት ገና አልላኩም',
-        en: "📝 You have not sent today's report yet",
-        om: "📝 Gabaasa har'aa ammallee hin ergine",
-        ti: '📝 ናይ ሎሚ ሪፖርት ገና ኣይሰደድኩምን',
+        am: '📞 ዛሬ ለማን ይደውላሉ?',
+        en: '📞 Who will you call today?',
+        om: "📞 Har'a eenyuuf bilbilta?",
+        ti: '📞 ሎሚ ንመን ክትድውሉ ኢኹም?',
       },
       message: {
-        am: 'ሁለት ደቂቃ ብቻ ይወስዳል።',
-        en: 'It takes two minutes.',
-        om: 'Daqiiqaa lama qofa fudhata.',
-        ti: 'ክልተ ደቒቕ ጥራይ ይወስድ።',
+        am: 'ክትትሎችዎ በፕሮስፔክት ዝርዝርዎ ውስጥ አሉ።',
+        en: 'Your follow-ups are in your list of prospects.',
+        om: 'Hordoffiin kee tarree prospectoota keetii keessa jira.',
+        ti: 'ክትትላትኩም ኣብ ዝርዝር ፕሮስፔክታትኩም ኣለዉ።',
       },
-      link_type: 'daily_report',
+      link_type: 'prospect',
     },
   ],
 ];

@@ -46,7 +46,8 @@ export async function sendPush(
 ): Promise<void> {
   const phones = await database.rows(sql`
     select t.endpoint, t.p256dh, t.auth, t.member_id, m.language
-    from push_tokens t join members m on m.id = t.member_id where t.member_id = any(${members}::int[])`);
+    from push_tokens t join members m on m.id = t.member_id
+    where t.member_id = any(${members}::int[]) and m.status <> 'blocked'`);
   if (!phones.length) return;
   const keys = await pushKeys(database);
   const subject = `mailto:${/[^\s<>]+@[^\s<>]+/.exec(settings.mailFrom)?.[0]}`;
