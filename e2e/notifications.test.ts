@@ -117,19 +117,20 @@ test('news slide in, and what is read on one phone is read on the other', async 
   const bell = page.getByRole('button', { name: 'ማሳወቂያዎች' });
   const counted = Number(await bell.innerText());
   await notifyFromJob(database, member, { type: 'news', title: words('Good news') });
-  await nextLook();
-  await expect.poll(async () => Number(await bell.innerText())).toBe(counted + 1);
   // Over an open menu, too, and back leads there.
   await page.getByRole('button', { name: 'ሜኑ' }).click();
+  await page.getByRole('dialog').waitFor();
+  await nextLook();
+  await expect.poll(async () => Number(await bell.innerText())).toBe(counted + 1);
   await banner(page).getByText('Good news').click();
   await page.getByRole('button', { name: 'Good news' }).waitFor();
-  await page.goBack();
-  await page.getByRole('dialog').waitFor();
-  await page.goBack();
-  await bell.click();
   const before = await unread(page);
   await page.getByRole('button', { name: 'Good news' }).click();
   await expect.poll(() => unread(page)).toBe(before - 1);
+  await page.goBack();
+  await page.getByRole('dialog').waitFor();
+  await page.goBack();
+  await expect.poll(async () => Number(await bell.innerText())).toBe(counted);
   await other.getByRole('button', { name: 'ማሳወቂያዎች' }).click();
   await other.getByRole('button', { name: 'Good news' }).waitFor();
   expect(await unread(other)).toBe(before - 1);
