@@ -1,3 +1,4 @@
+import { makeAutoObservable, observableRef } from 'mobx';
 import { apiClient, apiGet, apiPost } from '../core/api';
 import { isObject, type Json, toDate, toObjects, wallClock } from '../core/json';
 import { readAppointmentTag } from './appointmentMarker';
@@ -124,6 +125,7 @@ export class ProspectRecord {
   lastContactAt: Date | undefined;
   contactCount: number;
   intakeAnswers: { q: string; a: string }[];
+  private searched: string | undefined;
 
   constructor(json: Json) {
     const marker = readAppointmentTag(firstTextOf(json, ['notes', 'note', 'call_note']));
@@ -169,6 +171,14 @@ export class ProspectRecord {
     }));
   }
 
+  /** All that a search looks through; the phone also as it is dialled at home. */
+  get searchText(): string {
+    const { fullName, phone, email, profession, city, dream } = this;
+    const local = phone.startsWith('+251') ? `0${phone.slice(4)}` : '';
+    this.searched ??= [fullName, phone, local, email, profession, city, dream].join('\n').toLowerCase();
+    return this.searched;
+  }
+
   get hasAppointment(): boolean {
     return this.appointmentDate !== undefined;
   }
@@ -198,7 +208,13 @@ export class ProspectRecord {
   }
 }
 
-export const prospectFromJson = (json: Json): ProspectRecord => new ProspectRecord(json);
+const read = new WeakMap<Json, ProspectRecord>();
+/** The same record for the same row, however often it is asked for. */
+export function prospectFromJson(json: Json): ProspectRecord {
+  const record = read.get(json) ?? new ProspectRecord(json);
+  read.set(json, record);
+  return record;
+}
 
 const listKeys = ['data', 'prospects', 'items', 'list', 'records', 'rows', 'results', 'prospects_list'];
 
@@ -220,35 +236,94 @@ interface Whose {
   legId?: number;
 }
 
-/** The own list as last read. The next call asks only for what has changed, which spares slow phones most of it. */
-let known: { userId: number; readAt: number; asOf: string; total: number; rows: Map<number, Json> } | undefined;
+/** The own list as the phone knows it. Rows are replaced, never changed, so who holds one sees when it is old. */
+interface OwnList {
+  userId: number;
+  readAt: number;
+  asOf: string;
+  /** False while only the top of a long list has arrived. */
+  whole: boolean;
+  rows: Map<number, Json>;
+}
+const known = makeAutoObservable({ list: undefined as OwnList | undefined }, { list: observableRef });
+const userId = () => apiClient.currentUser?.id ?? 0;
+const ownList = (): OwnList | undefined => (known.list?.userId === userId() ? known.list : undefined);
 
-async function fetchOwnProspects(): Promise<Json[]> {
-  const userId = apiClient.currentUser?.id ?? 0;
-  const before = known?.userId === userId && Date.now() - known.readAt < 6 * 3_600_000 ? known : undefined;
-  const query = { status: 'all', limit: 5000, scope: 'own' };
-  const answer = await apiGet('/v1/prospect/list.php', { ...query, since: before?.asOf });
-  const rows = listIn(answer) ?? [];
-  if (!before) {
-    const { as_of: asOf, total } = answer;
-    if (asOf) known = { userId, readAt: Date.now(), asOf, total, rows: new Map(rows.map((row) => [row.id, row])) };
-    return rows;
-  }
-  const added = rows.filter((row) => !before.rows.has(row.id));
-  if (before.total + added.length !== answer.total) {
-    known = undefined; // some were deleted elsewhere
-    return fetchOwnProspects();
-  }
-  const changed = new Map(added.map((row) => [row.id as number, row]));
-  for (const [id, row] of before.rows) changed.set(id, row);
-  for (const row of rows) changed.set(row.id, row);
-  known = { ...before, asOf: answer.as_of, total: answer.total, rows: changed };
-  return [...changed.values()];
+/** Most members have no more. */
+const topSize = 150;
+const pageSize = 5000;
+async function askOwn(query: Json): Promise<{ answer: Json; rows: [number, Json][] }> {
+  const answer = await apiGet('/v1/prospect/list.php', { status: 'all', limit: pageSize, scope: 'own', ...query });
+  return { answer, rows: (listIn(answer) ?? []).map((row) => [row.id, row]) };
 }
 
-/** The own prospects as last read, to be shown until `fetchProspects` answers. */
-export const lastOwnProspects = (): Json[] =>
-  known && known.userId === apiClient.currentUser?.id ? [...known.rows.values()] : [];
+/** Asks only for what has changed, which spares slow phones most of a long list. Nothing when that does not suffice. */
+async function readChanges(before: OwnList): Promise<OwnList | undefined> {
+  const { answer, rows } = await askOwn({ since: before.asOf });
+  const list = { ...before, asOf: answer.as_of, rows: new Map([...(ownList() ?? before).rows, ...rows]) };
+  return list.rows.size === answer.total ? list : undefined; // else some were deleted elsewhere
+}
+
+/** Long lists arrive in pages, the top as the app shows it first. */
+async function readWhole(): Promise<OwnList> {
+  const base = { userId: userId(), readAt: Date.now() };
+  const { answer, rows } = await askOwn({ limit: topSize, order: 'list' });
+  const list = { ...base, asOf: answer.as_of, whole: true, rows: new Map(rows) };
+  if (rows.length < answer.total) {
+    if (!ownList()) keepList({ ...list, whole: false });
+    for (let offset = 0; offset < answer.total; offset += pageSize)
+      list.rows = new Map([...list.rows, ...(await askOwn({ offset })).rows]);
+  }
+  return list;
+}
+
+/** Unless another member has signed in meanwhile. */
+function keepList(list: OwnList): void {
+  if (list.userId === userId()) known.list = list;
+}
+
+async function readOwnProspects(): Promise<Json[]> {
+  const before = ownList();
+  const isFresh = before?.whole && Date.now() - before.readAt < 6 * 3_600_000;
+  const list = (isFresh && (await readChanges(before))) || (await readWhole());
+  keepList(list);
+  return [...list.rows.values()];
+}
+
+/** One reading at a time; whoever asks meanwhile gets the next, which knows all that happened before. */
+let reading: { userId: number; now: Promise<Json[]>; next?: Promise<Json[]> } | undefined;
+function fetchOwnProspects(): Promise<Json[]> {
+  if (reading?.userId !== userId()) {
+    const begun = { userId: userId(), now: readOwnProspects() };
+    reading = begun;
+    const over = () => {
+      if (reading === begun) reading = undefined;
+    };
+    begun.now.then(over, over);
+    return begun.now;
+  }
+  reading.next ??= reading.now.catch(() => {}).then(fetchOwnProspects);
+  return reading.next;
+}
+
+/**
+ * The own prospects as last read, in the order in which they came. Views that read them follow every change that this
+ * phone makes. `whole` is false while the rest of a long list is on its way.
+ */
+export const lastOwnProspects = (): { rows: Json[]; whole: boolean } => {
+  const list = ownList();
+  return { rows: [...(list?.rows.values() ?? [])], whole: list?.whole ?? false };
+};
+
+/** Takes over what the server says of one of them after a change. */
+function keepOwn(row: unknown): void {
+  const list = ownList();
+  if (list && isObject(row)) keepList({ ...list, rows: new Map([...list.rows, [row.id, row]]) });
+}
+function forgetOwn(ids: readonly number[]): void {
+  const list = ownList();
+  if (list) keepList({ ...list, rows: new Map([...list.rows].filter(([id]) => !ids.includes(id))) });
+}
 
 /** The own prospects, or those of a member or a leg below, as the server sends them. */
 export async function fetchProspects({ scope = 'own', ownerId, legId = 0 }: Whose = {}): Promise<Json[]> {
@@ -270,25 +345,50 @@ interface Changes {
   date?: Date;
 }
 
-/** Changes what is given and nothing else. */
-export async function updateProspect(id: number, { notes, status, date }: Changes): Promise<Json> {
-  const at = date && wallClock(date);
-  const answer = await apiPost('/v1/prospect/update.php', {
-    id,
-    ...(notes !== undefined && { notes }),
-    ...(status !== undefined && { status }),
-    ...(at && { followup_date: at, appointment_date: at }),
-  });
+/** Adds a prospect, or changes what is given of the one with this id. */
+export async function saveProspect(fields: Json, id?: number): Promise<Json> {
+  const answer = id
+    ? await apiPost('/v1/prospect/update.php', { ...fields, id })
+    : await apiPost('/v1/prospect/create.php', fields);
+  keepOwn(answer.data);
   return isObject(answer.data) ? answer.data : {};
+}
+
+/** Changes what is given and nothing else. */
+export function updateProspect(id: number, { notes, status, date }: Changes): Promise<Json> {
+  const at = date && wallClock(date);
+  return saveProspect(
+    {
+      ...(notes !== undefined && { notes }),
+      ...(status !== undefined && { status }),
+      ...(at && { followup_date: at, appointment_date: at }),
+    },
+    id,
+  );
 }
 
 export async function deleteProspectRequest(id: number): Promise<void> {
   await apiPost('/v1/prospect/delete.php', { id });
-  if (known?.rows.delete(id)) known.total--;
+  forgetOwn([id]);
+}
+
+/** Joins records of one number into the one that is kept, with the notes and the history of all. */
+export async function mergeProspects(keepId: number, mergeIds: number[]): Promise<void> {
+  const answer = await apiPost('/v1/prospect/duplicates.php', {
+    action: 'merge',
+    keep_id: keepId,
+    merge_ids: mergeIds,
+  });
+  forgetOwn(mergeIds);
+  keepOwn(answer.data);
 }
 
 /** A prospect's detail: `prospect`, `presentation`, `counts`, `timeline` and `presentation_link`. */
 export const fetchProspectActivity = (id: number): Promise<Json> => apiGet('/v1/prospect/activity.php', { id });
 
 /** One action on a prospect (`action` and what it needs); answers with the detail as it is afterwards. */
-export const postProspectActivity = (body: Json): Promise<Json> => apiPost('/v1/prospect/activity.php', body);
+export async function postProspectActivity(body: Json): Promise<Json> {
+  const answer = await apiPost('/v1/prospect/activity.php', body);
+  keepOwn(answer.listed);
+  return answer;
+}

@@ -1,3 +1,4 @@
 export const screens = {
   ProspectIntakeScreen: () => import('./ProspectIntakeScreen'),
+  ProspectsScreen: () => import('./list/ProspectsScreen'),
 };

@@ -34,6 +34,13 @@ export const statusWords = {
 } satisfies Record<string, Words>;
 export type Status = keyof typeof statusWords;
 
+/** How interested a prospect is. */
+export const heatWords = {
+  hot: { am: '🔥 ትኩስ', en: '🔥 Hot', om: "🔥 Ho'aa", ti: '🔥 ውዑይ' },
+  warm: { am: '🌤 ሞቅ ያለ', en: '🌤 Warm', om: '🌤 Giddugaleessa', ti: '🌤 ምዉቕ' },
+  cold: { am: '❄️ ቀዝቃዛ', en: '❄️ Cold', om: "❄️ Qabbanaa'aa", ti: '❄️ ዝሑል' },
+} satisfies Record<string, Words>;
+
 /** What a call or a message led to. */
 export const outcomeWords = {
   answered: {

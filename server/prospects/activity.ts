@@ -4,7 +4,7 @@ import { startOf, today } from '../core/days';
 import { type Call, get, type Me, post, Refusal } from '../core/http';
 import { memberInSight, whole } from '../core/members';
 import { sql } from '../core/sql';
-import { changeProspect, dateFrom, ownProspect, refusals, textFrom, wrongField } from './prospects';
+import { changeProspect, dateFrom, listedRow, ownProspect, refusals, textFrom, wrongField } from './prospects';
 import { heatOf, leadScore, restingStatuses, statusAfter } from './rules';
 import { addEntry, countContacts, timelineOf } from './timeline';
 
@@ -69,6 +69,7 @@ export async function detailOf({ db, me, site, language }: Call<any>, id: number
     counts: Object.fromEntries(counted.map((row) => [row.type, row.count])),
     timeline: await timelineOf(db, me, prospect.id, language),
     presentation_link: presentationLink(site, prospect),
+    listed: owner_id === me.id ? await listedRow(db, me, prospect.id) : undefined,
   };
 }
 

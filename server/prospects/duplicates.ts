@@ -3,7 +3,7 @@ import type { Connection, Row } from '../core/database';
 import { get, type Me, post, Refusal } from '../core/http';
 import { mayRead, whole } from '../core/members';
 import { sql } from '../core/sql';
-import { refusals, storeProspect } from './prospects';
+import { listedRow, refusals, storeProspect } from './prospects';
 import { statusFurther } from './rules';
 import { addEntry, countContacts } from './timeline';
 
@@ -100,5 +100,5 @@ post('/v1/prospect/duplicates.php?action=merge', async ({ db, me, body }) => {
   for (const { full_name, phone } of others) await addEntry(db, me, keepId, 'merge', { detail: { full_name, phone } });
   await countContacts(db, keepId);
   await db.rows(sql`delete from prospects where id = any(${mergedIds}::int[])`);
-  return { success: true };
+  return { success: true, data: await listedRow(db, me, keepId) };
 });

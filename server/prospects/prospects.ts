@@ -3,10 +3,11 @@ import { normalizePhone, phoneMatchKey } from '../../app/core/phones';
 import { readAppointmentTag } from '../../app/prospects/appointmentMarker';
 import type { Status } from '../../app/prospects/words';
 import type { Connection, Row } from '../core/database';
+import { startOf, today } from '../core/days';
 import { get, type Me, post, Refusal, type Words } from '../core/http';
 import { legUnder, mayRead, memberInSight, whole } from '../core/members';
-import { sql } from '../core/sql';
-import { heatOf, statusOf, statusWhenDueAgain } from './rules';
+import { type Sql, sql } from '../core/sql';
+import { heatOf, restingStatuses, statusOf, statusWhenDueAgain } from './rules';
 import { addEntry } from './timeline';
 
 export const refusals = {
@@ -238,6 +239,32 @@ function listed(me: Me, now: number) {
   };
 }
 
+/** Prospects as the app's lists hold them; `which` chooses, orders and limits. */
+async function listedRows(db: Connection, me: Me, which: Sql): Promise<Row[]> {
+  const prospects = await db.rows(sql`
+    select p.id, p.owner_id, p.full_name, p.phone, p.email, p.gender, p.country, p.city, p.profession, p.education,
+      p.source, p.social_media, p.dream, p.challenge, p.need, p.want, p.status, p.heat, p.meeting_type, p.notes,
+      p.intake, p.presentation, p.contact_count, m.full_name as owner_name,
+      p.next_at at time zone 'Africa/Addis_Ababa' as next_at, p.alt_at at time zone 'Africa/Addis_Ababa' as alt_at,
+      date_trunc('second', p.last_contact_at) at time zone 'Africa/Addis_Ababa' as last_contact_at,
+      date_trunc('second', p.created_at) at time zone 'Africa/Addis_Ababa' as created_at
+    from prospects p join members m on m.id = p.owner_id ${which}`);
+  return prospects.map(listed(me, Date.now()));
+}
+
+/** One of them: every change answers with it, so that lists on the phone follow at once. */
+export const listedRow = async (db: Connection, me: Me, id: number): Promise<Row | undefined> =>
+  (await listedRows(db, me, sql`where p.id = ${id}`))[0];
+
+/** Newest first; or as the app's own list stands, for a phone that shows its top before the rest has arrived. */
+const orders = {
+  newest: sql`p.created_at desc, p.id desc`,
+  list: sql`p.status in ('new', 'invited', 'presented', 'follow-up') desc,
+    coalesce(p.next_at < now(), false) and p.status <> all(${restingStatuses}) desc,
+    coalesce(p.next_at >= ${startOf(today)} and p.next_at < ${startOf(sql`${today} + 1`)}, false) desc,
+    p.created_at desc, p.id desc`,
+};
+
 get('/v1/prospect/list.php', async ({ db, me, query }) => {
   const ownerId = Number(String(query.owner_id ?? '').replace(/^user_/, '')) || 0;
   const leg = Number(query.leg_id) || 0;
@@ -250,17 +277,12 @@ get('/v1/prospect/list.php', async ({ db, me, query }) => {
         : mayRead(me);
   const limit = Math.min(Math.max(Number(query.limit) || 5000, 1), 5000);
   const since = query.since ? dateFrom(query.since, 'since') : null;
-  const prospects = await db.rows(sql`
-    select p.id, p.owner_id, p.full_name, p.phone, p.email, p.gender, p.country, p.city, p.profession, p.education,
-      p.source, p.social_media, p.dream, p.challenge, p.need, p.want, p.status, p.heat, p.meeting_type, p.notes,
-      p.intake, p.presentation, p.contact_count, m.full_name as owner_name,
-      p.next_at at time zone 'Africa/Addis_Ababa' as next_at, p.alt_at at time zone 'Africa/Addis_Ababa' as alt_at,
-      date_trunc('second', p.last_contact_at) at time zone 'Africa/Addis_Ababa' as last_contact_at,
-      date_trunc('second', p.created_at) at time zone 'Africa/Addis_Ababa' as created_at
-    from prospects p join members m on m.id = p.owner_id
-    where ${whose} and (${since}::timestamptz is null or p.updated_at >= ${since}::timestamptz)
-    order by p.created_at desc, p.id desc limit ${limit}`);
-  const data = prospects.map(listed(me, Date.now()));
+  const data = await listedRows(
+    db,
+    me,
+    sql`where ${whose} and (${since}::timestamptz is null or p.updated_at >= ${since}::timestamptz)
+      order by ${query.order === 'list' ? orders.list : orders.newest} limit ${limit} offset ${whole(query.offset)}`,
+  );
   if (query.scope === 'team') return { success: true, data };
   // With these two the next call can ask for what has changed since; changes under way now are told then once more.
   const state = await db.row(sql`
@@ -275,7 +297,7 @@ post('/v1/prospect/create.php', async ({ db, me, body }) => {
   // Some minutes are for slow networks and clocks that go wrong.
   if (Date.parse(fields.next_at) < Date.now() - 10 * 60_000) throw wrongField('appointment_date', refusals.past);
   await checkOwnDuplicate(db, me, fields.phone);
-  return { success: true, data: { id: await addProspect(db, me.id, fields) } };
+  return { success: true, data: await listedRow(db, me, await addProspect(db, me.id, fields)) };
 });
 
 post('/v1/prospect/update.php', async ({ db, me, body }) => {
@@ -293,7 +315,7 @@ post('/v1/prospect/update.php', async ({ db, me, body }) => {
     await checkOwnDuplicate(db, me, fields.phone, before.id);
   }
   await changeProspect(db, me, before, fields);
-  return { success: true, data: {} };
+  return { success: true, data: await listedRow(db, me, before.id) };
 });
 
 post('/v1/prospect/delete.php', async ({ db, me, body }) => {

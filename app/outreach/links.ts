@@ -1,0 +1,12 @@
+import { apiClient, serverRootUrl } from '../core/api';
+
+/** The member's part of a link: the handle, or the id while there is none. */
+const ownName = (): string => {
+  const { handle, id } = apiClient.currentUser ?? {};
+  return encodeURIComponent(handle?.trim() || (id ?? ''));
+};
+
+/** Where visitors watch the presentation. */
+export const gateLink = (): string => (apiClient.currentUser ? `${serverRootUrl()}/g/${ownName()}` : '');
+/** Where visitors answer the questionnaire and become the member's prospects. */
+export const presentationLink = (): string => `${serverRootUrl()}/p/${ownName() || 'user'}`;

@@ -1,0 +1,79 @@
+import { textTable } from '../core/language';
+import look from '../core/look.module.css';
+import { combineDateAndTime, dateText } from './dates';
+import { MomentTiles } from './MomentTiles';
+
+const text = textTable({
+  evening: { am: 'ዛሬ ማታ', en: 'This evening', om: "Har'a galgala", ti: 'ሎሚ ምሸት' },
+  tomorrow: { am: 'ነገ', en: 'Tomorrow', om: 'Boru', ti: 'ጽባሕ' },
+  twoDays: { am: 'በ2 ቀን', en: 'In 2 days', om: 'Guyyaa 2 booda', ti: 'ድሕሪ 2 መዓልቲ' },
+  week: { am: 'በሚቀጥለው ሳምንት', en: 'Next week', om: 'Torban itti aanu', ti: 'ዝመጽእ ሰሙን' },
+  date: { am: 'ቀን', en: 'Date', om: 'Guyyaa', ti: 'ዕለት' },
+  time: { am: 'ሰዓት', en: 'Time', om: "Sa'aatii", ti: 'ሰዓት' },
+  past: {
+    am: 'ይህ ሰዓት አልፏል — የሚመጣ ሰዓት ይምረጡ',
+    en: 'That time has passed — choose a future time',
+    om: 'Yeroon kun darbeera — yeroo dhufu filadhu',
+    ti: 'እዚ ሰዓት ሓሊፉ — ዝመጽእ ሰዓት ምረጹ',
+  },
+});
+
+const quick = [
+  { mark: '🌙', key: 'evening', days: 0, time: '19:00' },
+  { mark: '☀️', key: 'tomorrow', days: 1, time: '10:00' },
+  { mark: '📅', key: 'twoDays', days: 2, time: '10:00' },
+  { mark: '🗓', key: 'week', days: 7, time: '10:00' },
+] as const;
+
+/** A day and a time of day, as date and time fields hold them; empty while nothing is chosen. */
+export interface Moment {
+  date: string;
+  time: string;
+}
+export const noMoment: Moment = { date: '', time: '' };
+
+/** The moment when both are chosen and it is still ahead. */
+export function futureOf({ date, time }: Moment): Date | undefined {
+  const moment = combineDateAndTime(date, time);
+  return moment && moment.getTime() > Date.now() ? moment : undefined;
+}
+
+interface Props {
+  value: Moment;
+  onValue: (value: Moment) => void;
+}
+
+/** Chooses an appointment ahead: the usual ones with one tap, any other with the phone's pickers. */
+export function MomentChoice({ value, onValue }: Props) {
+  const now = new Date();
+  const dayIn = (days: number) => dateText(new Date(now.getFullYear(), now.getMonth(), now.getDate() + days));
+  const isPast = value.date && value.time && !futureOf(value);
+  return (
+    <div class={look.column}>
+      <div class={look.pills}>
+        {quick
+          .filter(({ days }) => days || now.getHours() < 18)
+          .map(({ mark, key, days, time }) => (
+            <button
+              key={key}
+              type="button"
+              class={look.pill}
+              aria-pressed={value.date === dayIn(days) && value.time === time}
+              onClick={() => onValue({ date: dayIn(days), time })}
+            >
+              {mark} {text(key)}
+            </button>
+          ))}
+      </div>
+      <MomentTiles
+        date={value.date}
+        time={value.time}
+        onDate={(date) => onValue({ date, time: value.time || (date && '10:00') })}
+        onTime={(time) => onValue({ date: value.date || (time && dayIn(1)), time })}
+        dateLabel={text('date')}
+        timeLabel={text('time')}
+        timeError={isPast ? text('past') : undefined}
+      />
+    </div>
+  );
+}

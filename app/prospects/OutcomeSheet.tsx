@@ -1,0 +1,100 @@
+import { Button } from '../core/Button';
+import { Field } from '../core/Field';
+import type { Json } from '../core/json';
+import { say, textTable } from '../core/language';
+import look from '../core/look.module.css';
+import { navigator } from '../core/navigator';
+import { block } from '../core/page';
+import { showFloatingSnack } from '../core/snack';
+import { formatShortDateTime } from './dates';
+import { MomentChoice } from './MomentChoice';
+import css from './OutcomeSheet.module.css';
+import { OutcomeSheetState } from './OutcomeSheet.state';
+import { type Channel, callOutcomes, channelWords, messageOutcomes, outcomeWords } from './words';
+
+const text = textTable({
+  afterCall: {
+    am: '{name} — ውጤቱ ምን ነበር?',
+    en: '{name} — how did it go?',
+    om: "{name} — bu'aan isaa maal ture?",
+    ti: '{name} — ውጽኢቱ እንታይ ነይሩ?',
+  },
+  afterMessage: {
+    am: '{name} — ምን ሆነ?',
+    en: '{name} — what happened?',
+    om: "{name} — maal ta'e?",
+    ti: '{name} — እንታይ ኮይኑ?',
+  },
+  next: {
+    am: '📅 ተለዋጭ ቀጠሮ / ቀጣይ ክትትል (ግዴታ)',
+    en: '📅 Next appointment or follow-up (required)',
+    om: '📅 Beellama / hordoffii itti aanu (dirqama)',
+    ti: '📅 ዝቕጽል ቆጸራ ወይ ክትትል (ኣድላዪ)',
+  },
+  note: {
+    am: '📝 ማስታወሻ (አማራጭ)',
+    en: '📝 Note (optional)',
+    om: '📝 Yaadannoo (filannoo)',
+    ti: '📝 መዘኻኸሪ (ኣማራጺ)',
+  },
+  later: { am: 'በኋላ', en: 'Later', om: 'Booda', ti: 'ደሓር' },
+  save: { am: 'መዝግብ', en: 'Save', om: 'Galmeessi', ti: 'መዝግብ' },
+});
+
+const OutcomeForm = block(OutcomeSheetState, ({ state }) => (
+  <>
+    <div class={css.outcomes}>
+      {(state.isMessage ? messageOutcomes : callOutcomes).map((outcome) => (
+        <button
+          key={outcome}
+          type="button"
+          aria-pressed={state.result === outcome}
+          onClick={() => (state.result = outcome)}
+        >
+          {say(outcomeWords[outcome])}
+        </button>
+      ))}
+    </div>
+    <h3 class={look.soft}>{text('next')}</h3>
+    <MomentChoice value={state.next} onValue={(next) => (state.next = next)} />
+    <Field
+      label={text('note')}
+      lines={2}
+      maxLength={10_000}
+      value={state.note}
+      onText={(note) => (state.note = note)}
+    />
+    {state.saving.error && (
+      <p class={look.note} role="alert">
+        {state.saving.error}
+      </p>
+    )}
+    <div class={css.foot}>
+      <Button onClick={() => state.page.props.close()}>{text('later')}</Button>
+      <Button kind="primary" disabled={!state.isComplete} busy={state.saving.busy} onClick={state.submitOutcome}>
+        {text('save')}
+      </Button>
+    </div>
+  </>
+));
+
+/**
+ * Asks what came of a call or a message and when the next appointment is. Resolves to the prospect's detail as it is
+ * then, or to nothing when the member leaves it for later.
+ */
+export async function showOutcomeSheet(id: number, name: string, channel?: Channel): Promise<Json | undefined> {
+  const isMessage = channel && channel !== 'call';
+  const title = isMessage
+    ? `${say(channelWords[channel])} · ${text('afterMessage', { name })}`
+    : `📞 ${text('afterCall', { name })}`;
+  const answer = await navigator.sheet<Parameters<OutcomeSheetState['page']['props']['close']>[0]>(title, (close) => (
+    <div class={look.dialog}>
+      <h2>{title}</h2>
+      <OutcomeForm id={id} channel={channel} close={close} />
+    </div>
+  ));
+  if (!answer) return undefined;
+  const { detail, result, next } = answer;
+  showFloatingSnack(`✓ ${say(outcomeWords[result])} · 📅 ${formatShortDateTime(next)}`, { seconds: 2 });
+  return detail;
+}

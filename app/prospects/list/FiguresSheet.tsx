@@ -1,0 +1,59 @@
+import { textTable } from '../../core/language';
+import look from '../../core/look.module.css';
+import { navigator } from '../../core/navigator';
+import type { ListStatus, ProspectRecord } from '../records';
+import css from './FiguresSheet.module.css';
+
+const text = textTable({
+  title: { am: '📊 ፕሮስፔክቶች', en: '📊 Prospects', om: '📊 Prospectoota', ti: '📊 ፕሮስፔክታት' },
+  sub: {
+    am: 'የኔትወርክዎ ሁኔታ በአጭሩ',
+    en: 'Your network at a glance',
+    om: 'Haala network keetii gabaabinaan',
+    ti: 'ኩነታት ኔትወርክኩም ብሓጺሩ',
+  },
+  rate: { am: 'ተቀላቀሉ', en: 'Joined', om: 'Itti makaman', ti: 'ተጸንበሩ' },
+  total: { am: 'ጠቅላላ', en: 'Total', om: 'Waliigala', ti: 'ድምር' },
+  new: { am: 'አዲስ', en: 'New', om: 'Haaraa', ti: 'ሓደስቲ' },
+  contacted: { am: 'የተገናኙ', en: 'Contacted', om: 'Qunnamaman', ti: 'ዝተራኸቡ' },
+  converted: { am: 'የተቀላቀሉ', en: 'Converted', om: 'Makaman', ti: 'ዝተጸንበሩ' },
+});
+
+/** How many of a hundred have registered or joined. */
+export function conversionRate(records: readonly ProspectRecord[]): number {
+  const converted = records.filter(({ status }) => ['converted', 'registered'].includes(status)).length;
+  return records.length && Math.round((converted / records.length) * 100);
+}
+
+export function showFigures(records: readonly ProspectRecord[]): Promise<void> {
+  const count = (...statuses: ListStatus[]) => records.filter(({ status }) => statuses.includes(status)).length;
+  const tiles = [
+    { key: 'total', value: records.length, colour: '#93c5fd' },
+    { key: 'new', value: count('new'), colour: '#93c5fd' },
+    { key: 'contacted', value: count('called', 'no_answer'), colour: '#fcd34d' },
+    { key: 'converted', value: count('converted', 'registered'), colour: '#4ade80' },
+  ] as const;
+  const rate = conversionRate(records);
+  return navigator.sheet(text('title'), () => (
+    <div class={look.dialog}>
+      <header class={look.row}>
+        <div class={look.grow}>
+          <h2>{text('title')}</h2>
+          <p class={look.soft}>{text('sub')}</p>
+        </div>
+        <div class={css.rate} style={{ '--part': `${rate}%` }}>
+          <b>{rate}%</b>
+          <small>{text('rate')}</small>
+        </div>
+      </header>
+      <div class={css.tiles}>
+        {tiles.map(({ key, value, colour }) => (
+          <div key={key} style={{ '--c': colour }}>
+            <b>{value}</b>
+            <small>{text(key)}</small>
+          </div>
+        ))}
+      </div>
+    </div>
+  ));
+}

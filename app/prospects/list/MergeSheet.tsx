@@ -1,0 +1,95 @@
+import Merge from '~icons/ic/round-merge-type';
+import RadioOn from '~icons/ic/round-radio-button-checked';
+import RadioOff from '~icons/ic/round-radio-button-unchecked';
+import { Button } from '../../core/Button';
+import { toDate, toIntOrZero, toText } from '../../core/json';
+import { textTable } from '../../core/language';
+import look from '../../core/look.module.css';
+import { navigator } from '../../core/navigator';
+import { block } from '../../core/page';
+import { showFloatingSnack } from '../../core/snack';
+import { dateText } from '../dates';
+import { normalizeProspectStatus } from '../records';
+import css from './MergeSheet.module.css';
+import { MergeSheetState } from './MergeSheet.state';
+import type { ProspectsScreenState } from './ProspectsScreen.state';
+import rows from './sheets.module.css';
+import { listStatusText } from './status';
+
+const text = textTable({
+  title: {
+    am: '🔁 ተደጋጋሚ ቁጥሮች',
+    en: '🔁 Duplicate numbers',
+    om: "🔁 Lakkoofsota irra deebi'aman",
+    ti: '🔁 ዝተደጋገሙ ቁጽርታት',
+  },
+  why: {
+    am: 'ያው ቁጥር ሁለቴ ተመዝግቧል (09… እና +251…)።',
+    en: 'The same number is here twice (09… and +251…).',
+    om: "Lakkoofsi tokko yeroo lama galmaa'eera (09… fi +251…).",
+    ti: 'ሓደ ቁጽሪ ክልተ ግዜ ተመዝጊቡ (09…ን +251…ን)።',
+  },
+  note: {
+    am: 'የሚቀረውን ይምረጡ (●) — ማስታወሻዎቹ፣ ታሪኩና ቀጠሮዎቹ ወደሱ ይዛወራሉ፤ ሌሎቹ ይሰረዛሉ።',
+    en: 'Choose the one that stays (●) — notes, history and appointments move to it; the others are deleted.',
+    om: 'Kan hafu filadhu (●) — yaadannoon, seenaa fi beellamni gara isaatti darbu; kan biraa ni haqamu.',
+    ti: 'ዝተርፍ ምረጹ (●) — መዘኻኸሪታት፣ ታሪኽን ቆጸራታትን ናብኡ ይሰጋገሩ፤ እቶም ካልኦት ይድምሰሱ።',
+  },
+  merge: { am: 'አዋህድ', en: 'Merge', om: 'Walitti maki', ti: 'ጸንብር' },
+  merged: { am: '🔗 ተዋህደዋል', en: '🔗 Merged', om: '🔗 Walitti makamaniiru', ti: '🔗 ተጸንቢሮም' },
+});
+
+const Groups = block(MergeSheetState, ({ state }) => (
+  <>
+    {state.merging.error && (
+      <p class={look.note} role="alert">
+        {state.merging.error}
+      </p>
+    )}
+    {state.groups.map(({ key, phone, items }) => (
+      <section key={key} class={css.group}>
+        <h3>📞 {phone}</h3>
+        <div class={rows.rows}>
+          {items.map((item) => {
+            const id = toIntOrZero(item.id);
+            const kept = state.keptOf(key) === id;
+            const created = toDate(item.created_at);
+            return (
+              <button key={id} type="button" aria-pressed={kept} onClick={() => (state.keepChoice[key] = id)}>
+                <i class={kept ? css.on : css.off}>{kept ? <RadioOn /> : <RadioOff />}</i>
+                <span class={look.grow}>
+                  <b>{toText(item.full_name)}</b>
+                  <small>
+                    {listStatusText(normalizeProspectStatus(toText(item.status)))} · 📝 {toIntOrZero(item.notes_count)}{' '}
+                    · 📞 {toIntOrZero(item.contact_count)} · {created && dateText(created)}
+                  </small>
+                </span>
+              </button>
+            );
+          })}
+        </div>
+        <Button
+          kind="outline"
+          icon={<Merge />}
+          busy={state.merging.busy}
+          onClick={async () => {
+            if (await state.mergeDuplicates(key)) showFloatingSnack(text('merged'), { seconds: 2 });
+          }}
+        >
+          {text('merge')}
+        </Button>
+      </section>
+    ))}
+  </>
+));
+
+export const showMergeSheet = (list: ProspectsScreenState): Promise<void> =>
+  navigator.sheet(text('title'), (close) => (
+    <div class={look.dialog}>
+      <h2>{text('title')}</h2>
+      <p class={look.soft}>
+        {text('why')} {text('note')}
+      </p>
+      <Groups list={list} close={close} />
+    </div>
+  ));

@@ -1,0 +1,60 @@
+import { type Json, toObjects } from '../../core/json';
+import { Loading, Saving } from '../../core/loading';
+import type { Page } from '../../core/page';
+import { fetchProspectActivity, type ProspectRecord, postProspectActivity, updateProspect } from '../records';
+import type { ProspectsScreenState } from './ProspectsScreen.state';
+
+/** What closes the sheet and goes on over the list. */
+export type Next = () => unknown;
+
+export interface ProspectSheetProps {
+  list: ProspectsScreenState;
+  opened: ProspectRecord;
+  close: (next?: Next) => void;
+}
+
+export class ProspectSheetState {
+  static readonly replaced = ['timeline'] as const;
+  timeline: Json[] = [];
+  readonly history: Loading;
+  readonly savingNote = new Saving();
+
+  constructor(readonly page: Page<ProspectSheetProps>) {
+    this.history = new Loading(page);
+  }
+
+  /** As the list has it now: it follows what is done in this sheet. */
+  get record(): ProspectRecord {
+    const { list, opened } = this.page.props;
+    return list.recordOf(opened.id) ?? opened;
+  }
+
+  async start(): Promise<void> {
+    await this.loadHistory();
+  }
+  async loadHistory(): Promise<void> {
+    await this.history.run(() => fetchProspectActivity(this.record.id ?? 0), this.applyDetail);
+  }
+  applyDetail({ timeline }: Json): void {
+    this.timeline = toObjects(timeline).slice(0, 12);
+  }
+
+  /** Text that was not saved is there again when the sheet is opened the next time. */
+  get notesDraft(): string {
+    return this.page.props.list.drafts.get(`notes ${this.record.id}`) ?? this.record.notes;
+  }
+  set notesDraft(text: string) {
+    this.page.props.list.drafts.set(`notes ${this.record.id}`, text);
+  }
+
+  async saveSheetNotes(): Promise<boolean> {
+    const { id = 0 } = this.record;
+    const saved = await this.savingNote.run(() => updateProspect(id, { notes: this.notesDraft.trim() }));
+    if (saved) this.page.props.list.drafts.delete(`notes ${id}`);
+    return saved;
+  }
+
+  async addActivityNote(text: string): Promise<void> {
+    this.applyDetail(await postProspectActivity({ action: 'note', id: this.record.id, body: text }));
+  }
+}

@@ -1,0 +1,262 @@
+import { observer } from 'mobx-react-lite';
+import type { ComponentChildren } from 'preact';
+import ChevronRight from '~icons/ic/round-chevron-right';
+import Close from '~icons/ic/round-close';
+import Delete from '~icons/ic/round-delete-outline';
+import Edit from '~icons/ic/round-edit';
+import EditCalendar from '~icons/ic/round-edit-calendar';
+import Flag from '~icons/ic/round-flag';
+import NoteAdd from '~icons/ic/round-note-add';
+import PauseCircle from '~icons/ic/round-pause-circle-outline';
+import Phone from '~icons/ic/round-phone';
+import Send from '~icons/ic/round-send';
+import Sms from '~icons/ic/round-sms';
+import Tune from '~icons/ic/round-swap-horiz';
+import WhatsApp from '~icons/ic/round-whatsapp';
+import { Avatar } from '../../core/Avatar';
+import { Button } from '../../core/Button';
+import { Field } from '../../core/Field';
+import { toDate, toText } from '../../core/json';
+import look from '../../core/look.module.css';
+import { navigator } from '../../core/navigator';
+import { block } from '../../core/page';
+import { Spinner } from '../../core/Spinner';
+import { showFloatingSnack } from '../../core/snack';
+import { showOutcomeSheet } from '../OutcomeSheet';
+import type { ProspectRecord } from '../records';
+import { relativeTimeText } from '../relativeTimes';
+import type { Channel } from '../words';
+import { deleteProspect, holdProspect, rescheduleAppointment, showNoteSheet, showStatusSheet } from './actions';
+import css from './ProspectSheet.module.css';
+import { type Next, ProspectSheetState } from './ProspectSheet.state';
+import { sheetText } from './ProspectSheet.texts';
+import type { ProspectsScreenState } from './ProspectsScreen.state';
+import { appointmentText, listText } from './ProspectsScreen.texts';
+import { heatText, listStatusColors, listStatusText } from './status';
+
+interface Props {
+  state: ProspectSheetState;
+}
+
+const Head = observer(({ state }: Props) => {
+  const { fullName, profession, phone, status, meetingType, gender, ownerName, heat } = state.record;
+  const chips = [
+    heatText(heat),
+    sheetText.any(meetingType),
+    sheetText(/^f/i.test(gender) ? 'female' : 'male'),
+    ownerName && sheetText('inviter', { name: ownerName }),
+  ];
+  return (
+    <>
+      <header class={css.head}>
+        <Avatar name={fullName} size={52} />
+        <div class={look.grow}>
+          <h2>{fullName || listText('no_name')}</h2>
+          <small>{[profession || sheetText('no_occupation'), phone].filter(Boolean).join(' · ')}</small>
+        </div>
+        <button type="button" class={look.tool} aria-label={sheetText('close')} onClick={() => history.back()}>
+          <Close />
+        </button>
+      </header>
+      <div class={css.chips}>
+        <span class={look.state} style={{ '--c': listStatusColors[status] }}>
+          {listStatusText(status)}
+        </span>
+        {chips.filter(Boolean).map((chip) => (
+          <span key={chip} class={look.state}>
+            {chip}
+          </span>
+        ))}
+      </div>
+    </>
+  );
+});
+
+interface ActionProps {
+  icon: ComponentChildren;
+  label: string;
+  colour: string;
+  onClick: () => unknown;
+}
+const Action = ({ icon, label, colour, onClick }: ActionProps) => (
+  <button type="button" style={{ '--c': colour }} onClick={() => void onClick()}>
+    <i>{icon}</i>
+    {label}
+  </button>
+);
+
+const Actions = observer(({ state }: Props) => {
+  const { list, close } = state.page.props;
+  const { record } = state;
+  const contact = (channel: Channel) => () => list.contact(record, channel);
+  /** Closes this sheet first, then goes on over the list. */
+  const then = (next: Next) => () => close(next);
+  const draft = {
+    get text() {
+      return list.drafts.get(`note ${record.id}`) ?? '';
+    },
+    set text(text: string) {
+      list.drafts.set(`note ${record.id}`, text);
+    },
+  };
+  return (
+    <div class={css.actions}>
+      <Action icon={<Phone />} label={sheetText('call')} colour="#4ade80" onClick={then(contact('call'))} />
+      <Action icon={<WhatsApp />} label="WhatsApp" colour="#25d366" onClick={contact('whatsapp')} />
+      <Action icon={<Send />} label="Telegram" colour="#38bdf8" onClick={contact('telegram')} />
+      <Action icon={<Sms />} label="SMS" colour="#7dd3fc" onClick={contact('sms')} />
+      <Action
+        icon={<Flag />}
+        label={sheetText('outcome')}
+        colour="#c4b5fd"
+        onClick={then(() => showOutcomeSheet(record.id ?? 0, record.fullName))}
+      />
+      <Action
+        icon={<EditCalendar />}
+        label={sheetText('reschedule')}
+        colour="#fcd34d"
+        onClick={then(() => rescheduleAppointment(record))}
+      />
+      <Action
+        icon={<Tune />}
+        label={sheetText('status')}
+        colour="#93c5fd"
+        onClick={then(() => showStatusSheet(record))}
+      />
+      <Action
+        icon={<NoteAdd />}
+        label={sheetText('note')}
+        colour="#ffd86b"
+        onClick={() => showNoteSheet(record.fullName, draft, state.addActivityNote)}
+      />
+    </div>
+  );
+});
+
+const Info = observer(({ state }: Props) => {
+  const { record } = state;
+  const rows: [Parameters<typeof sheetText>[0], string][] = [
+    ['appointment', appointmentText(record)],
+    ['phone', record.phone || '—'],
+    ['email', record.email],
+    ['country', record.country],
+    ['city', record.city],
+    ['education', record.education],
+    ['source', record.source && sheetText.any(`src_${record.source}`).replace(/^src_/, '')],
+    ['social', record.socialMedia],
+    ['dream', record.dream],
+    ['challenge', record.challenge],
+    ['need', record.need],
+    ['want', record.want],
+  ];
+  return (
+    <dl class={css.info}>
+      {rows.map(
+        ([key, value]) =>
+          value && (
+            <div key={key}>
+              <dt>{sheetText(key)}</dt>
+              <dd>{value}</dd>
+            </div>
+          ),
+      )}
+    </dl>
+  );
+});
+
+/** These entries are texts of their own; what the others say begins with a sign. */
+const entrySigns: Record<string, string> = { note: '📝 ', coach: '💡 ', ai: '🤖 ' };
+
+const History = observer(({ state }: Props) => {
+  const { timeline, history } = state;
+  return (
+    <section>
+      <h3 class={look.title}>{sheetText('history')}</h3>
+      {!timeline.length &&
+        (history.busy ? <Spinner size={20} /> : <p class={look.soft}>{history.error || sheetText('history_none')}</p>)}
+      <ul class={css.history}>
+        {timeline.map((entry) => {
+          const created = toDate(entry.created_at);
+          return (
+            <li key={entry.id}>
+              <p>
+                {entrySigns[entry.type]}
+                {toText(entry.body)}
+              </p>
+              <small>{[toText(entry.author), created && relativeTimeText(created)].filter(Boolean).join(' · ')}</small>
+            </li>
+          );
+        })}
+      </ul>
+    </section>
+  );
+});
+
+const Notes = observer(({ state }: Props) => (
+  <section class={look.column}>
+    <Field
+      label={sheetText('notes')}
+      placeholder={sheetText('notes_hint')}
+      lines={3}
+      maxLength={19_000}
+      value={state.notesDraft}
+      error={state.savingNote.error && sheetText('notes_failed') + state.savingNote.error}
+      onText={(text) => (state.notesDraft = text)}
+    />
+    <Button
+      busy={state.savingNote.busy}
+      disabled={state.notesDraft.trim() === state.record.notes}
+      onClick={async () => {
+        if (await state.saveSheetNotes()) showFloatingSnack(sheetText('notes_saved'), { seconds: 2 });
+      }}
+    >
+      {sheetText('notes_save')}
+    </Button>
+  </section>
+));
+
+const Sheet = block(ProspectSheetState, ({ state }) => {
+  const { list, close } = state.page.props;
+  const { record } = state;
+  return (
+    <div class={css.sheet}>
+      <Head state={state} />
+      <Actions state={state} />
+      <button type="button" class={css.all} onClick={() => close(() => list.openProspectDetail(record.id))}>
+        <span class={look.grow}>
+          <b>🎯 {sheetText('all_title')}</b>
+          <small>{sheetText('all_sub')}</small>
+        </span>
+        <ChevronRight />
+      </button>
+      <Info state={state} />
+      {record.intakeAnswers.length > 0 && (
+        <section class={css.answers}>
+          <h3 class={look.title}>{sheetText('answers')}</h3>
+          {record.intakeAnswers.map(({ q, a }) => (
+            <p key={q}>
+              {q} <b>{a}</b>
+            </p>
+          ))}
+        </section>
+      )}
+      <Notes state={state} />
+      <History state={state} />
+      <div class={css.last}>
+        <Button icon={<Edit />} onClick={() => close(() => list.editProspectInfo(record))}>
+          {sheetText('edit')}
+        </Button>
+        <Button icon={<PauseCircle />} onClick={() => close(() => holdProspect(record))}>
+          {sheetText('hold')}
+        </Button>
+        <Button kind="danger" icon={<Delete />} onClick={() => close(() => deleteProspect(record))}>
+          {sheetText('delete')}
+        </Button>
+      </div>
+    </div>
+  );
+});
+
+/** All that can be done with a prospect, and what is known of them. Resolves to what comes after the sheet. */
+export const showProspectSheet = (list: ProspectsScreenState, opened: ProspectRecord): Promise<Next | undefined> =>
+  navigator.sheet<Next>(opened.fullName, (close) => <Sheet list={list} opened={opened} close={close} />);

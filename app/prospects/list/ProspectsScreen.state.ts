@@ -1,0 +1,232 @@
+import { apiGet } from '../../core/api';
+import { type Json, toDate, toIntOrZero, toObjects, toText } from '../../core/json';
+import { Loading } from '../../core/loading';
+import { loadPart } from '../../core/loadPart';
+import { navigator } from '../../core/navigator';
+import type { Page } from '../../core/page';
+import { showFloatingSnack } from '../../core/snack';
+import { onLifeCycle } from '../../platform/lifeCycle';
+import { contactProspect } from '../contacting';
+import { type ProspectPrefill, prefillFromContact } from '../prefill';
+import { fetchProspects, lastOwnProspects, type ProspectRecord, prospectFromJson } from '../records';
+import { relativeTimeText } from '../relativeTimes';
+import type { Channel } from '../words';
+import { lateText, listText } from './ProspectsScreen.texts';
+
+export const filters = {
+  all: () => true,
+  today: (record) => record.isAppointmentToday && !['called', 'hold'].includes(record.status),
+  overdue: (record) => record.isAppointmentOverdue,
+  hot: (record) => record.heat === 'hot',
+  upcoming: (record) => record.isAppointmentUpcoming,
+  done: (record) => ['called', 'converted'].includes(record.status),
+} satisfies Record<string, (record: ProspectRecord) => boolean>;
+export type FilterKey = keyof typeof filters;
+export const filterKeys = Object.keys(filters) as FilterKey[];
+
+/** New ones first, then who is late, then who is due today; the newest first among equals. */
+function inListOrder(records: ProspectRecord[]): ProspectRecord[] {
+  const placed = records.map((record) => ({
+    record,
+    place:
+      (record.status === 'new' ? 0 : 4) + (record.isAppointmentOverdue ? 0 : 2) + (record.isAppointmentToday ? 0 : 1),
+    created: record.createdAt.getTime(),
+  }));
+  placed.sort((one, other) => one.place - other.place || other.created - one.created);
+  return placed.map(({ record }) => record);
+}
+
+/** The sheets come when the list stands: they must not hold it up. */
+const sheets = () => loadPart(() => import('./sheets'));
+
+export class ProspectsScreenState {
+  static readonly replaced = ['todayQueue', 'duplicateGroups'] as const;
+  filterKey: FilterKey = 'all';
+  searchText = '';
+  /** What the quick-add card holds; it stays until a prospect was made of it. */
+  pasteText = '';
+  /** Notes that were typed and not saved, by the field and the prospect's id. */
+  readonly drafts = new Map<string, string>();
+  todayQueue: Json | undefined;
+  /** Numbers that stand more than once in the own list. */
+  duplicateGroups: Json[] = [];
+  readonly loading: Loading;
+
+  constructor(readonly page: Page<object>) {
+    this.loading = new Loading(page);
+  }
+
+  async start(): Promise<void> {
+    // The day may have changed, and others may have written meanwhile.
+    this.page.onClose(onLifeCycle((state) => state === 'resumed' && void this.reloadProspects()));
+    void this.loadDuplicateSummary();
+    await this.reloadProspects();
+    void import('./sheets').catch(() => {});
+  }
+
+  async reloadProspects(): Promise<void> {
+    void this.loadTodayQueue();
+    await this.loading.run(fetchProspects, () => {});
+  }
+
+  async loadTodayQueue(): Promise<void> {
+    const queue = await apiGet('/v1/prospect/activity.php', { action: 'today' }).catch(() => undefined);
+    if (queue) this.todayQueue = queue;
+  }
+
+  async loadDuplicateSummary(): Promise<void> {
+    const answer = await apiGet('/v1/prospect/duplicates.php').catch(() => undefined);
+    if (answer) this.duplicateGroups = toObjects(answer.mine);
+  }
+
+  /** Everybody, in the list's order. */
+  get records(): ProspectRecord[] {
+    return inListOrder(lastOwnProspects().rows.map(prospectFromJson));
+  }
+  /** False while the rest of a long list is on its way. */
+  get isWhole(): boolean {
+    return lastOwnProspects().whole;
+  }
+  recordOf(id: number | undefined): ProspectRecord | undefined {
+    return this.records.find((record) => record.id === id);
+  }
+
+  get counts(): Record<FilterKey, number> {
+    const count = (key: FilterKey) => this.records.filter(filters[key]).length;
+    return Object.fromEntries(filterKeys.map((key) => [key, count(key)])) as Record<FilterKey, number>;
+  }
+
+  get addedToday(): number {
+    const today = new Date().toDateString();
+    return this.records.filter(({ createdAt }) => createdAt.toDateString() === today).length;
+  }
+
+  get isFiltered(): boolean {
+    return this.filterKey !== 'all' || this.searchText !== '';
+  }
+  /** The records that the search and the filter leave. */
+  get shownRecords(): ProspectRecord[] {
+    const filtered = this.filterKey === 'all' ? this.records : this.records.filter(filters[this.filterKey]);
+    // A number is found however it is written.
+    const search = /^[+\d][-\d\s]*$/.test(this.searchText) ? this.searchText.replace(/[-\s]/g, '') : this.searchText;
+    const sought = search.toLowerCase();
+    return sought ? filtered.filter((record) => record.searchText.includes(sought)) : filtered;
+  }
+  clearProspectFilters(): void {
+    this.filterKey = 'all';
+    this.searchText = '';
+  }
+
+  contact(record: ProspectRecord, channel: Channel): Promise<void> {
+    return contactProspect(this.page, record, channel, { follow: () => void this.loadTodayQueue() });
+  }
+
+  async openProspectSheet(record: ProspectRecord): Promise<void> {
+    const next = await (await sheets())?.showProspectSheet(this, record);
+    await next?.();
+  }
+
+  async openProspectDetail(id: number | undefined): Promise<void> {
+    if (await navigator.push('prospects/ProspectDetailScreen', { id })) void this.reloadProspects();
+  }
+
+  async editProspectInfo(prospect: ProspectRecord): Promise<void> {
+    if (await navigator.push('prospects/ProspectFormScreen', { prospect })) void this.reloadProspects();
+  }
+
+  /** True when a prospect was added. The form's last step may ask for the next one at once. */
+  async openProspectForm(prefill?: ProspectPrefill): Promise<boolean> {
+    const next: unknown = await navigator.push('prospects/ProspectFormScreen', { prefill });
+    if (!next || !this.page.shown) return false;
+    void this.reloadProspects();
+    if (next === 'contact') await this.addProspectFromContact();
+    if (next === 'manual') await this.openProspectForm();
+    return true;
+  }
+
+  async addProspectFromContact(): Promise<void> {
+    try {
+      const prefill = await prefillFromContact();
+      if (prefill && this.page.shown) await this.openProspectForm(prefill);
+    } catch (error) {
+      showFloatingSnack(`${listText('contact_fail')}${(error as Error).message}`);
+    }
+  }
+
+  async addProspect(): Promise<void> {
+    const how = await (await sheets())?.showQuickAddSheet(this);
+    if (how === 'contact') await this.addProspectFromContact();
+    else if (how && (await this.openProspectForm(how === 'manual' ? undefined : how)) && how !== 'manual')
+      this.pasteText = '';
+  }
+
+  async showFilterSheet(): Promise<void> {
+    const options = filterKeys.map((key) => ({
+      key,
+      label: listText(`f_${key}`),
+      end: this.isWhole ? this.counts[key] : undefined,
+    }));
+    const chosen = await (await sheets())?.showChoices(listText('filter_title'), options, this.filterKey);
+    if (chosen) this.filterKey = chosen;
+  }
+
+  async openListMenu(): Promise<void> {
+    const options = [
+      { key: 'import', label: listText('import') },
+      { key: 'export', label: listText('export') },
+    ] as const;
+    const chosen = await (await sheets())?.showChoices(listText('menu'), options);
+    if (chosen === 'import') showFloatingSnack(listText('import_later'), { seconds: 2 });
+    if (chosen === 'export')
+      await (await loadPart(() => import('../exportProspectsPdf')))?.exportProspectsPdf(this.records);
+  }
+
+  async showOverdueSheet(): Promise<void> {
+    const overdue = this.records.filter(filters.overdue);
+    const people = overdue.map((record) => ({
+      id: record.id,
+      name: record.fullName,
+      line: [record.phone, lateText(record)].filter(Boolean).join(' · '),
+    }));
+    const title = `⚠️ ${listText(people.length > 1 ? 'late_many' : 'late_one', { n: people.length })}`;
+    const id = await (await sheets())?.showPeople(title, people, listText('late_follow'));
+    const record = this.recordOf(id);
+    if (record) await this.openProspectSheet(record);
+  }
+
+  /** The people behind one figure of the day's work. */
+  async showQueueSheet(title: string, key: QueueKey): Promise<void> {
+    const people = toObjects(this.todayQueue?.[key]).map((row) => {
+      const at = toDate(row.next_followup_at);
+      return {
+        id: toIntOrZero(row.id),
+        name: toText(row.full_name),
+        line: [toText(row.phone), at && `⏰ ${relativeTimeText(at)}`].filter(Boolean).join(' · '),
+      };
+    });
+    const id = await (await sheets())?.showPeople(`${title} · ${this.queueCount(key)}`, people);
+    if (id) await this.openProspectDetail(id);
+  }
+  queueCount(key: QueueKey): number {
+    return toIntOrZero(this.todayQueue?.totals?.[key]) || toObjects(this.todayQueue?.[key]).length;
+  }
+  get contactedToday(): number {
+    const done: Json = this.todayQueue?.done_today ?? {};
+    return Object.values(done).reduce((sum, count) => sum + toIntOrZero(count), 0);
+  }
+
+  get duplicateExtraCount(): number {
+    return this.duplicateGroups.reduce((sum, { items }) => sum + Math.max(1, toObjects(items).length) - 1, 0);
+  }
+  async openMergeSheet(): Promise<void> {
+    await (await sheets())?.showMergeSheet(this);
+  }
+  async openFigures(): Promise<void> {
+    await (await sheets())?.showFigures(this.records);
+  }
+  async openLinks(): Promise<void> {
+    await (await sheets())?.showPresentationLinks();
+  }
+}
+
+type QueueKey = 'due_today' | 'overdue' | 'uncalled';

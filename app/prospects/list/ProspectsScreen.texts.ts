@@ -1,0 +1,126 @@
+import { textTable } from '../../core/language';
+import { formatClockTime, formatShortDateTime } from '../dates';
+import type { ProspectRecord } from '../records';
+
+export const listText = textTable({
+  title: { am: 'ፕሮስፔክቶች', en: 'Prospects', om: 'Prospectoota', ti: 'ፕሮስፔክታት' },
+  search: {
+    am: 'በስም፣ ስልክ ወይም ከተማ ፈልግ',
+    en: 'Name, phone or city',
+    om: 'Maqaa, bilbila, magaalaa',
+    ti: 'ብስም፣ ስልኪ ወይ ከተማ ድለ',
+  },
+  clear: { am: 'አጽዳ', en: 'Clear', om: 'Qulqulleessi', ti: 'ኣጽሪ' },
+  add: { am: 'ፕሮስፔክት ጨምር', en: 'Add a prospect', om: 'Prospect dabali', ti: 'ፕሮስፔክት ወስኽ' },
+
+  all: { am: 'ሁሉም', en: 'All', om: 'Hunda', ti: 'ኩሉ' },
+  today: { am: 'ዛሬ', en: 'Today', om: "Har'a", ti: 'ሎሚ' },
+  overdue: { am: 'ያለፉ', en: 'Overdue', om: 'Kan darban', ti: 'ዝሓለፉ' },
+  hot: { am: '🔥 ትኩስ', en: '🔥 Hot', om: "🔥 Ho'aa", ti: '🔥 ውዑይ' },
+  upcoming: { am: 'የሚመጡ', en: 'Upcoming', om: 'Kan dhufan', ti: 'ዝመጹ' },
+  done: { am: 'የተጠናቀቁ', en: 'Done', om: 'Xumuraman', ti: 'ዝተወድኡ' },
+  filter_title: { am: 'ማጣሪያ', en: 'Filter', om: 'Calaltuu', ti: 'መጻረዪ' },
+  f_all: { am: 'ሁሉም', en: 'All', om: 'Hunda', ti: 'ኩሉ' },
+  f_today: { am: 'የዛሬ ቀጠሮ', en: "Today's appointments", om: "Beellama har'aa", ti: 'ናይ ሎሚ ቆጸራ' },
+  f_overdue: { am: 'ያለፉ ቀጠሮዎች', en: 'Overdue', om: 'Beellama darban', ti: 'ዝሓለፉ ቆጸራታት' },
+  f_hot: { am: '🔥 ትኩስ', en: '🔥 Hot', om: "🔥 Ho'aa", ti: '🔥 ውዑይ' },
+  f_upcoming: { am: 'የሚመጡ', en: 'Upcoming', om: 'Kan dhufan', ti: 'ዝመጹ' },
+  f_done: { am: 'የተጠናቀቁ', en: 'Done', om: 'Xumuraman', ti: 'ዝተወድኡ' },
+
+  menu: { am: 'ሜኑ', en: 'Menu', om: 'Menuu', ti: 'ሜኑ' },
+  import: { am: '📥 CSV አስገባ', en: '📥 Import CSV', om: '📥 CSV galchi', ti: '📥 CSV ኣእቱ' },
+  export: { am: '📄 PDF አውርድ', en: '📄 Download PDF', om: '📄 PDF buusi', ti: '📄 PDF ኣውርድ' },
+  import_later: {
+    am: '⚠️ Import በቅርቡ ይመጣል',
+    en: '⚠️ Import is coming soon',
+    om: '⚠️ Import dhiyootti dhufa',
+    ti: '⚠️ Import ኣብ ቀረባ ይመጽእ',
+  },
+  contact_fail: {
+    am: 'ኮንታክት መክፈት አልተቻለም፦ ',
+    en: 'Could not open contacts: ',
+    om: 'Kontaaktii banuu hin dandeenye: ',
+    ti: 'ኮንታክት ምኽፋት ኣይተኻእለን፦ ',
+  },
+
+  late_one: {
+    am: '{n} ያለፈ ፕሮስፔክት!',
+    en: '{n} follow-up is overdue',
+    om: 'Hordoffii {n} darbeera',
+    ti: '{n} ክትትል ግዜኡ ሓሊፉ',
+  },
+  late_many: {
+    am: '{n} ያለፈ ፕሮስፔክቶች!',
+    en: '{n} follow-ups are overdue',
+    om: 'Hordoffii {n} darbeera',
+    ti: '{n} ክትትል ግዜኡ ሓሊፉ',
+  },
+  late_see: {
+    am: 'ሰዓቱ አልፏል — ለመመልከት ይንኩ',
+    en: 'Their time has passed — tap to see',
+    om: 'Yeroon darbeera — ilaaluuf tuqi',
+    ti: 'ሰዓቱ ሓሊፉ — ንምርኣይ ጠውቑ',
+  },
+  late_follow: {
+    am: 'ሰዓቱ አልፏል — አሁን ይከታተሉ',
+    en: 'Their time has passed — follow up now',
+    om: 'Yeroon darbeera — amma hordofi',
+    ti: 'ሰዓቱ ሓሊፉ — ሕጂ ተኸታተሉ',
+  },
+  duplicates: {
+    am: '{n} ተደጋጋሚ መዝገቦች ({g} ቁጥሮች)',
+    en: '{n} duplicate records ({g} numbers)',
+    om: "Irra deebi'ame {n} (lakkoofsa {g})",
+    ti: '{n} ዝተደጋገመ መዝገብ ({g} ቁጽሪ)',
+  },
+
+  work: { am: 'የዛሬ ስራ', en: "Today's work", om: "Hojii har'aa", ti: 'ናይ ሎሚ ስራሕ' },
+  q_today: { am: 'ዛሬ የቀሩ', en: 'Still today', om: "Har'a hafan", ti: 'ሎሚ ዝተረፉ' },
+  q_late: { am: 'የዘገዩ', en: 'Late', om: 'Kan turan', ti: 'ዝደንጐዩ' },
+  q_uncalled: { am: 'ያልተደወሉ', en: 'Not called', om: 'Hin bilbilamne', ti: 'ዘይተደወሉ' },
+  q_done: { am: 'ዛሬ የተገናኙ', en: 'Reached', om: 'Qunnamne', ti: 'ዝተራኸቡ' },
+  figures: { am: 'አሃዞች', en: 'Figures', om: 'Lakkoofsota', ti: 'ኣሃዛት' },
+  links: { am: 'የኔ ሊንኮች', en: 'My links', om: 'Liinkii koo', ti: 'ሊንክታተይ' },
+
+  none: { am: 'ፕሮስፔክት የለም', en: 'No prospects', om: 'Prospect hin jiru', ti: 'ፕሮስፔክት የለን' },
+  none_yet: {
+    am: 'የመጀመሪያዎን ፕሮስፔክት ለመጨመር + ይንኩ',
+    en: 'Tap + to add your first prospect',
+    om: 'Prospect kee jalqabaa dabaluuf + tuqi',
+    ti: 'ናይ መጀመርታ ፕሮስፔክትኩም ንምውሳኽ + ጠውቑ',
+  },
+  none_here: {
+    am: 'ከ{n} ፕሮስፔክት አንዱም እዚህ አይገባም',
+    en: 'None of your {n} prospects fits here',
+    om: 'Prospect {n} keessaa tokkollee as hin galu',
+    ti: 'ካብ {n} ፕሮስፔክት ሓደ እኳ ኣብዚ ኣይኣቱን',
+  },
+  clear_filters: { am: 'ማጣሪያውን አጽዳ', en: 'Clear filters', om: 'Calaltuu qulqulleessi', ti: 'መጻረዪ ኣጽሪ' },
+
+  no_name: { am: 'ስም የለም', en: 'No name', om: 'Maqaa hin qabu', ti: 'ስም የብሉን' },
+  no_date: { am: 'ቀጠሮ አልተያዘም', en: 'No appointment', om: 'Beellama hin qabu', ti: 'ቆጸራ የብሉን' },
+  at_today: { am: 'ዛሬ {time}', en: 'Today, {time}', om: "Har'a, {time}", ti: 'ሎሚ {time}' },
+  at_tomorrow: { am: 'ነገ {time}', en: 'Tomorrow, {time}', om: 'Boru, {time}', ti: 'ጽባሕ {time}' },
+  late: { am: 'ዘግይቷል', en: 'late', om: 'tureera', ti: 'ደንጕዩ' },
+  days_late: { am: '{n} ቀን ዘግይቷል', en: '{n} d late', om: 'guyyaa {n} tureera', ti: '{n} መዓልቲ ደንጕዩ' },
+  call: { am: 'ደውል', en: 'Call', om: 'Bilbili', ti: 'ደውል' },
+  detail: { am: 'ሙሉ ታሪክ', en: 'Full history', om: 'Seenaa guutuu', ti: 'ምሉእ ታሪኽ' },
+});
+
+/** How long an overdue appointment has been waiting. */
+export const lateText = ({ daysOverdue }: ProspectRecord): string =>
+  daysOverdue ? listText('days_late', { n: daysOverdue }) : listText('late');
+
+export function appointmentText(record: ProspectRecord): string {
+  const { appointmentDate } = record;
+  if (!appointmentDate) return listText('no_date');
+  const time = formatClockTime(appointmentDate);
+  const tomorrow = new Date();
+  tomorrow.setDate(tomorrow.getDate() + 1);
+  const text = record.isAppointmentToday
+    ? listText('at_today', { time })
+    : appointmentDate.toDateString() === tomorrow.toDateString()
+      ? listText('at_tomorrow', { time })
+      : formatShortDateTime(appointmentDate);
+  return record.isAppointmentOverdue ? `${text} · ${lateText(record)}` : text;
+}

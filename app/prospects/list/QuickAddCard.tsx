@@ -1,0 +1,126 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'preact/hooks';
+import AutoAwesome from '~icons/ic/round-auto-awesome';
+import Clear from '~icons/ic/round-close';
+import Contacts from '~icons/ic/round-contacts';
+import EditNote from '~icons/ic/round-edit-note';
+import { Button } from '../../core/Button';
+import { Field } from '../../core/Field';
+import { textTable } from '../../core/language';
+import { Saving } from '../../core/loading';
+import look from '../../core/look.module.css';
+import { navigator } from '../../core/navigator';
+import { extractProspectFromText, type ProspectPrefill } from '../prefill';
+import type { ProspectsScreenState } from './ProspectsScreen.state';
+import { listText } from './ProspectsScreen.texts';
+import css from './QuickAddCard.module.css';
+
+const text = textTable({
+  card_kicker: { am: 'ፈጣን ምዝገባ', en: 'Quick add', om: 'Galmee saffisaa', ti: 'ቅልጡፍ ምዝገባ' },
+  card_title: {
+    am: 'አዲስ ፕሮስፔክት — አንድ በአንድ',
+    en: 'New prospect — one at a time',
+    om: 'Prospect haaraa — tokko tokkoon',
+    ti: 'ሓድሽ ፕሮስፔክት — በብሓደ',
+  },
+  today_added: { am: 'ዛሬ የተመዘገቡ', en: 'Added today', om: "Har'a galmaa'an", ti: 'ሎሚ ዝተመዝገቡ' },
+  card_label: {
+    am: 'ስለ ሰውየው የሚያውቁትን ይለጥፉ ወይም ይፃፉ',
+    en: 'Paste or type what you know about the person',
+    om: "Waan waa'ee namichaa beektu maxxansi yookaan barreessi",
+    ti: 'ብዛዕባ እቲ ሰብ እትፈልጥዎ ለጥፉ ወይ ጽሓፉ',
+  },
+  card_hint: {
+    am: 'ሰላማዊት ተስፋዬ 0911 22 33 44፣ ነርስ፣ ሐዋሳ፣ አርብ 3 ሰዓት',
+    en: 'Selam Tesfaye 0911 22 33 44, nurse, Hawassa, Friday 3 pm',
+    om: "Hawi Tolosaa 0911 22 33 44, narsii, Adaamaa, Jimaata sa'aatii 9",
+    ti: 'ብርኽቲ ሓጎስ 0911 22 33 44፣ ነርስ፣ መቐለ፣ ዓርቢ ሰዓት 3',
+  },
+  reading: { am: 'AI እያነበበ ነው…', en: 'AI is reading…', om: 'AI dubbisaa jira…', ti: 'AI የንብብ ኣሎ…' },
+  btn_ai: { am: 'AI ሙላ', en: 'AI fill', om: 'AI guuti', ti: 'AI ምላእ' },
+  btn_contact: { am: 'ከኮንታክት', en: 'Contacts', om: 'Kontaaktii', ti: 'ካብ ኮንታክት' },
+  btn_manual: { am: 'በእጅ', en: 'Manual', om: 'Harkaan', ti: 'ብኢድ' },
+  empty_text: {
+    am: 'መጀመሪያ ስለ ሰውየው ፅሁፍ ይለጥፉ ወይም ይፃፉ',
+    en: 'Paste or type some text about the person first',
+    om: "Dura barreeffama waa'ee namichaa maxxansi yookaan barreessi",
+    ti: 'መጀመርታ ብዛዕባ እቲ ሰብ ጽሑፍ ለጥፉ ወይ ጽሓፉ',
+  },
+  ai_fail: {
+    am: 'ፅሁፉን ማንበብ አልተቻለም፦ ',
+    en: 'Could not read the text: ',
+    om: 'Barreeffamicha dubbisuu hin dandeenye: ',
+    ti: 'ነቲ ጽሑፍ ምንባብ ኣይተኻእለን፦ ',
+  },
+});
+
+type Way = ProspectPrefill | 'contact' | 'manual';
+
+const QuickAddCard = observer(({ list, close }: { list: ProspectsScreenState; close: (way: Way) => void }) => {
+  const [reading] = useState(() => new Saving());
+  const [tooShort, setTooShort] = useState(false);
+  const pasted = list.pasteText.trim();
+  const quickAddWithAi = () => {
+    setTooShort(pasted.length < 3);
+    if (pasted.length >= 3) void reading.run(async () => close(await extractProspectFromText(pasted)));
+  };
+  const problem = tooShort ? text('empty_text') : reading.error && `${text('ai_fail')}${reading.error}`;
+  return (
+    <div class={look.dialog}>
+      <header class={look.row}>
+        <div class={look.grow}>
+          <small class={look.soft}>{text('card_kicker')}</small>
+          {/* Focused first, so that the keyboard waits until somebody wants to type. */}
+          <h2 tabIndex={-1} autofocus>
+            {text('card_title')}
+          </h2>
+        </div>
+        <p class={css.today}>
+          <b>{list.addedToday}</b>
+          <small>{text('today_added')}</small>
+        </p>
+      </header>
+      <Field
+        label={text('card_label')}
+        placeholder={text('card_hint')}
+        lines={4}
+        maxLength={10_000}
+        disabled={reading.busy}
+        value={list.pasteText}
+        error={problem || undefined}
+        onText={(value) => {
+          list.pasteText = value;
+          setTooShort(false);
+        }}
+        end={
+          list.pasteText && (
+            <button
+              type="button"
+              class={look.tool}
+              aria-label={listText('clear')}
+              disabled={reading.busy}
+              onClick={() => (list.pasteText = '')}
+            >
+              <Clear />
+            </button>
+          )
+        }
+      />
+      <Button kind="primary" icon={<AutoAwesome />} busy={reading.busy} onClick={quickAddWithAi}>
+        {text(reading.busy ? 'reading' : 'btn_ai')}
+      </Button>
+      <div class={css.ways}>
+        <Button icon={<Contacts />} disabled={reading.busy} onClick={() => close('contact')}>
+          {text('btn_contact')}
+        </Button>
+        <Button icon={<EditNote />} disabled={reading.busy} onClick={() => close('manual')}>
+          {text('btn_manual')}
+        </Button>
+      </div>
+    </div>
+  );
+});
+
+/** Asks how the next prospect is added: from a pasted text, which is read at once, from the contacts, or by hand. */
+export const showQuickAddSheet = (list: ProspectsScreenState): Promise<Way | undefined> =>
+  navigator.sheet<Way>(text('card_kicker'), (close) => <QuickAddCard list={list} close={close} />);
