@@ -59,21 +59,10 @@ export function parseUserProfile(json: Json): UserProfile {
   };
 }
 
-type UserChanged = (user: UserProfile | undefined) => void;
-const userChangedHooks: UserChanged[] = [];
 const beforeLogoutHooks: (() => Promise<unknown>)[] = [];
 
-/** Called with the member who is signed in: at once, after a sign-in or a restored session; with none after a logout. */
-export function onUserChanged(hook: UserChanged): void {
-  userChangedHooks.push(hook);
-  if (apiClient.currentUser) hook(apiClient.currentUser);
-}
 /** Awaited before the server is told of a logout, while the token still works. */
 export const onBeforeLogout = (hook: () => Promise<unknown>) => void beforeLogoutHooks.push(hook);
-
-function tellUserChanged(user: UserProfile | undefined) {
-  for (const hook of userChangedHooks) hook(user);
-}
 
 export function loadSavedToken(): void {
   apiClient.token = preferences.text('auth_token') ?? '';
@@ -104,9 +93,7 @@ async function keepUser(call: Promise<Json>): Promise<UserProfile> {
   const { token } = apiClient;
   const user = userIn(await call);
   if (token !== apiClient.token) return apiClient.currentUser ?? user;
-  const before = apiClient.currentUser?.id;
   apiClient.currentUser = user;
-  if (user.id !== before) tellUserChanged(user);
   return user;
 }
 
@@ -116,7 +103,6 @@ export async function login(identifier: string, password: string): Promise<UserP
   saveToken(String(answer.token));
   const user = userIn(answer);
   apiClient.currentUser = user;
-  tellUserChanged(user);
   return user;
 }
 
@@ -138,5 +124,4 @@ export async function logout(): Promise<void> {
     await apiPost('/v1/auth/logout.php').catch(() => {});
   }
   clearSession();
-  tellUserChanged(undefined);
 }

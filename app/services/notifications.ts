@@ -2,6 +2,7 @@ import { reaction } from 'mobx';
 import { apiClient } from '../core/api';
 import { navigator } from '../core/navigator';
 import { onBeforeLogout } from '../core/session';
+import { clearNotifications } from '../platform/notifications';
 import { sharedPreferences } from '../platform/preferences';
 import { startInAppPoller, stopInAppPoller } from './inAppPoller';
 import { initPush, registerPushDevice, removePushToken } from './pushService';
@@ -33,6 +34,7 @@ function onAuthUserChanged(member: number | false | undefined): void {
   void sharedPreferences.set('signed_in_user', member || 0);
   if (!member) {
     stopInAppPoller();
+    clearNotifications(true).catch(() => {});
     return;
   }
   startInAppPoller();

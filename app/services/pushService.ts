@@ -1,7 +1,7 @@
 import { apiClient, apiGet, apiPost } from '../core/api';
 import { toIntOrZero, toText } from '../core/json';
 import { onNotificationTap, openNotificationTarget } from '../notifications/targets';
-import { clearNotifications, type NotificationData } from '../platform/notifications';
+import type { NotificationData } from '../platform/notifications';
 import { sharedPreferences } from '../platform/preferences';
 import { onWorkerMessage, type PushData, push } from '../platform/push';
 import { type Playing, playSound, sounds } from '../platform/sounds';
@@ -69,7 +69,6 @@ export async function removePushToken(): Promise<void> {
   const known = token;
   token = undefined;
   await Promise.allSettled([
-    clearNotifications(true),
     push.forget(),
     known && apiPost('/v1/notifications/register_token.php', { token: known, delete: true }),
   ]);
