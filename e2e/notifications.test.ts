@@ -90,13 +90,13 @@ test('a push to the closed app shows a notification, and its tap opens the right
   if ((await worker.shown()).length) await worker.tap();
 
   await worker.push({ type: 'rank', title: 'For another', to: trainee });
-  await worker.push({ type: 'news', title: 'Something new', body: 'Look', to: ibo });
-  await expect.poll(worker.shown, { timeout: 8000 }).toEqual(['Something new|Look']);
+  await worker.push({ type: 'prospect', link_type: 'prospect', title: 'Somebody new', body: 'Call', to: ibo });
+  await expect.poll(worker.shown, { timeout: 8000 }).toEqual(['Somebody new|Call']);
   await worker.tap();
   expect(await worker.shown()).toEqual([]);
   const again = await context.newPage();
   await again.goto(address);
-  await again.getByRole('heading', { name: 'ማሳወቂያዎች' }).waitFor();
+  await again.getByRole('heading', { name: 'ፕሮስፔክቶች' }).waitFor();
 }, 60_000);
 
 /** Signed in, with the first banner gone, and a clock that can be put forward to the next look for news. */

@@ -1,4 +1,5 @@
 import type { Database } from './database';
+import type { Call } from './http';
 import { sql } from './sql';
 
 type Work = (database: Database) => Promise<unknown>;
@@ -19,6 +20,13 @@ export function everyMinutes(minutes: number, name: string, work: Work): void {
 export function everyDayAt(time: string, name: string, work: Work): void {
   const today = sql`((now() at time zone 'Africa/Addis_Ababa')::date + ${time}::time) at time zone 'Africa/Addis_Ababa'`;
   jobs.push({ name, next: sql`case when ${today} > now() then ${today} else ${today} + interval '1 day' end`, work });
+}
+
+/** One transaction that can also do work for afterwards, as a call can: a job notifies members with it. */
+export async function asCall(database: Database, work: (call: Pick<Call, 'db' | 'later'>) => Promise<unknown>) {
+  const afterwards: Parameters<Call['later']>[0][] = [];
+  await database.transaction((db) => work({ db, later: (after) => afterwards.push(after) }));
+  for (const after of afterwards) await after(database);
 }
 
 /** Does what is due now. A job that has never run waits for its first time. */

@@ -1,5 +1,6 @@
 import type { Connection, Database, Row } from '../core/database';
 import type { Call, Words } from '../core/http';
+import { asCall } from '../core/jobs';
 import { sql } from '../core/sql';
 import { type PushMessage, sendPush } from './push';
 
@@ -48,11 +49,8 @@ export async function notify(
 }
 
 /** The same from a timed job, which has no call. */
-export async function notifyFromJob(database: Database, members: number | number[], notice: Notice): Promise<void> {
-  const afterwards: ((database: Database) => Promise<unknown>)[] = [];
-  await database.transaction((db) => notify({ db, later: (work) => afterwards.push(work) }, members, notice));
-  for (const work of afterwards) await work(database);
-}
+export const notifyFromJob = (database: Database, members: number | number[], notice: Notice): Promise<void> =>
+  asCall(database, (call) => notify(call, members, notice));
 
 /** The lines alone, as they would have been stored at another time. */
 export function storeNotice(

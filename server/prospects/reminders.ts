@@ -1,5 +1,4 @@
-import type { Call } from '../core/http';
-import { everyDayAt } from '../core/jobs';
+import { asCall, everyDayAt } from '../core/jobs';
 import { sql } from '../core/sql';
 import { notify } from '../notifications/notify';
 import { restingStatuses } from './rules';
@@ -24,10 +23,9 @@ const message = {
 };
 
 /** Tells each member once of the appointments that passed two days ago and led to nothing. */
-everyDayAt('08:30', 'appointments without follow-up', async (database) => {
-  const afterwards: Parameters<Call['later']>[0][] = [];
-  await database.transaction(async (db) => {
-    const missed = await db.rows(sql`
+everyDayAt('08:30', 'appointments without follow-up', (database) =>
+  asCall(database, async (call) => {
+    const missed = await call.db.rows(sql`
       with missed as (
         update prospects set reminded_for = next_at
         where next_at < now() - interval '2 days' and next_at > now() - interval '30 days'
@@ -36,7 +34,7 @@ everyDayAt('08:30', 'appointments without follow-up', async (database) => {
         returning id, owner_id, full_name)
       select owner_id, array_agg(full_name order by id) as names, min(id) as id from missed group by owner_id`);
     for (const { owner_id, names, id } of missed)
-      await notify({ db, later: (work) => afterwards.push(work) }, owner_id, {
+      await notify(call, owner_id, {
         type: 'prospect_overdue',
         title: names.length > 1 ? several : one,
         message,
@@ -44,6 +42,5 @@ everyDayAt('08:30', 'appointments without follow-up', async (database) => {
         link_type: 'prospect',
         ...(names.length === 1 && { link_id: id }),
       });
-  });
-  for (const work of afterwards) await work(database);
-});
+  }),
+);
