@@ -9,10 +9,12 @@ interface Props {
   /** A path or address as the server stores it. */
   photo?: string | null | undefined;
   size?: number;
+  /** Of the letter's ground, in place of the name's own. */
+  color?: string | undefined;
 }
 
 /** A member's photo; without one, or when it cannot be loaded, the first letter in a colour of the name's own. */
-export function Avatar({ name, photo, size = 44 }: Props) {
+export function Avatar({ name, photo, size = 44, color }: Props) {
   const [broken, setBroken] = useState('');
   const address = resolveMediaUrl(photo);
   const letter = [...name.trim()][0]?.toUpperCase() ?? '?';
@@ -20,7 +22,7 @@ export function Avatar({ name, photo, size = 44 }: Props) {
   return (
     <span
       class={css.avatar}
-      style={{ width: size, height: size, fontSize: size * 0.4, '--c': colours[sum % colours.length] }}
+      style={{ width: size, height: size, fontSize: size * 0.4, '--c': color ?? colours[sum % colours.length] }}
     >
       {address && address !== broken ? (
         <img src={address} alt="" loading="lazy" decoding="async" onError={() => setBroken(address)} />

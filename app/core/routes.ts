@@ -42,6 +42,7 @@ const routes: Record<string, Destination> = {
   '/live': page('calls/LiveSessionsScreen'),
   '/recognition': page('home/RecognitionWallPage'),
   '/notifications': page('notifications/NotificationsPage'),
+  '/admin': page('home/AdminDashboardScreen'),
 };
 
 /** What strangers may open: they get links to these. */
@@ -75,7 +76,8 @@ export async function openRoute(name: string, args?: Arguments): Promise<unknown
 }
 
 /** For a start at another address than the app's own. */
-export async function openAddress({ pathname, search }: Location): Promise<void> {
+export async function openAddress({ pathname: path, search }: Location): Promise<void> {
+  const pathname = path.replace(/\/$/, '');
   const query = Object.fromEntries(new URLSearchParams(search));
   const guest = pathname === '/live-params' && toBoolLoose(query.guestMode);
   loadSavedToken();

@@ -77,11 +77,13 @@ function title(status: keyof typeof told, area: string): Record<Language, string
   return { am: am + name.am, en: en + name.en, om: om + name.om, ti: ti + name.ti };
 }
 
-/** Where the caller stands in each area. The organisation's main content belongs to the super admin. */
+/** Where the caller stands in each area: a leader who has not asked yet may do so, others have nothing to ask for. */
 get('/v1/content_access/index.php', async ({ db, me }) => {
   const own = await db.rows(sql`select area, status from content_access where leader_id = ${me.id}`);
-  const status = (area: string) =>
-    me.role === 'super_admin' ? 'owner' : (own.find((each) => each.area === area)?.status ?? '');
+  const status = (area: string) => {
+    if (me.role === 'super_admin') return 'owner';
+    return own.find((each) => each.area === area)?.status ?? (me.role === 'leader' ? 'none' : '');
+  };
   return {
     success: true,
     ready: true,

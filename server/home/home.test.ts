@@ -108,7 +108,7 @@ test('a leader asks for an area, the super admin decides and can take it back', 
   const pending = async () => (await admin.get('/admin/overview.php')).pending.access;
 
   const before = await pending();
-  expect(await card()).toBe('');
+  expect(await card()).toBe('none');
   expect((await decide(admin, true)).status).toBe(404);
   expect((await ask(leader, 'ለቡድኔ')).status).toBe('requested');
   expect(await waiting()).toMatchObject({ leader_name: 'ሰላማዊት ተስፋዬ', note: 'ለቡድኔ', status: 'requested' });

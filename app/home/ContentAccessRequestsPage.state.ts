@@ -1,0 +1,93 @@
+import { makeAutoObservable } from 'mobx';
+import { apiGet, apiPost } from '../core/api';
+import { type Json, toDate, toIntOrZero, toObjects, toText } from '../core/json';
+import { Loading, messageOf } from '../core/loading';
+import type { Page } from '../core/page';
+import { showFloatingSnack } from '../core/snack';
+import { contentAccessAdminText } from './ContentAccessRequestsPage.texts';
+
+export interface AccessRequest {
+  /** One leader asks once for each area. */
+  key: string;
+  area: string;
+  leader_id: number;
+  leader_name: string;
+  phone: string;
+  requested_at: Date | undefined;
+  note: string;
+  status: string;
+}
+
+const readRequest = (json: Json): AccessRequest => ({
+  key: `${json.area}_${json.leader_id}`,
+  area: toText(json.area),
+  leader_id: toIntOrZero(json.leader_id),
+  leader_name: toText(json.leader_name),
+  phone: toText(json.phone),
+  requested_at: toDate(json.requested_at),
+  note: toText(json.note),
+  status: toText(json.status),
+});
+
+/** "5m", "3h", "2d" */
+export function requestAgeText(asked: Date | undefined, now = new Date()): string {
+  if (!asked) return '';
+  const minutes = Math.trunc((now.getTime() - asked.getTime()) / 60_000);
+  if (minutes < 60) return `${Math.max(1, minutes)}m`;
+  return minutes < 1440 ? `${Math.trunc(minutes / 60)}h` : `${Math.trunc(minutes / 1440)}d`;
+}
+
+/** The requests that wait, or all there ever were. */
+class RequestList {
+  items: AccessRequest[] = [];
+  readonly loading: Loading;
+
+  constructor(
+    page: Page,
+    readonly action: 'pending' | 'all',
+  ) {
+    this.loading = new Loading(page);
+    makeAutoObservable(this, {}, { autoBind: true });
+  }
+
+  load() {
+    return this.loading.run(
+      () => apiGet('/v1/content_access/index.php', { action: this.action }),
+      ({ items }) => (this.items = toObjects(items).map(readRequest)),
+    );
+  }
+}
+
+export class ContentAccessRequestsPageState {
+  list: RequestList;
+  /** The requests whose decision is on its way. */
+  readonly busy = new Set<string>();
+
+  constructor(readonly page: Page) {
+    this.list = new RequestList(page, 'pending');
+  }
+
+  start() {
+    return this.list.load();
+  }
+
+  async select(action: 'pending' | 'all') {
+    if (action !== this.list.action) this.list = new RequestList(this.page, action);
+    await this.list.load();
+  }
+
+  async decideContentAccess({ key, area, leader_id }: AccessRequest, approve: boolean) {
+    if (this.busy.has(key)) return;
+    this.busy.add(key);
+    try {
+      await apiPost('/v1/content_access/index.php', { action: 'decide', area, leader_id, approve });
+      if (!this.page.shown) return;
+      showFloatingSnack(contentAccessAdminText('done'));
+      await this.list.load();
+    } catch (error) {
+      if (this.page.shown) showFloatingSnack(`⚠️ ${messageOf(error)}`);
+    } finally {
+      this.busy.delete(key);
+    }
+  }
+}

@@ -1,0 +1,109 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { startTestServer } from '../../server/core/testServer';
+import { apiClient } from '../core/api';
+import { createState, Page } from '../core/page';
+import { login } from '../core/session';
+import { AdminDashboardScreenState } from './AdminDashboardScreen.state';
+import { ContentAccessCardState } from './ContentAccessCard.state';
+import { ContentAccessRequestsPageState, requestAgeText } from './ContentAccessRequestsPage.state';
+import { HomeScreenState } from './HomeScreen.state';
+import { NetworkStatsScreenState } from './NetworkStatsScreen.state';
+
+const { address } = await startTestServer();
+beforeEach(() => void (apiClient.base = `${address}/api`));
+
+test('home, network statistics and admin dashboard count the same people, for a leader and for everybody', async () => {
+  for (const [name, isGlobal] of [
+    ['leader', false],
+    ['admin', true],
+  ] as const) {
+    await login(name, 'demo1234');
+    const home = createState(HomeScreenState, new Page({ role: 'leader' }));
+    const statistics = createState(NetworkStatsScreenState, new Page({}));
+    const admin = createState(AdminDashboardScreenState, new Page({}));
+    await Promise.all([home.loadDashboardStats(), statistics.start(), admin.start()]);
+    const { overview } = admin;
+    const { ibo, trainee, prospect, members } = home.networkStats;
+    expect(overview).toMatchObject({ isGlobal, ibos: ibo, trainees: trainee, prospects: prospect });
+    expect(overview.members).toHaveLength(members);
+    expect([admin.membersOf('ibo'), admin.membersOf('trainee')]).toEqual([ibo, trainee]);
+    expect(statistics.figures.slice(0, 2)).toEqual([
+      { label: 'Total Ibo', value: ibo },
+      { label: 'Total Trainee', value: trainee },
+    ]);
+    expect(statistics.members).toHaveLength(members);
+  }
+});
+
+test('members are found by name, mail and phone, and called by digits only', async () => {
+  await login('admin', 'demo1234');
+  const admin = createState(AdminDashboardScreenState, new Page({}));
+  await admin.start();
+  const found = (search: string, role: typeof admin.roleFilter = 'all') => {
+    Object.assign(admin, { search, roleFilter: role });
+    return admin.shownMembers.map((member) => member.full_name);
+  };
+  const leader = admin.overview.members.find((member) => member.email === 'leader2@example.org');
+  expect(found(' ABDI gem', 'leader')).toEqual(['Abdi Gemechu']);
+  expect(found('LEADER2@')).toEqual(['Abdi Gemechu']);
+  expect(found(leader?.phone.slice(-7) ?? '-')).toEqual(['Abdi Gemechu']);
+  expect(found('abdi gem', 'trainee')).toEqual([]);
+
+  vi.stubGlobal('location', { href: '' });
+  admin.callMember('+251 911-22 33 44;ext=1<script>');
+  expect(location.href).toBe('tel:+2519112233441');
+  vi.unstubAllGlobals();
+
+  const before = admin.overview;
+  apiClient.base = `${address}/nowhere`;
+  await admin.loadAdminOverview();
+  expect(admin.loading.error).not.toBe('');
+  expect(admin.overview).toBe(before);
+});
+
+test('a leader asks for an area; what the super admin decides shows on the leader’s card', async () => {
+  const card = async () => {
+    await login('leader', 'demo1234');
+    const state = createState(ContentAccessCardState, new Page({ area: 'presentation' as const }));
+    await state.start();
+    return state;
+  };
+  const decide = async (approve: boolean) => {
+    await login('admin', 'demo1234');
+    const requests = createState(ContentAccessRequestsPageState, new Page({}));
+    await requests.select('all');
+    const request = requests.list.items.find((each) => each.key === `presentation_${leader}`);
+    if (!request) throw new Error('no request');
+    await requests.decideContentAccess(request, approve);
+    await requests.select('pending');
+    expect(requests.list.items.map((each) => each.key)).not.toContain(request.key);
+    return request;
+  };
+
+  const first = await card();
+  const leader = apiClient.currentUser?.id;
+  expect([first.isShown, first.status]).toEqual([true, 'none']);
+  expect(await first.requestContentAccess('  ለቡድኔ ')).toBe(true);
+  expect(first.status).toBe('requested');
+  expect(await decide(true)).toMatchObject({ note: 'ለቡድኔ', status: 'requested' });
+  expect((await card()).isShown).toBe(false);
+  await decide(false);
+  const last = await card();
+  expect([last.isShown, last.status]).toEqual([true, 'revoked']);
+
+  apiClient.base = `${address}/nowhere`;
+  expect(await last.requestContentAccess('')).toBe(false);
+  expect([last.status, last.sending.error]).toEqual(['revoked', expect.stringMatching(/./)]);
+
+  apiClient.base = `${address}/api`;
+  await login('ibo', 'demo1234');
+  const other = createState(ContentAccessCardState, new Page({ area: 'presentation' as const }));
+  await other.start();
+  expect(other.isShown).toBe(false);
+});
+
+test('a request’s age is told in minutes, hours or days', () => {
+  const now = new Date();
+  const age = (minutes: number) => requestAgeText(new Date(now.getTime() - minutes * 60_000), now);
+  expect([-5, 1.5, 59, 60, 1439, 1440].map(age)).toEqual(['1m', '1m', '59m', '1h', '23h', '1d']);
+});
