@@ -3,7 +3,7 @@ import { useId } from 'preact/hooks';
 import css from './Field.module.css';
 
 interface Props extends Omit<InputHTMLAttributes<HTMLInputElement>, 'value' | 'onInput' | 'icon' | 'label'> {
-  label: string;
+  label: ComponentChildren;
   value: string;
   /** The field itself comes too, for texts that are cleaned while they are typed. */
   onText: (text: string, field: HTMLInputElement | HTMLTextAreaElement) => void;

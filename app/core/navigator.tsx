@@ -18,7 +18,6 @@ interface Layer {
   /** Also for dialogs: they can take a step back themselves, or refuse to go. */
   page: Page<any, any>;
   draw: () => ComponentChildren;
-  answer: unknown;
   resolve: (answer: any) => void;
 }
 
@@ -96,7 +95,7 @@ class Navigator {
     this.show(this.layers.slice(0, depth));
     for (const layer of gone.reverse()) {
       layer.page.closed();
-      layer.resolve(layer.answer);
+      layer.resolve(layer.page.answer);
     }
     if (gone.some((layer) => layer.kind === 'page') && this.top)
       for (const watcher of this.watchers) watcher('pop', routeOf(this.top));
@@ -116,10 +115,10 @@ class Navigator {
     const page = new Page<any, any>(props, (answer) => {
       const place = this.layers.findIndex((layer) => layer.key === key);
       if (place < 0) return;
-      (this.layers[place] as Layer).answer = answer;
+      page.answer = answer;
       void this.back(this.layers.length - place);
     });
-    return { key, kind, name, page, draw: () => draw(page), answer: undefined, resolve() {} };
+    return { key, kind, name, page, draw: () => draw(page), resolve() {} };
   }
 
   private async pageLayer(name: ScreenName, props: object): Promise<Layer | undefined> {

@@ -43,8 +43,6 @@ export const notBuiltYet = [
   'outreach/PresentationOrdersScreen',
   'outreach/SocialMediaScreen',
   'outreach/ViralFeedScreen',
-  'prospects/ProspectDetailScreen',
-  'prospects/ProspectFormScreen',
   'team_reports/FourLegsReportScreen',
   'team_reports/LegReportScreen',
   'team_reports/TeamReportsScreen',

@@ -12,6 +12,8 @@ export class Page<Props = object, Answer = void> {
   shown = true;
   /** True while another page covers this one; views and states may follow it. */
   covered = false;
+  /** What its opener is given, also when the page is left with the back button. */
+  answer: Answer | undefined = undefined;
   /** Set by a page that takes a step back itself: true when it did, so that the page stays. */
   beforeBack: (() => boolean) | undefined = undefined;
   private readonly whenClosed: (() => void)[] = [];
@@ -20,7 +22,13 @@ export class Page<Props = object, Answer = void> {
     readonly props: Props,
     readonly close: (answer?: Answer) => void = () => {},
   ) {
-    makeAutoObservable<this, 'whenClosed'>(this, { props: false, close: false, beforeBack: false, whenClosed: false });
+    makeAutoObservable<this, 'whenClosed'>(this, {
+      props: false,
+      close: false,
+      answer: false,
+      beforeBack: false,
+      whenClosed: false,
+    });
   }
 
   /** For timers, players and subscriptions: `release` runs when the page closes. */

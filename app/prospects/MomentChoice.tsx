@@ -41,13 +41,17 @@ export function futureOf({ date, time }: Moment): Date | undefined {
 interface Props {
   value: Moment;
   onValue: (value: Moment) => void;
+  /** What is stored already may have passed. */
+  mayBePast?: boolean;
+  dateError?: string | undefined;
+  timeError?: string | undefined;
 }
 
 /** Chooses an appointment ahead: the usual ones with one tap, any other with the phone's pickers. */
-export function MomentChoice({ value, onValue }: Props) {
+export function MomentChoice({ value, onValue, mayBePast, dateError, timeError }: Props) {
   const now = new Date();
   const dayIn = (days: number) => dateText(new Date(now.getFullYear(), now.getMonth(), now.getDate() + days));
-  const isPast = value.date && value.time && !futureOf(value);
+  const isPast = value.date && value.time && !mayBePast && !futureOf(value);
   return (
     <div class={look.column}>
       <div class={look.pills}>
@@ -72,7 +76,8 @@ export function MomentChoice({ value, onValue }: Props) {
         onTime={(time) => onValue({ date: value.date || (time && dayIn(1)), time })}
         dateLabel={text('date')}
         timeLabel={text('time')}
-        timeError={isPast ? text('past') : undefined}
+        dateError={dateError}
+        timeError={isPast ? text('past') : timeError}
       />
     </div>
   );

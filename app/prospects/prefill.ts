@@ -5,6 +5,7 @@ import { canPickContact, pickContact } from '../platform/contacts';
 
 /** A record that has the same number already. */
 export interface DuplicateMatch {
+  id: number;
   fullName: string;
   ownerName: string;
   created: Date | undefined;
@@ -30,7 +31,12 @@ export const prefillText = (prefill: ProspectPrefill, key: string): string => to
 
 const parseDuplicateMatch = (value: unknown): DuplicateMatch | undefined =>
   isObject(value)
-    ? { fullName: toText(value.full_name), ownerName: toText(value.owner_name), created: toDate(value.created_at) }
+    ? {
+        id: toIntOrZero(value.id),
+        fullName: toText(value.full_name),
+        ownerName: toText(value.owner_name),
+        created: toDate(value.created_at),
+      }
     : undefined;
 
 export const parseDuplicateCheckResult = (value: unknown): DuplicateCheckResult =>

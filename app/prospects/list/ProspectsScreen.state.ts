@@ -127,7 +127,7 @@ export class ProspectsScreenState {
   }
 
   async openProspectDetail(id: number | undefined): Promise<void> {
-    if (await navigator.push('prospects/ProspectDetailScreen', { id })) void this.reloadProspects();
+    if (id && (await navigator.push('prospects/ProspectDetailScreen', { id }))) void this.reloadProspects();
   }
 
   async editProspectInfo(prospect: ProspectRecord): Promise<void> {

@@ -46,7 +46,7 @@ interface FormProps {
 }
 
 /** The last rows of a small sheet: it stays open, with all that was typed, until the server has accepted. */
-const SaveRow = observer(({ save, close, label, kind = 'primary', disabled }: FormProps) => {
+export const SaveRow = observer(({ save, close, label, kind = 'primary', disabled }: FormProps) => {
   const [saving] = useState(() => new Saving());
   return (
     <>

@@ -1,0 +1,198 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'preact/hooks';
+import MoreVert from '~icons/ic/round-more-vert';
+import PushPin from '~icons/ic/round-push-pin';
+import { Button } from '../../core/Button';
+import { Field } from '../../core/Field';
+import { type Json, toDate, toIntOrZero, toText } from '../../core/json';
+import look from '../../core/look.module.css';
+import { navigator } from '../../core/navigator';
+import { showFloatingSnack } from '../../core/snack';
+import { SaveRow } from '../list/actions';
+import { showChoices } from '../list/choices';
+import { detailRelativeTime } from '../relativeTimes';
+import css from './ProspectDetailScreen.module.css';
+import type { ProspectDetailScreenState } from './ProspectDetailScreen.state';
+import { detailText } from './ProspectDetailScreen.texts';
+
+interface Props {
+  state: ProspectDetailScreenState;
+}
+type Draft = ProspectDetailScreenState['note'];
+
+const PinSwitch = observer(({ draft }: { draft: Draft }) => (
+  <button type="button" class={css.pin} aria-pressed={draft.pinned} onClick={() => (draft.pinned = !draft.pinned)}>
+    <PushPin /> {detailText('pin')}
+  </button>
+));
+
+const NoteField = observer(({ draft, lines }: { draft: Draft; lines: number }) => (
+  <Field
+    label={detailText('note')}
+    placeholder={detailText('note_hint')}
+    lines={lines}
+    maxLength={10_000}
+    value={draft.text}
+    onText={(text) => (draft.text = text)}
+  />
+));
+
+/** The same note as on the page, with more room; what was typed is in both. */
+export const showNoteSheet = (state: ProspectDetailScreenState): Promise<void> => {
+  const title = `📝 ${state.name}`;
+  return navigator.sheet(title, (close) => (
+    <div class={look.dialog}>
+      <h2>{title}</h2>
+      <NoteField draft={state.note} lines={4} />
+      <Composing state={state} then={close} />
+    </div>
+  ));
+};
+
+const Composing = observer(({ state, then }: Props & { then?: () => void }) => (
+  <div class={css.composing}>
+    <PinSwitch draft={state.note} />
+    <Button
+      kind={then ? 'primary' : 'quiet'}
+      busy={state.noteSaving.busy}
+      disabled={!state.note.text.trim()}
+      onClick={async () => (await state.addProspectNote()) && then?.()}
+    >
+      {detailText('save')}
+    </Button>
+  </div>
+));
+
+function EditNote({ state, entry, close }: Props & { entry: Json; close: () => void }) {
+  const before = toText(entry.body);
+  const [text, setText] = useState(before);
+  const body = text.trim();
+  return (
+    <>
+      <Field label={detailText('note')} lines={4} maxLength={10_000} value={text} onText={setText} />
+      <SaveRow
+        label={detailText('save')}
+        disabled={!body || body === before.trim()}
+        save={() => state.send({ action: 'note_update', note_id: entry.id, body })}
+        close={() => {
+          close();
+          showFloatingSnack(detailText('note_edited'), { seconds: 2 });
+        }}
+      />
+    </>
+  );
+}
+
+const editProspectNote = (state: ProspectDetailScreenState, entry: Json) =>
+  navigator.sheet(detailText('edit_note'), (close) => (
+    <div class={look.dialog}>
+      <h2>{detailText('edit_note')}</h2>
+      <EditNote state={state} entry={entry} close={close} />
+    </div>
+  ));
+
+const deleteProspectNote = (state: ProspectDetailScreenState, entry: Json) =>
+  navigator.dialog(detailText('delete_title'), (close) => (
+    <div class={look.dialog}>
+      <h2>{detailText('delete_title')}</h2>
+      <p>{detailText('delete_text')}</p>
+      <SaveRow
+        kind="danger"
+        label={detailText('delete')}
+        save={() => state.send({ action: 'note_delete', note_id: entry.id })}
+        close={() => {
+          close();
+          showFloatingSnack(detailText('deleted'), { seconds: 2 });
+        }}
+      />
+    </div>
+  ));
+
+async function showTimelineItemMenu(state: ProspectDetailScreenState, entry: Json): Promise<void> {
+  const mayEdit = entry.mine === true && ['note', 'coach'].includes(entry.type);
+  const choices = [
+    { key: 'pin' as const, label: detailText(entry.pinned === true ? 'pin_off' : 'pin_on') },
+    ...(mayEdit ? [{ key: 'edit' as const, label: detailText('edit_note') }] : []),
+    { key: 'delete' as const, label: detailText('delete_entry') },
+  ];
+  const chosen = await showChoices(detailText('more'), choices);
+  if (chosen === 'pin') await state.toggleNotePin(entry);
+  if (chosen === 'edit') await editProspectNote(state, entry);
+  if (chosen === 'delete') await deleteProspectNote(state, entry);
+}
+
+/** What members and advisers wrote; other entries tell what was done, with a sign in front. */
+const written = ['note', 'coach', 'ai'];
+
+/** A sign and a colour for each kind of entry. */
+const kinds: Record<string, [sign: string, colour: string]> = {
+  call: ['📞', '#4ade80'],
+  whatsapp: ['💬', '#25d366'],
+  telegram: ['✈️', '#38bdf8'],
+  sms: ['✉️', '#7dd3fc'],
+  email: ['📧', '#c4b5fd'],
+  outcome: ['🚩', '#60a5fa'],
+  note: ['📝', '#fcd34d'],
+  coach: ['💡', '#fcd34d'],
+  ai: ['🤖', '#c4b5fd'],
+  presentation: ['👀', '#c4b5fd'],
+  status: ['🔄', '#60a5fa'],
+};
+
+const TimelineItem = observer(({ state, entry }: Props & { entry: Json }) => {
+  const type = toText(entry.type);
+  const [kindSign, colour] = kinds[type] ?? ['🕒', '#a9b0c3'];
+  const text = toText(entry.body);
+  const [inFront = '', ownSign] = (!written.includes(type) && /^(\p{Extended_Pictographic}\S*)\s*/u.exec(text)) || [];
+  const created = toDate(entry.created_at);
+  const about = [
+    entry.pinned === true && '📌',
+    toText(entry.author),
+    created && detailRelativeTime(created),
+    entry.edited === true && detailText('edited'),
+  ];
+  // The owner may change the whole history, others what they wrote.
+  const open =
+    toIntOrZero(entry.id) > 0 && (state.isMine || entry.mine === true)
+      ? () => void showTimelineItemMenu(state, entry)
+      : undefined;
+  return (
+    <li class={entry.pinned === true ? css.pinned : ''}>
+      <i style={{ '--c': colour }}>{ownSign ?? kindSign}</i>
+      <div class={look.grow}>
+        <p>{text.slice(inFront.length)}</p>
+        <small>{about.filter(Boolean).join(' · ')}</small>
+      </div>
+      {open && (
+        <button type="button" aria-label={detailText('more')} onClick={open}>
+          <MoreVert />
+        </button>
+      )}
+    </li>
+  );
+});
+
+export const NotesCard = observer(({ state }: Props) => {
+  const { timeline, prospect } = state;
+  const older = toText(prospect.notes_legacy).trim();
+  return (
+    <section class={css.card}>
+      <header>
+        <h2>{detailText('notes')}</h2>
+        <small>{timeline.length || ''}</small>
+      </header>
+      <NoteField draft={state.note} lines={2} />
+      <Composing state={state} />
+      {older && <p class={css.older}>📝 {older}</p>}
+      {timeline.length ? (
+        <ul class={css.timeline}>
+          {timeline.map((entry) => (
+            <TimelineItem key={entry.id} state={state} entry={entry} />
+          ))}
+        </ul>
+      ) : (
+        <p class={look.soft}>{detailText('nothing')}</p>
+      )}
+    </section>
+  );
+});

@@ -1,0 +1,225 @@
+import { apiGet } from '../../core/api';
+import { isObject, type Json, toDate, toIntOrZero, toObjects, toText } from '../../core/json';
+import { appLanguage, type Language } from '../../core/language';
+import { Loading, messageOf, Saving } from '../../core/loading';
+import { navigator } from '../../core/navigator';
+import type { Page } from '../../core/page';
+import { showFloatingSnack } from '../../core/snack';
+import { contactProspect } from '../contacting';
+import { showOutcomeSheet } from '../OutcomeSheet';
+import { fetchProspectActivity, postProspectActivity, prospectFromJson } from '../records';
+import type { Channel } from '../words';
+import { detailText } from './ProspectDetailScreen.texts';
+
+interface Props {
+  id: number;
+  /** As the opener knows it, until the server's is there. */
+  name?: string | undefined;
+}
+
+export interface MessageTemplate {
+  title: string;
+  text: string;
+  /** Speaks of what this prospect has told. */
+  personal: boolean;
+}
+
+/** Everything about one prospect. It answers with true when something was changed. */
+export class ProspectDetailScreenState {
+  // The server's own objects, read leniently where they are shown.
+  prospect: Json = {};
+  presentation: Json | undefined = undefined;
+  counts: Json = {};
+  timeline: Json[] = [];
+  presentationLink = '';
+  /** The same prospect as lists hold it; there for its owner only. */
+  listed: Json | undefined = undefined;
+  readonly loading: Loading;
+  /** Changes under way. */
+  busy = 0;
+
+  readonly note = { text: '', pinned: false };
+  readonly noteSaving = new Saving();
+
+  templates: MessageTemplate[] = [];
+  missingFields: string[] = [];
+  selectedTemplate = 0;
+  templateLanguage: Language = appLanguage.code;
+  readonly templatesLoading: Loading;
+
+  advice: Json | undefined = undefined;
+  adviceIsAi = false;
+  readonly advising = new Saving();
+
+  private asked = 0;
+  private shownAnswer = 0;
+
+  constructor(readonly page: Page<Props, true>) {
+    this.loading = new Loading(page);
+    this.templatesLoading = new Loading(page);
+  }
+
+  start() {
+    void this.loadProspectDetail();
+  }
+
+  get id(): number {
+    return this.page.props.id;
+  }
+  get name(): string {
+    return toText(this.prospect.full_name) || this.page.props.name || '';
+  }
+  get firstName(): string {
+    return this.name.trim().split(/\s+/)[0] ?? '';
+  }
+  /** Those above the owner read, and write notes. */
+  get isMine(): boolean {
+    return this.prospect.is_mine === true;
+  }
+  get next(): Date | undefined {
+    return toDate(this.prospect.next_followup_at);
+  }
+
+  async loadProspectDetail() {
+    const turn = ++this.asked;
+    void this.loadMessageTemplates();
+    await this.loading.run(
+      () => fetchProspectActivity(this.id),
+      (answer) => this.applyDetailResponse(answer, turn),
+    );
+  }
+
+  /** `turn` says when the answer was asked for: one that was overtaken by a later one may be old, so it is asked anew. */
+  private applyDetailResponse(answer: Json, turn: number) {
+    if (!this.page.shown) return;
+    if (turn < this.shownAnswer) return void this.loadProspectDetail();
+    this.shownAnswer = turn;
+    if (isObject(answer.prospect)) this.prospect = answer.prospect;
+    this.presentation = isObject(answer.presentation) ? answer.presentation : undefined;
+    this.counts = isObject(answer.counts) ? answer.counts : {};
+    this.timeline = toObjects(answer.timeline);
+    this.presentationLink = toText(answer.presentation_link);
+    this.listed = isObject(answer.listed) ? answer.listed : undefined;
+  }
+
+  /** Shows what a change has led to, and tells the opener that there was one. */
+  private follow() {
+    const turn = ++this.asked;
+    return (answer: Json) => {
+      this.applyDetailResponse(answer, turn);
+      this.page.answer = true;
+    };
+  }
+
+  /** Sends one change; it throws when the server did not accept. */
+  async send(body: Json): Promise<Json> {
+    const follow = this.follow();
+    this.busy++;
+    try {
+      const answer = await postProspectActivity(body);
+      follow(answer);
+      return answer;
+    } finally {
+      this.busy--;
+    }
+  }
+
+  /** For changes with one tap: it says how they went. */
+  private async act(body: Json, done = '') {
+    try {
+      await this.send(body);
+      if (done) this.tell(done);
+    } catch (error) {
+      this.tell(`⚠️ ${messageOf(error)}`);
+    }
+  }
+
+  private tell(message: string) {
+    if (this.page.shown) showFloatingSnack(message, { seconds: 2 });
+  }
+
+  contact(channel: Channel, message = '') {
+    const { phone, email } = this.prospect;
+    const reachable = {
+      id: this.isMine ? this.id : undefined,
+      fullName: this.name,
+      phone: toText(phone),
+      email: toText(email),
+    };
+    return contactProspect(this.page, reachable, channel, { message, follow: this.follow() });
+  }
+
+  async recordOutcome() {
+    const follow = this.follow();
+    const detail = await showOutcomeSheet(this.id, this.name);
+    if (detail) follow(detail);
+  }
+
+  setProspectHeat(heat: string, label: string) {
+    return this.act({ action: 'heat', id: this.id, heat }, `✓ ${label}`);
+  }
+
+  clearFollowUp() {
+    return this.act({ action: 'followup', id: this.id, next_at: '' }, detailText('cleared'));
+  }
+
+  /** What was typed stays until the server has it. */
+  async addProspectNote(): Promise<boolean> {
+    const { text, pinned } = this.note;
+    const note = { action: 'note', id: this.id, body: text.trim(), pinned };
+    const saved = await this.noteSaving.run(() => this.send(note));
+    if (saved) Object.assign(this.note, { text: '', pinned: false });
+    this.tell(saved ? detailText('note_saved') : `⚠️ ${this.noteSaving.error}`);
+    return saved;
+  }
+
+  toggleNotePin({ id, pinned }: Json) {
+    return this.act({ action: 'note_update', note_id: toIntOrZero(id), pinned: pinned !== true });
+  }
+
+  async editInfo() {
+    if (
+      this.listed &&
+      (await navigator.push('prospects/ProspectFormScreen', { prospect: prospectFromJson(this.listed) }))
+    )
+      await this.loadProspectDetail();
+  }
+
+  async loadMessageTemplates() {
+    const query = { action: 'templates', id: this.id, lang: this.templateLanguage };
+    await this.templatesLoading.run(
+      () => apiGet('/v1/prospect/activity.php', query),
+      ({ templates, missing }) => {
+        this.templates = toObjects(templates).map(({ title, text, personal }) => ({
+          title: toText(title),
+          text: toText(text),
+          personal: personal === true,
+        }));
+        this.missingFields = Array.isArray(missing) ? missing.map(String) : [];
+        if (this.selectedTemplate >= this.personalTemplates.length) this.selectedTemplate = 0;
+      },
+    );
+  }
+  get personalTemplates(): MessageTemplate[] {
+    return this.templates.filter(({ personal }) => personal);
+  }
+
+  async chooseTemplateLanguage(language: Language) {
+    if (language === this.templateLanguage) return;
+    this.templateLanguage = language;
+    await this.loadMessageTemplates();
+  }
+
+  /** A failure leaves earlier advice as it is. */
+  async requestAiAdvice() {
+    const follow = this.follow();
+    await this.advising.run(async () => {
+      const answer = await postProspectActivity({ action: 'ai', id: this.id });
+      follow(answer);
+      if (!isObject(answer.ai)) return;
+      this.advice = answer.ai;
+      this.adviceIsAi = answer.is_ai === true;
+    });
+    if (this.advising.error) this.tell(`⚠️ ${this.advising.error}`);
+  }
+}

@@ -1,0 +1,51 @@
+import Check from '~icons/ic/round-check';
+import Contacts from '~icons/ic/round-contacts';
+import DoneAll from '~icons/ic/round-done-all';
+import EditNote from '~icons/ic/round-edit-note';
+import { Button } from '../../core/Button';
+import look from '../../core/look.module.css';
+import { navigator } from '../../core/navigator';
+import { formatClockTime, formatShortDate } from '../dates';
+import css from './ProspectFormScreen.module.css';
+import { formText } from './ProspectFormScreen.texts';
+
+/** How the member goes on to the next person. */
+export type NextStep = 'contact' | 'manual';
+
+/** After a new prospect was saved: nothing when the member is done. */
+export function showNextStepSheet(name: string, appointment: Date): Promise<NextStep | undefined> {
+  const title = formText('next_title', { name });
+  const date = `${formatShortDate(appointment)} · ${formatClockTime(appointment)}`;
+  return navigator.sheet<NextStep>(title, (close) => (
+    <div class={look.dialog}>
+      <header class={css.saved}>
+        <Check />
+        <h2>{title}</h2>
+        <p>{formText('next_sub', { date })}</p>
+      </header>
+      <Button kind="primary" icon={<Contacts />} onClick={() => close('contact')}>
+        {formText('next_contact')}
+      </Button>
+      <Button icon={<EditNote />} onClick={() => close('manual')}>
+        {formText('next_manual')}
+      </Button>
+      <Button icon={<DoneAll />} onClick={() => close()}>
+        {formText('next_done')}
+      </Button>
+    </div>
+  ));
+}
+
+/** Before typed text goes: true when the member wants to leave. */
+export const askToLeave = (): Promise<true | undefined> =>
+  navigator.dialog<true>(formText('leave'), (close) => (
+    <div class={look.dialog}>
+      <p>{formText('leave')}</p>
+      <div class={look.answers}>
+        <Button onClick={() => close()}>{formText('no')}</Button>
+        <Button kind="danger" onClick={() => close(true)}>
+          {formText('yes')}
+        </Button>
+      </div>
+    </div>
+  ));

@@ -1,0 +1,295 @@
+import { ApiException } from '../../core/api';
+import { type Json, toDate, toText, wallClock } from '../../core/json';
+import { messageOf, Saving } from '../../core/loading';
+import type { Page } from '../../core/page';
+import { normalizePhone, phoneDigits, phoneMatchKey } from '../../core/phones';
+import { showFloatingSnack } from '../../core/snack';
+import { buildAppointmentTag } from '../appointmentMarker';
+import { combineDateAndTime, dateText, formatShortDate, timeText } from '../dates';
+import { type Moment, noMoment } from '../MomentChoice';
+import {
+  checkPhoneDuplicate,
+  type DuplicateCheckResult,
+  type DuplicateMatch,
+  noDuplicate,
+  type ProspectPrefill,
+  prefillFromContact,
+  prefillText,
+} from '../prefill';
+import { type ProspectRecord, saveProspect } from '../records';
+import { isSource } from '../words';
+import { askToLeave, type NextStep, showNextStepSheet } from './FormSheets';
+import { formText } from './ProspectFormScreen.texts';
+
+interface Props {
+  /** The prospect to edit; a new one is added without it. */
+  prospect?: ProspectRecord | undefined;
+  /** What is known of the new one already. */
+  prefill?: ProspectPrefill | undefined;
+}
+
+/** What is typed, by the names that the server has for it. */
+const typedFields = {
+  full_name: '',
+  phone: '',
+  email: '',
+  country: 'Ethiopia',
+  city: '',
+  age: '',
+  profession: '',
+  social_media: '',
+  dream: '',
+  challenge: '',
+  need: '',
+  notes: '',
+};
+export type TypedField = keyof typeof typedFields;
+type Marked = TypedField | 'gender' | 'source' | 'meeting_type' | 'appointment';
+type Wrong = TypedField | 'gender' | 'date' | 'time';
+
+const genders: Record<string, 'M' | 'F'> = { m: 'M', male: 'M', ወንድ: 'M', f: 'F', female: 'F', ሴት: 'F' };
+const parseGenderCode = (text: string) => genders[text.trim().toLowerCase()] ?? '';
+/** Other sources than the known ones stay as they are. */
+const normalizeSourceKey = (text: string) => text.trim().toLowerCase().replaceAll(' ', '_') || 'referral';
+
+const momentOf = (date: Date | undefined): Moment => (date ? { date: dateText(date), time: timeText(date) } : noMoment);
+const dateOf = ({ date, time }: Moment) => combineDateAndTime(date, time);
+const isAhead = (date: Date | undefined) => date !== undefined && date.getTime() > Date.now();
+
+/** Adds a prospect or edits one. It closes with what the member wants to do next, or with nothing when nothing was saved. */
+export class ProspectFormScreenState {
+  fields: Record<TypedField, string> = { ...typedFields };
+  source = 'referral';
+  gender: '' | 'M' | 'F' = '';
+  meetingType: 'Physical' | 'Virtual' = 'Physical';
+  appointment = noMoment;
+  alternative = noMoment;
+  /** What was filled in for the member, who should look at it. */
+  readonly prefilled = new Set<Marked>();
+  fillMode: ProspectPrefill['mode'] | undefined = undefined;
+  errors: { [field in Wrong]?: string } = {};
+  duplicate: DuplicateCheckResult = noDuplicate;
+  checkingPhone = false;
+  readonly saving = new Saving();
+  /** True once the member has entered something, which must not go with one touch of the back button. */
+  private edited = false;
+  /** The number that `duplicate` is about, or soon will be. */
+  private checkedPhone = '';
+  private pendingCheck: ReturnType<typeof setTimeout> | undefined;
+
+  constructor(readonly page: Page<Props, true | NextStep>) {
+    const { prospect, prefill } = page.props;
+    if (prospect) this.fillFrom(prospect);
+    if (prefill) this.applyProspectPrefill(prefill);
+  }
+
+  private fillFrom(prospect: ProspectRecord) {
+    this.fields = {
+      ...typedFields,
+      full_name: prospect.fullName,
+      phone: prospect.phone,
+      email: prospect.email,
+      country: prospect.country || typedFields.country,
+      city: prospect.city,
+      profession: prospect.profession,
+      social_media: prospect.socialMedia,
+      dream: prospect.dream,
+      challenge: prospect.challenge,
+      need: prospect.need,
+      notes: prospect.notes,
+    };
+    this.source = normalizeSourceKey(prospect.source);
+    this.gender = parseGenderCode(prospect.gender);
+    this.meetingType = prospect.meetingType === 'Virtual' ? 'Virtual' : 'Physical';
+    this.appointment = this.stored;
+    this.alternative = momentOf(prospect.altDate);
+    this.checkedPhone = phoneMatchKey(prospect.phone);
+  }
+
+  private applyProspectPrefill(prefill: ProspectPrefill) {
+    const take = (key: Marked, value: unknown, put: () => void) => {
+      if (!value) return;
+      put();
+      this.prefilled.add(key);
+    };
+    const text = (key: string) => prefillText(prefill, key);
+    for (const key of Object.keys(typedFields) as TypedField[]) {
+      const value = key === 'age' && !(Number.parseInt(text(key), 10) > 0) ? '' : text(key);
+      take(key, value, () => (this.fields[key] = value));
+    }
+    const gender = parseGenderCode(text('gender'));
+    take('gender', gender, () => (this.gender = gender));
+    take('source', isSource(text('source')), () => (this.source = text('source')));
+    const type = text('meeting_type');
+    if (type === 'Physical' || type === 'Virtual') take('meeting_type', type, () => (this.meetingType = type));
+    const appointment = toDate(text('appointment'));
+    take('appointment', isAhead(appointment), () => (this.appointment = momentOf(appointment)));
+    const alternative = toDate(text('alt_appointment'));
+    if (isAhead(alternative)) this.alternative = momentOf(alternative);
+    this.fillMode = prefill.mode;
+    this.keepVerdict(prefill);
+  }
+
+  private keepVerdict({ duplicate }: ProspectPrefill) {
+    this.forgetVerdict();
+    this.duplicate = duplicate;
+  }
+
+  start() {
+    this.page.onClose(() => clearTimeout(this.pendingCheck));
+    this.page.beforeBack = () => {
+      if (!this.edited || this.saving.busy) return false;
+      void askToLeave().then((leave) => leave && this.page.close());
+      return true;
+    };
+    if (this.page.props.prefill) this.validateProspectForm(); // shows what is still missing
+  }
+
+  /** The appointment as it was when the form opened. */
+  get stored(): Moment {
+    return momentOf(this.page.props.prospect?.appointmentDate);
+  }
+  get keepsAppointment(): boolean {
+    const { date, time } = this.appointment;
+    return date !== '' && date === this.stored.date && time === this.stored.time;
+  }
+
+  type(field: TypedField, text: string) {
+    this.edited = true;
+    this.fields[field] = text;
+    delete this.errors[field];
+    if (field === 'phone') this.onPhoneChanged();
+  }
+
+  choose(changes: Partial<Pick<this, 'gender' | 'source' | 'meetingType' | 'appointment' | 'alternative'>>) {
+    this.edited = true;
+    Object.assign(this, changes);
+    if (changes.gender) delete this.errors.gender;
+    if (changes.appointment?.date) delete this.errors.date;
+    if (changes.appointment?.time) delete this.errors.time;
+  }
+
+  /** The verdict on another number says nothing about this one. */
+  private forgetVerdict() {
+    clearTimeout(this.pendingCheck);
+    this.checkedPhone = phoneMatchKey(this.fields.phone);
+    this.duplicate = noDuplicate;
+    this.checkingPhone = false;
+  }
+
+  private onPhoneChanged() {
+    this.prefilled.delete('phone');
+    if (phoneMatchKey(this.fields.phone) === this.checkedPhone) return;
+    this.forgetVerdict();
+    if (this.checkedPhone) this.pendingCheck = setTimeout(() => void this.runPhoneDuplicateCheck(), 600);
+  }
+
+  async runPhoneDuplicateCheck() {
+    const { checkedPhone } = this;
+    const isCurrent = () => this.page.shown && checkedPhone === this.checkedPhone;
+    this.checkingPhone = true;
+    // When it fails, the server looks again as the prospect is saved.
+    const found = await checkPhoneDuplicate(this.fields.phone, this.page.props.prospect?.id).catch(() => noDuplicate);
+    if (!isCurrent()) return;
+    this.duplicate = found;
+    this.checkingPhone = false;
+  }
+
+  async pickContactIntoForm() {
+    const { prospect } = this.page.props;
+    try {
+      const prefill = await prefillFromContact(prospect?.id);
+      if (!prefill || !this.page.shown) return;
+      for (const key of ['full_name', 'phone'] as const) {
+        const value = prefillText(prefill, key);
+        if (!value) continue;
+        this.type(key, value);
+        this.prefilled.add(key);
+        if (key === 'phone') this.keepVerdict(prefill);
+      }
+      if (!prospect && this.source === 'referral') this.source = 'direct_contact';
+      this.fillMode ??= 'contact';
+    } catch (error) {
+      if (this.page.shown) this.warn(formText('contact_fail') + messageOf(error));
+    }
+  }
+
+  private warn(message: string) {
+    showFloatingSnack(message, { seconds: 3 });
+  }
+
+  validateProspectForm(): boolean {
+    const { full_name, phone, age } = this.fields;
+    const errors: typeof this.errors = {};
+    if (!full_name.trim()) errors.full_name = formText('e_name');
+    if (!phone.trim()) errors.phone = formText('e_phone');
+    else if (phoneDigits(phone).length < 9) errors.phone = formText('e_phone_bad');
+    if (!this.gender) errors.gender = formText('e_gender');
+    if (!this.appointment.date) errors.date = formText('e_date');
+    if (!this.appointment.time) errors.time = formText('e_time');
+    const appointment = dateOf(this.appointment);
+    if (appointment && !isAhead(appointment) && !this.keepsAppointment) errors.time = formText('e_past');
+    if (age.trim() && !(/^\d+$/.test(age.trim()) && Number(age) >= 10 && Number(age) <= 110))
+      errors.age = formText('e_age');
+    this.errors = errors;
+    return Object.keys(errors).length === 0 && !this.duplicate.mine;
+  }
+
+  duplicateWarningText(match: DuplicateMatch, whose: 'dup_mine' | 'dup_team'): string {
+    const { fullName, ownerName, created } = match;
+    return formText(whose, { name: fullName, owner: ownerName, date: created ? formatShortDate(created) : '' });
+  }
+
+  /** What the server is sent. */
+  private get body(): Json {
+    const { age, ...texts } = this.fields;
+    const trimmed = Object.fromEntries(Object.entries(texts).map(([key, text]) => [key, text.trim()]));
+    const appointment = dateOf(this.appointment);
+    const alternative = dateOf(this.alternative);
+    const at = appointment && wallClock(appointment);
+    const marked = { appointmentDate: appointment, altDate: alternative, meetingType: this.meetingType };
+    return {
+      ...trimmed,
+      phone: normalizePhone(texts.phone),
+      gender: this.gender,
+      source: this.source,
+      notes: buildAppointmentTag(marked, texts.notes.trim()),
+      appointment_date: at,
+      followup_date: at,
+      alt_date: alternative ? wallClock(alternative) : '',
+      ...(age.trim() && { age: Number(age) }),
+    };
+  }
+
+  async saveProspectForm() {
+    if (this.saving.busy) return;
+    if (!this.validateProspectForm()) {
+      const { mine } = this.duplicate;
+      return this.warn(mine ? this.duplicateWarningText(mine, 'dup_mine') : formText('e_fill'));
+    }
+    const { prospect } = this.page.props;
+    const accepted = await this.saving.run(() =>
+      saveProspect(this.body, prospect?.id).catch((error) => {
+        if (error instanceof ApiException) this.takeRefusal(error.errors ?? {});
+        throw error;
+      }),
+    );
+    if (!this.page.shown) return;
+    if (!accepted) return this.warn(`⚠️ ${this.saving.error}`);
+    this.edited = false;
+    if (prospect) {
+      showFloatingSnack(formText('updated'), { seconds: 3 });
+      return this.page.close(true);
+    }
+    const next = await showNextStepSheet(this.fields.full_name.trim(), dateOf(this.appointment) as Date);
+    if (this.page.shown) this.page.close(next ?? true);
+  }
+
+  /** The server's words stand at the fields that it names. */
+  private takeRefusal(refused: Json) {
+    if (refused.duplicate) void this.runPhoneDuplicateCheck();
+    if (refused.appointment_date) this.errors.time = toText(refused.appointment_date);
+    for (const field of ['full_name', 'phone', 'age'] as const)
+      if (refused[field]) this.errors[field] = toText(refused[field]);
+  }
+}

@@ -1,0 +1,285 @@
+import { observer } from 'mobx-react-lite';
+import type { ComponentChildren } from 'preact';
+import { useRef } from 'preact/hooks';
+import AutoAwesome from '~icons/ic/round-auto-awesome';
+import Block from '~icons/ic/round-block';
+import Contacts from '~icons/ic/round-contacts';
+import Female from '~icons/ic/round-female';
+import Groups from '~icons/ic/round-groups';
+import Info from '~icons/ic/round-info';
+import Male from '~icons/ic/round-male';
+import Rocket from '~icons/ic/round-rocket-launch';
+import Save from '~icons/ic/round-save';
+import { Button } from '../../core/Button';
+import { Field } from '../../core/Field';
+import look from '../../core/look.module.css';
+import { navigator } from '../../core/navigator';
+import { PageFrame } from '../../core/PageFrame';
+import { screen } from '../../core/page';
+import { Spinner } from '../../core/Spinner';
+import { MomentChoice } from '../MomentChoice';
+import { MomentTiles } from '../MomentTiles';
+import { prospectSources, sourceText } from '../words';
+import css from './ProspectFormScreen.module.css';
+import { ProspectFormScreenState, type TypedField } from './ProspectFormScreen.state';
+import { formText } from './ProspectFormScreen.texts';
+
+interface Props {
+  state: ProspectFormScreenState;
+}
+type TextKey = Parameters<typeof formText>[0];
+
+/** A caption; a sparkle says that its value was filled in for the member. */
+const Caption = observer(
+  ({ state, text, of, required }: Props & { text: TextKey; of?: string; required?: boolean | undefined }) => (
+    <>
+      {formText(text)}
+      {required && <i class={css.required}> *</i>}
+      {of && state.prefilled.has(of as TypedField) && <AutoAwesome class={css.sparkle} />}
+    </>
+  ),
+);
+
+type FieldProps = Omit<Parameters<typeof Field>[0], 'label' | 'value' | 'onText'>;
+
+const Typed = observer(
+  ({ state, field, text, required, ...rest }: Props & FieldProps & { field: TypedField; text: TextKey }) => (
+    <Field
+      autocomplete="off"
+      maxLength={200}
+      {...rest}
+      class={state.prefilled.has(field) ? css.filled : ''}
+      label={<Caption state={state} text={text} of={field} required={required === true} />}
+      value={state.fields[field]}
+      error={state.errors[field]}
+      onText={(typed) => state.type(field, typed)}
+    />
+  ),
+);
+
+const Section = ({ name, end, children }: { name: string; end?: ComponentChildren; children: ComponentChildren }) => (
+  <section class={css.section}>
+    <header>
+      <div>
+        <h2 class={look.title}>{formText.any(`sec_${name}`)}</h2>
+        <small>{formText.any(`sec_${name}_sub`)}</small>
+      </div>
+      {end}
+    </header>
+    {children}
+  </section>
+);
+
+interface SegmentsProps<Key> {
+  label: ComponentChildren;
+  options: readonly (readonly [key: Key, label: string, icon?: ComponentChildren])[];
+  value: string;
+  onValue: (key: Key) => void;
+  error?: string | undefined;
+}
+
+/** Two choices side by side. */
+const Segments = <Key extends string>({ label, options, value, onValue, error }: SegmentsProps<Key>) => (
+  <fieldset class={error ? css.segmentsWrong : css.segments} aria-invalid={error ? true : undefined}>
+    <legend>{label}</legend>
+    <div>
+      {options.map(([key, name, icon]) => (
+        <button key={key} type="button" aria-pressed={value === key} onClick={() => onValue(key)}>
+          {icon} {name}
+        </button>
+      ))}
+    </div>
+    {error && <em>{error}</em>}
+  </fieldset>
+);
+
+const Banner = observer(({ state }: Props) => {
+  const { fillMode, prefilled, page } = state;
+  const people = page.props.prefill?.people ?? 1;
+  if (page.props.prospect || !fillMode) return null;
+  return (
+    <p class={css.banner}>
+      <span>{formText(`banner_${fillMode}`, { n: prefilled.size })}</span>
+      {people > 1 && <span>👥 {formText('one_by_one', { n: people })}</span>}
+      {fillMode === 'rules' && <span>{formText('ai_off')}</span>}
+    </p>
+  );
+});
+
+/** Who has the number already. */
+const DuplicateNotice = observer(({ state }: Props) => {
+  const { mine, team } = state.duplicate;
+  if (state.checkingPhone)
+    return (
+      <p class={css.checking} role="status">
+        <Spinner size={14} /> {formText('checking')}
+      </p>
+    );
+  if (mine)
+    return (
+      <p class={css.dupMine} role="alert">
+        <Block />
+        <span>{state.duplicateWarningText(mine, 'dup_mine')}</span>
+        {mine.id > 0 && (
+          <Button kind="link" onClick={() => void navigator.push('prospects/ProspectDetailScreen', { id: mine.id })}>
+            {formText('open')}
+          </Button>
+        )}
+      </p>
+    );
+  if (team)
+    return (
+      <p class={css.dupTeam} role="alert">
+        <Groups />
+        <span>{state.duplicateWarningText(team, 'dup_team')}</span>
+      </p>
+    );
+  return null;
+});
+
+const Identity = ({ state }: Props) => (
+  <Section
+    name="identity"
+    end={
+      <Button icon={<Contacts />} class={css.pick} onClick={() => void state.pickContactIntoForm()}>
+        {formText('pick_contact')}
+      </Button>
+    }
+  >
+    <Typed state={state} field="full_name" text="name" placeholder={formText('name_hint')} required />
+    <Typed state={state} field="phone" text="phone" placeholder="+251 9…" type="tel" maxLength={60} required />
+    <DuplicateNotice state={state} />
+    <Typed state={state} field="email" text="email" placeholder="abebe@example.org" type="email" />
+    <div class={css.pair}>
+      <Typed state={state} field="country" text="country" placeholder="Ethiopia" maxLength={100} />
+      <Typed state={state} field="city" text="city" placeholder="Addis Ababa" maxLength={100} />
+    </div>
+    <div class={css.narrowFirst}>
+      <Typed state={state} field="age" text="age" placeholder="28" inputMode="numeric" maxLength={3} />
+      <Typed state={state} field="profession" text="occupation" placeholder="…" />
+    </div>
+    <Typed state={state} field="social_media" text="social" placeholder="@username" maxLength={300} />
+  </Section>
+);
+
+const Classification = observer(({ state }: Props) => {
+  const { gender, meetingType, source, errors } = state;
+  return (
+    <Section name="class">
+      <Segments
+        label={<Caption state={state} text="gender" of="gender" required />}
+        options={[
+          ['F', formText('female'), <Female key="F" />],
+          ['M', formText('male'), <Male key="M" />],
+        ]}
+        value={gender}
+        onValue={(value) => state.choose({ gender: value })}
+        error={errors.gender}
+      />
+      <Segments
+        label={<Caption state={state} text="type" of="meeting_type" required />}
+        options={[
+          ['Physical', formText('physical')],
+          ['Virtual', formText('virtual')],
+        ]}
+        value={meetingType}
+        onValue={(value) => state.choose({ meetingType: value })}
+      />
+      <label class={css.select}>
+        <span>
+          <Caption state={state} text="source" of="source" />
+        </span>
+        <select value={source} onChange={(event) => state.choose({ source: event.currentTarget.value })}>
+          {[...new Set([...prospectSources, source])].map((key) => (
+            <option key={key} value={key}>
+              {sourceText(key)}
+            </option>
+          ))}
+        </select>
+      </label>
+    </Section>
+  );
+});
+
+const Appointment = observer(({ state }: Props) => {
+  const { appointment, alternative, errors, keepsAppointment } = state;
+  return (
+    <Section name="sched" end={state.prefilled.has('appointment') && <AutoAwesome class={css.sparkle} />}>
+      <p class={css.notice}>
+        <Info /> {formText('sched_note')}
+      </p>
+      <h3 class={css.slot}>{formText('primary')}</h3>
+      <MomentChoice
+        value={appointment}
+        onValue={(value) => state.choose({ appointment: value })}
+        mayBePast={keepsAppointment}
+        dateError={errors.date}
+        timeError={errors.time}
+      />
+      <h3 class={css.slot}>{formText('alt')}</h3>
+      <MomentTiles
+        {...alternative}
+        onDate={(date) => state.choose({ alternative: { ...alternative, date } })}
+        onTime={(time) => state.choose({ alternative: { ...alternative, time } })}
+        dateLabel={formText('date')}
+        timeLabel={formText('time')}
+      />
+    </Section>
+  );
+});
+
+const Dream = ({ state }: Props) => (
+  <Section name="dream">
+    {(['dream', 'challenge', 'need', 'notes'] as const).map((field) => (
+      <Typed
+        key={field}
+        state={state}
+        field={field}
+        text={field}
+        placeholder={formText(`${field}_hint`)}
+        lines={2}
+        maxLength={field === 'notes' ? 10_000 : 5000}
+      />
+    ))}
+  </Section>
+);
+
+export default screen(ProspectFormScreenState, ({ state }) => {
+  const isNew = !state.page.props.prospect;
+  const form = useRef<HTMLFormElement>(null);
+  const save = async () => {
+    await state.saveProspectForm();
+    // What the form or the server did not accept comes into view.
+    requestAnimationFrame(() => form.current?.querySelector('[aria-invalid]')?.scrollIntoView({ block: 'center' }));
+  };
+  return (
+    <PageFrame
+      title={
+        <>
+          {formText(isNew ? 'add_title' : 'edit_title')}
+          <small class={css.sub}>{formText(isNew ? 'add_sub' : 'edit_sub')}</small>
+        </>
+      }
+      foot={
+        <Button
+          kind="primary"
+          class={state.duplicate.mine ? css.blocked : ''}
+          icon={isNew ? <Rocket /> : <Save />}
+          busy={state.saving.busy}
+          onClick={() => void save()}
+        >
+          {formText(isNew ? 'save' : 'update')}
+        </Button>
+      }
+    >
+      {/* As one form, the keyboard's "next" leads from field to field. */}
+      <form ref={form} class={css.form} onSubmit={(event) => event.preventDefault()}>
+        <Banner state={state} />
+        <Identity state={state} />
+        <Classification state={state} />
+        <Appointment state={state} />
+        <Dream state={state} />
+      </form>
+    </PageFrame>
+  );
+});
