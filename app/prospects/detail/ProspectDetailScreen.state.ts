@@ -1,11 +1,13 @@
 import { apiGet } from '../../core/api';
-import { isObject, type Json, toDate, toIntOrZero, toObjects, toText } from '../../core/json';
+import { isObject, type Json, toDate, toIntOrZero, toObjects, toText, wallClock } from '../../core/json';
 import { appLanguage, type Language } from '../../core/language';
 import { Loading, messageOf, Saving } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
 import { contactProspect } from '../contacting';
+import { formatShortDateTime } from '../dates';
+import { showMomentSheet } from '../MomentSheet';
 import { showOutcomeSheet } from '../OutcomeSheet';
 import { fetchProspectActivity, postProspectActivity, prospectFromJson } from '../records';
 import type { Channel } from '../words';
@@ -157,6 +159,14 @@ export class ProspectDetailScreenState {
 
   setProspectHeat(heat: string, label: string) {
     return this.act({ action: 'heat', id: this.id, heat }, `✓ ${label}`);
+  }
+
+  async scheduleFollowUp() {
+    const next = await showMomentSheet(`⏰ ${detailText('followup')}`, this.name, {
+      now: this.next,
+      save: (date) => this.send({ action: 'followup', id: this.id, next_at: wallClock(date) }),
+    });
+    if (next) this.tell(`⏰ ${formatShortDateTime(next)}`);
   }
 
   clearFollowUp() {

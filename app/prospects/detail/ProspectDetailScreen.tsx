@@ -1,6 +1,5 @@
 import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
-import { useState } from 'preact/hooks';
 import Alarm from '~icons/ic/round-alarm';
 import Bolt from '~icons/ic/round-bolt';
 import Close from '~icons/ic/round-close';
@@ -15,20 +14,17 @@ import Sms from '~icons/ic/round-sms';
 import WhatsApp from '~icons/ic/round-whatsapp';
 import { Avatar } from '../../core/Avatar';
 import { Button } from '../../core/Button';
-import { type Json, toDate, toIntOrZero, toObjects, toText, wallClock } from '../../core/json';
+import { type Json, toDate, toIntOrZero, toObjects, toText } from '../../core/json';
 import { Loaded } from '../../core/Loaded';
 import { say } from '../../core/language';
 import look from '../../core/look.module.css';
-import { navigator } from '../../core/navigator';
 import { PageFrame } from '../../core/PageFrame';
 import { screen } from '../../core/page';
-import { showFloatingSnack } from '../../core/snack';
-import { dateText, formatShortDateTime, timeText } from '../dates';
-import { SaveRow } from '../list/actions';
+import { formatShortDateTime } from '../dates';
 import { showChoices } from '../list/choices';
-import { futureOf, MomentChoice, noMoment } from '../MomentChoice';
 import { detailRelativeTime } from '../relativeTimes';
-import { type Channel, heatWords, presentationMessage, type Status, sourceText, statusWords } from '../words';
+import { sourceText } from '../sources';
+import { type Channel, heatWords, presentationMessage, type Status, statusWords } from '../words';
 import { SendRow } from './MessageBox';
 import { AdviceCard, showReadyMessagesSheet, TemplatesCard } from './MessageCards';
 import { NotesCard, showNoteSheet } from './NotesCard';
@@ -246,36 +242,6 @@ const DetailsCard = observer(({ state }: Props) => {
   );
 });
 
-function FollowUpForm({ state, close }: Props & { close: () => void }) {
-  const { next } = state;
-  const [moment, setMoment] = useState(
-    next && next.getTime() > Date.now() ? { date: dateText(next), time: timeText(next) } : noMoment,
-  );
-  const date = futureOf(moment);
-  return (
-    <>
-      <MomentChoice value={moment} onValue={setMoment} />
-      <SaveRow
-        label={detailText('save')}
-        disabled={!date}
-        save={async () => date && state.send({ action: 'followup', id: state.id, next_at: wallClock(date) })}
-        close={() => {
-          close();
-          if (date) showFloatingSnack(`⏰ ${formatShortDateTime(date)}`, { seconds: 2 });
-        }}
-      />
-    </>
-  );
-}
-
-const scheduleFollowUp = (state: ProspectDetailScreenState) =>
-  navigator.sheet(detailText('followup'), (close) => (
-    <div class={look.dialog}>
-      <h2>⏰ {detailText('followup')}</h2>
-      <FollowUpForm state={state} close={close} />
-    </div>
-  ));
-
 const FollowUpCard = observer(({ state }: Props) => {
   const { next, isMine } = state;
   const late = next !== undefined && next.getTime() < Date.now();
@@ -301,7 +267,7 @@ const FollowUpCard = observer(({ state }: Props) => {
           </button>
         )}
         {isMine && (
-          <Button kind="link" onClick={() => void scheduleFollowUp(state)}>
+          <Button kind="link" onClick={() => void state.scheduleFollowUp()}>
             {detailText(next ? 'change' : 'set')}
           </Button>
         )}
@@ -389,6 +355,7 @@ export default screen(ProspectDetailScreenState, ({ state }) => {
         <PresentationCard state={state} />
         {state.isMine && <AdviceCard state={state} />}
         <NotesCard state={state} />
+        <div class={css.last} />
       </Loaded>
     </PageFrame>
   );

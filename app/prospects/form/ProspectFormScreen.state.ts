@@ -17,7 +17,7 @@ import {
   prefillText,
 } from '../prefill';
 import { type ProspectRecord, saveProspect } from '../records';
-import { isSource } from '../words';
+import { isSource } from '../sources';
 import { askToLeave, type NextStep, showNextStepSheet } from './FormSheets';
 import { formText } from './ProspectFormScreen.texts';
 

@@ -19,7 +19,7 @@ import { screen } from '../../core/page';
 import { Spinner } from '../../core/Spinner';
 import { MomentChoice } from '../MomentChoice';
 import { MomentTiles } from '../MomentTiles';
-import { prospectSources, sourceText } from '../words';
+import { prospectSources, sourceText } from '../sources';
 import css from './ProspectFormScreen.module.css';
 import { ProspectFormScreenState, type TypedField } from './ProspectFormScreen.state';
 import { formText } from './ProspectFormScreen.texts';

@@ -2,7 +2,6 @@ import { textTable } from '../../core/language';
 
 export const sheetText = textTable({
   close: { am: 'ዝጋ', en: 'Close', om: 'Cufi', ti: 'ዕጸው' },
-  cancel: { am: 'ተው', en: 'Cancel', om: 'Dhiisi', ti: 'ሕደግ' },
   save: { am: 'አስቀምጥ', en: 'Save', om: "Olkaa'i", ti: 'ዓቅብ' },
   no_occupation: { am: 'ስራ አልተገለፀም', en: 'No occupation', om: 'Hojiin hin ibsamne', ti: 'ስራሕ ኣይተገልጸን' },
   inviter: { am: 'የጋበዘው: {name}', en: 'Invited by {name}', om: 'Kan affeere: {name}', ti: 'ዝዓደሞ: {name}' },
@@ -23,13 +22,6 @@ export const sheetText = textTable({
   challenge: { am: 'ፈተና', en: 'Challenge', om: 'Rakkoo', ti: 'ዕንቅፋት' },
   need: { am: 'ፍላጎት', en: 'Need', om: 'Fedhii', ti: 'ድሌት' },
   want: { am: 'የሚፈልገው', en: 'Want', om: 'Kan barbaadu', ti: 'ዝደልዮ' },
-  src_referral: { am: 'በሰው ጥቆማ', en: 'Referral', om: 'Akeekkachiisa namaa', ti: 'ብጥቆማ ሰብ' },
-  src_social_media: { am: 'ሶሻል ሚዲያ', en: 'Social media', om: 'Miidiyaa hawaasaa', ti: 'ሶሻል ሚድያ' },
-  src_event: { am: 'ዝግጅት', en: 'Event', om: 'Sagantaa', ti: 'መደብ' },
-  src_cold_call: { am: 'ቀጥታ ጥሪ', en: 'Cold call', om: 'Bilbila kallattii', ti: 'ቀጥታ ጻውዒት' },
-  src_direct_contact: { am: 'ቀጥታ ግንኙነት', en: 'Direct contact', om: 'Qunnamtii kallattii', ti: 'ቀጥታ ርክብ' },
-  src_landing_page: { am: 'የቅድመ-ማጣሪያ ቅጽ', en: 'Questionnaire', om: 'Gaaffilee', ti: 'ሕቶታት' },
-  src_other: { am: 'ሌላ', en: 'Other', om: 'Kan biraa', ti: 'ካልእ' },
   answers: { am: '✅ የቅድመ-ማጣሪያ መልሶች', en: '✅ Answers', om: '✅ Deebii gaaffilee', ti: '✅ መልስታት ሕቶታት' },
 
   all_title: { am: 'ሙሉ ታሪክ', en: 'Prospect 360', om: 'Prospect 360', ti: 'ምሉእ ታሪኽ' },

@@ -25,6 +25,7 @@ import { showFloatingSnack } from '../../core/snack';
 import { showOutcomeSheet } from '../OutcomeSheet';
 import type { ProspectRecord } from '../records';
 import { relativeTimeText } from '../relativeTimes';
+import { sourceText } from '../sources';
 import type { Channel } from '../words';
 import { deleteProspect, holdProspect, rescheduleAppointment, showNoteSheet, showStatusSheet } from './actions';
 import css from './ProspectSheet.module.css';
@@ -142,7 +143,7 @@ const Info = observer(({ state }: Props) => {
     ['country', record.country],
     ['city', record.city],
     ['education', record.education],
-    ['source', record.source && sheetText.any(`src_${record.source}`).replace(/^src_/, '')],
+    ['source', sourceText(record.source)],
     ['social', record.socialMedia],
     ['dream', record.dream],
     ['challenge', record.challenge],

@@ -1,14 +1,12 @@
 import { observer } from 'mobx-react-lite';
-import { useState } from 'preact/hooks';
-import { Button } from '../../core/Button';
 import { Field } from '../../core/Field';
-import { messageOf, Saving } from '../../core/loading';
+import { messageOf } from '../../core/loading';
 import look from '../../core/look.module.css';
 import { navigator } from '../../core/navigator';
 import { showFloatingSnack } from '../../core/snack';
-import { dateText, timeText } from '../dates';
-import { futureOf, MomentChoice } from '../MomentChoice';
+import { showMomentSheet } from '../MomentSheet';
 import { deleteProspectRequest, type ListStatus, type ProspectRecord, updateProspect } from '../records';
+import { SaveRow } from '../SaveRow';
 import { showChoices } from './choices';
 import { sheetText } from './ProspectSheet.texts';
 import { listStatusColors } from './status';
@@ -36,69 +34,11 @@ export async function showStatusSheet(record: ProspectRecord): Promise<void> {
 export const holdProspect = (record: ProspectRecord): Promise<void> =>
   updateProspectStatus(record, 'hold', 'Prospect placed on hold.');
 
-interface FormProps {
-  /** Resolves when the server has accepted; the form then closes. */
-  save: () => Promise<unknown>;
-  close: (saved: true) => void;
-  label: string;
-  kind?: 'primary' | 'danger';
-  disabled?: boolean;
-}
-
-/** The last rows of a small sheet: it stays open, with all that was typed, until the server has accepted. */
-export const SaveRow = observer(({ save, close, label, kind = 'primary', disabled }: FormProps) => {
-  const [saving] = useState(() => new Saving());
-  return (
-    <>
-      {saving.error && (
-        <p class={look.note} role="alert">
-          {saving.error}
-        </p>
-      )}
-      <div class={look.answers}>
-        <Button onClick={() => history.back()}>{sheetText('cancel')}</Button>
-        <Button
-          kind={kind}
-          busy={saving.busy}
-          disabled={disabled}
-          onClick={async () => {
-            if (await saving.run(save)) close(true);
-          }}
-        >
-          {label}
-        </Button>
-      </div>
-    </>
-  );
-});
-
-function RescheduleForm({ record, close }: { record: ProspectRecord; close: (saved: true) => void }) {
-  const { id = 0, appointmentDate } = record;
-  const isAhead = appointmentDate && appointmentDate.getTime() > Date.now();
-  const start = isAhead ? { date: dateText(appointmentDate), time: timeText(appointmentDate) } : { date: '', time: '' };
-  const [moment, setMoment] = useState(start);
-  const date = futureOf(moment);
-  return (
-    <>
-      <MomentChoice value={moment} onValue={setMoment} />
-      <SaveRow
-        save={async () => date && updateProspect(id, { date })}
-        close={close}
-        label={sheetText('save')}
-        disabled={!date}
-      />
-    </>
-  );
-}
-
-export async function rescheduleAppointment(record: ProspectRecord): Promise<void> {
-  const saved = await navigator.sheet<true>(sheetText('reschedule_title'), (close) => (
-    <div class={look.dialog}>
-      <h2>{sheetText('reschedule_title')}</h2>
-      <p class={look.soft}>{record.fullName}</p>
-      <RescheduleForm record={record} close={close} />
-    </div>
-  ));
+export async function rescheduleAppointment({ id = 0, fullName, appointmentDate }: ProspectRecord): Promise<void> {
+  const saved = await showMomentSheet(sheetText('reschedule_title'), fullName, {
+    now: appointmentDate,
+    save: (date) => updateProspect(id, { date }),
+  });
   if (saved) done(sheetText('rescheduled'));
 }
 

@@ -1,0 +1,19 @@
+import { say, type Words } from '../core/language';
+
+/** Where a prospect comes from: what the form offers, and the questionnaire. */
+const sourceWords = {
+  referral: { am: 'በሰው ጥቆማ', en: 'Referral', om: 'Riferaala', ti: 'ብጥቆማ ሰብ' },
+  social_media: { am: 'ሶሻል ሚዲያ', en: 'Social media', om: 'Miidiyaa hawaasaa', ti: 'ሶሻል ሚድያ' },
+  event: { am: 'ዝግጅት', en: 'Event', om: 'Sagantaa', ti: 'መደብ' },
+  cold_call: { am: 'ቀጥታ ጥሪ', en: 'Cold call', om: 'Bilbila kallattii', ti: 'ቀጥታ ጻውዒት' },
+  direct_contact: { am: 'ቀጥታ ግንኙነት', en: 'Direct contact', om: 'Qunnamtii kallattii', ti: 'ቀጥታ ርክብ' },
+  other: { am: 'ሌላ', en: 'Other', om: 'Kan biraa', ti: 'ካልእ' },
+  landing_page: { am: '🔗 ሪፈራል ሊንክ', en: '🔗 Referral link', om: '🔗 Linkii riferaalaa', ti: '🔗 ሪፈራል ሊንክ' },
+} satisfies Record<string, Words>;
+type Source = keyof typeof sourceWords;
+const isKnownSource = (key: string): key is Source => Object.hasOwn(sourceWords, key);
+/** A source that a member may choose. */
+export const isSource = (key: string): boolean => isKnownSource(key) && key !== 'landing_page';
+export const prospectSources = Object.keys(sourceWords).filter(isSource);
+/** Sources from elsewhere stand as they are. */
+export const sourceText = (key: string): string => (isKnownSource(key) ? say(sourceWords[key]) : key);
