@@ -36,7 +36,7 @@ export default screen(NotificationsPageState, ({ state }) => {
         <>
           {notificationsText('title')}
           {unread > 0 && <span class={css.badge}>{unread > 99 ? '99+' : unread}</span>}
-          {loading.done && <small class={css.count}>{notificationsText('count', { n: items.length })}</small>}
+          {items.length > 0 && <small class={css.count}>{notificationsText('count', { n: items.length })}</small>}
         </>
       }
       actions={
@@ -59,7 +59,12 @@ export default screen(NotificationsPageState, ({ state }) => {
         isEmpty={!items.length}
         empty={
           <Empty icon={<NoBell />} title={notificationsText('empty')} text={notificationsText('emptyHint')}>
-            <Button kind="primary" busy={loading.busy} onClick={() => void state.loadNotificationsPage()}>
+            <Button
+              kind="primary"
+              class={css.refresh}
+              busy={loading.busy}
+              onClick={() => void state.loadNotificationsPage()}
+            >
               {notificationsText('refresh')}
             </Button>
           </Empty>

@@ -15,6 +15,14 @@ export const channels = {
     lights: '#D4AF37',
     usage: 'notification',
   },
+  qvl_alerts_v3: {
+    name: 'Quorvella Pro ማሳወቂያዎች',
+    description: 'New sign-ups, prospects, messages and reminders',
+    sound: 'qvl_msg',
+    vibration: [0, 250, 150, 250],
+    lights: undefined,
+    usage: 'notification',
+  },
   qvl_chat_v3: {
     name: '💬 Messenger',
     description: 'Messenger messages and calls',

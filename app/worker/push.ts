@@ -35,7 +35,7 @@ async function onPush(data: PushData): Promise<void> {
 }
 
 worker.addEventListener('push', (event) => {
-  event.waitUntil(clearNotifications().then(() => onPush(event.data?.json() ?? {})));
+  event.waitUntil(onPush(event.data?.json() ?? {}).finally(() => clearNotifications()));
 });
 
 /** The page may still have to start, so the tap lies ready for it. */
