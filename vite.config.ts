@@ -1,5 +1,5 @@
 import { readdirSync, readFileSync, writeFileSync } from 'node:fs';
-import { join } from 'node:path';
+import { basename, join } from 'node:path';
 import { gzipSync } from 'node:zlib';
 import icons from 'unplugin-icons/vite';
 import type { Plugin } from 'vite';
@@ -7,7 +7,20 @@ import { defineConfig } from 'vitest/config';
 import { startFilesPlugin } from './tools/startFiles.ts';
 
 /** Icons as Preact components, without the packages that the plug-in's own `jsx` compiler asks for. */
-const asComponent = (svg: string) => `export default (props) => ${svg.replace(/^<svg([^>]*)>/, '<svg$1 {...props}>')}`;
+const asComponent = (svg: string) =>
+  `export default (props) => ${svg.replace(/ for=".*?"/, '').replace(/^<svg([^>]*)>/, '<svg$1 {...props}>')}`;
+
+/** Each file has its own copy of an icon: shared ones would be hundreds of tiny files to fetch. */
+const ownIcons: Plugin = {
+  name: 'own-icons',
+  apply: 'build',
+  enforce: 'pre',
+  async resolveId(id, importer = '') {
+    if (!id.startsWith('~icons/')) return undefined;
+    const icon = await this.resolve(id, importer, { skipSelf: true });
+    return icon && `${icon.id}?for=${basename(importer).split('.')[0]}`;
+  },
+};
 
 /** Beside each built file that gains from it lies the same, packed, for the server to hand out. */
 const packed: Plugin = {
@@ -31,7 +44,7 @@ const tests = (name: string, include: string[]) => ({
 export default defineConfig({
   root: 'app',
   publicDir: 'public',
-  plugins: [icons({ compiler: { extension: 'jsx', compiler: asComponent } }), startFilesPlugin, packed],
+  plugins: [ownIcons, icons({ compiler: { extension: 'jsx', compiler: asComponent } }), startFilesPlugin, packed],
   oxc: { jsx: { runtime: 'automatic', importSource: 'preact' } },
   builder: { sharedConfigBuild: true, sharedPlugins: true },
   build: { emptyOutDir: true },
@@ -43,6 +56,7 @@ export default defineConfig({
         rolldownOptions: {
           output: {
             chunkFileNames: ({ name }) => `assets/${name.split('~')[0]}-[hash].js`,
+            assetFileNames: ({ names }) => `assets/${names[0]?.split(/[~.]/)[0]}-[hash][extname]`,
             // Many small files queue on slow networks: the first screen is one, and what screens share goes into a few.
             codeSplitting: {
               groups: [
