@@ -1,5 +1,5 @@
 import { readdirSync, readFileSync, writeFileSync } from 'node:fs';
-import { basename, join } from 'node:path';
+import { basename, join, resolve } from 'node:path';
 import { gzipSync } from 'node:zlib';
 import icons from 'unplugin-icons/vite';
 import type { Plugin } from 'vite';
@@ -86,7 +86,7 @@ export default defineConfig({
         emptyOutDir: false,
         copyPublicDir: false,
         rolldownOptions: {
-          input: 'app/worker/sw.ts',
+          input: resolve('app/worker/sw.ts'),
           output: { format: 'iife', codeSplitting: false, entryFileNames: 'sw.js' },
         },
       },

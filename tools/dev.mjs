@@ -32,5 +32,6 @@ vite.watcher.add(`${process.cwd()}/server`).on('change', (file) => {
     running.catch(console.error);
   }, 50);
 });
+await running.catch(console.error);
 await vite.listen();
 vite.printUrls();

@@ -1,6 +1,6 @@
 import { spawnSync } from 'node:child_process';
 import { createHash } from 'node:crypto';
-import { existsSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { existsSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
 
 process.chdir(new URL('..', import.meta.url).pathname);
 
@@ -16,6 +16,18 @@ export function installPackages() {
   if (existsSync(mark) && readFileSync(mark, 'utf8') === wanted) return;
   if (!run('npm', 'ci', '--no-audit', '--no-fund', '--loglevel=error')) process.exit(1);
   writeFileSync(mark, wanted);
+}
+
+/** Builds app and server unless that has been done since anything changed. */
+export function buildWhenChanged() {
+  const built = existsSync('dist/app/sw.js') ? statSync('dist/app/sw.js').mtimeMs : 0;
+  const folders = ['app', 'server', 'tools'];
+  const sources = folders.flatMap((folder) =>
+    readdirSync(folder, { recursive: true }).map((file) => `${folder}/${file}`),
+  );
+  const changed = (file) => statSync(file).mtimeMs > built;
+  if ([...folders, ...sources, 'package.json', 'package-lock.json', 'vite.config.ts'].some(changed))
+    if (!run('node_modules/.bin/vite', 'build', '--app', '--logLevel', 'error')) process.exit(1);
 }
 
 /** The browser for the journeys; on Debian it is installed when it is missing. */

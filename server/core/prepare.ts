@@ -2,7 +2,9 @@ import { existsSync, renameSync, rmSync } from 'node:fs';
 import { type Database, openDatabase } from './database';
 import { fillWhenEmpty } from './demo';
 import './features';
+import { addMember, hashPassword } from './members';
 import { dataPath, settings } from './settings';
+import { sql } from './sql';
 import { bringTablesUpToDate } from './steps';
 
 const folder = dataPath('database');
@@ -10,7 +12,17 @@ const folder = dataPath('database');
 async function prepared(database: Database): Promise<Database> {
   await bringTablesUpToDate(database);
   if (settings.demo) await fillWhenEmpty(database);
+  if (settings.adminEmail && settings.adminPassword) await makeFirstMember(database);
   return database;
+}
+
+async function makeFirstMember(database: Database): Promise<void> {
+  const password = await hashPassword(settings.adminPassword);
+  await database.transaction(async (db) => {
+    await db.rows(sql`select pg_advisory_xact_lock(2)`);
+    if (!(await db.row(sql`select 1 from members limit 1`)))
+      await addMember(db, { full_name: 'Admin', email: settings.adminEmail, password, role: 'super_admin' });
+  });
 }
 
 export const needsCreating = (): boolean => !settings.databaseUrl && !existsSync(folder);

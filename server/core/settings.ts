@@ -11,6 +11,9 @@ export const settings = {
   /** Demo accounts never come into somebody's own database by themselves. */
   demo: (process.env.DEMO ?? (process.env.DATABASE_URL ? '0' : '1')) === '1',
   demoPassword: process.env.DEMO_PASSWORD ?? 'demo1234',
+  /** The first member of an empty database, a super admin: everybody else joins below. */
+  adminEmail: process.env.ADMIN_EMAIL ?? '',
+  adminPassword: process.env.ADMIN_PASSWORD ?? '',
   /** The address that members reach the server at, for links in mails and notifications. */
   publicUrl: (process.env.PUBLIC_URL ?? '').replace(/\/+$/, ''),
   /** For trying things out: push messages also go to a push service on this machine, over plain HTTP too. */
