@@ -51,6 +51,8 @@ interface Props {
 export function MomentChoice({ value, onValue, mayBePast, dateError, timeError }: Props) {
   const now = new Date();
   const dayIn = (days: number) => dateText(new Date(now.getFullYear(), now.getMonth(), now.getDate() + days));
+  /** A time that the member chose stays for another day. */
+  const keepsTime = value.time !== '' && !(value.date === dayIn(0) && value.time === quick[0].time);
   const isPast = value.date && value.time && !mayBePast && !futureOf(value);
   return (
     <div class={look.column}>
@@ -62,8 +64,8 @@ export function MomentChoice({ value, onValue, mayBePast, dateError, timeError }
               key={key}
               type="button"
               class={look.pill}
-              aria-pressed={value.date === dayIn(days) && value.time === time}
-              onClick={() => onValue({ date: dayIn(days), time })}
+              aria-pressed={value.date === dayIn(days) && (days > 0 || value.time === time)}
+              onClick={() => onValue({ date: dayIn(days), time: days > 0 && keepsTime ? value.time : time })}
             >
               {mark} {text(key)}
             </button>

@@ -1,6 +1,7 @@
 import { ApiException } from '../../core/api';
 import { type Json, toDate, toText, wallClock } from '../../core/json';
 import { messageOf, Saving } from '../../core/loading';
+import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
 import { normalizePhone, phoneDigits, phoneMatchKey } from '../../core/phones';
 import { showFloatingSnack } from '../../core/snack';
@@ -26,6 +27,8 @@ interface Props {
   prospect?: ProspectRecord | undefined;
   /** What is known of the new one already. */
   prefill?: ProspectPrefill | undefined;
+  /** Set when it was opened by its address, where nobody waits to go on to the next person. */
+  route?: string | undefined;
 }
 
 /** What is typed, by the names that the server has for it. */
@@ -282,7 +285,11 @@ export class ProspectFormScreenState {
       return this.page.close(true);
     }
     const next = await showNextStepSheet(this.fields.full_name.trim(), dateOf(this.appointment) as Date);
-    if (this.page.shown) this.page.close(next ?? true);
+    if (!this.page.shown) return;
+    const { route } = this.page.props;
+    if (!next || !route) return this.page.close(next ?? true);
+    const prefill = next === 'contact' ? await prefillFromContact().catch(() => undefined) : undefined;
+    await navigator.replace('prospects/ProspectFormScreen', { prefill, route });
   }
 
   /** The server's words stand at the fields that it names. */

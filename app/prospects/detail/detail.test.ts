@@ -1,0 +1,121 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { startTestServer } from '../../../server/core/testServer';
+import { apiClient } from '../../core/api';
+import { type Json, wallClock } from '../../core/json';
+import { createState, Page } from '../../core/page';
+import { login } from '../../core/session';
+import { snack } from '../../core/snack';
+import { fetchProspects, lastOwnProspects, prospectFromJson } from '../records';
+import { ProspectDetailScreenState } from './ProspectDetailScreen.state';
+
+const { address, signIn } = await startTestServer();
+apiClient.base = `${address}/api`;
+beforeEach(async () => {
+  await login('ibo', 'demo1234');
+});
+
+async function open(which: (row: Json) => unknown = (row) => row.contact_count) {
+  const { id } = (await fetchProspects()).find(which) as Json;
+  const state = createState(ProspectDetailScreenState, new Page({ id }));
+  state.start();
+  await vi.waitFor(() => expect(state).toMatchObject({ loading: { done: true }, templatesLoading: { done: true } }));
+  return state;
+}
+const offline = async (work: () => Promise<unknown>) => {
+  apiClient.base = 'http://127.0.0.1:1/api';
+  await work();
+  apiClient.base = `${address}/api`;
+};
+
+test('every change shows at once on the page and in the list', async () => {
+  const state = await open();
+  expect(state.page.answer).toBeUndefined();
+  const next = new Date(Math.ceil(Date.now() / 60_000) * 60_000 + 86_400_000);
+  await state.send({ action: 'outcome', id: state.id, result: 'thinking', next_at: wallClock(next) });
+  expect(state.next).toEqual(next);
+  expect(state.timeline[0]?.body).toContain('🤔');
+  expect(state.page.answer).toBe(true);
+  const listed = () =>
+    lastOwnProspects()
+      .rows.map(prospectFromJson)
+      .find(({ id }) => id === state.id);
+  expect(listed()?.appointmentDate).toEqual(next);
+
+  await state.clearFollowUp();
+  expect(state.next).toBeUndefined();
+  expect(listed()?.appointmentDate).toBeUndefined();
+  await state.setProspectHeat('hot', '🔥');
+  expect(state.prospect).toMatchObject({ heat: 'hot', heat_manual: true });
+  expect(listed()?.heat).toBe('hot');
+});
+
+test('a note stays typed until the server has it; then it can be pinned, edited and deleted', async () => {
+  const state = await open();
+  state.note.text = ' Likes football ';
+  state.note.pinned = true;
+  await offline(state.addProspectNote);
+  expect(state.note).toMatchObject({ text: ' Likes football ', pinned: true });
+  expect(await state.addProspectNote()).toBe(true);
+  expect(state.note).toMatchObject({ text: '', pinned: false });
+  const [note = {}] = state.timeline;
+  expect(note).toMatchObject({ body: 'Likes football', pinned: true, mine: true });
+  await state.toggleNotePin(note);
+  await state.send({ action: 'note_update', note_id: note.id, body: 'Likes music' });
+  const kept = () => state.timeline.find(({ id }) => id === note.id);
+  expect(kept()).toMatchObject({ body: 'Likes music', pinned: false, edited: true });
+  await state.send({ action: 'note_delete', note_id: note.id });
+  expect(kept()).toBeUndefined();
+});
+
+test('a request for advice that fails leaves the earlier advice and its label', async () => {
+  const state = await open();
+  await state.requestAiAdvice();
+  expect(state.advice?.next_step).toBeTruthy();
+  Object.assign(state, { adviceIsAi: true });
+  const { advice } = state;
+  await offline(state.requestAiAdvice);
+  expect(state).toMatchObject({ advice, adviceIsAi: true, advising: { busy: false } });
+  expect(snack.message).toMatch(/^⚠️/);
+});
+
+test('messages follow what the prospect has told, in the language that is chosen', async () => {
+  const state = await open((row) => row.dream && !row.want);
+  expect(state.personalTemplates[0]?.text).toContain(state.prospect.dream);
+  expect(state.missingFields).toContain('want');
+  expect(state.templates.length).toBeGreaterThan(state.personalTemplates.length);
+  await state.chooseTemplateLanguage('en');
+  expect(state.personalTemplates[0]?.text).toMatch(/^Hello /);
+});
+
+test('an answer that was overtaken does not bring old things back', async () => {
+  const state = await open();
+  const { fetch } = globalThis;
+  let release = () => {};
+  const held = new Promise<void>((resolve) => (release = resolve));
+  vi.stubGlobal('fetch', async (...args: Parameters<typeof fetch>) => {
+    const answer = await fetch(...args);
+    if (/activity\.php\?id=/.test(String(args[0]))) await held;
+    return answer;
+  });
+  const slow = state.loadProspectDetail();
+  await new Promise((resolve) => setTimeout(resolve, 300));
+  vi.unstubAllGlobals();
+  await state.send({ action: 'note', id: state.id, body: 'Newer' });
+  release();
+  await slow;
+  await vi.waitFor(() => expect(state.loading.busy).toBe(false));
+  expect(state.timeline.map(({ body }) => body)).toContain('Newer');
+});
+
+test('who stands above the owner reads, and writes advice of their own', async () => {
+  const { id } = (await fetchProspects())[0] as Json;
+  await login('leader', 'demo1234');
+  const state = createState(ProspectDetailScreenState, new Page({ id }));
+  await state.loadProspectDetail();
+  expect(state).toMatchObject({ isMine: false, listed: undefined });
+  state.note.text = 'Invite to Saturday';
+  await state.addProspectNote();
+  expect(state.timeline[0]).toMatchObject({ type: 'coach', mine: true });
+  const other = await signIn('trainee');
+  expect((await other.get(`/prospect/activity.php?id=${id}`)).status).toBeGreaterThanOrEqual(403);
+});

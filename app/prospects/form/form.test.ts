@@ -1,0 +1,129 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { startTestServer } from '../../../server/core/testServer';
+import { apiClient } from '../../core/api';
+import { wallClock } from '../../core/json';
+import { createState, Page } from '../../core/page';
+import { login } from '../../core/session';
+import { snack } from '../../core/snack';
+import { dateText } from '../dates';
+import { extractProspectFromText } from '../prefill';
+import { fetchProspects, type ProspectRecord, prospectFromJson } from '../records';
+import { ProspectFormScreenState } from './ProspectFormScreen.state';
+
+vi.mock('./FormSheets', () => ({ showNextStepSheet: async () => 'manual', askToLeave: async () => true }));
+
+const { address } = await startTestServer();
+apiClient.base = `${address}/api`;
+beforeEach(async () => {
+  await login('ibo', 'demo1234');
+});
+
+function open(props: ConstructorParameters<typeof ProspectFormScreenState>[0]['props'] = {}) {
+  const close = vi.fn();
+  const state = createState(ProspectFormScreenState, new Page(props, close));
+  state.start();
+  return { state, close };
+}
+const inADay = new Date(Date.now() + 86_400_000);
+const tomorrow = dateText(inADay);
+const fill = (state: ProspectFormScreenState, name: string, phone: string) => {
+  state.type('full_name', name);
+  state.type('phone', phone);
+  state.choose({ gender: 'F', appointment: { date: tomorrow, time: '10:00' } });
+};
+const inList = async (name: string): Promise<ProspectRecord | undefined> =>
+  (await fetchProspects()).map(prospectFromJson).find(({ fullName }) => fullName === name);
+
+test('a pasted text fills the form, which shows what is missing, and saves', async () => {
+  const pasted = 'Almaz Gebre 0955 11 22 33, nurse in Adama, tomorrow 3 pm';
+  const { state, close } = open({ prefill: await extractProspectFromText(pasted) });
+  expect(state.fields).toMatchObject({ full_name: 'Almaz Gebre', phone: '+251955112233', city: 'Adama' });
+  expect([...state.prefilled]).toEqual(expect.arrayContaining(['full_name', 'phone', 'city', 'appointment']));
+  state.choose({ gender: '' });
+  await state.saveProspectForm();
+  expect(Object.keys(state.errors)).toEqual(['gender']);
+  expect(await inList('Almaz Gebre')).toBeUndefined();
+
+  state.choose({ gender: 'F', meetingType: 'Virtual', alternative: { date: tomorrow, time: '' } });
+  state.type('age', '35');
+  await state.saveProspectForm();
+  expect(close).toHaveBeenCalledExactlyOnceWith('manual');
+  expect(await inList('Almaz Gebre')).toMatchObject({
+    gender: 'F',
+    meetingType: 'Virtual',
+    notes: '',
+    altDate: undefined,
+    appointmentDate: new Date(`${wallClock(inADay).slice(0, 10)}T15:00+03:00`),
+  });
+});
+
+test('what cannot be right is marked before anything is sent', async () => {
+  const { state, close } = open();
+  await state.saveProspectForm();
+  expect(Object.keys(state.errors)).toEqual(['full_name', 'phone', 'gender', 'date', 'time']);
+  expect(snack.message).toBe('እባክዎ በቀይ የተመለከቱትን ይሙሉ');
+  fill(state, 'A', '0911 22 3');
+  state.choose({ appointment: { date: dateText(new Date(Date.now() - 86_400_000)), time: '10:00' } });
+  for (const age of ['9', '111', 'abc', '30.5']) {
+    state.type('age', age);
+    expect(state.validateProspectForm()).toBe(false);
+    expect(Object.keys(state.errors)).toEqual(['phone', 'time', 'age']);
+  }
+  expect(close).not.toHaveBeenCalled();
+});
+
+test('the verdict is always that of the number in the field', async () => {
+  const [taken] = (await fetchProspects()).map(prospectFromJson);
+  if (!taken) throw new Error('no demo prospects');
+  const { state, close } = open();
+  fill(state, 'Twin', taken.phone);
+  await vi.waitFor(() => expect(state.duplicate.mine).toMatchObject({ id: taken.id, fullName: taken.fullName }));
+  await state.saveProspectForm();
+  expect(snack.message).toContain(taken.fullName);
+
+  // A check that fails or comes late says nothing about the next number.
+  state.type('phone', '0955 000 001');
+  expect(state).toMatchObject({ duplicate: {}, checkingPhone: false });
+  state.type('phone', taken.phone);
+  const late = state.runPhoneDuplicateCheck();
+  state.type('phone', '0955 000 002');
+  await late;
+  expect(state.duplicate.mine).toBeUndefined();
+
+  // The server looks again, whatever the form knew.
+  state.type('phone', taken.phone);
+  await state.saveProspectForm();
+  expect(close).not.toHaveBeenCalled();
+  expect(state.fields.full_name).toBe('Twin');
+  await vi.waitFor(() => expect(state.duplicate.mine?.id).toBe(taken.id));
+});
+
+test('an edited prospect keeps its own number, its passed appointment and what the form does not show', async () => {
+  const all = (await fetchProspects()).map(prospectFromJson);
+  const prospect = all.find(({ isAppointmentOverdue }) => isAppointmentOverdue);
+  if (!prospect) throw new Error('no overdue prospect');
+  const { state, close } = open({ prospect });
+  await state.runPhoneDuplicateCheck();
+  expect(state.duplicate.mine).toBeUndefined();
+  state.type('city', 'Gondar');
+  state.type('notes', 'Prefers evenings');
+  await state.saveProspectForm();
+  expect(close).toHaveBeenCalledExactlyOnceWith(true);
+  const { appointmentDate, education, want, status } = prospect;
+  const kept = { appointmentDate, education, want, status };
+  expect(await inList(prospect.fullName)).toMatchObject({ ...kept, city: 'Gondar', notes: 'Prefers evenings' });
+});
+
+test('nothing that was typed goes with a failure or one touch of the back button', async () => {
+  const { state, close } = open();
+  expect(state.page.beforeBack?.()).toBe(false);
+  fill(state, 'Lensa Abdi', '0955 000 003');
+  apiClient.base = 'http://127.0.0.1:1/api';
+  await state.saveProspectForm();
+  apiClient.base = `${address}/api`;
+  expect(snack.message).toMatch(/^⚠️ Cannot reach/);
+  expect(state.fields.full_name).toBe('Lensa Abdi');
+  expect(close).not.toHaveBeenCalled();
+  expect(state.page.beforeBack?.()).toBe(true);
+  await vi.waitFor(() => expect(close).toHaveBeenCalledExactlyOnceWith());
+});

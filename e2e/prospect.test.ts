@@ -1,0 +1,70 @@
+import { expect, test, vi } from 'vitest';
+import { sql } from '../server/core/sql';
+import { openApp } from './browser';
+
+vi.setConfig({ testTimeout: 60_000 });
+const timezoneId = 'Africa/Addis_Ababa';
+
+test('a pasted chat message becomes a prospect, and the next person follows', async () => {
+  const { page, problems } = await openApp('ibo', { timezoneId });
+  const press = (name: string) => page.getByRole('button', { name, exact: true }).last().click();
+  const top = page.locator('main').last();
+  const name = top.getByLabel('ሙሉ ስም');
+  await press('ፕሮስፔክቶች');
+  await press('ፕሮስፔክት ጨምር');
+  const message = 'ሰላም! ጓደኛዬ ብርቱካን አለማየሁ 0944 55 66 78 ነርስ ናት፣ ዓርብ ከቀኑ 9 ሰዓት ደውልላት';
+  await page.getByRole('dialog').locator('textarea').fill(message);
+  await press('AI ሙላ');
+  await expect.poll(() => name.inputValue()).toBe('ብርቱካን አለማየሁ');
+  expect(await top.getByLabel('ስልክ').inputValue()).toBe('+251944556678');
+  expect(await top.locator('input[type=time]').first().inputValue()).toBe('15:00');
+  await press('ሴት');
+  await press('አስቀምጥ');
+  await page.getByText('🎯 ብርቱካን አለማየሁ ተቀምጧል!').waitFor();
+  await press('ቀጣዩ በእጅ');
+  await expect.poll(() => name.inputValue()).toBe('');
+  await page.goBack();
+  await top.getByText('ብርቱካን አለማየሁ').first().waitFor();
+  expect(problems).toEqual([]);
+});
+
+test('an outcome with an appointment tomorrow at ten shows everywhere at once, and after a reload', async () => {
+  const { page, address, database, problems } = await openApp('ibo', { timezoneId });
+  const ibo = sql`(select id from members where handle = 'ibo')`;
+  await database.rows(sql`update prospects set next_at = null where owner_id = ${ibo}`);
+  await database.rows(sql`
+    insert into prospects (owner_id, full_name, phone, next_at)
+    values (${ibo}, 'Obsa Lammii', '+251955443322', now() - interval '2 days')`);
+  const top = page.locator('main').last();
+  const press = (name: string) => page.getByRole('button', { name }).last().click();
+  const late = top.getByText('1 ያለፈ ፕሮስፔክት!');
+  await page.goto(`${address}/prospects`);
+  await late.waitFor();
+
+  await press('Obsa Lammii: ሙሉ ታሪክ');
+  await top.getByText('ዘግይቷል').waitFor();
+  await press('ውጤት መዝግብ');
+  await press('እያሰበበት ነው');
+  await press('ነገ');
+  await page.getByRole('dialog').getByRole('button', { name: 'መዝግብ' }).click();
+  const tomorrow = new Date(Date.now() + 27 * 3_600_000);
+  const day = `${tomorrow.toLocaleString('en', { month: 'short', timeZone: 'UTC' })} ${tomorrow.getUTCDate()}`;
+  const isOnPage = async () => {
+    await top.locator('li', { hasText: 'እያሰበበት ነው' }).getByText(`⏰ ${day} · 10:00 AM`).waitFor();
+    expect(await top.getByText(`${day} · 10:00 AM`).count()).toBe(3); // in front, as the next follow-up, in the history
+  };
+  const isInList = async () => {
+    await top.locator('article').first().waitFor();
+    await expect.poll(() => late.count()).toBe(0);
+    await top.getByRole('textbox').fill('obsa');
+    await top.locator('article', { hasText: 'Obsa Lammii' }).getByText('ነገ 10:00 AM').waitFor();
+  };
+  await isOnPage();
+  await page.goBack();
+  await isInList();
+  await page.goto(`${address}/prospects`);
+  await isInList();
+  await press('Obsa Lammii: ሙሉ ታሪክ');
+  await isOnPage();
+  expect(problems).toEqual([]);
+});
