@@ -28,6 +28,7 @@ import { screen } from '../core/page';
 import { resetToLogin } from '../core/resetToLogin';
 import { Spinner } from '../core/Spinner';
 import { logout } from '../core/session';
+import { RankBadgeTile } from '../network/RankBadgeTile';
 import { PermissionsSheet } from '../notifications/PermissionsSheet';
 import { PasswordField } from './PasswordField';
 import css from './SettingsPage.module.css';
@@ -116,6 +117,7 @@ const ProfileCard = observer(({ state }: Props) => (
           <Edit />
         </button>
       </div>
+      <RankBadgeTile />
       <p class={`${look.soft} ${look.oneLine}`}>{state.email}</p>
     </div>
   </section>

@@ -8,6 +8,7 @@ import { Avatar } from '../core/Avatar';
 import { formatThousands } from '../core/language';
 import { navigator } from '../core/navigator';
 import { Spinner } from '../core/Spinner';
+import { RankBadgeTile } from '../network/RankBadgeTile';
 import { CountBadge } from './CountBadge';
 import { Figure } from './Figure';
 import css from './HeaderCard.module.css';
@@ -41,6 +42,7 @@ export const HeaderCard = observer(({ state }: { state: HomeScreenState }) => {
           <p>
             {state.roleLabel} · {user?.email}
           </p>
+          <RankBadgeTile onLight />
         </div>
       </div>
       <div class={css.chips}>

@@ -15,6 +15,8 @@ import look from '../core/look.module.css';
 import { navigator } from '../core/navigator';
 import { PullToRefresh } from '../core/PullToRefresh';
 import { screen } from '../core/page';
+import { DailyAffirmationCard } from '../growth/DailyAffirmationCard';
+import { LifeAreaAffirmationCard } from '../growth/LifeAreaAffirmationCard';
 import { CountBadge } from './CountBadge';
 import { DreamStrip } from './DreamStrip';
 import { ExecutionGrid } from './ExecutionGrid';
@@ -114,6 +116,7 @@ const Strips = ({ state }: Props) => (
 const TraineeBody = ({ state }: Props) => (
   <>
     <TraineeTiles placement="top" />
+    <LifeAreaAffirmationCard />
     <Strips state={state} />
     <TraineeTiles placement="bottom" />
   </>
@@ -123,6 +126,7 @@ const MemberBody = ({ state }: Props) => (
   <>
     <HeaderCard state={state} />
     <NetworkOverview state={state} />
+    <DailyAffirmationCard />
     <Strips state={state} />
     <ExecutionGrid />
     <NetworkLegs state={state} />

@@ -6,6 +6,9 @@ import { raiseRanks } from './ranks';
 demoData(25, async (db) => {
   await raiseRanks(db);
   await db.rows(sql`
+    update members m set company_rank = known.code
+    from (values ('leader', 'GEB'), ('leader2', 'IBB'), ('ibo', 'NTB')) known (handle, code) where known.handle = m.handle`);
+  await db.rows(sql`
     update members m set last_seen_at = r.last, last_login_at = r.last
     from (select member_id, max(updated_at) as last from daily_reports group by member_id) r where r.member_id = m.id`);
   // Those who joined last and have not reported yet.

@@ -15,6 +15,18 @@ export const ladder: { emoji: string; name: Record<Language, string> }[] = [
 
 export const rankName = (level: number, language: Language): string => ladder[level - 1]?.name[language] ?? '';
 
+/** The company's own ranks, from the first to the last. A member's is stored by its code. */
+export const companyRanks = [
+  { id: 1, code: 'CT', name: 'Trainee' },
+  { id: 2, code: 'MT', name: 'Member' },
+  { id: 3, code: 'TT', name: 'Team' },
+  { id: 4, code: 'NTB', name: 'Trainer' },
+  { id: 5, code: 'IBB', name: 'Builder' },
+  { id: 6, code: 'GEB', name: 'Elite' },
+  { id: 7, code: 'CA', name: 'Associate' },
+  { id: 8, code: 'AL', name: 'Leader' },
+];
+
 /** Moves everybody up who has earned it; nobody ever moves down. */
 export async function raiseRanks(db: Connection): Promise<void> {
   for (let step = 1; step < ladder.length; step++) {

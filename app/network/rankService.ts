@@ -1,0 +1,63 @@
+import { makeAutoObservable, observableRef } from 'mobx';
+import { apiClient, apiGet } from '../core/api';
+import { isObject, type Json, toIntOrZero, toText } from '../core/json';
+
+/** One step of the app's own ladder, 1 to 6. */
+export interface RankLevel {
+  level: number;
+  emoji: string;
+  name: string;
+}
+
+export interface CompanyRank {
+  id: number;
+  code: string;
+  name: string;
+}
+
+export interface MyRank {
+  rank: RankLevel;
+  company: CompanyRank | undefined;
+}
+
+export function parseRankLevel(value: unknown): RankLevel {
+  const json = isObject(value) ? value : {};
+  return {
+    level: Math.min(6, Math.max(1, toIntOrZero(json.level))),
+    emoji: toText(json.emoji) || '🌱',
+    name: toText(json.name),
+  };
+}
+
+const parseCompanyRank = (value: unknown): CompanyRank | undefined =>
+  isObject(value) ? { id: toIntOrZero(value.id), code: toText(value.code), name: toText(value.name) } : undefined;
+
+export const parseMyRank = (answer: Json): MyRank => ({
+  rank: parseRankLevel(answer.rank),
+  company: parseCompanyRank(answer.company),
+});
+
+/** Keeps the rank that was fetched last: every view that shows it follows. */
+class RankService {
+  private last: { member: number | undefined; rank: MyRank } | undefined = undefined;
+
+  constructor() {
+    makeAutoObservable<this, 'last'>(this, { last: observableRef });
+  }
+
+  /** The signed-in member's, once it has been fetched. */
+  get myRank(): MyRank | undefined {
+    return this.last?.member === apiClient.currentUser?.id ? this.last?.rank : undefined;
+  }
+
+  async fetchMyRank(): Promise<MyRank> {
+    const member = apiClient.currentUser?.id;
+    const rank = parseMyRank(await apiGet('/v1/rank/me.php'));
+    this.last = { member, rank };
+    return rank;
+  }
+}
+export const rankService = new RankService();
+
+const levelColors = ['#22c55e', '#38bdf8', '#d4af37', '#06b6d4', '#a78bfa', '#f59e0b'];
+export const rankLevelColor = (level: number): string => levelColors[Math.min(6, Math.max(1, level)) - 1] as string;
