@@ -21,3 +21,15 @@ export const timeText = (date: Date): string => `${two(date.getHours())}:${two(d
 /** The moment that a date field and a time field name together; nothing while one of them is empty. */
 export const combineDateAndTime = (date: string, time: string): Date | undefined =>
   date && time ? new Date(`${date}T${time}`) : undefined;
+
+/** The day that it is, kept while it lasts: long lists ask for each of their rows. */
+let today = { from: 0, to: 0 };
+export function isToday(date: Date): boolean {
+  const now = Date.now();
+  if (now < today.from || now >= today.to) {
+    const from = new Date().setHours(0, 0, 0, 0);
+    const to = new Date(from);
+    today = { from, to: to.setDate(to.getDate() + 1) };
+  }
+  return date.getTime() >= today.from && date.getTime() < today.to;
+}

@@ -2,6 +2,7 @@ import { makeAutoObservable, observableRef } from 'mobx';
 import { apiClient, apiGet, apiPost } from '../core/api';
 import { isObject, type Json, toDate, toObjects, wallClock } from '../core/json';
 import { readAppointmentTag } from './appointmentMarker';
+import { isToday } from './dates';
 
 /** The statuses that the list works with; the server has more words for some of them. */
 export type ListStatus =
@@ -183,7 +184,7 @@ export class ProspectRecord {
     return this.appointmentDate !== undefined;
   }
   get isAppointmentToday(): boolean {
-    return this.appointmentDate?.toDateString() === new Date().toDateString();
+    return this.appointmentDate !== undefined && isToday(this.appointmentDate);
   }
   get isAppointmentOverdue(): boolean {
     return (

@@ -89,7 +89,7 @@ const Action = ({ icon, label, colour, onClick }: ActionProps) => (
 const Actions = observer(({ state }: Props) => {
   const { list, close } = state.page.props;
   const { record } = state;
-  const contact = (channel: Channel) => () => list.contact(record, channel);
+  const contact = (channel: Channel) => () => list.contact(record, channel, state.applyDetail);
   /** Closes this sheet first, then goes on over the list. */
   const then = (next: Next) => () => close(next);
   const draft = {

@@ -7,6 +7,7 @@ import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
 import { onLifeCycle } from '../../platform/lifeCycle';
 import { contactProspect } from '../contacting';
+import { isToday } from '../dates';
 import { type ProspectPrefill, prefillFromContact } from '../prefill';
 import { fetchProspects, lastOwnProspects, type ProspectRecord, prospectFromJson } from '../records';
 import { relativeTimeText } from '../relativeTimes';
@@ -97,8 +98,7 @@ export class ProspectsScreenState {
   }
 
   get addedToday(): number {
-    const today = new Date().toDateString();
-    return this.records.filter(({ createdAt }) => createdAt.toDateString() === today).length;
+    return this.records.filter(({ createdAt }) => isToday(createdAt)).length;
   }
 
   get isFiltered(): boolean {
@@ -112,13 +112,22 @@ export class ProspectsScreenState {
     const sought = search.toLowerCase();
     return sought ? filtered.filter((record) => record.searchText.includes(sought)) : filtered;
   }
+  /** Done while the keyboard opens, so that the first letter need not wait for it. */
+  prepareSearch(): number {
+    return this.records.reduce((length, { searchText }) => length + searchText.length, 0);
+  }
   clearProspectFilters(): void {
     this.filterKey = 'all';
     this.searchText = '';
   }
 
-  contact(record: ProspectRecord, channel: Channel): Promise<void> {
-    return contactProspect(this.page, record, channel, { follow: () => void this.loadTodayQueue() });
+  /** `follow` is given the prospect's detail after the contact and after its outcome. */
+  contact(record: ProspectRecord, channel: Channel, follow = (_detail: Json) => {}): Promise<void> {
+    const changed = (detail: Json) => {
+      follow(detail);
+      void this.loadTodayQueue();
+    };
+    return contactProspect(this.page, record, channel, { follow: changed });
   }
 
   async openProspectSheet(record: ProspectRecord): Promise<void> {

@@ -35,6 +35,7 @@ const SearchBox = observer(({ state }: Props) => (
       aria-label={listText('search')}
       placeholder={listText('search')}
       value={state.searchText}
+      onFocus={() => void state.prepareSearch()}
       onInput={(event) => (state.searchText = event.currentTarget.value)}
       onKeyDown={(event) => event.key === 'Enter' && event.currentTarget.blur()}
     />
@@ -50,18 +51,20 @@ const SearchBox = observer(({ state }: Props) => (
 ));
 
 const FilterChips = observer(({ state }: Props) => (
-  <div class={`${look.pills} ${css.filters}`}>
-    {filterKeys.map((key) => (
-      <button
-        key={key}
-        type="button"
-        class={look.pill}
-        aria-pressed={state.filterKey === key}
-        onClick={() => (state.filterKey = key)}
-      >
-        {listText(key)} {state.isWhole && <b>{state.counts[key]}</b>}
-      </button>
-    ))}
+  <div class={css.filters}>
+    <div class={look.pills}>
+      {filterKeys.map((key) => (
+        <button
+          key={key}
+          type="button"
+          class={look.pill}
+          aria-pressed={state.filterKey === key}
+          onClick={() => (state.filterKey = key)}
+        >
+          {listText(key)} {state.isWhole && <b>{state.counts[key]}</b>}
+        </button>
+      ))}
+    </div>
   </div>
 ));
 
@@ -121,9 +124,11 @@ export default screen(ProspectsScreenState, ({ state }) => {
     >
       <SearchBox state={state} />
       <FilterChips state={state} />
-      <Loaded of={{ busy, error, done: done || state.records.length > 0 }} retry={state.reloadProspects}>
-        <Records state={state} />
-      </Loaded>
+      <div class={css.body}>
+        <Loaded of={{ busy, error, done: done || state.records.length > 0 }} retry={state.reloadProspects}>
+          <Records state={state} />
+        </Loaded>
+      </div>
     </PageFrame>
   );
 });
