@@ -3,7 +3,7 @@ import { basename, join, resolve } from 'node:path';
 import { gzipSync } from 'node:zlib';
 import icons from 'unplugin-icons/vite';
 import type { Plugin } from 'vite';
-import { defineConfig } from 'vitest/config';
+import { defineConfig, type TestProjectInlineConfiguration } from 'vitest/config';
 import { startFilesPlugin } from './tools/startFiles.ts';
 
 /** Icons as Preact components, without the packages that the plug-in's own `jsx` compiler asks for. */
@@ -36,9 +36,9 @@ const packed: Plugin = {
 // The demo's pictures for tests stay out of the folder that the app here uses.
 if (process.env.VITEST) process.env.DATA_DIR = 'node_modules/.tests';
 
-const tests = (name: string, include: string[]) => ({
+const tests = (name: string, include: string, more: TestProjectInlineConfiguration['test'] = {}) => ({
   extends: true as const,
-  test: { name, include, globalSetup: ['server/core/preparedDatabase.ts'] },
+  test: { name, include: [include], globalSetup: ['server/core/preparedDatabase.ts'], ...more },
 });
 
 export default defineConfig({
@@ -100,9 +100,11 @@ export default defineConfig({
     expect: { poll: { timeout: 10_000 } },
     reporters: ['default', './tools/lastLine.ts'],
     projects: [
-      tests('embedded', ['{app,server,e2e}/**/*.test.{ts,tsx}']),
+      tests('embedded', '{app,server}/**/*.test.{ts,tsx}'),
       // The same tests on a real PostgreSQL, where one is installed.
-      ...(process.env.POSTGRES_BIN ? [tests('postgresql', ['{app,server}/**/*.test.{ts,tsx}'])] : []),
+      ...(process.env.POSTGRES_BIN ? [tests('postgresql', '{app,server}/**/*.test.{ts,tsx}')] : []),
+      // Whole browsers: after the others, and few at a time.
+      tests('journeys', 'e2e/**/*.test.ts', { sequence: { groupOrder: 1 }, maxWorkers: 3, testTimeout: 120_000 }),
     ],
   },
 });

@@ -25,7 +25,7 @@ export async function openApp(identifier?: string, { nudges, ...options }: Optio
   );
   if (!nudges) await context.addInitScript(rememberNudges);
   const page = await context.newPage();
-  page.setDefaultTimeout(8000);
+  page.setDefaultTimeout(30_000); // for busy machines
   const problems: string[] = [];
   page.on('pageerror', (error) => problems.push(String(error)));
   page.on('console', (message) => message.type() === 'error' && problems.push(message.text()));

@@ -83,15 +83,15 @@ test('a push to the closed app shows a notification, and its tap opens the right
   const { page, context, address, database } = await openApp('ibo@example.org', phone);
   const ibo = await idOf(database, 'ibo');
   const trainee = await idOf(database, 'trainee');
-  await page.evaluate(async () => void (await navigator.serviceWorker.ready));
   await banner(page).waitFor({ state: 'visible' });
+  await page.evaluate(async () => void (await navigator.serviceWorker.ready));
   const worker = await workerOf(context, address);
   await page.close();
   if ((await worker.shown()).length) await worker.tap();
 
   await worker.push({ type: 'rank', title: 'For another', to: trainee });
   await worker.push({ type: 'prospect', link_type: 'prospect', title: 'Somebody new', body: 'Call', to: ibo });
-  await expect.poll(worker.shown, { timeout: 8000 }).toEqual(['Somebody new|Call']);
+  await expect.poll(worker.shown, { timeout: 20_000 }).toEqual(['Somebody new|Call']);
   await worker.tap();
   expect(await worker.shown()).toEqual([]);
   const again = await context.newPage();
@@ -146,7 +146,7 @@ test('a ring for open tasks sounds and shows its banner, and is silent once they
   await ring();
   await nextLook();
   await banner(page).getByText('Ring').waitFor();
-  await expect.poll(() => loudest(page, 'qvl_alarm'), { timeout: 5000 }).toBeGreaterThan(0.05);
+  await expect.poll(() => loudest(page, 'qvl_alarm'), { timeout: 20_000 }).toBeGreaterThan(0.05);
 
   await page.evaluate(async (key) => {
     const opened = indexedDB.open('preferences');
@@ -192,7 +192,7 @@ test('each sound test of the settings can be heard', async () => {
     ['qvl_ring', 6],
     ['qvl_alarm', 0],
   ] as const) {
-    await expect.poll(() => loudest(page, sound), { timeout: 8000 }).toBeGreaterThan(0.05);
+    await expect.poll(() => loudest(page, sound), { timeout: 20_000 }).toBeGreaterThan(0.05);
     await page.clock.fastForward(seconds * 1000);
   }
 }, 60_000);

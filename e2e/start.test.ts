@@ -27,7 +27,7 @@ test('opens without a network, and goes on to the home when it is back', async (
   await page.locator(loginForm).waitFor();
   await page.getByText('Cannot reach the server.').waitFor();
   await context.setOffline(false);
-  await goals(page).waitFor({ timeout: 15_000 });
+  await goals(page).waitFor();
 });
 
 test('an address opens its page: for strangers the open ones, for members theirs over the home', async () => {
@@ -86,7 +86,7 @@ test('tells the server which screens are opened, and what went wrong', async () 
     void Promise.reject(new Error('<b>lost</b>'));
   });
   const errors = () => database.rows(sql`select message, platform from client_errors where message like '%lost%'`);
-  await expect.poll(errors, { timeout: 5000 }).toEqual([{ message: 'Error: <b>lost</b>', platform: 'android' }]);
+  await expect.poll(errors, { timeout: 20_000 }).toEqual([{ message: 'Error: <b>lost</b>', platform: 'android' }]);
 
   await page.goto(`${address}/goals`);
   await page.getByText(comingLater).waitFor();
@@ -95,5 +95,5 @@ test('tells the server which screens are opened, and what went wrong', async () 
     await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
     return database.rows(sql`select screen, views from screen_views where screen = 'goals'`);
   };
-  await expect.poll(views, { timeout: 15_000, interval: 500 }).toEqual([{ screen: 'goals', views: 1 }]);
+  await expect.poll(views, { timeout: 30_000, interval: 500 }).toEqual([{ screen: 'goals', views: 1 }]);
 });

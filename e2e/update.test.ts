@@ -15,6 +15,7 @@ const laterButton = 'በኋላ';
 test('a newer version is offered, downloaded whole or not at all, and "Later" holds for a day', async () => {
   const { page } = await openApp('leader@example.org');
   await offers(page, {}, { body: 'part' });
+  await page.reload(); // soon after the start it asks
   const dialog = page.getByRole('dialog');
   await dialog.getByText('Faster').waitFor();
   const update = dialog.getByRole('button', { name: 'አሁን አዘምን' });
@@ -40,6 +41,7 @@ test('a newer version is offered, downloaded whole or not at all, and "Later" ho
 test('a version that no longer works cannot be left', async () => {
   const { page } = await openApp('leader@example.org');
   await offers(page, { min_build: 41 }, { status: 404, body: '' });
+  await page.reload();
   const dialog = page.getByRole('dialog');
   await dialog.getByText('ማዘመን ያስፈልጋል').waitFor();
   expect(await dialog.getByRole('button', { name: laterButton }).count()).toBe(0);
