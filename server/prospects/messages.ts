@@ -1,3 +1,4 @@
+import { presentationMessage } from '../../app/prospects/words';
 import type { Row } from '../core/database';
 import { get, type Language, say, type Words } from '../core/http';
 import { presentationLink, readableProspect } from './activity';
@@ -21,12 +22,7 @@ export const readyMessages = {
   },
   presentation: {
     title: { am: '🎬 የገለፃ ሊንክ', en: '🎬 Presentation link', om: '🎬 Liinkii dhiyeessaa', ti: '🎬 ሊንክ መግለጺ' },
-    text: {
-      am: 'ሰላም {name}! አጭር ገለፃ ይኸው፦ {link}\nከ15 ደቂቃ ያነሰ ነው። ካዩት በኋላ ሀሳብዎን ይንገሩኝ 😊',
-      en: 'Hello {name}! Here is a short presentation: {link}\nIt takes less than 15 minutes. Tell me what you think of it 😊',
-      om: 'Akkam {name}! Dhiyeessi gabaabaan kunooti: {link}\nDaqiiqaa 15 gadi. Erga ilaaltee booda yaada kee natti himi 😊',
-      ti: 'ሰላም {name}! ሓጺር መግለጺ እነሀ፦ {link}\nካብ 15 ደቒቕ ዝውሕድ እዩ። ምስ ረኣኹምዎ ሓሳብኩም ንገሩኒ 😊',
-    },
+    text: presentationMessage,
   },
   watched: {
     title: { am: '💬 ከገለፃው በኋላ', en: '💬 After the presentation', om: '💬 Dhiyeessa booda', ti: '💬 ድሕሪ መግለጺ' },

@@ -71,14 +71,14 @@ export const TemplatesCard = observer(({ state }: Props) => (
             key={code}
             type="button"
             aria-pressed={code === state.templateLanguage}
-            onClick={() => void state.chooseTemplateLanguage(code)}
+            onClick={() => void (code === state.templateLanguage || state.loadMessageTemplates(code))}
           >
             {languageNames[code]}
           </button>
         ))}
       </div>
     </header>
-    <Loaded of={state.templatesLoading} retry={state.loadMessageTemplates}>
+    <Loaded of={state.templatesLoading} retry={() => state.loadMessageTemplates()}>
       <Personal state={state} />
     </Loaded>
   </section>

@@ -9,14 +9,12 @@ import { contactProspect } from '../contacting';
 import { formatShortDateTime } from '../dates';
 import { showMomentSheet } from '../MomentSheet';
 import { showOutcomeSheet } from '../OutcomeSheet';
-import { fetchProspectActivity, postProspectActivity, prospectFromJson } from '../records';
+import { fetchProspectActivity, lastOwnProspects, postProspectActivity, prospectFromJson } from '../records';
 import type { Channel } from '../words';
 import { detailText } from './ProspectDetailScreen.texts';
 
 interface Props {
   id: number;
-  /** As the opener knows it, until the server's is there. */
-  name?: string | undefined;
 }
 
 export interface MessageTemplate {
@@ -28,6 +26,16 @@ export interface MessageTemplate {
 
 /** Everything about one prospect. It answers with true when something was changed. */
 export class ProspectDetailScreenState {
+  static readonly replaced = [
+    'prospect',
+    'presentation',
+    'counts',
+    'timeline',
+    'listed',
+    'templates',
+    'advice',
+  ] as const;
+
   // The server's own objects, read leniently where they are shown.
   prospect: Json = {};
   presentation: Json | undefined = undefined;
@@ -59,6 +67,12 @@ export class ProspectDetailScreenState {
   constructor(readonly page: Page<Props, true>) {
     this.loading = new Loading(page);
     this.templatesLoading = new Loading(page);
+    // What the list knows is there at once; the rest follows.
+    const listed = lastOwnProspects().rows.find(({ id }) => id === page.props.id);
+    if (!listed) return;
+    const { appointment_date: appointment, intake_answers: intake } = listed;
+    this.listed = listed;
+    this.prospect = { ...listed, is_mine: true, appointment, next_followup_at: appointment, intake };
   }
 
   start() {
@@ -69,7 +83,7 @@ export class ProspectDetailScreenState {
     return this.page.props.id;
   }
   get name(): string {
-    return toText(this.prospect.full_name) || this.page.props.name || '';
+    return toText(this.prospect.full_name);
   }
   get firstName(): string {
     return this.name.trim().split(/\s+/)[0] ?? '';
@@ -178,8 +192,11 @@ export class ProspectDetailScreenState {
     const { text, pinned } = this.note;
     const note = { action: 'note', id: this.id, body: text.trim(), pinned };
     const saved = await this.noteSaving.run(() => this.send(note));
-    if (saved) Object.assign(this.note, { text: '', pinned: false });
-    this.tell(saved ? detailText('note_saved') : `⚠️ ${this.noteSaving.error}`);
+    if (saved) {
+      this.note.text = this.note.text.replace(text, ''); // what was added meanwhile stays
+      this.note.pinned = false;
+      this.tell(detailText('note_saved'));
+    } else if (this.noteSaving.error) this.tell(`⚠️ ${this.noteSaving.error}`);
     return saved;
   }
 
@@ -188,18 +205,18 @@ export class ProspectDetailScreenState {
   }
 
   async editInfo() {
-    if (
-      this.listed &&
-      (await navigator.push('prospects/ProspectFormScreen', { prospect: prospectFromJson(this.listed) }))
-    )
-      await this.loadProspectDetail();
+    if (!this.listed) return;
+    const prospect = prospectFromJson(this.listed);
+    if (!(await navigator.push('prospects/ProspectFormScreen', { prospect }))) return;
+    this.page.answer = true;
+    await this.loadProspectDetail();
   }
 
-  async loadMessageTemplates() {
-    const query = { action: 'templates', id: this.id, lang: this.templateLanguage };
+  async loadMessageTemplates(lang = this.templateLanguage) {
     await this.templatesLoading.run(
-      () => apiGet('/v1/prospect/activity.php', query),
+      () => apiGet('/v1/prospect/activity.php', { action: 'templates', id: this.id, lang }),
       ({ templates, missing }) => {
+        this.templateLanguage = lang;
         this.templates = toObjects(templates).map(({ title, text, personal }) => ({
           title: toText(title),
           text: toText(text),
@@ -212,12 +229,6 @@ export class ProspectDetailScreenState {
   }
   get personalTemplates(): MessageTemplate[] {
     return this.templates.filter(({ personal }) => personal);
-  }
-
-  async chooseTemplateLanguage(language: Language) {
-    if (language === this.templateLanguage) return;
-    this.templateLanguage = language;
-    await this.loadMessageTemplates();
   }
 
   /** A failure leaves earlier advice as it is. */

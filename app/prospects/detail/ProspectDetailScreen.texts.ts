@@ -180,5 +180,4 @@ export const detailText = textTable({
   delete: { am: 'አጥፋ', en: 'Delete', om: 'Haqi', ti: 'ደምስስ' },
   deleted: { am: '🗑 ጠፍቷል', en: '🗑 Deleted', om: '🗑 Haqameera', ti: '🗑 ተደምሲሱ' },
   more: { am: 'ተጨማሪ', en: 'More', om: 'Dabalata', ti: 'ተወሳኺ' },
-  no: { am: 'አይ', en: 'No', om: 'Lakki', ti: 'ኣይፋል' },
 });

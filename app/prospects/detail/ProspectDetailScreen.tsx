@@ -83,7 +83,7 @@ async function showHeatSheet(state: ProspectDetailScreenState): Promise<void> {
 const counted = { call: '📞', whatsapp: '💬', telegram: '✈️', sms: '✉️', note: '📝' };
 
 const Header = observer(({ state }: Props) => {
-  const { prospect, name, isMine, counts } = state;
+  const { prospect, name, isMine, counts, loading } = state;
   const status = statusOf(prospect);
   const heat = prospect.heat as Heat;
   const score = toIntOrZero(prospect.lead_score);
@@ -121,17 +121,18 @@ const Header = observer(({ state }: Props) => {
           </span>
         )}
       </div>
-      <div class={css.score}>
+      {/* Keeps its place while the figures are on their way. */}
+      <div class={css.figures} style={{ visibility: loading.done ? 'visible' : 'hidden' }}>
         <span>🎯 {detailText('lead_score')}</span>
         <b>{score}/100</b>
         <Meter percent={score} colour={score >= 70 ? '#22c55e' : score >= 40 ? '#f59e0b' : '#3b82f6'} />
-      </div>
-      <div class={css.counts}>
-        {Object.entries(counted).map(([key, sign]) => (
-          <span key={key}>
-            {sign} <b>{toIntOrZero(counts[key])}</b>
-          </span>
-        ))}
+        <div class={css.counts}>
+          {Object.entries(counted).map(([key, sign]) => (
+            <span key={key}>
+              {sign} <b>{toIntOrZero(counts[key])}</b>
+            </span>
+          ))}
+        </div>
       </div>
       <p class={look.soft}>
         {lastContact
@@ -316,8 +317,14 @@ const PresentationCard = observer(({ state }: Props) => {
 });
 
 export default screen(ProspectDetailScreenState, ({ state }) => {
-  const { loading, busy } = state;
-  const addNote = () => void showNoteSheet(state);
+  const { loading, busy, name } = state;
+  const about = (
+    <>
+      <Header state={state} />
+      <ContactCard state={state} />
+      <DetailsCard state={state} />
+    </>
+  );
   return (
     <PageFrame
       title={
@@ -338,7 +345,7 @@ export default screen(ProspectDetailScreenState, ({ state }) => {
       }
       fab={
         loading.done && (
-          <button type="button" aria-label={detailText('note')} onClick={addNote}>
+          <button type="button" aria-label={detailText('note')} onClick={() => void showNoteSheet(state)}>
             <NoteAdd />
           </button>
         )
@@ -346,10 +353,9 @@ export default screen(ProspectDetailScreenState, ({ state }) => {
       refresh={state.loadProspectDetail}
     >
       {(busy > 0 || (loading.busy && loading.done)) && <div class={css.busy} role="progressbar" />}
+      {!loading.done && name && about}
       <Loaded of={loading} retry={state.loadProspectDetail}>
-        <Header state={state} />
-        <ContactCard state={state} />
-        <DetailsCard state={state} />
+        {about}
         <TemplatesCard state={state} />
         <FollowUpCard state={state} />
         <PresentationCard state={state} />

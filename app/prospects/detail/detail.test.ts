@@ -55,8 +55,10 @@ test('a note stays typed until the server has it; then it can be pinned, edited 
   state.note.pinned = true;
   await offline(state.addProspectNote);
   expect(state.note).toMatchObject({ text: ' Likes football ', pinned: true });
-  expect(await state.addProspectNote()).toBe(true);
-  expect(state.note).toMatchObject({ text: '', pinned: false });
+  const saving = state.addProspectNote();
+  state.note.text += 'and tea';
+  expect(await saving).toBe(true);
+  expect(state.note).toMatchObject({ text: 'and tea', pinned: false });
   const [note = {}] = state.timeline;
   expect(note).toMatchObject({ body: 'Likes football', pinned: true, mine: true });
   await state.toggleNotePin(note);
@@ -83,7 +85,7 @@ test('messages follow what the prospect has told, in the language that is chosen
   expect(state.personalTemplates[0]?.text).toContain(state.prospect.dream);
   expect(state.missingFields).toContain('want');
   expect(state.templates.length).toBeGreaterThan(state.personalTemplates.length);
-  await state.chooseTemplateLanguage('en');
+  await state.loadMessageTemplates('en');
   expect(state.personalTemplates[0]?.text).toMatch(/^Hello /);
 });
 
