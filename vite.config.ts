@@ -22,6 +22,13 @@ const ownIcons: Plugin = {
   },
 };
 
+/** Styles that screens share stand back behind each screen's own, in whatever order the files arrive. */
+const sharedStyles: Plugin = {
+  name: 'shared-styles',
+  enforce: 'pre',
+  transform: (code, id) => (/\/app\/core\/\w+(\.module)?\.css$/.test(id) ? `@layer shared{${code}}` : undefined),
+};
+
 /** Beside each built file that gains from it lies the same, packed, for the server to hand out. */
 const packed: Plugin = {
   name: 'packed',
@@ -44,7 +51,13 @@ const tests = (name: string, include: string, more: TestProjectInlineConfigurati
 export default defineConfig({
   root: 'app',
   publicDir: 'public',
-  plugins: [ownIcons, icons({ compiler: { extension: 'jsx', compiler: asComponent } }), startFilesPlugin, packed],
+  plugins: [
+    sharedStyles,
+    ownIcons,
+    icons({ compiler: { extension: 'jsx', compiler: asComponent } }),
+    startFilesPlugin,
+    packed,
+  ],
   oxc: { jsx: { runtime: 'automatic', importSource: 'preact' } },
   builder: { sharedConfigBuild: true, sharedPlugins: true },
   build: { emptyOutDir: true },

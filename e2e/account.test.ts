@@ -42,6 +42,8 @@ test('a forgotten password is replaced with the mailed code, and the other phone
   await page.getByRole('button', { name: 'Koodii naaf ergi' }).click();
   const code = page.locator('input[autocomplete=one-time-code]');
   await code.waitFor();
+  // A screen's own styles win over the shared ones, though these arrive last.
+  expect(await code.evaluate((input) => getComputedStyle(input).fontSize)).toBe('30px');
   await code.pressSequentially(`x${/\d{6}/.exec(await nextMailTo('trainee@example.org'))?.[0]}`);
   await page.locator('input[autocomplete=new-password]').first().fill('haaraa 2026');
   await page.locator('input[autocomplete=new-password]').last().fill('haaraa 2026');
