@@ -1,10 +1,18 @@
 import { connect, createServer, type Socket } from 'node:net';
 import { afterAll, expect, test, vi } from 'vitest';
+import { get } from '../../server/core/http';
 import { sql } from '../../server/core/sql';
 import { startTestServer } from '../../server/core/testServer';
-import { apiClient, apiGet, apiPost, apiUploadBytes, decodeApiResponse } from './api';
+import { ApiException, apiClient, apiGet, apiPost, apiUploadBytes, decodeApiResponse } from './api';
 import { login } from './session';
 
+get(
+  '/v1/test/fails.php',
+  async () => {
+    throw new Error('inside');
+  },
+  { open: true },
+);
 const { address, database } = await startTestServer();
 
 /** A network between the app and the server that loses answers. */
@@ -66,6 +74,13 @@ test('the same call many times at once does its work once; its key fits no other
   expect(answers[0]?.status).toBe(200);
   expect(await countOf('0911000002')).toBe(1);
   expect((await send(prospect('0911000003'))).status).toBe(422);
+});
+
+test("a failure in the server shows nothing of its inside, in the member's language", async () => {
+  const log = vi.spyOn(console, 'error').mockReturnValue();
+  await expect(apiGet('/v1/test/fails.php')).rejects.toEqual(new ApiException('ችግር ተፈጥሯል። እባክዎ እንደገና ይሞክሩ።', 500));
+  expect(log).toHaveBeenCalledWith('GET /api/v1/test/fails.php:', expect.objectContaining({ message: 'inside' }));
+  log.mockRestore();
 });
 
 test('a refused token ends its own session only, never a newer one', async () => {

@@ -310,6 +310,14 @@ export const site = (part: SitePart) => void siteParts.push(part);
 
 export async function createServer(database: Database, appFolder?: string): Promise<FastifyInstance> {
   const server = fastify({ bodyLimit: 1_000_000, forceCloseConnections: true, trustProxy: 'loopback' });
+  // Before the routes: each keeps the handler that there is when it is added.
+  server.setErrorHandler((error, request, reply) => {
+    const status = (error as { statusCode?: number }).statusCode ?? 500;
+    if (status >= 500) console.error(`${request.method} ${request.url.split('?')[0]}:`, error);
+    return reply
+      .code(status)
+      .send({ success: false, message: status >= 500 ? shared.wrong[languageOf(request)] : (error as Error).message });
+  });
   await server.register(multipart, { limits: { fileSize: 300_000_000, files: 10 } });
   serveUploads(server);
   for (const part of siteParts) part(server, database);
@@ -340,13 +348,6 @@ export async function createServer(database: Database, appFolder?: string): Prom
     if (appFolder && request.method === 'GET' && !/^\/(api|assets|uploads)\/|\.\w+$/.test(path))
       return reply.sendFile('index.html');
     return reply.code(404).send({ success: false, message: 'Not found.' });
-  });
-  server.setErrorHandler((error, request, reply) => {
-    const status = (error as { statusCode?: number }).statusCode ?? 500;
-    if (status >= 500) console.error(`${request.method} ${request.url.split('?')[0]}:`, error);
-    return reply
-      .code(status)
-      .send({ success: false, message: status >= 500 ? shared.wrong[languageOf(request)] : (error as Error).message });
   });
   return server;
 }
