@@ -1,7 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'preact/hooks';
 import MoreVert from '~icons/ic/round-more-vert';
-import PushPin from '~icons/ic/round-push-pin';
 import { Button } from '../../core/Button';
 import { Field } from '../../core/Field';
 import { type Json, toDate, toIntOrZero, toText } from '../../core/json';
@@ -9,6 +8,7 @@ import look from '../../core/look.module.css';
 import { navigator } from '../../core/navigator';
 import { showFloatingSnack } from '../../core/snack';
 import { showChoices } from '../list/choices';
+import { NoteField, noteText, PinSwitch } from '../NoteSheet';
 import { detailRelativeTime } from '../relativeTimes';
 import { SaveRow } from '../SaveRow';
 import css from './ProspectDetailScreen.module.css';
@@ -18,60 +18,15 @@ import { detailText } from './ProspectDetailScreen.texts';
 interface Props {
   state: ProspectDetailScreenState;
 }
-type Draft = ProspectDetailScreenState['note'];
-
-const PinSwitch = observer(({ draft }: { draft: Draft }) => (
-  <button type="button" class={css.pin} aria-pressed={draft.pinned} onClick={() => (draft.pinned = !draft.pinned)}>
-    <PushPin /> {detailText('pin')}
-  </button>
-));
-
-const NoteField = observer(({ draft, lines }: { draft: Draft; lines: number }) => (
-  <Field
-    label={detailText('note')}
-    placeholder={detailText('note_hint')}
-    lines={lines}
-    maxLength={10_000}
-    value={draft.text}
-    onText={(text) => (draft.text = text)}
-  />
-));
-
-/** The same note as on the page, with more room; what was typed is in both. */
-export const showNoteSheet = (state: ProspectDetailScreenState): Promise<void> => {
-  const title = `📝 ${state.name}`;
-  return navigator.sheet(title, (close) => (
-    <div class={look.dialog}>
-      <h2>{title}</h2>
-      <NoteField draft={state.note} lines={4} />
-      <Composing state={state} then={close} />
-    </div>
-  ));
-};
-
-const Composing = observer(({ state, then }: Props & { then?: () => void }) => (
-  <div class={css.composing}>
-    <PinSwitch draft={state.note} />
-    <Button
-      kind={then ? 'primary' : 'quiet'}
-      busy={state.noteSaving.busy}
-      disabled={!state.note.text.trim()}
-      onClick={async () => (await state.addProspectNote()) && then?.()}
-    >
-      {detailText('save')}
-    </Button>
-  </div>
-));
-
 function EditNote({ state, entry, close }: Props & { entry: Json; close: () => void }) {
   const before = toText(entry.body);
   const [text, setText] = useState(before);
   const body = text.trim();
   return (
     <>
-      <Field label={detailText('note')} lines={4} maxLength={10_000} value={text} onText={setText} />
+      <Field label={noteText('note')} lines={4} maxLength={10_000} value={text} onText={setText} />
       <SaveRow
-        label={detailText('save')}
+        label={noteText('save')}
         disabled={!body || body === before.trim()}
         save={() => state.send({ action: 'note_update', note_id: entry.id, body })}
         close={() => {
@@ -173,7 +128,7 @@ const TimelineItem = observer(({ state, entry }: Props & { entry: Json }) => {
 });
 
 export const NotesCard = observer(({ state }: Props) => {
-  const { timeline, prospect } = state;
+  const { timeline, prospect, note, noteSaving } = state;
   const older = toText(prospect.notes_legacy).trim();
   return (
     <section class={css.card}>
@@ -181,8 +136,13 @@ export const NotesCard = observer(({ state }: Props) => {
         <h2>{detailText('notes')}</h2>
         <small>{timeline.length || ''}</small>
       </header>
-      <NoteField draft={state.note} lines={2} />
-      <Composing state={state} />
+      <NoteField draft={note} lines={2} />
+      <div class={css.composing}>
+        <PinSwitch draft={note} />
+        <Button busy={noteSaving.busy} disabled={!note.text.trim()} onClick={() => void state.addProspectNote()}>
+          {noteText('save')}
+        </Button>
+      </div>
       {older && <p class={css.older}>📝 {older}</p>}
       {timeline.length ? (
         <ul class={css.timeline}>

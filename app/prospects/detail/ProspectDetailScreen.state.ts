@@ -8,6 +8,7 @@ import { showFloatingSnack } from '../../core/snack';
 import { contactProspect } from '../contacting';
 import { formatShortDateTime } from '../dates';
 import { showMomentSheet } from '../MomentSheet';
+import { noteText } from '../NoteSheet';
 import { showOutcomeSheet } from '../OutcomeSheet';
 import { fetchProspectActivity, lastOwnProspects, postProspectActivity, prospectFromJson } from '../records';
 import type { Channel } from '../words';
@@ -187,17 +188,18 @@ export class ProspectDetailScreenState {
     return this.act({ action: 'followup', id: this.id, next_at: '' }, detailText('cleared'));
   }
 
+  sendNote(text: string): Promise<Json> {
+    return this.send({ action: 'note', id: this.id, body: text.trim(), pinned: this.note.pinned });
+  }
+
   /** What was typed stays until the server has it. */
-  async addProspectNote(): Promise<boolean> {
-    const { text, pinned } = this.note;
-    const note = { action: 'note', id: this.id, body: text.trim(), pinned };
-    const saved = await this.noteSaving.run(() => this.send(note));
-    if (saved) {
+  async addProspectNote() {
+    const { text } = this.note;
+    if (await this.noteSaving.run(() => this.sendNote(text))) {
       this.note.text = this.note.text.replace(text, ''); // what was added meanwhile stays
       this.note.pinned = false;
-      this.tell(detailText('note_saved'));
+      this.tell(noteText('saved'));
     } else if (this.noteSaving.error) this.tell(`⚠️ ${this.noteSaving.error}`);
-    return saved;
   }
 
   toggleNotePin({ id, pinned }: Json) {

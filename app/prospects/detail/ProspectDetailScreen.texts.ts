@@ -8,7 +8,6 @@ export const detailText = textTable({
     ti: 'ታሪኽ · ርክብ · ክትትል · AI',
   },
   refresh: { am: 'አድስ', en: 'Refresh', om: 'Haaromsi', ti: 'ሐድስ' },
-  save: { am: 'አስቀምጥ', en: 'Save', om: "Olkaa'i", ti: 'ዓቅብ' },
 
   lead_score: { am: 'Lead score', en: 'Lead score', om: 'Qabxii prospect', ti: 'ነጥቢ ፕሮስፔክት' },
   never: {
@@ -149,15 +148,6 @@ export const detailText = textTable({
   again: { am: 'እንደገና', en: 'Again', om: "Irra deebi'i", ti: 'እንደገና' },
 
   notes: { am: '📝 ማስታወሻ እና ታሪክ', en: '📝 Notes and history', om: '📝 Yaadannoo fi seenaa', ti: '📝 መዘኻኸሪን ታሪኽን' },
-  note: { am: 'ማስታወሻ', en: 'Note', om: 'Yaadannoo', ti: 'መዘኻኸሪ' },
-  note_hint: {
-    am: 'ምን ተነጋገራችሁ? ምን ይፈልጋል? …',
-    en: 'What did you talk about? What do they want? …',
-    om: 'Maal haasoftan? Maal barbaada? …',
-    ti: 'እንታይ ተዘራሪብኩም? እንታይ ይደሊ? …',
-  },
-  note_saved: { am: '📝 ተቀምጧል', en: '📝 Saved', om: "📝 Olkaa'ameera", ti: '📝 ተዓቂቡ' },
-  pin: { am: 'ከላይ አቆይ', en: 'Pin', om: 'Gubbaatti qabi', ti: 'ኣብ ላዕሊ ሓዝ' },
   pin_on: { am: '📌 ከላይ አቆይ (Pin)', en: '📌 Keep on top (pin)', om: '📌 Gubbaatti qabi', ti: '📌 ኣብ ላዕሊ ሓዝ' },
   pin_off: { am: 'ፒኑን አንሳ', en: 'Unpin', om: 'Gadi lakkisi', ti: 'ፍታሕ' },
   nothing: {

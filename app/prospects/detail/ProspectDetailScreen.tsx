@@ -22,12 +22,13 @@ import { PageFrame } from '../../core/PageFrame';
 import { screen } from '../../core/page';
 import { formatShortDateTime } from '../dates';
 import { showChoices } from '../list/choices';
+import { noteText, showNoteSheet } from '../NoteSheet';
 import { detailRelativeTime } from '../relativeTimes';
 import { sourceText } from '../sources';
 import { type Channel, heatWords, presentationMessage, type Status, statusWords } from '../words';
 import { SendRow } from './MessageBox';
 import { AdviceCard, showReadyMessagesSheet, TemplatesCard } from './MessageCards';
-import { NotesCard, showNoteSheet } from './NotesCard';
+import { NotesCard } from './NotesCard';
 import css from './ProspectDetailScreen.module.css';
 import { ProspectDetailScreenState } from './ProspectDetailScreen.state';
 import { detailText } from './ProspectDetailScreen.texts';
@@ -318,6 +319,8 @@ const PresentationCard = observer(({ state }: Props) => {
 
 export default screen(ProspectDetailScreenState, ({ state }) => {
   const { loading, busy, name } = state;
+  /** The same note as on the page, wherever that is scrolled to. */
+  const writeNote = () => showNoteSheet(name, state.note, state.sendNote);
   const about = (
     <>
       <Header state={state} />
@@ -345,7 +348,7 @@ export default screen(ProspectDetailScreenState, ({ state }) => {
       }
       fab={
         loading.done && (
-          <button type="button" aria-label={detailText('note')} onClick={() => void showNoteSheet(state)}>
+          <button type="button" aria-label={noteText('note')} onClick={() => void writeNote()}>
             <NoteAdd />
           </button>
         )

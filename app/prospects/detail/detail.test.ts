@@ -57,7 +57,7 @@ test('a note stays typed until the server has it; then it can be pinned, edited 
   expect(state.note).toMatchObject({ text: ' Likes football ', pinned: true });
   const saving = state.addProspectNote();
   state.note.text += 'and tea';
-  expect(await saving).toBe(true);
+  await saving;
   expect(state.note).toMatchObject({ text: 'and tea', pinned: false });
   const [note = {}] = state.timeline;
   expect(note).toMatchObject({ body: 'Likes football', pinned: true, mine: true });

@@ -2,7 +2,6 @@ import { textTable } from '../../core/language';
 
 export const sheetText = textTable({
   close: { am: 'ዝጋ', en: 'Close', om: 'Cufi', ti: 'ዕጸው' },
-  save: { am: 'አስቀምጥ', en: 'Save', om: "Olkaa'i", ti: 'ዓቅብ' },
   no_occupation: { am: 'ስራ አልተገለፀም', en: 'No occupation', om: 'Hojiin hin ibsamne', ti: 'ስራሕ ኣይተገልጸን' },
   inviter: { am: 'የጋበዘው: {name}', en: 'Invited by {name}', om: 'Kan affeere: {name}', ti: 'ዝዓደሞ: {name}' },
   Physical: { am: 'በአካል', en: 'In person', om: 'Qaamaan', ti: 'ብኣካል' },
@@ -67,19 +66,6 @@ export const sheetText = textTable({
     om: "⚠️ Yaadannoo olkaa'uu hin dandeenye: ",
     ti: '⚠️ መዘኻኸሪ ምዕቃብ ኣይተኻእለን: ',
   },
-  note_title: {
-    am: '📝 {name} — ማስታወሻ',
-    en: '📝 {name} — note',
-    om: '📝 {name} — yaadannoo',
-    ti: '📝 {name} — መዘኻኸሪ',
-  },
-  note_hint: {
-    am: 'ምን ተነጋገራችሁ? ምን ይፈልጋል? …',
-    en: 'What did you talk about? What do they want? …',
-    om: 'Maal haasoftan? Maal barbaada? …',
-    ti: 'እንታይ ተዘራሪብኩም? እንታይ ይደሊ? …',
-  },
-  note_saved: { am: '📝 ተቀምጧል', en: '📝 Saved', om: "📝 Olkaa'ameera", ti: '📝 ተዓቂቡ' },
 
   status_title: {
     am: 'የፕሮስፔክቱን ሁኔታ ቀይር',

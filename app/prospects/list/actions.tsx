@@ -1,5 +1,3 @@
-import { observer } from 'mobx-react-lite';
-import { Field } from '../../core/Field';
 import { messageOf } from '../../core/loading';
 import look from '../../core/look.module.css';
 import { navigator } from '../../core/navigator';
@@ -51,43 +49,4 @@ export async function deleteProspect({ id = 0, fullName }: ProspectRecord): Prom
     </div>
   ));
   if (deleted) done(sheetText('deleted'));
-}
-
-interface Draft {
-  text: string;
-}
-
-const NoteForm = observer(
-  ({ draft, save, close }: { draft: Draft; save: (text: string) => Promise<void>; close: (saved: true) => void }) => (
-    <>
-      <Field
-        label={sheetText('note')}
-        placeholder={sheetText('note_hint')}
-        lines={4}
-        maxLength={10_000}
-        value={draft.text}
-        onText={(text) => (draft.text = text)}
-      />
-      <SaveRow
-        save={() => save(draft.text.trim())}
-        close={close}
-        label={sheetText('save')}
-        disabled={!draft.text.trim()}
-      />
-    </>
-  ),
-);
-
-/** A note for the prospect's history. `draft` keeps what was typed and not saved. */
-export async function showNoteSheet(name: string, draft: Draft, save: (text: string) => Promise<void>): Promise<void> {
-  const title = sheetText('note_title', { name });
-  const saved = await navigator.sheet<true>(title, (close) => (
-    <div class={look.dialog}>
-      <h2>{title}</h2>
-      <NoteForm draft={draft} save={save} close={close} />
-    </div>
-  ));
-  if (!saved) return;
-  draft.text = '';
-  done(sheetText('note_saved'));
 }

@@ -1,0 +1,77 @@
+import { observer } from 'mobx-react-lite';
+import PushPin from '~icons/ic/round-push-pin';
+import { Field } from '../core/Field';
+import { textTable } from '../core/language';
+import look from '../core/look.module.css';
+import { navigator } from '../core/navigator';
+import { showFloatingSnack } from '../core/snack';
+import css from './NoteSheet.module.css';
+import { SaveRow } from './SaveRow';
+
+export const noteText = textTable({
+  title: { am: '📝 {name} — ማስታወሻ', en: '📝 {name} — note', om: '📝 {name} — yaadannoo', ti: '📝 {name} — መዘኻኸሪ' },
+  note: { am: 'ማስታወሻ', en: 'Note', om: 'Yaadannoo', ti: 'መዘኻኸሪ' },
+  hint: {
+    am: 'ምን ተነጋገራችሁ? ምን ይፈልጋል? …',
+    en: 'What did you talk about? What do they want? …',
+    om: 'Maal haasoftan? Maal barbaada? …',
+    ti: 'እንታይ ተዘራሪብኩም? እንታይ ይደሊ? …',
+  },
+  pin: { am: 'ከላይ አቆይ', en: 'Pin', om: 'Gubbaatti qabi', ti: 'ኣብ ላዕሊ ሓዝ' },
+  save: { am: 'አስቀምጥ', en: 'Save', om: "Olkaa'i", ti: 'ዓቅብ' },
+  saved: { am: '📝 ተቀምጧል', en: '📝 Saved', om: "📝 Olkaa'ameera", ti: '📝 ተዓቂቡ' },
+});
+
+/** A note that is being written. */
+export interface NoteDraft {
+  text: string;
+  /** Where notes can be kept on top: whether this one is. */
+  pinned?: boolean;
+}
+
+export const NoteField = observer(({ draft, lines }: { draft: NoteDraft; lines: number }) => (
+  <Field
+    label={noteText('note')}
+    placeholder={noteText('hint')}
+    lines={lines}
+    maxLength={10_000}
+    value={draft.text}
+    onText={(text) => (draft.text = text)}
+  />
+));
+
+export const PinSwitch = observer(({ draft }: { draft: NoteDraft }) => (
+  <button type="button" class={css.pin} aria-pressed={draft.pinned} onClick={() => (draft.pinned = !draft.pinned)}>
+    <PushPin /> {noteText('pin')}
+  </button>
+));
+
+type Save = (text: string) => Promise<unknown>;
+
+const NoteForm = observer(({ draft, save, close }: { draft: NoteDraft; save: Save; close: (saved: true) => void }) => (
+  <>
+    <NoteField draft={draft} lines={4} />
+    {draft.pinned !== undefined && <PinSwitch draft={draft} />}
+    <SaveRow
+      save={() => save(draft.text.trim())}
+      close={close}
+      label={noteText('save')}
+      disabled={!draft.text.trim()}
+    />
+  </>
+));
+
+/** A note for the prospect's history. `draft` keeps what was typed and not saved. */
+export async function showNoteSheet(name: string, draft: NoteDraft, save: Save): Promise<void> {
+  const title = noteText('title', { name });
+  const saved = await navigator.sheet<true>(title, (close) => (
+    <div class={look.dialog}>
+      <h2>{title}</h2>
+      <NoteForm draft={draft} save={save} close={close} />
+    </div>
+  ));
+  if (!saved) return;
+  draft.text = '';
+  if (draft.pinned) draft.pinned = false;
+  showFloatingSnack(noteText('saved'), { seconds: 2 });
+}
