@@ -16,6 +16,9 @@ test('signs in, opens a page once on a double tap, and goes back', async () => {
   await goals(page).waitFor();
   await page.reload();
   await goals(page).waitFor();
+  await page.evaluate(() => history.replaceState({ depth: 60 }, '')); // of a history that the browser has cut
+  await page.reload();
+  await goals(page).waitFor();
   expect(problems).toEqual([]);
 });
 

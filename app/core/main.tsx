@@ -29,6 +29,12 @@ async function main() {
   if (location.pathname === '/') await resolveStartPage();
   else await import('./routes').then(({ openAddress }) => openAddress(location));
   hideSplash();
-  await import('../services/start').then(({ startServices }) => startServices());
+  await startServices();
+}
+
+async function startServices(): Promise<void> {
+  const services = await import('../services/start').catch(() => undefined);
+  if (services) services.startServices();
+  else setTimeout(startServices, 10_000); // the network is away
 }
 void main();

@@ -62,7 +62,12 @@ class Navigator {
   async listen(): Promise<void> {
     const depth: number = history.state?.depth ?? 1;
     addEventListener('popstate', () => this.onPopState());
-    if (depth > 1) await this.go(1 - depth);
+    if (depth > 1) {
+      // A restored browser may have forgotten the entries before this one: then nothing arrives.
+      const late = setTimeout(() => this.onPopState(), 1000);
+      await this.go(1 - depth);
+      clearTimeout(late);
+    }
     history.replaceState({ depth: 1 }, '');
   }
 

@@ -1,7 +1,7 @@
 import { ApiException, apiClient } from './api';
 import { navigator } from './navigator';
 import { fetchMe, loadSavedToken } from './session';
-import { showFloatingSnack } from './snack';
+import { showFloatingSnack, snack } from './snack';
 
 declare global {
   /** What the page itself has begun before any script arrived. */
@@ -27,7 +27,6 @@ export async function resolveStartPage(): Promise<void> {
   let failure: unknown;
   const user = apiClient.isLoggedIn ? await fetchMe().catch((error) => void (failure = error)) : undefined;
   await (user ? navigator.reset('home/HomeScreen', { role: user.role }) : navigator.reset('account/LoginPage'));
-  performance.mark('ready');
   await waitSplashMinimum();
   hideSplash();
   // The session still holds, only the server was out of reach: the member need not sign in again.
@@ -44,7 +43,8 @@ async function returnWhenReachable(): Promise<void> {
     await pause(5000);
     if (!waiting()) return;
     const user = await fetchMe().catch(() => undefined);
-    if (user && token === apiClient.token && navigator.top?.name === 'account/LoginPage')
-      await navigator.reset('home/HomeScreen', { role: user.role });
+    if (!user || token !== apiClient.token || navigator.top?.name !== 'account/LoginPage') continue;
+    snack.hide();
+    await navigator.reset('home/HomeScreen', { role: user.role });
   }
 }
