@@ -32,6 +32,7 @@ import { dialable } from '../platform/links';
 import css from './AdminDashboardScreen.module.css';
 import { AdminDashboardScreenState, type AdminMember, memberRoles } from './AdminDashboardScreen.state';
 import { adminText } from './AdminDashboardScreen.texts';
+import { Fitted } from './Figure';
 import home from './home.module.css';
 
 interface Props {
@@ -85,7 +86,9 @@ const CountTiles = observer(({ state: { overview } }: Props) => {
       {tiles.map(([label, count, Icon, color]) => (
         <div key={label} style={{ '--c': color }}>
           <Icon />
-          <b>{formatThousands(count)}</b>
+          <Fitted room={84} size={20}>
+            {formatThousands(count)}
+          </Fitted>
           <small>{adminText(label)}</small>
         </div>
       ))}

@@ -18,7 +18,7 @@ interface CardProps {
 const statusColors: Record<string, string> = { approved: '#10b981', requested: '#d4af37' };
 
 const Decisions = observer(({ state, request }: CardProps) => {
-  if (state.busy.has(request.key)) return <progress class={css.busy} aria-label={text('requested')} />;
+  if (state.busy.has(request.key)) return <div class={css.busy} role="progressbar" aria-label={text('requested')} />;
   const decide = (approve: boolean) => () => void state.decideContentAccess(request, approve);
   if (request.status === 'approved')
     return (
