@@ -11,12 +11,13 @@ interface Props {
   label: string;
   value: string;
   onText: (text: string) => void;
+  onFocus?: () => unknown;
   /** More buttons at its end. */
   children?: ComponentChildren;
 }
 
 /** The line over a list in which the list is searched. */
-export const SearchBox = ({ label, value, onText, children }: Props) => (
+export const SearchBox = ({ label, value, onText, onFocus, children }: Props) => (
   <div class={css.search}>
     <Search />
     <input
@@ -27,6 +28,7 @@ export const SearchBox = ({ label, value, onText, children }: Props) => (
       aria-label={label}
       placeholder={label}
       value={value}
+      onFocus={() => void onFocus?.()}
       onInput={(event) => onText(event.currentTarget.value)}
       onKeyDown={(event) => event.key === 'Enter' && event.currentTarget.blur()}
     />

@@ -4,7 +4,6 @@ export const adminText = textTable({
   title: { am: 'የአስተዳዳሪ ማዕከል', en: 'Admin Center', om: 'Giddugala bulchaa', ti: 'ማእከል ኣመሓዳሪ' },
   global: { am: 'መላው ሲስተም', en: 'Whole system', om: 'Sirna guutuu', ti: 'ምሉእ ሲስተም' },
   team: { am: 'ቡድኔ', en: 'My team', om: 'Garee koo', ti: 'ጉጅለይ' },
-  refresh: { am: 'አድስ', en: 'Refresh', om: 'Haaromsi', ti: 'ሐድስ' },
   tab_over: { am: 'አጠቃላይ', en: 'Overview', om: 'Waliigala', ti: 'ሓፈሻዊ' },
   tab_members: { am: 'አባላት', en: 'Members', om: 'Miseensota', ti: 'ኣባላት' },
   tab_tools: { am: 'መሳሪያዎች', en: 'Tools', om: 'Meeshaalee', ti: 'መሳርሒታት' },

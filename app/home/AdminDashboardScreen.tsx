@@ -17,7 +17,6 @@ import MonitorHeart from '~icons/ic/round-monitor-heart';
 import PendingActions from '~icons/ic/round-pending-actions';
 import PersonAdd from '~icons/ic/round-person-add';
 import PersonSearch from '~icons/ic/round-person-search';
-import Refresh from '~icons/ic/round-refresh';
 import School from '~icons/ic/round-school';
 import Premium from '~icons/ic/round-workspace-premium';
 import { Avatar } from '../core/Avatar';
@@ -26,8 +25,8 @@ import { formatThousands } from '../core/language';
 import look from '../core/look.module.css';
 import { PageFrame } from '../core/PageFrame';
 import { screen } from '../core/page';
+import { RefreshButton } from '../core/RefreshButton';
 import { SearchBox } from '../core/SearchBox';
-import { Spinner } from '../core/Spinner';
 import { dialable } from '../platform/links';
 import css from './AdminDashboardScreen.module.css';
 import { AdminDashboardScreenState, type AdminMember, memberRoles } from './AdminDashboardScreen.state';
@@ -334,17 +333,7 @@ export default screen(AdminDashboardScreenState, ({ state }) => {
           )}
         </>
       }
-      actions={
-        <button
-          type="button"
-          class={look.tool}
-          aria-label={adminText('refresh')}
-          disabled={loading.busy}
-          onClick={() => void state.loadAdminOverview()}
-        >
-          {loading.busy ? <Spinner size={20} /> : <Refresh />}
-        </button>
-      }
+      actions={<RefreshButton of={loading} load={state.loadAdminOverview} />}
       refresh={state.loadAdminOverview}
     >
       <Tabs state={state} />

@@ -1,11 +1,10 @@
-import Refresh from '~icons/ic/round-refresh';
 import { Avatar } from '../core/Avatar';
 import { Loaded } from '../core/Loaded';
 import { formatThousands } from '../core/language';
 import look from '../core/look.module.css';
 import { PageFrame } from '../core/PageFrame';
 import { screen } from '../core/page';
-import { Spinner } from '../core/Spinner';
+import { RefreshButton } from '../core/RefreshButton';
 import css from './NetworkStatsScreen.module.css';
 import { NetworkStatsScreenState } from './NetworkStatsScreen.state';
 
@@ -17,17 +16,7 @@ export default screen(NetworkStatsScreenState, ({ state }) => {
   return (
     <PageFrame
       title="🌳 Network Stats"
-      actions={
-        <button
-          type="button"
-          class={look.tool}
-          aria-label="Refresh"
-          disabled={loading.busy}
-          onClick={() => void state.loadNetworkStats()}
-        >
-          {loading.busy ? <Spinner size={20} /> : <Refresh />}
-        </button>
-      }
+      actions={<RefreshButton of={loading} load={state.loadNetworkStats} />}
       refresh={state.loadNetworkStats}
     >
       <Loaded of={loading} retry={state.loadNetworkStats}>

@@ -1,6 +1,5 @@
 import { observer } from 'mobx-react-lite';
 import Trophy from '~icons/ic/outline-emoji-events';
-import Refresh from '~icons/ic/round-refresh';
 import Star from '~icons/ic/round-star';
 import TrendingUp from '~icons/ic/round-trending-up';
 import Crown from '~icons/ic/round-workspace-premium';
@@ -12,7 +11,7 @@ import { navigator } from '../core/navigator';
 import { PageFrame } from '../core/PageFrame';
 import { Picture } from '../core/Picture';
 import { screen } from '../core/page';
-import { Spinner } from '../core/Spinner';
+import { RefreshButton } from '../core/RefreshButton';
 import { showFloatingSnack } from '../core/snack';
 import { homeText } from './home.texts';
 import css from './RecognitionWallPage.module.css';
@@ -51,17 +50,7 @@ export default screen(RecognitionWallPageState, ({ state }) => {
           Hall of Fame <small class={css.under}>EXECUTIVE RECOGNITION</small>
         </>
       }
-      actions={
-        <button
-          type="button"
-          class={look.tool}
-          aria-label="Refresh"
-          disabled={loading.busy}
-          onClick={() => void ranking.load()}
-        >
-          {loading.busy ? <Spinner size={20} /> : <Refresh />}
-        </button>
-      }
+      actions={<RefreshButton of={loading} load={ranking.load} />}
       refresh={ranking.load}
     >
       <div class={look.pills}>

@@ -2,16 +2,15 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useRef } from 'preact/hooks';
 import { Virtualizer } from 'virtua';
 import Add from '~icons/ic/round-add';
-import Clear from '~icons/ic/round-close';
 import MoreVert from '~icons/ic/round-more-vert';
 import PersonSearch from '~icons/ic/round-person-search';
-import Search from '~icons/ic/round-search';
 import Tune from '~icons/ic/round-tune';
 import { Button } from '../../core/Button';
 import { Empty, Loaded } from '../../core/Loaded';
 import look from '../../core/look.module.css';
 import { PageFrame } from '../../core/PageFrame';
 import { screen } from '../../core/page';
+import { SearchBox } from '../../core/SearchBox';
 import { Spinner } from '../../core/Spinner';
 import type { ProspectRecord } from '../records';
 import { ProspectCard } from './ProspectCard';
@@ -24,29 +23,18 @@ interface Props {
   state: ProspectsScreenState;
 }
 
-const SearchBox = observer(({ state }: Props) => (
+const Search = observer(({ state }: Props) => (
   <div class={css.search}>
-    <Search />
-    <input
-      type="text"
-      inputMode="search"
-      enterKeyHint="search"
-      autocomplete="off"
-      aria-label={listText('search')}
-      placeholder={listText('search')}
+    <SearchBox
+      label={listText('search')}
       value={state.searchText}
-      onFocus={() => void state.prepareSearch()}
-      onInput={(event) => (state.searchText = event.currentTarget.value)}
-      onKeyDown={(event) => event.key === 'Enter' && event.currentTarget.blur()}
-    />
-    {state.searchText && (
-      <button type="button" aria-label={listText('clear')} onClick={() => (state.searchText = '')}>
-        <Clear />
+      onText={(text) => (state.searchText = text)}
+      onFocus={state.prepareSearch}
+    >
+      <button type="button" aria-label={listText('filter_title')} onClick={() => void state.showFilterSheet()}>
+        <Tune />
       </button>
-    )}
-    <button type="button" aria-label={listText('filter_title')} onClick={() => void state.showFilterSheet()}>
-      <Tune />
-    </button>
+    </SearchBox>
   </div>
 ));
 
@@ -122,7 +110,7 @@ export default screen(ProspectsScreenState, ({ state }) => {
         </button>
       }
     >
-      <SearchBox state={state} />
+      <Search state={state} />
       <FilterChips state={state} />
       <div class={css.body}>
         <Loaded of={{ busy, error, done: done || state.records.length > 0 }} retry={state.reloadProspects}>
