@@ -68,3 +68,38 @@ test('an outcome with an appointment tomorrow at ten shows everywhere at once, a
   await isOnPage();
   expect(problems).toEqual([]);
 });
+
+test('coming back from WhatsApp asks once what came of it; the list follows', async () => {
+  const { page, context, database, problems } = await openApp('ibo', { timezoneId });
+  await context.route('https://wa.me/**', (route) => route.fulfill({ body: 'WhatsApp' }));
+  await database.rows(sql`
+    insert into prospects (owner_id, full_name, phone, status)
+    select id, 'Lalise Bulchaa', '0966554433', 'new' from members where handle = 'ibo'`);
+  const press = (name: string) => page.getByRole('button', { name }).last().click();
+  const back = async () => {
+    for (const state of ['hidden', 'visible'])
+      await page.evaluate((state) => {
+        Object.defineProperty(document, 'visibilityState', { value: state, configurable: true });
+        document.dispatchEvent(new Event('visibilitychange'));
+      }, state);
+    await page.waitForTimeout(900);
+  };
+  await press('ፕሮስፔክቶች');
+  const card = page.locator('article', { hasText: 'Lalise Bulchaa' });
+  await card.getByText('0966554433').click();
+  const [whatsApp] = await Promise.all([context.waitForEvent('page'), press('WhatsApp')]);
+  expect(whatsApp.url()).toBe('https://wa.me/251966554433');
+  await back();
+  const outcome = page.getByRole('dialog', { name: 'WhatsApp · Lalise Bulchaa' });
+  await outcome.getByRole('button', { name: 'ላክሁ', pressed: true }).waitFor();
+  await press('ነገ');
+  await press('መዝግብ');
+  await outcome.waitFor({ state: 'detached' });
+  await back();
+  expect(await page.getByRole('dialog').count()).toBe(1); // the person's own sheet
+  await page.goBack();
+  await page.getByRole('textbox').last().fill('0966 55');
+  await card.getByText('📞 1×').waitFor();
+  await card.getByText('ነገ 10:00 AM').waitFor();
+  expect(problems).toEqual([]);
+});

@@ -186,13 +186,12 @@ export class ProspectRecord {
   get isAppointmentToday(): boolean {
     return this.appointmentDate !== undefined && isToday(this.appointmentDate);
   }
+  /** Somebody still has to keep the appointment. */
+  get isAppointmentOpen(): boolean {
+    return this.hasAppointment && !this.appointmentDone && !['hold', 'converted', 'rejected'].includes(this.status);
+  }
   get isAppointmentOverdue(): boolean {
-    return (
-      this.appointmentDate !== undefined &&
-      !this.appointmentDone &&
-      !['hold', 'converted', 'rejected'].includes(this.status) &&
-      this.appointmentDate.getTime() < Date.now()
-    );
+    return this.isAppointmentOpen && (this.appointmentDate as Date).getTime() < Date.now();
   }
   get isAppointmentUpcoming(): boolean {
     return (
@@ -306,6 +305,10 @@ function fetchOwnProspects(): Promise<Json[]> {
   reading.next ??= reading.now.catch(() => {}).then(fetchOwnProspects);
   return reading.next;
 }
+
+/** For a screen that opens: a reading that has just begun will do. */
+export const openOwnProspects = (): Promise<Json[]> =>
+  reading?.userId === userId() ? reading.now : fetchOwnProspects();
 
 /**
  * The own prospects as last read, in the order in which they came. Views that read them follow every change that this

@@ -1,6 +1,11 @@
+import { openOwnProspects } from './records';
+
 export const screens = {
   ProspectIntakeScreen: () => import('./ProspectIntakeScreen'),
-  ProspectsScreen: () => import('./list/ProspectsScreen'),
+  ProspectsScreen: () => {
+    openOwnProspects().catch(() => {}); // asked for while the script arrives; the screen asks again
+    return import('./list/ProspectsScreen');
+  },
   ProspectFormScreen: () => import('./form/ProspectFormScreen'),
   ProspectDetailScreen: () => import('./detail/ProspectDetailScreen'),
 };

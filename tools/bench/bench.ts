@@ -140,14 +140,73 @@ async function measureSecondStart(browser: Browser) {
   await context.close();
 }
 
-async function measureList(browser: Browser) {
-  const context = await browser.newContext(phone);
+const nodesOf = (page: Page) => page.locator('main').last().locator('*').count();
+
+/** Milliseconds from a tap until something is painted. */
+const tapUntil = (page: Page, button: string, found: string): Promise<number> =>
+  page.evaluate(
+    ([button, found]) =>
+      new Promise((resolve) => {
+        const tapped = performance.now();
+        const watcher = new MutationObserver(() => {
+          if (!document.querySelector(found)) return;
+          watcher.disconnect();
+          requestAnimationFrame(() => setTimeout(() => resolve(performance.now() - tapped)));
+        });
+        watcher.observe(document, { childList: true, subtree: true });
+        document.querySelector<HTMLElement>(button)?.click();
+      }),
+    [button, found] as const,
+  );
+
+/** The prospects of a member who has 5,000, beside a page that fetches and shows as many. */
+async function measureList(browser: Browser, token: string) {
+  // Without the worker, whose answers don't tell how much has travelled.
+  const context = await browser.newContext({ ...phone, serviceWorkers: 'block' });
   const page = await slowPage(context);
   await page.goto(appUrl);
   await page.locator(loginForm).waitFor();
   const login = await scriptWeight(page);
   add('Script until the login form works, packed', `${login.toFixed(1)} kB`, '48 kB', login <= 48);
-  await signIn(page, 'leader2@example.org');
+  await context.addInitScript((token) => localStorage.setItem('auth_token', token), token);
+
+  const prospects = 'nav button:nth-child(2)';
+  const row = 'main:has([inputmode=search]) article';
+  const app: number[] = [];
+  const bare: number[] = [];
+  for (let round = 0; round < rounds; round++) {
+    await page.goto(appUrl);
+    await page.locator(prospects).waitFor();
+    app.push(await tapUntil(page, prospects, row));
+    if (round === 0) {
+      const weight = await scriptWeight(page);
+      add('The same up to the first list', `${weight.toFixed(1)} kB`, '95 kB', weight <= 95);
+    }
+    await page.goto(`${bareUrl}/?limit=5000#${token}`);
+    bare.push(await tapUntil(page, 'button', 'li'));
+  }
+  const [ours, least] = [median(app), median(bare)];
+  add(
+    'Tap until the first rows of 5,000 records',
+    `${(ours / least).toFixed(2)} × (${ours.toFixed(0)} ms; bare list ${least.toFixed(0)} ms)`,
+    '1.5 × the bare list',
+    ours / least <= 1.5,
+  );
+
+  await page.goto(`${appUrl}/prospects`);
+  await page.locator(row).first().waitFor();
+  await page.waitForTimeout(5000); // until the rest of the list has arrived
+  const nodes = [await nodesOf(page)];
+  await page
+    .locator(row)
+    .first()
+    .evaluate((found) => {
+      const list = found.parentElement?.parentElement?.parentElement;
+      list?.scrollTo(0, list.scrollHeight);
+    });
+  await page.waitForTimeout(1000);
+  nodes.push(await nodesOf(page));
+  add('Nodes of that list, at its top and its end', nodes.join(', '), '500', Math.max(...nodes) <= 500);
   await context.close();
 }
 
@@ -220,7 +279,7 @@ export async function bench() {
     const { token } = (await signedIn.json()) as { token: string };
 
     browser = await chromium.launch({ executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium' });
-    await measureList(browser);
+    await measureList(browser, token);
     await measureStart(browser);
     await measureSecondStart(browser);
     await browser.close();

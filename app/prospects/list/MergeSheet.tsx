@@ -3,6 +3,7 @@ import RadioOn from '~icons/ic/round-radio-button-checked';
 import RadioOff from '~icons/ic/round-radio-button-unchecked';
 import { Button } from '../../core/Button';
 import { toDate, toIntOrZero, toText } from '../../core/json';
+import { Loaded } from '../../core/Loaded';
 import { textTable } from '../../core/language';
 import look from '../../core/look.module.css';
 import { navigator } from '../../core/navigator';
@@ -12,7 +13,6 @@ import { dateText } from '../dates';
 import { normalizeProspectStatus } from '../records';
 import css from './MergeSheet.module.css';
 import { MergeSheetState } from './MergeSheet.state';
-import type { ProspectsScreenState } from './ProspectsScreen.state';
 import rows from './sheets.module.css';
 import { listStatusText } from './status';
 
@@ -40,29 +40,32 @@ const text = textTable({
 });
 
 const Groups = block(MergeSheetState, ({ state }) => (
-  <>
+  <Loaded of={state.loading} retry={state.start}>
     {state.merging.error && (
       <p class={look.note} role="alert">
         {state.merging.error}
       </p>
     )}
-    {state.groups.map(({ key, phone, items }) => (
-      <section key={key} class={css.group}>
-        <h3>📞 {phone}</h3>
+    {state.groups.map((group) => (
+      <section key={group.key} class={css.group}>
+        <h3>📞 {group.phone}</h3>
         <div class={rows.rows}>
-          {items.map((item) => {
+          {group.items.map((item) => {
             const id = toIntOrZero(item.id);
-            const kept = state.keptOf(key) === id;
+            const kept = state.keptOf(group) === id;
             const created = toDate(item.created_at);
+            const about = [
+              listStatusText(normalizeProspectStatus(toText(item.status))),
+              `📝 ${toIntOrZero(item.notes_count)}`,
+              `📞 ${toIntOrZero(item.contact_count)}`,
+              created && dateText(created),
+            ];
             return (
-              <button key={id} type="button" aria-pressed={kept} onClick={() => (state.keepChoice[key] = id)}>
+              <button key={id} type="button" aria-pressed={kept} onClick={() => (state.keepChoice[group.key] = id)}>
                 <i class={kept ? css.on : css.off}>{kept ? <RadioOn /> : <RadioOff />}</i>
                 <span class={look.grow}>
                   <b>{toText(item.full_name)}</b>
-                  <small>
-                    {listStatusText(normalizeProspectStatus(toText(item.status)))} · 📝 {toIntOrZero(item.notes_count)}{' '}
-                    · 📞 {toIntOrZero(item.contact_count)} · {created && dateText(created)}
-                  </small>
+                  <small>{about.filter(Boolean).join(' · ')}</small>
                 </span>
               </button>
             );
@@ -73,23 +76,23 @@ const Groups = block(MergeSheetState, ({ state }) => (
           icon={<Merge />}
           busy={state.merging.busy}
           onClick={async () => {
-            if (await state.mergeDuplicates(key)) showFloatingSnack(text('merged'), { seconds: 2 });
+            if (await state.mergeDuplicates(group)) showFloatingSnack(text('merged'), { seconds: 2 });
           }}
         >
           {text('merge')}
         </Button>
       </section>
     ))}
-  </>
+  </Loaded>
 ));
 
-export const showMergeSheet = (list: ProspectsScreenState): Promise<void> =>
+export const showMergeSheet = (): Promise<void> =>
   navigator.sheet(text('title'), (close) => (
     <div class={look.dialog}>
       <h2>{text('title')}</h2>
       <p class={look.soft}>
         {text('why')} {text('note')}
       </p>
-      <Groups list={list} close={close} />
+      <Groups close={close} />
     </div>
   ));

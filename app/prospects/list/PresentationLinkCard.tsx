@@ -1,5 +1,4 @@
 import { useState } from 'preact/hooks';
-import { renderSVG } from 'uqr';
 import ChevronRight from '~icons/ic/round-chevron-right';
 import ContentCopy from '~icons/ic/round-content-copy';
 import QrCode from '~icons/ic/round-qr-code';
@@ -7,6 +6,7 @@ import Share from '~icons/ic/round-share';
 import { apiClient } from '../../core/api';
 import { Button } from '../../core/Button';
 import { textTable } from '../../core/language';
+import { loadPart } from '../../core/loadPart';
 import look from '../../core/look.module.css';
 import { navigator } from '../../core/navigator';
 import { showFloatingSnack } from '../../core/snack';
@@ -39,6 +39,7 @@ const text = textTable({
   share: { am: 'አጋራ', en: 'Share', om: 'Qoodi', ti: 'ኣካፍል' },
   copied: { am: '✓ ሊንኩ ተቀድቷል', en: '✓ Link copied', om: '✓ Liinkiin garagalfameera', ti: '✓ ሊንክ ተቐዲሑ' },
   qr: { am: 'QR አሳይ', en: 'Show the QR code', om: 'QR agarsiisi', ti: 'QR ኣርኢ' },
+  qr_hide: { am: 'QR ደብቅ', en: 'Hide the QR code', om: 'QR dhoksi', ti: 'QR ሕባእ' },
   scan: {
     am: 'ቅጹን ለመክፈት ስካን ያድርጉ',
     en: 'Scan to open the form',
@@ -102,23 +103,28 @@ const OwnLink = ({ name, link, onShare }: LinkProps) => (
 );
 
 function PresentationLinkCard() {
-  const [showQr, setShowQr] = useState(false);
+  const [qr, setQr] = useState('');
   const form = presentationLink();
   const gate = gateLink();
   return (
     <>
       <OwnLink name="form" link={form} onShare={() => share(text('invite'), form, 'Quorvella Pro')} />
-      {showQr ? (
+      {qr && (
         <figure class={css.qr}>
-          {/* The code's own drawing, made here from the link: nothing of anybody else's is in it. */}
-          <img src={`data:image/svg+xml,${encodeURIComponent(renderSVG(form, { ecc: 'L', border: 2 }))}`} alt={form} />
+          <img src={`data:image/svg+xml,${encodeURIComponent(qr)}`} alt={form} />
           <figcaption>{text('scan')}</figcaption>
         </figure>
-      ) : (
-        <Button kind="link" icon={<QrCode />} onClick={() => setShowQr(true)}>
-          {text('qr')}
-        </Button>
       )}
+      <Button
+        kind="link"
+        icon={<QrCode />}
+        onClick={async () => {
+          const drawing = qr ? undefined : await loadPart(() => import('uqr'));
+          setQr(drawing?.renderSVG(form, { ecc: 'L', border: 2 }) ?? '');
+        }}
+      >
+        {text(qr ? 'qr_hide' : 'qr')}
+      </Button>
       <OwnLink name="gate" link={gate} onShare={() => share(text('watch'), gate, 'Quorvella Pro — Presentation')} />
       <button type="button" class={css.center} onClick={() => void navigator.push('outreach/PresentationGateScreen')}>
         <span class={look.grow}>

@@ -1,15 +1,16 @@
 import { apiGet } from '../../core/api';
-import { type Json, toDate, toIntOrZero, toObjects, toText } from '../../core/json';
+import { isObject, type Json, toIntOrZero } from '../../core/json';
 import { Loading } from '../../core/loading';
 import { loadPart } from '../../core/loadPart';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
+import { phoneMatchKey } from '../../core/phones';
 import { showFloatingSnack } from '../../core/snack';
 import { onLifeCycle } from '../../platform/lifeCycle';
 import { contactProspect } from '../contacting';
 import { isToday } from '../dates';
 import { type ProspectPrefill, prefillFromContact } from '../prefill';
-import { fetchProspects, lastOwnProspects, type ProspectRecord, prospectFromJson } from '../records';
+import { fetchProspects, lastOwnProspects, openOwnProspects, type ProspectRecord, prospectFromJson } from '../records';
 import { relativeTimeText } from '../relativeTimes';
 import type { Channel } from '../words';
 import { lateText, listText } from './ProspectsScreen.texts';
@@ -24,6 +25,14 @@ export const filters = {
 } satisfies Record<string, (record: ProspectRecord) => boolean>;
 export type FilterKey = keyof typeof filters;
 export const filterKeys = Object.keys(filters) as FilterKey[];
+
+/** The day's work, and who it is. */
+export const queues = {
+  today: (record) => record.isAppointmentToday && record.isAppointmentOpen && !record.isAppointmentOverdue,
+  late: filters.overdue,
+  uncalled: (record) => record.status === 'new' && !record.contactCount,
+} satisfies Record<string, (record: ProspectRecord) => boolean>;
+export type QueueKey = keyof typeof queues;
 
 /** New ones first, then who is late, then who is due today; the newest first among equals. */
 function inListOrder(records: ProspectRecord[]): ProspectRecord[] {
@@ -41,16 +50,14 @@ function inListOrder(records: ProspectRecord[]): ProspectRecord[] {
 const sheets = () => loadPart(() => import('./sheets'));
 
 export class ProspectsScreenState {
-  static readonly replaced = ['todayQueue', 'duplicateGroups'] as const;
   filterKey: FilterKey = 'all';
   searchText = '';
   /** What the quick-add card holds; it stays until a prospect was made of it. */
   pasteText = '';
   /** Notes that were typed and not saved, by the field and the prospect's id. */
   readonly drafts = new Map<string, string>();
-  todayQueue: Json | undefined;
-  /** Numbers that stand more than once in the own list. */
-  duplicateGroups: Json[] = [];
+  /** Calls and messages of this day; unknown until the server has told. */
+  contactedToday: number | undefined;
   readonly loading: Loading;
 
   constructor(readonly page: Page<object>) {
@@ -60,24 +67,21 @@ export class ProspectsScreenState {
   async start(): Promise<void> {
     // The day may have changed, and others may have written meanwhile.
     this.page.onClose(onLifeCycle((state) => state === 'resumed' && void this.reloadProspects()));
-    void this.loadDuplicateSummary();
-    await this.reloadProspects();
+    await this.loading.run(openOwnProspects, () => {});
+    void this.loadContactedToday();
     void import('./sheets').catch(() => {});
   }
 
   async reloadProspects(): Promise<void> {
-    void this.loadTodayQueue();
+    void this.loadContactedToday();
     await this.loading.run(fetchProspects, () => {});
   }
 
-  async loadTodayQueue(): Promise<void> {
+  async loadContactedToday(): Promise<void> {
     const queue = await apiGet('/v1/prospect/activity.php', { action: 'today' }).catch(() => undefined);
-    if (queue) this.todayQueue = queue;
-  }
-
-  async loadDuplicateSummary(): Promise<void> {
-    const answer = await apiGet('/v1/prospect/duplicates.php').catch(() => undefined);
-    if (answer) this.duplicateGroups = toObjects(answer.mine);
+    if (!queue) return;
+    const done: unknown[] = Object.values(isObject(queue.done_today) ? queue.done_today : {});
+    this.contactedToday = done.reduce<number>((sum, count) => sum + toIntOrZero(count), 0);
   }
 
   /** Everybody, in the list's order. */
@@ -125,7 +129,7 @@ export class ProspectsScreenState {
   contact(record: ProspectRecord, channel: Channel, follow = (_detail: Json) => {}): Promise<void> {
     const changed = (detail: Json) => {
       follow(detail);
-      void this.loadTodayQueue();
+      void this.loadContactedToday();
     };
     return contactProspect(this.page, record, channel, { follow: changed });
   }
@@ -192,43 +196,31 @@ export class ProspectsScreenState {
 
   async showOverdueSheet(): Promise<void> {
     const overdue = this.records.filter(filters.overdue);
-    const people = overdue.map((record) => ({
-      id: record.id,
-      name: record.fullName,
-      line: [record.phone, lateText(record)].filter(Boolean).join(' · '),
-    }));
-    const title = `⚠️ ${listText(people.length > 1 ? 'late_many' : 'late_one', { n: people.length })}`;
-    const id = await (await sheets())?.showPeople(title, people, listText('late_follow'));
-    const record = this.recordOf(id);
+    const title = `⚠️ ${listText(overdue.length > 1 ? 'late_many' : 'late_one', { n: overdue.length })}`;
+    const record = await (await sheets())?.showPeople(title, overdue, lateText, listText('late_follow'));
     if (record) await this.openProspectSheet(record);
   }
 
   /** The people behind one figure of the day's work. */
-  async showQueueSheet(title: string, key: QueueKey): Promise<void> {
-    const people = toObjects(this.todayQueue?.[key]).map((row) => {
-      const at = toDate(row.next_followup_at);
-      return {
-        id: toIntOrZero(row.id),
-        name: toText(row.full_name),
-        line: [toText(row.phone), at && `⏰ ${relativeTimeText(at)}`].filter(Boolean).join(' · '),
-      };
-    });
-    const id = await (await sheets())?.showPeople(`${title} · ${this.queueCount(key)}`, people);
-    if (id) await this.openProspectDetail(id);
-  }
-  queueCount(key: QueueKey): number {
-    return toIntOrZero(this.todayQueue?.totals?.[key]) || toObjects(this.todayQueue?.[key]).length;
-  }
-  get contactedToday(): number {
-    const done: Json = this.todayQueue?.done_today ?? {};
-    return Object.values(done).reduce((sum, count) => sum + toIntOrZero(count), 0);
+  async showQueueSheet(key: QueueKey, name: string): Promise<void> {
+    const people = this.records.filter(queues[key]);
+    const when = ({ appointmentDate }: ProspectRecord) => appointmentDate && `⏰ ${relativeTimeText(appointmentDate)}`;
+    const record = await (await sheets())?.showPeople(`${name} · ${people.length}`, people, when);
+    if (record) await this.openProspectDetail(record.id);
   }
 
-  get duplicateExtraCount(): number {
-    return this.duplicateGroups.reduce((sum, { items }) => sum + Math.max(1, toObjects(items).length) - 1, 0);
+  /** Numbers that stand more than once, however they were written; `extra` counts the records that are too many. */
+  get duplicates(): { numbers: number; extra: number } {
+    const found = new Map<string, number>();
+    for (const { phone } of this.records) {
+      const key = phoneMatchKey(phone);
+      if (key) found.set(key, (found.get(key) ?? 0) + 1);
+    }
+    const more = [...found.values()].filter((count) => count > 1);
+    return { numbers: more.length, extra: more.reduce((sum, count) => sum + count - 1, 0) };
   }
   async openMergeSheet(): Promise<void> {
-    await (await sheets())?.showMergeSheet(this);
+    await (await sheets())?.showMergeSheet();
   }
   async openFigures(): Promise<void> {
     await (await sheets())?.showFigures(this.records);
@@ -237,5 +229,3 @@ export class ProspectsScreenState {
     await (await sheets())?.showPresentationLinks();
   }
 }
-
-type QueueKey = 'due_today' | 'overdue' | 'uncalled';

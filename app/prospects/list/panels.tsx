@@ -3,7 +3,7 @@ import ChevronRight from '~icons/ic/round-chevron-right';
 import Insights from '~icons/ic/round-insights';
 import Link from '~icons/ic/round-link';
 import Warning from '~icons/ic/round-warning';
-import type { ProspectsScreenState } from './ProspectsScreen.state';
+import { type ProspectsScreenState, queues } from './ProspectsScreen.state';
 import { listText } from './ProspectsScreen.texts';
 import css from './panels.module.css';
 
@@ -12,13 +12,14 @@ interface Props {
 }
 
 const OverdueBanner = observer(({ state }: Props) => {
-  const n = state.counts.overdue;
-  if (!n) return null;
+  const count = state.counts.overdue;
+  if (!count) return null;
+  const n = state.isWhole ? count : '…';
   return (
     <button type="button" class={css.overdue} onClick={() => void state.showOverdueSheet()}>
       <Warning />
       <span>
-        <b>{listText(n > 1 ? 'late_many' : 'late_one', { n })}</b>
+        <b>{listText(count > 1 ? 'late_many' : 'late_one', { n })}</b>
         <small>{listText('late_see')}</small>
       </span>
       <ChevronRight />
@@ -27,49 +28,46 @@ const OverdueBanner = observer(({ state }: Props) => {
 });
 
 const DuplicatePanel = observer(({ state }: Props) => {
-  const { duplicateGroups, duplicateExtraCount } = state;
-  if (!duplicateGroups.length) return null;
+  const { extra, numbers } = state.duplicates;
+  if (!extra) return null;
   return (
     <button type="button" class={css.duplicates} onClick={() => void state.openMergeSheet()}>
       <i>🔁</i>
-      <b>{listText('duplicates', { n: duplicateExtraCount, g: duplicateGroups.length })}</b>
+      <b>{listText('duplicates', { n: extra, g: numbers })}</b>
       <ChevronRight />
     </button>
   );
 });
 
 const tiles = [
-  { mark: '⏰', label: 'q_today', list: 'due_today', colour: '#fcd34d' },
-  { mark: '🔴', label: 'q_late', list: 'overdue', colour: '#fca5a5' },
-  { mark: '🆕', label: 'q_uncalled', list: 'uncalled', colour: '#93c5fd' },
+  { key: 'today', mark: '⏰', label: 'q_today', colour: '#fcd34d' },
+  { key: 'late', mark: '🔴', label: 'q_late', colour: '#fca5a5' },
+  { key: 'uncalled', mark: '🆕', label: 'q_uncalled', colour: '#93c5fd' },
 ] as const;
 
-const TodayQueuePanel = observer(({ state }: Props) => {
-  if (!state.todayQueue) return null;
-  return (
-    <section class={css.work} aria-label={listText('work')}>
-      {tiles.map(({ mark, label, list, colour }) => {
-        const count = state.queueCount(list);
-        return (
-          <button
-            key={label}
-            type="button"
-            style={{ '--c': colour }}
-            disabled={!count}
-            onClick={() => void state.showQueueSheet(`${mark} ${listText(label)}`, list)}
-          >
-            <b>{count}</b>
-            <small>{listText(label)}</small>
-          </button>
-        );
-      })}
-      <div style={{ '--c': '#4ade80' }}>
-        <b>{state.contactedToday}</b>
-        <small>{listText('q_done')}</small>
-      </div>
-    </section>
-  );
-});
+const TodayQueuePanel = observer(({ state }: Props) => (
+  <section class={css.work} aria-label={listText('work')}>
+    {tiles.map(({ key, mark, label, colour }) => {
+      const count = state.records.filter(queues[key]).length;
+      return (
+        <button
+          key={key}
+          type="button"
+          style={{ '--c': colour }}
+          disabled={!count}
+          onClick={() => void state.showQueueSheet(key, `${mark} ${listText(label)}`)}
+        >
+          <b>{state.isWhole ? count : '…'}</b>
+          <small>{listText(label)}</small>
+        </button>
+      );
+    })}
+    <div style={{ '--c': '#4ade80' }}>
+      <b>{state.contactedToday ?? '…'}</b>
+      <small>{listText('q_done')}</small>
+    </div>
+  </section>
+));
 
 /** The day's picture, above the list. */
 export const ListPanels = observer(({ state }: Props) => (

@@ -3,30 +3,30 @@ import ChevronRight from '~icons/ic/round-chevron-right';
 import { Avatar } from '../../core/Avatar';
 import look from '../../core/look.module.css';
 import { navigator } from '../../core/navigator';
+import type { ProspectRecord } from '../records';
 import { listText } from './ProspectsScreen.texts';
 import css from './sheets.module.css';
 
-interface Person {
-  id: number | undefined;
-  name: string;
-  line: string;
-}
-
 const rowHeight = 64;
 
-/** A list of people to choose one from; resolves to the id. */
-export const showPeople = (title: string, people: Person[], subtitle?: string): Promise<number | undefined> =>
-  navigator.sheet<number>(title, (close) => (
+/** A list of people to choose one from; `about` says why each stands in it. */
+export const showPeople = (
+  title: string,
+  people: ProspectRecord[],
+  about: (record: ProspectRecord) => string | undefined,
+  subtitle?: string,
+): Promise<ProspectRecord | undefined> =>
+  navigator.sheet<ProspectRecord>(title, (close) => (
     <div class={css.sheet}>
       <h2>{title}</h2>
       {subtitle && <p class={look.soft}>{subtitle}</p>}
       <VList class={css.rows} style={{ height: `min(70dvh, ${people.length * rowHeight}px)` }} data={people}>
-        {({ id, name, line }) => (
-          <button key={id} type="button" style={{ height: rowHeight }} onClick={() => close(id)}>
-            <Avatar name={name} size={40} />
+        {(record) => (
+          <button key={record.id} type="button" style={{ height: rowHeight }} onClick={() => close(record)}>
+            <Avatar name={record.fullName} size={40} />
             <span class={look.grow}>
-              <b class={look.oneLine}>{name || listText('no_name')}</b>
-              <small class={look.oneLine}>{line}</small>
+              <b class={look.oneLine}>{record.fullName || listText('no_name')}</b>
+              <small class={look.oneLine}>{[record.phone, about(record)].filter(Boolean).join(' · ')}</small>
             </span>
             <ChevronRight />
           </button>
