@@ -4,7 +4,7 @@ import { textTable } from './language';
 import { PageFrame } from './PageFrame';
 
 const text = textTable({
-  title: { am: 'በቅርቡ ይመጣል', en: 'Coming soon', om: 'Dhihootti dhufa', ti: 'ኣብ ቀረባ ይመጽእ' },
+  title: { am: 'በቅርቡ ይመጣል', en: 'Coming soon', om: 'Dhiyootti dhufa', ti: 'ኣብ ቀረባ ይመጽእ' },
   what: {
     am: 'ይህ ክፍል ገና እየተሰራ ነው።',
     en: 'This part is still being built.',

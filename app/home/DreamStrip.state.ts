@@ -22,12 +22,6 @@ export class DreamStripState {
     return isVideoAddress(address) ? address : '';
   }
 
-  load() {
-    return this.strip.load();
-  }
-  next() {
-    this.strip.next();
-  }
   togglePlayback() {
     this.playing = !this.playing;
   }
@@ -35,6 +29,6 @@ export class DreamStripState {
   /** What the member changes on the board is on the home when it closes. */
   async openDreamBoard() {
     await navigator.push('growth/DreamBoardScreen');
-    await this.load();
+    await this.strip.load();
   }
 }

@@ -18,7 +18,7 @@ import home from './home.module.css';
 import { homeText } from './home.texts';
 
 interface OwnAvatarProps {
-  state: Pick<HomeScreenState, 'homeUser' | 'avatarUploading'>;
+  state: HomeScreenState;
   onClick: () => unknown;
 }
 

@@ -7,17 +7,21 @@ import { navigator } from '../core/navigator';
 import type { Page } from '../core/page';
 import { resetToLogin } from '../core/resetToLogin';
 import { uploadProfilePhoto } from '../core/session';
+import { share } from '../core/share';
 import { showFloatingSnack } from '../core/snack';
 import { fetchLegConfigs, type LegConfig } from '../network/records';
 import { inbox } from '../notifications/inbox';
+import { onLifeCycle } from '../platform/lifeCycle';
 import { pickPicture } from '../platform/pictures';
-import { copyText, shareText } from '../platform/sharing';
+import { copyText } from '../platform/sharing';
 import { DreamStripState } from './DreamStrip.state';
 import { inviteText } from './HeaderCard.texts';
 import { homeText } from './home.texts';
 import { homeErrorText } from './homeErrorText';
 import { defaultLegConfigs, emptyLegs, type LegRow, readLeg } from './legs';
 import { RecognitionChannelState } from './RecognitionChannel.state';
+import { TraineeTodayState } from './TraineeTiles.state';
+import { traineeHomeText } from './TraineeTiles.texts';
 import { ViralStripState } from './ViralStrip.state';
 import { openZentrova } from './zentrova';
 
@@ -55,12 +59,14 @@ export class HomeScreenState {
   readonly recognition: RecognitionChannelState;
   readonly viral: ViralStripState;
   readonly dreams: DreamStripState;
+  readonly today: TraineeTodayState;
 
   constructor(readonly page: Page<{ role: string }>) {
     this.stats = new Loading(page, homeErrorText);
     this.recognition = new RecognitionChannelState(page);
     this.viral = new ViralStripState(page);
     this.dreams = new DreamStripState(page);
+    this.today = new TraineeTodayState(page);
   }
 
   get currentRole(): string {
@@ -87,9 +93,9 @@ export class HomeScreenState {
       }),
     );
     void this.loadDashboardStats();
-    this.every(6, this.recognition.next);
-    this.every(5, this.dreams.next);
-    this.every(5, this.viral.next);
+    this.every(6, this.recognition.strip.next);
+    this.every(5, this.dreams.strip.next);
+    this.every(5, this.viral.strip.next);
     void this.pollNotifications();
     this.every(30, this.pollNotifications);
     this.after(1, this.keepRemindersFresh);
@@ -102,13 +108,18 @@ export class HomeScreenState {
     this.after(6, async () => (await import('./nudges')).showPermissionNudge(this.page));
     // Some of what the server sends is in the member's language, and some for one role only.
     this.page.onClose(reaction(() => `${appLanguage.code} ${this.isTrainee}`, this.loadDashboardStats));
-    // What was read on the page that covered the home no longer counts as unread.
     this.page.onClose(
       reaction(
         () => this.page.covered,
-        (covered) => !covered && void this.pollNotifications(),
+        (covered) => !covered && void this.lookAgain(),
       ),
     );
+    this.page.onClose(onLifeCycle((state) => state === 'resumed' && void this.lookAgain()));
+  }
+
+  /** Messages were read, or today's report sent, on the page that covered the home; or another day has begun. */
+  private async lookAgain() {
+    await (this.isTrainee ? this.today.load() : this.pollNotifications());
   }
 
   /** For what nobody misses when it fails. */
@@ -132,13 +143,13 @@ export class HomeScreenState {
     await startAlarmRefresh();
   }
 
-  /** All at once, the figures first: on a slow network each round trip counts. A trainee's home shows none. */
+  /** All at once, what stands first first: on a slow network each round trip counts. */
   async loadDashboardStats(): Promise<void> {
     await Promise.all([
-      ...(this.isTrainee ? [] : [this.loadStats(), this.loadLegConfigs()]),
-      this.recognition.load(),
-      this.viral.load(),
-      this.dreams.load(),
+      ...(this.isTrainee ? [this.today.load()] : [this.loadStats(), this.loadLegConfigs()]),
+      this.recognition.strip.load(),
+      this.viral.strip.load(),
+      this.dreams.strip.load(),
     ]);
   }
 
@@ -214,15 +225,18 @@ export class HomeScreenState {
 
   async uploadHomeAvatar(): Promise<void> {
     if (this.avatarUploading) return;
+    const [uploading, done, failed] = this.isTrainee
+      ? [traineeHomeText('photo_up'), traineeHomeText('photo_ok'), traineeHomeText('photo_err')]
+      : [`⏳ ${homeText('uploadingPhoto')}`, `✅ ${homeText('done')}`, 'ፎቶ መጫን አልተቻለም'];
     try {
       const photo = await pickPicture({ width: 512, quality: 85 });
       if (!photo || !this.page.shown) return;
       this.avatarUploading = true;
-      this.showHomeSnack(`⏳ ${homeText('uploadingPhoto')}`);
+      this.showHomeSnack(uploading);
       await uploadProfilePhoto(photo, photo.name);
-      this.showHomeSnack(`✅ ${homeText('done')}`);
+      this.showHomeSnack(done);
     } catch (error) {
-      this.showHomeSnack(`❌ ${error instanceof ApiException ? error.message : 'ፎቶ መጫን አልተቻለም'}`);
+      this.showHomeSnack(`❌ ${error instanceof ApiException ? error.message : failed}`);
     } finally {
       this.avatarUploading = false;
     }
@@ -260,7 +274,7 @@ export class HomeScreenState {
     const copied = await copyText(link);
     if (!this.page.shown) return;
     showFloatingSnack(copied ? `✅ ${inviteText('copied')}\n${link}` : link, {
-      action: { label: inviteText('share'), run: () => shareText(link) },
+      action: { label: inviteText('share'), run: () => share(link) },
     });
   }
 

@@ -28,7 +28,7 @@ import { homeText } from './home.texts';
 import { NetworkLegs, TraineeHub } from './NetworkLegs';
 import { NetworkOverview } from './NetworkOverview';
 import { RecognitionChannel } from './RecognitionChannel';
-import { TraineeTiles } from './TraineeTiles';
+import { TodayReport, TraineeGreeting, TraineeGrid } from './TraineeTiles';
 import { ViralStrip } from './ViralStrip';
 
 interface Props {
@@ -115,10 +115,11 @@ const Strips = ({ state }: Props) => (
 
 const TraineeBody = ({ state }: Props) => (
   <>
-    <TraineeTiles placement="top" />
+    <TraineeGreeting state={state} />
+    <TodayReport state={state.today} />
     <LifeAreaAffirmationCard />
     <Strips state={state} />
-    <TraineeTiles placement="bottom" />
+    <TraineeGrid />
   </>
 );
 

@@ -3,8 +3,8 @@ import { ApiException, apiClient, apiPost } from '../core/api';
 import { toIntOrZero, toText } from '../core/json';
 import { navigator } from '../core/navigator';
 import type { Page } from '../core/page';
+import { share } from '../core/share';
 import { showFloatingSnack } from '../core/snack';
-import { shareText } from '../platform/sharing';
 import { homeText } from './home.texts';
 import { fetchRecognition, type RecognitionEntry, recognitionEntryPhotoUrl } from './recognition';
 import { Strip } from './strip';
@@ -33,13 +33,6 @@ export class RecognitionChannelState {
     );
   }
 
-  load() {
-    return this.strip.load();
-  }
-  next() {
-    this.strip.next();
-  }
-
   async applaud({ user_id, full_name }: RecognitionEntry) {
     const message = await sendApplaud(user_id, full_name).catch((error: unknown) =>
       error instanceof ApiException ? `❌ ${error.message}` : `❌ Error: ${error}`,
@@ -48,7 +41,7 @@ export class RecognitionChannelState {
   }
 
   share({ full_name, rank, score }: RecognitionEntry) {
-    return shareText(homeText('recShare', { name: full_name, rank, pts: score }));
+    return share(homeText('recShare', { name: full_name, rank, pts: score }));
   }
 
   /** Whoever reports as the first of the day leads the ranking afterwards. */
@@ -58,7 +51,7 @@ export class RecognitionChannelState {
         ? 'daily_work/TraineeDailyReportScreen'
         : 'daily_work/IboDailyReportScreen',
     );
-    await this.load();
+    await this.strip.load();
   }
 }
 

@@ -12,32 +12,21 @@ import { retry } from '../core/Loaded';
 import { say } from '../core/language';
 import look from '../core/look.module.css';
 import { navigator } from '../core/navigator';
-import { block } from '../core/page';
 import { Spinner } from '../core/Spinner';
 import { showFloatingSnack } from '../core/snack';
 import { OwnAvatar } from './HeaderCard';
+import type { HomeScreenState } from './HomeScreen.state';
 import { type Tile, TileGrid } from './TileGrid';
 import css from './TraineeTiles.module.css';
-import { TraineeTodayState } from './TraineeTiles.state';
+import type { TraineeTodayState } from './TraineeTiles.state';
 import { traineeHomeText } from './TraineeTiles.texts';
 import { openZentrova } from './zentrova';
 
-/** What stands at the top and at the bottom of a trainee's home. */
-export const TraineeTiles = ({ placement }: { placement: 'top' | 'bottom' }) =>
-  placement === 'top' ? <TraineeToday /> : <TraineeGrid />;
-
-const TraineeToday = block(TraineeTodayState, ({ state }) => (
-  <>
-    <Greeting state={state} />
-    <TodayReport state={state} />
-  </>
-));
-
-const Greeting = observer(({ state }: { state: TraineeTodayState }) => {
+export const TraineeGreeting = observer(({ state }: { state: HomeScreenState }) => {
   const { homeUser: user } = state;
   return (
     <section class={`${look.card} ${css.greeting}`}>
-      <OwnAvatar state={state} onClick={state.uploadPhoto} />
+      <OwnAvatar state={state} onClick={state.uploadHomeAvatar} />
       <div class={look.grow}>
         <p class={look.soft}>{traineeHomeText('hello')} 👋</p>
         <h2 class={look.oneLine}>{user?.full_name || '…'}</h2>
@@ -50,21 +39,21 @@ const Greeting = observer(({ state }: { state: TraineeTodayState }) => {
   );
 });
 
-const TodayReport = observer(({ state }: { state: TraineeTodayState }) => {
-  const { today, todayDoneCount: count } = state;
+export const TodayReport = observer(({ state }: { state: TraineeTodayState }) => {
+  const { loading, todayDoneCount: count } = state;
   const openReport = () => navigator.push('daily_work/TraineeDailyReportScreen');
-  if (today.error)
+  if (loading.error)
     return (
       <ReportCard
         color="#f87171"
         ring="?"
         status={traineeHomeText('not_loaded')}
         action={say(retry)}
-        busy={today.busy}
-        onClick={state.loadTodayProgress}
+        busy={loading.busy}
+        onClick={state.load}
       />
     );
-  if (!today.done) return <ReportCard color="#7a839a" busy onClick={openReport} />;
+  if (!loading.done) return <ReportCard color="#7a839a" busy onClick={openReport} />;
   if (count === undefined)
     return (
       <ReportCard
@@ -131,4 +120,6 @@ const tiles: Tile<keyof typeof traineeHomeText.words>[] = [
   ['settings', Settings, '#a9b0c3', 'account/SettingsPage'],
 ];
 
-const TraineeGrid = observer(() => <TileGrid title={traineeHomeText('grid')} tiles={tiles} text={traineeHomeText} />);
+export const TraineeGrid = observer(() => (
+  <TileGrid title={traineeHomeText('grid')} tiles={tiles} text={traineeHomeText} />
+));

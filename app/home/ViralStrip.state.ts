@@ -13,12 +13,6 @@ export class ViralStripState {
     makeAutoObservable(this, {}, { autoBind: true });
   }
 
-  load() {
-    return this.strip.load();
-  }
-  next() {
-    this.strip.next();
-  }
   toggleSound() {
     this.sound = !this.sound;
   }

@@ -9,6 +9,7 @@ import { apiClient } from '../core/api';
 import { Button } from '../core/Button';
 import { wallClock } from '../core/json';
 import { navigator } from '../core/navigator';
+import { notBuiltYet } from '../core/notBuiltYet';
 import type { Page } from '../core/page';
 import { PermissionsSheet } from '../notifications/PermissionsSheet';
 import { permissionsText } from '../notifications/PermissionsSheet.texts';
@@ -51,6 +52,8 @@ const today = () => wallClock(new Date()).slice(0, 10);
 const dayKey = (name: string) => `${name}_nudge_${apiClient.currentUser?.id ?? 0}`;
 
 export async function showAcademyNudge(page: HomePage): Promise<void> {
+  // Nobody is sent to lessons that are not there. Once they are built, the types ask to drop this line.
+  if (notBuiltYet.includes('academy/LessonPlayerScreen')) return;
   const key = dayKey('academy');
   if (started.academy || preferences.text(key) === today()) return;
   started.academy = true;

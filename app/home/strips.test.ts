@@ -8,9 +8,9 @@ import { login } from '../core/session';
 import { snack } from '../core/snack';
 import { DreamStripState } from './DreamStrip.state';
 import { toDreamStripItem } from './dreams';
+import { HomeScreenState } from './HomeScreen.state';
 import { RecognitionChannelState } from './RecognitionChannel.state';
 import { type RecognitionEntry, recognitionEntryPhotoUrl } from './recognition';
-import { TraineeTodayState } from './TraineeTiles.state';
 import { parseViralPost } from './viral';
 
 const { address, database } = await startTestServer();
@@ -38,22 +38,21 @@ test.each([
 test('a strip moves on while it is seen, but not under a finger, and keeps what it has when a load fails', async () => {
   await login('ibo', 'demo1234');
   const page = new Page({});
-  const dreams = new DreamStripState(page);
-  await dreams.load();
-  const { strip } = dreams;
+  const { strip } = new DreamStripState(page);
+  await strip.load();
   const count = strip.items.length;
   expect(count).toBeGreaterThan(2);
-  dreams.next();
+  strip.next();
   expect(strip.index).toBe(1);
   strip.touch();
-  dreams.next();
+  strip.next();
   expect(strip.index).toBe(1);
   strip.see(false);
-  dreams.next();
+  strip.next();
   expect(strip.index).toBe(1);
   strip.see(true);
   page.covered = true;
-  dreams.next();
+  strip.next();
   expect(strip.index).toBe(1);
   page.covered = false;
   strip.select(0);
@@ -61,14 +60,14 @@ test('a strip moves on while it is seen, but not under a finger, and keeps what 
   expect(strip.index).toBe(count - 1);
 
   apiClient.base = 'http://127.0.0.1:1/api';
-  await dreams.load();
+  await strip.load();
   apiClient.base = online;
   expect(strip.loading.error).toBe('የኢንተርኔት ግንኙነት ተቋርጧል');
   expect(strip.items).toHaveLength(count);
 
   await database.rows(sql`
     delete from dreams where id <> ${strip.items[0]?.id} and member_id = ${apiClient.currentUser?.id}`);
-  await dreams.load();
+  await strip.load();
   expect(strip).toMatchObject({ index: 0, loading: { error: '' } });
   expect(strip.items).toHaveLength(1);
 });
@@ -76,7 +75,7 @@ test('a strip moves on while it is seen, but not under a finger, and keeps what 
 test('the channel shows the five best, asks for a missing photo, and applauds once a day', async () => {
   const me = await login('leader', 'demo1234');
   const channel = new RecognitionChannelState(new Page({}));
-  await channel.load();
+  await channel.strip.load();
   expect(channel.strip.items).toHaveLength(5);
   const [best] = channel.strip.items as [RecognitionEntry];
   channel.strip.items = [{ ...best, user_id: me.id, profile_photo: ' ', photo_url: '/uploads/me.jpg' }];
@@ -94,20 +93,20 @@ test('the channel shows the five best, asks for a missing photo, and applauds on
   expect(snack.message).toBe('❌ ይህ አባል አልተገኘም።');
 });
 
-test("a trainee's card tells a report that was not sent from one that could not be loaded", async () => {
+test("a trainee's card follows each refresh, and tells a report that was not sent from one that could not be loaded", async () => {
   const { id } = await login('trainee', 'demo1234');
-  const card = createState(TraineeTodayState, new Page({}));
+  const { today: card, loadDashboardStats: refresh } = createState(HomeScreenState, new Page({ role: 'trainee' }));
   await database.rows(sql`delete from daily_reports where member_id = ${id}`);
-  await card.loadTodayProgress();
-  expect(card).toMatchObject({ todayDoneCount: undefined, today: { done: true, error: '' } });
+  await refresh();
+  expect(card).toMatchObject({ todayDoneCount: undefined, loading: { done: true, error: '' } });
 
   apiClient.base = 'http://127.0.0.1:1/api';
-  await card.loadTodayProgress();
+  await refresh();
   apiClient.base = online;
-  expect(card.today.error).not.toBe('');
+  expect(card.loading.error).not.toBe('');
 
   await database.rows(sql`
     insert into daily_reports (member_id, day, form, training, sport) values (${id}, ${today}, 'trainee', true, true)`);
-  await card.loadTodayProgress();
-  expect(card).toMatchObject({ todayDoneCount: 2, today: { error: '' } });
+  await refresh();
+  expect(card).toMatchObject({ todayDoneCount: 2, loading: { error: '' } });
 });

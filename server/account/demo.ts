@@ -8,39 +8,49 @@ import { settings } from '../core/settings';
 const cities = ['Addis Ababa', 'Adama', 'Jimma', 'Mekelle', 'Hawassa', 'Bahir Dar', 'Dire Dawa', 'Gondar'];
 /** Names in the script that their owners write: Amharic, Tigrinya, Afaan Oromo. */
 const women = [
-  'ሰላማዊት ተስፋዬ',
-  'ሃና ገብረመድህን',
-  'Chaltu Bekele',
-  'ብርሃን ኃይሉ',
-  'Lelise Tolosa',
-  'ማህሌት ዓለሙ',
-  'ትርሓስ ኪዳነ',
-  'Hawi Gemechu',
-  'ቤተልሔም ወርቁ',
-  'Meti Dinka',
-  'ለምለም ሓጎስ',
-  'ራሄል ታደሰ',
-  'Ayantu Fikadu',
-  'መሠረት ደበበ',
-  'ኣበባ ገብረኪዳን',
+  'ሰላማዊት',
+  'ሃና',
+  'Chaltu',
+  'ብርሃን',
+  'Lelise',
+  'ማህሌት',
+  'ትርሓስ',
+  'Hawi',
+  'ቤተልሔም',
+  'Meti',
+  'ለምለም',
+  'ራሄል',
+  'Ayantu',
+  'መሠረት',
+  'ኣበባ',
 ];
 const men = [
-  'ዳዊት አለሙ',
-  'Abdi Gemechu',
-  'ተስፋዬ በቀለ',
-  'ኃይለኢየሱስ ግርማ',
-  'Gutu Regassa',
-  'ዮናስ መኮንን',
-  'ገብረሂወት ኣብርሃ',
-  'Lamessa Dugasa',
-  'ብሩክ ሽፈራው',
-  'Tolera Mosisa',
-  'ክብሮም ተኽለ',
-  'አማኑኤል ጌታቸው',
-  'Boru Jirata',
-  'ሚኪያስ አሰፋ',
-  'ፍስሃ ወልዱ',
+  'ዳዊት',
+  'Abdi',
+  'ተስፋዬ',
+  'ኃይለኢየሱስ',
+  'Gutu',
+  'ዮናስ',
+  'ገብረሂወት',
+  'Lamessa',
+  'ብሩክ',
+  'Tolera',
+  'ክብሮም',
+  'አማኑኤል',
+  'Boru',
+  'ሚኪያስ',
+  'ፍስሃ',
 ];
+const isLatin = (name: string) => /[a-z]/i.test(name);
+
+/** The first name of one and the father's of another: nobody is called like anybody else. */
+function nameOf(number: number): string {
+  const names = number % 2 ? men : women;
+  const place = Math.floor(number / 2);
+  const first = names[place % names.length] as string;
+  const fathers = men.filter((name) => name !== first && isLatin(name) === isLatin(first));
+  return `${first} ${fathers[((place % names.length) + 3 * Math.floor(place / names.length)) % fathers.length]}`;
+}
 
 /**
  * A super admin, an admin, a leader with four legs three levels deep, a second leader with a small team, and trainees
@@ -61,16 +71,11 @@ demoData(0, async (db) => {
   ) => {
     const number = count++;
     const woman = number % 2 === 0;
-    const names = woman ? women : men;
-    const first = (names[Math.floor(number / 2) % names.length] as string).split(' ')[0];
-    const last = (men[(number * 7 + 3) % men.length] as string).split(' ')[0];
-    const sameScript = /[a-z]/i.test(first ?? '') === /[a-z]/i.test(last ?? '');
-    const full_name = known.name ?? (sameScript ? `${first} ${last}` : names[Math.floor(number / 2) % names.length]);
     const handle = known.email?.split('@')[0] ?? `member${number}`;
     const mine = portraits.filter((file) => file.startsWith(woman ? 'w' : 'm'));
     const portrait = mine[Math.floor(number / 2)];
     return addMember(db, {
-      full_name: full_name as string,
+      full_name: known.name ?? nameOf(number),
       email: known.email ?? `${handle}@example.org`,
       password,
       role,
@@ -91,6 +96,8 @@ demoData(0, async (db) => {
   const leader = await join('leader', top, 1, { email: 'leader@example.org', name: 'ሰላማዊት ተስፋዬ' });
   const ibo = await join('ibo', leader, 1, { email: 'ibo@example.org', name: 'ዳዊት አለሙ' });
   await join('trainee', leader, 5, { email: 'trainee@example.org', name: 'Chaltu Bekele' });
+  // Here, among the first, since there are portraits for forty.
+  const second = await join('leader', top, 2, { email: 'leader2@example.org', name: 'Abdi Gemechu' });
   for (let leg = 1; leg <= 4; leg++) {
     const first = leg === 1 ? ibo : await join('ibo', leader, leg);
     for (let below = 1; below <= 3; below++) {
@@ -101,7 +108,6 @@ demoData(0, async (db) => {
     await join('trainee', first, 5);
     await join('trainee', leader, 5);
   }
-  const second = await join('leader', top, 2, { email: 'leader2@example.org', name: 'Abdi Gemechu' });
   for (let leg = 1; leg <= 4; leg++) await join('ibo', second, leg);
   await join('trainee', second, 5);
 });
