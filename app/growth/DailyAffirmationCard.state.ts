@@ -1,10 +1,9 @@
 import type { Page } from '../core/page';
-import { type Affirmation, Rotation, readAffirmations, startIndex } from './affirmations';
+import { type Affirmation, loadAffirmations, Rotation, startIndex } from './affirmations';
 
 const count = 100;
 
 export class DailyAffirmationCardState {
-  /** They come after the card, which the home must not wait for. */
   affirmations: Affirmation[] = [];
   index = startIndex(7, 5) % count;
   /** While a finger rests on the card. */
@@ -17,8 +16,7 @@ export class DailyAffirmationCardState {
 
   async start() {
     this.rotation.restart();
-    const { default: table } = await import('./affirmations.tsv?raw');
-    this.affirmations = readAffirmations(table);
+    this.affirmations = await loadAffirmations(this.page, () => import('./affirmations.tsv?raw'));
   }
 
   private next() {

@@ -1,9 +1,8 @@
 import type { Page } from '../core/page';
-import { type Affirmation, Rotation, readAffirmations, startIndex } from './affirmations';
+import { type Affirmation, loadAffirmations, Rotation, startIndex } from './affirmations';
 import { lifeAreas } from './lifeAreas';
 
 export class LifeAreaAffirmationCardState {
-  /** They come after the card, which the home must not wait for. */
   affirmations: Affirmation[] = [];
   /** One area's key; none for all of them in turn. */
   selectedArea: string | undefined = undefined;
@@ -16,8 +15,7 @@ export class LifeAreaAffirmationCardState {
 
   async start() {
     this.rotation.restart();
-    const { default: table } = await import('./lifeAreaAffirmations.tsv?raw');
-    this.affirmations = readAffirmations(table);
+    this.affirmations = await loadAffirmations(this.page, () => import('./lifeAreaAffirmations.tsv?raw'));
   }
 
   /** Those of the chosen area; or the first of each area, then the second of each, and so on. */

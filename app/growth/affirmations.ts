@@ -7,8 +7,20 @@ export interface Affirmation extends Words {
   area?: string;
 }
 
-/** Reads a table with one affirmation in a line and one language in a column. */
-export function readAffirmations(table: string): Affirmation[] {
+/**
+ * Loads a table with one affirmation in a line and one language in a column. The home does not wait for it; without a
+ * network it is asked for again, until the card has gone.
+ */
+export async function loadAffirmations(page: Page, table: () => Promise<{ default: string }>): Promise<Affirmation[]> {
+  while (page.shown) {
+    const loaded = await table().catch(() => undefined);
+    if (loaded) return readTable(loaded.default);
+    await new Promise((resolve) => setTimeout(resolve, 8000));
+  }
+  return [];
+}
+
+function readTable(table: string): Affirmation[] {
   const [columns = [], ...rows] = table
     .trimEnd()
     .split('\n')
