@@ -33,8 +33,12 @@ test('what is changed in the settings, also after the network was gone, is seen 
   await expect.poll(() => photo.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBeGreaterThan(0);
 });
 
-test('a forgotten password is replaced with the mailed code, and the other phone is signed out', async () => {
-  const lost = await openApp('trainee@example.org');
+test('a forgotten password is replaced with the mailed code; the other phone must sign in again, and loses nothing', async () => {
+  const other = (await openApp('trainee@example.org')).page;
+  await other.locator('nav button', { hasText: 'ቅንብር' }).click();
+  await other.getByRole('button', { name: 'ስም ቀይር' }).click();
+  const name = other.getByLabel('ሙሉ ስምዎን ያስገቡ');
+  await name.fill('Chaltuu');
   const { page, problems } = await openApp();
   await page.getByRole('button', { name: 'OM', exact: true }).click();
   await page.getByRole('button', { name: 'Jecha dagatte?' }).click();
@@ -52,6 +56,8 @@ test('a forgotten password is replaced with the mailed code, and the other phone
   await signIn(page, 'trainee', 'haaraa 2026');
   expect(problems).toEqual([]);
 
-  await lost.page.reload();
-  await lost.page.locator('input[autocomplete=username]').waitFor();
+  await other.getByRole('button', { name: 'አስቀምጥ' }).click();
+  await other.getByText('እባክዎ እንደገና ይግቡ።').last().waitFor();
+  await signIn(other, 'trainee', 'haaraa 2026');
+  expect(await name.inputValue()).toBe('Chaltuu');
 });

@@ -45,8 +45,9 @@ function rememberNudges() {
 }
 
 export async function signIn(page: Page, identifier: string, password = 'demo1234') {
-  await page.locator('input[autocomplete=username]').fill(identifier);
-  await page.locator('input[autocomplete=current-password]').fill(password);
-  await page.locator('button[type=submit]').click();
-  await page.locator('input[autocomplete=current-password]').waitFor({ state: 'detached' });
+  const form = page.locator('form:has(input[autocomplete=username])');
+  await form.locator('input[autocomplete=username]').fill(identifier);
+  await form.locator('input[autocomplete=current-password]').fill(password);
+  await form.locator('button[type=submit]').click();
+  await form.waitFor({ state: 'detached' });
 }

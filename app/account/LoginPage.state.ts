@@ -1,16 +1,31 @@
 import { ApiException } from '../core/api';
 import { appLanguage, type Language, setAppLanguage } from '../core/language';
+import { navigator } from '../core/navigator';
 import type { Page } from '../core/page';
 import { login } from '../core/session';
+
+interface Props {
+  /** Whose session has ended in the middle of something, and what the server said. */
+  member?: number;
+  errorMessage?: string;
+}
 
 export class LoginPageState {
   identifier = '';
   password = '';
   busy = false;
-  errorMessage = '';
+  errorMessage: string;
   lang: Language = appLanguage.code;
 
-  constructor(readonly page: Page) {}
+  constructor(readonly page: Page<Props>) {
+    this.errorMessage = page.props.errorMessage ?? '';
+    // Going back is giving up: what lies below belongs to a session.
+    if (page.props.member)
+      page.beforeBack = () => {
+        void navigator.reset('account/LoginPage');
+        return true;
+      };
+  }
 
   switchLoginLanguage(code: Language) {
     this.lang = code;

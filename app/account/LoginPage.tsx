@@ -5,6 +5,7 @@ import Person from '~icons/ic/round-person';
 import PersonAdd from '~icons/ic/round-person-add';
 import TrendingUp from '~icons/ic/round-trending-up';
 import logo from '../assets/images/logo.png';
+import { apiClient } from '../core/api';
 import { Button } from '../core/Button';
 import { Field } from '../core/Field';
 import look from '../core/look.module.css';
@@ -20,7 +21,11 @@ export default screen(LoginPageState, ({ state }) => {
   const text = (key: keyof typeof loginText.words) => loginText.in(state.lang, key);
   const signIn = async () => {
     const role = await state.submitLogin();
-    if (role && state.page.shown) await navigator.replace('home/HomeScreen', { role });
+    if (!role || !state.page.shown) return;
+    const { member } = state.page.props;
+    if (!member) await navigator.replace('home/HomeScreen', { role });
+    else if (member === apiClient.currentUser?.id) state.page.close();
+    else await navigator.reset('home/HomeScreen', { role });
   };
   return (
     <EntranceFrame page={state.page} language={state.lang} onLanguage={state.switchLoginLanguage}>

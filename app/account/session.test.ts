@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { startTestServer } from '../../server/core/testServer';
 import { apiClient } from '../core/api';
 import { createState, Page } from '../core/page';
-import { fetchMe, logout } from '../core/session';
+import { fetchMe, login, logout } from '../core/session';
 import { LoginPageState } from './LoginPage.state';
 
 const { address } = await startTestServer();
@@ -23,4 +23,15 @@ test('signs in by e-mail or handle, with the right password only, and out again'
   apiClient.token = token;
   await expect(fetchMe()).rejects.toMatchObject({ statusCode: 401 });
   expect(apiClient.token).toBe('');
+});
+
+test('passwords cannot be guessed one after another, and signing in often is no guessing', async () => {
+  const tryLogin = (identifier: string, password: string) =>
+    login(identifier, password).then(
+      () => 200,
+      (error) => error.statusCode,
+    );
+  for (let times = 0; times < 11; times++) expect(await tryLogin('trainee', 'demo1234')).toBe(200);
+  for (let times = 0; times < 10; times++) expect(await tryLogin(`trainee${' '.repeat(times)}`, 'guess')).toBe(400);
+  expect(await tryLogin(' Trainee', 'demo1234')).toBe(429);
 });

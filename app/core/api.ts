@@ -106,8 +106,9 @@ export function decodeApiResponse(status: number, body: string, token = apiClien
     return answer;
   }
   if (status === 401) {
-    clearSessionOnUnauthorized(token);
-    throw new ApiException(message ?? 'Session expired. Please log in again.', status);
+    const refused = new ApiException(message ?? 'Session expired. Please log in again.', status);
+    clearSessionOnUnauthorized(token, refused.message);
+    throw refused;
   }
   if (status === 403) throw new ApiException(message ?? 'You do not have permission to perform this action.', status);
   if (isObject(answer.errors))
@@ -115,12 +116,19 @@ export function decodeApiResponse(status: number, body: string, token = apiClien
   throw new ApiException(message ?? text(answer.error) ?? `Request failed (${status})`, status);
 }
 
+let sessionEnded = (_member: number | undefined, _message: string) => {};
+
+/** Told when the server has ended a session: whose it was, and what the server said. */
+export const onSessionEnded = (hook: typeof sessionEnded) => void (sessionEnded = hook);
+
 /** Ends the session that the refused call belonged to, and never a newer one. */
-function clearSessionOnUnauthorized(token: string) {
+function clearSessionOnUnauthorized(token: string, message: string) {
   if (token !== apiClient.token) return;
+  const member = apiClient.currentUser?.id;
   apiClient.token = '';
   apiClient.currentUser = undefined;
   preferences.remove('auth_token');
+  sessionEnded(member, message);
 }
 
 type Query = Record<string, string | number | boolean | undefined>;

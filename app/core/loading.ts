@@ -1,7 +1,6 @@
 import { makeAutoObservable } from 'mobx';
 import { ApiException } from './api';
 import { say } from './language';
-import { resetToLogin } from './resetToLogin';
 
 const unexpected = {
   am: 'ችግር ተፈጥሯል። እንደገና ይሞክሩ።',
@@ -19,7 +18,7 @@ export function messageOf(error: unknown): string {
 
 /**
  * One thing that is read from the server. A late answer to an older question is dropped; on failure the data that are
- * there stay, and `error` says what happened. A session that has ended leads to the login page.
+ * there stay, and `error` says what happened.
  */
 export class Loading {
   busy = false;
@@ -50,7 +49,6 @@ export class Loading {
     } catch (error) {
       if (stale()) return false;
       this.error = this.tell(error);
-      if (error instanceof ApiException && error.statusCode === 401) void resetToLogin();
       return false;
     } finally {
       if (turn === this.turn) this.busy = false;

@@ -2,7 +2,9 @@ import './base.css';
 import { render } from 'preact';
 import LoginPage from '../account/LoginPage';
 import { lockPortrait } from '../platform/display';
+import { onSessionEnded } from './api';
 import { navigator, Stage } from './navigator';
+import { signInAgain } from './resetToLogin';
 import { provideScreen } from './screens';
 import { SnackHost } from './snack';
 import { hideSplash, resolveStartPage } from './startPage';
@@ -18,6 +20,7 @@ addEventListener('unhandledrejection', ({ reason }) => report(reason));
 // No `await` outside it: the screens import this file's chunk, and would wait for themselves.
 async function main() {
   lockPortrait();
+  onSessionEnded(signInAgain);
   await navigator.listen();
   render(
     <>

@@ -5,7 +5,6 @@ import { appLanguage } from '../core/language';
 import { Loading } from '../core/loading';
 import { navigator } from '../core/navigator';
 import type { Page } from '../core/page';
-import { resetToLogin } from '../core/resetToLogin';
 import { uploadProfilePhoto } from '../core/session';
 import { share } from '../core/share';
 import { showFloatingSnack } from '../core/snack';
@@ -199,14 +198,9 @@ export class HomeScreenState {
     if (notifications) inbox.unread = toIntOrZero(notifications.unread_count);
   }
 
-  /** An answer that the home can do without; only a session that has ended shows. */
-  private async ask(path: string): Promise<Json | undefined> {
-    try {
-      return await apiGet(path);
-    } catch (error) {
-      if (error instanceof ApiException && error.statusCode === 401 && this.page.shown) void resetToLogin();
-      return undefined;
-    }
+  /** An answer that the home can do without. */
+  private ask(path: string): Promise<Json | undefined> {
+    return apiGet(path).catch(() => undefined);
   }
 
   showHomeSnack(message: string) {

@@ -1,4 +1,5 @@
 import { randomBytes } from 'node:crypto';
+import type { Row } from '../core/database';
 import { get, hashOf, post, Refusal } from '../core/http';
 import { isPassword, userOf } from '../core/members';
 import { sql } from '../core/sql';
@@ -16,6 +17,11 @@ const blocked = {
   ti: 'እዚ ኣካውንት ተዓጽዩ እዩ። ንመራሒኹም ተወከሱ።',
 };
 
+const identifierIn = (body: Row) =>
+  String(body.identifier ?? '')
+    .trim()
+    .toLowerCase();
+
 post<{ id: number; status: string } | undefined>(
   '/v1/auth/login.php',
   async ({ db, body, prepared }) => {
@@ -31,11 +37,9 @@ post<{ id: number; status: string } | undefined>(
   {
     open: true,
     secret: true,
-    limit: { times: 10, minutes: 10, by: ({ body }) => String(body.identifier ?? '').toLowerCase() },
+    limit: { times: 10, minutes: 10, refused: true, by: ({ body }) => identifierIn(body) },
     async prepare({ db, body }) {
-      const identifier = String(body.identifier ?? '')
-        .trim()
-        .toLowerCase();
+      const identifier = identifierIn(body);
       const member = await db.row(
         sql`select id, status, password from members where email = ${identifier} or handle = ${identifier}`,
       );

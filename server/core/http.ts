@@ -64,8 +64,8 @@ interface Options<Prepared> {
   open?: boolean;
   /** The answer hands out a secret, so it is not kept for repeats. */
   secret?: boolean;
-  /** At most so many calls in so many minutes, by caller or by what `by` names. */
-  limit?: { times: number; minutes: number; by?: (call: Call) => string };
+  /** At most so many calls in so many minutes, by caller or by what `by` names. With `refused` only those count. */
+  limit?: { times: number; minutes: number; by?: (call: Call) => string; refused?: boolean };
   /** Slow work that the call needs first (hashing, AI texts): it runs before the transaction, which holds up others. */
   prepare?: (call: Call) => Promise<Prepared>;
 }
@@ -141,8 +141,7 @@ const shared = {
 };
 
 /** Counts a try and tells whether it is still within the limit. */
-export async function withinLimit(db: Connection, what: string, times: number, minutes: number): Promise<boolean> {
-  const key = what.slice(0, 300);
+export async function withinLimit(db: Connection, key: string, times: number, minutes: number): Promise<boolean> {
   const row = await db.row(sql`
     insert into tries (key) values (${key})
     on conflict (key) do update set
@@ -244,15 +243,15 @@ async function answerCall(database: Database, key: string, request: FastifyReque
     // A repeat is no new try, and what it would be checked against may have changed with the first.
     const before = once && (entry.limit || entry.prepare) && (await firstAnswer(database, me, once));
     if (before) return await send(request, reply, before.status, before.text);
-    if (entry.limit) {
-      const by = entry.limit.by?.(call) ?? (me.id ? `member ${me.id}` : request.ip);
-      if (!(await withinLimit(database, `${key} ${action} ${by}`, entry.limit.times, entry.limit.minutes)))
-        throw new Refusal(429, shared.tooOften);
-    }
+    const { limit } = entry;
+    const tried = `${key} ${action} ${limit?.by?.(call) ?? (me.id ? `member ${me.id}` : request.ip)}`.slice(0, 300);
+    if (limit && !(await withinLimit(database, tried, limit.times, limit.minutes)))
+      throw new Refusal(429, shared.tooOften);
     if (entry.prepare) call.prepared = await entry.prepare(call);
     const answer = await (request.method === 'GET'
       ? answerOf(entry, call)
       : database.transaction((db) => answerOnce(entry, { ...call, db }, once)));
+    if (limit?.refused && answer.status === 200) await database.rows(sql`delete from tries where key = ${tried}`);
     for (const work of afterwards) void work(database).catch((error) => console.error(`After ${key}:`, error));
     return await send(request, reply, answer.status, answer.text);
   } catch (error) {
