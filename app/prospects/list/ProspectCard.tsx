@@ -38,17 +38,19 @@ export const ProspectCard = observer(({ state, record }: Props) => {
         <Avatar name={fullName} />
       </button>
       <button type="button" class={css.who} onClick={() => void state.openProspectSheet(record)}>
-        <b>{fullName || listText('no_name')}</b>
+        <span>
+          <b>{fullName || listText('no_name')}</b>
+          <i class={look.state} style={{ '--c': listStatusColors[status] }}>
+            {listStatusText(status)}
+          </i>
+        </span>
         <small>{[phone, city].filter(Boolean).join(' · ')}</small>
         <small class={record.isAppointmentOverdue ? css.late : record.isAppointmentToday ? css.today : css.when}>
           <EventIcon />
-          {appointmentText(record)}
+          {appointmentText(record, true)}
         </small>
         {more && <small class={css.more}>{more}</small>}
       </button>
-      <span class={look.state} style={{ '--c': listStatusColors[status] }}>
-        {listStatusText(status)}
-      </span>
       <button
         type="button"
         class={css.call}

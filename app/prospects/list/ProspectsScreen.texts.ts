@@ -1,5 +1,5 @@
 import { textTable } from '../../core/language';
-import { formatClockTime, formatShortDateTime } from '../dates';
+import { formatClockTime, formatShortDateTime, shortMonthDay } from '../dates';
 import type { ProspectRecord } from '../records';
 
 export const listText = textTable({
@@ -90,10 +90,10 @@ export const listText = textTable({
     ti: 'ናይ መጀመርታ ፕሮስፔክትኩም ንምውሳኽ + ጠውቑ',
   },
   none_here: {
-    am: 'ከ{n} ፕሮስፔክት አንዱም እዚህ አይገባም',
-    en: 'None of your {n} prospects fits here',
-    om: 'Prospect {n} keessaa tokkollee as hin galu',
-    ti: 'ካብ {n} ፕሮስፔክት ሓደ እኳ ኣብዚ ኣይኣቱን',
+    am: 'ከ{n} ፕሮስፔክት የሚስማማ አልተገኘም',
+    en: 'None of your {n} prospects matches',
+    om: 'Prospect {n} keessaa kan walsimu hin argamne',
+    ti: 'ካብ {n} ፕሮስፔክት ዝሰማማዕ ኣይተረኽበን',
   },
   clear_filters: { am: 'ማጣሪያውን አጽዳ', en: 'Clear filters', om: 'Calaltuu qulqulleessi', ti: 'መጻረዪ ኣጽሪ' },
 
@@ -111,9 +111,11 @@ export const listText = textTable({
 export const lateText = ({ daysOverdue }: ProspectRecord): string =>
   daysOverdue ? listText('days_late', { n: daysOverdue }) : listText('late');
 
-export function appointmentText(record: ProspectRecord): string {
+/** `short` leaves out the hour of one that passed days ago. */
+export function appointmentText(record: ProspectRecord, short = false): string {
   const { appointmentDate } = record;
   if (!appointmentDate) return listText('no_date');
+  if (short && record.daysOverdue) return `${shortMonthDay(appointmentDate)} · ${lateText(record)}`;
   const time = formatClockTime(appointmentDate);
   const tomorrow = new Date();
   tomorrow.setDate(tomorrow.getDate() + 1);
