@@ -2,16 +2,14 @@ import { observer } from 'mobx-react-lite';
 import type { ComponentChildren, TargetedPointerEvent } from 'preact';
 import { useRef } from 'preact/hooks';
 import AutoAwesome from '~icons/ic/round-auto-awesome';
-import { appLanguage, say } from '../core/language';
 import css from './AffirmationCard.module.css';
-import type { Affirmation } from './affirmations';
 
 interface Props {
   /** The colours of its ground, from corner to corner, of its edge and of its bar. */
   theme: { from: string; to: string; color: string; bar: string };
   title: string;
   end: ComponentChildren;
-  words: Affirmation | undefined;
+  text: string | undefined;
   /** How far through the list it is, 0 to 1. */
   part: number;
   step: (steps: 1 | -1) => void;
@@ -53,7 +51,7 @@ function useGestures({ step, hold }: Pick<Props, 'step' | 'hold'>) {
   };
 }
 
-export const AffirmationCard = observer(({ theme, title, end, words, part, step, hold, children }: Props) => (
+export const AffirmationCard = observer(({ theme, title, end, text, part, step, hold, children }: Props) => (
   <section
     class={css.card}
     style={{ '--from': theme.from, '--to': theme.to, '--c': theme.color, '--bar': theme.bar, '--part': part }}
@@ -65,7 +63,7 @@ export const AffirmationCard = observer(({ theme, title, end, words, part, step,
       {end}
     </header>
     {children}
-    <p class={css.quote}>{words && <span key={`${appLanguage.code}-${words.en}`}>“{say(words)}”</span>}</p>
+    <p class={css.quote}>{text && <span key={text}>“{text}”</span>}</p>
     <i />
   </section>
 ));

@@ -1,10 +1,17 @@
 import type { Page } from '../core/page';
-import { type Affirmation, loadAffirmations, Rotation, startIndex } from './affirmations';
+import { type Files, followLines, Rotation, startIndex } from './affirmations';
 
+const files: Files = {
+  am: () => import('./affirmations/am.txt?raw'),
+  en: () => import('./affirmations/en.txt?raw'),
+  om: () => import('./affirmations/om.txt?raw'),
+  ti: () => import('./affirmations/ti.txt?raw'),
+};
 const count = 100;
 
 export class DailyAffirmationCardState {
-  affirmations: Affirmation[] = [];
+  static readonly replaced = ['affirmations'] as const;
+  affirmations: string[] = [];
   index = startIndex(7, 5) % count;
   /** While a finger rests on the card. */
   paused = false;
@@ -14,9 +21,9 @@ export class DailyAffirmationCardState {
     this.rotation = new Rotation(page, () => this.next());
   }
 
-  async start() {
+  start() {
     this.rotation.restart();
-    this.affirmations = await loadAffirmations(this.page, () => import('./affirmations.tsv?raw'));
+    followLines(this.page, files, (lines) => (this.affirmations = lines));
   }
 
   private next() {

@@ -4,7 +4,7 @@ import { AffirmationCard } from './AffirmationCard';
 import css from './AffirmationCard.module.css';
 import { DailyAffirmationCardState } from './DailyAffirmationCard.state';
 
-const text = textTable({
+const cardText = textTable({
   title: { am: 'የዕለቱ አፈርሜሽን', en: 'DAILY AFFIRMATION', om: 'MIRKANEEFFANNOO GUYYAA', ti: 'ናይ ሎሚ ኣረጋግጽ' },
 });
 
@@ -22,9 +22,9 @@ export const DailyAffirmationCard = block(DailyAffirmationCardState, ({ state })
   return (
     <AffirmationCard
       theme={themes[index % themes.length] as (typeof themes)[number]}
-      title={text('title')}
+      title={cardText('title')}
       end={<span class={css.counter}>{index + 1}/100</span>}
-      words={affirmations[index]}
+      text={affirmations[index]}
       part={(index + 1) / 100}
       step={state.step}
       hold={state.hold}

@@ -1,11 +1,21 @@
 import type { Page } from '../core/page';
-import { type Affirmation, loadAffirmations, Rotation, startIndex } from './affirmations';
-import { lifeAreas } from './lifeAreas';
+import { type Files, followLines, Rotation, startIndex } from './affirmations';
+import { type LifeArea, lifeAreas } from './lifeAreas';
+
+/** Five lines for each life area, in the areas' order. */
+const files: Files = {
+  am: () => import('./lifeAreaAffirmations/am.txt?raw'),
+  en: () => import('./lifeAreaAffirmations/en.txt?raw'),
+  om: () => import('./lifeAreaAffirmations/om.txt?raw'),
+  ti: () => import('./lifeAreaAffirmations/ti.txt?raw'),
+};
+const rounds = [0, 1, 2, 3, 4];
 
 export class LifeAreaAffirmationCardState {
-  affirmations: Affirmation[] = [];
-  /** One area's key; none for all of them in turn. */
-  selectedArea: string | undefined = undefined;
+  static readonly replaced = ['affirmations', 'selectedArea'] as const;
+  affirmations: string[] = [];
+  /** None for all of them in turn. */
+  selectedArea: LifeArea | undefined = undefined;
   index = startIndex(3, 7);
   private readonly rotation: Rotation;
 
@@ -13,32 +23,31 @@ export class LifeAreaAffirmationCardState {
     this.rotation = new Rotation(page, () => this.next());
   }
 
-  async start() {
+  start() {
     this.rotation.restart();
-    this.affirmations = await loadAffirmations(this.page, () => import('./lifeAreaAffirmations.tsv?raw'));
+    followLines(this.page, files, (lines) => (this.affirmations = lines));
   }
 
-  /** Those of the chosen area; or the first of each area, then the second of each, and so on. */
-  get shownList(): Affirmation[] {
-    const areas = lifeAreas
-      .filter(({ key }) => !this.selectedArea || key === this.selectedArea)
-      .map(({ key }) => this.affirmations.filter((affirmation) => affirmation.area === key));
-    return (areas[0] ?? []).flatMap((_, round) => areas.flatMap((area) => area[round] ?? []));
+  /** The first of each shown area, then the second of each, and so on. */
+  get shownList(): { area: LifeArea; text: string | undefined }[] {
+    const areas = this.selectedArea ? [this.selectedArea] : lifeAreas;
+    return rounds.flatMap((round) =>
+      areas.map((area) => ({ area, text: this.affirmations[lifeAreas.indexOf(area) * rounds.length + round] })),
+    );
   }
   get position(): number {
-    return this.shownList.length && this.index % this.shownList.length;
+    return this.index % this.shownList.length;
   }
 
   private next() {
     this.index++;
   }
   step(steps: 1 | -1) {
-    const { length } = this.shownList;
-    this.index = this.index + steps < 0 ? Math.max(0, length - 1) : this.index + steps;
+    this.index = this.index + steps < 0 ? this.shownList.length - 1 : this.index + steps;
     this.rotation.restart();
   }
-  selectArea(key: string | undefined) {
-    this.selectedArea = key;
+  selectArea(area: LifeArea | undefined) {
+    this.selectedArea = area;
     this.index = 0;
     this.rotation.restart();
   }

@@ -3,9 +3,9 @@ import { block } from '../core/page';
 import { AffirmationCard } from './AffirmationCard';
 import css from './AffirmationCard.module.css';
 import { LifeAreaAffirmationCardState } from './LifeAreaAffirmationCard.state';
-import { lifeAreaByKey, lifeAreaLabel, lifeAreas } from './lifeAreas';
+import { lifeAreaLabel, lifeAreas } from './lifeAreas';
 
-const text = textTable({
+const cardText = textTable({
   title: { am: 'የዕለቱ አፈርሜሽን', en: 'Daily affirmation', om: 'Mirkaneeffannoo guyyaa', ti: 'ናይ ሎሚ ኣረጋግጽ' },
   all: { am: 'ሁሉም', en: 'All', om: 'Hunda', ti: 'ኩሉ' },
 });
@@ -13,12 +13,7 @@ const text = textTable({
 /** The same for trainees, by the areas of a life. */
 export const LifeAreaAffirmationCard = block(LifeAreaAffirmationCardState, ({ state }) => {
   const { shownList, position, selectedArea } = state;
-  const words = shownList[position];
-  const area = lifeAreaByKey(words?.area ?? '');
-  const choices = [
-    { key: undefined, color: '#d4af37', label: `✨ ${text('all')}` },
-    ...lifeAreas.map((each) => ({ key: each.key, color: each.color, label: lifeAreaLabel(each) })),
-  ];
+  const { area, text } = shownList[position] as (typeof shownList)[number];
   return (
     <AffirmationCard
       theme={{
@@ -27,22 +22,22 @@ export const LifeAreaAffirmationCard = block(LifeAreaAffirmationCardState, ({ st
         color: area.color,
         bar: area.color,
       }}
-      title={text('title')}
+      title={cardText('title')}
       end={<span class={css.area}>{lifeAreaLabel(area)}</span>}
-      words={words}
-      part={shownList.length && (position + 1) / shownList.length}
+      text={text}
+      part={(position + 1) / shownList.length}
       step={state.step}
     >
       <div class={css.areas} onPointerDown={(event) => event.stopPropagation()}>
-        {choices.map(({ key, color, label }) => (
+        {[undefined, ...lifeAreas].map((choice) => (
           <button
-            key={label}
+            key={choice?.key}
             type="button"
-            style={{ '--c': color }}
-            aria-pressed={key === selectedArea}
-            onClick={() => state.selectArea(key)}
+            style={{ '--c': choice?.color ?? 'var(--gold)' }}
+            aria-pressed={choice === selectedArea}
+            onClick={() => state.selectArea(choice)}
           >
-            {label}
+            {choice ? lifeAreaLabel(choice) : `✨ ${cardText('all')}`}
           </button>
         ))}
       </div>

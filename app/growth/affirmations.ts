@@ -1,31 +1,21 @@
+import { reaction } from 'mobx';
 import { wallClock } from '../core/json';
-import type { Words } from '../core/language';
+import { appLanguage, type Language } from '../core/language';
 import type { Page } from '../core/page';
 
-export interface Affirmation extends Words {
-  /** The key of a life area, where they are sorted by these. */
-  area?: string;
-}
+/** For each language a text file that comes when it is needed. The same line says the same in all of them. */
+export type Files = Record<Language, () => Promise<{ default: string }>>;
 
-/**
- * Loads a table with one affirmation in a line and one language in a column. The home does not wait for it; without a
- * network it is asked for again, until the card has gone.
- */
-export async function loadAffirmations(page: Page, table: () => Promise<{ default: string }>): Promise<Affirmation[]> {
-  while (page.shown) {
-    const loaded = await table().catch(() => undefined);
-    if (loaded) return readTable(loaded.default);
-    await new Promise((resolve) => setTimeout(resolve, 8000));
-  }
-  return [];
-}
-
-function readTable(table: string): Affirmation[] {
-  const [columns = [], ...rows] = table
-    .trimEnd()
-    .split('\n')
-    .map((line) => line.split('\t'));
-  return rows.map((row) => Object.fromEntries(columns.map((name, place) => [name, row[place]])) as never);
+/** Hands over the lines in the app's language, and again when that changes. Without a network they come later. */
+export function followLines(page: Page, files: Files, keep: (lines: string[]) => void): void {
+  const load = async (language: Language) => {
+    while (page.shown && language === appLanguage.code) {
+      const file = await files[language]().catch(() => undefined);
+      if (file && language === appLanguage.code) return keep(file.default.trimEnd().split('\n'));
+      await new Promise((resolve) => setTimeout(resolve, 8000));
+    }
+  };
+  page.onClose(reaction(() => appLanguage.code, load, { fireImmediately: true }));
 }
 
 /** Where a card begins: further on each day, and not at quite the same place every time. */

@@ -33,7 +33,4 @@ export const lifeAreas: LifeArea[] = [
   },
 ];
 
-export const lifeAreaByKey = (key: string): LifeArea =>
-  lifeAreas.find((area) => area.key === key) ?? (lifeAreas[0] as LifeArea);
-
 export const lifeAreaLabel = (area: LifeArea): string => `${area.emoji} ${say(area.words)}`;
