@@ -190,8 +190,14 @@ export class ProspectsScreenState {
     ] as const;
     const chosen = await (await sheets())?.showChoices(listText('menu'), options);
     if (chosen === 'import') showFloatingSnack(listText('import_later'), { seconds: 2 });
-    if (chosen === 'export')
-      await (await loadPart(() => import('../exportProspectsPdf')))?.exportProspectsPdf(this.records);
+    if (chosen === 'export') await this.exportPdf();
+  }
+
+  /** The whole list, whatever is shown of it. */
+  async exportPdf(): Promise<void> {
+    if (!this.isWhole) await this.reloadProspects();
+    const part = this.isWhole && (await loadPart(() => import('../exportProspectsPdf')));
+    if (part) await part.exportProspectsPdf(this.records);
   }
 
   async showOverdueSheet(): Promise<void> {

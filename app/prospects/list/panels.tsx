@@ -16,7 +16,7 @@ const OverdueBanner = observer(({ state }: Props) => {
   if (!count) return null;
   const n = state.isWhole ? count : '…';
   return (
-    <button type="button" class={css.overdue} onClick={() => void state.showOverdueSheet()}>
+    <button type="button" class={css.overdue} disabled={!state.isWhole} onClick={() => void state.showOverdueSheet()}>
       <Warning />
       <span>
         <b>{listText(count > 1 ? 'late_many' : 'late_one', { n })}</b>
@@ -54,7 +54,7 @@ const TodayQueuePanel = observer(({ state }: Props) => (
           key={key}
           type="button"
           style={{ '--c': colour }}
-          disabled={!count}
+          disabled={!count || !state.isWhole}
           onClick={() => void state.showQueueSheet(key, `${mark} ${listText(label)}`)}
         >
           <b>{state.isWhole ? count : '…'}</b>
@@ -79,7 +79,7 @@ export const ListPanels = observer(({ state }: Props) => (
       <button type="button" onClick={() => void state.openLinks()}>
         <Link /> {listText('links')}
       </button>
-      <button type="button" onClick={() => void state.openFigures()}>
+      <button type="button" disabled={!state.isWhole} onClick={() => void state.openFigures()}>
         <Insights /> {listText('figures')}
       </button>
     </div>
