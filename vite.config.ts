@@ -68,17 +68,17 @@ export default defineConfig({
         modulePreload: { polyfill: false },
         rolldownOptions: {
           output: {
-            chunkFileNames: ({ name }) => `assets/${name.split('~')[0]}-[hash].js`,
-            assetFileNames: ({ names }) => `assets/${names[0]?.split(/[~.]/)[0]}-[hash][extname]`,
-            // Many small files queue on slow networks: the first screen is one, and what screens share goes into a few.
+            // Many small files queue on slow networks, so these are one each: the first screen, what most screens use,
+            // and the home. Strangers' pages need the first two only.
             codeSplitting: {
               groups: [
                 {
                   name: 'start',
                   test: /[\\/](core[\\/]main|account[\\/]LoginPage)\.tsx$|rolldown.runtime/,
-                  priority: 2,
+                  priority: 3,
                 },
-                { name: 'shared', minShareCount: 2, entriesAware: true, entriesAwareMergeThreshold: 8000 },
+                { name: 'pages', test: /[\\/]app[\\/](core|platform)[\\/][\w.]+$/, minShareCount: 3, priority: 2 },
+                { name: 'home', test: /[\\/]home[\\/]HomeScreen\.tsx$/, priority: 1 },
               ],
             },
           },

@@ -159,7 +159,7 @@ const tapUntil = (page: Page, button: string, found: string): Promise<number> =>
     [button, found] as const,
   );
 
-/** The prospects of a member who has 5,000, beside a page that fetches and shows as many. */
+/** The prospects of a member who has 5,000, beside a page that fetches and shows 22. */
 async function measureList(browser: Browser, token: string) {
   // Without the worker, whose answers don't tell how much has travelled.
   const context = await browser.newContext({ ...phone, serviceWorkers: 'block' });
@@ -182,7 +182,7 @@ async function measureList(browser: Browser, token: string) {
       const weight = await scriptWeight(page);
       add('The same up to the first list', `${weight.toFixed(1)} kB`, '95 kB', weight <= 95);
     }
-    await page.goto(`${bareUrl}/?limit=5000#${token}`);
+    await page.goto(`${bareUrl}/?limit=22#${token}`);
     bare.push(await tapUntil(page, 'button', 'li'));
   }
   const [ours, least] = [median(app), median(bare)];
@@ -244,6 +244,12 @@ async function answers(url: string) {
   throw new Error(`${url} does not answer`);
 }
 
+const stopped = (child: ChildProcess) =>
+  new Promise((resolve) => {
+    child.once('exit', resolve);
+    child.kill();
+  });
+
 export async function bench() {
   const folder = await mkdtemp(join(tmpdir(), 'bench-'));
   const postgres = await startPostgres();
@@ -259,7 +265,11 @@ export async function bench() {
   let browser: Browser | undefined;
   try {
     const DATABASE_URL = await createPostgresDatabase(postgres.url, 'bench');
-    const pid = run('dist/server/start.js', { DATABASE_URL, PORT: String(appPort), DATA_DIR: folder, DEMO: '1' });
+    const server = { DATABASE_URL, PORT: String(appPort), DATA_DIR: folder, DEMO: '1' };
+    run('dist/server/start.js', server);
+    await answers(appUrl); // with the demo organisation made
+    await stopped(running.pop() as ChildProcess);
+    const pid = run('dist/server/start.js', server);
     await answers(appUrl);
     run('tools/bench/bareServer.mjs', { DATABASE_URL, PORT: String(barePort) });
     await answers(bareUrl);
@@ -278,12 +288,11 @@ export async function bench() {
     });
     const { token } = (await signedIn.json()) as { token: string };
 
+    await measureServer(token, pid);
     browser = await chromium.launch({ executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium' });
     await measureList(browser, token);
     await measureStart(browser);
     await measureSecondStart(browser);
-    await browser.close();
-    await measureServer(token, pid);
   } finally {
     await browser?.close();
     for (const child of running) child.kill('SIGKILL');
