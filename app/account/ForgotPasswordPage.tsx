@@ -53,10 +53,11 @@ const EmailStep = observer(({ state }: StepProps) => (
 
 const CodeStep = observer(({ state }: StepProps) => {
   const field = useRef<HTMLDivElement>(null);
+  const codeSent = state.infoMessage;
   useEffect(() => {
-    const timer = setTimeout(() => field.current?.querySelector('input')?.focus(), 300);
+    const timer = setTimeout(() => codeSent && field.current?.querySelector('input')?.focus(), 300);
     return () => clearTimeout(timer);
-  }, []);
+  }, [codeSent]);
   return (
     <>
       <p class={css.address}>{state.recoveryEmail}</p>

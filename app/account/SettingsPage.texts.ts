@@ -49,13 +49,13 @@ export const settingsText = textTable({
     am: 'የመተግበሪያውን ቋንቋ ይምረጡ',
     en: "Choose the app's language",
     om: 'Afaan appichaa filadhu',
-    ti: 'ቋንቋ ናይቲ መተግበሪ ምረጹ',
+    ti: 'ቋንቋ ናይዚ ኣፕ ምረጹ',
   },
   languageWhat: {
     am: 'በመተግበሪያው ውስጥ ያሉ ጽሑፎች በሙሉ በተመረጠው ቋንቋ ይታያሉ።',
     en: 'All texts of the app appear in the language you choose.',
     om: "Barreeffamni appicha keessa jiru hundi afaan filatteen mul'ata.",
-    ti: 'ኩሉ ጽሑፋት ናይቲ መተግበሪ በቲ ዝመረጽኩምዎ ቋንቋ ይርአ።',
+    ti: 'ኩሉ ጽሑፋት ናይዚ ኣፕ በቲ ዝመረጽኩምዎ ቋንቋ ይርአ።',
   },
   languageDone: {
     am: '✓ ቋንቋ ወደ {language} ተቀይሯል',
@@ -145,7 +145,7 @@ export const settingsText = textTable({
     am: 'ሁሉንም መስኮች ይሙሉ!',
     en: 'Fill in every field!',
     om: 'Bakka hunda guuti!',
-    ti: 'ኩሎም መስኮታት ምልኡ!',
+    ti: 'ኩሉ መስክታት ምልኡ!',
   },
   passwordShort: {
     am: 'አዲሱ የይለፍ ቃል ቢያንስ 8 ቁምፊዎች ይሁን!',

@@ -18,6 +18,7 @@ import Security from '~icons/ic/round-security';
 import VolumeUp from '~icons/ic/round-volume-up';
 import { Avatar } from '../core/Avatar';
 import { Button } from '../core/Button';
+import { confirmAndLogout } from '../core/confirmAndLogout';
 import { Field } from '../core/Field';
 import { Loaded } from '../core/Loaded';
 import { appLanguage } from '../core/language';
@@ -25,9 +26,7 @@ import look from '../core/look.module.css';
 import { navigator } from '../core/navigator';
 import { PageFrame } from '../core/PageFrame';
 import { screen } from '../core/page';
-import { resetToLogin } from '../core/resetToLogin';
 import { Spinner } from '../core/Spinner';
-import { logout } from '../core/session';
 import { RankBadgeTile } from '../network/RankBadgeTile';
 import { PermissionsSheet } from '../notifications/PermissionsSheet';
 import { PasswordField } from './PasswordField';
@@ -69,26 +68,13 @@ const NameDialog = observer(({ state, close }: Props & { close: () => void }) =>
   );
 });
 
-function LogoutDialog({ close }: { close: () => void }) {
-  const [busy, setBusy] = useState(false);
-  const logoutFromSettings = async () => {
-    setBusy(true);
-    await logout();
-    await resetToLogin();
-  };
-  return (
-    <div class={look.dialog}>
-      <h2>{text('logoutTitle')}</h2>
-      <p>{text('logoutWhat')}</p>
-      <div class={look.answers}>
-        <Button onClick={close}>{text('cancel')}</Button>
-        <Button kind="danger" busy={busy} onClick={() => void logoutFromSettings()}>
-          {text('logoutYes')}
-        </Button>
-      </div>
-    </div>
-  );
-}
+const logoutFromSettings = () =>
+  confirmAndLogout({
+    title: text('logoutTitle'),
+    question: text('logoutWhat'),
+    no: text('cancel'),
+    yes: text('logoutYes'),
+  });
 
 const ProfileCard = observer(({ state }: Props) => (
   <section class={`${look.card} ${look.row}`}>
@@ -356,12 +342,7 @@ export default screen(SettingsPageState, ({ state }) => (
       <b class={look.grow}>Tactical Alerts</b>
       <b class={css.state}>ALWAYS ON</b>
     </section>
-    <Button
-      kind="danger"
-      class={css.logout}
-      icon={<Logout />}
-      onClick={() => void navigator.dialog(text('logoutTitle'), (close) => <LogoutDialog close={close} />)}
-    >
+    <Button kind="danger" class={css.logout} icon={<Logout />} onClick={() => void logoutFromSettings()}>
       AUTHORIZE LOGOUT
     </Button>
     <small class={css.version}>QUORVELLA EXPLORER • VERSION 4.0.2</small>

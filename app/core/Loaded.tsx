@@ -8,7 +8,7 @@ import type { Loading } from './loading';
 import look from './look.module.css';
 import { Spinner } from './Spinner';
 
-export const retry = { am: 'እንደገና ሞክር', en: 'Try again', om: "Irra deebi'i", ti: 'ደጊምካ ፈትን' };
+export const retry = { am: 'እንደገና ሞክር', en: 'Try again', om: "Irra deebi'i", ti: 'እንደገና ፈትን' };
 
 interface Props {
   of: Pick<Loading, 'busy' | 'error' | 'done'>;

@@ -5,7 +5,10 @@ import { navigator } from './navigator';
 import { resetToLogin } from './resetToLogin';
 import { logout } from './session';
 
-function LogoutDialog({ close }: { close: () => void }) {
+/** The home asks in Amharic whatever the language. */
+const homeWords = { title: 'ውጣ', question: 'እርግጠኛ ነዎት?', no: 'አይ', yes: 'አዎ' };
+
+function LogoutDialog({ words, close }: { words: typeof homeWords; close: () => void }) {
   const [busy, setBusy] = useState(false);
   const leave = async () => {
     setBusy(true);
@@ -14,20 +17,20 @@ function LogoutDialog({ close }: { close: () => void }) {
   };
   return (
     <div class={look.dialog}>
-      <h2>ውጣ</h2>
-      <p>እርግጠኛ ነዎት?</p>
+      <h2>{words.title}</h2>
+      <p>{words.question}</p>
       <div class={look.answers}>
         <Button disabled={busy} onClick={close}>
-          አይ
+          {words.no}
         </Button>
         <Button kind="danger" busy={busy} onClick={() => void leave()}>
-          አዎ
+          {words.yes}
         </Button>
       </div>
     </div>
   );
 }
 
-/** Asks first; ends on the login page. The question is in Amharic whatever the language. */
-export const confirmAndLogout = (): Promise<void> =>
-  navigator.dialog('ውጣ', (close) => <LogoutDialog close={() => close()} />);
+/** Asks first; ends on the login page. */
+export const confirmAndLogout = (words = homeWords): Promise<void> =>
+  navigator.dialog(words.title, (close) => <LogoutDialog words={words} close={() => close()} />);

@@ -5,7 +5,7 @@ const notArrived = {
   am: 'ገጹ አልተከፈተም። ኢንተርኔትዎን ያረጋግጡና እንደገና ይሞክሩ።',
   en: 'The page did not open. Check your internet and try again.',
   om: "Fuulli hin banamne. Interneetii kee ilaaliitii irra deebi'ii yaali.",
-  ti: 'ገጽ ኣይተኸፈተን። ኢንተርነትኩም ኣረጋግጹ እሞ ደጊምኩም ፈትኑ።',
+  ti: 'ገጽ ኣይተኸፈተን። ኢንተርነትኩም ኣረጋግጹ እሞ እንደገና ፈትኑ።',
 };
 
 /**

@@ -3,10 +3,10 @@ import { ApiException } from './api';
 import { say } from './language';
 
 const unexpected = {
-  am: 'ችግር ተፈጥሯል። እንደገና ይሞክሩ።',
+  am: 'ስህተት ተፈጥሯል። እንደገና ይሞክሩ።',
   en: 'Something went wrong. Please try again.',
-  om: "Rakkoon uumameera. Irra deebi'ii yaali.",
-  ti: 'ጸገም ተፈጢሩ። ደጊምኩም ፈትኑ።',
+  om: "Dogoggorri uumameera. Irra deebi'ii yaali.",
+  ti: 'ጌጋ ኣጋጢሙ። እንደገና ፈትኑ።',
 };
 
 /** What a member reads about a failure. */

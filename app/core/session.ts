@@ -118,10 +118,14 @@ export const updateProfile = (
 export const uploadProfilePhoto = (photo: Blob, fileName: string): Promise<UserProfile> =>
   keepUser(apiUploadBytes('/v1/profile/upload_photo.php', 'photo', photo, fileName));
 
+async function tellServerOfLogout() {
+  for (const hook of beforeLogoutHooks) await hook().catch(() => {});
+  await apiPost('/v1/auth/logout.php').catch(() => {});
+}
+
+/** Nobody is kept waiting for a server that doesn't answer. */
 export async function logout(): Promise<void> {
-  if (apiClient.isLoggedIn) {
-    for (const hook of beforeLogoutHooks) await hook().catch(() => {});
-    await apiPost('/v1/auth/logout.php').catch(() => {});
-  }
+  const enough = new Promise((resolve) => setTimeout(resolve, 8000));
+  if (apiClient.isLoggedIn) await Promise.race([tellServerOfLogout(), enough]);
   clearSession();
 }

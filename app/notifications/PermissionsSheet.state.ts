@@ -46,10 +46,10 @@ export class PermissionsSheetState {
 
   /** What is known of them is allowed, and nothing is left to ask for. */
   get nothingMissing(): boolean {
-    return Object.values(this.statuses ?? {}).every((status) => status !== false);
+    return !!this.statuses && Object.values(this.statuses).every((status) => status !== false);
   }
   get allGranted(): boolean {
-    return Object.values(this.statuses ?? {}).every((status) => status === true);
+    return !!this.statuses && Object.values(this.statuses).every((status) => status === true);
   }
 
   async loadPermissionStatuses() {

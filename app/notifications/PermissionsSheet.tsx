@@ -23,22 +23,21 @@ export const PermissionsSheet = observer(({ compact = false }: { compact?: boole
   }, []);
   const done = allGranted ? permissionsText('done') : `✅ ${permissionsText('on')}`;
   return (
-    // Keeps its place while the phone is still being asked, so that nothing below it jumps.
-    <section class={css.card} data-granted={allGranted} style={{ visibility: statuses ? 'visible' : 'hidden' }}>
+    <section class={css.card} data-granted={allGranted}>
       <h2>{permissionsText('title')}</h2>
       {!compact && <p>{permissionsText('sub')}</p>}
       <ul>
         {permissionKeys.map((key) => (
           <li key={key}>
             <span>{permissionsText(key)}</span>
-            <Status granted={statuses?.[key]} />
+            {statuses && <Status granted={statuses[key]} />}
           </li>
         ))}
       </ul>
       <Button
         kind={nothingMissing ? 'quiet' : 'primary'}
         class={nothingMissing ? css.done : ''}
-        busy={busy}
+        busy={busy || !statuses}
         disabled={nothingMissing}
         onClick={() => void state.allowAll()}
       >

@@ -70,7 +70,7 @@ export function routeNotificationPayload(payload: string): void {
  * swallow the target. Signed out, it opens after the sign-in, if it was for the member who signs in.
  */
 export async function onNotificationTap(payload: string, member?: number): Promise<void> {
-  const home = () => navigator.layers[0]?.name === 'home/HomeScreen' && apiClient.currentUser;
-  await when(() => !!home());
+  const isHomeOpen = () => navigator.layers.some((layer) => layer.name === 'home/HomeScreen');
+  await when(() => isHomeOpen() && apiClient.currentUser !== undefined);
   if (!member || member === apiClient.currentUser?.id) routeNotificationPayload(payload);
 }

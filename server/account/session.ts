@@ -11,9 +11,9 @@ const wrongLogin = {
   ti: 'ኢመይል፣ ስም ተጠቃሚ ወይ መሕለፊ ቃል ቅኑዕ ኣይኮነን።',
 };
 const blocked = {
-  am: 'ይህ አካውንት ተዘግቷል። መሪዎን ያነጋግሩ።',
+  am: 'ይህ አካውንት ተዘግቷል። ሊደርዎን ያነጋግሩ።',
   en: 'This account is closed. Please talk to your leader.',
-  om: 'Herregni kun cufameera. Hoggansa kee dubbisi.',
+  om: 'Herregni kun cufameera. Hogganaa kee dubbisi.',
   ti: 'እዚ ኣካውንት ተዓጽዩ እዩ። ንመራሒኹም ተወከሱ።',
 };
 

@@ -123,7 +123,7 @@ const shared = {
     am: 'እባክዎ እንደገና ይግቡ።',
     en: 'Please sign in again.',
     om: "Maaloo irra deebi'ii seeni.",
-    ti: 'በጃኹም ዳግማይ እተዉ።',
+    ti: 'በጃኹም እንደገና እተዉ።',
   },
   tooOften: {
     am: 'በጣም ብዙ ሙከራ ተደርጓል። ትንሽ ቆይተው ይሞክሩ።',
@@ -133,10 +133,10 @@ const shared = {
   },
   usedKey: 'This key was used for another call.',
   wrong: {
-    am: 'ችግር ተፈጥሯል። እባክዎ እንደገና ይሞክሩ።',
+    am: 'ስህተት ተፈጥሯል። እባክዎ እንደገና ይሞክሩ።',
     en: 'Something went wrong. Please try again.',
-    om: "Rakkoon uumameera. Maaloo irra deebi'ii yaali.",
-    ti: 'ጸገም ተፈጢሩ። በጃኹም ደጊምኩም ፈትኑ።',
+    om: "Dogoggorri uumameera. Maaloo irra deebi'ii yaali.",
+    ti: 'ጌጋ ኣጋጢሙ። በጃኹም እንደገና ፈትኑ።',
   },
 };
 
@@ -185,6 +185,12 @@ const refusal = (refused: Refusal, language: Language) => ({
   }),
 });
 
+/** PostgreSQL's texts cannot hold the character 0, which pasted ones sometimes do. */
+function withoutZeros<Sent extends Row>(sent: Sent): Sent {
+  const text = JSON.stringify(sent);
+  return text.includes('\\u0000') ? JSON.parse(text.replace(/(?<!\\)((\\\\)*)\\u0000/g, '$1')) : sent;
+}
+
 /** Everything that was sent, received whole before any work begins: a slow phone must not hold up the database. */
 async function receive(request: FastifyRequest): Promise<{ body: Row; files: Upload[] }> {
   if (!request.isMultipart()) return { body: (request.body ?? {}) as Row, files: [] };
@@ -215,8 +221,8 @@ async function answerCall(database: Database, key: string, request: FastifyReque
     return signInFirst();
   }
 
-  const { body, files } = await receive(request);
-  const query = request.query as Row;
+  const { files, ...received } = await receive(request);
+  const { query, body } = withoutZeros({ query: request.query as Row, body: received.body });
   const action = String(query.action ?? body.action ?? '');
   const entry = choices.find((each) => each.action === action) ?? choices.find((each) => !each.action);
   if (!entry) return send(request, reply, 404, JSON.stringify({ success: false, message: 'Unknown action.' }));

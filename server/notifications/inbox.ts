@@ -1,4 +1,5 @@
 import { get, post, Refusal, say } from '../core/http';
+import { whole } from '../core/members';
 import { sql } from '../core/sql';
 
 /** Newest first, in the language that the app asks in. `unread_count` counts all, whatever the limit. */
@@ -27,7 +28,7 @@ post('/v1/notifications/mark_read.php', async ({ db, me, body }) => {
   const all = body.id === undefined;
   const marked = await db.rows(sql`
     update notifications set is_read = true
-    where member_id = ${me.id} and (${all} and not is_read or id = ${Number(body.id) || 0}) returning id`);
+    where member_id = ${me.id} and (${all} and not is_read or id = ${whole(body.id)}) returning id`);
   if (!all && !marked.length) throw new Refusal(404, notThere);
   return { success: true };
 });

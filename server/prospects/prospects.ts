@@ -83,9 +83,7 @@ const textFields = {
 } as const;
 
 export function textFrom(body: Row, field: string, longest: number): string {
-  const text = String(body[field] ?? '')
-    .replaceAll('\0', '')
-    .trim();
+  const text = String(body[field] ?? '').trim();
   if (text.length > longest) throw wrongField(field, refusals.tooLong);
   return text;
 }

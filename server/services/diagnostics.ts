@@ -2,10 +2,7 @@ import { post } from '../core/http';
 import { everyMinutes } from '../core/jobs';
 import { sql } from '../core/sql';
 
-const atMost = (value: unknown, length: number) =>
-  String(value ?? '')
-    .replaceAll('\0', '')
-    .slice(0, length);
+const atMost = (value: unknown, length: number) => String(value ?? '').slice(0, length);
 
 /** How often a member opened each screen since the phone last told. */
 post('/v1/qvl_diag/usage.php', async ({ db, me, body }) => {
