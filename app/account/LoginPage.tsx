@@ -43,8 +43,10 @@ export default screen(LoginPageState, ({ state }) => {
           void signIn();
         }}
         onKeyDown={(event) => {
-          // Only the button signs in: the keyboard's own key leads on to the next field.
-          if (event.key === 'Enter' && event.target instanceof HTMLInputElement) event.preventDefault();
+          // Only the button signs in: the keyboard's own key leads on to the next field, or away from the last one.
+          if (event.key !== 'Enter' || !(event.target instanceof HTMLInputElement)) return;
+          event.preventDefault();
+          event.target.blur();
         }}
       >
         <Field

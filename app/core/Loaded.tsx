@@ -22,7 +22,7 @@ interface Props {
 /** Data that are read from the server: a spinner, a failure with a retry, "nothing yet", or the data. */
 export const Loaded = observer(({ of, retry: again, empty, isEmpty, children }: Props) => {
   const failure = of.error && (
-    <div class={of.done ? look.note : css.failed} role="alert">
+    <div class={of.done ? `${look.note} ${css.note}` : css.failed} role="alert">
       {!of.done && <CloudOff />}
       <span class={look.grow}>{of.error}</span>
       <Button kind={of.done ? 'link' : 'quiet'} busy={of.busy} onClick={() => void again()}>
