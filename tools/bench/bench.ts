@@ -159,31 +159,38 @@ const tapUntil = (page: Page, button: string, found: string): Promise<number> =>
     [button, found] as const,
   );
 
-/** The prospects of a member who has 5,000, beside a page that fetches and shows 22. */
+/** The prospects of a member who has 5,000, beside the opening of a plain page with 22 rows. */
 async function measureList(browser: Browser, token: string) {
   // Without the worker, whose answers don't tell how much has travelled.
   const context = await browser.newContext({ ...phone, serviceWorkers: 'block' });
-  const page = await slowPage(context);
-  await page.goto(appUrl);
-  await page.locator(loginForm).waitFor();
-  const login = await scriptWeight(page);
-  add('Script until the login form works, packed', `${login.toFixed(1)} kB`, '48 kB', login <= 48);
-  await context.addInitScript((token) => localStorage.setItem('auth_token', token), token);
-
   const prospects = 'nav button:nth-child(2)';
   const row = 'main:has([inputmode=search]) article';
+  // Not slowed: what is fetched ahead in a quiet moment is no part of the way there.
+  const quick = await context.newPage();
+  await quick.goto(appUrl);
+  await quick.locator(loginForm).waitFor();
+  const login = await scriptWeight(quick);
+  add('Script until the login form works, packed', `${login.toFixed(1)} kB`, '48 kB', login <= 48);
+  await context.addInitScript((token) => localStorage.setItem('auth_token', token), token);
+  await quick.goto(appUrl);
+  await quick.locator(prospects).waitFor();
+  await tapUntil(quick, prospects, row);
+  const list = await scriptWeight(quick);
+  add('The same up to the first list', `${list.toFixed(1)} kB`, '95 kB', list <= 95);
+  await quick.close();
+
+  const page = await slowPage(context);
+  const barePage = await slowPage(context);
+  await barePage.addInitScript(watchFor, `document.querySelector('li:nth-child(22)')`);
   const app: number[] = [];
   const bare: number[] = [];
   for (let round = 0; round < rounds; round++) {
     await page.goto(appUrl);
     await page.locator(prospects).waitFor();
+    await page.waitForTimeout(4000); // the home is at rest
     app.push(await tapUntil(page, prospects, row));
-    if (round === 0) {
-      const weight = await scriptWeight(page);
-      add('The same up to the first list', `${weight.toFixed(1)} kB`, '95 kB', weight <= 95);
-    }
-    await page.goto(`${bareUrl}/?limit=22#${token}`);
-    bare.push(await tapUntil(page, 'button', 'li'));
+    await barePage.goto(bareUrl);
+    bare.push(await seenAt(barePage));
   }
   const [ours, least] = [median(app), median(bare)];
   add(
