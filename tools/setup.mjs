@@ -37,7 +37,9 @@ export function findChromium() {
   if (!found && existsSync('/usr/bin/apt-get')) {
     console.log('Installing Chromium for the tests …');
     spawnSync('apt-get', ['update'], { stdio: 'ignore' });
-    spawnSync('apt-get', ['install', '-y', '--no-install-recommends', 'chromium'], { stdio: 'ignore' });
+    // With letters for the app's languages: without any, the browser doesn't even start.
+    const packages = ['chromium', 'fonts-dejavu-core', 'fonts-sil-abyssinica'];
+    spawnSync('apt-get', ['install', '-y', '--no-install-recommends', ...packages], { stdio: 'ignore' });
     found = places.find(existsSync);
   }
   return found;

@@ -5,12 +5,15 @@ installPackages();
 declareCssClasses();
 process.env.CHROMIUM = findChromium() ?? '';
 process.env.POSTGRES_BIN = findPostgres();
+if (!process.env.CHROMIUM) console.error('The journeys need a browser, and fail without: apt-get install chromium');
+
 const checks = [
   ['node_modules/.bin/tsc'],
   ['node_modules/.bin/biome', 'check'],
   ['node_modules/.bin/vite', 'build', '--app', '--logLevel', 'error'],
-  ['node_modules/.bin/vitest', 'run', ...process.argv.slice(2)],
 ];
-let good = true;
-for (const check of checks) good = run(...check) && good;
-process.exit(good ? 0 : 1);
+// The last line counts them with the tests.
+process.env.FAILED_CHECKS = String(checks.filter((check) => !run(...check)).length);
+process.exit(
+  run('node_modules/.bin/vitest', 'run', ...process.argv.slice(2)) && process.env.FAILED_CHECKS === '0' ? 0 : 1,
+);
