@@ -42,12 +42,12 @@ export function toText(value: unknown): string {
 export function toDate(value: unknown): Date | undefined {
   if (value === undefined || value === null || value === '') return undefined;
   const text = String(value).trim();
-  if (/^\d{9,}$/.test(text)) return new Date(Number(text) * (text.length > 11 ? 1 : 1000));
+  const isReal = (date: Date) => (Number.isNaN(date.getTime()) ? undefined : date);
+  if (/^\d{9,}$/.test(text)) return isReal(new Date(Number(text) * (text.length > 11 ? 1 : 1000)));
   const match = /^(\d{4}-\d\d-\d\d)(?:[T ](\d\d:\d\d(?::\d\d(?:\.\d+)?)?))?\s*(Z|[-+]\d\d:?\d\d)?$/.exec(text);
   if (!match) return undefined;
   const zone = match[3] ? match[3].replace(/^([-+]\d\d)(\d\d)$/, '$1:$2') : '+03:00';
-  const date = new Date(`${match[1]}T${match[2] ?? '00:00'}${zone}`);
-  return Number.isNaN(date.getTime()) ? undefined : date;
+  return isReal(new Date(`${match[1]}T${match[2] ?? '00:00'}${zone}`));
 }
 
 /** The other way round: what the server reads as this moment, "2026-03-05T19:00:00" by the clock in Addis Ababa. */

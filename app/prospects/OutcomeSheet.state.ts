@@ -1,24 +1,31 @@
 import { type Json, wallClock } from '../core/json';
-import { Saving } from '../core/loading';
 import type { Page } from '../core/page';
 import { futureOf, noMoment } from './MomentChoice';
 import { postProspectActivity } from './records';
 import type { Channel, Outcome } from './words';
 
-export interface OutcomeSheetProps {
+export interface RecordedOutcome {
+  /** The prospect's detail as it is then. */
+  detail: Json;
+  result: Outcome;
+  next: Date;
+}
+
+interface Props {
   id: number;
   /** How they were in touch, when that has just happened. */
   channel: Channel | undefined;
-  close: (answer?: { detail: Json; result: Outcome; next: Date }) => void;
+  close: (recorded?: RecordedOutcome) => void;
 }
 
 export class OutcomeSheetState {
+  static readonly replaced = ['recorded'] as const;
   result: Outcome | undefined;
   next = noMoment;
   note = '';
-  readonly saving = new Saving();
+  recorded: RecordedOutcome | undefined;
 
-  constructor(readonly page: Page<OutcomeSheetProps>) {
+  constructor(readonly page: Page<Props>) {
     if (this.isMessage) this.result = 'msg_sent';
   }
 
@@ -32,14 +39,17 @@ export class OutcomeSheetState {
   }
 
   async submitOutcome(): Promise<void> {
-    const { id, close } = this.page.props;
     const { result } = this;
     const next = futureOf(this.next);
     if (!result || !next) return;
-    await this.saving.run(async () => {
-      const note = this.note.trim();
-      const outcome = { action: 'outcome', id, result, next_at: wallClock(next), ...(note && { note }) };
-      close({ detail: await postProspectActivity(outcome), result, next });
+    const note = this.note.trim();
+    const detail = await postProspectActivity({
+      action: 'outcome',
+      id: this.page.props.id,
+      result,
+      next_at: wallClock(next),
+      ...(note && { note }),
     });
+    this.recorded = { detail, result, next };
   }
 }

@@ -1,4 +1,3 @@
-import { Button } from '../core/Button';
 import { Field } from '../core/Field';
 import type { Json } from '../core/json';
 import { say, textTable } from '../core/language';
@@ -9,7 +8,8 @@ import { showFloatingSnack } from '../core/snack';
 import { formatShortDateTime } from './dates';
 import { MomentChoice } from './MomentChoice';
 import css from './OutcomeSheet.module.css';
-import { OutcomeSheetState } from './OutcomeSheet.state';
+import { OutcomeSheetState, type RecordedOutcome } from './OutcomeSheet.state';
+import { SaveRow } from './SaveRow';
 import { type Channel, callOutcomes, channelWords, messageOutcomes, outcomeWords } from './words';
 
 const text = textTable({
@@ -64,17 +64,13 @@ const OutcomeForm = block(OutcomeSheetState, ({ state }) => (
       value={state.note}
       onText={(note) => (state.note = note)}
     />
-    {state.saving.error && (
-      <p class={look.note} role="alert">
-        {state.saving.error}
-      </p>
-    )}
-    <div class={css.foot}>
-      <Button onClick={() => state.page.props.close()}>{text('later')}</Button>
-      <Button kind="primary" disabled={!state.isComplete} busy={state.saving.busy} onClick={state.submitOutcome}>
-        {text('save')}
-      </Button>
-    </div>
+    <SaveRow
+      label={text('save')}
+      cancel={text.words.later}
+      disabled={!state.isComplete}
+      save={state.submitOutcome}
+      close={() => state.page.props.close(state.recorded)}
+    />
   </>
 ));
 
@@ -87,14 +83,14 @@ export async function showOutcomeSheet(id: number, name: string, channel?: Chann
   const title = isMessage
     ? `${say(channelWords[channel])} · ${text('afterMessage', { name })}`
     : `📞 ${text('afterCall', { name })}`;
-  const answer = await navigator.sheet<Parameters<OutcomeSheetState['page']['props']['close']>[0]>(title, (close) => (
+  const recorded = await navigator.sheet<RecordedOutcome>(title, (close) => (
     <div class={look.dialog}>
       <h2>{title}</h2>
       <OutcomeForm id={id} channel={channel} close={close} />
     </div>
   ));
-  if (!answer) return undefined;
-  const { detail, result, next } = answer;
+  if (!recorded) return undefined;
+  const { detail, result, next } = recorded;
   showFloatingSnack(`✓ ${say(outcomeWords[result])} · 📅 ${formatShortDateTime(next)}`, { seconds: 2 });
   return detail;
 }

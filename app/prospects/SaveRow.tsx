@@ -1,26 +1,34 @@
 import { observer } from 'mobx-react-lite';
-import { useState } from 'preact/hooks';
+import { useEffect, useState } from 'preact/hooks';
 import { Button } from '../core/Button';
-import { say } from '../core/language';
+import { say, type Words } from '../core/language';
 import { Saving } from '../core/loading';
 import look from '../core/look.module.css';
+import { navigator } from '../core/navigator';
+import css from './SaveRow.module.css';
+import { staysWhileSaving } from './staysWhileSaving';
 
-const cancel = { am: 'ተው', en: 'Cancel', om: 'Dhiisi', ti: 'ሕደግ' };
+const cancelLabel = { am: 'ተው', en: 'Cancel', om: 'Dhiisi', ti: 'ሕደግ' };
 
 interface Props {
   /** Resolves when the server has accepted; the sheet then closes. */
   save: () => Promise<unknown>;
   close: (saved: true) => void;
   label: string;
+  cancel?: Words;
   kind?: 'primary' | 'danger';
   disabled?: boolean;
 }
 
 /** The last rows of a small sheet: it stays open, with all that was typed, until the server has accepted. */
-export const SaveRow = observer(({ save, close, label, kind = 'primary', disabled }: Props) => {
+export const SaveRow = observer(({ save, close, label, cancel = cancelLabel, kind = 'primary', disabled }: Props) => {
   const [saving] = useState(() => new Saving());
+  useEffect(() => {
+    const sheet = navigator.layers.at(-1)?.page;
+    if (sheet) sheet.beforeBack = () => staysWhileSaving(saving);
+  }, []);
   return (
-    <>
+    <footer class={css.foot}>
       {saving.error && (
         <p class={look.note} role="alert">
           {saving.error}
@@ -39,6 +47,6 @@ export const SaveRow = observer(({ save, close, label, kind = 'primary', disable
           {label}
         </Button>
       </div>
-    </>
+    </footer>
   );
 });

@@ -1,4 +1,4 @@
-import { toDate, toText } from '../core/json';
+import { type Json, toDate, toText } from '../core/json';
 import { say } from '../core/language';
 import { dateText, formatShortDateTime, timeText } from './dates';
 
@@ -50,4 +50,10 @@ export function amharicRelativeTime(value: unknown, from = new Date()): string {
 export function formatDateTimeDmy(text: string): string {
   const date = toDate(text);
   return date ? `${dateText(date).split('-').reverse().join('/')} ${timeText(date)}` : text;
+}
+
+/** What an entry of a prospect's history says, with the appointment that came of it by the phone's own clock. */
+export function entryText({ body, next_at }: Json): string {
+  const next = toDate(next_at);
+  return next ? `${toText(body)}\n⏰ ${formatShortDateTime(next)}` : toText(body);
 }

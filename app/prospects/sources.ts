@@ -6,7 +6,7 @@ const sourceWords = {
   social_media: { am: 'ሶሻል ሚዲያ', en: 'Social media', om: 'Miidiyaa hawaasaa', ti: 'ሶሻል ሚድያ' },
   event: { am: 'ዝግጅት', en: 'Event', om: 'Sagantaa', ti: 'መደብ' },
   cold_call: { am: 'ቀጥታ ጥሪ', en: 'Cold call', om: 'Bilbila kallattii', ti: 'ቀጥታ ጻውዒት' },
-  direct_contact: { am: 'ቀጥታ ግንኙነት', en: 'Direct contact', om: 'Qunnamtii kallattii', ti: 'ቀጥታ ርክብ' },
+  direct_contact: { am: 'ቀጥታ ግንኙነት', en: 'Direct contact', om: 'Quunnamtii kallattii', ti: 'ቀጥታ ርክብ' },
   other: { am: 'ሌላ', en: 'Other', om: 'Kan biraa', ti: 'ካልእ' },
   landing_page: { am: '🔗 ሪፈራል ሊንክ', en: '🔗 Referral link', om: '🔗 Linkii riferaalaa', ti: '🔗 ሪፈራል ሊንክ' },
 } satisfies Record<string, Words>;

@@ -185,10 +185,11 @@ const refusal = (refused: Refusal, language: Language) => ({
   }),
 });
 
-/** PostgreSQL's texts cannot hold the character 0, which pasted ones sometimes do. */
-function withoutZeros<Sent extends Row>(sent: Sent): Sent {
+/** PostgreSQL cannot keep the character 0 nor half an emoji; pasted and cut texts sometimes hold one. */
+function withoutOddities<Sent extends Row>(sent: Sent): Sent {
   const text = JSON.stringify(sent);
-  return text.includes('\\u0000') ? JSON.parse(text.replace(/(?<!\\)((\\\\)*)\\u0000/g, '$1')) : sent;
+  const clean = text.replace(/(?<!\\)((\\\\)*)\\u(0000|d[89a-f]..)/g, '$1');
+  return clean === text ? sent : JSON.parse(clean);
 }
 
 /** Everything that was sent, received whole before any work begins: a slow phone must not hold up the database. */
@@ -222,7 +223,7 @@ async function answerCall(database: Database, key: string, request: FastifyReque
   }
 
   const { files, ...received } = await receive(request);
-  const { query, body } = withoutZeros({ query: request.query as Row, body: received.body });
+  const { query, body } = withoutOddities({ query: request.query as Row, body: received.body });
   const action = String(query.action ?? body.action ?? '');
   const entry = choices.find((each) => each.action === action) ?? choices.find((each) => !each.action);
   if (!entry) return send(request, reply, 404, JSON.stringify({ success: false, message: 'Unknown action.' }));

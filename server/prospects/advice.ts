@@ -161,7 +161,7 @@ post<{ text: Advice; is_ai: boolean }>(
             presentation_link: valuesFor(prospect, site).link,
             history: (await timelineOf(db, me, prospect.id, 'en'))
               .slice(0, 20)
-              .map((entry) => [entry.created_at, entry.body]),
+              .map(({ created_at, body, next_at }) => ({ created_at, body, next_at })),
           },
           language,
           read: ({ summary, next_step, message = '' }) =>

@@ -31,11 +31,11 @@ const look = {
 };
 
 /** What a stranger answered, as texts and in small measure. */
-const answersFrom = (answers: unknown): Row[] =>
-  [answers]
-    .flat()
-    .slice(0, 10)
-    .map((answer: any) => ({ q: String(answer?.q ?? '').slice(0, 300), a: String(answer?.a ?? '').slice(0, 300) }));
+function answersFrom(answers: unknown): Row[] {
+  const short = (text: unknown) => [...String(text ?? '')].slice(0, 300).join(''); // never half an emoji
+  const given: any[] = [answers].flat().slice(0, 10);
+  return given.map((answer) => ({ q: short(answer?.q), a: short(answer?.a) }));
+}
 
 /** A stranger fills in the questionnaire and becomes a prospect of the member who sent the link. */
 post(

@@ -140,7 +140,7 @@ export function personalMessage(prospect: Row, language: Language, site: string)
 get('/v1/prospect/activity.php?action=templates', async ({ db, me, query, language, site }) => {
   const prospect = await readableProspect(db, me, query.id);
   const asked = ['am', 'en', 'om', 'ti'].includes(query.lang) ? (query.lang as Language) : language;
-  const values = valuesFor(prospect, site);
+  const values = { ...valuesFor(prospect, site), me: firstName(me.full_name) }; // those above the owner write too
   const write = ({ title, text }: Message, personal: boolean, value = '') => ({
     title: say(title, asked),
     text: filled(text, asked, { ...values, value }),

@@ -79,7 +79,7 @@ test('a prospect has one appointment: whoever moves it, list, detail and timelin
   await stands(inDays(3), inDays(2));
   const next_at = wallClock(inDays(5)).replace('T', ' ');
   const { timeline } = await act({ action: 'outcome', id, result: 'appointment', next_at, note: 'ሻይ' });
-  expect(timeline[0].body).toMatch(/^📅 Made an appointment\nሻይ\n⏰ \w{3} \d+ · \d/);
+  expect(timeline[0]).toMatchObject({ body: '📅 Made an appointment\nሻይ', next_at: inDays(5).toISOString() });
   await stands(inDays(5), inDays(2));
   await act({ action: 'followup', id, next_at: '' });
   expect(await listed(id)).toMatchObject({ appointmentDate: undefined, altDate: undefined, notes: 'ከስራ በኋላ' });
@@ -248,7 +248,8 @@ test('a stranger becomes a prospect of the sponsor alone, who hears of it', asyn
   await expect(send({ sponsor_user_id: '99999' })).rejects.toMatchObject({ statusCode: 404 });
   await expect(send({ phone: 'call me maybe' })).rejects.toMatchObject({ errors: { phone: expect.any(String) } });
   await expect(send({ appointment_date: wallClock(inDays(-1)) })).rejects.toMatchObject({ statusCode: 422 });
-  await send({});
+  // Halves of emoji, and what the database cannot keep, stop nobody.
+  await send({ answers: [{ q: `\0${'🎉'.repeat(301)}`, a: '\ud83c' }] });
   await as('ibo');
   const own = (await fetchProspects()).filter((row) => row.full_name === '<b>Liya</b>');
   expect(own).toMatchObject([{ phone: '+251922334455', status: 'new', source: 'landing_page' }]);

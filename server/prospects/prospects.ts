@@ -265,7 +265,7 @@ const orders = {
 
 get('/v1/prospect/list.php', async ({ db, me, query }) => {
   const ownerId = Number(String(query.owner_id ?? '').replace(/^user_/, '')) || 0;
-  const leg = Number(query.leg_id) || 0;
+  const leg = whole(query.leg_id);
   if (ownerId) await memberInSight(db, me, ownerId);
   const whose =
     ownerId || query.scope !== 'team'
@@ -273,7 +273,7 @@ get('/v1/prospect/list.php', async ({ db, me, query }) => {
       : leg > 0
         ? sql`m.upline @> array[${me.id}::int] and ${legUnder(me.id)} = ${leg}`
         : mayRead(me);
-  const limit = Math.min(Math.max(Number(query.limit) || 5000, 1), 5000);
+  const limit = Math.min(whole(query.limit) || 5000, 5000);
   const since = query.since ? dateFrom(query.since, 'since') : null;
   const data = await listedRows(
     db,

@@ -54,10 +54,7 @@ const watched = {
 function wordsOf({ type, body, detail }: Row, language: Language): string {
   const lines: (string | undefined)[] = [body];
   if (type in channelWords) lines.unshift(say(channelWords[type as Channel], language));
-  if (type === 'outcome') {
-    lines.unshift(say(outcomeWords[detail.result as Outcome], language));
-    if (detail.next_at) lines.push(`⏰ ${addisTime(detail.next_at)}`);
-  }
+  if (type === 'outcome') lines.unshift(say(outcomeWords[detail.result as Outcome], language));
   if (type === 'status')
     lines.unshift([detail.from, detail.to].map((status: Status) => say(statusWords[status], language)).join(' → '));
   if (type === 'merge')
@@ -75,6 +72,7 @@ export async function timelineOf(db: Connection, me: Me, prospectId: number, lan
   return entries.map(({ detail, edited_at, author_id, ...entry }) => ({
     ...entry,
     body: wordsOf({ ...entry, detail }, language),
+    next_at: detail?.next_at,
     edited: edited_at !== null,
     mine: author_id === me.id,
   }));

@@ -9,7 +9,7 @@ import { navigator } from '../../core/navigator';
 import { showFloatingSnack } from '../../core/snack';
 import { showChoices } from '../list/choices';
 import { NoteField, noteText, PinSwitch } from '../NoteSheet';
-import { detailRelativeTime } from '../relativeTimes';
+import { detailRelativeTime, entryText } from '../relativeTimes';
 import { SaveRow } from '../SaveRow';
 import css from './ProspectDetailScreen.module.css';
 import type { ProspectDetailScreenState } from './ProspectDetailScreen.state';
@@ -97,7 +97,7 @@ const kinds: Record<string, [sign: string, colour: string]> = {
 const TimelineItem = observer(({ state, entry }: Props & { entry: Json }) => {
   const type = toText(entry.type);
   const [kindSign, colour] = kinds[type] ?? ['🕒', '#a9b0c3'];
-  const text = toText(entry.body);
+  const text = entryText(entry);
   const [inFront = '', ownSign] = (!written.includes(type) && /^(\p{Extended_Pictographic}\S*)\s*/u.exec(text)) || [];
   const created = toDate(entry.created_at);
   const about = [

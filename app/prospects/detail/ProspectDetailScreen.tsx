@@ -20,6 +20,7 @@ import { say } from '../../core/language';
 import look from '../../core/look.module.css';
 import { PageFrame } from '../../core/PageFrame';
 import { screen } from '../../core/page';
+import { Spinner } from '../../core/Spinner';
 import { formatShortDateTime } from '../dates';
 import { showChoices } from '../list/choices';
 import { noteText, showNoteSheet } from '../NoteSheet';
@@ -123,18 +124,20 @@ const Header = observer(({ state }: Props) => {
         )}
       </div>
       {/* Keeps its place while the figures are on their way. */}
-      <div class={css.figures} style={{ visibility: loading.done ? 'visible' : 'hidden' }}>
-        <span>🎯 {detailText('lead_score')}</span>
-        <b>{score}/100</b>
-        <Meter percent={score} colour={score >= 70 ? '#22c55e' : score >= 40 ? '#f59e0b' : '#3b82f6'} />
-        <div class={css.counts}>
-          {Object.entries(counted).map(([key, sign]) => (
-            <span key={key}>
-              {sign} <b>{toIntOrZero(counts[key])}</b>
-            </span>
-          ))}
+      {(loading.done || !loading.error) && (
+        <div class={css.figures} style={{ visibility: loading.done ? 'visible' : 'hidden' }}>
+          <span>🎯 {detailText('lead_score')}</span>
+          <b>{score}/100</b>
+          <Meter percent={score} colour={score >= 70 ? '#22c55e' : score >= 40 ? '#f59e0b' : '#3b82f6'} />
+          <div class={css.counts}>
+            {Object.entries(counted).map(([key, sign]) => (
+              <span key={key}>
+                {sign} <b>{toIntOrZero(counts[key])}</b>
+              </span>
+            ))}
+          </div>
         </div>
-      </div>
+      )}
       <p class={look.soft}>
         {lastContact
           ? detailText('last_contact', {
@@ -318,16 +321,10 @@ const PresentationCard = observer(({ state }: Props) => {
 });
 
 export default screen(ProspectDetailScreenState, ({ state }) => {
-  const { loading, busy, name } = state;
+  const { busy: changing, name } = state;
+  const { busy, error, done } = state.loading;
   /** The same note as on the page, wherever that is scrolled to. */
   const writeNote = () => showNoteSheet(name, state.note, state.sendNote);
-  const about = (
-    <>
-      <Header state={state} />
-      <ContactCard state={state} />
-      <DetailsCard state={state} />
-    </>
-  );
   return (
     <PageFrame
       title={
@@ -347,7 +344,7 @@ export default screen(ProspectDetailScreenState, ({ state }) => {
         </button>
       }
       fab={
-        loading.done && (
+        done && (
           <button type="button" aria-label={noteText('note')} onClick={() => void writeNote()}>
             <NoteAdd />
           </button>
@@ -355,16 +352,28 @@ export default screen(ProspectDetailScreenState, ({ state }) => {
       }
       refresh={state.loadProspectDetail}
     >
-      {(busy > 0 || (loading.busy && loading.done)) && <div class={css.busy} role="progressbar" />}
-      {!loading.done && name && about}
-      <Loaded of={loading} retry={state.loadProspectDetail}>
-        {about}
-        <TemplatesCard state={state} />
-        <FollowUpCard state={state} />
-        <PresentationCard state={state} />
-        {state.isMine && <AdviceCard state={state} />}
-        <NotesCard state={state} />
-        <div class={css.last} />
+      {(changing > 0 || (busy && done)) && <div class={css.busy} role="progressbar" />}
+      {/* What the list knows is there at once; the rest follows. */}
+      <Loaded of={{ busy, error, done: done || name !== '' }} retry={state.loadProspectDetail}>
+        <Header state={state} />
+        <ContactCard state={state} />
+        <DetailsCard state={state} />
+        {done ? (
+          <>
+            <TemplatesCard state={state} />
+            <FollowUpCard state={state} />
+            <PresentationCard state={state} />
+            {state.isMine && <AdviceCard state={state} />}
+            <NotesCard state={state} />
+            <div class={css.last} />
+          </>
+        ) : (
+          busy && (
+            <div class={css.rest}>
+              <Spinner />
+            </div>
+          )
+        )}
       </Loaded>
     </PageFrame>
   );

@@ -19,6 +19,7 @@ import {
 } from '../prefill';
 import { type ProspectRecord, saveProspect } from '../records';
 import { isSource } from '../sources';
+import { staysWhileSaving } from '../staysWhileSaving';
 import { askToLeave, type NextStep, showNextStepSheet } from './FormSheets';
 import { formText } from './ProspectFormScreen.texts';
 
@@ -79,10 +80,15 @@ export class ProspectFormScreenState {
   /** The number that `duplicate` is about, or soon will be. */
   private checkedPhone = '';
   private pendingCheck: ReturnType<typeof setTimeout> | undefined;
+  /** An edited prospect as it was when the form opened. */
+  private readonly opened: { body: Json; tag: string } | undefined;
 
   constructor(readonly page: Page<Props, true | NextStep>) {
     const { prospect, prefill } = page.props;
-    if (prospect) this.fillFrom(prospect);
+    if (prospect) {
+      this.fillFrom(prospect);
+      this.opened = { body: this.body, tag: this.tag };
+    }
     if (prefill) this.applyProspectPrefill(prefill);
   }
 
@@ -141,7 +147,8 @@ export class ProspectFormScreenState {
   start() {
     this.page.onClose(() => clearTimeout(this.pendingCheck));
     this.page.beforeBack = () => {
-      if (!this.edited || this.saving.busy) return false;
+      if (staysWhileSaving(this.saving)) return true;
+      if (!this.edited) return false;
       void askToLeave().then((leave) => leave && this.page.close());
       return true;
     };
@@ -243,25 +250,40 @@ export class ProspectFormScreenState {
     return formText(whose, { name: fullName, owner: ownerName, date: created ? formatShortDate(created) : '' });
   }
 
-  /** What the server is sent. */
+  /** The appointment as it travels in front of the notes. */
+  private get tag(): string {
+    const [appointmentDate, altDate] = [this.appointment, this.alternative].map(dateOf);
+    return buildAppointmentTag({ appointmentDate, altDate, meetingType: this.meetingType }, '');
+  }
+
+  /** All that the form holds, by the server's names. */
   private get body(): Json {
     const { age, ...texts } = this.fields;
     const trimmed = Object.fromEntries(Object.entries(texts).map(([key, text]) => [key, text.trim()]));
-    const appointment = dateOf(this.appointment);
-    const alternative = dateOf(this.alternative);
-    const at = appointment && wallClock(appointment);
-    const marked = { appointmentDate: appointment, altDate: alternative, meetingType: this.meetingType };
+    const [at, alternative] = [this.appointment, this.alternative].map((moment) => {
+      const date = dateOf(moment);
+      return date && wallClock(date);
+    });
     return {
       ...trimmed,
       phone: normalizePhone(texts.phone),
       gender: this.gender,
       source: this.source,
-      notes: buildAppointmentTag(marked, texts.notes.trim()),
+      notes: this.tag + texts.notes.trim(),
       appointment_date: at,
       followup_date: at,
-      alt_date: alternative ? wallClock(alternative) : '',
+      alt_date: alternative ?? '',
       ...(age.trim() && { age: Number(age) }),
     };
+  }
+
+  /** Of an edited prospect only what the member has changed: another phone may have changed the rest meanwhile. */
+  private get changes(): Json {
+    const { body, tag, opened } = this;
+    if (!opened) return body;
+    const isMoved = tag !== opened.tag;
+    const isSent = (key: string) => body[key] !== opened.body[key] || (isMoved && key.endsWith('_date'));
+    return Object.fromEntries(Object.entries(body).filter(([key]) => isSent(key)));
   }
 
   async saveProspectForm() {
@@ -272,7 +294,7 @@ export class ProspectFormScreenState {
     }
     const { prospect } = this.page.props;
     const accepted = await this.saving.run(() =>
-      saveProspect(this.body, prospect?.id).catch((error) => {
+      saveProspect(this.changes, prospect?.id).catch((error) => {
         if (error instanceof ApiException) this.takeRefusal(error.errors ?? {});
         throw error;
       }),

@@ -169,8 +169,8 @@ const Classification = observer(({ state }: Props) => {
       <Segments
         label={<Caption state={state} text="gender" of="gender" required />}
         options={[
-          ['F', formText('female'), <Female key="F" />],
           ['M', formText('male'), <Male key="M" />],
+          ['F', formText('female'), <Female key="F" />],
         ]}
         value={gender}
         onValue={(value) => state.choose({ gender: value })}

@@ -7,7 +7,7 @@ import { login } from '../../core/session';
 import { snack } from '../../core/snack';
 import { dateText } from '../dates';
 import { extractProspectFromText } from '../prefill';
-import { fetchProspects, type ProspectRecord, prospectFromJson } from '../records';
+import { fetchProspects, type ProspectRecord, prospectFromJson, updateProspect } from '../records';
 import { ProspectFormScreenState } from './ProspectFormScreen.state';
 
 vi.mock('./FormSheets', () => ({ showNextStepSheet: async () => 'manual', askToLeave: async () => true }));
@@ -112,6 +112,18 @@ test('an edited prospect keeps its own number, its passed appointment and what t
   const { appointmentDate, education, want, status } = prospect;
   const kept = { appointmentDate, education, want, status };
   expect(await inList(prospect.fullName)).toMatchObject({ ...kept, city: 'Gondar', notes: 'Prefers evenings' });
+
+  // What another phone has changed while the form was open stays, unless it was changed here too.
+  const edited = (await inList(prospect.fullName)) as ProspectRecord;
+  const [one, other] = [open({ prospect: edited }).state, open({ prospect: edited }).state];
+  const date = new Date(`${tomorrow}T15:00`);
+  await updateProspect(edited.id as number, { date, notes: 'Met today' });
+  one.type('city', 'Jimma');
+  await one.saveProspectForm();
+  expect(await inList(prospect.fullName)).toMatchObject({ city: 'Jimma', notes: 'Met today', appointmentDate: date });
+  other.choose({ meetingType: 'Virtual' });
+  await other.saveProspectForm();
+  expect(await inList(prospect.fullName)).toMatchObject({ city: 'Jimma', meetingType: 'Virtual', appointmentDate });
 });
 
 test('nothing that was typed goes with a failure or one touch of the back button', async () => {

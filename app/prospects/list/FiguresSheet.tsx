@@ -15,7 +15,7 @@ const text = textTable({
   rate: { am: 'ተቀላቀሉ', en: 'Joined', om: 'Itti makaman', ti: 'ተጸንበሩ' },
   total: { am: 'ጠቅላላ', en: 'Total', om: 'Waliigala', ti: 'ድምር' },
   new: { am: 'አዲስ', en: 'New', om: 'Haaraa', ti: 'ሓደስቲ' },
-  contacted: { am: 'የተገናኙ', en: 'Contacted', om: 'Qunnamaman', ti: 'ዝተራኸቡ' },
+  contacted: { am: 'የተገናኙ', en: 'Contacted', om: 'Quunnamaman', ti: 'ዝተራኸቡ' },
   converted: { am: 'የተቀላቀሉ', en: 'Converted', om: 'Makaman', ti: 'ዝተጸንበሩ' },
 });
 

@@ -25,7 +25,7 @@ import { showFloatingSnack } from '../../core/snack';
 import { showNoteSheet } from '../NoteSheet';
 import { showOutcomeSheet } from '../OutcomeSheet';
 import type { ProspectRecord } from '../records';
-import { relativeTimeText } from '../relativeTimes';
+import { entryText, relativeTimeText } from '../relativeTimes';
 import { sourceText } from '../sources';
 import type { Channel } from '../words';
 import { deleteProspect, holdProspect, rescheduleAppointment, showStatusSheet } from './actions';
@@ -183,7 +183,7 @@ const History = observer(({ state }: Props) => {
             <li key={entry.id}>
               <p>
                 {entrySigns[entry.type]}
-                {toText(entry.body)}
+                {entryText(entry)}
               </p>
               <small>{[toText(entry.author), created && relativeTimeText(created)].filter(Boolean).join(' · ')}</small>
             </li>

@@ -28,6 +28,12 @@ test.each<[string, Record<string, unknown>]>([
       appointment: '2026-03-06 09:00',
     },
   ],
+  // Greetings, titles and relatives are neither a name nor a note.
+  [
+    'ሰላም! አቶ ናትናኤል 0911223344 መምህር፣ ባህር ዳር',
+    { full_name: 'ናትናኤል', phone: '+251911223344', profession: 'መምህር', city: 'ባህር ዳር', notes: undefined },
+  ],
+  ['የእህቴ ልጅ ናትናኤል ይባላል፣ 0911223344', { full_name: 'ናትናኤል', phone: '+251911223344', gender: 'M' }],
   ['abebe kebede 0911223344', { full_name: 'Abebe Kebede', phone: '+251911223344' }],
   ['+251 91 122 3344 Tolera Mosisa', { full_name: 'Tolera Mosisa', phone: '+251911223344' }],
   [

@@ -77,8 +77,8 @@ const titleAtStart =
 
 export const withoutTitle = (name: string): string => name.replace(titleAtStart, '').trim();
 
-/** "Hi Dawit," names the reader. */
-const greeting = /^[ \t]*(?:hi|hello|hey|dear|selam|akkam|ሰላም|ሃይ)[ \t]+\p{L}+(?=[ \t]*[,!፣\n])/gimu;
+/** "Hi Dawit," names the reader, and "ሰላም!" nobody. */
+const greeting = /^[ \t]*(?:hi|hello|hey|dear|selam|akkam|ሰላም|ሃይ)(?:[ \t]+\p{L}+(?=[ \t]*[,!?፣\n])|(?=[ \t]*!))/gimu;
 export const withoutGreeting = (text: string) => text.replace(greeting, (all) => ' '.repeat(all.length));
 
 /**

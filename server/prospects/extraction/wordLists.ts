@@ -41,11 +41,11 @@ export const jobs = `መምህርት|መምህር|አስተማሪ|ነርስ|ሐ�
 export const otherWords =
   setOf(`እና|ወይም|ነው|ናት|ነኝ|ናቸው|እሱ|እሷ|እኔ|እኛ|ይህ|ይሄ|ያ|ላይ|ውስጥ|ጋር|ስለ|ወደ|እዚህ|ሰላም ነው|ሰላም ነህ|ሰላም ነሽ|ጤና ይስጥልኝ|ታዲያስ|እንዴት|ደህና|አመሰግናለሁ|እሺ|አዎ|እባክህ|እባክሽ|እባክዎ
   ደውል|ደውይ|ደውሉ|ደውልለት|ደውይለት|ደውልላት|ይደውሉ|ይደውል|ይደውላል|መደወል|ደውልልኝ|ደወለ|ስልክ|ስልኩ|ስልኳ|ስልኬ|ቁጥር|ቁጥሩ|ቁጥሯ|ቁጥሬ|ስልክ ቁጥር|ስም|ስሙ|ስሟ|ስሜ|ሙሉ|ቀጠሮ|ሰዓት|ቀን|ሳምንት|ወር|ዓመት|አመት|ዕድሜ
-  ከተማ|አድራሻ|ስራ|ሥራ|ሙያ|ይኖራል|ትኖራለች|የሚኖር|የምትኖር|ይሰራል|ትሰራለች|ፍላጎት|አለው|አላት|ይፈልጋል|ትፈልጋለች|ጓደኛዬ|ጓደኛ|ወንድሜ|እህቴ|ጎረቤቴ|የስራ ባልደረባዬ|አዲስ|ሰው|ፕሮስፔክት|ሰልጣኝ|ነገር|ብቻ|ደግሞ|በጣም|ትንሽ|አሁን|ቶሎ|ተገናኘን|አገኘሁት|አገኘኋት|ያገኘሁት|ያገኘኋት|የተዋወቅኩት|የተዋወቅኳት|ያወራሁት|ያወራኋት
-  ከ|በ|ለ|የ|ሁለቱም|እንገናኝ|እንነጋገር|ይቻላል|ተቀጣጥረናል|ቀጠርኩት|ቀጠርኳት|ኣብ|ናይ|ምስ|እዩ|እያ|ይነብር|ትነብር|ይሰርሕ|ትሰርሕ|ቁጽሪ|ቁጽሩ|ስልኪ|ደውለሉ|ደውለላ|ቆጸራ|ሕጂ
-  hi|hello|hey|dear|please|pls|thanks|thank|thank you|ok|okay|yes|no|the|a|an|and|or|is|are|was|am|he|she|his|her|him|my|your|our|me|you|we|they|it|this|that|these|here|there|who|whom|which
+  ከተማ|አድራሻ|ስራ|ሥራ|ሙያ|ይኖራል|ትኖራለች|የሚኖር|የምትኖር|ይሰራል|ትሰራለች|ፍላጎት|አለው|አላት|ይፈልጋል|ትፈልጋለች|ጓደኛዬ|ጓደኛ|ወንድሜ|እህቴ|ጎረቤቴ|ባለቤቴ|የጓደኛዬ|የወንድሜ|የእህቴ|ልጅ|ባልደረባዬ|አቶ|ወይዘሮ|ወይዘሪት|ጋሽ|አዲስ|ሰው|ፕሮስፔክት|ሰልጣኝ|ነገር|ብቻ|ደግሞ|በጣም|ትንሽ|አሁን|ቶሎ|ተገናኘን|አገኘሁት|አገኘኋት|ያገኘሁት|ያገኘኋት|የተዋወቅኩት|የተዋወቅኳት|ያወራሁት|ያወራኋት
+  ከ|በ|ለ|የ|ሁለቱም|እንገናኝ|እንነጋገር|ይቻላል|ይመቸዋል|ይመቻታል|ተቀጣጥረናል|ቀጠርኩት|ቀጠርኳት|ኣብ|ናይ|ምስ|እዩ|እያ|ይነብር|ትነብር|ይሰርሕ|ትሰርሕ|ቁጽሪ|ቁጽሩ|ስልኪ|ደውለሉ|ደውለላ|ቆጸራ|ሕጂ
+  hi|hello|hey|dear|bro|ato|mr|mrs|ms|miss|dr|please|pls|thanks|thank|thank you|ok|okay|yes|no|the|a|an|and|or|is|are|was|am|he|she|his|her|him|my|your|our|me|you|we|they|it|this|that|these|here|there|who|whom|which
   from|at|on|in|to|of|for|with|by|about|after|before|call|called|calls|calling|phone|number|mobile|tel|cell|contact|name|new|prospect|lead|friend|brother|sister|neighbour|neighbor|colleague|cousin
-  works|working|work|lives|living|live|based|wants|want|needs|need|interested|meet|met|meeting|appointment|available|free|only|will|would|can|could|has|have|had|be|not|very|also|just|now|later|soon|said|says|asked|ask
+  works|working|work|lives|living|live|based|wants|want|needs|need|interested|see|meet|met|meeting|appointment|available|free|only|will|would|can|could|has|have|had|be|not|very|also|just|now|later|soon|said|says|asked|ask
   email|mail|address|city|town|job|occupation|age|years|old|year|day|week|month|time|whatsapp|telegram|facebook|tiktok|instagram|sms|his number|her number|next|last|yesterday
-  akkam|nagaa|galatoomi|maaloo|bilbili|bilbila|bilbilli|lakkoofsi|lakkoofsa|maqaan|maqaa|isaa|ishee|koo|kee|hojii|hojjeta|hojjetti|jiraata|jiraatti|magaalaa|beellama|fi|yookaan|ykn|irraa|irratti|keessa|waliin|namni|hiriyyaa|guyyaa|torban|umurii|waggaa
+  akkam|nagaa|obbo|aadde|galatoomi|maaloo|bilbili|bilbila|bilbilli|lakkoofsi|lakkoofsa|maqaan|maqaa|isaa|ishee|koo|kee|hojii|hojjeta|hojjetti|jiraata|jiraatti|magaalaa|beellama|fi|yookaan|ykn|irraa|irratti|keessa|waliin|namni|hiriyyaa|guyyaa|torban|umurii|waggaa
   dewel|silk|silku|sim|simu|ይባላል|ትባላለች|እባላለሁ|ይበሃል|ትበሃል|እበሃል|jedhama|jedhamti|ትናንት|ትላንት|ትማሊ|kaleessa`);

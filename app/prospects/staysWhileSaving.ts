@@ -1,0 +1,11 @@
+import { say } from '../core/language';
+import type { Saving } from '../core/loading';
+import { showFloatingSnack } from '../core/snack';
+
+const words = { am: '⏳ በማስቀመጥ ላይ…', en: '⏳ Saving…', om: "⏳ Olkaa'amaa jira…", ti: '⏳ ይዕቀብ ኣሎ…' };
+
+/** For `beforeBack`: a failure must find what was typed, so nothing is left while the server is asked. */
+export function staysWhileSaving({ busy }: Saving): boolean {
+  if (busy) showFloatingSnack(say(words), { seconds: 2 });
+  return busy;
+}
