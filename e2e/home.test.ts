@@ -30,7 +30,7 @@ test('the menu opens a leader’s places, and a copied invitation follows a hand
   expect(problems).toEqual([]);
 });
 
-test('a pull brings the newest figures, and without a session it leads to the login page', async () => {
+test('a pull brings the newest figures, and whatever finds that the session has ended leads to the login page', async () => {
   const { page, context, database } = await openApp('ibo');
   const finger = await context.newCDPSession(page);
   const touch = (type: string, ...touchPoints: { x: number; y: number }[]) =>
@@ -49,7 +49,7 @@ test('a pull brings the newest figures, and without a session it leads to the lo
   await expect.poll(async () => Number.parseInt(await total.innerText(), 10)).toBe(before - 1);
 
   await database.rows(sql`delete from sessions`);
-  await pull();
+  await page.getByRole('button', { name: 'አጨብጭብ' }).click();
   await page.locator('input[autocomplete=username]').waitFor();
 });
 

@@ -6,6 +6,7 @@ import Link from '~icons/ic/round-link';
 import PhotoCamera from '~icons/ic/round-photo-camera';
 import { Avatar } from '../core/Avatar';
 import { formatThousands } from '../core/language';
+import { loadPart } from '../core/loadPart';
 import { navigator } from '../core/navigator';
 import { Spinner } from '../core/Spinner';
 import { RankBadgeTile } from '../network/RankBadgeTile';
@@ -29,7 +30,8 @@ export const OwnAvatar = observer(({ state, onClick }: OwnAvatarProps) => (
   </button>
 ));
 
-const explain = async (state: HomeScreenState) => (await import('./PerformanceDialog')).showPerformanceDialog(state);
+const explain = async (state: HomeScreenState) =>
+  (await loadPart(() => import('./PerformanceDialog')))?.showPerformanceDialog(state);
 
 export const HeaderCard = observer(({ state }: { state: HomeScreenState }) => {
   const { homeUser: user, stats, networkStats } = state;

@@ -1,6 +1,6 @@
 import { autorun, reaction } from 'mobx';
 import { ApiException, apiClient, apiGet, serverRootUrl } from '../core/api';
-import { isObject, type Json, toIntOrZero, toObjects, toText } from '../core/json';
+import { isObject, toIntOrZero, toObjects, toText } from '../core/json';
 import { appLanguage } from '../core/language';
 import { Loading } from '../core/loading';
 import { navigator } from '../core/navigator';
@@ -95,8 +95,8 @@ export class HomeScreenState {
     this.every(6, this.recognition.strip.next);
     this.every(5, this.dreams.strip.next);
     this.every(5, this.viral.strip.next);
-    void this.pollNotifications();
-    this.every(30, this.pollNotifications);
+    void this.refreshMessengerUnread();
+    this.every(30, this.refreshMessengerUnread);
     this.after(1, this.keepRemindersFresh);
     // So that they open at the first tap on a slow network too.
     this.after(2, () => Promise.all([import('./SideMenu'), import('./PerformanceDialog')]));
@@ -118,7 +118,7 @@ export class HomeScreenState {
 
   /** Messages were read, or today's report sent, on the page that covered the home; or another day has begun. */
   private async lookAgain() {
-    await (this.isTrainee ? this.today.load() : this.pollNotifications());
+    await (this.isTrainee ? this.today.load() : this.refreshMessengerUnread());
   }
 
   /** For what nobody misses when it fails. */
@@ -187,20 +187,11 @@ export class HomeScreenState {
     Object.assign(this.legConfigs, await fetchLegConfigs(this.legConfigs).catch(() => ({})));
   }
 
-  /** Trainees have neither the bell nor the chat button. */
-  async pollNotifications(): Promise<void> {
+  /** Trainees have no chat button. What the bell counts is asked for by the poller, which runs on every page. */
+  async refreshMessengerUnread(): Promise<void> {
     if (this.isTrainee) return;
-    const [messenger, notifications] = await Promise.all([
-      this.ask('/v1/messenger/rooms.php?action=unread_total'),
-      this.ask('/v1/notifications/list.php?limit=1&unread_only=0'),
-    ]);
-    if (messenger) this.messengerUnread = toIntOrZero(messenger.unread_total);
-    if (notifications) inbox.unread = toIntOrZero(notifications.unread_count);
-  }
-
-  /** An answer that the home can do without. */
-  private ask(path: string): Promise<Json | undefined> {
-    return apiGet(path).catch(() => undefined);
+    const answer = await apiGet('/v1/messenger/rooms.php?action=unread_total').catch(() => undefined);
+    if (answer) this.messengerUnread = toIntOrZero(answer.unread_total);
   }
 
   showHomeSnack(message: string) {
@@ -260,7 +251,7 @@ export class HomeScreenState {
   }
 
   async loadPublicProfileLink(): Promise<void> {
-    const hub = await this.ask('/v1/profile/hub.php?action=me');
+    const hub = await apiGet('/v1/profile/hub.php?action=me').catch(() => undefined);
     const handle = this.homeUser?.handle?.trim();
     const link =
       toText(hub?.data?.public_url).trim() || (handle && `${serverRootUrl()}/u/${encodeURIComponent(handle)}`);

@@ -11,6 +11,7 @@ import Psychology from '~icons/ic/round-psychology';
 import Rocket from '~icons/ic/round-rocket-launch';
 import Settings from '~icons/ic/round-settings';
 import { confirmAndLogout } from '../core/confirmAndLogout';
+import { loadPart } from '../core/loadPart';
 import look from '../core/look.module.css';
 import { navigator } from '../core/navigator';
 import { PullToRefresh } from '../core/PullToRefresh';
@@ -35,7 +36,7 @@ interface Props {
   state: HomeScreenState;
 }
 
-const openMenu = async (state: HomeScreenState) => (await import('./SideMenu')).openSideMenu(state);
+const openMenu = async (state: HomeScreenState) => (await loadPart(() => import('./SideMenu')))?.openSideMenu(state);
 
 const TopBar = observer(({ state }: Props) => (
   <header class={css.top}>

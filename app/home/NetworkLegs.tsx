@@ -1,6 +1,5 @@
 import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
-import { useState } from 'preact/hooks';
 import ContentCopy from '~icons/ic/round-content-copy';
 import Groups from '~icons/ic/round-groups';
 import Leaderboard from '~icons/ic/round-leaderboard';
@@ -15,6 +14,7 @@ import { formatThousands } from '../core/language';
 import look from '../core/look.module.css';
 import { resolveMediaUrl } from '../core/media';
 import { navigator } from '../core/navigator';
+import { Picture } from '../core/Picture';
 import type { LegConfig } from '../network/records';
 import { Fitted } from './Figure';
 import type { HomeScreenState } from './HomeScreen.state';
@@ -40,27 +40,21 @@ const SettingsButton = ({ state }: Props) => (
   </button>
 );
 
-/** A leg's or the hub's picture, which leads to its settings; `children` stand in for a missing photo. */
-function LegPicture({ state, config, children }: Props & { config: LegConfig; children: ComponentChildren }) {
-  const [broken, setBroken] = useState('');
-  return (
-    <button
-      type="button"
-      class={css.picture}
-      aria-label={homeText('legSettings')}
-      onClick={() => void state.openLegSettings()}
-    >
-      {config.photo && config.photo !== broken ? (
-        <img src={resolveMediaUrl(config.photo)} alt="" loading="lazy" onError={() => setBroken(config.photo)} />
-      ) : (
-        children
-      )}
-      <span>
-        <PhotoCamera />
-      </span>
-    </button>
-  );
-}
+/** A leg's or the hub's picture, which leads to its settings; `children` show while there is no photo over them. */
+const LegPicture = ({ state, config, children }: Props & { config: LegConfig; children: ComponentChildren }) => (
+  <button
+    type="button"
+    class={css.picture}
+    aria-label={homeText('legSettings')}
+    onClick={() => void state.openLegSettings()}
+  >
+    {children}
+    <Picture src={resolveMediaUrl(config.photo)} />
+    <span>
+      <PhotoCamera />
+    </span>
+  </button>
+);
 
 interface LinkProps extends Props {
   /** The link's last part: a leg's letter or "trainee". */
@@ -106,9 +100,7 @@ const LegCard = observer(({ state, row }: Props & { row: LegRow }) => {
         <Groups />
       </header>
       <div class={css.chips}>
-        <span>
-          {formatThousands(row.members)} {homeText('members')}
-        </span>
+        <span>{homeText('members', { n: formatThousands(row.members) })}</span>
         <span>{row.rank}</span>
         <span class={css.status} style={{ '--c': statusColors[status] }}>
           {status}
@@ -163,7 +155,7 @@ export const NetworkLegs = observer(({ state }: Props) => (
 export const TraineeHub = observer(({ state }: Props) => {
   const config = state.legConfigs[5] as LegConfig;
   const { trainee: active, traineeInactive: inactive } = state.networkStats;
-  const waiting = `${inactive} ${homeText('inactive')}`;
+  const waiting = `${formatThousands(inactive)} ${homeText('inactive')}`;
   const name = config.name || 'Trainee Hub';
   return (
     <section class={css.section}>
@@ -180,13 +172,15 @@ export const TraineeHub = observer(({ state }: Props) => {
         />
         <header>
           <LegPicture state={state} config={config}>
-            {active + inactive}
+            <Fitted room={42} size={20}>
+              {String(active + inactive)}
+            </Fitted>
           </LegPicture>
           <div class={look.grow}>
             <h3>{name}</h3>
             <small class={css.total}>{homeText('totalTrainees')}</small>
             <p>
-              {active} {homeText('active')} · <span class={css.waiting}>{waiting}</span>
+              {formatThousands(active)} {homeText('active')} · <span class={css.waiting}>{waiting}</span>
             </p>
           </div>
         </header>

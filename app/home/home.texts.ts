@@ -38,7 +38,7 @@ export const homeText = textTable({
   dreamBoard: { am: 'የህልም ሰሌዳ', en: 'Dream Board', om: 'Gabatee abjuu', ti: 'ሰሌዳ ሕልሚ' },
   executionGrid: { am: 'የዕለት ስራ', en: 'Execution Grid', om: 'Hojii guyyaa', ti: 'መዓልታዊ ስራሕ' },
   myNetworkLegs: { am: 'የኔትወርኬ ሌጎች', en: 'My Network Legs', om: 'Legoota network koo', ti: 'ሌግታት ኔትወርከይ' },
-  members: { am: 'አባላት', en: 'members', om: 'miseensota', ti: 'ኣባላት' },
+  members: { am: '{n} አባል', en: '{n} members', om: 'Miseensa {n}', ti: '{n} ኣባል' },
   referralLink: { am: 'ሪፈራል ሊንክ', en: 'REFERRAL LINK', om: 'LIINKII RIFERAALAA', ti: 'ሪፈራል ሊንክ' },
   copyLink: { am: 'ሊንክ ቅዳ', en: 'COPY LINK', om: 'GARAGALCHI', ti: 'ሊንክ ቅዳሕ' },
   share: { am: 'አጋራ', en: 'SHARE', om: 'QOODI', ti: 'ኣካፍል' },

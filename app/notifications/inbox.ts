@@ -1,4 +1,4 @@
 import { makeAutoObservable } from 'mobx';
 
-/** What is known of the member's inbox everywhere: whoever asks the server for notifications says how many are unread. */
+/** What is known of the member's inbox everywhere: whoever reads or marks notifications says how many are left unread. */
 export const inbox = makeAutoObservable({ unread: 0 });

@@ -77,7 +77,10 @@ export async function loadNotifications(limit = 50): Promise<AppNotification[]> 
 /** One, or all when no id is given. False when the server did not take it. */
 export async function markNotificationRead(id?: number): Promise<boolean> {
   try {
-    return (await apiPost('/v1/notifications/mark_read.php', id === undefined ? {} : { id })).success === true;
+    const { success } = await apiPost('/v1/notifications/mark_read.php', id === undefined ? {} : { id });
+    if (success !== true) return false;
+    inbox.unread = id === undefined ? 0 : Math.max(0, inbox.unread - 1);
+    return true;
   } catch (error) {
     console.warn('⚠️ markRead failed:', error);
     return false;

@@ -11,7 +11,12 @@ export async function pickPicture(limits: Limits): Promise<File | undefined> {
   return file && scalePicture(file, limits);
 }
 
+let openedAt = Number.NEGATIVE_INFINITY;
+
 export function pickFile(accept: string): Promise<File | undefined> {
+  const now = performance.now();
+  if (now - openedAt < 1000) return Promise.resolve(undefined); // a double tap
+  openedAt = now;
   const input = document.createElement('input');
   input.type = 'file';
   input.accept = accept;

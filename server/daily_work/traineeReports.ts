@@ -4,7 +4,13 @@ import { memberInSight } from '../core/members';
 import { sql } from '../core/sql';
 
 /** How many days back each period goes, today included. */
-const periods: Record<string, number> = { today: 1, week: 7, '8days': 8, month: 30, year: 365 };
+const periods = new Map([
+  ['today', 1],
+  ['week', 7],
+  ['8days', 8],
+  ['month', 30],
+  ['year', 365],
+]);
 
 get('/v1/trainee/daily_report.php', async ({ db, me, query }) => {
   const member = query.trainee_id === undefined ? me : await memberInSight(db, me, query.trainee_id);
@@ -15,7 +21,7 @@ get('/v1/trainee/daily_report.php', async ({ db, me, query }) => {
         training::int + workbook::int + mental_bank::int + prayer::int + reading::int + sport::int as done_count
       from daily_reports
       where member_id = ${member.id} and form = 'trainee' and day <= ${today}
-        and day > ${today} - ${periods[query.period] ?? 1}::int
+        and day > ${today} - ${periods.get(query.period) ?? 1}::int
       order by day desc`),
   };
 });

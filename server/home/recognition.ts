@@ -94,10 +94,14 @@ function entry({ user_id, full_name, role, profile_photo, score, full_days, ...c
 }
 
 /** The days of a period, today included. */
-const periods: Record<string, number> = { week: 7, month: 30, year: 365 };
+const periods = new Map([
+  ['week', 7],
+  ['month', 30],
+  ['year', 365],
+]);
 
 get('/v1/recognition/list.php', async ({ db, query, language }) => {
-  const days = periods[query.period];
+  const days = periods.get(query.period);
   if (days)
     return {
       success: true,
