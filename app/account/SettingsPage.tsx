@@ -272,7 +272,7 @@ interface SwitchProps {
 
 const SwitchRow = ({ icon, colour, title, about, on, onSwitch }: SwitchProps) => (
   <label class={look.row} style={{ '--c': colour }}>
-    <span class={css.tile}>{icon}</span>
+    <span class={look.tile}>{icon}</span>
     <span class={look.grow}>
       <b>{title}</b>
       <small class={css.state}>{about}</small>
@@ -316,7 +316,7 @@ export default screen(SettingsPageState, ({ state }) => (
       </span>
     }
     actions={
-      <span class={css.shield}>
+      <span class={look.tile} style={{ '--c': 'var(--gold)' }}>
         <Security />
       </span>
     }
@@ -336,7 +336,7 @@ export default screen(SettingsPageState, ({ state }) => (
       <Security /> SECURITY & PRIVACY
     </h2>
     <section class={`${look.card} ${look.row}`} style={{ '--c': on }}>
-      <span class={css.tile}>
+      <span class={look.tile}>
         <Notifications />
       </span>
       <b class={look.grow}>Tactical Alerts</b>

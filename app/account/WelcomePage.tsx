@@ -43,7 +43,7 @@ export default screen(WelcomePageState, ({ state }) => {
       </Button>
       {features.map(({ icon, colour, title, body }) => (
         <section key={title} class={`${look.card} ${css.feature}`} style={{ '--c': colour }}>
-          <span class={css.tile}>{icon}</span>
+          <span class={look.tile}>{icon}</span>
           <div>
             <h2>{text(title)}</h2>
             <p>{text(body)}</p>

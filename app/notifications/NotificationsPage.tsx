@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import NoBell from '~icons/ic/round-notifications-none';
 import { Button } from '../core/Button';
 import { Empty, Loaded } from '../core/Loaded';
+import look from '../core/look.module.css';
 import { PageFrame } from '../core/PageFrame';
 import { screen } from '../core/page';
 import { iconOf } from './icons';
@@ -90,7 +91,7 @@ const Row = observer(({ item, open }: { item: AppNotification; open: (item: AppN
         style={{ '--c': colours[item.color.toLowerCase()] ?? '#d4af37' }}
         onClick={() => open(item)}
       >
-        <span class={css.icon}>
+        <span class={look.tile}>
           <Icon />
         </span>
         <span class={css.words}>
