@@ -251,7 +251,9 @@ export class HomeScreenState {
   }
 
   async loadPublicProfileLink(): Promise<void> {
-    const hub = await apiGet('/v1/profile/hub.php?action=me').catch(() => undefined);
+    // Browsers copy only within some seconds of the tap; the handle makes the link without the server, too.
+    const enough = new Promise<undefined>((resolve) => setTimeout(resolve, 3000));
+    const hub = await Promise.race([apiGet('/v1/profile/hub.php?action=me').catch(() => undefined), enough]);
     const handle = this.homeUser?.handle?.trim();
     const link =
       toText(hub?.data?.public_url).trim() || (handle && `${serverRootUrl()}/u/${encodeURIComponent(handle)}`);

@@ -91,15 +91,10 @@ export async function legFigures(db: Connection, me: Me): Promise<LegFigures[]> 
     from sums order by leg`);
 }
 
-export interface Totals {
-  members: number;
-  ibo: number;
-  trainees: number;
-  leaders: number;
-  trainees_inactive: number;
-  prospects: number;
-  sales: number;
-}
+type Totals = Pick<
+  LegFigures,
+  'members' | 'ibo' | 'trainees' | 'leaders' | 'trainees_inactive' | 'prospects' | 'sales'
+>;
 
 /** The sums over all legs, and the member's own prospects and sales. */
 export async function networkTotals(db: Connection, me: Me, legs: LegFigures[]): Promise<Totals> {
