@@ -1,5 +1,5 @@
 import { makeAutoObservable, observableRef } from 'mobx';
-import { apiClient, apiGet, apiPost } from '../core/api';
+import { ApiException, apiClient, apiGet, apiPost } from '../core/api';
 import { isObject, type Json, toDate, toObjects, wallClock } from '../core/json';
 import { readAppointmentTag } from './appointmentMarker';
 import { isToday } from './dates';
@@ -349,10 +349,20 @@ interface Changes {
   date?: Date;
 }
 
+/** What was deleted on another phone leaves this one's list as soon as the server says so. */
+async function about(id: number, asked: Promise<Json>): Promise<Json> {
+  try {
+    return await asked;
+  } catch (error) {
+    if (error instanceof ApiException && error.statusCode === 404) forgetOwn([id]);
+    throw error;
+  }
+}
+
 /** Adds a prospect, or changes what is given of the one with this id. */
 export async function saveProspect(fields: Json, id?: number): Promise<Json> {
   const answer = id
-    ? await apiPost('/v1/prospect/update.php', { ...fields, id })
+    ? await about(id, apiPost('/v1/prospect/update.php', { ...fields, id }))
     : await apiPost('/v1/prospect/create.php', fields);
   keepOwn(answer.data);
   return isObject(answer.data) ? answer.data : {};
@@ -372,7 +382,7 @@ export function updateProspect(id: number, { notes, status, date }: Changes): Pr
 }
 
 export async function deleteProspectRequest(id: number): Promise<void> {
-  await apiPost('/v1/prospect/delete.php', { id });
+  await about(id, apiPost('/v1/prospect/delete.php', { id }));
   forgetOwn([id]);
 }
 
@@ -388,11 +398,12 @@ export async function mergeProspects(keepId: number, mergeIds: number[]): Promis
 }
 
 /** A prospect's detail: `prospect`, `presentation`, `counts`, `timeline` and `presentation_link`. */
-export const fetchProspectActivity = (id: number): Promise<Json> => apiGet('/v1/prospect/activity.php', { id });
+export const fetchProspectActivity = (id: number): Promise<Json> =>
+  about(id, apiGet('/v1/prospect/activity.php', { id }));
 
 /** One action on a prospect (`action` and what it needs); answers with the detail as it is afterwards. */
 export async function postProspectActivity(body: Json): Promise<Json> {
-  const answer = await apiPost('/v1/prospect/activity.php', body);
+  const answer = await about(body.id, apiPost('/v1/prospect/activity.php', body));
   keepOwn(answer.listed);
   return answer;
 }

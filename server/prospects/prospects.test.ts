@@ -11,6 +11,7 @@ import {
   deleteProspectRequest,
   fetchProspectActivity,
   fetchProspects,
+  lastOwnProspects,
   prospectFromJson,
   updateProspect,
 } from '../../app/prospects/records';
@@ -282,6 +283,11 @@ test('the own list is read again only where it has changed', async () => {
     // Deleted on another phone: the list is read whole again.
     await database.rows(sql`delete from prospects where id = ${before.find((row) => row.id !== id)?.id}`);
     expect(await fetchProspects()).toHaveLength(before.length - 2);
+    // Opened before that, it goes at once.
+    const gone = lastOwnProspects().rows[0]?.id;
+    await database.rows(sql`delete from prospects where id = ${gone}`);
+    await expect(fetchProspectActivity(gone)).rejects.toMatchObject({ statusCode: 404 });
+    expect(lastOwnProspects().rows.some((row) => row.id === gone)).toBe(false);
   } finally {
     globalThis.fetch = fetch;
   }

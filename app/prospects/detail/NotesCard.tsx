@@ -7,7 +7,7 @@ import { type Json, toDate, toIntOrZero, toText } from '../../core/json';
 import look from '../../core/look.module.css';
 import { navigator } from '../../core/navigator';
 import { showFloatingSnack } from '../../core/snack';
-import { showChoices } from '../list/choices';
+import { showChoices } from '../choices';
 import { NoteField, noteText, PinSwitch } from '../NoteSheet';
 import { detailRelativeTime, entryText } from '../relativeTimes';
 import { SaveRow } from '../SaveRow';

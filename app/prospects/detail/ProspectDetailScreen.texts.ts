@@ -61,10 +61,6 @@ export const detailText = textTable({
     ti: '✅ መልስታት ቅድመ-መርመራ (ካብ ሊንክ)',
   },
   type: { am: 'የገለፃ አይነት', en: 'Meeting type', om: 'Gosa walgahii', ti: 'ዓይነት ርክብ' },
-  Physical: { am: 'በአካል', en: 'In person', om: 'Qaamaan', ti: 'ብኣካል' },
-  Virtual: { am: 'Online', en: 'Online', om: 'Online', ti: 'Online' },
-  m: { am: 'ወንድ', en: 'Male', om: 'Dhiira', ti: 'ተባዕታይ' },
-  f: { am: 'ሴት', en: 'Female', om: 'Dubartii', ti: 'ኣንስተይቲ' },
   none: {
     am: 'ገና ተጨማሪ መረጃ የለም',
     en: 'No extra details yet',

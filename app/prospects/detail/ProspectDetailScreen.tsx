@@ -21,11 +21,11 @@ import look from '../../core/look.module.css';
 import { PageFrame } from '../../core/PageFrame';
 import { screen } from '../../core/page';
 import { Spinner } from '../../core/Spinner';
+import { showChoices } from '../choices';
 import { formatShortDateTime } from '../dates';
-import { showChoices } from '../list/choices';
+import { genderText, meetingText, sourceText } from '../labels';
 import { noteText, showNoteSheet } from '../NoteSheet';
 import { detailRelativeTime } from '../relativeTimes';
-import { sourceText } from '../sources';
 import { type Channel, heatWords, presentationMessage, type Status, statusWords } from '../words';
 import { SendRow } from './MessageBox';
 import { AdviceCard, showReadyMessagesSheet, TemplatesCard } from './MessageCards';
@@ -192,17 +192,16 @@ const DetailsCard = observer(({ state }: Props) => {
   const intake: Json = prospect.intake ?? {};
   const text = (key: string) => toText(prospect[key]).trim();
   const alternative = toDate(prospect.alt_date);
-  const gender = /^[mf]/i.exec(text('gender'))?.[0].toLowerCase();
   const rows: [Parameters<typeof detailText>[0], string | undefined][] = [
     ['job', text('profession') || toText(intake.occupation)],
     ['edu', text('education') || toText(intake.education)],
     ['place', [text('city'), text('country')].filter(Boolean).join(', ')],
-    ['gender', gender && detailText.any(gender)],
+    ['gender', genderText(text('gender'))],
     ['age', text('age')],
     ['src', sourceText(text('source'))],
     ['social', text('social_media')],
     ['alt', alternative && formatShortDateTime(alternative)],
-    ['type', detailText.any(toText(intake.type))],
+    ['type', intake.type && meetingText(intake.type)],
     ['dream', text('dream')],
     ['challenge', text('challenge')],
     ['need', text('need')],

@@ -7,6 +7,7 @@ import { normalizePhone, phoneDigits, phoneMatchKey } from '../../core/phones';
 import { showFloatingSnack } from '../../core/snack';
 import { buildAppointmentTag } from '../appointmentMarker';
 import { combineDateAndTime, dateText, formatShortDate, timeText } from '../dates';
+import { isSource } from '../labels';
 import { type Moment, noMoment } from '../MomentChoice';
 import {
   checkPhoneDuplicate,
@@ -18,7 +19,6 @@ import {
   prefillText,
 } from '../prefill';
 import { type ProspectRecord, saveProspect } from '../records';
-import { isSource } from '../sources';
 import { staysWhileSaving } from '../staysWhileSaving';
 import { askToLeave, type NextStep, showNextStepSheet } from './FormSheets';
 import { formText } from './ProspectFormScreen.texts';

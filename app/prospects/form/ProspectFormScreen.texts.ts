@@ -90,11 +90,7 @@ export const formText = textTable({
     ti: 'ጾታ · ዓይነት ርክብ · ምንጪ',
   },
   gender: { am: 'ፆታ', en: 'Gender', om: 'Saala', ti: 'ጾታ' },
-  male: { am: 'ወንድ', en: 'Male', om: 'Dhiira', ti: 'ተባዕታይ' },
-  female: { am: 'ሴት', en: 'Female', om: 'Dubartii', ti: 'ኣንስተይቲ' },
   type: { am: 'የገለፃ አይነት', en: 'Meeting type', om: 'Gosa walgahii', ti: 'ዓይነት ርክብ' },
-  physical: { am: 'በአካል', en: 'In person', om: 'Qaamaan', ti: 'ብኣካል' },
-  virtual: { am: 'Online', en: 'Online', om: 'Online', ti: 'Online' },
   source: { am: 'ምንጭ', en: 'Source', om: 'Madda', ti: 'ምንጪ' },
 
   sec_sched: { am: 'ቀጠሮ', en: 'Appointment', om: 'Beellama', ti: 'ቆጸራ' },

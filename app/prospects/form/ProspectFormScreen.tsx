@@ -17,9 +17,9 @@ import { navigator } from '../../core/navigator';
 import { PageFrame } from '../../core/PageFrame';
 import { screen } from '../../core/page';
 import { Spinner } from '../../core/Spinner';
+import { genderText, meetingText, prospectSources, sourceText } from '../labels';
 import { MomentChoice } from '../MomentChoice';
 import { MomentTiles } from '../MomentTiles';
-import { prospectSources, sourceText } from '../sources';
 import css from './ProspectFormScreen.module.css';
 import { ProspectFormScreenState, type TypedField } from './ProspectFormScreen.state';
 import { formText } from './ProspectFormScreen.texts';
@@ -169,8 +169,8 @@ const Classification = observer(({ state }: Props) => {
       <Segments
         label={<Caption state={state} text="gender" of="gender" required />}
         options={[
-          ['M', formText('male'), <Male key="M" />],
-          ['F', formText('female'), <Female key="F" />],
+          ['M', genderText('M'), <Male key="M" />],
+          ['F', genderText('F'), <Female key="F" />],
         ]}
         value={gender}
         onValue={(value) => state.choose({ gender: value })}
@@ -179,8 +179,8 @@ const Classification = observer(({ state }: Props) => {
       <Segments
         label={<Caption state={state} text="type" of="meeting_type" required />}
         options={[
-          ['Physical', formText('physical')],
-          ['Virtual', formText('virtual')],
+          ['Physical', meetingText('Physical')],
+          ['Virtual', meetingText('Virtual')],
         ]}
         value={meetingType}
         onValue={(value) => state.choose({ meetingType: value })}

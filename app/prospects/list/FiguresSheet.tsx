@@ -1,4 +1,4 @@
-import { textTable } from '../../core/language';
+import { formatThousands, textTable } from '../../core/language';
 import look from '../../core/look.module.css';
 import { navigator } from '../../core/navigator';
 import type { ListStatus, ProspectRecord } from '../records';
@@ -49,7 +49,7 @@ export function showFigures(records: readonly ProspectRecord[]): Promise<void> {
       <div class={css.tiles}>
         {tiles.map(({ key, value, colour }) => (
           <div key={key} style={{ '--c': colour }}>
-            <b>{value}</b>
+            <b>{formatThousands(value)}</b>
             <small>{text(key)}</small>
           </div>
         ))}

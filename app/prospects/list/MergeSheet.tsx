@@ -11,9 +11,9 @@ import { block } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
 import { dateText } from '../dates';
 import { normalizeProspectStatus } from '../records';
+import rows from '../rows.module.css';
 import css from './MergeSheet.module.css';
 import { MergeSheetState } from './MergeSheet.state';
-import rows from './sheets.module.css';
 import { listStatusText } from './status';
 
 const text = textTable({

@@ -4,10 +4,6 @@ export const sheetText = textTable({
   close: { am: 'ዝጋ', en: 'Close', om: 'Cufi', ti: 'ዕጸው' },
   no_occupation: { am: 'ስራ አልተገለፀም', en: 'No occupation', om: 'Hojiin hin ibsamne', ti: 'ስራሕ ኣይተገልጸን' },
   inviter: { am: 'የጋበዘው: {name}', en: 'Invited by {name}', om: 'Kan affeere: {name}', ti: 'ዝዓደሞ: {name}' },
-  Physical: { am: 'በአካል', en: 'In person', om: 'Qaamaan', ti: 'ብኣካል' },
-  Virtual: { am: 'Online', en: 'Online', om: 'Online', ti: 'Online' },
-  male: { am: 'ወንድ', en: 'Male', om: 'Dhiira', ti: 'ተባዕታይ' },
-  female: { am: 'ሴት', en: 'Female', om: 'Dubartii', ti: 'ኣንስተይቲ' },
 
   phone: { am: 'ስልክ', en: 'Phone', om: 'Bilbila', ti: 'ስልኪ' },
   email: { am: 'ኢሜይል', en: 'Email', om: 'Imeeyilii', ti: 'ኢመይል' },

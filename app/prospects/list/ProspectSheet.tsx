@@ -22,11 +22,10 @@ import { navigator } from '../../core/navigator';
 import { block } from '../../core/page';
 import { Spinner } from '../../core/Spinner';
 import { showFloatingSnack } from '../../core/snack';
+import { genderText, meetingText, sourceText } from '../labels';
 import { showNoteSheet } from '../NoteSheet';
-import { showOutcomeSheet } from '../OutcomeSheet';
 import type { ProspectRecord } from '../records';
 import { entryText, relativeTimeText } from '../relativeTimes';
-import { sourceText } from '../sources';
 import type { Channel } from '../words';
 import { deleteProspect, holdProspect, rescheduleAppointment, showStatusSheet } from './actions';
 import css from './ProspectSheet.module.css';
@@ -44,8 +43,8 @@ const Head = observer(({ state }: Props) => {
   const { fullName, profession, phone, status, meetingType, gender, ownerName, heat } = state.record;
   const chips = [
     heatText(heat),
-    sheetText.any(meetingType),
-    sheetText(/^f/i.test(gender) ? 'female' : 'male'),
+    meetingText(meetingType),
+    genderText(gender),
     ownerName && sheetText('inviter', { name: ownerName }),
   ];
   return (
@@ -111,7 +110,7 @@ const Actions = observer(({ state }: Props) => {
         icon={<Flag />}
         label={sheetText('outcome')}
         colour="#c4b5fd"
-        onClick={then(() => showOutcomeSheet(record.id ?? 0, record.fullName))}
+        onClick={then(() => list.recordOutcome(record))}
       />
       <Action
         icon={<EditCalendar />}

@@ -134,6 +134,10 @@ export class ProspectsScreenState {
     return contactProspect(this.page, record, channel, { follow: changed });
   }
 
+  async recordOutcome({ id = 0, fullName }: ProspectRecord): Promise<void> {
+    if (await (await sheets())?.showOutcomeSheet(id, fullName)) void this.loadContactedToday();
+  }
+
   async openProspectSheet(record: ProspectRecord): Promise<void> {
     const next = await (await sheets())?.showProspectSheet(this, record);
     await next?.();

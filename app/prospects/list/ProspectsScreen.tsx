@@ -7,6 +7,7 @@ import PersonSearch from '~icons/ic/round-person-search';
 import Tune from '~icons/ic/round-tune';
 import { Button } from '../../core/Button';
 import { Empty, Loaded } from '../../core/Loaded';
+import { formatThousands } from '../../core/language';
 import look from '../../core/look.module.css';
 import { PageFrame } from '../../core/PageFrame';
 import { screen } from '../../core/page';
@@ -49,7 +50,7 @@ const FilterChips = observer(({ state }: Props) => (
           aria-pressed={state.filterKey === key}
           onClick={() => (state.filterKey = key)}
         >
-          {listText(key)} {state.isWhole && <b>{state.counts[key]}</b>}
+          {listText(key)} {state.isWhole && <b>{formatThousands(state.counts[key])}</b>}
         </button>
       ))}
     </div>

@@ -2,10 +2,10 @@ import { messageOf } from '../../core/loading';
 import look from '../../core/look.module.css';
 import { navigator } from '../../core/navigator';
 import { showFloatingSnack } from '../../core/snack';
+import { showChoices } from '../choices';
 import { showMomentSheet } from '../MomentSheet';
 import { deleteProspectRequest, type ListStatus, type ProspectRecord, updateProspect } from '../records';
 import { SaveRow } from '../SaveRow';
-import { showChoices } from './choices';
 import { sheetText } from './ProspectSheet.texts';
 import { listStatusColors } from './status';
 

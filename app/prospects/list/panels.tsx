@@ -3,6 +3,7 @@ import ChevronRight from '~icons/ic/round-chevron-right';
 import Insights from '~icons/ic/round-insights';
 import Link from '~icons/ic/round-link';
 import Warning from '~icons/ic/round-warning';
+import { formatThousands } from '../../core/language';
 import { type ProspectsScreenState, queues } from './ProspectsScreen.state';
 import { listText } from './ProspectsScreen.texts';
 import css from './panels.module.css';
@@ -57,7 +58,7 @@ const TodayQueuePanel = observer(({ state }: Props) => (
           disabled={!count || !state.isWhole}
           onClick={() => void state.showQueueSheet(key, `${mark} ${listText(label)}`)}
         >
-          <b>{state.isWhole ? count : '…'}</b>
+          <b>{state.isWhole ? formatThousands(count) : '…'}</b>
           <small>{listText(label)}</small>
         </button>
       );

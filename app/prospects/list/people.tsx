@@ -4,8 +4,8 @@ import { Avatar } from '../../core/Avatar';
 import look from '../../core/look.module.css';
 import { navigator } from '../../core/navigator';
 import type { ProspectRecord } from '../records';
+import css from '../rows.module.css';
 import { listText } from './ProspectsScreen.texts';
-import css from './sheets.module.css';
 
 const rowHeight = 64;
 

@@ -1,5 +1,6 @@
 /** Everything that opens over the list, as one file to fetch. */
-export { showChoices } from './choices';
+export { showChoices } from '../choices';
+export { showOutcomeSheet } from '../OutcomeSheet';
 export { showFigures } from './FiguresSheet';
 export { showMergeSheet } from './MergeSheet';
 export { showPresentationLinks } from './PresentationLinkCard';

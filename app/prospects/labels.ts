@@ -17,3 +17,19 @@ export const isSource = (key: string): boolean => isKnownSource(key) && key !== 
 export const prospectSources = Object.keys(sourceWords).filter(isSource);
 /** Sources from elsewhere stand as they are. */
 export const sourceText = (key: string): string => (isKnownSource(key) ? say(sourceWords[key]) : key);
+
+const genderWords = {
+  M: { am: 'ወንድ', en: 'Male', om: 'Dhiira', ti: 'ተባዕታይ' },
+  F: { am: 'ሴት', en: 'Female', om: 'Dubartii', ti: 'ኣንስተይቲ' },
+};
+/** For "M", "male" and the like; empty when it is not known. */
+export function genderText(gender: string): string {
+  const key = gender.charAt(0).toUpperCase();
+  return key === 'M' || key === 'F' ? say(genderWords[key]) : '';
+}
+
+const meetingWords = {
+  Physical: { am: 'በአካል', en: 'In person', om: 'Qaamaan', ti: 'ብኣካል' },
+  Virtual: { am: 'Online', en: 'Online', om: 'Online', ti: 'Online' },
+};
+export const meetingText = (type: string): string => say(meetingWords[type === 'Virtual' ? 'Virtual' : 'Physical']);

@@ -1,8 +1,9 @@
 import RadioOn from '~icons/ic/round-radio-button-checked';
 import RadioOff from '~icons/ic/round-radio-button-unchecked';
-import look from '../../core/look.module.css';
-import { navigator } from '../../core/navigator';
-import css from './sheets.module.css';
+import { formatThousands } from '../core/language';
+import look from '../core/look.module.css';
+import { navigator } from '../core/navigator';
+import css from './rows.module.css';
 
 interface Choice<Key extends string> {
   key: Key;
@@ -33,7 +34,7 @@ export const showChoices = <Key extends string>(
               <i style={{ color: colour ?? 'var(--gold)' }}>{key === chosen ? <RadioOn /> : <RadioOff />}</i>
             )}
             <span class={look.grow}>{label}</span>
-            {end}
+            {end !== undefined && formatThousands(end)}
           </button>
         ))}
       </div>
