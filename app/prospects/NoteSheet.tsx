@@ -23,7 +23,7 @@ export const noteText = textTable({
 });
 
 /** A note that is being written. */
-export interface NoteDraft {
+interface NoteDraft {
   text: string;
   /** Where notes can be kept on top: whether this one is. */
   pinned?: boolean;

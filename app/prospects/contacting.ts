@@ -32,7 +32,7 @@ const text = textTable({
 });
 
 /** Whom to reach, and where. */
-export interface Reachable {
+interface Reachable {
   id: number | undefined;
   fullName: string;
   phone: string;

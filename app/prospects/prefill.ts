@@ -39,7 +39,7 @@ const parseDuplicateMatch = (value: unknown): DuplicateMatch | undefined =>
       }
     : undefined;
 
-export const parseDuplicateCheckResult = (value: unknown): DuplicateCheckResult =>
+const parseDuplicateCheckResult = (value: unknown): DuplicateCheckResult =>
   isObject(value) ? { mine: parseDuplicateMatch(value.mine), team: parseDuplicateMatch(value.team) } : noDuplicate;
 
 /** Asks who has this number already; `exceptId` is the prospect that is being edited. */

@@ -12,7 +12,7 @@ export interface PrintedProspect {
   appointment: string;
 }
 
-export interface PdfFonts {
+interface PdfFonts {
   regular: ArrayBuffer;
   bold: ArrayBuffer;
 }

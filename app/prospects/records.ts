@@ -27,7 +27,7 @@ const listStatuses: Record<string, ListStatus> = {
 export const normalizeProspectStatus = (status: string): ListStatus => listStatuses[status.toLowerCase()] ?? 'new';
 
 /** The first of these fields that holds a text; servers have used more than one name for most. */
-export function firstTextOf(json: Json, keys: readonly string[], otherwise = ''): string {
+function firstTextOf(json: Json, keys: readonly string[], otherwise = ''): string {
   for (const key of keys) {
     const value = json[key];
     if (value === undefined || value === null) continue;
@@ -46,7 +46,7 @@ export function firstIntOf(json: Json, keys: readonly string[]): number | undefi
   return undefined;
 }
 
-export function firstDateOf(json: Json, keys: readonly string[]): Date | undefined {
+function firstDateOf(json: Json, keys: readonly string[]): Date | undefined {
   for (const key of keys) {
     const date = json[key] && toDate(json[key]);
     if (date) return date;

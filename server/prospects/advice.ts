@@ -111,7 +111,7 @@ function situationOf(prospect: Row): [step: keyof typeof steps, message?: keyof 
   return prospect.next_at ? ['ahead', 'reminder'] : ['none', 'hello'];
 }
 
-export function adviceByRules(prospect: Row, language: Language, site: string): Advice {
+function adviceByRules(prospect: Row, language: Language, site: string): Advice {
   const [step, message] = situationOf(prospect);
   const progress = Number(prospect.presentation?.progress) || 0;
   const values = {

@@ -138,7 +138,7 @@ export async function ownProspect(db: Connection, me: Me, id: unknown): Promise<
 }
 
 /** One number stands once in a member's list. Held until the call is done, so that two cannot add it at once. */
-export async function checkOwnDuplicate(db: Connection, me: Me, phone: string, exceptId = 0): Promise<void> {
+async function checkOwnDuplicate(db: Connection, me: Me, phone: string, exceptId = 0): Promise<void> {
   await db.rows(sql`select pg_advisory_xact_lock(10, ${me.id}::int)`);
   const found = await db.row(sql`
     select full_name from prospects
@@ -189,7 +189,7 @@ export async function changeProspect(db: Connection, me: Me, before: Row, change
 }
 
 /** What the status was before its last change. */
-export async function statusBeforeThis(db: Connection, prospect: Row): Promise<Status | undefined> {
+async function statusBeforeThis(db: Connection, prospect: Row): Promise<Status | undefined> {
   const entry = await db.row(sql`
     select detail->>'from' as status from prospect_entries
     where prospect_id = ${prospect.id} and type = 'status' and detail->>'to' = ${prospect.status}

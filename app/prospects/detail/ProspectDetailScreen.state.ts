@@ -18,7 +18,7 @@ interface Props {
   id: number;
 }
 
-export interface MessageTemplate {
+interface MessageTemplate {
   title: string;
   text: string;
   /** Speaks of what this prospect has told. */

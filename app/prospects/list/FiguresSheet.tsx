@@ -20,7 +20,7 @@ const text = textTable({
 });
 
 /** How many of a hundred have registered or joined. */
-export function conversionRate(records: readonly ProspectRecord[]): number {
+function conversionRate(records: readonly ProspectRecord[]): number {
   const converted = records.filter(({ status }) => ['converted', 'registered'].includes(status)).length;
   return records.length && Math.round((converted / records.length) * 100);
 }

@@ -7,7 +7,7 @@ import type { ProspectsScreenState } from './ProspectsScreen.state';
 /** What closes the sheet and goes on over the list. */
 export type Next = () => unknown;
 
-export interface ProspectSheetProps {
+interface ProspectSheetProps {
   list: ProspectsScreenState;
   opened: ProspectRecord;
   close: (next?: Next) => void;

@@ -32,7 +32,7 @@ export const queues = {
   late: filters.overdue,
   uncalled: (record) => record.status === 'new' && !record.contactCount,
 } satisfies Record<string, (record: ProspectRecord) => boolean>;
-export type QueueKey = keyof typeof queues;
+type QueueKey = keyof typeof queues;
 
 /** New ones first, then who is late, then who is due today; the newest first among equals. */
 function inListOrder(records: ProspectRecord[]): ProspectRecord[] {
