@@ -131,7 +131,9 @@ test('nothing that was typed goes with a failure or one touch of the back button
   expect(state.page.beforeBack?.()).toBe(false);
   fill(state, 'Lensa Abdi', '0955 000 003');
   apiClient.base = 'http://127.0.0.1:1/api';
-  await state.saveProspectForm();
+  const saving = state.saveProspectForm();
+  expect(state.page.beforeBack?.()).toBe(true); // stays, without asking, until the server has answered
+  await saving;
   apiClient.base = `${address}/api`;
   expect(snack.message).toMatch(/^⚠️ Cannot reach/);
   expect(state.fields.full_name).toBe('Lensa Abdi');

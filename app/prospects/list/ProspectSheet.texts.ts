@@ -90,7 +90,7 @@ export const sheetText = textTable({
     om: '✓ Beellamni jijjiirameera',
     ti: '✓ ቆጸራ ተቐይሩ',
   },
-  delete_title: { am: 'ፕሮስፔክቱ ይጥፋ?', en: 'Delete prospect?', om: 'Prospect haqamu?', ti: 'ፕሮስፔክት ይደምሰስ?' },
+  delete_title: { am: 'ፕሮስፔክቱ ይጥፋ?', en: 'Delete prospect?', om: 'Prospect haqamuu?', ti: 'ፕሮስፔክት ይደምሰስ?' },
   delete_text: {
     am: '{name} ን ማጥፋት እርግጠኛ ነዎት?',
     en: '{name} and the whole history will be gone.',
