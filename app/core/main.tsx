@@ -2,6 +2,7 @@ import './base.css';
 import { render } from 'preact';
 import LoginPage from '../account/LoginPage';
 import { lockPortrait } from '../platform/display';
+import { preferences } from '../platform/preferences';
 import { onSessionEnded } from './api';
 import { navigator, Stage } from './navigator';
 import { signInAgain } from './resetToLogin';
@@ -22,6 +23,9 @@ async function main() {
   lockPortrait();
   onSessionEnded(signInAgain);
   await navigator.listen();
+  const atStart = location.pathname === '/';
+  // Put there before the first drawing, which else would be done twice.
+  if (atStart && !preferences.text('auth_token')) await navigator.reset('account/LoginPage');
   render(
     <>
       <Stage />
@@ -29,7 +33,7 @@ async function main() {
     </>,
     document.getElementById('app') as HTMLElement,
   );
-  if (location.pathname === '/') await resolveStartPage();
+  if (atStart) await resolveStartPage();
   else await import('./routes').then(({ openAddress }) => openAddress(location));
   hideSplash();
   await startServices();

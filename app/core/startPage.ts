@@ -1,5 +1,6 @@
 import { ApiException, apiClient } from './api';
 import { navigator } from './navigator';
+import { resetToLogin } from './resetToLogin';
 import { fetchMe, loadSavedToken } from './session';
 import { showFloatingSnack, snack } from './snack';
 
@@ -26,7 +27,7 @@ export async function resolveStartPage(): Promise<void> {
   loadSavedToken();
   let failure: unknown;
   const user = apiClient.isLoggedIn ? await fetchMe().catch((error) => void (failure = error)) : undefined;
-  await (user ? navigator.reset('home/HomeScreen', { role: user.role }) : navigator.reset('account/LoginPage'));
+  await (user ? navigator.reset('home/HomeScreen', { role: user.role }) : resetToLogin());
   await waitSplashMinimum();
   hideSplash();
   // The session still holds, only the server was out of reach: the member need not sign in again.
