@@ -1,7 +1,6 @@
 import './base.css';
 import { render } from 'preact';
 import LoginPage from '../account/LoginPage';
-import { lockPortrait } from '../platform/display';
 import { preferences } from '../platform/preferences';
 import { onSessionEnded } from './api';
 import { navigator, Stage } from './navigator';
@@ -20,7 +19,6 @@ addEventListener('unhandledrejection', ({ reason }) => report(reason));
 
 // No `await` outside it: the screens import this file's chunk, and would wait for themselves.
 async function main() {
-  lockPortrait();
   onSessionEnded(signInAgain);
   await navigator.listen();
   const atStart = location.pathname === '/';

@@ -1,4 +1,5 @@
 import { readAppInfo } from '../platform/appInfo';
+import { lockPortrait } from '../platform/display';
 import { startWorker } from '../platform/worker';
 import { appUpdateChecker } from './appUpdate';
 import { startNotifications } from './notifications';
@@ -9,6 +10,7 @@ import { usageTracker } from './usageTracker';
  * screen up; a failure ends only the service that failed.
  */
 export function startServices(): void {
+  lockPortrait();
   readAppInfo().then(
     ({ version, build }) => usageTracker.startUsageTracker(`${version}+${build}`),
     () => usageTracker.startUsageTracker(),

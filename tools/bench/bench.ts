@@ -26,16 +26,22 @@ function watchFor(found: string) {
   const look = () => {
     if (!isThere()) return;
     watcher.disconnect();
-    requestAnimationFrame(() => setTimeout(() => Object.assign(window, { seenAt: performance.now() })));
+    requestAnimationFrame(() => setTimeout(() => console.log(`seen at ${performance.now()}`)));
   };
   const watcher = new MutationObserver(look);
   watcher.observe(document, { childList: true, subtree: true, characterData: true });
   look();
 }
-const seenAt = (page: Page) =>
-  page
-    .waitForFunction(() => (window as { seenAt?: number }).seenAt, undefined, { timeout: 90_000, polling: 50 })
-    .then((found) => found.jsonValue() as Promise<number>);
+
+/** Opens an address and waits for what `watchFor` tells. Asking the page would load more into it than it has itself. */
+async function seenAt(page: Page, url: string): Promise<number> {
+  const told = page.waitForEvent('console', {
+    predicate: (line) => line.text().startsWith('seen at'),
+    timeout: 90_000,
+  });
+  await page.goto(url, { waitUntil: 'commit' });
+  return Number((await told).text().slice(8));
+}
 
 async function slowPage(context: BrowserContext, slowNetwork = false): Promise<Page> {
   const page = await context.newPage();
@@ -58,8 +64,7 @@ async function coldStart(browser: Browser, url: string, found: string, slowNetwo
   const context = await browser.newContext(phone);
   const page = await slowPage(context, slowNetwork);
   await page.addInitScript(watchFor, found);
-  await page.goto(url, { waitUntil: 'commit' });
-  const time = await seenAt(page);
+  const time = await seenAt(page, url);
   await context.close();
   return time;
 }
@@ -119,8 +124,7 @@ async function measureSecondStart(browser: Browser) {
     for (let round = 0; round < rounds; round++) {
       const page = await slowPage(context, slowNetwork);
       await page.addInitScript(watchFor, figures);
-      await page.goto(appUrl, { waitUntil: 'commit' });
-      times.push(await seenAt(page));
+      times.push(await seenAt(page, appUrl));
       await page.close();
     }
     add(what, `${quickest(times).toFixed(0)} ms`, '2,200 ms', quickest(times) <= 2200);
@@ -128,8 +132,7 @@ async function measureSecondStart(browser: Browser) {
   await context.setOffline(true);
   const page = await slowPage(context);
   await page.addInitScript(watchFor, `document.querySelector('main')`);
-  await page.goto(appUrl, { waitUntil: 'commit' });
-  const time = await seenAt(page);
+  const time = await seenAt(page, appUrl);
   const opened = (await page.locator(loginForm).count()) ? 'the login page' : 'the home';
   add(
     'Second start without a network',
@@ -185,12 +188,13 @@ async function measureList(browser: Browser, token: string) {
   const app: number[] = [];
   const bare: number[] = [];
   for (let round = 0; round < rounds; round++) {
+    await page.bringToFront(); // a page behind another draws once a second
     await page.goto(appUrl);
     await page.locator(prospects).waitFor();
     await page.waitForTimeout(4000); // the home is at rest
     app.push(await tapUntil(page, prospects, row));
-    await barePage.goto(bareUrl);
-    bare.push(await seenAt(barePage));
+    await barePage.bringToFront();
+    bare.push(await seenAt(barePage, bareUrl));
   }
   const [ours, least] = [quickest(app), quickest(bare)];
   add(
