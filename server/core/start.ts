@@ -7,6 +7,13 @@ import { sql } from './sql';
 
 const inDevelopment = import.meta.env.DEV;
 
+/** A folder or a port that is taken needs no list of functions. */
+function giveUp(error: Error): never {
+  if (inDevelopment) throw error;
+  console.error(error.message);
+  process.exit(1);
+}
+
 if (process.argv.includes('--create')) {
   await createDatabase();
   process.exit(0);
@@ -18,9 +25,9 @@ if (needsCreating()) {
     process.exit(1);
 }
 
-const database = await openReadyDatabase();
+const database = await openReadyDatabase().catch(giveUp);
 const server = await createServer(database, inDevelopment ? undefined : 'dist/app');
-const address = await server.listen({ port: settings.port, host: settings.host });
+const address = await server.listen({ port: settings.port, host: settings.host }).catch(giveUp);
 const stopJobs = startJobs(database);
 console.log(`\nQuorvella Pro is at ${address}`);
 if (settings.demo && (await database.row(sql`select 1 from members where email = 'leader@example.org'`)))
