@@ -49,7 +49,11 @@ test('a pull brings the newest figures, and whatever finds that the session has 
   await expect.poll(async () => Number.parseInt(await total.innerText(), 10)).toBe(before - 1);
 
   await database.rows(sql`delete from sessions`);
-  await page.getByRole('button', { name: 'አጨብጭብ' }).click();
+  // The poller may find it out before this tap does.
+  void page
+    .getByRole('button', { name: 'አጨብጭብ' })
+    .click()
+    .catch(() => {});
   await page.locator('input[autocomplete=username]').waitFor();
 });
 
