@@ -100,6 +100,9 @@ export class HomeScreenState {
     this.after(1, this.keepRemindersFresh);
     // So that they open at the first tap on a slow network too.
     this.after(2, () => Promise.all([import('./SideMenu'), import('./PerformanceDialog')]));
+    // The page that members open most; what it shows is read when it opens.
+    if (!this.isTrainee)
+      this.after(2.5, () => Promise.all([import('../prospects/screens'), import('../prospects/list/ProspectsScreen')]));
     this.after(3, async () => {
       const { showAcademyNudge, showZentrovaNudge } = await import('./nudges');
       await (this.isTrainee ? showZentrovaNudge(this.page) : showAcademyNudge(this.page));

@@ -270,7 +270,11 @@ async function readWhole(): Promise<OwnList> {
   const { answer, rows } = await askOwn({ limit: topSize, order: 'list' });
   const list = { ...base, asOf: answer.as_of, whole: true, rows: new Map(rows) };
   if (rows.length < answer.total) {
-    if (!ownList()) keepList({ ...list, whole: false });
+    if (!ownList()) {
+      keepList({ ...list, whole: false });
+      // The top is drawn first: reading the rest takes slow phones a while.
+      await new Promise((drawn) => setTimeout(drawn, 100));
+    }
     for (let offset = 0; offset < answer.total; offset += pageSize)
       list.rows = new Map([...list.rows, ...(await askOwn({ offset })).rows]);
   }
