@@ -1,7 +1,9 @@
 import Construction from '~icons/ic/round-construction';
+import { ContentAccessCard } from '../home/ContentAccessCard';
 import { Empty } from './Loaded';
 import { textTable } from './language';
 import { PageFrame } from './PageFrame';
+import type { Page } from './page';
 
 const text = textTable({
   title: { am: 'በቅርቡ ይመጣል', en: 'Coming soon', om: 'Dhiyootti dhufa', ti: 'ኣብ ቀረባ ይመጽእ' },
@@ -13,10 +15,18 @@ const text = textTable({
   },
 });
 
+/** Leaders can already ask for the main content of these screens. */
+const areas: Record<string, 'academy' | 'presentation'> = {
+  'academy/TrainingJourneyScreen': 'academy',
+  'outreach/PresentationGateScreen': 'presentation',
+};
+
 /** What opens where a feature has not been built yet. */
-export default function NotBuiltYetPage() {
+export default function NotBuiltYetPage({ page }: { page: Page<{ screen?: string }> }) {
+  const area = areas[page.props.screen ?? ''];
   return (
     <PageFrame title={text('title')}>
+      {area && <ContentAccessCard area={area} />}
       <Empty icon={<Construction />} title={text('what')} />
     </PageFrame>
   );
