@@ -24,7 +24,7 @@ export const TileGrid = <Key extends string>({ title, tiles, text }: Props<Key>)
           style={{ '--c': color }}
           onClick={() => void (typeof opens === 'string' ? navigator.push(opens) : opens())}
         >
-          <span>
+          <span class={look.tile}>
             <Icon />
           </span>
           {text(label)}

@@ -252,9 +252,9 @@ const FollowUpCard = observer(({ state }: Props) => {
   return (
     <section class={css.card}>
       <div class={css.followUp} style={{ '--c': late ? red : next ? amber : grey }}>
-        <i>
+        <span class={look.tile}>
           <Alarm />
-        </i>
+        </span>
         <div class={look.grow}>
           <small class={look.soft}>{detailText('followup')}</small>
           <b>{next ? formatShortDateTime(next) : detailText('followup_none')}</b>

@@ -81,7 +81,7 @@ interface ActionProps {
 }
 const Action = ({ icon, label, colour, onClick }: ActionProps) => (
   <button type="button" style={{ '--c': colour }} onClick={() => void onClick()}>
-    <i>{icon}</i>
+    <i class={look.tile}>{icon}</i>
     {label}
   </button>
 );
