@@ -74,7 +74,7 @@ export default defineConfig({
               groups: [
                 {
                   name: 'start',
-                  test: /[\\/](core[\\/]main|account[\\/]LoginPage)\.tsx$|rolldown.runtime/,
+                  test: /[\\/](app[\\/]main|account[\\/]LoginPage)\.tsx$|rolldown.runtime/,
                   priority: 3,
                 },
                 { name: 'pages', test: /[\\/]app[\\/](core|platform)[\\/][\w.]+$/, minShareCount: 3, priority: 2 },

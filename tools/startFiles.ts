@@ -33,7 +33,7 @@ export const startFilesPlugin: Plugin = {
     order: 'post',
     handler(html, { bundle }) {
       if (!bundle) return html;
-      const main = filesOf(bundle, 'core/main.tsx');
+      const main = filesOf(bundle, 'main.tsx');
       const home = filesOf(bundle, 'home/HomeScreen.tsx').filter((file) => !main.includes(file));
       startFiles = [...new Set([...main, ...home, ...filesOf(bundle, 'services/start.ts')])];
       // The splash stands before the styles and scripts, so that it is drawn without them.

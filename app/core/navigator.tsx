@@ -5,8 +5,8 @@ import { useEffect, useRef } from 'preact/hooks';
 import { ErrorBoundary } from './ErrorBoundary';
 import { loadPart } from './loadPart';
 import css from './navigator.module.css';
-import { Page } from './page';
-import { type AnswerOf, loadScreen, type PropsOf, type ScreenName } from './screens';
+import { Page, type PageView } from './page';
+import type { AnswerOf, PropsOf, ScreenName } from './screens';
 
 /** How a layer lies on the screen: a whole page, a box in the middle, a sheet from below, a drawer from the left. */
 type Kind = 'page' | 'dialog' | 'sheet' | 'drawer';
@@ -21,7 +21,9 @@ interface Layer {
   resolve: (answer: any) => void;
 }
 
-export type Args<Name> = object extends PropsOf<Name> ? [props?: PropsOf<Name>] : [props: PropsOf<Name>];
+export type Args<Name extends ScreenName> =
+  object extends PropsOf<Name> ? [props?: PropsOf<Name>] : [props: PropsOf<Name>];
+type LoadScreen = (name: string) => Promise<PageView<any, any>>;
 type Watcher = (event: 'push' | 'pop', name: string) => void;
 
 /** A page opened by its route's name is known by that, any other by its screen. */
@@ -35,6 +37,7 @@ class Navigator {
   layers: Layer[] = [];
   /** A page is being fetched: slow phones see a bar meanwhile. */
   opening = false;
+  private loadScreen: LoadScreen = () => Promise.reject(new Error('The navigator was not started'));
   private keys = 0;
   private settled: Promise<void> = Promise.resolve();
   private arrived: () => void = () => {};
@@ -43,10 +46,11 @@ class Navigator {
   private readonly watchers: Watcher[] = [];
 
   constructor() {
-    makeAutoObservable<this, 'settled' | 'arrived' | 'keys' | 'byItself' | 'underWay' | 'watchers'>(
+    makeAutoObservable<this, 'loadScreen' | 'settled' | 'arrived' | 'keys' | 'byItself' | 'underWay' | 'watchers'>(
       this,
       {
         layers: observableRef,
+        loadScreen: false,
         settled: false,
         arrived: false,
         keys: false,
@@ -58,8 +62,12 @@ class Navigator {
     );
   }
 
-  /** Called once at the start. After a reload the history still has the old pages' entries: go back before them. */
-  async listen(): Promise<void> {
+  /**
+   * Called once at the start, with what fetches a screen's view by its name. After a reload the history still has the
+   * old pages' entries: go back before them.
+   */
+  async listen(loadScreen: LoadScreen): Promise<void> {
+    this.loadScreen = loadScreen;
     const depth: number = history.state?.depth ?? 1;
     addEventListener('popstate', () => this.onPopState());
     if (depth > 1) {
@@ -129,7 +137,7 @@ class Navigator {
   private async pageLayer(name: ScreenName, props: object): Promise<Layer | undefined> {
     const slow = setTimeout(() => (this.opening = true), 150);
     try {
-      const View = await loadPart(() => loadScreen(name));
+      const View = await loadPart(() => this.loadScreen(name));
       return View && this.layer('page', name, { screen: name, ...props }, (page) => <View page={page} />);
     } finally {
       clearTimeout(slow);

@@ -1,7 +1,7 @@
 import { when } from 'mobx';
 import { apiClient } from '../core/api';
 import { navigator } from '../core/navigator';
-import { type Destination, page } from '../core/routes';
+import { type Destination, page } from '../routes';
 import { readNotificationPayload } from './payload';
 
 /**

@@ -1,18 +1,19 @@
-import { apiClient } from './api';
-import { toBoolLoose, toText } from './json';
-import { type Args, navigator } from './navigator';
-import type { LaterScreen, ScreenName } from './screens';
-import { loadSavedToken } from './session';
+import { apiClient } from './core/api';
+import { toBoolLoose, toText } from './core/json';
+import { type Args, navigator } from './core/navigator';
+import type { ScreenName } from './core/screens';
+import { loadSavedToken } from './core/session';
+import type { notBuiltYet } from './notBuiltYet';
 import { resolveStartPage } from './startPage';
 
 /** A screen with its props. */
 export interface Destination {
   /** Any screen; typed as one that takes whatever props it is given, since `page` has checked them. */
-  screen: LaterScreen;
+  screen: (typeof notBuiltYet)[number];
   props: object;
 }
 export const page = <Name extends ScreenName>(screen: Name, ...[props]: Args<Name>): Destination => ({
-  screen: screen as LaterScreen,
+  screen: screen as Destination['screen'],
   props: props ?? {},
 });
 

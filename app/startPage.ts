@@ -1,8 +1,8 @@
-import { ApiException, apiClient } from './api';
-import { navigator } from './navigator';
-import { resetToLogin } from './resetToLogin';
-import { fetchMe, loadSavedToken } from './session';
-import { showFloatingSnack, snack } from './snack';
+import { ApiException, apiClient } from './core/api';
+import { navigator } from './core/navigator';
+import { resetToLogin } from './core/resetToLogin';
+import { fetchMe, loadSavedToken } from './core/session';
+import { showFloatingSnack, snack } from './core/snack';
 
 declare global {
   /** What the page itself has begun before any script arrived. */

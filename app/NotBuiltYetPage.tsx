@@ -1,9 +1,9 @@
 import Construction from '~icons/ic/round-construction';
-import { ContentAccessCard } from '../home/ContentAccessCard';
-import { Empty } from './Loaded';
-import { textTable } from './language';
-import { PageFrame } from './PageFrame';
-import type { Page } from './page';
+import { Empty } from './core/Loaded';
+import { textTable } from './core/language';
+import { PageFrame } from './core/PageFrame';
+import type { Page } from './core/page';
+import { ContentAccessCard } from './home/ContentAccessCard';
 
 const text = textTable({
   title: { am: 'በቅርቡ ይመጣል', en: 'Coming soon', om: 'Dhiyootti dhufa', ti: 'ኣብ ቀረባ ይመጽእ' },

@@ -1,26 +1,26 @@
-import './base.css';
+import './core/base.css';
 import { render } from 'preact';
-import LoginPage from '../account/LoginPage';
-import { preferences } from '../platform/preferences';
-import { onSessionEnded } from './api';
-import { navigator, Stage } from './navigator';
-import { signInAgain } from './resetToLogin';
-import { provideScreen } from './screens';
-import { SnackHost } from './snack';
+import LoginPage from './account/LoginPage';
+import { onSessionEnded } from './core/api';
+import { navigator, Stage } from './core/navigator';
+import { signInAgain } from './core/resetToLogin';
+import { SnackHost } from './core/snack';
+import { preferences } from './platform/preferences';
+import { loadScreen, provideScreen } from './screens';
 import { hideSplash, resolveStartPage } from './startPage';
 
 provideScreen('account/LoginPage', LoginPage);
 
 // What no code has caught is told to the server.
 const report = (error: unknown) =>
-  void import('../services/usageTracker').then(({ usageTracker }) => usageTracker.reportClientError(error));
+  void import('./services/usageTracker').then(({ usageTracker }) => usageTracker.reportClientError(error));
 addEventListener('error', ({ error }) => error && report(error));
 addEventListener('unhandledrejection', ({ reason }) => report(reason));
 
 // No `await` outside it: the screens import this file's chunk, and would wait for themselves.
 async function main() {
   onSessionEnded(signInAgain);
-  await navigator.listen();
+  await navigator.listen(loadScreen);
   const atStart = location.pathname === '/';
   // Put there before the first drawing, which else would be done twice.
   if (atStart && !preferences.text('auth_token')) await navigator.reset('account/LoginPage');
@@ -38,7 +38,7 @@ async function main() {
 }
 
 async function startServices(): Promise<void> {
-  const services = await import('../services/start').catch(() => undefined);
+  const services = await import('./services/start').catch(() => undefined);
   if (services) services.startServices();
   else setTimeout(startServices, 10_000); // the network is away
 }

@@ -1,0 +1,52 @@
+import type { ComponentType } from 'preact';
+import type { PageView } from './core/page';
+import type { notBuiltYet } from './notBuiltYet';
+
+/** Each feature's table of screens, loaded when the first of them opens: the start carries none. */
+const features = {
+  account: () => import('./account/screens'),
+  home: () => import('./home/screens'),
+  prospects: () => import('./prospects/screens'),
+  library: () => import('./library/screens'),
+  messenger: () => import('./messenger/screens'),
+  notifications: () => import('./notifications/screens'),
+  services: () => import('./services/screens'),
+};
+
+type Features = typeof features;
+type TableOf<Feature extends keyof Features> = Awaited<ReturnType<Features[Feature]>>['screens'];
+type BuiltScreen = {
+  [Feature in keyof Features]: `${Feature}/${keyof TableOf<Feature> & string}`;
+}[keyof Features];
+type ViewOf<Name> = Name extends `${infer Feature extends keyof Features}/${infer Screen}`
+  ? Screen extends keyof TableOf<Feature>
+    ? TableOf<Feature>[Screen] extends () => Promise<{ default: infer View }>
+      ? View
+      : never
+    : never
+  : never;
+
+declare module './core/screens' {
+  interface Screens {
+    all: { [Name in BuiltScreen]: ViewOf<Name> } & { [Name in (typeof notBuiltYet)[number]]: PageView<object, void> };
+  }
+}
+
+/** Views that are there from the start, so that the first page waits for nothing. */
+const ready = new Map<string, PageView<any, any>>();
+export const provideScreen = (name: BuiltScreen, view: PageView<any, any>) => void ready.set(name, view);
+
+export async function loadScreen(name: string): Promise<PageView<any, any>> {
+  const known = ready.get(name);
+  if (known) return known;
+  const [feature = '', screenName = ''] = name.split('/');
+  const loadTable = features[feature as keyof Features] as
+    | (() => Promise<{ screens: Record<string, () => Promise<{ default: ComponentType<any> }>> }>)
+    | undefined;
+  // The home opens at once after the splash, so it doesn't wait for its feature's table.
+  const load =
+    name === 'home/HomeScreen' ? () => import('./home/HomeScreen') : (await loadTable?.())?.screens[screenName];
+  const view = (load ? (await load()).default : (await import('./NotBuiltYetPage')).default) as PageView<any, any>;
+  if (load) ready.set(name, view);
+  return view;
+}
