@@ -1,0 +1,166 @@
+import { toDate, wallClock } from '../../app/core/json';
+import { Refusal, type Words } from './http';
+
+/**
+ * What a phone sent: a call's `body` or `query`. Anybody can send anything, so no call uses it as it is; it reads each
+ * field with the functions here:
+ *
+ *     const note = textIn(body, 'note', 10_000);
+ *     const leg = wholeIn(body, 'leg', 1, 5) ?? 1;
+ *     const period = oneOfIn(query, 'period', ['week', 'month']) ?? 'week';
+ *     const members = listIn(body, 'members', 200, idIn);
+ *     const guests = listIn(body, 'guests', 20, objectIn).map((guest) => textIn(guest, 'name', 100));
+ *
+ * A field that is missing or empty is '' as a text, 0 as an id, false as a flag, [] as a list and null as anything else;
+ * `'note' in body` tells whether it was sent at all. What is no such value is refused: 400, in the reader's language,
+ * with the field's name for the form to mark. `throw wrongField('note', words)` does the same for a feature's own rules.
+ */
+export type Sent = Readonly<Record<string, unknown>>;
+
+const wrong = {
+  value: {
+    am: 'ይህ መረጃ ሊነበብ አልቻለም።',
+    en: 'This could not be read.',
+    om: 'Odeeffannoon kun dubbifamuu hin dandeenye.',
+    ti: 'እዚ ሓበሬታ ክንበብ ኣይከኣለን።',
+  },
+  long: {
+    am: 'ይህ ፅሁፍ በጣም ረጅም ነው።',
+    en: 'This text is too long.',
+    om: "Barreeffamni kun baay'ee dheeraadha.",
+    ti: 'እዚ ጽሑፍ ኣዝዩ ነዊሕ እዩ።',
+  },
+  many: {
+    am: 'ይህ ዝርዝር በጣም ረጅም ነው።',
+    en: 'This list is too long.',
+    om: "Tarreen kun baay'ee dheeraadha.",
+    ti: 'እዚ ዝርዝር ኣዝዩ ነዊሕ እዩ።',
+  },
+  number: {
+    am: 'ትክክለኛ ቁጥር ያስገቡ',
+    en: 'Enter a valid number',
+    om: 'Lakkoofsa sirrii galchi',
+    ti: 'ቅኑዕ ቁጽሪ ኣእትዉ',
+  },
+  date: {
+    am: 'ቀኑ ሊነበብ አልቻለም።',
+    en: 'This date could not be read.',
+    om: 'Guyyaan kun dubbifamuu hin dandeenye.',
+    ti: 'እዚ ዕለት ክንበብ ኣይከኣለን።',
+  },
+  choice: {
+    am: 'ይህ ምርጫ አይታወቅም።',
+    en: 'This choice is not known.',
+    om: 'Filannoon kun hin beekamu.',
+    ti: 'እዚ ምርጫ ኣይፍለጥን።',
+  },
+};
+
+/** Refuses because of one field, which the form then marks. */
+export const wrongField = (field: string, words: Words): Refusal => new Refusal(400, words, { [field]: words });
+
+/** The beginning of a text, which never ends in half an emoji: the database refuses such a text. */
+export const cut = (text: string, longest: number): string =>
+  text.length > longest ? text.slice(0, longest).replace(/[\p{Cs}\u200d]+$/u, '') : text;
+
+/** Exactly as typed, blanks around it included: for passwords. */
+export function typedIn(sent: Sent, field: string, longest: number): string {
+  const value = sent[field] ?? '';
+  if (typeof value === 'object') throw wrongField(field, wrong.value);
+  const text = String(value);
+  if (text.length > longest) throw wrongField(field, wrong.long);
+  return text;
+}
+
+/** What somebody wrote: a longer text is refused, so that none of it is lost. */
+export const textIn = (sent: Sent, field: string, longest: number): string => typedIn(sent, field, longest).trim();
+
+/** What a program tells, such as a device's name: a longer text is cut. */
+export const cutTextIn = (sent: Sent, field: string, longest: number): string =>
+  cut(textIn(sent, field, Number.POSITIVE_INFINITY), longest);
+
+/** A whole number, also as text, that the database's `int` can hold unless told otherwise. */
+export function wholeIn(sent: Sent, field: string, least = 0, most = 2 ** 31 - 1): number | null {
+  const number = decimalIn(sent, field, least, most);
+  if (number !== null && !Number.isInteger(number)) throw wrongField(field, wrong.number);
+  return number;
+}
+
+export function decimalIn(sent: Sent, field: string, least = 0, most = 1e12): number | null {
+  const text = textIn(sent, field, 40);
+  if (!text) return null;
+  const number = /^[-+]?\d+(\.\d+)?$/.test(text) ? Number(text) : Number.NaN;
+  if (!(number >= least && number <= most)) throw wrongField(field, wrong.number);
+  return number;
+}
+
+/** Never refuses: what is no id is 0, which no row has, so that the call says in its own words what it did not find. */
+export function idIn(sent: Sent, field: string): number {
+  const value = sent[field];
+  const id = typeof value === 'string' ? Number(/^(?:user_)?(\d+)$/.exec(value)?.[1]) : value;
+  return typeof id === 'number' && Number.isInteger(id) && id > 0 && id < 2 ** 31 ? id : 0;
+}
+
+export function flagIn(sent: Sent, field: string): boolean {
+  const text = typedIn(sent, field, 5);
+  if (!['', '0', '1', 'false', 'true'].includes(text)) throw wrongField(field, wrong.choice);
+  return text === '1' || text === 'true';
+}
+
+/** A moment, as the database takes it. Without a zone it is wall-clock time in Addis Ababa. */
+export function momentIn(sent: Sent, field: string): string | null {
+  const text = textIn(sent, field, 40);
+  if (!text) return null;
+  const date = toDate(text);
+  const day = /^\d{4}-\d\d-\d\d/.exec(text)?.[0];
+  const exists = !day || new Date(day).toJSON()?.startsWith(day); // there is no 30 February
+  if (!date || !exists || date.getUTCFullYear() < 1900 || date.getUTCFullYear() > 2200)
+    throw wrongField(field, wrong.date);
+  return date.toISOString();
+}
+
+/** A day, "2026-03-05". */
+export function dayIn(sent: Sent, field: string): string | null {
+  const moment = momentIn(sent, field);
+  return moment && wallClock(new Date(moment)).slice(0, 10);
+}
+
+export function oneOfIn<const Choice extends string>(
+  sent: Sent,
+  field: string,
+  choices: readonly Choice[],
+): Choice | null {
+  const text = textIn(sent, field, 100);
+  if (text && !choices.includes(text as Choice)) throw wrongField(field, wrong.choice);
+  return (text as Choice) || null;
+}
+
+/** Fields within a field; none when it is missing. Forms with files send it as JSON text. */
+export function objectIn(sent: Sent, field: string): Sent {
+  const value = fromJson(sent, field) ?? {};
+  if (typeof value !== 'object' || Array.isArray(value)) throw wrongField(field, wrong.value);
+  return value as Sent;
+}
+
+/** Each item is read by the function that reads such a field. */
+export function listIn<Item>(
+  sent: Sent,
+  field: string,
+  most: number,
+  read: (sent: Sent, field: string) => Item,
+): Item[] {
+  const items = fromJson(sent, field) ?? [];
+  if (!Array.isArray(items)) throw wrongField(field, wrong.value);
+  if (items.length > most) throw wrongField(field, wrong.many);
+  return items.map((item) => read({ [field]: item }, field));
+}
+
+function fromJson(sent: Sent, field: string): unknown {
+  const value = sent[field];
+  if (typeof value !== 'string') return value;
+  try {
+    return value.trim() ? JSON.parse(value) : undefined;
+  } catch {
+    throw wrongField(field, wrong.value);
+  }
+}
