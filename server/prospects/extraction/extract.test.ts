@@ -28,6 +28,10 @@ test.each<[string, Record<string, unknown>]>([
       appointment: '2026-03-06 09:00',
     },
   ],
+  // A first name that is in no list, before a father's that is
+  ['Wubalem Tesfaye 0911223344, his wife is a nurse', { full_name: 'Wubalem Tesfaye', gender: undefined }],
+  ['ትናንት ገበያ ውስጥ ያየሁት ልጅ ውባለም ተስፋዬ 0911223344', { full_name: 'ውባለም ተስፋዬ', gender: undefined }],
+  ['Kalkidan Tesfaye Bekele 0911223344', { full_name: 'Kalkidan Tesfaye Bekele', gender: 'F' }],
   // Greetings, titles and relatives are neither a name nor a note.
   [
     'ሰላም! አቶ ናትናኤል 0911223344 መምህር፣ ባህር ዳር',
@@ -103,6 +107,13 @@ test('takes the first of several people and counts them; two numbers of one pers
   expect(list).toMatchObject({ people: 3, data: { full_name: 'Abebe Kebede', phone: '+251911223344', city: 'Adama' } });
   expect(read('Sara Bekele 0911223344 / 0922334455')).toMatchObject({ people: 1, data: { full_name: 'Sara Bekele' } });
   expect(read('Sara 0911223344, +251911223344').people).toBe(1);
+  const card = read(
+    'Abebe Kebede\nSales Manager\nMobile: 0911223344\nOffice: +251 11 551 2345\nBole Road, Addis Ababa\nFax 011 551 2346',
+  );
+  expect(card).toMatchObject({ people: 1, data: { full_name: 'Abebe Kebede', phone: '+251911223344' } });
+  expect(card.data.notes).toContain('Office: +251 11 551 2345');
+  expect(read('አበበ ከበደ፣ ሞባይል 0911223344፣ ቢሮ 0922334455').people).toBe(1);
+  expect(read('Abebe 0911223344, Hanna Girma 0115512345').people).toBe(2);
 });
 
 test('keeps what it could not place as a note', () => {

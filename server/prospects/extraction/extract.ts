@@ -1,8 +1,8 @@
-import { normalizePhone, phoneMatchKey } from '../../../app/core/phones';
+import { normalizePhone, phoneDigits, phoneMatchKey } from '../../../app/core/phones';
 import { fold } from './letters';
 import { type Moment, momentsIn } from './moments';
-import { capitals, findName, genderOf, isCommon, withoutGreeting, withoutTitle } from './names';
-import { cities, jobs } from './wordLists';
+import { capitals, findName, genderOf, hasKnownName, isCommon, withoutGreeting, withoutTitle } from './names';
+import { cities, jobs, phoneKinds } from './wordLists';
 
 export interface Extraction {
   /** By the names of the form's fields; only what was found. */
@@ -71,6 +71,9 @@ const phonePattern = new RegExp(
   'g',
 );
 
+const isMobile = (number: string) => /^(?:251)?0?[79]\d{8}$/.test(phoneDigits(number));
+const phoneKind = new RegExp(`(?<!\\p{L})(?:${fold(phoneKinds)})(?!\\p{L})`, 'gu');
+
 function dateOfHead(date: string, now: Date): Date | undefined {
   const [one = 0, two = 0, three = 0] = date.split(/[/.-]/).map(Number);
   const year = (one > 31 ? one : three) % 2000 || 0;
@@ -110,9 +113,10 @@ function firstPersonIn(text: string): { text: string; people: number } {
   const starts = phones.filter((phone, place) => {
     const before = phones[place - 1];
     if (phones.findIndex((other) => phoneMatchKey(other[0]) === phoneMatchKey(phone[0])) < place) return false;
-    // Two numbers with nothing between them are one person's.
-    const between = before && text.slice(before.index + before[0].length, phone.index);
-    return between === undefined || /\p{L}{2,}/u.test(between.replace(/\b(?:or|and|tel|phone|mobile)\b|ወይም|እና/gi, ''));
+    if (!before) return true;
+    // Two numbers with nothing but "office" and the like between them are one person's; so is a card's second line.
+    const between = fold(text.slice(before.index + before[0].length, phone.index)).replace(phoneKind, '');
+    return isMobile(phone[0]) ? /\p{L}{2,}/u.test(between) : hasKnownName(between);
   });
   const [first, second] = starts;
   if (!first || !second) return { text, people: 1 };
@@ -155,8 +159,10 @@ export function extractProspect(pasted: string, now = new Date(), myName = ''): 
       if (field !== 'phone' && value) data[field] ??= value;
     }
 
-  const [phone] = text.matchAll(phonePattern);
+  const [phone, ...others] = text.matchAll(phonePattern);
   const number = phone ? take(phone.index, phone[0].length) : senders.find((sender) => phoneMatchKey(sender));
+  for (const other of others)
+    if (phoneMatchKey(other[0]) === phoneMatchKey(number ?? '')) take(other.index, other[0].length);
   if (number) data.phone = normalizePhone(number);
 
   const email = /[\w.+-]+@[\w-]+(?:\.[\w-]+)+/.exec(text);
@@ -198,13 +204,14 @@ export function extractProspect(pasted: string, now = new Date(), myName = ''): 
   return { data, people };
 }
 
-/** The sentences that say more than what was taken from them, as they were written. */
+/** The sentences that say more than what was taken from them, a second number too, as they were written. */
 function sentencesBeyond(text: string, taken: Span[]): string {
   const free = withoutGreeting(blanked(text, taken));
   return [...text.matchAll(/[^\n።!?]+?(?:[።!?]+|\.(?=\s|$)|(?=\n)|$)/g)]
     .filter((sentence) => {
-      const words = fold(free.slice(sentence.index, sentence.index + sentence[0].length)).match(/[\p{L}']{2,}/gu) ?? [];
-      return words.some((word) => !isCommon(word));
+      const left = free.slice(sentence.index, sentence.index + sentence[0].length);
+      const words = fold(left).match(/[\p{L}']{2,}/gu) ?? [];
+      return words.some((word) => !isCommon(word)) || left.match(phonePattern) !== null;
     })
     .map((sentence) => sentence[0].trim())
     .join('\n');

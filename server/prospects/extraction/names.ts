@@ -9,10 +9,6 @@ const titles = new RegExp(`(?<!\\p{L})(?:(${fold(men)})|(${fold(women)})|dr|ዶ/
 const nameFollows =
   /(?<!\p{L})(?:my name is|his name is|her name is|name is|i am|i'm|this is|ስሜ|ስሙ|ስሟ|ስመይ|ስማ|maqaan (?:koo|isaa|ishee))(?!\p{L})/gu;
 const namePrecedes = /(?<!\p{L})(?:ነኝ|እባላለሁ|ይባላል|ትባላለች|እበሀል|ይበሀል|ትበሀል|jedhama|jedhamti|jedhamtu)(?!\p{L})/gu;
-const aboutWomen =
-  /(?<!\p{L})(?:she|her|እሷ|ስሟ|ስልኳ|ትባላለች|ናት|ትኖራለች|ትሰራለች|ትፈልጋለች|ትበሀል|እያ|ትነብር|ትሰርህ|ishee|jedhamti|hojjetti|jiraatti)(?!\p{L})/u;
-const aboutMen =
-  /(?<!\p{L})(?:he|his|him|እሱ|ስሙ|ስልኩ|ይባላል|ይኖራል|ይሰራል|ይፈልጋል|ይበሀል|ይነብር|ይሰርህ|isaa|jedhama|hojjeta|jiraata)(?!\p{L})/u;
 
 const separators = /[\n,;:|•·=()[\]{}።፣፤፦፥?!"“”«»*_]|\s[-–—/]\s|(?<=\S)[-–—](?=\s)|\d/u;
 /** First parts of names that are written apart: ገብረ ሥላሴ, Haile Mariam. */
@@ -30,6 +26,11 @@ const momentWords = new RegExp(
 /** A word (folded) that says nothing about anybody: "call", "his", "Friday". */
 export const isCommon = (word: string): boolean => otherWords.has(word) || momentWords.test(word);
 
+const isHalf = (word: string) => halfNames.test(fold(word));
+const isKnown = (word: string) => womensNames.has(fold(word)) || mensNames.has(fold(word)) || isHalf(word);
+/** True when a common name is among the words. */
+export const hasKnownName = (text: string): boolean => text.split(/[^\p{L}']+/u).some(isKnown);
+
 /**
  * The likeliest name in a piece of text, and how sure it is: 3 when a common name is in it, 2 for words with capitals,
  * 1 for words that could be one. Of a longer run of words, those at the `near` end are taken.
@@ -43,9 +44,17 @@ function nameIn(piece: string, near: 'start' | 'end' = 'end'): { name: string; s
     if (stops) runs.push([]);
     else runs.at(-1)?.push(word.replace(/[.'"]+$/, ''));
   }
-  const isHalf = (word: string) => halfNames.test(fold(word));
-  const isKnown = (word: string) => womensNames.has(fold(word)) || mensNames.has(fold(word)) || isHalf(word);
   const hasCapital = (word: string) => /^\p{Lu}/u.test(word);
+  /** Where the name begins in a run whose first common name stands at `known`. */
+  const beginOf = (run: string[], known: number): number => {
+    const isAlike = (word: string) => hasCapital(word) === hasCapital(run[known] as string);
+    const start = run.slice(0, known).findLastIndex((word) => !isAlike(word)) + 1;
+    const after = run.slice(known).findIndex((word) => !isAlike(word));
+    const end = after < 0 ? run.length : known + after;
+    if (end - start <= 3) return start;
+    // No list has every first name, but the father's, behind it, is mostly a common one.
+    return known > start && (known === end - 1 || (near === 'start' && known === 1)) ? known - 1 : known;
+  };
   const candidates = runs
     .filter((run) => run.length)
     .map((run) => {
@@ -53,7 +62,7 @@ function nameIn(piece: string, near: 'start' | 'end' = 'end'): { name: string; s
       let taken = run;
       if (long || run.some(hasCapital)) {
         const known = run.findIndex(isKnown);
-        const begin = known >= 0 ? known : run.findIndex(hasCapital);
+        const begin = known >= 0 ? beginOf(run, known) : run.findIndex(hasCapital);
         taken = begin >= 0 ? run.slice(begin) : near === 'end' ? run.slice(-2) : run.slice(0, 2);
         // After a word with a capital, the name ends where the small letters begin.
         const end = hasCapital(taken[0] as string) ? taken.findIndex((word) => !hasCapital(word)) : -1;
@@ -115,6 +124,7 @@ export function findName(rest: string, folded: string, phoneAt: number | undefin
   return near.sort((one, other) => other.sure - one.sure)[0]?.name ?? '';
 }
 
+/** By what was told, a title, or the first name: fathers' names are men's, and "she" may be somebody else. */
 export function genderOf(given: string, folded: string, name: string): 'M' | 'F' | undefined {
   if (/^(?:m|ወ|dhi|ተ)/i.test(given)) return 'M';
   if (/^(?:f|ሴ|du|dha|ኣን)/i.test(given)) return 'F';
@@ -122,7 +132,5 @@ export function genderOf(given: string, folded: string, name: string): 'M' | 'F'
   const first = fold(name.split(/\s+/)[0] ?? '');
   if (womensNames.has(first)) return 'F';
   if (mensNames.has(first)) return 'M';
-  if (aboutWomen.test(folded)) return 'F';
-  if (aboutMen.test(folded)) return 'M';
   return undefined;
 }

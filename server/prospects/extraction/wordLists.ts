@@ -10,6 +10,7 @@ export const womensNames =
   ጽዮን|ሊዲያ|ሜላት|ናርዶስ|ረድኤት|ሰብለ|ሰብለወንጌል|ስንታየሁ|ትንሳኤ|ወርቅነሽ|ውዴ|ዓለም|ዘሀራ|ፋጡማ|ፋጢማ|አይሻ|ዘይነብ|ከድጃ|ሃዊ|ጫልቱ|ሌሊሴ|አያንቱ|ደራርቱ|ቦንቱ
   selam|selamawit|tigist|hanna|hana|helen|sara|sarah|marta|martha|mariam|ruth|rahel|bethlehem|betelhem|meseret|abeba|almaz|genet|hiwot|mahlet
   tsion|lensa|elsabet|elizabeth|feven|kidist|lidya|lydia|melat|mihret|eden|meron|aster|tsehay|zehara|fatuma|fatima|aisha|zeynab|hawi|chaltu|lelise|lalise|ayantu
+  kalkidan|rahwa|tsigereda|frehiwot|fikirte|emebet|seble|hermela|bilen|tsedale|zinash|ቃልኪዳን|ራህዋ|ጽጌረዳ|ፍሬሕይወት|ሄርሜላ|ብሌን|ፀዳለ|ዝናሽ
   derartu|bontu|sifan|kuleni|meti|yeshi|etenesh|birtukan|senait|lemlem|saron|bezawit|hirut|mekdes|tirunesh|worknesh|zewditu|saba|rediet|yordanos`);
 export const mensNames =
   setOf(`ዮሐንስ|ሄኖክ|ታምራት|ናትናኤል|ጌታሁን|በላይ|ኤርሚያስ|መስፍን|ሳሙኤል|ቴዎድሮስ|አብርሃም|አበበ|ከበደ|በቀለ|ተስፋዬ|ተፈራ|ዳዊት|ዳንኤል|ዮናስ|ብሩክ|ሰለሞን|ሰሎሞን
@@ -37,9 +38,13 @@ export const jobs = `መምህርት|መምህር|አስተማሪ|ነርስ|ሐ�
   salesman|designer|lecturer|government employee|civil servant|housewife|architect|receptionist|marketer|photographer
   barsiistuu|barsiisaa|narsii|ogeessa fayyaa|daldalaa|konkolaachisaa|barataa|barattuu|injiinara|hojjetaa baankii|hojjettuu baankii|hojjetaa mootummaa|qotee bulaa|poolisii`;
 
+/** What a number is called beside another one of the same person. */
+export const phoneKinds =
+  'mobile|mob|cell|phone|telephone|tel|office|off|work|business|home|house|fax|direct|main|other|second|alternative|whatsapp|telegram|imo|viber|safaricom|ethio telecom|or|and|ሞባይል|ስልክ|ቢሮ|የቢሮ|ቤት|የቤት|ፋክስ|ሌላ|ሳፋሪኮም|ዋትሳፕ|ቴሌግራም|ወይም|እና|ቤት ጽሕፈት|ገዛ|ካልእ|ወይ|bilbila|bil|waajjira|waajira|mana|kan biraa|yookaan|ykn|fi';
+
 /** Words that stand around names and are none. */
 export const otherWords =
-  setOf(`እና|ወይም|ነው|ናት|ነኝ|ናቸው|እሱ|እሷ|እኔ|እኛ|ይህ|ይሄ|ያ|ላይ|ውስጥ|ጋር|ስለ|ወደ|እዚህ|ሰላም ነው|ሰላም ነህ|ሰላም ነሽ|ጤና ይስጥልኝ|ታዲያስ|እንዴት|ደህና|አመሰግናለሁ|እሺ|አዎ|እባክህ|እባክሽ|እባክዎ
+  setOf(`${phoneKinds}|እና|ወይም|ነው|ናት|ነኝ|ናቸው|እሱ|እሷ|እኔ|እኛ|ይህ|ይሄ|ያ|ላይ|ውስጥ|ጋር|ስለ|ወደ|እዚህ|ሰላም ነው|ሰላም ነህ|ሰላም ነሽ|ጤና ይስጥልኝ|ታዲያስ|እንዴት|ደህና|አመሰግናለሁ|እሺ|አዎ|እባክህ|እባክሽ|እባክዎ
   ደውል|ደውይ|ደውሉ|ደውልለት|ደውይለት|ደውልላት|ይደውሉ|ይደውል|ይደውላል|መደወል|ደውልልኝ|ደወለ|ስልክ|ስልኩ|ስልኳ|ስልኬ|ቁጥር|ቁጥሩ|ቁጥሯ|ቁጥሬ|ስልክ ቁጥር|ስም|ስሙ|ስሟ|ስሜ|ሙሉ|ቀጠሮ|ሰዓት|ቀን|ሳምንት|ወር|ዓመት|አመት|ዕድሜ
   ከተማ|አድራሻ|ስራ|ሥራ|ሙያ|ይኖራል|ትኖራለች|የሚኖር|የምትኖር|ይሰራል|ትሰራለች|ፍላጎት|አለው|አላት|ይፈልጋል|ትፈልጋለች|ጓደኛዬ|ጓደኛ|ወንድሜ|እህቴ|ጎረቤቴ|ባለቤቴ|የጓደኛዬ|የወንድሜ|የእህቴ|ልጅ|ባልደረባዬ|አቶ|ወይዘሮ|ወይዘሪት|ጋሽ|አዲስ|ሰው|ፕሮስፔክት|ሰልጣኝ|ነገር|ብቻ|ደግሞ|በጣም|ትንሽ|አሁን|ቶሎ|ተገናኘን|አገኘሁት|አገኘኋት|ያገኘሁት|ያገኘኋት|የተዋወቅኩት|የተዋወቅኳት|ያወራሁት|ያወራኋት
   ከ|በ|ለ|የ|ሁለቱም|እንገናኝ|እንነጋገር|ይቻላል|ይመቸዋል|ይመቻታል|ተቀጣጥረናል|ቀጠርኩት|ቀጠርኳት|ኣብ|ናይ|ምስ|እዩ|እያ|ይነብር|ትነብር|ይሰርሕ|ትሰርሕ|ቁጽሪ|ቁጽሩ|ስልኪ|ደውለሉ|ደውለላ|ቆጸራ|ሕጂ
