@@ -65,10 +65,10 @@ test('keeps working when fields are missing or odd', () => {
 
 test('an appointment is late until somebody dealt with it', () => {
   const appointment_date = new Date(Date.now() - 3.5 * 86_400_000).toISOString();
-  const late = ['called', 'contacted', 'hold', 'joined'].map((status) =>
-    prospectFromJson({ status, appointment_date }),
+  const late = [{ status: 'called' }, { status: 'hold' }, { status: 'called', appointment_done: true }].map((row) =>
+    prospectFromJson({ ...row, appointment_date }),
   );
-  expect(late.map((record) => record.daysOverdue)).toEqual([3, 0, 0, 0]);
+  expect(late.map((record) => record.daysOverdue)).toEqual([3, 0, 0]);
   expect(late.some((record) => record.isAppointmentUpcoming)).toBe(false);
 });
 

@@ -116,7 +116,7 @@ export class ProspectRecord {
   /** Free notes, without the appointment that travels in front of them. */
   notes: string;
   status: ListStatus;
-  /** The appointment was ticked off in the agenda. */
+  /** The appointment is over: ticked off in the agenda, or the prospect has decided since. */
   appointmentDone: boolean;
   socialMedia: string;
   need: string;
@@ -158,7 +158,7 @@ export class ProspectRecord {
     this.createdAt = firstDateOf(json, ['created_at', 'createdAt', 'date']) ?? new Date();
     this.notes = marker.notes;
     this.status = normalizeProspectStatus(status);
-    this.appointmentDone = status.toLowerCase() === 'contacted';
+    this.appointmentDone = json.appointment_done === true;
     this.socialMedia = firstTextOf(json, ['social_media']);
     this.need = firstTextOf(json, ['need']);
     this.want = firstTextOf(json, ['want']);
@@ -188,18 +188,13 @@ export class ProspectRecord {
   }
   /** Somebody still has to keep the appointment. */
   get isAppointmentOpen(): boolean {
-    return this.hasAppointment && !this.appointmentDone && !['hold', 'converted', 'rejected'].includes(this.status);
+    return this.hasAppointment && !this.appointmentDone && this.status !== 'hold';
   }
   get isAppointmentOverdue(): boolean {
     return this.isAppointmentOpen && (this.appointmentDate as Date).getTime() < Date.now();
   }
   get isAppointmentUpcoming(): boolean {
-    return (
-      this.appointmentDate !== undefined &&
-      this.status !== 'hold' &&
-      this.appointmentDate.getTime() > Date.now() &&
-      !this.isAppointmentToday
-    );
+    return this.isAppointmentOpen && !this.isAppointmentOverdue && !this.isAppointmentToday;
   }
   /** Whole days since an overdue appointment. */
   get daysOverdue(): number {

@@ -5,7 +5,7 @@ import { type Call, get, type Me, post, Refusal } from '../core/http';
 import { memberInSight, whole } from '../core/members';
 import { sql } from '../core/sql';
 import { changeProspect, dateFrom, listedRow, ownProspect, refusals, textFrom, wrongField } from './prospects';
-import { heatOf, leadScore, restingStatuses, statusAfter } from './rules';
+import { heatOf, leadScore, openAppointment, statusAfter } from './rules';
 import { addEntry, countContacts, timelineOf } from './timeline';
 
 const words = {
@@ -49,8 +49,20 @@ export async function detailOf({ db, me, site, language }: Call<any>, id: number
   const prospect = await readableProspect(db, me, id);
   const counted = await db.rows(sql`
     select type, count(*) as count from prospect_entries where prospect_id = ${prospect.id} group by type`);
-  const { owner_id, phone_key, link_name, notes, intake, next_at, alt_at, presentation, heat, reminded_for, ...shown } =
-    prospect;
+  const {
+    owner_id,
+    phone_key,
+    link_name,
+    notes,
+    intake,
+    next_at,
+    alt_at,
+    done_from,
+    presentation,
+    heat,
+    reminded_for,
+    ...shown
+  } = prospect;
   return {
     success: true,
     prospect: {
@@ -61,6 +73,7 @@ export async function detailOf({ db, me, site, language }: Call<any>, id: number
       lead_score: leadScore(prospect),
       appointment: next_at,
       next_followup_at: next_at,
+      appointment_done: done_from !== null,
       alt_date: alt_at,
       notes_legacy: notes,
       intake: { ...intake, type: shown.meeting_type },
@@ -80,11 +93,13 @@ get('/v1/prospect/activity.php?action=today', async ({ db, me }) => {
   const list = (which: ReturnType<typeof sql>, order: ReturnType<typeof sql>) =>
     db.rows(sql`
     select id, full_name, phone, next_at as next_followup_at, count(*) over () as count
-    from prospects where owner_id = ${me.id} and ${which} order by ${order} limit 100`);
-  const due = sql`status <> all(${restingStatuses})`;
+    from prospects p where owner_id = ${me.id} and ${which} order by ${order} limit 100`);
   const lists = {
-    due_today: await list(sql`${due} and next_at >= now() and next_at < ${startOf(sql`${today} + 1`)}`, sql`next_at`),
-    overdue: await list(sql`${due} and next_at < now()`, sql`next_at desc`),
+    due_today: await list(
+      sql`${openAppointment} and next_at >= now() and next_at < ${startOf(sql`${today} + 1`)}`,
+      sql`next_at`,
+    ),
+    overdue: await list(sql`${openAppointment} and next_at < now()`, sql`next_at desc`),
     uncalled: await list(sql`status = 'new' and contact_count = 0`, sql`created_at desc`),
   };
   const done = await db.rows(sql`
@@ -164,17 +179,18 @@ post('/v1/prospect/activity.php?action=outcome', async (call) => {
   const prospect = await ownProspect(db, me, body.id);
   const result = String(body.result) as Outcome;
   if (!Object.hasOwn(outcomeWords, result)) throw wrongField('result', words.unknown);
-  const next_at = dateFrom(body.next_at, 'next_at') ?? prospect.next_at;
+  const agreed = dateFrom(body.next_at, 'next_at');
   // The call or message itself stands in the timeline already, unless it was made outside the app.
   const known = await db.row(sql`
     select 1 from prospect_entries
     where prospect_id = ${prospect.id} and contact and created_at > now() - interval '12 hours' limit 1`);
   await addEntry(db, me, prospect.id, 'outcome', {
     body: textFrom(body, 'note', 10_000),
-    detail: { result, next_at },
+    detail: { result, next_at: agreed ?? prospect.next_at },
     contact: !known,
   });
-  await changeProspect(db, me, prospect, { next_at, status: statusAfter(result, prospect.status) }, true);
+  const next = agreed && { next_at: agreed, done_from: null };
+  await changeProspect(db, me, prospect, { ...next, status: statusAfter(result, prospect.status) }, true);
   return detailOf(call, prospect.id);
 });
 

@@ -5,7 +5,7 @@ import { sql } from '../core/sql';
 import { detailOf, readableProspect } from './activity';
 import { filled, personalMessage, readyMessages, valuesFor } from './messages';
 import { ownProspect } from './prospects';
-import { closedStatuses, leadScore } from './rules';
+import { closedStatuses, isOpen, leadScore } from './rules';
 import { addEntry, addisTime, timelineOf } from './timeline';
 
 interface Advice {
@@ -47,6 +47,12 @@ const steps = {
     en: 'Leave the door open: say hello in a month, without talking business.',
     om: "Balbala banaa dhiisi: ji'a tokko booda waa'ee hojii osoo hin kaasin nagaa gaafadhu.",
     ti: 'ነቲ ማዕጾ ክፉት ግደፍዎ፦ ድሕሪ ሓደ ወርሒ ብዛዕባ ስራሕ ከየልዓልኩም ሰላም በሉ።',
+  },
+  hold: {
+    am: 'ይህ ፕሮስፔክት ቆሟል፤ ዛሬ የሚጠበቅ ነገር የለም። ጊዜው ሲደርስ አዲስ ቀጠሮ ይያዙ፤ ያኔ በራሱ ይቀጥላል።',
+    en: 'On hold: nothing is due. When the time is right, make a new appointment, and it goes on by itself.',
+    om: "Dhaabbateera: wanti har'a hojjetamu hin jiru. Yeroon isaa yoo ga'e beellama haaraa qabadhu; ofumaan itti fufa.",
+    ti: 'ደው ኢሉ ኣሎ፤ ሎሚ ዝግበር የለን። ግዜኡ ምስ በጽሐ ሓድሽ ቆጸራ ሓዙ፤ ሽዑ ባዕሉ ክቕጽል እዩ።',
   },
   overdue: {
     am: 'የ{when} ቀጠሮ አልፏል። ዛሬ ደውለው አዲስ ሰዓት ይያዙ።',
@@ -101,14 +107,16 @@ const steps = {
 /** The first that fits decides the next step, and which ready message goes with it. */
 function situationOf(prospect: Row): [step: keyof typeof steps, message?: keyof typeof readyMessages] {
   const progress = Number(prospect.presentation?.progress) || 0;
-  if (closedStatuses.includes(prospect.status)) return [prospect.status === 'not_joined' ? 'refused' : 'joined'];
-  if (prospect.next_at && Date.parse(prospect.next_at) < Date.now()) return ['overdue', 'missed'];
+  if (prospect.status === 'hold') return ['hold'];
+  if (isOpen(prospect) && Date.parse(prospect.next_at) < Date.now()) return ['overdue', 'missed'];
+  if (closedStatuses.includes(prospect.status) && !isOpen(prospect))
+    return [prospect.status === 'not_joined' ? 'refused' : 'joined'];
   if (!prospect.contact_count) return ['first', 'hello'];
   if (progress >= 90) return ['watched', 'watched'];
   if (progress > 0) return ['stopped', 'presentation'];
   if (prospect.status === 'no_answer') return ['silent', 'missed'];
   if (prospect.status === 'progress') return ['thinking', 'thinking'];
-  return prospect.next_at ? ['ahead', 'reminder'] : ['none', 'hello'];
+  return isOpen(prospect) ? ['ahead', 'reminder'] : ['none', 'hello'];
 }
 
 function adviceByRules(prospect: Row, language: Language, site: string): Advice {

@@ -2,6 +2,7 @@ import { intakeQuestions, type Outcome, type Status } from '../../app/prospects/
 import type { Row } from '../core/database';
 import { demoData, steadyRandom } from '../core/demo';
 import { sql } from '../core/sql';
+import { closedStatuses } from './rules';
 
 /** First names of women, first names of men, and fathers' names, in the script of those who bear them. */
 const names = [
@@ -119,6 +120,7 @@ demoData(10, async (db) => {
         notes: random() < 0.3 ? pick(notes) : '',
         status,
         next_at,
+        done_from: [...closedStatuses, 'contacted'].includes(status) ? 'called' : null,
         meeting_type: random() < 0.2 ? 'Virtual' : 'Physical',
         heat: number % 20 === 9 ? 'hot' : null,
         presentation:
@@ -169,10 +171,10 @@ demoData(10, async (db) => {
 
   const added = await db.rows(sql`
     insert into prospects (owner_id, full_name, phone, gender, country, city, profession, source, dream, challenge,
-      need, notes, status, next_at, meeting_type, heat, presentation, intake, created_at)
+      need, notes, status, next_at, done_from, meeting_type, heat, presentation, intake, created_at)
     select * from jsonb_to_recordset(${JSON.stringify(prospects)}::jsonb) as p (owner_id int, full_name text, phone text,
       gender text, country text, city text, profession text, source text, dream text, challenge text, need text,
-      notes text, status text, next_at timestamptz, meeting_type text, heat text, presentation jsonb, intake jsonb,
+      notes text, status text, next_at timestamptz, done_from text, meeting_type text, heat text, presentation jsonb, intake jsonb,
       created_at timestamptz)
     returning id`);
   for (const entry of entries) entry.prospect_id = added[entry.place - 1]?.id;

@@ -106,14 +106,48 @@ test('an outcome moves the status forward and counts as a contact once', async (
   expect(counts).toEqual({ outcome: 1 });
 });
 
-test('a tick in the agenda can be taken back, and a new appointment wakes who was on hold', async () => {
+test.each([
+  ['new', 'called'],
+  ['registered', 'registered'],
+  ['joined', 'converted'],
+])('a tick in the agenda never lowers %s, and taken back it restores it', async (status, ticked) => {
+  await as('ibo');
+  const id = await create();
+  if (status !== 'new') await updateProspect(id, { status, date: inDays(2) });
+  const before = await listed(id);
+  expect(before.isAppointmentOpen).toBe(true);
+  for (let taps = 0; taps < 2; taps++) await updateProspect(id, { status: 'contacted' });
+  expect(await listed(id)).toMatchObject({ status: ticked, isAppointmentOpen: false });
+  for (let taps = 0; taps < 2; taps++) await updateProspect(id, { status: 'new' });
+  expect(await listed(id)).toMatchObject({ status: before.status, isAppointmentOpen: true });
+  await updateProspect(id, { status: 'contacted' });
+  await updateProspect(id, { date: inDays(3) });
+  expect(await listed(id)).toMatchObject({ status: ticked, isAppointmentOpen: true });
+});
+
+test('who refuses has no appointment any more, unless a new one is made then or later', async () => {
+  await as('ibo');
+  const late = async (id: number) => {
+    await database.rows(sql`update prospects set next_at = next_at - interval '20 days' where id = ${id}`);
+    const { overdue } = await apiGet('/v1/prospect/activity.php', { action: 'today' });
+    const isLate = overdue.some((row: Row) => row.id === id);
+    expect((await listed(id)).isAppointmentOverdue).toBe(isLate);
+    return isLate;
+  };
+  const [one, other] = [await create(), await create()];
+  await act({ action: 'outcome', id: one, result: 'not_interested' });
+  expect(await late(one)).toBe(false);
+  await act({ action: 'followup', id: one, next_at: wallClock(inDays(5)) });
+  expect(await late(one)).toBe(true);
+  await act({ action: 'outcome', id: other, result: 'not_interested', next_at: wallClock(inDays(1)) });
+  expect(await listed(other)).toMatchObject({ status: 'rejected', isAppointmentOpen: true });
+  expect(await late(other)).toBe(true);
+});
+
+test('a new appointment wakes who was on hold', async () => {
   await as('ibo');
   const id = await create();
   await updateProspect(id, { status: 'registered' });
-  await updateProspect(id, { status: 'contacted' });
-  expect(await listed(id)).toMatchObject({ status: 'called', appointmentDone: true });
-  await updateProspect(id, { status: 'new' });
-  expect((await listed(id)).status).toBe('registered');
   await updateProspect(id, { status: 'hold', notes: 'ቆይ' });
   await updateProspect(id, { date: inDays(9) });
   expect(await listed(id)).toMatchObject({ status: 'registered', notes: 'ቆይ' });

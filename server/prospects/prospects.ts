@@ -7,7 +7,7 @@ import { startOf, today } from '../core/days';
 import { get, type Me, post, Refusal, type Words } from '../core/http';
 import { legUnder, mayRead, memberInSight, whole } from '../core/members';
 import { type Sql, sql } from '../core/sql';
-import { heatOf, restingStatuses, statusOf, statusWhenDueAgain } from './rules';
+import { closedStatuses, heatOf, openAppointment, statusOf, tickedOff, tickedOn } from './rules';
 import { addEntry } from './timeline';
 
 export const refusals = {
@@ -168,21 +168,24 @@ export async function storeProspect(db: Connection, prospect: Row): Promise<void
       profession = ${prospect.profession}, education = ${prospect.education}, social_media = ${prospect.social_media},
       dream = ${prospect.dream}, challenge = ${prospect.challenge}, need = ${prospect.need}, want = ${prospect.want},
       source = ${prospect.source || 'other'}, status = ${prospect.status}, next_at = ${prospect.next_at},
-      alt_at = ${prospect.alt_at}, meeting_type = ${prospect.meeting_type}, notes = ${prospect.notes},
+      done_from = ${prospect.next_at ? prospect.done_from : null}, alt_at = ${prospect.alt_at}, meeting_type = ${prospect.meeting_type}, notes = ${prospect.notes},
       heat = ${prospect.heat}, intake = ${json(prospect.intake)}, presentation = ${json(prospect.presentation)},
       created_at = ${prospect.created_at}, updated_at = now()
     where id = ${prospect.id}`);
 }
 
 /**
- * Stores what has changed in a prospect. A new appointment wakes one that was on hold or done. A change of status is
- * noted in the timeline, unless an entry there says it already.
+ * Stores what has changed in a prospect, whoever changes it. A new appointment is open whatever the status, and wakes
+ * who was on hold; who decides without one has none any more. A change of status is noted in the timeline, unless an
+ * entry there says it already.
  */
 export async function changeProspect(db: Connection, me: Me, before: Row, changes: Row, noted = false): Promise<void> {
   const after = { ...before, ...changes };
-  if (after.next_at && after.next_at !== before.next_at && ['hold', 'contacted'].includes(after.status))
-    if (after.status === before.status)
-      after.status = statusWhenDueAgain(before.status, await statusBeforeThis(db, before));
+  if (after.next_at !== before.next_at) {
+    after.done_from = null;
+    if (after.next_at && after.status === 'hold' && before.status === 'hold')
+      after.status = (await statusBeforeThis(db, before)) ?? 'new';
+  } else if (!('done_from' in changes) && closedStatuses.includes(after.status)) after.done_from ??= before.status;
   await storeProspect(db, after);
   if (after.status !== before.status && !noted)
     await addEntry(db, me, before.id, 'status', { detail: { from: before.status, to: after.status } });
@@ -223,6 +226,7 @@ function listed(me: Me, now: number) {
       status: prospect.status,
       heat: heatOf(prospect, now) ?? undefined,
       appointment_date: appointment,
+      appointment_done: prospect.done_from !== null || undefined,
       alt_date: alternative,
       notes: (appointment || virtual ? marker + prospect.notes : prospect.notes) || undefined,
       contact_count: prospect.contact_count || undefined,
@@ -241,7 +245,7 @@ function listed(me: Me, now: number) {
 async function listedRows(db: Connection, me: Me, which: Sql): Promise<Row[]> {
   const prospects = await db.rows(sql`
     select p.id, p.owner_id, p.full_name, p.phone, p.email, p.gender, p.country, p.city, p.profession, p.education,
-      p.source, p.social_media, p.dream, p.challenge, p.need, p.want, p.status, p.heat, p.meeting_type, p.notes,
+      p.source, p.social_media, p.dream, p.challenge, p.need, p.want, p.status, p.done_from, p.heat, p.meeting_type, p.notes,
       p.intake, p.presentation, p.contact_count, m.full_name as owner_name,
       p.next_at at time zone 'Africa/Addis_Ababa' as next_at, p.alt_at at time zone 'Africa/Addis_Ababa' as alt_at,
       date_trunc('second', p.last_contact_at) at time zone 'Africa/Addis_Ababa' as last_contact_at,
@@ -258,7 +262,7 @@ export const listedRow = async (db: Connection, me: Me, id: number): Promise<Row
 const orders = {
   newest: sql`p.created_at desc, p.id desc`,
   list: sql`p.status in ('new', 'invited', 'presented', 'follow-up') desc,
-    coalesce(p.next_at < now(), false) and p.status <> all(${restingStatuses}) desc,
+    ${openAppointment} and p.next_at < now() desc,
     coalesce(p.next_at >= ${startOf(today)} and p.next_at < ${startOf(sql`${today} + 1`)}, false) desc,
     p.created_at desc, p.id desc`,
 };
@@ -302,11 +306,11 @@ post('/v1/prospect/update.php', async ({ db, me, body }) => {
   const before = await ownProspect(db, me, body.id);
   const fields = fieldsFrom(body);
   if (body.status !== undefined) {
-    fields.status = statusOf(body.status);
-    if (!fields.status) throw wrongField('status', refusals.status);
-    // The agenda takes a tick back with "new", whatever the prospect was before the tick.
-    if (fields.status === 'new' && before.status === 'contacted')
-      fields.status = (await statusBeforeThis(db, before)) ?? 'new';
+    const status = statusOf(body.status);
+    if (!status) throw wrongField('status', refusals.status);
+    // With these two the agenda ticks an appointment off and on again, whatever the prospect's status is.
+    const change = { contacted: tickedOff, new: tickedOn }[status as string];
+    Object.assign(fields, change ? change(before) : { status });
   }
   if ('phone' in fields && phoneMatchKey(fields.phone) !== before.phone_key) {
     if (!phoneMatchKey(fields.phone)) throw wrongField('phone', refusals.phone);

@@ -1,7 +1,7 @@
 import { asCall, everyDayAt } from '../core/jobs';
 import { sql } from '../core/sql';
 import { notify } from '../notifications/notify';
-import { restingStatuses } from './rules';
+import { openAppointment } from './rules';
 
 const one = {
   am: '⏰ የ{name} ቀጠሮ ካለፈ 2 ቀን ሆኖታል',
@@ -27,9 +27,9 @@ everyDayAt('08:30', 'appointments without follow-up', (database) =>
   asCall(database, async (call) => {
     const missed = await call.db.rows(sql`
       with missed as (
-        update prospects set reminded_for = next_at
+        update prospects p set reminded_for = next_at
         where next_at < now() - interval '2 days' and next_at > now() - interval '30 days'
-          and status <> all(${restingStatuses}) and reminded_for is distinct from next_at
+          and ${openAppointment} and reminded_for is distinct from next_at
           and (last_contact_at is null or last_contact_at < next_at)
         returning id, owner_id, full_name)
       select owner_id, array_agg(full_name order by id) as names, min(id) as id from missed group by owner_id`);

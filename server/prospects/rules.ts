@@ -1,6 +1,7 @@
 import { toDate } from '../../app/core/json';
 import type { Outcome, Status } from '../../app/prospects/words';
 import type { Row } from '../core/database';
+import { sql } from '../core/sql';
 
 /** How far along a prospect of this status is, and what that alone adds to the lead score. */
 const stages: Record<Status, { step: number; score: number }> = {
@@ -23,10 +24,12 @@ const stages: Record<Status, { step: number; score: number }> = {
   ibo: { step: 8, score: 100 },
 };
 
-/** Joined, or does not want to: nobody waits for the next appointment any more. */
+/** Joined, or does not want to: appointments from before that are over. */
 export const closedStatuses = ['joined', 'activated', 'customer', 'ibo', 'not_joined'];
-/** Statuses whose appointment is not due: closed, on hold, or ticked off in the agenda. */
-export const restingStatuses = [...closedStatuses, 'hold', 'contacted'];
+
+/** True while the current appointment still has to be kept; the SQL says the same of a prospect `p`. */
+export const isOpen = ({ next_at, done_from, status }: Row): boolean => next_at && !done_from && status !== 'hold';
+export const openAppointment = sql`(p.next_at is not null and p.done_from is null and p.status <> 'hold')`;
 
 /** The server's word for a status, also for the words that the app shows for it; nothing for any other. */
 export function statusOf(word: unknown): Status | undefined {
@@ -61,15 +64,19 @@ export function statusAfter(outcome: Outcome, status: Status): Status {
 export const statusFurther = (one: Status, other: Status): Status =>
   stages[other].step > stages[one].step ? other : one;
 
-/**
- * The status of a prospect that gets a new appointment: one on hold, or ticked off in the agenda, goes back to what it
- * was before, or the appointment would seem done already.
- */
-export function statusWhenDueAgain(status: Status, before: Status | undefined): Status {
-  if (status === 'hold') return before ?? 'new';
-  if (status === 'contacted') return before && before !== 'new' ? before : 'called';
-  return status;
-}
+const statusWhenTicked = (status: Status): Status =>
+  closedStatuses.includes(status) ? status : statusFurther(status, 'contacted');
+
+/** A tick in the agenda: the appointment was kept. It takes a prospect forward and never back. */
+export const tickedOff = ({ status, done_from }: Row): Row => ({
+  status: statusWhenTicked(status),
+  done_from: done_from ?? status,
+});
+/** The tick taken back: the status is the one from before, unless something else has changed it since. */
+export const tickedOn = ({ status, done_from }: Row): Row => ({
+  status: done_from && status === statusWhenTicked(done_from) ? done_from : status,
+  done_from: null,
+});
 
 const days = (from: unknown, to: number) => (to - (toDate(from)?.getTime() ?? 0)) / 86_400_000;
 

@@ -248,7 +248,8 @@ const DetailsCard = observer(({ state }: Props) => {
 
 const FollowUpCard = observer(({ state }: Props) => {
   const { next, isMine } = state;
-  const late = next !== undefined && next.getTime() < Date.now();
+  const { status, appointment_done } = state.prospect;
+  const late = next !== undefined && next.getTime() < Date.now() && !appointment_done && status !== 'hold';
   return (
     <section class={css.card}>
       <div class={css.followUp} style={{ '--c': late ? red : next ? amber : grey }}>

@@ -17,7 +17,7 @@ import { lateText, listText } from './ProspectsScreen.texts';
 
 export const filters = {
   all: () => true,
-  today: (record) => record.isAppointmentToday && !['called', 'hold'].includes(record.status),
+  today: (record) => record.isAppointmentToday && record.isAppointmentOpen,
   overdue: (record) => record.isAppointmentOverdue,
   hot: (record) => record.heat === 'hot',
   upcoming: (record) => record.isAppointmentUpcoming,

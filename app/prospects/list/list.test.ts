@@ -21,11 +21,11 @@ async function listOf(handle: string, prospects: Row[]): Promise<ProspectsScreen
   const id = apiClient.currentUser?.id;
   await database.rows(sql`delete from prospects where owner_id = ${id}`);
   await database.rows(sql`
-    insert into prospects (owner_id, full_name, phone, city, status, notes, meeting_type, next_at, created_at)
-    select ${id}, name, coalesce(phone, ''), coalesce(city, ''), coalesce(status, 'new'), coalesce(notes, ''),
+    insert into prospects (owner_id, full_name, phone, city, status, done_from, notes, meeting_type, next_at, created_at)
+    select ${id}, name, coalesce(phone, ''), coalesce(city, ''), coalesce(status, 'new'), done_from, coalesce(notes, ''),
       coalesce(type, 'Physical'), now() + due * interval '1 hour', now() - coalesce(age, 1) * interval '1 day'
     from jsonb_to_recordset(${JSON.stringify(prospects)}::jsonb) as p
-      (name text, phone text, city text, status text, notes text, type text, due numeric, age numeric)`);
+      (name text, phone text, city text, status text, done_from text, notes text, type text, due numeric, age numeric)`);
   const list = createState(ProspectsScreenState, new Page({}));
   await list.reloadProspects();
   return list;
@@ -41,8 +41,8 @@ test('new ones stand first, then who is late, then the newest; filters and searc
   const list = await listOf('ibo', [
     { name: 'Abdi', status: 'called', due: -30, phone: '+251911223344' },
     { name: 'ሰላም', due: 300, age: 7, city: 'Adama' },
-    { name: 'Chaltu', status: 'joined', due: -30, age: 3 },
-    { name: 'Dawit', status: 'contacted', due: -30, age: 2 },
+    { name: 'Chaltu', status: 'joined', done_from: 'progress', due: -30, age: 3 },
+    { name: 'Dawit', status: 'contacted', done_from: 'new', due: -30, age: 2 },
     { name: 'Hawi', status: 'hold', due: -30, age: 4 },
   ]);
   expect(names(list)).toEqual(['ሰላም', 'Abdi', 'Dawit', 'Chaltu', 'Hawi']);
