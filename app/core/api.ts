@@ -46,6 +46,13 @@ const timeoutTexts: Record<Kind, string> = {
   upload: 'Upload timeout. Please try again on a stronger network.',
 };
 
+const saveHooks = new Set<(path: string) => void>();
+/** Told the path of every call with which this phone has changed something on the server; returns how to stop. */
+export function onSaved(hook: (path: string) => void): () => void {
+  saveHooks.add(hook);
+  return () => saveHooks.delete(hook);
+}
+
 const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
 
 /** Sends up to three times while no answer arrives; one time limit holds for all of it. */
@@ -68,7 +75,9 @@ async function call(kind: Kind, path: string, build: () => RequestInit): Promise
     for (let attempt = 1; ; attempt++) {
       try {
         const response = await (takeEarlyAnswer(path, token) ?? fetch(address, request));
-        return decodeApiResponse(response.status, await response.text(), token);
+        const answer = decodeApiResponse(response.status, await response.text(), token);
+        if (kind !== 'get') for (const hook of saveHooks) hook(path);
+        return answer;
       } catch (error) {
         // A browser reports every failure of the connection as a TypeError.
         if (!(error instanceof TypeError)) throw error;

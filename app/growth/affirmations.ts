@@ -1,7 +1,7 @@
 import { reaction } from 'mobx';
-import { wallClock } from '../core/json';
 import { appLanguage, type Language } from '../core/language';
 import type { Page } from '../core/page';
+import { today } from '../core/today';
 
 /** For each language a text file that comes when it is needed. The same line says the same in all of them. */
 export type Files = Record<Language, () => Promise<{ default: string }>>;
@@ -20,8 +20,8 @@ export function followLines(page: Page, files: Files, keep: (lines: string[]) =>
 
 /** Where a card begins: further on each day, and not at quite the same place every time. */
 export function startIndex(stepsADay: number, luck: number): number {
-  const today = wallClock(new Date()).slice(0, 10);
-  const day = (Date.parse(today) - Date.parse(`${today.slice(0, 4)}-01-01`)) / 86_400_000;
+  const date = today();
+  const day = (Date.parse(date) - Date.parse(`${date.slice(0, 4)}-01-01`)) / 86_400_000;
   return day * stepsADay + Math.floor(Math.random() * luck);
 }
 

@@ -1,10 +1,13 @@
-import { apiGet, serverRootUrl } from '../core/api';
+import { reaction } from 'mobx';
+import { apiGet } from '../core/api';
 import { isObject, type Json, toDate, toIntOrZero, toNumber, toObjects, toText, wallClock } from '../core/json';
 import { Loading } from '../core/loading';
 import { navigator } from '../core/navigator';
 import type { Page } from '../core/page';
+import { phoneIncludes } from '../core/phones';
 import type { PlainScreen } from '../core/screens';
 import { showFloatingSnack } from '../core/snack';
+import { today } from '../core/today';
 import { dialable, openLink } from '../platform/links';
 import { adminText } from './AdminDashboardScreen.texts';
 
@@ -100,6 +103,7 @@ export class AdminDashboardScreenState {
   }
 
   start() {
+    this.page.onClose(reaction(today, this.loadAdminOverview));
     return this.loadAdminOverview();
   }
 
@@ -115,7 +119,7 @@ export class AdminDashboardScreenState {
     return this.overview.members.filter(
       ({ role, full_name, phone, email }) =>
         (this.roleFilter === 'all' || role === this.roleFilter) &&
-        (full_name.toLowerCase().includes(query) || phone.includes(query) || email.toLowerCase().includes(query)),
+        (full_name.toLowerCase().includes(query) || email.toLowerCase().includes(query) || phoneIncludes(phone, query)),
     );
   }
   membersOf(role: (typeof memberRoles)[number]): number {
@@ -129,14 +133,7 @@ export class AdminDashboardScreenState {
     if (this.page.shown) await this.loadAdminOverview();
   }
 
-  /** The site has a door for administrators and one for everybody else. */
-  openAdminWeb() {
-    this.openAdminUri(`${serverRootUrl()}/${this.overview.isGlobal ? 'admin/' : 'dashboard/'}`);
-  }
   callMember(phone: string) {
-    this.openAdminUri(`tel:${dialable(phone)}`);
-  }
-  private openAdminUri(address: string) {
-    if (!openLink(address)) showFloatingSnack(adminText('err_open'));
+    if (!openLink(`tel:${dialable(phone)}`)) showFloatingSnack(adminText('err_open'));
   }
 }

@@ -85,13 +85,6 @@ export const adminText = textTable({
     om: "Ergaawwan → 📣 Namoota baay'eef erguu",
     ti: 'መልእኽትታት → 📣 ንብዙሓት ምስዳድ',
   },
-  web: { am: 'የዌብ አስተዳደር', en: 'Web admin', om: 'Bulchiinsa weebii', ti: 'ምሕደራ ወብ' },
-  web_h: {
-    am: 'ሙሉ ቁጥጥር (ፋይናንስ፣ ዕቅዶች፣ ዶኩመንቶች…)',
-    en: 'Full control (finance, plans, documents…)',
-    om: "To'annoo guutuu (faayinaansii, karoora, sanadoota…)",
-    ti: 'ምሉእ ቁጽጽር (ፋይናንስ፣ ውጥናት፣ ሰነዳት…)',
-  },
   err_open: { am: '⚠️ መክፈት አልተቻለም', en: '⚠️ Could not open', om: '⚠️ Banuu hin dandeenye', ti: '⚠️ ምኽፋት ኣይተኻእለን' },
   call: { am: 'ደውል', en: 'Call', om: 'Bilbili', ti: 'ደውል' },
   no_members: { am: 'አባል አልተገኘም', en: 'No members found', om: 'Miseensi hin argamne', ti: 'ኣባል ኣይተረኽበን' },

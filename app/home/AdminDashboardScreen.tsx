@@ -10,7 +10,6 @@ import ChevronRight from '~icons/ic/round-chevron-right';
 import Groups from '~icons/ic/round-groups';
 import Handyman from '~icons/ic/round-handyman';
 import Insights from '~icons/ic/round-insights';
-import Language from '~icons/ic/round-language';
 import LockOpen from '~icons/ic/round-lock-open';
 import MilitaryTech from '~icons/ic/round-military-tech';
 import MonitorHeart from '~icons/ic/round-monitor-heart';
@@ -296,7 +295,6 @@ const ToolsTab = observer(({ state }: Props) => (
       hint={adminText('broadcast_h')}
       open={() => state.openAdminTool('messenger/ChatListScreen')}
     />
-    <Tool icon={Language} title={adminText('web')} hint={adminText('web_h')} open={state.openAdminWeb} />
     {state.overview.isGlobal && (
       <Tool
         icon={LockOpen}

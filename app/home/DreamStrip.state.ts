@@ -1,5 +1,4 @@
 import { makeAutoObservable } from 'mobx';
-import { navigator } from '../core/navigator';
 import type { Page } from '../core/page';
 import { isVideoAddress } from '../platform/Video';
 import { type DreamStripItem, fetchDreams, toDreamStripItem } from './dreams';
@@ -13,7 +12,12 @@ export class DreamStripState {
   ready = '';
 
   constructor(page: Page<any, any>) {
-    this.strip = new Strip(page, async () => (await fetchDreams()).map(toDreamStripItem), 'ህልሞችን መጫን አልተቻለም');
+    this.strip = new Strip(
+      page,
+      async () => (await fetchDreams()).map(toDreamStripItem),
+      (dream) => dream.id,
+      'ህልሞችን መጫን አልተቻለም',
+    );
     makeAutoObservable(this, {}, { autoBind: true });
   }
 
@@ -24,11 +28,5 @@ export class DreamStripState {
 
   togglePlayback() {
     this.playing = !this.playing;
-  }
-
-  /** What the member changes on the board is on the home when it closes. */
-  async openDreamBoard() {
-    await navigator.push('growth/DreamBoardScreen');
-    await this.strip.load();
   }
 }

@@ -4,6 +4,7 @@ import OpenInNew from '~icons/ic/round-open-in-new';
 import Pause from '~icons/ic/round-pause';
 import Play from '~icons/ic/round-play-arrow';
 import look from '../core/look.module.css';
+import { navigator } from '../core/navigator';
 import { isVideoAddress, Video } from '../platform/Video';
 import css from './DreamStrip.module.css';
 import type { DreamStripState } from './DreamStrip.state';
@@ -15,6 +16,8 @@ import strips from './StripCard.module.css';
 
 const pictureOf = (dream: DreamStripItem | undefined) =>
   dream && !isVideoAddress(dream.imageUrl) ? dream.imageUrl : '';
+
+const openDreamBoard = () => navigator.push('growth/DreamBoardScreen');
 
 /** The member's own dreams, one at a time. */
 export const DreamStrip = observer(({ state }: { state: DreamStripState }) => {
@@ -32,13 +35,13 @@ export const DreamStrip = observer(({ state }: { state: DreamStripState }) => {
         title={homeText('dreamBoard')}
         count={strip.items.length}
         icon={<OpenInNew />}
-        open={state.openDreamBoard}
+        open={openDreamBoard}
       />
       <StripBody
         strip={strip}
         height="400px"
         empty={
-          <button type="button" class={css.empty} onClick={() => void state.openDreamBoard()}>
+          <button type="button" class={css.empty} onClick={() => void openDreamBoard()}>
             <Sparkle />
             <b>ምንም ህልም የለም</b>
             <span>የመጀመሪያውን ህልምዎን ይፍጠሩ</span>
@@ -46,7 +49,7 @@ export const DreamStrip = observer(({ state }: { state: DreamStripState }) => {
         }
       >
         {dream && (
-          <StripCard strip={strip} label={dream.title} open={state.openDreamBoard} class={css.card}>
+          <StripCard strip={strip} label={dream.title} open={openDreamBoard} class={css.card}>
             <Sparkle class={css.backdrop} />
             <Pictures now={pictureOf(dream)} next={strip.inSight ? pictureOf(strip.upcoming) : ''} />
             {film && strip.inSight && (

@@ -3,8 +3,11 @@ import type { ComponentChildren } from 'preact';
 import type { Loading } from '../core/loading';
 
 /** A figure from the server: dots until it has arrived, a dash when it could not. */
+export const figureText = (of: Loading, text: string): string => (of.done ? text : missing(of));
+export const missing = (of: Loading): string => (of.error ? '—' : '…');
+
 export const Figure = observer(({ of, children }: { of: Loading; children: ComponentChildren }) => (
-  <b>{of.done ? children : of.error ? '—' : '…'}</b>
+  <b>{of.done ? children : missing(of)}</b>
 ));
 
 interface FittedProps {

@@ -1,5 +1,5 @@
 import { autorun, reaction } from 'mobx';
-import { ApiException, apiClient, apiGet, serverRootUrl } from '../core/api';
+import { ApiException, apiClient, apiGet, onSaved, serverRootUrl } from '../core/api';
 import { isObject, toIntOrZero, toObjects, toText } from '../core/json';
 import { appLanguage } from '../core/language';
 import { Loading } from '../core/loading';
@@ -8,6 +8,7 @@ import type { Page } from '../core/page';
 import { uploadProfilePhoto } from '../core/session';
 import { share } from '../core/share';
 import { showFloatingSnack } from '../core/snack';
+import { today } from '../core/today';
 import { fetchLegConfigs, type LegConfig } from '../network/records';
 import { inbox } from '../notifications/inbox';
 import { onLifeCycle } from '../platform/lifeCycle';
@@ -30,6 +31,11 @@ const roleLabels: Record<string, string> = {
   ibo: 'IBO',
   trainee: 'Trainee',
 };
+
+/** After so many milliseconds others may have changed what the home shows. */
+const aWhile = 60_000;
+/** Nothing on the home follows from these calls. */
+const inPassing = /^\/v1\/(qvl_diag|notifications|recognition)\//;
 
 export class HomeScreenState {
   /** Follows the session, so that a changed name, photo or handle shows at once; it stays while the session ends. */
@@ -54,6 +60,11 @@ export class HomeScreenState {
   };
   legRows = emptyLegs();
   legConfigs = defaultLegConfigs();
+  /** The day on which the figures were read. */
+  statsDay = '';
+  /** How often this phone has changed something on the server since the home opened. */
+  private saves = 0;
+  private lastRead = { basis: '', at: 0 };
   readonly stats: Loading;
   readonly recognition: RecognitionChannelState;
   readonly viral: ViralStripState;
@@ -108,20 +119,22 @@ export class HomeScreenState {
       await (this.isTrainee ? showZentrovaNudge(this.page) : showAcademyNudge(this.page));
     });
     this.after(6, async () => (await import('./nudges')).showPermissionNudge(this.page));
-    // Some of what the server sends is in the member's language, and some for one role only.
-    this.page.onClose(reaction(() => `${appLanguage.code} ${this.isTrainee}`, this.loadDashboardStats));
-    this.page.onClose(
-      reaction(
-        () => this.page.covered,
-        (covered) => !covered && void this.lookAgain(),
-      ),
-    );
-    this.page.onClose(onLifeCycle((state) => state === 'resumed' && void this.lookAgain()));
+    this.page.onClose(onSaved((path) => !inPassing.test(path) && this.saves++));
+    this.page.onClose(reaction(() => `${this.page.covered} ${this.basis}`, this.lookAgain));
+    this.page.onClose(onLifeCycle(this.lookAgain));
   }
 
-  /** Messages were read, or today's report sent, on the page that covered the home; or another day has begun. */
-  private async lookAgain() {
-    await (this.isTrainee ? this.today.load() : this.refreshMessengerUnread());
+  /** What the answers of the server depend on, as far as this phone knows. */
+  private get basis(): string {
+    return `${apiClient.token} ${this.isTrainee} ${appLanguage.code} ${today()} ${this.saves}`;
+  }
+
+  /** Whoever comes back to the home finds what has changed meanwhile; what stands there stays until it has come. */
+  private lookAgain() {
+    if (this.page.covered || globalThis.document?.hidden || !apiClient.isLoggedIn) return;
+    const { basis, at } = this.lastRead;
+    if (basis !== this.basis || Date.now() - at > aWhile) void this.loadDashboardStats();
+    void this.refreshMessengerUnread();
   }
 
   /** For what nobody misses when it fails. */
@@ -147,6 +160,7 @@ export class HomeScreenState {
 
   /** All at once, what stands first first: on a slow network each round trip counts. */
   async loadDashboardStats(): Promise<void> {
+    this.lastRead = { basis: this.basis, at: Date.now() };
     await Promise.all([
       ...(this.isTrainee ? [this.today.load()] : [this.loadStats(), this.loadLegConfigs()]),
       this.recognition.strip.load(),
@@ -156,6 +170,7 @@ export class HomeScreenState {
   }
 
   private async loadStats() {
+    const day = today();
     await this.stats.run(
       async () => {
         const { data } = await apiGet('/v1/network/stats.php');
@@ -163,6 +178,7 @@ export class HomeScreenState {
         return data;
       },
       (data) => {
+        this.statsDay = day;
         const scores = isObject(data.scores) ? data.scores : {};
         this.networkStats = {
           ibo: toIntOrZero(data.total_ibo),

@@ -15,8 +15,9 @@ import look from '../core/look.module.css';
 import { resolveMediaUrl } from '../core/media';
 import { navigator } from '../core/navigator';
 import { Picture } from '../core/Picture';
+import { today } from '../core/today';
 import type { LegConfig } from '../network/records';
-import { Fitted } from './Figure';
+import { Fitted, figureText, missing } from './Figure';
 import type { HomeScreenState } from './HomeScreen.state';
 import home from './home.module.css';
 import { homeText } from './home.texts';
@@ -83,6 +84,10 @@ const InviteLink = observer(({ state, to, title, chip }: LinkProps) => (
 ));
 
 const LegCard = observer(({ state, row }: Props & { row: LegRow }) => {
+  const { stats } = state;
+  const figure = (value: number) => figureText(stats, formatThousands(value));
+  // How many have reported is a figure of the day.
+  const isToday = state.statsDay === today();
   const config = state.legConfigs[row.id] as LegConfig;
   const name = config.name || row.name;
   const status = legStatus(row);
@@ -100,37 +105,39 @@ const LegCard = observer(({ state, row }: Props & { row: LegRow }) => {
         <Groups />
       </header>
       <div class={css.chips}>
-        <span>{homeText('members', { n: formatThousands(row.members) })}</span>
+        <span>{homeText('members', { n: figure(row.members) })}</span>
         <span>{row.rank}</span>
-        <span class={css.status} style={{ '--c': statusColors[status] }}>
-          {status}
-        </span>
+        {stats.done && (
+          <span class={css.status} style={{ '--c': statusColors[status] }}>
+            {status}
+          </span>
+        )}
       </div>
       <div class={`${home.figures} ${css.figures}`}>
         <div>
           <Groups />
-          <b>{formatThousands(row.ibo)}</b>
+          <b>{figure(row.ibo)}</b>
           <small>IBO</small>
         </div>
         <div>
           <PersonAdd />
-          <Fitted room={62}>{formatThousands(row.prospects)}</Fitted>
+          <Fitted room={62}>{figure(row.prospects)}</Fitted>
           <small>{homeText('prospects')}</small>
         </div>
         <div>
           <School />
-          <b>{formatThousands(row.trainees)}</b>
+          <b>{figure(row.trainees)}</b>
           <small>{homeText('trainees')}</small>
         </div>
         <div>
           <Payments />
-          <Fitted room={62}>{formatThousands(row.sales)}</Fitted>
+          <Fitted room={62}>{figure(row.sales)}</Fitted>
           <small>{homeText('sales')}</small>
         </div>
       </div>
       <div class={css.progress}>
-        <i class={home.meter} style={{ '--v': `${Math.min(100, row.progress)}%` }} />
-        {row.progress}%
+        <i class={home.meter} style={{ '--v': `${isToday ? row.progress : 0}%` }} />
+        {isToday ? `${row.progress}%` : missing(stats)}
       </div>
       <InviteLink state={state} to={'ABCD'[row.id - 1] ?? '-'} title={homeText('referralLink')} chip={row.ref} />
     </article>
@@ -154,8 +161,9 @@ export const NetworkLegs = observer(({ state }: Props) => (
 
 export const TraineeHub = observer(({ state }: Props) => {
   const config = state.legConfigs[5] as LegConfig;
+  const { stats } = state;
   const { trainee: active, traineeInactive: inactive } = state.networkStats;
-  const waiting = `${formatThousands(inactive)} ${homeText('inactive')}`;
+  const waiting = `${figureText(stats, formatThousands(inactive))} ${homeText('inactive')}`;
   const name = config.name || 'Trainee Hub';
   return (
     <section class={css.section}>
@@ -173,22 +181,25 @@ export const TraineeHub = observer(({ state }: Props) => {
         <header>
           <LegPicture state={state} config={config}>
             <Fitted room={42} size={20}>
-              {String(active + inactive)}
+              {figureText(stats, String(active + inactive))}
             </Fitted>
           </LegPicture>
           <div class={look.grow}>
             <h3>{name}</h3>
             <small class={css.total}>{homeText('totalTrainees')}</small>
             <p>
-              {formatThousands(active)} {homeText('active')} · <span class={css.waiting}>{waiting}</span>
+              {figureText(stats, formatThousands(active))} {homeText('active')} ·{' '}
+              <span class={css.waiting}>{waiting}</span>
             </p>
           </div>
         </header>
-        <div class={css.chips}>
-          <span class={css.status} style={{ '--c': inactive ? '#d4af37' : '#10b981' }}>
-            {inactive ? waiting : homeText('allActive')}
-          </span>
-        </div>
+        {stats.done && (
+          <div class={css.chips}>
+            <span class={css.status} style={{ '--c': inactive ? '#d4af37' : '#10b981' }}>
+              {inactive ? waiting : homeText('allActive')}
+            </span>
+          </div>
+        )}
         <InviteLink state={state} to="trainee" title={homeText('traineeReferralLink')} chip={homeText('personal')} />
         <p class={css.note}>{homeText('traineeShareNote')}</p>
       </article>

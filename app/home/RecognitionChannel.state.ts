@@ -6,24 +6,29 @@ import type { Page } from '../core/page';
 import { share } from '../core/share';
 import { showFloatingSnack } from '../core/snack';
 import { homeText } from './home.texts';
-import { fetchRecognition, type RecognitionEntry, recognitionEntryPhotoUrl } from './recognition';
+import { dayText, fetchRecognition, type RecognitionEntry, recognitionEntryPhotoUrl } from './recognition';
 import { Strip } from './strip';
 
 const shownAtMost = 5;
 
 export class RecognitionChannelState {
   readonly strip: Strip<RecognitionEntry>;
-  /** "yesterday" while nobody has earned points today. */
-  shownDay = 'today';
+  /** The day that was won: yesterday's while nobody has earned points today. */
+  private day = '';
 
   constructor(private readonly page: Page<any, any>) {
     const read = async () => {
-      const { entries, shownDay } = await fetchRecognition('day');
-      this.shownDay = shownDay;
+      const { entries, day } = await fetchRecognition('day');
+      this.day = day;
       return entries.slice(0, shownAtMost);
     };
-    this.strip = new Strip(page, read, 'የስኬት መድረክ መጫን አልተቻለም');
+    this.strip = new Strip(page, read, (entry) => entry.user_id, 'የስኬት መድረክ መጫን አልተቻለም');
     makeAutoObservable<this, 'page'>(this, { page: false }, { autoBind: true });
+  }
+
+  /** "Today", "Yesterday" or a date: a ranking that has stood there overnight is not today's. */
+  get dayText(): string {
+    return dayText(this.day);
   }
 
   /** The member stands among those shown, without a face. */
@@ -44,14 +49,12 @@ export class RecognitionChannelState {
     return share(homeText('recShare', { name: full_name, rank, pts: score }));
   }
 
-  /** Whoever reports as the first of the day leads the ranking afterwards. */
-  async openDailyReport() {
-    await navigator.push(
+  openDailyReport() {
+    return navigator.push(
       apiClient.currentUser?.role === 'trainee'
         ? 'daily_work/TraineeDailyReportScreen'
         : 'daily_work/IboDailyReportScreen',
     );
-    await this.strip.load();
   }
 }
 

@@ -82,7 +82,6 @@ const Performer = observer(({ state, entry }: { state: RecognitionChannelState; 
   const { strip } = state;
   const upcoming = strip.inSight && strip.upcoming;
   const achievements = recognitionAchievements(entry);
-  const day = homeText(state.shownDay === 'yesterday' ? 'recYesterday' : 'recToday');
   return (
     <div class={css.performer} style={{ '--c': medalColor(entry) }}>
       <span class={css.initial}>{recognitionEntryInitial(entry)}</span>
@@ -97,7 +96,7 @@ const Performer = observer(({ state, entry }: { state: RecognitionChannelState; 
           <Trophy /> {(entry.label || 'TOP PERFORMER').toUpperCase()}
         </span>
         <span class={strips.chip}>
-          {day} · {strip.index + 1} / {strip.items.length}
+          {state.dayText} · {strip.index + 1} / {strip.items.length}
         </span>
       </div>
       <div class={css.words}>

@@ -2,6 +2,7 @@ import { makeAutoObservable } from 'mobx';
 import { toBoolLoose } from '../core/json';
 import { Loading } from '../core/loading';
 import type { Page } from '../core/page';
+import { today } from '../core/today';
 import { fetchTraineeDailyReports } from '../daily_work/records';
 
 const tasks = ['training', 'workbook', 'mental_bank', 'prayer', 'reading', 'sport'];
@@ -10,6 +11,7 @@ const tasks = ['training', 'workbook', 'mental_bank', 'prayer', 'reading', 'spor
 export class TraineeTodayState {
   /** How many of the day's six tasks it marks as done; none while there is no report. */
   todayDoneCount: number | undefined = undefined;
+  private day = '';
   readonly loading: Loading;
 
   constructor(page: Page<any, any>) {
@@ -17,10 +19,17 @@ export class TraineeTodayState {
     makeAutoObservable(this, {}, { autoBind: true });
   }
 
+  /** What was read yesterday says nothing about today. */
+  get isKnown(): boolean {
+    return this.loading.done && this.day === today();
+  }
+
   async load() {
+    const day = today();
     await this.loading.run(
       () => fetchTraineeDailyReports('today'),
       ([report]) => {
+        this.day = day;
         const counted = report?.done_count;
         this.todayDoneCount =
           report &&

@@ -53,7 +53,7 @@ export const TodayReport = observer(({ state }: { state: TraineeTodayState }) =>
         onClick={state.load}
       />
     );
-  if (!loading.done) return <ReportCard color="#7a839a" busy onClick={openReport} />;
+  if (!state.isKnown) return <ReportCard color="#7a839a" busy onClick={openReport} />;
   if (count === undefined)
     return (
       <ReportCard

@@ -9,7 +9,12 @@ export class ViralStripState {
   sound = true;
 
   constructor(page: Page<any, any>) {
-    this.strip = new Strip(page, () => fetchViralPosts(20), 'ቫይራል ኢንጅን መጫን አልተቻለም');
+    this.strip = new Strip(
+      page,
+      () => fetchViralPosts(20),
+      (post) => post.id,
+      'ቫይራል ኢንጅን መጫን አልተቻለም',
+    );
     makeAutoObservable(this, {}, { autoBind: true });
   }
 

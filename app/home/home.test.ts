@@ -1,9 +1,11 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { sql } from '../../server/core/sql';
 import { startTestServer } from '../../server/core/testServer';
-import { apiClient } from '../core/api';
+import { apiClient, apiPost } from '../core/api';
+import { wallClock } from '../core/json';
 import { createState, Page } from '../core/page';
 import { login, updateProfile } from '../core/session';
+import { today } from '../core/today';
 import { HomeScreenState } from './HomeScreen.state';
 import { legStatus } from './legs';
 
@@ -46,4 +48,45 @@ test('a leader’s home shows the legs as they were named, follows the member, a
   expect(home).toMatchObject({ networkStats, stats: { done: true, error: 'ዳታ መጫን አልተቻለም' } });
   page.closed();
   apiClient.base = `${address}/api`;
+});
+
+test('whoever comes back to the home finds what was saved meanwhile, and never yesterday’s figures under today’s name', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  await login('leader@example.org', 'demo1234');
+  const page = new Page({ role: 'leader' });
+  const home = createState(HomeScreenState, page);
+  home.start();
+  await vi.waitFor(() => expect(home.recognition.strip.loading.done && home.stats.done).toBe(true));
+  const asked = vi.spyOn(globalThis, 'fetch');
+  const figuresAsked = () => asked.mock.calls.filter(([address]) => String(address).includes('network/stats')).length;
+
+  page.covered = true;
+  page.covered = false;
+  expect(figuresAsked()).toBe(0);
+
+  const { prospect } = home.networkStats;
+  page.covered = true;
+  const appointment_date = wallClock(new Date(Date.now() + 86_400_000));
+  const add = (full_name: string, phone: string) =>
+    apiPost('/v1/prospect/create.php', { full_name, phone, appointment_date });
+  await add('Chaltu', '0911223344');
+  expect(figuresAsked()).toBe(0);
+  page.covered = false;
+  await vi.waitFor(() => expect(home.networkStats.prospect).toBe(prospect + 1));
+  // The answer to what was sent in leaving a form comes when the home is there already.
+  await add('Abdi', '0911223345');
+  await vi.waitFor(() => expect(home.networkStats.prospect).toBe(prospect + 2));
+
+  expect(home.recognition.dayText).toBe('ዛሬ');
+  expect(home.statsDay).toBe(today());
+  await home.today.load();
+  apiClient.base = 'http://127.0.0.1:1/api';
+  vi.setSystemTime(Date.now() + 86_400_000);
+  expect(home.recognition.dayText).toBe('ትናንት');
+  expect(home.today.isKnown).toBe(false);
+  expect(home.statsDay).not.toBe(today());
+  page.closed();
+  apiClient.base = `${address}/api`;
+  vi.useRealTimers();
+  asked.mockRestore();
 });

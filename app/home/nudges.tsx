@@ -7,9 +7,9 @@ import Rocket from '~icons/ic/round-rocket-launch';
 import { fetchJourney, type NextLessonRef } from '../academy/journey';
 import { apiClient } from '../core/api';
 import { Button } from '../core/Button';
-import { wallClock } from '../core/json';
 import { navigator } from '../core/navigator';
 import type { Page } from '../core/page';
+import { today } from '../core/today';
 import { notBuiltYet } from '../notBuiltYet';
 import { PermissionsSheet } from '../notifications/PermissionsSheet';
 import { permissionsText } from '../notifications/PermissionsSheet.texts';
@@ -48,7 +48,6 @@ export async function showPermissionNudge(page: HomePage): Promise<void> {
 
 /** The two below come once a day for each member, and once in a run of the app. */
 const started = { academy: false, zentrova: false };
-const today = () => wallClock(new Date()).slice(0, 10);
 const dayKey = (name: string) => `${name}_nudge_${apiClient.currentUser?.id ?? 0}`;
 
 export async function showAcademyNudge(page: HomePage): Promise<void> {

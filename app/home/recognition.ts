@@ -1,6 +1,8 @@
 import { apiGet } from '../core/api';
 import { isObject, type Json, toObjects, toText, wholeNumber } from '../core/json';
 import { resolveMediaUrl } from '../core/media';
+import { today } from '../core/today';
+import { homeText } from './home.texts';
 
 export type RecognitionPeriod = 'day' | 'week' | 'month' | 'year';
 
@@ -56,12 +58,21 @@ export function parseRecognitionEntry(json: Json): RecognitionEntry {
   };
 }
 
-/** The period's ranking, best first. `shownDay` is "yesterday" while today has none yet. */
+const dayBefore = (day: string) => new Date(Date.parse(day) - 86_400_000).toISOString().slice(0, 10);
+
+/** "Today", "Yesterday", or the date itself. */
+export function dayText(day: string): string {
+  if (day === today()) return homeText('recToday');
+  return day === dayBefore(today()) ? homeText('recYesterday') : day;
+}
+
+/** The period's ranking, best first, and the last day that it counts: yesterday while today has no points yet. */
 export async function fetchRecognition(period: RecognitionPeriod) {
+  const asked = today();
   const answer = await apiGet('/v1/recognition/list.php', { period });
   return {
     entries: toObjects(answer.data).map(parseRecognitionEntry),
-    shownDay: toText(answer.shown_day) || 'today',
+    day: answer.shown_day === 'yesterday' ? dayBefore(asked) : asked,
   };
 }
 

@@ -17,12 +17,13 @@ export class Strip<Item> {
   constructor(
     private readonly page: Page<any, any>,
     private readonly read: () => Promise<Item[]>,
+    private readonly idOf: (item: any) => unknown,
     couldNotLoad: string,
   ) {
     this.loading = new Loading(page, (error) => homeErrorText(error, couldNotLoad));
-    makeAutoObservable<this, 'page' | 'read' | 'touched'>(
+    makeAutoObservable<this, 'page' | 'read' | 'idOf' | 'touched'>(
       this,
-      { page: false, read: false, touched: false },
+      { page: false, read: false, idOf: false, touched: false },
       { autoBind: true },
     );
   }
@@ -44,10 +45,15 @@ export class Strip<Item> {
     this.inMiddle = seen;
   }
 
+  /** What is shown stays, wherever it stands in the new list. */
   load() {
     return this.loading.run(this.read, (items) => {
+      const id = this.shown && this.idOf(this.shown);
       this.items = items;
-      if (this.index >= items.length) this.index = 0;
+      this.index = Math.max(
+        0,
+        items.findIndex((item) => this.idOf(item) === id),
+      );
     });
   }
 

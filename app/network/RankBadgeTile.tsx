@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'preact/hooks';
 import { appLanguage } from '../core/language';
 import { navigator } from '../core/navigator';
+import { today } from '../core/today';
 import css from './RankBadgeTile.module.css';
 import { rankLevelColor, rankService } from './rankService';
 
@@ -9,8 +10,8 @@ import { rankLevelColor, rankService } from './rankService';
 export const RankBadgeTile = observer(({ onLight }: { onLight?: boolean }) => {
   const [failed, setFailed] = useState(false);
   const { myRank } = rankService;
-  // Its name comes in the member's language.
-  useEffect(() => void rankService.fetchMyRank().catch(() => setFailed(true)), [appLanguage.code]);
+  // Its name comes in the member's language, and ranks rise overnight.
+  useEffect(() => void rankService.fetchMyRank().catch(() => setFailed(true)), [appLanguage.code, today()]);
   if (!myRank) return failed ? null : <span class={css.tile} />;
   const { rank, company } = myRank;
   return (

@@ -1,3 +1,5 @@
+import { phoneIncludes } from '../core/phones';
+
 /** One person of the member's whole network, as the members' dashboard lists it. */
 export interface TeamMember {
   user_id: string;
@@ -24,10 +26,12 @@ export function filterMembers<Member extends TeamMember>(
 ): Member[] {
   const ofChip = chip === 'Trainees' ? traineeMembersOf(members) : iboMembersOf(members);
   const leg = 'ABCD'.indexOf(chip) + 1;
-  const query = search.toLowerCase();
+  const query = search.trim().toLowerCase();
   return ofChip.filter(
     ({ leg_number, full_name, user_id, phone }) =>
       (!leg || leg_number === leg) &&
-      (full_name.toLowerCase().includes(query) || user_id.toLowerCase().includes(query) || phone.includes(search)),
+      (full_name.toLowerCase().includes(query) ||
+        user_id.toLowerCase().includes(query) ||
+        phoneIncludes(phone, search)),
   );
 }

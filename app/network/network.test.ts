@@ -68,7 +68,9 @@ test('the members’ dashboard sorts IBOs by leg, trainees apart, and finds them
     ['IBOs', 'chaltu ', '12'],
     ['IBOs', '13', '13'],
     ['IBOs', '911 1', '12 13'],
-    ['IBOs', '91112', ''],
+    ['IBOs', '0911 12', '12'],
+    ['IBOs', '+2519111', '12 13'],
+    ['IBOs', 'x911', ''],
     ['Trainees', 'chaltu', ''],
   ] as const;
   for (const [chip, search, ids] of cases)
