@@ -4,7 +4,7 @@ import { get, type Me, post, Refusal } from '../core/http';
 import { mayRead, whole } from '../core/members';
 import { sql } from '../core/sql';
 import { listedRow, refusals, storeProspect } from './prospects';
-import { statusFurther } from './rules';
+import { closedStatuses, statusFurther } from './rules';
 import { addEntry, countContacts } from './timeline';
 
 /**
@@ -64,7 +64,29 @@ const otherNumber = {
   om: 'Galmeewwan kun lakkoofsa tokko hin qaban.',
   ti: 'እዞም መዛግብቲ ሓደ ቁጽሪ የብሎምን።',
 };
-const texts = ['email', 'gender', 'country', 'city', 'profession', 'education', 'social_media', 'dream', 'challenge'];
+/** What one record may tell otherwise than the other, with the sign that stands for it in the history. */
+const told = {
+  email: '📧',
+  age: '🎂',
+  country: '🌍',
+  city: '📍',
+  profession: '💼',
+  education: '🎓',
+  social_media: '💬',
+  dream: '⭐',
+  challenge: '🧩',
+  need: '🎯',
+  want: '❤️',
+};
+
+/** What of a merged record stands nowhere else: its history entry keeps it. */
+function onlyIn(other: Row, merged: Row): string {
+  const lines = Object.entries(told).map(
+    ([field, sign]) => other[field] && other[field] !== merged[field] && `${sign} ${other[field]}`,
+  );
+  const answers = other.intake === merged.intake ? [] : (other.intake?.answers ?? []);
+  return [...lines, ...answers.map(({ q, a }: Row) => `${q} ${a}`)].filter(Boolean).join('\n');
+}
 
 /** Joins records of one number into the one that is kept: nothing that stands in the others is lost. */
 post('/v1/prospect/duplicates.php?action=merge', async ({ db, me, body }) => {
@@ -81,23 +103,30 @@ post('/v1/prospect/duplicates.php?action=merge', async ({ db, me, body }) => {
 
   const merged: Row = { ...kept };
   for (const other of others) {
-    for (const field of [...texts, 'need', 'want', 'age', 'intake', 'presentation', 'heat'])
-      merged[field] ||= other[field];
+    for (const field of [...Object.keys(told), 'gender', 'intake', 'heat']) merged[field] ||= other[field];
+    if ((other.presentation?.progress ?? -1) > (merged.presentation?.progress ?? -1))
+      merged.presentation = other.presentation;
     merged.status = statusFurther(merged.status, other.status);
     if (other.created_at < merged.created_at) merged.created_at = other.created_at;
   }
   merged.notes = [...new Set(records.map((record) => record.notes).filter(Boolean))].join('\n');
   // The next appointment ahead is the current one, the one after it the alternative; without any, the latest past one.
   const now = new Date().toISOString();
-  const appointments = [...new Set(records.flatMap(({ next_at, alt_at }) => [next_at, alt_at]).filter(Boolean))].sort();
+  const open = records.flatMap(({ next_at, alt_at, done_from }) => [done_from ? null : next_at, alt_at]);
+  const appointments = [...new Set(open.filter(Boolean))].sort();
   const ahead = appointments.filter((at) => at > now);
-  merged.next_at = ahead[0] ?? appointments.at(-1) ?? null;
+  merged.next_at = ahead[0] ?? appointments.at(-1) ?? kept.next_at;
   merged.alt_at = ahead[1] ?? null;
+  if (appointments.length) merged.done_from = null;
+  if (!ahead.length && closedStatuses.includes(merged.status)) merged.done_from = merged.status;
 
   await storeProspect(db, merged);
   const mergedIds = others.map((other) => other.id);
   await db.rows(sql`update prospect_entries set prospect_id = ${keepId} where prospect_id = any(${mergedIds}::int[])`);
-  for (const { full_name, phone } of others) await addEntry(db, me, keepId, 'merge', { detail: { full_name, phone } });
+  for (const other of others) {
+    const { full_name, phone } = other;
+    await addEntry(db, me, keepId, 'merge', { detail: { full_name, phone }, body: onlyIn(other, merged) });
+  }
   await countContacts(db, keepId);
   await db.rows(sql`delete from prospects where id = any(${mergedIds}::int[])`);
   return { success: true, data: await listedRow(db, me, keepId) };

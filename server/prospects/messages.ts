@@ -154,6 +154,7 @@ get('/v1/prospect/activity.php?action=templates', async ({ db, me, query, langua
       ...(isAhead(prospect) ? [write(reminder, false)] : []),
       ...Object.values(others).map((message) => write(message, false)),
     ],
-    missing: told.filter((field) => !prospect[field]),
+    // What the form asks for: nobody can add a wish there.
+    missing: told.filter((field) => field !== 'want' && !prospect[field]),
   };
 });

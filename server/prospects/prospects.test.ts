@@ -188,7 +188,7 @@ test('refuses what a form would not send', async () => {
 test('one number stands once in a list; twins that came by link are merged with all they hold', async () => {
   await as('leader');
   const phone = '0912 34 56 78';
-  const id = await create({ phone, notes: 'የድሮ ማስታወሻ' });
+  const id = await create({ phone, notes: 'የድሮ ማስታወሻ', challenge: 'ደመወዝ አይበቃም', email: 'henok@example.org' });
   await act({ action: 'contact', id, channel: 'whatsapp', message: 'ሰላም' });
   await expect(create({ phone: '+251912345678' })).rejects.toMatchObject({ errors: { duplicate: expect.any(String) } });
 
@@ -221,6 +221,7 @@ test('one number stands once in a list; twins that came by link are merged with 
   const { prospect, timeline } = await fetchProspectActivity(id);
   expect(prospect).toMatchObject({ dream: 'የራሴ ቤት', notes_legacy: 'የድሮ ማስታወሻ', intake: { answers: [{ a: 'Yes' }] } });
   expect(timeline.map((entry: Row) => entry.type)).toEqual(['merge', 'note', 'whatsapp']);
+  expect(timeline[0].body).toBe('🔗 Merged with Henok B., +251912345678\n🧩 ጊዜ የለኝም');
   expect((await fetchProspects()).some((row) => row.id === twin)).toBe(false);
 
   // Somebody of the same team is warned, without reading in the leader's list.
@@ -365,7 +366,7 @@ test('ready messages carry name and link, and those about the person what they t
   await as('ibo');
   const id = await create({ full_name: 'Liya {link} Tesfaye', need: 'training' });
   const { templates, missing } = await apiGet('/v1/prospect/activity.php', { action: 'templates', id, lang: 'om' });
-  expect(missing).toEqual(['dream', 'challenge', 'want']);
+  expect(missing).toEqual(['dream', 'challenge']);
   expect(templates[0]).toMatchObject({ personal: true, text: expect.stringContaining('Liya!') });
   expect(templates[0].text).toContain('“training”');
   expect(templates.some(({ text }: Row) => text.includes(`${address}/g/ibo`))).toBe(true);

@@ -86,8 +86,9 @@ export const TemplatesCard = observer(({ state }: Props) => (
 
 /** All ready messages; one that is sent closes the sheet. */
 export async function showReadyMessagesSheet(state: ProspectDetailScreenState): Promise<void> {
-  if (!state.templates.length) await state.loadMessageTemplates();
-  if (!state.templates.length) return showFloatingSnack(detailText('ready_failed'));
+  const { busy, error } = state.templatesLoading;
+  if (busy || error || !state.templates.length) await state.loadMessageTemplates();
+  if (state.templatesLoading.error || !state.templates.length) return showFloatingSnack(detailText('ready_failed'));
   const title = detailText('ready_title');
   const send = await navigator.sheet<() => unknown>(title, (close) => (
     <div class={look.dialog}>

@@ -111,7 +111,13 @@ export class ProspectDetailScreenState {
     if (!this.page.shown) return;
     if (turn < this.shownAnswer) return void this.loadProspectDetail();
     this.shownAnswer = turn;
+    const before = this.next?.getTime();
     if (isObject(answer.prospect)) this.prospect = answer.prospect;
+    if (this.loading.done && this.next?.getTime() !== before) {
+      // Both name the appointment.
+      this.advice = undefined;
+      void this.loadMessageTemplates();
+    }
     this.presentation = isObject(answer.presentation) ? answer.presentation : undefined;
     this.counts = isObject(answer.counts) ? answer.counts : {};
     this.timeline = toObjects(answer.timeline);

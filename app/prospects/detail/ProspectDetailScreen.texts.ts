@@ -83,7 +83,6 @@ export const detailText = textTable({
   missing_dream: { am: 'ህልሙ', en: 'the dream', om: 'abjuu', ti: 'ሕልሙ' },
   missing_challenge: { am: 'ፈተናው', en: 'the challenge', om: 'rakkoo', ti: 'ዕንቅፋቱ' },
   missing_need: { am: 'ፍላጎቱ', en: 'the need', om: 'fedhii', ti: 'ድሌቱ' },
-  missing_want: { am: 'የሚፈልገው', en: 'the wish', om: 'waan barbaadu', ti: 'ዝደልዮ' },
   messages_hint: {
     am: '💡 የ{name} ህልም፣ ፈተና ወይም ፍላጎት ገና አልተመዘገበም። በ«አስተካክል» ሲያስገቡ ለእሱ የሚሆን መልዕክት እዚህ በራሱ ይዘጋጃል። እስከዚያው «ዝግጁ መልዕክት»ን ይጠቀሙ።',
     en: "💡 {name}'s dream, challenge or need is not recorded yet. Add it with “Edit info”, and a message made for it appears here by itself. Until then, use “Ready message”.",

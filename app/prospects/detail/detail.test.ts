@@ -5,6 +5,7 @@ import { type Json, wallClock } from '../../core/json';
 import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
 import { snack } from '../../core/snack';
+import { formatShortDateTime } from '../dates';
 import { fetchProspects, lastOwnProspects, prospectFromJson } from '../records';
 import { ProspectDetailScreenState } from './ProspectDetailScreen.state';
 
@@ -81,12 +82,28 @@ test('a request for advice that fails leaves the earlier advice and its label', 
 });
 
 test('messages follow what the prospect has told, in the language that is chosen', async () => {
-  const state = await open((row) => row.dream && !row.want);
+  const state = await open((row) => row.dream && !row.need);
   expect(state.personalTemplates[0]?.text).toContain(state.prospect.dream);
-  expect(state.missingFields).toContain('want');
+  expect(state.missingFields).toContain('need');
   expect(state.templates.length).toBeGreaterThan(state.personalTemplates.length);
   await state.loadMessageTemplates('en');
   expect(state.personalTemplates[0]?.text).toMatch(/^Hello /);
+});
+
+test('messages and advice name the appointment as it is now', async () => {
+  const state = await open();
+  const reminder = async (days: number) => {
+    const date = new Date(Date.now() + days * 86_400_000);
+    await state.send({ action: 'followup', id: state.id, next_at: wallClock(date) });
+    await vi.waitFor(() => expect(state.templatesLoading.busy).toBe(false));
+    expect(state.templates.some(({ text }) => text.includes(formatShortDateTime(new Date(wallClock(date)))))).toBe(
+      true,
+    );
+  };
+  await reminder(2);
+  await state.requestAiAdvice();
+  await reminder(3);
+  expect(state.advice).toBeUndefined();
 });
 
 test('an answer that was overtaken does not bring old things back', async () => {
