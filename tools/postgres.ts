@@ -4,8 +4,17 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import pg from 'pg';
 
+export interface Postgres {
+  url: string;
+  /** Ends the server as a crash does; `start` goes on with the same data. */
+  halt: () => void;
+  start: () => void;
+  /** For good. */
+  stop: () => Promise<void>;
+}
+
 /** A PostgreSQL server of its own, for tests and measurements, reached over a socket in its folder. */
-export async function startPostgres(): Promise<{ url: string; stop: () => Promise<void> }> {
+export async function startPostgres(): Promise<Postgres> {
   const folder = await mkdtemp(join(tmpdir(), 'postgres-'));
   // PostgreSQL refuses to run as root.
   const asUser = process.getuid?.() === 0 ? ['runuser', '-u', 'postgres', '--'] : [];
@@ -18,11 +27,15 @@ export async function startPostgres(): Promise<{ url: string; stop: () => Promis
   const data = join(folder, 'data');
   run('initdb', '-D', data, '-U', 'postgres', '-A', 'trust', '-E', 'UTF8', '--locale=C');
   const options = `-k ${folder} -c listen_addresses= -c fsync=off -c max_connections=300`;
-  run('pg_ctl', '-D', data, '-l', join(folder, 'log'), '-w', '-o', options, 'start');
+  const start = () => run('pg_ctl', '-D', data, '-l', join(folder, 'log'), '-w', '-o', options, 'start');
+  const halt = () => run('pg_ctl', '-D', data, '-m', 'immediate', 'stop');
+  start();
   return {
     url: `postgresql://postgres@${encodeURIComponent(folder)}`,
+    halt,
+    start,
     async stop() {
-      run('pg_ctl', '-D', data, '-m', 'immediate', 'stop');
+      halt();
       await rm(folder, { recursive: true, force: true });
     },
   };

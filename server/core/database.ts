@@ -9,13 +9,34 @@ import type { Sql } from './sql';
 
 export type Row = Record<string, any>;
 
+/** The database cannot be reached, or has just gone. What the call did is undone; later it may succeed. */
+export class DatabaseAway extends Error {}
+
+/** For failures of `pg`: those of the connection become `DatabaseAway`, those of the query stay what they are. */
+function explain(error: unknown): never {
+  const ofQuery = error instanceof pg.DatabaseError && !/^(08|53|57P)/.test(error.code ?? '');
+  if (ofQuery || error instanceof TypeError) throw error;
+  noteAway(error as Error);
+  throw new DatabaseAway((error as Error).message);
+}
+
+let notedAt = Number.NEGATIVE_INFINITY;
+/** Every call fails while the database is away: one line a minute tells it. */
+function noteAway({ message }: Error) {
+  if (performance.now() - notedAt < 60_000) return;
+  notedAt = performance.now();
+  console.error('The database does not answer:', message);
+}
+
 /** What a server function gets: the connection that its call runs on. */
 export class Connection {
   constructor(private readonly client: pg.Pool | pg.PoolClient) {}
 
   async rows<T extends Row = Row>(query: Sql): Promise<T[]> {
     const { text } = query;
-    const result = await this.client.query({ name: nameOf(text), text, values: query.values as unknown[] });
+    const result = await this.client
+      .query({ name: nameOf(text), text, values: query.values as unknown[] })
+      .catch(explain);
     return result.rows;
   }
 
@@ -23,9 +44,9 @@ export class Connection {
     return (await this.rows<T>(query))[0];
   }
 
-  /** Several statements without values. */
+  /** Several statements without values. New tables may take long, so no time limit but a day holds for them. */
   async script(text: string): Promise<void> {
-    await this.client.query(text);
+    await this.client.query({ text, query_timeout: 86_400_000 } as pg.QueryConfig).catch(explain);
   }
 }
 
@@ -36,20 +57,22 @@ export class Database extends Connection {
     private readonly leaveFolder: () => Promise<unknown> = async () => undefined,
   ) {
     super(pool);
-    // A connection that breaks while nobody uses it is replaced when the next one is needed.
-    pool.on('error', (error) => console.error('Database:', error.message));
+    // A connection that breaks is replaced when the next one is needed. While a call holds it, its queries fail as well.
+    pool.on('error', noteAway);
+    pool.on('connect', (client) => client.on('error', noteAway));
   }
 
   async transaction<T>(work: (connection: Connection) => Promise<T>): Promise<T> {
-    const client = await this.pool.connect();
+    const client = await this.pool.connect().catch(explain);
     let broken: Error | undefined;
     try {
-      await client.query('begin');
+      await client.query('begin').catch(explain);
       const result = await work(new Connection(client));
-      await client.query('commit');
+      await client.query('commit').catch(explain);
       return result;
     } catch (error) {
-      await client.query('rollback').catch((reason) => (broken = reason));
+      if (error instanceof DatabaseAway) broken = error;
+      else await client.query('rollback').catch((reason) => (broken = reason));
       throw error;
     } finally {
       client.release(broken);
@@ -140,7 +163,11 @@ function takeFolder(folder: string): Promise<() => Promise<unknown>> {
 export async function openDatabase(
   where: { url?: string | undefined; folder?: string | undefined; copyOf?: Blob | undefined } = {},
 ): Promise<Database> {
-  if (where.url) return new Database(new pg.Pool({ connectionString: where.url, max: 10 }));
+  if (where.url) {
+    // A server that has vanished without a word is given up, too.
+    const limits = { connectionTimeoutMillis: 10_000, query_timeout: 60_000 };
+    return new Database(new pg.Pool({ connectionString: where.url, max: 10, ...limits }));
+  }
   let leaveFolder: (() => Promise<unknown>) | undefined;
   if (where.folder) {
     mkdirSync(where.folder, { recursive: true });

@@ -6,8 +6,9 @@ import { gzip } from 'node:zlib';
 import multipart from '@fastify/multipart';
 import fastifyStatic from '@fastify/static';
 import fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify';
-import type { Connection, Database, Row } from './database';
+import { type Connection, type Database, DatabaseAway, type Row } from './database';
 import { serveUploads } from './files';
+import { cutHalfSent } from './halfSent';
 import { settings } from './settings';
 import { sql } from './sql';
 
@@ -130,6 +131,12 @@ const shared = {
     en: 'Too many tries. Please wait a little and try again.',
     om: "Yaaliin baay'ateera. Xiqqoo turii irra deebi'ii yaali.",
     ti: 'ብዙሕ ፈተነ ተገይሩ። ቁሩብ ጸኒሕኩም ፈትኑ።',
+  },
+  away: {
+    am: 'ሰርቨሩ ለጊዜው አይሰራም። ትንሽ ቆይተው ይሞክሩ።',
+    en: 'The server cannot answer just now. Please wait a little and try again.',
+    om: "Sarvariin yeroof hin hojjetu. Xiqqoo turii irra deebi'ii yaali.",
+    ti: 'ሰርቨር ንግዚኡ ኣይሰርሕን ኣሎ። ቁሩብ ጸኒሕኩም ፈትኑ።',
   },
   usedKey: 'This key was used for another call.',
   wrong: {
@@ -318,12 +325,16 @@ export async function createServer(database: Database, appFolder?: string): Prom
   const server = fastify({ bodyLimit: 1_000_000, forceCloseConnections: true, trustProxy: 'loopback' });
   // Before the routes: each keeps the handler that there is when it is added.
   server.setErrorHandler((error, request, reply) => {
-    const status = (error as { statusCode?: number }).statusCode ?? 500;
-    if (status >= 500) console.error(`${request.method} ${request.url.split('?')[0]}:`, error);
-    return reply
-      .code(status)
-      .send({ success: false, message: status >= 500 ? shared.wrong[languageOf(request)] : (error as Error).message });
+    const away = error instanceof DatabaseAway;
+    const status = away ? 503 : ((error as { statusCode?: number }).statusCode ?? 500);
+    // What never arrived whole is no fault of this server.
+    if (status >= 500 && !away && request.raw.complete)
+      console.error(`${request.method} ${request.url.split('?')[0]}:`, error);
+    const language = languageOf(request);
+    const message = away ? shared.away[language] : status >= 500 ? shared.wrong[language] : (error as Error).message;
+    return reply.code(status).send({ success: false, message });
   });
+  cutHalfSent(server);
   await server.register(multipart, { limits: { fileSize: 300_000_000, files: 10 } });
   serveUploads(server);
   for (const part of siteParts) part(server, database);

@@ -1,5 +1,5 @@
 import { existsSync, renameSync, rmSync } from 'node:fs';
-import { type Database, openDatabase } from './database';
+import { type Database, DatabaseAway, openDatabase } from './database';
 import { fillWhenEmpty } from './demo';
 import './features';
 import { addMember, hashPassword } from './members';
@@ -34,5 +34,16 @@ export async function createDatabase(): Promise<void> {
   renameSync(`${folder}.new`, folder);
 }
 
-export const openReadyDatabase = async (): Promise<Database> =>
-  prepared(await openDatabase(settings.databaseUrl ? { url: settings.databaseUrl } : { folder }));
+/** After a restart of the machine the database may come up later than this server, which waits for it. */
+export async function openReadyDatabase(): Promise<Database> {
+  if (!settings.databaseUrl) return prepared(await openDatabase({ folder }));
+  const database = await openDatabase({ url: settings.databaseUrl });
+  for (;;) {
+    try {
+      return await prepared(database);
+    } catch (error) {
+      if (!(error instanceof DatabaseAway)) throw error;
+      await new Promise((resolve) => setTimeout(resolve, 1000));
+    }
+  }
+}

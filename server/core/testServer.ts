@@ -4,19 +4,22 @@ import { tmpdir } from 'node:os';
 import { join, resolve } from 'node:path';
 import { afterAll, inject } from 'vitest';
 import { createPostgresDatabase } from '../../tools/postgres';
-import { openDatabase, type Row } from './database';
+import { type Database, openDatabase, type Row } from './database';
 import './features';
 import { createServer } from './http';
 import { dataPath, settings } from './settings';
 
-/** The real server on a free port, on its own copy of the prepared database: embedded, or in a PostgreSQL server. */
-export async function startTestServer(appFolder?: string) {
+/** Its own copy of the prepared database: embedded, or in a PostgreSQL server. */
+async function copyPrepared(): Promise<Database> {
   const postgres = inject('postgres');
-  const database = postgres
-    ? await openDatabase({
-        url: await createPostgresDatabase(postgres, `copy_${randomBytes(6).toString('hex')}`, 'prepared'),
-      })
-    : await openDatabase({ copyOf: await openAsBlob(inject('preparedDatabase')) });
+  if (!postgres) return openDatabase({ copyOf: await openAsBlob(inject('preparedDatabase')) });
+  const name = `copy_${randomBytes(6).toString('hex')}`;
+  return openDatabase({ url: await createPostgresDatabase(postgres, name, 'prepared') });
+}
+
+/** The real server on a free port, on its own copy of the prepared database unless it is given another. */
+export async function startTestServer(appFolder?: string, given?: Database) {
+  const database = given ?? (await copyPrepared());
   useOwnDataFolder();
   const server = await createServer(database, appFolder);
   const address = await server.listen({ port: 0, host: '127.0.0.1' });

@@ -1,0 +1,54 @@
+import { afterAll, expect, inject, test } from 'vitest';
+import { createPostgresDatabase, type Postgres, startPostgres } from '../../tools/postgres';
+import { openReadyDatabase } from './prepare';
+import { settings } from './settings';
+import { sql } from './sql';
+import { startTestServer } from './testServer';
+
+let postgres: Postgres | undefined;
+afterAll(() => postgres?.stop());
+
+test.skipIf(!inject('postgres'))(
+  'PostgreSQL stops under load and comes back: 503 meanwhile, and nothing acknowledged is missing',
+  async () => {
+    postgres = await startPostgres();
+    Object.assign(settings, { databaseUrl: await createPostgresDatabase(postgres.url, 'outage'), demo: true });
+    postgres.halt();
+    const opening = openReadyDatabase(); // waits
+    await new Promise((resolve) => setTimeout(resolve, 100));
+    postgres.start();
+    const { database, signIn } = await startTestServer(undefined, await opening);
+    const { get, post } = await signIn('ibo@example.org');
+
+    let loaded = true;
+    let phone = 911_000_000;
+    const appointment_date = `${new Date().getFullYear() + 1}-01-01T10:00:00`;
+    const kept: number[] = [];
+    const refused = new Map<number, string>();
+    const save = async () => {
+      while (loaded) {
+        const prospect = { full_name: 'ሄኖክ በቀለ', phone: `+251${phone++}`, appointment_date };
+        const { status, data, message } = await post('/prospect/create.php', prospect);
+        if (status === 200) kept.push(data.id);
+        else refused.set(status, message);
+      }
+    };
+    const load = Array.from({ length: 30 }, save);
+    for (let outage = 1; outage <= 2; outage++) {
+      const before = kept.length;
+      await expect.poll(() => kept.length).toBeGreaterThan(before + 100);
+      refused.clear();
+      postgres.halt();
+      await expect.poll(() => refused.size).toBeGreaterThan(0);
+      expect(await get('/prospect/list.php', 'am')).toMatchObject({ status: 503, message: /ትንሽ ቆይተው ይሞክሩ/ });
+      postgres.start();
+      await expect.poll(async () => (await get('/prospect/list.php')).status).toBe(200);
+      expect([...refused]).toEqual([[503, expect.stringContaining('try again')]]);
+    }
+    loaded = false;
+    await Promise.all(load);
+    const missing = await database.rows(sql`
+      select id from unnest(${kept}::int[]) id where id not in (select id from prospects)`);
+    expect(missing).toEqual([]);
+  },
+);
