@@ -20,7 +20,7 @@ export async function fetchLegConfigs(known: Record<number, LegConfig>): Promise
     found[number] = {
       name: toText(item.team_name ?? item.name ?? item.leg_name) || before.name,
       color: /^#[0-9a-f]{6}$/i.test(color) ? color : before.color,
-      photo: toText(item.photo_full_url ?? item.photo_url ?? item.image_url) || before.photo,
+      photo: toText(item.photo_full_url ?? item.photo_url ?? item.image_url ?? before.photo),
     };
   }
   return found;

@@ -146,6 +146,27 @@ test('one applaud a day counts from each member', async () => {
   expect(await applaud(leader)).toMatchObject({ is_new: true, total_applauds: first.total_applauds + 2 });
 });
 
+test('points come from active members, and from no more than a day can hold', async () => {
+  const standing = async () => {
+    const wall: Row[] = (await ibo.get('/recognition/list.php?period=month')).data;
+    return wall.find((entry) => entry.user_id === leader2.id) as Row;
+  };
+  const before = await standing();
+  await database.rows(sql`
+    insert into prospects (owner_id, full_name) select ${leader2.id}, 'Name ' || n from generate_series(1, 100) n`);
+  await database.rows(sql`
+    insert into tasks (member_id, title, completed_at) select ${leader2.id}, 'Task', now() from generate_series(1, 100) n`);
+  const email = 'pending@example.org';
+  const joining = { full_name: 'P', email, password: 'x', role: 'ibo', sponsor_id: leader2.id, leg: 1 };
+  await addMember(database, joining);
+  await database.rows(sql`update members set status = 'pending' where email = ${email}`);
+  const after = await standing();
+  expect(after.score - before.score).toBeLessThanOrEqual(20 * 5 + 20);
+  expect(after.breakdown.new_ibos).toBe(before.breakdown.new_ibos);
+  await database.rows(sql`update members set status = 'active' where email = ${email}`);
+  expect((await standing()).score).toBe(after.score + 50);
+});
+
 test('the ranking is yesterday’s until somebody has earned points today', async () => {
   const list = async (period: string) => (await ibo.get(`/recognition/list.php?period=${period}`)) as Row;
   const day = await list('day');

@@ -1,13 +1,14 @@
 import type { Connection, Row } from '../core/database';
-import { startOf, today } from '../core/days';
+import { dayOf, startOf, today } from '../core/days';
 import { get, type Language, post, Refusal } from '../core/http';
 import { whole } from '../core/members';
 import { type Sql, sql } from '../core/sql';
 
 /**
- * The points of the recognition wall, for each thing that a member did in the period. What members write in their
- * reports counts up to 20 of a kind a day. Prospects count once they stand in the member's list; those that were only
- * reported (`unverified`) take 2 points each away (`penalty`).
+ * The points of the recognition wall, for each thing that a member did in the period. What members only have to write
+ * down counts up to `most` of a kind a day, and sales up to `mostSales` dollars. Prospects count once they stand in the
+ * member's list; those that were only reported (`unverified`) take 2 points each away (`penalty`). New IBOs count once
+ * they are active.
  */
 const points = {
   /** For a report of 100 %; less for a weaker day. */
@@ -24,6 +25,9 @@ const points = {
   habits: 2,
   unverified: -2,
 };
+
+const most = 20;
+const mostSales = 2000;
 
 /** Each goes to the one on the wall who did the most of its kind. */
 const titles = {
@@ -42,32 +46,40 @@ async function ranking(db: Connection, language: Language, from: Sql, to: Sql) {
   const rows = await db.rows(sql`
     with reported as (
       select member_id, count(*) as reports, sum(performance) / 100.0 as full_days, sum(sales_actual_usd) as sales,
-        sum(least(prospects, 20)) as prospects, sum(least(invitations, 20)) as invitations,
-        sum(least(presentations, 20)) as presentations, sum(least(followups, 20)) as followups,
-        sum(least(events, 20)) as events
+        sum(least(sales_actual_usd, ${mostSales}::int)) as counted_sales,
+        sum(least(prospects, ${most}::int)) as prospects, sum(least(invitations, ${most}::int)) as invitations,
+        sum(least(presentations, ${most}::int)) as presentations, sum(least(followups, ${most}::int)) as followups,
+        sum(least(events, ${most}::int)) as events
       from daily_reports where day between ${from} and ${to} group by member_id),
-    added as (select owner_id, count(*) as new_prospects from prospects where ${span(sql`created_at`)} group by owner_id),
+    added as (
+      select owner_id, sum(count) as listed, sum(least(count, ${most}::int)) as new_prospects
+      from (select owner_id, count(*) from prospects where ${span(sql`created_at`)}
+        group by owner_id, ${dayOf(sql`created_at`)}) days group by owner_id),
     joined as (
       select sponsor_id, count(*) as new_ibos from members
-      where role in ('ibo', 'leader') and ${span(sql`created_at`)} group by sponsor_id),
-    finished as (select member_id, count(*) as todos from tasks where ${span(sql`completed_at`)} group by member_id),
+      where role in ('ibo', 'leader') and status = 'active' and ${span(sql`created_at`)} group by sponsor_id),
+    finished as (
+      select member_id, sum(least(count, ${most}::int)) as todos
+      from (select member_id, count(*) from tasks where ${span(sql`completed_at`)}
+        group by member_id, ${dayOf(sql`completed_at`)}) days group by member_id),
     kept as (
       select h.member_id, count(*) as habits from habit_days d join habit_challenges h on h.id = d.challenge_id
       where d.done and d.day between ${from} and ${to} group by h.member_id),
     figures as (
       select m.id as user_id, m.full_name, m.role, m.profile_photo, coalesce(reports, 0) as reports,
-        coalesce(full_days, 0) as full_days, coalesce(sales, 0) as sales, coalesce(prospects, 0) as prospects,
+        coalesce(full_days, 0) as full_days, coalesce(sales, 0) as sales, coalesce(counted_sales, 0) as counted_sales,
+        coalesce(prospects, 0) as prospects,
         coalesce(invitations, 0) as invitations, coalesce(presentations, 0) as presentations,
         coalesce(followups, 0) as followups, coalesce(events, 0) as events, coalesce(new_prospects, 0) as new_prospects,
         coalesce(new_ibos, 0) as new_ibos, coalesce(todos, 0) as todos, coalesce(habits, 0) as habits,
-        greatest(coalesce(prospects, 0) - coalesce(new_prospects, 0), 0) as unverified
+        greatest(coalesce(prospects, 0) - coalesce(listed, 0), 0) as unverified
       from members m left join reported r on r.member_id = m.id left join added on owner_id = m.id
         left join joined on joined.sponsor_id = m.id left join finished f on f.member_id = m.id
         left join kept k on k.member_id = m.id
       where m.status = 'active')
     select *, round(full_days * ${points.reports} + new_prospects * ${points.new_prospects}
       + invitations * ${points.invitations} + followups * ${points.followups} + presentations * ${points.presentations}
-      + events * ${points.events} + sales / 10 * ${points.sales} + new_ibos * ${points.new_ibos}
+      + events * ${points.events} + counted_sales / 10 * ${points.sales} + new_ibos * ${points.new_ibos}
       + todos * ${points.todos} + habits * ${points.habits} + unverified * ${points.unverified})::int as score
     from figures order by score desc, reports desc, user_id limit ${shown}`);
   const wall = rows.filter((row) => row.score > 0).map(entry);
@@ -78,7 +90,10 @@ async function ranking(db: Connection, language: Language, from: Sql, to: Sql) {
   return wall;
 }
 
-function entry({ user_id, full_name, role, profile_photo, score, full_days, ...counts }: Row, place: number) {
+function entry(
+  { user_id, full_name, role, profile_photo, score, full_days, counted_sales, ...counts }: Row,
+  place: number,
+) {
   return {
     user_id,
     full_name,

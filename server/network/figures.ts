@@ -21,8 +21,10 @@ import { type Sql, sql } from '../core/sql';
 export const inNetwork = (me: Me): Sql =>
   sql`(m.role in ('trainee', 'ibo', 'leader') and ${seesEverybody(me) ? sql`m.id <> ${me.id}` : isBelow(me.id)})`;
 
-/** SQL for the sales in birr of a row `f` of `member_figures`. */
-export const salesInBirr = sql`coalesce(round(f.sales_usd * ${settings.birrPerDollar}), 0)::float8`;
+/** SQL for a reported sum of dollars in birr. */
+export const inBirr = (dollars: Sql): Sql => sql`coalesce(round(${dollars} * ${settings.birrPerDollar}), 0)::float8`;
+/** The same for the sales of a row `f` of `member_figures`. */
+export const salesInBirr = inBirr(sql`f.sales_usd`);
 
 everyDayAt('00:00', 'let the oldest day leave the figures', (database) =>
   database.rows(sql`select refresh_figures(array(select id from members))`),

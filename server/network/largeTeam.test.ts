@@ -60,6 +60,13 @@ test('a home reads what its own team needs, however large the organisation is', 
   for (const path of ['/network/stats.php', '/network/members.php?role=all&status=active', '/admin/overview.php'])
     expect(await rowsRead(() => leader2.get(path)), path).toBeLessThan(size / 2);
   // A month of reports would be ten for each member.
-  expect(await rowsRead(() => leader.get('/network/member_reports.php?days=30'))).toBeLessThan(6 * size);
+  const reports = '/network/member_reports.php?days=30';
+  expect(await rowsRead(() => leader.get(reports))).toBeLessThan(6 * size);
+  // What does not fit is not passed over in silence.
+  const { complete_from, data } = await leader.get(reports);
+  expect(data.at(-1).date).toBe(complete_from);
+  expect(complete_from > (await leader2.get(reports)).complete_from).toBe(true);
+  const sums: Row[] = (await leader.get(`${reports}&sums=1`)).data;
+  expect(sums.find((row) => row.user_id === 10_001)).toMatchObject({ reports: 10, performance: 50 });
   expect(await rowsRead(() => leader2.get('/recognition/list.php?period=day'))).toBeLessThan(6 * size);
 });

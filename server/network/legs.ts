@@ -5,6 +5,6 @@ import { sql } from '../core/sql';
 get('/v1/legs/get.php', async ({ db, me, site }) => ({
   success: true,
   data: await db.rows(sql`
-    select leg as leg_number, team_name, color, photo as photo_url, ${site}::text || photo as photo_full_url
+    select leg as leg_number, team_name, color, coalesce(${site}::text || photo, '') as photo_url
     from leg_settings where member_id = ${me.id} order by leg`),
 }));

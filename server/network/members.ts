@@ -1,5 +1,4 @@
 import type { Row } from '../core/database';
-import { today } from '../core/days';
 import { get } from '../core/http';
 import { legUnder } from '../core/members';
 import { sql } from '../core/sql';
@@ -100,26 +99,5 @@ get('/v1/network/members.php', async ({ db, me, query, language }) => {
         team_performance: Math.round((each.performance + below.performance) / (1 + below.members)),
       };
     }),
-  };
-});
-
-/**
- * What the people in the network reported, the newest first. A phone cannot take a month of thousands of people: of
- * teams over a hundred, the last days travel, as many as make no more than a hundred people's reports.
- */
-get('/v1/network/member_reports.php', async ({ db, me, query }) => {
-  const people = await db.row(sql`select count(*)::int as count from members m where ${inNetwork(me)}`);
-  const asked = Math.min(Math.max(Math.trunc(Number(query.days)) || 30, 1), 365);
-  const days = Math.max(1, Math.min(asked, Math.floor((asked * 100) / Math.max(people?.count, 1))));
-  return {
-    success: true,
-    data: await db.rows(sql`
-      select r.member_id as user_id, r.day as date, r.performance, r.prospects,
-        r.sales_actual_usd::float8 as sales_actual_usd, r.training, r.workbook, r.challenges,
-        r.prayer or coalesce(r.rituals_data ->> 'prayer', '') = 'true' as prayer,
-        r.mental_bank or coalesce(r.rituals_data ->> 'mentalBank', '') = 'true' as "mentalBank",
-        coalesce(r.rituals_data ->> 'affirmation', '') = 'true' as affirmation
-      from members m join daily_reports r on r.member_id = m.id and r.day > ${today} - ${days}::int and r.day <= ${today}
-      where ${inNetwork(me)} and m.status = 'active' order by r.day desc, r.member_id`),
   };
 });

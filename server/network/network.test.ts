@@ -1,5 +1,11 @@
 import { expect, test } from 'vitest';
+import type { Row } from '../core/database';
+import { sql } from '../core/sql';
+import { startTestServer } from '../core/testServer';
 import { teamScores } from './figures';
+import { raiseRanks } from './ranks';
+
+const { database, signIn } = await startTestServer();
 
 test('a team’s activity and health follow from how many work and how well', () => {
   /** Each member's performance, and whether there were sales or prospects. */
@@ -19,4 +25,44 @@ test('a team’s activity and health follow from how many work and how well', ()
   expect(scores([80], [0])).toEqual([65, 50]);
   expect(scores([0, true], [0, true])).toEqual([50, 0]);
   expect(scores([150])).toEqual([100, 100]);
+});
+
+test('a leader reads the reports of one leg or one member, each or added up, and of nobody else', async () => {
+  const leader = await signIn('leader');
+  const reports = async (query: string): Promise<Row[]> =>
+    (await leader.get(`/network/member_reports.php?${query}`)).data;
+  const members: Row[] = (await leader.get('/network/members.php?role=all&status=active&leg_id=2')).data;
+  const leg = await reports('days=30&leg_id=2');
+  expect(new Set(leg.map((row) => row.user_id))).toEqual(
+    new Set(members.filter((member) => member.personal_reports).map((member) => member.user_id)),
+  );
+
+  const [{ user_id }] = leg as [Row];
+  const own = await reports(`days=365&user_id=${user_id}`);
+  expect(own.length).toBeGreaterThanOrEqual(leg.filter((row) => row.user_id === user_id).length);
+  const sum = (key: string) => leg.filter((row) => row.user_id === user_id).reduce((all, row) => all + row[key], 0);
+  const member = members.find((each) => each.user_id === user_id);
+  expect((await reports('days=30&leg_id=2&sums=1')).find((row) => row.user_id === user_id)).toMatchObject({
+    reports: member?.personal_reports,
+    performance: member?.personal_performance,
+    sales: member?.personal_sales,
+    prospects: sum('prospects'),
+    sales_actual_usd: sum('sales_actual_usd'),
+  });
+
+  const leader2 = await signIn('leader2');
+  expect((await leader2.get(`/network/member_reports.php?user_id=${user_id}`)).status).toBe(403);
+});
+
+test('nobody rises on accounts that were never confirmed', async () => {
+  const levelWith = async (status: string) => {
+    await database.rows(
+      sql`update members set rank_level = 1, status = ${status} where handle is distinct from 'leader'`,
+    );
+    await database.rows(sql`update members set rank_level = 1 where handle = 'leader'`);
+    await raiseRanks(database);
+    return (await database.row(sql`select rank_level from members where handle = 'leader'`))?.rank_level;
+  };
+  expect(await levelWith('pending')).toBe(1);
+  expect(await levelWith('active')).toBeGreaterThan(1);
 });

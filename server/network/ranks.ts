@@ -35,7 +35,7 @@ export async function raiseRanks(db: Connection): Promise<void> {
       where rank_level = ${step}::int and role <> 'trainee' and (
         select count(distinct place.leg) from members b, unnest(b.upline, b.legs) place (above, leg)
         where b.upline @> array[m.id] and place.above = m.id and place.leg < 5
-          and b.role <> 'trainee' and b.rank_level >= ${step}::int) = 4`);
+          and b.role <> 'trainee' and b.status = 'active' and b.rank_level >= ${step}::int) = 4`);
   }
 }
 
