@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from 'vitest';
 import { startTestServer } from '../../server/core/testServer';
 import { apiClient } from '../core/api';
 import { createState, Page } from '../core/page';
-import { clearSession, fetchMe, login, uploadProfilePhoto } from '../core/session';
+import { clearSession, fetchMe, login, updateProfile, uploadProfilePhoto } from '../core/session';
 import { preferences } from '../platform/preferences';
 import { SettingsPageState } from './SettingsPage.state';
 
@@ -49,6 +49,24 @@ test('name, handle and photo are changed for every phone of the member', async (
   expect(apiClient.token).not.toBe(token);
   expect(open()).toMatchObject({ displayName: 'Dawit Alemu', savedHandle: 'dawit7', photo: profile_photo });
   await open().changeName('ዳዊት አለሙ');
+});
+
+test('links with a former handle keep leading to their member, and nobody else can take it', async () => {
+  const page = (path: string) => fetch(address + path, { redirect: 'manual' });
+  await login('leader', 'demo1234');
+  await updateProfile({ handle: 'selam_t' });
+  expect(await (await page('/u/Leader')).text()).toContain(apiClient.currentUser?.full_name);
+  expect((await page('/p/leader')).headers.get('location')).toBe('/prospect-landing?userId=selam_t');
+  expect(
+    await Promise.all(['/p/nobody', '/p/%00', '/j/nobody/a'].map(async (path) => (await page(path)).status)),
+  ).toEqual([404, 404, 404]);
+  await login('ibo@example.org', 'demo1234');
+  await expect(updateProfile({ handle: 'leader' })).rejects.toMatchObject({ statusCode: 409 });
+  await login('leader@example.org', 'demo1234');
+  await updateProfile({ handle: 'leader' });
+  for (let n = 0; n < 8; n++) await updateProfile({ handle: `selam${n}` });
+  await expect(updateProfile({ handle: 'selam9' })).rejects.toMatchObject({ statusCode: 409 });
+  await updateProfile({ handle: 'leader' });
 });
 
 test('a password is changed as typed; only this phone stays signed in', async () => {

@@ -35,6 +35,14 @@ const handleTaken = {
   ti: 'እዚ መለለዪ ተታሒዙ እዩ። ካልእ ምረጹ።',
 };
 
+const mostHandles = 10;
+const tooManyHandles = {
+  am: `እስከ ${mostHandles} መለያ ብቻ መያዝ ይቻላል። ከቀድሞዎቹ አንዱን ይምረጡ፤ ሁሉም የእርስዎ ናቸው።`,
+  en: `A member can have ${mostHandles} handles. Take one of your former ones: they all stay yours.`,
+  om: `Miseensi maqaa liinkii ${mostHandles} qofa qabaachuu danda'a. Kanneen duraanii keessaa tokko filadhu; hundi kan keeti.`,
+  ti: `ክሳብ ${mostHandles} መለለዪ ጥራይ ምሓዝ ይከኣል። ካብቶም ናይ ቀደም ሓደ ምረጹ፤ ኩሎም ናትኩም እዮም።`,
+};
+
 const rules: Record<string, { wrong: Words; is: (text: string) => boolean }> = {
   full_name: { wrong: wrongName, is: (text) => text.length >= 2 && text.length <= 100 },
   phone: { wrong: wrongPhone, is: (text) => !text || /^\+?\d{9,15}$/.test(text.replace(/[\s()-]/g, '')) },
@@ -59,6 +67,11 @@ get('/v1/profile/get.php', async ({ db, me }) => ({ success: true, data: await u
 
 post('/v1/profile/update.php', async ({ db, me, body }) => {
   const { full_name, phone, country, handle } = changesIn(body);
+  if (handle) {
+    const own = await db.rows(sql`select handle from handles where member_id = ${me.id}`);
+    if (own.length >= mostHandles && !own.some((row) => row.handle === handle))
+      throw new Refusal(409, tooManyHandles, { handle: tooManyHandles });
+  }
   try {
     await db.rows(sql`
       update members set full_name = coalesce(${full_name}, full_name), phone = coalesce(${phone}, phone),

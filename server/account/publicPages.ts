@@ -1,7 +1,8 @@
 import type { Row } from '../core/database';
 import { today } from '../core/days';
 import { type Language, site } from '../core/http';
-import { type Html, html, languageOf, sendPage } from '../core/sitePage';
+import { memberOfLink } from '../core/members';
+import { type Html, html, languageOf, sendBrokenLink, sendPage } from '../core/sitePage';
 import { sql } from '../core/sql';
 
 const texts = {
@@ -11,8 +12,6 @@ const texts = {
     asTrainee: 'እንደ ሰልጣኝ',
     signUpSoon: '⏳ ምዝገባው በቅርቡ በዚህ ገጽ ይከፈታል። ይህን ሊንክ ያስቀምጡ።',
     member: 'አባል ነዎት? ይግቡ',
-    gone: 'ይህ ሊንክ አይሰራም',
-    askAgain: 'ሊንኩን የላከልዎትን ሰው አዲስ ሊንክ ይጠይቁ።',
     roles: { trainee: 'ሰልጣኝ', ibo: 'IBO', leader: 'ሊደር', admin: 'አስተዳዳሪ', super_admin: 'ሱፐር ሊደር' },
   },
   en: {
@@ -21,8 +20,6 @@ const texts = {
     asTrainee: 'As a trainee',
     signUpSoon: '⏳ Sign-up opens on this page soon. Keep this link.',
     member: 'Already a member? Log in',
-    gone: 'This link does not work',
-    askAgain: 'Ask the person who sent it to you for a new one.',
     roles: { trainee: 'Trainee', ibo: 'IBO', leader: 'Leader', admin: 'Administrator', super_admin: 'Super leader' },
   },
   om: {
@@ -31,8 +28,6 @@ const texts = {
     asTrainee: 'Akka leenjifamaatti',
     signUpSoon: "⏳ Galmeen dhiyootti fuula kana irratti banama. Liinkii kana olkaa'i.",
     member: 'Miseensaa? Seeni',
-    gone: 'Liinkiin kun hin hojjetu',
-    askAgain: 'Nama siif erge liinkii haaraa gaafadhu.',
     roles: {
       trainee: 'Leenjifamaa',
       ibo: 'IBO',
@@ -47,8 +42,6 @@ const texts = {
     asTrainee: 'ከም ተመሃራይ',
     signUpSoon: '⏳ ምዝገባ ኣብ ቀረባ ኣብዚ ገጽ ክኽፈት እዩ። ነዚ ሊንክ ዓቅብዎ።',
     member: 'ኣባል ዲኹም? እተዉ',
-    gone: 'እዚ ሊንክ ኣይሰርሕን',
-    askAgain: 'ነቲ ዝሰደደልኩም ሰብ ሓድሽ ሊንክ ሕተቱ።',
     roles: { trainee: 'ተመሃራይ', ibo: 'IBO', leader: 'መራሒ', admin: 'ኣመሓዳሪ', super_admin: 'ላዕለዋይ መራሒ' },
   },
 } satisfies Record<Language, object>;
@@ -59,24 +52,17 @@ const face = ({ full_name, profile_photo }: Row): Html =>
     : html`<div class="face" aria-hidden="true">${[...full_name.trim()][0] ?? '?'}</div>`;
 
 site((server, database) => {
-  const memberOf = (handle: string) =>
-    database.row(sql`
-      select id, full_name, profile_photo, role, city from members
-      where handle = ${handle.toLowerCase()} and status = 'active'`);
-
-  const missing = (language: Language) => ({
-    language,
-    title: texts[language].gone,
-    description: texts[language].askAgain,
-    body: html`<main><h1>${texts[language].gone}</h1><p class="soft">${texts[language].askAgain}</p></main>`,
-  });
+  const memberOf = async (handle: string) => {
+    const member = await memberOfLink(database, handle);
+    return member?.status === 'active' ? member : undefined;
+  };
 
   /** An invitation into a leg (A to D), or as a trainee, who joins no leg. */
   server.get<{ Params: { handle: string; leg: string } }>('/j/:handle/:leg', async (request, reply) => {
     const language = languageOf(request);
     const text = texts[language];
     const member = await memberOf(request.params.handle);
-    if (!member) return sendPage(request, reply, missing(language), 404);
+    if (!member) return sendBrokenLink(request, reply);
     const letter = request.params.leg.toUpperCase();
     const leg = letter.length === 1 ? 'ABCD'.indexOf(letter) + 1 : 0;
     const named = await database.row(sql`
@@ -104,7 +90,7 @@ ${place && html`<p class="chip">${place}</p>`}
   server.get<{ Params: { handle: string } }>('/u/:handle', async (request, reply) => {
     const language = languageOf(request);
     const member = await memberOf(request.params.handle);
-    if (!member) return sendPage(request, reply, missing(language), 404);
+    if (!member) return sendBrokenLink(request, reply);
     await database.rows(sql`
       insert into profile_views (member_id, day, views) values (${member.id}, ${today}, 1)
       on conflict (member_id, day) do update set views = profile_views.views + 1`);

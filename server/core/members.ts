@@ -71,6 +71,14 @@ export async function addMember(db: Connection, member: NewMember): Promise<numb
   return row?.id;
 }
 
+/** Whose link this is: it carries a handle that they have or had, or the id of who has none. */
+export async function memberOfLink(db: Connection, name: string): Promise<Row | undefined> {
+  if (!/^[\w-]{1,60}$/.test(name)) return undefined;
+  return db.row(sql`
+    select * from members where status <> 'blocked'
+      and id = coalesce((select member_id from handles where handle = ${name.toLowerCase()}), ${whole(name)})`);
+}
+
 /** The signed-in member as the app reads it (`UserProfile`). */
 export async function userOf(db: Connection, id: number): Promise<Row | undefined> {
   return db.row(sql`

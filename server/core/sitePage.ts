@@ -82,3 +82,26 @@ ${page.body}
 </html>`;
   return reply.code(status).type('text/html; charset=utf-8').header('cache-control', 'no-cache').send(text);
 }
+
+const broken = {
+  title: {
+    am: 'ይህ ሊንክ አይሰራም',
+    en: 'This link does not work',
+    om: 'Liinkiin kun hin hojjetu',
+    ti: 'እዚ ሊንክ ኣይሰርሕን',
+  },
+  askAgain: {
+    am: 'ሊንኩን የላከልዎትን ሰው አዲስ ሊንክ ይጠይቁ።',
+    en: 'Ask the person who sent it to you for a new one.',
+    om: 'Nama siif erge liinkii haaraa gaafadhu.',
+    ti: 'ነቲ ዝሰደደልኩም ሰብ ሓድሽ ሊንክ ሕተቱ።',
+  },
+};
+
+/** For a link that leads to nobody. */
+export function sendBrokenLink(request: FastifyRequest, reply: FastifyReply): FastifyReply {
+  const language = languageOf(request);
+  const [title, description] = [broken.title[language], broken.askAgain[language]];
+  const body = html`<main><h1>${title}</h1><p class="soft">${description}</p></main>`;
+  return sendPage(request, reply, { language, title, description, body }, 404);
+}

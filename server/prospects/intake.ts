@@ -1,7 +1,8 @@
 import { phoneMatchKey } from '../../app/core/phones';
 import type { Row } from '../core/database';
 import { post, Refusal, site, withinLimit } from '../core/http';
-import { sql } from '../core/sql';
+import { memberOfLink } from '../core/members';
+import { sendBrokenLink } from '../core/sitePage';
 import { notify } from '../notifications/notify';
 import { addProspect, fieldsFrom, refusals, textFrom, wrongField } from './prospects';
 
@@ -42,10 +43,7 @@ post(
   '/v1/public/prospect_create.php',
   async (call) => {
     const { db, body } = call;
-    const who = textFrom(body, 'sponsor_user_id', 60);
-    const sponsor = await db.row(sql`
-      select id from members where (id::text = ${who} or handle = ${who.toLowerCase()}) and status <> 'blocked'
-      order by id::text = ${who} desc limit 1`);
+    const sponsor = await memberOfLink(db, textFrom(body, 'sponsor_user_id', 60));
     if (!sponsor) throw new Refusal(404, noSponsor);
 
     for (const field of ['dream', 'challenge']) textFrom(body, field, 1000);
@@ -83,8 +81,10 @@ post(
 );
 
 /** The link that members hand out: it leads to the questionnaire. */
-site((server) => {
-  server.get<{ Params: { who: string } }>('/p/:who', (request, reply) =>
-    reply.redirect(`/prospect-landing?userId=${encodeURIComponent(request.params.who)}`),
-  );
+site((server, database) => {
+  server.get<{ Params: { who: string } }>('/p/:who', async (request, reply) => {
+    const sponsor = await memberOfLink(database, request.params.who);
+    if (!sponsor) return sendBrokenLink(request, reply);
+    return reply.redirect(`/prospect-landing?userId=${sponsor.handle ?? sponsor.id}`);
+  });
 });
