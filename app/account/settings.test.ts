@@ -41,7 +41,7 @@ test('name, handle and photo are changed for every phone of the member', async (
   const { profile_photo = '' } = await uploadProfilePhoto(picture, 'me.png');
   expect(profile_photo).toMatch(/^\/uploads\/.*\.jpg$/);
   expect((await fetch(address + profile_photo)).status).toBe(200);
-  await expect(uploadProfilePhoto(new Blob(['<script>']), 'me.jpg')).rejects.toMatchObject({ statusCode: 400 });
+  await expect(uploadProfilePhoto(new Blob(['<script>']), 'me.jpg')).rejects.toMatchObject({ statusCode: 415 });
 
   clearSession();
   expect(preferences.text('profile_handle')).toBeUndefined();

@@ -85,11 +85,15 @@ post('/v1/profile/update.php', async ({ db, me, body }) => {
   return { success: true, data: await userOf(db, me.id) };
 });
 
-post('/v1/profile/upload_photo.php', async (call) => {
-  const { db, me, later } = call;
-  const old = await db.row(sql`select profile_photo from members where id = ${me.id} for update`);
-  const photo = await keepUpload(uploadOf(call, 'photo'), ['image']);
-  await db.rows(sql`update members set profile_photo = ${photo} where id = ${me.id}`);
-  later(() => dropUpload(old?.profile_photo));
-  return { success: true, data: await userOf(db, me.id) };
-});
+post(
+  '/v1/profile/upload_photo.php',
+  async (call) => {
+    const { db, me, later } = call;
+    const old = await db.row(sql`select profile_photo from members where id = ${me.id} for update`);
+    const photo = await keepUpload(uploadOf(call, 'photo'));
+    await db.rows(sql`update members set profile_photo = ${photo} where id = ${me.id}`);
+    later(() => dropUpload(old?.profile_photo));
+    return { success: true, data: await userOf(db, me.id) };
+  },
+  { files: { photo: { kinds: ['image'], megabytes: 10 } } },
+);

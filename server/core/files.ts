@@ -1,50 +1,34 @@
 import { randomBytes } from 'node:crypto';
 import { mkdirSync } from 'node:fs';
-import { copyFile, mkdir, open, rename, rm } from 'node:fs/promises';
-import { dirname, resolve } from 'node:path';
+import { copyFile, mkdir, rename, rm } from 'node:fs/promises';
+import { basename, dirname, resolve } from 'node:path';
+import { send } from '@fastify/send';
 import fastifyStatic from '@fastify/static';
-import type { FastifyInstance } from 'fastify';
-import { type Call, Refusal, type Upload } from './http';
+import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
+import { typeOf } from './fileKinds';
+import { type Call, Refusal } from './http';
 import { dataPath } from './settings';
+import type { Upload } from './uploads';
 
-type Kind = 'image' | 'video' | 'audio' | 'document';
-
-/** What a file is, told by its first bytes and never by its name. */
-const signatures: { kind: Kind; extension: string; is: (start: Buffer) => boolean }[] = [
-  { kind: 'image', extension: 'jpg', is: (start) => start.subarray(0, 3).equals(Buffer.from([0xff, 0xd8, 0xff])) },
-  { kind: 'image', extension: 'png', is: (start) => start.subarray(1, 4).toString('latin1') === 'PNG' },
-  { kind: 'image', extension: 'gif', is: (start) => start.subarray(0, 4).toString('latin1') === 'GIF8' },
-  { kind: 'image', extension: 'webp', is: (start) => start.subarray(8, 12).toString('latin1') === 'WEBP' },
-  { kind: 'audio', extension: 'm4a', is: (start) => start.subarray(4, 11).toString('latin1') === 'ftypM4A' },
-  { kind: 'video', extension: 'mp4', is: (start) => start.subarray(4, 8).toString('latin1') === 'ftyp' },
-  { kind: 'video', extension: 'webm', is: (start) => start.readUInt32BE(0) === 0x1a45dfa3 },
-  { kind: 'audio', extension: 'mp3', is: (start) => start.subarray(0, 3).toString('latin1') === 'ID3' },
-  { kind: 'audio', extension: 'mp3', is: (start) => start[0] === 0xff && ((start[1] ?? 0) & 0xe6) === 0xe2 },
-  { kind: 'audio', extension: 'wav', is: (start) => start.subarray(8, 12).toString('latin1') === 'WAVE' },
-  { kind: 'audio', extension: 'ogg', is: (start) => start.subarray(0, 4).toString('latin1') === 'OggS' },
-  { kind: 'document', extension: 'pdf', is: (start) => start.subarray(0, 5).toString('latin1') === '%PDF-' },
-];
-
-const notTaken = {
-  am: 'ይህ የፋይል ዓይነት አይቻልም።',
-  en: 'This kind of file cannot be used here.',
-  om: "Gosti faayilii kanaa as hin danda'amu.",
-  ti: 'እዚ ዓይነት ፋይል ኣብዚ ኣይከኣልን እዩ።',
+export const fileWords = {
+  missing: { am: 'ፋይሉ አልደረሰም።', en: 'No file arrived.', om: 'Faayiliin hin geenye.', ti: 'ፋይል ኣይበጽሐን።' },
+  notFound: { am: 'ፋይሉ አልተገኘም።', en: 'The file was not found.', om: 'Faayilichi hin argamne.', ti: 'እቲ ፋይል ኣይተረኽበን።' },
 };
-const missing = { am: 'ፋይሉ አልደረሰም።', en: 'No file arrived.', om: 'Faayiliin hin geenye.', ti: 'ፋይል ኣይበጽሐን።' };
 
-/** Keeps an uploaded file for good, under a name made here, and returns its path on this server ("/uploads/…"). */
-export async function keepUpload(upload: Upload | undefined, kinds: Kind[]): Promise<string> {
-  if (!upload) throw new Refusal(400, missing);
-  const file = await open(upload.path);
-  const start = Buffer.alloc(16);
-  await file.read(start, 0, 16, 0).finally(() => file.close());
-  const found = signatures.find((signature) => signature.is(start));
-  if (!found || !kinds.includes(found.kind)) throw new Refusal(400, notTaken);
+/** Moves an uploaded file to where it stays. Should the call fail after all, it is removed from there. */
+export async function moveUpload(upload: Upload, path: string): Promise<void> {
+  await mkdir(dirname(path), { recursive: true });
+  await rename(upload.path, path);
+  upload.path = path;
+  upload.kept = true;
+}
+
+/** Keeps an uploaded file for everybody who has its address: its path on this server ("/uploads/…"), which is returned. */
+export async function keepUpload(upload: Upload | undefined): Promise<string> {
+  if (!upload) throw new Refusal(400, fileWords.missing);
   const name = randomBytes(16).toString('hex');
-  const path = `/uploads/${name.slice(0, 2)}/${name}.${found.extension}`;
-  await mkdir(dataPath('uploads', name.slice(0, 2)), { recursive: true });
-  await rename(upload.path, dataPath(path)).catch(() => copyFile(upload.path, dataPath(path)));
+  const path = `/uploads/${name.slice(0, 2)}/${name}.${upload.extension}`;
+  await moveUpload(upload, dataPath(path));
   return path;
 }
 
@@ -80,4 +64,37 @@ export function serveUploads(server: FastifyInstance): void {
       reply.setHeader('cache-control', 'public, max-age=31536000, immutable');
     },
   });
+}
+
+/** What a call answers with in place of JSON: bytes, or a file on this disk by its path. For `get` only. */
+export class FileAnswer {
+  constructor(
+    readonly content: Buffer | string,
+    /** What the phone saves it as; its ending tells what it is. */
+    readonly name: string,
+    readonly cacheFor = 0,
+  ) {}
+}
+
+export async function sendFile(request: FastifyRequest, reply: FastifyReply, answer: FileAnswer) {
+  const { content, name, cacheFor } = answer;
+  const type = typeOf(name);
+  // Only what a browser shows without running anything in it opens by itself.
+  const opens = /^(image|video|audio)\/|pdf$/.test(type);
+  reply.headers({
+    'content-type': type,
+    'content-disposition': `${opens ? 'inline' : 'attachment'}; filename*=UTF-8''${encodeURIComponent(name).replace(/['()*]/g, (sign) => `%${sign.charCodeAt(0).toString(16)}`)}`,
+    'cache-control': cacheFor ? `private, max-age=${cacheFor}, immutable` : 'no-store',
+    'x-content-type-options': 'nosniff',
+  });
+  // Chrome shows no PDF in a sandbox.
+  if (type !== 'application/pdf') reply.header('content-security-policy', "default-src 'none'; sandbox");
+  if (typeof content !== 'string') return reply.send(content);
+  const found = await send(request.raw, encodeURI(basename(content)), {
+    root: resolve(dirname(content)),
+    cacheControl: false,
+    contentType: false,
+  });
+  if (found.type === 'error' && found.statusCode === 404) throw new Refusal(404, fileWords.notFound);
+  return reply.code(found.statusCode).headers(found.headers).send(found.stream);
 }

@@ -1,5 +1,4 @@
 import { createHash } from 'node:crypto';
-import { rm } from 'node:fs/promises';
 import { resolve } from 'node:path';
 import { promisify } from 'node:util';
 import { gzip } from 'node:zlib';
@@ -7,10 +6,11 @@ import multipart from '@fastify/multipart';
 import fastifyStatic from '@fastify/static';
 import fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify';
 import { type Connection, type Database, DatabaseAway, type Row } from './database';
-import { serveUploads } from './files';
+import { FileAnswer, sendFile, serveUploads } from './files';
 import { cutHalfSent } from './halfSent';
 import { settings } from './settings';
 import { sql } from './sql';
+import { clearUploads, type Form, receiveForm, type Takes, type Upload } from './uploads';
 
 export type Language = 'am' | 'en' | 'om' | 'ti';
 /** What a member reads: one text, or the text in each language. */
@@ -21,13 +21,6 @@ export interface Me {
   id: number;
   role: 'trainee' | 'ibo' | 'leader' | 'admin' | 'super_admin' | '';
   full_name: string;
-}
-
-export interface Upload {
-  field: string;
-  name: string;
-  /** A temporary file, gone after the call unless `keepUpload` takes it. */
-  path: string;
 }
 
 export interface Call<Prepared = undefined> {
@@ -63,6 +56,9 @@ export class Refusal {
 interface Options<Prepared> {
   /** Callable without signing in. */
   open?: boolean;
+  /** Opened by its address alone, as players and pictures do: the token may come as the query's `t`. */
+  byAddress?: boolean;
+  files?: Takes;
   /** The answer hands out a secret, so it is not kept for repeats. */
   secret?: boolean;
   /** At most so many calls in so many minutes, by caller or by what `by` names. With `refused` only those count. */
@@ -199,18 +195,6 @@ function withoutOddities<Sent extends Row>(sent: Sent): Sent {
   return clean === text ? sent : JSON.parse(clean);
 }
 
-/** Everything that was sent, received whole before any work begins: a slow phone must not hold up the database. */
-async function receive(request: FastifyRequest): Promise<{ body: Row; files: Upload[] }> {
-  if (!request.isMultipart()) return { body: (request.body ?? {}) as Row, files: [] };
-  const { files, values } = await request.saveRequestFiles();
-  return {
-    body: Object.fromEntries(
-      Object.entries(values).map(([name, field]) => [name, (field as unknown as { value: unknown }).value]),
-    ),
-    files: files.map((file) => ({ field: file.fieldname, name: file.filename, path: file.filepath })),
-  };
-}
-
 function languageOf(request: FastifyRequest): Language {
   const asked = String(request.headers['accept-language'] ?? '').slice(0, 2);
   return (languages.includes(asked) ? asked : 'en') as Language;
@@ -218,10 +202,11 @@ function languageOf(request: FastifyRequest): Language {
 
 async function answerCall(database: Database, key: string, request: FastifyRequest, reply: FastifyReply) {
   const language = languageOf(request);
-  const { authorization } = request.headers;
-  const tokenHash = authorization?.startsWith('Bearer ') ? hashOf(authorization.slice(7)) : undefined;
-  const me = await whoCalls(database, tokenHash, language);
   const choices = entries.get(key) as Entry[];
+  const inAddress = choices.some((each) => each.byAddress) ? (request.query as Row).t : undefined;
+  const token = /^Bearer (.+)/.exec(request.headers.authorization ?? '')?.[1] ?? inAddress;
+  const tokenHash = typeof token === 'string' ? hashOf(token) : undefined;
+  const me = await whoCalls(database, tokenHash, language);
   const signInFirst = () =>
     send(request, reply, 401, JSON.stringify(refusal(new Refusal(401, shared.signIn), language)));
   if (!me.id && !choices.some((each) => each.open)) {
@@ -229,10 +214,20 @@ async function answerCall(database: Database, key: string, request: FastifyReque
     return signInFirst();
   }
 
-  const { files, ...received } = await receive(request);
-  const { query, body } = withoutOddities({ query: request.query as Row, body: received.body });
-  const action = String(query.action ?? body.action ?? '');
-  const entry = choices.find((each) => each.action === action) ?? choices.find((each) => !each.action);
+  // Everything is received whole before any work begins: a slow phone must not hold up the database.
+  const asked = { ...(request.query as Row), ...(request.params as Row) };
+  const entryFor = (fields: Row) => {
+    const action = String(asked.action ?? fields.action ?? '');
+    return choices.find((each) => each.action === action) ?? choices.find((each) => !each.action);
+  };
+  const form: Form = request.isMultipart()
+    ? await receiveForm(request, me, (fields) => {
+        const entry = entryFor(fields);
+        return entry?.open || me.id ? entry?.files : undefined;
+      })
+    : { fields: (request.body ?? {}) as Row, files: [] };
+  const { query, body } = withoutOddities({ query: asked, body: form.fields });
+  const entry = entryFor(body);
   if (!entry) return send(request, reply, 404, JSON.stringify({ success: false, message: 'Unknown action.' }));
   if (!entry.open && !me.id) return signInFirst();
 
@@ -242,7 +237,7 @@ async function answerCall(database: Database, key: string, request: FastifyReque
     me,
     query,
     body,
-    files,
+    files: form.files,
     language,
     from: request.ip,
     site: settings.publicUrl || `${request.protocol}://${request.host}`,
@@ -250,15 +245,26 @@ async function answerCall(database: Database, key: string, request: FastifyReque
     prepared: undefined,
     later: (work) => afterwards.push(work),
   };
-  const sent = request.headers['idempotency-key'];
+  const sent = form.inPieces ?? request.headers['idempotency-key'];
   const repeatable = typeof sent === 'string' && sent.length <= 100 && request.method === 'POST' && !entry.secret;
-  const once = repeatable ? { key: sent, path: key, bodyHash: hashOfBody(query, body) } : undefined;
+  const files = form.inPieces ? [] : form.files.map((file) => [file.field, file.hash]);
+  const once = repeatable ? { key: sent, path: key, bodyHash: hashOfBody(query, { ...body, files }) } : undefined;
+  if (form.next !== undefined) {
+    // The whole file may have come before, and only the answer been lost.
+    const first = once && (await firstAnswer(database, me, once));
+    const next = JSON.stringify({ success: true, done: false, next: form.next });
+    return send(request, reply, first?.status ?? 200, first?.text ?? next);
+  }
+  let failure: unknown;
   try {
     // A repeat is no new try, and what it would be checked against may have changed with the first.
     const before = once && (entry.limit || entry.prepare) && (await firstAnswer(database, me, once));
     if (before) return await send(request, reply, before.status, before.text);
     const { limit } = entry;
-    const tried = `${key} ${action} ${limit?.by?.(call) ?? (me.id ? `member ${me.id}` : request.ip)}`.slice(0, 300);
+    const tried = `${key} ${entry.action} ${limit?.by?.(call) ?? (me.id ? `member ${me.id}` : request.ip)}`.slice(
+      0,
+      300,
+    );
     if (limit && !(await withinLimit(database, tried, limit.times, limit.minutes)))
       throw new Refusal(429, shared.tooOften);
     if (entry.prepare) call.prepared = await entry.prepare(call);
@@ -267,18 +273,20 @@ async function answerCall(database: Database, key: string, request: FastifyReque
       : database.transaction((db) => answerOnce(entry, { ...call, db }, once)));
     if (limit?.refused && answer.status === 200) await database.rows(sql`delete from tries where key = ${tried}`);
     for (const work of afterwards) void work(database).catch((error) => console.error(`After ${key}:`, error));
+    if (answer.file) return await sendFile(request, reply, answer.file);
     return await send(request, reply, answer.status, answer.text);
   } catch (error) {
-    if (!(error instanceof Refusal)) throw error;
-    return send(request, reply, error.status, JSON.stringify(refusal(error, language)));
+    failure = error;
+    throw error;
   } finally {
-    for (const file of files) void rm(file.path, { force: true });
+    clearUploads(form, failure);
   }
 }
 
 interface Answer {
   status: number;
   text: string;
+  file?: FileAnswer;
 }
 /** What makes a call the same as an earlier one: the app sends a key with each, and the same with every retry. */
 interface Once {
@@ -289,6 +297,7 @@ interface Once {
 
 async function answerOf(entry: Entry, call: Call<any>): Promise<Answer> {
   const result = await entry.handler(call);
+  if (result instanceof FileAnswer) return { status: 200, text: '', file: result };
   return result instanceof Refusal
     ? { status: result.status, text: JSON.stringify(refusal(result, call.language)) }
     : { status: 200, text: JSON.stringify(result) };
@@ -325,17 +334,20 @@ export async function createServer(database: Database, appFolder?: string): Prom
   const server = fastify({ bodyLimit: 1_000_000, forceCloseConnections: true, trustProxy: 'loopback' });
   // Before the routes: each keeps the handler that there is when it is added.
   server.setErrorHandler((error, request, reply) => {
+    const language = languageOf(request);
+    if (error instanceof Refusal) return send(request, reply, error.status, JSON.stringify(refusal(error, language)));
     const away = error instanceof DatabaseAway;
     const status = away ? 503 : ((error as { statusCode?: number }).statusCode ?? 500);
     // What never arrived whole is no fault of this server.
     if (status >= 500 && !away && request.raw.complete)
       console.error(`${request.method} ${request.url.split('?')[0]}:`, error);
-    const language = languageOf(request);
     const message = away ? shared.away[language] : status >= 500 ? shared.wrong[language] : (error as Error).message;
     return reply.code(status).send({ success: false, message });
   });
   cutHalfSent(server);
-  await server.register(multipart, { limits: { fileSize: 300_000_000, files: 10 } });
+  await server.register(multipart, {
+    limits: { fileSize: Number.POSITIVE_INFINITY, fieldSize: 100_000, fields: 100, files: 10 },
+  });
   serveUploads(server);
   for (const part of siteParts) part(server, database);
 

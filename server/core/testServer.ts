@@ -48,6 +48,7 @@ async function signIn(address: string, name: string) {
   const { token, user } = await call('/auth/login.php', { identifier: name, password: settings.demoPassword });
   return {
     id: user.id as number,
+    token: token as string,
     get: (path: string, language?: string) => call(path, undefined, language, token),
     post: (path: string, body: Row) => call(path, body, 'en', token),
   };

@@ -1,0 +1,192 @@
+import { existsSync, mkdirSync, readdirSync, utimesSync, writeFileSync } from 'node:fs';
+import { expect, test } from 'vitest';
+import type { Row } from './database';
+import { kindOf } from './fileKinds';
+import { FileAnswer, uploadOf } from './files';
+import { get, post, Refusal } from './http';
+import { dropPrivate, keepPrivate, linkFor, mayRead, privateAnswer } from './privateFiles';
+import { dataPath } from './settings';
+import { startTestServer } from './testServer';
+
+mayRead('test', async ({ me }) => me.role === 'leader');
+post('/v1/test/plain.php', async () => ({ success: true }), { open: true });
+post(
+  '/v1/test/keep.php?action=keep',
+  async (call) => {
+    const path = await keepPrivate(call, 'test', uploadOf(call, 'file'));
+    if (call.body.fail) throw new Refusal(409, 'No.');
+    return { success: true, path, body: call.body };
+  },
+  { files: { file: { kinds: ['text', 'pdf', 'video'], megabytes: 5 } } },
+);
+post('/v1/test/drop.php', async (call) => {
+  await dropPrivate(call, String(call.body.path));
+  return { success: true };
+});
+get('/v1/test/link.php', async (call) => ({ url: await linkFor(call, String(call.query.path)) }));
+get('/v1/test/read.php', async ({ db, query }) => privateAnswer(db, String(query.path)), { byAddress: true });
+get('/v1/test/bytes.php', async () => new FileAnswer(Buffer.from('%PDF-1.7'), 'ሪፖርት.pdf'), { byAddress: true });
+
+const { address, signIn } = await startTestServer();
+const [trainee, ibo, leader] = await Promise.all(
+  ['trainee', 'ibo', 'leader'].map((name) => signIn(`${name}@example.org`)),
+);
+const bearer = (token = '') => ({ authorization: `Bearer ${token}` });
+
+async function send(path: string, fields: Row, token = trainee?.token, headers = {}) {
+  const form = new FormData();
+  for (const [name, value] of Object.entries(fields)) form.append(name, value);
+  const answer = await fetch(`${address}/api${path}`, {
+    method: 'POST',
+    body: form,
+    headers: { ...bearer(token), ...headers },
+  });
+  return { status: answer.status, ...((await answer.json()) as Row) } as Row;
+}
+const keep = '/v1/test/keep.php?action=keep';
+const lyingAround = () =>
+  readdirSync(dataPath(), { recursive: true, withFileTypes: true })
+    .filter((each) => each.isFile() && !each.parentPath.includes('made'))
+    .map((each) => each.name);
+
+/** A zip with nothing but its list of names. */
+function zip(...names: string[]) {
+  const entries = names.map((name) => {
+    const entry = Buffer.alloc(46 + name.length);
+    entry.write('PK\x01\x02');
+    entry.writeUInt16LE(name.length, 28);
+    entry.write(name, 46);
+    return entry;
+  });
+  const end = Buffer.alloc(22);
+  end.write('PK\x05\x06');
+  end.writeUInt32LE(Buffer.concat(entries).length, 12);
+  end.writeUInt32LE(4, 16);
+  return Buffer.concat([Buffer.from('PK\x03\x04'), ...entries, end]);
+}
+const mp4 = (brand: string, track: string) => {
+  const moov = Buffer.from(`\0\0\0\x24moov\0\0\0\0hdlr\0\0\0\0\0\0\0\0${track}\0\0\0\0`, 'latin1');
+  const media = Buffer.from('\0\0\0\x0cmdat1234', 'latin1');
+  return Buffer.concat([Buffer.from(`\0\0\0\x10ftyp${brand}\0\0\0\0`, 'latin1'), media, moov]);
+};
+const webm = (codec: string) => Buffer.from(`\x1aE\xdf\xa3\x9fB\x82\x84webm\x86\x85${codec}`, 'latin1');
+function oldOffice(stream: string) {
+  const file = Buffer.alloc(1536);
+  file.write('d0cf11e0a1b11ae1', 'hex');
+  file.writeUInt16LE(9, 30);
+  file.writeUInt32LE(1, 48);
+  file.write('Root Entry', 1024, 'utf16le');
+  file.write(stream, 1152, 'utf16le');
+  return file;
+}
+
+test.each<[string, Buffer, string | undefined]>([
+  ['clip.mp4', mp4('isom', 'vide'), 'video clip.mp4'],
+  ['voice', mp4('isom', 'soun'), 'audio voice.m4a'],
+  ['photo.jpg', mp4('heic', 'pict'), 'heic photo.heic'],
+  ['film.webm', webm('V_VP9'), 'video film.webm'],
+  ['voice.webm', webm('A_OPUS'), 'audio voice.webm'],
+  ['report.DOCX', zip('[Content_Types].xml', 'word/document.xml', 'word/embeddings/a.xlsx'), 'office report.DOCX'],
+  ['list.zip', zip('[Content_Types].xml', 'xl/workbook.xml'), 'office list.xlsx'],
+  ['words.zip', zip('word/list.txt'), 'archive words.zip'],
+  ['old.doc', oldOffice('WordDocument'), 'office old.doc'],
+  ['old.doc', oldOffice('Workbook'), 'office old.xls'],
+  ['setup.doc', oldOffice('Installer'), undefined],
+  ['page.html', Buffer.from('<script>'), undefined],
+  ['notes.txt', Buffer.from('<script>'), 'text notes.txt'],
+  ['notes.html', Buffer.from('%PDF-1.7'), 'pdf notes.pdf'],
+  ['empty.jpg', Buffer.alloc(0), undefined],
+])('%s is what it holds', async (name, content, expected) => {
+  const path = dataPath('sample');
+  writeFileSync(path, content);
+  const found = await kindOf(path, name);
+  expect(found && `${found.kind} ${found.name}`).toBe(expected);
+});
+
+test('only a call that wants a file gets one, of its kinds and size; the others store nothing', async () => {
+  const before = lyingAround();
+  const text = new File(['a'], 'a.txt');
+  const refused = [
+    await send('/v1/test/plain.php', { file: text }, ''),
+    await send('/v1/test/keep.php', { file: text }, ''),
+    await send(keep, { other: text }),
+    await send(keep, { file: new File(['<svg/>'], 'a.svg') }),
+    await send(keep, { file: new File([new Uint8Array(5 * 2 ** 20 + 1)], 'a.txt') }),
+    await send(keep, { file: text, fail: '1' }),
+    await send('/v1/profile/upload_photo.php', { photo: new File([webm('V_VP9')], 'a.jpg') }),
+  ];
+  expect(refused.map(({ status }) => status)).toEqual([400, 401, 400, 415, 413, 409, 415]);
+  await expect.poll(lyingAround).toEqual(before);
+});
+
+test('a private file is read by those its feature names, and by nobody else', async () => {
+  const { path } = await send(keep, { file: new File(['0123456789'], 'ማስታወሻ.txt') });
+  const read = (url: string, headers = {}) => fetch(url, { headers });
+  const url = address + path;
+  const whole = await read(url, bearer(trainee?.token));
+  expect(await whole.text()).toBe('0123456789');
+  expect(whole.headers.get('content-type')).toBe('text/plain');
+  expect(whole.headers.get('content-disposition')).toBe(
+    `attachment; filename*=UTF-8''${encodeURIComponent('ማስታወሻ.txt')}`,
+  );
+  const part = await read(`${url}?t=${leader?.token}`, { range: 'bytes=2-4' });
+  expect([part.status, await part.text()]).toEqual([206, '234']);
+  expect((await read(`${url}?t=${ibo?.token}`)).status).toBe(404);
+  expect((await read(url)).status).toBe(401);
+  expect((await read(`${address}/api/v1/auth/me.php?t=${leader?.token}`)).status).toBe(401);
+
+  const link = (await leader?.get(`/test/link.php?path=${path}`))?.url as string;
+  expect(await (await read(link)).text()).toBe('0123456789');
+  expect((await read(link.replace(/until=\d/, 'until=0'))).status).toBe(403);
+  const notTheirs = (await ibo?.get(`/test/link.php?path=${path}`))?.url as string;
+  expect((await read(notTheirs)).status).toBe(404);
+
+  expect(await (await read(`${address}/api/v1/test/read.php?path=${path}&t=${ibo?.token}`)).text()).toBe('0123456789');
+  const pdf = await read(`${address}/api/v1/test/bytes.php?t=${ibo?.token}`);
+  expect([pdf.headers.get('content-type'), await pdf.text()]).toEqual(['application/pdf', '%PDF-1.7']);
+
+  await trainee?.post('/test/drop.php', { path });
+  expect((await read(url, bearer(trainee?.token))).status).toBe(404);
+});
+
+test('a file in pieces goes on where it broke off, and arrives as any other', async () => {
+  const size = 2 * 2 ** 20;
+  const content = Buffer.alloc(2 * size + 5, 'Selam. ');
+  const piece = (index: number, more: Row = {}) =>
+    send(keep, {
+      note: 'for you',
+      upload_id: 'a1b2c3d4e5',
+      chunk_index: String(index),
+      chunk_total: '3',
+      file_name: 'long.txt',
+      ...(index >= 0 && { chunk: new File([content.subarray(index * size, (index + 1) * size)], 'chunk.bin') }),
+      ...more,
+    });
+  expect(await piece(0)).toMatchObject({ success: true, next: 1 });
+  expect(await piece(2)).toMatchObject({ next: 1 });
+  expect(await piece(0)).toMatchObject({ next: 1 });
+  expect(await piece(1)).toMatchObject({ next: 2 });
+  const { path, body } = await piece(2);
+  expect(body).toEqual({ note: 'for you' });
+  const kept = await fetch(`${address}${path}`, { headers: bearer(trainee?.token) });
+  expect(Buffer.from(await kept.arrayBuffer()).equals(content)).toBe(true);
+  expect((await piece(2)).path).toBe(path);
+
+  const other = { upload_id: 'b1b2c3d4e5' };
+  expect((await piece(0, { ...other, chunk: new File([new Uint8Array(size)], 'x'), file_name: 'x.exe' })).status).toBe(
+    415,
+  );
+  expect((await piece(0, { ...other, chunk_total: '4' })).status).toBe(413);
+  expect((await piece(0, other)).next).toBe(1);
+});
+
+test('what a member leaves unfinished makes way for the newest', async () => {
+  const folder = dataPath('incoming', String(ibo?.id));
+  mkdirSync(folder, { recursive: true });
+  for (let i = 0; i < 120; i++) {
+    writeFileSync(`${folder}/${i}`, '');
+    utimesSync(`${folder}/${i}`, i, i);
+  }
+  await send(keep, { file: new File(['a'], 'a.txt') }, ibo?.token);
+  expect([existsSync(`${folder}/0`), existsSync(`${folder}/119`)]).toEqual([false, true]);
+});

@@ -1,0 +1,239 @@
+import { createHash, randomBytes } from 'node:crypto';
+import { mkdir, open, readdir, rm, stat, statfs, truncate } from 'node:fs/promises';
+import { join } from 'node:path';
+import type { Readable } from 'node:stream';
+import { pipeline } from 'node:stream/promises';
+import type { FastifyRequest } from 'fastify';
+import type { Row } from './database';
+import { cut, cutTextIn, textIn, wholeIn } from './fields';
+import { type FileKind, type Kind, kindOf, kindsAtStart } from './fileKinds';
+import { hashOf, type Me, Refusal, type Words } from './http';
+import { everyMinutes } from './jobs';
+import { dataPath } from './settings';
+
+/** The files that a call takes, by their form fields. Any other file is refused before it is stored. */
+export type Takes = Record<string, { kinds: Kind[]; megabytes: number }>;
+
+export interface Upload extends FileKind {
+  field: string;
+  size: number;
+  /** A temporary file, gone after the call unless it is kept. */
+  path: string;
+  kept?: boolean;
+  /** Of its content; a file that came in pieces is known by their common id. */
+  hash: string;
+}
+
+export interface Form {
+  fields: Row;
+  files: Upload[];
+  /** Set for a file that comes in pieces: the same for all of them. */
+  inPieces?: string;
+  /** The piece that is wanted next; until the last has come there is nothing to do for the call. */
+  next?: number;
+}
+
+const pieceSize = 2 * 1024 * 1024;
+const megabyte = 1024 * 1024;
+/** What one member, or all strangers together, may have lying here unfinished. The oldest makes way for the newest. */
+const most = { files: 100, bytes: 3 * 1024 * megabyte };
+
+const words = {
+  notWanted: {
+    am: 'እዚህ ፋይል መላክ አይቻልም።',
+    en: 'No file can be sent here.',
+    om: "Asitti faayilii erguun hin danda'amu.",
+    ti: 'ኣብዚ ፋይል ምልኣኽ ኣይከኣልን እዩ።',
+  },
+  wrongKind: {
+    am: 'ይህ የፋይል ዓይነት አይቻልም።',
+    en: 'This kind of file cannot be used here.',
+    om: "Gosti faayilii kanaa as hin danda'amu.",
+    ti: 'እዚ ዓይነት ፋይል ኣብዚ ኣይከኣልን እዩ።',
+  },
+  longText: {
+    am: 'ይህ ፅሁፍ በጣም ረጅም ነው።',
+    en: 'This text is too long.',
+    om: "Barreeffamni kun baay'ee dheeraadha.",
+    ti: 'እዚ ጽሑፍ ኣዝዩ ነዊሕ እዩ።',
+  },
+  full: {
+    am: 'ሰርቨሩ ለጊዜው ሞልቷል። እባክዎ ቆይተው ይሞክሩ።',
+    en: 'The server is full at the moment. Please try again later.',
+    om: "Sarvarichi yeroof guuteera. Maaloo booda irra deebi'ii yaali.",
+    ti: 'እቲ ሰርቨር ንግዚኡ መሊኡ ኣሎ። በጃኹም ጸኒሕኩም ፈትኑ።',
+  },
+  broken: {
+    am: 'ፋይሉ በትክክል አልደረሰም። እባክዎ እንደገና ይላኩት።',
+    en: 'The file did not arrive whole. Please send it again.',
+    om: "Faayilichi guutuu hin geenye. Maaloo irra deebi'ii ergi.",
+    ti: 'እቲ ፋይል ምሉእ ኣይበጽሐን። በጃኹም እንደገና ስደድዎ።',
+  },
+};
+const tooLarge = (megabytes: number): Words => ({
+  am: `ፋይሉ በጣም ትልቅ ነው። ከፍተኛው ${megabytes} MB ነው።`,
+  en: `The file is too large. At most ${megabytes} MB.`,
+  om: `Faayilichi baay'ee guddaadha. Hanga ${megabytes} MB qofa.`,
+  ti: `እቲ ፋይል ኣዝዩ ዓቢ እዩ። ዝለዓለ ${megabytes} MB እዩ።`,
+});
+
+async function makeRoom(folder: string): Promise<void> {
+  await mkdir(folder, { recursive: true });
+  const { bavail, bsize } = await statfs(folder);
+  if (bavail * bsize < 500 * megabyte) throw new Refusal(507, words.full);
+  const lying = await Promise.all(
+    (await readdir(folder)).map(async (name) => {
+      const path = join(folder, name);
+      return { path, ...(await stat(path).catch(() => ({ size: 0, mtimeMs: 0 }))) };
+    }),
+  );
+  let bytes = 0;
+  for (const [place, file] of lying.sort((a, b) => b.mtimeMs - a.mtimeMs).entries()) {
+    bytes += file.size;
+    if (place >= most.files || bytes > most.bytes) await rm(file.path, { force: true });
+  }
+}
+
+/** Writes what arrives into a file, from `offset` on, and tells how much it was. */
+async function store(from: Readable, path: string, offset: number, atMost: number, refusal: Refusal) {
+  const target = await open(path, offset ? 'r+' : 'w');
+  const hash = createHash('sha256');
+  let size = 0;
+  await pipeline(
+    from,
+    async function* (chunks: AsyncIterable<Buffer>) {
+      for await (const chunk of chunks) {
+        size += chunk.length;
+        if (size > atMost) throw refusal;
+        hash.update(chunk);
+        yield chunk;
+      }
+    },
+    target.createWriteStream({ start: offset }),
+  );
+  return { size, hash: hash.digest('hex') };
+}
+
+/**
+ * Takes one piece of a file, or none where the phone only asks how far it got. Answers with the piece that is wanted
+ * next, or with the whole file. How much is there tells how far it got, so a piece can come twice or break off.
+ */
+async function takePiece(sent: Row, me: Me, takes: Takes, path: string, piece?: Readable): Promise<number | Upload> {
+  const total = wholeIn(sent, 'chunk_total', 1) ?? 1;
+  const index = wholeIn(sent, 'chunk_index', 0, total - 1) ?? 0;
+  const name = cutTextIn(sent, 'file_name', 200);
+  const field = textIn(sent, 'field', 50) || (Object.keys(takes)[0] ?? '');
+  const taken = Object.hasOwn(takes, field) && takes[field];
+  if (!taken || !me.id) throw new Refusal(400, words.notWanted);
+  const { kinds, megabytes } = taken;
+  const refusal = new Refusal(413, tooLarge(megabytes));
+  if ((total - 1) * pieceSize >= megabytes * megabyte) throw refusal;
+
+  const there = Math.floor((await stat(path).catch(() => ({ size: 0 }))).size / pieceSize);
+  const isLast = index === total - 1;
+  if (!piece || index > there || (index < there && !isLast)) {
+    piece?.resume();
+    return Math.min(there, total - 1);
+  }
+  const { size } = await store(piece, path, index * pieceSize, pieceSize, refusal);
+  if (index === 0 && !(await kindsAtStart(path, name)).some((kind) => kinds.includes(kind))) {
+    await rm(path, { force: true });
+    throw new Refusal(415, words.wrongKind);
+  }
+  if (!isLast) {
+    if (size < pieceSize) throw new Refusal(400, words.broken);
+    return index + 1;
+  }
+  await truncate(path, index * pieceSize + size);
+  return finished(field, name, path, index * pieceSize + size, '', taken);
+}
+
+async function finished(
+  field: string,
+  name: string,
+  path: string,
+  size: number,
+  hash: string,
+  { kinds, megabytes }: Takes[string],
+): Promise<Upload> {
+  const found = size <= megabytes * megabyte && (await kindOf(path, name));
+  if (found && kinds.includes(found.kind)) return { ...found, field, path, size, hash };
+  await rm(path, { force: true });
+  throw found === false ? new Refusal(413, tooLarge(megabytes)) : new Refusal(415, words.wrongKind);
+}
+
+/**
+ * Receives a form. `takesOf` is asked at its first file, with the fields that came before. A large file comes in pieces
+ * of 2 MB, each in a form of its own with the same other fields; after the last one the call cannot tell the difference.
+ */
+export async function receiveForm(
+  request: FastifyRequest,
+  me: Me,
+  takesOf: (fields: Row) => Takes | undefined,
+): Promise<Form> {
+  const folder = dataPath('incoming', String(me.id));
+  const sent: Row = {};
+  const files: Upload[] = [];
+  let piece: number | Upload | undefined;
+  const pieces = () => join(folder, hashOf(`${request.routeOptions.url} ${sent.upload_id}`).toString('hex'));
+  try {
+    for await (const part of request.parts()) {
+      if (part.type === 'field') {
+        if (part.valueTruncated) throw new Refusal(413, words.longText);
+        sent[part.fieldname] = part.value;
+        continue;
+      }
+      const takes = takesOf(sent) ?? {};
+      if (sent.upload_id && part.fieldname === 'chunk') {
+        await makeRoom(folder);
+        piece = await takePiece(sent, me, takes, pieces(), part.file);
+        continue;
+      }
+      const taken = Object.hasOwn(takes, part.fieldname) && takes[part.fieldname];
+      if (!taken || files.some((file) => file.field === part.fieldname)) throw new Refusal(400, words.notWanted);
+      await makeRoom(folder);
+      const path = join(folder, randomBytes(16).toString('hex'));
+      const refusal = new Refusal(413, tooLarge(taken.megabytes));
+      try {
+        const { size, hash } = await store(part.file, path, 0, taken.megabytes * megabyte, refusal);
+        files.push(await finished(part.fieldname, cut(part.filename || 'file', 200), path, size, hash, taken));
+      } catch (error) {
+        await rm(path, { force: true });
+        throw error;
+      }
+    }
+    if (sent.upload_id && sent.chunk_total && piece === undefined)
+      piece = await takePiece(sent, me, takesOf(sent) ?? {}, pieces());
+  } catch (error) {
+    for (const file of files) void rm(file.path, { force: true });
+    // The rest is let pass, so that the phone reads the refusal instead of a broken connection.
+    request.raw.unpipe();
+    request.raw.resume();
+    throw error;
+  }
+  if (piece === undefined) return { fields: sent, files };
+  const { upload_id, chunk_index, chunk_total, file_name, field, ...fields } = sent;
+  const inPieces = String(upload_id);
+  return typeof piece === 'number'
+    ? { fields, files: [], inPieces, next: piece }
+    : { fields, files: [piece], inPieces };
+}
+
+/**
+ * After the call: removes what it did not keep, and everything when it failed. But a large file whose call failed for no
+ * fault of its own waits, so that only its last piece has to come again.
+ */
+export function clearUploads({ files, inPieces }: Form, failure: unknown): void {
+  for (const file of files) {
+    const stays = failure ? inPieces && !file.kept && !(failure instanceof Refusal) : file.kept;
+    if (!stays) void rm(file.path, { force: true });
+  }
+}
+
+everyMinutes(60, 'forget unfinished uploads', async () => {
+  const folder = dataPath('incoming');
+  for (const name of await readdir(folder, { recursive: true }).catch(() => [])) {
+    const found = await stat(join(folder, name)).catch(() => undefined);
+    if (found?.isFile() && found.mtimeMs < Date.now() - 24 * 3_600_000) await rm(join(folder, name), { force: true });
+  }
+});
