@@ -11,9 +11,12 @@ import { hideSplash, resolveStartPage } from './startPage';
 
 provideScreen('account/LoginPage', LoginPage);
 
-// What no code has caught is told to the server.
+// What no code has caught is told to the server. A reporter that can't be fetched must not be reported itself.
 const report = (error: unknown) =>
-  void import('./services/usageTracker').then(({ usageTracker }) => usageTracker.reportClientError(error));
+  void import('./services/usageTracker').then(
+    ({ usageTracker }) => usageTracker.reportClientError(error),
+    () => {},
+  );
 addEventListener('error', ({ error }) => error && report(error));
 addEventListener('unhandledrejection', ({ reason }) => report(reason));
 

@@ -1,8 +1,9 @@
-import { ApiException, apiClient } from './core/api';
+import { when } from 'mobx';
+import { apiClient } from './core/api';
 import { navigator } from './core/navigator';
 import { resetToLogin } from './core/resetToLogin';
 import { fetchMe, loadSavedToken } from './core/session';
-import { showFloatingSnack, snack } from './core/snack';
+import { isOffline, onNetworkFound } from './platform/network';
 
 declare global {
   /** What the page itself has begun before any script arrived. */
@@ -25,27 +26,27 @@ export function hideSplash(): void {
 /** Opens the home of the member who is still signed in, or the login page. */
 export async function resolveStartPage(): Promise<void> {
   loadSavedToken();
-  let failure: unknown;
-  const user = apiClient.isLoggedIn ? await fetchMe().catch((error) => void (failure = error)) : undefined;
+  // The login page says that the server is out of reach; a phone without a network need not look for it first.
+  if (apiClient.isLoggedIn && !isOffline()) await Promise.race([fetchMe().catch(() => {}), pause(10_000)]);
+  const user = apiClient.currentUser;
   await (user ? navigator.reset('home/HomeScreen', { role: user.role }) : resetToLogin());
   await waitSplashMinimum();
   hideSplash();
-  // The session still holds, only the server was out of reach: the member need not sign in again.
-  if (failure instanceof ApiException && apiClient.isLoggedIn) {
-    showFloatingSnack(failure.message, { seconds: 8 });
-    void returnWhenReachable();
-  }
+  if (!user && apiClient.isLoggedIn) void openHomeWhenReachable();
 }
 
-async function returnWhenReachable(): Promise<void> {
+/** The session still holds, so nobody needs to sign in again. */
+async function openHomeWhenReachable(): Promise<void> {
   const { token } = apiClient;
-  const waiting = () => token === apiClient.token && !apiClient.currentUser;
-  while (waiting()) {
-    await pause(5000);
-    if (!waiting()) return;
-    const user = await fetchMe().catch(() => undefined);
-    if (!user || token !== apiClient.token || navigator.top?.name !== 'account/LoginPage') continue;
-    snack.hide();
-    await navigator.reset('home/HomeScreen', { role: user.role });
-  }
+  const ask = () => void (apiClient.currentUser || fetchMe().catch(() => {}));
+  const timer = setInterval(ask, 5000);
+  const stop = onNetworkFound(ask);
+  ask();
+  // Who has gone on to a forgotten password is not called away from it.
+  const isAtLogin = () => navigator.layers.length === 1 && navigator.top?.name === 'account/LoginPage';
+  await when(() => token !== apiClient.token || (!!apiClient.currentUser && isAtLogin()));
+  clearInterval(timer);
+  stop();
+  if (token === apiClient.token && apiClient.currentUser)
+    await navigator.reset('home/HomeScreen', { role: apiClient.currentUser.role });
 }

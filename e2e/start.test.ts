@@ -28,8 +28,15 @@ test('opens without a network, and goes on to the home when it is back', async (
   await context.setOffline(true);
   await page.reload();
   await page.locator(loginForm).waitFor();
-  await page.getByText('Cannot reach the server.').waitFor();
+  await page.getByText('እንደገና መግባት አያስፈልግዎትም').waitFor();
+  const forgotten = page.getByRole('button', { name: 'የይለፍ ቃል ረሳህ?' });
+  await forgotten.click();
+  await page.getByText('Secure Recovery').waitFor();
+  const answered = page.waitForResponse('**/auth/me.php');
   await context.setOffline(false);
+  await answered;
+  expect(await goals(page).count()).toBe(0);
+  await page.goBack();
   await goals(page).waitFor();
 });
 

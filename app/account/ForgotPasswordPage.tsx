@@ -169,6 +169,7 @@ export default screen(ForgotPasswordPageState, ({ state }) => {
         <p class={css.line}>{text(line)}</p>
         <form
           class={done ? css.cardDone : css.card}
+          noValidate
           onSubmit={(event) => {
             event.preventDefault();
             if (submit) void state[submit]();

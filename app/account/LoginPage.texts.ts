@@ -29,6 +29,12 @@ export const loginText = textTable({
     om: "App kana miseensota socho'aniif qofa. Maaloo galmee weebsaayitii irratti xumuri.",
     ti: 'መእተዊ App ንንጡፋት ኣባላት ጥራይ እዩ። በጃኻ ኣብ ወብሳይት ምዝገባኻ ወድእ።',
   },
+  offline: {
+    am: 'ኢንተርኔት የለም። እንደገና መግባት አያስፈልግዎትም፦ ኢንተርኔቱ ሲመለስ መነሻ ገጽዎ በራሱ ይከፈታል።',
+    en: 'No internet. You need not sign in again: your home opens by itself when the connection is back.',
+    om: "Interneetiin hin jiru. Irra deebitee seenuun si hin barbaachisu: yeroo interneetiin deebi'u fuulli duraa kee ofumaan banama.",
+    ti: 'ኢንተርነት የለን። እንደገና ክትኣትዉ ኣየድልየኩምን እዩ፦ ኢንተርነት ምስ ተመልሰ መበገሲ ገጽኩም ባዕሉ ይኽፈት።',
+  },
   noAccount: {
     am: 'ገና አካውንት የለህም?',
     en: "Don't have an account yet?",

@@ -1,3 +1,4 @@
+import CloudOff from '~icons/ic/round-cloud-off';
 import ErrorIcon from '~icons/ic/round-error';
 import Info from '~icons/ic/round-info';
 import Lock from '~icons/ic/round-lock';
@@ -21,15 +22,20 @@ export default screen(LoginPageState, ({ state }) => {
   const text = (key: keyof typeof loginText.words) => loginText.in(state.lang, key);
   const signIn = async () => {
     const role = await state.submitLogin();
-    if (!role || !state.page.shown) return;
-    const { member } = state.page.props;
-    if (!member) await navigator.replace('home/HomeScreen', { role });
-    else if (member === apiClient.currentUser?.id) state.page.close();
+    if (!role) return;
+    const { props, shown, close } = state.page;
+    if (shown && !props.member) await navigator.replace('home/HomeScreen', { role });
+    else if (shown && props.member === apiClient.currentUser?.id) close();
     else await navigator.reset('home/HomeScreen', { role });
   };
   return (
     <EntranceFrame page={state.page} language={state.lang} onLanguage={state.switchLoginLanguage}>
       <h1 class={css.title}>{text('login')}</h1>
+      {apiClient.isLoggedIn && !apiClient.currentUser && (
+        <p class={css.offline} role="status">
+          <CloudOff /> {text('offline')}
+        </p>
+      )}
       <span class={css.logo}>
         <TrendingUp />
         <img src={logo} alt="" width="110" height="110" onError={(event) => (event.currentTarget.hidden = true)} />
@@ -42,12 +48,6 @@ export default screen(LoginPageState, ({ state }) => {
           event.preventDefault();
           void signIn();
         }}
-        onKeyDown={(event) => {
-          // Only the button signs in: the keyboard's own key leads on to the next field, or away from the last one.
-          if (event.key !== 'Enter' || !(event.target instanceof HTMLInputElement)) return;
-          event.preventDefault();
-          event.target.blur();
-        }}
       >
         <Field
           label={text('emailOrUsername')}
@@ -57,6 +57,12 @@ export default screen(LoginPageState, ({ state }) => {
           autocomplete="username"
           autoCapitalize="none"
           spellcheck={false}
+          enterKeyHint="next"
+          onKeyDown={(event) => {
+            if (event.key !== 'Enter' || state.password) return;
+            event.preventDefault();
+            event.currentTarget.form?.querySelector<HTMLInputElement>('[autocomplete=current-password]')?.focus();
+          }}
           value={state.identifier}
           onText={(value) => (state.identifier = value)}
         />
@@ -64,6 +70,7 @@ export default screen(LoginPageState, ({ state }) => {
           label={text('password')}
           icon={<Lock />}
           autocomplete="current-password"
+          enterKeyHint="go"
           value={state.password}
           onText={(value) => (state.password = value)}
         />

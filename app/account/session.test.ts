@@ -3,6 +3,7 @@ import { startTestServer } from '../../server/core/testServer';
 import { apiClient } from '../core/api';
 import { createState, Page } from '../core/page';
 import { fetchMe, login, logout } from '../core/session';
+import { preferences } from '../platform/preferences';
 import { LoginPageState } from './LoginPage.state';
 
 const { address } = await startTestServer();
@@ -23,6 +24,15 @@ test('signs in by e-mail or handle, with the right password only, and out again'
   apiClient.token = token;
   await expect(fetchMe()).rejects.toMatchObject({ statusCode: 401 });
   expect(apiClient.token).toBe('');
+});
+
+test('a logout on a slow network does not end the session of whoever signs in next', async () => {
+  await login('ibo', 'demo1234');
+  const leaving = logout();
+  await login('trainee', 'demo1234');
+  await leaving;
+  expect(preferences.text('auth_token')).toBe(apiClient.token);
+  expect((await fetchMe()).handle).toBe('trainee');
 });
 
 test('passwords cannot be guessed one after another, and signing in often is no guessing', async () => {

@@ -1,8 +1,8 @@
 import { beforeEach, expect, test } from 'vitest';
 import { startTestServer } from '../../server/core/testServer';
-import { apiClient } from '../core/api';
+import { apiClient, clearSession } from '../core/api';
 import { createState, Page } from '../core/page';
-import { clearSession, fetchMe, login, updateProfile, uploadProfilePhoto } from '../core/session';
+import { fetchMe, login, updateProfile, uploadProfilePhoto } from '../core/session';
 import { preferences } from '../platform/preferences';
 import { SettingsPageState } from './SettingsPage.state';
 

@@ -3,6 +3,7 @@ import { afterAll, expect, test, vi } from 'vitest';
 import { get } from '../../server/core/http';
 import { sql } from '../../server/core/sql';
 import { startTestServer } from '../../server/core/testServer';
+import { preferences } from '../platform/preferences';
 import { ApiException, apiClient, apiGet, apiPost, apiUploadBytes, decodeApiResponse } from './api';
 import { login } from './session';
 
@@ -89,8 +90,10 @@ test('a refused token ends its own session only, never a newer one', async () =>
   apiClient.token = 'new';
   await expect(late).rejects.toMatchObject({ statusCode: 401 });
   expect(apiClient.token).toBe('new');
+  preferences.set('auth_token', 'of another window');
   await expect(apiGet('/v1/auth/me.php')).rejects.toMatchObject({ statusCode: 401 });
   expect(apiClient).toMatchObject({ token: '', currentUser: undefined });
+  expect(preferences.text('auth_token')).toBe('of another window');
 });
 
 test('says why a call failed', async () => {

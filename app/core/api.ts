@@ -1,8 +1,12 @@
-import { makeAutoObservable } from 'mobx';
+import { configure, makeAutoObservable } from 'mobx';
+import { onNetworkFound } from '../platform/network';
 import { preferences } from '../platform/preferences';
 import { isObject, type Json } from './json';
 import { appLanguage } from './language';
 import type { UserProfile } from './session';
+
+// What is observed is also assigned to after an `await`, here and in every state.
+configure({ enforceActions: 'never' });
 
 /** The one error of every call: its message is shown to the member as it stands. */
 export class ApiException extends Error {
@@ -22,6 +26,8 @@ export class ApiException extends Error {
 class ApiClient {
   token = '';
   currentUser: UserProfile | undefined = undefined;
+  /** False from when no call gets through until one does, or the phone finds a network. */
+  reachable = true;
   /** The address of the API; relative to the page in a browser. */
   base = typeof location === 'undefined' ? '' : `${location.origin}/api`;
 
@@ -33,6 +39,13 @@ class ApiClient {
   }
 }
 export const apiClient = new ApiClient();
+onNetworkFound(() => (apiClient.reachable = true));
+
+let lastAnswerAt = 0;
+function answered() {
+  lastAnswerAt = Date.now();
+  apiClient.reachable = true;
+}
 
 /** The server's root: the API's address without its final "/api". */
 export const serverRootUrl = (): string => apiClient.base.replace(/\/+$/, '').replace(/\/api$/, '');
@@ -58,6 +71,7 @@ const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(reso
 /** Sends up to three times while no answer arrives; one time limit holds for all of it. */
 async function call(kind: Kind, path: string, build: () => RequestInit): Promise<Json> {
   const { token } = apiClient;
+  const startedAt = Date.now();
   const limit = AbortSignal.timeout(kind === 'upload' ? 120_000 : 30_000);
   try {
     const address = new URL(apiClient.base + path);
@@ -75,7 +89,9 @@ async function call(kind: Kind, path: string, build: () => RequestInit): Promise
     for (let attempt = 1; ; attempt++) {
       try {
         const response = await (takeEarlyAnswer(path, token) ?? fetch(address, request));
-        const answer = decodeApiResponse(response.status, await response.text(), token);
+        const body = await response.text();
+        answered();
+        const answer = decodeApiResponse(response.status, body, token);
         if (kind !== 'get') for (const hook of saveHooks) hook(path);
         return answer;
       } catch (error) {
@@ -86,6 +102,9 @@ async function call(kind: Kind, path: string, build: () => RequestInit): Promise
       }
     }
   } catch (error) {
+    if (error instanceof ApiException && error.statusCode) throw error;
+    // What failed while other calls got through was only too slow.
+    if (lastAnswerAt < startedAt) apiClient.reachable = false;
     if (error instanceof ApiException) throw error;
     if ((error as Error).name === 'TimeoutError') throw new ApiException(timeoutTexts[kind]);
     throw new ApiException(`${kind === 'upload' ? 'Upload' : 'Unexpected'} error: ${error}`);
@@ -130,13 +149,22 @@ let sessionEnded = (_member: number | undefined, _message: string) => {};
 /** Told when the server has ended a session: whose it was, and what the server said. */
 export const onSessionEnded = (hook: typeof sessionEnded) => void (sessionEnded = hook);
 
-/** Ends the session that the refused call belonged to, and never a newer one. */
-function clearSessionOnUnauthorized(token: string, message: string) {
-  if (token !== apiClient.token) return;
-  const member = apiClient.currentUser?.id;
+/** Forgets the session; one that another window has begun meanwhile stays stored. */
+export function clearSession(): void {
+  if (preferences.text('auth_token') === apiClient.token) {
+    preferences.remove('auth_token');
+    // The next member on this phone must not see it as the own one.
+    preferences.remove('profile_handle');
+  }
   apiClient.token = '';
   apiClient.currentUser = undefined;
-  preferences.remove('auth_token');
+}
+
+/** Ends the session that the refused call belonged to, and never a newer one. */
+function clearSessionOnUnauthorized(token: string, message: string) {
+  if (!token || token !== apiClient.token) return;
+  const member = apiClient.currentUser?.id;
+  clearSession();
   sessionEnded(member, message);
 }
 

@@ -1,5 +1,5 @@
-import { makeAutoObservable } from 'mobx';
-import { ApiException } from './api';
+import { makeAutoObservable, when } from 'mobx';
+import { ApiException, apiClient } from './api';
 import { say } from './language';
 
 const unexpected = {
@@ -9,6 +9,13 @@ const unexpected = {
   ti: 'ጌጋ ኣጋጢሙ። እንደገና ፈትኑ።',
 };
 
+const notDoneYet = {
+  am: 'ገና አልተከናወነም። እንደገና ይሞክሩ።',
+  en: 'This is not done yet. Please try again.',
+  om: "Kun ammallee hin raawwatamne. Irra deebi'ii yaali.",
+  ti: 'እዚ ገና ኣይተፈጸመን። እንደገና ፈትኑ።',
+};
+
 /** What a member reads about a failure. */
 export function messageOf(error: unknown): string {
   if (error instanceof ApiException) return error.message;
@@ -16,9 +23,12 @@ export function messageOf(error: unknown): string {
   return say(unexpected);
 }
 
+const hasSessionEnded = (error: unknown) => error instanceof ApiException && error.statusCode === 401;
+
 /**
  * One thing that is read from the server. A late answer to an older question is dropped; on failure the data that are
- * there stay, and `error` says what happened.
+ * there stay, and `error` says what happened. What failed because the network was away or the session had ended is read
+ * again by itself when that is over and the page can be seen.
  */
 export class Loading {
   busy = false;
@@ -28,7 +38,7 @@ export class Loading {
   private turn = 0;
 
   constructor(
-    private readonly page: { readonly shown: boolean },
+    private readonly page: { readonly shown: boolean; readonly covered?: boolean },
     /** Puts a failure into words. */
     private readonly tell: (error: unknown) => string = messageOf,
   ) {
@@ -49,6 +59,12 @@ export class Loading {
     } catch (error) {
       if (stale()) return false;
       this.error = this.tell(error);
+      if (hasSessionEnded(error) || !apiClient.reachable)
+        when(
+          () =>
+            stale() || (apiClient.reachable && !this.page.covered && (apiClient.isLoggedIn || !hasSessionEnded(error))),
+          () => void (stale() || this.run(ask, keep)),
+        );
       return false;
     } finally {
       if (turn === this.turn) this.busy = false;
@@ -78,6 +94,12 @@ export class Saving {
     } catch (error) {
       this.error = messageOf(error);
       this.status = error instanceof ApiException ? error.statusCode : undefined;
+      // Who has signed in again must not go on reading that this is needed.
+      if (hasSessionEnded(error))
+        when(
+          () => apiClient.isLoggedIn,
+          () => (this.error &&= say(notDoneYet)),
+        );
       return false;
     } finally {
       this.busy = false;

@@ -1,10 +1,7 @@
-import { configure, makeAutoObservable, observableRef } from 'mobx';
+import { makeAutoObservable, observableRef } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import type { FunctionComponent } from 'preact';
 import { useEffect, useState } from 'preact/hooks';
-
-// States assign to their fields after an `await` too.
-configure({ enforceActions: 'never' });
 
 /** What a page's state is given: its props, whether it is still there, and the way to close it with an answer. */
 export class Page<Props = object, Answer = void> {

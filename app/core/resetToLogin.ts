@@ -4,7 +4,7 @@ const isAtLogin = () => navigator.top?.name === 'account/LoginPage';
 
 /** Leaves the login page alone on the stack, wherever the member was. */
 export async function resetToLogin(): Promise<void> {
-  if (!isAtLogin()) await navigator.reset('account/LoginPage');
+  if (!isAtLogin() || navigator.layers.length > 1) await navigator.reset('account/LoginPage');
 }
 
 /**

@@ -1,5 +1,5 @@
 import { preferences } from '../platform/preferences';
-import { ApiException, apiClient, apiGet, apiPost, apiUploadBytes } from './api';
+import { ApiException, apiClient, apiGet, apiPost, apiUploadBytes, clearSession } from './api';
 import { isObject, type Json } from './json';
 
 /** The signed-in member as the server describes it. */
@@ -61,7 +61,7 @@ export function parseUserProfile(json: Json): UserProfile {
 
 const beforeLogoutHooks: (() => Promise<unknown>)[] = [];
 
-/** Awaited before the server is told of a logout, while the token still works. */
+/** Run while the server is told of a logout; what a hook sends at once still carries the session that ends. */
 export const onBeforeLogout = (hook: () => Promise<unknown>) => void beforeLogoutHooks.push(hook);
 
 export function loadSavedToken(): void {
@@ -71,14 +71,6 @@ export function loadSavedToken(): void {
 export function saveToken(token: string): void {
   apiClient.token = token.trim();
   preferences.set('auth_token', apiClient.token);
-}
-
-export function clearSession(): void {
-  apiClient.token = '';
-  apiClient.currentUser = undefined;
-  preferences.remove('auth_token');
-  // The next member on this phone must not see it as the own one.
-  preferences.remove('profile_handle');
 }
 
 function userIn(answer: Json): UserProfile {
@@ -118,14 +110,11 @@ export const updateProfile = (
 export const uploadProfilePhoto = (photo: Blob, fileName: string): Promise<UserProfile> =>
   keepUser(apiUploadBytes('/v1/profile/upload_photo.php', 'photo', photo, fileName));
 
-async function tellServerOfLogout() {
-  for (const hook of beforeLogoutHooks) await hook().catch(() => {});
-  await apiPost('/v1/auth/logout.php').catch(() => {});
-}
-
-/** Nobody is kept waiting for a server that doesn't answer. */
+/** The calls have taken their token with them, so however late they arrive, they end no newer session. */
 export async function logout(): Promise<void> {
-  const enough = new Promise((resolve) => setTimeout(resolve, 8000));
-  if (apiClient.isLoggedIn) await Promise.race([tellServerOfLogout(), enough]);
+  if (!apiClient.isLoggedIn) return;
+  const told = [apiPost('/v1/auth/logout.php'), ...beforeLogoutHooks.map((hook) => hook())];
   clearSession();
+  // Nobody is kept waiting for a server that doesn't answer.
+  await Promise.race([Promise.allSettled(told), new Promise((resolve) => setTimeout(resolve, 8000))]);
 }

@@ -11,9 +11,6 @@ import { showPushMessage } from './pushMessages';
 /** The conversation that is open on the screen, 0 without one: the messenger says so, and its messages only sound. */
 export const openChat = { roomId: 0 };
 
-/** The address of this phone that the server was told last. */
-let token: string | undefined;
-
 export function initPush(): void {
   onWorkerMessage((message) => {
     if (message.kind === 'push') onForegroundPush(message.data);
@@ -52,7 +49,7 @@ export function playMessageSound(): void {
 export async function registerPushDevice(): Promise<void> {
   try {
     const serverKey = async () => toText((await apiGet('/v1/notifications/register_token.php')).public_key);
-    token = apiClient.isLoggedIn ? await push.token(serverKey) : undefined;
+    const token = apiClient.isLoggedIn ? await push.token(serverKey) : undefined;
     if (token)
       await apiPost('/v1/notifications/register_token.php', {
         token,
@@ -64,12 +61,8 @@ export async function registerPushDevice(): Promise<void> {
   }
 }
 
-/** Before a logout: the next member on this phone gets nothing of this one's, even if the server cannot be told. */
-export async function removePushToken(): Promise<void> {
-  const known = token;
-  token = undefined;
-  await Promise.allSettled([
-    push.forget(),
-    known && apiPost('/v1/notifications/register_token.php', { token: known, delete: true }),
-  ]);
-}
+/**
+ * At a logout: the next member on this phone gets nothing of this one's, even if the server cannot be told. Otherwise it
+ * forgets the phone with the session.
+ */
+export const removePushToken = (): Promise<void> => push.forget();
