@@ -29,11 +29,12 @@ test('opens without a network, and goes on to the home when it is back', async (
   await page.reload();
   await page.locator(loginForm).waitFor();
   await page.getByText('እንደገና መግባት አያስፈልግዎትም').waitFor();
-  const forgotten = page.getByRole('button', { name: 'የይለፍ ቃል ረሳህ?' });
-  await forgotten.click();
+  await context.route('**/api/**', (route) => route.abort());
+  await context.setOffline(false);
+  await page.getByRole('button', { name: 'የይለፍ ቃል ረሳህ?' }).click();
   await page.getByText('Secure Recovery').waitFor();
   const answered = page.waitForResponse('**/auth/me.php');
-  await context.setOffline(false);
+  await context.unroute('**/api/**');
   await answered;
   expect(await goals(page).count()).toBe(0);
   await page.goBack();
