@@ -1,8 +1,9 @@
 import { randomInt } from 'node:crypto';
 import type { Row } from '../core/database';
+import { flagIn, type Sent, textIn, wrongField } from '../core/fields';
 import { post, Refusal, say, type Words } from '../core/http';
 import { sendMail } from '../core/mail';
-import { checkNewPassword, endSessions, hashPassword, isPassword } from '../core/members';
+import { checkNewPassword, endSessions, hashPassword, isPassword, passwordIn } from '../core/members';
 import { sql } from '../core/sql';
 
 const wrongCode = {
@@ -59,16 +60,12 @@ const mailTo = (member: Row, mail: { subject: Words; text: Words }, code = '') =
     text: say(mail.text, member.language).replace('{code}', code),
   });
 
-const addressIn = (body: Row) =>
-  String(body.email ?? '')
-    .trim()
-    .toLowerCase();
-const passwordIn = (body: Row, field: string) => String(body[field] ?? '');
+const addressIn = (body: Sent) => textIn(body, 'email', 200).toLowerCase();
 
-function newPasswordIn(body: Row, field: string): string {
+function newPasswordIn(body: Sent, field: string): string {
   const password = passwordIn(body, field);
   checkNewPassword(password);
-  if (password !== passwordIn(body, 'confirm_password')) throw new Refusal(400, notTheSame);
+  if (password !== passwordIn(body, 'confirm_password')) throw wrongField('confirm_password', notTheSame);
   return password;
 }
 
@@ -108,7 +105,7 @@ post<{ tried: Buffer | undefined; password: string }>(
         await db.rows(sql`update reset_codes set wrong_tries = wrong_tries + 1 where member_id = ${member.id}`);
       return new Refusal(400, wrongCode);
     }
-    if (body.verify_only) return { success: true };
+    if (flagIn(body, 'verify_only')) return { success: true };
     await db.rows(sql`update members set password = ${prepared.password} where id = ${member.id}`);
     await db.rows(sql`delete from reset_codes where member_id = ${member.id}`);
     await endSessions(db, member.id);
@@ -119,12 +116,12 @@ post<{ tried: Buffer | undefined; password: string }>(
     open: true,
     limit: { times: 30, minutes: 60, by: ({ body }) => addressIn(body) },
     async prepare({ db, body }) {
-      const password = body.verify_only ? '' : await hashPassword(newPasswordIn(body, 'password'));
+      const password = flagIn(body, 'verify_only') ? '' : await hashPassword(newPasswordIn(body, 'password'));
       const stored: Buffer | undefined = (
         await db.row(sql`
           select r.code_hash from reset_codes r join members m on m.id = r.member_id where m.email = ${addressIn(body)}`)
       )?.code_hash;
-      const right = await isPassword(String(body.code ?? '').trim(), stored?.toString());
+      const right = await isPassword(textIn(body, 'code', 20), stored?.toString());
       return { tried: right ? stored : undefined, password };
     },
   },

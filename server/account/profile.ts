@@ -1,4 +1,4 @@
-import type { Row } from '../core/database';
+import { type Sent, textIn, wrongField } from '../core/fields';
 import { dropUpload, keepUpload, uploadOf } from '../core/files';
 import { get, post, Refusal, type Words } from '../core/http';
 import { userOf } from '../core/members';
@@ -23,10 +23,10 @@ const wrongCountry = {
   ti: 'ሃገር የድሊ።',
 };
 const wrongHandle = {
-  am: 'መለያው 3–40 የላቲን ፊደላት፣ ቁጥሮች፣ - እና _ ብቻ ይሁን።',
-  en: 'The handle needs 3 to 40 Latin letters, digits, - and _ only.',
-  om: 'Maqaan liinkii qubee Laatinii, lakkoofsa, - fi _ qofa, 3 hanga 40 qabaachuu qaba.',
-  ti: 'መለለዪ ካብ 3 ክሳብ 40 ፊደላት ላቲን፣ ቁጽርታት፣ - ን _ ን ጥራይ ይኹን።',
+  am: 'መለያው 3–40 የላቲን ፊደላት፣ ቁጥሮች፣ - እና _ ብቻ ይሁን፤ ቢያንስ አንድ ፊደል ይኑረው።',
+  en: 'The handle needs 3 to 40 Latin letters, digits, - and _ only, and at least one letter.',
+  om: 'Maqaan liinkii qubee Laatinii, lakkoofsa, - fi _ qofa, 3 hanga 40 qabaachuu qaba; yoo xiqqaate qubee tokko.',
+  ti: 'መለለዪ ካብ 3 ክሳብ 40 ፊደላት ላቲን፣ ቁጽርታት፣ - ን _ ን ጥራይ ይኹን፤ እንተወሓደ ሓደ ፊደል ይሃልዎ።',
 };
 const handleTaken = {
   am: 'ይህ መለያ ተይዟል። ሌላ ይምረጡ።',
@@ -47,17 +47,17 @@ const rules: Record<string, { wrong: Words; is: (text: string) => boolean }> = {
   full_name: { wrong: wrongName, is: (text) => text.length >= 2 && text.length <= 100 },
   phone: { wrong: wrongPhone, is: (text) => !text || /^\+?\d{9,15}$/.test(text.replace(/[\s()-]/g, '')) },
   country: { wrong: wrongCountry, is: (text) => text.length > 0 && text.length <= 60 },
-  handle: { wrong: wrongHandle, is: (text) => /^[a-z0-9_-]{3,40}$/.test(text) },
+  handle: { wrong: wrongHandle, is: (text) => /^(?=.*[a-z])[a-z0-9_-]{3,40}$/.test(text) },
 };
 
 /** What was sent of these fields; the others stay as they are. */
-function changesIn(body: Row): Record<string, string | null> {
+function changesIn(body: Sent): Record<string, string | null> {
   return Object.fromEntries(
     Object.entries(rules).map(([field, { wrong, is }]) => {
-      if (body[field] === undefined || body[field] === null) return [field, null];
-      const text = String(body[field]).trim();
+      if ((body[field] ?? null) === null) return [field, null];
+      const text = textIn(body, field, 200);
       const value = field === 'handle' ? text.toLowerCase() : text;
-      if (!is(value)) throw new Refusal(400, wrong, { [field]: wrong });
+      if (!is(value)) throw wrongField(field, wrong);
       return [field, value];
     }),
   );

@@ -1,7 +1,7 @@
 import { randomBytes } from 'node:crypto';
-import type { Row } from '../core/database';
+import { cutTextIn, type Sent, textIn } from '../core/fields';
 import { get, hashOf, post, Refusal } from '../core/http';
-import { isPassword, userOf } from '../core/members';
+import { isPassword, passwordIn, userOf } from '../core/members';
 import { sql } from '../core/sql';
 
 const wrongLogin = {
@@ -17,10 +17,7 @@ const blocked = {
   ti: 'እዚ ኣካውንት ተዓጽዩ እዩ። ንመራሒኹም ተወከሱ።',
 };
 
-const identifierIn = (body: Row) =>
-  String(body.identifier ?? '')
-    .trim()
-    .toLowerCase();
+const identifierIn = (body: Sent) => textIn(body, 'identifier', 200).toLowerCase();
 
 post<{ id: number; status: string } | undefined>(
   '/v1/auth/login.php',
@@ -30,7 +27,7 @@ post<{ id: number; status: string } | undefined>(
     const token = randomBytes(32).toString('hex');
     await db.rows(sql`
       insert into sessions (token_hash, member_id, device_name)
-      values (${hashOf(token)}, ${prepared.id}, ${String(body.device_name ?? '').slice(0, 90)})`);
+      values (${hashOf(token)}, ${prepared.id}, ${cutTextIn(body, 'device_name', 90)})`);
     await db.rows(sql`update members set last_login_at = now(), last_seen_at = now() where id = ${prepared.id}`);
     return { success: true, token, user: await userOf(db, prepared.id) };
   },
@@ -43,7 +40,7 @@ post<{ id: number; status: string } | undefined>(
       const member = await db.row(
         sql`select id, status, password from members where email = ${identifier} or handle = ${identifier}`,
       );
-      const right = await isPassword(String(body.password ?? ''), member?.password);
+      const right = await isPassword(passwordIn(body, 'password'), member?.password);
       return right && member ? { id: member.id, status: member.status } : undefined;
     },
   },

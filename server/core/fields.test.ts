@@ -23,7 +23,7 @@ const readers: Record<string, (sent: Sent, field: string) => unknown> = {
   flag: flagIn,
   moment: momentIn,
   day: dayIn,
-  choice: (sent, field) => oneOfIn(sent, field, ['week', 'month']),
+  choice: (sent, field) => oneOfIn(sent, field, ['week', 'month'], null),
   ids: (sent, field) => listIn(sent, field, 3, idIn),
   names: (sent, field) => listIn(sent, field, 3, objectIn).map((each) => textIn(each, 'name', 5)),
 };

@@ -1,5 +1,6 @@
 import { toDate, wallClock } from '../../app/core/json';
 import { Refusal, type Words } from './http';
+import { type Sql, sql } from './sql';
 
 /**
  * What a phone sent: a call's `body` or `query`. Anybody can send anything, so no call uses it as it is; it reads each
@@ -7,7 +8,7 @@ import { Refusal, type Words } from './http';
  *
  *     const note = textIn(body, 'note', 10_000);
  *     const leg = wholeIn(body, 'leg', 1, 5) ?? 1;
- *     const period = oneOfIn(query, 'period', ['week', 'month']) ?? 'week';
+ *     const period = oneOfIn(query, 'period', ['week', 'month'], 'week');
  *     const members = listIn(body, 'members', 200, idIn);
  *     const guests = listIn(body, 'guests', 20, objectIn).map((guest) => textIn(guest, 'name', 100));
  *
@@ -17,13 +18,13 @@ import { Refusal, type Words } from './http';
  */
 export type Sent = Readonly<Record<string, unknown>>;
 
+export const unreadable = {
+  am: 'የተላከው ሊነበብ አልቻለም።',
+  en: 'What was sent could not be read.',
+  om: 'Wanti ergame dubbifamuu hin dandeenye.',
+  ti: 'እቲ ዝተላእከ ክንበብ ኣይከኣለን።',
+};
 const wrong = {
-  value: {
-    am: 'ይህ መረጃ ሊነበብ አልቻለም።',
-    en: 'This could not be read.',
-    om: 'Odeeffannoon kun dubbifamuu hin dandeenye.',
-    ti: 'እዚ ሓበሬታ ክንበብ ኣይከኣለን።',
-  },
   long: {
     am: 'ይህ ፅሁፍ በጣም ረጅም ነው።',
     en: 'This text is too long.',
@@ -59,6 +60,19 @@ const wrong = {
 /** Refuses because of one field, which the form then marks. */
 export const wrongField = (field: string, words: Words): Refusal => new Refusal(400, words, { [field]: words });
 
+/**
+ * The same without what PostgreSQL cannot keep: the character 0 and half an emoji, which pasted and cut texts sometimes
+ * hold. What is nested deeper than any call needs would break whatever writes it as JSON again.
+ */
+export function cleaned(sent: unknown, depth = 0): unknown {
+  const clean = (text: string) => text.replace(/[\0\p{Cs}]/gu, '');
+  if (typeof sent === 'string') return clean(sent);
+  if (typeof sent !== 'object' || sent === null) return sent;
+  if (depth > 20) throw new Refusal(400, unreadable);
+  if (Array.isArray(sent)) return sent.map((each) => cleaned(each, depth + 1));
+  return Object.fromEntries(Object.entries(sent).map(([name, value]) => [clean(name), cleaned(value, depth + 1)]));
+}
+
 /** The beginning of a text, which never ends in half an emoji: the database refuses such a text. */
 export const cut = (text: string, longest: number): string =>
   text.length > longest ? text.slice(0, longest).replace(/[\p{Cs}\u200d]+$/u, '') : text;
@@ -66,7 +80,7 @@ export const cut = (text: string, longest: number): string =>
 /** Exactly as typed, blanks around it included: for passwords. */
 export function typedIn(sent: Sent, field: string, longest: number): string {
   const value = sent[field] ?? '';
-  if (typeof value === 'object') throw wrongField(field, wrong.value);
+  if (typeof value === 'object') throw wrongField(field, unreadable);
   const text = String(value);
   if (text.length > longest) throw wrongField(field, wrong.long);
   return text;
@@ -125,20 +139,28 @@ export function dayIn(sent: Sent, field: string): string | null {
   return moment && wallClock(new Date(moment)).slice(0, 10);
 }
 
-export function oneOfIn<const Choice extends string>(
+/** One of these texts, or of the keys of an object. It must be there, unless there is something to take otherwise. */
+export function oneOfIn<const Choice extends string, Otherwise extends Choice | null = Choice>(
   sent: Sent,
   field: string,
-  choices: readonly Choice[],
-): Choice | null {
+  choices: readonly Choice[] | Readonly<Record<Choice, unknown>>,
+  otherwise?: Otherwise,
+): Choice | Otherwise {
   const text = textIn(sent, field, 100);
-  if (text && !choices.includes(text as Choice)) throw wrongField(field, wrong.choice);
-  return (text as Choice) || null;
+  if (!text && otherwise !== undefined) return otherwise;
+  const known: readonly string[] = Array.isArray(choices) ? choices : Object.keys(choices);
+  if (!known.includes(text)) throw wrongField(field, wrong.choice);
+  return text as Choice;
 }
+
+/** The part of a list that is asked for with `limit` and `offset`, as the end of its SQL: never more than `most` rows. */
+export const pageIn = (query: Sent, usual: number, most: number): Sql =>
+  sql`limit ${Math.min(wholeIn(query, 'limit') || usual, most)} offset ${wholeIn(query, 'offset') ?? 0}`;
 
 /** Fields within a field; none when it is missing. Forms with files send it as JSON text. */
 export function objectIn(sent: Sent, field: string): Sent {
   const value = fromJson(sent, field) ?? {};
-  if (typeof value !== 'object' || Array.isArray(value)) throw wrongField(field, wrong.value);
+  if (typeof value !== 'object' || Array.isArray(value)) throw wrongField(field, unreadable);
   return value as Sent;
 }
 
@@ -150,7 +172,7 @@ export function listIn<Item>(
   read: (sent: Sent, field: string) => Item,
 ): Item[] {
   const items = fromJson(sent, field) ?? [];
-  if (!Array.isArray(items)) throw wrongField(field, wrong.value);
+  if (!Array.isArray(items)) throw wrongField(field, unreadable);
   if (items.length > most) throw wrongField(field, wrong.many);
   return items.map((item) => read({ [field]: item }, field));
 }
@@ -159,8 +181,8 @@ function fromJson(sent: Sent, field: string): unknown {
   const value = sent[field];
   if (typeof value !== 'string') return value;
   try {
-    return value.trim() ? JSON.parse(value) : undefined;
+    return value.trim() ? cleaned(JSON.parse(value)) : undefined;
   } catch {
-    throw wrongField(field, wrong.value);
+    throw wrongField(field, unreadable);
   }
 }

@@ -1,4 +1,5 @@
 import { createHash } from 'node:crypto';
+import { isIPv6 } from 'node:net';
 import { resolve } from 'node:path';
 import { promisify } from 'node:util';
 import { gzip } from 'node:zlib';
@@ -6,6 +7,7 @@ import multipart from '@fastify/multipart';
 import fastifyStatic from '@fastify/static';
 import fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify';
 import { type Connection, type Database, DatabaseAway, type Row } from './database';
+import { cleaned, type Sent, unreadable } from './fields';
 import { FileAnswer, sendFile, serveUploads } from './files';
 import { cutHalfSent } from './halfSent';
 import { settings } from './settings';
@@ -26,11 +28,11 @@ export interface Me {
 export interface Call<Prepared = undefined> {
   db: Connection;
   me: Me;
-  query: Row;
-  body: Row;
+  query: Sent;
+  body: Sent;
   files: Upload[];
   language: Language;
-  /** The address of the caller, for limits. */
+  /** Where the call comes from, for limits: an address, or the network that one customer has of the longer kind. */
   from: string;
   /** The address of this server as the caller sees it, without a final slash. */
   site: string;
@@ -53,6 +55,17 @@ export class Refusal {
   ) {}
 }
 
+/**
+ * At most so many calls in so many minutes, by caller or by what `by` names. With `refused` only those count that were
+ * refused, so that trying often costs the one who guesses and nobody else.
+ */
+interface Limit {
+  times: number;
+  minutes: number;
+  by?: (call: Call) => string;
+  refused?: boolean;
+}
+
 interface Options<Prepared> {
   /** Callable without signing in. */
   open?: boolean;
@@ -61,8 +74,7 @@ interface Options<Prepared> {
   files?: Takes;
   /** The answer hands out a secret, so it is not kept for repeats. */
   secret?: boolean;
-  /** At most so many calls in so many minutes, by caller or by what `by` names. With `refused` only those count. */
-  limit?: { times: number; minutes: number; by?: (call: Call) => string; refused?: boolean };
+  limit?: Limit | Limit[];
   /** Slow work that the call needs first (hashing, AI texts): it runs before the transaction, which holds up others. */
   prepare?: (call: Call) => Promise<Prepared>;
 }
@@ -112,7 +124,7 @@ export function say(words: Words, language: Language): string {
 }
 
 /** Tells two bodies apart. Secrets are left out: a quick hash of a short code or a password can be undone. */
-const hashOfBody = (query: Row, body: Row) =>
+const hashOfBody = (query: Sent, body: Sent) =>
   hashOf(JSON.stringify([query, body], (name, value) => (/password|^code$/.test(name) ? undefined : value)));
 
 const shared = {
@@ -135,6 +147,13 @@ const shared = {
     ti: 'ሰርቨር ንግዚኡ ኣይሰርሕን ኣሎ። ቁሩብ ጸኒሕኩም ፈትኑ።',
   },
   usedKey: 'This key was used for another call.',
+  longKey: 'An Idempotency-Key has at most 100 characters.',
+  tooLarge: {
+    am: 'ይህ ለመላክ በጣም ትልቅ ነው።',
+    en: 'This is too large to send.',
+    om: "Kun erguuf baay'ee guddaadha.",
+    ti: 'እዚ ንምስዳድ ኣዝዩ ዓቢ እዩ።',
+  },
   wrong: {
     am: 'ስህተት ተፈጥሯል። እባክዎ እንደገና ይሞክሩ።',
     en: 'Something went wrong. Please try again.',
@@ -158,7 +177,8 @@ async function whoCalls(database: Database, tokenHash: Buffer | undefined, langu
   if (tokenHash) {
     const found = await database.row(sql`
       select m.id, m.role, m.full_name, m.language, s.last_seen_at < now() - interval '5 minutes' as stale
-      from sessions s join members m on m.id = s.member_id where s.token_hash = ${tokenHash} and m.status <> 'blocked'`);
+      from sessions s join members m on m.id = s.member_id
+      where s.token_hash = ${tokenHash} and s.last_seen_at > now() - interval '90 days' and m.status <> 'blocked'`);
     if (found) {
       // Mails and notifications use the language that the member last read the app in.
       if (found.stale || found.language !== language)
@@ -188,13 +208,6 @@ const refusal = (refused: Refusal, language: Language) => ({
   }),
 });
 
-/** PostgreSQL cannot keep the character 0 nor half an emoji; pasted and cut texts sometimes hold one. */
-function withoutOddities<Sent extends Row>(sent: Sent): Sent {
-  const text = JSON.stringify(sent);
-  const clean = text.replace(/(?<!\\)((\\\\)*)\\u(0000|d[89a-f]..)/g, '$1');
-  return clean === text ? sent : JSON.parse(clean);
-}
-
 function languageOf(request: FastifyRequest): Language {
   const asked = String(request.headers['accept-language'] ?? '').slice(0, 2);
   return (languages.includes(asked) ? asked : 'en') as Language;
@@ -207,17 +220,15 @@ async function answerCall(database: Database, key: string, request: FastifyReque
   const token = /^Bearer (.+)/.exec(request.headers.authorization ?? '')?.[1] ?? inAddress;
   const tokenHash = typeof token === 'string' ? hashOf(token) : undefined;
   const me = await whoCalls(database, tokenHash, language);
-  const signInFirst = () =>
-    send(request, reply, 401, JSON.stringify(refusal(new Refusal(401, shared.signIn), language)));
   if (!me.id && !choices.some((each) => each.open)) {
     request.raw.resume(); // a stranger's files are not even received
-    return signInFirst();
+    throw new Refusal(401, shared.signIn);
   }
 
   // Everything is received whole before any work begins: a slow phone must not hold up the database.
-  const asked = { ...(request.query as Row), ...(request.params as Row) };
-  const entryFor = (fields: Row) => {
-    const action = String(asked.action ?? fields.action ?? '');
+  const query = cleaned({ ...(request.query as Row), ...(request.params as Row) }) as Sent;
+  const entryFor = (fields: Sent) => {
+    const action = query.action ?? fields.action;
     return choices.find((each) => each.action === action) ?? choices.find((each) => !each.action);
   };
   const form: Form = request.isMultipart()
@@ -226,10 +237,11 @@ async function answerCall(database: Database, key: string, request: FastifyReque
         return entry?.open || me.id ? entry?.files : undefined;
       })
     : { fields: (request.body ?? {}) as Row, files: [] };
-  const { query, body } = withoutOddities({ query: asked, body: form.fields });
+  const body = cleaned(form.fields) as Sent;
+  if (typeof body !== 'object' || Array.isArray(body)) throw new Refusal(400, unreadable);
   const entry = entryFor(body);
-  if (!entry) return send(request, reply, 404, JSON.stringify({ success: false, message: 'Unknown action.' }));
-  if (!entry.open && !me.id) return signInFirst();
+  if (!entry) throw new Refusal(404, 'Unknown action.');
+  if (!entry.open && !me.id) throw new Refusal(401, shared.signIn);
 
   const afterwards: ((database: Database) => Promise<unknown>)[] = [];
   const call: Call<any> = {
@@ -239,39 +251,30 @@ async function answerCall(database: Database, key: string, request: FastifyReque
     body,
     files: form.files,
     language,
-    from: request.ip,
+    from: networkOf(request.ip),
     site: settings.publicUrl || `${request.protocol}://${request.host}`,
     tokenHash,
     prepared: undefined,
     later: (work) => afterwards.push(work),
   };
-  const sent = form.inPieces ?? request.headers['idempotency-key'];
-  const repeatable = typeof sent === 'string' && sent.length <= 100 && request.method === 'POST' && !entry.secret;
-  const files = form.inPieces ? [] : form.files.map((file) => [file.field, file.hash]);
-  const once = repeatable ? { key: sent, path: key, bodyHash: hashOfBody(query, { ...body, files }) } : undefined;
-  if (form.next !== undefined) {
-    // The whole file may have come before, and only the answer been lost.
-    const first = once && (await firstAnswer(database, me, once));
-    const next = JSON.stringify({ success: true, done: false, next: form.next });
-    return send(request, reply, first?.status ?? 200, first?.text ?? next);
-  }
   let failure: unknown;
   try {
+    const once = onceOf(request, key, entry, call, form);
+    if (form.next !== undefined) {
+      // The whole file may have come before, and only the answer been lost.
+      const first = once && (await firstAnswer(database, me, once));
+      const next = JSON.stringify({ success: true, done: false, next: form.next });
+      return await send(request, reply, first?.status ?? 200, first?.text ?? next);
+    }
     // A repeat is no new try, and what it would be checked against may have changed with the first.
     const before = once && (entry.limit || entry.prepare) && (await firstAnswer(database, me, once));
     if (before) return await send(request, reply, before.status, before.text);
-    const { limit } = entry;
-    const tried = `${key} ${entry.action} ${limit?.by?.(call) ?? (me.id ? `member ${me.id}` : request.ip)}`.slice(
-      0,
-      300,
-    );
-    if (limit && !(await withinLimit(database, tried, limit.times, limit.minutes)))
-      throw new Refusal(429, shared.tooOften);
+    const succeeded = await countTry(database, key, entry, call);
     if (entry.prepare) call.prepared = await entry.prepare(call);
     const answer = await (request.method === 'GET'
       ? answerOf(entry, call)
       : database.transaction((db) => answerOnce(entry, { ...call, db }, once)));
-    if (limit?.refused && answer.status === 200) await database.rows(sql`delete from tries where key = ${tried}`);
+    if (answer.status === 200) await succeeded();
     for (const work of afterwards) void work(database).catch((error) => console.error(`After ${key}:`, error));
     if (answer.file) return await sendFile(request, reply, answer.file);
     return await send(request, reply, answer.status, answer.text);
@@ -281,6 +284,28 @@ async function answerCall(database: Database, key: string, request: FastifyReque
   } finally {
     clearUploads(form, failure);
   }
+}
+
+/** One customer of a provider has all addresses that begin like this. */
+function networkOf(address: string): string {
+  if (!isIPv6(address) || address.startsWith('::ffff:')) return address;
+  const [start = [], end = []] = address.split('::').map((half) => half.split(':').filter(Boolean));
+  return [...start, ...Array(8 - start.length - end.length).fill('0'), ...end].slice(0, 4).join(':');
+}
+
+/** Refuses the call when there were too many; returns what to do once it has succeeded. */
+async function countTry(database: Database, path: string, { action, limit = [] }: Entry, call: Call) {
+  const refundable: string[] = [];
+  for (const [place, { times, minutes, refused, by }] of [limit].flat().entries()) {
+    const who = by?.(call) ?? (call.me.id ? `member ${call.me.id}` : call.from);
+    const key = `${path} ${action} ${place} ${who}`;
+    if (!(await withinLimit(database, key, times, minutes))) throw new Refusal(429, shared.tooOften);
+    if (refused) refundable.push(key);
+  }
+  return async () => {
+    if (refundable.length)
+      await database.rows(sql`update tries set count = count - 1 where key = any(${refundable}::text[])`);
+  };
 }
 
 interface Answer {
@@ -293,6 +318,14 @@ interface Once {
   key: string;
   path: string;
   bodyHash: Buffer;
+}
+
+function onceOf(request: FastifyRequest, path: string, entry: Entry, call: Call, form: Form): Once | undefined {
+  const key = form.inPieces ?? request.headers['idempotency-key'];
+  if (typeof key !== 'string' || request.method !== 'POST' || entry.secret) return undefined;
+  if (key.length > 100) throw new Refusal(400, shared.longKey);
+  const files = form.inPieces ? [] : form.files.map((file) => [file.field, file.hash]);
+  return { key, path, bodyHash: hashOfBody(call.query, { ...call.body, files }) };
 }
 
 async function answerOf(entry: Entry, call: Call<any>): Promise<Answer> {
@@ -335,14 +368,17 @@ export async function createServer(database: Database, appFolder?: string): Prom
   // Before the routes: each keeps the handler that there is when it is added.
   server.setErrorHandler((error, request, reply) => {
     const language = languageOf(request);
-    if (error instanceof Refusal) return send(request, reply, error.status, JSON.stringify(refusal(error, language)));
-    const away = error instanceof DatabaseAway;
-    const status = away ? 503 : ((error as { statusCode?: number }).statusCode ?? 500);
+    const answer = (refused: Refusal) =>
+      send(request, reply, refused.status, JSON.stringify(refusal(refused, language)));
+    if (error instanceof Refusal) return answer(error);
+    if (error instanceof DatabaseAway) return answer(new Refusal(503, shared.away));
+    const { statusCode = 500, code } = error as { statusCode?: number; code?: string };
+    if (statusCode < 500) return answer(new Refusal(statusCode, statusCode === 413 ? shared.tooLarge : unreadable));
     // What never arrived whole is no fault of this server.
-    if (status >= 500 && !away && request.raw.complete)
-      console.error(`${request.method} ${request.url.split('?')[0]}:`, error);
-    const message = away ? shared.away[language] : status >= 500 ? shared.wrong[language] : (error as Error).message;
-    return reply.code(status).send({ success: false, message });
+    if (request.raw.complete) console.error(`${request.method} ${request.url.split('?')[0]}:`, error);
+    // A value that the database cannot take, because a function has not read it with care.
+    if (/^2[23]\w{3}$/.test(code ?? '')) return answer(new Refusal(400, unreadable));
+    return answer(new Refusal(500, shared.wrong));
   });
   cutHalfSent(server);
   await server.register(multipart, {

@@ -1,6 +1,7 @@
 import { randomBytes, scrypt, timingSafeEqual } from 'node:crypto';
 import { promisify } from 'node:util';
 import type { Connection, Row } from './database';
+import { type Sent, typedIn } from './fields';
 import { type Me, Refusal } from './http';
 import { type Sql, sql } from './sql';
 
@@ -11,6 +12,9 @@ export async function hashPassword(password: string): Promise<string> {
   const salt = randomBytes(16);
   return `${salt.toString('hex')}:${(await derive(password, salt, 32)).toString('hex')}`;
 }
+
+/** As typed, blanks included. */
+export const passwordIn = (body: Sent, field: string): string => typedIn(body, field, 1000);
 
 /** Without a stored one the answer is no, after the same time: nobody can tell who has an account. */
 export async function isPassword(password: string, stored = `${'0'.repeat(32)}:`): Promise<boolean> {
@@ -26,7 +30,7 @@ const passwordRule = {
   ti: 'መሕለፊ ቃል እንተወሓደ 8 ፊደል፣ ፊደልን ቁጽርን ዝሓዘ ይኹን።',
 };
 
-/** The one rule for new passwords. They are taken as typed, blanks included. */
+/** The one rule for new passwords. */
 export function checkNewPassword(password: string): void {
   if (password.length < 8 || !/[A-Za-z]/.test(password) || !/\d/.test(password)) throw new Refusal(400, passwordRule);
 }
@@ -74,9 +78,10 @@ export async function addMember(db: Connection, member: NewMember): Promise<numb
 /** Whose link this is: it carries a handle that they have or had, or the id of who has none. */
 export async function memberOfLink(db: Connection, name: string): Promise<Row | undefined> {
   if (!/^[\w-]{1,60}$/.test(name)) return undefined;
+  const id = /^\d{1,9}$/.test(name) ? Number(name) : 0;
   return db.row(sql`
     select * from members where status <> 'blocked'
-      and id = coalesce((select member_id from handles where handle = ${name.toLowerCase()}), ${whole(name)})`);
+      and id = coalesce((select member_id from handles where handle = ${name.toLowerCase()}), ${id})`);
 }
 
 /** The signed-in member as the app reads it (`UserProfile`). */
@@ -105,15 +110,9 @@ const notYours = {
   ti: 'ነዚ ንምርኣይ ፍቓድ የብልኩምን።',
 };
 
-/** An id as it arrives; 0, which no row has, for anything that is none. */
-export function whole(id: unknown): number {
-  const number = Number(id);
-  return Number.isInteger(number) && number > 0 && number < 2 ** 31 ? number : 0;
-}
-
 /** The member of this id, if the caller may read it; refuses otherwise. */
-export async function memberInSight(db: Connection, me: Me, id: unknown): Promise<Row> {
-  const found = await db.row(sql`select m.* from members m where m.id = ${whole(id)} and ${mayRead(me)}`);
+export async function memberInSight(db: Connection, me: Me, id: number): Promise<Row> {
+  const found = await db.row(sql`select m.* from members m where m.id = ${id} and ${mayRead(me)}`);
   if (!found) throw new Refusal(403, notYours);
   return found;
 }

@@ -1,19 +1,15 @@
 import { today } from '../core/days';
+import { idIn, oneOfIn } from '../core/fields';
 import { get } from '../core/http';
 import { memberInSight } from '../core/members';
 import { sql } from '../core/sql';
 
 /** How many days back each period goes, today included. */
-const periods = new Map([
-  ['today', 1],
-  ['week', 7],
-  ['8days', 8],
-  ['month', 30],
-  ['year', 365],
-]);
+const periods = { today: 1, week: 7, '8days': 8, month: 30, year: 365 };
 
 get('/v1/trainee/daily_report.php', async ({ db, me, query }) => {
-  const member = query.trainee_id === undefined ? me : await memberInSight(db, me, query.trainee_id);
+  const member = 'trainee_id' in query ? await memberInSight(db, me, idIn(query, 'trainee_id')) : me;
+  const period = oneOfIn(query, 'period', periods, 'today');
   return {
     success: true,
     data: await db.rows(sql`
@@ -21,7 +17,7 @@ get('/v1/trainee/daily_report.php', async ({ db, me, query }) => {
         training::int + workbook::int + mental_bank::int + prayer::int + reading::int + sport::int as done_count
       from daily_reports
       where member_id = ${member.id} and form = 'trainee' and day <= ${today}
-        and day > ${today} - ${periods.get(query.period) ?? 1}::int
+        and day > ${today} - ${periods[period]}::int
       order by day desc`),
   };
 });

@@ -1,4 +1,5 @@
 import type { Row } from '../core/database';
+import { textIn } from '../core/fields';
 import { get } from '../core/http';
 import { sql } from '../core/sql';
 
@@ -22,7 +23,7 @@ export function dreamAnswer(dream: Row, site: string) {
 
 get('/v1/dream/list.php', async ({ db, me, query, site }) => {
   const dreams = await db.rows(sql`
-    select * from dreams where member_id = ${me.id} and ${query.category ?? 'all'} in ('all', category)
+    select * from dreams where member_id = ${me.id} and ${textIn(query, 'category', 60) || 'all'} in ('all', category)
     order by completed_at is not null, created_at desc, id desc`);
   return { success: true, data: dreams.map((dream) => dreamAnswer(dream, site)) };
 });

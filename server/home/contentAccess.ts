@@ -1,5 +1,5 @@
+import { cut, flagIn, idIn, oneOfIn, textIn } from '../core/fields';
 import { get, type Language, type Me, post, Refusal } from '../core/http';
-import { whole } from '../core/members';
 import { sql } from '../core/sql';
 import { notify } from '../notifications/notify';
 
@@ -23,7 +23,6 @@ const refusals = {
     om: "Kana kan murteessuu danda'u bulchaa olaanaa qofa.",
     ti: 'ነዚ ክውስን ዝኽእል ላዕለዋይ ኣመሓዳሪ ጥራይ እዩ።',
   },
-  noArea: { am: 'ይህ ክፍል የለም።', en: 'There is no such area.', om: 'Kutaan akkasii hin jiru.', ti: 'ከምዚ ዝበለ ክፍሊ የለን።' },
   noRequest: {
     am: 'ይህ ጥያቄ አልተገኘም።',
     en: 'There is no such request.',
@@ -114,13 +113,12 @@ get('/v1/content_access/index.php?action=all', async ({ db, me }) => {
 post('/v1/content_access/index.php?action=request', async (call) => {
   const { db, me, body } = call;
   if (me.role !== 'leader') throw new Refusal(403, refusals.onlyLeaders);
-  const area = String(body.area);
-  if (!Object.hasOwn(areas, area)) throw new Refusal(400, refusals.noArea);
-  const note = String(body.note ?? '').trim();
+  const area = oneOfIn(body, 'area', areas);
+  const note = textIn(body, 'note', 1000);
   // An approved area stays approved, and an open request keeps its place in the queue.
   const asked = await db.row(sql`
     insert into content_access (leader_id, area, status, note)
-    values (${me.id}, ${area}, 'requested', ${note.slice(0, 1000)})
+    values (${me.id}, ${area}, 'requested', ${note})
     on conflict (leader_id, area) do update set status = 'requested', note = excluded.note, requested_at = now(),
       decided_at = null, decided_by = null
     where content_access.status in ('rejected', 'revoked') returning status`);
@@ -132,7 +130,7 @@ post('/v1/content_access/index.php?action=request', async (call) => {
       {
         type: 'content_request',
         title: title('requested', area),
-        message: note.slice(0, 200),
+        message: cut(note, 200),
         values: { name: me.full_name },
       },
     );
@@ -145,11 +143,11 @@ post('/v1/content_access/index.php?action=decide', async (call) => {
   const { db, me, body } = call;
   onlyAdmin(me);
   const request = await db.row(sql`
-    select * from content_access where leader_id = ${whole(body.leader_id)} and area = ${String(body.area)} for update`);
+    select * from content_access where leader_id = ${idIn(body, 'leader_id')} and area = ${oneOfIn(body, 'area', areas)} for update`);
   if (!request) throw new Refusal(404, refusals.noRequest);
   const { leader_id, area } = request;
   const refused = { requested: 'rejected', approved: 'revoked' }[request.status as string] ?? request.status;
-  const status = body.approve === true ? 'approved' : refused;
+  const status = flagIn(body, 'approve') ? 'approved' : refused;
   if (status !== request.status) {
     await db.rows(sql`
       update content_access set status = ${status}, decided_at = now(), decided_by = ${me.id}

@@ -1,7 +1,7 @@
 import type { Connection, Row } from '../core/database';
 import { dayOf, startOf, today } from '../core/days';
+import { idIn, oneOfIn } from '../core/fields';
 import { get, type Language, post, Refusal } from '../core/http';
-import { whole } from '../core/members';
 import { type Sql, sql } from '../core/sql';
 
 /**
@@ -109,15 +109,11 @@ function entry(
 }
 
 /** The days of a period, today included. */
-const periods = new Map([
-  ['week', 7],
-  ['month', 30],
-  ['year', 365],
-]);
+const periods = { day: 1, week: 7, month: 30, year: 365 };
 
 get('/v1/recognition/list.php', async ({ db, query, language }) => {
-  const days = periods.get(query.period);
-  if (days)
+  const days = periods[oneOfIn(query, 'period', periods, 'day')];
+  if (days > 1)
     return {
       success: true,
       shown_day: 'today',
@@ -138,7 +134,7 @@ const nobody = {
 
 /** One applaud a day from each member to each member. */
 post('/v1/recognition/applaud.php', async ({ db, me, body }) => {
-  const recipient = await db.row(sql`select id from members where id = ${whole(body.recipient_id)}`);
+  const recipient = await db.row(sql`select id from members where id = ${idIn(body, 'recipient_id')}`);
   if (!recipient) throw new Refusal(404, nobody);
   const added = await db.row(sql`
     insert into applauds (sender_id, recipient_id, day) values (${me.id}, ${recipient.id}, ${today})

@@ -1,5 +1,5 @@
 import { today } from '../core/days';
-import { idIn, wholeIn } from '../core/fields';
+import { flagIn, idIn, wholeIn } from '../core/fields';
 import { get } from '../core/http';
 import { legUnder, memberInSight } from '../core/members';
 import { sql } from '../core/sql';
@@ -28,7 +28,7 @@ get('/v1/network/member_reports.php', async ({ db, me, query }) => {
     data: await data,
   });
 
-  if (query.sums === '1')
+  if (flagIn(query, 'sums'))
     return answer(
       asked,
       db.rows(sql`

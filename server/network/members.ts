@@ -1,4 +1,5 @@
 import type { Row } from '../core/database';
+import { textIn, wholeIn } from '../core/fields';
 import { get } from '../core/http';
 import { legUnder } from '../core/members';
 import { sql } from '../core/sql';
@@ -57,10 +58,14 @@ get('/v1/network/members.php', async ({ db, me, query, language }) => {
   ]);
   const top = people[0]?.level - 1;
 
-  const is = (wanted: unknown, value: string) => !wanted || wanted === 'all' || wanted === value;
-  const leg = Number(query.leg_id) || 0;
+  const role = textIn(query, 'role', 40) || 'all';
+  const status = textIn(query, 'status', 40) || 'all';
+  const leg = wholeIn(query, 'leg_id');
   const shown = people.filter(
-    (each) => is(query.role, each.role) && is(query.status, each.status) && (!leg || each.leg === leg),
+    (each) =>
+      (role === 'all' || role === each.role) &&
+      (status === 'all' || status === each.status) &&
+      (!leg || leg === each.leg),
   );
   return {
     success: true,

@@ -1,14 +1,13 @@
+import { flagIn, idIn, pageIn } from '../core/fields';
 import { get, post, Refusal, say } from '../core/http';
-import { whole } from '../core/members';
 import { sql } from '../core/sql';
 
 /** Newest first, in the language that the app asks in. `unread_count` counts all, whatever the limit. */
 get('/v1/notifications/list.php', async ({ db, me, query, language }) => {
-  const limit = Math.min(Math.max(Number.parseInt(query.limit, 10) || 50, 1), 100);
   const rows = await db.rows(sql`
     select id, type as notification_type, title, message, icon, color, link_type, link_id, is_read, created_at
-    from notifications where member_id = ${me.id} and (not is_read or ${query.unread_only !== '1'})
-    order by id desc limit ${limit}`);
+    from notifications where member_id = ${me.id} and (not is_read or ${!flagIn(query, 'unread_only')})
+    order by id desc ${pageIn(query, 50, 100)}`);
   const unread = await db.row(
     sql`select count(*)::int as count from notifications where member_id = ${me.id} and not is_read`,
   );
@@ -25,10 +24,10 @@ const notThere = {
 
 /** One notification, or all of the member's when no id is given. */
 post('/v1/notifications/mark_read.php', async ({ db, me, body }) => {
-  const all = body.id === undefined;
+  const all = !('id' in body);
   const marked = await db.rows(sql`
     update notifications set is_read = true
-    where member_id = ${me.id} and (${all} and not is_read or id = ${whole(body.id)}) returning id`);
+    where member_id = ${me.id} and (${all} and not is_read or id = ${idIn(body, 'id')}) returning id`);
   if (!all && !marked.length) throw new Refusal(404, notThere);
   return { success: true };
 });

@@ -4,6 +4,7 @@ import https from 'node:https';
 import { BlockList, isIP, type LookupFunction } from 'node:net';
 import { generateRequestDetails, generateVAPIDKeys } from 'web-push';
 import type { Connection, Database } from '../core/database';
+import { cut, cutTextIn, flagIn, objectIn, type Sent, textIn } from '../core/fields';
 import { get, type Language, post, Refusal, say, type Words } from '../core/http';
 import { settings } from '../core/settings';
 import { sql } from '../core/sql';
@@ -53,7 +54,7 @@ export async function sendPush(
   const subject = `mailto:${/[^\s<>]+@[^\s<>]+/.exec(settings.mailFrom)?.[0]}`;
   const gone: string[] = [];
   const deliver = async ({ endpoint, p256dh, auth, member_id, language }: (typeof phones)[number]) => {
-    const text = (words: Words) => say(words, language as Language).slice(0, 500);
+    const text = (words: Words) => cut(say(words, language as Language), 500);
     const payload = { ...data, id: ids.get(member_id), to: member_id, title: text(title), body: text(body) };
     const request = generateRequestDetails({ endpoint, keys: { p256dh, auth } }, JSON.stringify(payload), {
       vapidDetails: { subject, publicKey: keys.public_key, privateKey: keys.private_key },
@@ -131,27 +132,25 @@ function postTo(address: URL, headers: http.OutgoingHttpHeaders, body: Buffer): 
   });
 }
 
-/** A browser's push subscription, as its JSON text; nothing when it isn't one that may be posted to. */
-function parseSubscription(token: unknown) {
-  try {
-    const { endpoint, keys } = JSON.parse(String(token));
-    const key = (text: unknown, bytes: number) =>
-      Buffer.from(String(text), 'base64url').length === bytes && String(text);
-    const p256dh = key(keys?.p256dh, 65);
-    const auth = key(keys?.auth, 16);
-    if (!p256dh || !auth || String(endpoint).length > 1000 || !mayPostTo(new URL(endpoint))) return undefined;
-    return { endpoint: String(endpoint), p256dh, auth };
-  } catch {
-    return undefined;
-  }
-}
-
 const noPhone = {
   am: 'ይህ ስልክ ማሳወቂያ ሊቀበል አይችልም።',
   en: 'This phone cannot be sent notifications.',
   om: "Bilbila kanatti beeksisa erguun hin danda'amu.",
   ti: 'ናብዚ ስልኪ መፍለጢ ክስደድ ኣይከኣልን እዩ።',
 };
+
+/** A browser's push subscription, as its JSON text. */
+function subscriptionIn(body: Sent) {
+  const token = objectIn(body, 'token');
+  const endpoint = textIn(token, 'endpoint', 1000);
+  const keys = objectIn(token, 'keys');
+  const p256dh = textIn(keys, 'p256dh', 200);
+  const auth = textIn(keys, 'auth', 200);
+  const bytes = (key: string) => Buffer.from(key, 'base64url').length;
+  const usable = bytes(p256dh) === 65 && bytes(auth) === 16 && URL.canParse(endpoint) && mayPostTo(new URL(endpoint));
+  if (!usable) throw new Refusal(400, noPhone);
+  return { endpoint, p256dh, auth };
+}
 
 /** The key that a browser wants before it subscribes. */
 get('/v1/notifications/register_token.php', async ({ db }) => ({
@@ -161,17 +160,16 @@ get('/v1/notifications/register_token.php', async ({ db }) => ({
 
 /** Says where to reach the phone that this session is on, or with `delete` that it is not to be reached any more. */
 post('/v1/notifications/register_token.php', async ({ db, me, tokenHash, body }) => {
-  if (body.delete === true) {
+  if (flagIn(body, 'delete')) {
     await db.rows(sql`delete from push_tokens where session_hash = ${tokenHash}`);
     return { success: true };
   }
-  const phone = parseSubscription(body.token);
-  if (!phone) throw new Refusal(400, noPhone);
+  const phone = subscriptionIn(body);
   // Whoever had this phone before gets nothing there any more.
   await db.rows(sql`delete from push_tokens where endpoint = ${phone.endpoint} or session_hash = ${tokenHash}`);
   await db.rows(sql`
     insert into push_tokens (session_hash, member_id, platform, device_name, endpoint, p256dh, auth)
-    values (${tokenHash}, ${me.id}, ${String(body.platform ?? '').slice(0, 20)},
-      ${String(body.device_name ?? '').slice(0, 90)}, ${phone.endpoint}, ${phone.p256dh}, ${phone.auth})`);
+    values (${tokenHash}, ${me.id}, ${cutTextIn(body, 'platform', 20)},
+      ${cutTextIn(body, 'device_name', 90)}, ${phone.endpoint}, ${phone.p256dh}, ${phone.auth})`);
   return { success: true };
 });

@@ -1,16 +1,15 @@
+import { pageIn } from '../core/fields';
 import { get } from '../core/http';
 import { sql } from '../core/sql';
 
 get('/v1/viral/list.php', async ({ db, me, query, site }) => {
-  const limit = Math.min(Math.max(Math.trunc(Number(query.limit)) || 20, 1), 100);
-  const offset = Math.max(Math.trunc(Number(query.offset)) || 0, 0);
   const posts = await db.rows(sql`
     select p.id, p.title, p.description, p.badge, p.created_at, coalesce(${site}::text || p.media, '') as media_full_url,
       (select count(*) from post_views where post_id = p.id) as views,
       (select count(*) from post_reactions where post_id = p.id) as likes,
       (select count(*) from post_comments where post_id = p.id) as comments,
       (select type from post_reactions where post_id = p.id and member_id = ${me.id}) as my_reaction
-    from posts p order by p.created_at desc, p.id desc limit ${limit} offset ${offset}`);
+    from posts p order by p.created_at desc, p.id desc ${pageIn(query, 20, 100)}`);
   await db.rows(sql`
     insert into post_views (post_id, member_id) select unnest(${posts.map((post) => post.id)}::int[]), ${me.id}::int
     on conflict do nothing`);

@@ -1,10 +1,11 @@
-import { channelWords, type Outcome, outcomeWords } from '../../app/prospects/words';
+import { channelWords, outcomeWords } from '../../app/prospects/words';
 import type { Connection, Row } from '../core/database';
 import { startOf, today } from '../core/days';
+import { flagIn, idIn, momentIn, oneOfIn, textIn, wrongField } from '../core/fields';
 import { type Call, get, type Me, post, Refusal } from '../core/http';
-import { memberInSight, whole } from '../core/members';
+import { memberInSight } from '../core/members';
 import { sql } from '../core/sql';
-import { changeProspect, dateFrom, listedRow, ownProspect, refusals, textFrom, wrongField } from './prospects';
+import { changeProspect, listedRow, ownProspect, refusals } from './prospects';
 import { heatOf, leadScore, openAppointment, statusAfter } from './rules';
 import { addEntry, countContacts, timelineOf } from './timeline';
 
@@ -22,19 +23,13 @@ const words = {
     om: "Yaadannoo sirreessuu kan danda'u kan barreesse qofa.",
     ti: 'ንመዘኻኸሪ ከመሓይሾ ዝኽእል ዝጸሓፎ ጥራይ እዩ።',
   },
-  unknown: {
-    am: 'ይህ ምርጫ አይታወቅም።',
-    en: 'This choice is not known.',
-    om: 'Filannoon kun hin beekamu.',
-    ti: 'እዚ ምርጫ ኣይፍለጥን።',
-  },
 };
 
 /** A prospect that the caller may read: an own one, or one of the own team's. */
-export async function readableProspect(db: Connection, me: Me, id: unknown): Promise<Row> {
+export async function readableProspect(db: Connection, me: Me, id: number): Promise<Row> {
   const prospect = await db.row(sql`
     select p.*, m.full_name as owner_name, coalesce(m.handle, m.id::text) as link_name
-    from prospects p join members m on m.id = p.owner_id where p.id = ${whole(id)}`);
+    from prospects p join members m on m.id = p.owner_id where p.id = ${id}`);
   if (!prospect) throw new Refusal(404, refusals.notFound);
   if (prospect.owner_id !== me.id) await memberInSight(db, me, prospect.owner_id);
   return prospect;
@@ -86,7 +81,7 @@ export async function detailOf({ db, me, site, language }: Call<any>, id: number
   };
 }
 
-get('/v1/prospect/activity.php', async (call) => detailOf(call, whole(call.query.id)));
+get('/v1/prospect/activity.php', async (call) => detailOf(call, idIn(call.query, 'id')));
 
 /** The day's work: who is due, who is late, who was never called, and what is done. */
 get('/v1/prospect/activity.php?action=today', async ({ db, me }) => {
@@ -117,12 +112,12 @@ get('/v1/prospect/activity.php?action=today', async ({ db, me }) => {
 /** A note by the owner, or advice by somebody above. */
 post('/v1/prospect/activity.php?action=note', async (call) => {
   const { db, me, body } = call;
-  const prospect = await readableProspect(db, me, body.id);
-  const text = textFrom(body, 'body', 10_000);
+  const prospect = await readableProspect(db, me, idIn(body, 'id'));
+  const text = textIn(body, 'body', 10_000);
   if (!text) throw wrongField('body', words.empty);
   await addEntry(db, me, prospect.id, prospect.owner_id === me.id ? 'note' : 'coach', {
     body: text,
-    pinned: body.pinned === true,
+    pinned: flagIn(body, 'pinned'),
   });
   return detailOf(call, prospect.id);
 });
@@ -131,7 +126,7 @@ post('/v1/prospect/activity.php?action=note', async (call) => {
 async function entryOf({ db, me, body }: Call<any>): Promise<Row> {
   const entry = await db.row(sql`
     select e.*, p.owner_id from prospect_entries e join prospects p on p.id = e.prospect_id
-    where e.id = ${whole(body.note_id)} and (p.owner_id = ${me.id} or e.author_id = ${me.id}) for update of e`);
+    where e.id = ${idIn(body, 'note_id')} and (p.owner_id = ${me.id} or e.author_id = ${me.id}) for update of e`);
   if (!entry) throw new Refusal(404, words.noEntry);
   return entry;
 }
@@ -139,14 +134,14 @@ async function entryOf({ db, me, body }: Call<any>): Promise<Row> {
 post('/v1/prospect/activity.php?action=note_update', async (call) => {
   const { db, me, body } = call;
   const entry = await entryOf(call);
-  if (body.body !== undefined) {
-    const text = textFrom(body, 'body', 10_000);
+  if ('body' in body) {
+    const text = textIn(body, 'body', 10_000);
     if (!text) throw wrongField('body', words.empty);
     if (entry.author_id !== me.id || !['note', 'coach'].includes(entry.type)) throw new Refusal(403, words.notAuthor);
     await db.rows(sql`update prospect_entries set body = ${text}, edited_at = now() where id = ${entry.id}`);
   }
-  if (typeof body.pinned === 'boolean')
-    await db.rows(sql`update prospect_entries set pinned = ${body.pinned} where id = ${entry.id}`);
+  if ('pinned' in body)
+    await db.rows(sql`update prospect_entries set pinned = ${flagIn(body, 'pinned')} where id = ${entry.id}`);
   return detailOf(call, entry.prospect_id);
 });
 
@@ -159,33 +154,31 @@ post('/v1/prospect/activity.php?action=note_delete', async (call) => {
 
 post('/v1/prospect/activity.php?action=followup', async (call) => {
   const { db, me, body } = call;
-  const prospect = await ownProspect(db, me, body.id);
-  const next_at = dateFrom(body.next_at, 'next_at');
+  const prospect = await ownProspect(db, me, idIn(body, 'id'));
+  const next_at = momentIn(body, 'next_at');
   await changeProspect(db, me, prospect, next_at ? { next_at } : { next_at, alt_at: null });
   return detailOf(call, prospect.id);
 });
 
 post('/v1/prospect/activity.php?action=contact', async (call) => {
   const { db, me, body } = call;
-  const prospect = await ownProspect(db, me, body.id);
-  const channel = String(body.channel);
-  if (!Object.hasOwn(channelWords, channel)) throw wrongField('channel', words.unknown);
-  await addEntry(db, me, prospect.id, channel, { body: textFrom(body, 'message', 10_000), contact: true });
+  const prospect = await ownProspect(db, me, idIn(body, 'id'));
+  const channel = oneOfIn(body, 'channel', channelWords);
+  await addEntry(db, me, prospect.id, channel, { body: textIn(body, 'message', 10_000), contact: true });
   return detailOf(call, prospect.id);
 });
 
 post('/v1/prospect/activity.php?action=outcome', async (call) => {
   const { db, me, body } = call;
-  const prospect = await ownProspect(db, me, body.id);
-  const result = String(body.result) as Outcome;
-  if (!Object.hasOwn(outcomeWords, result)) throw wrongField('result', words.unknown);
-  const agreed = dateFrom(body.next_at, 'next_at');
+  const prospect = await ownProspect(db, me, idIn(body, 'id'));
+  const result = oneOfIn(body, 'result', outcomeWords);
+  const agreed = momentIn(body, 'next_at');
   // The call or message itself stands in the timeline already, unless it was made outside the app.
   const known = await db.row(sql`
     select 1 from prospect_entries
     where prospect_id = ${prospect.id} and contact and created_at > now() - interval '12 hours' limit 1`);
   await addEntry(db, me, prospect.id, 'outcome', {
-    body: textFrom(body, 'note', 10_000),
+    body: textIn(body, 'note', 10_000),
     detail: { result, next_at: agreed ?? prospect.next_at },
     contact: !known,
   });
@@ -196,8 +189,8 @@ post('/v1/prospect/activity.php?action=outcome', async (call) => {
 
 post('/v1/prospect/activity.php?action=heat', async (call) => {
   const { db, me, body } = call;
-  const prospect = await ownProspect(db, me, body.id);
-  if (!['hot', 'warm', 'cold', 'auto'].includes(body.heat)) throw wrongField('heat', words.unknown);
-  await changeProspect(db, me, prospect, { heat: body.heat === 'auto' ? null : body.heat });
+  const prospect = await ownProspect(db, me, idIn(body, 'id'));
+  const heat = oneOfIn(body, 'heat', ['hot', 'warm', 'cold', 'auto']);
+  await changeProspect(db, me, prospect, { heat: heat === 'auto' ? null : heat });
   return detailOf(call, prospect.id);
 });

@@ -1,5 +1,6 @@
 import { written } from '../core/ai';
 import type { Row } from '../core/database';
+import { idIn } from '../core/fields';
 import { type Language, post, type Words } from '../core/http';
 import { sql } from '../core/sql';
 import { detailOf, readableProspect } from './activity';
@@ -142,7 +143,7 @@ post<{ text: Advice; is_ai: boolean }>(
   '/v1/prospect/activity.php?action=ai',
   async (call) => {
     const { db, me, body, prepared } = call;
-    const { id } = await ownProspect(db, me, body.id);
+    const { id } = await ownProspect(db, me, idIn(body, 'id'));
     const { next_step } = prepared.text;
     // Asking again while nothing has changed gives the same advice, which stands in the timeline already.
     const last = await db.row(
@@ -154,7 +155,7 @@ post<{ text: Advice; is_ai: boolean }>(
   {
     limit: { times: 60, minutes: 60 },
     async prepare({ db, me, body, language, site }) {
-      const { id } = await ownProspect(db, me, body.id);
+      const { id } = await ownProspect(db, me, idIn(body, 'id'));
       const prospect = await readableProspect(db, me, id);
       const { full_name, owner_name, status, dream, challenge, need, want, profession, notes, next_at, presentation } =
         prospect;

@@ -1,7 +1,8 @@
 import { phoneMatchKey } from '../../app/core/phones';
 import type { Connection, Row } from '../core/database';
+import { idIn, listIn, textIn } from '../core/fields';
 import { get, type Me, post, Refusal } from '../core/http';
-import { mayRead, whole } from '../core/members';
+import { mayRead } from '../core/members';
 import { sql } from '../core/sql';
 import { listedRow, refusals, storeProspect } from './prospects';
 import { closedStatuses, statusFurther } from './rules';
@@ -35,7 +36,7 @@ export async function duplicatesOf(db: Connection, me: Me, phone: string, except
 
 get('/v1/prospect/check_phone.php', async ({ db, me, query }) => ({
   success: true,
-  data: await duplicatesOf(db, me, String(query.phone ?? ''), whole(query.except_id)),
+  data: await duplicatesOf(db, me, textIn(query, 'phone', 60), idIn(query, 'except_id')),
 }));
 
 /** Numbers that stand more than once in the own list; the record with the longest history comes first. */
@@ -90,8 +91,8 @@ function onlyIn(other: Row, merged: Row): string {
 
 /** Joins records of one number into the one that is kept: nothing that stands in the others is lost. */
 post('/v1/prospect/duplicates.php?action=merge', async ({ db, me, body }) => {
-  const keepId = whole(body.keep_id);
-  const ids = [keepId, ...[body.merge_ids].flat().map(whole)];
+  const keepId = idIn(body, 'keep_id');
+  const ids = [keepId, ...listIn(body, 'merge_ids', 100, idIn)];
   const records = await db.rows(
     sql`select * from prospects where id = any(${ids}::int[]) and owner_id = ${me.id} order by id for update`,
   );

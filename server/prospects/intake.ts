@@ -1,10 +1,10 @@
 import { phoneMatchKey } from '../../app/core/phones';
-import type { Row } from '../core/database';
+import { cut, cutTextIn, listIn, objectIn, oneOfIn, textIn, wrongField } from '../core/fields';
 import { post, Refusal, site, withinLimit } from '../core/http';
 import { memberOfLink } from '../core/members';
 import { sendBrokenLink } from '../core/sitePage';
 import { notify } from '../notifications/notify';
-import { addProspect, fieldsFrom, refusals, textFrom, wrongField } from './prospects';
+import { addProspect, fieldsFrom, refusals } from './prospects';
 
 const noSponsor = {
   am: 'ይህ ሊንክ ትክክል አይደለም። የጋበዘዎትን ሰው አዲስ ሊንክ ይጠይቁ።',
@@ -31,22 +31,15 @@ const look = {
   ti: 'ነቲ ቆጸራ ርኣዩ እሞ ደውሉ።',
 };
 
-/** What a stranger answered, as texts and in small measure. */
-function answersFrom(answers: unknown): Row[] {
-  const short = (text: unknown) => [...String(text ?? '')].slice(0, 300).join(''); // never half an emoji
-  const given: any[] = [answers].flat().slice(0, 10);
-  return given.map((answer) => ({ q: short(answer?.q), a: short(answer?.a) }));
-}
-
 /** A stranger fills in the questionnaire and becomes a prospect of the member who sent the link. */
 post(
   '/v1/public/prospect_create.php',
   async (call) => {
     const { db, body } = call;
-    const sponsor = await memberOfLink(db, textFrom(body, 'sponsor_user_id', 60));
+    const sponsor = await memberOfLink(db, textIn(body, 'sponsor_user_id', 60));
     if (!sponsor) throw new Refusal(404, noSponsor);
 
-    for (const field of ['dream', 'challenge']) textFrom(body, field, 1000);
+    for (const field of ['dream', 'challenge']) textIn(body, field, 1000);
     // Notes are the member's own; the appointment stands in the other fields.
     const { notes: _notes, ...told } = body;
     const fields = fieldsFrom(told);
@@ -59,18 +52,21 @@ post(
     const id = await addProspect(db, sponsor.id, {
       ...fields,
       source: 'landing_page',
-      meeting_type: body.type === 'Virtual' ? 'Virtual' : 'Physical',
+      meeting_type: oneOfIn(body, 'type', ['Physical', 'Virtual'], 'Physical'),
       intake: {
-        education: textFrom(body, 'education', 60),
-        occupation: textFrom(body, 'occupation', 60),
-        answers: answersFrom(body.answers),
+        education: textIn(body, 'education', 60),
+        occupation: textIn(body, 'occupation', 60),
+        answers: listIn(body, 'answers', 10, objectIn).map((answer) => ({
+          q: cutTextIn(answer, 'q', 300),
+          a: cutTextIn(answer, 'a', 300),
+        })),
       },
     });
     await notify(call, sponsor.id, {
       type: 'prospect',
       title: arrived,
       message: look,
-      values: { name: fields.full_name.slice(0, 80) },
+      values: { name: cut(fields.full_name, 80) },
       link_type: 'prospect',
       link_id: id,
     });

@@ -1,5 +1,6 @@
 import { presentationMessage } from '../../app/prospects/words';
 import type { Row } from '../core/database';
+import { idIn, oneOfIn } from '../core/fields';
 import { get, type Language, say, type Words } from '../core/http';
 import { presentationLink, readableProspect } from './activity';
 import { addisTime } from './timeline';
@@ -138,8 +139,8 @@ export function personalMessage(prospect: Row, language: Language, site: string)
 }
 
 get('/v1/prospect/activity.php?action=templates', async ({ db, me, query, language, site }) => {
-  const prospect = await readableProspect(db, me, query.id);
-  const asked = ['am', 'en', 'om', 'ti'].includes(query.lang) ? (query.lang as Language) : language;
+  const prospect = await readableProspect(db, me, idIn(query, 'id'));
+  const asked = oneOfIn(query, 'lang', ['am', 'en', 'om', 'ti'], language);
   const values = { ...valuesFor(prospect, site), me: firstName(me.full_name) }; // those above the owner write too
   const write = ({ title, text }: Message, personal: boolean, value = '') => ({
     title: say(title, asked),

@@ -153,7 +153,7 @@ test('a new appointment wakes who was on hold', async () => {
   expect(await listed(id)).toMatchObject({ status: 'registered', notes: 'ቆይ' });
   const { timeline } = await fetchProspectActivity(id);
   expect(timeline[0].body).toBe('⏸️ On hold → 📝 Registered');
-  await expect(updateProspect(id, { status: 'rich' })).rejects.toMatchObject({ statusCode: 422 });
+  await expect(updateProspect(id, { status: 'rich' })).rejects.toMatchObject({ statusCode: 400 });
 });
 
 test('heat and lead score follow from the record, until heat is set by hand', async () => {
@@ -283,7 +283,7 @@ test('a stranger becomes a prospect of the sponsor alone, who hears of it', asyn
   await expect(send({ sponsor_user_id: '' })).rejects.toMatchObject({ statusCode: 404 });
   await expect(send({ sponsor_user_id: '99999' })).rejects.toMatchObject({ statusCode: 404 });
   await expect(send({ phone: 'call me maybe' })).rejects.toMatchObject({ errors: { phone: expect.any(String) } });
-  await expect(send({ appointment_date: wallClock(inDays(-1)) })).rejects.toMatchObject({ statusCode: 422 });
+  await expect(send({ appointment_date: wallClock(inDays(-1)) })).rejects.toMatchObject({ statusCode: 400 });
   // Halves of emoji, and what the database cannot keep, stop nobody.
   await send({ answers: [{ q: `\0${'🎉'.repeat(301)}`, a: '\ud83c' }] });
   await as('ibo');

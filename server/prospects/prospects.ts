@@ -1,11 +1,11 @@
-import { toDate } from '../../app/core/json';
 import { normalizePhone, phoneMatchKey } from '../../app/core/phones';
 import { readAppointmentTag } from '../../app/prospects/appointmentMarker';
 import type { Status } from '../../app/prospects/words';
 import type { Connection, Row } from '../core/database';
 import { startOf, today } from '../core/days';
-import { get, type Me, post, Refusal, type Words } from '../core/http';
-import { legUnder, mayRead, memberInSight, whole } from '../core/members';
+import { idIn, momentIn, oneOfIn, pageIn, type Sent, textIn, wholeIn, wrongField } from '../core/fields';
+import { get, type Me, post, Refusal } from '../core/http';
+import { legUnder, mayRead, memberInSight } from '../core/members';
 import { type Sql, sql } from '../core/sql';
 import { closedStatuses, heatOf, openAppointment, statusOf, tickedOff, tickedOn } from './rules';
 import { addEntry } from './timeline';
@@ -42,19 +42,7 @@ export const refusals = {
     om: 'Yeroon kun darbeera — yeroo dhufu filadhu',
     ti: 'እዚ ሰዓት ሓሊፉ — ዝመጽእ ሰዓት ምረጹ',
   },
-  date: {
-    am: 'ቀኑ ሊነበብ አልቻለም።',
-    en: 'This date could not be read.',
-    om: 'Guyyaan kun dubbifamuu hin dandeenye.',
-    ti: 'እዚ ዕለት ክንበብ ኣይከኣለን።',
-  },
   age: { am: 'ትክክለኛ ዕድሜ ያስገቡ', en: 'Enter a valid age', om: 'Umurii sirrii galchi', ti: 'ቅኑዕ ዕድመ ኣእትዉ' },
-  tooLong: {
-    am: 'ይህ ፅሁፍ በጣም ረጅም ነው።',
-    en: 'This text is too long.',
-    om: "Barreeffamni kun baay'ee dheeraadha.",
-    ti: 'እዚ ጽሑፍ ኣዝዩ ነዊሕ እዩ።',
-  },
   status: {
     am: 'ይህ ሁኔታ አይታወቅም።',
     en: 'This status is not known.',
@@ -62,9 +50,6 @@ export const refusals = {
     ti: 'እዚ ኩነታት ኣይፍለጥን።',
   },
 };
-
-/** Refuses because of one field, which the form then marks. */
-export const wrongField = (field: string, words: Words): Refusal => new Refusal(422, words, { [field]: words });
 
 /** Fields that are text and stored as typed, with their greatest length. */
 const textFields = {
@@ -82,40 +67,27 @@ const textFields = {
   source: 60,
 } as const;
 
-export function textFrom(body: Row, field: string, longest: number): string {
-  const text = String(body[field] ?? '').trim();
-  if (text.length > longest) throw wrongField(field, refusals.tooLong);
-  return text;
-}
-
-/** A date that arrived: nothing for an empty text, which clears it. */
-export function dateFrom(value: unknown, field: string): string | null {
-  if (value === null || value === undefined || String(value).trim() === '') return null;
-  const date = toDate(value);
-  if (!date) throw wrongField(field, refusals.date);
-  return date.toISOString();
-}
-
 /** What of a prospect a call brings along; what it does not mention is not in it. */
-export function fieldsFrom(body: Row): Row {
+export function fieldsFrom(body: Sent): Row {
   const fields: Row = {};
   for (const [field, longest] of Object.entries(textFields))
-    if (field in body) fields[field] = textFrom(body, field, longest);
+    if (field in body) fields[field] = textIn(body, field, longest);
   if (fields.full_name === '') throw wrongField('full_name', refusals.name);
-  if ('phone' in body) fields.phone = normalizePhone(textFrom(body, 'phone', 60));
-  if ('gender' in body) fields.gender = /^[mf]/i.exec(String(body.gender))?.[0].toUpperCase() ?? '';
-  if ('age' in body && body.age !== '' && body.age !== null) {
-    fields.age = Number(body.age);
-    if (!Number.isInteger(fields.age) || fields.age < 10 || fields.age > 110) throw wrongField('age', refusals.age);
+  if ('phone' in body) fields.phone = normalizePhone(textIn(body, 'phone', 60));
+  if ('gender' in body) fields.gender = /^[mf]/i.exec(textIn(body, 'gender', 20))?.[0].toUpperCase() ?? '';
+  const age = wholeIn(body, 'age');
+  if (age !== null) {
+    if (age < 10 || age > 110) throw wrongField('age', refusals.age);
+    fields.age = age;
   }
   const dated = 'appointment_date' in body || 'followup_date' in body;
   if (dated) {
-    fields.next_at = dateFrom(body.appointment_date || body.followup_date, 'appointment_date');
+    fields.next_at = momentIn(body, 'appointment_date') ?? momentIn(body, 'followup_date');
     if (fields.next_at === null) fields.alt_at = null;
   }
-  if ('alt_date' in body) fields.alt_at = dateFrom(body.alt_date, 'alt_date');
+  if ('alt_date' in body) fields.alt_at = momentIn(body, 'alt_date');
   if ('notes' in body) {
-    const { marked, meetingType, altDate, notes } = readAppointmentTag(textFrom(body, 'notes', 20_000));
+    const { marked, meetingType, altDate, notes } = readAppointmentTag(textIn(body, 'notes', 20_000));
     fields.notes = notes;
     // A list that was read earlier sends its old marker back with a note, so the marker counts only beside a date.
     if (marked && dated) {
@@ -127,8 +99,8 @@ export function fieldsFrom(body: Row): Row {
 }
 
 /** The caller's own prospect, held until the call is done; refuses for anybody else. */
-export async function ownProspect(db: Connection, me: Me, id: unknown): Promise<Row> {
-  const prospect = await db.row(sql`select * from prospects where id = ${whole(id)} for update`);
+export async function ownProspect(db: Connection, me: Me, id: number): Promise<Row> {
+  const prospect = await db.row(sql`select * from prospects where id = ${id} for update`);
   if (!prospect) throw new Refusal(404, refusals.notFound);
   if (prospect.owner_id !== me.id) {
     await memberInSight(db, me, prospect.owner_id);
@@ -268,24 +240,25 @@ const orders = {
 };
 
 get('/v1/prospect/list.php', async ({ db, me, query }) => {
-  const ownerId = Number(String(query.owner_id ?? '').replace(/^user_/, '')) || 0;
-  const leg = whole(query.leg_id);
+  const ownerId = idIn(query, 'owner_id');
+  const leg = wholeIn(query, 'leg_id');
+  const scope = oneOfIn(query, 'scope', ['own', 'team'], 'own');
   if (ownerId) await memberInSight(db, me, ownerId);
   const whose =
-    ownerId || query.scope !== 'team'
+    ownerId || scope !== 'team'
       ? sql`p.owner_id = ${ownerId || me.id}`
-      : leg > 0
+      : leg
         ? sql`m.upline @> array[${me.id}::int] and ${legUnder(me.id)} = ${leg}`
         : mayRead(me);
-  const limit = Math.min(whole(query.limit) || 5000, 5000);
-  const since = query.since ? dateFrom(query.since, 'since') : null;
+  const since = momentIn(query, 'since');
+  const order = orders[oneOfIn(query, 'order', orders, 'newest')];
   const data = await listedRows(
     db,
     me,
     sql`where ${whose} and (${since}::timestamptz is null or p.updated_at >= ${since}::timestamptz)
-      order by ${query.order === 'list' ? orders.list : orders.newest} limit ${limit} offset ${whole(query.offset)}`,
+      order by ${order} ${pageIn(query, 5000, 5000)}`,
   );
-  if (query.scope === 'team') return { success: true, data };
+  if (scope === 'team') return { success: true, data };
   // With these two the next call can ask for what has changed since; changes under way now are told then once more.
   const state = await db.row(sql`
     select now() - interval '15 seconds' as as_of, count(*) as total from prospects where owner_id = ${ownerId || me.id}`);
@@ -303,10 +276,10 @@ post('/v1/prospect/create.php', async ({ db, me, body }) => {
 });
 
 post('/v1/prospect/update.php', async ({ db, me, body }) => {
-  const before = await ownProspect(db, me, body.id);
+  const before = await ownProspect(db, me, idIn(body, 'id'));
   const fields = fieldsFrom(body);
-  if (body.status !== undefined) {
-    const status = statusOf(body.status);
+  if ('status' in body) {
+    const status = statusOf(textIn(body, 'status', 20));
     if (!status) throw wrongField('status', refusals.status);
     // With these two the agenda ticks an appointment off and on again, whatever the prospect's status is.
     const change = { contacted: tickedOff, new: tickedOn }[status as string];
@@ -321,7 +294,7 @@ post('/v1/prospect/update.php', async ({ db, me, body }) => {
 });
 
 post('/v1/prospect/delete.php', async ({ db, me, body }) => {
-  const prospect = await ownProspect(db, me, body.id);
+  const prospect = await ownProspect(db, me, idIn(body, 'id'));
   await db.rows(sql`delete from prospects where id = ${prospect.id}`);
   return { success: true, data: {} };
 });

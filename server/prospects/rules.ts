@@ -32,8 +32,8 @@ export const isOpen = ({ next_at, done_from, status }: Row): boolean => next_at 
 export const openAppointment = sql`(p.next_at is not null and p.done_from is null and p.status <> 'hold')`;
 
 /** The server's word for a status, also for the words that the app shows for it; nothing for any other. */
-export function statusOf(word: unknown): Status | undefined {
-  const text = String(word).toLowerCase();
+export function statusOf(word: string | undefined): Status | undefined {
+  const text = word?.toLowerCase() ?? '';
   if (text === 'converted') return 'joined';
   if (text === 'rejected') return 'not_joined';
   return Object.hasOwn(stages, text) ? (text as Status) : undefined;

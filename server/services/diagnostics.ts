@@ -1,19 +1,18 @@
+import { cutTextIn, idIn, objectIn, unreadable, wholeIn, wrongField } from '../core/fields';
 import { post } from '../core/http';
 import { everyMinutes } from '../core/jobs';
 import { sql } from '../core/sql';
 
-const atMost = (value: unknown, length: number) => String(value ?? '').slice(0, length);
-
 /** How often a member opened each screen since the phone last told. */
 post('/v1/qvl_diag/usage.php', async ({ db, me, body }) => {
-  const views = Object.entries(Object(body.screens))
-    .filter(([screen, count]) => screen && screen.length <= 80 && Number.isInteger(count) && Number(count) > 0)
-    .slice(0, 500);
+  const screens = objectIn(body, 'screens');
+  const names = Object.keys(screens).filter((name) => name && name.length <= 80);
+  if (names.length > 500) throw wrongField('screens', unreadable);
+  const views = names.map((name) => wholeIn(screens, name) ?? 0);
   await db.rows(sql`
     insert into screen_views (member_id, day, screen, views)
     select ${me.id}, (now() at time zone 'Africa/Addis_Ababa')::date, screen, least(views, 10000)
-    from unnest(${views.map(([screen]) => atMost(screen, 80))}::text[], ${views.map(([, count]) => count)}::bigint[])
-      as counted (screen, views)
+    from unnest(${names}::text[], ${views}::int[]) as counted (screen, views) where views > 0
     on conflict (member_id, day, screen) do update set views = screen_views.views + excluded.views`);
   return { success: true };
 });
@@ -27,9 +26,9 @@ post(
   async ({ db, body }) => {
     await db.rows(sql`
       insert into client_errors (message, stack, screen, version, platform, user_id)
-      values (${atMost(body.message, 500)}, ${atMost(body.stack, 8000).split('\n').slice(0, 40).join('\n')},
-        ${atMost(body.screen, 80)}, ${atMost(body.version, 40)}, ${atMost(body.platform, 20)},
-        ${Math.trunc(Number(body.user_id)) % 2 ** 31 || 0})`);
+      values (${cutTextIn(body, 'message', 500)}, ${cutTextIn(body, 'stack', 8000).split('\n').slice(0, 40).join('\n')},
+        ${cutTextIn(body, 'screen', 80)}, ${cutTextIn(body, 'version', 40)}, ${cutTextIn(body, 'platform', 20)},
+        ${idIn(body, 'user_id')})`);
     return { success: true };
   },
   { open: true, limit: { times: 20, minutes: 10, by: ({ from }) => from } },

@@ -22,11 +22,13 @@ test('of an error report little is kept, and of many from one place few', async 
   expect(kept[0]?.stack.split('\n')).toHaveLength(40);
 });
 
-test('screen views of a day add up; what is no count is left out', async () => {
+test('screen views of a day add up; nothing else is taken for them', async () => {
   const ibo = await signIn('ibo@example.org');
-  const screens = { goals: 2, '': 1, ['long'.repeat(30)]: 1, todo: -1, calendar: 'many' };
+  const screens = { goals: 2, '': 1, ['long'.repeat(30)]: 1 };
   for (const sent of [{ screens }, { screens }, {}, { screens: null }])
     expect((await ibo.post('/qvl_diag/usage.php', sent)).status).toBe(200);
+  for (const wrong of ['x'.repeat(900_000), { todo: -1 }, { todo: 'many' }, Array(501).fill(1)])
+    expect((await ibo.post('/qvl_diag/usage.php', { screens: wrong })).status).toBe(400);
   expect(await database.rows(sql`select screen, views from screen_views`)).toEqual([{ screen: 'goals', views: 4 }]);
 });
 

@@ -2,9 +2,9 @@ import { wallClock } from '../../../app/core/json';
 import { normalizePhone, phoneDigits, phoneMatchKey } from '../../../app/core/phones';
 import { written } from '../../core/ai';
 import type { Row } from '../../core/database';
+import { textIn } from '../../core/fields';
 import { post } from '../../core/http';
 import { duplicatesOf } from '../duplicates';
-import { textFrom } from '../prospects';
 import { type Extraction, extractProspect } from './extract';
 
 const fields = [
@@ -56,7 +56,7 @@ post<{ text: Extraction; is_ai: boolean }>(
   {
     limit: { times: 100, minutes: 60 },
     async prepare({ me, body }) {
-      const text = textFrom(body, 'text', 20_000);
+      const text = textIn(body, 'text', 20_000);
       return written(
         {
           instructions: `Somebody pasted a text about a person whom they want to invite. Read from it what is told of the first person in it, as fields: ${fields.join(', ')}, and "people" (how many persons the text gives contacts of). Leave out what the text does not say. "gender" is "M" or "F"; "source" one of referral, social_media, event, cold_call, direct_contact, other; "meeting_type" "Physical" or "Virtual"; "appointment" and "alt_appointment" are "yyyy-MM-dd HH:mm", 24 hours. It is now ${wallClock(new Date())} in Addis Ababa; hours in an Amharic, Tigrinya or Afaan Oromo text count from 6:00 and 18:00. Keep the script in which names are written. The member who pasted it, ${me.full_name}, is not the person.`,
