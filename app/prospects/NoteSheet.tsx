@@ -4,9 +4,9 @@ import { Field } from '../core/Field';
 import { textTable } from '../core/language';
 import look from '../core/look.module.css';
 import { navigator } from '../core/navigator';
+import { SaveRow } from '../core/SaveRow';
 import { showFloatingSnack } from '../core/snack';
 import css from './NoteSheet.module.css';
-import { SaveRow } from './SaveRow';
 
 export const noteText = textTable({
   title: { am: '📝 {name} — ማስታወሻ', en: '📝 {name} — note', om: '📝 {name} — yaadannoo', ti: '📝 {name} — መዘኻኸሪ' },

@@ -1,6 +1,6 @@
 import { type Json, wallClock } from '../core/json';
+import { futureOf, noMoment } from '../core/MomentChoice';
 import type { Page } from '../core/page';
-import { futureOf, noMoment } from './MomentChoice';
 import { postProspectActivity } from './records';
 import type { Channel, Outcome } from './words';
 

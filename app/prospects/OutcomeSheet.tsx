@@ -1,15 +1,15 @@
+import { formatShortDateTime } from '../core/dates';
 import { Field } from '../core/Field';
 import type { Json } from '../core/json';
 import { say, textTable } from '../core/language';
 import look from '../core/look.module.css';
+import { MomentChoice } from '../core/MomentChoice';
 import { navigator } from '../core/navigator';
 import { block } from '../core/page';
+import { SaveRow } from '../core/SaveRow';
 import { showFloatingSnack } from '../core/snack';
-import { formatShortDateTime } from './dates';
-import { MomentChoice } from './MomentChoice';
 import css from './OutcomeSheet.module.css';
 import { OutcomeSheetState, type RecordedOutcome } from './OutcomeSheet.state';
-import { SaveRow } from './SaveRow';
 import { type Channel, callOutcomes, channelWords, messageOutcomes, outcomeWords } from './words';
 
 const text = textTable({

@@ -1,4 +1,5 @@
 import { apiPost } from '../core/api';
+import { combineDateAndTime } from '../core/dates';
 import { wallClock } from '../core/json';
 import type { Language } from '../core/language';
 import { Saving } from '../core/loading';
@@ -6,7 +7,6 @@ import type { Page } from '../core/page';
 import { phoneMatchKey } from '../core/phones';
 import { showFloatingSnack } from '../core/snack';
 import { buildAppointmentTag } from './appointmentMarker';
-import { combineDateAndTime } from './dates';
 import { intakeText } from './ProspectIntakeScreen.texts';
 import { intakeQuestions } from './words';
 

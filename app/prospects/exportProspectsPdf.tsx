@@ -1,12 +1,12 @@
 import regularFont from '@expo-google-fonts/noto-sans-ethiopic/400Regular/NotoSansEthiopic_400Regular.ttf?url';
 import boldFont from '@expo-google-fonts/noto-sans-ethiopic/700Bold/NotoSansEthiopic_700Bold.ttf?url';
+import { dateText, formatClockTime, formatShortDate, timeText } from '../core/dates';
 import { textTable } from '../core/language';
 import look from '../core/look.module.css';
 import { navigator } from '../core/navigator';
 import { Spinner } from '../core/Spinner';
 import { showFloatingSnack } from '../core/snack';
 import { shareFile } from '../platform/sharing';
-import { dateText, formatClockTime, formatShortDate, timeText } from './dates';
 import type { PrintedProspect } from './prospectsPdf';
 import type { PdfAnswer, PdfOrder } from './prospectsPdf.worker';
 import type { ProspectRecord } from './records';

@@ -1,10 +1,11 @@
 import { readFile } from 'node:fs/promises';
 import { expect, test } from 'vitest';
 import { normalizePhone, phoneMatchKey, smsLink, toInternationalDigits, whatsAppLink } from '../core/phones';
+import { detailRelativeTime, relativeTimeText } from '../core/relativeTimes';
 import { buildAppointmentTag } from './appointmentMarker';
 import { buildProspectsPdf, type PrintedProspect } from './prospectsPdf';
 import { prospectFromJson } from './records';
-import { amharicRelativeTime, detailRelativeTime, relativeTimeText } from './relativeTimes';
+import { amharicRelativeTime } from './relativeTimes';
 
 const addis = (text: string) => new Date(`${text}+03:00`);
 

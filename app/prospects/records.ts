@@ -1,8 +1,8 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import { ApiException, apiClient, apiGet, apiPost } from '../core/api';
+import { isToday } from '../core/dates';
 import { isObject, type Json, toDate, toObjects, wallClock } from '../core/json';
 import { readAppointmentTag } from './appointmentMarker';
-import { isToday } from './dates';
 
 /** The statuses that the list works with; the server has more words for some of them. */
 export type ListStatus =

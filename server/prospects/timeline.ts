@@ -1,5 +1,5 @@
+import { formatShortDateTime } from '../../app/core/dates';
 import { toDate, wallClock } from '../../app/core/json';
-import { formatShortDateTime } from '../../app/prospects/dates';
 import {
   type Channel,
   channelWords,

@@ -1,13 +1,13 @@
 import { apiGet } from '../../core/api';
+import { formatShortDateTime } from '../../core/dates';
 import { isObject, type Json, toDate, toIntOrZero, toObjects, toText, wallClock } from '../../core/json';
 import { appLanguage, type Language } from '../../core/language';
 import { Loading, messageOf, Saving } from '../../core/loading';
+import { showMomentSheet } from '../../core/MomentSheet';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
 import { contactProspect } from '../contacting';
-import { formatShortDateTime } from '../dates';
-import { showMomentSheet } from '../MomentSheet';
 import { noteText } from '../NoteSheet';
 import { showOutcomeSheet } from '../OutcomeSheet';
 import { fetchProspectActivity, lastOwnProspects, postProspectActivity, prospectFromJson } from '../records';

@@ -1,11 +1,11 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { startTestServer } from '../../../server/core/testServer';
 import { apiClient } from '../../core/api';
+import { formatShortDateTime } from '../../core/dates';
 import { type Json, wallClock } from '../../core/json';
 import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
 import { snack } from '../../core/snack';
-import { formatShortDateTime } from '../dates';
 import { fetchProspects, lastOwnProspects, prospectFromJson } from '../records';
 import { ProspectDetailScreenState } from './ProspectDetailScreen.state';
 

@@ -3,9 +3,9 @@ import Contacts from '~icons/ic/round-contacts';
 import DoneAll from '~icons/ic/round-done-all';
 import EditNote from '~icons/ic/round-edit-note';
 import { Button } from '../../core/Button';
+import { formatClockTime, formatShortDate } from '../../core/dates';
 import look from '../../core/look.module.css';
 import { navigator } from '../../core/navigator';
-import { formatClockTime, formatShortDate } from '../dates';
 import css from './ProspectFormScreen.module.css';
 import { formText } from './ProspectFormScreen.texts';
 

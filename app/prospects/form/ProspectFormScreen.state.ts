@@ -1,14 +1,15 @@
 import { ApiException } from '../../core/api';
+import { combineDateAndTime, dateText, formatShortDate, timeText } from '../../core/dates';
 import { type Json, toDate, toText, wallClock } from '../../core/json';
 import { messageOf, Saving } from '../../core/loading';
+import { type Moment, noMoment } from '../../core/MomentChoice';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
 import { normalizePhone, phoneDigits, phoneMatchKey } from '../../core/phones';
 import { showFloatingSnack } from '../../core/snack';
+import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { buildAppointmentTag } from '../appointmentMarker';
-import { combineDateAndTime, dateText, formatShortDate, timeText } from '../dates';
 import { isSource } from '../labels';
-import { type Moment, noMoment } from '../MomentChoice';
 import {
   checkPhoneDuplicate,
   type DuplicateCheckResult,
@@ -19,7 +20,6 @@ import {
   prefillText,
 } from '../prefill';
 import { type ProspectRecord, saveProspect } from '../records';
-import { staysWhileSaving } from '../staysWhileSaving';
 import { askToLeave, type NextStep, showNextStepSheet } from './FormSheets';
 import { formText } from './ProspectFormScreen.texts';
 

@@ -1,11 +1,11 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { startTestServer } from '../../../server/core/testServer';
 import { apiClient } from '../../core/api';
+import { dateText } from '../../core/dates';
 import { wallClock } from '../../core/json';
 import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
 import { snack } from '../../core/snack';
-import { dateText } from '../dates';
 import { extractProspectFromText } from '../prefill';
 import { fetchProspects, type ProspectRecord, prospectFromJson, updateProspect } from '../records';
 import { ProspectFormScreenState } from './ProspectFormScreen.state';

@@ -1,17 +1,17 @@
 import { apiGet } from '../../core/api';
+import { isToday } from '../../core/dates';
 import { isObject, type Json, toIntOrZero } from '../../core/json';
 import { Loading } from '../../core/loading';
 import { loadPart } from '../../core/loadPart';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
 import { phoneMatchKey } from '../../core/phones';
+import { relativeTimeText } from '../../core/relativeTimes';
 import { showFloatingSnack } from '../../core/snack';
 import { onLifeCycle } from '../../platform/lifeCycle';
 import { contactProspect } from '../contacting';
-import { isToday } from '../dates';
 import { type ProspectPrefill, prefillFromContact } from '../prefill';
 import { fetchProspects, lastOwnProspects, openOwnProspects, type ProspectRecord, prospectFromJson } from '../records';
-import { relativeTimeText } from '../relativeTimes';
 import type { Channel } from '../words';
 import { lateText, listText } from './ProspectsScreen.texts';
 

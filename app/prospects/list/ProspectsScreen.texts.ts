@@ -1,5 +1,5 @@
+import { formatClockTime, formatShortDateTime, shortMonthDay } from '../../core/dates';
 import { textTable } from '../../core/language';
-import { formatClockTime, formatShortDateTime, shortMonthDay } from '../dates';
 import type { ProspectRecord } from '../records';
 
 export const listText = textTable({

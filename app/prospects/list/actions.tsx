@@ -1,11 +1,11 @@
+import { showChoices } from '../../core/choices';
 import { messageOf } from '../../core/loading';
 import look from '../../core/look.module.css';
+import { showMomentSheet } from '../../core/MomentSheet';
 import { navigator } from '../../core/navigator';
+import { SaveRow } from '../../core/SaveRow';
 import { showFloatingSnack } from '../../core/snack';
-import { showChoices } from '../choices';
-import { showMomentSheet } from '../MomentSheet';
 import { deleteProspectRequest, type ListStatus, type ProspectRecord, updateProspect } from '../records';
-import { SaveRow } from '../SaveRow';
 import { sheetText } from './ProspectSheet.texts';
 import { listStatusColors } from './status';
 

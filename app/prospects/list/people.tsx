@@ -3,8 +3,8 @@ import ChevronRight from '~icons/ic/round-chevron-right';
 import { Avatar } from '../../core/Avatar';
 import look from '../../core/look.module.css';
 import { navigator } from '../../core/navigator';
+import css from '../../core/rows.module.css';
 import type { ProspectRecord } from '../records';
-import css from '../rows.module.css';
 import { listText } from './ProspectsScreen.texts';
 
 const rowHeight = 64;

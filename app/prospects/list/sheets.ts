@@ -1,5 +1,5 @@
 /** Everything that opens over the list, as one file to fetch. */
-export { showChoices } from '../choices';
+export { showChoices } from '../../core/choices';
 export { showOutcomeSheet } from '../OutcomeSheet';
 export { showFigures } from './FiguresSheet';
 export { showMergeSheet } from './MergeSheet';

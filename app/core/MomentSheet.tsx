@@ -1,9 +1,9 @@
 import { useState } from 'preact/hooks';
-import { say } from '../core/language';
-import look from '../core/look.module.css';
-import { navigator } from '../core/navigator';
 import { dateText, timeText } from './dates';
+import { say } from './language';
+import look from './look.module.css';
 import { futureOf, MomentChoice, noMoment } from './MomentChoice';
+import { navigator } from './navigator';
 import { SaveRow } from './SaveRow';
 
 const saveLabel = { am: 'አስቀምጥ', en: 'Save', om: "Olkaa'i", ti: 'ዓቅብ' };

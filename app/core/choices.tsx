@@ -1,8 +1,8 @@
 import RadioOn from '~icons/ic/round-radio-button-checked';
 import RadioOff from '~icons/ic/round-radio-button-unchecked';
-import { formatThousands } from '../core/language';
-import look from '../core/look.module.css';
-import { navigator } from '../core/navigator';
+import { formatThousands } from './language';
+import look from './look.module.css';
+import { navigator } from './navigator';
 import css from './rows.module.css';
 
 interface Choice<Key extends string> {

@@ -1,6 +1,6 @@
-import { say } from '../core/language';
-import type { Saving } from '../core/loading';
-import { showFloatingSnack } from '../core/snack';
+import { say } from './language';
+import type { Saving } from './loading';
+import { showFloatingSnack } from './snack';
 
 const words = { am: '⏳ በማስቀመጥ ላይ…', en: '⏳ Saving…', om: "⏳ Olkaa'amaa jira…", ti: '⏳ ይዕቀብ ኣሎ…' };
 

@@ -1,6 +1,6 @@
-import { textTable } from '../core/language';
-import look from '../core/look.module.css';
 import { combineDateAndTime, dateText } from './dates';
+import { textTable } from './language';
+import look from './look.module.css';
 import { MomentTiles } from './MomentTiles';
 
 const text = textTable({

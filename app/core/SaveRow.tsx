@@ -1,10 +1,10 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'preact/hooks';
-import { Button } from '../core/Button';
-import { say, type Words } from '../core/language';
-import { Saving } from '../core/loading';
-import look from '../core/look.module.css';
-import { navigator } from '../core/navigator';
+import { Button } from './Button';
+import { say, type Words } from './language';
+import { Saving } from './loading';
+import look from './look.module.css';
+import { navigator } from './navigator';
 import css from './SaveRow.module.css';
 import { staysWhileSaving } from './staysWhileSaving';
 
