@@ -68,11 +68,22 @@ export function onSaved(hook: (path: string) => void): () => void {
 
 const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
 
+/** How a call is sent, where the usual way does not fit. */
+export interface Sending {
+  send?: (address: URL, request: RequestInit) => Promise<Response>;
+  seconds?: number;
+}
+
 /** Sends up to three times while no answer arrives; one time limit holds for all of it. */
-async function call(kind: Kind, path: string, build: () => RequestInit): Promise<Json> {
+async function call(
+  kind: Kind,
+  path: string,
+  build: () => RequestInit,
+  { send = fetch, seconds = kind === 'upload' ? 120 : 30 }: Sending = {},
+): Promise<Json> {
   const { token } = apiClient;
   const startedAt = Date.now();
-  const limit = AbortSignal.timeout(kind === 'upload' ? 120_000 : 30_000);
+  const limit = AbortSignal.timeout(seconds * 1000);
   try {
     const address = new URL(apiClient.base + path);
     const { headers, ...rest } = build();
@@ -88,7 +99,7 @@ async function call(kind: Kind, path: string, build: () => RequestInit): Promise
     };
     for (let attempt = 1; ; attempt++) {
       try {
-        const response = await (takeEarlyAnswer(path, token) ?? fetch(address, request));
+        const response = await (takeEarlyAnswer(path, token) ?? send(address, request));
         const body = await response.text();
         answered();
         const answer = decodeApiResponse(response.status, body, token);
@@ -193,22 +204,29 @@ export const apiPost = (path: string, body: Json = {}, language = appLanguage.co
     };
   });
 
-/** One file, with text fields beside it. */
+/** One file, with text fields beside it. What may be larger than a photo goes through `uploadFile`. */
 export function apiUploadBytes(
   path: string,
   field: string,
   bytes: Blob,
   fileName: string,
   fields: Record<string, string> = {},
+  sending?: Sending,
 ): Promise<Json> {
-  return call('upload', path, () => {
-    const form = new FormData();
-    for (const [name, value] of Object.entries(fields)) form.append(name, value);
-    form.append(field, bytes, fileName);
-    return { method: 'POST', body: form, headers: { 'idempotency-key': newKey() } };
-  });
+  const form = formOf(fields);
+  form.append(field, bytes, fileName);
+  return apiForm(path, form, sending);
 }
 
+export function formOf(fields: Record<string, string>): FormData {
+  const form = new FormData();
+  for (const [name, value] of Object.entries(fields)) form.append(name, value);
+  return form;
+}
+
+export const apiForm = (path: string, form: FormData, sending?: Sending): Promise<Json> =>
+  call('upload', path, () => ({ method: 'POST', body: form, headers: { 'idempotency-key': newKey() } }), sending);
+
 /** `crypto.randomUUID` exists on HTTPS only, and a server in the same house may speak HTTP. */
-const newKey = () =>
+export const newKey = () =>
   Array.from(crypto.getRandomValues(new Uint8Array(16)), (byte) => byte.toString(16).padStart(2, '0')).join('');

@@ -30,6 +30,15 @@ test.each([
   expect(resolveMediaUrl(stored)).toBe(address);
 });
 
+test('a file for some only is asked for with the token, a link that has its own key without', () => {
+  apiClient.base = `${root}/api`;
+  apiClient.token = 'a+b';
+  expect(resolveMediaUrl('/api/v1/files/a.jpg')).toBe(`${root}/api/v1/files/a.jpg?t=a%2Bb`);
+  expect(resolveMediaUrl('/api/v1/files/a.jpg?key=1')).toBe(`${root}/api/v1/files/a.jpg?key=1`);
+  expect(resolveMediaUrl('/uploads/a.jpg')).toBe(`${root}/uploads/a.jpg`);
+  apiClient.token = '';
+});
+
 test('keeps addresses on a development server, and the old folder where the server still lives in it', () => {
   apiClient.base = 'http://127.0.0.1:8080/api';
   expect(resolveMediaUrl('http://127.0.0.1:8080/uploads/a.jpg')).toBe('http://127.0.0.1:8080/uploads/a.jpg');

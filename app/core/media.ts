@@ -1,4 +1,4 @@
-import { serverRootUrl } from './api';
+import { apiClient, serverRootUrl } from './api';
 
 export const localHosts = ['localhost', '127.0.0.1', '10.0.2.2'];
 const oldFolder = '/AI-Tessaryn';
@@ -31,5 +31,7 @@ export function resolveMediaUrl(stored: string | null | undefined): string {
   }
   if (!path.startsWith('/')) path = `/${path}`;
   if (path.startsWith(`${oldFolder}/`) && !root.endsWith(oldFolder)) path = path.slice(oldFolder.length);
-  return root + path;
+  // Pictures and players send no headers, and some files are for some members only.
+  const isPrivate = path.startsWith('/api/v1/files/') && !path.includes('?');
+  return root + path + (isPrivate && apiClient.token ? `?t=${encodeURIComponent(apiClient.token)}` : '');
 }

@@ -1,0 +1,74 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { uploadOf } from '../../server/core/files';
+import { post, Refusal } from '../../server/core/http';
+import { startTestServer } from '../../server/core/testServer';
+import { apiClient } from './api';
+import { login } from './session';
+import { uploadFile } from './uploads';
+
+post(
+  '/v1/test/upload.php',
+  async (call) => {
+    if (call.body.note === 'no') throw new Refusal(409, 'No.');
+    const { name, size, hash } = uploadOf(call, 'film') ?? {};
+    return { success: true, name, size, inPieces: !hash, note: call.body.note };
+  },
+  { files: { film: { kinds: ['text'], megabytes: 20 } } },
+);
+const { address } = await startTestServer();
+apiClient.base = `${address}/api`;
+await login('ibo@example.org', 'demo1234');
+
+const megabyte = 2 ** 20;
+const film = (size: number) => new File([new Uint8Array(size).fill(65)], 'ፊልም.txt', { lastModified: 1 });
+const send = (file: File, note = '', watching = {}) =>
+  uploadFile('/v1/test/upload.php', 'film', file, file.name, { note }, watching);
+
+/** The pieces that left the phone, and how each fares before it reaches the server. */
+function watchPieces(fate: (place: number) => unknown = () => undefined) {
+  const sent: string[] = [];
+  const { fetch } = globalThis;
+  vi.spyOn(globalThis, 'fetch').mockImplementation(async (url, request) => {
+    const piece = (request?.body as FormData | undefined)?.get('chunk_index');
+    sent.push(String(piece));
+    await fate(sent.length);
+    return fetch(url, request);
+  });
+  return sent;
+}
+afterEach(() => void vi.restoreAllMocks());
+
+test('up to 4 MB a file goes at once, above in pieces; the call sees the same', async () => {
+  expect(await send(film(4 * megabyte), 'one')).toMatchObject({ name: 'ፊልም.txt', size: 4 * megabyte, inPieces: false });
+  const seen: number[] = [];
+  const size = 4 * megabyte + 1;
+  const progress = (part: number) => void seen.push(part);
+  expect(await send(film(size), 'two', { progress })).toMatchObject({ size, inPieces: true, note: 'two' });
+  expect(seen).toEqual([0, 1 / 3, 2 / 3, 1]);
+});
+
+test('a broken connection costs one piece; what was stopped goes on where it was, and is not mixed up with another', async () => {
+  const lost = watchPieces((place) => place === 2 && Promise.reject(new TypeError('No connection')));
+  await send(film(7 * megabyte));
+  expect(lost).toEqual(['0', '1', '1', '2', '3']);
+  vi.restoreAllMocks();
+
+  const stop = new AbortController();
+  const first = watchPieces((place) => place === 3 && stop.abort());
+  await expect(send(film(9 * megabyte), '', { cancel: stop.signal })).rejects.toMatchObject({ message: 'cancelled' });
+  expect(first).toEqual(['0', '1', '2']);
+  vi.restoreAllMocks();
+
+  const again = watchPieces();
+  const both = await Promise.all([send(film(9 * megabyte)), send(film(9 * megabyte))]);
+  expect(both.map(({ size }) => size)).toEqual([9 * megabyte, 9 * megabyte]);
+  expect(again.toSorted()).toEqual(['0', '1', '2', '3', '3', '4', '4', 'null']);
+});
+
+test('a refusal ends it at once', async () => {
+  const sent = watchPieces();
+  await expect(send(film(21 * megabyte))).rejects.toMatchObject({ statusCode: 413 });
+  expect(sent).toEqual(['0']);
+  await expect(send(film(5 * megabyte), 'no')).rejects.toMatchObject({ message: 'No.', statusCode: 409 });
+  expect(sent).toEqual(['0', '0', '1', '2']);
+});

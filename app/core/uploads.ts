@@ -1,0 +1,146 @@
+import { preferences } from '../platform/preferences';
+import { ApiException, apiForm, apiUploadBytes, formOf, newKey, type Sending } from './api';
+import { type Json, toIntOrZero } from './json';
+import { appLanguage } from './language';
+
+interface Watching {
+  /** From 0 to 1. */
+  progress?: (sent: number) => void;
+  /** Ends it with "cancelled". */
+  cancel?: AbortSignal | undefined;
+}
+
+const unreadable = {
+  am: 'ፋይሉ ከእንግዲህ ሊነበብ አልቻለም። እባክዎ እንደገና ይምረጡት።',
+  en: 'The file can no longer be read. Please choose it again.',
+  om: "Faayilichi dubbifamuu hin dandeenye. Maaloo irra deebi'ii filadhu.",
+  ti: 'እቲ ፋይል ድሕሪ ሕጂ ክንበብ ኣይከኣለን። በጃኹም እንደገና ምረጽዎ።',
+};
+
+const pieceSize = 2 * 1024 * 1024;
+const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
+
+/** As `fetch`, which cannot tell how much has left the phone. */
+function sendWatched(address: URL, request: RequestInit, { progress, cancel }: Watching): Promise<Response> {
+  if (typeof XMLHttpRequest === 'undefined') return fetch(address, request);
+  return new Promise((resolve, reject) => {
+    const sending = new XMLHttpRequest();
+    sending.open('POST', address);
+    for (const [name, value] of Object.entries(request.headers ?? {})) sending.setRequestHeader(name, value);
+    sending.upload.onprogress = ({ loaded, total }) => progress?.(total && loaded / total);
+    sending.onload = () => resolve(new Response(sending.responseText, { status: sending.status }));
+    sending.onerror = () => reject(new TypeError('No connection'));
+    const end = (reason: unknown) => {
+      reject(reason);
+      sending.abort();
+    };
+    request.signal?.addEventListener('abort', () => end(request.signal?.reason));
+    // With a status: the network is not to blame.
+    cancel?.addEventListener('abort', () => end(new ApiException('cancelled', 499)));
+    sending.send(request.body as FormData);
+  });
+}
+
+/** Slow networks get their time: 50 kbit/s is enough. */
+const sendingOf = (bytes: number, watching: Watching): Sending => ({
+  seconds: 60 + Math.round(bytes / 6000),
+  send: (address, request) => sendWatched(address, request, watching),
+});
+
+/**
+ * Sends a file with a call, as large as the call takes. Above 4 MB it goes in pieces that are read one by one. After a
+ * break it goes on where it was, also after a new start of the app: when the same file is sent with the same call again.
+ */
+export async function uploadFile(
+  path: string,
+  field: string,
+  file: Blob,
+  name: string,
+  fields: Record<string, string> = {},
+  watching: Watching = {},
+): Promise<Json> {
+  const { progress, cancel } = watching;
+  try {
+    cancel?.throwIfAborted();
+    const answer =
+      file.size > 2 * pieceSize
+        ? await uploadPieces(path, { ...fields, field, file_name: name }, file, watching)
+        : await apiUploadBytes(path, field, file, name, fields, sendingOf(file.size, watching));
+    progress?.(1);
+    return answer;
+  } catch (error) {
+    throw cancel?.aborted ? new ApiException('cancelled') : error;
+  }
+}
+
+async function uploadPieces(path: string, fields: Record<string, string>, file: Blob, { progress, cancel }: Watching) {
+  const total = Math.ceil(file.size / pieceSize);
+  const { id, isNew, forget } = idFor([path, fields, file.size, (file as File).lastModified]);
+  const form = { ...fields, upload_id: id, chunk_total: String(total) };
+  const sendPiece = async (index: number) => {
+    const start = index * pieceSize;
+    const bytes = await file
+      .slice(start, start + pieceSize)
+      .arrayBuffer()
+      .catch(() => {
+        throw new ApiException(unreadable[appLanguage.code]);
+      });
+    const watching = {
+      cancel,
+      progress: (sent: number) => progress?.((start + sent * bytes.byteLength) / file.size),
+    };
+    const piece = { ...form, chunk_index: String(index) };
+    return apiUploadBytes(path, 'chunk', new Blob([bytes]), 'chunk.bin', piece, sendingOf(bytes.byteLength, watching));
+  };
+  running.add(id);
+  try {
+    let answer: Json = isNew ? { done: false, next: 0 } : await patiently(() => apiForm(path, formOf(form)), cancel);
+    while (answer.done === false) {
+      const next = toIntOrZero(answer.next);
+      progress?.(next / total);
+      answer = await patiently(() => sendPiece(next), cancel);
+    }
+    forget();
+    return answer;
+  } catch (error) {
+    if (error instanceof ApiException && !mayPass(error) && !cancel?.aborted) forget();
+    throw error;
+  } finally {
+    running.delete(id);
+  }
+}
+
+const mayPass = ({ statusCode = 500 }: ApiException) => statusCode >= 500 || statusCode === 401 || statusCode === 429;
+
+/** Tries up to three times where that may help, and waits for the network while the phone has none. */
+async function patiently(send: () => Promise<Json>, cancel?: AbortSignal): Promise<Json> {
+  for (let attempt = 1; ; attempt++) {
+    try {
+      cancel?.throwIfAborted();
+      return await send();
+    } catch (error) {
+      const isHopeless = !(error instanceof ApiException) || error.statusCode === 401 || !mayPass(error);
+      if (isHopeless || attempt === 3 || cancel?.aborted) throw error;
+      await pause(2000 * attempt);
+      if (globalThis.navigator?.onLine === false)
+        await new Promise((go) => {
+          addEventListener('online', go, { once: true });
+          cancel?.addEventListener('abort', go);
+        });
+    }
+  }
+}
+
+/** What this page is sending right now: the same file sent twice at once is two. */
+const running = new Set<string>();
+
+/** Each upload has an id, which is remembered until it ends: so that the same one, sent again, goes on. */
+function idFor(what: unknown[]) {
+  const mark = JSON.stringify(what);
+  const stored = (): [mark: string, id: string][] => JSON.parse(preferences.text('unfinished_uploads') ?? '[]');
+  const store = (all: [string, string][]) => preferences.set('unfinished_uploads', JSON.stringify(all.slice(0, 20)));
+  const known = stored().find(([other, id]) => other === mark && !running.has(id))?.[1];
+  const id = known ?? newKey();
+  if (!known) store([[mark, id], ...stored()]);
+  return { id, isNew: !known, forget: () => store(stored().filter(([, other]) => other !== id)) };
+}
