@@ -57,27 +57,37 @@ test('a pull brings the newest figures, and whatever finds that the session has 
   await page.locator('input[autocomplete=username]').waitFor();
 });
 
-test('a trainee is reminded of the training and of permissions: in turn, never over another page, and not again', async () => {
+test('one thing comes up by itself at an opening: news, then the permissions, then the training; never over another page', async () => {
   const { page, problems } = await openApp(undefined, { nudges: true });
   await page.clock.install();
   await signIn(page, 'trainee');
-  await page.getByRole('button', { name: 'ቅንብር' }).first().click();
-  await page.getByRole('button', { name: 'ተመለስ' }).waitFor();
-  await page.clock.runFor(7000);
   const sheet = page.getByRole('dialog');
+  const open = async () => {
+    await page.reload();
+    await page.getByText('@trainee').waitFor();
+  };
+  await page.getByRole('alert').waitFor();
+  await page.clock.runFor(20_000);
+  await page.waitForTimeout(500);
   expect(await sheet.count()).toBe(0);
 
+  await open();
+  await page.getByRole('button', { name: 'ቅንብር' }).first().click();
+  await page.getByRole('button', { name: 'ተመለስ' }).waitFor();
+  await page.clock.runFor(20_000);
+  expect(await sheet.count()).toBe(0);
   await page.goBack();
-  await sheet.getByText('ስልጠናዎን በZentrova ይውሰዱ').waitFor();
-  expect(await sheet.count()).toBe(1);
-  await sheet.getByRole('button', { name: 'በኋላ' }).click();
   await sheet.getByText('🔐 ፈቃዶች').waitFor();
   await sheet.getByRole('button', { name: 'በኋላ' }).click();
   await sheet.waitFor({ state: 'detached' });
 
-  await page.reload();
-  await page.getByText('@trainee').waitFor();
-  await page.clock.runFor(7000);
+  await open();
+  await page.clock.runFor(20_000);
+  await sheet.getByText('ስልጠናዎን በZentrova ይውሰዱ').waitFor();
+  await sheet.getByRole('button', { name: 'በኋላ' }).click();
+
+  await open();
+  await page.clock.runFor(20_000);
   await page.waitForTimeout(500);
   expect(await sheet.count()).toBe(0);
   expect(problems).toEqual([]);

@@ -38,24 +38,22 @@ test('a newer version is offered, downloaded whole or not at all, and "Later" ho
   expect(await dialog.count()).toBe(0);
 });
 
-test('a version that no longer works cannot be left', async () => {
+test('what packages must have locks nobody out of a browser, and a saved package leaves its store', async () => {
   const { page } = await openApp('leader@example.org');
-  await offers(page, { min_build: 41 }, { status: 404, body: '' });
+  await offers(page, { min_build: 41 }, { body: 'whole!' });
   await page.reload();
   const dialog = page.getByRole('dialog');
-  await dialog.getByText('ማዘመን ያስፈልጋል').waitFor();
-  expect(await dialog.getByRole('button', { name: laterButton }).count()).toBe(0);
-  const leave = [
-    () => page.keyboard.press('Escape'),
-    () => page.keyboard.press('Escape'),
-    () => page.mouse.click(5, 5),
-    () => page.goBack(),
-  ];
-  for (const way of leave) {
-    await way();
-    await page.waitForTimeout(300);
-    expect(await dialog.isVisible()).toBe(true);
-  }
+  await dialog.getByRole('button', { name: 'አሁን አዘምን' }).click();
+  await dialog.getByText('✓ 100%').waitFor();
+  const kept = () =>
+    page.evaluate(async () => {
+      let count = 0;
+      for await (const _name of (await navigator.storage.getDirectory()).keys()) count++;
+      return count;
+    });
+  expect(await kept()).toBe(1);
+  await dialog.getByRole('button', { name: laterButton }).click();
+  await dialog.waitFor({ state: 'detached' });
   await page.reload();
-  await dialog.waitFor();
+  await expect.poll(kept).toBe(0);
 });

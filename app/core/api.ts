@@ -41,6 +41,8 @@ class ApiClient {
 export const apiClient = new ApiClient();
 onNetworkFound(() => (apiClient.reachable = true));
 
+/** Something else answers in the server's place, or its database is gone for the moment. */
+const isAway = (status: number) => [502, 503, 504].includes(status);
 let lastAnswerAt = 0;
 function answered() {
   lastAnswerAt = Date.now();
@@ -101,7 +103,7 @@ async function call(
       try {
         const response = await (takeEarlyAnswer(path, token) ?? send(address, request));
         const body = await response.text();
-        answered();
+        if (!isAway(response.status)) answered();
         const answer = decodeApiResponse(response.status, body, token);
         if (kind !== 'get') for (const hook of saveHooks) hook(path);
         return answer;
@@ -113,7 +115,7 @@ async function call(
       }
     }
   } catch (error) {
-    if (error instanceof ApiException && error.statusCode) throw error;
+    if (error instanceof ApiException && error.statusCode && !isAway(error.statusCode)) throw error;
     // What failed while other calls got through was only too slow.
     if (lastAnswerAt < startedAt) apiClient.reachable = false;
     if (error instanceof ApiException) throw error;

@@ -114,11 +114,8 @@ export class HomeScreenState {
     // The page that members open most; what it shows is read when it opens.
     if (!this.isTrainee)
       this.after(2.5, () => Promise.all([import('../prospects/screens'), import('../prospects/list/ProspectsScreen')]));
-    this.after(3, async () => {
-      const { showAcademyNudge, showZentrovaNudge } = await import('./nudges');
-      await (this.isTrainee ? showZentrovaNudge(this.page) : showAcademyNudge(this.page));
-    });
-    this.after(6, async () => (await import('./nudges')).showPermissionNudge(this.page));
+    // Later than news and updates, which go first.
+    this.after(8, async () => (await import('./nudges')).showNudge(this.page, this.isTrainee));
     this.page.onClose(onSaved((path) => !inPassing.test(path) && this.saves++));
     this.page.onClose(reaction(() => `${this.page.covered} ${this.basis}`, this.lookAgain));
     this.page.onClose(onLifeCycle(this.lookAgain));

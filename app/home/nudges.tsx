@@ -11,6 +11,7 @@ import { navigator } from '../core/navigator';
 import type { Page } from '../core/page';
 import { today } from '../core/today';
 import { notBuiltYet } from '../notBuiltYet';
+import { isBannerRecent } from '../notifications/InAppBanner';
 import { PermissionsSheet } from '../notifications/PermissionsSheet';
 import { permissionsText } from '../notifications/PermissionsSheet.texts';
 import { permissionStatusMap } from '../platform/permissions';
@@ -21,19 +22,39 @@ import { openZentrova } from './zentrova';
 
 type HomePage = Page<{ role: string }>;
 
+/**
+ * One thing comes up by itself at an opening of the app: true when news or an update have. What stood back for them comes
+ * at the next opening, whatever else there is.
+ */
+function standsBack(): boolean {
+  const isTaken = isBannerRecent() || navigator.layers.at(-1)?.kind === 'dialog';
+  const back = isTaken && !preferences.flag('nudge_stood_back');
+  preferences.set('nudge_stood_back', back);
+  return back;
+}
+
 /** Nobody is asked for something in the midst of other work: true once nothing lies over the home any more. */
 async function isFree(page: HomePage): Promise<boolean> {
+  if (standsBack()) return false;
   await when(() => !page.shown || navigator.layers.at(-1)?.page === page);
   return page.shown;
 }
 
 const threeDays = 72 * 3_600_000;
 
-/** At most once in three days on this phone, and only while a permission is missing. */
-export async function showPermissionNudge(page: HomePage): Promise<void> {
-  if (Date.now() - preferences.number('qvl_perm_asked') < threeDays) return;
-  const statuses = await permissionStatusMap();
-  if (!Object.values(statuses).includes(false) || !(await isFree(page))) return;
+/** What reminders need goes before what is offered. */
+export async function showNudge(page: HomePage, isTrainee: boolean): Promise<void> {
+  if (await arePermissionsDue()) await showPermissionNudge(page);
+  else await (isTrainee ? showZentrovaNudge(page) : showAcademyNudge(page));
+}
+
+/** At most once in three days on this phone, and only while one is missing. */
+const arePermissionsDue = async (): Promise<boolean> =>
+  Date.now() - preferences.number('qvl_perm_asked') >= threeDays &&
+  Object.values(await permissionStatusMap()).includes(false);
+
+async function showPermissionNudge(page: HomePage): Promise<void> {
+  if (!(await isFree(page))) return;
   preferences.set('qvl_perm_asked', Date.now());
   await navigator.sheet(permissionsText('title'), (close) => (
     <div class={css.permissions}>
@@ -50,7 +71,7 @@ export async function showPermissionNudge(page: HomePage): Promise<void> {
 const started = { academy: false, zentrova: false };
 const dayKey = (name: string) => `${name}_nudge_${apiClient.currentUser?.id ?? 0}`;
 
-export async function showAcademyNudge(page: HomePage): Promise<void> {
+async function showAcademyNudge(page: HomePage): Promise<void> {
   // Nobody is sent to lessons that are not there. Once they are built, the types ask to drop this line.
   if (notBuiltYet.includes('academy/LessonPlayerScreen')) return;
   const key = dayKey('academy');
@@ -70,7 +91,7 @@ export async function showAcademyNudge(page: HomePage): Promise<void> {
   }
 }
 
-export async function showZentrovaNudge(page: HomePage): Promise<void> {
+async function showZentrovaNudge(page: HomePage): Promise<void> {
   const key = dayKey('ztv');
   if (started.zentrova || preferences.text(key) === today()) return;
   started.zentrova = true;

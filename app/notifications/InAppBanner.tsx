@@ -23,6 +23,10 @@ const closeWord = { am: 'ዝጋ', en: 'Close', om: 'Cufi', ti: 'ዕጸው' };
 
 let host: HTMLElement | undefined;
 let timer: ReturnType<typeof setTimeout> | undefined;
+let shownAt = Number.NEGATIVE_INFINITY;
+
+/** What else would come up by itself leaves the member time after a banner. */
+export const isBannerRecent = (): boolean => Date.now() - shownAt < 30_000;
 
 export function hideInAppBanner(): void {
   clearTimeout(timer);
@@ -35,6 +39,7 @@ type Announced = Pick<AppNotification, 'type' | 'title' | 'message' | 'linkType'
 /** Slides in over everything for 5 seconds, in the place of the one before. `handled` runs when the member answers it. */
 export function showInAppBanner(notification: Announced, handled = () => {}): void {
   hideInAppBanner();
+  shownAt = Date.now();
   host = document.createElement('div');
   host.popover = 'manual';
   host.className = css.host;

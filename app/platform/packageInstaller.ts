@@ -1,5 +1,17 @@
 import { saveFile } from './sharing';
 
+/** A browser has no installer, and runs the build that the server hands out: there a package can only be offered. */
+export const installsPackages: boolean = false;
+
+/** Only there over HTTPS; without it the package is held in memory. */
+const keptFiles = () => navigator.storage?.getDirectory?.().catch(() => undefined);
+
+/** An earlier run has saved them among the downloads; each would go on taking its place in the browser's store. */
+export async function forgetPackages(): Promise<void> {
+  const folder = await keptFiles();
+  for await (const name of folder?.keys() ?? []) if (name.endsWith('.apk')) await folder?.removeEntry(name);
+}
+
 interface Package {
   url: string;
   fileName: string;
@@ -13,8 +25,7 @@ export async function downloadPackage(
   onProgress: (part: number) => void,
   signal: AbortSignal,
 ): Promise<File> {
-  // Only there over HTTPS; without it the package is held in memory.
-  const folder = await navigator.storage?.getDirectory?.().catch(() => undefined);
+  const folder = await keptFiles();
   const kept = size
     ? await folder?.getFileHandle(fileName).then(
         (handle) => handle.getFile(),

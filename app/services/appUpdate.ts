@@ -2,9 +2,11 @@ import { makeAutoObservable } from 'mobx';
 import { serverRootUrl } from '../core/api';
 import { isObject, toText } from '../core/json';
 import { loadPart } from '../core/loadPart';
+import { navigator } from '../core/navigator';
 import { showFloatingSnack } from '../core/snack';
 import { readAppInfo } from '../platform/appInfo';
 import { onLifeCycle } from '../platform/lifeCycle';
+import { forgetPackages, installsPackages } from '../platform/packageInstaller';
 import { preferences } from '../platform/preferences';
 import { updateText } from './appUpdate.texts';
 
@@ -54,6 +56,7 @@ class AppUpdateChecker {
   }
 
   start() {
+    forgetPackages().catch(() => {});
     setTimeout(() => void this.checkForUpdate(), 4000);
     onLifeCycle((state) => {
       if (state === 'resumed' && Date.now() - this.lastCheckAt >= 6 * hour) void this.checkForUpdate();
@@ -74,9 +77,11 @@ class AppUpdateChecker {
       if (manual) showFloatingSnack(`${updateText('latest')} (v${installed.version} · ${installed.build})`);
       return;
     }
-    const forced = installed.build < offer.minBuild;
+    const forced = installsPackages && installed.build < offer.minBuild;
     const postponed = `upd_later_${offer.build}`;
-    if (!forced && !manual && Date.now() - preferences.number(postponed) < 24 * hour) return;
+    // Nor does an offer come over something that waits for an answer: the next start brings it.
+    const isBusy = Date.now() - preferences.number(postponed) < 24 * hour || navigator.layers.at(-1)?.kind !== 'page';
+    if (!forced && !manual && isBusy) return;
     this.dialogShowing = true;
     try {
       const view = await loadPart(() => import('./UpdateDialog'));
