@@ -4,6 +4,7 @@ import { textTable } from './core/language';
 import { PageFrame } from './core/PageFrame';
 import type { Page } from './core/page';
 import { ContentAccessCard } from './home/ContentAccessCard';
+import type { ContentArea } from './home/ContentAccessCard.state';
 
 const text = textTable({
   title: { am: 'በቅርቡ ይመጣል', en: 'Coming soon', om: 'Dhiyootti dhufa', ti: 'ኣብ ቀረባ ይመጽእ' },
@@ -16,8 +17,11 @@ const text = textTable({
 });
 
 /** Leaders can already ask for the main content of these screens. */
-const areas: Record<string, 'academy' | 'presentation'> = {
+const areas: Record<string, ContentArea> = {
   'academy/TrainingJourneyScreen': 'academy',
+  // Its first part is the academy's training.
+  'library/VideoLibraryScreen': 'academy',
+  'library/DocumentsScreen': 'docs',
   'outreach/PresentationGateScreen': 'presentation',
 };
 

@@ -58,7 +58,7 @@ export const DreamStrip = observer(({ state }: { state: DreamStripState }) => {
                 class={css.film}
                 address={film}
                 loop
-                playing={state.playing && strip.filmPlays}
+                playing={state.playing && strip.isWatched}
                 onReady={() => (state.ready = film)}
               />
             )}

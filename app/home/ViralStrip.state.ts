@@ -1,7 +1,7 @@
-import { makeAutoObservable } from 'mobx';
+import { makeAutoObservable, reaction } from 'mobx';
 import type { Page } from '../core/page';
 import { Strip } from './strip';
-import { fetchViralPosts, type ViralPost } from './viral';
+import { countView, fetchViralPosts, type ViralPost } from './viral';
 
 export class ViralStripState {
   readonly strip: Strip<ViralPost>;
@@ -16,6 +16,13 @@ export class ViralStripState {
       'ቫይራል ኢንጅን መጫን አልተቻለም',
     );
     makeAutoObservable(this, {}, { autoBind: true });
+    let watching: ReturnType<typeof setTimeout> | undefined;
+    const watch = (post: ViralPost | undefined) => {
+      clearTimeout(watching);
+      if (post) watching = setTimeout(() => void countView(post), 1000);
+    };
+    page.onClose(reaction(() => (this.strip.isWatched ? this.strip.shown : undefined), watch));
+    page.onClose(() => clearTimeout(watching));
   }
 
   toggleSound() {

@@ -51,7 +51,7 @@ export const ViralStrip = observer(({ state }: { state: ViralStripState }) => {
                   class={css.film}
                   address={post.mediaUrl}
                   loop
-                  playing={strip.filmPlays}
+                  playing={strip.isWatched}
                   muted={!state.sound}
                   onSilenced={() => (state.sound = false)}
                 />

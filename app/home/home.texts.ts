@@ -13,7 +13,7 @@ export const homeText = textTable({
   ibo: { am: 'IBO', en: 'IBO', om: 'IBO', ti: 'IBO' },
   trainees: { am: 'ሰልጣኞች', en: 'Trainees', om: 'Leenjifam\u00adtoota', ti: 'ተመሃሮ' },
   prospects: { am: 'ፕሮስፔክቶች', en: 'Prospects', om: 'Prospect', ti: 'ፕሮስፔክታት' },
-  sales: { am: 'ሽያጭ (ሪፖርት)', en: 'SALES (Reports)', om: 'GURGURTAA (Gabaasa)', ti: 'መሸጣ (ሪፖርት)' },
+  sales: { am: 'ሽያጭ (ሪፖርት)', en: 'SALES (Reports)', om: 'GURGUR\u00adTAA (Gabaasa)', ti: 'መሸጣ (ሪፖርት)' },
   activity: { am: 'እንቅስቃሴ', en: 'ACTIVITY', om: 'SOCHII', ti: 'ንጥፈት' },
   networkHealth: { am: 'የኔትወርክ ጤንነት', en: 'NETWORK HEALTH', om: 'FAYYAA NETWORK', ti: 'ጥዕና ኔትወርክ' },
   recognitionChannel: { am: 'የስኬት መድረክ', en: 'Recognition Channel', om: "Waltajjii milkaa'inaa", ti: 'መድረኽ ዓወት' },
@@ -79,7 +79,7 @@ export const homeText = textTable({
   goals: { am: 'ግቦች', en: 'Goals', om: 'Kaayyoo', ti: 'ዕላማታት' },
   communicationCenter: {
     am: 'የግንኙነት ማዕከል',
-    en: 'Communication Center',
+    en: 'Communi\u00adcation Center',
     om: 'Giddugala quunnamtii',
     ti: 'ማእከል ርክብ',
   },

@@ -34,7 +34,7 @@ export class Strip<Item> {
   get upcoming(): Item | undefined {
     return this.items[(this.index + 1) % this.items.length];
   }
-  get filmPlays(): boolean {
+  get isWatched(): boolean {
     return this.inMiddle && !this.page.covered;
   }
 

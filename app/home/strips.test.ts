@@ -11,6 +11,7 @@ import { toDreamStripItem } from './dreams';
 import { HomeScreenState } from './HomeScreen.state';
 import { RecognitionChannelState } from './RecognitionChannel.state';
 import { type RecognitionEntry, recognitionEntryPhotoUrl } from './recognition';
+import { ViralStripState } from './ViralStrip.state';
 import { parseViralPost } from './viral';
 
 const { address, database } = await startTestServer();
@@ -70,6 +71,22 @@ test('a strip moves on while it is seen, but not under a finger, and keeps what 
   await strip.load();
   expect(strip).toMatchObject({ index: 0, loading: { error: '' } });
   expect(strip.items).toHaveLength(1);
+});
+
+test('a post counts as viewed once it has been on the screen, and once for each member', async () => {
+  await login('leader', 'demo1234');
+  await database.rows(sql`delete from post_views`);
+  const views = async () => (await database.rows(sql`select post_id::text as id from post_views`)).map(({ id }) => id);
+  const page = new Page({});
+  const { strip } = new ViralStripState(page);
+  await strip.load();
+  await strip.load();
+  expect(await views()).toEqual([]);
+  strip.seeMiddle(true);
+  await expect.poll(views).toEqual([strip.shown?.id]);
+  await strip.load();
+  expect(strip.shown).toMatchObject({ viewed: true, views: 1 });
+  page.closed();
 });
 
 test('the channel shows the five best, asks for a missing photo, and applauds once a day', async () => {

@@ -1,4 +1,4 @@
-import { apiGet } from '../core/api';
+import { apiGet, apiPost } from '../core/api';
 import { type Json, toObjects, toText, wholeNumber } from '../core/json';
 import { resolveMediaUrl } from '../core/media';
 
@@ -16,11 +16,20 @@ export interface ViralPost {
   likes: number;
   comments: number;
   myReaction: string | undefined;
+  /** The member has had it on the screen. */
+  viewed: boolean;
 }
 
 /** The latest posts; `limit` of them at most. */
 export const fetchViralPosts = async (limit: number): Promise<ViralPost[]> =>
   toObjects((await apiGet('/v1/viral/list.php', { limit, offset: 0 })).data).map(parseViralPost);
+
+/** For a post that is on the screen; the server counts each member once. */
+export async function countView(post: ViralPost): Promise<void> {
+  if (post.viewed) return;
+  post.viewed = true;
+  await apiPost('/v1/viral/view.php', { post_id: Number(post.id) }).catch(() => (post.viewed = false));
+}
 
 /** Descriptions carry tags for machines: "[[SUB:…|BADGE:…]]" is dropped, the first "[[TKT:code]]" names an event. */
 export function parseViralPost(json: Json): ViralPost {
@@ -39,6 +48,7 @@ export function parseViralPost(json: Json): ViralPost {
     likes: wholeNumber(json.likes),
     comments: wholeNumber(json.comments),
     myReaction: toText(json.my_reaction) || undefined,
+    viewed: json.viewed === true,
   };
 }
 

@@ -1,7 +1,9 @@
+import { serverRootUrl } from '../core/api';
+import { appLanguage } from '../core/language';
 import { openLink } from '../platform/links';
 
-/** The site of the outside training platform, where trainees take the package that they bought. */
-const zentrovaSiteUrl: string = import.meta.env.VITE_ZENTROVA_URL || 'https://zentrova.example.org';
-
-/** False when the phone did not open it. */
-export const openZentrova = (): boolean => openLink(zentrovaSiteUrl);
+/**
+ * Opens the outside training platform, where trainees take the package that they bought; the server knows its address.
+ * False when the phone did not open it.
+ */
+export const openZentrova = (): boolean => openLink(`${serverRootUrl()}/zentrova?lang=${appLanguage.code}`);

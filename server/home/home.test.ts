@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import type { Row } from '../core/database';
 import { today } from '../core/days';
 import { addMember } from '../core/members';
+import { settings } from '../core/settings';
 import { sql } from '../core/sql';
 import { startTestServer } from '../core/testServer';
 
@@ -214,4 +215,11 @@ test('an invitation shows strangers who invites them and where to, and no more',
   const before = await views();
   expect((await page('/u/sol-1')).status).toBe(200);
   expect(await views()).toBe(before + 1);
+});
+
+test('the way to the training platform leads where the settings say, and says so when they don’t', async () => {
+  const open = () => fetch(`${address}/zentrova?lang=en`, { redirect: 'manual' });
+  expect(await (await open()).text()).toContain('not connected yet');
+  settings.zentrovaUrl = 'https://training.example.org/start';
+  expect((await open()).headers.get('location')).toBe('https://training.example.org/start');
 });

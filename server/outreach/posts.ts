@@ -1,5 +1,5 @@
-import { pageIn } from '../core/fields';
-import { get } from '../core/http';
+import { idIn, pageIn } from '../core/fields';
+import { get, post } from '../core/http';
 import { sql } from '../core/sql';
 
 get('/v1/viral/list.php', async ({ db, me, query, site }) => {
@@ -8,10 +8,16 @@ get('/v1/viral/list.php', async ({ db, me, query, site }) => {
       (select count(*) from post_views where post_id = p.id) as views,
       (select count(*) from post_reactions where post_id = p.id) as likes,
       (select count(*) from post_comments where post_id = p.id) as comments,
-      (select type from post_reactions where post_id = p.id and member_id = ${me.id}) as my_reaction
+      (select type from post_reactions where post_id = p.id and member_id = ${me.id}) as my_reaction,
+      exists (select from post_views where post_id = p.id and member_id = ${me.id}) as viewed
     from posts p order by p.created_at desc, p.id desc ${pageIn(query, 20, 100)}`);
-  await db.rows(sql`
-    insert into post_views (post_id, member_id) select unnest(${posts.map((post) => post.id)}::int[]), ${me.id}::int
-    on conflict do nothing`);
   return { success: true, data: posts };
+});
+
+/** The app says so when a post has been on the screen. Each member counts once. */
+post('/v1/viral/view.php', async ({ db, me, body }) => {
+  await db.rows(sql`
+    insert into post_views (post_id, member_id) select id, ${me.id}::int from posts where id = ${idIn(body, 'post_id')}
+    on conflict do nothing`);
+  return { success: true };
 });
