@@ -3,7 +3,9 @@ import type { BrowserContext, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import type { Database } from '../server/core/database';
 import { sql } from '../server/core/sql';
+import { startPushService } from '../server/core/testPhones';
 import { notifyFromJob } from '../server/notifications/notify';
+import { pushPlanned } from '../server/notifications/plan';
 import { openApp, signIn, theServer } from './browser';
 
 const phone = { permissions: ['notifications'] };
@@ -99,6 +101,37 @@ test('a push to the closed app shows a notification, and its tap opens the right
   await again.getByRole('heading', { name: 'ፕሮስፔክቶች' }).waitFor();
 }, 60_000);
 
+test('a reminder planned without a network comes at its time to the closed app', async () => {
+  const { token, read } = (await startPushService()).phone('/phone');
+  const { page, context, address, database } = await openApp('leader@example.org', phone);
+  await page.evaluate(async () => void (await navigator.serviceWorker.ready));
+  const at = Date.now() + 3_600_000;
+  await page.evaluate(
+    async ([token, member, at]) => {
+      // This browser has no push service, so the phone of the test stands for it.
+      const headers = { authorization: `Bearer ${localStorage.auth_token}`, 'content-type': 'application/json' };
+      const body = JSON.stringify({ token });
+      await fetch('/api/v1/notifications/register_token.php', { method: 'POST', headers, body });
+      const scheduled = { number: 5, at, title: 'Call Abdi', body: '10:00', channel: 'appointment_channel' };
+      localStorage.notification_plan = JSON.stringify([{ member, number: 5, scheduled, changedAt: Date.now() }]);
+    },
+    [token, await idOf(database, 'leader'), at] as const,
+  );
+  await page.reload();
+  const planned = () => database.rows(sql`select at from planned_notifications where open`);
+  await expect.poll(planned).toEqual([{ at: new Date(at).toISOString() }]);
+  const worker = await workerOf(context, address);
+  await page.close();
+
+  await database.rows(sql`update planned_notifications set at = now()`);
+  await pushPlanned(database);
+  const [message] = read();
+  await worker.push(message as object);
+  await worker.push(message as object);
+  const reminders = async () => (await worker.shown()).filter((text) => text.includes('Abdi'));
+  await expect.poll(reminders, { timeout: 20_000 }).toEqual(['Call Abdi|10:00']);
+}, 60_000);
+
 /** Signed in, with the first banner gone, and a clock that can be put forward to the next look for news. */
 async function signedIn(name: string) {
   const app = await openApp(undefined, phone);
@@ -142,18 +175,15 @@ test('a ring for open tasks sounds and shows its banner, and is silent once they
   const { database } = await theServer();
   await database.rows(sql`update reminders set sound_url = ${`assets/${sound}`}`);
   const { page, member, nextLook } = await signedIn('office');
+  await database.rows(sql`insert into tasks (member_id, title, due_at) values (${member}, 'Call', now())`);
   const ring = () => notifyFromJob(database, member, { type: 'todo_ring', title: words('Ring'), link_type: 'todo' });
   await ring();
   await nextLook();
   await banner(page).getByText('Ring').waitFor();
   await expect.poll(() => loudest(page, 'qvl_alarm'), { timeout: 20_000 }).toBeGreaterThan(0.05);
 
-  await page.evaluate(async (key) => {
-    const opened = indexedDB.open('preferences');
-    await new Promise((resolve) => (opened.onsuccess = resolve));
-    const today = new Date(Date.now() + 3 * 3_600_000).toISOString().slice(0, 10);
-    opened.result.transaction('values', 'readwrite').objectStore('values').put(today, key);
-  }, `todo_checked_${member}`);
+  // On another phone.
+  await database.rows(sql`update tasks set completed_at = now() where member_id = ${member}`);
   await banner(page).getByRole('button', { name: 'ዝጋ' }).click();
   await forgetSounds(page);
   await ring();

@@ -1,9 +1,14 @@
 import { makeAutoObservable, reaction } from 'mobx';
 import { apiClient } from '../core/api';
+import type { Json } from '../core/json';
 
 /** What is known of the member's inbox everywhere: whoever reads or marks notifications says how many are left unread. */
-export const inbox = makeAutoObservable({ unread: 0 });
+export const inbox = makeAutoObservable({
+  unread: 0,
+  /** By reminder: whether there is nothing left today that it would ring for, done on whichever phone. */
+  doneToday: {} as Json,
+});
 reaction(
   () => apiClient.currentUser?.id,
-  () => (inbox.unread = 0),
+  () => Object.assign(inbox, { unread: 0, doneToday: {} }),
 );

@@ -61,8 +61,11 @@ export const fetchNotificationList = (limit: number): Promise<Json> =>
 /** The newest ones, newest first; what cannot be read is left out. */
 export async function loadNotifications(limit = 50): Promise<AppNotification[]> {
   const { token } = apiClient;
-  const { data, unread_count } = await fetchNotificationList(limit);
-  if (token === apiClient.token) inbox.unread = toIntOrZero(unread_count);
+  const { data, unread_count, done_today } = await fetchNotificationList(limit);
+  if (token === apiClient.token) {
+    inbox.unread = toIntOrZero(unread_count);
+    inbox.doneToday = isObject(done_today) ? done_today : {};
+  }
   return (Array.isArray(data) ? data : []).flatMap((item) => {
     try {
       if (!isObject(item)) throw new TypeError('not an object');

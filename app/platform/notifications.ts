@@ -47,6 +47,22 @@ export const channels = {
     lights: '#7C3AED',
     usage: 'alarm',
   },
+  appointment_channel: {
+    name: 'Appointments',
+    description: 'የቀጠሮ ማስታወሻዎች',
+    sound: 'qvl_msg',
+    vibration: [0, 250, 150, 250],
+    lights: undefined,
+    usage: 'notification',
+  },
+  overdue_channel: {
+    name: 'Overdue Tasks',
+    description: 'ያለፉ ተግባራት ማስጠንቀቂያ',
+    sound: 'qvl_msg',
+    vibration: [0, 250, 150, 250],
+    lights: undefined,
+    usage: 'notification',
+  },
 } as const;
 export type Channel = keyof typeof channels;
 
@@ -65,6 +81,8 @@ export interface LocalNotification {
   lasts?: number;
   /** Stays on the screen until it is handled. */
   insistent?: boolean;
+  /** The moment that it is about, as milliseconds since 1970; now, unless told. */
+  at?: number;
 }
 /** What lies with a shown notification. */
 export interface NotificationData {
@@ -80,7 +98,18 @@ const nameOf = (number: number, tag?: string) => tag ?? String(number);
 
 /** False when the member does not let the app notify. */
 export async function showNotification(notification: LocalNotification): Promise<boolean> {
-  const { channel, number, tag, title, body, payload = '', member, lasts, insistent = false } = notification;
+  const {
+    channel,
+    number,
+    tag,
+    title,
+    body,
+    payload = '',
+    member,
+    lasts,
+    insistent = false,
+    at = Date.now(),
+  } = notification;
   const { sound, vibration } = channels[channel];
   const inView = typeof document !== 'undefined' && document.visibilityState === 'visible';
   const heard = inView && (await playSound(sounds[sound]).heard);
@@ -96,7 +125,7 @@ export async function showNotification(notification: LocalNotification): Promise
     silent: heard,
     ...(!heard && { vibrate: pattern }),
     requireInteraction: insistent,
-    timestamp: Date.now(),
+    timestamp: at,
     icon: '/icon-192.png',
     badge: '/badge.png',
     data,

@@ -79,4 +79,18 @@ export const sharedPreferences = {
       (values) => values.delete(key),
       () => sharedMemory.delete(key),
     ),
+  /** Puts `next` of what stands there in its place, in one step: page and worker don't undo each other's change. */
+  change: async <Value>(key: string, next: (value: Value | undefined) => Value): Promise<void> => {
+    const database = await open();
+    if (!database) return void sharedMemory.set(key, next(sharedMemory.get(key) as Value | undefined));
+    const values = database.transaction('values', 'readwrite').objectStore('values');
+    const read = values.get(key);
+    await new Promise<void>((resolve, reject) => {
+      read.onsuccess = () => {
+        values.put(next(read.result), key);
+        resolve();
+      };
+      read.onerror = () => reject(read.error);
+    });
+  },
 };

@@ -1,6 +1,7 @@
 import { apiClient } from '../core/api';
 import { appLanguage } from '../core/language';
 import { hideInAppBanner, showInAppBanner } from '../notifications/InAppBanner';
+import { inbox } from '../notifications/inbox';
 import { buildNotificationPayload } from '../notifications/payload';
 import { type AppNotification, loadNotifications } from '../notifications/records';
 import { preferences, sharedPreferences } from '../platform/preferences';
@@ -8,7 +9,7 @@ import { vibrate } from '../platform/sounds';
 import { speak } from '../platform/speech';
 import { showAppNotification } from './localNotifications';
 import { areLiveAlertsOff, isAboutLive } from './pushMessages';
-import { ringReminder, silenceReminders } from './reminderRinger';
+import { followDoneToday, ringReminder, silenceReminders } from './reminderRinger';
 import { isWanted, reminderOf } from './reminders';
 
 /** Asks the server for news every 15 seconds, for one member; an answer that comes after a change of member is dropped. */
@@ -49,7 +50,9 @@ async function announceNews(member: number): Promise<void> {
     const lastId = `last_notified_id_${member}`;
     const seen = (await sharedPreferences.get<number>(lastId)) ?? 0;
     const newest = Math.max(seen, ...items.map((item) => item.id));
-    if (!isStillHere() || newest === seen) return;
+    if (!isStillHere()) return;
+    await followDoneToday(inbox.doneToday, member);
+    if (newest === seen) return;
     await sharedPreferences.set(lastId, newest);
     const fresh: AppNotification[] = [];
     for (const item of items)

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import type { Row } from '../../server/core/database';
 import { sql } from '../../server/core/sql';
 import { startTestServer } from '../../server/core/testServer';
 import { notifyFromJob } from '../../server/notifications/notify';
@@ -21,7 +22,8 @@ import {
 
 // What a phone shows and sounds.
 vi.mock('../notifications/InAppBanner', () => ({ showInAppBanner: vi.fn(), hideInAppBanner() {} }));
-vi.mock('../platform/notifications', () => ({
+vi.mock('../platform/notifications', async (original) => ({
+  ...(await original<object>()),
   showNotification: vi.fn(async () => true),
   hideNotification: async () => {},
 }));
@@ -31,7 +33,7 @@ vi.mock('../platform/sounds', () => ({
 }));
 vi.stubGlobal('document', { addEventListener() {} });
 
-const { address, database } = await startTestServer();
+const { address, database, signIn: phoneOf } = await startTestServer();
 apiClient.base = `${address}/api`;
 const signIn = async (name: string) => (await login(name, 'demo1234')).id;
 const tell = (member: number, type: string, title = type) => notifyFromJob(database, member, { type, title });
@@ -41,6 +43,7 @@ const shown = () => vi.mocked(showNotification).mock.calls.map(([notification]) 
 const titles = () => shown().map(({ title }) => title);
 
 beforeEach(() => {
+  vi.restoreAllMocks();
   vi.clearAllMocks();
   vi.useRealTimers();
 });
@@ -84,13 +87,18 @@ test('an answer that comes after a change of member is dropped', async () => {
 
 test('a ring sounds and goes before newer news; what is done or switched off makes no sound at all', async () => {
   const ibo = await listenAs('ibo');
+  const task = (done: Date | null) =>
+    database.rows(sql`update tasks set completed_at = ${done?.toISOString() ?? null} where member_id = ${ibo}`);
+  await task(null);
+  await database.rows(sql`delete from daily_reports where member_id = ${ibo}`);
   await tell(ibo, 'todo_ring');
   await tell(ibo, 'rank');
   await pollInAppNotifications();
   expect(banners()).toEqual(['todo_ring']);
   await vi.waitFor(() => expect(playSound).toHaveBeenCalledOnce());
 
-  await setDoneToday('todo', ibo);
+  // Done on another phone.
+  await task(new Date());
   await sharedPreferences.set('daily_reminder_enabled', false);
   await tell(ibo, 'todo_ring');
   await tell(ibo, 'daily_report_ring');
@@ -98,7 +106,7 @@ test('a ring sounds and goes before newer news; what is done or switched off mak
   expect(banners()).toEqual(['todo_ring']);
 
   // Where the phone has just rung while the app was closed, the banner alone is enough.
-  await setDoneToday('todo', ibo, false);
+  await task(null);
   await sharedPreferences.set('ring_played_todo', Date.now() - 300_000);
   await tell(ibo, 'todo_ring');
   await pollInAppNotifications();
@@ -147,13 +155,19 @@ test('with the app closed a reminder rings as long as it is set to, unless it is
   expect(shown()).toHaveLength(3);
 });
 
-test('a planned notification comes at its time, or once at the next start, and only to its member', async () => {
-  const hour = 3_600_000;
+const hour = 3_600_000;
+const reminder = { body: '', channel: 'appointment_channel' } as const;
+
+test('without a network a planned notification comes at its time, or once at the next start, and only to its member', async () => {
   const start = Date.parse('2025-03-01T02:00:00Z');
   vi.useFakeTimers({ now: start });
-  const me = (id: number) => (apiClient.currentUser = { ...apiClient.currentUser, id } as never);
+  vi.spyOn(globalThis, 'fetch').mockRejectedValue(new TypeError('no network'));
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  // The server is asked before anything rings: that takes a moment.
+  const pass = (milliseconds: number) => vi.advanceTimersByTimeAsync(milliseconds);
   const plan = (title: string, hours: number, number: number, more: Partial<Scheduled> = {}) =>
-    scheduleNotification({ title, body: '', channel: 'qvl_alarm_v2', number, at: start + hours * hour, ...more });
+    scheduleNotification({ ...reminder, title, number, at: start + hours * hour, ...more });
+  const me = (id: number) => (apiClient.currentUser = { ...apiClient.currentUser, id } as never);
   me(7);
   initScheduledNotifications();
   plan('Moved', 1, 1);
@@ -161,11 +175,11 @@ test('a planned notification comes at its time, or once at the next start, and o
   plan('Every morning', 2, 99999, { daily: true });
   plan('Cancelled', 2, 3);
   cancelNotification(3);
-  vi.advanceTimersByTime(hour - 1);
+  await pass(hour - 1);
   expect(titles()).toEqual([]);
-  vi.advanceTimersByTime(1);
+  await pass(3001);
   expect(titles()).toEqual(['At six']);
-  vi.advanceTimersByTime(25 * hour);
+  await pass(25 * hour);
   expect(titles()).toEqual(['At six', 'Every morning', 'Every morning']);
 
   // The app is closed for three days; another member opens it first.
@@ -173,13 +187,34 @@ test('a planned notification comes at its time, or once at the next start, and o
   plan('Missed', 90, 5);
   me(8);
   vi.setSystemTime(start + 98 * hour);
-  showDueNotifications();
-  vi.advanceTimersByTime(hour);
+  await pass(hour);
   expect(titles()).toHaveLength(3);
   me(7);
-  showDueNotifications();
-  showDueNotifications();
+  void showDueNotifications();
+  void showDueNotifications();
+  await pass(3000);
   expect(titles().slice(3).sort()).toEqual(['Every morning', 'Missed']);
-  vi.advanceTimersByTime(24 * hour);
+  await pass(24 * hour);
   expect(titles().slice(5)).toEqual(['Every morning']);
+});
+
+test('what one phone plans, moves and cancels holds on the other, and no phone shows it twice', async () => {
+  const member = await signIn('leader');
+  const other = await phoneOf('leader');
+  const atServer = async () => (await other.post('/notifications/plan.php', {})).plan.map(({ title }: Row) => title);
+  const at = Date.now() + hour;
+  for (const number of [1, 2, 3]) scheduleNotification({ ...reminder, title: `Reminder ${number}`, number, at });
+  await vi.waitFor(async () => expect(await atServer()).toEqual(['Reminder 1', 'Reminder 2', 'Reminder 3']));
+  const words = [{ number: 2 }, { ...reminder, number: 3, title: 'Later', at: at + hour }];
+  await other.post('/notifications/plan.php', { words });
+
+  vi.useFakeTimers({ now: at + 1, toFake: ['Date'] });
+  await showDueNotifications();
+  await vi.waitFor(() => expect(titles()).toEqual(['Reminder 1']));
+  // The server's push of the same, and one that this phone has not shown yet.
+  await showPushMessage({ ...reminder, type: 'planned', to: member, number: 1, title: 'Reminder 1', at });
+  await showPushMessage({ ...reminder, type: 'planned', to: member, number: 3, title: 'Later', at: at + hour });
+  vi.setSystemTime(at + hour + 1);
+  await showDueNotifications();
+  expect(titles()).toEqual(['Reminder 1', 'Later']);
 });

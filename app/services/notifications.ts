@@ -39,5 +39,5 @@ function onAuthUserChanged(member: number | false | undefined): void {
   }
   startInAppPoller();
   void registerPushDevice();
-  showDueNotifications();
+  void showDueNotifications();
 }

@@ -4,6 +4,7 @@ import { showNotification } from '../platform/notifications';
 import { sharedPreferences } from '../platform/preferences';
 import type { PushData } from '../platform/push';
 import { showAlarmNotification, showAppNotification } from './localNotifications';
+import { readScheduled, showScheduled } from './planned';
 import { isWanted, type Reminder, reminderKeys } from './reminders';
 
 /** Members can switch off what tells them of live sessions; whoever never touched the switch hears of them. */
@@ -19,7 +20,8 @@ export async function showPushMessage(data: PushData): Promise<void> {
   const payload = (linkType: string) => buildNotificationPayload(type, linkType, id);
   if (isAboutLive(type, toText(data.link_type)) && (await areLiveAlertsOff())) return;
 
-  if (type === 'call')
+  if (type === 'planned') await showScheduled(readScheduled(data), toIntOrZero(data.to));
+  else if (type === 'call')
     await showNotification({
       ...shown,
       title: title || '📞',

@@ -36,7 +36,7 @@ export function onForegroundPush(data: PushData): void {
   if (type === 'call') {
     if (room > 0) openNotificationTarget('call', 'call', String(room));
   } else if (type === 'chat' && room > 0 && room === openChat.roomId) playMessageSound();
-  else if (['voice_chat', 'live_call', 'chat'].includes(type)) void showPushMessage(data);
+  else if (['planned', 'voice_chat', 'live_call', 'chat'].includes(type)) void showPushMessage(data);
 }
 
 let message: Playing | undefined;

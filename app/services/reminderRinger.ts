@@ -1,11 +1,11 @@
 import { apiGet } from '../core/api';
-import { isObject, toText } from '../core/json';
+import { isObject, type Json, toText } from '../core/json';
 import { resolveMediaUrl } from '../core/media';
 import { hideNotification } from '../platform/notifications';
 import { preferences, sharedPreferences } from '../platform/preferences';
 import { type Playing, playSound } from '../platform/sounds';
 import { alarmNumbers } from './pushMessages';
-import { type Reminder, reminderKeys, reminderOf } from './reminders';
+import { isDoneToday, type Reminder, reminderKeys, reminderOf, setDoneToday } from './reminders';
 
 /** What the server says of each reminder, and where this phone keeps its sound. */
 const settingKeys = {
@@ -68,6 +68,16 @@ export function silenceReminder(reminder: Reminder): void {
   ringing.get(reminder)?.stop();
   ringing.delete(reminder);
   hideNotification(alarmNumbers[reminder]).catch(() => {});
+}
+
+/** Takes over what the member has done on another phone, or what has come up again. */
+export async function followDoneToday(doneToday: Json, member: number): Promise<void> {
+  for (const reminder of ['todo', 'daily'] as const) {
+    const done = doneToday[reminder];
+    if (typeof done !== 'boolean' || done === (await isDoneToday(reminder, member))) continue;
+    await setDoneToday(reminder, member, done);
+    if (done) silenceReminder(reminder);
+  }
 }
 
 export function silenceReminders(): void {

@@ -27,12 +27,15 @@ export const today = (): string => new Date(Date.now() + 3 * 3_600_000).toISOStr
 
 const doneKey = (reminder: Reminder, member: number) => `${reminderKeys[reminder].doneOn}_${member}`;
 
-/** For the screens of the report and the to-do list: what is done today does not ring on this phone any more. */
+/** For the screens of the report and the to-do list: what is done does not ring today, here at once and elsewhere soon. */
 export const setDoneToday = (reminder: Reminder, member: number, done = true) =>
   sharedPreferences.set(doneKey(reminder, member), done ? today() : '');
+
+export const isDoneToday = async (reminder: Reminder, member: number): Promise<boolean> =>
+  (await sharedPreferences.get(doneKey(reminder, member))) === today();
 
 /** Neither switched off nor done: a ring is in place. */
 export async function isWanted(reminder: Reminder, member: number): Promise<boolean> {
   const enabled = await sharedPreferences.get<boolean>(reminderKeys[reminder].enabled);
-  return enabled !== false && (await sharedPreferences.get(doneKey(reminder, member))) !== today();
+  return enabled !== false && !(await isDoneToday(reminder, member));
 }

@@ -1,79 +1,154 @@
-import { apiClient } from '../core/api';
+import { apiClient, apiPost } from '../core/api';
+import { toObjects } from '../core/json';
 import { showInAppBanner } from '../notifications/InAppBanner';
 import { readNotificationPayload } from '../notifications/payload';
-import { hideNotification, type LocalNotification, showNotification } from '../platform/notifications';
+import { onLifeCycle } from '../platform/lifeCycle';
+import { hideNotification } from '../platform/notifications';
 import { preferences } from '../platform/preferences';
+import { readScheduled, type Scheduled, showScheduled } from './planned';
+
+export type { Scheduled } from './planned';
 
 const day = 86_400_000;
 
-/** A notification for later. The same number again takes the place of the earlier one. */
-export interface Scheduled extends Omit<LocalNotification, 'tag' | 'member'> {
-  /** The moment, as milliseconds since 1970. */
-  at: number;
-  /** Every day at that time of day in Addis Ababa, which never changes its clocks. */
-  daily?: boolean;
+/** A line of the plan as this phone keeps it. Members who share the phone each have a plan of their own. */
+interface Line {
+  member: number;
+  number: number;
+  /** Nothing once it is cancelled. */
+  scheduled?: Scheduled | undefined;
+  /** When the phone changed it, until the server knows. */
+  changedAt?: number;
 }
-/** As it is kept on the phone: members who share one each have a plan of their own. */
-type Planned = Scheduled & { member: number };
 
-const plan = (): Planned[] => JSON.parse(preferences.text('scheduled_notifications') ?? '[]');
-const keep = (planned: Planned[]) => preferences.set('scheduled_notifications', JSON.stringify(planned));
+const plan = (): Line[] => JSON.parse(preferences.text('notification_plan') ?? '[]');
+const keep = (lines: Line[]) => preferences.set('notification_plan', JSON.stringify(lines));
 const me = () => apiClient.currentUser?.id ?? 0;
-const isMine = (number: number) => (each: Planned) => each.number === number && each.member === me();
+const mine = () => plan().filter((line) => line.member === me());
+const isServerBehind = () => mine().some((line) => line.changedAt);
 
-let timer: ReturnType<typeof setTimeout> | undefined;
 let started = false;
+let nextLook: ReturnType<typeof setTimeout> | undefined;
+let nextExchange: ReturnType<typeof setTimeout> | undefined;
 
 /**
- * A browser does not wake a closed app at a given time. So the plan lies on the phone: it rings while the app is open,
- * and what fell due meanwhile shows once at the next start, unless it is more than a day old.
+ * A browser does not wake a closed app at a given time. So the plan lies on the server too, which pushes what is due to
+ * all of the member's phones. The phone's own copy rings while the app is open, with or without a network, and makes up
+ * at the next start for what no push has brought, unless it is more than a day old.
  */
 export function initScheduledNotifications(): void {
   if (started) return;
   started = true;
-  document.addEventListener('visibilitychange', showDueNotifications);
-  showDueNotifications();
+  onLifeCycle((state) => {
+    if (state === 'resumed') void showDueNotifications();
+    else if (isServerBehind()) void exchangePlan();
+  });
+  globalThis.addEventListener?.('online', () => void (isServerBehind() && exchangePlan()));
+  void showDueNotifications();
 }
 
+/** Plans it on every phone of the member, also without a network: the server hears of it when that is back. */
 export function scheduleNotification(scheduled: Scheduled): void {
-  keep([...plan().filter((each) => !isMine(scheduled.number)(each)), { ...scheduled, member: me() }]);
-  wait();
+  const wanted = readScheduled(scheduled);
+  const known = mine().find((line) => line.number === wanted.number)?.scheduled;
+  if (JSON.stringify(known) !== JSON.stringify(wanted)) change(wanted.number, wanted);
 }
 
 /** Takes back one that is planned, or away one that is shown. */
 export function cancelNotification(number: number): void {
-  keep(plan().filter((each) => !isMine(number)(each)));
+  change(number);
   hideNotification(number).catch(() => {});
 }
 
-export function showDueNotifications(): void {
-  const now = Date.now();
-  const due: Planned[] = [];
-  const later = plan().flatMap((each) => {
-    if (each.at > now) return [each];
-    // Another member's wait until that one is back.
-    if (each.member !== me()) return each.daily || now - each.at < day ? [each] : [];
-    const last = each.daily ? now - ((now - each.at) % day) : each.at;
-    if (now - last < day) due.push(each);
-    return each.daily ? [{ ...each, at: last + day }] : [];
+function change(number: number, scheduled?: Scheduled): void {
+  const others = plan().filter((line) => line.member !== me() || line.number !== number);
+  keep([...others, { member: me(), number, scheduled, changedAt: Date.now() }]);
+  wait();
+  exchangeSoon();
+}
+
+/** A screen plans many at once. */
+function exchangeSoon(): void {
+  clearTimeout(nextExchange);
+  nextExchange = setTimeout(exchangePlan, 500);
+}
+
+let underWay: Promise<void> | undefined;
+
+/** Tells the server what has changed here and takes over what has changed on the member's other phones. */
+function exchangePlan(): Promise<void> {
+  underWay ??= exchange()
+    .catch((error) => console.warn('Notification plan:', error))
+    .finally(() => (underWay = undefined));
+  return underWay;
+}
+
+async function exchange(): Promise<void> {
+  const member = me();
+  if (!member) return;
+  const told = plan()
+    .filter((line) => line.member === member && line.changedAt)
+    .slice(0, 500);
+  const words = told.map(({ number, scheduled, changedAt = 0 }) => ({
+    number,
+    ago: Date.now() - changedAt,
+    ...scheduled,
+  }));
+  const answer = await apiPost('/v1/notifications/plan.php', { words });
+  const isTold = ({ number, changedAt }: Line) =>
+    told.some((line) => line.number === number && line.changedAt === changedAt);
+  const before = plan();
+  const kept = before.filter((line) => line.member !== member || (line.changedAt && !isTold(line)));
+  const taken = toObjects(answer.plan).flatMap((json): Line[] => {
+    const scheduled = readScheduled(json);
+    const { number, daily } = scheduled;
+    if (kept.some((line) => line.member === member && line.number === number)) return [];
+    const mine = before.find((line) => line.member === member && line.number === number)?.scheduled;
+    // The server is a day ahead of a phone that has yet to make up for today.
+    if (mine && daily && mine.at < scheduled.at && (scheduled.at - mine.at) % day === 0) scheduled.at = mine.at;
+    // What is past is only made up for by the phones that knew of it.
+    return scheduled.at > Date.now() || mine?.at === scheduled.at ? [{ member, number, scheduled }] : [];
   });
-  if (due.length) keep(later);
-  for (const each of due) void show(each);
+  keep([...kept, ...taken]);
+  wait();
+  if (isServerBehind()) exchangeSoon(); // changed meanwhile
+}
+
+/** Another phone may have moved or cancelled what is due here, so the server is asked first, but not waited for long. */
+export async function showDueNotifications(): Promise<void> {
+  await Promise.race([exchangePlan(), new Promise((resolve) => setTimeout(resolve, 3000))]);
+  const now = Date.now();
+  const due: Scheduled[] = [];
+  const lines = plan();
+  const later = lines.flatMap((line): Line[] => {
+    const { scheduled, member } = line;
+    if (!scheduled || scheduled.at > now) return [line];
+    const { at, daily } = scheduled;
+    // Another member's wait until that one is back.
+    if (member !== me()) return daily || now - at < day ? [line] : [];
+    const last = daily ? now - ((now - at) % day) : at;
+    if (now - last < day) due.push({ ...scheduled, at: last });
+    return daily ? [{ ...line, scheduled: { ...scheduled, at: last + day } }] : [];
+  });
+  if (due.length || later.length < lines.length) keep(later);
+  for (const scheduled of due) void show(scheduled);
   wait();
 }
 
-async function show({ at, daily, ...notification }: Planned): Promise<void> {
-  const shown = await showNotification(notification).catch(() => false);
-  if (shown) return;
-  const [type = '', linkType, linkId] = readNotificationPayload(notification.payload ?? '') ?? [];
-  showInAppBanner({ type, title: notification.title, message: notification.body, linkType, linkId: Number(linkId) });
+async function show(scheduled: Scheduled): Promise<void> {
+  if (await showScheduled(scheduled, me()).catch(() => false)) return;
+  const [type = '', linkType, linkId] = readNotificationPayload(scheduled.payload ?? '') ?? [];
+  showInAppBanner({ type, title: scheduled.title, message: scheduled.body, linkType, linkId: Number(linkId) });
 }
 
 /** Looks again when the next one is due, and every minute meanwhile, for the phone's clock may be set or stand still. */
 function wait(): void {
-  clearTimeout(timer);
-  const mine = plan().filter((each) => each.member === me());
-  const next = Math.min(...mine.map((each) => each.at));
-  if (started && Number.isFinite(next))
-    timer = setTimeout(showDueNotifications, Math.min(Math.max(next - Date.now(), 0), 60_000));
+  clearTimeout(nextLook);
+  const lines = mine();
+  if (!started || !lines.length) return;
+  const next = Math.min(...lines.map((line) => line.scheduled?.at ?? Number.POSITIVE_INFINITY));
+  nextLook = setTimeout(
+    () => void (next <= Date.now() || isServerBehind() ? showDueNotifications() : wait()),
+    Math.min(Math.max(next - Date.now(), 0), 60_000),
+  );
 }

@@ -1,6 +1,7 @@
 import { flagIn, idIn, pageIn } from '../core/fields';
 import { get, post, Refusal, say } from '../core/http';
 import { sql } from '../core/sql';
+import { doneToday } from './reminders';
 
 /** Newest first, in the language that the app asks in. `unread_count` counts all, whatever the limit. */
 get('/v1/notifications/list.php', async ({ db, me, query, language }) => {
@@ -8,11 +9,12 @@ get('/v1/notifications/list.php', async ({ db, me, query, language }) => {
     select id, type as notification_type, title, message, icon, color, link_type, link_id, is_read, created_at
     from notifications where member_id = ${me.id} and (not is_read or ${!flagIn(query, 'unread_only')})
     order by id desc ${pageIn(query, 50, 100)}`);
-  const unread = await db.row(
-    sql`select count(*)::int as count from notifications where member_id = ${me.id} and not is_read`,
-  );
+  const known = await db.row(sql`
+    select ${doneToday} as done_today,
+      (select count(*)::int from notifications where member_id = m.id and not is_read) as unread_count
+    from members m where m.id = ${me.id}`);
   const data = rows.map((row) => ({ ...row, title: say(row.title, language), message: say(row.message, language) }));
-  return { success: true, data, count: data.length, unread_count: unread?.count };
+  return { success: true, data, count: data.length, ...known };
 });
 
 const notThere = {

@@ -1,49 +1,19 @@
-import { createECDH, randomBytes } from 'node:crypto';
-import { createServer } from 'node:http';
-import { createRequire } from 'node:module';
-import type { AddressInfo } from 'node:net';
-import { buffer } from 'node:stream/consumers';
-import { afterAll, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import type { Row } from '../core/database';
 import { today } from '../core/days';
 import { settings } from '../core/settings';
 import { sql } from '../core/sql';
+import { startPushService } from '../core/testPhones';
 import { startTestServer } from '../core/testServer';
 import { type Notice, notifyFromJob } from './notify';
+import { pushPlanned } from './plan';
 import { ringReminders } from './reminders';
 
-const ece = createRequire(import.meta.url)('http_ece');
 const { database, signIn } = await startTestServer();
 
 const tell = (members: number | number[], notice: Notice) => notifyFromJob(database, members, notice);
 
-/** A push service of the test's own, and phones that subscribe to it and read what it is sent. */
-const received: { phone: string; headers: Row; body: Buffer }[] = [];
-let gone = '';
-const service = createServer(async (request, response) => {
-  const body = await buffer(request);
-  received.push({ phone: request.url as string, headers: request.headers, body });
-  response.writeHead(request.url === gone ? 410 : 201).end();
-});
-await new Promise<void>((done) => service.listen(0, '127.0.0.1', done));
-afterAll(() => service.close());
-settings.pushToLocal = true;
-
-function phone(path: string) {
-  const keys = createECDH('prime256v1');
-  const p256dh = keys.generateKeys('base64url');
-  const auth = randomBytes(16).toString('base64url');
-  const endpoint = `http://127.0.0.1:${(service.address() as AddressInfo).port}${path}`;
-  return {
-    token: JSON.stringify({ endpoint, expirationTime: null, keys: { p256dh, auth } }),
-    read: () =>
-      received
-        .filter((message) => message.phone === path)
-        .map(({ body }) =>
-          JSON.parse(ece.decrypt(body, { version: 'aes128gcm', privateKey: keys, authSecret: auth }).toString()),
-        ),
-  };
-}
+const { received, gone, port, phone } = await startPushService();
 
 const hello = { am: 'ሰላም {name}', en: 'Hello {name}', om: 'Akkam {name}', ti: 'ሰላም {name}' };
 
@@ -75,7 +45,7 @@ test('a push reaches the phone of the member who is signed in on it, and says no
   expect((await ibo.get('/notifications/register_token.php')).public_key).toMatch(/^[\w-]{87}$/);
   await ibo.post('/notifications/register_token.php', { token: shared.token, platform: 'web', device_name: 'web' });
   await leader.post('/notifications/register_token.php', { token: lost.token });
-  gone = '/lost';
+  gone.add('/lost');
   await tell([ibo.id, leader.id], notice);
   const { data } = await ibo.get('/notifications/list.php?limit=1');
   expect(shared.read()).toEqual([
@@ -114,7 +84,7 @@ test('takes no address that leads into the own network', async () => {
   ])
     expect([address, await register(address)]).toEqual([address, 400]);
   // A name is looked up when something is sent.
-  expect(await register(`https://localhost:${(service.address() as AddressInfo).port}/inside`)).toBe(200);
+  expect(await register(`https://localhost:${port}/inside`)).toBe(200);
   await tell(ibo.id, { type: 'rank', title: hello });
   expect(errors.mock.calls.flat()).toContain('leads into the own network');
   await ibo.post('/auth/logout.php', {});
@@ -165,4 +135,40 @@ test('rings within the hours set, again after the pause, for those alone who hav
   await ringReminders(database);
   expect(await rings(ibo, 'daily_report_ring')).toBe(1);
   expect((await ibo.get('/notifications/list.php?limit=1')).data[0].id).toBeGreaterThan(id);
+});
+
+test('what a phone plans reaches all phones of its member when it is due, and the newest word holds', async () => {
+  const [first, second, other] = [await signIn('leader'), await signIn('leader'), await signIn('trainee')];
+  const phones = [first, second, other].map((_, index) => phone(`/plan${index}`));
+  for (const [index, member] of [first, second, other].entries())
+    await member.post('/notifications/register_token.php', { token: phones[index]?.token });
+  const at = (minutes: number) => Date.now() + minutes * 60_000;
+  const say = async (member: typeof first, ...words: Row[]) =>
+    (await member.post('/notifications/plan.php', { words })).plan.map((row: Row) => row.title);
+  const call = { title: 'Call Abdi', body: '0911', channel: 'appointment_channel', payload: 'qvl|todo|todo|' };
+
+  await say(first, { ...call, number: 5, at: at(60) }, { ...call, number: 6, at: at(60), title: 'Cancelled' });
+  // The second phone had no network when it planned this: the first one has spoken since.
+  expect(await say(second, { number: 5, at: at(30), title: 'Old', ago: 60_000 })).toEqual(['Call Abdi', 'Cancelled']);
+  expect(await say(second, { number: 6 })).toEqual(['Call Abdi']);
+  expect(await say(first, { number: 6, at: at(60), title: 'Older than its end', ago: 60_000 })).toEqual(['Call Abdi']);
+  expect(await say(other)).toEqual([]);
+  expect(await say(second, { number: 7, at: at(-26 * 60), title: 'Morning', daily: true })).toEqual([
+    'Morning',
+    'Call Abdi',
+  ]);
+
+  const pass = (minutes: number) =>
+    database.rows(sql`update planned_notifications set at = at - ${minutes}::int * interval '1 minute'`);
+  const sent = () => phones.map((each) => each.read().map(({ title }) => title));
+  await pushPlanned(database);
+  expect(sent()).toEqual([['Morning'], ['Morning'], []]);
+  await pass(61);
+  await pushPlanned(database);
+  await pushPlanned(database);
+  expect(sent()).toEqual([['Morning', 'Call Abdi'], ['Morning', 'Call Abdi'], []]);
+  expect(phones[0]?.read()[1]).toMatchObject({ ...call, type: 'planned', number: 5, to: first.id });
+  await pass(24 * 60);
+  await pushPlanned(database);
+  expect(sent()[0]).toEqual(['Morning', 'Call Abdi', 'Morning']);
 });

@@ -31,19 +31,18 @@ export async function notify(
 ): Promise<void> {
   const stored = await storeNotice(call.db, members, notice);
   const { type, link_type, link_id, values = {} } = notice;
+  const message = {
+    type,
+    title: filled(notice.title, values),
+    ...(notice.openly && notice.message && { body: filled(notice.message, values) }),
+    ...(link_type && { link_type }),
+    ...(link_id && { link_id }),
+    ...notice.push,
+  };
   call.later((database) =>
     sendPush(
       database,
-      stored.map((row) => row.member_id),
-      {
-        type,
-        title: filled(notice.title, values),
-        ...(notice.openly && notice.message && { body: filled(notice.message, values) }),
-        ...(link_type && { link_type }),
-        ...(link_id && { link_id }),
-        ...notice.push,
-      },
-      new Map(stored.map((row) => [row.member_id, row.id])),
+      stored.map(({ id, member_id }) => ({ ...message, to: member_id, id })),
     ),
   );
 }

@@ -3,7 +3,7 @@ import http from 'node:http';
 import https from 'node:https';
 import { BlockList, isIP, type LookupFunction } from 'node:net';
 import { generateRequestDetails, generateVAPIDKeys } from 'web-push';
-import type { Connection, Database } from '../core/database';
+import type { Connection, Database, Row } from '../core/database';
 import { cut, cutTextIn, flagIn, objectIn, type Sent, textIn } from '../core/fields';
 import { get, type Language, post, Refusal, say, type Words } from '../core/http';
 import { settings } from '../core/settings';
@@ -11,12 +11,16 @@ import { sql } from '../core/sql';
 
 /** What a phone shows while it is locked: nothing in it may be a secret. */
 export interface PushMessage {
+  /** The member whose phones get it. */
+  to: number;
   type: string;
   title: Words;
   body?: Words;
   link_type?: string;
   link_id?: number;
   msg_id?: number;
+  /** The member's inbox line, where there is one. */
+  id?: number;
   /** Of no use later than this after it was sent; a day unless told otherwise. */
   seconds?: number;
   /** Wakes a sleeping phone. */
@@ -35,44 +39,45 @@ async function pushKeys(db: Connection): Promise<{ public_key: string; private_k
   return (await stored()) as { public_key: string; private_key: string };
 }
 
-/**
- * Sends a push message to every phone of these members, each in the language its member reads. Phones that are gone are
- * forgotten. `ids` has the inbox line of each member, where there is one.
- */
-export async function sendPush(
-  database: Database,
-  members: number[],
-  { title, body = '', seconds = 86_400, urgent, ...data }: PushMessage,
-  ids = new Map<number, number>(),
-): Promise<void> {
+/** Sends each message to every phone of its member, in the language read there. Phones that are gone are forgotten. */
+export async function sendPush(database: Database, messages: PushMessage[]): Promise<void> {
+  if (!messages.length) return;
   const phones = await database.rows(sql`
     select t.endpoint, t.p256dh, t.auth, t.member_id, m.language
     from push_tokens t join members m on m.id = t.member_id
-    where t.member_id = any(${members}::int[]) and m.status <> 'blocked'`);
+    where t.member_id = any(${messages.map(({ to }) => to)}::int[]) and m.status <> 'blocked'`);
   if (!phones.length) return;
   const keys = await pushKeys(database);
   const subject = `mailto:${/[^\s<>]+@[^\s<>]+/.exec(settings.mailFrom)?.[0]}`;
-  const gone: string[] = [];
-  const deliver = async ({ endpoint, p256dh, auth, member_id, language }: (typeof phones)[number]) => {
+  const gone = new Set<string>();
+  const deliver = async ({ endpoint, p256dh, auth, language }: Row, message: PushMessage) => {
+    const { title, body = '', seconds = 86_400, urgent, ...data } = message;
     const text = (words: Words) => cut(say(words, language as Language), 500);
-    const payload = { ...data, id: ids.get(member_id), to: member_id, title: text(title), body: text(body) };
-    const request = generateRequestDetails({ endpoint, keys: { p256dh, auth } }, JSON.stringify(payload), {
+    const payload = JSON.stringify({ ...data, title: text(title), body: text(body) });
+    const request = generateRequestDetails({ endpoint, keys: { p256dh, auth } }, payload, {
       vapidDetails: { subject, publicKey: keys.public_key, privateKey: keys.private_key },
       TTL: seconds,
       urgency: urgent ? 'high' : 'normal',
     });
     const status = await postTo(new URL(endpoint), request.headers, request.body as Buffer);
-    if (status === 404 || status === 410) gone.push(endpoint);
+    if (status === 404 || status === 410) gone.add(endpoint);
     else if (status >= 300) throw new Error(`answered ${status}`);
   };
-  for (let i = 0; i < phones.length; i += 20)
-    await Promise.all(
-      phones.slice(i, i + 20).map((phone) =>
-        // The path of the address is what entitles to send there, so it stays out of the log.
-        deliver(phone).catch((error) => console.error(`Push to ${new URL(phone.endpoint).host}:`, error.message)),
-      ),
-    );
-  if (gone.length) await database.rows(sql`delete from push_tokens where endpoint = any(${gone})`);
+  const phonesOf = new Map<number, Row[]>();
+  for (const phone of phones) phonesOf.set(phone.member_id, [...(phonesOf.get(phone.member_id) ?? []), phone]);
+  const queue = messages
+    .flatMap((message) => (phonesOf.get(message.to) ?? []).map((phone) => ({ phone, message })))
+    .values();
+  // Twenty take from it, so that a slow phone holds up none but itself.
+  const work = async () => {
+    // The path of the address is what entitles to send there, so it stays out of the log.
+    for (const { phone, message } of queue)
+      await deliver(phone, message).catch((error) =>
+        console.error(`Push to ${new URL(phone.endpoint).host}:`, error.message),
+      );
+  };
+  await Promise.all(Array.from({ length: 20 }, work));
+  if (gone.size) await database.rows(sql`delete from push_tokens where endpoint = any(${[...gone]})`);
 }
 
 const inside = new BlockList();

@@ -37,7 +37,7 @@ interface Ring {
   open: Sql;
   notice: Notice;
 }
-const rings: Record<string, Ring> = {
+const rings: Record<'todo' | 'daily', Ring> = {
   daily: {
     open: sql`m.role in ('trainee', 'ibo', 'leader')
       and not exists (select 1 from daily_reports r where r.member_id = m.id and r.day = ${today})`,
@@ -75,6 +75,10 @@ const rings: Record<string, Ring> = {
   },
 };
 
+/** What a member `m` has nothing left to do of today, for the phones on which it was not done. */
+export const doneToday = sql`
+  jsonb_build_object('todo', not (${rings.todo.open}), 'daily', not (${rings.daily.open}))`;
+
 /** Rings what is due. A server that stood still at the time makes up for it within the reminder's hours, never at night. */
 export async function ringReminders(database: Database): Promise<void> {
   const due = await database.rows(sql`
@@ -84,7 +88,7 @@ export async function ringReminders(database: Database): Promise<void> {
       and (rung_at is null or rung_at <= now() - every_minutes * interval '1 minute' + interval '30 seconds')
     returning kind, every_minutes`);
   for (const { kind, every_minutes } of due) {
-    const { open, notice } = rings[kind] as Ring;
+    const { open, notice } = rings[kind as keyof typeof rings];
     const members = await database.rows(sql`select m.id from members m where m.status = 'active' and ${open}`);
     const ids = members.map((member) => member.id);
     // Only the last ring stays in the inbox.

@@ -1,0 +1,45 @@
+import { type Json, toDate, toIntOrZero, toText } from '../core/json';
+import { type Channel, channels, type LocalNotification, showNotification } from '../platform/notifications';
+import { sharedPreferences } from '../platform/preferences';
+
+/** A notification for later. The same number again takes the place of the earlier one. */
+export interface Scheduled extends Omit<LocalNotification, 'tag' | 'member'> {
+  /** The moment, as milliseconds since 1970. */
+  at: number;
+  /** Every day at that time of day in Addis Ababa, which never changes its clocks. */
+  daily?: boolean;
+}
+
+/** As the server sends it. Another phone of the member may have a newer app, with channels that this one lacks. */
+export function readScheduled(json: Json): Scheduled {
+  const channel = toText(json.channel);
+  return {
+    number: toIntOrZero(json.number),
+    at: toDate(json.at)?.getTime() ?? 0,
+    daily: json.daily === true,
+    title: toText(json.title),
+    body: toText(json.body),
+    channel: channel in channels ? (channel as Channel) : 'qvl_alerts_v2',
+    payload: toText(json.payload),
+    insistent: json.insistent === true,
+    lasts: toIntOrZero(json.lasts),
+  };
+}
+
+const day = 86_400_000;
+
+/**
+ * Shows one whose time has come, once on this phone: its own plan and the server's push both bring it, in any order.
+ * False when the member does not let the app notify.
+ */
+export async function showScheduled({ daily, ...notification }: Scheduled, member: number): Promise<boolean> {
+  const { at, number } = notification;
+  const key = `${member} ${number}`;
+  let shown = false;
+  await sharedPreferences.change<Record<string, number>>('shown_reminders', (before = {}) => {
+    shown = before[key] === at;
+    const recent = Object.entries(before).filter(([, each]) => each > Date.now() - 2 * day);
+    return { ...Object.fromEntries(recent), [key]: at };
+  });
+  return shown || showNotification({ ...notification, member });
+}

@@ -1,0 +1,87 @@
+import type { Connection, Database, Row } from '../core/database';
+import { cutTextIn, flagIn, listIn, momentIn, objectIn, type Sent, wholeIn } from '../core/fields';
+import { post } from '../core/http';
+import { everyMinutes } from '../core/jobs';
+import { sql } from '../core/sql';
+import { sendPush } from './push';
+
+const day = 86_400_000;
+
+/** What a phone says of one number: what to show and when, or without a time that it is cancelled. */
+function wordIn(sent: Sent, field: string): Row {
+  const word = objectIn(sent, field);
+  const at = momentIn(word, 'at');
+  return {
+    number: wholeIn(word, 'number', -1e15, 1e15) ?? 0,
+    // Phones' clocks differ, so each says how long ago it was.
+    ago: Math.max(0, wholeIn(word, 'ago', -1e15, 1e15) ?? 0),
+    at,
+    daily: flagIn(word, 'daily'),
+    shown: at && {
+      title: cutTextIn(word, 'title', 200),
+      body: cutTextIn(word, 'body', 500),
+      channel: cutTextIn(word, 'channel', 50),
+      payload: cutTextIn(word, 'payload', 200),
+      insistent: flagIn(word, 'insistent'),
+      lasts: wholeIn(word, 'lasts'),
+    },
+  };
+}
+
+/** Takes over what a phone has planned and cancelled, and answers with the member's whole plan. */
+post('/v1/notifications/plan.php', async ({ db, me, body }) => {
+  const words = listIn(body, 'words', 500, wordIn);
+  if (words.length) await takeOver(db, me.id, words);
+  const plan = await db.rows(sql`
+    select number, at, daily, shown from planned_notifications
+    where member_id = ${me.id} and (daily or at > now() - interval '1 day') order by at`);
+  return { success: true, plan: plan.map(({ shown, ...planned }) => ({ ...planned, ...shown })) };
+});
+
+async function takeOver(db: Connection, member: number, words: Row[]): Promise<void> {
+  await db.rows(sql`
+    insert into planned_notifications (member_id, number, said_at, at, daily, open, shown)
+    select distinct on (number) ${member}::int, number, now() - ago * interval '1 millisecond', at, daily,
+      at is not null and (daily or at > now() - interval '1 day'), coalesce(shown, '{}')
+    from jsonb_to_recordset(${JSON.stringify(words)}::jsonb)
+      w (number bigint, ago float8, at timestamptz, daily boolean, shown jsonb)
+    order by number, ago
+    on conflict (member_id, number) do update
+      set (said_at, at, daily, open, shown) = (excluded.said_at, excluded.at, excluded.daily, excluded.open, excluded.shown)
+      where excluded.said_at > planned_notifications.said_at`);
+  // More than anybody plans.
+  await db.rows(sql`
+    delete from planned_notifications where member_id = ${member} and number in (
+      select number from planned_notifications where member_id = ${member} order by said_at desc offset 2000)`);
+}
+
+let next: ReturnType<typeof setTimeout> | undefined;
+
+/** Sends what is due to all phones of its members. Each phone shows it once, whether the own plan there came first or not. */
+export async function pushPlanned(database: Database): Promise<void> {
+  const due = await database.rows(sql`
+    update planned_notifications set open = daily, at = case when daily
+      then at + (floor(extract(epoch from now() - at) / 86400) + 1) * interval '24 hours' else at end
+    where open and at <= now()
+    returning member_id, number, shown, case when daily then at - interval '24 hours' else at end as at`);
+  await sendPush(
+    database,
+    due
+      .map(({ member_id, number, shown, at }) => ({ ...shown, to: member_id, number, at: Date.parse(at) }))
+      .filter(({ at }) => Date.now() - at < day)
+      .map((planned) => ({ ...planned, type: 'planned', urgent: true })),
+  );
+  // Reminders are for a minute of the clock, and the job comes at any second.
+  const row = await database.row(sql`
+    select extract(epoch from min(at) - now()) * 1000 as wait from planned_notifications where open`);
+  clearTimeout(next);
+  if (row?.wait != null && row.wait < 120_000)
+    next = setTimeout(() => {
+      pushPlanned(database).catch((error) => console.error('Planned notifications:', error));
+    }, row.wait).unref();
+}
+everyMinutes(1, 'send planned notifications', pushPlanned);
+everyMinutes(60, 'forget old planned notifications', (database) =>
+  database.rows(sql`
+    delete from planned_notifications where not open and greatest(at, said_at) < now() - interval '30 days'`),
+);
