@@ -5,8 +5,8 @@ import { recoveryText } from './ForgotPasswordPage.texts';
 
 /** 0 (weak) to 3 (strong); it informs only. */
 export function passwordStrength(password: string): number {
-  const letterAndDigit = /[A-Za-z]/.test(password) && /\d/.test(password);
-  const more = /[^A-Za-z\d]/.test(password) || password.length >= 12;
+  const letterAndDigit = /\p{L}/u.test(password) && /\d/.test(password);
+  const more = /[^\p{L}\d]/u.test(password) || password.length >= 12;
   return Number(password.length >= 8) + Number(letterAndDigit) + Number(more);
 }
 
@@ -79,7 +79,7 @@ export class ForgotPasswordPageState {
   async saveNewPassword() {
     const { code, password, confirm } = this;
     if (password.length < 8) return this.refuse(recoveryText('passwordShort'));
-    if (!/[A-Za-z]/.test(password) || !/\d/.test(password)) return this.refuse(recoveryText('passwordPlain'));
+    if (!/\p{L}/u.test(password) || !/\d/.test(password)) return this.refuse(recoveryText('passwordPlain'));
     if (password !== confirm) return this.refuse(recoveryText('passwordsDiffer'));
     const sent = { code, password, confirm_password: confirm };
     if (await this.runRecoveryCall('/v1/auth/reset_password.php', sent)) this.step = 3;

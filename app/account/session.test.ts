@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { startTestServer } from '../../server/core/testServer';
 import { apiClient } from '../core/api';
 import { createState, Page } from '../core/page';
@@ -7,6 +7,7 @@ import { preferences } from '../platform/preferences';
 import { LoginPageState } from './LoginPage.state';
 
 const { address } = await startTestServer();
+vi.spyOn(console, 'warn').mockReturnValue(); // refused sign-ins are logged
 apiClient.base = `${address}/api`;
 
 test('signs in by e-mail or handle, with the right password only, and out again', async () => {

@@ -114,8 +114,8 @@ test('a password is changed as typed; only this phone stays signed in', async ()
       },
       body: JSON.stringify({
         current_password: ' eighteen 8',
-        new_password: 'demo1234',
-        confirm_password: 'demo1234',
+        new_password: 'nineteen 9',
+        confirm_password: 'nineteen 9',
       }),
     });
   expect([(await lost()).status, (await lost()).status]).toEqual([200, 200]);

@@ -2,7 +2,8 @@ import { existsSync, readdirSync } from 'node:fs';
 import { resolve } from 'node:path';
 import { demoData, steadyRandom } from '../core/demo';
 import { putUpload } from '../core/files';
-import { addMember, hashPassword } from '../core/members';
+import { addMember } from '../core/members';
+import { hashPassword } from '../core/passwords';
 import { settings } from '../core/settings';
 
 const cities = ['Addis Ababa', 'Adama', 'Jimma', 'Mekelle', 'Hawassa', 'Bahir Dar', 'Dire Dawa', 'Gondar'];

@@ -3,7 +3,8 @@ import type { Row } from '../core/database';
 import { flagIn, type Sent, textIn, wrongField } from '../core/fields';
 import { post, Refusal, say, type Words } from '../core/http';
 import { sendMail } from '../core/mail';
-import { checkNewPassword, endSessions, hashPassword, isPassword, passwordIn } from '../core/members';
+import { endSessions } from '../core/members';
+import { hashPassword, isPassword, newPasswordIn, passwordIn } from '../core/passwords';
 import { sql } from '../core/sql';
 
 const wrongCode = {
@@ -62,9 +63,8 @@ const mailTo = (member: Row, mail: { subject: Words; text: Words }, code = '') =
 
 const addressIn = (body: Sent) => textIn(body, 'email', 200).toLowerCase();
 
-function newPasswordIn(body: Sent, field: string): string {
-  const password = passwordIn(body, field);
-  checkNewPassword(password);
+function confirmedPasswordIn(body: Sent, field: string): string {
+  const password = newPasswordIn(body, field);
   if (password !== passwordIn(body, 'confirm_password')) throw wrongField('confirm_password', notTheSame);
   return password;
 }
@@ -85,7 +85,10 @@ post<{ code: string; hash: string }>(
   },
   {
     open: true,
-    limit: { times: 6, minutes: 60, by: ({ body }) => addressIn(body) },
+    limit: [
+      { times: 6, minutes: 60, by: ({ body }) => addressIn(body) },
+      { times: 60, minutes: 60, by: ({ from }) => from },
+    ],
     async prepare() {
       const code = String(randomInt(1_000_000)).padStart(6, '0');
       return { code, hash: await hashPassword(code) };
@@ -114,9 +117,12 @@ post<{ tried: Buffer | undefined; password: string }>(
   },
   {
     open: true,
-    limit: { times: 30, minutes: 60, by: ({ body }) => addressIn(body) },
+    limit: [
+      { times: 30, minutes: 60, by: ({ from, body }) => `${from} ${addressIn(body)}` },
+      { times: 300, minutes: 60, by: ({ from }) => from },
+    ],
     async prepare({ db, body }) {
-      const password = flagIn(body, 'verify_only') ? '' : await hashPassword(newPasswordIn(body, 'password'));
+      const password = flagIn(body, 'verify_only') ? '' : await hashPassword(confirmedPasswordIn(body, 'password'));
       const stored: Buffer | undefined = (
         await db.row(sql`
           select r.code_hash from reset_codes r join members m on m.id = r.member_id where m.email = ${addressIn(body)}`)
@@ -137,7 +143,7 @@ post<string>(
   {
     limit: { times: 10, minutes: 10 },
     async prepare({ db, me, body }) {
-      const password = newPasswordIn(body, 'new_password');
+      const password = confirmedPasswordIn(body, 'new_password');
       const member = await db.row(sql`select password from members where id = ${me.id}`);
       if (!(await isPassword(passwordIn(body, 'current_password'), member?.password)))
         throw new Refusal(400, wrongCurrent);

@@ -1,7 +1,10 @@
 import { randomBytes } from 'node:crypto';
+import type { Row } from '../core/database';
 import { cutTextIn, type Sent, textIn } from '../core/fields';
 import { get, hashOf, post, Refusal } from '../core/http';
-import { isPassword, passwordIn, userOf } from '../core/members';
+import { everyMinutes } from '../core/jobs';
+import { userOf } from '../core/members';
+import { isPassword, passwordIn } from '../core/passwords';
 import { sql } from '../core/sql';
 
 const wrongLogin = {
@@ -19,29 +22,37 @@ const blocked = {
 
 const identifierIn = (body: Sent) => textIn(body, 'identifier', 200).toLowerCase();
 
-post<{ id: number; status: string } | undefined>(
+post<{ member: Row | undefined; right: boolean }>(
   '/v1/auth/login.php',
-  async ({ db, body, prepared }) => {
-    if (!prepared) return new Refusal(400, wrongLogin);
-    if (prepared.status === 'blocked') return new Refusal(403, blocked);
+  async ({ db, body, from, prepared: { member, right } }) => {
+    if (!member || !right) {
+      // Not what was typed: people type their password into the wrong field.
+      console.warn(`Sign-in refused from ${from}${member ? `, member ${member.id}` : ''}`);
+      return new Refusal(400, wrongLogin);
+    }
+    if (member.status === 'blocked') return new Refusal(403, blocked);
     const token = randomBytes(32).toString('hex');
     await db.rows(sql`
       insert into sessions (token_hash, member_id, device_name)
-      values (${hashOf(token)}, ${prepared.id}, ${cutTextIn(body, 'device_name', 90)})`);
-    await db.rows(sql`update members set last_login_at = now(), last_seen_at = now() where id = ${prepared.id}`);
-    return { success: true, token, user: await userOf(db, prepared.id) };
+      values (${hashOf(token)}, ${member.id}, ${cutTextIn(body, 'device_name', 90)})`);
+    await db.rows(sql`update members set last_login_at = now(), last_seen_at = now() where id = ${member.id}`);
+    return { success: true, token, user: await userOf(db, member.id) };
   },
   {
     open: true,
     secret: true,
-    limit: { times: 10, minutes: 10, refused: true, by: ({ body }) => identifierIn(body) },
+    // By place as well as by name: who guesses at an account shuts out nobody but themselves. Many phones of one
+    // provider share an address, so one place has more tries than one name.
+    limit: [
+      { times: 10, minutes: 10, refused: true, by: ({ from, body }) => `${from} ${identifierIn(body)}` },
+      { times: 100, minutes: 10, refused: true, by: ({ from }) => from },
+    ],
     async prepare({ db, body }) {
       const identifier = identifierIn(body);
       const member = await db.row(
         sql`select id, status, password from members where email = ${identifier} or handle = ${identifier}`,
       );
-      const right = await isPassword(passwordIn(body, 'password'), member?.password);
-      return right && member ? { id: member.id, status: member.status } : undefined;
+      return { member, right: await isPassword(passwordIn(body, 'password'), member?.password) };
     },
   },
 );
@@ -52,3 +63,7 @@ post('/v1/auth/logout.php', async ({ db, tokenHash }) => {
   await db.rows(sql`delete from sessions where token_hash = ${tokenHash}`);
   return { success: true };
 });
+
+everyMinutes(60, 'forget sessions that nobody uses', (database) =>
+  database.rows(sql`delete from sessions where last_seen_at < now() - interval '90 days'`),
+);

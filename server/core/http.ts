@@ -127,18 +127,18 @@ export function say(words: Words, language: Language): string {
 const hashOfBody = (query: Sent, body: Sent) =>
   hashOf(JSON.stringify([query, body], (name, value) => (/password|^code$/.test(name) ? undefined : value)));
 
+export const tooOften = {
+  am: 'በጣም ብዙ ሙከራ ተደርጓል። ትንሽ ቆይተው ይሞክሩ።',
+  en: 'Too many tries. Please wait a little and try again.',
+  om: "Yaaliin baay'ateera. Xiqqoo turii irra deebi'ii yaali.",
+  ti: 'ብዙሕ ፈተነ ተገይሩ። ቁሩብ ጸኒሕኩም ፈትኑ።',
+};
 const shared = {
   signIn: {
     am: 'እባክዎ እንደገና ይግቡ።',
     en: 'Please sign in again.',
     om: "Maaloo irra deebi'ii seeni.",
     ti: 'በጃኹም እንደገና እተዉ።',
-  },
-  tooOften: {
-    am: 'በጣም ብዙ ሙከራ ተደርጓል። ትንሽ ቆይተው ይሞክሩ።',
-    en: 'Too many tries. Please wait a little and try again.',
-    om: "Yaaliin baay'ateera. Xiqqoo turii irra deebi'ii yaali.",
-    ti: 'ብዙሕ ፈተነ ተገይሩ። ቁሩብ ጸኒሕኩም ፈትኑ።',
   },
   away: {
     am: 'ሰርቨሩ ለጊዜው አይሰራም። ትንሽ ቆይተው ይሞክሩ።',
@@ -299,7 +299,7 @@ async function countTry(database: Database, path: string, { action, limit = [] }
   for (const [place, { times, minutes, refused, by }] of [limit].flat().entries()) {
     const who = by?.(call) ?? (call.me.id ? `member ${call.me.id}` : call.from);
     const key = `${path} ${action} ${place} ${who}`;
-    if (!(await withinLimit(database, key, times, minutes))) throw new Refusal(429, shared.tooOften);
+    if (!(await withinLimit(database, key, times, minutes))) throw new Refusal(429, tooOften);
     if (refused) refundable.push(key);
   }
   return async () => {

@@ -1,39 +1,7 @@
-import { randomBytes, scrypt, timingSafeEqual } from 'node:crypto';
-import { promisify } from 'node:util';
+import { randomBytes } from 'node:crypto';
 import type { Connection, Row } from './database';
-import { type Sent, typedIn } from './fields';
 import { type Me, Refusal } from './http';
 import { type Sql, sql } from './sql';
-
-const derive = promisify(scrypt) as (password: string, salt: Buffer, length: number) => Promise<Buffer>;
-
-/** Slow on purpose: call it in `prepare`, not in a transaction. */
-export async function hashPassword(password: string): Promise<string> {
-  const salt = randomBytes(16);
-  return `${salt.toString('hex')}:${(await derive(password, salt, 32)).toString('hex')}`;
-}
-
-/** As typed, blanks included. */
-export const passwordIn = (body: Sent, field: string): string => typedIn(body, field, 1000);
-
-/** Without a stored one the answer is no, after the same time: nobody can tell who has an account. */
-export async function isPassword(password: string, stored = `${'0'.repeat(32)}:`): Promise<boolean> {
-  const [salt = '', hash = ''] = stored.split(':');
-  const derived = await derive(password, Buffer.from(salt, 'hex'), 32);
-  return hash.length === 64 && timingSafeEqual(derived, Buffer.from(hash, 'hex'));
-}
-
-const passwordRule = {
-  am: 'የይለፍ ቃሉ ቢያንስ 8 ፊደል፣ ፊደልና ቁጥር የተቀላቀለ ይሁን።',
-  en: 'The password needs at least 8 characters, with letters and digits.',
-  om: "Jechi darbii yoo xiqqaate qubee 8, qubee fi lakkoofsa kan of keessaa qabu haa ta'u.",
-  ti: 'መሕለፊ ቃል እንተወሓደ 8 ፊደል፣ ፊደልን ቁጽርን ዝሓዘ ይኹን።',
-};
-
-/** The one rule for new passwords. */
-export function checkNewPassword(password: string): void {
-  if (password.length < 8 || !/[A-Za-z]/.test(password) || !/\d/.test(password)) throw new Refusal(400, passwordRule);
-}
 
 /** Signs a member out everywhere, except where `tokenHash` is in use. */
 export async function endSessions(db: Connection, memberId: number, tokenHash?: Buffer): Promise<void> {

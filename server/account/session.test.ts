@@ -1,0 +1,70 @@
+import { expect, test, vi } from 'vitest';
+import type { Row } from '../core/database';
+import { hashOf } from '../core/http';
+import { newPasswordIn } from '../core/passwords';
+import { sql } from '../core/sql';
+import { startTestServer } from '../core/testServer';
+
+const { address, database } = await startTestServer();
+
+/** Signs in from somewhere: a proxy on the server's own machine is believed where a call comes from. */
+async function signIn(from: string, password: string, query = '', identifier = 'ibo@example.org') {
+  const response = await fetch(`${address}/api/v1/auth/login.php${query}`, {
+    method: 'POST',
+    headers: { 'content-type': 'application/json', 'x-forwarded-for': from },
+    body: JSON.stringify({ identifier, password }),
+  });
+  return { status: response.status, answer: (await response.json()) as Row };
+}
+
+test('2,000 wrong passwords are refused after a few, whatever stands in the address, and shut out nobody else', async () => {
+  const log = vi.spyOn(console, 'warn').mockReturnValue();
+  const count: Row = {};
+  for (let times = 0; times < 2000; times += 50) {
+    const guesses = Array.from({ length: 50 }, (_, place) =>
+      signIn('197.156.1.1', `guess ${times}`, ['', `?action=${times + place}`, `?action[]=${place}`][place % 3]),
+    );
+    for (const { status } of await Promise.all(guesses)) count[status] = (count[status] ?? 0) + 1;
+  }
+  expect(count).toEqual({ 400: 10, 429: 1990 });
+  expect((await signIn('197.156.1.2', 'demo1234')).status).toBe(200);
+  expect(log.mock.calls.flat()).toEqual(
+    Array(10).fill(expect.stringMatching(/^Sign-in refused from [\d.]+, member \d+$/)),
+  );
+
+  // Nor can one place try one password on everybody. Who has a whole network of addresses is still one place.
+  const statuses = new Set<number>();
+  for (let member = 0; member < 101; member++)
+    statuses.add((await signIn(`2001:db8:1:2::${member}`, 'guess', '', `member${member}`)).status);
+  expect([...statuses]).toEqual([400, 429]);
+  expect((await signIn('2001:db8:1:3::1', 'demo1234')).status).toBe(200);
+  log.mockRestore();
+});
+
+test('a session ends after 90 days without use', async () => {
+  const { token } = (await signIn('127.0.0.1', 'demo1234')).answer;
+  const me = async () =>
+    (await fetch(`${address}/api/v1/auth/me.php`, { headers: { authorization: `Bearer ${token}` } })).status;
+  const unusedFor = (days: number) =>
+    database.rows(sql`
+      update sessions set last_seen_at = now() - ${days}::int * interval '1 day' where token_hash = ${hashOf(token)}`);
+  await unusedFor(89);
+  expect(await me()).toBe(200);
+  await unusedFor(91);
+  expect(await me()).toBe(401);
+});
+
+test.each([
+  ['short 1', false],
+  ['only letters', false],
+  ['Password123!', false],
+  ['abc12345678', false],
+  ['1q2w3e4r', false],
+  ['ኢትዮጵያ2016', false],
+  ['የኔ ቁልፍ 27', true],
+  ['qwerty and 8 more', true],
+])('%s as a new password: %s', (password, accepted) => {
+  const read = () => newPasswordIn({ password }, 'password');
+  if (accepted) expect(read()).toBe(password);
+  else expect(read).toThrow();
+});
