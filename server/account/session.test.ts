@@ -33,10 +33,8 @@ test('2,000 wrong passwords are refused after a few, whatever stands in the addr
   );
 
   // Nor can one place try one password on everybody. Who has a whole network of addresses is still one place.
-  const statuses = new Set<number>();
-  for (let member = 0; member < 101; member++)
-    statuses.add((await signIn(`2001:db8:1:2::${member}`, 'guess', '', `member${member}`)).status);
-  expect([...statuses]).toEqual([400, 429]);
+  const everybody = Array.from({ length: 101 }, (_, n) => signIn(`2001:db8:1:2::${n}`, 'guess', '', `member${n}`));
+  expect((await Promise.all(everybody)).map(({ status }) => status).sort()).toEqual([...Array(100).fill(400), 429]);
   expect((await signIn('2001:db8:1:3::1', 'demo1234')).status).toBe(200);
   log.mockRestore();
 });
