@@ -3,6 +3,7 @@ import { ApiException, apiClient, apiGet, apiPost } from '../core/api';
 import { isToday } from '../core/dates';
 import { isObject, type Json, toDate, toObjects, wallClock } from '../core/json';
 import { readAppointmentTag } from './appointmentMarker';
+import { listPage } from './words';
 
 /** The statuses that the list works with; the server has more words for some of them. */
 export type ListStatus =
@@ -126,6 +127,8 @@ export class ProspectRecord {
   lastContactAt: Date | undefined;
   contactCount: number;
   intakeAnswers: { q: string; a: string }[];
+  /** False for one from a list that has long texts: it holds their beginnings. */
+  isWhole: boolean;
   private searched: string | undefined;
 
   constructor(json: Json) {
@@ -166,6 +169,7 @@ export class ProspectRecord {
     this.heat = firstTextOf(json, ['heat']).toLowerCase();
     this.lastContactAt = firstDateOf(json, ['last_contact_at']);
     this.contactCount = firstIntOf(json, ['contact_count']) ?? 0;
+    this.isWhole = json.more !== true;
     this.intakeAnswers = toObjects(intake.answers).map((answer) => ({
       q: firstTextOf(answer, ['q']),
       a: firstTextOf(answer, ['a']),
@@ -246,15 +250,15 @@ const ownList = (): OwnList | undefined => (known.list?.userId === userId() ? kn
 
 /** Most members have no more. */
 const topSize = 150;
-const pageSize = 5000;
 async function askOwn(query: Json): Promise<{ answer: Json; rows: [number, Json][] }> {
-  const answer = await apiGet('/v1/prospect/list.php', { status: 'all', limit: pageSize, scope: 'own', ...query });
+  const answer = await apiGet('/v1/prospect/list.php', { status: 'all', limit: listPage, scope: 'own', ...query });
   return { answer, rows: (listIn(answer) ?? []).map((row) => [row.id, row]) };
 }
 
 /** Asks only for what has changed, which spares slow phones most of a long list. Nothing when that does not suffice. */
 async function readChanges(before: OwnList): Promise<OwnList | undefined> {
   const { answer, rows } = await askOwn({ since: before.asOf });
+  if (rows.length === listPage) return undefined;
   const list = { ...before, asOf: answer.as_of, rows: new Map([...(ownList() ?? before).rows, ...rows]) };
   return list.rows.size === answer.total ? list : undefined; // else some were deleted elsewhere
 }
@@ -270,8 +274,10 @@ async function readWhole(): Promise<OwnList> {
       // The top is drawn first: reading the rest takes slow phones a while.
       await new Promise((drawn) => setTimeout(drawn, 100));
     }
-    for (let offset = 0; offset < answer.total; offset += pageSize)
-      list.rows = new Map([...list.rows, ...(await askOwn({ offset })).rows]);
+    const pages = Array.from({ length: Math.ceil(answer.total / listPage) }, (_, page) =>
+      askOwn({ offset: page * listPage }),
+    );
+    list.rows = new Map([...rows, ...(await Promise.all(pages)).flatMap((page) => page.rows)]);
   }
   return list;
 }
@@ -331,18 +337,27 @@ function forgetOwn(ids: readonly number[]): void {
 /** The own prospects, or those of a member or a leg below, as the server sends them. */
 export async function fetchProspects({ scope = 'own', ownerId, legId = 0 }: Whose = {}): Promise<Json[]> {
   if (scope === 'own' && (!ownerId || Number(ownerId) === apiClient.currentUser?.id)) return fetchOwnProspects();
-  const answer = await apiGet('/v1/prospect/list.php', {
-    status: 'all',
-    limit: 5000,
-    scope,
-    owner_id: ownerId || undefined,
-    leg_id: legId > 0 ? legId : undefined,
-  });
-  return listIn(answer) ?? [];
+  const found: Json[] = [];
+  while (found.length < 5000) {
+    const answer = await apiGet('/v1/prospect/list.php', {
+      status: 'all',
+      limit: listPage,
+      offset: found.length || undefined,
+      scope,
+      owner_id: ownerId || undefined,
+      leg_id: legId > 0 ? legId : undefined,
+    });
+    const rows = listIn(answer) ?? [];
+    found.push(...rows);
+    if (rows.length < listPage) break;
+  }
+  return found;
 }
 
 interface Changes {
   notes?: string;
+  /** Goes below the notes, whatever they are by now. */
+  addNote?: string;
   status?: string;
   /** The new appointment; the server moves everything that tells of it, and keeps the alternative and the type. */
   date?: Date;
@@ -368,11 +383,12 @@ export async function saveProspect(fields: Json, id?: number): Promise<Json> {
 }
 
 /** Changes what is given and nothing else. */
-export function updateProspect(id: number, { notes, status, date }: Changes): Promise<Json> {
+export function updateProspect(id: number, { notes, addNote, status, date }: Changes): Promise<Json> {
   const at = date && wallClock(date);
   return saveProspect(
     {
       ...(notes !== undefined && { notes }),
+      ...(addNote && { add_note: addNote }),
       ...(status !== undefined && { status }),
       ...(at && { followup_date: at, appointment_date: at }),
     },
@@ -399,6 +415,12 @@ export async function mergeProspects(keepId: number, mergeIds: number[]): Promis
 /** A prospect's detail: `prospect`, `presentation`, `counts`, `timeline` and `presentation_link`. */
 export const fetchProspectActivity = (id: number): Promise<Json> =>
   about(id, apiGet('/v1/prospect/activity.php', { id }));
+
+/** An own prospect with all its texts. */
+export async function fetchWholeProspect(id: number): Promise<ProspectRecord> {
+  const { listed } = await fetchProspectActivity(id);
+  return prospectFromJson(isObject(listed) ? listed : {});
+}
 
 /** One action on a prospect (`action` and what it needs); answers with the detail as it is afterwards. */
 export async function postProspectActivity(body: Json): Promise<Json> {

@@ -7,6 +7,9 @@ const same = (text: string): Words => ({ am: text, en: text, om: text, ti: text 
 const called = { am: '📞 ተደውሏል', en: '📞 Called', om: '📞 Bilbilameera', ti: '📞 ተደዊሉ' };
 const joined = { am: '🎉 ተቀላቅሏል', en: '🎉 Joined', om: '🎉 Itti makameera', ti: '🎉 ተጸንቢሩ' };
 
+/** So many prospects travel at once; longer lists come in pages. */
+export const listPage = 1000;
+
 /** Every status that the server keeps. */
 export const statusWords = {
   new: { am: '🆕 አዲስ', en: '🆕 New', om: '🆕 Haaraa', ti: '🆕 ሓድሽ' },

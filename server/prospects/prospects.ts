@@ -1,6 +1,6 @@
 import { normalizePhone, phoneMatchKey } from '../../app/core/phones';
 import { readAppointmentTag } from '../../app/prospects/appointmentMarker';
-import type { Status } from '../../app/prospects/words';
+import { listPage, type Status } from '../../app/prospects/words';
 import type { Connection, Row } from '../core/database';
 import { startOf, today } from '../core/days';
 import { idIn, momentIn, oneOfIn, pageIn, type Sent, textIn, wholeIn, wrongField } from '../core/fields';
@@ -60,7 +60,7 @@ const textFields = {
   profession: 200,
   education: 200,
   social_media: 300,
-  dream: 5000,
+  dream: 1000, // lists carry it whole: it is searched there
   challenge: 5000,
   need: 5000,
   want: 5000,
@@ -205,6 +205,7 @@ function listed(me: Me, now: number) {
       last_contact_at: prospect.last_contact_at ?? undefined,
       created_at: prospect.created_at,
       intake_answers: prospect.intake ?? undefined,
+      more: prospect.is_long || undefined,
       owner_name: prospect.owner_id === me.id ? undefined : prospect.owner_name,
       // Leaders' reports count by these two.
       called: prospect.contact_count > 0 || undefined,
@@ -213,22 +214,38 @@ function listed(me: Me, now: number) {
   };
 }
 
-/** Prospects as the app's lists hold them; `which` chooses, orders and limits. */
-async function listedRows(db: Connection, me: Me, which: Sql): Promise<Row[]> {
+const shortened = 200;
+/** Of a long text the beginning, where there is much to tell. */
+const short = (text: Sql) =>
+  sql`case when size.is_long and length(${text}) > ${shortened}::int then left(${text}, ${shortened}::int) || '…' else ${text} end`;
+/** True for notes as a list showed them, sent back. */
+const isShortened = (notes: string, of: string) =>
+  notes.length > shortened && notes.endsWith('…') && of.startsWith(notes.slice(0, -1));
+
+/**
+ * Prospects as the app's lists hold them; `which` chooses, orders and limits. Most fit in whole. Of those with much text
+ * a list has the beginnings, and `more` says so.
+ */
+async function listedRows(db: Connection, me: Me, which: Sql, longest = 1500): Promise<Row[]> {
   const prospects = await db.rows(sql`
     select p.id, p.owner_id, p.full_name, p.phone, p.email, p.gender, p.country, p.city, p.profession, p.education,
-      p.source, p.social_media, p.dream, p.challenge, p.need, p.want, p.status, p.done_from, p.heat, p.meeting_type, p.notes,
-      p.intake, p.presentation, p.contact_count, m.full_name as owner_name,
+      p.source, p.social_media, p.dream, p.status, p.done_from, p.heat, p.meeting_type, p.presentation, p.contact_count,
+      size.is_long, ${short(sql`p.challenge`)} as challenge, ${short(sql`p.need`)} as need, ${short(sql`p.want`)} as want,
+      ${short(sql`p.notes`)} as notes, case when not size.is_long then p.intake end as intake, m.full_name as owner_name,
       p.next_at at time zone 'Africa/Addis_Ababa' as next_at, p.alt_at at time zone 'Africa/Addis_Ababa' as alt_at,
       date_trunc('second', p.last_contact_at) at time zone 'Africa/Addis_Ababa' as last_contact_at,
       date_trunc('second', p.created_at) at time zone 'Africa/Addis_Ababa' as created_at
-    from prospects p join members m on m.id = p.owner_id ${which}`);
+    from prospects p join members m on m.id = p.owner_id, lateral (
+      select octet_length(p.challenge) + octet_length(p.need) + octet_length(p.want) + octet_length(p.notes)
+        + coalesce(octet_length(p.intake::text), 0) > ${longest}::int as is_long
+    ) size
+    ${which}`);
   return prospects.map(listed(me, Date.now()));
 }
 
-/** One of them: every change answers with it, so that lists on the phone follow at once. */
+/** One of them, whole: every change answers with it, so that lists on the phone follow at once. */
 export const listedRow = async (db: Connection, me: Me, id: number): Promise<Row | undefined> =>
-  (await listedRows(db, me, sql`where p.id = ${id}`))[0];
+  (await listedRows(db, me, sql`where p.id = ${id}`, 2 ** 30))[0];
 
 /** Newest first; or as the app's own list stands, for a phone that shows its top before the rest has arrived. */
 const orders = {
@@ -256,7 +273,7 @@ get('/v1/prospect/list.php', async ({ db, me, query }) => {
     db,
     me,
     sql`where ${whose} and (${since}::timestamptz is null or p.updated_at >= ${since}::timestamptz)
-      order by ${order} ${pageIn(query, 5000, 5000)}`,
+      order by ${order} ${pageIn(query, listPage, listPage)}`,
   );
   if (scope === 'team') return { success: true, data };
   // With these two the next call can ask for what has changed since; changes under way now are told then once more.
@@ -278,6 +295,9 @@ post('/v1/prospect/create.php', async ({ db, me, body }) => {
 post('/v1/prospect/update.php', async ({ db, me, body }) => {
   const before = await ownProspect(db, me, idIn(body, 'id'));
   const fields = fieldsFrom(body);
+  if (isShortened(fields.notes ?? '', before.notes)) delete fields.notes;
+  const added = textIn(body, 'add_note', 1000);
+  if (added) fields.notes = [fields.notes ?? before.notes, added].filter(Boolean).join('\n');
   if ('status' in body) {
     const status = statusOf(textIn(body, 'status', 20));
     if (!status) throw wrongField('status', refusals.status);

@@ -1,7 +1,7 @@
 import { ApiException } from '../../core/api';
 import { combineDateAndTime, dateText, formatShortDate, timeText } from '../../core/dates';
 import { type Json, toDate, toText, wallClock } from '../../core/json';
-import { messageOf, Saving } from '../../core/loading';
+import { Loading, messageOf, Saving } from '../../core/loading';
 import { type Moment, noMoment } from '../../core/MomentChoice';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
@@ -19,7 +19,7 @@ import {
   prefillFromContact,
   prefillText,
 } from '../prefill';
-import { type ProspectRecord, saveProspect } from '../records';
+import { fetchWholeProspect, type ProspectRecord, saveProspect } from '../records';
 import { askToLeave, type NextStep, showNextStepSheet } from './FormSheets';
 import { formText } from './ProspectFormScreen.texts';
 
@@ -80,19 +80,18 @@ export class ProspectFormScreenState {
   /** The number that `duplicate` is about, or soon will be. */
   private checkedPhone = '';
   private pendingCheck: ReturnType<typeof setTimeout> | undefined;
-  /** An edited prospect as it was when the form opened. */
-  private readonly opened: { body: Json; tag: string } | undefined;
+  /** An edited prospect as it was when the form opened; until it has been read whole there is nothing to edit. */
+  private opened: { prospect: ProspectRecord; body: Json; tag: string } | undefined = undefined;
+  readonly loading: Loading;
 
   constructor(readonly page: Page<Props, true | NextStep>) {
     const { prospect, prefill } = page.props;
-    if (prospect) {
-      this.fillFrom(prospect);
-      this.opened = { body: this.body, tag: this.tag };
-    }
+    this.loading = new Loading(page);
+    if (prospect?.isWhole) this.edit(prospect);
     if (prefill) this.applyProspectPrefill(prefill);
   }
 
-  private fillFrom(prospect: ProspectRecord) {
+  private edit(prospect: ProspectRecord) {
     this.fields = {
       ...typedFields,
       full_name: prospect.fullName,
@@ -110,9 +109,18 @@ export class ProspectFormScreenState {
     this.source = normalizeSourceKey(prospect.source);
     this.gender = parseGenderCode(prospect.gender);
     this.meetingType = prospect.meetingType === 'Virtual' ? 'Virtual' : 'Physical';
-    this.appointment = this.stored;
+    this.appointment = momentOf(prospect.appointmentDate);
     this.alternative = momentOf(prospect.altDate);
     this.checkedPhone = phoneMatchKey(prospect.phone);
+    this.opened = { prospect, body: this.body, tag: this.tag };
+  }
+
+  async load(): Promise<void> {
+    const { id = 0 } = this.page.props.prospect ?? {};
+    await this.loading.run(() => fetchWholeProspect(id), this.edit);
+  }
+  get isReady(): boolean {
+    return !this.page.props.prospect || this.opened !== undefined;
   }
 
   private applyProspectPrefill(prefill: ProspectPrefill) {
@@ -152,12 +160,13 @@ export class ProspectFormScreenState {
       void askToLeave().then((leave) => leave && this.page.close());
       return true;
     };
+    if (!this.isReady) void this.load();
     if (this.page.props.prefill) this.validateProspectForm(); // shows what is still missing
   }
 
   /** The appointment as it was when the form opened. */
   get stored(): Moment {
-    return momentOf(this.page.props.prospect?.appointmentDate);
+    return momentOf(this.opened?.prospect.appointmentDate);
   }
   get keepsAppointment(): boolean {
     const { date, time } = this.appointment;
@@ -287,7 +296,7 @@ export class ProspectFormScreenState {
   }
 
   async saveProspectForm() {
-    if (this.saving.busy) return;
+    if (this.saving.busy || !this.isReady) return;
     if (!this.validateProspectForm()) {
       const { mine } = this.duplicate;
       return this.warn(mine ? this.duplicateWarningText(mine, 'dup_mine') : formText('e_fill'));
@@ -318,7 +327,7 @@ export class ProspectFormScreenState {
   private takeRefusal(refused: Json) {
     if (refused.duplicate) void this.runPhoneDuplicateCheck();
     if (refused.appointment_date) this.errors.time = toText(refused.appointment_date);
-    for (const field of ['full_name', 'phone', 'age'] as const)
+    for (const field of Object.keys(typedFields) as TypedField[])
       if (refused[field]) this.errors[field] = toText(refused[field]);
   }
 }

@@ -12,6 +12,7 @@ import Rocket from '~icons/ic/round-rocket-launch';
 import Save from '~icons/ic/round-save';
 import { Button } from '../../core/Button';
 import { Field } from '../../core/Field';
+import { Loaded } from '../../core/Loaded';
 import look from '../../core/look.module.css';
 import { MomentChoice } from '../../core/MomentChoice';
 import { MomentTiles } from '../../core/MomentTiles';
@@ -228,9 +229,10 @@ const Appointment = observer(({ state }: Props) => {
   );
 });
 
+const longTexts = { dream: 1000, challenge: 5000, need: 5000, notes: 10_000 } as const;
 const Dream = ({ state }: Props) => (
   <Section name="dream">
-    {(['dream', 'challenge', 'need', 'notes'] as const).map((field) => (
+    {(Object.keys(longTexts) as (keyof typeof longTexts)[]).map((field) => (
       <Typed
         key={field}
         state={state}
@@ -238,7 +240,7 @@ const Dream = ({ state }: Props) => (
         text={field}
         placeholder={formText(`${field}_hint`)}
         lines={2}
-        maxLength={field === 'notes' ? 10_000 : 5000}
+        maxLength={longTexts[field]}
       />
     ))}
   </Section>
@@ -266,6 +268,7 @@ export default screen(ProspectFormScreenState, ({ state }) => {
           class={state.duplicate.mine ? css.blocked : ''}
           icon={isNew ? <Rocket /> : <Save />}
           busy={state.saving.busy}
+          disabled={!state.isReady}
           onClick={() => void save()}
         >
           {formText(isNew ? 'save' : 'update')}
@@ -274,11 +277,13 @@ export default screen(ProspectFormScreenState, ({ state }) => {
     >
       {/* As one form, the keyboard's "next" leads from field to field. */}
       <form ref={form} class={css.form} onSubmit={(event) => event.preventDefault()}>
-        <Banner state={state} />
-        <Identity state={state} />
-        <Classification state={state} />
-        <Appointment state={state} />
-        <Dream state={state} />
+        <Loaded of={{ busy: state.loading.busy, error: state.loading.error, done: state.isReady }} retry={state.load}>
+          <Banner state={state} />
+          <Identity state={state} />
+          <Classification state={state} />
+          <Appointment state={state} />
+          <Dream state={state} />
+        </Loaded>
       </form>
     </PageFrame>
   );

@@ -1,7 +1,13 @@
-import { type Json, toObjects } from '../../core/json';
+import { isObject, type Json, toObjects } from '../../core/json';
 import { Loading, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
-import { fetchProspectActivity, type ProspectRecord, postProspectActivity, updateProspect } from '../records';
+import {
+  fetchProspectActivity,
+  type ProspectRecord,
+  postProspectActivity,
+  prospectFromJson,
+  updateProspect,
+} from '../records';
 import type { ProspectsScreenState } from './ProspectsScreen.state';
 
 /** What closes the sheet and goes on over the list. */
@@ -14,8 +20,10 @@ interface ProspectSheetProps {
 }
 
 export class ProspectSheetState {
-  static readonly replaced = ['timeline'] as const;
+  static readonly replaced = ['timeline', 'whole'] as const;
   timeline: Json[] = [];
+  /** As the history came with it; lists shorten long texts. */
+  whole: ProspectRecord | undefined = undefined;
   readonly history: Loading;
   readonly savingNote = new Saving();
 
@@ -26,7 +34,8 @@ export class ProspectSheetState {
   /** As the list has it now: it follows what is done in this sheet. */
   get record(): ProspectRecord {
     const { list, opened } = this.page.props;
-    return list.recordOf(opened.id) ?? opened;
+    const listed = list.recordOf(opened.id) ?? opened;
+    return listed.isWhole ? listed : (this.whole ?? listed);
   }
 
   async start(): Promise<void> {
@@ -35,8 +44,9 @@ export class ProspectSheetState {
   async loadHistory(): Promise<void> {
     await this.history.run(() => fetchProspectActivity(this.record.id ?? 0), this.applyDetail);
   }
-  applyDetail({ timeline }: Json): void {
+  applyDetail({ timeline, listed }: Json): void {
     this.timeline = toObjects(timeline).slice(0, 12);
+    if (isObject(listed)) this.whole = prospectFromJson(listed);
   }
 
   /** Text that was not saved is there again when the sheet is opened the next time. */

@@ -242,7 +242,7 @@ const Sheet = block(ProspectSheetState, ({ state }) => {
           ))}
         </section>
       )}
-      <Notes state={state} />
+      {record.isWhole && <Notes state={state} />}
       <History state={state} />
       <div class={css.last}>
         <Button icon={<Edit />} onClick={() => close(() => list.editProspectInfo(record))}>

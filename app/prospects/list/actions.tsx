@@ -11,10 +11,9 @@ import { listStatusColors } from './status';
 
 const done = (message: string) => showFloatingSnack(message, { seconds: 2 });
 
-async function updateProspectStatus({ id = 0, notes }: ProspectRecord, status: ListStatus, note = ''): Promise<void> {
-  const newNotes = note && `${notes}\n[Status: ${status}] ${note}`.trim();
+async function updateProspectStatus({ id = 0 }: ProspectRecord, status: ListStatus, note = ''): Promise<void> {
   try {
-    await updateProspect(id, { status, ...(newNotes && { notes: newNotes }) });
+    await updateProspect(id, { status, addNote: note && `[Status: ${status}] ${note}` });
     done(sheetText('status_saved'));
   } catch (error) {
     showFloatingSnack(sheetText('status_failed') + messageOf(error));

@@ -6,7 +6,15 @@ import { startTestServer } from '../../../server/core/testServer';
 import { apiClient } from '../../core/api';
 import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
-import { fetchProspectActivity, lastOwnProspects } from '../records';
+import { buildAppointmentTag } from '../appointmentMarker';
+import { ProspectFormScreenState } from '../form/ProspectFormScreen.state';
+import {
+  fetchProspectActivity,
+  fetchWholeProspect,
+  lastOwnProspects,
+  type ProspectRecord,
+  updateProspect,
+} from '../records';
 import { holdProspect } from './actions';
 import { MergeSheetState } from './MergeSheet.state';
 import { ProspectSheetState } from './ProspectSheet.state';
@@ -114,6 +122,34 @@ test('notes and a hold leave the appointment alone, and what was typed outlives 
   expect(list.recordOf(hawi.id)).toMatchObject(kept);
   await list.reloadProspects();
   expect(list.recordOf(hawi.id)).toMatchObject(kept);
+});
+
+test('a list has the beginnings of long texts, and nothing of them is lost', async () => {
+  const notes = `${'ሰርግ ላይ ተገናኘን። '.repeat(1000)}Football`;
+  const list = await listOf('ibo', [{ name: 'Abdi', notes, due: 48 }]);
+  await database.rows(sql`update prospects set dream = ${`${'የራሴ ቤት '.repeat(120)}Garden`} where full_name = 'Abdi'`);
+  await list.reloadProspects();
+  const [listed] = list.records as [ProspectRecord];
+  expect(JSON.stringify(lastOwnProspects().rows).length).toBeLessThan(2000);
+  list.searchText = 'garden';
+  expect(names(list)).toEqual(['Abdi']);
+
+  const whole = async () => (await fetchWholeProspect(listed.id as number)).notes;
+  await updateProspect(listed.id as number, { notes: buildAppointmentTag(listed, listed.notes), date: new Date(4e12) });
+  expect(await whole()).toBe(notes);
+  await holdProspect(listed);
+  expect(await whole()).toBe(`${notes}\n[Status: hold] Prospect placed on hold.`);
+  await database.rows(sql`update prospects set updated_at = now() where full_name = 'Abdi'`);
+  await list.reloadProspects();
+
+  const sheet = createState(ProspectSheetState, new Page({ list, opened: listed, close: () => {} }));
+  expect(sheet.record.isWhole).toBe(false);
+  await sheet.start();
+  expect(sheet.notesDraft).toContain('Football');
+  const form = createState(ProspectFormScreenState, new Page({ prospect: listed }));
+  form.start();
+  expect(form.isReady).toBe(false);
+  await vi.waitFor(() => expect(form.fields.notes).toContain('Football'));
 });
 
 test('twins written as 09… and +251… become one, with the notes and the history of both', async () => {
