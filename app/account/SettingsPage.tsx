@@ -18,6 +18,7 @@ import Security from '~icons/ic/round-security';
 import VolumeUp from '~icons/ic/round-volume-up';
 import { Avatar } from '../core/Avatar';
 import { Button } from '../core/Button';
+import { Card } from '../core/Card';
 import { confirmAndLogout } from '../core/confirmAndLogout';
 import { Field } from '../core/Field';
 import { Loaded } from '../core/Loaded';
@@ -109,25 +110,16 @@ const ProfileCard = observer(({ state }: Props) => (
   </section>
 ));
 
-interface CardProps {
-  icon: ComponentChildren;
-  title: string;
+interface LeadProps {
   lead: string;
   about: string;
-  children: ComponentChildren;
 }
 
-const Card = ({ icon, title, lead, about, children }: CardProps) => (
-  <section class={`${look.card} ${look.column}`}>
-    <h2 class={css.cardTitle}>
-      {icon} {title}
-    </h2>
-    <div>
-      <b>{lead}</b>
-      <p class={look.soft}>{about}</p>
-    </div>
-    {children}
-  </section>
+const Lead = ({ lead, about }: LeadProps) => (
+  <div>
+    <b>{lead}</b>
+    <p class={look.soft}>{about}</p>
+  </div>
 );
 
 const languageOptions = [
@@ -138,7 +130,8 @@ const languageOptions = [
 ] as const;
 
 const LanguageCard = observer(({ state }: Props) => (
-  <Card icon={<Language />} title={text('language')} lead={text('languageChoose')} about={text('languageWhat')}>
+  <Card icon={<Language />} title={text('language')}>
+    <Lead lead={text('languageChoose')} about={text('languageWhat')} />
     <div class={css.options}>
       {languageOptions.map(({ code, english, flag }) => {
         const chosen = code === appLanguage.code;
@@ -160,7 +153,8 @@ const LanguageCard = observer(({ state }: Props) => (
 const HandleCard = observer(({ state }: Props) => {
   const { busy, error } = state.handleSaving;
   return (
-    <Card icon={<Link />} title={text('handle')} lead={text('handleWhat')} about={text('handleWhy')}>
+    <Card icon={<Link />} title={text('handle')}>
+      <Lead lead={text('handleWhat')} about={text('handleWhy')} />
       {state.editingHandle ? (
         <form
           class={look.column}
@@ -215,7 +209,8 @@ const HandleCard = observer(({ state }: Props) => {
 const PasswordCard = observer(({ state }: Props) => {
   const { busy, error } = state.passwordSaving;
   return (
-    <Card icon={<Lock />} title={text('password')} lead={text('passwordChange')} about={text('passwordWhat')}>
+    <Card icon={<Lock />} title={text('password')}>
+      <Lead lead={text('passwordChange')} about={text('passwordWhat')} />
       <form
         class={look.column}
         onSubmit={(event) => {

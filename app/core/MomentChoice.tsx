@@ -2,6 +2,7 @@ import { combineDateAndTime, dateText } from './dates';
 import { textTable } from './language';
 import look from './look.module.css';
 import { MomentTiles } from './MomentTiles';
+import { Pills } from './Pills';
 
 const text = textTable({
   evening: { am: 'ዛሬ ማታ', en: 'This evening', om: "Har'a galgala", ti: 'ሎሚ ምሸት' },
@@ -54,23 +55,17 @@ export function MomentChoice({ value, onValue, mayBePast, dateError, timeError }
   /** A time that the member chose stays for another day. */
   const keepsTime = value.time !== '' && !(value.date === dayIn(0) && value.time === quick[0].time);
   const isPast = value.date && value.time && !mayBePast && !futureOf(value);
+  const offered = quick.filter(({ days }) => days || now.getHours() < 18);
   return (
     <div class={look.column}>
-      <div class={look.pills}>
-        {quick
-          .filter(({ days }) => days || now.getHours() < 18)
-          .map(({ mark, key, days, time }) => (
-            <button
-              key={key}
-              type="button"
-              class={look.pill}
-              aria-pressed={value.date === dayIn(days) && (days > 0 || value.time === time)}
-              onClick={() => onValue({ date: dayIn(days), time: days > 0 && keepsTime ? value.time : time })}
-            >
-              {mark} {text(key)}
-            </button>
-          ))}
-      </div>
+      <Pills
+        options={offered.map(({ mark, key }) => [key, `${mark} ${text(key)}`] as const)}
+        value={offered.find(({ days, time }) => value.date === dayIn(days) && (days > 0 || value.time === time))?.key}
+        onValue={(key) => {
+          const { days, time } = quick.find((each) => each.key === key) as (typeof quick)[number];
+          onValue({ date: dayIn(days), time: days > 0 && keepsTime ? value.time : time });
+        }}
+      />
       <MomentTiles
         date={value.date}
         time={value.time}

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import type { ComponentChildren, ComponentType } from 'preact';
+import type { ComponentChildren } from 'preact';
 import { useEffect, useRef } from 'preact/hooks';
 import { Virtualizer } from 'virtua';
 import Assignment from '~icons/ic/round-assignment';
@@ -19,13 +19,17 @@ import PersonSearch from '~icons/ic/round-person-search';
 import School from '~icons/ic/round-school';
 import Premium from '~icons/ic/round-workspace-premium';
 import { Avatar } from '../core/Avatar';
+import { Card } from '../core/Card';
+import { ListRow } from '../core/ListRow';
 import { Empty, Loaded } from '../core/Loaded';
 import { formatThousands } from '../core/language';
 import look from '../core/look.module.css';
 import { PageFrame } from '../core/PageFrame';
+import { Pills } from '../core/Pills';
 import { screen } from '../core/page';
 import { RefreshButton } from '../core/RefreshButton';
 import { SearchBox } from '../core/SearchBox';
+import { Tabs } from '../core/Tabs';
 import { dialable } from '../platform/links';
 import css from './AdminDashboardScreen.module.css';
 import { AdminDashboardScreenState, type AdminMember, memberRoles } from './AdminDashboardScreen.state';
@@ -38,38 +42,6 @@ interface Props {
 }
 
 const colors = { ibo: '#10b981', trainee: '#8b5cf6', leader: '#d4af37', prospect: '#3b82f6', fresh: '#0ea5e9' };
-
-const Tabs = observer(({ state }: Props) => (
-  <div class={css.tabs} role="tablist">
-    {(
-      [
-        ['over', 'tab_over', Insights],
-        ['members', 'tab_members', Groups],
-        ['tools', 'tab_tools', Handyman],
-      ] as const
-    ).map(([tab, label, Icon]) => (
-      <button key={tab} type="button" role="tab" aria-selected={state.tab === tab} onClick={() => (state.tab = tab)}>
-        <Icon />
-        {adminText(label)}
-      </button>
-    ))}
-  </div>
-));
-
-interface CardProps {
-  icon: ComponentChildren;
-  title: string;
-  children: ComponentChildren;
-}
-
-const AdminCard = ({ icon, title, children }: CardProps) => (
-  <section class={`${look.card} ${look.column}`}>
-    <h2 class={css.cardTitle}>
-      {icon} {title}
-    </h2>
-    {children}
-  </section>
-);
 
 const CountTiles = observer(({ state: { overview } }: Props) => {
   const tiles = [
@@ -97,7 +69,7 @@ const CountTiles = observer(({ state: { overview } }: Props) => {
 const healthColors = { ibo_comp: colors.ibo, trn_comp: colors.trainee, active7: colors.fresh };
 
 const HealthCard = observer(({ state }: Props) => (
-  <AdminCard icon={<MonitorHeart />} title={adminText('health')}>
+  <Card icon={<MonitorHeart />} title={adminText('health')}>
     {state.overview.health.map(({ label, percent, part, whole }) => (
       <div key={label} class={css.health} style={{ '--c': healthColors[label] }}>
         <span>{adminText(label)}</span>
@@ -108,7 +80,7 @@ const HealthCard = observer(({ state }: Props) => (
         <i class={home.meter} style={{ '--v': `${Math.min(100, Math.max(0, percent))}%` }} />
       </div>
     ))}
-  </AdminCard>
+  </Card>
 ));
 
 interface BannerProps {
@@ -130,7 +102,7 @@ const PendingBanner = ({ icon, text, count, open }: BannerProps) => (
 const PendingCard = observer(({ state }: Props) => {
   const { isGlobal, pendingAccess, pendingRanks } = state.overview;
   return (
-    <AdminCard icon={<PendingActions />} title={adminText('pending')}>
+    <Card icon={<PendingActions />} title={adminText('pending')}>
       {isGlobal && pendingAccess > 0 && (
         <PendingBanner
           icon={<LockOpen />}
@@ -148,7 +120,7 @@ const PendingCard = observer(({ state }: Props) => {
         />
       )}
       {!pendingAccess && !pendingRanks && <p class={css.nothing}>{adminText('none_pending')}</p>}
-    </AdminCard>
+    </Card>
   );
 });
 
@@ -156,7 +128,7 @@ const TrendCard = observer(({ state: { overview } }: Props) => {
   const { trend } = overview;
   const scale = Math.max(1, ...trend.map((day) => day.ibo + day.trainee));
   return (
-    <AdminCard icon={<BarChart />} title={adminText('trend')}>
+    <Card icon={<BarChart />} title={adminText('trend')}>
       <div class={css.trend}>
         {trend.map(({ date, ibo, trainee }) => (
           <div key={date}>
@@ -171,7 +143,7 @@ const TrendCard = observer(({ state: { overview } }: Props) => {
         <span style={{ '--c': colors.ibo }}>{adminText('ibos')}</span>
         <span style={{ '--c': colors.trainee }}>{adminText('trainees')}</span>
       </div>
-    </AdminCard>
+    </Card>
   );
 });
 
@@ -228,21 +200,13 @@ const MembersTab = observer(({ state }: Props) => {
     <>
       <div class={css.filters}>
         <SearchBox label={adminText('search')} value={search} onText={(text) => (state.search = text)} />
-        <div class={look.pills}>
-          {memberRoles
+        <Pills
+          options={memberRoles
             .filter((role) => role !== 'leader' || overview.isGlobal)
-            .map((role) => (
-              <button
-                key={role}
-                type="button"
-                class={look.pill}
-                aria-pressed={role === roleFilter}
-                onClick={() => (state.roleFilter = role)}
-              >
-                {adminText(roleLabels[role])} ({state.membersOf(role)})
-              </button>
-            ))}
-        </div>
+            .map((role) => [role, `${adminText(roleLabels[role])} (${state.membersOf(role)})`] as const)}
+          value={roleFilter}
+          onValue={(role) => (state.roleFilter = role)}
+        />
       </div>
       <div ref={list} class={css.members}>
         {shownMembers.length ? (
@@ -257,67 +221,49 @@ const MembersTab = observer(({ state }: Props) => {
   );
 });
 
-interface ToolProps {
-  icon: ComponentType;
-  title: string;
-  hint: string;
-  open: () => unknown;
-}
-
-const Tool = ({ icon: Icon, title, hint, open }: ToolProps) => (
-  <button type="button" class={css.tool} onClick={() => void open()}>
-    <Icon />
-    <span class={look.grow}>
-      <b>{title}</b>
-      <small>{hint}</small>
-    </span>
-    <ChevronRight />
-  </button>
-);
-
 const ToolsTab = observer(({ state }: Props) => (
   <div class={css.scroll}>
-    <Tool
-      icon={School}
+    <ListRow
+      start={<School />}
       title={adminText('trainees')}
-      hint={adminText('trainees_h')}
-      open={() => state.openAdminTool('network/MyTraineesScreen')}
+      text={adminText('trainees_h')}
+      onClick={() => state.openAdminTool('network/MyTraineesScreen')}
     />
-    <Tool
-      icon={Assignment}
+    <ListRow
+      start={<Assignment />}
       title={adminText('reports')}
-      hint={adminText('reports_h')}
-      open={() => state.openAdminTool('team_reports/TeamReportsScreen')}
+      text={adminText('reports_h')}
+      onClick={() => state.openAdminTool('team_reports/TeamReportsScreen')}
     />
-    <Tool
-      icon={Campaign}
+    <ListRow
+      start={<Campaign />}
       title={adminText('broadcast')}
-      hint={adminText('broadcast_h')}
-      open={() => state.openAdminTool('messenger/ChatListScreen')}
+      text={adminText('broadcast_h')}
+      onClick={() => state.openAdminTool('messenger/ChatListScreen')}
     />
     {state.overview.isGlobal && (
-      <Tool
-        icon={LockOpen}
+      <ListRow
+        start={<LockOpen />}
         title={adminText('access_btn')}
-        hint={adminText('p_access')}
-        open={() => state.openAdminTool('home/ContentAccessRequestsPage')}
+        text={adminText('p_access')}
+        onClick={() => state.openAdminTool('home/ContentAccessRequestsPage')}
       />
     )}
-    <Tool
-      icon={Premium}
+    <ListRow
+      start={<Premium />}
       title={adminText('ranks_btn')}
-      hint={adminText('p_ranks')}
-      open={() => state.openAdminTool('network/RankRequestsScreen')}
+      text={adminText('p_ranks')}
+      onClick={() => state.openAdminTool('network/RankRequestsScreen')}
     />
   </div>
 ));
 
-const tabs = { over: OverviewTab, members: MembersTab, tools: ToolsTab };
+const parts = { over: OverviewTab, members: MembersTab, tools: ToolsTab };
 
 /** What leaders and administrators see of their people: figures, everybody's last report, and the way to what waits. */
 export default screen(AdminDashboardScreenState, ({ state }) => {
   const { loading, overview, tab } = state;
-  const Tab = tabs[tab];
+  const Part = parts[tab];
   return (
     <PageFrame
       fills
@@ -334,9 +280,19 @@ export default screen(AdminDashboardScreenState, ({ state }) => {
       actions={<RefreshButton of={loading} load={state.loadAdminOverview} />}
       refresh={state.loadAdminOverview}
     >
-      <Tabs state={state} />
+      <div class={css.tabs}>
+        <Tabs
+          tabs={[
+            ['over', adminText('tab_over'), <Insights key="over" />],
+            ['members', adminText('tab_members'), <Groups key="members" />],
+            ['tools', adminText('tab_tools'), <Handyman key="tools" />],
+          ]}
+          value={tab}
+          onValue={(chosen) => (state.tab = chosen)}
+        />
+      </div>
       <Loaded of={loading} retry={state.loadAdminOverview}>
-        <Tab state={state} />
+        <Part state={state} />
       </Loaded>
     </PageFrame>
   );

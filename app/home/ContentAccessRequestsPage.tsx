@@ -5,6 +5,7 @@ import { Button } from '../core/Button';
 import { Loaded } from '../core/Loaded';
 import look from '../core/look.module.css';
 import { PageFrame } from '../core/PageFrame';
+import { Pills } from '../core/Pills';
 import { screen } from '../core/page';
 import css from './ContentAccessRequestsPage.module.css';
 import { type AccessRequest, ContentAccessRequestsPageState, requestAgeText } from './ContentAccessRequestsPage.state';
@@ -64,19 +65,11 @@ export default screen(ContentAccessRequestsPageState, ({ state }) => {
   const { list } = state;
   return (
     <PageFrame title={text('title')} refresh={list.load}>
-      <div class={look.pills}>
-        {(['pending', 'all'] as const).map((action) => (
-          <button
-            key={action}
-            type="button"
-            class={look.pill}
-            aria-pressed={action === list.action}
-            onClick={() => void state.select(action)}
-          >
-            {text(action)}
-          </button>
-        ))}
-      </div>
+      <Pills
+        options={(['pending', 'all'] as const).map((action) => [action, text(action)] as const)}
+        value={list.action}
+        onValue={state.select}
+      />
       <p class={css.hint}>
         <LockOpen /> {text('hint')}
       </p>

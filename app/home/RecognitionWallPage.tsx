@@ -10,6 +10,7 @@ import look from '../core/look.module.css';
 import { navigator } from '../core/navigator';
 import { PageFrame } from '../core/PageFrame';
 import { Picture } from '../core/Picture';
+import { Pills } from '../core/Pills';
 import { screen } from '../core/page';
 import { RefreshButton } from '../core/RefreshButton';
 import { showFloatingSnack } from '../core/snack';
@@ -53,19 +54,11 @@ export default screen(RecognitionWallPageState, ({ state }) => {
       actions={<RefreshButton of={loading} load={ranking.load} />}
       refresh={ranking.load}
     >
-      <div class={look.pills}>
-        {Object.entries(periods).map(([key, { short }]) => (
-          <button
-            key={key}
-            type="button"
-            class={`${look.pill} ${css.period}`}
-            aria-pressed={key === ranking.period}
-            onClick={() => void state.select(key as RecognitionPeriod)}
-          >
-            {short}
-          </button>
-        ))}
-      </div>
+      <Pills
+        options={Object.entries(periods).map(([key, { short }]) => [key as RecognitionPeriod, short] as const)}
+        value={ranking.period}
+        onValue={state.select}
+      />
       <Loaded
         of={loading}
         retry={ranking.load}

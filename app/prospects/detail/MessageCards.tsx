@@ -8,6 +8,7 @@ import { Loaded } from '../../core/Loaded';
 import { appLanguage, languages } from '../../core/language';
 import look from '../../core/look.module.css';
 import { navigator } from '../../core/navigator';
+import { Pills } from '../../core/Pills';
 import { showFloatingSnack } from '../../core/snack';
 import { MessageBox } from './MessageBox';
 import css from './ProspectDetailScreen.module.css';
@@ -37,19 +38,11 @@ const Personal = observer(({ state }: Props) => {
   const missing = missingFields.map((field) => detailText.any(`missing_${field}`).replace(/^missing_/, ''));
   return (
     <>
-      <div class={look.pills}>
-        {personalTemplates.map(({ title }, place) => (
-          <button
-            key={title}
-            type="button"
-            class={look.pill}
-            aria-pressed={place === selectedTemplate}
-            onClick={() => (state.selectedTemplate = place)}
-          >
-            {title}
-          </button>
-        ))}
-      </div>
+      <Pills
+        options={personalTemplates.map(({ title }, place) => [place, title] as const)}
+        value={selectedTemplate}
+        onValue={(place) => (state.selectedTemplate = place)}
+      />
       <MessageBox text={shown.text} send={(channel) => state.contact(channel, shown.text)} />
       {missing.length > 0 && (
         <p class={look.soft}>

@@ -19,6 +19,8 @@ import { MomentTiles } from '../../core/MomentTiles';
 import { navigator } from '../../core/navigator';
 import { PageFrame } from '../../core/PageFrame';
 import { screen } from '../../core/page';
+import { Segments } from '../../core/Segments';
+import { SelectField } from '../../core/SelectField';
 import { Spinner } from '../../core/Spinner';
 import { genderText, meetingText, prospectSources, sourceText } from '../labels';
 import css from './ProspectFormScreen.module.css';
@@ -69,29 +71,6 @@ const Section = ({ name, end, children }: { name: string; end?: ComponentChildre
     </header>
     {children}
   </section>
-);
-
-interface SegmentsProps<Key> {
-  label: ComponentChildren;
-  options: readonly (readonly [key: Key, label: string, icon?: ComponentChildren])[];
-  value: string;
-  onValue: (key: Key) => void;
-  error?: string | undefined;
-}
-
-/** Two choices side by side. */
-const Segments = <Key extends string>({ label, options, value, onValue, error }: SegmentsProps<Key>) => (
-  <fieldset class={error ? css.segmentsWrong : css.segments} aria-invalid={error ? true : undefined}>
-    <legend>{label}</legend>
-    <div>
-      {options.map(([key, name, icon]) => (
-        <button key={key} type="button" aria-pressed={value === key} onClick={() => onValue(key)}>
-          {icon} {name}
-        </button>
-      ))}
-    </div>
-    {error && <em>{error}</em>}
-  </fieldset>
 );
 
 const Banner = observer(({ state }: Props) => {
@@ -186,18 +165,12 @@ const Classification = observer(({ state }: Props) => {
         value={meetingType}
         onValue={(value) => state.choose({ meetingType: value })}
       />
-      <label class={css.select}>
-        <span>
-          <Caption state={state} text="source" of="source" />
-        </span>
-        <select value={source} onChange={(event) => state.choose({ source: event.currentTarget.value })}>
-          {[...new Set([...prospectSources, source])].map((key) => (
-            <option key={key} value={key}>
-              {sourceText(key)}
-            </option>
-          ))}
-        </select>
-      </label>
+      <SelectField
+        label={<Caption state={state} text="source" of="source" />}
+        options={[...new Set([...prospectSources, source])].map((key) => [key, sourceText(key)] as const)}
+        value={source}
+        onValue={(value) => state.choose({ source: value })}
+      />
     </Section>
   );
 });

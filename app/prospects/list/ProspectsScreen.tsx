@@ -10,6 +10,7 @@ import { Empty, Loaded } from '../../core/Loaded';
 import { formatThousands } from '../../core/language';
 import look from '../../core/look.module.css';
 import { PageFrame } from '../../core/PageFrame';
+import { Pills } from '../../core/Pills';
 import { screen } from '../../core/page';
 import { SearchBox } from '../../core/SearchBox';
 import { Spinner } from '../../core/Spinner';
@@ -41,19 +42,19 @@ const Search = observer(({ state }: Props) => (
 
 const FilterChips = observer(({ state }: Props) => (
   <div class={css.filters}>
-    <div class={look.pills}>
-      {filterKeys.map((key) => (
-        <button
-          key={key}
-          type="button"
-          class={look.pill}
-          aria-pressed={state.filterKey === key}
-          onClick={() => (state.filterKey = key)}
-        >
-          {listText(key)} {state.isWhole && <b>{formatThousands(state.counts[key])}</b>}
-        </button>
-      ))}
-    </div>
+    <Pills
+      options={filterKeys.map(
+        (key) =>
+          [
+            key,
+            <>
+              {listText(key)} {state.isWhole && <b>{formatThousands(state.counts[key])}</b>}
+            </>,
+          ] as const,
+      )}
+      value={state.filterKey}
+      onValue={(key) => (state.filterKey = key)}
+    />
   </div>
 ));
 
