@@ -5,6 +5,7 @@ import { sql } from '../../server/core/sql';
 import { startTestServer } from '../../server/core/testServer';
 import { preferences } from '../platform/preferences';
 import { ApiException, apiClient, apiGet, apiPost, apiUploadBytes, decodeApiResponse } from './api';
+import { setAppLanguage } from './language';
 import { login } from './session';
 
 get(
@@ -97,6 +98,7 @@ test('a refused token ends its own session only, never a newer one', async () =>
 });
 
 test('says why a call failed', async () => {
+  setAppLanguage('en');
   const { base } = apiClient;
   const { timeout } = AbortSignal;
   vi.spyOn(AbortSignal, 'timeout').mockImplementation((limit) => timeout.call(AbortSignal, limit / 1000));
@@ -118,6 +120,7 @@ test('says why a call failed', async () => {
   circle.itself = circle;
   await expect(apiPost('/x', circle)).rejects.toThrow('Unexpected error: TypeError');
   apiClient.base = base;
+  setAppLanguage('am');
 });
 
 test.each([

@@ -2,7 +2,7 @@ import { configure, makeAutoObservable } from 'mobx';
 import { onNetworkFound } from '../platform/network';
 import { preferences } from '../platform/preferences';
 import { isObject, type Json } from './json';
-import { appLanguage } from './language';
+import { appLanguage, say } from './language';
 import type { UserProfile } from './session';
 
 // What is observed is also assigned to after an `await`, here and in every state.
@@ -21,6 +21,9 @@ export class ApiException extends Error {
     return `ApiException(${this.statusCode ?? null}): ${this.message}`;
   }
 }
+
+/** No answer came: the network is away or too slow. */
+export class Unreached extends ApiException {}
 
 /** Holds the session: the token, and the member as last read from the server. */
 class ApiClient {
@@ -53,8 +56,17 @@ function answered() {
 export const serverRootUrl = (): string => apiClient.base.replace(/\/+$/, '').replace(/\/api$/, '');
 
 type Kind = 'get' | 'post' | 'upload';
-const unreachable =
-  'Cannot reach the server. Please check that your Wi-Fi or mobile data actually has internet access (open a browser to test). If you are on public Wi-Fi, you may need to log in first.';
+const unreachable = {
+  am: 'ሰርቨሩን ማግኘት አልተቻለም። Wi-Fi ወይም ሞባይል ዳታዎ በእርግጥ ኢንተርኔት እንዳለው ያረጋግጡ።',
+  en: 'Cannot reach the server. Please check that your Wi-Fi or mobile data actually has internet access (open a browser to test). If you are on public Wi-Fi, you may need to log in first.',
+  om: "Sarvaricha bira ga'uun hin danda'amne. Wi-Fi yookaan daataan mobaayilaa kee interneetii qabaachuu isaa ilaali.",
+  ti: 'ሰርቨር ክርከብ ኣይተኻእለን። Wi-Fi ወይ ሞባይል ዳታኹም ብርግጽ ኢንተርነት ከም ዘለዎ ኣረጋግጹ።',
+};
+const tooSlow = {
+  am: 'ኢንተርኔቱ በጣም ቀርፋፋ ነው። እንደገና ይሞክሩ፤ በWi-Fi ላይ ከሆኑ ሞባይል ዳታ ይሞክሩ።',
+  om: "Interneetiin baay'ee suuta jira. Irra deebi'ii yaali; Wi-Fi irra yoo jiraatte daataa mobaayilaa yaali.",
+  ti: 'ኢንተርነት ኣዝዩ ቀስ ኢሉ ኣሎ። እንደገና ፈትኑ፤ ኣብ Wi-Fi እንተዀንኩም ሞባይል ዳታ ፈትኑ።',
+};
 const timeoutTexts: Record<Kind, string> = {
   get: 'Connection timeout (30s). If you are on Wi-Fi, try mobile data. Slow Wi-Fi or DNS issues can cause this.',
   post: 'Connection timeout (30s). Please try again. If you are on Wi-Fi, try mobile data.',
@@ -110,7 +122,7 @@ async function call(
       } catch (error) {
         // A browser reports every failure of the connection as a TypeError.
         if (!(error instanceof TypeError)) throw error;
-        if (attempt === 3) throw new ApiException(unreachable);
+        if (attempt === 3) throw new Unreached(say(unreachable));
         await pause(400 * attempt);
       }
     }
@@ -119,7 +131,7 @@ async function call(
     // What failed while other calls got through was only too slow.
     if (lastAnswerAt < startedAt) apiClient.reachable = false;
     if (error instanceof ApiException) throw error;
-    if ((error as Error).name === 'TimeoutError') throw new ApiException(timeoutTexts[kind]);
+    if ((error as Error).name === 'TimeoutError') throw new Unreached(say({ ...tooSlow, en: timeoutTexts[kind] }));
     throw new ApiException(`${kind === 'upload' ? 'Upload' : 'Unexpected'} error: ${error}`);
   }
 }

@@ -1,4 +1,4 @@
-import { ApiException } from '../core/api';
+import { ApiException, Unreached } from '../core/api';
 
 const couldNotLoad = 'ዳታ መጫን አልተቻለም';
 
@@ -6,9 +6,8 @@ const couldNotLoad = 'ዳታ መጫን አልተቻለም';
 export function homeErrorText(error: unknown, otherwise = couldNotLoad): string {
   if (!(error instanceof ApiException)) return otherwise;
   const { statusCode = 0 } = error;
-  const message = error.message.toLowerCase();
   if (statusCode === 401 || statusCode === 403) return 'እንደገና ይግቡ';
-  if (/timeout|connection|socket|network|internet/.test(message)) return 'የኢንተርኔት ግንኙነት ተቋርጧል';
-  if ([500, 502, 503].includes(statusCode) || message.includes('server error')) return 'የሰርቨር ስህተት';
+  if (error instanceof Unreached) return 'የኢንተርኔት ግንኙነት ተቋርጧል';
+  if ([500, 502, 503].includes(statusCode) || error.message.toLowerCase().includes('server error')) return 'የሰርቨር ስህተት';
   return couldNotLoad;
 }

@@ -97,7 +97,7 @@ test('a long list shows its top while the rest is on its way, and stays as it is
   expect(seen.find(({ top, whole }) => top.length && !whole)?.top).toEqual(seen.at(-1)?.top);
 
   await offline(list.reloadProspects);
-  expect(list.loading.error).toMatch(/^Cannot reach the server/);
+  expect(list.loading.error).toMatch(/^ሰርቨሩን ማግኘት አልተቻለም/);
   expect(list.records).toHaveLength(5200);
 });
 
