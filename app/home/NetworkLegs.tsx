@@ -106,11 +106,13 @@ const LegCard = observer(({ state, row }: Props & { row: LegRow }) => {
       </header>
       <div class={css.chips}>
         <span>{homeText('members', { n: figure(row.members) })}</span>
-        <span>{row.rank}</span>
         {stats.done && (
-          <span class={css.status} style={{ '--c': statusColors[status] }}>
-            {status}
-          </span>
+          <>
+            <span>{row.rank}</span>
+            <span class={css.status} style={{ '--c': statusColors[status] }}>
+              {status}
+            </span>
+          </>
         )}
       </div>
       <div class={`${home.figures} ${css.figures}`}>
