@@ -79,18 +79,20 @@ async function uploadPieces(path: string, fields: Record<string, string>, file: 
   const form = { ...fields, upload_id: id, chunk_total: String(total) };
   const sendPiece = async (index: number) => {
     const start = index * pieceSize;
-    const bytes = await file
-      .slice(start, start + pieceSize)
+    const piece = file.slice(start, start + pieceSize);
+    // A file that is gone would look like a broken connection.
+    await piece
+      .slice(0, 1)
       .arrayBuffer()
       .catch(() => {
         throw new ApiException(unreadable[appLanguage.code]);
       });
     const watching = {
       cancel,
-      progress: (sent: number) => progress?.((start + sent * bytes.byteLength) / file.size),
+      progress: (sent: number) => progress?.((start + sent * piece.size) / file.size),
     };
-    const piece = { ...form, chunk_index: String(index) };
-    return apiUploadBytes(path, 'chunk', new Blob([bytes]), 'chunk.bin', piece, sendingOf(bytes.byteLength, watching));
+    const which = { ...form, chunk_index: String(index) };
+    return apiUploadBytes(path, 'chunk', piece, 'chunk.bin', which, sendingOf(piece.size, watching));
   };
   running.add(id);
   try {

@@ -136,7 +136,9 @@ const lookFurther: Record<string, (file: FileHandle, start: Buffer, name: string
     return start.includes('matroska') ? 'mkv' : 'webm';
   },
   async zip(file, start) {
-    const mime = /^.{30}mimetypeapplication\/(epub|vnd\.oasis\.opendocument\.(\w+))/s.exec(start.toString('latin1'));
+    const mime = /^.{30}mimetypeapplication\/(epub|vnd\.oasis\.opendocument\.(text|spreadsheet|presentation))/s.exec(
+      start.toString('latin1'),
+    );
     if (mime) return { text: 'odt', spreadsheet: 'ods', presentation: 'odp' }[mime[2] ?? ''] ?? 'epub';
     // The list of what is inside stands at the end; the files inside may be zips themselves.
     const { size } = await file.stat();

@@ -70,6 +70,8 @@ const mp4 = (brand: string, track: string) => {
   return Buffer.concat([Buffer.from(`\0\0\0\x10ftyp${brand}\0\0\0\0`, 'latin1'), media, moov]);
 };
 const webm = (codec: string) => Buffer.from(`\x1aE\xdf\xa3\x9fB\x82\x84webm\x86\x85${codec}`, 'latin1');
+const openDocument = (what: string) =>
+  Buffer.from(`PK\x03\x04${' '.repeat(26)}mimetypeapplication/vnd.oasis.opendocument.${what}PK\x03\x04`);
 function oldOffice(stream: string) {
   const file = Buffer.alloc(1536);
   file.write('d0cf11e0a1b11ae1', 'hex');
@@ -89,6 +91,7 @@ test.each<[string, Buffer, string | undefined]>([
   ['report.DOCX', zip('[Content_Types].xml', 'word/document.xml', 'word/embeddings/a.xlsx'), 'office report.DOCX'],
   ['list.zip', zip('[Content_Types].xml', 'xl/workbook.xml'), 'office list.xlsx'],
   ['words.zip', zip('word/list.txt'), 'archive words.zip'],
+  ['sums', openDocument('spreadsheet'), 'office sums.ods'],
   ['old.doc', oldOffice('WordDocument'), 'office old.doc'],
   ['old.doc', oldOffice('Workbook'), 'office old.xls'],
   ['setup.doc', oldOffice('Installer'), undefined],

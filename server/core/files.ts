@@ -86,9 +86,8 @@ export async function sendFile(request: FastifyRequest, reply: FastifyReply, ans
     'content-disposition': `${opens ? 'inline' : 'attachment'}; filename*=UTF-8''${encodeURIComponent(name).replace(/['()*]/g, (sign) => `%${sign.charCodeAt(0).toString(16)}`)}`,
     'cache-control': cacheFor ? `private, max-age=${cacheFor}, immutable` : 'no-store',
     'x-content-type-options': 'nosniff',
+    'content-security-policy': "default-src 'none'; sandbox",
   });
-  // Chrome shows no PDF in a sandbox.
-  if (type !== 'application/pdf') reply.header('content-security-policy', "default-src 'none'; sandbox");
   if (typeof content !== 'string') return reply.send(content);
   const found = await send(request.raw, encodeURI(basename(content)), {
     root: resolve(dirname(content)),

@@ -258,6 +258,7 @@ async function answerCall(database: Database, key: string, request: FastifyReque
     later: (work) => afterwards.push(work),
   };
   let failure: unknown;
+  let isStored = false;
   try {
     const once = onceOf(request, key, entry, call, form);
     if (form.next !== undefined) {
@@ -274,12 +275,13 @@ async function answerCall(database: Database, key: string, request: FastifyReque
     const answer = await (request.method === 'GET'
       ? answerOf(entry, call)
       : database.transaction((db) => answerOnce(entry, { ...call, db }, once)));
+    isStored = true;
     if (answer.status === 200) await succeeded();
     for (const work of afterwards) void work(database).catch((error) => console.error(`After ${key}:`, error));
     if (answer.file) return await sendFile(request, reply, answer.file);
     return await send(request, reply, answer.status, answer.text);
   } catch (error) {
-    failure = error;
+    if (!isStored) failure = error;
     throw error;
   } finally {
     clearUploads(form, failure);
