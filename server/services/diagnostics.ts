@@ -17,6 +17,9 @@ post('/v1/qvl_diag/usage.php', async ({ db, me, body }) => {
   return { success: true };
 });
 
+/** Addresses of private files carry the session's token. */
+const withoutTokens = (text: string) => text.replace(/([?&](?:t|key)=)[^\s&"')]+/g, '$1…');
+
 /**
  * An error that escaped the app's code. It comes without a session, so anybody can send one: little of it is kept, from
  * one place few, and all of it only ever as text.
@@ -24,9 +27,10 @@ post('/v1/qvl_diag/usage.php', async ({ db, me, body }) => {
 post(
   '/v1/qvl_diag/client_error.php',
   async ({ db, body }) => {
+    const stack = cutTextIn(body, 'stack', 8000).split('\n').slice(0, 40).join('\n');
     await db.rows(sql`
       insert into client_errors (message, stack, screen, version, platform, user_id)
-      values (${cutTextIn(body, 'message', 500)}, ${cutTextIn(body, 'stack', 8000).split('\n').slice(0, 40).join('\n')},
+      values (${withoutTokens(cutTextIn(body, 'message', 500))}, ${withoutTokens(stack)},
         ${cutTextIn(body, 'screen', 80)}, ${cutTextIn(body, 'version', 40)}, ${cutTextIn(body, 'platform', 20)},
         ${idIn(body, 'user_id')})`);
     return { success: true };

@@ -6,8 +6,13 @@ import { startTestServer } from '../core/testServer';
 
 const { address, database, signIn } = await startTestServer();
 
-test('of an error report little is kept, and of many from one place few', async () => {
-  const report = { message: 'x\0'.repeat(1000), stack: 'line\n'.repeat(100), screen: 'goals', user_id: 'me' };
+test('of an error report little is kept and no token, and of many from one place few', async () => {
+  const report = {
+    message: 'x\0'.repeat(1000),
+    stack: 'at /a.jpg?t=secret\n'.repeat(100),
+    screen: 'goals',
+    user_id: 'me',
+  };
   const send = () =>
     fetch(`${address}/api/v1/qvl_diag/client_error.php`, {
       method: 'POST',
@@ -19,7 +24,7 @@ test('of an error report little is kept, and of many from one place few', async 
   const kept = await database.rows(sql`select * from client_errors`);
   expect(kept).toHaveLength(20);
   expect(kept[0]).toMatchObject({ message: 'x'.repeat(500), screen: 'goals', version: '', user_id: 0 });
-  expect(kept[0]?.stack.split('\n')).toHaveLength(40);
+  expect(kept[0]?.stack.split('\n')).toEqual(Array(40).fill('at /a.jpg?t=…'));
 });
 
 test('screen views of a day add up; nothing else is taken for them', async () => {
