@@ -88,6 +88,21 @@ test('a page whose parts are gone after an update reloads, once; without an upda
   expect(loads).toBe(1);
 });
 
+test('a reporter that cannot be fetched reports itself to nobody', async () => {
+  const { page, context } = await openApp(undefined, { serviceWorkers: 'block' });
+  let asked = 0;
+  await context.route('**/assets/usageTracker*', (route) => {
+    asked++;
+    return route.abort();
+  });
+  await page.reload();
+  await page.locator(loginForm).waitFor();
+  await page.evaluate(() => void Promise.reject(new Error('lost')));
+  await page.waitForTimeout(1000);
+  expect(asked).toBeGreaterThan(0);
+  expect(asked).toBeLessThan(5);
+});
+
 test('tells the server which screens are opened, and what went wrong', async () => {
   const { page, database, address } = await openApp('trainee@example.org');
   await page.evaluate(() => {

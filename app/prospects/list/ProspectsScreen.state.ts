@@ -67,8 +67,7 @@ export class ProspectsScreenState {
   async start(): Promise<void> {
     // The day may have changed, and others may have written meanwhile.
     this.page.onClose(onLifeCycle((state) => state === 'resumed' && void this.reloadProspects()));
-    await this.loading.run(openOwnProspects, () => {});
-    void this.loadContactedToday();
+    await this.loading.run(openOwnProspects, () => void this.loadContactedToday());
     void import('./sheets').catch(() => {});
   }
 
