@@ -95,5 +95,6 @@ export async function sendFile(request: FastifyRequest, reply: FastifyReply, ans
     contentType: false,
   });
   if (found.type === 'error' && found.statusCode === 404) throw new Refusal(404, fileWords.notFound);
+  if (found.type === 'error') reply.header('cache-control', 'no-store');
   return reply.code(found.statusCode).headers(found.headers).send(found.stream);
 }
