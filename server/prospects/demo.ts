@@ -120,7 +120,7 @@ demoData(10, async (db) => {
         notes: random() < 0.3 ? pick(notes) : '',
         status,
         next_at,
-        done_from: [...closedStatuses, 'contacted'].includes(status) ? 'called' : null,
+        done_from: [...closedStatuses, 'contacted'].includes(status) ? 'new' : null,
         meeting_type: random() < 0.2 ? 'Virtual' : 'Physical',
         heat: number % 20 === 9 ? 'hot' : null,
         presentation:

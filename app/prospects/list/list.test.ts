@@ -52,13 +52,15 @@ test('new ones stand first, then who is late, then the newest; filters and searc
     { name: 'Chaltu', status: 'joined', done_from: 'progress', due: -30, age: 3 },
     { name: 'Dawit', status: 'contacted', done_from: 'new', due: -30, age: 2 },
     { name: 'Hawi', status: 'hold', due: -30, age: 4 },
+    { name: 'Eden', status: 'called', due: 0 },
+    { name: 'Fayo', status: 'joined', done_from: 'progress', due: 0 },
   ]);
-  expect(names(list)).toEqual(['ሰላም', 'Abdi', 'Dawit', 'Chaltu', 'Hawi']);
+  expect(names(list)).toEqual(['ሰላም', 'Eden', 'Abdi', 'Fayo', 'Dawit', 'Chaltu', 'Hawi']);
   const filtered: Partial<Record<FilterKey, string[]>> = {
-    today: [],
-    overdue: ['Abdi'],
+    today: ['Eden'],
+    overdue: ['Eden', 'Abdi'],
     upcoming: ['ሰላም'],
-    done: ['Abdi', 'Dawit', 'Chaltu'],
+    done: ['Eden', 'Abdi', 'Fayo', 'Dawit', 'Chaltu'],
   };
   for (const [key, expected] of Object.entries(filtered)) {
     list.filterKey = key as FilterKey;
