@@ -59,12 +59,13 @@ export class Loading {
     } catch (error) {
       if (stale()) return false;
       this.error = this.tell(error);
-      if (hasSessionEnded(error) || !apiClient.reachable)
+      if (hasSessionEnded(error) || !apiClient.reachable) {
+        const isOver = () => apiClient.reachable && (apiClient.isLoggedIn || !hasSessionEnded(error));
         when(
-          () =>
-            stale() || (apiClient.reachable && !this.page.covered && (apiClient.isLoggedIn || !hasSessionEnded(error))),
+          () => stale() || (isOver() && !this.page.covered),
           () => void (stale() || this.run(ask, keep)),
         );
+      }
       return false;
     } finally {
       if (turn === this.turn) this.busy = false;
