@@ -86,7 +86,7 @@ interface Entry extends Options<any> {
 }
 
 /** By method and path; one path may have several actions. */
-const entries = new Map<string, Entry[]>();
+export const entries = new Map<string, Entry[]>();
 
 function add(method: 'GET' | 'POST', path: string, handler: Handler<any>, options: Options<any>) {
   const [script = '', action = ''] = path.split('?action=');

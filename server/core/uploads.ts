@@ -209,7 +209,9 @@ export async function receiveForm(
     // The rest is let pass, so that the phone reads the refusal instead of a broken connection.
     request.raw.unpipe();
     request.raw.resume();
-    throw error;
+    // All that the parser says of a form without a boundary or an end.
+    const isBrokenForm = Object(error).constructor === Error && !(error as { code?: string }).code;
+    throw isBrokenForm ? new Refusal(400, words.broken) : error;
   }
   if (piece === undefined) return { fields: sent, files };
   const { upload_id, chunk_index, chunk_total, file_name, field, ...fields } = sent;
