@@ -26,6 +26,7 @@ test('name, handle and photo are changed for every phone of the member', async (
   for (const [typed, error] of [
     ['a.b', 'ቢያንስ 3 ቁምፊዎች ያስፈልጋሉ / At least 3 characters'],
     ['Leader', 'ይህ መለያ ተይዟል። ሌላ ይምረጡ።'],
+    ['1234', expect.stringContaining('ቢያንስ አንድ ፊደል')],
   ] as const) {
     state.typeHandle(typed);
     await state.changeHandle();

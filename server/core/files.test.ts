@@ -122,6 +122,15 @@ test('only a call that wants a file gets one, of its kinds and size; the others 
   await expect.poll(lyingAround).toEqual(before);
 });
 
+test('the key of a call fits a repeat of it, and neither another file nor too long a key passes for one', async () => {
+  const withKey = (key: string, content: string) =>
+    send(keep, { file: new File([content], 'a.txt') }, trainee?.token, { 'idempotency-key': key });
+  const first = await withKey('one', 'first');
+  expect(await withKey('one', 'first')).toEqual(first);
+  expect((await withKey('one', 'other')).status).toBe(422);
+  expect((await withKey('k'.repeat(101), 'first')).status).toBe(400);
+});
+
 test('a private file is read by those its feature names, and by nobody else', async () => {
   const { path } = await send(keep, { file: new File(['0123456789'], 'ማስታወሻ.txt') });
   const read = (url: string, headers = {}) => fetch(url, { headers });
