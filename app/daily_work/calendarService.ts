@@ -1,0 +1,93 @@
+import { apiClient, apiGet, apiPost } from '../core/api';
+import { type Json, toDate, toIntOrZero, toObjects, toText, wallClock } from '../core/json';
+import { today } from '../core/today';
+
+/** One thing in a member's calendar. Its date is a day and its time a clock's, both as in Addis Ababa. */
+export interface CalendarEvent {
+  id: string;
+  title: string;
+  description: string;
+  /** "2026-03-05" */
+  date: string;
+  /** "19:05" */
+  time: string;
+  isEvent: boolean;
+  reminder: boolean;
+  completed: boolean;
+  /** A leader has broadcast it. */
+  isGlobal: boolean;
+  /** Written by this member, who can take it back. */
+  isMine: boolean;
+  /** What it came from by itself ("appointment", "live" …), and which one; empty for what was written here. */
+  source: string;
+  linkId: number;
+}
+
+export const isAutoEntry = ({ source }: CalendarEvent): boolean => source !== '';
+export const isActiveReminder = ({ reminder, completed }: CalendarEvent): boolean => reminder && !completed;
+
+export function parseCalendarEvent(json: Json): CalendarEvent {
+  const flag = (value: unknown) => value === true || value === 1;
+  const date = toDate(json.date);
+  return {
+    id: toText(json.id),
+    title: toText(json.title),
+    description: toText(json.description),
+    date: date ? wallClock(date).slice(0, 10) : today(),
+    time: toText(json.time) || '12:00',
+    isEvent: flag(json.is_event),
+    reminder: flag(json.reminder),
+    completed: flag(json.completed),
+    isGlobal: flag(json.is_global),
+    isMine: flag(json.is_mine),
+    source: toText(json.source),
+    linkId: toIntOrZero(json.link_id),
+  };
+}
+
+const numberOrText = (id: string) => (/^\d+$/.test(id) ? Number(id) : id);
+
+/** Every call throws what went wrong; months are "2026-03". */
+export const calendarService = {
+  /** What the member wrote and what was broadcast to them; of all months when none is given. */
+  async listCalendarEvents(month = ''): Promise<CalendarEvent[]> {
+    const { events } = await apiGet('/v1/calendar/list.php', { month: month || undefined });
+    return toObjects(events).map(parseCalendarEvent);
+  },
+
+  /** What stands there by itself, and is changed where it came from: appointments, follow-ups. */
+  async fetchAutoEvents(month: string): Promise<CalendarEvent[]> {
+    const { events } = await apiGet('/v1/calendar/auto.php', { month });
+    return toObjects(events).map(parseCalendarEvent);
+  },
+
+  async createCalendarEvent(
+    entry: Pick<CalendarEvent, 'title' | 'description' | 'date' | 'time' | 'isEvent' | 'reminder' | 'isGlobal'>,
+  ): Promise<CalendarEvent> {
+    const { title, description, date, time, isEvent, reminder, isGlobal } = entry;
+    const { event } = await apiPost('/v1/calendar/create.php', {
+      title: title.trim(),
+      description: description.trim(),
+      date,
+      time,
+      is_event: isEvent || isGlobal,
+      reminder,
+      is_global: isGlobal,
+    });
+    return parseCalendarEvent(event);
+  },
+
+  /** Ticks an entry off or on again, for this member alone. */
+  async toggleCalendarEvent(id: string, completed: boolean): Promise<CalendarEvent> {
+    const { event } = await apiPost('/v1/calendar/update.php', { id: numberOrText(id), completed });
+    return parseCalendarEvent(event);
+  },
+
+  async deleteCalendarEvent(id: string): Promise<void> {
+    await apiPost('/v1/calendar/delete.php', { id: numberOrText(id) });
+  },
+};
+
+/** Leaders and super admins can broadcast entries. */
+export const canEditCalendar = (): boolean =>
+  ['leader', 'super_admin'].includes((apiClient.currentUser?.role ?? '').toLowerCase());

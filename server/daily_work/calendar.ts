@@ -1,0 +1,144 @@
+import type { Connection, Database, Row } from '../core/database';
+import { startOf } from '../core/days';
+import { dayIn, flagIn, idIn, momentIn, type Sent, textIn, wrongField } from '../core/fields';
+import { get, type Me, post, Refusal } from '../core/http';
+import { asCall, everyMinutes } from '../core/jobs';
+import { type Sql, sql } from '../core/sql';
+import { notify } from '../notifications/notify';
+
+const refusals = {
+  title: { am: 'ርዕስ ያስፈልጋል', en: 'A title is required', om: 'Mata dureen dirqama', ti: 'ኣርእስቲ ኣድላዪ እዩ' },
+  broadcast: {
+    am: 'ለሁሉም ማስተላለፍ የሚችሉት ሊደሮች ብቻ ናቸው።',
+    en: 'Only leaders can broadcast an entry.',
+    om: "Hundaaf dabarsuu kan danda'an hoggantoota qofa.",
+    ti: 'ንኹሉ ከመሓላልፉ ዝኽእሉ መራሕቲ ጥራይ እዮም።',
+  },
+  notFound: {
+    am: 'ይህ በካላንደርዎ ውስጥ አልተገኘም።',
+    en: 'This was not found in your calendar.',
+    om: 'Kun kaalaandarii kee keessatti hin argamne.',
+    ti: 'እዚ ኣብ ካለንደርኩም ኣይተረኽበን።',
+  },
+};
+
+/** True for an entry `e` by `author` that stands in the calendar of a member `m`. */
+const standsWith = sql`
+  (e.member_id = m.id or e.is_global and (author.role = 'super_admin' or m.upline @> array[e.member_id]))`;
+
+/** What members wrote: this one's own entries, and those that were broadcast to them. */
+const written = (me: Me) => sql`
+  select e.id, e.title, e.description, e.at, e.is_event, e.reminder, e.is_global, e.member_id = m.id as is_mine,
+    '' as source, null::int as link_id,
+    exists (select from calendar_ticks where entry_id = e.id and member_id = m.id) as completed
+  from members m, calendar_entries e join members author on author.id = e.member_id
+  where m.id = ${me.id} and (e.member_id = ${me.id} or e.is_global) and ${standsWith}`;
+
+/**
+ * What stands there by itself, read where it lives. Another feature's dates join with `union all`; `source` says what
+ * they are, and `link_id` which one.
+ */
+const automatic = (me: Me) => sql`
+  select 'prospect-' || p.id as id, p.full_name as title, p.phone as description, p.next_at as at, true as is_event,
+    true as reminder, false as is_global, false as is_mine,
+    case when (select e.detail->>'result' from prospect_entries e where e.prospect_id = p.id and e.type = 'outcome'
+      order by e.created_at desc, e.id desc limit 1) <> 'appointment' then 'followup' else 'appointment' end as source,
+    p.id as link_id, p.done_from is not null as completed
+  from prospects p where p.owner_id = ${me.id} and p.next_at is not null and p.status <> 'hold'`;
+
+const eventsOf = (db: Connection, entries: Sql, which: Sql): Promise<Row[]> =>
+  db.rows(sql`
+    select id, title, description, to_char(at at time zone 'Africa/Addis_Ababa', 'YYYY-MM-DD') as date,
+      to_char(at at time zone 'Africa/Addis_Ababa', 'HH24:MI') as time, is_event, reminder, completed, is_global, is_mine,
+      source, link_id
+    from (${entries}) entries where ${which} order by at, id`);
+
+/** The entries of the month that is asked for, or all. */
+function eventsIn(db: Connection, entries: Sql, query: Sent): Promise<Row[]> {
+  const month = textIn(query, 'month', 20);
+  const first = dayIn({ month: month && `${month}-01` }, 'month');
+  const next = sql`${first}::date + interval '1 month'`;
+  return eventsOf(
+    db,
+    entries,
+    first ? sql`at >= ${startOf(sql`${first}::date`)} and at < ${startOf(next)}` : sql`true`,
+  );
+}
+
+get('/v1/calendar/list.php', async ({ db, me, query }) => ({
+  success: true,
+  events: await eventsIn(db, written(me), query),
+}));
+
+get('/v1/calendar/auto.php', async ({ db, me, query }) => ({
+  success: true,
+  events: await eventsIn(db, automatic(me), query),
+}));
+
+async function eventOf(db: Connection, me: Me, id: number): Promise<Row> {
+  const [event] = await eventsOf(db, written(me), sql`id = ${id}`);
+  if (!event) throw new Refusal(404, refusals.notFound);
+  return event;
+}
+
+post('/v1/calendar/create.php', async ({ db, me, body }) => {
+  const title = textIn(body, 'title', 200);
+  if (!title) throw wrongField('title', refusals.title);
+  const date = `${textIn(body, 'date', 10)}T${textIn(body, 'time', 5) || '12:00'}`;
+  const isGlobal = flagIn(body, 'is_global');
+  if (isGlobal && !['leader', 'super_admin'].includes(me.role)) throw new Refusal(403, refusals.broadcast);
+  const added = await db.row(sql`
+    insert into calendar_entries (member_id, title, description, at, is_event, reminder, is_global)
+    values (${me.id}, ${title}, ${textIn(body, 'description', 2000)}, ${momentIn({ date }, 'date')},
+      ${isGlobal || flagIn(body, 'is_event')}, ${flagIn(body, 'reminder')}, ${isGlobal})
+    returning id`);
+  return { success: true, event: await eventOf(db, me, added?.id) };
+});
+
+post('/v1/calendar/update.php', async ({ db, me, body }) => {
+  const { id } = await eventOf(db, me, idIn(body, 'id'));
+  await db.rows(
+    flagIn(body, 'completed')
+      ? sql`insert into calendar_ticks (entry_id, member_id) values (${id}, ${me.id}) on conflict do nothing`
+      : sql`delete from calendar_ticks where entry_id = ${id} and member_id = ${me.id}`,
+  );
+  return { success: true, event: await eventOf(db, me, id) };
+});
+
+/** Its author takes it back, from everybody whom it was broadcast to. */
+post('/v1/calendar/delete.php', async ({ db, me, body }) => {
+  const gone = await db.row(sql`
+    delete from calendar_entries where id = ${idIn(body, 'id')} and member_id = ${me.id} returning id`);
+  if (!gone) throw new Refusal(404, refusals.notFound);
+  return { success: true };
+});
+
+/** Reminds everybody in whose calendar an entry stands and who has not ticked it off. */
+export const remindOfEntries = (database: Database): Promise<void> =>
+  asCall(database, async (call) => {
+    // The job comes once a minute: half of it early, half late. What is long over is not told any more.
+    const due = await call.db.rows(sql`
+      update calendar_entries set reminded_at = now()
+      where reminder and reminded_at is null and at <= now() + interval '30 seconds'
+        and at > greatest(created_at, now() - interval '2 hours')
+      returning id, title, description, to_char(at at time zone 'Africa/Addis_Ababa', 'HH24:MI') as time`);
+    for (const { id, title, description, time } of due) {
+      const members = await call.db.rows(sql`
+        select m.id from calendar_entries e join members author on author.id = e.member_id join members m on ${standsWith}
+        where e.id = ${id} and not exists (select from calendar_ticks where entry_id = e.id and member_id = m.id)`);
+      await notify(
+        call,
+        members.map((member) => member.id),
+        {
+          type: 'calendar',
+          title: '⏰ {title}',
+          message: [time, description].filter(Boolean).join(' · '),
+          values: { title },
+          link_type: 'calendar',
+          icon: 'event',
+          push: { urgent: true, seconds: 2 * 3600 },
+        },
+      );
+    }
+  });
+everyMinutes(1, 'remind of calendar entries', remindOfEntries);
