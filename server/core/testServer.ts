@@ -50,7 +50,7 @@ async function signIn(address: string, name: string) {
     id: user.id as number,
     token: token as string,
     get: (path: string, language?: string) => call(path, undefined, language, token),
-    post: (path: string, body: Row) => call(path, body, 'en', token),
+    post: (path: string, body: Row, language?: string) => call(path, body, language, token),
   };
 }
 

@@ -1,3 +1,4 @@
+import { dailyPerformance, platforms, rituals } from '../../app/daily_work/reportRules';
 import type { Row } from '../core/database';
 import { today } from '../core/days';
 import { demoData, steadyRandom } from '../core/demo';
@@ -28,12 +29,6 @@ const tasks = [
   'Follow up after the event',
 ];
 
-/** The score that the app gives an IBO's day: half for the plan, a quarter each for rituals and platforms. */
-const scoreOf = (planned: number, done: number, rituals: number, platforms: number) =>
-  Math.round(
-    0.5 * (planned ? Math.round(100 * Math.min(done / planned, 1)) : 0) + 0.25 * rituals * 20 + 0.25 * platforms * 25,
-  );
-
 /** How diligent the leader's legs are. */
 const byLeg: Record<number, number> = { 1: 0.9, 2: 0.75, 3: 0.55, 4: 0.35, 5: 0.8 };
 
@@ -43,7 +38,7 @@ const blank = {
   ...{ workbook_note: '', question: '' },
   ...{ prospects: 0, invitations: 0, presentations: 0, followups: 0, enabling: 0, events: 0 },
   ...{ plan_data: {}, plan_total: 0, actual_total: 0, social_data: {}, rituals_data: {}, categories: [] },
-  ...{ training_level: '', challenges: '', receipt_url: '', ai_advice: '', points: 0 },
+  ...{ training_level: '', challenges: '', receipt_url: '', points: 0 },
   ...{ sales_target_usd: 0, sales_actual_usd: 0, bonus_target_usd: 0, bonus_actual_usd: 0 },
 };
 
@@ -114,23 +109,20 @@ demoData(20, async (db) => {
       };
       const plan_total = Object.values(planned).reduce((sum, count) => sum + count);
       const actual_total = Object.values(counts).reduce((sum, count) => sum + count);
-      const rituals = ['sport', 'prayer', 'mentalBank', 'reading', 'affirmation'].map((key) => [
-        key,
-        chance(diligence),
-      ]);
-      const platforms = ['tiktok', 'facebook', 'telegram', 'instagram'].map((key) => [key, chance(diligence * 0.8)]);
+      const habits = rituals.map((key) => [key, chance(diligence)]);
+      const posts = platforms.map((key) => [key, chance(diligence * 0.8)]);
       const done = (flags: unknown[][]) => flags.filter(([, flag]) => flag).length;
       const sold = chance(diligence * 0.04) ? pick([30, 45, 60, 90]) : 0;
       reports.push({
         ...day,
         form: 'ibo',
-        performance: scoreOf(plan_total, actual_total, done(rituals), done(platforms)),
+        performance: dailyPerformance(plan_total, actual_total, done(habits), done(posts)),
         ...counts,
         plan_data: planned,
         plan_total,
         actual_total,
-        rituals_data: Object.fromEntries(rituals),
-        social_data: Object.fromEntries(platforms),
+        rituals_data: Object.fromEntries(habits),
+        social_data: Object.fromEntries(posts),
         training_level: 'Blue',
         challenges: pick(challenges),
         sales_target_usd: 50,

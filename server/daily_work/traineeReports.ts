@@ -1,23 +1,99 @@
-import { today } from '../core/days';
-import { idIn, oneOfIn } from '../core/fields';
-import { get } from '../core/http';
+import { flagIn, idIn, textIn } from '../core/fields';
+import { type Call, get, post, Refusal } from '../core/http';
 import { memberInSight } from '../core/members';
 import { sql } from '../core/sql';
+import { notify } from '../notifications/notify';
+import { isAskedFor, reportDayIn } from './reportDays';
 
-/** How many days back each period goes, today included. */
-const periods = { today: 1, week: 7, '8days': 8, month: 30, year: 365 };
+const reportColumns = sql`
+  day as report_date, training, workbook, mental_bank, prayer, reading, sport, workbook_note, question,
+  training::int + workbook::int + mental_bank::int + prayer::int + reading::int + sport::int as done_count`;
 
 get('/v1/trainee/daily_report.php', async ({ db, me, query }) => {
   const member = 'trainee_id' in query ? await memberInSight(db, me, idIn(query, 'trainee_id')) : me;
-  const period = oneOfIn(query, 'period', periods, 'today');
   return {
     success: true,
     data: await db.rows(sql`
-      select day as report_date, training, workbook, mental_bank, prayer, reading, sport, workbook_note, question,
-        training::int + workbook::int + mental_bank::int + prayer::int + reading::int + sport::int as done_count
-      from daily_reports
-      where member_id = ${member.id} and form = 'trainee' and day <= ${today}
-        and day > ${today} - ${periods[period]}::int
-      order by day desc`),
+      select ${reportColumns} from daily_reports
+      where member_id = ${member.id} and form = 'trainee' and ${isAskedFor(query)} order by day desc`),
   };
 });
+
+const onlyTrainees = {
+  am: 'ይህ ሪፖርት ለሰልጣኞች ነው።',
+  en: 'This report is for trainees.',
+  om: 'Gabaasni kun kan leenjifamtootaati.',
+  ti: 'እዚ ሪፖርት ንተመሃሮ እዩ።',
+};
+
+post('/v1/trainee/daily_report.php', async (call) => {
+  const { db, me, body } = call;
+  if (me.role !== 'trainee') throw new Refusal(403, onlyTrainees);
+  // What was written before midnight may be sent after it.
+  const day = reportDayIn(body, 1);
+  const done = ['training', 'workbook', 'mental_bank', 'prayer', 'reading', 'sport'].map((task) => flagIn(body, task));
+  const [training, workbook, mental_bank, prayer, reading, sport] = done;
+  const question = textIn(body, 'question', 5000);
+  const count = done.filter(Boolean).length;
+
+  const isFirst = await db.row(sql`
+    insert into daily_reports (member_id, day, form) values (${me.id}, ${day}, 'trainee')
+    on conflict do nothing returning day`);
+  const old = await db.row(sql`
+    select question from daily_reports where member_id = ${me.id} and day = ${day} for update`);
+  const stored = await db.row(sql`
+    update daily_reports set form = 'trainee', performance = ${Math.round((100 * count) / 6)}, training = ${training},
+      workbook = ${workbook}, mental_bank = ${mental_bank}, prayer = ${prayer}, reading = ${reading}, sport = ${sport},
+      workbook_note = ${textIn(body, 'workbook_note', 5000)}, question = ${question}, updated_at = now()
+    where member_id = ${me.id} and day = ${day} returning ${reportColumns}`);
+  if (question && question !== old?.question) await tellOfQuestion(call, question);
+  else if (isFirst) await tellOfReport(call, count);
+  return { success: true, data: stored };
+});
+
+/** The inviter hears of each day's report; the leader reads them in the list of trainees. */
+async function tellOfReport(call: Call, count: number) {
+  const inviter = await call.db.row(sql`select sponsor_id from members where id = ${call.me.id}`);
+  await notify(call, inviter?.sponsor_id ?? [], {
+    type: 'trainee_report',
+    title: {
+      am: '📝 የ{name} የዕለት ሪፖርት',
+      en: '📝 Daily report from {name}',
+      om: '📝 Gabaasa guyyaa {name}',
+      ti: '📝 ዕለታዊ ሪፖርት ናይ {name}',
+    },
+    message: {
+      am: 'ከ6 ተግባር {count} ተሰርቷል።',
+      en: '{count} of 6 tasks done.',
+      om: 'Hojii 6 keessaa {count} hojjetameera.',
+      ti: 'ካብ 6 ዕማም {count} ተሰሪሑ።',
+    },
+    values: { name: call.me.full_name, count },
+    link_type: 'trainee',
+  });
+}
+
+/** A question goes to the inviter and to the nearest leader. */
+async function tellOfQuestion(call: Call, question: string) {
+  const asked = await call.db.rows(sql`
+    select a.id from members m join members a on a.id = m.sponsor_id or a.id = (
+      select l.id from members l where l.id = any(m.upline) and l.role = 'leader'
+      order by array_position(m.upline, l.id) desc limit 1)
+    where m.id = ${call.me.id}`);
+  await notify(
+    call,
+    asked.map(({ id }) => id),
+    {
+      type: 'trainee_report',
+      title: {
+        am: '❓ ጥያቄ ከ{name}',
+        en: '❓ A question from {name}',
+        om: '❓ Gaaffii {name} irraa',
+        ti: '❓ ሕቶ ካብ {name}',
+      },
+      message: '{question}',
+      values: { name: call.me.full_name, question },
+      link_type: 'trainee',
+    },
+  );
+}

@@ -1,0 +1,236 @@
+import { type Counts, mostInADay, percentOf, type Work, workNames, works } from '../../app/daily_work/reportRules';
+import { written } from '../core/ai';
+import type { Connection } from '../core/database';
+import { textIn, wholeIn } from '../core/fields';
+import { type Language, post, say, type Words } from '../core/http';
+import { sql } from '../core/sql';
+import { amountIn, countsIn, daysBack } from './iboReports';
+import { reportDayIn } from './reportDays';
+
+/** The figures of a day, by the names that the call has for them. */
+interface Figures {
+  performance: number;
+  challenges: string;
+  plan_total: number;
+  actual_total: number;
+  sales_target: number;
+  sales_actual: number;
+  bonus_target: number;
+  bonus_actual: number;
+  points: number;
+}
+
+const texts = {
+  empty: {
+    am: 'ለዚህ ቀን ገና ምንም አልተሞላም። ያቀዱትንና የሰሩትን ያስገቡ፤ ውጤቱ ወዲያውኑ ይታያል።',
+    en: 'Nothing is filled in for this day yet. Enter what you planned and what you did, and the score follows.',
+    om: "Guyyaa kanaaf ammallee homtuu hin guutamne. Waan karoorsiteefi hojjette galchi; qabxiin achumaan mul'ata.",
+    ti: 'ነዚ መዓልቲ ገና ዋላ ሓንቲ ኣይተመልአን። ዝወጠንኩምዎን ዝሰራሕኩምዎን ኣእትዉ፤ ውጽኢት ብኡንብኡ ክርአ እዩ።',
+  },
+  strong: {
+    am: '{score}%፦ ጠንካራ ቀን ነበር። ካቀዱት {plan} ውስጥ {done} ሰርተዋል።',
+    en: '{score}%: a strong day. You did {done} of the {plan} things that you planned.',
+    om: '{score}%: guyyaa cimaa ture. Waan karoorsite {plan} keessaa {done} hojjetteetta.',
+    ti: '{score}%፦ ብርቱዕ መዓልቲ ነይሩ። ካብቲ ዝወጠንኩምዎ {plan}፣ {done} ሰሪሕኩም።',
+  },
+  fair: {
+    am: '{score}%፦ ጥሩ ጅምር ነው። ካቀዱት {plan} ውስጥ {done} ሰርተዋል።',
+    en: '{score}%: a fair day. You did {done} of the {plan} things that you planned.',
+    om: '{score}%: jalqabbii gaariidha. Waan karoorsite {plan} keessaa {done} hojjetteetta.',
+    ti: '{score}%፦ ጽቡቕ ጅማሮ እዩ። ካብቲ ዝወጠንኩምዎ {plan}፣ {done} ሰሪሕኩም።',
+  },
+  hard: {
+    am: '{score}%፦ ከባድ ቀን ነበር። ካቀዱት {plan} ውስጥ {done} ሰርተዋል፤ ነገ አዲስ ቀን ነው።',
+    en: '{score}%: a hard day. You did {done} of the {plan} things that you planned; tomorrow is a new one.',
+    om: '{score}%: guyyaa ulfaataa ture. Waan karoorsite {plan} keessaa {done} hojjetteetta; boru guyyaa haaraadha.',
+    ti: '{score}%፦ ከቢድ መዓልቲ ነይሩ። ካብቲ ዝወጠንኩምዎ {plan}፣ {done} ሰሪሕኩም፤ ጽባሕ ሓድሽ መዓልቲ እዩ።',
+  },
+  unplanned: {
+    am: '{score}%፦ {done} ነገር ሰርተዋል፣ ግን ዕቅድ አልነበረም። የነገውን ዕቅድ ዛሬ ማታ ይጻፉ፤ ግማሹ ውጤት የሚመጣው ከዕቅዱ ነው።',
+    en: "{score}%: you did {done} things without a plan. Write tomorrow's plan tonight: half of the score comes from it.",
+    om: "{score}%: karoora malee waan {done} hojjette. Karoora boruu har'a galgala barreessi: walakkaan qabxii isa irraa dhufa.",
+    ti: '{score}%፦ ብዘይ ውጥን {done} ነገር ሰሪሕኩም። ናይ ጽባሕ ውጥን ሎሚ ምሸት ጽሓፉ፤ ፍርቂ ውጽኢት ካብኡ እዩ ዝመጽእ።',
+  },
+  above: {
+    am: 'ካለፉት ቀናት አማካይ ({average}%) በላይ ነው።',
+    en: 'That is above your average of the days before ({average}%).',
+    om: 'Kun giddugaleessa guyyoota darbanii ({average}%) ol.',
+    ti: 'እዚ ካብ ማእከላይ ናይ ዝሓለፉ መዓልታት ({average}%) ልዕሊ እዩ።',
+  },
+  below: {
+    am: 'ካለፉት ቀናት አማካይ ({average}%) በታች ነው።',
+    en: 'That is below your average of the days before ({average}%).',
+    om: 'Kun giddugaleessa guyyoota darbanii ({average}%) gadi.',
+    ti: 'እዚ ካብ ማእከላይ ናይ ዝሓለፉ መዓልታት ({average}%) ትሕቲ እዩ።',
+  },
+  gap: {
+    am: 'በብዛት የቀረው፦ {work} ({done}/{plan})።',
+    en: 'Most was left open here: {work} ({done}/{plan}).',
+    om: "Kan baay'inaan hafe: {work} ({done}/{plan}).",
+    ti: 'ዝበዝሐ ዝተረፈ፦ {work} ({done}/{plan})።',
+  },
+  open: {
+    am: '{left} ያቀዱት ነገር ቀርቷል፤ ነገ ከሁሉም አስፈላጊውን በመጀመሪያ ይስሩ።',
+    en: 'Still open: {left}. Do the most important of them first thing tomorrow.',
+    om: "Kan hafe: {left}. Boru isa barbaachisaa ta'e dursii hojjedhu.",
+    ti: 'ዝተረፈ፦ {left}። ጽባሕ ነቲ ዝያዳ ኣድላዪ ቀዲምኩም ስርሑ።',
+  },
+  rituals: {
+    am: 'የዕለት ልምዶችና ፖስቶች የውጤቱ ግማሽ ናቸው፤ ጊዜ አይወስዱም፣ ነገ በእነሱ ይጀምሩ።',
+    en: 'Rituals and posts make half of the score and take only minutes: begin tomorrow with them.',
+    om: 'Amaloonni guyyaafi maxxansi walakkaa qabxiiti, daqiiqaa muraasa qofa fudhatu: boru isaaniin jalqabi.',
+    ti: 'መዓልታዊ ልምድታትን ጽሑፋትን ፍርቂ ውጽኢት እዮም፤ ደቓይቕ ጥራይ ይወስዱ፣ ጽባሕ ብኦም ጀምሩ።',
+  },
+  sold: {
+    am: 'የሽያጭ ዒላማዎን መትተዋል ({actual})። 👏',
+    en: 'You reached your sales target ({actual}). 👏',
+    om: 'Galma gurgurtaa keetii geesseetta ({actual}). 👏',
+    ti: 'ሸቶ መሸጣኹም በጺሕኩምዎ ({actual})። 👏',
+  },
+  unsold: {
+    am: 'ከሽያጭ ዒላማዎ {left} ይቀራል፤ ነገ ሁለት ደንበኛ ይጠይቁ።',
+    en: '{left} are missing to your sales target: ask two customers tomorrow.',
+    om: 'Galma gurgurtaa keetiif {left} hafa: boru maamila lama gaafadhu.',
+    ti: 'ንሸቶ መሸጣኹም {left} ይተርፍ፤ ጽባሕ ክልተ ዓሚል ሕተቱ።',
+  },
+  challenge: {
+    am: 'ስለጻፉት ችግር ነገ ከሊደርዎ ጋር ይነጋገሩ።',
+    en: 'Talk with your leader tomorrow about the challenge that you wrote down.',
+    om: "Waa'ee rakkoo barreessite boru hogganaa kee waliin mari'adhu.",
+    ti: 'ብዛዕባ ዝጸሓፍኩምዎ ጸገም ጽባሕ ምስ መራሒኹም ተዘራረቡ።',
+  },
+} satisfies Record<string, Words>;
+
+/** What to do tomorrow where most of the plan was left open. */
+const steps: Record<Work, Words> = {
+  prospect: {
+    am: 'ነገ ጠዋት ከሁሉም በፊት ሁለት አዲስ ስም ይጻፉ።',
+    en: 'Write down two new names tomorrow morning, before anything else.',
+    om: 'Boru ganama waan hunda dura maqaa haaraa lama barreessi.',
+    ti: 'ጽባሕ ንግሆ ቅድሚ ኩሉ ክልተ ሓድሽ ስም ጽሓፉ።',
+  },
+  invitation: {
+    am: 'ነገ ከቀትር በፊት ሁለት ሰው በስልክ ይጋብዙ።',
+    en: 'Invite two people by phone tomorrow, before noon.',
+    om: 'Boru waaree dura nama lama bilbilaan affeeri.',
+    ti: 'ጽባሕ ቅድሚ ቀትሪ ክልተ ሰብ ብስልኪ ዓድሙ።',
+  },
+  presentation: {
+    am: 'ነገ ገለፃውን ለአንድ ሰው ያሳዩ፤ ሊንኩን መላክም ይበቃል።',
+    en: 'Show the presentation to one person tomorrow; sending the link is enough.',
+    om: "Boru dhiyeessa nama tokkotti agarsiisi; liinkii erguunis ga'aadha.",
+    ti: 'ጽባሕ ነቲ መግለጺ ንሓደ ሰብ ኣርእዩ፤ ሊንክ ምስዳድ እውን ይኣክል።',
+  },
+  followUp: {
+    am: 'ነገ በመጀመሪያ ክትትል የቀራቸውን ይደውሉ፤ ገና ያስታውሱዎታል።',
+    en: 'Call those who wait for a follow-up first tomorrow, while they remember you.',
+    om: 'Boru dursii warra hordoffii eeganiif bilbili, osoo si yaadatanuu.',
+    ti: 'ጽባሕ ቀዲምኩም ነቶም ክትትል ዝጽበዩ ደውሉ፤ ገና ይዝክሩኹም እዮም።',
+  },
+  enabling: {
+    am: 'ነገ ለአንድ የቡድንዎ አባል ግማሽ ሰዓት ይስጡ።',
+    en: 'Give one member of your team half an hour tomorrow.',
+    om: "Boru miseensa garee keetii tokkoof sa'aatii walakkaa kenni.",
+    ti: 'ጽባሕ ንሓደ ኣባል ጉጅለኹም ፍርቂ ሰዓት ሃቡ።',
+  },
+  events: {
+    am: 'ቀጣዩን ዝግጅት ይምረጡና አንድ እንግዳ ይጋብዙ።',
+    en: 'Choose the next event, and invite one guest to it.',
+    om: 'Sagantaa itti aanu filadhuutii keessummaa tokko affeeri.',
+    ti: 'ነቲ ዝቕጽል መደብ ምረጹ እሞ ሓደ ጋሻ ዓድሙ።',
+  },
+};
+
+/** Where the day stands, how it compares, and the one thing to do next, each with its own figures. */
+function adviceByRules(figures: Figures, plan: Counts, done: Counts, average: number | null, language: Language) {
+  const { performance: score, plan_total, actual_total, sales_target, sales_actual, challenges } = figures;
+  const lines: string[] = [];
+  const add = (words: Words, values: Record<string, string | number> = {}) =>
+    lines.push(say(words, language).replace(/\{(\w+)\}/g, (_, name: string) => String(values[name])));
+
+  if (!score && !plan_total && !actual_total) add(texts.empty);
+  else if (!plan_total) add(texts.unplanned, { score, done: actual_total });
+  else
+    add(score >= 70 ? texts.strong : score >= 40 ? texts.fair : texts.hard, {
+      score,
+      plan: plan_total,
+      done: actual_total,
+    });
+  if (score && average !== null && Math.abs(score - average) >= 5)
+    add(score > average ? texts.above : texts.below, { average });
+
+  const [most] = works.toSorted((one, other) => plan[other] - done[other] - (plan[one] - done[one]));
+  const left = plan_total - actual_total;
+  const isPlanDone = percentOf(actual_total, plan_total) >= 80;
+  if (most && plan[most] > done[most]) {
+    add(texts.gap, { work: say(workNames[most], language), done: done[most], plan: plan[most] });
+    add(steps[most]);
+  } else if (left > 0) add(texts.open, { left });
+  else if (isPlanDone && score < 80) add(texts.rituals);
+
+  if (sales_target > 0)
+    add(sales_actual >= sales_target ? texts.sold : texts.unsold, {
+      actual: `$${sales_actual}`,
+      left: `$${Math.round(100 * (sales_target - sales_actual)) / 100}`,
+    });
+  if (challenges) add(texts.challenge);
+  return lines.join(' ');
+}
+
+/** Of the week before that day; none while there are too few reports to compare with. */
+async function averageBefore(db: Connection, member: number, day: string): Promise<number | null> {
+  const row = await db.row(sql`
+    select round(avg(performance))::int as average from daily_reports
+    where member_id = ${member} and form = 'ibo' and day < ${day}::date and day >= ${day}::date - 7 having count(*) >= 3`);
+  return row?.average ?? null;
+}
+
+interface Prepared {
+  day: string;
+  figures: Figures;
+  answer: { text: string; is_ai: boolean };
+}
+
+post<Prepared>(
+  '/v1/ibo/ai_advice.php',
+  async ({ db, me, prepared: { day, figures, answer } }) => {
+    await db.rows(sql`
+      insert into report_advice (member_id, day, about, advice, is_ai)
+      values (${me.id}, ${day}, ${JSON.stringify(figures)}, ${answer.text}, ${answer.is_ai})
+      on conflict (member_id, day) do update set about = excluded.about, advice = excluded.advice, is_ai = excluded.is_ai`);
+    return { success: true, advice: answer.text, is_ai: answer.is_ai };
+  },
+  {
+    limit: { times: 60, minutes: 60 },
+    async prepare({ db, me, body, language }) {
+      const day = reportDayIn(body, daysBack);
+      const count = (field: string, most = mostInADay * works.length) => wholeIn(body, field, 0, most) ?? 0;
+      const figures: Figures = {
+        performance: count('performance', 100),
+        challenges: textIn(body, 'challenges', 5000),
+        plan_total: count('plan_total'),
+        actual_total: count('actual_total'),
+        sales_target: amountIn(body, 'sales_target'),
+        sales_actual: amountIn(body, 'sales_actual'),
+        bonus_target: amountIn(body, 'bonus_target'),
+        bonus_actual: amountIn(body, 'bonus_actual'),
+        points: count('points'),
+      };
+      const plan = countsIn(body, 'plan_data');
+      const done = countsIn(body, 'actual_data');
+      const average = await averageBefore(db, me.id, day);
+      const answer = await written(
+        {
+          instructions:
+            'You coach a member of a network-marketing team on the daily report. Field: "advice" (at most four short sentences: what the figures of the day say, and one concrete step for tomorrow; no promises of income).',
+          facts: { day, ...figures, plan, done, average_of_the_week_before: average },
+          language,
+          read: ({ advice }) =>
+            typeof advice === 'string' && advice.trim() ? advice.trim().slice(0, 2000) : undefined,
+        },
+        adviceByRules(figures, plan, done, average, language),
+      );
+      return { day, figures, answer };
+    },
+  },
+);

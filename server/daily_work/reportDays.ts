@@ -1,0 +1,38 @@
+import { wallClock } from '../../app/core/json';
+import { today } from '../core/days';
+import { dayIn, oneOfIn, type Sent, wrongField } from '../core/fields';
+import { type Sql, sql } from '../core/sql';
+
+/** How many days back each period goes, today included. */
+const periods = { today: 1, week: 7, '8days': 8, month: 30, year: 365 };
+
+/** SQL that is true for the reports of the period or the day that is asked for. */
+export function isAskedFor(query: Sent): Sql {
+  if (/^\d{4}-/.test(String(query.period))) return sql`day = ${dayIn(query, 'period')}::date`;
+  const days = periods[oneOfIn(query, 'period', periods, 'today')];
+  return sql`day <= ${today} and day > ${today} - ${days}::int`;
+}
+
+const refusals = {
+  future: {
+    am: 'ይህ ቀን ገና አልደረሰም።',
+    en: 'This day has not come yet.',
+    om: 'Guyyaan kun ammallee hin geenye.',
+    ti: 'እዚ መዓልቲ ገና ኣይበጽሐን።',
+  },
+  old: {
+    am: 'የዚህ ቀን ሪፖርት ከእንግዲህ መላክ አይቻልም።',
+    en: 'It is too late to send a report for this day.',
+    om: "Gabaasa guyyaa kanaa erguun kana booda hin danda'amu.",
+    ti: 'ሪፖርት ናይዚ መዓልቲ ድሕሪ ሕጂ ክስደድ ኣይከኣልን እዩ።',
+  },
+};
+
+/** The day that a report is for: today unless told otherwise, and at most so many days ago. */
+export function reportDayIn(body: Sent, daysBack: number): string {
+  const dayAgo = (days: number) => wallClock(new Date(Date.now() - days * 86_400_000)).slice(0, 10);
+  const day = dayIn(body, 'report_date') ?? dayAgo(0);
+  if (day > dayAgo(0)) throw wrongField('report_date', refusals.future);
+  if (day < dayAgo(daysBack)) throw wrongField('report_date', refusals.old);
+  return day;
+}
