@@ -19,7 +19,6 @@ export const notBuiltYet = [
   'daily_work/IboDailyReportScreen',
   'daily_work/StrategicCalendarScreen',
   'daily_work/TodoAgendaScreen',
-  'daily_work/TraineeDailyReportScreen',
   'daily_work/TraineeTodoScreen',
   'events/EventsListScreen',
   'events/MyTicketsScreen',

@@ -1,11 +1,8 @@
 import { makeAutoObservable } from 'mobx';
-import { toBoolLoose } from '../core/json';
 import { Loading } from '../core/loading';
 import type { Page } from '../core/page';
 import { today } from '../core/today';
-import { fetchTraineeDailyReports } from '../daily_work/records';
-
-const tasks = ['training', 'workbook', 'mental_bank', 'prayer', 'reading', 'sport'];
+import { fetchTraineeDailyReports, traineeDoneCount } from '../daily_work/records';
 
 /** A trainee's report of today. */
 export class TraineeTodayState {
@@ -31,11 +28,7 @@ export class TraineeTodayState {
       ([report]) => {
         this.day = day;
         const counted = report?.done_count;
-        this.todayDoneCount =
-          report &&
-          (typeof counted === 'number'
-            ? Math.trunc(counted)
-            : tasks.filter((task) => toBoolLoose(report[task])).length);
+        this.todayDoneCount = report && (typeof counted === 'number' ? Math.trunc(counted) : traineeDoneCount(report));
       },
     );
   }

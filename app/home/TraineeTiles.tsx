@@ -94,7 +94,7 @@ const ReportCard = ({ color, part = 0, ring, status, action, busy, onClick }: Re
     style={{ '--c': color, '--part': part }}
     onClick={() => void onClick()}
   >
-    <span class={css.ring}>{busy ? <Spinner size={22} /> : <b>{ring}</b>}</span>
+    <span class={`${look.ring} ${css.ring}`}>{busy ? <Spinner size={22} /> : <b>{ring}</b>}</span>
     <span>
       <span class={look.soft}>{traineeHomeText('today')}</span>
       <b class={css.status}>{status || '…'}</b>

@@ -41,7 +41,7 @@ export function showFigures(records: readonly ProspectRecord[]): Promise<void> {
           <h2>{text('title')}</h2>
           <p class={look.soft}>{text('sub')}</p>
         </div>
-        <div class={css.rate} style={{ '--part': `${rate}%` }}>
+        <div class={`${look.ring} ${css.rate}`} style={{ '--part': rate / 100 }}>
           <b>{rate}%</b>
           <small>{text('rate')}</small>
         </div>

@@ -1,0 +1,36 @@
+import { observer } from 'mobx-react-lite';
+import Send from '~icons/ic/round-send';
+import { Button } from '../core/Button';
+import { retry } from '../core/Loaded';
+import { say } from '../core/language';
+import look from '../core/look.module.css';
+import css from './ReportFoot.module.css';
+import type { ReportForm } from './ReportForm';
+
+interface Props {
+  form: ReportForm<any>;
+  label: string;
+  send: () => unknown;
+}
+
+/** The way out of a report, always in reach: what has failed stands over it. */
+export const ReportFoot = observer(({ form: { loading, saving, load }, label, send }: Props) => (
+  <div class={css.foot}>
+    {loading.error && (
+      <div class={look.note} role="alert">
+        <span class={look.grow}>{loading.error}</span>
+        <Button kind="link" busy={loading.busy} onClick={() => void load()}>
+          {say(retry)}
+        </Button>
+      </div>
+    )}
+    {saving.error && (
+      <p class={look.note} role="alert">
+        ✗ {saving.error}
+      </p>
+    )}
+    <Button kind="primary" icon={<Send />} busy={saving.busy} disabled={!loading.done} onClick={() => void send()}>
+      {label}
+    </Button>
+  </div>
+));

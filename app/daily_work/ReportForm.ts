@@ -1,0 +1,112 @@
+import { makeAutoObservable, reaction } from 'mobx';
+import { apiClient } from '../core/api';
+import { Loading, Saving } from '../core/loading';
+import type { Page } from '../core/page';
+import { staysWhileSaving } from '../core/staysWhileSaving';
+import { today } from '../core/today';
+import { preferences } from '../platform/preferences';
+import { setDoneToday } from '../services/reminders';
+
+const same = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
+
+/**
+ * A day's report while it is filled in: what the server has of it, and over that what was entered here and is not sent
+ * yet. The latter stays on this phone, for that member and day, until the server has taken it.
+ */
+export class ReportForm<Fields extends object> {
+  day = '';
+  /** The server has a report of that day. */
+  isSent = false;
+  /** The answer takes long: the form is shown already, and what is entered waits for it. */
+  isLate = false;
+  readonly loading: Loading;
+  readonly saving = new Saving();
+  private stored: Fields;
+  private entered: Partial<Fields> = {};
+
+  constructor(
+    private readonly page: Page<any, true>,
+    private readonly name: string,
+    private readonly blank: () => Fields,
+    /** Reads a day's report from the server; nothing when there is none. */
+    private readonly read: (day: string) => Promise<Fields | undefined>,
+  ) {
+    this.stored = blank();
+    this.loading = new Loading(page);
+    makeAutoObservable<this, 'page' | 'name' | 'blank' | 'read'>(
+      this,
+      { page: false, name: false, blank: false, read: false },
+      { autoBind: true },
+    );
+  }
+
+  start() {
+    this.page.beforeBack = () => staysWhileSaving(this.saving);
+    // A form that is left open overnight is for the new day, unless something is still to be sent for the old one.
+    this.page.onClose(reaction(today, (now, before) => this.day === before && !this.isChanged && void this.open(now)));
+    return this.open(today());
+  }
+
+  async open(day: string): Promise<void> {
+    Object.assign(this, { day, stored: this.blank(), isSent: false, isLate: false });
+    Object.assign(this.loading, { done: false, error: '' });
+    this.saving.error = '';
+    this.entered = JSON.parse(preferences.text(this.key) ?? '{}');
+    await this.load();
+  }
+
+  async load(): Promise<void> {
+    const { day } = this;
+    const late = setTimeout(() => day === this.day && (this.isLate = true), 3000);
+    await this.loading.run(
+      () => this.read(day),
+      (stored) => this.take(stored),
+    );
+    clearTimeout(late);
+  }
+
+  private take(stored: Fields | undefined) {
+    this.isSent = stored !== undefined;
+    this.stored = stored ?? this.blank();
+    this.remember(this.entered, true);
+  }
+
+  get fields(): Fields {
+    return { ...this.stored, ...this.entered };
+  }
+  /** Something is entered that the server does not have. */
+  get isChanged(): boolean {
+    return Object.keys(this.entered).length > 0;
+  }
+  /** There is something to show: the day's report, or at least the room to write one. */
+  get isOpen(): boolean {
+    return this.loading.done || this.loading.error !== '' || this.isLate;
+  }
+
+  private get key(): string {
+    return `${this.name}_draft_${apiClient.currentUser?.id ?? 0}_${this.day}`;
+  }
+
+  enter(changes: Partial<Fields>) {
+    this.remember({ ...this.entered, ...changes }, this.loading.done);
+  }
+
+  /** What is as the server has it needs no remembering, once that is known. */
+  private remember(entered: Partial<Fields>, isKnown: boolean) {
+    const fields = Object.entries(entered) as [keyof Fields, unknown][];
+    const open = fields.filter(([field, value]) => !isKnown || !same(value, this.stored[field]));
+    this.entered = Object.fromEntries(open) as Partial<Fields>;
+    if (this.isChanged) preferences.set(this.key, JSON.stringify(this.entered));
+    else preferences.remove(this.key);
+  }
+
+  /** Nothing is sent over a report that has not been read. True when the server has taken it. */
+  async send(post: (fields: Fields) => Promise<unknown>): Promise<boolean> {
+    const { day, fields } = this;
+    if (!this.loading.done || !(await this.saving.run(() => post(fields)))) return false;
+    // What was entered meanwhile is still to be sent.
+    this.take(fields);
+    if (day === today()) void setDoneToday('daily', apiClient.currentUser?.id ?? 0);
+    return true;
+  }
+}

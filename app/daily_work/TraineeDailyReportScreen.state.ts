@@ -1,0 +1,71 @@
+import { apiPost } from '../core/api';
+import { dateText } from '../core/dates';
+import { dateOfDay } from '../core/dayNames';
+import { type Json, toText } from '../core/json';
+import type { Page } from '../core/page';
+import { showFloatingSnack } from '../core/snack';
+import { today } from '../core/today';
+import { ReportForm } from './ReportForm';
+import { fetchTraineeDailyReports, isTruthy, traineeDoneCount, traineeTasks } from './records';
+import { traineeReportText } from './TraineeDailyReportScreen.texts';
+
+export type Task = (typeof traineeTasks)[number];
+type Fields = Record<Task, boolean> & { workbook_note: string; question: string };
+
+const dayOf = (report: Json): string => toText(report.report_date).slice(0, 10);
+
+const fieldsOf = (report: Json): Fields => ({
+  ...(Object.fromEntries(traineeTasks.map((task) => [task, isTruthy(report[task])])) as Record<Task, boolean>),
+  workbook_note: toText(report.workbook_note),
+  question: toText(report.question),
+});
+
+export class TraineeDailyReportScreenState {
+  static readonly replaced = ['recentReports'] as const;
+  recentReports: Json[] = [];
+  readonly form: ReportForm<Fields>;
+
+  constructor(readonly page: Page<object, true>) {
+    this.form = new ReportForm(page, 'trainee_report', () => fieldsOf({}), this.loadTraineeReports);
+  }
+
+  start() {
+    return this.form.start();
+  }
+
+  private readonly loadTraineeReports = async (day: string) => {
+    this.recentReports = await fetchTraineeDailyReports('8days');
+    const report = this.recentReports.find((each) => dayOf(each) === day);
+    return report && fieldsOf(report);
+  };
+
+  get traineeDoneCount(): number {
+    return traineeDoneCount(this.form.fields);
+  }
+
+  /** The last eight days, the oldest first, with how many tasks the server has as done; none without a report. */
+  get last8Days(): { day: string; date: number; count: number | undefined }[] {
+    const counts = new Map(this.recentReports.map((report) => [dayOf(report), traineeDoneCount(report)]));
+    return [7, 6, 5, 4, 3, 2, 1, 0].map((ago) => {
+      const date = dateOfDay(today());
+      date.setDate(date.getDate() - ago);
+      const day = dateText(date);
+      return { day, date: date.getDate(), count: counts.get(day) };
+    });
+  }
+
+  async saveTraineeDailyReport() {
+    const { day } = this.form;
+    const sent = await this.form.send(({ workbook_note, question, ...tasks }) =>
+      apiPost('/v1/trainee/daily_report.php', {
+        ...tasks,
+        workbook_note: workbook_note.trim(),
+        question: question.trim(),
+        report_date: day,
+      }),
+    );
+    if (!sent || !this.page.shown) return;
+    showFloatingSnack(traineeReportText('sent'));
+    this.page.close(true);
+  }
+}

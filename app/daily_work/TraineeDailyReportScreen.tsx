@@ -1,0 +1,131 @@
+import { observer } from 'mobx-react-lite';
+import type { ComponentType } from 'preact';
+import AutoStories from '~icons/ic/round-auto-stories';
+import CheckCircle from '~icons/ic/round-check-circle';
+import DirectionsRun from '~icons/ic/round-directions-run';
+import MenuBook from '~icons/ic/round-menu-book';
+import Psychology from '~icons/ic/round-psychology';
+import Circle from '~icons/ic/round-radio-button-unchecked';
+import School from '~icons/ic/round-school';
+import SelfImprovement from '~icons/ic/round-self-improvement';
+import { dateOfDay, longDateText } from '../core/dayNames';
+import { Field } from '../core/Field';
+import look from '../core/look.module.css';
+import { PageFrame } from '../core/PageFrame';
+import { screen } from '../core/page';
+import { Spinner } from '../core/Spinner';
+import { today } from '../core/today';
+import { ReportFoot } from './ReportFoot';
+import { traineeTasks } from './records';
+import css from './TraineeDailyReportScreen.module.css';
+import { type Task, TraineeDailyReportScreenState } from './TraineeDailyReportScreen.state';
+import { traineeReportText as text } from './TraineeDailyReportScreen.texts';
+
+interface Props {
+  state: TraineeDailyReportScreenState;
+}
+
+const icons: Record<Task, ComponentType> = {
+  training: School,
+  workbook: MenuBook,
+  mental_bank: Psychology,
+  prayer: SelfImprovement,
+  reading: AutoStories,
+  sport: DirectionsRun,
+};
+
+const bandColor = (done: number) => (done >= 5 ? '#10b981' : done >= 3 ? '#f59e0b' : '#ef4444');
+
+const Progress = observer(({ state: { traineeDoneCount: done, form } }: Props) => (
+  <section class={`${look.card} ${look.row}`} style={{ '--c': bandColor(done), '--part': done / 6 }}>
+    <span class={`${look.ring} ${css.ring}`}>
+      <b>{Math.round((100 * done) / 6)}%</b>
+    </span>
+    <div class={look.grow}>
+      <p class={look.soft}>{form.day === today() ? text('today') : longDateText(dateOfDay(form.day))}</p>
+      <b class={css.figure}>{done} / 6</b>
+      <p class={css.band}>{text(done >= 5 ? 'p_good' : done >= 3 ? 'p_mid' : 'p_low')}</p>
+      {form.isSent && !form.isChanged && form.day === today() && <p class={css.already}>✓ {text('already')}</p>}
+    </div>
+  </section>
+));
+
+const Last8Days = observer(({ state }: Props) => (
+  <section class={look.column}>
+    <h2 class={look.title}>{text('week')}</h2>
+    <ol class={css.days}>
+      {state.last8Days.map(({ day, date, count }) => (
+        <li key={day} aria-current={day === today() ? 'date' : undefined}>
+          <small>{date}</small>
+          <b style={{ '--c': count === undefined ? '#ffffff4d' : bandColor(count) }}>{count ?? text('none')}</b>
+        </li>
+      ))}
+    </ol>
+  </section>
+));
+
+const Tasks = observer(({ state: { form } }: Props) => (
+  <section class={look.column}>
+    <h2 class={look.title}>{text('tasks')}</h2>
+    <div class={css.tasks}>
+      {traineeTasks.map((task) => {
+        const Icon = icons[task];
+        const done = form.fields[task];
+        return (
+          <button key={task} type="button" aria-pressed={done} onClick={() => form.enter({ [task]: !done })}>
+            <Icon />
+            <span>{text(task)}</span>
+            {done ? <CheckCircle /> : <Circle />}
+          </button>
+        );
+      })}
+    </div>
+  </section>
+));
+
+export default screen(TraineeDailyReportScreenState, ({ state }) => {
+  const { form } = state;
+  return (
+    <PageFrame
+      title={
+        <>
+          {text('title')}
+          <small class={css.sub}>{text('sub')}</small>
+        </>
+      }
+      foot={
+        <ReportFoot
+          form={form}
+          label={text(form.saving.busy ? 'sending' : form.isSent ? 'update' : 'send')}
+          send={state.saveTraineeDailyReport}
+        />
+      }
+    >
+      {form.isOpen ? (
+        <>
+          <Progress state={state} />
+          <Tasks state={state} />
+          <Field
+            label={text('note')}
+            placeholder={text('note_h')}
+            lines={2}
+            maxLength={5000}
+            value={form.fields.workbook_note}
+            onText={(workbook_note) => form.enter({ workbook_note })}
+          />
+          <Field
+            label={text('question')}
+            placeholder={text('question_h')}
+            lines={2}
+            maxLength={5000}
+            value={form.fields.question}
+            onText={(question) => form.enter({ question })}
+          />
+          <Last8Days state={state} />
+        </>
+      ) : (
+        <Spinner />
+      )}
+    </PageFrame>
+  );
+});
