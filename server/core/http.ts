@@ -366,7 +366,11 @@ const siteParts: SitePart[] = [];
 export const site = (part: SitePart) => void siteParts.push(part);
 
 export async function createServer(database: Database, appFolder?: string): Promise<FastifyInstance> {
-  const server = fastify({ bodyLimit: 1_000_000, forceCloseConnections: true, trustProxy: 'loopback' });
+  const server = fastify({
+    bodyLimit: 1_000_000,
+    forceCloseConnections: true,
+    trustProxy: 'loopback, linklocal, uniquelocal', // the web server in front, on this machine or in its network
+  });
   // Before the routes: each keeps the handler that there is when it is added.
   server.setErrorHandler((error, request, reply) => {
     const language = languageOf(request);

@@ -86,7 +86,9 @@ async function signIn(id: number): Promise<string> {
 const asText = (value: unknown) => (typeof value === 'string' ? value : JSON.stringify(value));
 
 function requestFor(method: string, path: string, takes: string[], sent: Row): [URL, RequestInit & { headers: Row }] {
-  const url = new URL(`${address}/api${path.replace(/:\w+/g, () => encodeURIComponent(asText(oneOf(strange))))}`);
+  const url = new URL(
+    `${address}/api${path.replace(/:\w+/g, () => oneOf(['1', '%00', '%f0%9f', '..%2f..', 'x'.repeat(90)]))}`,
+  );
   if (method === 'GET') {
     for (const [name, value] of Object.entries(sent)) url.searchParams.append(name, asText(value));
     return [url, { headers: {} }];

@@ -39,7 +39,8 @@ async function as(name: string): Promise<number> {
   return session?.user?.id ?? 0;
 }
 
-const inDays = (days: number) => new Date(Math.floor(Date.now() / 60_000) * 60_000 + days * 86_400_000);
+const thisMinute = Math.floor(Date.now() / 60_000) * 60_000;
+const inDays = (days: number) => new Date(thisMinute + days * 86_400_000);
 let numbers = 911_000_000;
 async function create(fields: Json = {}): Promise<number> {
   const at = wallClock(inDays(1));
