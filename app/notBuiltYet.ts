@@ -18,8 +18,6 @@ export const notBuiltYet = [
   'daily_work/DeepWorkScreen',
   'daily_work/IboDailyReportScreen',
   'daily_work/StrategicCalendarScreen',
-  'daily_work/TodoAgendaScreen',
-  'daily_work/TraineeTodoScreen',
   'events/EventsListScreen',
   'events/MyTicketsScreen',
   'growth/DreamBoardScreen',

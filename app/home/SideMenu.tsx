@@ -72,7 +72,7 @@ function traineeSections(state: HomeScreenState): Section[] {
         dashboard,
         profile,
         zentrova,
-        { icon: Checklist, label: homeText('todoList'), opens: 'daily_work/TraineeTodoScreen' },
+        { icon: Checklist, label: homeText('todoList'), opens: 'daily_work/TodoAgendaScreen' },
         messages,
         { icon: Folder, label: homeText('documents'), opens: 'library/DocumentsScreen' },
         { icon: Ticket, label: '🎟️ ትኬቶች', opens: 'events/MyTicketsScreen', color: gold },

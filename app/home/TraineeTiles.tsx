@@ -110,7 +110,7 @@ const openZentrovaFromTile = () => {
 
 const tiles: Tile<keyof typeof traineeHomeText.words>[] = [
   ['report', Assignment, '#d4af37', 'daily_work/TraineeDailyReportScreen'],
-  ['todo', Checklist, '#10b981', 'daily_work/TraineeTodoScreen'],
+  ['todo', Checklist, '#10b981', 'daily_work/TodoAgendaScreen'],
   ['mental', Psychology, '#22d3ee', 'growth/MentalBankScreen'],
   ['habit', TrackChanges, '#a78bfa', 'growth/HabitsScreen'],
   ['calendar', CalendarMonth, '#60a5fa', 'daily_work/StrategicCalendarScreen'],

@@ -59,7 +59,6 @@ test.each([
 test('a trainee gets the trainee pages, and no page about trainees', () => {
   signIn('trainee');
   expect(notificationTargetPage('', '', 'daily_report')?.screen).toBe('daily_work/TraineeDailyReportScreen');
-  expect(notificationTargetPage('', 'todo')?.screen).toBe('daily_work/TraineeTodoScreen');
   expect(notificationTargetPage('', '', 'Trainee_Report')).toBeUndefined();
 });
 

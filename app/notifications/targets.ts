@@ -33,7 +33,7 @@ export function notificationTargetPage(linkId = '', linkType = '', type = ''): D
   if (t === 'trainee_report' || l === 'trainee' || t === 'signup_approval')
     return trainee ? undefined : page('network/MyTraineesScreen');
   if (has('report')) return page(trainee ? 'daily_work/TraineeDailyReportScreen' : 'daily_work/IboDailyReportScreen');
-  if (has('todo', 'task')) return page(trainee ? 'daily_work/TraineeTodoScreen' : 'daily_work/TodoAgendaScreen');
+  if (has('todo', 'task')) return page('daily_work/TodoAgendaScreen');
   if (has('prospect', 'lead')) return page('prospects/ProspectsScreen');
   if (has('coaching', 'booking', 'testimonial', 'profile')) return page('account/ProfileHubScreen');
   if (has('viral')) return page('outreach/ViralFeedScreen');

@@ -324,12 +324,26 @@ export const lastOwnProspects = (): { rows: Json[]; whole: boolean } => {
   return { rows: [...(list?.rows.values() ?? [])], whole: list?.whole ?? false };
 };
 
+/** The phone's reminders go with the appointment, whichever screen has changed it. Without a row the prospect is gone. */
+function followAppointment(id: number, row?: Json): void {
+  const told = ['appointment_date', 'appointment_done', 'status', 'full_name', 'phone'];
+  const before = ownList()?.rows.get(id);
+  if (before && row && told.every((key) => before[key] === row[key])) return;
+  import('../daily_work/reminders').then(
+    ({ remindOfAppointment }) => remindOfAppointment(id, row && prospectFromJson(row)),
+    () => {}, // the agenda makes up for it on the day
+  );
+}
+
 /** Takes over what the server says of one of them after a change. */
 function keepOwn(row: unknown): void {
+  if (!isObject(row)) return;
+  followAppointment(row.id, row);
   const list = ownList();
-  if (list && isObject(row)) keepList({ ...list, rows: new Map([...list.rows, [row.id, row]]) });
+  if (list) keepList({ ...list, rows: new Map([...list.rows, [row.id, row]]) });
 }
 function forgetOwn(ids: readonly number[]): void {
+  for (const id of ids) followAppointment(id);
   const list = ownList();
   if (list) keepList({ ...list, rows: new Map([...list.rows].filter(([id]) => !ids.includes(id))) });
 }

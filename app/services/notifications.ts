@@ -12,7 +12,6 @@ import { initScheduledNotifications, showDueNotifications } from './scheduledNot
 /** What a reminder rings for. */
 const reminderScreens: Record<string, 'todo' | 'daily'> = {
   'daily_work/TodoAgendaScreen': 'todo',
-  'daily_work/TraineeTodoScreen': 'todo',
   'daily_work/IboDailyReportScreen': 'daily',
   'daily_work/TraineeDailyReportScreen': 'daily',
 };

@@ -247,6 +247,20 @@ async function listedRows(db: Connection, me: Me, which: Sql, longest = 1500): P
 export const listedRow = async (db: Connection, me: Me, id: number): Promise<Row | undefined> =>
   (await listedRows(db, me, sql`where p.id = ${id}`, 2 ** 30))[0];
 
+/**
+ * The appointments of a member's own prospects, nearest to now first: all that are to be kept, and those that were or
+ * that the prospect has decided before, of the last month.
+ */
+export const appointmentsOf = (db: Connection, me: Me): Promise<Row[]> =>
+  listedRows(
+    db,
+    me,
+    sql`where p.owner_id = ${me.id} and (${openAppointment} or p.status <> 'hold'
+        and p.next_at between now() - interval '30 days' and ${startOf(sql`${today} + 1`)})
+      order by abs(extract(epoch from p.next_at - now())), p.id limit 500`,
+    0,
+  );
+
 /** Newest first; or as the app's own list stands, for a phone that shows its top before the rest has arrived. */
 const orders = {
   newest: sql`p.created_at desc, p.id desc`,

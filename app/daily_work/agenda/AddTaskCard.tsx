@@ -1,0 +1,61 @@
+import { observer } from 'mobx-react-lite';
+import Add from '~icons/ic/round-add-task';
+import Rocket from '~icons/ic/round-rocket-launch';
+import look from '../../core/look.module.css';
+import { Spinner } from '../../core/Spinner';
+import css from './AddTaskCard.module.css';
+import { TaskWhen } from './TaskWhen';
+import type { TodoAgendaScreenState } from './TodoAgendaScreen.state';
+import { agendaText } from './TodoAgendaScreen.texts';
+
+/** One line until somebody writes in it; then the rest of a task can be chosen, or left as it is. */
+export const AddTaskCard = observer(({ state }: { state: TodoAgendaScreenState }) => {
+  const { adding, newTitle, newMoment, newPriority, isWriting } = state;
+  return (
+    <form
+      class={css.card}
+      onSubmit={async (event) => {
+        event.preventDefault();
+        // The keyboard goes, and the list is in view.
+        if (await state.addTodoTask()) (document.activeElement as HTMLElement | null)?.blur();
+      }}
+      onFocusOut={({ currentTarget }) => {
+        // Later, so that nothing moves away under the thumb.
+        setTimeout(() => {
+          if (!currentTarget.contains(document.activeElement) && !state.newTitle) state.isWriting = false;
+        }, 300);
+      }}
+    >
+      <div class={css.line}>
+        <Add />
+        <input
+          type="text"
+          autocomplete="off"
+          enterKeyHint="done"
+          maxLength={300}
+          aria-label={agendaText('new')}
+          placeholder={agendaText('new_hint')}
+          value={newTitle}
+          onFocus={() => (state.isWriting = true)}
+          onInput={(event) => state.typeTitle(event.currentTarget.value)}
+        />
+        <button type="submit" aria-label={agendaText('add')} disabled={adding.busy}>
+          {adding.busy ? <Spinner size={20} /> : <Rocket />}
+        </button>
+      </div>
+      {adding.error && (
+        <p class={look.note} role="alert">
+          {adding.error}
+        </p>
+      )}
+      {(isWriting || newTitle) && (
+        <TaskWhen
+          when={newMoment}
+          onWhen={(changes) => (state.newWhen = { ...state.newWhen, ...changes })}
+          priority={newPriority}
+          onPriority={(priority) => (state.newPriority = priority)}
+        />
+      )}
+    </form>
+  );
+});

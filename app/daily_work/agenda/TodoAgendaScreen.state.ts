@@ -1,0 +1,324 @@
+import { reaction } from 'mobx';
+import { apiClient } from '../../core/api';
+import { combineDateAndTime, dateText } from '../../core/dates';
+import { isObject, type Json } from '../../core/json';
+import { Loading, messageOf, Saving } from '../../core/loading';
+import { loadPart } from '../../core/loadPart';
+import type { Moment } from '../../core/MomentChoice';
+import { navigator } from '../../core/navigator';
+import type { Page } from '../../core/page';
+import { showFloatingSnack } from '../../core/snack';
+import { today } from '../../core/today';
+import { onLifeCycle } from '../../platform/lifeCycle';
+import { preferences } from '../../platform/preferences';
+import { contactProspect } from '../../prospects/contacting';
+import { updateProspect } from '../../prospects/records';
+import { setDoneToday } from '../../services/reminders';
+import { type MorningCounts, nextMorning, remindOfAppointment, remindOfMorning, remindOfTask } from '../reminders';
+import {
+  type Agenda,
+  appointmentItem,
+  createTask,
+  dayOf,
+  deleteTask,
+  keepAgenda,
+  lastAgenda,
+  type Priority,
+  type Slot,
+  slotOf,
+  slotTimes,
+  type TaskFields,
+  type TodoItem,
+  takeAgenda,
+  toggleTask,
+  updateTask,
+} from './items';
+import { agendaText, movedText } from './TodoAgendaScreen.texts';
+
+const day = 86_400_000;
+
+export type TodoTab = 'today' | 'upcoming' | 'done';
+
+const sheets = () => loadPart(() => import('./sheets'));
+const tell = (message: string) => showFloatingSnack(message, { seconds: 2 });
+const draftKey = () => `new_task_${apiClient.currentUser?.id}`;
+
+/** The day's one list: own tasks, and the appointments with prospects. */
+export class TodoAgendaScreenState {
+  static readonly replaced = ['agenda'] as const;
+  agenda: Agenda | undefined = lastAgenda();
+  /** Ticks that the server has yet to accept, by the item's key: true for those that were set. */
+  readonly ticks = new Map<string, boolean>();
+  /** Moves on every minute, so that what is overdue shows by itself. */
+  now = Date.now();
+  tab: TodoTab = 'today';
+  kind: TodoItem['kind'] | 'all' = 'all';
+  slot: Slot | 'all' = 'all';
+  priority: Priority | 'all' = 'all';
+  showsFilters = false;
+  readonly loading: Loading;
+
+  newTitle = preferences.text(draftKey()) ?? '';
+  /** Empty until the member chooses: then the next time of the day that is still ahead holds. */
+  newWhen: Moment = { date: '', time: '' };
+  newPriority: Priority = 'normal';
+  /** The member is at the new task: there is more to choose than its title. */
+  isWriting = false;
+  readonly adding = new Saving();
+
+  constructor(readonly page: Page<object>) {
+    this.loading = new Loading(page);
+  }
+
+  async start(): Promise<void> {
+    const timer = setInterval(() => (this.now = Date.now()), 60_000);
+    this.page.onClose(() => clearInterval(timer));
+    this.page.onClose(onLifeCycle((state) => state === 'resumed' && void this.loadAgenda()));
+    this.page.onClose(
+      reaction(() => this.morning, this.remindOfDay, {
+        equals: (one, other) => JSON.stringify(one) === JSON.stringify(other),
+      }),
+    );
+    await this.loadAgenda();
+    void import('./sheets').catch(() => {});
+  }
+
+  async loadAgenda(): Promise<void> {
+    await this.loading.run(takeAgenda, (agenda) => {
+      this.now = Date.now();
+      this.keep(agenda);
+      // Those of today that were planned before this phone knew of them, or never.
+      for (const item of this.items)
+        if (item.due && item.due.getTime() > this.now && item.due.getTime() < this.now + day) this.remindOf(item);
+    });
+  }
+
+  private keep(agenda: Agenda) {
+    this.agenda = agenda;
+    keepAgenda(agenda);
+  }
+
+  private remindOf(item: TodoItem) {
+    if (item.prospect) remindOfAppointment(item.id, item.prospect);
+    else remindOfTask(item);
+  }
+
+  /** All of them, with what the member has just changed. */
+  get items(): TodoItem[] {
+    const { appointments = [], tasks = [] } = this.agenda ?? {};
+    return [...appointments, ...tasks].map((item) => {
+      const completed = this.ticks.get(item.key);
+      return completed === undefined ? item : { ...item, completed, completedAt: completed ? new Date() : undefined };
+    });
+  }
+
+  isOverdue({ completed, due }: TodoItem): boolean {
+    return !completed && due !== undefined && due.getTime() < this.now;
+  }
+  isDueToday({ due }: TodoItem): boolean {
+    return due !== undefined && dayOf(due) === today();
+  }
+  isUpcoming({ completed, due }: TodoItem): boolean {
+    return !completed && due !== undefined && dayOf(due) > today();
+  }
+  private isInTab(item: TodoItem, tab: TodoTab): boolean {
+    if (tab === 'upcoming') return this.isUpcoming(item);
+    if (tab === 'done') return item.completed;
+    if (!item.completed) return !this.isUpcoming(item);
+    return this.isDueToday(item) || (item.completedAt !== undefined && dayOf(item.completedAt) === today());
+  }
+
+  get counts() {
+    const count = (which: (item: TodoItem) => boolean) => this.items.filter(which).length;
+    return {
+      today: count((item) => !item.completed && this.isInTab(item, 'today')),
+      upcoming: count(this.isUpcoming),
+      done: count(({ completed }) => completed) + (this.agenda?.older ?? 0),
+      overdue: count(this.isOverdue),
+      active: count(({ completed }) => !completed),
+    };
+  }
+
+  /** Of what was due in the last seven days, how many of a hundred are done; nothing when nothing was. */
+  get weekRate(): number | undefined {
+    const from = new Date(Date.parse(today()) - 6 * day).toISOString().slice(0, 10);
+    const inWeek = this.items.filter((item) => {
+      const { completed, completedAt, due } = item;
+      const date = completed ? (completedAt ?? due) : this.isOverdue(item) ? due : undefined;
+      return date !== undefined && dayOf(date) >= from;
+    });
+    const done = inWeek.filter(({ completed }) => completed).length;
+    return inWeek.length ? Math.round((100 * done) / inWeek.length) : undefined;
+  }
+
+  get isFiltered(): boolean {
+    return [this.kind, this.slot, this.priority].some((filter) => filter !== 'all');
+  }
+  clearFilters() {
+    this.kind = this.slot = this.priority = 'all';
+  }
+
+  get shownItems(): TodoItem[] {
+    const shown = this.items.filter(
+      (item) =>
+        this.isInTab(item, this.tab) &&
+        [item.kind, 'all'].includes(this.kind) &&
+        [slotOf(item), 'all'].includes(this.slot) &&
+        [item.priority, 'all'].includes(this.priority),
+    );
+    if (this.tab === 'done') return shown.sort((one, other) => timeOf(other, 0) - timeOf(one, 0)).slice(0, 60);
+    const place = (item: TodoItem) => (item.completed ? 2 : this.isOverdue(item) ? 0 : 1);
+    return shown.sort(
+      (one, other) => place(one) - place(other) || timeOf(one, Number.MAX_VALUE) - timeOf(other, Number.MAX_VALUE),
+    );
+  }
+
+  /** What the next morning's reminder tells, and whether today's list is finished, as the server sees it. */
+  get morning(): ({ at: number; done: boolean } & MorningCounts) | undefined {
+    if (!this.agenda) return undefined;
+    const at = nextMorning(this.now);
+    const due = this.items.filter((item) => !item.completed && item.due && dayOf(item.due) === dayOf(at));
+    return {
+      at: at.getTime(),
+      open: due.length,
+      appointments: due.filter(({ kind }) => kind === 'appointment').length,
+      overdue: this.items.filter((item) => !item.completed && item.due && item.due < at).length,
+      done: !this.items.some(
+        (item) => item.kind === 'task' && !item.completed && item.due && dayOf(item.due) <= today(),
+      ),
+    };
+  }
+  private remindOfDay(morning: TodoAgendaScreenState['morning']) {
+    const member = apiClient.currentUser?.id;
+    if (!morning || !member) return;
+    remindOfMorning(new Date(morning.at), morning);
+    void setDoneToday('todo', member, morning.done);
+  }
+
+  /** Puts what the server has accepted in the item's place; without that the item is gone. */
+  private accept(item: TodoItem, next?: TodoItem) {
+    if (item.kind === 'task') remindOfTask(next ?? { ...item, completed: true });
+    if (this.agenda) {
+      const { appointments, tasks, older } = this.agenda;
+      const put = (items: TodoItem[]) => items.flatMap((each) => (each.key !== item.key ? [each] : next ? [next] : []));
+      this.keep({ appointments: put(appointments), tasks: put(tasks), older });
+    }
+    // An answer that is on its way may be older than this.
+    if (this.loading.busy) void this.loadAgenda();
+  }
+
+  private acceptProspect(item: TodoItem, row: Json) {
+    const next = appointmentItem(row);
+    this.accept(item, next.due && next.prospect?.status !== 'hold' ? next : undefined);
+  }
+
+  private async sendTick(item: TodoItem, completed: boolean): Promise<void> {
+    if (item.kind === 'task') this.accept(item, await toggleTask(item.id, completed));
+    else this.acceptProspect(item, await updateProspect(item.id, { status: completed ? 'contacted' : 'new' }));
+  }
+
+  /** A tick shows at once and goes back when the server refuses. What is tapped meanwhile is sent after it. */
+  async toggleTodoItem(item: TodoItem): Promise<void> {
+    const { key } = item;
+    const isSending = this.ticks.has(key);
+    this.ticks.set(key, !item.completed);
+    if (isSending) return;
+    try {
+      let stored = item.completed;
+      while (this.ticks.get(key) !== stored) {
+        await this.sendTick(item, !stored);
+        stored = !stored;
+      }
+      if (this.page.shown) tell(agendaText(stored ? 'ticked' : 'unticked'));
+    } catch (error) {
+      tell(`⚠️ ${item.title} — ${messageOf(error)}`);
+    } finally {
+      this.ticks.delete(key);
+    }
+  }
+
+  /** Sends a new time; it throws when the server did not accept. */
+  async reschedule(item: TodoItem, due: Date): Promise<void> {
+    if (item.kind === 'task') this.accept(item, await updateTask(item.id, { due }));
+    else this.acceptProspect(item, await updateProspect(item.id, { date: due }));
+    tell(movedText(due));
+  }
+
+  async postponeToTomorrow(item: TodoItem): Promise<void> {
+    const time = item.due ?? new Date();
+    const due = new Date();
+    due.setDate(due.getDate() + 1);
+    due.setHours(time.getHours(), time.getMinutes(), 0, 0);
+    await this.reschedule(item, due);
+  }
+
+  async editTask(item: TodoItem, fields: Partial<TaskFields>): Promise<void> {
+    this.accept(item, await updateTask(item.id, fields));
+    tell(agendaText('edited'));
+  }
+
+  /** Deletes a task; an appointment leaves the list because its prospect is put on hold. */
+  async removeTodoItem(item: TodoItem): Promise<void> {
+    if (item.kind === 'task') await deleteTask(item.id);
+    else await updateProspect(item.id, { status: 'hold' });
+    this.accept(item);
+    tell(agendaText(item.kind === 'task' ? 'deleted' : 'held'));
+  }
+
+  /** When the member comes back from the call, they are asked what came of it. */
+  async callProspect(item: TodoItem): Promise<void> {
+    const follow = ({ listed }: Json) => isObject(listed) && this.acceptProspect(item, listed);
+    if (item.prospect) await contactProspect(this.page, item.prospect, 'call', { follow });
+  }
+
+  async openProspect({ id }: TodoItem): Promise<void> {
+    if (await navigator.push('prospects/ProspectDetailScreen', { id })) void this.loadAgenda();
+  }
+
+  async openItem(item: TodoItem): Promise<void> {
+    await (await sheets())?.showItemSheet(this, item);
+  }
+
+  typeTitle(title: string) {
+    this.newTitle = title;
+    this.adding.error = '';
+    preferences.set(draftKey(), title);
+  }
+
+  /** When the new task is due: as chosen, or else the next part of the day that is still ahead. */
+  get newMoment(): Moment {
+    const [now, tomorrow] = [new Date(this.now), new Date(this.now + day)].map(dateText) as [string, string];
+    const isAhead = (date: string, time: string) => (combineDateAndTime(date, time)?.getTime() ?? 0) > this.now;
+    const { time } = this.newWhen;
+    const date = this.newWhen.date || (isAhead(now, time || slotTimes.evening) ? now : tomorrow);
+    return { date, time: time || (Object.values(slotTimes).find((each) => isAhead(date, each)) ?? '23:59') };
+  }
+
+  /** What was typed stays until the server has it. */
+  async addTodoTask(): Promise<boolean> {
+    const title = this.newTitle.trim();
+    const { date, time } = this.newMoment;
+    const due = combineDateAndTime(date, time) as Date;
+    const problem = !title ? 'e_title' : due.getTime() < Date.now() - 60_000 ? 'e_past' : undefined;
+    if (problem) {
+      this.adding.error = agendaText(problem);
+      return false;
+    }
+    const added = await this.adding.run(async () => {
+      const task = await createTask({ title, description: '', priority: this.newPriority, due });
+      remindOfTask(task);
+      if (this.agenda) this.keep({ ...this.agenda, tasks: [...this.agenda.tasks, task] });
+      if (this.loading.busy || !this.agenda) void this.loadAgenda();
+    });
+    if (!added) return false;
+    if (this.newTitle.trim() === title) this.typeTitle('');
+    this.newWhen = { date: '', time: '' };
+    this.isWriting = false;
+    const isLater = dayOf(due) !== today();
+    if (isLater) this.tab = 'upcoming';
+    if (this.page.shown) tell(agendaText(isLater ? 'added_later' : 'added'));
+    return true;
+  }
+}
+
+const timeOf = ({ due }: TodoItem, otherwise: number) => due?.getTime() ?? otherwise;

@@ -1,0 +1,147 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useRef } from 'preact/hooks';
+import { Virtualizer } from 'virtua';
+import Checklist from '~icons/ic/round-checklist';
+import Trophy from '~icons/ic/round-emoji-events';
+import Tune from '~icons/ic/round-tune';
+import Warning from '~icons/ic/round-warning';
+import { Button } from '../../core/Button';
+import { Empty, Loaded } from '../../core/Loaded';
+import look from '../../core/look.module.css';
+import { PageFrame } from '../../core/PageFrame';
+import { Pills } from '../../core/Pills';
+import { screen } from '../../core/page';
+import { RefreshButton } from '../../core/RefreshButton';
+import { Tabs } from '../../core/Tabs';
+import { AddTaskCard } from './AddTaskCard';
+import { priorities, slots, type TodoItem } from './items';
+import css from './TodoAgendaScreen.module.css';
+import { TodoAgendaScreenState } from './TodoAgendaScreen.state';
+import { agendaText } from './TodoAgendaScreen.texts';
+import { TodoTile } from './TodoTile';
+
+interface Props {
+  state: TodoAgendaScreenState;
+}
+
+const WeekCard = observer(({ state }: Props) => {
+  const { weekRate } = state;
+  const { overdue } = state.counts;
+  return (
+    <section class={overdue ? css.attention : css.well} style={{ '--part': `${weekRate ?? 0}%` }}>
+      {overdue ? <Warning /> : <Trophy />}
+      <div class={look.grow}>
+        <b>{agendaText(overdue ? 'attention' : 'well')}</b>
+        <p>{overdue ? agendaText(overdue > 1 ? 'late_many' : 'late_one', { n: overdue }) : agendaText('late_none')}</p>
+        {overdue > 0 && <p>{agendaText('late_now')}</p>}
+      </div>
+      <p class={css.rate}>
+        <b>{weekRate === undefined ? '—' : `${weekRate}%`}</b>
+        <small>{agendaText('rate')}</small>
+      </p>
+    </section>
+  );
+});
+
+const Filters = observer(({ state }: Props) => (
+  <div class={css.filters}>
+    <Pills
+      options={[
+        ['all', agendaText('all')],
+        ['task', agendaText('tasks')],
+        ['event', agendaText('events')],
+        ['appointment', agendaText('appointments')],
+      ]}
+      value={state.kind}
+      onValue={(kind) => (state.kind = kind)}
+    />
+    <Pills
+      options={(['all', ...slots] as const).map((slot) => [slot, agendaText(slot)] as const)}
+      value={state.slot}
+      onValue={(slot) => (state.slot = slot)}
+    />
+    <Pills
+      options={(['all', ...priorities] as const).map((priority) => [priority, agendaText(priority)] as const)}
+      value={state.priority}
+      onValue={(priority) => (state.priority = priority)}
+    />
+  </div>
+));
+
+/** Only what is near the screen is drawn. */
+const Items = observer(({ state }: Props) => {
+  const list = useRef<HTMLDivElement>(null);
+  const { tab, shownItems, isFiltered } = state;
+  useEffect(() => list.current?.scrollTo(0, 0), [tab]);
+  const items: (TodoItem | 'week' | 'end')[] = ['week', ...shownItems, 'end'];
+  return (
+    <div ref={list} class={css.list}>
+      <Virtualizer data={items} bufferSize={600}>
+        {(item) =>
+          item === 'week' ? (
+            <div key="week">{tab === 'today' && <WeekCard state={state} />}</div>
+          ) : item === 'end' ? (
+            <div key="end" class={css.end}>
+              {!shownItems.length && (
+                <Empty icon={<Checklist />} title={agendaText('none')} text={agendaText('none_hint')}>
+                  {isFiltered && (
+                    <Button kind="link" onClick={state.clearFilters}>
+                      {agendaText('clear_filters')}
+                    </Button>
+                  )}
+                </Empty>
+              )}
+            </div>
+          ) : (
+            <TodoTile key={item.key} state={state} item={item} />
+          )
+        }
+      </Virtualizer>
+    </div>
+  );
+});
+
+export default screen(TodoAgendaScreenState, ({ state }) => {
+  const { busy, error, done } = state.loading;
+  const { counts, tab, showsFilters, isFiltered } = state;
+  return (
+    <PageFrame
+      title={
+        <>
+          {agendaText('title')}
+          <small class={css.subtitle}>{agendaText('subtitle')}</small>
+        </>
+      }
+      fills
+      actions={<RefreshButton of={state.loading} load={state.loadAgenda} />}
+    >
+      <AddTaskCard state={state} />
+      <div class={css.tabs}>
+        <Tabs
+          tabs={[
+            ['today', agendaText('tab_today', { n: counts.today })],
+            ['upcoming', agendaText('tab_upcoming', { n: counts.upcoming })],
+            ['done', agendaText('tab_done', { n: counts.done })],
+          ]}
+          value={tab}
+          onValue={(key) => (state.tab = key)}
+        />
+        <button
+          type="button"
+          class={isFiltered ? css.filtered : css.filter}
+          aria-label={agendaText('filters')}
+          aria-expanded={showsFilters}
+          onClick={() => (state.showsFilters = !showsFilters)}
+        >
+          <Tune />
+        </button>
+      </div>
+      {showsFilters && <Filters state={state} />}
+      <div class={css.body}>
+        <Loaded of={{ busy, error, done: done || state.agenda !== undefined }} retry={state.loadAgenda}>
+          <Items state={state} />
+        </Loaded>
+      </div>
+    </PageFrame>
+  );
+});

@@ -1,0 +1,72 @@
+import { observer } from 'mobx-react-lite';
+import EventIcon from '~icons/ic/round-event';
+import Person from '~icons/ic/round-person';
+import Phone from '~icons/ic/round-phone';
+import Task from '~icons/ic/round-task-alt';
+import look from '../../core/look.module.css';
+import type { TodoItem } from './items';
+import type { TodoAgendaScreenState } from './TodoAgendaScreen.state';
+import { agendaText, overdueAgeText, titleText, whenText } from './TodoAgendaScreen.texts';
+import css from './TodoTile.module.css';
+
+const kinds = {
+  task: { Icon: Task, colour: '#a5a8ff' },
+  event: { Icon: EventIcon, colour: '#fcd34d' },
+  appointment: { Icon: Person, colour: '#93c5fd' },
+};
+const priorityColours = { high: '#fca5a5', normal: '#fcd34d', low: '#93c5fd' };
+
+interface Props {
+  state: TodoAgendaScreenState;
+  item: TodoItem;
+}
+
+/** Few elements each: many of them lie around the screen while it scrolls. */
+export const TodoTile = observer(({ state, item }: Props) => {
+  const { kind, completed, priority, prospect, description } = item;
+  const isLate = state.isOverdue(item);
+  const { Icon, colour } = kinds[kind];
+  const more = prospect
+    ? [prospect.phone, prospect.dream && `⭐ ${prospect.dream}`].filter(Boolean).join(' · ')
+    : description;
+  return (
+    <article class={isLate ? css.late : completed ? css.done : css.tile} style={{ '--c': colour }}>
+      <button type="button" class={css.what} onClick={() => void state.openItem(item)}>
+        <b>{item.title}</b>
+        <small class={css.when}>
+          <Icon />
+          {whenText(item, true)}
+          {isLate ? (
+            <i class={look.state} style={{ '--c': priorityColours.high }}>
+              ⚠️ {agendaText('overdue')} · {overdueAgeText(item, state.now)}
+            </i>
+          ) : (
+            !completed && (
+              <i class={look.state} style={{ '--c': priorityColours[priority] }}>
+                {agendaText(priority)}
+              </i>
+            )
+          )}
+        </small>
+        {more && <small class={look.oneLine}>{more}</small>}
+      </button>
+      {prospect?.phone && !completed && (
+        <button
+          type="button"
+          class={css.call}
+          aria-label={`${agendaText('call')}: ${prospect.fullName}`}
+          onClick={() => void state.callProspect(item)}
+        >
+          <Phone />
+        </button>
+      )}
+      <input
+        type="checkbox"
+        class={css.check}
+        checked={completed}
+        aria-label={`${agendaText('done')}: ${titleText(item)}`}
+        onChange={() => void state.toggleTodoItem(item)}
+      />
+    </article>
+  );
+});

@@ -1,0 +1,148 @@
+import { apiClient, apiGet, apiPost } from '../../core/api';
+import { isObject, type Json, toDate, toIntOrZero, toObjects, toText, wallClock } from '../../core/json';
+import { type ProspectRecord, prospectFromJson } from '../../prospects/records';
+
+export const priorities = ['high', 'normal', 'low'] as const;
+export type Priority = (typeof priorities)[number];
+export const slots = ['morning', 'afternoon', 'evening'] as const;
+export type Slot = (typeof slots)[number];
+/** When a task for that part of the day is due. */
+export const slotTimes: Record<Slot, string> = { morning: '08:00', afternoon: '14:00', evening: '19:00' };
+
+/** One row of the agenda: an own task, an entry of the calendar, or the appointment with a prospect. */
+export interface TodoItem {
+  /** Unique among all of them. */
+  key: string;
+  id: number;
+  kind: 'task' | 'event' | 'appointment';
+  title: string;
+  description: string;
+  due: Date | undefined;
+  priority: Priority;
+  completed: boolean;
+  completedAt?: Date | undefined;
+  prospect?: ProspectRecord;
+}
+
+const priorityOf = (text: string): Priority =>
+  ['high', 'urgent'].includes(text) ? 'high' : text === 'low' ? 'low' : 'normal';
+
+export function taskItem(json: Json): TodoItem {
+  const id = toIntOrZero(json.id);
+  const completed =
+    ['done', 'completed'].includes(json.status) ||
+    [json.is_completed, json.completed].some((flag) => flag === true || flag === 1);
+  return {
+    key: `task ${id}`,
+    id,
+    kind: 'task',
+    title: toText(json.title),
+    description: toText(json.description),
+    due: toDate(json.due_date),
+    priority: priorityOf(toText(json.priority).toLowerCase()),
+    completed,
+    completedAt: completed ? toDate(json.updated_at) : undefined,
+  };
+}
+
+export function appointmentItem(json: Json): TodoItem {
+  const prospect = prospectFromJson(json);
+  const { id = 0, fullName, appointmentDate, appointmentDone } = prospect;
+  return {
+    key: `prospect ${id}`,
+    id,
+    kind: 'appointment',
+    title: fullName,
+    description: '',
+    due: appointmentDate,
+    priority: appointmentDate && dayOf(appointmentDate) < dayOf(new Date()) ? 'high' : 'normal',
+    completed: appointmentDone,
+    prospect,
+  };
+}
+
+/** The day of a moment in Addis Ababa, as `today()` tells it. */
+export const dayOf = (date: Date): string => wallClock(date).slice(0, 10);
+
+export function slotOf({ due }: TodoItem): Slot {
+  const hour = due?.getHours() ?? 0;
+  return hour < 12 ? 'morning' : hour < 17 ? 'afternoon' : 'evening';
+}
+
+export interface Agenda {
+  tasks: TodoItem[];
+  appointments: TodoItem[];
+  /** Completed tasks that are too old to be listed. */
+  older: number;
+}
+
+const paths = {
+  trainee: {
+    list: '/v1/trainee/todo_list.php',
+    create: '/v1/trainee/todo_create.php',
+    update: '/v1/trainee/todo_update.php',
+    toggle: '/v1/trainee/todo_toggle.php',
+    delete: '/v1/trainee/todo_delete.php',
+  },
+  ibo: {
+    list: '/v1/ibo/todo_list.php',
+    create: '/v1/ibo/todo_create.php',
+    update: '/v1/ibo/todo_update.php',
+    toggle: '/v1/ibo/todo_toggle.php',
+    delete: '/v1/ibo/todo_delete.php',
+  },
+};
+const path = (call: keyof typeof paths.ibo) =>
+  paths[apiClient.currentUser?.role.toLowerCase() === 'trainee' ? 'trainee' : 'ibo'][call];
+
+async function fetchAgenda(): Promise<Agenda> {
+  const answer = await apiGet(path('list'), { status: 'all' });
+  const tasks = toObjects(answer.data).map(taskItem);
+  return {
+    tasks,
+    appointments: toObjects(answer.appointments).map(appointmentItem),
+    older: Math.max(0, toIntOrZero(answer.done) - tasks.filter(({ completed }) => completed).length),
+  };
+}
+
+async function postTask(call: 'create' | 'update' | 'toggle', body: Json): Promise<TodoItem> {
+  const { data } = await apiPost(path(call), body);
+  return taskItem(isObject(data) ? data : body);
+}
+
+export interface TaskFields {
+  title: string;
+  description: string;
+  priority: Priority;
+  due: Date | undefined;
+}
+const sent = ({ due, ...fields }: Partial<TaskFields>): Json => ({
+  ...fields,
+  ...(due && { due_date: wallClock(due) }),
+});
+
+export const createTask = (fields: TaskFields): Promise<TodoItem> => postTask('create', sent(fields));
+/** Changes what is given and nothing else. */
+export const updateTask = (id: number, fields: Partial<TaskFields>): Promise<TodoItem> =>
+  postTask('update', { id, ...sent(fields) });
+export const toggleTask = (id: number, done: boolean): Promise<TodoItem> =>
+  postTask('toggle', { id, status: done ? 'done' : 'pending', is_completed: done, completed: done });
+export const deleteTask = (id: number): Promise<Json> => apiPost(path('delete'), { id });
+
+/** Shown at once when the screen opens again, until the server has answered. */
+let last: { member: number | undefined; agenda: Agenda } | undefined;
+const me = () => apiClient.currentUser?.id;
+export const lastAgenda = (): Agenda | undefined => (last && last.member === me() ? last.agenda : undefined);
+export const keepAgenda = (agenda: Agenda): void => void (last = { member: me(), agenda });
+
+let asked: Promise<Agenda> | undefined;
+/** Asked for while the script arrives, then taken over by the screen. */
+export function askForAgenda(): void {
+  asked = fetchAgenda();
+  asked.catch(() => {});
+}
+export function takeAgenda(): Promise<Agenda> {
+  const early = asked ?? fetchAgenda();
+  asked = undefined;
+  return early;
+}

@@ -1,0 +1,249 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'preact/hooks';
+import ChevronRight from '~icons/ic/round-chevron-right';
+import { combineDateAndTime, dateText, timeText } from '../../core/dates';
+import { Field } from '../../core/Field';
+import { textTable } from '../../core/language';
+import { Saving } from '../../core/loading';
+import look from '../../core/look.module.css';
+import { showMomentSheet } from '../../core/MomentSheet';
+import { navigator } from '../../core/navigator';
+import rows from '../../core/rows.module.css';
+import { SaveRow } from '../../core/SaveRow';
+import { Spinner } from '../../core/Spinner';
+import type { TodoItem } from './items';
+import { TaskWhen } from './TaskWhen';
+import type { TodoAgendaScreenState } from './TodoAgendaScreen.state';
+import { titleText, whenText } from './TodoAgendaScreen.texts';
+
+const text = textTable({
+  late: {
+    am: 'ያለፈ ተግባር ማስተዳደሪያ',
+    en: 'This task is overdue',
+    om: 'Hojii darbe',
+    ti: 'ዝሓለፈ ዕማም',
+  },
+  done: { am: '✔ ሰርቼዋለሁ', en: '✔ Done', om: '✔ Hojjedheera', ti: '✔ ሰሪሐዮ' },
+  reopen: { am: '↩️ ገና አልተጠናቀቀም', en: '↩️ Not done yet', om: '↩️ Ammallee hin xumuramne', ti: '↩️ ገና ኣይተወድአን' },
+  tomorrow: {
+    am: '⏩ ነገ በዚሁ ሰዓት',
+    en: '⏩ Tomorrow at this time',
+    om: "⏩ Boru sa'aatii kanatti",
+    ti: '⏩ ጽባሕ በዚ ሰዓት',
+  },
+  edit: {
+    am: '✏️ ቀን/ሰዓት ቀይር · አስተካክል',
+    en: '✏️ Change date/time · edit',
+    om: "✏️ Guyyaa/sa'aatii jijjiiri · sirreessi",
+    ti: '✏️ ዕለት/ሰዓት ቀይር · ኣዐሪ',
+  },
+  reschedule: {
+    am: '📅 ድጋሚ ቀጠሮ ያዝ',
+    en: '📅 Reschedule',
+    om: '📅 Beellama haaraa qabi',
+    ti: '📅 ዳግማይ ቆጸራ ሓዝ',
+  },
+  prospect: { am: '🎯 ሙሉ ታሪክ', en: '🎯 Full history', om: '🎯 Seenaa guutuu', ti: '🎯 ምሉእ ታሪኽ' },
+  hold: {
+    am: '⏸ ሆልድ አድርግ',
+    en: '⏸ Put on hold',
+    om: '⏸ Eegaa godhi',
+    ti: '⏸ ኣብ ጽናሕ ግበር',
+  },
+  delete: { am: '🗑 አጥፋ', en: '🗑 Delete', om: '🗑 Haqi', ti: '🗑 ደምስስ' },
+  dream: { am: '⭐ ህልም፦ ', en: '⭐ Dream: ', om: '⭐ Abjuu: ', ti: '⭐ ሕልሚ፦ ' },
+  challenge: { am: '⚠️ ፈተና፦ ', en: '⚠️ Challenge: ', om: '⚠️ Rakkoo: ', ti: '⚠️ ጸገም፦ ' },
+
+  reschedule_title: {
+    am: 'ድጋሚ ቀጠሮ ያዙ',
+    en: 'Reschedule',
+    om: 'Beellama haaraa qabi',
+    ti: 'ዳግማይ ቆጸራ ሓዙ',
+  },
+  edit_title: { am: '✏️ ተግባሩን አስተካክል', en: '✏️ Edit the task', om: '✏️ Hojicha sirreessi', ti: '✏️ ነቲ ዕማም ኣዐሪ' },
+  name: { am: 'ርዕስ', en: 'Title', om: 'Mata duree', ti: 'ኣርእስቲ' },
+  note: { am: 'ማስታወሻ (አማራጭ)', en: 'Note (optional)', om: 'Yaadannoo (filannoo)', ti: 'መዘኻኸሪ (ኣማራጺ)' },
+  save: { am: '💾 አስቀምጥ', en: '💾 Save', om: "💾 Olkaa'i", ti: '💾 ዓቅብ' },
+  past: {
+    am: '⚠️ ያለፈ ሰዓት መምረጥ አይቻልም',
+    en: '⚠️ A time that has passed cannot be chosen',
+    om: "⚠️ Yeroo darbe filachuun hin danda'amu",
+    ti: '⚠️ ዝሓለፈ ሰዓት ምምራጽ ኣይከኣልን',
+  },
+
+  delete_title: { am: 'ተግባሩ ይጥፋ?', en: 'Delete Task?', om: 'Hojiin haa haqamu?', ti: 'እቲ ዕማም ይደምሰስ ዶ?' },
+  delete_text: {
+    am: 'ይህን ተግባር ማጥፋት እርግጠኛ ነህ?',
+    en: 'Are you sure that you want to delete this task?',
+    om: 'Hojii kana haquu barbaaddaa?',
+    ti: 'ነዚ ዕማም ክትድምስሱ ርግጸኛ ዲኹም?',
+  },
+  delete_label: { am: 'አጥፋ', en: 'DELETE', om: 'Haqi', ti: 'ደምስስ' },
+  hold_title: {
+    am: 'ይህን ቀጠሮ ያስወግዱ?',
+    en: 'Remove this appointment?',
+    om: 'Beellama kana haquu?',
+    ti: 'ነዚ ቆጸራ ተልግስዎ ዶ?',
+  },
+  hold_text: {
+    am: 'የProspect ቀጠሮ ከTo-Do List ይወገዳል (Prospect በ"Hold" ይቀመጣል)። በኋላ ከProspect ገጽ ማየት ይችላሉ።',
+    en: 'The appointment leaves this list, and the prospect is put on hold. You still find both on the prospect’s page.',
+    om: "Beellamni tarree kana keessaa ni ba'a, prospect immoo eegaa ta'a. Booda fuula prospect irratti argatta.",
+    ti: 'እቲ ቆጸራ ካብዚ ዝርዝር ይወጽእ፣ እቲ ፕሮስፔክት ድማ ኣብ ጽናሕ ይኸውን። ደሓር ኣብ ገጽ ፕሮስፔክት ትረኽብዎ።',
+  },
+  hold_label: { am: 'አስወግድ', en: 'REMOVE', om: 'Haqi', ti: 'ኣወግድ' },
+});
+
+interface Props {
+  state: TodoAgendaScreenState;
+  item: TodoItem;
+}
+
+type Next = () => unknown;
+
+const Actions = observer(({ state, item, close }: Props & { close: (next?: Next) => void }) => {
+  const [moving] = useState(() => new Saving());
+  const { completed, kind, prospect } = item;
+  const isTask = kind === 'task';
+  const change = () => (isTask ? editTask(state, item) : reschedule(state, item));
+  return (
+    <div class={rows.rows}>
+      {moving.error && (
+        <p class={look.note} role="alert">
+          {moving.error}
+        </p>
+      )}
+      <button type="button" onClick={() => close(() => state.toggleTodoItem(item))}>
+        {text(completed ? 'reopen' : 'done')}
+      </button>
+      {!completed && (
+        <>
+          <button
+            type="button"
+            disabled={moving.busy}
+            onClick={async () => {
+              if (await moving.run(() => state.postponeToTomorrow(item))) close();
+            }}
+          >
+            <span class={look.grow}>{text('tomorrow')}</span>
+            {moving.busy && <Spinner size={20} />}
+          </button>
+          <button type="button" onClick={() => close(change)}>
+            {text(isTask ? 'edit' : 'reschedule')}
+          </button>
+        </>
+      )}
+      {prospect && (
+        <button type="button" onClick={() => close(() => state.openProspect(item))}>
+          <span class={look.grow}>{text('prospect')}</span>
+          <ChevronRight />
+        </button>
+      )}
+      <button type="button" style={{ color: 'var(--red-light)' }} onClick={() => close(() => remove(state, item))}>
+        {text(isTask ? 'delete' : 'hold')}
+      </button>
+    </div>
+  );
+});
+
+/** What is known of one row, and what can be done with it. */
+export async function showItemSheet(state: TodoAgendaScreenState, item: TodoItem): Promise<void> {
+  const title = titleText(item);
+  const { prospect, description } = item;
+  const about = [
+    description,
+    prospect?.dream && text('dream') + prospect.dream,
+    prospect?.challenge && text('challenge') + prospect.challenge,
+    prospect?.notes && `📝 ${prospect.notes}`,
+  ];
+  const next = await navigator.sheet<Next>(title, (close) => (
+    <div class={rows.sheet}>
+      <header>
+        {state.isOverdue(item) && <p style={{ color: 'var(--red-light)' }}>{text('late')}</p>}
+        <h2>{title}</h2>
+        <p class={look.soft}>{[whenText(item), prospect?.phone].filter(Boolean).join(' · ')}</p>
+      </header>
+      {about.filter(Boolean).map((line) => (
+        <p key={line} class={look.lines} style={{ '--lines': 6, whiteSpace: 'pre-line' }}>
+          {line}
+        </p>
+      ))}
+      <Actions state={state} item={item} close={close} />
+    </div>
+  ));
+  await next?.();
+}
+
+const reschedule = (state: TodoAgendaScreenState, item: TodoItem) =>
+  showMomentSheet(text('reschedule_title'), item.title, {
+    now: item.due,
+    save: (date) => state.reschedule(item, date),
+  });
+
+function EditForm({ state, item, close }: Props & { close: () => void }) {
+  const stored = item.due ? { date: dateText(item.due), time: timeText(item.due) } : { date: '', time: '' };
+  const [title, setTitle] = useState(item.title);
+  const [description, setDescription] = useState(item.description);
+  const [priority, setPriority] = useState(item.priority);
+  const [when, setWhen] = useState(stored);
+  const due = combineDateAndTime(when.date, when.time);
+  const isMoved = when.date !== stored.date || when.time !== stored.time;
+  const isPast = isMoved && due !== undefined && due.getTime() < Date.now() - 60_000;
+  return (
+    <>
+      <Field label={text('name')} maxLength={300} value={title} onText={setTitle} />
+      <Field label={text('note')} lines={2} maxLength={5000} value={description} onText={setDescription} />
+      <TaskWhen
+        when={when}
+        onWhen={(changes) => setWhen({ ...when, ...changes })}
+        priority={priority}
+        onPriority={setPriority}
+      />
+      {isPast && (
+        <p class={look.note} role="alert">
+          {text('past')}
+        </p>
+      )}
+      <SaveRow
+        label={text('save')}
+        disabled={!title.trim() || isPast}
+        save={() =>
+          state.editTask(item, {
+            title: title.trim(),
+            description: description.trim(),
+            priority,
+            ...(isMoved && { due }),
+          })
+        }
+        close={close}
+      />
+    </>
+  );
+}
+
+const editTask = (state: TodoAgendaScreenState, item: TodoItem) =>
+  navigator.sheet(text('edit_title'), (close) => (
+    <div class={look.dialog}>
+      <h2>{text('edit_title')}</h2>
+      <EditForm state={state} item={item} close={close} />
+    </div>
+  ));
+
+function remove(state: TodoAgendaScreenState, item: TodoItem) {
+  const kind = item.kind === 'task' ? 'delete' : 'hold';
+  return navigator.dialog(text(`${kind}_title`), (close) => (
+    <div class={look.dialog}>
+      <h2>{text(`${kind}_title`)}</h2>
+      <p>
+        <b>{item.title}</b>
+      </p>
+      <p>{text(`${kind}_text`)}</p>
+      <SaveRow
+        save={() => state.removeTodoItem(item)}
+        close={() => close()}
+        label={text(`${kind}_label`)}
+        kind="danger"
+      />
+    </div>
+  ));
+}

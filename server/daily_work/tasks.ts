@@ -1,0 +1,93 @@
+import type { Connection, Row } from '../core/database';
+import { idIn, momentIn, oneOfIn, type Sent, textIn, wrongField } from '../core/fields';
+import { type Call, get, type Me, post, Refusal } from '../core/http';
+import { type Sql, sql } from '../core/sql';
+import { appointmentsOf } from '../prospects/prospects';
+
+const refusals = {
+  title: { am: 'ርዕስ ያስገቡ', en: 'Enter a title', om: 'Mata duree galchi', ti: 'ኣርእስቲ ኣእትዉ' },
+  notFound: {
+    am: 'ይህ ተግባር አልተገኘም።',
+    en: 'This task was not found.',
+    om: 'Hojiin kun hin argamne.',
+    ti: 'እዚ ዕማም ኣይተረኽበን።',
+  },
+};
+
+/** As the app reads a task; `updated_at` is when it was completed. */
+const columns = sql`id, title, description, priority, due_at at time zone 'Africa/Addis_Ababa' as due_date,
+  case when completed_at is null then 'pending' else 'done' end as status, completed_at is not null as is_completed,
+  completed_at is not null as completed,
+  date_trunc('second', coalesce(completed_at, updated_at)) at time zone 'Africa/Addis_Ababa' as updated_at`;
+
+const ownTasks = (db: Connection, me: Me, which: Sql): Promise<Row[]> =>
+  db.rows(sql`select ${columns} from tasks where member_id = ${me.id} and ${which}`);
+
+/** The member's own tasks and, beside them, the appointments with their prospects: the agenda asks once for both. */
+async function listTasks({ db, me }: Call) {
+  const data = await ownTasks(db, me, sql`completed_at is null order by due_at, id limit 1000`);
+  data.push(...(await ownTasks(db, me, sql`completed_at is not null order by completed_at desc, id limit 200`)));
+  const done = await db.row(
+    sql`select count(*) as count from tasks where member_id = ${me.id} and completed_at is not null`,
+  );
+  return { success: true, data, done: done?.count, appointments: await appointmentsOf(db, me) };
+}
+get('/v1/ibo/todo_list.php', listTasks);
+get('/v1/trainee/todo_list.php', listTasks);
+
+/** What of a task a call brings along; what it does not mention is not in it. */
+function fieldsFrom(body: Sent): Row {
+  const fields: Row = {};
+  if ('title' in body) fields.title = textIn(body, 'title', 300);
+  if (fields.title === '') throw wrongField('title', refusals.title);
+  if ('description' in body) fields.description = textIn(body, 'description', 5000);
+  if ('priority' in body) fields.priority = oneOfIn(body, 'priority', ['high', 'normal', 'low'], 'normal');
+  if ('due_date' in body) fields.due_at = momentIn(body, 'due_date');
+  return fields;
+}
+
+async function createTask({ db, me, body }: Call) {
+  const { title, description = '', priority = 'normal', due_at = null } = fieldsFrom({ title: '', ...body });
+  const data = await db.row(sql`
+    insert into tasks (member_id, title, description, priority, due_at)
+    values (${me.id}, ${title}, ${description}, ${priority}, ${due_at}) returning ${columns}`);
+  return { success: true, data };
+}
+post('/v1/ibo/todo_create.php', createTask);
+post('/v1/trainee/todo_create.php', createTask);
+
+/** Changes an own task; `set` is given the task as it is. */
+async function changeTask({ db, me, body }: Call, set: (task: Row) => Row) {
+  const task = await db.row(
+    sql`select * from tasks where id = ${idIn(body, 'id')} and member_id = ${me.id} for update`,
+  );
+  if (!task) throw new Refusal(404, refusals.notFound);
+  const { title, description, priority, due_at, completed_at } = { ...task, ...set(task) };
+  const data = await db.row(sql`
+    update tasks set title = ${title}, description = ${description}, priority = ${priority}, due_at = ${due_at},
+      completed_at = ${completed_at}, updated_at = now()
+    where id = ${task.id} returning ${columns}`);
+  return { success: true, data };
+}
+
+const updateTask = (call: Call) => changeTask(call, () => fieldsFrom(call.body));
+post('/v1/ibo/todo_update.php', updateTask);
+post('/v1/trainee/todo_update.php', updateTask);
+
+const toggleTask = (call: Call) =>
+  changeTask(call, ({ completed_at }) => {
+    const done = oneOfIn(call.body, 'status', ['done', 'pending']) === 'done';
+    return { completed_at: done ? (completed_at ?? new Date().toISOString()) : null };
+  });
+post('/v1/ibo/todo_toggle.php', toggleTask);
+post('/v1/trainee/todo_toggle.php', toggleTask);
+
+async function deleteTask({ db, me, body }: Call) {
+  const task = await db.row(
+    sql`delete from tasks where id = ${idIn(body, 'id')} and member_id = ${me.id} returning id`,
+  );
+  if (!task) throw new Refusal(404, refusals.notFound);
+  return { success: true, data: task };
+}
+post('/v1/ibo/todo_delete.php', deleteTask);
+post('/v1/trainee/todo_delete.php', deleteTask);
