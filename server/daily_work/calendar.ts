@@ -1,5 +1,5 @@
 import type { Connection, Database, Row } from '../core/database';
-import { startOf } from '../core/days';
+import { startOf, today } from '../core/days';
 import { dayIn, flagIn, idIn, momentIn, type Sent, textIn, wrongField } from '../core/fields';
 import { get, type Me, post, Refusal } from '../core/http';
 import { asCall, everyMinutes } from '../core/jobs';
@@ -46,12 +46,12 @@ const automatic = (me: Me) => sql`
     p.id as link_id, p.done_from is not null as completed
   from prospects p where p.owner_id = ${me.id} and p.next_at is not null and p.status <> 'hold'`;
 
-const eventsOf = (db: Connection, entries: Sql, which: Sql): Promise<Row[]> =>
+const eventsOf = (db: Connection, entries: Sql, which: Sql, most: number | null = null): Promise<Row[]> =>
   db.rows(sql`
     select id, title, description, to_char(at at time zone 'Africa/Addis_Ababa', 'YYYY-MM-DD') as date,
       to_char(at at time zone 'Africa/Addis_Ababa', 'HH24:MI') as time, is_event, reminder, completed, is_global, is_mine,
       source, link_id
-    from (${entries}) entries where ${which} order by at, id`);
+    from (${entries}) entries where ${which} order by at, id limit ${most}`);
 
 /** The entries of the month that is asked for, or all. */
 function eventsIn(db: Connection, entries: Sql, query: Sent): Promise<Row[]> {
@@ -74,6 +74,10 @@ get('/v1/calendar/auto.php', async ({ db, me, query }) => ({
   success: true,
   events: await eventsIn(db, automatic(me), query),
 }));
+
+/** What was written for today and for the time ahead, which the agenda shows beside tasks and appointments. */
+export const entriesAhead = (db: Connection, me: Me): Promise<Row[]> =>
+  eventsOf(db, written(me), sql`at >= ${startOf(today)}`, 200);
 
 async function eventOf(db: Connection, me: Me, id: number): Promise<Row> {
   const [event] = await eventsOf(db, written(me), sql`id = ${id}`);

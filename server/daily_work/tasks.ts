@@ -3,6 +3,7 @@ import { idIn, momentIn, oneOfIn, type Sent, textIn, wrongField } from '../core/
 import { type Call, get, type Me, post, Refusal } from '../core/http';
 import { type Sql, sql } from '../core/sql';
 import { appointmentsOf } from '../prospects/prospects';
+import { entriesAhead } from './calendar';
 
 const refusals = {
   title: { am: 'ርዕስ ያስገቡ', en: 'Enter a title', om: 'Mata duree galchi', ti: 'ኣርእስቲ ኣእትዉ' },
@@ -23,14 +24,15 @@ const columns = sql`id, title, description, priority, due_at at time zone 'Afric
 const ownTasks = (db: Connection, me: Me, which: Sql): Promise<Row[]> =>
   db.rows(sql`select ${columns} from tasks where member_id = ${me.id} and ${which}`);
 
-/** The member's own tasks and, beside them, the appointments with their prospects: the agenda asks once for both. */
+/** The member's own tasks and, beside them, appointments and what the calendar holds: the agenda asks once for all. */
 async function listTasks({ db, me }: Call) {
   const data = await ownTasks(db, me, sql`completed_at is null order by due_at, id limit 1000`);
   data.push(...(await ownTasks(db, me, sql`completed_at is not null order by completed_at desc, id limit 200`)));
   const done = await db.row(
     sql`select count(*) as count from tasks where member_id = ${me.id} and completed_at is not null`,
   );
-  return { success: true, data, done: done?.count, appointments: await appointmentsOf(db, me) };
+  const [appointments, events] = [await appointmentsOf(db, me), await entriesAhead(db, me)];
+  return { success: true, data, done: done?.count, appointments, events };
 }
 get('/v1/ibo/todo_list.php', listTasks);
 get('/v1/trainee/todo_list.php', listTasks);

@@ -14,10 +14,12 @@ import { preferences } from '../../platform/preferences';
 import { contactProspect } from '../../prospects/contacting';
 import { updateProspect } from '../../prospects/records';
 import { setDoneToday } from '../../services/reminders';
+import { calendarService } from '../calendarService';
 import { type MorningCounts, nextMorning, remindOfAppointment, remindOfMorning, remindOfTask } from '../reminders';
 import {
   type Agenda,
   appointmentItem,
+  calendarItem,
   createTask,
   dayOf,
   deleteTask,
@@ -43,7 +45,7 @@ const sheets = () => loadPart(() => import('./sheets'));
 const tell = (message: string) => showFloatingSnack(message, { seconds: 2 });
 const draftKey = () => `new_task_${apiClient.currentUser?.id}`;
 
-/** The day's one list: own tasks, and the appointments with prospects. */
+/** The day's one list: own tasks, the calendar's entries, and the appointments with prospects. */
 export class TodoAgendaScreenState {
   static readonly replaced = ['agenda'] as const;
   agenda: Agenda | undefined = lastAgenda();
@@ -88,8 +90,12 @@ export class TodoAgendaScreenState {
       this.now = Date.now();
       this.keep(agenda);
       // Those of today that were planned before this phone knew of them, or never.
-      for (const item of this.items)
-        if (item.due && item.due.getTime() > this.now && item.due.getTime() < this.now + day) this.remindOf(item);
+      for (const item of this.items) {
+        const ahead = (item.due?.getTime() ?? 0) - this.now;
+        if (item.completed || ahead < 0 || ahead > day) continue;
+        if (item.source === 'own') remindOfTask(item);
+        else if (item.prospect) remindOfAppointment(item.id, item.prospect);
+      }
     });
   }
 
@@ -98,15 +104,9 @@ export class TodoAgendaScreenState {
     keepAgenda(agenda);
   }
 
-  private remindOf(item: TodoItem) {
-    if (item.prospect) remindOfAppointment(item.id, item.prospect);
-    else remindOfTask(item);
-  }
-
   /** All of them, with what the member has just changed. */
   get items(): TodoItem[] {
-    const { appointments = [], tasks = [] } = this.agenda ?? {};
-    return [...appointments, ...tasks].map((item) => {
+    return (this.agenda?.items ?? []).map((item) => {
       const completed = this.ticks.get(item.key);
       return completed === undefined ? item : { ...item, completed, completedAt: completed ? new Date() : undefined };
     });
@@ -184,7 +184,7 @@ export class TodoAgendaScreenState {
       appointments: due.filter(({ kind }) => kind === 'appointment').length,
       overdue: this.items.filter((item) => !item.completed && item.due && item.due < at).length,
       done: !this.items.some(
-        (item) => item.kind === 'task' && !item.completed && item.due && dayOf(item.due) <= today(),
+        (item) => item.source === 'own' && !item.completed && item.due && dayOf(item.due) <= today(),
       ),
     };
   }
@@ -197,11 +197,10 @@ export class TodoAgendaScreenState {
 
   /** Puts what the server has accepted in the item's place; without that the item is gone. */
   private accept(item: TodoItem, next?: TodoItem) {
-    if (item.kind === 'task') remindOfTask(next ?? { ...item, completed: true });
+    if (item.source === 'own') remindOfTask(next ?? { ...item, completed: true });
     if (this.agenda) {
-      const { appointments, tasks, older } = this.agenda;
-      const put = (items: TodoItem[]) => items.flatMap((each) => (each.key !== item.key ? [each] : next ? [next] : []));
-      this.keep({ appointments: put(appointments), tasks: put(tasks), older });
+      const items = this.agenda.items.flatMap((each) => (each.key !== item.key ? [each] : next ? [next] : []));
+      this.keep({ ...this.agenda, items });
     }
     // An answer that is on its way may be older than this.
     if (this.loading.busy) void this.loadAgenda();
@@ -213,7 +212,9 @@ export class TodoAgendaScreenState {
   }
 
   private async sendTick(item: TodoItem, completed: boolean): Promise<void> {
-    if (item.kind === 'task') this.accept(item, await toggleTask(item.id, completed));
+    if (item.source === 'own') this.accept(item, await toggleTask(item.id, completed));
+    else if (item.source === 'calendar')
+      this.accept(item, calendarItem(await calendarService.toggleCalendarEvent(String(item.id), completed)));
     else this.acceptProspect(item, await updateProspect(item.id, { status: completed ? 'contacted' : 'new' }));
   }
 
@@ -239,7 +240,7 @@ export class TodoAgendaScreenState {
 
   /** Sends a new time; it throws when the server did not accept. */
   async reschedule(item: TodoItem, due: Date): Promise<void> {
-    if (item.kind === 'task') this.accept(item, await updateTask(item.id, { due }));
+    if (item.source === 'own') this.accept(item, await updateTask(item.id, { due }));
     else this.acceptProspect(item, await updateProspect(item.id, { date: due }));
     tell(movedText(due));
   }
@@ -259,10 +260,10 @@ export class TodoAgendaScreenState {
 
   /** Deletes a task; an appointment leaves the list because its prospect is put on hold. */
   async removeTodoItem(item: TodoItem): Promise<void> {
-    if (item.kind === 'task') await deleteTask(item.id);
+    if (item.source === 'own') await deleteTask(item.id);
     else await updateProspect(item.id, { status: 'hold' });
     this.accept(item);
-    tell(agendaText(item.kind === 'task' ? 'deleted' : 'held'));
+    tell(agendaText(item.source === 'own' ? 'deleted' : 'held'));
   }
 
   /** When the member comes back from the call, they are asked what came of it. */
@@ -273,6 +274,10 @@ export class TodoAgendaScreenState {
 
   async openProspect({ id }: TodoItem): Promise<void> {
     if (await navigator.push('prospects/ProspectDetailScreen', { id })) void this.loadAgenda();
+  }
+  async openCalendar(): Promise<void> {
+    await navigator.push('daily_work/StrategicCalendarScreen');
+    void this.loadAgenda();
   }
 
   async openItem(item: TodoItem): Promise<void> {
@@ -307,7 +312,7 @@ export class TodoAgendaScreenState {
     const added = await this.adding.run(async () => {
       const task = await createTask({ title, description: '', priority: this.newPriority, due });
       remindOfTask(task);
-      if (this.agenda) this.keep({ ...this.agenda, tasks: [...this.agenda.tasks, task] });
+      if (this.agenda) this.keep({ ...this.agenda, items: [...this.agenda.items, task] });
       if (this.loading.busy || !this.agenda) void this.loadAgenda();
     });
     if (!added) return false;

@@ -1,6 +1,7 @@
 import { apiClient, apiGet, apiPost } from '../../core/api';
 import { isObject, type Json, toDate, toIntOrZero, toObjects, toText, wallClock } from '../../core/json';
 import { type ProspectRecord, prospectFromJson } from '../../prospects/records';
+import { type CalendarEvent, parseCalendarEvent } from '../calendarService';
 
 export const priorities = ['high', 'normal', 'low'] as const;
 export type Priority = (typeof priorities)[number];
@@ -14,6 +15,8 @@ export interface TodoItem {
   /** Unique among all of them. */
   key: string;
   id: number;
+  /** Where it is kept; entries of the calendar can be tasks, too. */
+  source: 'own' | 'calendar' | 'prospect';
   kind: 'task' | 'event' | 'appointment';
   title: string;
   description: string;
@@ -35,6 +38,7 @@ export function taskItem(json: Json): TodoItem {
   return {
     key: `task ${id}`,
     id,
+    source: 'own',
     kind: 'task',
     title: toText(json.title),
     description: toText(json.description),
@@ -51,6 +55,7 @@ export function appointmentItem(json: Json): TodoItem {
   return {
     key: `prospect ${id}`,
     id,
+    source: 'prospect',
     kind: 'appointment',
     title: fullName,
     description: '',
@@ -58,6 +63,20 @@ export function appointmentItem(json: Json): TodoItem {
     priority: appointmentDate && dayOf(appointmentDate) < dayOf(new Date()) ? 'high' : 'normal',
     completed: appointmentDone,
     prospect,
+  };
+}
+
+export function calendarItem({ id, title, description, date, time, isEvent, completed }: CalendarEvent): TodoItem {
+  return {
+    key: `calendar ${id}`,
+    id: toIntOrZero(id),
+    source: 'calendar',
+    kind: isEvent ? 'event' : 'task',
+    title,
+    description,
+    due: toDate(`${date}T${time}`),
+    priority: 'normal',
+    completed,
   };
 }
 
@@ -70,8 +89,7 @@ export function slotOf({ due }: TodoItem): Slot {
 }
 
 export interface Agenda {
-  tasks: TodoItem[];
-  appointments: TodoItem[];
+  items: TodoItem[];
   /** Completed tasks that are too old to be listed. */
   older: number;
 }
@@ -99,8 +117,11 @@ async function fetchAgenda(): Promise<Agenda> {
   const answer = await apiGet(path('list'), { status: 'all' });
   const tasks = toObjects(answer.data).map(taskItem);
   return {
-    tasks,
-    appointments: toObjects(answer.appointments).map(appointmentItem),
+    items: [
+      ...toObjects(answer.appointments).map(appointmentItem),
+      ...toObjects(answer.events).map(parseCalendarEvent).map(calendarItem),
+      ...tasks,
+    ],
     older: Math.max(0, toIntOrZero(answer.done) - tasks.filter(({ completed }) => completed).length),
   };
 }

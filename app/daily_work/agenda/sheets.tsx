@@ -44,6 +44,12 @@ const text = textTable({
     ti: '📅 ዳግማይ ቆጸራ ሓዝ',
   },
   prospect: { am: '🎯 ሙሉ ታሪክ', en: '🎯 Full history', om: '🎯 Seenaa guutuu', ti: '🎯 ምሉእ ታሪኽ' },
+  calendar: {
+    am: '📅 በካላንደር ቀይር ወይም አጥፋ',
+    en: '📅 Change or delete it in the calendar',
+    om: '📅 Kaalaandarii irratti jijjiiri yookaan haqi',
+    ti: '📅 ኣብ ካለንደር ቀይር ወይ ደምስስ',
+  },
   hold: {
     am: '⏸ ሆልድ አድርግ',
     en: '⏸ Put on hold',
@@ -103,9 +109,8 @@ type Next = () => unknown;
 
 const Actions = observer(({ state, item, close }: Props & { close: (next?: Next) => void }) => {
   const [moving] = useState(() => new Saving());
-  const { completed, kind, prospect } = item;
-  const isTask = kind === 'task';
-  const change = () => (isTask ? editTask(state, item) : reschedule(state, item));
+  const { completed, source } = item;
+  const isOwn = source === 'own';
   return (
     <div class={rows.rows}>
       {moving.error && (
@@ -116,7 +121,7 @@ const Actions = observer(({ state, item, close }: Props & { close: (next?: Next)
       <button type="button" onClick={() => close(() => state.toggleTodoItem(item))}>
         {text(completed ? 'reopen' : 'done')}
       </button>
-      {!completed && (
+      {!completed && source !== 'calendar' && (
         <>
           <button
             type="button"
@@ -128,20 +133,25 @@ const Actions = observer(({ state, item, close }: Props & { close: (next?: Next)
             <span class={look.grow}>{text('tomorrow')}</span>
             {moving.busy && <Spinner size={20} />}
           </button>
-          <button type="button" onClick={() => close(change)}>
-            {text(isTask ? 'edit' : 'reschedule')}
+          <button type="button" onClick={() => close(() => (isOwn ? editTask : reschedule)(state, item))}>
+            {text(isOwn ? 'edit' : 'reschedule')}
           </button>
         </>
       )}
-      {prospect && (
-        <button type="button" onClick={() => close(() => state.openProspect(item))}>
-          <span class={look.grow}>{text('prospect')}</span>
+      {!isOwn && (
+        <button
+          type="button"
+          onClick={() => close(() => (source === 'prospect' ? state.openProspect(item) : state.openCalendar()))}
+        >
+          <span class={look.grow}>{text(source)}</span>
           <ChevronRight />
         </button>
       )}
-      <button type="button" style={{ color: 'var(--red-light)' }} onClick={() => close(() => remove(state, item))}>
-        {text(isTask ? 'delete' : 'hold')}
-      </button>
+      {source !== 'calendar' && (
+        <button type="button" style={{ color: 'var(--red-light)' }} onClick={() => close(() => remove(state, item))}>
+          {text(isOwn ? 'delete' : 'hold')}
+        </button>
+      )}
     </div>
   );
 });
@@ -230,7 +240,7 @@ const editTask = (state: TodoAgendaScreenState, item: TodoItem) =>
   ));
 
 function remove(state: TodoAgendaScreenState, item: TodoItem) {
-  const kind = item.kind === 'task' ? 'delete' : 'hold';
+  const kind = item.source === 'own' ? 'delete' : 'hold';
   return navigator.dialog(text(`${kind}_title`), (close) => (
     <div class={look.dialog}>
       <h2>{text(`${kind}_title`)}</h2>
