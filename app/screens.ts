@@ -5,7 +5,6 @@ import type { notBuiltYet } from './notBuiltYet';
 /** Each feature's table of screens, loaded when the first of them opens: the start carries none. */
 const features = {
   account: () => import('./account/screens'),
-  daily_work: () => import('./daily_work/screens'),
   home: () => import('./home/screens'),
   prospects: () => import('./prospects/screens'),
   daily_work: () => import('./daily_work/screens'),

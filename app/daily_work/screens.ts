@@ -1,4 +1,4 @@
-import { askForAgenda } from './agenda/items';
+import { askForAgenda } from './agenda/calls';
 
 export const screens = {
   TodoAgendaScreen: () => {

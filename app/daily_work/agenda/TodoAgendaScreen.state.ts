@@ -23,6 +23,7 @@ import {
   createTask,
   dayOf,
   deleteTask,
+  fetchAgenda,
   keepAgenda,
   lastAgenda,
   type Priority,
@@ -31,7 +32,6 @@ import {
   slotTimes,
   type TaskFields,
   type TodoItem,
-  takeAgenda,
   toggleTask,
   updateTask,
 } from './items';
@@ -86,7 +86,7 @@ export class TodoAgendaScreenState {
   }
 
   async loadAgenda(): Promise<void> {
-    await this.loading.run(takeAgenda, (agenda) => {
+    await this.loading.run(fetchAgenda, (agenda) => {
       this.now = Date.now();
       this.keep(agenda);
       // Those of today that were planned before this phone knew of them, or never.

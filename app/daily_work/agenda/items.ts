@@ -1,7 +1,8 @@
-import { apiClient, apiGet, apiPost } from '../../core/api';
+import { apiClient, apiPost } from '../../core/api';
 import { isObject, type Json, toDate, toIntOrZero, toObjects, toText, wallClock } from '../../core/json';
 import { type ProspectRecord, prospectFromJson } from '../../prospects/records';
 import { type CalendarEvent, parseCalendarEvent } from '../calendarService';
+import { takeAnswer, todoPath } from './calls';
 
 export const priorities = ['high', 'normal', 'low'] as const;
 export type Priority = (typeof priorities)[number];
@@ -94,27 +95,8 @@ export interface Agenda {
   older: number;
 }
 
-const paths = {
-  trainee: {
-    list: '/v1/trainee/todo_list.php',
-    create: '/v1/trainee/todo_create.php',
-    update: '/v1/trainee/todo_update.php',
-    toggle: '/v1/trainee/todo_toggle.php',
-    delete: '/v1/trainee/todo_delete.php',
-  },
-  ibo: {
-    list: '/v1/ibo/todo_list.php',
-    create: '/v1/ibo/todo_create.php',
-    update: '/v1/ibo/todo_update.php',
-    toggle: '/v1/ibo/todo_toggle.php',
-    delete: '/v1/ibo/todo_delete.php',
-  },
-};
-const path = (call: keyof typeof paths.ibo) =>
-  paths[apiClient.currentUser?.role.toLowerCase() === 'trainee' ? 'trainee' : 'ibo'][call];
-
-async function fetchAgenda(): Promise<Agenda> {
-  const answer = await apiGet(path('list'), { status: 'all' });
+export async function fetchAgenda(): Promise<Agenda> {
+  const answer = await takeAnswer();
   const tasks = toObjects(answer.data).map(taskItem);
   return {
     items: [
@@ -127,7 +109,7 @@ async function fetchAgenda(): Promise<Agenda> {
 }
 
 async function postTask(call: 'create' | 'update' | 'toggle', body: Json): Promise<TodoItem> {
-  const { data } = await apiPost(path(call), body);
+  const { data } = await apiPost(todoPath(call), body);
   return taskItem(isObject(data) ? data : body);
 }
 
@@ -148,22 +130,10 @@ export const updateTask = (id: number, fields: Partial<TaskFields>): Promise<Tod
   postTask('update', { id, ...sent(fields) });
 export const toggleTask = (id: number, done: boolean): Promise<TodoItem> =>
   postTask('toggle', { id, status: done ? 'done' : 'pending', is_completed: done, completed: done });
-export const deleteTask = (id: number): Promise<Json> => apiPost(path('delete'), { id });
+export const deleteTask = (id: number): Promise<Json> => apiPost(todoPath('delete'), { id });
 
 /** Shown at once when the screen opens again, until the server has answered. */
 let last: { member: number | undefined; agenda: Agenda } | undefined;
 const me = () => apiClient.currentUser?.id;
 export const lastAgenda = (): Agenda | undefined => (last && last.member === me() ? last.agenda : undefined);
 export const keepAgenda = (agenda: Agenda): void => void (last = { member: me(), agenda });
-
-let asked: Promise<Agenda> | undefined;
-/** Asked for while the script arrives, then taken over by the screen. */
-export function askForAgenda(): void {
-  asked = fetchAgenda();
-  asked.catch(() => {});
-}
-export function takeAgenda(): Promise<Agenda> {
-  const early = asked ?? fetchAgenda();
-  asked = undefined;
-  return early;
-}
