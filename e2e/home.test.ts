@@ -30,7 +30,7 @@ test('the menu opens a leader’s places, and a copied invitation follows a hand
   expect(problems).toEqual([]);
 });
 
-test('a pull brings the newest figures, and whatever finds that the session has ended leads to the login page', async () => {
+test('a pull brings the newest figures and takes a sheet away, and whatever finds that the session has ended leads to the login page', async () => {
   const { page, context, database } = await openApp('ibo');
   const finger = await context.newCDPSession(page);
   const touch = (type: string, ...touchPoints: { x: number; y: number }[]) =>
@@ -47,6 +47,14 @@ test('a pull brings the newest figures, and whatever finds that the session has 
       select id from members where role = 'ibo' and sponsor_id = (select id from members where handle = 'ibo') limit 1)`);
   await pull();
   await expect.poll(async () => Number.parseInt(await total.innerText(), 10)).toBe(before - 1);
+
+  await page.getByRole('navigation').getByRole('button', { name: 'ፕሮስፔክቶች' }).click();
+  await page.getByRole('button', { name: 'ፕሮስፔክት ጨምር' }).click();
+  const sheet = page.getByRole('dialog');
+  await sheet.waitFor();
+  await pull();
+  await sheet.waitFor({ state: 'detached' });
+  await page.goBack();
 
   await database.rows(sql`delete from sessions`);
   // The poller may find it out before this tap does.

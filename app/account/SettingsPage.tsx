@@ -305,11 +305,8 @@ const NotificationCard = observer(({ state }: Props) => {
 
 export default screen(SettingsPageState, ({ state }) => (
   <PageFrame
-    title={
-      <span class={css.heading}>
-        Operations Hub <small>SYSTEM CONFIGURATION</small>
-      </span>
-    }
+    title="Operations Hub"
+    subtitle="SYSTEM CONFIGURATION"
     actions={
       <span class={look.tile} style={{ '--c': 'var(--gold)' }}>
         <Security />

@@ -7,6 +7,8 @@ import { PullToRefresh } from './PullToRefresh';
 
 interface Props {
   title: ComponentChildren;
+  /** A small line below the title. */
+  subtitle?: ComponentChildren;
   /** Buttons at the bar's end. */
   actions?: ComponentChildren;
   /** Stays at the lower edge, over the content: a save button, a row of tabs. */
@@ -23,15 +25,18 @@ interface Props {
 export const back = { am: 'ተመለስ', en: 'Back', om: "Deebi'i", ti: 'ተመለስ' };
 
 /** A page below the home: its bar with the way back, its scrolling content and what floats over it. */
-export function PageFrame({ title, actions, foot, fab, fills, refresh, children }: Props) {
-  const content = <div class={fills ? css.fills : css.content}>{children}</div>;
+export function PageFrame({ title, subtitle, actions, foot, fab, fills, refresh, children }: Props) {
+  const content = <div class={`${fills ? css.fills : css.content} ${fab ? css.underFab : ''}`}>{children}</div>;
   return (
     <>
       <header class={css.bar}>
         <button type="button" class={look.tool} aria-label={say(back)} onClick={() => history.back()}>
           <ArrowBack />
         </button>
-        <h1>{title}</h1>
+        <div class={css.title}>
+          <h1>{title}</h1>
+          {subtitle && <small>{subtitle}</small>}
+        </div>
         <div class={css.actions}>{actions}</div>
       </header>
       {refresh ? <PullToRefresh refresh={refresh}>{content}</PullToRefresh> : content}

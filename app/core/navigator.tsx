@@ -6,6 +6,7 @@ import { ErrorBoundary } from './ErrorBoundary';
 import { loadPart } from './loadPart';
 import css from './navigator.module.css';
 import { Page, type PageView } from './page';
+import { followPull } from './pulling';
 import type { AnswerOf, PropsOf, ScreenName } from './screens';
 
 /** How a layer lies on the screen: a whole page, a box in the middle, a sheet from below, a drawer from the left. */
@@ -241,8 +242,28 @@ class Navigator {
 
 export const navigator = new Navigator();
 
+/** A sheet goes down with the finger, and leaves when it is let go far enough. */
+function closeWhenPulled(sheet: HTMLDialogElement) {
+  const move = (distance: number) => {
+    sheet.style.translate = distance ? `0 ${distance}px` : '';
+    sheet.style.transition = distance ? 'none' : '';
+  };
+  followPull(sheet, {
+    pull: move,
+    letGo(distance) {
+      const far = distance > 90;
+      if (far) history.back();
+      // Its page may refuse to go, while it saves for one.
+      setTimeout(() => move(0), far ? 300 : 0);
+    },
+  });
+}
+
 const Modal = observer(({ layer }: { layer: Layer }) => {
   const element = useRef<HTMLDialogElement>(null);
+  useEffect(() => {
+    if (layer.kind === 'sheet') closeWhenPulled(element.current as HTMLDialogElement);
+  }, []);
   const { covered } = layer.page;
   // A modal dialog lies over everything, so it goes while a page is open on top of it.
   useEffect(() => (covered ? element.current?.close() : element.current?.showModal()), [covered]);

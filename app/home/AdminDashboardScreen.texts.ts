@@ -8,9 +8,9 @@ export const adminText = textTable({
   tab_members: { am: 'አባላት', en: 'Members', om: 'Miseensota', ti: 'ኣባላት' },
   tab_tools: { am: 'መሳሪያዎች', en: 'Tools', om: 'Meeshaalee', ti: 'መሳርሒታት' },
   ibos: { am: 'IBOዎች', en: 'IBOs', om: "IBO'wwan", ti: 'IBOታት' },
-  trainees: { am: 'ሰልጣኞች', en: 'Trainees', om: 'Leenjifamtoota', ti: 'ተመሃሮ' },
-  leaders: { am: 'ሊደሮች', en: 'Leaders', om: 'Hoggantoota', ti: 'መራሕቲ' },
-  prospects: { am: 'ፕሮስፔክቶች', en: 'Prospects', om: 'Prospectoota', ti: 'ፕሮስፔክታት' },
+  trainees: { am: 'ሰልጣኞች', en: 'Trainees', om: 'Leenjifam\u00adtoota', ti: 'ተመሃሮ' },
+  leaders: { am: 'ሊደሮች', en: 'Leaders', om: 'Hoggan\u00adtoota', ti: 'መራሕቲ' },
+  prospects: { am: 'ፕሮስፔክቶች', en: 'Prospects', om: 'Prospect\u00adoota', ti: 'ፕሮስፔክታት' },
   new7: { am: 'አዲስ (7 ቀን)', en: 'New (7 days)', om: 'Haaraa (guyyaa 7)', ti: 'ሓደስቲ (7 መዓልቲ)' },
   health: { am: 'ዛሬ', en: 'Today', om: "Har'a", ti: 'ሎሚ' },
   ibo_comp: {

@@ -171,7 +171,7 @@ const MemberRow = ({ state, member }: Props & { member: AdminMember }) => {
       <Avatar name={full_name} photo={photo} color={color} />
       <div class={look.grow}>
         <div class={css.name}>
-          <b class={look.oneLine}>{full_name}</b>
+          <b class={look.lines}>{full_name}</b>
           <span class={look.state} style={{ '--c': color }}>
             {role.toUpperCase()}
           </span>
@@ -267,16 +267,8 @@ export default screen(AdminDashboardScreenState, ({ state }) => {
   return (
     <PageFrame
       fills
-      title={
-        <>
-          {adminText('title')}
-          {loading.done && (
-            <small class={css.scope}>
-              {overview.isGlobal ? `🌍 ${adminText('global')}` : `👥 ${adminText('team')}`}
-            </small>
-          )}
-        </>
-      }
+      title={adminText('title')}
+      subtitle={loading.done && (overview.isGlobal ? `🌍 ${adminText('global')}` : `👥 ${adminText('team')}`)}
       actions={<RefreshButton of={loading} load={state.loadAdminOverview} />}
       refresh={state.loadAdminOverview}
     >

@@ -46,11 +46,8 @@ export default screen(RecognitionWallPageState, ({ state }) => {
   const [champion, ...others] = entries;
   return (
     <PageFrame
-      title={
-        <>
-          Hall of Fame <small class={css.under}>EXECUTIVE RECOGNITION</small>
-        </>
-      }
+      title="Hall of Fame"
+      subtitle="EXECUTIVE RECOGNITION"
       actions={<RefreshButton of={loading} load={ranking.load} />}
       refresh={ranking.load}
     >

@@ -37,9 +37,9 @@ export default screen(NotificationsPageState, ({ state }) => {
         <>
           {notificationsText('title')}
           {unread > 0 && <span class={css.badge}>{unread > 99 ? '99+' : unread}</span>}
-          {items.length > 0 && <small class={css.count}>{notificationsText('count', { n: items.length })}</small>}
         </>
       }
+      subtitle={items.length > 0 && notificationsText('count', { n: items.length })}
       actions={
         unread > 0 && (
           <button

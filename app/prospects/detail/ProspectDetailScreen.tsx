@@ -327,12 +327,8 @@ export default screen(ProspectDetailScreenState, ({ state }) => {
   const writeNote = () => showNoteSheet(name, state.note, state.sendNote);
   return (
     <PageFrame
-      title={
-        <>
-          Prospect 360
-          <small class={css.subtitle}>{detailText('subtitle')}</small>
-        </>
-      }
+      title="Prospect 360"
+      subtitle={detailText('subtitle')}
       actions={
         <button
           type="button"
@@ -365,7 +361,6 @@ export default screen(ProspectDetailScreenState, ({ state }) => {
             <PresentationCard state={state} />
             {state.isMine && <AdviceCard state={state} />}
             <NotesCard state={state} />
-            <div class={css.last} />
           </>
         ) : (
           busy && (

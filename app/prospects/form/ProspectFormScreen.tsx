@@ -229,12 +229,8 @@ export default screen(ProspectFormScreenState, ({ state }) => {
   };
   return (
     <PageFrame
-      title={
-        <>
-          {formText(isNew ? 'add_title' : 'edit_title')}
-          <small class={css.sub}>{formText(isNew ? 'add_sub' : 'edit_sub')}</small>
-        </>
-      }
+      title={formText(isNew ? 'add_title' : 'edit_title')}
+      subtitle={formText(isNew ? 'add_sub' : 'edit_sub')}
       foot={
         <Button
           kind="primary"
