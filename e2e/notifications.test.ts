@@ -99,12 +99,23 @@ test('a push to the closed app shows a notification, and its tap opens the right
   const again = await context.newPage();
   await again.goto(address);
   await again.getByRole('heading', { name: 'ፕሮስፔክቶች' }).waitFor();
+  await again.goto('about:blank');
+
+  // Another page of this site in front, such as the member's own questionnaire, is not the app.
+  const questionnaire = await context.newPage();
+  await questionnaire.goto(`${address}/prospect-landing?userId=ibo`);
+  await questionnaire.locator('main').waitFor();
+  await worker.push({ type: 'prospect', title: 'Somebody else', to: ibo });
+  await expect.poll(worker.shown, { timeout: 20_000 }).toEqual(['Somebody else|']);
+  await worker.tap();
+  await again.goto(address);
+  await again.getByRole('heading', { name: 'ፕሮስፔክቶች' }).waitFor();
 }, 60_000);
 
 test('a reminder planned without a network comes at its time to the closed app', async () => {
   const { token, read } = (await startPushService()).phone('/phone');
   const { page, context, address, database } = await openApp('leader@example.org', phone);
-  await page.evaluate(async () => void (await navigator.serviceWorker.ready));
+  await banner(page).waitFor({ state: 'visible' });
   const at = Date.now() + 3_600_000;
   await page.evaluate(
     async ([token, member, at]) => {
@@ -184,7 +195,12 @@ test('a ring for open tasks sounds and shows its banner, and is silent once they
 
   // On another phone.
   await database.rows(sql`update tasks set completed_at = now() where member_id = ${member}`);
-  await banner(page).getByRole('button', { name: 'ዝጋ' }).click();
+  // Waved away by a slow finger.
+  await banner(page).hover();
+  await page.mouse.down();
+  await page.mouse.move(180, 10, { steps: 30 });
+  await page.mouse.up();
+  await banner(page).waitFor({ state: 'detached' });
   await forgetSounds(page);
   await ring();
   const answered = page.waitForResponse(/list\.php\?limit=15/);
@@ -211,18 +227,21 @@ test('the next member on a phone sees and gets nothing of the one before', async
   expect((await worker.shown()).filter((text) => text.includes('IBO'))).toEqual([]);
 }, 60_000);
 
-test('each sound test of the settings can be heard', async () => {
-  const { page } = await signedIn('leader');
+test('the sound tests come as the real ones do: through the phone, and the alarm to be heard in any case', async () => {
+  const { page, context, address } = await signedIn('leader');
+  const worker = await workerOf(context, address);
+  await page.bringToFront();
   await page.getByRole('button', { name: 'ሜኑ' }).click();
   await page.getByRole('button', { name: 'ቅንብር', exact: true }).click();
   await forgetSounds(page);
   await page.getByRole('button', { name: '🔊 ድምፅ ሞክር' }).click();
-  for (const [sound, seconds] of [
-    ['qvl_msg', 4],
-    ['qvl_ring', 6],
-    ['qvl_alarm', 0],
+  for (const [title, seconds] of [
+    ['💬', 4],
+    ['📞', 6],
   ] as const) {
-    await expect.poll(() => loudest(page, sound), { timeout: 20_000 }).toBeGreaterThan(0.05);
+    await expect.poll(async () => (await worker.shown()).join(), { timeout: 20_000 }).toContain(title);
     await page.clock.fastForward(seconds * 1000);
   }
+  await expect.poll(() => loudest(page, 'qvl_alarm'), { timeout: 20_000 }).toBeGreaterThan(0.05);
+  expect([await loudest(page, 'qvl_msg'), await loudest(page, 'qvl_ring')]).toEqual([0, 0]);
 }, 60_000);

@@ -7,6 +7,7 @@ import { fetchProfile, logout, updateProfile, uploadProfilePhoto } from '../core
 import { showFloatingSnack } from '../core/snack';
 import { pickPicture } from '../platform/pictures';
 import { preferences } from '../platform/preferences';
+import { registerPushDevice } from '../services/pushService';
 import { languageNames, settingsText } from './SettingsPage.texts';
 
 const showGoldSnackBar = (message: string) => showFloatingSnack(message, { gold: true, seconds: 2 });
@@ -138,5 +139,6 @@ export class SettingsPageState {
   switchLiveAlerts() {
     this.liveAlertsDisabled = !this.liveAlertsDisabled;
     preferences.set('live_alerts_disabled', this.liveAlertsDisabled);
+    void registerPushDevice();
   }
 }

@@ -1,4 +1,5 @@
 import { render } from 'preact';
+import { useRef } from 'preact/hooks';
 import Close from '~icons/ic/round-close';
 import { say } from '../core/language';
 import css from './InAppBanner.module.css';
@@ -61,12 +62,15 @@ export function showInAppBanner(notification: Announced, handled = () => {}): vo
 function Card({ type, title, message, open, dismiss }: Announced & { open: () => void; dismiss: () => void }) {
   const [colour, icon] = looks[type] ?? ['#D4AF37', 'bell'];
   const Icon = iconOf(icon);
+  /** Where the finger went down: swiped up from there, however slowly, it goes. */
+  const from = useRef(0);
   return (
     <div
       class={css.card}
       style={{ '--c': colour }}
       role="alert"
-      onPointerMove={({ buttons, movementY }) => buttons && movementY < -3 && dismiss()}
+      onPointerDown={({ clientY }) => (from.current = clientY)}
+      onPointerMove={({ buttons, clientY }) => buttons && from.current - clientY > 16 && dismiss()}
     >
       <button type="button" class={css.open} onClick={open}>
         <span class={css.icon}>

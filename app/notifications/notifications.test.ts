@@ -67,6 +67,7 @@ test('a tapped payload opens its screen once; without a screen of its own, the i
   routeNotificationPayload(buildNotificationPayload('chat', 'chat', 42));
   vi.setSystemTime(now + 1199);
   routeNotificationPayload('qvl|rank||');
+  routeNotificationPayload('qvl|call|call|5');
   vi.setSystemTime(now + 1200);
   routeNotificationPayload('morning_summary');
   vi.setSystemTime(now + 2400);
@@ -75,6 +76,7 @@ test('a tapped payload opens its screen once; without a screen of its own, the i
   routeNotificationPayload('qvl|trainee|presentation');
   expect(screens()).toEqual([
     ['messenger/ChatListScreen', { roomId: 42 }],
+    ['calls/CallScreen', { callId: 5 }],
     ['notifications/NotificationsPage', {}],
     ['outreach/PresentationGateScreen', {}],
   ]);

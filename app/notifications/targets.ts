@@ -48,16 +48,20 @@ export function openTarget({ screen, props }: Destination): void {
 
 let lastTapAt = 0;
 
-/** Opens what a tapped notification is about; the inbox where it has no screen of its own. Two taps at once are one. */
+/**
+ * Opens what a tapped notification is about; the inbox where it has no screen of its own. Two taps at once are one, but
+ * a call that comes right after a tap still opens.
+ */
 export function openNotificationTarget(type = '', linkType = '', linkId = ''): void {
+  if ([type, linkType].some((word) => word.toLowerCase() === 'call')) {
+    const callId = /^\d+$/.test(linkId) ? Number(linkId) : 0;
+    const inCall = navigator.layers.some((layer) => layer.name === 'calls/CallScreen');
+    if (callId > 0 && !inCall) openTarget(page('calls/CallScreen', { callId }));
+    return;
+  }
   const now = Date.now();
   if (now - lastTapAt < 1200) return;
   lastTapAt = now;
-  if ([type, linkType].some((word) => word.toLowerCase() === 'call')) {
-    const callId = /^\d+$/.test(linkId) ? Number(linkId) : 0;
-    if (callId > 0) openTarget(page('calls/CallScreen', { callId }));
-    return;
-  }
   openTarget(notificationTargetPage(linkId, linkType, type) ?? page('notifications/NotificationsPage'));
 }
 

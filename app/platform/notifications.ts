@@ -4,7 +4,7 @@ import { runningWorker } from './worker';
 /**
  * Kinds of notifications, each with its own sound, vibration (milliseconds off, on, off …) and light. Members see name
  * and description in the phone's settings, so they stay as they are; a channel that must change gets a new id. A browser
- * has no channels: there the sound is played by the open page, and a closed app sounds as the phone's browser does.
+ * has no channels: its notifications sound as the phone is set for that browser, and the open page plays alarms itself.
  */
 export const channels = {
   qvl_alerts_v2: {
@@ -81,6 +81,8 @@ export interface LocalNotification {
   lasts?: number;
   /** Stays on the screen until it is handled. */
   insistent?: boolean;
+  /** Where it takes the place of an older one, no sound tells of the change. */
+  quietChange?: boolean;
   /** The moment that it is about, as milliseconds since 1970; now, unless told. */
   at?: number;
 }
@@ -108,20 +110,23 @@ export async function showNotification(notification: LocalNotification): Promise
     member,
     lasts,
     insistent = false,
+    quietChange = false,
     at = Date.now(),
   } = notification;
-  const { sound, vibration } = channels[channel];
+  const { sound, vibration, usage } = channels[channel];
+  const shower = await registration();
+  const allowed = shower && Notification.permission === 'granted';
   const inView = typeof document !== 'undefined' && document.visibilityState === 'visible';
-  const heard = inView && (await playSound(sounds[sound]).heard);
+  // A page sounds on a silenced phone as well. That is right for alarms; for the rest the phone decides where it can.
+  const heard = inView && (usage === 'alarm' || !allowed) && (await playSound(sounds[sound]).heard);
   const pattern = vibration.slice(1);
   if (heard) vibrate(pattern);
-  const shower = await registration();
-  if (!shower || Notification.permission !== 'granted') return false;
+  if (!allowed) return false;
   const data: NotificationData = { payload, member, until: lasts && Date.now() + lasts };
   const options: NotificationOptions & { vibrate?: number[]; renotify: boolean; timestamp: number } = {
     body,
     tag: nameOf(number, tag),
-    renotify: !heard,
+    renotify: !heard && !quietChange,
     silent: heard,
     ...(!heard && { vibrate: pattern }),
     requireInteraction: insistent,

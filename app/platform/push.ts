@@ -10,11 +10,10 @@ export type WorkerMessage =
   /** The browser has given this phone a new address. */
   | { kind: 'token' };
 
-/** Hands on what the worker says. For a message that came with a port, an answer says that the page took it. */
-export function onWorkerMessage(take: (message: WorkerMessage) => void): void {
+/** Hands on what the worker says. When that is taken care of here, the worker hears of it. */
+export function onWorkerMessage(take: (message: WorkerMessage) => boolean): void {
   navigator.serviceWorker?.addEventListener('message', ({ data, ports }) => {
-    ports[0]?.postMessage('taken');
-    take(data);
+    if (take(data)) ports[0]?.postMessage('taken');
   });
 }
 

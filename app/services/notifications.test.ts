@@ -120,6 +120,15 @@ test('push messages become notifications of their own kind', async () => {
   await showPushMessage({ type: 'chat', link_id: 3, msg_id: '250007', title: 'Abdi' });
   await showPushMessage({ type: 'voice_chat', link_id: '5' });
   await showPushMessage({ type: 'rank_request', link_type: 'rank_request', id: 12, title: 'A request', to: 4 });
+  await showPushMessage({ type: 'call', link_id: 9, title: '📞 Abdi' });
+  await showPushMessage({
+    type: 'call_over',
+    call_id: 9,
+    link_type: 'chat',
+    link_id: 3,
+    title: 'Missed',
+    missed: true,
+  });
   preferences.set('live_alerts_disabled', true);
   await showPushMessage({ type: 'live_call', link_id: 5 });
   preferences.set('live_alerts_disabled', false);
@@ -128,6 +137,8 @@ test('push messages become notifications of their own kind', async () => {
     { tag: 'qvl_700007', title: 'Abdi', payload: 'qvl|chat|chat|3', channel: 'qvl_chat_v3' },
     { tag: 'qvl_690005', title: '🎙️', payload: 'qvl|voice_chat|voice_chat|5' },
     { tag: 'qvl_12', payload: 'qvl|rank_request|rank_request|', channel: 'qvl_alerts_v2', member: 4 },
+    { tag: 'qvl_call_9', channel: 'qvl_call_v1', insistent: true, payload: 'qvl|call|call|9' },
+    { tag: 'qvl_call_9', title: 'Missed', payload: 'qvl|call_over|chat|3', quietChange: true },
     { tag: 'qvl_680005', title: '🔴 LIVE', payload: 'qvl|live_call|live|5' },
   ]);
 });

@@ -5,7 +5,7 @@ import { onBeforeLogout } from '../core/session';
 import { clearNotifications } from '../platform/notifications';
 import { sharedPreferences } from '../platform/preferences';
 import { startInAppPoller, stopInAppPoller } from './inAppPoller';
-import { initPush, registerPushDevice, removePushToken } from './pushService';
+import { initPush, openTapped, registerPushDevice, removePushToken } from './pushService';
 import { silenceReminder } from './reminderRinger';
 import { initScheduledNotifications, showDueNotifications } from './scheduledNotifications';
 
@@ -36,6 +36,8 @@ function onAuthUserChanged(member: number | false | undefined): void {
     clearNotifications(true).catch(() => {});
     return;
   }
+  void openTapped();
+  clearNotifications().catch(() => {});
   startInAppPoller();
   void registerPushDevice();
   void showDueNotifications();

@@ -11,6 +11,8 @@ import { isWanted, type Reminder, reminderKeys } from './reminders';
 export const areLiveAlertsOff = async () => (await sharedPreferences.get('live_alerts_disabled')) === true;
 export const isAboutLive = (type: string, linkType = '') => type.startsWith('live') || linkType === 'live';
 
+export const callTag = (id: number) => `qvl_call_${id}`;
+
 /** Shows a push message as a notification; the page and the service worker do it alike. */
 export async function showPushMessage(data: PushData): Promise<void> {
   const type = toText(data.type || data.notification_type);
@@ -28,9 +30,20 @@ export async function showPushMessage(data: PushData): Promise<void> {
       payload: payload('call'),
       channel: 'qvl_call_v1',
       number: 0,
-      tag: `qvl_call_${id}`,
+      tag: callTag(id),
       insistent: true,
       lasts: 60_000,
+    });
+  else if (type === 'call_over')
+    await showNotification({
+      ...shown,
+      title,
+      payload: payload('chat'),
+      channel: 'qvl_chat_v3',
+      number: 0,
+      tag: callTag(toIntOrZero(data.call_id)),
+      quietChange: true,
+      ...(data.missed !== true && { lasts: 10_000 }),
     });
   else if (type === 'voice_chat')
     await showAppNotification({

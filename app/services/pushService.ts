@@ -1,31 +1,32 @@
 import { apiClient, apiGet, apiPost } from '../core/api';
 import { toIntOrZero, toText } from '../core/json';
 import { onNotificationTap, openNotificationTarget } from '../notifications/targets';
-import type { NotificationData } from '../platform/notifications';
-import { sharedPreferences } from '../platform/preferences';
+import { hideNotification, type NotificationData } from '../platform/notifications';
+import { preferences, sharedPreferences } from '../platform/preferences';
 import { onWorkerMessage, type PushData, push } from '../platform/push';
 import { type Playing, playSound, sounds } from '../platform/sounds';
 import { pollInAppNotifications } from './inAppPoller';
-import { showPushMessage } from './pushMessages';
+import { callTag, showPushMessage } from './pushMessages';
 
 /** The conversation that is open on the screen, 0 without one: the messenger says so, and its messages only sound. */
 export const openChat = { roomId: 0 };
 
 export function initPush(): void {
   onWorkerMessage((message) => {
+    // Other pages of this site run here too: a member's invitation, a questionnaire, the login page.
+    if (!apiClient.currentUser) return false;
     if (message.kind === 'push') onForegroundPush(message.data);
     else if (message.kind === 'tap') void openTapped();
     else void registerPushDevice();
+    return true;
   });
-  // The tap that opened the app.
-  void openTapped();
 }
 
-/** The service worker leaves a tap here, for the page may still be starting. An old one is no longer meant. */
-async function openTapped(): Promise<void> {
+/** The service worker leaves a tap here, for the app may still be starting. An old one is no longer meant. */
+export async function openTapped(): Promise<void> {
   const tapped = await sharedPreferences.get<NotificationData & { at: number }>('tapped_notification');
   await sharedPreferences.remove('tapped_notification');
-  if (tapped && Date.now() - tapped.at < 60_000) await onNotificationTap(tapped.payload, tapped.member);
+  if (tapped && Date.now() - tapped.at < 300_000) await onNotificationTap(tapped.payload, tapped.member);
 }
 
 /** The app is in front: what the inbox holds is announced by its poller, the rest here. */
@@ -35,8 +36,9 @@ export function onForegroundPush(data: PushData): void {
   const room = toIntOrZero(data.link_id);
   if (type === 'call') {
     if (room > 0) openNotificationTarget('call', 'call', String(room));
-  } else if (type === 'chat' && room > 0 && room === openChat.roomId) playMessageSound();
-  else if (['planned', 'voice_chat', 'live_call', 'chat'].includes(type)) void showPushMessage(data);
+  } else if (type === 'call_over' && data.missed !== true) void hideNotification(0, callTag(toIntOrZero(data.call_id)));
+  else if (type === 'chat' && room > 0 && room === openChat.roomId) playMessageSound();
+  else if (['planned', 'call_over', 'voice_chat', 'live_call', 'chat'].includes(type)) void showPushMessage(data);
 }
 
 let message: Playing | undefined;
@@ -45,7 +47,7 @@ export function playMessageSound(): void {
   message = playSound(sounds.qvl_msg, { volume: 0.8 });
 }
 
-/** Tells the server where to reach this phone, if the member lets the app notify. */
+/** Tells the server where to reach this phone, and with what, if the member lets the app notify. */
 export async function registerPushDevice(): Promise<void> {
   try {
     const serverKey = async () => toText((await apiGet('/v1/notifications/register_token.php')).public_key);
@@ -55,6 +57,7 @@ export async function registerPushDevice(): Promise<void> {
         token,
         platform: push.platform,
         device_name: `${push.platform} ${push.system()}`.slice(0, 90),
+        live_alerts_disabled: preferences.flag('live_alerts_disabled'),
       });
   } catch (error) {
     console.warn('⚠️ Push register error:', error);

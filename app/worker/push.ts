@@ -8,10 +8,8 @@ import { worker } from './scope';
 
 const openPages = () => worker.clients.matchAll({ type: 'window', includeUncontrolled: true });
 
-/** A page in front shows messages its own way. False when there is none, or it is still starting. */
-async function pageTakes(message: WorkerMessage): Promise<boolean> {
-  const page = (await openPages()).find((each) => each.visibilityState === 'visible');
-  if (!page) return false;
+/** True when this page is the app with its member signed in, and takes the message. */
+function takes(page: WindowClient, message: WorkerMessage): Promise<boolean> {
   const { port1, port2 } = new MessageChannel();
   return new Promise((resolve) => {
     port1.onmessage = () => resolve(true);
@@ -20,11 +18,17 @@ async function pageTakes(message: WorkerMessage): Promise<boolean> {
   });
 }
 
+/** A page in front shows messages its own way. */
+async function pageInFrontTakes(message: WorkerMessage): Promise<boolean> {
+  const inFront = (await openPages()).filter((page) => page.visibilityState === 'visible');
+  return (await Promise.all(inFront.map((page) => takes(page, message)))).includes(true);
+}
+
 async function onPush(data: PushData): Promise<void> {
   const member = toIntOrZero(data.to);
   // Sent before its member signed out of this phone: the next one must not see it.
   if (member && member !== (await sharedPreferences.get('signed_in_user'))) return;
-  if (await pageTakes({ kind: 'push', data })) return;
+  if (await pageInFrontTakes({ kind: 'push', data })) return;
   const reminder = reminderOf(toText(data.type));
   if (reminder) await backgroundRingHandler(reminder, data);
   else await showPushMessage(data);
@@ -38,13 +42,13 @@ worker.addEventListener('push', (event) => {
   event.waitUntil(onPush(event.data?.json() ?? {}).finally(() => clearNotifications()));
 });
 
-/** The page may still have to start, so the tap lies ready for it. */
+/** The tap lies ready for an app that still has to start, or whose member has to sign in first. */
 async function onTap({ payload, member }: NotificationData): Promise<void> {
   await sharedPreferences.set('tapped_notification', { payload, member, at: Date.now() });
-  const [page] = await openPages();
-  if (!page) return void (await worker.clients.openWindow('/'));
-  page.postMessage({ kind: 'tap' } satisfies WorkerMessage);
-  await page.focus();
+  const pages = await openPages();
+  for (const page of pages) if (await takes(page, { kind: 'tap' })) return void (await page.focus());
+  const app = pages.find((page) => new URL(page.url).pathname === '/');
+  await (app ? app.focus() : worker.clients.openWindow('/'));
 }
 
 worker.addEventListener('notificationclick', (event) => {

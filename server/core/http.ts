@@ -176,11 +176,11 @@ export async function withinLimit(db: Connection, key: string, times: number, mi
 async function whoCalls(database: Database, tokenHash: Buffer | undefined, language: Language): Promise<Me> {
   if (tokenHash) {
     const found = await database.row(sql`
-      select m.id, m.role, m.full_name, m.language, s.last_seen_at < now() - interval '5 minutes' as stale
+      select m.id, m.role, m.full_name, m.language, s.last_seen_at < now() - interval '1 minute' as stale
       from sessions s join members m on m.id = s.member_id
       where s.token_hash = ${tokenHash} and s.last_seen_at > now() - interval '90 days' and m.status <> 'blocked'`);
     if (found) {
-      // Mails and notifications use the language that the member last read the app in.
+      // Who is online was seen within two minutes. Mails and notifications use the language that the app was last read in.
       if (found.stale || found.language !== language)
         await database.transaction(async (db) => {
           await db.rows(sql`update sessions set last_seen_at = now() where token_hash = ${tokenHash}`);

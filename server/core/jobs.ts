@@ -22,6 +22,10 @@ export function everyDayAt(time: string, name: string, work: Work): void {
   jobs.push({ name, next: sql`case when ${today} > now() then ${today} else ${today} + interval '1 day' end`, work });
 }
 
+/** Runs work to the second within the next minutes. This process may end before that: let a job make up for it. */
+export const soon = (milliseconds: number, name: string, work: () => Promise<unknown>) =>
+  setTimeout(() => work().catch((error) => console.error(`${name}:`, error)), milliseconds).unref();
+
 /** One transaction that can also do work for afterwards, as a call can: a job notifies members with it. */
 export async function asCall(database: Database, work: (call: Pick<Call, 'db' | 'later'>) => Promise<unknown>) {
   const afterwards: Parameters<Call['later']>[0][] = [];

@@ -1,7 +1,7 @@
 import type { Connection, Database, Row } from '../core/database';
 import { cutTextIn, flagIn, listIn, momentIn, objectIn, type Sent, wholeIn } from '../core/fields';
 import { post } from '../core/http';
-import { everyMinutes } from '../core/jobs';
+import { everyMinutes, soon } from '../core/jobs';
 import { sql } from '../core/sql';
 import { sendPush } from './push';
 
@@ -76,9 +76,7 @@ export async function pushPlanned(database: Database): Promise<void> {
     select extract(epoch from min(at) - now()) * 1000 as wait from planned_notifications where open`);
   clearTimeout(next);
   if (row?.wait != null && row.wait < 120_000)
-    next = setTimeout(() => {
-      pushPlanned(database).catch((error) => console.error('Planned notifications:', error));
-    }, row.wait).unref();
+    next = soon(row.wait, 'Planned notifications', () => pushPlanned(database));
 }
 everyMinutes(1, 'send planned notifications', pushPlanned);
 everyMinutes(60, 'forget old planned notifications', (database) =>

@@ -25,6 +25,8 @@ export interface PushMessage {
   seconds?: number;
   /** Wakes a sleeping phone. */
   urgent?: boolean;
+  /** Takes the place of an older message of this topic that has not reached the phone yet. Push services keep only a few. */
+  topic?: string;
 }
 
 /** This server's keys towards push services, made when they are first needed. */
@@ -43,7 +45,7 @@ async function pushKeys(db: Connection): Promise<{ public_key: string; private_k
 export async function sendPush(database: Database, messages: PushMessage[]): Promise<void> {
   if (!messages.length) return;
   const phones = await database.rows(sql`
-    select t.endpoint, t.p256dh, t.auth, t.member_id, m.language
+    select t.endpoint, t.p256dh, t.auth, t.live_alerts_disabled, t.member_id, m.language
     from push_tokens t join members m on m.id = t.member_id
     where t.member_id = any(${messages.map(({ to }) => to)}::int[]) and m.status <> 'blocked'`);
   if (!phones.length) return;
@@ -51,13 +53,14 @@ export async function sendPush(database: Database, messages: PushMessage[]): Pro
   const subject = `mailto:${/[^\s<>]+@[^\s<>]+/.exec(settings.mailFrom)?.[0]}`;
   const gone = new Set<string>();
   const deliver = async ({ endpoint, p256dh, auth, language }: Row, message: PushMessage) => {
-    const { title, body = '', seconds = 86_400, urgent, ...data } = message;
+    const { title, body = '', seconds = 86_400, urgent, topic, ...data } = message;
     const text = (words: Words) => cut(say(words, language as Language), 500);
     const payload = JSON.stringify({ ...data, title: text(title), body: text(body) });
     const request = generateRequestDetails({ endpoint, keys: { p256dh, auth } }, payload, {
       vapidDetails: { subject, publicKey: keys.public_key, privateKey: keys.private_key },
       TTL: seconds,
       urgency: urgent ? 'high' : 'normal',
+      ...(topic && { topic }),
     });
     const status = await postTo(new URL(endpoint), request.headers, request.body as Buffer);
     if (status === 404 || status === 410) gone.add(endpoint);
@@ -65,8 +68,11 @@ export async function sendPush(database: Database, messages: PushMessage[]): Pro
   };
   const phonesOf = new Map<number, Row[]>();
   for (const phone of phones) phonesOf.set(phone.member_id, [...(phonesOf.get(phone.member_id) ?? []), phone]);
+  const wanted = (phone: Row, { type, link_type }: PushMessage) =>
+    !phone.live_alerts_disabled || !(type.startsWith('live') || link_type === 'live');
   const queue = messages
     .flatMap((message) => (phonesOf.get(message.to) ?? []).map((phone) => ({ phone, message })))
+    .filter(({ phone, message }) => wanted(phone, message))
     .values();
   // Twenty take from it, so that a slow phone holds up none but itself.
   const work = async () => {
@@ -173,8 +179,9 @@ post('/v1/notifications/register_token.php', async ({ db, me, tokenHash, body })
   // Whoever had this phone before gets nothing there any more.
   await db.rows(sql`delete from push_tokens where endpoint = ${phone.endpoint} or session_hash = ${tokenHash}`);
   await db.rows(sql`
-    insert into push_tokens (session_hash, member_id, platform, device_name, endpoint, p256dh, auth)
+    insert into push_tokens (session_hash, member_id, platform, device_name, endpoint, p256dh, auth, live_alerts_disabled)
     values (${tokenHash}, ${me.id}, ${cutTextIn(body, 'platform', 20)},
-      ${cutTextIn(body, 'device_name', 90)}, ${phone.endpoint}, ${phone.p256dh}, ${phone.auth})`);
+      ${cutTextIn(body, 'device_name', 90)}, ${phone.endpoint}, ${phone.p256dh}, ${phone.auth},
+      ${flagIn(body, 'live_alerts_disabled')})`);
   return { success: true };
 });
