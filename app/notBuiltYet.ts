@@ -15,7 +15,6 @@ export const notBuiltYet = [
   'calls/LiveRoomScreen',
   'calls/LiveSessionsScreen',
   'calls/VoiceRoomScreen',
-  'daily_work/DeepWorkScreen',
   'daily_work/IboDailyReportScreen',
   'daily_work/StrategicCalendarScreen',
   'events/EventsListScreen',

@@ -1,6 +1,7 @@
 import { askForAgenda } from './agenda/calls';
 
 export const screens = {
+  DeepWorkScreen: () => import('./focus/DeepWorkScreen'),
   TodoAgendaScreen: () => {
     askForAgenda();
     return import('./agenda/TodoAgendaScreen');

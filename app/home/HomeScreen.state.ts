@@ -35,7 +35,7 @@ const roleLabels: Record<string, string> = {
 /** After so many milliseconds others may have changed what the home shows. */
 const aWhile = 60_000;
 /** Nothing on the home follows from these calls. */
-const inPassing = /^\/v1\/(ai|qvl_diag|notifications|recognition|viral\/view)\b/;
+const inPassing = /^\/v1\/(ai|qvl_diag|notifications|recognition|deep_work|viral\/view)\b/;
 
 export class HomeScreenState {
   /** Follows the session, so that a changed name, photo or handle shows at once; it stays while the session ends. */

@@ -23,6 +23,7 @@ export function notificationTargetPage(linkId = '', linkType = '', type = ''): D
   if (is('app_update')) return page('services/UpdatePage');
   if (is('content_request')) return page('home/ContentAccessRequestsPage');
   if (is('rank_request')) return page('network/RankRequestsScreen');
+  if (is('focus')) return page('daily_work/DeepWorkScreen');
   if (is('rank')) return page('network/MyRankScreen');
   if (l === 'academy') return page('academy/TrainingJourneyScreen');
   if (l === 'presentation') return page('outreach/PresentationGateScreen');

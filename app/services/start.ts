@@ -1,5 +1,8 @@
+import { reaction } from 'mobx';
+import { apiClient } from '../core/api';
 import { readAppInfo } from '../platform/appInfo';
 import { lockPortrait } from '../platform/display';
+import { preferences } from '../platform/preferences';
 import { startWorker } from '../platform/worker';
 import { appUpdateChecker } from './appUpdate';
 import { startNotifications } from './notifications';
@@ -19,4 +22,12 @@ export function startServices(): void {
     .catch((error) => console.error('Worker:', error))
     .then(startNotifications);
   appUpdateChecker.start();
+  // Focus sessions that could not be sent yet go with the first chance, whatever page is open.
+  reaction(
+    () => apiClient.reachable && apiClient.currentUser?.id,
+    (member) => {
+      if (preferences.text(`focus_sessions_${member}`)) import('../daily_work/focus/focusLog').catch(() => {});
+    },
+    { fireImmediately: true },
+  );
 }

@@ -1,0 +1,225 @@
+import { observer } from 'mobx-react-lite';
+import type { ComponentChildren } from 'preact';
+import Bolt from '~icons/ic/round-bolt';
+import CheckCircle from '~icons/ic/round-check-circle';
+import CloudOff from '~icons/ic/round-cloud-off';
+import Week from '~icons/ic/round-date-range';
+import Flag from '~icons/ic/round-flag';
+import MoreTime from '~icons/ic/round-more-time';
+import Pause from '~icons/ic/round-pause';
+import Play from '~icons/ic/round-play-arrow';
+import Stop from '~icons/ic/round-stop';
+import Timelapse from '~icons/ic/round-timelapse';
+import Today from '~icons/ic/round-today';
+import { Card } from '../../core/Card';
+import { dateOfDay, weekdayNames } from '../../core/dayNames';
+import { Field } from '../../core/Field';
+import { wallClock } from '../../core/json';
+import { Loaded } from '../../core/Loaded';
+import look from '../../core/look.module.css';
+import { PageFrame } from '../../core/PageFrame';
+import { Pills } from '../../core/Pills';
+import { screen } from '../../core/page';
+import css from './DeepWorkScreen.module.css';
+import { DeepWorkScreenState } from './DeepWorkScreen.state';
+import { deepWorkText } from './DeepWorkScreen.texts';
+import { FocusDialPainter } from './FocusDialPainter';
+import { focusLog } from './focusLog';
+
+const focusLengths = [15, 25, 45, 60, 90] as const;
+
+/** One piece of work with the clock running; while it runs, nothing else is on the screen. */
+export default screen(DeepWorkScreenState, ({ state }) => {
+  const { running } = state;
+  return (
+    <PageFrame
+      title={
+        <>
+          {deepWorkText('title')} <small class={css.under}>{deepWorkText('sub')}</small>
+        </>
+      }
+      refresh={state.fetchDeepWorkToday}
+    >
+      {!running && <Figures />}
+      <TimerCard state={state} />
+      {!running && (
+        <>
+          <WeekChart />
+          <History state={state} />
+        </>
+      )}
+    </PageFrame>
+  );
+});
+
+interface Props {
+  state: DeepWorkScreenState;
+}
+
+const Figures = observer(() => {
+  const { minutes, sessions, week, streak } = focusLog.figures ?? {};
+  const tile = (icon: ComponentChildren, value: number | undefined, unit: string, label: string, colour: string) => (
+    <div class={css.figure} style={{ '--c': colour }}>
+      {icon}
+      <b>{value ?? '–'}</b>
+      <small>{unit}</small>
+      <span>{label}</span>
+    </div>
+  );
+  const min = deepWorkText('min');
+  return (
+    <div class={css.figures}>
+      {tile(
+        <Today />,
+        minutes,
+        `${min} · ${sessions ?? '–'} ${deepWorkText('sessions')}`,
+        deepWorkText('today'),
+        '#a78bfa',
+      )}
+      {tile(<Week />, week, min, deepWorkText('week'), 'var(--sky)')}
+      {tile(<Bolt />, streak, '🔥', deepWorkText('streak'), 'var(--green-light)')}
+    </div>
+  );
+});
+
+const TimerCard = observer(({ state }: Props) => {
+  const { session, running } = state;
+  const task = state.task.trim();
+  return (
+    <section class={running ? css.alone : css.timer}>
+      {session ? (
+        task && <p class={css.task}>🎯 {task}</p>
+      ) : (
+        <>
+          <Field
+            label={deepWorkText('task_hint')}
+            icon={<Flag />}
+            value={state.task}
+            maxLength={200}
+            onText={(text) => {
+              state.task = text;
+            }}
+          />
+          <div class={css.lengths}>
+            <span>
+              {deepWorkText('len')} ({deepWorkText('min')})
+            </span>
+            <Pills
+              options={focusLengths.map((minutes) => [minutes, minutes] as const)}
+              value={state.lengthMinutes}
+              onValue={state.selectFocusLength}
+            />
+          </div>
+        </>
+      )}
+      <Dial state={state} />
+      <div class={css.controls}>
+        <button type="button" disabled={!session} onClick={() => void state.finishDeepWorkSession()}>
+          <Stop />
+          {deepWorkText('stop')}
+        </button>
+        <button type="button" class={css.main} onClick={running ? state.pauseFocus : state.startFocus}>
+          {running ? <Pause /> : <Play />}
+          {deepWorkText(running ? 'pause' : session ? 'resume' : 'start')}
+        </button>
+        <button type="button" onClick={state.addFiveFocusMinutes}>
+          <MoreTime />
+          {deepWorkText('plus5')}
+        </button>
+      </div>
+      {!session && <p class={css.tips}>{deepWorkText('tips')}</p>}
+    </section>
+  );
+});
+
+const two = (number: number) => String(number).padStart(2, '0');
+export const formatFocusClock = (seconds: number): string => `${two(Math.floor(seconds / 60))}:${two(seconds % 60)}`;
+
+/** The only part that is drawn again each second. */
+const Dial = observer(({ state }: Props) => {
+  const { running, session } = state;
+  return (
+    <div class={css.dial}>
+      <FocusDialPainter progress={state.progress} active={running} />
+      <div role="timer">
+        <b>{formatFocusClock(state.remainingSeconds)}</b>
+        <span class={running ? css.focusing : undefined}>
+          {deepWorkText(running ? 'focusing' : session ? 'paused' : 'ready')}
+        </span>
+      </div>
+    </div>
+  );
+});
+
+const WeekChart = observer(() => {
+  const { days = [] } = focusLog.figures ?? {};
+  const most = Math.max(1, ...days.map(({ minutes }) => minutes));
+  if (!days.length) return null;
+  return (
+    <Card title={`📊 ${deepWorkText('week')}`}>
+      <ol class={css.days}>
+        {days.map(({ date, minutes }) => (
+          <li key={date}>
+            {minutes}
+            <i style={{ height: Math.max(4, (minutes / most) * 70) }} />
+            <span>{(weekdayNames()[dateOfDay(date).getDay()] ?? '')[0]}</span>
+          </li>
+        ))}
+      </ol>
+    </Card>
+  );
+});
+
+const History = observer(({ state }: Props) => {
+  const { figures, waiting } = focusLog;
+  const recent = figures?.recent ?? [];
+  return (
+    <>
+      <h2 class={look.title}>{deepWorkText('recent')}</h2>
+      {waiting.toReversed().map((session) => (
+        <Row
+          key={session.key}
+          icon={<CloudOff class={css.waits} />}
+          task={session.task}
+          text={`${wallClock(new Date(session.began)).replace('T', ' ').slice(0, 16)} · ${deepWorkText('kept')}`}
+          minutes={session.actual_min}
+        />
+      ))}
+      <Loaded
+        of={state.stats}
+        retry={state.fetchDeepWorkToday}
+        isEmpty={!recent.length && !waiting.length}
+        empty={<p class={look.soft}>{deepWorkText('none')}</p>}
+      >
+        {recent.map(({ task, startedAt, minutes, completed }) => (
+          <Row
+            key={startedAt}
+            icon={completed ? <CheckCircle class={css.completed} /> : <Timelapse class={css.early} />}
+            task={task}
+            text={`${startedAt.slice(0, 16)}${completed ? '' : ` · ${deepWorkText('early')}`}`}
+            minutes={minutes}
+          />
+        ))}
+      </Loaded>
+    </>
+  );
+});
+
+interface RowProps {
+  icon: ComponentChildren;
+  task: string;
+  text: string;
+  minutes: number | string;
+}
+const Row = ({ icon, task, text, minutes }: RowProps) => (
+  <article class={css.row}>
+    {icon}
+    <div class={look.grow}>
+      <h3 class={look.oneLine}>{task || `⏱️ ${deepWorkText('title')}`}</h3>
+      <small>{text}</small>
+    </div>
+    <b>
+      {minutes} {deepWorkText('min')}
+    </b>
+  </article>
+);
