@@ -57,10 +57,9 @@ export const notificationIdFor = (kind: (typeof kinds)[number], id: number): num
 
 const agenda = buildNotificationPayload('todo', 'todo');
 
-/** Plans it in place of an earlier one; without a time, or with one that has passed, there is none. */
+/** Plans it in place of an earlier one; without a time there is none. */
 function remind(number: number, at: Date | undefined, shown: Pick<Scheduled, 'title' | 'body'>): void {
-  if (at && at.getTime() > Date.now())
-    scheduleNotification({ number, at: at.getTime(), channel: 'appointment_channel', payload: agenda, ...shown });
+  if (at) scheduleNotification({ number, at: at.getTime(), channel: 'appointment_channel', payload: agenda, ...shown });
   else cancelNotification(number);
 }
 

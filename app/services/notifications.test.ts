@@ -184,6 +184,8 @@ test('without a network a planned notification comes at its time, or once at the
   plan('Moved', 1, 1);
   plan('At six', 1, 1);
   plan('Every morning', 2, 99999, { daily: true });
+  plan('Moved into the past', 1, 2);
+  plan('Moved into the past', -1, 2);
   plan('Cancelled', 2, 3);
   cancelNotification(3);
   await pass(hour - 1);

@@ -47,11 +47,16 @@ export function initScheduledNotifications(): void {
   void showDueNotifications();
 }
 
-/** Plans it on every phone of the member, also without a network: the server hears of it when that is back. */
+/**
+ * Plans it on every phone of the member, also without a network: the server hears of it when that is back. One whose time
+ * has passed takes the place of what was planned, without being shown any more; is it just being shown, that stays.
+ */
 export function scheduleNotification(scheduled: Scheduled): void {
   const wanted = readScheduled(scheduled);
   const known = mine().find((line) => line.number === wanted.number)?.scheduled;
-  if (JSON.stringify(known) !== JSON.stringify(wanted)) change(wanted.number, wanted);
+  const isAhead = wanted.daily || wanted.at > Date.now();
+  if (isAhead && JSON.stringify(known) !== JSON.stringify(wanted)) change(wanted.number, wanted);
+  else if (!isAhead && known && known.at !== wanted.at) change(wanted.number);
 }
 
 /** Takes back one that is planned, or away one that is shown. */
