@@ -12,7 +12,7 @@ import { type Sql, sql } from './sql';
  *     const members = listIn(body, 'members', 200, idIn);
  *     const guests = listIn(body, 'guests', 20, objectIn).map((guest) => textIn(guest, 'name', 100));
  *
- * A field that is missing or empty is '' as a text, 0 as an id, false as a flag, [] as a list and null as anything else;
+ * A field that is missing or empty is '' as a text, 0 as an id, false as a flag, [] as a list, null as a number or date;
  * `'note' in body` tells whether it was sent at all. What is no such value is refused: 400, in the reader's language,
  * with the field's name for the form to mark. `throw wrongField('note', words)` does the same for a feature's own rules.
  */

@@ -7,7 +7,7 @@ import multipart from '@fastify/multipart';
 import fastifyStatic from '@fastify/static';
 import fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify';
 import { type Connection, type Database, DatabaseAway, type Row } from './database';
-import { cleaned, type Sent, unreadable } from './fields';
+import { cleaned, cut, type Sent, unreadable } from './fields';
 import { FileAnswer, sendFile, serveUploads } from './files';
 import { cutHalfSent } from './halfSent';
 import { settings } from './settings';
@@ -300,7 +300,7 @@ async function countTry(database: Database, path: string, { action, limit = [] }
   const refundable: string[] = [];
   for (const [place, { times, minutes, refused, by }] of [limit].flat().entries()) {
     const who = by?.(call) ?? (call.me.id ? `member ${call.me.id}` : call.from);
-    const key = `${path} ${action} ${place} ${who}`;
+    const key = cut(`${path} ${action} ${place} ${who}`, 300);
     if (!(await withinLimit(database, key, times, minutes))) throw new Refusal(429, tooOften);
     if (refused) refundable.push(key);
   }

@@ -1,6 +1,6 @@
 import { wallClock } from '../../app/core/json';
 import { today } from '../core/days';
-import { dayIn, oneOfIn, type Sent, wrongField } from '../core/fields';
+import { dayIn, oneOfIn, type Sent, textIn, wrongField } from '../core/fields';
 import { type Sql, sql } from '../core/sql';
 
 /** How many days back each period goes, today included. */
@@ -8,7 +8,7 @@ const periods = { today: 1, week: 7, '8days': 8, month: 30, year: 365 };
 
 /** SQL that is true for the reports of the period or the day that is asked for. */
 export function isAskedFor(query: Sent): Sql {
-  if (/^\d{4}-/.test(String(query.period))) return sql`day = ${dayIn(query, 'period')}::date`;
+  if (/^\d{4}-/.test(textIn(query, 'period', 40))) return sql`day = ${dayIn(query, 'period')}::date`;
   const days = periods[oneOfIn(query, 'period', periods, 'today')];
   return sql`day <= ${today} and day > ${today} - ${days}::int`;
 }
