@@ -16,7 +16,6 @@ export const notBuiltYet = [
   'calls/LiveSessionsScreen',
   'calls/VoiceRoomScreen',
   'daily_work/IboDailyReportScreen',
-  'daily_work/StrategicCalendarScreen',
   'events/EventsListScreen',
   'events/MyTicketsScreen',
   'growth/DreamBoardScreen',

@@ -24,7 +24,6 @@ export interface CalendarEvent {
 }
 
 export const isAutoEntry = ({ source }: CalendarEvent): boolean => source !== '';
-export const isActiveReminder = ({ reminder, completed }: CalendarEvent): boolean => reminder && !completed;
 
 export function parseCalendarEvent(json: Json): CalendarEvent {
   const flag = (value: unknown) => value === true || value === 1;

@@ -7,4 +7,5 @@ export const screens = {
     return import('./agenda/TodoAgendaScreen');
   },
   TraineeDailyReportScreen: () => import('./TraineeDailyReportScreen'),
+  StrategicCalendarScreen: () => import('./StrategicCalendarScreen'),
 };

@@ -1,0 +1,101 @@
+import { observer } from 'mobx-react-lite';
+import CalendarIcon from '~icons/ic/round-calendar-month';
+import Bell from '~icons/ic/round-notifications-active';
+import Public from '~icons/ic/round-public';
+import { ApiException } from '../core/api';
+import { dateOfDay, longDateText } from '../core/dayNames';
+import { Field } from '../core/Field';
+import { GoldSwitchTile } from '../core/GoldSwitchTile';
+import look from '../core/look.module.css';
+import { navigator } from '../core/navigator';
+import { SaveRow } from '../core/SaveRow';
+import { Segments } from '../core/Segments';
+import { type CalendarEvent, calendarService, canEditCalendar } from './calendarService';
+import css from './StrategicCalendarScreen.module.css';
+import { calendarText as text } from './StrategicCalendarScreen.texts';
+
+export const newEntryDraft = () => ({
+  title: '',
+  description: '',
+  time: '12:00',
+  isEvent: false,
+  reminder: true,
+  isGlobal: false,
+});
+type EntryDraft = ReturnType<typeof newEntryDraft>;
+
+const EditorFields = observer(({ draft }: { draft: EntryDraft }) => (
+  <>
+    <Field
+      label={text('entry_title')}
+      placeholder={text('entry_title_hint')}
+      maxLength={200}
+      value={draft.title}
+      onText={(title) => (draft.title = title)}
+    />
+    <div class={css.timeAndType}>
+      <Field
+        label={text('entry_time')}
+        type="time"
+        value={draft.time}
+        onText={(time) => (draft.time = time || draft.time)}
+      />
+      <Segments
+        label={text('entry_type')}
+        options={[
+          ['task', text('task')],
+          ['event', text('event')],
+        ]}
+        value={draft.isEvent || draft.isGlobal ? 'event' : 'task'}
+        onValue={(type) => (draft.isEvent = type === 'event')}
+      />
+    </div>
+    <Field
+      label={text('entry_text')}
+      placeholder={text('entry_text_hint')}
+      lines={2}
+      maxLength={2000}
+      value={draft.description}
+      onText={(description) => (draft.description = description)}
+    />
+    <GoldSwitchTile
+      icon={<Bell />}
+      title={text('entry_reminder')}
+      text={text(draft.reminder ? 'reminder_on' : 'reminder_off')}
+      on={draft.reminder}
+      onSwitch={(on) => (draft.reminder = on)}
+    />
+    {canEditCalendar() && (
+      <GoldSwitchTile
+        icon={<Public />}
+        title={text('entry_global')}
+        text={text('global_text')}
+        on={draft.isGlobal}
+        onSwitch={(on) => (draft.isGlobal = on)}
+      />
+    )}
+  </>
+));
+
+/** A new entry for a day; resolves to it once the server has it. `draft` keeps what was typed and not saved. */
+export async function showCalendarEditorSheet(day: string, draft: EntryDraft): Promise<CalendarEvent | undefined> {
+  let added: CalendarEvent | undefined;
+  await navigator.sheet<true>(text('sheet'), (close) => (
+    <div class={`${look.dialog} ${css.editor}`}>
+      <p>
+        <CalendarIcon /> {longDateText(dateOfDay(day))}
+      </p>
+      <h2>{text('sheet')}</h2>
+      <EditorFields draft={draft} />
+      <SaveRow
+        label={text('save')}
+        save={async () => {
+          if (!draft.title.trim()) throw new ApiException(text('title_required'));
+          added = await calendarService.createCalendarEvent({ ...draft, date: day });
+        }}
+        close={close}
+      />
+    </div>
+  ));
+  return added;
+}

@@ -1,0 +1,213 @@
+import { makeAutoObservable, observableRef, reaction } from 'mobx';
+import { dateText } from '../core/dates';
+import { monthName } from '../core/dayNames';
+import { toEthiopianDate } from '../core/ethiopianDates';
+import { Loading, messageOf } from '../core/loading';
+import { navigator } from '../core/navigator';
+import type { Page } from '../core/page';
+import { showFloatingSnack } from '../core/snack';
+import { today } from '../core/today';
+import { newEntryDraft, showCalendarEditorSheet } from './CalendarEditorSheet';
+import { type CalendarEvent, calendarService, isAutoEntry } from './calendarService';
+import { calendarText, eventKindLabel } from './StrategicCalendarScreen.texts';
+
+const monthOf = (day: string) => day.slice(0, 7);
+/** A month's day by its number; 0 and 32 lie in the months before and after. */
+const dayIn = (month: string, number: number) => {
+  const [year = 0, place = 1] = month.split('-').map(Number);
+  return new Date(year, place - 1, number, 12);
+};
+const gregorianMonth = (month: string) => `${monthName(dayIn(month, 1))} ${month.slice(0, 4)}`;
+
+/** The days of whole weeks, from the Sunday before a month begins to the Saturday after it ends. */
+export function monthGridDays(month: string): string[] {
+  const before = dayIn(month, 1).getDay();
+  const length = 32 - dayIn(month, 32).getDate();
+  const weeks = Math.ceil((before + length) / 7);
+  return Array.from({ length: weeks * 7 }, (_, place) => dateText(dayIn(month, place + 1 - before)));
+}
+
+/** A month's entries as last read. */
+class CalendarMonth {
+  events: CalendarEvent[] = [];
+  readonly loading: Loading;
+
+  constructor(
+    page: Page,
+    private readonly month: string,
+  ) {
+    this.loading = new Loading(
+      page,
+      (error) => `${calendarText('failed', { month: gregorianMonth(month) })} ${messageOf(error)}`,
+    );
+    makeAutoObservable(this, { events: observableRef });
+  }
+
+  load() {
+    const { month } = this;
+    const ask = () => Promise.all([calendarService.listCalendarEvents(month), calendarService.fetchAutoEvents(month)]);
+    return this.loading.run(ask, (answers) => (this.events = answers.flat()));
+  }
+}
+
+export class StrategicCalendarScreenState {
+  /** Whose days stand large; the grid keeps the Gregorian months. */
+  mode: 'Gregorian' | 'Ethiopian' = 'Gregorian';
+  /** "2026-03" */
+  focusedMonth = monthOf(today());
+  selectedDay = today();
+  /** What was typed into a new entry stays until it is saved. */
+  draft = newEntryDraft();
+  private readonly months = new Map<string, CalendarMonth>();
+  /** What entries will be once the server has accepted the tick. */
+  private readonly ticks = new Map<string, boolean>();
+
+  constructor(readonly page: Page) {}
+
+  start() {
+    void this.loadCalendarMonth();
+    // What was changed on another page shows when it closes.
+    this.page.onClose(
+      reaction(
+        () => this.page.covered,
+        (covered) => covered || void this.loadCalendarMonth(),
+      ),
+    );
+  }
+
+  get focused(): CalendarMonth | undefined {
+    return this.months.get(this.focusedMonth);
+  }
+  /** The month of the chosen day, which may be another. */
+  get selected(): CalendarMonth | undefined {
+    return this.months.get(monthOf(this.selectedDay));
+  }
+  get monthTitle(): string {
+    if (this.mode === 'Gregorian') return gregorianMonth(this.focusedMonth);
+    const { monthName, year } = toEthiopianDate(dayIn(this.focusedMonth, 15));
+    return `${monthName} ${year}`;
+  }
+  get busy(): boolean {
+    return [this.focused, this.selected].some((month) => month?.loading.busy);
+  }
+
+  eventsOfDay(day: string): CalendarEvent[] {
+    return this.months.get(monthOf(day))?.events.filter(({ date }) => date === day) ?? [];
+  }
+  isDone({ id, completed }: CalendarEvent): boolean {
+    return this.ticks.get(id) ?? completed;
+  }
+  isActiveReminder(event: CalendarEvent): boolean {
+    return event.reminder && !this.isDone(event);
+  }
+  get activeReminders(): number {
+    return this.focused?.events.filter(this.isActiveReminder).length ?? 0;
+  }
+
+  /** Reads the month shown, and that of the chosen day where it is another. */
+  async loadCalendarMonth() {
+    const wanted = new Set([this.focusedMonth, monthOf(this.selectedDay)]);
+    await Promise.all([...wanted].map((month) => this.load(month)));
+  }
+  private load(month: string) {
+    if (!this.months.has(month)) this.months.set(month, new CalendarMonth(this.page, month));
+    return this.months.get(month)?.load();
+  }
+
+  private showMonth(date: Date) {
+    this.focusedMonth = monthOf(dateText(date));
+    void this.load(this.focusedMonth);
+  }
+  showPreviousCalendarMonth() {
+    this.showMonth(dayIn(this.focusedMonth, 0));
+  }
+  showNextCalendarMonth() {
+    this.showMonth(dayIn(this.focusedMonth, 32));
+  }
+
+  selectDay(day: string) {
+    this.selectedDay = day;
+    if (!this.selected) void this.load(monthOf(day));
+  }
+  selectDayAndAdd(day: string) {
+    this.selectDay(day);
+    return this.openCalendarAddSheet();
+  }
+
+  async openCalendarAddSheet() {
+    const added = await showCalendarEditorSheet(this.selectedDay, this.draft);
+    if (!added) return;
+    this.draft = newEntryDraft();
+    this.keep(added);
+    this.tell(calendarText('added', { title: added.title }));
+  }
+
+  /** Shows at once what the server has accepted; the reading that follows knows the rest. */
+  private keep(event: CalendarEvent) {
+    const month = this.months.get(monthOf(event.date));
+    if (!month) return;
+    const known = month.events.some(({ id }) => id === event.id);
+    month.events = known ? month.events.map((each) => (each.id === event.id ? event : each)) : [...month.events, event];
+    void month.load();
+  }
+
+  async removeCalendarEntry(event: CalendarEvent) {
+    try {
+      await calendarService.deleteCalendarEvent(event.id);
+    } catch (error) {
+      return this.tell(`${calendarText('not_deleted')} ${messageOf(error)}`);
+    }
+    const month = this.months.get(monthOf(event.date));
+    if (month) month.events = month.events.filter(({ id }) => id !== event.id);
+    void month?.load();
+    if (!this.page.shown) return;
+    showFloatingSnack(calendarText('deleted', { title: event.title }), {
+      seconds: 6,
+      action: { label: calendarText('undo'), run: () => this.restore(event) },
+    });
+  }
+  private async restore(event: CalendarEvent) {
+    try {
+      const again = await calendarService.createCalendarEvent(event);
+      this.keep(event.completed ? await calendarService.toggleCalendarEvent(again.id, true) : again);
+    } catch (error) {
+      this.tell(`${calendarText('not_created')} ${messageOf(error)}`);
+    }
+  }
+
+  async toggleCalendarEntryDone(event: CalendarEvent) {
+    if (isAutoEntry(event)) return this.tellSource(event);
+    const { id, completed } = event;
+    if (this.ticks.has(id)) return;
+    this.ticks.set(id, !completed);
+    try {
+      this.keep(await calendarService.toggleCalendarEvent(id, !completed));
+    } catch (error) {
+      this.tell(`${calendarText('not_updated')} ${messageOf(error)}`);
+    } finally {
+      this.ticks.delete(id);
+    }
+  }
+
+  /** Automatic entries are changed where they came from. */
+  private tellSource(event: CalendarEvent) {
+    const open = sourcePages[event.source];
+    showFloatingSnack(calendarText('comes_by_itself', { kind: eventKindLabel(event.source) }), {
+      ...(open && { action: { label: calendarText('open'), run: () => open(event.linkId) } }),
+    });
+  }
+  openSource({ source, linkId }: CalendarEvent) {
+    return sourcePages[source]?.(linkId);
+  }
+
+  private tell(message: string) {
+    if (this.page.shown) showFloatingSnack(message, { seconds: 3 });
+  }
+}
+
+const openProspect = (id: number) => navigator.push('prospects/ProspectDetailScreen', { id });
+/** Where automatic entries of a kind are changed. */
+const sourcePages: Record<string, ((id: number) => unknown) | undefined> = {
+  appointment: openProspect,
+  followup: openProspect,
+};
