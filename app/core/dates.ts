@@ -1,3 +1,5 @@
+import type { Words } from './language';
+
 const months = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sep', 'Oct', 'Nov', 'Dec'];
 
 /** "Mar 5", the same in every language, as the three below. */
@@ -11,6 +13,29 @@ export const formatClockTime = (date: Date): string => {
 };
 /** "Mar 5 · 7:05 PM" */
 export const formatShortDateTime = (date: Date): string => `${shortMonthDay(date)} · ${formatClockTime(date)}`;
+
+const partsOfDay = {
+  am: ['ከሌሊቱ', 'ከጠዋቱ', 'ከቀኑ', 'ከምሽቱ'],
+  om: ["halkan sa'aatii", "ganama sa'aatii", "waaree booda sa'aatii", "galgala sa'aatii"],
+  ti: ['ለይቲ ሰዓት', 'ንግሆ ሰዓት', 'ድሕሪ ቀትሪ ሰዓት', 'ምሸት ሰዓት'],
+};
+/** "21:30" as Ethiopians count the hours, from six in the morning and from six in the evening: "3:30". */
+export const ethiopianClock = (time: string): string =>
+  `${(Number(time.slice(0, 2)) + 6) % 12 || 12}${time.slice(2, 5)}`;
+/**
+ * "09:00" for a sentence in each language: "9:00 AM", "ከጠዋቱ 3:00". Alone, beside the phone's own clock and pickers, a
+ * time is written as `formatClockTime` does.
+ */
+export function timeInWords(time: string): Words {
+  const part = Math.floor(Number(time.slice(0, 2)) / 6);
+  const inWords = (language: keyof typeof partsOfDay) => `${partsOfDay[language][part]} ${ethiopianClock(time)}`;
+  return {
+    am: inWords('am'),
+    en: formatClockTime(new Date(`2000-01-01T${time}`)),
+    om: inWords('om'),
+    ti: inWords('ti'),
+  };
+}
 
 const two = (number: number) => String(number).padStart(2, '0');
 /** What a date field holds: "2026-03-05" */

@@ -1,3 +1,6 @@
+import { shortMonthDay, timeInWords, timeText } from '../../app/core/dates';
+import { toDate, wallClock } from '../../app/core/json';
+import type { Words } from './http';
 import { type Sql, sql } from './sql';
 
 /** The day that it is in Addis Ababa. */
@@ -8,3 +11,11 @@ export const dayOf = (moment: Sql): Sql => sql`((${moment}) at time zone 'Africa
 
 /** The moment at which a day begins in Addis Ababa, to compare with stored moments. */
 export const startOf = (day: Sql): Sql => sql`((${day})::timestamp at time zone 'Africa/Addis_Ababa')`;
+
+/** A stored moment for a sentence, by the clock in Addis Ababa: "Mar 5, 7:05 PM", "Mar 5 ከምሽቱ 1:05". */
+export function momentInWords(moment: string): Words {
+  const here = new Date(wallClock(toDate(moment) as Date));
+  const { am, en, om, ti } = timeInWords(timeText(here));
+  const day = shortMonthDay(here);
+  return { am: `${day} ${am}`, en: `${day}, ${en}`, om: `${day} ${om}`, ti: `${day} ${ti}` };
+}

@@ -119,8 +119,18 @@ export function post<Prepared = undefined>(
 export const hashOf = (text: string) => createHash('sha256').update(text).digest();
 
 const languages: readonly string[] = ['am', 'en', 'om', 'ti'];
-export function say(words: Words, language: Language): string {
-  return typeof words === 'string' ? words : words[language];
+export type Values = Record<string, string | number | Words | null | undefined>;
+
+/**
+ * A text in one language. `values` fill "{name}" and its like, in one pass, so that braces in somebody's words stay as
+ * they are; a value can differ by language too.
+ */
+export function say(words: Words, language: Language, values: Values = {}): string {
+  const text = typeof words === 'string' ? words : words[language];
+  return text.replace(/\{(\w+)\}/g, (all, name: string) => {
+    const value = values[name] ?? all;
+    return typeof value === 'object' ? value[language] : String(value);
+  });
 }
 
 /** Tells two bodies apart. Secrets are left out: a quick hash of a short code or a password can be undone. */

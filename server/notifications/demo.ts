@@ -1,3 +1,4 @@
+import { timeInWords } from '../../app/core/dates';
 import { demoData } from '../core/demo';
 import { sql } from '../core/sql';
 import { type Notice, storeNotice } from './notify';
@@ -28,10 +29,10 @@ const told: [hours: number, notice: Notice][] = [
     {
       type: 'event',
       title: {
-        am: '📅 የቡድን ስብሰባ ቅዳሜ ከጠዋቱ 3:00',
-        en: '📅 Team meeting on Saturday at 9:00 AM',
-        om: "📅 Walga'ii garee Sanbata ganama sa'aatii 3:00",
-        ti: '📅 ኣኼባ ጉጅለ ቀዳም ንግሆ ሰዓት 3:00',
+        am: '📅 የቡድን ስብሰባ ቅዳሜ {time}',
+        en: '📅 Team meeting on Saturday at {time}',
+        om: "📅 Walga'ii garee Sanbata {time}",
+        ti: '📅 ኣኼባ ጉጅለ ቀዳም {time}',
       },
       message: {
         am: 'በካላንደርዎ ላይ ተቀምጧል።',
@@ -39,6 +40,7 @@ const told: [hours: number, notice: Notice][] = [
         om: "Kaalaandarii kee irratti olkaa'ameera.",
         ti: 'ኣብ ካለንደርኩም ተዓቂቡ ኣሎ።',
       },
+      values: { time: timeInWords('09:00') },
       link_type: 'event',
     },
   ],

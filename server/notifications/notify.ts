@@ -1,5 +1,5 @@
 import type { Connection, Database, Row } from '../core/database';
-import type { Call, Words } from '../core/http';
+import { type Call, say, type Values, type Words } from '../core/http';
 import { asCall } from '../core/jobs';
 import { sql } from '../core/sql';
 import { type PushMessage, sendPush } from './push';
@@ -10,7 +10,7 @@ export interface Notice {
   title: Words;
   message?: Words;
   /** Fills "{name}" in title and message. */
-  values?: Record<string, string | number>;
+  values?: Values;
   link_type?: string;
   link_id?: number;
   icon?: string;
@@ -67,9 +67,9 @@ export function storeNotice(
     returning id, member_id`);
 }
 
-function filled(words: Words, values: Record<string, string | number>): Words {
-  const fill = (text: string) => text.replace(/\{(\w+)\}/g, (all, name: string) => String(values[name] ?? all));
-  return typeof words === 'string'
-    ? fill(words)
-    : { am: fill(words.am), en: fill(words.en), om: fill(words.om), ti: fill(words.ti) };
-}
+const filled = (words: Words, values: Values): Words => ({
+  am: say(words, 'am', values),
+  en: say(words, 'en', values),
+  om: say(words, 'om', values),
+  ti: say(words, 'ti', values),
+});

@@ -1,13 +1,11 @@
 import alarm from '../../app/assets/sounds/qvl_alarm.wav?url&no-inline';
+import { ethiopianClock } from '../../app/core/dates';
 import type { Database, Row } from '../core/database';
 import { startOf, today } from '../core/days';
 import { get } from '../core/http';
 import { everyMinutes } from '../core/jobs';
 import { type Sql, sql } from '../core/sql';
 import { type Notice, notifyFromJob } from './notify';
-
-/** The hour as Ethiopians count it, from six in the morning and from six in the evening: "21:30:00" is "3:30". */
-const ethiopianClock = (time: string) => `${(Number(time.slice(0, 2)) + 6) % 12 || 12}${time.slice(2, 5)}`;
 
 /** The app reads "1" as on, and everything but the switches leniently. */
 get('/v1/notifications/settings.php', async ({ db }) => {

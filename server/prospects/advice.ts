@@ -1,13 +1,14 @@
 import { written } from '../core/ai';
 import type { Row } from '../core/database';
+import { momentInWords } from '../core/days';
 import { idIn } from '../core/fields';
-import { type Language, post, type Words } from '../core/http';
+import { type Language, post, say, type Words } from '../core/http';
 import { sql } from '../core/sql';
 import { detailOf, readableProspect } from './activity';
-import { filled, personalMessage, readyMessages, valuesFor } from './messages';
+import { personalMessage, readyMessages, valuesFor } from './messages';
 import { ownProspect } from './prospects';
 import { closedStatuses, isOpen, leadScore } from './rules';
-import { addEntry, addisTime, timelineOf } from './timeline';
+import { addEntry, timelineOf } from './timeline';
 
 interface Advice {
   summary: string;
@@ -127,15 +128,15 @@ function adviceByRules(prospect: Row, language: Language, site: string): Advice 
     ...valuesFor(prospect, site),
     progress,
     count: prospect.contact_count,
-    last: prospect.last_contact_at ? addisTime(prospect.last_contact_at) : '',
+    last: prospect.last_contact_at && momentInWords(prospect.last_contact_at),
   };
-  const summary = [filled(prospect.contact_count ? summaries.known : summaries.fresh, language, values)];
-  if (progress) summary.push(filled(summaries.watched, language, values));
+  const summary = [say(prospect.contact_count ? summaries.known : summaries.fresh, language, values)];
+  if (progress) summary.push(say(summaries.watched, language, values));
   const personal = step === 'first' || step === 'none' ? personalMessage(prospect, language, site) : '';
   return {
     summary: summary.join(' '),
-    next_step: filled(steps[step], language, values),
-    message: personal || (message ? filled(readyMessages[message].text, language, values) : ''),
+    next_step: say(steps[step], language, values),
+    message: personal || (message ? say(readyMessages[message].text, language, values) : ''),
   };
 }
 

@@ -1,9 +1,9 @@
 import { presentationMessage } from '../../app/prospects/words';
 import type { Row } from '../core/database';
+import { momentInWords } from '../core/days';
 import { idIn, oneOfIn } from '../core/fields';
 import { get, type Language, say, type Words } from '../core/http';
 import { presentationLink, readableProspect } from './activity';
-import { addisTime } from './timeline';
 
 interface Message {
   title: Words;
@@ -117,16 +117,12 @@ const told = Object.keys(personalMessages) as Told[];
 
 export const firstName = (name: string): string => name.trim().split(/\s+/)[0] ?? '';
 
-/** Fills "{name}" and its like, in one pass, so that braces in somebody's words stay as they are. */
-export const filled = (words: Words, language: Language, values: Record<string, string | number>): string =>
-  say(words, language).replace(/\{(\w+)\}/g, (all, key: string) => String(values[key] ?? all));
-
 /** What the messages to this prospect are filled with. */
 export const valuesFor = (prospect: Row, site: string) => ({
   name: firstName(prospect.full_name),
   me: firstName(prospect.owner_name),
   link: presentationLink(site, prospect),
-  when: prospect.next_at ? addisTime(prospect.next_at) : '',
+  when: prospect.next_at && momentInWords(prospect.next_at),
 });
 
 const isAhead = ({ next_at }: Row) => next_at !== null && Date.parse(next_at) > Date.now();
@@ -135,7 +131,7 @@ const isAhead = ({ next_at }: Row) => next_at !== null && Date.parse(next_at) > 
 export function personalMessage(prospect: Row, language: Language, site: string): string {
   const field = told.find((each) => prospect[each]);
   const values = { ...valuesFor(prospect, site), value: field ? prospect[field] : '' };
-  return field ? filled(personalMessages[field].text, language, values) : '';
+  return field ? say(personalMessages[field].text, language, values) : '';
 }
 
 get('/v1/prospect/activity.php?action=templates', async ({ db, me, query, language, site }) => {
@@ -144,7 +140,7 @@ get('/v1/prospect/activity.php?action=templates', async ({ db, me, query, langua
   const values = { ...valuesFor(prospect, site), me: firstName(me.full_name) }; // those above the owner write too
   const write = ({ title, text }: Message, personal: boolean, value = '') => ({
     title: say(title, asked),
-    text: filled(text, asked, { ...values, value }),
+    text: say(text, asked, { ...values, value }),
     personal,
   });
   const { reminder, ...others } = readyMessages;

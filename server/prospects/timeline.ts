@@ -1,5 +1,3 @@
-import { formatShortDateTime } from '../../app/core/dates';
-import { toDate, wallClock } from '../../app/core/json';
 import {
   type Channel,
   channelWords,
@@ -11,12 +9,6 @@ import {
 import type { Connection, Row } from '../core/database';
 import { type Language, type Me, say } from '../core/http';
 import { sql } from '../core/sql';
-
-/** "Mar 5 · 7:05 PM" by the clock in Addis Ababa, wherever the server stands. */
-export const addisTime = (at: string): string => {
-  const date = toDate(at);
-  return date ? formatShortDateTime(new Date(wallClock(date))) : '';
-};
 
 interface Entry {
   body?: string;

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { startTestServer } from '../../../server/core/testServer';
 import { apiClient } from '../../core/api';
-import { formatShortDateTime } from '../../core/dates';
+import { timeInWords } from '../../core/dates';
 import { type Json, wallClock } from '../../core/json';
 import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
@@ -96,9 +96,7 @@ test('messages and advice name the appointment as it is now', async () => {
     const date = new Date(Date.now() + days * 86_400_000);
     await state.send({ action: 'followup', id: state.id, next_at: wallClock(date) });
     await vi.waitFor(() => expect(state.templatesLoading.busy).toBe(false));
-    expect(state.templates.some(({ text }) => text.includes(formatShortDateTime(new Date(wallClock(date)))))).toBe(
-      true,
-    );
+    expect(state.templates.some(({ text }) => text.includes(timeInWords(wallClock(date).slice(11, 16)).am))).toBe(true);
   };
   await reminder(2);
   await state.requestAiAdvice();

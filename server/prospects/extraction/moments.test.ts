@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { timeInWords } from '../../../app/core/dates';
 import { momentsIn } from './moments';
 
 // Thursday, noon in Addis Ababa; 26 Yekatit 2018 in the Ethiopian calendar.
@@ -55,4 +56,13 @@ test('tells a second choice, and reads "tomorrow" from when the message was writ
     '2026-03-07 10:00',
   ]);
   expect(momentsIn('ነገ 10 ሰዓት', now, new Date('2026-03-04T18:00:00Z'))[0]?.at).toBe('2026-03-05 16:00');
+});
+
+test('reads every hour as the app writes it into sentences', () => {
+  for (let hour = 0; hour < 24; hour++) {
+    const time = `${String(hour).padStart(2, '0')}:30`;
+    const { am, en, om, ti } = timeInWords(time);
+    for (const text of [`ነገ ${am}`, `tomorrow at ${en}`, `Boru ${om}`, `ጽባሕ ${ti}`])
+      expect([text, momentsIn(text, now)[0]?.at]).toEqual([text, `2026-03-06 ${time}`]);
+  }
 });
