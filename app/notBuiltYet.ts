@@ -15,7 +15,6 @@ export const notBuiltYet = [
   'calls/LiveRoomScreen',
   'calls/LiveSessionsScreen',
   'calls/VoiceRoomScreen',
-  'daily_work/IboDailyReportScreen',
   'events/EventsListScreen',
   'events/MyTicketsScreen',
   'growth/DreamBoardScreen',

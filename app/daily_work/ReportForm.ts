@@ -100,6 +100,11 @@ export class ReportForm<Fields extends object> {
     else preferences.remove(this.key);
   }
 
+  /** What the server has added to the day since it was read. */
+  learn(added: Partial<Fields>) {
+    this.stored = { ...this.stored, ...added };
+  }
+
   /** Nothing is sent over a report that has not been read. True when the server has taken it. */
   async send(post: (fields: Fields) => Promise<unknown>): Promise<boolean> {
     const { day, fields } = this;

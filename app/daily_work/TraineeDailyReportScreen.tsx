@@ -87,12 +87,8 @@ export default screen(TraineeDailyReportScreenState, ({ state }) => {
   const { form } = state;
   return (
     <PageFrame
-      title={
-        <>
-          {text('title')}
-          <small class={css.sub}>{text('sub')}</small>
-        </>
-      }
+      title={text('title')}
+      subtitle={text('sub')}
       foot={
         <ReportFoot
           form={form}

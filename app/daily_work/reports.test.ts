@@ -2,11 +2,17 @@ import { expect, test, vi } from 'vitest';
 import { sql } from '../../server/core/sql';
 import { startTestServer } from '../../server/core/testServer';
 import { apiClient } from '../core/api';
+import { type Json, toDate, wallClock } from '../core/json';
 import { createState, Page, type PageState } from '../core/page';
 import { login } from '../core/session';
 import { today } from '../core/today';
+import { pickPicture } from '../platform/pictures';
+import { preferences } from '../platform/preferences';
 import { isDoneToday, setDoneToday } from '../services/reminders';
+import { IboDailyReportScreenState } from './IboDailyReportScreen.state';
 import { TraineeDailyReportScreenState } from './TraineeDailyReportScreen.state';
+
+vi.mock('../platform/pictures', () => ({ pickPicture: vi.fn() }));
 
 const { address, database } = await startTestServer();
 
@@ -55,4 +61,56 @@ test('a trainee’s ticks and words stay on the phone until the server has them'
   const { state: later } = await open(TraineeDailyReportScreenState);
   expect(later.form).toMatchObject({ isSent: true, isChanged: false, fields: { reading: true, training: false } });
   expect(later.last8Days.at(-1)?.count).toBe(3);
+});
+
+test('an IBO’s days each keep their own figures, sent or not', async () => {
+  const id = await signIn('ibo');
+  const { state, close } = await open(IboDailyReportScreenState);
+  const { form } = state;
+  const yesterday = wallClock(new Date(Date.now() - 86_400_000)).slice(0, 10);
+  form.enter({ plan_prospect: '7', actual_prospect: '5', sport: true, prayer: true, reading: true, telegram: true });
+  expect(state.performance).toBe(57);
+  form.enter({ actual_invitation: '1.5', actual_events: '1,000', actual_followUp: '-4', sales_actual: '1,500' });
+  expect(state).toMatchObject({ actualTotal: 5, performance: 57 });
+  expect(form.fields).toMatchObject({ actual_invitation: '1.5', actual_events: '1,000', sales_actual: '1,500' });
+  form.enter({ training_level: 'Green', sales_actual: '150' });
+
+  await form.open(yesterday);
+  expect(state).toMatchObject({ performance: 0, receiptPicture: '' });
+  expect(form.fields).toMatchObject({ sport: false, actual_invitation: '', training_level: 'Green' });
+  form.enter({ actual_enabling: '2' });
+  const png = new File([Buffer.from('89504e470d0a1a0a0000000d49484452', 'hex')], 'receipt.png');
+  vi.mocked(pickPicture).mockResolvedValueOnce(png);
+  await state.pickReceiptImage();
+
+  // Another day's answer that comes late changes nothing.
+  await Promise.all([form.open(yesterday), form.open(today())]);
+  expect(form.fields).toMatchObject({ actual_enabling: '', actual_prospect: '5', sales_actual: '150' });
+  await state.analyzeIboReport();
+  expect(form.fields).toMatchObject({ ai_advice: expect.stringContaining('57%'), is_ai: false });
+  await state.saveIboDailyReport();
+  expect(state.saved).toBe(true);
+  await vi.waitFor(() => expect(close).toHaveBeenCalledExactlyOnceWith(true), 5000);
+  expect(await isDoneToday('daily', id)).toBe(true);
+  const plan: Json[] = JSON.parse(preferences.text('notification_plan') ?? '[]');
+  const reminder = toDate(`${today()} 21:30`)?.getTime() ?? 0;
+  expect(plan.find((line) => line.number === 88888)?.scheduled.at).toBe(reminder + 86_400_000);
+
+  const { state: again } = await open(IboDailyReportScreenState);
+  expect(again.form).toMatchObject({ isSent: true, isChanged: false, fields: { sales_actual: '150.0', sport: true } });
+  await again.form.open(yesterday);
+  expect(again.form).toMatchObject({ isSent: false, fields: { actual_enabling: '2' } });
+  await vi.waitFor(() => expect(again.receiptFile?.name).toBe('receipt.png'));
+
+  // A refused report leaves the form as it is, and its receipt is not uploaded again.
+  again.form.enter({ challenges: 'x'.repeat(5001) });
+  await again.saveIboDailyReport();
+  expect(again).toMatchObject({ saved: false, form: { isChanged: true, saving: { error: 'ይህ ፅሁፍ በጣም ረጅም ነው።' } } });
+  again.form.enter({ challenges: '' });
+  await again.saveIboDailyReport();
+  const files = await database.rows(sql`select name from files where owner = 'receipt'`);
+  const [report] = await database.rows(
+    sql`select receipt_url from daily_reports where member_id = ${id} and day = ${yesterday}`,
+  );
+  expect(files.map(({ name }) => `/api/v1/files/${name}`)).toEqual([report?.receipt_url]);
 });

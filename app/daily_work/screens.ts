@@ -6,6 +6,7 @@ export const screens = {
     askForAgenda();
     return import('./agenda/TodoAgendaScreen');
   },
+  IboDailyReportScreen: () => import('./IboDailyReportScreen'),
   TraineeDailyReportScreen: () => import('./TraineeDailyReportScreen'),
   StrategicCalendarScreen: () => import('./StrategicCalendarScreen'),
 };

@@ -65,7 +65,7 @@ const texts = {
   },
   gap: {
     am: 'በብዛት የቀረው፦ {work} ({done}/{plan})።',
-    en: 'Most was left open here: {work} ({done}/{plan}).',
+    en: 'The biggest gap: {work} ({done}/{plan}).',
     om: "Kan baay'inaan hafe: {work} ({done}/{plan}).",
     ti: 'ዝበዝሐ ዝተረፈ፦ {work} ({done}/{plan})።',
   },
@@ -89,7 +89,7 @@ const texts = {
   },
   unsold: {
     am: 'ከሽያጭ ዒላማዎ {left} ይቀራል፤ ነገ ሁለት ደንበኛ ይጠይቁ።',
-    en: '{left} are missing to your sales target: ask two customers tomorrow.',
+    en: 'You are {left} short of your sales target: ask two customers tomorrow.',
     om: 'Galma gurgurtaa keetiif {left} hafa: boru maamila lama gaafadhu.',
     ti: 'ንሸቶ መሸጣኹም {left} ይተርፍ፤ ጽባሕ ክልተ ዓሚል ሕተቱ።',
   },
