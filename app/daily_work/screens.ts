@@ -6,7 +6,7 @@ export const screens = {
     askForAgenda();
     return import('./agenda/TodoAgendaScreen');
   },
-  IboDailyReportScreen: () => import('./IboDailyReportScreen'),
-  TraineeDailyReportScreen: () => import('./TraineeDailyReportScreen'),
+  IboDailyReportScreen: () => import('./reports/IboDailyReportScreen'),
+  TraineeDailyReportScreen: () => import('./reports/TraineeDailyReportScreen'),
   StrategicCalendarScreen: () => import('./StrategicCalendarScreen'),
 };

@@ -8,7 +8,7 @@ import {
   totalOf,
   trainingLevels,
   works,
-} from '../../app/daily_work/reportRules';
+} from '../../app/daily_work/reports/reportRules';
 import {
   dayIn,
   decimalIn,

@@ -1,4 +1,11 @@
-import { type Counts, mostInADay, percentOf, type Work, workNames, works } from '../../app/daily_work/reportRules';
+import {
+  type Counts,
+  mostInADay,
+  percentOf,
+  type Work,
+  workNames,
+  works,
+} from '../../app/daily_work/reports/reportRules';
 import { written } from '../core/ai';
 import type { Connection } from '../core/database';
 import { textIn, wholeIn } from '../core/fields';

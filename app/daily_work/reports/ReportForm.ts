@@ -1,11 +1,11 @@
 import { makeAutoObservable, reaction } from 'mobx';
-import { apiClient } from '../core/api';
-import { Loading, Saving } from '../core/loading';
-import type { Page } from '../core/page';
-import { staysWhileSaving } from '../core/staysWhileSaving';
-import { today } from '../core/today';
-import { preferences } from '../platform/preferences';
-import { setDoneToday } from '../services/reminders';
+import { apiClient } from '../../core/api';
+import { Loading, Saving } from '../../core/loading';
+import type { Page } from '../../core/page';
+import { staysWhileSaving } from '../../core/staysWhileSaving';
+import { today } from '../../core/today';
+import { preferences } from '../../platform/preferences';
+import { setDoneToday } from '../../services/reminders';
 
 const same = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
 

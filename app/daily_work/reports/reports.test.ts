@@ -1,18 +1,18 @@
 import { expect, test, vi } from 'vitest';
-import { sql } from '../../server/core/sql';
-import { startTestServer } from '../../server/core/testServer';
-import { apiClient } from '../core/api';
-import { type Json, toDate, wallClock } from '../core/json';
-import { createState, Page, type PageState } from '../core/page';
-import { login } from '../core/session';
-import { today } from '../core/today';
-import { pickPicture } from '../platform/pictures';
-import { preferences } from '../platform/preferences';
-import { isDoneToday, setDoneToday } from '../services/reminders';
+import { sql } from '../../../server/core/sql';
+import { startTestServer } from '../../../server/core/testServer';
+import { apiClient } from '../../core/api';
+import { type Json, toDate, wallClock } from '../../core/json';
+import { createState, Page, type PageState } from '../../core/page';
+import { login } from '../../core/session';
+import { today } from '../../core/today';
+import { pickPicture } from '../../platform/pictures';
+import { preferences } from '../../platform/preferences';
+import { isDoneToday, setDoneToday } from '../../services/reminders';
 import { IboDailyReportScreenState } from './IboDailyReportScreen.state';
 import { TraineeDailyReportScreenState } from './TraineeDailyReportScreen.state';
 
-vi.mock('../platform/pictures', () => ({ pickPicture: vi.fn() }));
+vi.mock('../../platform/pictures', () => ({ pickPicture: vi.fn() }));
 
 const { address, database } = await startTestServer();
 

@@ -1,16 +1,16 @@
 import ChevronLeft from '~icons/ic/round-chevron-left';
 import ChevronRight from '~icons/ic/round-chevron-right';
-import { apiGet } from '../core/api';
-import { dateText } from '../core/dates';
-import { dateOfDay, monthName, weekdayNames } from '../core/dayNames';
-import { toText } from '../core/json';
-import { say } from '../core/language';
-import { Loading } from '../core/loading';
-import look from '../core/look.module.css';
-import { navigator } from '../core/navigator';
-import { back } from '../core/PageFrame';
-import { block, type Page } from '../core/page';
-import { today } from '../core/today';
+import { apiGet } from '../../core/api';
+import { dateText } from '../../core/dates';
+import { dateOfDay, monthName, weekdayNames } from '../../core/dayNames';
+import { toText } from '../../core/json';
+import { say } from '../../core/language';
+import { Loading } from '../../core/loading';
+import look from '../../core/look.module.css';
+import { navigator } from '../../core/navigator';
+import { back } from '../../core/PageFrame';
+import { block, type Page } from '../../core/page';
+import { today } from '../../core/today';
 import { iboReportText } from './IboDailyReportScreen.texts';
 import css from './ReportDaySheet.module.css';
 

@@ -1,4 +1,4 @@
-import { textTable } from '../core/language';
+import { textTable } from '../../core/language';
 
 export const traineeReportText = textTable({
   title: { am: 'የዕለት ሪፖርት', en: 'Daily Report', om: 'Gabaasa Guyyaa', ti: 'ዕለታዊ ሪፖርት' },

@@ -1,12 +1,12 @@
-import { apiPost } from '../core/api';
-import { dateText } from '../core/dates';
-import { dateOfDay } from '../core/dayNames';
-import { type Json, toText } from '../core/json';
-import type { Page } from '../core/page';
-import { showFloatingSnack } from '../core/snack';
-import { today } from '../core/today';
+import { apiPost } from '../../core/api';
+import { dateText } from '../../core/dates';
+import { dateOfDay } from '../../core/dayNames';
+import { type Json, toText } from '../../core/json';
+import type { Page } from '../../core/page';
+import { showFloatingSnack } from '../../core/snack';
+import { today } from '../../core/today';
+import { fetchTraineeDailyReports, isTruthy, traineeDoneCount, traineeTasks } from '../records';
 import { ReportForm } from './ReportForm';
-import { fetchTraineeDailyReports, isTruthy, traineeDoneCount, traineeTasks } from './records';
 import { traineeReportText } from './TraineeDailyReportScreen.texts';
 
 export type Task = (typeof traineeTasks)[number];
