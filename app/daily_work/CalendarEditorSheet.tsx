@@ -6,6 +6,7 @@ import { ApiException } from '../core/api';
 import { dateOfDay, longDateText } from '../core/dayNames';
 import { Field } from '../core/Field';
 import { GoldSwitchTile } from '../core/GoldSwitchTile';
+import { wallClock } from '../core/json';
 import look from '../core/look.module.css';
 import { navigator } from '../core/navigator';
 import { SaveRow } from '../core/SaveRow';
@@ -24,7 +25,7 @@ export const newEntryDraft = () => ({
 });
 type EntryDraft = ReturnType<typeof newEntryDraft>;
 
-const EditorFields = observer(({ draft }: { draft: EntryDraft }) => (
+const EditorFields = observer(({ day, draft }: { day: string; draft: EntryDraft }) => (
   <>
     <Field
       label={text('entry_title')}
@@ -61,7 +62,8 @@ const EditorFields = observer(({ draft }: { draft: EntryDraft }) => (
     <GoldSwitchTile
       icon={<Bell />}
       title={text('entry_reminder')}
-      text={text(draft.reminder ? 'reminder_on' : 'reminder_off')}
+      // Nothing rings at a time that has passed.
+      text={text(draft.reminder && `${day}T${draft.time}` > wallClock(new Date()) ? 'reminder_on' : 'reminder_off')}
       on={draft.reminder}
       onSwitch={(on) => (draft.reminder = on)}
     />
@@ -86,7 +88,7 @@ export async function showCalendarEditorSheet(day: string, draft: EntryDraft): P
         <CalendarIcon /> {longDateText(dateOfDay(day))}
       </p>
       <h2>{text('sheet')}</h2>
-      <EditorFields draft={draft} />
+      <EditorFields day={day} draft={draft} />
       <SaveRow
         label={text('save')}
         save={async () => {

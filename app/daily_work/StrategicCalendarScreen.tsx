@@ -130,6 +130,7 @@ const EntryTile = observer(({ state, event }: Props & { event: CalendarEvent }) 
     <>
       <b class={look.lines}>{title}</b>
       <small>{[time, kind, isAuto && description].filter(Boolean).join(' • ')}</small>
+      {!isAuto && description && <small class={css.description}>{description}</small>}
     </>
   );
   return (
@@ -227,12 +228,8 @@ const DayPanel = observer(({ state }: Props) => {
 
 export default screen(StrategicCalendarScreenState, ({ state }) => (
   <PageFrame
-    title={
-      <span class={css.title}>
-        {text('title')}
-        <small>{text('subtitle')}</small>
-      </span>
-    }
+    title={<i>{text('title')}</i>}
+    subtitle={<span class={css.subtitle}>{text('subtitle')}</span>}
     actions={
       <>
         <RefreshButton of={state} load={state.loadCalendarMonth} />
