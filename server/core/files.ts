@@ -59,7 +59,6 @@ export function serveUploads(server: FastifyInstance): void {
     index: false,
     setHeaders(reply) {
       // Never anything but a picture, a film or a sound, whatever a member managed to upload.
-      reply.setHeader('x-content-type-options', 'nosniff');
       reply.setHeader('content-security-policy', "default-src 'none'; sandbox");
       reply.setHeader('cache-control', 'public, max-age=31536000, immutable');
     },
@@ -85,7 +84,6 @@ export async function sendFile(request: FastifyRequest, reply: FastifyReply, ans
     'content-type': type,
     'content-disposition': `${opens ? 'inline' : 'attachment'}; filename*=UTF-8''${encodeURIComponent(name).replace(/['()*]/g, (sign) => `%${sign.charCodeAt(0).toString(16)}`)}`,
     'cache-control': cacheFor ? `private, max-age=${cacheFor}, immutable` : 'no-store',
-    'x-content-type-options': 'nosniff',
     'content-security-policy': "default-src 'none'; sandbox",
   });
   if (typeof content !== 'string') return reply.send(content);

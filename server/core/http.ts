@@ -397,6 +397,15 @@ export async function createServer(database: Database, appFolder?: string): Prom
     return answer(new Refusal(500, shared.wrong));
   });
   cutHalfSent(server);
+  // What else a page may load stands in itself; uploads allow less. Answers to calls are no pages.
+  server.addHook('onRequest', ({ url }, { raw }, next) => {
+    raw.setHeader('x-content-type-options', 'nosniff');
+    if (!url.startsWith('/api/')) {
+      raw.setHeader('content-security-policy', "frame-ancestors 'self'");
+      raw.setHeader('referrer-policy', 'strict-origin-when-cross-origin');
+    }
+    next();
+  });
   await server.register(multipart, {
     limits: { fileSize: Number.POSITIVE_INFINITY, fieldSize: 100_000, fields: 100, files: 10 },
   });

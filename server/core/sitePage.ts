@@ -65,6 +65,7 @@ export function sendPage(request: FastifyRequest, reply: FastifyReply, page: Sit
 <html lang="${page.language}">
 <head>
 <meta charset="utf-8">
+<meta http-equiv="content-security-policy" content="default-src 'self'; style-src 'unsafe-inline'; img-src *">
 <meta name="viewport" content="width=device-width, initial-scale=1">
 <meta name="theme-color" content="#020617">
 <title>${page.title} · Quorvella Pro</title>

@@ -1,0 +1,14 @@
+import { expect, test } from 'vitest';
+import { startTestServer } from './testServer';
+
+const { address } = await startTestServer();
+
+test.each([
+  ['/u/nobody', "frame-ancestors 'self'"],
+  ['/uploads/made/car.webp', "default-src 'none'; sandbox"],
+  ['/api/v1/auth/me.php', null],
+])('%s tells browsers what not to do with it', async (path, policy) => {
+  const { headers } = await fetch(address + path);
+  expect(headers.get('x-content-type-options')).toBe('nosniff');
+  expect(headers.get('content-security-policy')).toBe(policy);
+});
