@@ -20,18 +20,27 @@ const table: { What: string; Measured: string; Budget: string; '': string }[] = 
 const add = (what: string, measured: string, budget: string, kept: boolean) =>
   table.push({ What: what, Measured: measured, Budget: budget, '': kept ? '✓' : 'over' });
 
-/** Notes when something is on the screen: found in the page, and painted. */
-function watchFor(found: string) {
-  const isThere = new Function(`return ${found}`);
-  const look = () => {
-    if (!isThere()) return;
-    watcher.disconnect();
-    requestAnimationFrame(() => setTimeout(() => console.log(`seen at ${performance.now()}`)));
-  };
-  const watcher = new MutationObserver(look);
-  watcher.observe(document, { childList: true, subtree: true, characterData: true });
-  look();
-}
+/** For a new page, which then notes when something is on the screen: found in it, and painted. */
+const watchFor = (found: string) => ({
+  content: `{
+    const look = () => {
+      if (!(${found})) return;
+      watcher.disconnect();
+      requestAnimationFrame(() => setTimeout(() => console.log('seen at ' + performance.now())));
+    };
+    const watcher = new MutationObserver(look);
+    watcher.observe(document, { childList: true, subtree: true, characterData: true });
+    look();
+  }`,
+});
+
+/** The same for the first picture: whatever text or drawing appears first. */
+const watchForPicture = {
+  content: `new PerformanceObserver((paints) => {
+    const first = paints.getEntriesByName('first-contentful-paint')[0];
+    if (first) console.log('seen at ' + first.startTime);
+  }).observe({ type: 'paint', buffered: true })`,
+};
 
 /** Opens an address and waits for what `watchFor` tells. Asking the page would load more into it than it has itself. */
 async function seenAt(page: Page, url: string): Promise<number> {
@@ -60,10 +69,15 @@ async function slowPage(context: BrowserContext, slowNetwork = false): Promise<P
 const phone = { viewport: { width: 360, height: 740 }, deviceScaleFactor: 2 };
 
 /** Milliseconds from opening an address, with nothing kept from before, until something is seen. */
-async function coldStart(browser: Browser, url: string, found: string, slowNetwork = false): Promise<number> {
+async function coldStart(
+  browser: Browser,
+  url: string,
+  watch: { content: string },
+  slowNetwork = false,
+): Promise<number> {
   const context = await browser.newContext(phone);
   const page = await slowPage(context, slowNetwork);
-  await page.addInitScript(watchFor, found);
+  await page.addInitScript(watch);
   const time = await seenAt(page, url);
   await context.close();
   return time;
@@ -86,24 +100,23 @@ async function signIn(page: Page, identifier: string) {
 }
 
 async function measureStart(browser: Browser) {
-  const found = `document.querySelector('${loginForm}')`;
-  for (const slowNetwork of [false, true]) {
+  const form = watchFor(`document.querySelector('${loginForm}')`);
+  for (const [what, watch, times, slowNetwork] of [
+    ['First picture (the splash)', watchForPicture, 1.2, false],
+    ['Cold start until the splash could leave', form, 1.5, false],
+    ['The same at 400 kbit/s and 400 ms a round trip', form, 0, true],
+  ] as const) {
     const app: number[] = [];
     const bare: number[] = [];
     for (let round = 0; round < rounds; round++) {
-      app.push(await coldStart(browser, appUrl, found, slowNetwork));
-      bare.push(await coldStart(browser, bareUrl, found, slowNetwork));
+      app.push(await coldStart(browser, appUrl, watch, slowNetwork));
+      bare.push(await coldStart(browser, bareUrl, watch, slowNetwork));
     }
     const [ours, least] = [quickest(app), quickest(bare)];
     const measured = `${ours.toFixed(0)} ms; bare page ${least.toFixed(0)} ms`;
-    if (slowNetwork) add('The same at 400 kbit/s and 400 ms a round trip', measured, '2,200 ms', ours <= 2200);
-    else
-      add(
-        'Cold start until the splash could leave',
-        `${(ours / least).toFixed(2)} × (${measured})`,
-        '1.5 × the bare page',
-        ours / least <= 1.5,
-      );
+    if (times)
+      add(what, `${(ours / least).toFixed(2)} × (${measured})`, `${times} × the bare page`, ours / least <= times);
+    else add(what, measured, '2,200 ms', ours <= 2200);
   }
 }
 
@@ -123,7 +136,7 @@ async function measureSecondStart(browser: Browser) {
     const times: number[] = [];
     for (let round = 0; round < rounds; round++) {
       const page = await slowPage(context, slowNetwork);
-      await page.addInitScript(watchFor, figures);
+      await page.addInitScript(watchFor(figures));
       times.push(await seenAt(page, appUrl));
       await page.close();
     }
@@ -131,7 +144,7 @@ async function measureSecondStart(browser: Browser) {
   }
   await context.setOffline(true);
   const page = await slowPage(context);
-  await page.addInitScript(watchFor, `document.querySelector('main')`);
+  await page.addInitScript(watchFor(`document.querySelector('main')`));
   const time = await seenAt(page, appUrl);
   const opened = (await page.locator(loginForm).count()) ? 'the login page' : 'the home';
   add(
@@ -184,7 +197,7 @@ async function measureList(browser: Browser, token: string) {
 
   const page = await slowPage(context);
   const barePage = await slowPage(context);
-  await barePage.addInitScript(watchFor, `document.querySelector('li:nth-child(22)')`);
+  await barePage.addInitScript(watchFor(`document.querySelector('li:nth-child(22)')`));
   const app: number[] = [];
   const bare: number[] = [];
   for (let round = 0; round < rounds; round++) {
