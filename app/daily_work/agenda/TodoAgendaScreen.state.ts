@@ -135,7 +135,6 @@ export class TodoAgendaScreenState {
       upcoming: count(this.isUpcoming),
       done: count(({ completed }) => completed) + (this.agenda?.older ?? 0),
       overdue: count(this.isOverdue),
-      active: count(({ completed }) => !completed),
     };
   }
 

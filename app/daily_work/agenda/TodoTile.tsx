@@ -14,7 +14,7 @@ const kinds = {
   event: { Icon: EventIcon, colour: '#fcd34d' },
   appointment: { Icon: Person, colour: '#93c5fd' },
 };
-const priorityColours = { high: '#fca5a5', normal: '#fcd34d', low: '#93c5fd' };
+const priorityColours = { high: '#fca5a5', low: '#93c5fd' };
 
 interface Props {
   state: TodoAgendaScreenState;
@@ -41,7 +41,8 @@ export const TodoTile = observer(({ state, item }: Props) => {
               ⚠️ {agendaText('overdue')} · {overdueAgeText(item, state.now)}
             </i>
           ) : (
-            !completed && (
+            !completed &&
+            priority !== 'normal' && (
               <i class={look.state} style={{ '--c': priorityColours[priority] }}>
                 {agendaText(priority)}
               </i>
