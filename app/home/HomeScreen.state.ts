@@ -111,9 +111,12 @@ export class HomeScreenState {
     this.after(1, this.keepRemindersFresh);
     // So that they open at the first tap on a slow network too.
     this.after(2, () => Promise.all([import('./SideMenu'), import('./PerformanceDialog')]));
-    // The page that members open most; what it shows is read when it opens.
+    // The pages that members open most; what they show is read when they open.
     if (!this.isTrainee)
       this.after(2.5, () => Promise.all([import('../prospects/screens'), import('../prospects/list/ProspectsScreen')]));
+    this.after(3, () =>
+      Promise.all([import('../daily_work/screens'), import('../daily_work/agenda/TodoAgendaScreen')]),
+    );
     // Later than news and updates, which go first.
     this.after(8, async () => (await import('./nudges')).showNudge(this.page, this.isTrainee));
     this.page.onClose(onSaved((path) => !inPassing.test(path) && this.saves++));

@@ -198,24 +198,37 @@ async function measureList(browser: Browser, token: string) {
   const page = await slowPage(context);
   const barePage = await slowPage(context);
   await barePage.addInitScript(watchFor(`document.querySelector('li:nth-child(22)')`));
-  const app: number[] = [];
+  const lists = [
+    { what: 'Tap until the first rows of 5,000 records', button: prospects, row, times: [] as number[] },
+    {
+      what: 'The same for the agenda, with 300 tasks beside them',
+      button: 'main button[style*="10b981"]',
+      row: 'article input[type=checkbox]',
+      times: [] as number[],
+    },
+  ];
   const bare: number[] = [];
   for (let round = 0; round < rounds; round++) {
-    await page.bringToFront(); // a page behind another draws once a second
-    await page.goto(appUrl);
-    await page.locator(prospects).waitFor();
-    await page.waitForTimeout(4000); // the home is at rest
-    app.push(await tapUntil(page, prospects, row));
+    for (const { button, row, times } of lists) {
+      await page.bringToFront(); // a page behind another draws once a second
+      await page.goto(appUrl);
+      await page.locator(prospects).waitFor();
+      await page.waitForTimeout(4000); // the home is at rest
+      times.push(await tapUntil(page, button, row));
+    }
     await barePage.bringToFront();
     bare.push(await seenAt(barePage, bareUrl));
   }
-  const [ours, least] = [quickest(app), quickest(bare)];
-  add(
-    'Tap until the first rows of 5,000 records',
-    `${(ours / least).toFixed(2)} × (${ours.toFixed(0)} ms; bare list ${least.toFixed(0)} ms)`,
-    '1.5 × the bare list',
-    ours / least <= 1.5,
-  );
+  const least = quickest(bare);
+  for (const { what, times } of lists) {
+    const ours = quickest(times);
+    add(
+      what,
+      `${(ours / least).toFixed(2)} × (${ours.toFixed(0)} ms; bare list ${least.toFixed(0)} ms)`,
+      '1.5 × the bare list',
+      ours / least <= 1.5,
+    );
+  }
 
   await page.goto(`${appUrl}/prospects`);
   await page.locator(row).first().waitFor();
@@ -303,6 +316,10 @@ export async function bench() {
       insert into prospects (owner_id, full_name, phone, city, created_at, next_at)
       select m.id, 'Prospect ' || n, '+2519' || (20000000 + n), 'Adama', now() - n * interval '1 minute', now() + n * interval '1 hour'
       from members m, generate_series(1, 5000) n where m.email = 'leader2@example.org'`);
+    await database.query(`
+      insert into tasks (member_id, title, due_at, completed_at)
+      select m.id, 'Task ' || n, now() + n * interval '1 hour', case when n % 2 = 0 then now() end
+      from members m, generate_series(-150, 149) n where m.email = 'leader2@example.org'`);
     await database.query('analyze');
     await database.end();
     const signedIn = await fetch(`${appUrl}/api/v1/auth/login.php`, {
