@@ -1,7 +1,7 @@
 import { textTable } from '../core/language';
 
 export const calendarText = textTable({
-  title: { am: 'Quorvella ካላንደር', en: 'Quorvella Calendar', om: 'Kaalaandarii Quorvella', ti: 'Quorvella ካለንደር' },
+  title: { am: 'Quorvella ካላንደር', en: 'Quorvella Calendar', om: 'Kaalaandarii', ti: 'Quorvella ካለንደር' },
   subtitle: {
     am: 'ጊዜ · እቅድ · ተልዕኮ',
     en: 'TIME · PLANNING · MISSIONS',

@@ -12,7 +12,7 @@ import Public from '~icons/ic/round-public';
 import Clock from '~icons/ic/round-schedule';
 import Star from '~icons/ic/round-star';
 import { Button } from '../core/Button';
-import { formatShortDate } from '../core/dates';
+import { formatClockTime, formatShortDate } from '../core/dates';
 import { dateOfDay, longDateText, monthName, weekdayName, weekdayNames } from '../core/dayNames';
 import { toEthiopianDate } from '../core/ethiopianDates';
 import { Loaded } from '../core/Loaded';
@@ -122,14 +122,15 @@ const MonthCard = observer(({ state }: Props) => {
 });
 
 const EntryTile = observer(({ state, event }: Props & { event: CalendarEvent }) => {
-  const { title, time, description, isGlobal, isMine, isEvent, source } = event;
+  const { title, date, time, description, isGlobal, isMine, isEvent, source } = event;
   const isDone = state.isDone(event);
   const isAuto = isAutoEntry(event);
+  const clock = formatClockTime(new Date(`${date}T${time}`));
   const kind = isAuto ? eventKindLabel(source) : text(isGlobal ? 'global' : isEvent ? 'event' : 'task');
   const content = (
     <>
       <b class={look.lines}>{title}</b>
-      <small>{[time, kind, isAuto && description].filter(Boolean).join(' • ')}</small>
+      <small>{[clock, kind, isAuto && description].filter(Boolean).join(' • ')}</small>
       {!isAuto && description && <small class={css.description}>{description}</small>}
     </>
   );
@@ -228,7 +229,7 @@ const DayPanel = observer(({ state }: Props) => {
 
 export default screen(StrategicCalendarScreenState, ({ state }) => (
   <PageFrame
-    title={<i>{text('title')}</i>}
+    title={<i class={css.title}>{text('title')}</i>}
     subtitle={<span class={css.subtitle}>{text('subtitle')}</span>}
     actions={
       <>

@@ -1,3 +1,4 @@
+import { timeInWords } from '../../app/core/dates';
 import type { Connection, Database, Row } from '../core/database';
 import { startOf, today } from '../core/days';
 import { dayIn, flagIn, idIn, momentIn, type Sent, textIn, wrongField } from '../core/fields';
@@ -136,8 +137,8 @@ export const remindOfEntries = (database: Database): Promise<void> =>
         {
           type: 'calendar',
           title: '⏰ {title}',
-          message: [time, description].filter(Boolean).join(' · '),
-          values: { title },
+          message: description ? '{time} · {description}' : '{time}',
+          values: { title, time: timeInWords(time), description },
           link_type: 'calendar',
           icon: 'event',
           push: { urgent: true, seconds: 2 * 3600 },
