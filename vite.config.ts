@@ -1,8 +1,8 @@
 import { readdirSync, readFileSync, writeFileSync } from 'node:fs';
-import { basename, join, resolve } from 'node:path';
+import { basename, dirname, join, resolve } from 'node:path';
 import { gzipSync } from 'node:zlib';
 import icons from 'unplugin-icons/vite';
-import type { Plugin } from 'vite';
+import type { Plugin, Rolldown } from 'vite';
 import { defineConfig, type TestProjectInlineConfiguration } from 'vitest/config';
 import { startFilesPlugin } from './tools/startFiles.ts';
 
@@ -10,7 +10,10 @@ import { startFilesPlugin } from './tools/startFiles.ts';
 const asComponent = (svg: string) =>
   `export default (props) => ${svg.replace(/ for=".*?"/, '').replace(/^<svg([^>]*)>/, '<svg$1 {...props}>')}`;
 
-/** Each file has its own copy of an icon: shared ones would be hundreds of tiny files to fetch. */
+/**
+ * Each file has its own copy of an icon: shared ones would be hundreds of tiny files to fetch. Those of the home arrive
+ * as one and share theirs.
+ */
 const ownIcons: Plugin = {
   name: 'own-icons',
   apply: 'build',
@@ -18,7 +21,8 @@ const ownIcons: Plugin = {
   async resolveId(id, importer = '') {
     if (!id.startsWith('~icons/')) return undefined;
     const icon = await this.resolve(id, importer, { skipSelf: true });
-    return icon && `${icon.id}?for=${basename(importer).split('.')[0]}`;
+    const owner = basename(dirname(importer)) === 'home' ? 'home' : basename(importer).split('.')[0];
+    return icon && `${icon.id}?for=${owner}`;
   },
 };
 
@@ -39,6 +43,13 @@ const packed: Plugin = {
         writeFileSync(join(dir, `${name}.gz`), gzipSync(readFileSync(join(dir, name)), { level: 9 }));
   },
 };
+
+/** Whether the home or the list of prospects, the first of all lists, cannot open without a module. */
+function isNeededSoon(id: string, build: Pick<Rolldown.PluginContext, 'getModuleInfo'>): boolean {
+  const found = new Set([id]);
+  for (const each of found) for (const importer of build.getModuleInfo(each)?.importers ?? []) found.add(importer);
+  return [...found].some((each) => /[\\/](HomeScreen|ProspectsScreen)\.tsx$/.test(each));
+}
 
 // The demo's pictures for tests stay out of the folder that the app here uses.
 if (process.env.VITEST) process.env.DATA_DIR = 'node_modules/.tests';
@@ -69,16 +80,23 @@ export default defineConfig({
         rolldownOptions: {
           output: {
             // Many small files queue on slow networks, so these are one each: the first screen, what most screens use,
-            // and the home. Strangers' pages need the first two only.
+            // the home, and what forms have in common. Strangers' pages need the first two only.
             codeSplitting: {
               groups: [
                 {
                   name: 'start',
                   test: /[\\/](app[\\/]main|account[\\/]LoginPage)\.tsx$|rolldown.runtime/,
+                  priority: 4,
+                },
+                {
+                  name: (id, context) => (isNeededSoon(id, context) ? 'pages' : null),
+                  test: /[\\/]app[\\/](core|platform)[\\/][\w.]+$/,
+                  minShareCount: 2,
                   priority: 3,
                 },
-                { name: 'pages', test: /[\\/]app[\\/](core|platform)[\\/][\w.]+$/, minShareCount: 3, priority: 2 },
+                { name: 'forms', test: /[\\/]app[\\/]core[\\/][\w.]+$/, minShareCount: 3, priority: 2 },
                 { name: 'home', test: /[\\/]home[\\/]HomeScreen\.tsx$/, priority: 1 },
+                { name: 'homeIcons', test: /\?for=home$/, minShareCount: 2 },
               ],
             },
           },

@@ -83,11 +83,11 @@ async function coldStart(
   return time;
 }
 
-/** Kilobytes of script that have arrived so far, as they travelled. */
+/** Kilobytes of script that have arrived so far, as they travelled; the world behind the login form comes after it. */
 const scriptWeight = (page: Page) =>
   page.evaluate(() =>
     (performance.getEntriesByType('resource') as PerformanceResourceTiming[])
-      .filter(({ name }) => name.endsWith('.js') && !name.endsWith('sw.js'))
+      .filter(({ name }) => /\.js$/.test(name) && !/\/(sw|World|worldMap)[^/]*$/.test(name))
       .reduce((sum, { encodedBodySize }) => sum + encodedBodySize / 1000, 0),
   );
 
@@ -186,7 +186,7 @@ async function measureList(browser: Browser, token: string) {
   await quick.goto(appUrl);
   await quick.locator(loginForm).waitFor();
   const login = await scriptWeight(quick);
-  add('Script until the login form works, packed', `${login.toFixed(1)} kB`, '48 kB', login <= 48);
+  add('Script until the login form works, packed', `${login.toFixed(1)} kB`, '40 kB', login <= 40);
   await context.addInitScript((token) => localStorage.setItem('auth_token', token), token);
   await quick.goto(appUrl);
   await quick.locator(prospects).waitFor();
