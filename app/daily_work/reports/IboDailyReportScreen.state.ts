@@ -117,13 +117,9 @@ export class IboDailyReportScreenState {
   start() {
     const { form, page } = this;
     const member = apiClient.currentUser?.id ?? 0;
-    void isDoneToday('daily', member).then(scheduleDailyReportReminder);
-    page.onClose(
-      reaction(
-        () => form.isSent && form.day === today(),
-        (isSent) => isSent && scheduleDailyReportReminder(true),
-      ),
-    );
+    const isSentToday = () => form.isSent && form.day === today();
+    void isDoneToday('daily', member).then((done) => scheduleDailyReportReminder(done || isSentToday()));
+    page.onClose(reaction(isSentToday, (isSent) => isSent && scheduleDailyReportReminder(true)));
     // The level stays from day to day, until the member rises.
     page.onClose(
       reaction(
@@ -131,7 +127,7 @@ export class IboDailyReportScreenState {
         (level) => preferences.set(levelKey(), level),
       ),
     );
-    page.onClose(reaction(() => this.receiptKey, this.findReceipt));
+    page.onClose(reaction(() => this.receiptKey, this.findReceipt, { fireImmediately: true }));
     page.onClose(() => URL.revokeObjectURL(this.receiptPreview));
     return form.start();
   }

@@ -110,7 +110,7 @@ export const iboReportText = textTable({
   },
   send: { am: 'ሪፖርቱን ላክ', en: 'DEPLOY DATA', om: 'Gabaasa ergi', ti: 'ሪፖርት ስደድ' },
   done: { am: 'ሪፖርቱ ተልኳል', en: 'Mission Deployed', om: 'Gabaasni ergameera', ti: 'ሪፖርት ተሰዲዱ' },
-  done_sub: { am: 'ዛሬም ሰርተዋል!', en: 'STRATEGIC SYNC SUCCESSFUL', om: "Har'as hojjetteetta!", ti: 'ሎሚ እውን ሰሪሕኩም!' },
+  done_sub: { am: 'በርቱ!', en: 'STRATEGIC SYNC SUCCESSFUL', om: 'Jabaadhu!', ti: 'በርትዑ!' },
   done_text: {
     am: '«የስራ አፈጻጸምዎ ተልኮ በሪፖርት መዝገብዎ ውስጥ በደህና ተቀምጧል።»',
     en: '“Your performance data has been transmitted and safely filed in your performance records.”',

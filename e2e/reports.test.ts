@@ -1,0 +1,52 @@
+import { expect, test, vi } from 'vitest';
+import { sql } from '../server/core/sql';
+import { openApp } from './browser';
+
+vi.setConfig({ testTimeout: 60_000 });
+
+test('a report that found no network is still there after a reload, receipt and all, and is sent then', async () => {
+  const { page, context, address, database } = await openApp('ibo');
+  await database.rows(sql`delete from daily_reports where member_id = (select id from members where handle = 'ibo')`);
+  const top = page.locator('main').last();
+  const press = (name: string) => top.getByRole('button', { name }).click();
+  await page.goto(`${address}/report`);
+  await top.getByText('ገና አልተላከም').waitFor();
+  await press('ክትትል, ዕቅድ: ጨምር');
+  await press('ክትትል, ዕቅድ: ጨምር');
+  await press('ክትትል, የተሰራ: ጨምር');
+  await press('ስፖርት');
+  await top.getByText('30%').waitFor();
+  await top.getByLabel('የዛሬ ሽያጭ').fill('20');
+  const chooser = page.waitForEvent('filechooser');
+  await press('ደረሰኝ ያስገቡ');
+  await (await chooser).setFiles('app/public/icon-192.png');
+  await top.locator('figure img').waitFor();
+
+  await context.setOffline(true);
+  await press('ሪፖርቱን ላክ');
+  await top.getByRole('alert').waitFor();
+  await context.setOffline(false);
+  await page.goto(`${address}/report`);
+  await top.locator('figure img').waitFor();
+  await press('ሪፖርቱን ላክ');
+  await top.getByText('ሪፖርቱ ተልኳል').waitFor();
+  await page.getByRole('heading', { name: 'QUORVELLA PRO' }).waitFor(); // the report has closed by itself
+  const stored = await database.row(sql`
+    select performance, followups, sales_actual_usd::int as sales, receipt_url <> '' as has_receipt from daily_reports
+    where member_id = (select id from members where handle = 'ibo')`);
+  expect(stored).toEqual({ performance: 30, followups: 1, sales: 20, has_receipt: true });
+});
+
+test("a trainee's home counts what was sent as soon as it is back", async () => {
+  const { page, database, problems } = await openApp('trainee');
+  await database.rows(
+    sql`delete from daily_reports where member_id = (select id from members where handle = 'trainee')`,
+  );
+  await page.reload();
+  const top = page.locator('main').last();
+  await top.getByRole('button', { name: 'ዛሬ' }).first().click();
+  for (const task of ['አነበብኩ', 'ፀሎት አደረግኩ', 'ስፖርት ሠራሁ']) await top.getByRole('button', { name: task }).click();
+  await top.getByRole('button', { name: 'ሪፖርቱን ላክ' }).click();
+  await top.getByText('3/6').waitFor();
+  expect(problems).toEqual([]);
+});
