@@ -30,7 +30,7 @@ export const sheetText = textTable({
   outcome: { am: 'ውጤት', en: 'Outcome', om: "Bu'aa", ti: 'ውጽኢት' },
   reschedule: { am: 'ቀጠሮ', en: 'Reschedule', om: 'Beellama', ti: 'ቆጸራ' },
   status: { am: 'ሁኔታ', en: 'Status', om: 'Haala', ti: 'ኩነታት' },
-  note: { am: 'ማስታወሻ', en: 'Note', om: 'Yaadannoo', ti: 'መዘኻኸሪ' },
+  note: { am: 'ማስታወሻ', en: 'Note', om: 'Yaadan\u00adnoo', ti: 'መዘኻኸሪ' },
   edit: { am: 'አስተካክል', en: 'Edit info', om: 'Sirreessi', ti: 'ኣዐሪ' },
   hold: { am: 'አቆይ', en: 'Hold', om: 'Dhaabi', ti: 'ደው ኣብል' },
   delete: { am: 'አጥፋ', en: 'Delete', om: 'Haqi', ti: 'ደምስስ' },

@@ -22,11 +22,11 @@ export const showPeople = (
       {subtitle && <p class={look.soft}>{subtitle}</p>}
       <VList class={css.rows} style={{ height: `min(70dvh, ${people.length * rowHeight}px)` }} data={people}>
         {(record) => (
-          <button key={record.id} type="button" style={{ height: rowHeight }} onClick={() => close(record)}>
+          <button key={record.id} type="button" style={{ minHeight: rowHeight }} onClick={() => close(record)}>
             <Avatar name={record.fullName} size={40} />
             <span class={look.grow}>
               <b class={look.oneLine}>{record.fullName || listText('no_name')}</b>
-              <small class={look.oneLine}>{[record.phone, about(record)].filter(Boolean).join(' · ')}</small>
+              <small>{[record.phone, about(record)].filter(Boolean).join(' · ')}</small>
             </span>
             <ChevronRight />
           </button>
