@@ -163,8 +163,7 @@ test('what a phone plans reaches all phones of its member when it is due, and th
   const pass = (minutes: number) =>
     database.rows(sql`update planned_notifications set at = at - ${minutes}::int * interval '1 minute'`);
   const sent = () => phones.map((each) => each.read().map(({ title }) => title));
-  await pushPlanned(database);
-  expect(sent()).toEqual([['Morning'], ['Morning'], []]);
+  await vi.waitFor(() => expect(sent()).toEqual([['Morning'], ['Morning'], []]));
   await pass(61);
   await pushPlanned(database);
   await pushPlanned(database);

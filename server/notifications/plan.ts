@@ -29,9 +29,11 @@ function wordIn(sent: Sent, field: string): Row {
 }
 
 /** Takes over what a phone has planned and cancelled, and answers with the member's whole plan. */
-post('/v1/notifications/plan.php', async ({ db, me, body }) => {
+post('/v1/notifications/plan.php', async ({ db, me, body, later }) => {
   const words = listIn(body, 'words', 500, wordIn);
   if (words.length) await takeOver(db, me.id, words);
+  // The job may come too late for those.
+  if (words.some(({ at }) => at && Date.parse(at) < Date.now() + 60_000)) later(pushPlanned);
   const plan = await db.rows(sql`
     select number, at, daily, shown from planned_notifications
     where member_id = ${me.id} and (daily or at > now() - interval '1 day') order by at`);
