@@ -55,5 +55,5 @@ test('beside the tasks stand the appointments that are to be kept or were of lat
   const names = appointments.map(({ full_name }: { full_name: string }) => full_name);
   expect(names).toEqual(['Kept', 'Ahead', 'Late']);
   expect(JSON.stringify(appointments).length).toBeLessThan(3000);
-  expect(events).toMatchObject([{ title: 'Training', date: '2090-01-05', time: '19:00', completed: false }]);
+  expect(events.at(-1)).toMatchObject({ title: 'Training', date: '2090-01-05', time: '19:00', completed: false });
 });

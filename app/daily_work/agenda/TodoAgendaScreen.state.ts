@@ -51,6 +51,8 @@ export class TodoAgendaScreenState {
   agenda: Agenda | undefined = lastAgenda();
   /** Ticks that the server has yet to accept, by the item's key: true for those that were set. */
   readonly ticks = new Map<string, boolean>();
+  /** What was completed when the list was last put in order: nothing moves under the thumb while it is ticked. */
+  readonly placed = new Map<string, boolean>();
   /** Moves on every minute, so that what is overdue shows by itself. */
   now = Date.now();
   tab: TodoTab = 'today';
@@ -85,8 +87,14 @@ export class TodoAgendaScreenState {
     void import('./sheets').catch(() => {});
   }
 
+  showTab(tab: TodoTab) {
+    this.tab = tab;
+    this.placed.clear();
+  }
+
   async loadAgenda(): Promise<void> {
     await this.loading.run(fetchAgenda, (agenda) => {
+      this.placed.clear();
       this.now = Date.now();
       this.keep(agenda);
       // Those of today that were planned before this phone knew of them, or never.
@@ -158,15 +166,16 @@ export class TodoAgendaScreenState {
   }
 
   get shownItems(): TodoItem[] {
+    const placed = (item: TodoItem) => ({ ...item, completed: this.placed.get(item.key) ?? item.completed });
     const shown = this.items.filter(
       (item) =>
-        this.isInTab(item, this.tab) &&
+        this.isInTab(placed(item), this.tab) &&
         [item.kind, 'all'].includes(this.kind) &&
         [slotOf(item), 'all'].includes(this.slot) &&
         [item.priority, 'all'].includes(this.priority),
     );
     if (this.tab === 'done') return shown.sort((one, other) => timeOf(other, 0) - timeOf(one, 0)).slice(0, 60);
-    const place = (item: TodoItem) => (item.completed ? 2 : this.isOverdue(item) ? 0 : 1);
+    const place = (item: TodoItem) => (placed(item).completed ? 2 : this.isOverdue(placed(item)) ? 0 : 1);
     return shown.sort(
       (one, other) => place(one) - place(other) || timeOf(one, Number.MAX_VALUE) - timeOf(other, Number.MAX_VALUE),
     );
@@ -220,6 +229,7 @@ export class TodoAgendaScreenState {
   /** A tick shows at once and goes back when the server refuses. What is tapped meanwhile is sent after it. */
   async toggleTodoItem(item: TodoItem): Promise<void> {
     const { key } = item;
+    if (!this.placed.has(key)) this.placed.set(key, item.completed);
     const isSending = this.ticks.has(key);
     this.ticks.set(key, !item.completed);
     if (isSending) return;
@@ -319,7 +329,7 @@ export class TodoAgendaScreenState {
     this.newWhen = { date: '', time: '' };
     this.isWriting = false;
     const isLater = dayOf(due) !== today();
-    if (isLater) this.tab = 'upcoming';
+    if (isLater) this.showTab('upcoming');
     if (this.page.shown) tell(agendaText(isLater ? 'added_later' : 'added'));
     return true;
   }

@@ -124,7 +124,7 @@ export default screen(TodoAgendaScreenState, ({ state }) => {
             ['done', agendaText('tab_done', { n: counts.done })],
           ]}
           value={tab}
-          onValue={(key) => (state.tab = key)}
+          onValue={state.showTab}
         />
         <button
           type="button"

@@ -66,7 +66,11 @@ export const TodoTile = observer(({ state, item }: Props) => {
         class={css.check}
         checked={completed}
         aria-label={`${agendaText('done')}: ${titleText(item)}`}
-        onChange={() => void state.toggleTodoItem(item)}
+        onChange={(event) => {
+          // Browsers scroll after the focus when the list is put in order.
+          event.currentTarget.blur();
+          void state.toggleTodoItem(item);
+        }}
       />
     </article>
   );

@@ -26,12 +26,9 @@ beforeEach(async () => {
   apiClient.base = `${address}/api`;
   me = (await login('ibo', 'demo1234')).id;
   preferences.remove('notification_plan');
-  for (const table of [
-    sql`tasks where member_id`,
-    sql`prospects where owner_id`,
-    sql`calendar_entries where member_id`,
-  ])
-    await database.rows(sql`delete from ${table} = ${me}`);
+  await database.rows(sql`delete from tasks where member_id = ${me}`);
+  await database.rows(sql`delete from prospects where owner_id = ${me}`);
+  await database.rows(sql`delete from calendar_entries`);
 });
 afterEach(() => {
   for (const page of pages) page.closed();
@@ -88,7 +85,7 @@ test('each tab holds what belongs to it, the most urgent first', async () => {
     done: ['Made up for', 'Done in time', 'Done long ago'],
   };
   for (const [tab, expectedTitles] of Object.entries(expected)) {
-    state.tab = tab as TodoTab;
+    state.showTab(tab as TodoTab);
     expect(titles(state)).toEqual(expectedTitles);
   }
   expect(state.counts).toEqual({ today: 5, upcoming: 1, done: 3, overdue: 2 });
@@ -105,15 +102,18 @@ test('each tab holds what belongs to it, the most urgent first', async () => {
 
 test('a tick shows at once, goes back when it was not accepted, and the last of two quick taps holds', async () => {
   await addTasks([{ title: 'Call', due_at: at(2) }]);
+  await addTasks([{ title: 'Later', due_at: at(4) }]);
   await addProspect('Hawi', 3);
   const state = await open();
   const isDone = (title: string) => itemOf(state, title).completed;
-  for (const title of ['Call', 'Hawi']) {
+  const order = titles(state);
+  for (const title of ['Call', 'Hawi', 'Later']) {
     const ticked = state.toggleTodoItem(itemOf(state, title));
     expect(isDone(title)).toBe(true);
     await ticked;
     expect(isDone(title)).toBe(true);
   }
+  expect(titles(state)).toEqual(order); // nothing moves under the thumb
   await vi.waitFor(() => expect(Object.values(planned()).filter((hours) => hours < 12)).toEqual([]));
   expect(await isDoneToday('todo', me)).toBe(true);
 
