@@ -32,12 +32,12 @@ import { Button } from '../../core/Button';
 import { Card } from '../../core/Card';
 import { dateOfDay, longDateText, weekdayName } from '../../core/dayNames';
 import { Field } from '../../core/Field';
+import { Loaded } from '../../core/Loaded';
 import { say } from '../../core/language';
 import look from '../../core/look.module.css';
 import { PageFrame } from '../../core/PageFrame';
 import { Picture } from '../../core/Picture';
 import { screen } from '../../core/page';
-import { Spinner } from '../../core/Spinner';
 import css from './IboDailyReportScreen.module.css';
 import { amounts, IboDailyReportScreenState, isNumber, numberOf, type Typed } from './IboDailyReportScreen.state';
 import { iboReportText as text } from './IboDailyReportScreen.texts';
@@ -338,43 +338,39 @@ export default screen(IboDailyReportScreenState, ({ state }) => {
       }
       foot={<ReportFoot form={form} label={text('send')} send={state.saveIboDailyReport} />}
     >
-      {form.isOpen ? (
-        <>
-          <Performance state={state} />
-          <Card
-            icon={<TrendingUp />}
-            title={text('work')}
-            end={
-              <span class={look.state} style={{ '--c': form.isChanged || !form.isSent ? '#f59e0b' : '#34d399' }}>
-                {text(!form.isSent ? 'not_sent' : form.isChanged ? 'changed' : 'is_sent')}
-              </span>
-            }
-          >
-            {works.map((work) => (
-              <WorkRow key={work} state={state} work={work} />
-            ))}
-            <EventCodes state={state} />
-          </Card>
-          <Rituals state={state} />
-          <Platforms state={state} />
-          <Sales state={state} />
-          <TrainingLevel state={state} />
-          <Field
-            label={text('challenges')}
-            placeholder={text('challenges_hint')}
-            lines={3}
-            maxLength={5000}
-            value={form.fields.challenges}
-            onText={(challenges) => form.enter({ challenges })}
-          />
-          <Coach state={state} />
-          <p class={css.leader}>
-            <CheckCircle /> {text('to_leader')}
-          </p>
-        </>
-      ) : (
-        <Spinner />
-      )}
+      <Loaded of={{ busy: true, error: '', done: form.isOpen }} retry={form.load}>
+        <Performance state={state} />
+        <Card
+          icon={<TrendingUp />}
+          title={text('work')}
+          end={
+            <span class={look.state} style={{ '--c': form.isChanged || !form.isSent ? '#f59e0b' : '#34d399' }}>
+              {text(!form.isSent ? 'not_sent' : form.isChanged ? 'changed' : 'is_sent')}
+            </span>
+          }
+        >
+          {works.map((work) => (
+            <WorkRow key={work} state={state} work={work} />
+          ))}
+          <EventCodes state={state} />
+        </Card>
+        <Rituals state={state} />
+        <Platforms state={state} />
+        <Sales state={state} />
+        <TrainingLevel state={state} />
+        <Field
+          label={text('challenges')}
+          placeholder={text('challenges_hint')}
+          lines={3}
+          maxLength={5000}
+          value={form.fields.challenges}
+          onText={(challenges) => form.enter({ challenges })}
+        />
+        <Coach state={state} />
+        <p class={css.leader}>
+          <CheckCircle /> {text('to_leader')}
+        </p>
+      </Loaded>
     </PageFrame>
   );
 });

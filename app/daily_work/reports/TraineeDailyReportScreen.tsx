@@ -10,10 +10,10 @@ import School from '~icons/ic/round-school';
 import SelfImprovement from '~icons/ic/round-self-improvement';
 import { dateOfDay, longDateText } from '../../core/dayNames';
 import { Field } from '../../core/Field';
+import { Loaded } from '../../core/Loaded';
 import look from '../../core/look.module.css';
 import { PageFrame } from '../../core/PageFrame';
 import { screen } from '../../core/page';
-import { Spinner } from '../../core/Spinner';
 import { today } from '../../core/today';
 import { traineeTasks } from '../records';
 import { ReportFoot } from './ReportFoot';
@@ -97,31 +97,27 @@ export default screen(TraineeDailyReportScreenState, ({ state }) => {
         />
       }
     >
-      {form.isOpen ? (
-        <>
-          <Progress state={state} />
-          <Tasks state={state} />
-          <Field
-            label={text('note')}
-            placeholder={text('note_h')}
-            lines={2}
-            maxLength={5000}
-            value={form.fields.workbook_note}
-            onText={(workbook_note) => form.enter({ workbook_note })}
-          />
-          <Field
-            label={text('question')}
-            placeholder={text('question_h')}
-            lines={2}
-            maxLength={5000}
-            value={form.fields.question}
-            onText={(question) => form.enter({ question })}
-          />
-          <Last8Days state={state} />
-        </>
-      ) : (
-        <Spinner />
-      )}
+      <Loaded of={{ busy: true, error: '', done: form.isOpen }} retry={form.load}>
+        <Progress state={state} />
+        <Tasks state={state} />
+        <Field
+          label={text('note')}
+          placeholder={text('note_h')}
+          lines={2}
+          maxLength={5000}
+          value={form.fields.workbook_note}
+          onText={(workbook_note) => form.enter({ workbook_note })}
+        />
+        <Field
+          label={text('question')}
+          placeholder={text('question_h')}
+          lines={2}
+          maxLength={5000}
+          value={form.fields.question}
+          onText={(question) => form.enter({ question })}
+        />
+        <Last8Days state={state} />
+      </Loaded>
     </PageFrame>
   );
 });
