@@ -2,10 +2,20 @@ import { observer } from 'mobx-react-lite';
 import Send from '~icons/ic/round-send';
 import { Button } from '../../core/Button';
 import { retry } from '../../core/Loaded';
-import { say } from '../../core/language';
+import { say, textTable } from '../../core/language';
 import look from '../../core/look.module.css';
 import css from './ReportFoot.module.css';
 import type { ReportForm } from './ReportForm';
+
+const text = textTable({
+  left: {
+    am: 'የትናንቱ ሪፖርትዎ አልተላከም።',
+    en: "Yesterday's report was not sent.",
+    om: 'Gabaasni kee kan kaleessaa hin ergamne.',
+    ti: 'ናይ ትማሊ ሪፖርትኹም ኣይተሰደን።',
+  },
+  open: { am: 'ክፈት', en: 'Open', om: 'Bani', ti: 'ክፈት' },
+});
 
 interface Props {
   form: ReportForm<any>;
@@ -14,8 +24,16 @@ interface Props {
 }
 
 /** The way out of a report, always in reach: what has failed stands over it. */
-export const ReportFoot = observer(({ form: { loading, saving, load }, label, send }: Props) => (
+export const ReportFoot = observer(({ form: { loading, saving, load, leftBehind, open }, label, send }: Props) => (
   <div class={css.foot}>
+    {leftBehind && (
+      <div class={look.note} role="status">
+        <span class={look.grow}>{text('left')}</span>
+        <Button kind="link" onClick={() => void open(leftBehind)}>
+          {text('open')}
+        </Button>
+      </div>
+    )}
     {loading.error && (
       <div class={look.note} role="alert">
         <span class={look.grow}>{loading.error}</span>

@@ -1,5 +1,6 @@
 import { makeAutoObservable, reaction } from 'mobx';
 import { apiClient } from '../../core/api';
+import { wallClock } from '../../core/json';
 import { Loading, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
@@ -83,8 +84,16 @@ export class ReportForm<Fields extends object> {
     return this.loading.done || this.loading.error !== '' || this.isLate;
   }
 
+  private keyOf(day: string): string {
+    return `${this.name}_draft_${apiClient.currentUser?.id ?? 0}_${day}`;
+  }
   private get key(): string {
-    return `${this.name}_draft_${apiClient.currentUser?.id ?? 0}_${this.day}`;
+    return this.keyOf(this.day);
+  }
+  /** Yesterday, when something was entered then and never sent: nobody looks for that by themselves. */
+  get leftBehind(): string | undefined {
+    const yesterday = wallClock(new Date(Date.now() - 86_400_000)).slice(0, 10);
+    return this.day === today() && preferences.text(this.keyOf(yesterday)) ? yesterday : undefined;
   }
 
   enter(changes: Partial<Fields>) {

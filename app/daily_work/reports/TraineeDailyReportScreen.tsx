@@ -66,7 +66,7 @@ const Last8Days = observer(({ state }: Props) => (
 
 const Tasks = observer(({ state: { form } }: Props) => (
   <section class={look.column}>
-    <h2 class={look.title}>{text('tasks')}</h2>
+    {form.day === today() && <h2 class={look.title}>{text('tasks')}</h2>}
     <div class={css.tasks}>
       {traineeTasks.map((task) => {
         const Icon = icons[task];

@@ -98,6 +98,7 @@ test('an IBO’s days each keep their own figures, sent or not', async () => {
 
   const { state: again } = await open(IboDailyReportScreenState);
   expect(again.form).toMatchObject({ isSent: true, isChanged: false, fields: { sales_actual: '150.0', sport: true } });
+  expect(again.form.leftBehind).toBe(yesterday);
   await again.form.open(yesterday);
   expect(again.form).toMatchObject({ isSent: false, fields: { actual_enabling: '2' } });
   await vi.waitFor(() => expect(again.receiptFile?.name).toBe('receipt.png'));
