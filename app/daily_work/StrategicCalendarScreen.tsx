@@ -230,7 +230,7 @@ const DayPanel = observer(({ state }: Props) => {
 export default screen(StrategicCalendarScreenState, ({ state }) => (
   <PageFrame
     title={<i class={css.title}>{text('title')}</i>}
-    subtitle={<span class={css.subtitle}>{text('subtitle')}</span>}
+    subtitle={text('subtitle')}
     actions={
       <>
         <RefreshButton of={state} load={state.loadCalendarMonth} />

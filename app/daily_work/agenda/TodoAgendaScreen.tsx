@@ -106,12 +106,8 @@ export default screen(TodoAgendaScreenState, ({ state }) => {
   const { counts, tab, showsFilters, isFiltered } = state;
   return (
     <PageFrame
-      title={
-        <>
-          {agendaText('title')}
-          <small class={css.subtitle}>{agendaText('subtitle')}</small>
-        </>
-      }
+      title={agendaText('title')}
+      subtitle={agendaText('subtitle')}
       fills
       actions={<RefreshButton of={state.loading} load={state.loadAgenda} />}
     >

@@ -32,14 +32,7 @@ const focusLengths = [15, 25, 45, 60, 90] as const;
 export default screen(DeepWorkScreenState, ({ state }) => {
   const { running } = state;
   return (
-    <PageFrame
-      title={
-        <>
-          {deepWorkText('title')} <small class={css.under}>{deepWorkText('sub')}</small>
-        </>
-      }
-      refresh={state.fetchDeepWorkToday}
-    >
+    <PageFrame title={deepWorkText('title')} subtitle={deepWorkText('sub')} refresh={state.fetchDeepWorkToday}>
       {!running && <Figures />}
       <TimerCard state={state} />
       {!running && (
