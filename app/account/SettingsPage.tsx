@@ -21,6 +21,7 @@ import { Button } from '../core/Button';
 import { Card } from '../core/Card';
 import { confirmAndLogout } from '../core/confirmAndLogout';
 import { Field } from '../core/Field';
+import { GoldSwitchTile } from '../core/GoldSwitchTile';
 import { Loaded } from '../core/Loaded';
 import { appLanguage } from '../core/language';
 import look from '../core/look.module.css';
@@ -256,46 +257,30 @@ const PasswordCard = observer(({ state }: Props) => {
   );
 });
 
-interface SwitchProps {
-  icon: ComponentChildren;
-  colour: string;
-  title: string;
-  about: string;
-  on: boolean;
-  onSwitch: () => void;
-}
-
-const SwitchRow = ({ icon, colour, title, about, on, onSwitch }: SwitchProps) => (
-  <label class={look.row} style={{ '--c': colour }}>
-    <span class={look.tile}>{icon}</span>
-    <span class={look.grow}>
-      <b>{title}</b>
-      <small class={css.state}>{about}</small>
-    </span>
-    <input type="checkbox" role="switch" class={look.switch} checked={on} aria-checked={on} onChange={onSwitch} />
-  </label>
-);
-
 const on = '#34D399';
+
+const Sign = ({ colour, icon }: { colour: string; icon: ComponentChildren }) => (
+  <span class={look.tile} style={{ '--c': colour }}>
+    {icon}
+  </span>
+);
 
 const NotificationCard = observer(({ state }: Props) => {
   const live = !state.liveAlertsDisabled;
   const voice = state.voiceEnabled;
   return (
     <section class={`${look.card} ${css.rows}`}>
-      <SwitchRow
-        icon={<Notifications />}
-        colour={live ? on : '#F87171'}
+      <GoldSwitchTile
+        icon={<Sign colour={live ? on : '#F87171'} icon={<Notifications />} />}
         title={text('live')}
-        about={text(live ? 'liveOn' : 'liveOff')}
+        text={text(live ? 'liveOn' : 'liveOff')}
         on={live}
         onSwitch={state.switchLiveAlerts}
       />
-      <SwitchRow
-        icon={<VolumeUp />}
-        colour={voice ? on : '#ffffff8a'}
+      <GoldSwitchTile
+        icon={<Sign colour={voice ? on : '#ffffff8a'} icon={<VolumeUp />} />}
         title="Voice Protocol"
-        about={`AI Spoken Notifications ${voice ? 'ON' : 'OFF'}`}
+        text={`AI Spoken Notifications ${voice ? 'ON' : 'OFF'}`}
         on={voice}
         onSwitch={state.switchVoice}
       />
