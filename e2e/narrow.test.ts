@@ -1,15 +1,18 @@
 import { expect, test } from 'vitest';
+import { sql } from '../server/core/sql';
 import { openApp, signIn } from './browser';
 
 /** What is hard to read or to press on the page in front: words broken inside, things beside the screen, small buttons. */
 function faults(): string[] {
   const page = [...document.querySelectorAll('main')].findLast((each) => !each.inert) as HTMLElement;
   const found: string[] = [];
+  // A long list measures its next rows before it shows them.
+  const isSeen = (element: Element | null) => element?.checkVisibility({ visibilityProperty: true });
   const texts = document.createTreeWalker(page, NodeFilter.SHOW_TEXT);
   const range = document.createRange();
   while (texts.nextNode()) {
     const node = texts.currentNode as Text;
-    if (!node.parentElement?.checkVisibility()) continue;
+    if (!isSeen(node.parentElement)) continue;
     // Words may break at a soft hyphen, and addresses anywhere.
     for (const word of node.data.matchAll(/\u00ad?[\p{L}\p{N}']+/gu)) {
       range.setStart(node, word.index);
@@ -20,7 +23,7 @@ function faults(): string[] {
     }
   }
   for (const button of page.querySelectorAll('button')) {
-    if (!button.checkVisibility()) continue;
+    if (!isSeen(button)) continue;
     button.scrollIntoView({ block: 'center', inline: 'center', behavior: 'instant' });
     const { left, right, top, bottom } = button.getBoundingClientRect();
     const name = button.textContent || button.ariaLabel;
@@ -35,7 +38,11 @@ function faults(): string[] {
 }
 
 test('on the narrowest phones, in the language with the longest words, each place of the menu can be read and pressed', async () => {
-  const { page } = await openApp(undefined, { viewport: { width: 320, height: 640 }, reducedMotion: 'reduce' });
+  const { page, database } = await openApp(undefined, {
+    viewport: { width: 320, height: 640 },
+    reducedMotion: 'reduce',
+  });
+  await database.rows(sql`delete from notifications`); // news would lie over a page's head for a while
   await page.getByRole('button', { name: 'OM', exact: true }).click();
   await signIn(page, 'leader');
   const found: Record<string, string[]> = {};
