@@ -44,9 +44,9 @@ export class Connection {
     return (await this.rows<T>(query))[0];
   }
 
-  /** Several statements without values. New tables may take long, so no time limit but a day holds for them. */
+  /** Several statements without values. */
   async script(text: string): Promise<void> {
-    await this.client.query({ text, query_timeout: 86_400_000 } as pg.QueryConfig).catch(explain);
+    await this.client.query(text).catch(explain);
   }
 }
 
@@ -164,9 +164,9 @@ export async function openDatabase(
   where: { url?: string | undefined; folder?: string | undefined; copyOf?: Blob | undefined } = {},
 ): Promise<Database> {
   if (where.url) {
-    // A server that has vanished without a word is given up, too.
-    const limits = { connectionTimeoutMillis: 10_000, query_timeout: 60_000 };
-    return new Database(new pg.Pool({ connectionString: where.url, max: 10, ...limits }));
+    // A server that has vanished without a word is noticed, too.
+    const watched = { connectionTimeoutMillis: 10_000, keepAlive: true, keepAliveInitialDelayMillis: 10_000 };
+    return new Database(new pg.Pool({ connectionString: where.url, max: 10, ...watched }));
   }
   let leaveFolder: (() => Promise<unknown>) | undefined;
   if (where.folder) {
