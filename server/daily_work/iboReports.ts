@@ -47,12 +47,12 @@ get('/v1/ibo/daily_report.php', async ({ db, me, query }) => {
       select day from daily_reports where ${own} and day >= ${first} and day < ${first} + interval '1 month' order by day`);
     return { success: true, data: days.map(({ day }) => day) };
   }
-  return {
-    success: true,
-    data: await db.rows(sql`
-      select ${reportColumns} from daily_reports left join report_advice using (member_id, day)
-      where ${own} and ${isAskedFor(query)} order by day desc`),
-  };
+  const data = await db.rows(sql`
+    select ${reportColumns} from daily_reports left join report_advice using (member_id, day)
+    where ${own} and ${isAskedFor(query)} order by day desc`);
+  // A new day begins with the level of the latest report.
+  const latest = await db.row(sql`select training_level from daily_reports where ${own} order by day desc limit 1`);
+  return { success: true, data, ...latest };
 });
 
 const notForTrainees = {

@@ -53,10 +53,10 @@ const texts = {
     ti: '{score}%፦ ከቢድ መዓልቲ ነይሩ። ካብቲ ዝወጠንኩምዎ {plan}፣ {done} ሰሪሕኩም፤ ጽባሕ ሓድሽ መዓልቲ እዩ።',
   },
   unplanned: {
-    am: '{score}%፦ {done} ነገር ሰርተዋል፣ ግን ዕቅድ አልነበረም። የነገውን ዕቅድ ዛሬ ማታ ይጻፉ፤ ግማሹ ውጤት የሚመጣው ከዕቅዱ ነው።',
-    en: "{score}%: you did {done} things without a plan. Write tomorrow's plan tonight: half of the score comes from it.",
-    om: "{score}%: karoora malee waan {done} hojjette. Karoora boruu har'a galgala barreessi: walakkaan qabxii isa irraa dhufa.",
-    ti: '{score}%፦ ብዘይ ውጥን {done} ነገር ሰሪሕኩም። ናይ ጽባሕ ውጥን ሎሚ ምሸት ጽሓፉ፤ ፍርቂ ውጽኢት ካብኡ እዩ ዝመጽእ።',
+    am: '{score}%፦ {done} ነገር ሰርተዋል፣ ግን ዕቅድ አልነበረም። ነገን ዕቅድዎን እዚህ በመጻፍ ይጀምሩ፤ ግማሹ ውጤት የሚመጣው ከዕቅዱ ነው።',
+    en: '{score}%: you did {done} things without a plan. Begin tomorrow by entering your plan here: half of the score comes from it.',
+    om: '{score}%: karoora malee waan {done} hojjette. Boru karoora kee asitti barreessuun jalqabi: walakkaan qabxii isa irraa dhufa.',
+    ti: '{score}%፦ ብዘይ ውጥን {done} ነገር ሰሪሕኩም። ንጽባሕ ውጥንኩም ኣብዚ ብምጽሓፍ ጀምሩ፤ ፍርቂ ውጽኢት ካብኡ እዩ ዝመጽእ።',
   },
   above: {
     am: 'ካለፉት ቀናት አማካይ ({average}%) በላይ ነው።',

@@ -9,7 +9,7 @@ import { today } from '../../core/today';
 import { buildNotificationPayload } from '../../notifications/payload';
 import { hideNotification } from '../../platform/notifications';
 import { pickPicture } from '../../platform/pictures';
-import { preferences, sharedPreferences } from '../../platform/preferences';
+import { sharedPreferences } from '../../platform/preferences';
 import { isDoneToday } from '../../services/reminders';
 import { scheduleNotification } from '../../services/scheduledNotifications';
 import { iboReportText } from './IboDailyReportScreen.texts';
@@ -26,7 +26,12 @@ import {
 } from './reportRules';
 
 export const amounts = ['sales_target', 'sales_actual', 'bonus_target', 'bonus_actual'] as const;
-export type Typed = `plan_${Work}` | `actual_${Work}` | (typeof amounts)[number] | 'points';
+const numbers = [
+  ...works.flatMap((work) => [`plan_${work}`, `actual_${work}`] as const),
+  ...amounts,
+  'points',
+] as const;
+export type Typed = (typeof numbers)[number];
 type Flag = (typeof rituals)[number] | (typeof platforms)[number];
 
 /** All that the form holds. Numbers stay as they were typed. */
@@ -53,8 +58,6 @@ const amountText = (value: unknown) => {
   return amount ? (Number.isInteger(amount) ? amount.toFixed(1) : String(amount)) : '';
 };
 
-const levelKey = () => `training_level_${apiClient.currentUser?.id ?? 0}`;
-
 function fieldsOf(report: Json): Fields {
   const part = (key: string): Json => (isObject(report[key]) ? report[key] : {});
   const pairs = [
@@ -68,7 +71,7 @@ function fieldsOf(report: Json): Fields {
     ...Object.fromEntries(pairs),
     points: wholeText(report.points),
     categories: Array.isArray(report.categories) ? report.categories.map(toText) : [],
-    training_level: toText(report.training_level) || (preferences.text(levelKey()) ?? trainingLevels[0]),
+    training_level: toText(report.training_level) || trainingLevels[0],
     challenges: toText(report.challenges),
     receipt_url: toText(report.receipt_url),
     receipt_removed: false,
@@ -76,10 +79,6 @@ function fieldsOf(report: Json): Fields {
     is_ai: report.is_ai === true,
   };
 }
-
-/** The member's own reports of a period ("week", "month", "year") or of one day. */
-export const fetchIboReports = async (period: string): Promise<Json[]> =>
-  toObjects((await apiGet('/v1/ibo/daily_report.php', { period })).data);
 
 const reminder = 88888;
 /** For this evening, or for tomorrow's once today's report is there or the hour has passed. */
@@ -105,14 +104,19 @@ export class IboDailyReportScreenState {
   readonly analyzing = new Saving();
   readonly form: ReportForm<Fields>;
   private uploaded: { file: File; url: string } | undefined = undefined;
+  /** For days without a report: as chosen here, or else as in the latest report. */
+  private level = '';
 
   constructor(readonly page: Page<object, true>) {
-    const read = async (day: string) => {
-      const [report] = await fetchIboReports(day);
-      return report && fieldsOf(report);
-    };
-    this.form = new ReportForm(page, 'ibo_report', () => fieldsOf({}), read);
+    this.form = new ReportForm(page, 'ibo_report', () => fieldsOf({ training_level: this.level }), this.read);
   }
+
+  private readonly read = async (day: string) => {
+    const { data, training_level } = await apiGet('/v1/ibo/daily_report.php', { period: day });
+    this.level ||= toText(training_level);
+    const [report] = toObjects(data);
+    return report && fieldsOf(report);
+  };
 
   start() {
     const { form, page } = this;
@@ -120,13 +124,6 @@ export class IboDailyReportScreenState {
     const isSentToday = () => form.isSent && form.day === today();
     void isDoneToday('daily', member).then((done) => scheduleDailyReportReminder(done || isSentToday()));
     page.onClose(reaction(isSentToday, (isSent) => isSent && scheduleDailyReportReminder(true)));
-    // The level stays from day to day, until the member rises.
-    page.onClose(
-      reaction(
-        () => form.fields.training_level,
-        (level) => preferences.set(levelKey(), level),
-      ),
-    );
     page.onClose(reaction(() => this.receiptKey, this.findReceipt, { fireImmediately: true }));
     page.onClose(() => URL.revokeObjectURL(this.receiptPreview));
     return form.start();
@@ -157,6 +154,11 @@ export class IboDailyReportScreenState {
   }
   get performance(): number {
     return dailyPerformance(this.planTotal, this.actualTotal, this.ritualsDoneCount, this.platformsDoneCount);
+  }
+
+  chooseLevel(level: string) {
+    this.level = level;
+    this.form.enter({ training_level: level });
   }
 
   toggleEventCode(code: string) {
@@ -223,6 +225,10 @@ export class IboDailyReportScreenState {
   }
 
   async saveIboDailyReport() {
+    // Sent, it would count as 0, and what was meant would be gone.
+    const { fields } = this.form;
+    if (numbers.some((field) => fields[field].trim() && !isNumber(field, fields[field])))
+      return showFloatingSnack(iboReportText('no_number'));
     const { form, planCounts, actualCounts, performance, planTotal, actualTotal, receiptKey } = this;
     const body = {
       report_date: form.day,

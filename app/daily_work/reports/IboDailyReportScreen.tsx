@@ -262,7 +262,7 @@ const Receipt = observer(({ state }: Props) =>
   ),
 );
 
-const TrainingLevel = observer(({ state: { form } }: Props) => (
+const TrainingLevel = observer(({ state: { form, chooseLevel } }: Props) => (
   <Card icon={<School />} title={text('level')}>
     <div class={css.chips}>
       {trainingLevels.map((level) => (
@@ -271,7 +271,7 @@ const TrainingLevel = observer(({ state: { form } }: Props) => (
           type="button"
           style={{ '--c': levelColours[level] }}
           aria-pressed={form.fields.training_level === level}
-          onClick={() => form.enter({ training_level: level })}
+          onClick={() => chooseLevel(level)}
         >
           <i /> {text(level)}
         </button>
@@ -336,7 +336,16 @@ export default screen(IboDailyReportScreenState, ({ state }) => {
           <CalendarToday />
         </button>
       }
-      foot={<ReportFoot form={form} label={text('send')} send={state.saveIboDailyReport} />}
+      foot={
+        <ReportFoot
+          form={form}
+          label={text('send')}
+          send={() => {
+            document.querySelector<HTMLElement>('main:not([inert]) [aria-invalid=true]')?.focus();
+            void state.saveIboDailyReport();
+          }}
+        />
+      }
     >
       <Loaded of={{ busy: true, error: '', done: form.isOpen }} retry={form.load}>
         <Performance state={state} />

@@ -29,7 +29,7 @@ export const ReportFoot = observer(({ form: { loading, saving, load, leftBehind,
     {leftBehind && (
       <div class={look.note} role="status">
         <span class={look.grow}>{text('left')}</span>
-        <Button kind="link" onClick={() => void open(leftBehind)}>
+        <Button kind="link" disabled={saving.busy} onClick={() => void open(leftBehind)}>
           {text('open')}
         </Button>
       </div>

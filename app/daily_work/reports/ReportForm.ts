@@ -49,6 +49,8 @@ export class ReportForm<Fields extends object> {
   }
 
   async open(day: string): Promise<void> {
+    // What is being sent belongs to the day that is open, and so does the answer.
+    if (this.saving.busy) return;
     Object.assign(this, { day, stored: this.blank(), isSent: false, isLate: false });
     Object.assign(this.loading, { done: false, error: '' });
     this.saving.error = '';

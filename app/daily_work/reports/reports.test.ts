@@ -5,6 +5,7 @@ import { apiClient } from '../../core/api';
 import { type Json, toDate, wallClock } from '../../core/json';
 import { createState, Page, type PageState } from '../../core/page';
 import { login } from '../../core/session';
+import { snack } from '../../core/snack';
 import { today } from '../../core/today';
 import { pickPicture } from '../../platform/pictures';
 import { preferences } from '../../platform/preferences';
@@ -73,7 +74,8 @@ test('an IBO’s days each keep their own figures, sent or not', async () => {
   form.enter({ actual_invitation: '1.5', actual_events: '1,000', actual_followUp: '-4', sales_actual: '1,500' });
   expect(state).toMatchObject({ actualTotal: 5, performance: 57 });
   expect(form.fields).toMatchObject({ actual_invitation: '1.5', actual_events: '1,000', sales_actual: '1,500' });
-  form.enter({ training_level: 'Green', sales_actual: '150' });
+  state.chooseLevel('Green');
+  form.enter({ sales_actual: '150' });
 
   await form.open(yesterday);
   expect(state).toMatchObject({ performance: 0, receiptPicture: '' });
@@ -89,7 +91,11 @@ test('an IBO’s days each keep their own figures, sent or not', async () => {
   await state.analyzeIboReport();
   expect(form.fields).toMatchObject({ ai_advice: expect.stringContaining('57%'), is_ai: false });
   await state.saveIboDailyReport();
-  expect(state.saved).toBe(true);
+  expect([state.saved, snack.message]).toEqual([false, 'ትክክለኛ ቁጥር ያስገቡ']);
+  form.enter({ actual_invitation: '', actual_events: '', actual_followUp: '' });
+  // Another day does not open under the answer of this one.
+  await Promise.all([state.saveIboDailyReport(), form.open(yesterday)]);
+  expect([state.saved, form.day]).toEqual([true, today()]);
   await vi.waitFor(() => expect(close).toHaveBeenCalledExactlyOnceWith(true), 5000);
   expect(await isDoneToday('daily', id)).toBe(true);
   const plan: Json[] = JSON.parse(preferences.text('notification_plan') ?? '[]');
@@ -100,7 +106,7 @@ test('an IBO’s days each keep their own figures, sent or not', async () => {
   expect(again.form).toMatchObject({ isSent: true, isChanged: false, fields: { sales_actual: '150.0', sport: true } });
   expect(again.form.leftBehind).toBe(yesterday);
   await again.form.open(yesterday);
-  expect(again.form).toMatchObject({ isSent: false, fields: { actual_enabling: '2' } });
+  expect(again.form).toMatchObject({ isSent: false, fields: { actual_enabling: '2', training_level: 'Green' } });
   await vi.waitFor(() => expect(again.receiptFile?.name).toBe('receipt.png'));
 
   // A refused report leaves the form as it is, and its receipt is not uploaded again.
