@@ -26,7 +26,6 @@ export const notBuiltYet = [
   'library/InfoCenterScreen',
   'library/VideoLibraryScreen',
   'messenger/ChatListScreen',
-  'network/LegSettingsScreen',
   'network/MyRankScreen',
   'network/MyTraineesScreen',
   'network/NetworkMembersScreen',

@@ -10,6 +10,7 @@ const features = {
   daily_work: () => import('./daily_work/screens'),
   library: () => import('./library/screens'),
   messenger: () => import('./messenger/screens'),
+  network: () => import('./network/screens'),
   notifications: () => import('./notifications/screens'),
   services: () => import('./services/screens'),
 };

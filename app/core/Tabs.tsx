@@ -8,7 +8,7 @@ interface Props<Key> {
 }
 
 /** A page's parts, side by side; they scroll sideways where their words need more room. */
-export const Tabs = <Key extends string>({ tabs, value, onValue }: Props<Key>) => (
+export const Tabs = <Key extends string | number>({ tabs, value, onValue }: Props<Key>) => (
   <div class={css.tabs} role="tablist">
     {tabs.map(([key, label, icon]) => (
       <button key={key} type="button" role="tab" aria-selected={key === value} onClick={() => void onValue(key)}>

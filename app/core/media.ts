@@ -15,7 +15,7 @@ function addressOf(text: string): URL | undefined {
 export function resolveMediaUrl(stored: string | null | undefined): string {
   const text = (stored ?? '').trim();
   if (!text || text === 'null') return '';
-  if (text.startsWith('file://')) return text;
+  if (/^(file:\/\/|blob:)/.test(text)) return text;
   const root = serverRootUrl();
   let path = text;
   if (/^https?:\/\//.test(text)) {

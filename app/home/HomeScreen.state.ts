@@ -9,7 +9,7 @@ import { uploadProfilePhoto } from '../core/session';
 import { share } from '../core/share';
 import { showFloatingSnack } from '../core/snack';
 import { today } from '../core/today';
-import { fetchLegConfigs, type LegConfig } from '../network/records';
+import { myLegs } from '../network/myLegs';
 import { inbox } from '../notifications/inbox';
 import { onLifeCycle } from '../platform/lifeCycle';
 import { pickPicture } from '../platform/pictures';
@@ -18,7 +18,7 @@ import { DreamStripState } from './DreamStrip.state';
 import { inviteText } from './HeaderCard.texts';
 import { homeText } from './home.texts';
 import { homeErrorText } from './homeErrorText';
-import { defaultLegConfigs, emptyLegs, type LegRow, readLeg } from './legs';
+import { emptyLegs, type LegRow, readLeg } from './legs';
 import { RecognitionChannelState } from './RecognitionChannel.state';
 import { TraineeTodayState } from './TraineeTiles.state';
 import { traineeHomeText } from './TraineeTiles.texts';
@@ -35,7 +35,7 @@ const roleLabels: Record<string, string> = {
 /** After so many milliseconds others may have changed what the home shows. */
 const aWhile = 60_000;
 /** Nothing on the home follows from these calls. */
-const inPassing = /^\/v1\/(ai|qvl_diag|notifications|recognition|deep_work|viral\/view)\b/;
+const inPassing = /^\/v1\/(ai|qvl_diag|notifications|recognition|deep_work|legs|viral\/view)\b/;
 
 export class HomeScreenState {
   /** Follows the session, so that a changed name, photo or handle shows at once; it stays while the session ends. */
@@ -59,7 +59,6 @@ export class HomeScreenState {
     strong: 0,
   };
   legRows = emptyLegs();
-  legConfigs = defaultLegConfigs();
   /** The day on which the figures were read. */
   statsDay = '';
   /** How often this phone has changed something on the server since the home opened. */
@@ -162,7 +161,7 @@ export class HomeScreenState {
   async loadDashboardStats(): Promise<void> {
     this.lastRead = { basis: this.basis, at: Date.now() };
     await Promise.all([
-      ...(this.isTrainee ? [this.today.load()] : [this.loadStats(), this.loadLegConfigs()]),
+      ...(this.isTrainee ? [this.today.load()] : [this.loadStats(), myLegs().load()]),
       this.recognition.strip.load(),
       this.viral.strip.load(),
       this.dreams.strip.load(),
@@ -199,11 +198,6 @@ export class HomeScreenState {
         });
       },
     );
-  }
-
-  /** Without an answer the legs keep their look. */
-  private async loadLegConfigs() {
-    Object.assign(this.legConfigs, await fetchLegConfigs(this.legConfigs).catch(() => ({})));
   }
 
   /** Trainees have no chat button. What the bell counts is asked for by the poller, which runs on every page. */
@@ -246,22 +240,12 @@ export class HomeScreenState {
     }
   }
 
-  openLegSettings() {
-    return navigator.push('network/LegSettingsScreen', {
-      legConfigs: this.legConfigs,
-      onChange: (leg: number, config: LegConfig) => {
-        this.legConfigs[leg] = config;
-      },
-    });
-  }
-
   openLegReport(row: LegRow) {
-    const config = this.legConfigs[row.id] as LegConfig;
     return navigator.push('team_reports/LegReportScreen', {
       legNumber: row.id,
       legId: row.db_leg_id,
-      legName: config.name || row.name,
-      legColor: config.color,
+      legName: myLegs().nameOf(row.id),
+      legColor: myLegs().of(row.id).color,
     });
   }
 

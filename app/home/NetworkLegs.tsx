@@ -12,11 +12,10 @@ import Settings from '~icons/ic/round-settings';
 import Share from '~icons/ic/round-share';
 import { formatThousands } from '../core/language';
 import look from '../core/look.module.css';
-import { resolveMediaUrl } from '../core/media';
 import { navigator } from '../core/navigator';
-import { Picture } from '../core/Picture';
 import { today } from '../core/today';
-import type { LegConfig } from '../network/records';
+import { LegFace } from '../network/LegBadge';
+import { myLegs } from '../network/myLegs';
 import { Fitted, figureText, missing } from './Figure';
 import type { HomeScreenState } from './HomeScreen.state';
 import home from './home.module.css';
@@ -30,30 +29,23 @@ interface Props {
 
 const statusColors = { GOOD: '#10b981', FAIR: '#d4af37', LOW: '#fb923c' };
 
-const SettingsButton = ({ state }: Props) => (
-  <button
-    type="button"
-    class={look.tool}
-    aria-label={homeText('legSettings')}
-    onClick={() => void state.openLegSettings()}
-  >
+const openLegSettings = () => void navigator.push('network/LegSettingsScreen');
+
+const SettingsButton = () => (
+  <button type="button" class={look.tool} aria-label={homeText('legSettings')} onClick={openLegSettings}>
     <Settings />
   </button>
 );
 
-/** A leg's or the hub's picture, which leads to its settings; `children` show while there is no photo over them. */
-const LegPicture = ({ state, config, children }: Props & { config: LegConfig; children: ComponentChildren }) => (
-  <button
-    type="button"
-    class={css.picture}
-    aria-label={homeText('legSettings')}
-    onClick={() => void state.openLegSettings()}
-  >
-    {children}
-    <Picture src={resolveMediaUrl(config.photo)} />
-    <span>
+/** A leg's or the hub's picture, which leads to its settings; `children` stand in for the letter. */
+const LegPicture = ({ leg, children }: { leg: number; children?: ComponentChildren }) => (
+  <button type="button" class={css.picture} aria-label={homeText('legSettings')} onClick={openLegSettings}>
+    <LegFace leg={leg} size={52}>
+      {children}
+    </LegFace>
+    <i>
       <PhotoCamera />
-    </span>
+    </i>
   </button>
 );
 
@@ -88,16 +80,13 @@ const LegCard = observer(({ state, row }: Props & { row: LegRow }) => {
   const figure = (value: number) => figureText(stats, formatThousands(value));
   // How many have reported is a figure of the day.
   const isToday = state.statsDay === today();
-  const config = state.legConfigs[row.id] as LegConfig;
-  const name = config.name || row.name;
+  const name = myLegs().nameOf(row.id);
   const status = legStatus(row);
   return (
-    <article class={css.card} style={{ '--c': config.color }}>
+    <article class={css.card} style={{ '--c': myLegs().of(row.id).color }}>
       <button type="button" class={css.whole} aria-label={name} onClick={() => void state.openLegReport(row)} />
       <header>
-        <LegPicture state={state} config={config}>
-          {row.id}
-        </LegPicture>
+        <LegPicture leg={row.id} />
         <div class={look.grow}>
           <h3>{name}</h3>
           {row.description && <p>{row.description}</p>}
@@ -153,7 +142,7 @@ export const NetworkLegs = observer(({ state }: Props) => (
       <button type="button" class={css.report} onClick={() => void navigator.push('team_reports/FourLegsReportScreen')}>
         <Leaderboard /> REPORT
       </button>
-      <SettingsButton state={state} />
+      <SettingsButton />
     </div>
     {state.legRows.map((row) => (
       <LegCard key={row.id} state={state} row={row} />
@@ -162,18 +151,17 @@ export const NetworkLegs = observer(({ state }: Props) => (
 ));
 
 export const TraineeHub = observer(({ state }: Props) => {
-  const config = state.legConfigs[5] as LegConfig;
   const { stats } = state;
   const { trainee: active, traineeInactive: inactive } = state.networkStats;
   const waiting = `${figureText(stats, formatThousands(inactive))} ${homeText('inactive')}`;
-  const name = config.name || 'Trainee Hub';
+  const name = myLegs().nameOf(5);
   return (
     <section class={css.section}>
       <div class={home.head}>
         <h2 class={look.title}>{homeText('traineeModule')}</h2>
-        <SettingsButton state={state} />
+        <SettingsButton />
       </div>
-      <article class={css.card} style={{ '--c': config.color }}>
+      <article class={css.card} style={{ '--c': myLegs().of(5).color }}>
         <button
           type="button"
           class={css.whole}
@@ -181,7 +169,7 @@ export const TraineeHub = observer(({ state }: Props) => {
           onClick={() => void navigator.push('network/MyTraineesScreen')}
         />
         <header>
-          <LegPicture state={state} config={config}>
+          <LegPicture leg={5}>
             <Fitted room={42} size={20}>
               {figureText(stats, String(active + inactive))}
             </Fitted>

@@ -145,7 +145,7 @@ function memberSections(state: HomeScreenState): Section[] {
         { icon: Flag, label: homeText('goals'), opens: 'growth/GoalsScreen' },
         { icon: AccountTree, label: homeText('networkTree'), opens: 'network/NetworkMembersScreen' },
         { icon: Assessment, label: homeText('teamReports'), opens: 'team_reports/TeamReportsScreen' },
-        { icon: Tune, label: homeText('legSettings'), opens: state.openLegSettings },
+        { icon: Tune, label: homeText('legSettings'), opens: 'network/LegSettingsScreen' },
         { icon: Public, label: homeText('socialMedia'), opens: 'outreach/SocialMediaScreen' },
         { icon: Campaign, label: homeText('communicationHub'), opens: 'outreach/CommunicationHubScreen' },
         { icon: Settings, label: homeText('settings'), opens: 'account/SettingsPage' },

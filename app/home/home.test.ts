@@ -6,6 +6,7 @@ import { wallClock } from '../core/json';
 import { createState, Page } from '../core/page';
 import { login, updateProfile } from '../core/session';
 import { today } from '../core/today';
+import { myLegs } from '../network/myLegs';
 import { HomeScreenState } from './HomeScreen.state';
 import { legStatus } from './legs';
 
@@ -34,8 +35,8 @@ test('a leader’s home shows the legs as they were named, follows the member, a
   home.start();
   await home.loadDashboardStats();
   expect(home).toMatchObject({ roleLabel: 'Leader', leads: true, isTrainee: false });
-  expect(home.legConfigs[2]).toMatchObject({ name: 'ንስር', color: '#112233' });
-  expect(home.legConfigs[3]).toMatchObject({ name: 'Leg 3', color: '#EAB308' });
+  expect(myLegs().of(2)).toMatchObject({ name: 'ንስር', color: '#112233' });
+  expect(myLegs().nameOf(3)).toBe('ሌግ C');
   const { networkStats, legRows } = home;
   expect(networkStats.ibo).toBeGreaterThan(0);
   expect(legRows.reduce((sum, leg) => sum + leg.ibo, 0)).toBe(networkStats.ibo);

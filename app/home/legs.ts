@@ -1,5 +1,4 @@
 import { type Json, toIntOrZero, toText } from '../core/json';
-import type { LegConfig } from '../network/records';
 
 const noFigures = {
   members: 0,
@@ -17,7 +16,6 @@ export interface LegRow extends LegFigures {
   /** 1 to 4. */
   id: number;
   db_leg_id: number;
-  name: string;
   description: string;
   rank: string;
   ref: string;
@@ -27,18 +25,16 @@ export const emptyLegs = (): LegRow[] =>
   [1, 2, 3, 4].map((id) => ({
     id,
     db_leg_id: id,
-    name: `Leg ${id}`,
     description: '',
     rank: '—',
     ref: '—',
     ...noFigures,
   }));
 
-/** The leg with the figures that the server sends; names that it leaves out stay. */
+/** The leg with the figures that the server sends; texts that it leaves out stay. */
 export const readLeg = (leg: LegRow, json: Json): LegRow => ({
   id: leg.id,
   db_leg_id: toIntOrZero(json.id ?? json.leg_number),
-  name: toText(json.leg_name ?? leg.name),
   description: toText(json.description ?? leg.description),
   rank: toText(json.rank ?? '—'),
   ref: toText(json.ref_code ?? leg.ref),
@@ -50,15 +46,6 @@ export const readLeg = (leg: LegRow, json: Json): LegRow => ({
   reports: toIntOrZero(json.reports),
   performance: toIntOrZero(json.performance),
   progress: toIntOrZero(json.progress),
-});
-
-/** How the legs and the trainee hub look until their owner has changed it. */
-export const defaultLegConfigs = (): Record<number, LegConfig> => ({
-  1: { name: 'Leg 1', color: '#8B5CF6', photo: '' },
-  2: { name: 'Leg 2', color: '#10B981', photo: '' },
-  3: { name: 'Leg 3', color: '#EAB308', photo: '' },
-  4: { name: 'Leg 4', color: '#3B82F6', photo: '' },
-  5: { name: 'Trainee Hub', color: '#06B6D4', photo: '' },
 });
 
 /** How a leg does: 40 for a report a day from everybody, 35 for their performance, 25 for sales of 60,000 birr. */

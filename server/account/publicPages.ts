@@ -4,11 +4,11 @@ import { type Language, site } from '../core/http';
 import { memberOfLink } from '../core/members';
 import { type Html, html, languageOf, sendBrokenLink, sendPage } from '../core/sitePage';
 import { sql } from '../core/sql';
+import { legName } from '../network/legs';
 
 const texts = {
   am: {
     invites: 'ቡድናቸውን እንዲቀላቀሉ ጋብዘውዎታል',
-    leg: 'ሌግ {letter}',
     asTrainee: 'እንደ ሰልጣኝ',
     signUpSoon: '⏳ ምዝገባው በቅርቡ በዚህ ገጽ ይከፈታል። ይህን ሊንክ ያስቀምጡ።',
     member: 'አባል ነዎት? ይግቡ',
@@ -16,7 +16,6 @@ const texts = {
   },
   en: {
     invites: 'invites you to join their team',
-    leg: 'Leg {letter}',
     asTrainee: 'As a trainee',
     signUpSoon: '⏳ Sign-up opens on this page soon. Keep this link.',
     member: 'Already a member? Log in',
@@ -24,7 +23,6 @@ const texts = {
   },
   om: {
     invites: 'garee isaaniitti akka makamtu si affeeraniiru',
-    leg: 'Leg {letter}',
     asTrainee: 'Akka leenjifamaatti',
     signUpSoon: "⏳ Galmeen dhiyootti fuula kana irratti banama. Liinkii kana olkaa'i.",
     member: 'Miseensaa? Seeni',
@@ -38,7 +36,6 @@ const texts = {
   },
   ti: {
     invites: 'ናብ ጉጅለኦም ክትጽንበሩ ዓዲሞምኹም ኣለዉ',
-    leg: 'ሌግ {letter}',
     asTrainee: 'ከም ተመሃራይ',
     signUpSoon: '⏳ ምዝገባ ኣብ ቀረባ ኣብዚ ገጽ ክኽፈት እዩ። ነዚ ሊንክ ዓቅብዎ።',
     member: 'ኣባል ዲኹም? እተዉ',
@@ -68,7 +65,7 @@ site((server, database) => {
     const named = await database.row(sql`
       select team_name from leg_settings where member_id = ${member.id} and leg = ${leg}::int and team_name <> ''`);
     const place = leg
-      ? [text.leg.replace('{letter}', letter), named?.team_name].filter(Boolean).join(' · ')
+      ? [legName(leg, '', language), named?.team_name].filter(Boolean).join(' · ')
       : letter === 'TRAINEE' && text.asTrainee;
     return sendPage(request, reply, {
       language,

@@ -1,6 +1,7 @@
 import { get } from '../core/http';
 import { sql } from '../core/sql';
 import { inNetwork, legFigures, networkTotals, teamScores } from './figures';
+import { legName } from './legs';
 import { ladder, rankName } from './ranks';
 
 get('/v1/network/stats.php', async ({ db, me, language }) => {
@@ -14,7 +15,7 @@ get('/v1/network/stats.php', async ({ db, me, language }) => {
     return {
       leg_number: leg,
       id: leg,
-      leg_name: own?.names?.[leg] || `Leg ${leg}`,
+      leg_name: legName(leg, own?.names?.[leg], language),
       description: of?.names ?? '',
       members: of?.members ?? 0,
       ibo: of?.ibo ?? 0,

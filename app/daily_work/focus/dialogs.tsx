@@ -1,3 +1,4 @@
+import { ask } from '../../core/ask';
 import { Button } from '../../core/Button';
 import look from '../../core/look.module.css';
 import { navigator } from '../../core/navigator';
@@ -7,23 +8,17 @@ import { focusLog } from './focusLog';
 
 type Key = Parameters<typeof deepWorkText>[0];
 
-/** True when the member wants it. */
-const ask = (question: Key, answer: Key, explained?: Key): Promise<true | undefined> =>
-  navigator.dialog<true>(deepWorkText(question), (close) => (
-    <div class={look.dialog}>
-      <h2>{deepWorkText(question)}</h2>
-      {explained && <p>{deepWorkText(explained)}</p>}
-      <div class={look.answers}>
-        <Button onClick={() => close()}>{deepWorkText('cancel')}</Button>
-        <Button kind="primary" onClick={() => close(true)}>
-          {deepWorkText(answer)}
-        </Button>
-      </div>
-    </div>
-  ));
+const question = (title: Key, yes: Key, text?: Key) =>
+  ask({
+    title: deepWorkText(title),
+    text: text && deepWorkText(text),
+    no: deepWorkText('cancel'),
+    yes: deepWorkText(yes),
+    kind: 'primary',
+  });
 
-export const askToStopFocus = () => ask('stop_q', 'stop', 'stop_b');
-export const askToLeaveFocus = () => ask('exit_q', 'exit');
+export const askToStopFocus = () => question('stop_q', 'stop', 'stop_b');
+export const askToLeaveFocus = () => question('exit_q', 'exit');
 
 export const showFocusDone = (minutes: number): Promise<void> =>
   navigator.dialog(deepWorkText('done_t'), (close) => (

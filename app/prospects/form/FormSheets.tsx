@@ -2,6 +2,7 @@ import Check from '~icons/ic/round-check';
 import Contacts from '~icons/ic/round-contacts';
 import DoneAll from '~icons/ic/round-done-all';
 import EditNote from '~icons/ic/round-edit-note';
+import { ask } from '../../core/ask';
 import { Button } from '../../core/Button';
 import { formatClockTime, formatShortDate } from '../../core/dates';
 import look from '../../core/look.module.css';
@@ -38,14 +39,4 @@ export function showNextStepSheet(name: string, appointment: Date): Promise<Next
 
 /** Before typed text goes: true when the member wants to leave. */
 export const askToLeave = (): Promise<true | undefined> =>
-  navigator.dialog<true>(formText('leave'), (close) => (
-    <div class={look.dialog}>
-      <p>{formText('leave')}</p>
-      <div class={look.answers}>
-        <Button onClick={() => close()}>{formText('no')}</Button>
-        <Button kind="danger" onClick={() => close(true)}>
-          {formText('yes')}
-        </Button>
-      </div>
-    </div>
-  ));
+  ask({ title: formText('leave'), no: formText('no'), yes: formText('yes') });

@@ -1,0 +1,27 @@
+import { Button } from './Button';
+import look from './look.module.css';
+import { navigator } from './navigator';
+
+interface Question {
+  title: string;
+  text?: string | undefined;
+  no: string;
+  yes: string;
+  /** `danger` for what cannot be undone. */
+  kind?: 'primary' | 'danger';
+}
+
+/** A question with two answers: true when the member wants it. */
+export const ask = ({ title, text, no, yes, kind = 'danger' }: Question): Promise<true | undefined> =>
+  navigator.dialog<true>(title, (close) => (
+    <div class={look.dialog}>
+      <h2>{title}</h2>
+      {text && <p>{text}</p>}
+      <div class={look.answers}>
+        <Button onClick={() => close()}>{no}</Button>
+        <Button kind={kind} onClick={() => close(true)}>
+          {yes}
+        </Button>
+      </div>
+    </div>
+  ));

@@ -1,0 +1,38 @@
+import { observer } from 'mobx-react-lite';
+import type { ComponentChildren } from 'preact';
+import { useEffect } from 'preact/hooks';
+import School from '~icons/ic/round-school';
+import { resolveMediaUrl } from '../core/media';
+import { Picture } from '../core/Picture';
+import css from './LegBadge.module.css';
+import { legLetter } from './legWords';
+import { myLegs } from './myLegs';
+
+interface FaceProps {
+  /** 1 to 4, or 5 for the trainee hub. */
+  leg: number;
+  size?: number;
+  /** In place of the letter, where there is no photo. */
+  children?: ComponentChildren;
+}
+
+/** A leg's photo or letter, in the colour that the signed-in member gave it. */
+export const LegFace = observer(({ leg, size = 24, children }: FaceProps) => {
+  const legs = myLegs();
+  useEffect(() => void (legs.loading.done || legs.load()), [legs]);
+  const { color, photo } = legs.of(leg);
+  return (
+    <span class={css.face} style={{ width: size, height: size, fontSize: size * 0.46, '--c': color }}>
+      {children ?? (legLetter(leg) || <School />)}
+      <Picture src={resolveMediaUrl(photo)} />
+    </span>
+  );
+});
+
+/** The same with the leg's name: for wherever one of the member's own legs is named. */
+export const LegBadge = observer(({ leg, size }: Omit<FaceProps, 'children'>) => (
+  <span class={css.badge}>
+    <LegFace leg={leg} size={size} />
+    <span>{myLegs().nameOf(leg)}</span>
+  </span>
+));

@@ -1,0 +1,92 @@
+import { ask } from '../core/ask';
+import type { Page } from '../core/page';
+import { showFloatingSnack } from '../core/snack';
+import { onLifeCycle } from '../platform/lifeCycle';
+import { pickPicture } from '../platform/pictures';
+import { legSettingsText as text } from './LegSettingsScreen.texts';
+import { legEdits } from './legEdits';
+import { myLegs } from './myLegs';
+import { defaultLegConfig, type LegConfig, legNumbers } from './records';
+
+/** After the last letter of a name. */
+const typingPause = 800;
+
+export class LegSettingsScreenState {
+  leg: number = 1;
+
+  constructor(readonly page: Page) {}
+
+  get config(): LegConfig {
+    return myLegs().of(this.leg);
+  }
+
+  start() {
+    void myLegs().load();
+    this.page.beforeBack = () => {
+      if (!legEdits().hasFailed) return false;
+      void this.askToDiscard();
+      return true;
+    };
+    const sendAll = () => void legEdits().sendAll();
+    this.page.onClose(sendAll);
+    this.page.onClose(onLifeCycle((state) => state === 'paused' && sendAll()));
+  }
+
+  private async askToDiscard() {
+    const leave = await ask({
+      title: text('unsavedTitle'),
+      text: text('unsavedMsg'),
+      no: text('cancel'),
+      yes: text('discard'),
+    });
+    if (!leave) return;
+    legEdits().discard();
+    this.page.close();
+  }
+
+  showLeg(leg: number) {
+    this.leg = leg;
+  }
+  typeName(name: string) {
+    legEdits().edit(this.leg, { name }, typingPause);
+  }
+  chooseColor(color: string) {
+    legEdits().edit(this.leg, { color });
+  }
+
+  async choosePhoto() {
+    const { leg } = this;
+    const photo = await pickPicture({ width: 800, height: 800, quality: 80 }).catch(() => null);
+    if (photo === null) showFloatingSnack(text('photoUnreadable'));
+    else if (photo && (await legEdits().editPhoto(leg, photo))) showFloatingSnack(text('saved'), { seconds: 2 });
+  }
+
+  async removePhoto() {
+    const { leg } = this;
+    const sure = await ask({
+      title: text('confirmRemove'),
+      text: text('confirmRemoveMsg'),
+      no: text('cancel'),
+      yes: text('removePhoto'),
+    });
+    if (sure) legEdits().edit(leg, { photo: '' });
+  }
+
+  async reset() {
+    const sure = await ask({
+      title: text('resetDefaults'),
+      text: text('resetConfirm'),
+      no: text('cancel'),
+      yes: text('reset'),
+    });
+    if (!sure) return;
+    for (const leg of legNumbers) {
+      const [now, then] = [myLegs().of(leg), defaultLegConfig(leg)];
+      if (now.name || now.photo || now.color !== then.color) legEdits().edit(leg, then);
+    }
+  }
+
+  async save() {
+    if (await legEdits().sendAll()) showFloatingSnack(text('saved'), { seconds: 2 });
+  }
+}

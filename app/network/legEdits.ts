@@ -1,0 +1,146 @@
+import { makeAutoObservable, when } from 'mobx';
+import { apiClient, apiPost, apiUploadBytes } from '../core/api';
+import { toText } from '../core/json';
+import { retry } from '../core/Loaded';
+import { say } from '../core/language';
+import { messageOf } from '../core/loading';
+import { showFloatingSnack } from '../core/snack';
+import { legSettingsText as text } from './LegSettingsScreen.texts';
+import { legLabel, type MemberLegs, myLegs } from './myLegs';
+import type { LegConfig } from './records';
+
+/**
+ * Sends what was edited, each leg for itself, and goes on when the screen has closed. What the server has not accepted
+ * stays among the edits; after a break of the network it is sent again.
+ */
+class LegEdits {
+  private readonly timers = new Map<number, ReturnType<typeof setTimeout>>();
+  private readonly photos = new Map<string, File>();
+  private readonly running = new Map<string, Promise<void>>();
+  private readonly failed = new Set<number>();
+
+  constructor(readonly legs: MemberLegs) {
+    makeAutoObservable<this, 'timers' | 'photos'>(
+      this,
+      { legs: false, timers: false, photos: false },
+      { autoBind: true },
+    );
+  }
+
+  get waiting(): number[] {
+    return Object.keys(this.legs.edits).map(Number);
+  }
+  get saving(): boolean {
+    return this.running.size > 0;
+  }
+  /** What was tried and would be lost with this page of the app. */
+  get hasFailed(): boolean {
+    return this.failed.size > 0;
+  }
+
+  /** Shows at once, and is sent after so many milliseconds without another edit of the same leg. */
+  edit(leg: number, changes: Partial<LegConfig>, pause = 0) {
+    this.legs.edits[leg] = { ...this.legs.edits[leg], ...changes };
+    clearTimeout(this.timers.get(leg));
+    this.timers.set(
+      leg,
+      setTimeout(() => void this.send(leg), pause),
+    );
+  }
+
+  /** True when the server has stored it with the leg. */
+  editPhoto(leg: number, photo: File): Promise<boolean> {
+    const address = URL.createObjectURL(photo);
+    this.photos.set(address, photo);
+    this.edit(leg, { photo: address });
+    return this.send(leg);
+  }
+
+  /** True when everything is stored. */
+  async sendAll(): Promise<boolean> {
+    return (await Promise.all(this.waiting.map(this.send))).every(Boolean);
+  }
+
+  /** True when nothing of this leg is left to send. */
+  async send(leg: number): Promise<boolean> {
+    clearTimeout(this.timers.get(leg));
+    this.failed.delete(leg);
+    await Promise.all([this.once('save', leg), this.once('upload', leg)]);
+    return !this.legs.edits[leg];
+  }
+
+  /** One call of a kind at a time for each leg, so that the last edit is the one that stays. */
+  private once(kind: 'save' | 'upload', leg: number): Promise<void> {
+    const key = `${kind} ${leg}`;
+    const running =
+      this.running.get(key) ??
+      this[kind](leg)
+        .catch((error) => this.fail(leg, error))
+        .finally(() => this.running.delete(key));
+    this.running.set(key, running);
+    return running;
+  }
+
+  /** Sends all but a photo that is on its way still, and then what was edited meanwhile. */
+  private async save(leg: number) {
+    const { legs } = this;
+    for (;;) {
+      const edits = { ...legs.edits[leg] };
+      if (this.photos.has(edits.photo ?? '')) delete edits.photo;
+      // Another member may have signed in meanwhile.
+      if (!legs.shown || !Object.keys(edits).length) return;
+      const { name, color, photo } = edits;
+      await apiPost('/v1/legs/save.php', { leg_number: leg, team_name: name, color, photo_url: photo });
+      legs.accept(leg, edits);
+    }
+  }
+
+  /** Sends the chosen picture; its address takes its place, with which the leg is then saved. */
+  private async upload(leg: number): Promise<void> {
+    const picture = this.legs.edits[leg]?.photo ?? '';
+    const photo = this.photos.get(picture);
+    if (!photo || !this.legs.shown) return;
+    const answer = await apiUploadBytes('/v1/legs/upload_photo.php', 'photo', photo, `leg_${leg}_${Date.now()}.jpg`, {
+      leg_number: String(leg),
+    });
+    const address = toText(answer.data?.photo_url);
+    this.legs.sentPhotos[address] = picture;
+    this.photos.delete(picture);
+    const edits = this.legs.edits[leg];
+    if (edits?.photo !== picture) return this.upload(leg);
+    edits.photo = address;
+    await this.once('save', leg);
+  }
+
+  private fail(leg: number, error: unknown) {
+    const edits = this.legs.edits[leg];
+    if (!edits || !this.legs.shown) return;
+    this.failed.add(leg);
+    const isSent = edits.photo && !this.photos.has(edits.photo);
+    showFloatingSnack(`⚠️ ${legLabel(leg)}: ${text(isSent ? 'photoNotStored' : 'saveFailed')}\n${messageOf(error)}`, {
+      seconds: 6,
+      action: { label: say(retry), run: this.sendAll },
+    });
+    if (apiClient.reachable && apiClient.currentUser) return;
+    const isBack = () => apiClient.reachable && apiClient.currentUser?.id === this.legs.member;
+    when(
+      () => !this.legs.shown || !this.failed.has(leg) || isBack(),
+      () => void (this.failed.has(leg) && this.legs.shown && this.send(leg)),
+    );
+  }
+
+  discard() {
+    for (const timer of this.timers.values()) clearTimeout(timer);
+    this.failed.clear();
+    this.legs.edits = {};
+  }
+}
+
+let last: LegEdits | undefined;
+
+/** Of the signed-in member's legs. */
+export function legEdits(): LegEdits {
+  const legs = myLegs();
+  if (last?.legs !== legs) last = new LegEdits(legs);
+  return last;
+}

@@ -1,0 +1,11 @@
+/** What a leg is called beside its name, and until its owner gives it one. */
+export const legWords = { am: 'ሌግ {letter}', en: 'Leg {letter}', om: 'Leg {letter}', ti: 'ሌግ {letter}' };
+export const traineeHubWords = {
+  am: 'የሰልጣኞች ማዕከል',
+  en: 'Trainee hub',
+  om: 'Giddugala leenjifamtootaa',
+  ti: 'ማእከል ተመሃሮ',
+};
+
+/** Legs 1 to 4 are A to D; the trainee hub, number 5, has no letter. */
+export const legLetter = (leg: number): string => 'ABCD'[leg - 1] ?? '';
