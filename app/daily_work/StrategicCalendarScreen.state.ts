@@ -53,16 +53,19 @@ class CalendarMonth {
 export class StrategicCalendarScreenState {
   /** Whose days stand large; the grid keeps the Gregorian months. */
   mode: 'Gregorian' | 'Ethiopian' = 'Gregorian';
+  selectedDay: string;
   /** "2026-03" */
-  focusedMonth = monthOf(today());
-  selectedDay = today();
+  focusedMonth: string;
   /** What was typed into a new entry stays until it is saved. */
   draft = newEntryDraft();
   private readonly months = new Map<string, CalendarMonth>();
   /** What entries will be once the server has accepted the tick. */
   private readonly ticks = new Map<string, boolean>();
 
-  constructor(readonly page: Page) {}
+  constructor(readonly page: Page<{ day?: string | undefined }>) {
+    this.selectedDay = page.props.day ?? today();
+    this.focusedMonth = monthOf(this.selectedDay);
+  }
 
   start() {
     void this.loadCalendarMonth();
@@ -201,7 +204,7 @@ export class StrategicCalendarScreenState {
   }
 
   private tell(message: string) {
-    if (this.page.shown) showFloatingSnack(message, { seconds: 3 });
+    if (this.page.shown) showFloatingSnack(message);
   }
 }
 

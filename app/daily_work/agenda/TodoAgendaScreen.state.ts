@@ -81,7 +81,15 @@ export class TodoAgendaScreenState {
     this.page.onClose(
       reaction(() => this.morning, this.remindOfDay, {
         equals: (one, other) => JSON.stringify(one) === JSON.stringify(other),
+        fireImmediately: true,
       }),
+    );
+    // What was changed on another page shows when it closes.
+    this.page.onClose(
+      reaction(
+        () => this.page.covered,
+        (covered) => covered || void this.loadAgenda(),
+      ),
     );
     await this.loadAgenda();
     void import('./sheets').catch(() => {});
@@ -241,7 +249,7 @@ export class TodoAgendaScreenState {
       }
       if (this.page.shown) tell(agendaText(stored ? 'ticked' : 'unticked'));
     } catch (error) {
-      tell(`⚠️ ${item.title} — ${messageOf(error)}`);
+      showFloatingSnack(`⚠️ ${item.title} — ${messageOf(error)}`, { seconds: 6 });
     } finally {
       this.ticks.delete(key);
     }
@@ -281,12 +289,11 @@ export class TodoAgendaScreenState {
     if (item.prospect) await contactProspect(this.page, item.prospect, 'call', { follow });
   }
 
-  async openProspect({ id }: TodoItem): Promise<void> {
-    if (await navigator.push('prospects/ProspectDetailScreen', { id })) void this.loadAgenda();
+  openProspect({ id }: TodoItem) {
+    return navigator.push('prospects/ProspectDetailScreen', { id });
   }
-  async openCalendar(): Promise<void> {
-    await navigator.push('daily_work/StrategicCalendarScreen');
-    void this.loadAgenda();
+  openCalendar({ due }: TodoItem) {
+    return navigator.push('daily_work/StrategicCalendarScreen', { day: due && dayOf(due) });
   }
 
   async openItem(item: TodoItem): Promise<void> {

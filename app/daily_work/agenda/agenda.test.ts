@@ -145,9 +145,10 @@ test('an appointment has one time, wherever it is moved, and the phone rings for
   const kept = { meetingType: 'Virtual', altDate: new Date(at(50)), status: 'registered' };
   expect(await inList()).toMatchObject({ ...kept, appointmentDate: new Date(at(30)) });
 
+  state.page.covered = true;
   await updateProspect(id, { date: new Date(at(5)) });
-  await state.loadAgenda();
-  expect(itemOf(state, 'Hawi').due).toEqual(new Date(at(5)));
+  state.page.covered = false; // the page over it has closed
+  await vi.waitFor(() => expect(itemOf(state, 'Hawi').due).toEqual(new Date(at(5))));
   await vi.waitFor(() => expect(rings()).toEqual([4.75, 5]));
 
   await state.removeTodoItem(itemOf(state, 'Hawi'));
@@ -203,9 +204,12 @@ test('no two reminders share a number, and the morning comes at six in Addis Aba
     ...[17, 19, 20].map((hours) => ({ title: 'T', due_at: at(hours) })),
   ]);
   await addProspect('Hawi', 22);
+  const summary = () =>
+    JSON.parse(preferences.text('notification_plan') ?? '[]').find(({ number }: Row) => number === 99_999).scheduled;
   await open();
-  const [summary] = JSON.parse(preferences.text('notification_plan') ?? '[]').filter(
-    ({ number }: Row) => number === 99_999,
-  );
-  expect(summary.scheduled).toMatchObject({ at: noon + 18 * hour, body: '📅 1 ቀጠሮ · ✅ 4 ተግባር · ⚠️ 2 ያለፈ' });
+  expect(summary()).toMatchObject({ at: noon + 18 * hour, body: '📅 1 ቀጠሮ · ✅ 4 ተግባር · ⚠️ 2 ያለፈ' });
+  // The app has stayed open since, and nothing has changed in the list.
+  vi.setSystemTime(noon + 24 * hour);
+  await open();
+  expect(summary()).toMatchObject({ at: noon + 42 * hour, body: '✅ 0 ተግባር · ⚠️ 5 ያለፈ' });
 });

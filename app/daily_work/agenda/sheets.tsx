@@ -45,10 +45,10 @@ const text = textTable({
   },
   prospect: { am: '🎯 ሙሉ ታሪክ', en: '🎯 Full history', om: '🎯 Seenaa guutuu', ti: '🎯 ምሉእ ታሪኽ' },
   calendar: {
-    am: '📅 በካላንደር ቀይር ወይም አጥፋ',
-    en: '📅 Change or delete it in the calendar',
-    om: '📅 Kaalaandarii irratti jijjiiri yookaan haqi',
-    ti: '📅 ኣብ ካለንደር ቀይር ወይ ደምስስ',
+    am: '📅 በካላንደር ክፈት',
+    en: '📅 Open in the calendar',
+    om: '📅 Kaalaandarii irratti bani',
+    ti: '📅 ኣብ ካለንደር ክፈት',
   },
   hold: {
     am: '⏸ ሆልድ አድርግ',
@@ -123,16 +123,18 @@ const Actions = observer(({ state, item, close }: Props & { close: (next?: Next)
       </button>
       {!completed && source !== 'calendar' && (
         <>
-          <button
-            type="button"
-            disabled={moving.busy}
-            onClick={async () => {
-              if (await moving.run(() => state.postponeToTomorrow(item))) close();
-            }}
-          >
-            <span class={look.grow}>{text('tomorrow')}</span>
-            {moving.busy && <Spinner size={20} />}
-          </button>
+          {!state.isUpcoming(item) && (
+            <button
+              type="button"
+              disabled={moving.busy}
+              onClick={async () => {
+                if (await moving.run(() => state.postponeToTomorrow(item))) close();
+              }}
+            >
+              <span class={look.grow}>{text('tomorrow')}</span>
+              {moving.busy && <Spinner size={20} />}
+            </button>
+          )}
           <button type="button" onClick={() => close(() => (isOwn ? editTask : reschedule)(state, item))}>
             {text(isOwn ? 'edit' : 'reschedule')}
           </button>
@@ -141,7 +143,7 @@ const Actions = observer(({ state, item, close }: Props & { close: (next?: Next)
       {!isOwn && (
         <button
           type="button"
-          onClick={() => close(() => (source === 'prospect' ? state.openProspect(item) : state.openCalendar()))}
+          onClick={() => close(() => (source === 'prospect' ? state.openProspect(item) : state.openCalendar(item)))}
         >
           <span class={look.grow}>{text(source)}</span>
           <ChevronRight />
