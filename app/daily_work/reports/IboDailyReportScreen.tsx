@@ -341,7 +341,9 @@ export default screen(IboDailyReportScreenState, ({ state }) => {
           form={form}
           label={text('send')}
           send={() => {
-            document.querySelector<HTMLElement>('main:not([inert]) [aria-invalid=true]')?.focus();
+            const wrong = document.querySelector<HTMLElement>('main:not([inert]) [aria-invalid=true]');
+            wrong?.focus({ preventScroll: true });
+            wrong?.scrollIntoView({ block: 'center' });
             void state.saveIboDailyReport();
           }}
         />
