@@ -223,12 +223,11 @@ const isShortened = (notes: string, of: string) =>
   notes.length > shortened && notes.endsWith('…') && of.startsWith(notes.slice(0, -1));
 
 /**
- * Prospects as the app's lists hold them; `which` chooses, orders and limits. Most fit in whole. Of those with much text
- * a list has the beginnings, and `more` says so.
+ * For `listed`: `which` chooses, orders and limits; `beside` adds columns. Most fit in whole. Of those with much text a
+ * list has the beginnings, and `more` says so.
  */
-async function listedRows(db: Connection, me: Me, which: Sql, longest = 1500): Promise<Row[]> {
-  const prospects = await db.rows(sql`
-    select p.id, p.owner_id, p.full_name, p.phone, p.email, p.gender, p.country, p.city, p.profession, p.education,
+const listQuery = (which: Sql, longest = 1500, beside = sql``): Sql => sql`
+    select ${beside} p.id, p.owner_id, p.full_name, p.phone, p.email, p.gender, p.country, p.city, p.profession, p.education,
       p.source, p.social_media, p.dream, p.status, p.done_from, p.heat, p.meeting_type, p.presentation, p.contact_count,
       size.is_long, ${short(sql`p.challenge`)} as challenge, ${short(sql`p.need`)} as need, ${short(sql`p.want`)} as want,
       ${short(sql`p.notes`)} as notes, case when not size.is_long then p.intake end as intake, m.full_name as owner_name,
@@ -239,9 +238,11 @@ async function listedRows(db: Connection, me: Me, which: Sql, longest = 1500): P
       select octet_length(p.challenge) + octet_length(p.need) + octet_length(p.want) + octet_length(p.notes)
         + coalesce(octet_length(p.intake::text), 0) > ${longest}::int as is_long
     ) size
-    ${which}`);
-  return prospects.map(listed(me, Date.now()));
-}
+    ${which}`;
+
+/** Prospects as the app's lists hold them. */
+const listedRows = async (db: Connection, me: Me, which: Sql, longest?: number): Promise<Row[]> =>
+  (await db.rows(listQuery(which, longest))).map(listed(me, Date.now()));
 
 /** One of them, whole: every change answers with it, so that lists on the phone follow at once. */
 export const listedRow = async (db: Connection, me: Me, id: number): Promise<Row | undefined> =>
@@ -283,17 +284,15 @@ get('/v1/prospect/list.php', async ({ db, me, query }) => {
         : mayRead(me);
   const since = momentIn(query, 'since');
   const order = orders[oneOfIn(query, 'order', orders, 'newest')];
-  const data = await listedRows(
-    db,
-    me,
-    sql`where ${whose} and (${since}::timestamptz is null or p.updated_at >= ${since}::timestamptz)
-      order by ${order} ${pageIn(query, listPage, listPage)}`,
-  );
-  if (scope === 'team') return { success: true, data };
+  const which = sql`where ${whose} and (${since}::timestamptz is null or p.updated_at >= ${since}::timestamptz)
+    order by ${order} ${pageIn(query, listPage, listPage)}`;
+  if (scope === 'team') return { success: true, data: await listedRows(db, me, which) };
   // With these two the next call can ask for what has changed since; changes under way now are told then once more.
-  const state = await db.row(sql`
-    select now() - interval '15 seconds' as as_of, count(*) as total from prospects where owner_id = ${ownerId || me.id}`);
-  return { success: true, data, ...state };
+  const state = sql`now() - interval '15 seconds' as as_of,
+    (select count(*) from prospects where owner_id = ${ownerId || me.id}) as total`;
+  const rows = await db.rows(listQuery(which, undefined, sql`${state},`));
+  const { as_of, total } = rows[0] ?? ((await db.row(sql`select ${state}`)) as Row);
+  return { success: true, data: rows.map(listed(me, Date.now())), as_of, total };
 });
 
 post('/v1/prospect/create.php', async ({ db, me, body }) => {
