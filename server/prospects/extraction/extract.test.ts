@@ -112,6 +112,7 @@ test('takes the first of several people and counts them; two numbers of one pers
   );
   expect(card).toMatchObject({ people: 1, data: { full_name: 'Abebe Kebede', phone: '+251911223344' } });
   expect(card.data.notes).toContain('Office: +251 11 551 2345');
+  expect(read('Ato Girma Wolde, Tel: 0115512233, Mob: 0911000111').data).toMatchObject({ phone: '+251911000111' });
   expect(read('አበበ ከበደ፣ ሞባይል 0911223344፣ ቢሮ 0922334455').people).toBe(1);
   expect(read('Abebe 0911223344, Hanna Girma 0115512345').people).toBe(2);
 });

@@ -159,10 +159,12 @@ export function extractProspect(pasted: string, now = new Date(), myName = ''): 
       if (field !== 'phone' && value) data[field] ??= value;
     }
 
-  const [phone, ...others] = text.matchAll(phonePattern);
-  const number = phone ? take(phone.index, phone[0].length) : senders.find((sender) => phoneMatchKey(sender));
-  for (const other of others)
-    if (phoneMatchKey(other[0]) === phoneMatchKey(number ?? '')) take(other.index, other[0].length);
+  // An office number is no use for messages.
+  const phones = [...text.matchAll(phonePattern)];
+  const phone = phones.find(([number]) => isMobile(number)) ?? phones[0];
+  const number = phone?.[0] ?? senders.find((sender) => phoneMatchKey(sender));
+  for (const { index, 0: written } of phones)
+    if (phoneMatchKey(written) === phoneMatchKey(number ?? '')) take(index, written.length);
   if (number) data.phone = normalizePhone(number);
 
   const email = /[\w.+-]+@[\w-]+(?:\.[\w-]+)+/.exec(text);

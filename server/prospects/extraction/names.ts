@@ -39,10 +39,11 @@ function nameIn(piece: string, near: 'start' | 'end' = 'end'): { name: string; s
   const words = piece.split(/\s+/).filter((word) => /\p{L}/u.test(word));
   const runs: string[][] = [[]];
   for (const word of words) {
-    const plain = fold(word.replace(/[.'"]+$/, ''));
+    const bare = word.replace(/(?:['’]s)?[.'"]*$/, '');
+    const plain = fold(bare);
     const stops = isCommon(plain) || notNames.has(plain) || plain.length < 2;
     if (stops) runs.push([]);
-    else runs.at(-1)?.push(word.replace(/[.'"]+$/, ''));
+    else runs.at(-1)?.push(bare);
   }
   const hasCapital = (word: string) => /^\p{Lu}/u.test(word);
   /** Where the name begins in a run whose first common name stands at `known`. */
