@@ -1,5 +1,6 @@
 import { apiGet } from '../core/api';
 import { toIntOrZero, toObjects, toText } from '../core/json';
+import { legColors } from './legWords';
 
 /** How a leg looks to its owner: legs 1 to 4, and the trainee hub as number 5. */
 export interface LegConfig {
@@ -11,12 +12,11 @@ export interface LegConfig {
 }
 
 export const legNumbers = [1, 2, 3, 4, 5] as const;
-const colors = ['#8B5CF6', '#10B981', '#FACC15', '#60A5FA', '#06B6D4'];
 
 /** How a leg looks until its owner has changed it. */
 export const defaultLegConfig = (leg: number): LegConfig => ({
   name: '',
-  color: colors[leg - 1] ?? '#94A3B8',
+  color: legColors[leg - 1] ?? '#94A3B8',
   photo: '',
 });
 

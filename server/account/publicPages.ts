@@ -1,3 +1,4 @@
+import { legColors } from '../../app/network/legWords';
 import type { Row } from '../core/database';
 import { today } from '../core/days';
 import { type Language, site } from '../core/http';
@@ -62,11 +63,12 @@ site((server, database) => {
     if (!member) return sendBrokenLink(request, reply);
     const letter = request.params.leg.toUpperCase();
     const leg = letter.length === 1 ? 'ABCD'.indexOf(letter) + 1 : 0;
-    const named = await database.row(sql`
-      select team_name from leg_settings where member_id = ${member.id} and leg = ${leg}::int and team_name <> ''`);
-    const place = leg
-      ? [legName(leg, '', language), named?.team_name].filter(Boolean).join(' · ')
-      : letter === 'TRAINEE' && text.asTrainee;
+    const look = await database.row(sql`
+      select team_name, color, photo from leg_settings where member_id = ${member.id} and leg = ${leg}::int`);
+    const badge = html`<p class="leg" style="--c:${look?.color || (legColors[leg - 1] ?? '')}">
+<b>${look?.photo ? html`<img src="${look.photo}" alt="">` : letter}</b>
+${[legName(leg, '', language), look?.team_name].filter(Boolean).join(' · ')}</p>`;
+    const asTrainee = letter === 'TRAINEE' && html`<p class="chip">${text.asTrainee}</p>`;
     return sendPage(request, reply, {
       language,
       title: member.full_name,
@@ -76,7 +78,7 @@ site((server, database) => {
 ${face(member)}
 <h1>${member.full_name}</h1>
 <p>${text.invites}</p>
-${place && html`<p class="chip">${place}</p>`}
+${leg ? badge : asTrainee}
 <p class="note">${text.signUpSoon}</p>
 <a class="button" href="/login">${text.member}</a>
 </main>`,

@@ -39,6 +39,9 @@ main{margin:auto;padding:28px 20px;display:flex;flex-direction:column;align-item
 h1{font-size:24px;line-height:1.25}
 .face{width:128px;height:128px;border-radius:50%;border:3px solid #d4af37;object-fit:cover;display:grid;place-items:center;background:#020617;color:#d4af37;font-size:52px;font-weight:700}
 .chip{padding:6px 16px;border-radius:99px;background:#d4af37;color:#1b1503;font-weight:700}
+.leg{display:flex;align-items:center;gap:10px;padding:6px 18px 6px 6px;border:1px solid var(--c);border-radius:99px;font-weight:700;text-align:left}
+.leg b{flex:none;display:grid;place-items:center;width:36px;height:36px;border-radius:50%;overflow:hidden;background:linear-gradient(#0004,#0004) var(--c)}
+.leg img{width:36px;height:36px;object-fit:cover}
 .soft{color:#a9b0c3}
 .note{width:100%;padding:14px;border-radius:14px;background:#ffffff0d}
 a.button{width:100%;padding:13px;border-radius:14px;border:1px solid #d4af3780;color:#ffd86b;font-weight:700;text-decoration:none}
