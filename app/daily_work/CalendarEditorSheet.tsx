@@ -6,7 +6,6 @@ import { ApiException } from '../core/api';
 import { dateOfDay, longDateText } from '../core/dayNames';
 import { Field } from '../core/Field';
 import { GoldSwitchTile } from '../core/GoldSwitchTile';
-import { wallClock } from '../core/json';
 import look from '../core/look.module.css';
 import { navigator } from '../core/navigator';
 import { SaveRow } from '../core/SaveRow';
@@ -63,7 +62,7 @@ const EditorFields = observer(({ day, draft }: { day: string; draft: EntryDraft 
       icon={<Bell />}
       title={text('entry_reminder')}
       // Nothing rings at a time that has passed.
-      text={text(draft.reminder && `${day}T${draft.time}` > wallClock(new Date()) ? 'reminder_on' : 'reminder_off')}
+      text={text(draft.reminder && new Date(`${day}T${draft.time}`) > new Date() ? 'reminder_on' : 'reminder_off')}
       on={draft.reminder}
       onSwitch={(on) => (draft.reminder = on)}
     />

@@ -2,6 +2,7 @@ import { makeAutoObservable, observableRef, reaction } from 'mobx';
 import { dateText } from '../core/dates';
 import { monthName } from '../core/dayNames';
 import { toEthiopianDate } from '../core/ethiopianDates';
+import { wallClock } from '../core/json';
 import { Loading, messageOf } from '../core/loading';
 import { navigator } from '../core/navigator';
 import type { Page } from '../core/page';
@@ -11,19 +12,24 @@ import { newEntryDraft, showCalendarEditorSheet } from './CalendarEditorSheet';
 import { type CalendarEvent, calendarService, isAutoEntry } from './calendarService';
 import { calendarText, eventKindLabel } from './StrategicCalendarScreen.texts';
 
+/** The day that it is by the phone's clock, as all days here. Views that read it follow when the next one begins. */
+export function phoneDay(): string {
+  void today();
+  return dateText(new Date());
+}
 const monthOf = (day: string) => day.slice(0, 7);
 /** A month's day by its number; 0 and 32 lie in the months before and after. */
 const dayIn = (month: string, number: number) => {
   const [year = 0, place = 1] = month.split('-').map(Number);
   return new Date(year, place - 1, number, 12);
 };
+const lengthOf = (month: string) => 32 - dayIn(month, 32).getDate();
 const gregorianMonth = (month: string) => `${monthName(dayIn(month, 1))} ${month.slice(0, 4)}`;
 
 /** The days of whole weeks, from the Sunday before a month begins to the Saturday after it ends. */
 export function monthGridDays(month: string): string[] {
   const before = dayIn(month, 1).getDay();
-  const length = 32 - dayIn(month, 32).getDate();
-  const weeks = Math.ceil((before + length) / 7);
+  const weeks = Math.ceil((before + lengthOf(month)) / 7);
   return Array.from({ length: weeks * 7 }, (_, place) => dateText(dayIn(month, place + 1 - before)));
 }
 
@@ -45,8 +51,15 @@ class CalendarMonth {
 
   load() {
     const { month } = this;
-    const ask = () => Promise.all([calendarService.listCalendarEvents(month), calendarService.fetchAutoEvents(month)]);
-    return this.loading.run(ask, (answers) => (this.events = answers.flat()));
+    // Abroad, a month has hours that belong to another one in Addis Ababa.
+    const ends = [dayIn(month, 1).setHours(0), dayIn(month, lengthOf(month)).setHours(23, 59)];
+    const months = [...new Set(ends.map((at) => monthOf(wallClock(new Date(at)))))];
+    const { listCalendarEvents, fetchAutoEvents } = calendarService;
+    const ask = () =>
+      Promise.all([listCalendarEvents, fetchAutoEvents].flatMap((read) => months.map((each) => read(each))));
+    return this.loading.run(ask, (answers) => {
+      this.events = answers.flat().filter(({ date }) => monthOf(date) === month);
+    });
   }
 }
 
@@ -63,7 +76,7 @@ export class StrategicCalendarScreenState {
   private readonly ticks = new Map<string, boolean>();
 
   constructor(readonly page: Page<{ day?: string | undefined }>) {
-    this.selectedDay = page.props.day ?? today();
+    this.selectedDay = page.props.day ?? phoneDay();
     this.focusedMonth = monthOf(this.selectedDay);
   }
 

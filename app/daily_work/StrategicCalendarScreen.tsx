@@ -22,10 +22,9 @@ import { PageFrame } from '../core/PageFrame';
 import { screen } from '../core/page';
 import { RefreshButton } from '../core/RefreshButton';
 import { Spinner } from '../core/Spinner';
-import { today } from '../core/today';
 import { type CalendarEvent, isAutoEntry } from './calendarService';
 import css from './StrategicCalendarScreen.module.css';
-import { monthGridDays, StrategicCalendarScreenState } from './StrategicCalendarScreen.state';
+import { monthGridDays, phoneDay, StrategicCalendarScreenState } from './StrategicCalendarScreen.state';
 import { eventKindLabel, calendarText as text } from './StrategicCalendarScreen.texts';
 
 interface Props {
@@ -74,7 +73,7 @@ const DayCell = observer(({ state, day }: Props & { day: string }) => {
       type="button"
       class={day.startsWith(state.focusedMonth) ? css.day : css.outside}
       aria-pressed={day === state.selectedDay}
-      aria-current={day === today() ? 'date' : undefined}
+      aria-current={day === phoneDay() ? 'date' : undefined}
       aria-label={[longDateText(date), events.length && text('day_count', { n: events.length })]
         .filter(Boolean)
         .join(', ')}

@@ -94,7 +94,19 @@ test('a tick shows at once and goes back when the server refuses; what was delet
   expect(shown(state).sort()).toEqual(['Call Abdi', 'Call Hawi ✓']);
 });
 
+test('an entry stands at the hour of the phone’s own clock, also where Addis Ababa has the next month already', async () => {
+  process.env.TZ = 'America/New_York';
+  const state = await openCalendar('2031-05-31', []);
+  await calendarService.createCalendarEvent({ ...entry, title: 'Call Hawi', date: '2031-05-31', time: '20:00' });
+  await state.loadCalendarMonth();
+  expect(state.eventsOfDay('2031-05-31')).toMatchObject([{ title: 'Call Hawi', time: '20:00' }]);
+  expect(await database.rows(sql`select at from calendar_entries`)).toMatchObject([
+    { at: expect.stringMatching(/^2031-06-01.00:00/) },
+  ]);
+});
+
 test('an entry is read leniently, and only leaders are offered a broadcast', async () => {
+  process.env.TZ = 'Africa/Addis_Ababa';
   const read = parseCalendarEvent({ id: 7, title: 'Call', completed: 1, is_event: '1', date: '2026-01-05' } as Row);
   expect(read).toMatchObject({
     id: '7',

@@ -1,8 +1,8 @@
 import { apiClient, apiGet, apiPost } from '../core/api';
+import { dateText, timeText } from '../core/dates';
 import { type Json, toDate, toIntOrZero, toObjects, toText, wallClock } from '../core/json';
-import { today } from '../core/today';
 
-/** One thing in a member's calendar. Its date is a day and its time a clock's, both as in Addis Ababa. */
+/** One thing in a member's calendar. Its day and time are those of the phone's clock, as everywhere in the app. */
 export interface CalendarEvent {
   id: string;
   title: string;
@@ -27,13 +27,14 @@ export const isAutoEntry = ({ source }: CalendarEvent): boolean => source !== ''
 
 export function parseCalendarEvent(json: Json): CalendarEvent {
   const flag = (value: unknown) => value === true || value === 1;
-  const date = toDate(json.date);
+  const day = wallClock(toDate(json.date) ?? new Date()).slice(0, 10);
+  const at = toDate(`${day}T${toText(json.time) || '12:00'}`) ?? (toDate(day) as Date);
   return {
     id: toText(json.id),
     title: toText(json.title),
     description: toText(json.description),
-    date: date ? wallClock(date).slice(0, 10) : today(),
-    time: toText(json.time) || '12:00',
+    date: dateText(at),
+    time: timeText(at),
     isEvent: flag(json.is_event),
     reminder: flag(json.reminder),
     completed: flag(json.completed),
@@ -63,12 +64,13 @@ export const calendarService = {
   async createCalendarEvent(
     entry: Pick<CalendarEvent, 'title' | 'description' | 'date' | 'time' | 'isEvent' | 'reminder' | 'isGlobal'>,
   ): Promise<CalendarEvent> {
-    const { title, description, date, time, isEvent, reminder, isGlobal } = entry;
+    const { title, description, isEvent, reminder, isGlobal } = entry;
+    const [date, time] = wallClock(new Date(`${entry.date}T${entry.time}`)).split('T') as [string, string];
     const { event } = await apiPost('/v1/calendar/create.php', {
       title: title.trim(),
       description: description.trim(),
       date,
-      time,
+      time: time.slice(0, 5),
       is_event: isEvent || isGlobal,
       reminder,
       is_global: isGlobal,

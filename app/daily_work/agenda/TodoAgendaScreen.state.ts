@@ -293,7 +293,7 @@ export class TodoAgendaScreenState {
     return navigator.push('prospects/ProspectDetailScreen', { id });
   }
   openCalendar({ due }: TodoItem) {
-    return navigator.push('daily_work/StrategicCalendarScreen', { day: due && dayOf(due) });
+    return navigator.push('daily_work/StrategicCalendarScreen', { day: due && dateText(due) });
   }
 
   async openItem(item: TodoItem): Promise<void> {

@@ -1,4 +1,5 @@
 import { apiClient, apiPost } from '../../core/api';
+import { combineDateAndTime } from '../../core/dates';
 import { isObject, type Json, toDate, toIntOrZero, toObjects, toText, wallClock } from '../../core/json';
 import { type ProspectRecord, prospectFromJson } from '../../prospects/records';
 import { type CalendarEvent, parseCalendarEvent } from '../calendarService';
@@ -75,7 +76,7 @@ export function calendarItem({ id, title, description, date, time, isEvent, comp
     kind: isEvent ? 'event' : 'task',
     title,
     description,
-    due: toDate(`${date}T${time}`),
+    due: combineDateAndTime(date, time),
     priority: 'normal',
     completed,
   };
