@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, inject, test } from 'vitest';
 import { openDatabase } from './database';
-import { sql } from './sql';
+import { bounded, sql } from './sql';
 import { startTestServer } from './testServer';
 
 test('a failed query leaves the database usable', async () => {
@@ -12,6 +12,14 @@ test('a failed query leaves the database usable', async () => {
   const before = await count();
   await expect(database.rows(sql`select nothing from members`)).rejects.toThrow('nothing');
   expect(await count()).toEqual(before);
+});
+
+test('a list ends where its texts would be too much at once', async () => {
+  const { database } = await startTestServer();
+  const rows = await database.rows(
+    bounded(sql`select n, repeat('ሰ', 10000) as text from generate_series(1, 500) n order by n desc limit 400`),
+  );
+  expect(rows.map(({ n }) => n)).toEqual(Array.from({ length: 33 }, (_, place) => 500 - place));
 });
 
 test.skipIf(inject('postgres'))(

@@ -4,7 +4,7 @@ import { startOf, today } from '../core/days';
 import { dayIn, flagIn, idIn, momentIn, type Sent, textIn, wrongField } from '../core/fields';
 import { get, type Me, post, Refusal } from '../core/http';
 import { asCall, everyMinutes } from '../core/jobs';
-import { type Sql, sql } from '../core/sql';
+import { bounded, type Sql, sql } from '../core/sql';
 import { notify } from '../notifications/notify';
 
 const refusals = {
@@ -47,14 +47,17 @@ const automatic = (me: Me) => sql`
     p.id as link_id, p.done_from is not null as completed
   from prospects p where p.owner_id = ${me.id} and p.next_at is not null and p.status <> 'hold'`;
 
-const eventsOf = (db: Connection, entries: Sql, which: Sql, most: number | null = null): Promise<Row[]> =>
-  db.rows(sql`
-    select id, title, description, to_char(at at time zone 'Africa/Addis_Ababa', 'YYYY-MM-DD') as date,
-      to_char(at at time zone 'Africa/Addis_Ababa', 'HH24:MI') as time, is_event, reminder, completed, is_global, is_mine,
-      source, link_id
-    from (${entries}) entries where ${which} order by at, id limit ${most}`);
+/** `which` chooses, orders and limits. */
+const eventsOf = (db: Connection, entries: Sql, which: Sql): Promise<Row[]> =>
+  db.rows(
+    bounded(sql`
+      select id, title, description, to_char(at at time zone 'Africa/Addis_Ababa', 'YYYY-MM-DD') as date,
+        to_char(at at time zone 'Africa/Addis_Ababa', 'HH24:MI') as time, is_event, reminder, completed, is_global,
+        is_mine, source, link_id
+      from (${entries}) entries where ${which}`),
+  );
 
-/** The entries of the month that is asked for, or all. */
+/** The entries of the month that is asked for, or of all time, the latest first. */
 function eventsIn(db: Connection, entries: Sql, query: Sent): Promise<Row[]> {
   const month = textIn(query, 'month', 20);
   const first = dayIn({ month: month && `${month}-01` }, 'month');
@@ -62,7 +65,9 @@ function eventsIn(db: Connection, entries: Sql, query: Sent): Promise<Row[]> {
   return eventsOf(
     db,
     entries,
-    first ? sql`at >= ${startOf(sql`${first}::date`)} and at < ${startOf(next)}` : sql`true`,
+    first
+      ? sql`at >= ${startOf(sql`${first}::date`)} and at < ${startOf(next)} order by at, id limit 2000`
+      : sql`true order by at desc, id desc limit 2000`,
   );
 }
 
@@ -78,7 +83,7 @@ get('/v1/calendar/auto.php', async ({ db, me, query }) => ({
 
 /** What was written for today and for the time ahead, which the agenda shows beside tasks and appointments. */
 export const entriesAhead = (db: Connection, me: Me): Promise<Row[]> =>
-  eventsOf(db, written(me), sql`at >= ${startOf(today)}`, 200);
+  eventsOf(db, written(me), sql`at >= ${startOf(today)} order by at, id limit 200`);
 
 async function eventOf(db: Connection, me: Me, id: number): Promise<Row> {
   const [event] = await eventsOf(db, written(me), sql`id = ${id}`);

@@ -1,7 +1,7 @@
 import type { Connection, Row } from '../core/database';
 import { idIn, momentIn, oneOfIn, type Sent, textIn, wrongField } from '../core/fields';
 import { type Call, get, type Me, post, Refusal } from '../core/http';
-import { type Sql, sql } from '../core/sql';
+import { bounded, type Sql, sql } from '../core/sql';
 import { appointmentsOf } from '../prospects/prospects';
 import { entriesAhead } from './calendar';
 
@@ -22,7 +22,7 @@ const columns = sql`id, title, description, priority, due_at at time zone 'Afric
   date_trunc('second', coalesce(completed_at, updated_at)) at time zone 'Africa/Addis_Ababa' as updated_at`;
 
 const ownTasks = (db: Connection, me: Me, which: Sql): Promise<Row[]> =>
-  db.rows(sql`select ${columns} from tasks where member_id = ${me.id} and ${which}`);
+  db.rows(bounded(sql`select ${columns} from tasks where member_id = ${me.id} and ${which}`));
 
 /** The member's own tasks and, beside them, appointments and what the calendar holds: the agenda asks once for all. */
 async function listTasks({ db, me }: Call) {

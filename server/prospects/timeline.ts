@@ -8,7 +8,7 @@ import {
 } from '../../app/prospects/words';
 import type { Connection, Row } from '../core/database';
 import { type Language, type Me, say } from '../core/http';
-import { sql } from '../core/sql';
+import { bounded, sql } from '../core/sql';
 
 interface Entry {
   body?: string;
@@ -57,10 +57,12 @@ function wordsOf({ type, body, detail }: Row, language: Language): string {
 
 /** Pinned entries first, then the newest. */
 export async function timelineOf(db: Connection, me: Me, prospectId: number, language: Language): Promise<Row[]> {
-  const entries = await db.rows(sql`
-    select e.id, e.type, e.body, e.detail, e.pinned, e.created_at, e.edited_at, e.author_id, m.full_name as author
-    from prospect_entries e left join members m on m.id = e.author_id
-    where e.prospect_id = ${prospectId} order by e.pinned desc, e.created_at desc, e.id desc limit 500`);
+  const entries = await db.rows(
+    bounded(sql`
+      select e.id, e.type, e.body, e.detail, e.pinned, e.created_at, e.edited_at, e.author_id, m.full_name as author
+      from prospect_entries e left join members m on m.id = e.author_id
+      where e.prospect_id = ${prospectId} order by e.pinned desc, e.created_at desc, e.id desc limit 500`),
+  );
   return entries.map(({ detail, edited_at, author_id, ...entry }) => ({
     ...entry,
     body: wordsOf({ ...entry, detail }, language),
