@@ -62,15 +62,20 @@ export const wrongField = (field: string, words: Words): Refusal => new Refusal(
 
 /**
  * The same without what PostgreSQL cannot keep: the character 0 and half an emoji, which pasted and cut texts sometimes
- * hold. What is nested deeper than any call needs would break whatever writes it as JSON again.
+ * hold. What is nested deeper than any call needs would break whatever writes it as JSON again, and more values than any
+ * call needs would hold up everybody.
  */
-export function cleaned(sent: unknown, depth = 0): unknown {
-  const clean = (text: string) => text.replace(/[\0\p{Cs}]/gu, '');
-  if (typeof sent === 'string') return clean(sent);
-  if (typeof sent !== 'object' || sent === null) return sent;
-  if (depth > 20) throw new Refusal(400, unreadable);
-  if (Array.isArray(sent)) return sent.map((each) => cleaned(each, depth + 1));
-  return Object.fromEntries(Object.entries(sent).map(([name, value]) => [clean(name), cleaned(value, depth + 1)]));
+export function cleaned(sent: unknown): unknown {
+  let values = 0;
+  const text = (dirty: string) => dirty.replace(/[\0\p{Cs}]/gu, '');
+  const clean = (value: unknown, depth: number): unknown => {
+    if (depth > 20 || ++values > 20_000) throw new Refusal(400, unreadable);
+    if (typeof value === 'string') return text(value);
+    if (typeof value !== 'object' || value === null) return value;
+    if (Array.isArray(value)) return value.map((each) => clean(each, depth + 1));
+    return Object.fromEntries(Object.entries(value).map(([name, each]) => [text(name), clean(each, depth + 1)]));
+  };
+  return clean(sent, 0);
 }
 
 /** The beginning of a text, which never ends in half an emoji: the database refuses such a text. */
