@@ -54,7 +54,7 @@ const common = {
 /** What guessers try first, with any digits and signs around it. */
 const commonWords = new Set(
   `password passwort passw0rd p@ssword p@ssw0rd pass admin administrator root user guest test demo login welcome
-  letmein changeme secret master hello abc abcd abcde abcdef aaa asd asdf asdfg asdfgh asdfghjkl qaz qazwsx qaz2wsx
+  letmein changeme secret master hello abc abcd abcde abcdef aaa asd asdf asdfg asdfgh asdfghjkl qaz qazwsx qaz2wsx qazxsw2 zaq12wsx zaq1xsw2
   qwe qwer qwert qwerty qwertyuiop qweasd qweasdzxc q2w3e4r q2w3e4r5t q1w2e3r q1w2e3r4t5y a1b2c3d a1b2c3d4e zxc zxcvbn
   zxcvbnm iloveyou love lovely trustno sunshine princess monkey dragon football superman batman shadow michael jordan
   liverpool chelsea arsenal manchester barcelona samsung google facebook telegram internet computer jesus christ
@@ -67,6 +67,7 @@ export function newPasswordIn(body: Sent, field: string): string {
   const password = passwordIn(body, field);
   if (password.length < 8 || !/\p{L}/u.test(password) || !/\d/.test(password)) throw wrongField(field, plain);
   const word = password.toLowerCase().replace(/^[^\p{L}]+|[^\p{L}]+$/gu, '');
-  if (commonWords.has(word) || /^\p{L}{0,2}\d?12345\d*\p{L}{0,2}$/u.test(password)) throw wrongField(field, common);
+  const isRow = /^\p{L}{0,2}\d*(?:12345|54321)\d*\p{L}{0,2}$/u.test(password);
+  if (commonWords.has(word) || isRow || new Set(password).size < 5) throw wrongField(field, common);
   return password;
 }
