@@ -63,7 +63,7 @@ test('links with a former handle keep leading to their member, and nobody else c
   ).toEqual([404, 404, 404]);
   await login('ibo@example.org', 'demo1234');
   await expect(updateProfile({ handle: 'leader' })).rejects.toMatchObject({ statusCode: 409 });
-  await login('leader@example.org', 'demo1234');
+  await login('leader', 'demo1234'); // who wrote it for years still may
   await updateProfile({ handle: 'leader' });
   for (let n = 0; n < 8; n++) await updateProfile({ handle: `selam${n}` });
   await expect(updateProfile({ handle: 'selam9' })).rejects.toMatchObject({ statusCode: 409 });

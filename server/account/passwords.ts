@@ -85,8 +85,10 @@ post<{ code: string; hash: string }>(
   },
   {
     open: true,
+    // By place as well, so that nobody keeps a member out by asking for codes in their name.
     limit: [
-      { times: 6, minutes: 60, by: ({ body }) => addressIn(body) },
+      { times: 6, minutes: 60, by: ({ from, body }) => `${from} ${addressIn(body)}` },
+      { times: 60, minutes: 60, by: ({ body }) => addressIn(body) },
       { times: 60, minutes: 60, by: ({ from }) => from },
     ],
     async prepare() {

@@ -7,15 +7,17 @@ import { startTestServer } from '../core/testServer';
 
 const { address, database } = await startTestServer();
 
-/** Signs in from somewhere: a proxy on the server's own machine is believed where a call comes from. */
-async function signIn(from: string, password: string, query = '', identifier = 'ibo@example.org') {
-  const response = await fetch(`${address}/api/v1/auth/login.php${query}`, {
+/** Calls from somewhere: a proxy on the server's own machine is believed where a call comes from. */
+async function post(from: string, path: string, body: Row) {
+  const response = await fetch(`${address}/api/v1/auth/${path}`, {
     method: 'POST',
     headers: { 'content-type': 'application/json', 'x-forwarded-for': from },
-    body: JSON.stringify({ identifier, password }),
+    body: JSON.stringify(body),
   });
   return { status: response.status, answer: (await response.json()) as Row };
 }
+const signIn = (from: string, password: string, query = '', identifier = 'ibo@example.org') =>
+  post(from, `login.php${query}`, { identifier, password });
 
 test('2,000 wrong passwords are refused after a few, whatever stands in the address, and shut out nobody else', async () => {
   const log = vi.spyOn(console, 'warn').mockReturnValue();
@@ -39,6 +41,13 @@ test('2,000 wrong passwords are refused after a few, whatever stands in the addr
   log.mockRestore();
 });
 
+test('who asks for codes in a member’s name does not keep the member from getting one', async () => {
+  const ask = (from: string) => post(from, 'forgot_password.php', { email: 'ibo@example.org' });
+  for (let times = 0; times < 6; times++) expect((await ask('197.156.1.1')).status).toBe(200);
+  expect((await ask('197.156.1.1')).status).toBe(429);
+  expect((await ask('197.156.1.2')).status).toBe(200);
+});
+
 test('a session ends after 90 days without use', async () => {
   const { token } = (await signIn('127.0.0.1', 'demo1234')).answer;
   const me = async () =>
@@ -59,6 +68,8 @@ test.each([
   ['abc12345678', false],
   ['1q2w3e4r', false],
   ['ኢትዮጵያ2016', false],
+  ['a987654321', false],
+  ['11111111a', false],
   ['የኔ ቁልፍ 27', true],
   ['qwerty and 8 more', true],
 ])('%s as a new password: %s', (password, accepted) => {

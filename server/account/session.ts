@@ -49,9 +49,9 @@ post<{ member: Row | undefined; right: boolean }>(
     ],
     async prepare({ db, body }) {
       const identifier = identifierIn(body);
-      const member = await db.row(
-        sql`select id, status, password from members where email = ${identifier} or handle = ${identifier}`,
-      );
+      const member = await db.row(sql`
+        select id, status, password from members
+        where email = ${identifier} or id = (select member_id from handles where handle = ${identifier})`);
       return { member, right: await isPassword(passwordIn(body, 'password'), member?.password) };
     },
   },

@@ -193,8 +193,9 @@ async function whoCalls(database: Database, tokenHash: Buffer | undefined, langu
       // Who is online was seen within two minutes. Mails and notifications use the language that the app was last read in.
       if (found.stale || found.language !== language)
         await database.transaction(async (db) => {
-          await db.rows(sql`update sessions set last_seen_at = now() where token_hash = ${tokenHash}`);
+          // The member first, as where a new password ends the sessions: else the two could wait for each other.
           await db.rows(sql`update members set last_seen_at = now(), language = ${language} where id = ${found.id}`);
+          await db.rows(sql`update sessions set last_seen_at = now() where token_hash = ${tokenHash}`);
         });
       return { id: found.id, role: found.role, full_name: found.full_name };
     }

@@ -8,7 +8,7 @@ import {
 } from '../../app/daily_work/reports/reportRules';
 import { written } from '../core/ai';
 import type { Connection } from '../core/database';
-import { textIn, wholeIn } from '../core/fields';
+import { cut, textIn, wholeIn } from '../core/fields';
 import { type Language, post, say, type Words } from '../core/http';
 import { sql } from '../core/sql';
 import { amountIn, countsIn, daysBack } from './iboReports';
@@ -232,8 +232,7 @@ post<Prepared>(
             'You coach a member of a network-marketing team on the daily report. Field: "advice" (at most four short sentences: what the figures of the day say, and one concrete step for tomorrow; no promises of income).',
           facts: { day, ...figures, plan, done, average_of_the_week_before: average },
           language,
-          read: ({ advice }) =>
-            typeof advice === 'string' && advice.trim() ? advice.trim().slice(0, 2000) : undefined,
+          read: ({ advice }) => (typeof advice === 'string' && advice.trim() ? cut(advice.trim(), 2000) : undefined),
         },
         adviceByRules(figures, plan, done, average, language),
       );
