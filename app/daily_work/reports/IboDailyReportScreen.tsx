@@ -355,9 +355,11 @@ export default screen(IboDailyReportScreenState, ({ state }) => {
           icon={<TrendingUp />}
           title={text('work')}
           end={
-            <span class={look.state} style={{ '--c': form.isChanged || !form.isSent ? '#f59e0b' : '#34d399' }}>
-              {text(!form.isSent ? 'not_sent' : form.isChanged ? 'changed' : 'is_sent')}
-            </span>
+            (form.isSent || form.loading.done) && (
+              <span class={look.state} style={{ '--c': form.isChanged || !form.isSent ? '#f59e0b' : '#34d399' }}>
+                {text(!form.isSent ? 'not_sent' : form.isChanged ? 'changed' : 'is_sent')}
+              </span>
+            )
           }
         >
           {works.map((work) => (

@@ -51,7 +51,9 @@ export class ReportForm<Fields extends object> {
   async open(day: string): Promise<void> {
     // What is being sent belongs to the day that is open, and so does the answer.
     if (this.saving.busy) return;
-    Object.assign(this, { day, stored: this.blank(), isSent: false, isLate: false });
+    const known = JSON.parse(preferences.text(this.knownKey) ?? '{}');
+    const isSent = known.day === day;
+    Object.assign(this, { day, stored: { ...this.blank(), ...(isSent && known.report) }, isSent, isLate: false });
     Object.assign(this.loading, { done: false, error: '' });
     this.saving.error = '';
     this.entered = JSON.parse(preferences.text(this.key) ?? '{}');
@@ -72,6 +74,9 @@ export class ReportForm<Fields extends object> {
     this.isSent = stored !== undefined;
     this.stored = stored ?? this.blank();
     this.remember(this.entered, true);
+    if (this.day !== today()) return;
+    if (stored) preferences.set(this.knownKey, JSON.stringify({ day: this.day, report: stored }));
+    else preferences.remove(this.knownKey);
   }
 
   get fields(): Fields {
@@ -83,7 +88,12 @@ export class ReportForm<Fields extends object> {
   }
   /** There is something to show: the day's report, or at least the room to write one. */
   get isOpen(): boolean {
-    return this.loading.done || this.loading.error !== '' || this.isLate;
+    return this.isSent || this.loading.done || this.loading.error !== '' || this.isLate;
+  }
+
+  /** Today's report as the server had it last: it is there at once, and is not written anew while an answer takes long. */
+  private get knownKey(): string {
+    return `${this.name}_known_${apiClient.currentUser?.id ?? 0}`;
   }
 
   private keyOf(day: string): string {

@@ -62,6 +62,15 @@ test('a trainee’s ticks and words stay on the phone until the server has them'
   const { state: later } = await open(TraineeDailyReportScreenState);
   expect(later.form).toMatchObject({ isSent: true, isChanged: false, fields: { reading: true, training: false } });
   expect(later.last8Days.at(-1)?.count).toBe(3);
+
+  // However long the answer takes, nobody finds an empty form in place of what was sent.
+  apiClient.base = 'http://127.0.0.1:9/api';
+  const { state: far } = await open(TraineeDailyReportScreenState);
+  expect(far.form).toMatchObject({
+    isSent: true,
+    loading: { done: false },
+    fields: { reading: true, training: false },
+  });
 });
 
 test('an IBO’s days each keep their own figures, sent or not', async () => {
