@@ -61,3 +61,23 @@ test('a forgotten password is replaced with the mailed code; the other phone mus
   await signIn(other, 'trainee', 'haaraa 2026');
   expect(await name.inputValue()).toBe('Chaltuu');
 });
+
+test('a page that arrives after the logout opens for nobody', async () => {
+  const { page } = await openApp('leader@example.org');
+  let arrive = () => {};
+  const held = new Promise<void>((go) => (arrive = go));
+  await page.route(/TodoAgendaScreen.*\.js/, async (route) => {
+    await held;
+    await route.continue();
+  });
+  await page.getByRole('button', { name: 'የTo-Do ዝርዝር' }).click();
+  await page.getByRole('button', { name: 'ሜኑ' }).click();
+  await page.locator('dialog').getByRole('button', { name: 'ውጣ' }).click();
+  await page.getByRole('button', { name: 'አዎ', exact: true }).click();
+  await signIn(page, 'ibo@example.org');
+  const arrived = page.waitForResponse(/TodoAgendaScreen.*\.js/);
+  arrive();
+  await arrived;
+  await page.waitForTimeout(500);
+  expect(await page.locator('main').count()).toBe(1);
+});

@@ -43,11 +43,16 @@ class Navigator {
   private settled: Promise<void> = Promise.resolve();
   private arrived: () => void = () => {};
   private byItself = false;
+  /** Counts the resets: what was asked for before one belongs to pages that are gone, and perhaps to another member. */
+  private resets = 0;
   private readonly underWay = new Map<string, Promise<any>>();
   private readonly watchers: Watcher[] = [];
 
   constructor() {
-    makeAutoObservable<this, 'loadScreen' | 'settled' | 'arrived' | 'keys' | 'byItself' | 'underWay' | 'watchers'>(
+    makeAutoObservable<
+      this,
+      'loadScreen' | 'settled' | 'arrived' | 'keys' | 'byItself' | 'resets' | 'underWay' | 'watchers'
+    >(
       this,
       {
         layers: observableRef,
@@ -56,6 +61,7 @@ class Navigator {
         arrived: false,
         keys: false,
         byItself: false,
+        resets: false,
         underWay: false,
         watchers: false,
       },
@@ -168,11 +174,12 @@ class Navigator {
   push<Name extends ScreenName>(name: Name, ...[props]: Args<Name>): Promise<AnswerOf<Name> | undefined> {
     const opening = this.underWay.get(name);
     if (opening) return opening;
+    const { resets } = this;
     const opened = (async () => {
       const layer = await this.pageLayer(name, props ?? {});
       await this.settled;
       setTimeout(() => this.underWay.delete(name), 500);
-      return layer && this.add(layer);
+      return layer && resets === this.resets ? this.add(layer) : undefined;
     })();
     this.underWay.set(name, opened);
     opened.catch(() => this.underWay.delete(name));
@@ -181,8 +188,10 @@ class Navigator {
 
   /** Puts a page in the place of the one on top, with all that lies over it gone. */
   async replace<Name extends ScreenName>(name: Name, ...[props]: Args<Name>): Promise<void> {
+    const { resets } = this;
     const layer = await this.surePage(name, props ?? {});
     await this.settled;
+    if (resets !== this.resets) return;
     const place = this.layers.findLastIndex((each) => each.kind === 'page');
     if (place < this.layers.length - 1) await this.back(this.layers.length - 1 - place);
     const old = this.layers[place];
@@ -194,6 +203,8 @@ class Navigator {
   /** Leaves this page alone on the stack. */
   async reset<Name extends ScreenName>(name: Name, ...[props]: Args<Name>): Promise<void> {
     const layer = await this.surePage(name, props ?? {});
+    this.resets++;
+    this.underWay.clear();
     await this.settled;
     if (this.layers.length > 1) await this.back(this.layers.length - 1);
     const old = this.layers[0];

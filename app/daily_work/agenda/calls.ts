@@ -21,16 +21,17 @@ export const todoPath = (call: keyof typeof paths.ibo) =>
   paths[apiClient.currentUser?.role.toLowerCase() === 'trainee' ? 'trainee' : 'ibo'][call];
 
 const fetchAnswer = () => apiGet(todoPath('list'), { status: 'all' });
-let early: Promise<Json> | undefined;
+let early: { token: string; at: number; answer: Promise<Json> } | undefined;
 
 /** Asks for the agenda while its screen's script arrives. */
 export function askForAgenda(): void {
-  early = fetchAnswer();
-  early.catch(() => {});
+  early = { token: apiClient.token, at: Date.now(), answer: fetchAnswer() };
+  early.answer.catch(() => {});
 }
-/** What was asked for early, once; a new answer after that. */
+/** What was asked for early, once; a new answer after that, or when the screen came late or to another member. */
 export function takeAnswer(): Promise<Json> {
-  const answer = early ?? fetchAnswer();
+  const isFresh = early?.token === apiClient.token && Date.now() - early.at < 30_000;
+  const answer = early && isFresh ? early.answer : fetchAnswer();
   early = undefined;
   return answer;
 }
