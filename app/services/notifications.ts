@@ -3,7 +3,7 @@ import { apiClient } from '../core/api';
 import { navigator } from '../core/navigator';
 import { onBeforeLogout } from '../core/session';
 import { clearNotifications } from '../platform/notifications';
-import { sharedPreferences } from '../platform/preferences';
+import { preferences, sharedPreferences } from '../platform/preferences';
 import { startInAppPoller, stopInAppPoller } from './inAppPoller';
 import { initPush, openTapped, registerPushDevice, removePushToken } from './pushService';
 import { silenceReminder } from './reminderRinger';
@@ -30,12 +30,15 @@ export function startNotifications(): void {
 
 function onAuthUserChanged(member: number | false | undefined): void {
   if (member === undefined) return; // still to be read from the server
-  void sharedPreferences.set('signed_in_user', member || 0);
   if (!member) {
     stopInAppPoller();
+    // Unless another window has signed in the next one, whose notifications go on.
+    if (preferences.text('auth_token')) return;
+    void sharedPreferences.set('signed_in_user', 0);
     clearNotifications(true).catch(() => {});
     return;
   }
+  void sharedPreferences.set('signed_in_user', member);
   void openTapped();
   clearNotifications().catch(() => {});
   startInAppPoller();
