@@ -57,6 +57,20 @@ test('a save whose answer is lost is stored once, and the member sees success', 
   expect(await countOf('0911000001')).toBe(1);
 });
 
+test('a save that seemed to fail is not doubled when the member sends it again; two alike are two', async () => {
+  await login('ibo@example.org', 'demo1234');
+  const add = () => apiPost('/v1/ibo/todo_create.php', { title: 'Once' });
+  const count = async () =>
+    (await database.row(sql`select count(*)::int as count from tasks where title = 'Once'`))?.count;
+  answersToLose = 3;
+  await expect(add()).rejects.toThrow();
+  expect(await count()).toBe(1);
+  await add();
+  expect(await count()).toBe(1);
+  await add();
+  expect(await count()).toBe(2);
+});
+
 test('the same call many times at once does its work once; its key fits no other call', async () => {
   await login('ibo@example.org', 'demo1234');
   const send = async (body: object) => {

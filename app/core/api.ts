@@ -202,21 +202,36 @@ export function apiGet(path: string, query: Query = {}): Promise<Json> {
   return call('get', search ? `${path}${path.includes('?') ? '&' : '?'}${search}` : path, () => ({}));
 }
 
+/** By path the last save that went unanswered: it may have arrived all the same. */
+const unanswered = new Map<string, { text: string; key: string; at: number }>();
+
 /**
- * Every retry carries the same key, so the server does the work once. `language` is for pages that keep their own; the
- * rest is answered in the app's.
+ * Every retry carries the same key, so the server does the work once, also when the member is told that it failed and
+ * sends the same again within some minutes. `language` is for pages that keep their own; the rest is answered in the
+ * app's.
  */
-export const apiPost = (path: string, body: Json = {}, language = appLanguage.code): Promise<Json> =>
-  call('post', path, () => {
-    const text = JSON.stringify(body);
-    return {
-      method: 'POST',
-      body: text,
-      headers: { 'content-type': 'application/json', 'accept-language': language, 'idempotency-key': newKey() },
-      // What is sent while the app goes into the background still leaves; browsers allow that for 64 kB.
-      keepalive: globalThis.document?.visibilityState === 'hidden' && text.length < 20_000,
-    };
-  });
+export async function apiPost(path: string, body: Json = {}, language = appLanguage.code): Promise<Json> {
+  const sent = { text: '', key: newKey(), at: Date.now() };
+  try {
+    const answer = await call('post', path, () => {
+      sent.text = JSON.stringify(body);
+      const before = unanswered.get(path);
+      if (before?.text === sent.text && sent.at - before.at < 600_000) sent.key = before.key;
+      return {
+        method: 'POST',
+        body: sent.text,
+        headers: { 'content-type': 'application/json', 'accept-language': language, 'idempotency-key': sent.key },
+        // What is sent while the app goes into the background still leaves; browsers allow that for 64 kB.
+        keepalive: globalThis.document?.visibilityState === 'hidden' && sent.text.length < 20_000,
+      };
+    });
+    unanswered.delete(path);
+    return answer;
+  } catch (error) {
+    if (error instanceof ApiException && (!error.statusCode || isAway(error.statusCode))) unanswered.set(path, sent);
+    throw error;
+  }
+}
 
 /** One file, with text fields beside it. What may be larger than a photo goes through `uploadFile`. */
 export function apiUploadBytes(
