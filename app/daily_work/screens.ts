@@ -8,5 +8,5 @@ export const screens = {
   },
   IboDailyReportScreen: () => import('./reports/IboDailyReportScreen'),
   TraineeDailyReportScreen: () => import('./reports/TraineeDailyReportScreen'),
-  StrategicCalendarScreen: () => import('./StrategicCalendarScreen'),
+  StrategicCalendarScreen: () => import('./calendar/StrategicCalendarScreen'),
 };

@@ -14,7 +14,7 @@ import { preferences } from '../../platform/preferences';
 import { contactProspect } from '../../prospects/contacting';
 import { updateProspect } from '../../prospects/records';
 import { setDoneToday } from '../../services/reminders';
-import { calendarService } from '../calendarService';
+import { calendarService } from '../calendar/calendarService';
 import { type MorningCounts, nextMorning, remindOfAppointment, remindOfMorning, remindOfTask } from '../reminders';
 import {
   type Agenda,

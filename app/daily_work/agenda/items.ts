@@ -2,7 +2,7 @@ import { apiClient, apiPost } from '../../core/api';
 import { combineDateAndTime } from '../../core/dates';
 import { isObject, type Json, toDate, toIntOrZero, toObjects, toText, wallClock } from '../../core/json';
 import { type ProspectRecord, prospectFromJson } from '../../prospects/records';
-import { type CalendarEvent, parseCalendarEvent } from '../calendarService';
+import { type CalendarEvent, parseCalendarEvent } from '../calendar/calendarService';
 import { takeAnswer, todoPath } from './calls';
 
 export const priorities = ['high', 'normal', 'low'] as const;

@@ -1,4 +1,4 @@
-import { textTable } from '../core/language';
+import { textTable } from '../../core/language';
 
 export const calendarText = textTable({
   title: { am: 'Quorvella ካላንደር', en: 'Quorvella Calendar', om: 'Kaalaandarii', ti: 'Quorvella ካለንደር' },

@@ -1,11 +1,11 @@
 import { afterAll, expect, test } from 'vitest';
-import type { Row } from '../../server/core/database';
-import { sql } from '../../server/core/sql';
-import { startTestServer } from '../../server/core/testServer';
-import { apiClient } from '../core/api';
-import { createState, Page } from '../core/page';
-import { login } from '../core/session';
-import { snack } from '../core/snack';
+import type { Row } from '../../../server/core/database';
+import { sql } from '../../../server/core/sql';
+import { startTestServer } from '../../../server/core/testServer';
+import { apiClient } from '../../core/api';
+import { createState, Page } from '../../core/page';
+import { login } from '../../core/session';
+import { snack } from '../../core/snack';
 import { calendarService, canEditCalendar, parseCalendarEvent } from './calendarService';
 import { monthGridDays, StrategicCalendarScreenState } from './StrategicCalendarScreen.state';
 
