@@ -245,7 +245,7 @@ export class HomeScreenState {
       legNumber: row.id,
       legId: row.db_leg_id,
       legName: myLegs().nameOf(row.id),
-      legColor: myLegs().of(row.id).color,
+      legColor: myLegs().accentOf(row.id),
     });
   }
 

@@ -83,7 +83,7 @@ const LegCard = observer(({ state, row }: Props & { row: LegRow }) => {
   const name = myLegs().nameOf(row.id);
   const status = legStatus(row);
   return (
-    <article class={css.card} style={{ '--c': myLegs().of(row.id).color }}>
+    <article class={css.card} style={{ '--c': myLegs().accentOf(row.id) }}>
       <button type="button" class={css.whole} aria-label={name} onClick={() => void state.openLegReport(row)} />
       <header>
         <LegPicture leg={row.id} />
@@ -161,7 +161,7 @@ export const TraineeHub = observer(({ state }: Props) => {
         <h2 class={look.title}>{homeText('traineeModule')}</h2>
         <SettingsButton />
       </div>
-      <article class={css.card} style={{ '--c': myLegs().of(5).color }}>
+      <article class={css.card} style={{ '--c': myLegs().accentOf(5) }}>
         <button
           type="button"
           class={css.whole}

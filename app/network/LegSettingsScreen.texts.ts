@@ -80,13 +80,13 @@ export const legSettingsText = textTable({
     ti: 'ምዕቃብ ኣይተኻእለን',
   },
   unsavedTitle: {
-    am: 'ለውጦችን አላስቀመጥክም',
+    am: 'ለውጦቹ አልተቀመጡም',
     en: 'Your changes are not saved',
     om: "Jijjiiramni kee hin olkaa'amne",
     ti: 'ለውጥታትኩም ኣይተዓቀቡን',
   },
   unsavedMsg: {
-    am: 'ለውጦችህ ጠፍተዋል። ለመውጣት እርግጠኛ ነህ?',
+    am: 'አሁን ከወጡ ይጠፋሉ። ለመውጣት እርግጠኛ ነዎት?',
     en: 'They will be lost if you leave now. Leave anyway?',
     om: "Amma yoo baate ni badu. Ba'uu barbaaddaa?",
     ti: 'ሕጂ እንተወጺእኩም ክጠፍኡ እዮም። ክትወጹ ትደልዩ ዶ?',

@@ -69,7 +69,7 @@ const Preview = observer(({ state: { leg } }: Props) => (
     <LegFace leg={leg} size={76} />
     <div class={look.grow}>
       <h2 class={look.lines}>{myLegs().nameOf(leg)}</h2>
-      <span class={look.state} style={{ '--c': myLegs().of(leg).color }}>
+      <span class={look.state} style={{ '--c': myLegs().accentOf(leg) }}>
         {legLabel(leg)}
       </span>
     </div>
@@ -129,7 +129,7 @@ const Photo = observer(({ state }: Props) => {
 const Leg = observer(({ state }: Props) => {
   const isHub = state.leg === 5;
   return (
-    <div class={css.leg} style={{ '--c': state.config.color }}>
+    <div class={css.leg} style={{ '--c': myLegs().accentOf(state.leg) }}>
       {isHub && (
         <p class={css.note}>
           <Info /> {text('traineeNote')}

@@ -42,6 +42,14 @@ export class MemberLegs {
     return { ...config, photo: this.sentPhotos[config.photo] ?? config.photo };
   }
 
+  /** Its colour for lines and letters: lighter where it would vanish on the dark page. */
+  accentOf(leg: number): string {
+    const { color } = this.of(leg);
+    const parts = [1, 3, 5].map((at) => Number.parseInt(color.slice(at, at + 2), 16));
+    if (Math.max(...parts) > 100) return color;
+    return `#${parts.map((part) => Math.round(140 + part * 0.45).toString(16)).join('')}`;
+  }
+
   nameOf(leg: number): string {
     return this.of(leg).name.trim() || legLabel(leg);
   }
