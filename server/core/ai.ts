@@ -1,6 +1,6 @@
 import type { Row } from './database';
-import type { Language } from './http';
 import { settings } from './settings';
+import type { Language } from './words';
 
 const languageNames: Record<Language, string> = { am: 'Amharic', en: 'English', om: 'Afaan Oromo', ti: 'Tigrinya' };
 

@@ -1,7 +1,7 @@
 import { shortMonthDay, timeInWords, timeText } from '../../app/core/dates';
 import { toDate, wallClock } from '../../app/core/json';
-import type { Words } from './http';
 import { type Sql, sql } from './sql';
+import type { Words } from './words';
 
 /** The day that it is in Addis Ababa. */
 export const today = sql`(now() at time zone 'Africa/Addis_Ababa')::date`;

@@ -1,6 +1,6 @@
 import { toDate, wallClock } from '../../app/core/json';
-import { Refusal, type Words } from './http';
 import { type Sql, sql } from './sql';
+import { Refusal, type Words } from './words';
 
 /**
  * What a phone sent: a call's `body` or `query`. Anybody can send anything, so no call uses it as it is; it reads each

@@ -6,9 +6,10 @@ import { send } from '@fastify/send';
 import fastifyStatic from '@fastify/static';
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import { typeOf } from './fileKinds';
-import { type Call, Refusal } from './http';
+import type { Call } from './http';
 import { dataPath } from './settings';
 import type { Upload } from './uploads';
+import { Refusal } from './words';
 
 export const fileWords = {
   missing: { am: 'ፋይሉ አልደረሰም።', en: 'No file arrived.', om: 'Faayiliin hin geenye.', ti: 'ፋይል ኣይበጽሐን።' },

@@ -11,12 +11,12 @@ import { cleaned, cut, type Sent, unreadable } from './fields';
 import { FileAnswer, sendFile, serveUploads } from './files';
 import { cutHalfSent } from './halfSent';
 import { settings } from './settings';
+import { sendNote } from './sitePage';
 import { sql } from './sql';
 import { clearUploads, type Form, receiveForm, type Takes, type Upload } from './uploads';
+import { type Language, Refusal, say, type Values, type Words } from './words';
 
-export type Language = 'am' | 'en' | 'om' | 'ti';
-/** What a member reads: one text, or the text in each language. */
-export type Words = string | Record<Language, string>;
+export { type Language, Refusal, say, type Values, type Words };
 
 /** The member who calls; the id is 0 when nobody is signed in. */
 export interface Me {
@@ -44,15 +44,6 @@ export interface Call<Prepared = undefined> {
    * it is given the database. Its failures are logged.
    */
   later: (work: (database: Database) => Promise<unknown>) => void;
-}
-
-/** Thrown: nothing of the call is kept. Returned: what it stored before stays. */
-export class Refusal {
-  constructor(
-    readonly status: number,
-    readonly words: Words,
-    readonly errors?: Record<string, Words>,
-  ) {}
 }
 
 /**
@@ -119,19 +110,6 @@ export function post<Prepared = undefined>(
 export const hashOf = (text: string) => createHash('sha256').update(text).digest();
 
 const languages: readonly string[] = ['am', 'en', 'om', 'ti'];
-export type Values = Record<string, string | number | Words | null | undefined>;
-
-/**
- * A text in one language. `values` fill "{name}" and its like, in one pass, so that braces in somebody's words stay as
- * they are; a value can differ by language too.
- */
-export function say(words: Words, language: Language, values: Values = {}): string {
-  const text = typeof words === 'string' ? words : words[language];
-  return text.replace(/\{(\w+)\}/g, (all, name: string) => {
-    const value = values[name] ?? all;
-    return typeof value === 'object' ? value[language] : String(value);
-  });
-}
 
 /** Tells two bodies apart. Secrets are left out: a quick hash of a short code or a password can be undone. */
 const hashOfBody = (query: Sent, body: Sent) =>
@@ -386,7 +364,9 @@ export async function createServer(database: Database, appFolder?: string): Prom
   server.setErrorHandler((error, request, reply) => {
     const language = languageOf(request);
     const answer = (refused: Refusal) =>
-      send(request, reply, refused.status, JSON.stringify(refusal(refused, language)));
+      request.url.startsWith('/api/')
+        ? send(request, reply, refused.status, JSON.stringify(refusal(refused, language)))
+        : sendNote(request, reply, refused.status, refused.words);
     if (error instanceof Refusal) return answer(error);
     if (error instanceof DatabaseAway) return answer(new Refusal(503, shared.away));
     const { statusCode = 500, code } = error as { statusCode?: number; code?: string };

@@ -17,7 +17,7 @@ test.skipIf(!inject('postgres'))(
     const opening = openReadyDatabase(); // waits
     await new Promise((resolve) => setTimeout(resolve, 100));
     postgres.start();
-    const { database, signIn } = await startTestServer(undefined, await opening);
+    const { address, database, signIn } = await startTestServer(undefined, await opening);
     const { get, post } = await signIn('ibo@example.org');
 
     let loaded = true;
@@ -41,6 +41,8 @@ test.skipIf(!inject('postgres'))(
       postgres.halt();
       await expect.poll(() => refused.size).toBeGreaterThan(0);
       expect(await get('/prospect/list.php', 'am')).toMatchObject({ status: 503, message: /ትንሽ ቆይተው ይሞክሩ/ });
+      const page = await fetch(`${address}/u/ibo?lang=en`);
+      expect([page.status, await page.text()]).toEqual([503, expect.stringContaining('<h1>The server cannot answer')]);
       postgres.start();
       await expect.poll(async () => (await get('/prospect/list.php')).status).toBe(200);
       expect([...refused]).toEqual([[503, expect.stringContaining('try again')]]);

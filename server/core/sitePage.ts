@@ -1,6 +1,6 @@
 import type { FastifyReply, FastifyRequest } from 'fastify';
-import type { Language } from './http';
 import { settings } from './settings';
+import { type Language, say, type Words } from './words';
 
 /** Text that is HTML already. */
 export class Html {
@@ -87,6 +87,20 @@ ${page.body}
   return reply.code(status).type('text/html; charset=utf-8').header('cache-control', 'no-cache').send(text);
 }
 
+/** A page that only says something. */
+export function sendNote(
+  request: FastifyRequest,
+  reply: FastifyReply,
+  status: number,
+  words: Words,
+  more: Words = '',
+): FastifyReply {
+  const language = languageOf(request);
+  const [title, description] = [say(words, language), say(more, language)];
+  const body = html`<main><h1>${title}</h1><p class="soft">${description}</p></main>`;
+  return sendPage(request, reply, { language, title, description, body }, status);
+}
+
 const broken = {
   title: {
     am: 'ይህ ሊንክ አይሰራም',
@@ -103,9 +117,5 @@ const broken = {
 };
 
 /** For a link that leads to nobody. */
-export function sendBrokenLink(request: FastifyRequest, reply: FastifyReply): FastifyReply {
-  const language = languageOf(request);
-  const [title, description] = [broken.title[language], broken.askAgain[language]];
-  const body = html`<main><h1>${title}</h1><p class="soft">${description}</p></main>`;
-  return sendPage(request, reply, { language, title, description, body }, 404);
-}
+export const sendBrokenLink = (request: FastifyRequest, reply: FastifyReply): FastifyReply =>
+  sendNote(request, reply, 404, broken.title, broken.askAgain);

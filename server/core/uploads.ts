@@ -7,9 +7,10 @@ import type { FastifyRequest } from 'fastify';
 import type { Row } from './database';
 import { cut, cutTextIn, textIn, wholeIn } from './fields';
 import { type FileKind, type Kind, kindOf, kindsAtStart } from './fileKinds';
-import { hashOf, type Me, Refusal, type Words } from './http';
+import type { Me } from './http';
 import { everyMinutes } from './jobs';
 import { dataPath } from './settings';
+import { Refusal, type Words } from './words';
 
 /** The files that a call takes, by their form fields. Any other file is refused before it is stored. */
 export type Takes = Record<string, { kinds: Kind[]; megabytes: number }>;
@@ -175,7 +176,8 @@ export async function receiveForm(
   const sent: Row = {};
   const files: Upload[] = [];
   let piece: number | Upload | undefined;
-  const pieces = () => join(folder, hashOf(`${request.routeOptions.url} ${sent.upload_id}`).toString('hex'));
+  const pieces = () =>
+    join(folder, createHash('sha256').update(`${request.routeOptions.url} ${sent.upload_id}`).digest('hex'));
   try {
     for await (const part of request.parts()) {
       if (part.type === 'field') {
