@@ -7,6 +7,7 @@ test('a task is added with one line, ticked where it stands, and moved with its 
   const trainee = sql`(select id from members where handle = 'trainee')`;
   await database.rows(sql`delete from prospects where owner_id = ${trainee}`);
   await database.rows(sql`delete from tasks where member_id = ${trainee}`);
+  await database.rows(sql`delete from calendar_entries`);
   await database.rows(sql`
     insert into tasks (member_id, title, due_at)
     select ${trainee}, 'Task ' || n, now() - interval '1 day' + n * interval '1 minute' from generate_series(1, 10) n`);
@@ -40,7 +41,7 @@ test('a task is added with one line, ticked where it stands, and moved with its 
   await first.getByRole('checkbox').tap();
   await page.getByText('✅ ተጠናቋል — ተቀምጧል').waitFor();
   await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
-  await first.getByText('Task 2').waitFor();
+  await first.getByText('Task 9').waitFor();
   await page.waitForTimeout(300);
   expect(await first.boundingBox()).toMatchObject({ y: place?.y });
   expect(problems).toEqual([]);

@@ -10,7 +10,8 @@ interface Props {
 export function Drawing({ paint, class: look }: Props) {
   const element = useRef<HTMLCanvasElement>(null);
   const draw = () => {
-    const canvas = element.current as HTMLCanvasElement;
+    const canvas = element.current;
+    if (!canvas) return; // its box was still watched as it went
     const { clientWidth: width, clientHeight: height } = canvas;
     const ratio = Math.min(devicePixelRatio, 3);
     canvas.width = width * ratio; // empties it too

@@ -1,6 +1,6 @@
 import { reaction } from 'mobx';
 import { apiClient } from '../../core/api';
-import { combineDateAndTime, dateText } from '../../core/dates';
+import { combineDateAndTime, dateText, formatShortDateTime } from '../../core/dates';
 import { isObject, type Json } from '../../core/json';
 import { Loading, messageOf, Saving } from '../../core/loading';
 import { loadPart } from '../../core/loadPart';
@@ -35,7 +35,7 @@ import {
   toggleTask,
   updateTask,
 } from './items';
-import { agendaText, movedText } from './TodoAgendaScreen.texts';
+import { agendaText } from './TodoAgendaScreen.texts';
 
 const day = 86_400_000;
 
@@ -183,10 +183,16 @@ export class TodoAgendaScreenState {
         [item.priority, 'all'].includes(this.priority),
     );
     if (this.tab === 'done') return shown.sort((one, other) => timeOf(other, 0) - timeOf(one, 0)).slice(0, 60);
-    const place = (item: TodoItem) => (placed(item).completed ? 2 : this.isOverdue(placed(item)) ? 0 : 1);
-    return shown.sort(
-      (one, other) => place(one) - place(other) || timeOf(one, Number.MAX_VALUE) - timeOf(other, Number.MAX_VALUE),
-    );
+    // Who looks wants today's; what has piled up on earlier days comes after it, yesterday's first.
+    const order = (item: TodoItem): [place: number, time: number] => {
+      const time = timeOf(item, Number.MAX_VALUE);
+      if (placed(item).completed) return [3, time];
+      return item.due && dayOf(item.due) < today() ? [2, -time] : [this.isOverdue(placed(item)) ? 0 : 1, time];
+    };
+    return shown
+      .map((item) => ({ item, order: order(item) }))
+      .sort(({ order: one }, { order: other }) => one[0] - other[0] || one[1] - other[1])
+      .map(({ item }) => item);
   }
 
   /** What the next morning's reminder tells, and whether today's list is finished, as the server sees it. */
@@ -259,7 +265,7 @@ export class TodoAgendaScreenState {
   async reschedule(item: TodoItem, due: Date): Promise<void> {
     if (item.source === 'own') this.accept(item, await updateTask(item.id, { due }));
     else this.acceptProspect(item, await updateProspect(item.id, { date: due }));
-    tell(movedText(due));
+    tell(agendaText('moved', { when: formatShortDateTime(due) }));
   }
 
   async postponeToTomorrow(item: TodoItem): Promise<void> {

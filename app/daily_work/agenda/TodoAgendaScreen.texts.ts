@@ -1,4 +1,4 @@
-import { formatClockTime, formatShortDateTime, isToday, shortMonthDay, timeText } from '../../core/dates';
+import { formatClockTime, formatShortDateTime, isToday, shortMonthDay } from '../../core/dates';
 import { textTable } from '../../core/language';
 import type { TodoItem } from './items';
 
@@ -121,23 +121,20 @@ export const agendaText = textTable({
     ti: '↩️ ናብ ዝርዝር ተመሊሱ',
   },
   moved: {
-    am: '✓ ወደ {date} · {time} ተዛውሯል',
-    en: '✓ Moved to {date} · {time}',
-    om: '✓ Gara {date} · {time} darbeera',
-    ti: '✓ ናብ {date} · {time} ተሰጋጊሩ',
+    am: '✓ ወደ {when} ተዛውሯል',
+    en: '✓ Moved to {when}',
+    om: '✓ Gara {when} darbeera',
+    ti: '✓ ናብ {when} ተሰጋጊሩ',
   },
   edited: { am: '✓ ተስተካክሏል', en: '✓ Changed', om: '✓ Sirreeffameera', ti: '✓ ተኣሪሙ' },
   deleted: { am: '✓ ተግባሩ ተሰርዟል', en: '✓ Task deleted', om: '✓ Hojiin haqameera', ti: '✓ ዕማም ተደምሲሱ' },
   held: {
     am: '✓ ቀጠሮው ተወግዷል (Hold)',
     en: '✓ Appointment removed (on hold)',
-    om: '✓ Beellamni haqameera (eegaa)',
-    ti: '✓ ቆጸራ ተኣልዩ (ጽናሕ)',
+    om: '✓ Beellamni haqameera (dhaabbateera)',
+    ti: '✓ ቆጸራ ተወጊዱ (ደው ኢሉ)',
   },
 });
-
-export const movedText = (due: Date): string =>
-  agendaText('moved', { date: `${due.getMonth() + 1}/${due.getDate()}`, time: timeText(due) });
 
 export const titleText = ({ kind, title }: TodoItem): string =>
   kind === 'appointment' ? agendaText('appointment_with', { name: title }) : title;

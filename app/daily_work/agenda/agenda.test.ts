@@ -67,12 +67,13 @@ const planned = (): Record<number, number> =>
     ),
   );
 
-test('each tab holds what belongs to it, the most urgent first', async () => {
+test('each tab holds what belongs to it, today before what is left from earlier days', async () => {
   await addTasks([
     { title: 'Tonight', due_at: at(7) },
     { title: 'Some day' },
     { title: 'Last minute', due_at: at(12 - 1 / 60) },
     { title: 'Midnight', due_at: at(12), priority: 'high' },
+    { title: 'Last week', due_at: at(-100) },
     { title: 'Yesterday', due_at: at(-20) },
     { title: 'Made up for', due_at: at(-20), completed_at: at(-1) },
     { title: 'Done in time', due_at: at(-20), completed_at: at(-21) },
@@ -81,7 +82,7 @@ test('each tab holds what belongs to it, the most urgent first', async () => {
   await addProspect('Hawi', -1);
   const state = await open();
   const expected: Record<TodoTab, string[]> = {
-    today: ['Yesterday', 'Hawi', 'Tonight', 'Last minute', 'Some day', 'Made up for'],
+    today: ['Hawi', 'Tonight', 'Last minute', 'Some day', 'Yesterday', 'Last week', 'Made up for'],
     upcoming: ['Midnight'],
     done: ['Made up for', 'Done in time', 'Done long ago'],
   };
@@ -89,16 +90,16 @@ test('each tab holds what belongs to it, the most urgent first', async () => {
     state.showTab(tab as TodoTab);
     expect(titles(state)).toEqual(expectedTitles);
   }
-  expect(state.counts).toEqual({ today: 5, upcoming: 1, done: 3, overdue: 2 });
-  expect(state.weekRate).toBe(50);
+  expect(state.counts).toEqual({ today: 6, upcoming: 1, done: 3, overdue: 3 });
+  expect(state.weekRate).toBe(40);
 
   state.tab = 'today';
   state.kind = 'appointment';
   expect(titles(state)).toEqual(['Hawi']);
   state.now = noon + 8 * hour;
   state.clearFilters();
-  expect(titles(state).slice(0, 3)).toEqual(['Yesterday', 'Hawi', 'Tonight']);
-  expect(state.counts.overdue).toBe(3);
+  expect(titles(state).slice(0, 3)).toEqual(['Hawi', 'Tonight', 'Last minute']);
+  expect(state.counts.overdue).toBe(4);
 });
 
 test('a tick shows at once, goes back when it was not accepted, and the last of two quick taps holds', async () => {

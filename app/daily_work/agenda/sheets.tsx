@@ -53,8 +53,8 @@ const text = textTable({
   hold: {
     am: '⏸ ሆልድ አድርግ',
     en: '⏸ Put on hold',
-    om: '⏸ Eegaa godhi',
-    ti: '⏸ ኣብ ጽናሕ ግበር',
+    om: '⏸ Dhaabi',
+    ti: '⏸ ደው ኣብል',
   },
   delete: { am: '🗑 አጥፋ', en: '🗑 Delete', om: '🗑 Haqi', ti: '🗑 ደምስስ' },
   dream: { am: '⭐ ህልም፦ ', en: '⭐ Dream: ', om: '⭐ Abjuu: ', ti: '⭐ ሕልሚ፦ ' },
@@ -89,13 +89,13 @@ const text = textTable({
     am: 'ይህን ቀጠሮ ያስወግዱ?',
     en: 'Remove this appointment?',
     om: 'Beellama kana haquu?',
-    ti: 'ነዚ ቆጸራ ተልግስዎ ዶ?',
+    ti: 'ነዚ ቆጸራ ክተወግዱ ትደልዩ ዶ?',
   },
   hold_text: {
     am: 'የProspect ቀጠሮ ከTo-Do List ይወገዳል (Prospect በ"Hold" ይቀመጣል)። በኋላ ከProspect ገጽ ማየት ይችላሉ።',
     en: 'The appointment leaves this list, and the prospect is put on hold. You still find both on the prospect’s page.',
-    om: "Beellamni tarree kana keessaa ni ba'a, prospect immoo eegaa ta'a. Booda fuula prospect irratti argatta.",
-    ti: 'እቲ ቆጸራ ካብዚ ዝርዝር ይወጽእ፣ እቲ ፕሮስፔክት ድማ ኣብ ጽናሕ ይኸውን። ደሓር ኣብ ገጽ ፕሮስፔክት ትረኽብዎ።',
+    om: "Beellamni tarree kana keessaa ni ba'a, prospect immoo ni dhaabbata. Booda fuula prospect irratti argatta.",
+    ti: 'እቲ ቆጸራ ካብዚ ዝርዝር ይወጽእ፣ እቲ ፕሮስፔክት ድማ ደው ይብል። ደሓር ኣብ ገጽ ፕሮስፔክት ትረኽብዎ።',
   },
   hold_label: { am: 'አስወግድ', en: 'REMOVE', om: 'Haqi', ti: 'ኣወግድ' },
 });

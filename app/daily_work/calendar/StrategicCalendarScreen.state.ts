@@ -108,7 +108,8 @@ export class StrategicCalendarScreenState {
   }
 
   eventsOfDay(day: string): CalendarEvent[] {
-    return this.months.get(monthOf(day))?.events.filter(({ date }) => date === day) ?? [];
+    const events = this.months.get(monthOf(day))?.events.filter(({ date }) => date === day) ?? [];
+    return events.sort((one, other) => one.time.localeCompare(other.time));
   }
   isDone({ id, completed }: CalendarEvent): boolean {
     return this.ticks.get(id) ?? completed;
