@@ -104,6 +104,8 @@ const Items = observer(({ state }: Props) => {
 export default screen(TodoAgendaScreenState, ({ state }) => {
   const { busy, error, done } = state.loading;
   const { counts, tab, showsFilters, isFiltered } = state;
+  const isThere = done || state.agenda !== undefined;
+  const count = (which: 'today' | 'upcoming' | 'done') => ({ n: isThere ? counts[which] : '–' });
   return (
     <PageFrame
       title={agendaText('title')}
@@ -115,9 +117,9 @@ export default screen(TodoAgendaScreenState, ({ state }) => {
       <div class={css.tabs}>
         <Tabs
           tabs={[
-            ['today', agendaText('tab_today', { n: counts.today })],
-            ['upcoming', agendaText('tab_upcoming', { n: counts.upcoming })],
-            ['done', agendaText('tab_done', { n: counts.done })],
+            ['today', agendaText('tab_today', count('today'))],
+            ['upcoming', agendaText('tab_upcoming', count('upcoming'))],
+            ['done', agendaText('tab_done', count('done'))],
           ]}
           value={tab}
           onValue={state.showTab}
@@ -134,7 +136,7 @@ export default screen(TodoAgendaScreenState, ({ state }) => {
       </div>
       {showsFilters && <Filters state={state} />}
       <div class={css.body}>
-        <Loaded of={{ busy, error, done: done || state.agenda !== undefined }} retry={state.loadAgenda}>
+        <Loaded of={{ busy, error, done: isThere }} retry={state.loadAgenda}>
           <Items state={state} />
         </Loaded>
       </div>
