@@ -32,6 +32,9 @@ test.each<[string, Record<string, unknown>]>([
   ['Wubalem Tesfaye 0911223344, his wife is a nurse', { full_name: 'Wubalem Tesfaye', gender: undefined }],
   ['ትናንት ገበያ ውስጥ ያየሁት ልጅ ውባለም ተስፋዬ 0911223344', { full_name: 'ውባለም ተስፋዬ', gender: undefined }],
   ['Kalkidan Tesfaye Bekele 0911223344', { full_name: 'Kalkidan Tesfaye Bekele', gender: 'F' }],
+  // Selam is a name, too.
+  ['Selam Tesfaye 0911 22 33 44, nurse, Hawassa, Friday 3 pm', { full_name: 'Selam Tesfaye', profession: 'nurse' }],
+  ['ሰላም ተስፋዬ፣ 0911223344', { full_name: 'ሰላም ተስፋዬ' }],
   // Greetings, titles and relatives are neither a name nor a note.
   [
     'ሰላም! አቶ ናትናኤል 0911223344 መምህር፣ ባህር ዳር',

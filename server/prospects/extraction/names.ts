@@ -87,8 +87,12 @@ const titleAtStart =
 
 export const withoutTitle = (name: string): string => name.replace(titleAtStart, '').trim();
 
-/** "Hi Dawit," names the reader, and "ሰላም!" nobody. */
-const greeting = /^[ \t]*(?:hi|hello|hey|dear|selam|akkam|ሰላም|ሃይ)(?:[ \t]+\p{L}+(?=[ \t]*[,!?፣\n])|(?=[ \t]*!))/gimu;
+/**
+ * "Hi Dawit," names the reader, and "ሰላም!" nobody. Selam is a name too: where a number stood behind it, now blank, it
+ * is the prospect's.
+ */
+const greeting =
+  /^[ \t]*(?:hi|hello|hey|dear|selam|akkam|ሰላም|ሃይ)(?:[ \t]+\p{L}+(?=[ \t]?[,!?፣\n](?![ \t]{9}))|(?=[ \t]*!))/gimu;
 export const withoutGreeting = (text: string) => text.replace(greeting, (all) => ' '.repeat(all.length));
 
 /**
