@@ -52,3 +52,5 @@ export function toDate(value: unknown): Date | undefined {
 
 /** The other way round: what the server reads as this moment, "2026-03-05T19:00:00" by the clock in Addis Ababa. */
 export const wallClock = (date: Date): string => new Date(date.getTime() + 3 * 3_600_000).toISOString().slice(0, 19);
+/** The day that it is there then, "2026-03-05". */
+export const dayOf = (date = new Date()): string => wallClock(date).slice(0, 10);

@@ -1,6 +1,6 @@
 import { reaction } from 'mobx';
 import { apiGet } from '../core/api';
-import { isObject, type Json, toDate, toIntOrZero, toNumber, toObjects, toText, wallClock } from '../core/json';
+import { dayOf, isObject, type Json, toDate, toIntOrZero, toNumber, toObjects, toText } from '../core/json';
 import { Loading } from '../core/loading';
 import { navigator } from '../core/navigator';
 import type { Page } from '../core/page';
@@ -84,8 +84,7 @@ export function readOverview(answer: Json) {
 /** Calendar days in Addis Ababa from a date until today. */
 function daysSince(value: unknown): number | undefined {
   const date = toDate(value);
-  const day = (moment: Date) => Date.parse(wallClock(moment).slice(0, 10));
-  return date && (day(new Date()) - day(date)) / 86_400_000;
+  return date && (Date.parse(dayOf()) - Date.parse(dayOf(date))) / 86_400_000;
 }
 
 export const memberRoles = ['all', 'ibo', 'trainee', 'leader'] as const;

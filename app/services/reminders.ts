@@ -1,3 +1,4 @@
+import { dayOf } from '../core/json';
 import { sharedPreferences } from '../platform/preferences';
 
 /** What members are reminded of: the to-do list in the morning, the daily report in the evening. */
@@ -22,17 +23,14 @@ export const reminderKeys = {
 export const reminderOf = (type: string): Reminder | undefined =>
   type === 'todo_ring' ? 'todo' : type === 'daily_report_ring' ? 'daily' : undefined;
 
-/** The day in Addis Ababa: "2025-03-01". */
-export const today = (): string => new Date(Date.now() + 3 * 3_600_000).toISOString().slice(0, 10);
-
 const doneKey = (reminder: Reminder, member: number) => `${reminderKeys[reminder].doneOn}_${member}`;
 
 /** For the screens of the report and the to-do list: what is done does not ring today, here at once and elsewhere soon. */
 export const setDoneToday = (reminder: Reminder, member: number, done = true) =>
-  sharedPreferences.set(doneKey(reminder, member), done ? today() : '');
+  sharedPreferences.set(doneKey(reminder, member), done ? dayOf() : '');
 
 export const isDoneToday = async (reminder: Reminder, member: number): Promise<boolean> =>
-  (await sharedPreferences.get(doneKey(reminder, member))) === today();
+  (await sharedPreferences.get(doneKey(reminder, member))) === dayOf();
 
 /** Neither switched off nor done: a ring is in place. */
 export async function isWanted(reminder: Reminder, member: number): Promise<boolean> {

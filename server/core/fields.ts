@@ -1,4 +1,4 @@
-import { toDate, wallClock } from '../../app/core/json';
+import { dayOf, toDate } from '../../app/core/json';
 import { type Sql, sql } from './sql';
 import { Refusal, type Words } from './words';
 
@@ -141,7 +141,7 @@ export function momentIn(sent: Sent, field: string): string | null {
 /** A day, "2026-03-05". */
 export function dayIn(sent: Sent, field: string): string | null {
   const moment = momentIn(sent, field);
-  return moment && wallClock(new Date(moment)).slice(0, 10);
+  return moment && dayOf(new Date(moment));
 }
 
 /** One of these texts, or of the keys of an object. It must be there, unless there is something to take otherwise. */

@@ -1,4 +1,5 @@
 import type { Database } from './database';
+import { today } from './days';
 import type { Call } from './http';
 import { sql } from './sql';
 
@@ -18,8 +19,8 @@ export function everyMinutes(minutes: number, name: string, work: Work): void {
 
 /** Runs work once a day at a time such as "20:30", by the clock in Addis Ababa. */
 export function everyDayAt(time: string, name: string, work: Work): void {
-  const today = sql`((now() at time zone 'Africa/Addis_Ababa')::date + ${time}::time) at time zone 'Africa/Addis_Ababa'`;
-  jobs.push({ name, next: sql`case when ${today} > now() then ${today} else ${today} + interval '1 day' end`, work });
+  const next = sql`((${today} + ${time}::time) at time zone 'Africa/Addis_Ababa')`;
+  jobs.push({ name, next: sql`case when ${next} > now() then ${next} else ${next} + interval '1 day' end`, work });
 }
 
 /** Runs work to the second within the next minutes. This process may end before that: let a job make up for it. */

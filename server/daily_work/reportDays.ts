@@ -1,4 +1,4 @@
-import { wallClock } from '../../app/core/json';
+import { dayOf } from '../../app/core/json';
 import { today } from '../core/days';
 import { dayIn, oneOfIn, type Sent, textIn, wrongField } from '../core/fields';
 import { type Sql, sql } from '../core/sql';
@@ -30,7 +30,7 @@ const refusals = {
 
 /** The day that a report is for: today unless told otherwise, and at most so many days ago. */
 export function reportDayIn(body: Sent, daysBack: number): string {
-  const dayAgo = (days: number) => wallClock(new Date(Date.now() - days * 86_400_000)).slice(0, 10);
+  const dayAgo = (days: number) => dayOf(new Date(Date.now() - days * 86_400_000));
   const day = dayIn(body, 'report_date') ?? dayAgo(0);
   if (day > dayAgo(0)) throw wrongField('report_date', refusals.future);
   if (day < dayAgo(daysBack)) throw wrongField('report_date', refusals.old);

@@ -1,3 +1,4 @@
+import { today } from '../core/days';
 import { cutTextIn, idIn, objectIn, unreadable, wholeIn, wrongField } from '../core/fields';
 import { post } from '../core/http';
 import { everyMinutes } from '../core/jobs';
@@ -11,7 +12,7 @@ post('/v1/qvl_diag/usage.php', async ({ db, me, body }) => {
   const views = names.map((name) => wholeIn(screens, name) ?? 0);
   await db.rows(sql`
     insert into screen_views (member_id, day, screen, views)
-    select ${me.id}, (now() at time zone 'Africa/Addis_Ababa')::date, screen, least(views, 10000)
+    select ${me.id}, ${today}, screen, least(views, 10000)
     from unnest(${names}::text[], ${views}::int[]) as counted (screen, views) where views > 0
     on conflict (member_id, day, screen) do update set views = screen_views.views + excluded.views`);
   return { success: true };

@@ -1,7 +1,7 @@
 import { reaction } from 'mobx';
 import { apiClient } from '../../core/api';
 import { combineDateAndTime, dateText, formatShortDateTime } from '../../core/dates';
-import { isObject, type Json } from '../../core/json';
+import { dayOf, isObject, type Json } from '../../core/json';
 import { Loading, messageOf, Saving } from '../../core/loading';
 import { loadPart } from '../../core/loadPart';
 import type { Moment } from '../../core/MomentChoice';
@@ -21,7 +21,6 @@ import {
   appointmentItem,
   calendarItem,
   createTask,
-  dayOf,
   deleteTask,
   fetchAgenda,
   keepAgenda,

@@ -1,6 +1,6 @@
 import { apiClient, apiPost } from '../../core/api';
 import { combineDateAndTime } from '../../core/dates';
-import { isObject, type Json, toDate, toIntOrZero, toObjects, toText, wallClock } from '../../core/json';
+import { dayOf, isObject, type Json, toDate, toIntOrZero, toObjects, toText, wallClock } from '../../core/json';
 import { type ProspectRecord, prospectFromJson } from '../../prospects/records';
 import { type CalendarEvent, parseCalendarEvent } from '../calendar/calendarService';
 import { takeAnswer, todoPath } from './calls';
@@ -62,7 +62,7 @@ export function appointmentItem(json: Json): TodoItem {
     title: fullName,
     description: '',
     due: appointmentDate,
-    priority: appointmentDate && dayOf(appointmentDate) < dayOf(new Date()) ? 'high' : 'normal',
+    priority: appointmentDate && dayOf(appointmentDate) < dayOf() ? 'high' : 'normal',
     completed: appointmentDone,
     prospect,
   };
@@ -81,9 +81,6 @@ export function calendarItem({ id, title, description, date, time, isEvent, comp
     completed,
   };
 }
-
-/** The day of a moment in Addis Ababa, as `today()` tells it. */
-export const dayOf = (date: Date): string => wallClock(date).slice(0, 10);
 
 export function slotOf({ due }: TodoItem): Slot {
   const hour = due?.getHours() ?? 0;

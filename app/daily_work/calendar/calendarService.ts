@@ -1,6 +1,6 @@
 import { apiClient, apiGet, apiPost } from '../../core/api';
 import { dateText, timeText } from '../../core/dates';
-import { type Json, toDate, toIntOrZero, toObjects, toText, wallClock } from '../../core/json';
+import { dayOf, type Json, toDate, toIntOrZero, toObjects, toText, wallClock } from '../../core/json';
 
 /** One thing in a member's calendar. Its day and time are those of the phone's clock, as everywhere in the app. */
 export interface CalendarEvent {
@@ -27,7 +27,7 @@ export const isAutoEntry = ({ source }: CalendarEvent): boolean => source !== ''
 
 export function parseCalendarEvent(json: Json): CalendarEvent {
   const flag = (value: unknown) => value === true || value === 1;
-  const day = wallClock(toDate(json.date) ?? new Date()).slice(0, 10);
+  const day = dayOf(toDate(json.date));
   const at = toDate(`${day}T${toText(json.time) || '12:00'}`) ?? (toDate(day) as Date);
   return {
     id: toText(json.id),

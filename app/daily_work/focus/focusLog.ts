@@ -1,6 +1,6 @@
 import { makeAutoObservable, reaction } from 'mobx';
 import { apiClient, apiGet, apiPost } from '../../core/api';
-import { isObject, type Json, toIntOrZero, toObjects, toText, wallClock } from '../../core/json';
+import { dayOf, isObject, type Json, toIntOrZero, toObjects, toText } from '../../core/json';
 import { today } from '../../core/today';
 import { preferences } from '../../platform/preferences';
 
@@ -23,7 +23,6 @@ export interface FocusSession {
 const keyOf = (member: number | undefined) => `focus_sessions_${member}`;
 const keptOf = (member: number | undefined): FocusSession[] => JSON.parse(preferences.text(keyOf(member)) ?? '[]');
 const me = () => apiClient.currentUser?.id;
-const dayOf = ({ ended }: FocusSession) => wallClock(new Date(ended)).slice(0, 10);
 
 const readFigures = (json: Json) => {
   const minutes = (part: unknown) => (isObject(part) ? toIntOrZero(part.minutes) : 0);
@@ -69,7 +68,7 @@ class FocusLog {
   /** With the minutes that only this phone knows of; nothing until the server has answered. */
   get figures() {
     if (!this.known) return undefined;
-    const waitingOn = (date: string) => this.waiting.filter((session) => dayOf(session) === date);
+    const waitingOn = (date: string) => this.waiting.filter((session) => dayOf(new Date(session.ended)) === date);
     const minutesOn = (date: string) => waitingOn(date).reduce((sum, { actual_min }) => sum + actual_min, 0);
     const { minutes, sessions, week, days } = this.known;
     return {

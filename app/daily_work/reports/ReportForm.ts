@@ -1,6 +1,6 @@
 import { makeAutoObservable, reaction } from 'mobx';
 import { apiClient } from '../../core/api';
-import { wallClock } from '../../core/json';
+import { dayOf } from '../../core/json';
 import { Loading, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
@@ -104,7 +104,7 @@ export class ReportForm<Fields extends object> {
   }
   /** Yesterday, when something was entered then and never sent: nobody looks for that by themselves. */
   get leftBehind(): string | undefined {
-    const yesterday = wallClock(new Date(Date.now() - 86_400_000)).slice(0, 10);
+    const yesterday = dayOf(new Date(Date.now() - 86_400_000));
     return this.day === today() && preferences.text(this.keyOf(yesterday)) ? yesterday : undefined;
   }
 
