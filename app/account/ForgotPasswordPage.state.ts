@@ -1,4 +1,5 @@
 import { apiPost } from '../core/api';
+import { toText } from '../core/json';
 import { Saving } from '../core/loading';
 import type { Page } from '../core/page';
 import { recoveryText } from './ForgotPasswordPage.texts';
@@ -19,6 +20,8 @@ export class ForgotPasswordPageState {
   confirm = '';
   infoMessage = '';
   resendSeconds = 0;
+  /** With which this phone tries the code that it has asked for. */
+  private key = '';
   readonly request = new Saving();
   private resendTimer: ReturnType<typeof setInterval> | undefined;
 
@@ -37,7 +40,10 @@ export class ForgotPasswordPageState {
 
   private runRecoveryCall(path: string, body: object) {
     this.infoMessage = '';
-    return this.request.run(() => apiPost(path, { email: this.recoveryEmail, ...body }));
+    return this.request.run(async () => {
+      const { key } = await apiPost(path, { email: this.recoveryEmail, ...body });
+      if (key) this.key = toText(key);
+    });
   }
 
   async sendResetCode() {
@@ -70,18 +76,22 @@ export class ForgotPasswordPageState {
 
   async verifyResetCode() {
     if (this.code.length !== 6) return this.refuse(recoveryText('codeShort'));
-    const right = await this.runRecoveryCall('/v1/auth/reset_password.php', { code: this.code, verify_only: true });
+    const right = await this.runRecoveryCall('/v1/auth/reset_password.php', {
+      code: this.code,
+      key: this.key,
+      verify_only: true,
+    });
     if (this.step !== 1) return; // went back meanwhile
     if (right) this.step = 2;
     else if (this.request.status) this.code = '';
   }
 
   async saveNewPassword() {
-    const { code, password, confirm } = this;
+    const { code, key, password, confirm } = this;
     if (password.length < 8) return this.refuse(recoveryText('passwordShort'));
     if (!/\p{L}/u.test(password) || !/\d/.test(password)) return this.refuse(recoveryText('passwordPlain'));
     if (password !== confirm) return this.refuse(recoveryText('passwordsDiffer'));
-    const sent = { code, password, confirm_password: confirm };
+    const sent = { code, key, password, confirm_password: confirm };
     if (await this.runRecoveryCall('/v1/auth/reset_password.php', sent)) this.step = 3;
   }
 

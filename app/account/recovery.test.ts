@@ -59,7 +59,7 @@ test('a mailed code sets a new password once, as typed, and signs out every phon
 });
 
 test('a code dies after five wrong tries and after 30 minutes; strangers get the same answers', async () => {
-  const { page, code } = await askForCode('ibo@example.org');
+  const { state, page, code } = await askForCode('ibo@example.org');
   page.closed();
   const verify = (email: string, tried: string) =>
     apiPost('/v1/auth/reset_password.php', { email, code: tried, verify_only: true }).then(
@@ -69,6 +69,10 @@ test('a code dies after five wrong tries and after 30 minutes; strangers get the
   const wrong = await verify('ibo@example.org', 'wrong!');
   for (let tries = 1; tries < 5; tries++) await verify('ibo@example.org', 'wrong!');
   expect(await verify('ibo@example.org', code)).toBe(wrong);
+  // Those tries came from elsewhere, and so did another request: the phone that asked first goes on.
+  (await askForCode('ibo@example.org')).page.closed();
+  state.typeCode(code);
+  await expect.poll(() => state.step).toBe(2);
 
   const next = await askForCode('ibo@example.org');
   next.page.closed();

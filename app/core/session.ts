@@ -1,5 +1,5 @@
 import { preferences } from '../platform/preferences';
-import { ApiException, apiClient, apiGet, apiPost, apiUploadBytes, clearSession } from './api';
+import { ApiException, apiClient, apiGet, apiPost, apiUploadBytes, clearSession, newKey } from './api';
 import { isObject, type Json } from './json';
 
 /** The signed-in member as the server describes it. */
@@ -89,8 +89,20 @@ async function keepUser(call: Promise<Json>): Promise<UserProfile> {
   return user;
 }
 
+/** The server knows by it where a member has signed in before, and is patient there. */
+function phoneKey(): string {
+  const key = preferences.text('phone_key') ?? newKey();
+  preferences.set('phone_key', key);
+  return key;
+}
+
 export async function login(identifier: string, password: string): Promise<UserProfile> {
-  const answer = await apiPost('/v1/auth/login.php', { identifier, password, device_name: 'Quorvella Pro app' });
+  const answer = await apiPost('/v1/auth/login.php', {
+    identifier,
+    password,
+    device_name: 'Quorvella Pro app',
+    phone_key: phoneKey(),
+  });
   if (!answer.token) throw new ApiException('No token returned from server.');
   saveToken(String(answer.token));
   const user = userIn(answer);

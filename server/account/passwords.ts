@@ -1,7 +1,7 @@
-import { randomInt } from 'node:crypto';
-import type { Row } from '../core/database';
+import { randomBytes, randomInt } from 'node:crypto';
+import type { Connection, Row } from '../core/database';
 import { flagIn, type Sent, textIn, wrongField } from '../core/fields';
-import { post, Refusal, say, type Words } from '../core/http';
+import { hashOf, post, Refusal, say, type Words } from '../core/http';
 import { sendMail } from '../core/mail';
 import { endSessions } from '../core/members';
 import { hashPassword, isPassword, newPasswordIn, passwordIn } from '../core/passwords';
@@ -70,18 +70,17 @@ function confirmedPasswordIn(body: Sent, field: string): string {
 }
 
 /** Everybody gets the same answer, so that nobody learns who is a member. */
-post<{ code: string; hash: string }>(
+post<{ code: string; hash: string; key: string }>(
   '/v1/auth/forgot_password.php',
-  async ({ db, body, prepared: { code, hash }, later }) => {
+  async ({ db, body, prepared: { code, hash, key }, later }) => {
+    await db.rows(sql`delete from reset_codes where expires_at < now()`);
     const member = await db.row(sql`
-      insert into reset_codes (member_id, code_hash, expires_at)
-      select id, ${Buffer.from(hash)}, now() + interval '30 minutes'
+      insert into reset_codes (member_id, key_hash, code_hash, expires_at)
+      select id, ${hashOf(key)}, ${Buffer.from(hash)}, now() + interval '30 minutes'
       from members where email = ${addressIn(body)} and status <> 'blocked'
-      on conflict (member_id) do update
-      set code_hash = excluded.code_hash, expires_at = excluded.expires_at, wrong_tries = 0
       returning (select email from members where id = member_id), (select language from members where id = member_id)`);
     if (member) later(() => mailTo(member, codeMail, code));
-    return { success: true };
+    return { success: true, key };
   },
   {
     open: true,
@@ -93,28 +92,39 @@ post<{ code: string; hash: string }>(
     ],
     async prepare() {
       const code = String(randomInt(1_000_000)).padStart(6, '0');
-      return { code, hash: await hashPassword(code) };
+      return { code, hash: await hashPassword(code), key: randomBytes(16).toString('hex') };
     },
   },
 );
+
+const keyIn = (body: Sent) => textIn(body, 'key', 100);
+
+/** The code that a phone has asked for, by the key that it got; without one the newest. Each way has five tries. */
+const codeFor = (db: Connection, body: Sent): Promise<Row | undefined> =>
+  db.row(sql`
+    select m.id, m.email, m.language, r.key_hash, r.code_hash from reset_codes r join members m on m.id = r.member_id
+    where m.email = ${addressIn(body)} and r.expires_at > now()
+      and ${keyIn(body) ? sql`r.key_hash = ${hashOf(keyIn(body))} and r.wrong_tries < 5` : sql`r.others_tries < 5`}
+    order by r.expires_at desc limit 1 for update of r`);
 
 /** With `verify_only` the code is only looked at, and stays good for setting the password. */
 post<{ tried: Buffer | undefined; password: string }>(
   '/v1/auth/reset_password.php',
   async ({ db, body, prepared, later }) => {
-    const member = await db.row(sql`
-      select m.id, m.email, m.language, r.code_hash from reset_codes r join members m on m.id = r.member_id
-      where m.email = ${addressIn(body)} and r.expires_at > now() and r.wrong_tries < 5 for update of r`);
-    if (!member || !prepared.tried?.equals(member.code_hash)) {
-      if (member)
-        await db.rows(sql`update reset_codes set wrong_tries = wrong_tries + 1 where member_id = ${member.id}`);
+    const code = await codeFor(db, body);
+    if (!code || !prepared.tried?.equals(code.code_hash)) {
+      const own = keyIn(body) !== '';
+      if (code)
+        await db.rows(sql`
+          update reset_codes set wrong_tries = wrong_tries + ${Number(own)}::int, others_tries = others_tries + ${Number(!own)}::int
+          where member_id = ${code.id} and key_hash = ${code.key_hash}`);
       return new Refusal(400, wrongCode);
     }
     if (flagIn(body, 'verify_only')) return { success: true };
-    await db.rows(sql`update members set password = ${prepared.password} where id = ${member.id}`);
-    await db.rows(sql`delete from reset_codes where member_id = ${member.id}`);
-    await endSessions(db, member.id);
-    later(() => mailTo(member, changedMail));
+    await db.rows(sql`update members set password = ${prepared.password} where id = ${code.id}`);
+    await db.rows(sql`delete from reset_codes where member_id = ${code.id}`);
+    await endSessions(db, code.id);
+    later(() => mailTo(code, changedMail));
     return { success: true };
   },
   {
@@ -125,10 +135,7 @@ post<{ tried: Buffer | undefined; password: string }>(
     ],
     async prepare({ db, body }) {
       const password = flagIn(body, 'verify_only') ? '' : await hashPassword(confirmedPasswordIn(body, 'password'));
-      const stored: Buffer | undefined = (
-        await db.row(sql`
-          select r.code_hash from reset_codes r join members m on m.id = r.member_id where m.email = ${addressIn(body)}`)
-      )?.code_hash;
+      const stored: Buffer | undefined = (await codeFor(db, body))?.code_hash;
       const right = await isPassword(textIn(body, 'code', 20), stored?.toString());
       return { tried: right ? stored : undefined, password };
     },

@@ -19,6 +19,23 @@ async function post(from: string, path: string, body: Row) {
 const signIn = (from: string, password: string, query = '', identifier = 'ibo@example.org') =>
   post(from, `login.php${query}`, { identifier, password });
 
+test('on a phone that a member has used before, nobody else can shut them out', async () => {
+  const log = vi.spyOn(console, 'warn').mockReturnValue();
+  const from = '197.156.2.1';
+  const onPhone = (password: string, phone: string) =>
+    post(from, 'login.php', { identifier: 'leader', password, phone_key: phone });
+  expect((await onPhone('demo1234', 'mine')).status).toBe(200);
+  // Others behind the same address of a provider guess at this name, and at many.
+  await Promise.all(Array.from({ length: 12 }, () => onPhone('guess', 'other')));
+  await Promise.all(Array.from({ length: 100 }, (_, n) => signIn(from, 'guess', '', `member${n}`)));
+  expect((await onPhone('demo1234', 'other')).status).toBe(429);
+  expect((await onPhone('demo1234', 'mine')).status).toBe(200);
+  // Who holds the phone can guess no more than elsewhere.
+  for (let times = 0; times < 10; times++) expect((await onPhone('guess', 'mine')).status).toBe(400);
+  expect((await onPhone('demo1234', 'mine')).status).toBe(429);
+  log.mockRestore();
+});
+
 test('2,000 wrong passwords are refused after a few, whatever stands in the address, and shut out nobody else', async () => {
   const log = vi.spyOn(console, 'warn').mockReturnValue();
   const count: Row = {};

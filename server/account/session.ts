@@ -1,7 +1,7 @@
 import { randomBytes } from 'node:crypto';
 import type { Row } from '../core/database';
 import { cutTextIn, type Sent, textIn } from '../core/fields';
-import { get, hashOf, post, Refusal } from '../core/http';
+import { type Call, get, hashOf, post, Refusal } from '../core/http';
 import { everyMinutes } from '../core/jobs';
 import { userOf } from '../core/members';
 import { isPassword, passwordIn } from '../core/passwords';
@@ -21,6 +21,17 @@ const blocked = {
 };
 
 const identifierIn = (body: Sent) => textIn(body, 'identifier', 200).toLowerCase();
+/** Made by the phone itself, which keeps it for good. */
+const phoneIn = (body: Sent) => textIn(body, 'phone_key', 100);
+
+const memberCalled = (identifier: string) =>
+  sql`(m.email = ${identifier} or m.id = (select member_id from handles where handle = ${identifier}))`;
+
+/** This member has signed in on this phone before. */
+const isKnownPhone = ({ db, body }: Pick<Call, 'db' | 'body'>) =>
+  db.row(sql`
+    select 1 from known_phones k join members m on m.id = k.member_id
+    where k.key_hash = ${hashOf(phoneIn(body))} and ${memberCalled(identifierIn(body))}`);
 
 post<{ member: Row | undefined; right: boolean }>(
   '/v1/auth/login.php',
@@ -36,22 +47,38 @@ post<{ member: Row | undefined; right: boolean }>(
       insert into sessions (token_hash, member_id, device_name)
       values (${hashOf(token)}, ${member.id}, ${cutTextIn(body, 'device_name', 90)})`);
     await db.rows(sql`update members set last_login_at = now(), last_seen_at = now() where id = ${member.id}`);
+    if (phoneIn(body))
+      await db.rows(sql`
+        insert into known_phones (member_id, key_hash) values (${member.id}, ${hashOf(phoneIn(body))})
+        on conflict (member_id, key_hash) do update set seen_at = now()`);
     return { success: true, token, user: await userOf(db, member.id) };
   },
   {
     open: true,
     secret: true,
     // By place as well as by name: who guesses at an account shuts out nobody but themselves. Many phones of one
-    // provider share an address, so one place has more tries than one name.
+    // provider share an address, so one place has more tries than one name, and a phone that the member has used before
+    // only its own.
     limit: [
-      { times: 10, minutes: 10, refused: true, by: ({ from, body }) => `${from} ${identifierIn(body)}` },
-      { times: 100, minutes: 10, refused: true, by: ({ from }) => from },
+      {
+        times: 10,
+        minutes: 10,
+        refused: true,
+        by: ({ from, body }) => `${phoneIn(body) ? `phone ${phoneIn(body)}` : from} ${identifierIn(body)}`,
+      },
+      {
+        times: 10,
+        minutes: 10,
+        refused: true,
+        by: ({ from, body }) => `${from} ${identifierIn(body)}`,
+        unless: isKnownPhone,
+      },
+      { times: 100, minutes: 10, refused: true, by: ({ from }) => from, unless: isKnownPhone },
     ],
     async prepare({ db, body }) {
       const identifier = identifierIn(body);
       const member = await db.row(sql`
-        select id, status, password from members
-        where email = ${identifier} or id = (select member_id from handles where handle = ${identifier})`);
+        select m.id, m.status, m.password from members m where ${memberCalled(identifier)}`);
       return { member, right: await isPassword(passwordIn(body, 'password'), member?.password) };
     },
   },
@@ -66,4 +93,7 @@ post('/v1/auth/logout.php', async ({ db, tokenHash }) => {
 
 everyMinutes(60, 'forget sessions that nobody uses', (database) =>
   database.rows(sql`delete from sessions where last_seen_at < now() - interval '90 days'`),
+);
+everyMinutes(60, 'forget phones that nobody uses', (database) =>
+  database.rows(sql`delete from known_phones where seen_at < now() - interval '1 year'`),
 );

@@ -55,6 +55,8 @@ interface Limit {
   minutes: number;
   by?: (call: Call) => string;
   refused?: boolean;
+  /** Asked when there were too many: true lets the call pass all the same. */
+  unless?: (call: Call) => Promise<unknown>;
 }
 
 interface Options<Prepared> {
@@ -287,10 +289,11 @@ function networkOf(address: string): string {
 /** Refuses the call when there were too many; returns what to do once it has succeeded. */
 async function countTry(database: Database, path: string, { action, limit = [] }: Entry, call: Call) {
   const refundable: string[] = [];
-  for (const [place, { times, minutes, refused, by }] of [limit].flat().entries()) {
+  for (const [place, { times, minutes, refused, by, unless }] of [limit].flat().entries()) {
     const who = by?.(call) ?? (call.me.id ? `member ${call.me.id}` : call.from);
     const key = cut(`${path} ${action} ${place} ${who}`, 300);
-    if (!(await withinLimit(database, key, times, minutes))) throw new Refusal(429, tooOften);
+    if (!(await withinLimit(database, key, times, minutes)) && !(await unless?.(call)))
+      throw new Refusal(429, tooOften);
     if (refused) refundable.push(key);
   }
   return async () => {
