@@ -35,7 +35,7 @@ const look = {
 post(
   '/v1/public/prospect_create.php',
   async (call) => {
-    const { db, body } = call;
+    const { db, body, from } = call;
     const sponsor = await memberOfLink(db, textIn(body, 'sponsor_user_id', 60));
     if (!sponsor) throw new Refusal(404, noSponsor);
 
@@ -47,7 +47,9 @@ post(
     if (!phoneMatchKey(fields.phone ?? '')) throw wrongField('phone', refusals.phone);
     if (!fields.next_at) throw wrongField('appointment_date', refusals.appointment);
     if (Date.parse(fields.next_at) < Date.now() - 10 * 60_000) throw wrongField('appointment_date', refusals.past);
-    if (!(await withinLimit(db, `intake ${sponsor.id}`, 200, 24 * 60))) throw new Refusal(429, tooMany);
+    // One place alone cannot use up what a link takes in a day.
+    const within = (key: string, times: number) => withinLimit(db, `intake ${sponsor.id}${key}`, times, 24 * 60);
+    if (!((await within(` ${from}`, 100)) && (await within('', 500)))) throw new Refusal(429, tooMany);
 
     const id = await addProspect(db, sponsor.id, {
       ...fields,
