@@ -176,11 +176,10 @@ export class ProspectRecord {
     }));
   }
 
-  /** All that a search looks through; the phone also as it is dialled at home. */
+  /** All that a search looks through, beside the phone. */
   get searchText(): string {
-    const { fullName, phone, email, profession, city, dream } = this;
-    const local = phone.startsWith('+251') ? `0${phone.slice(4)}` : '';
-    this.searched ??= [fullName, phone, local, email, profession, city, dream].join('\n').toLowerCase();
+    const { fullName, email, profession, city, dream } = this;
+    this.searched ??= [fullName, email, profession, city, dream].join('\n').toLowerCase();
     return this.searched;
   }
 

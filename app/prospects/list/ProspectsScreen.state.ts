@@ -5,7 +5,7 @@ import { Loading } from '../../core/loading';
 import { loadPart } from '../../core/loadPart';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
-import { phoneMatchKey } from '../../core/phones';
+import { phoneIncludes, phoneMatchKey } from '../../core/phones';
 import { relativeTimeText } from '../../core/relativeTimes';
 import { showFloatingSnack } from '../../core/snack';
 import { onLifeCycle } from '../../platform/lifeCycle';
@@ -110,10 +110,9 @@ export class ProspectsScreenState {
   /** The records that the search and the filter leave. */
   get shownRecords(): ProspectRecord[] {
     const filtered = this.filterKey === 'all' ? this.records : this.records.filter(filters[this.filterKey]);
-    // A number is found however it is written.
-    const search = /^[+\d][-\d\s]*$/.test(this.searchText) ? this.searchText.replace(/[-\s]/g, '') : this.searchText;
-    const sought = search.toLowerCase();
-    return sought ? filtered.filter((record) => record.searchText.includes(sought)) : filtered;
+    const sought = this.searchText.toLowerCase();
+    if (!sought) return filtered;
+    return filtered.filter(({ searchText, phone }) => searchText.includes(sought) || phoneIncludes(phone, sought));
   }
   /** Done while the keyboard opens, so that the first letter need not wait for it. */
   prepareSearch(): number {
