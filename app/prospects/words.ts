@@ -1,3 +1,4 @@
+import type { Channel } from '../core/contacting';
 import type { Words } from '../core/language';
 
 /** Words that the app's screens and the server's timeline and messages share. */
@@ -135,8 +136,8 @@ export const channelWords = {
   whatsapp: same('💬 WhatsApp'),
   telegram: same('✈️ Telegram'),
   email: { am: '📧 ኢሜይል', en: '📧 E-mail', om: '📧 Imeeyilii', ti: '📧 ኢመይል' },
-} satisfies Record<string, Words>;
-export type Channel = keyof typeof channelWords;
+} satisfies Record<Channel, Words>;
+export type { Channel };
 
 /** What goes with the presentation's link. */
 export const presentationMessage: Words = {

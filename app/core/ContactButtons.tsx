@@ -1,0 +1,45 @@
+import type { ComponentChildren } from 'preact';
+import Mail from '~icons/ic/round-mail';
+import Phone from '~icons/ic/round-phone';
+import Send from '~icons/ic/round-send';
+import Sms from '~icons/ic/round-sms';
+import WhatsApp from '~icons/ic/round-whatsapp';
+import css from './ContactButtons.module.css';
+import { type Channel, contactMember, type Reachable } from './contacting';
+import { say } from './language';
+
+export const callWord = { am: 'ደውል', en: 'Call', om: 'Bilbili', ti: 'ደውል' };
+const emailWord = { am: 'ኢሜይል', en: 'Email', om: 'Imeeyilii', ti: 'ኢመይል' };
+
+interface Props {
+  person: Reachable;
+  /** What the message begins with. */
+  message?: string;
+}
+
+/** The ways to reach a member, side by side, each one tap. */
+export function ContactButtons({ person, message }: Props) {
+  const button = (channel: Channel, label: string, icon: ComponentChildren, colour: string) => (
+    <button
+      type="button"
+      style={{ '--c': colour }}
+      onClick={() => void contactMember(person, channel, channel === 'call' ? undefined : message)}
+    >
+      {icon}
+      {label}
+    </button>
+  );
+  return (
+    <div class={css.ways}>
+      {person.phone.trim() && (
+        <>
+          {button('call', say(callWord), <Phone />, '#4ade80')}
+          {button('whatsapp', 'WhatsApp', <WhatsApp />, '#25d366')}
+          {button('telegram', 'Telegram', <Send />, '#38bdf8')}
+          {button('sms', 'SMS', <Sms />, '#7dd3fc')}
+        </>
+      )}
+      {person.email?.trim() && button('email', say(emailWord), <Mail />, '#fcd34d')}
+    </div>
+  );
+}
