@@ -84,10 +84,10 @@ post<{ code: string; hash: string; key: string }>(
   },
   {
     open: true,
-    // By place as well, so that nobody keeps a member out by asking for codes in their name.
+    // Each code can be guessed at, so a member has few a day; by place too, so that no stranger uses them all up.
     limit: [
-      { times: 6, minutes: 60, by: ({ from, body }) => `${from} ${addressIn(body)}` },
-      { times: 60, minutes: 60, by: ({ body }) => addressIn(body) },
+      { times: 10, minutes: 24 * 60, by: ({ from, body }) => `${from} ${addressIn(body)}` },
+      { times: 40, minutes: 24 * 60, by: ({ body }) => addressIn(body) },
       { times: 60, minutes: 60, by: ({ from }) => from },
     ],
     async prepare() {

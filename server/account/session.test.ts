@@ -60,7 +60,7 @@ test('2,000 wrong passwords are refused after a few, whatever stands in the addr
 
 test('who asks for codes in a member’s name does not keep the member from getting one', async () => {
   const ask = (from: string) => post(from, 'forgot_password.php', { email: 'ibo@example.org' });
-  for (let times = 0; times < 6; times++) expect((await ask('197.156.1.1')).status).toBe(200);
+  for (let times = 0; times < 10; times++) expect((await ask('197.156.1.1')).status).toBe(200);
   expect((await ask('197.156.1.1')).status).toBe(429);
   expect((await ask('197.156.1.2')).status).toBe(200);
 });
