@@ -31,12 +31,14 @@ export class ReportForm<Fields extends object> {
     private readonly blank: () => Fields,
     /** Reads a day's report from the server; nothing when there is none. */
     private readonly read: (day: string) => Promise<Fields | undefined>,
+    /** It is known that the server has no report of that day and should have one. */
+    private readonly isMissed: (day: string) => boolean = () => false,
   ) {
     this.stored = blank();
     this.loading = new Loading(page);
-    makeAutoObservable<this, 'page' | 'name' | 'blank' | 'read'>(
+    makeAutoObservable<this, 'page' | 'name' | 'blank' | 'read' | 'isMissed'>(
       this,
-      { page: false, name: false, blank: false, read: false },
+      { page: false, name: false, blank: false, read: false, isMissed: false },
       { autoBind: true },
     );
   }
@@ -102,10 +104,11 @@ export class ReportForm<Fields extends object> {
   private get key(): string {
     return this.keyOf(this.day);
   }
-  /** Yesterday, when something was entered then and never sent: nobody looks for that by themselves. */
+  /** Yesterday, when its report was forgotten, or begun and never sent: nobody looks for that by themselves. */
   get leftBehind(): string | undefined {
     const yesterday = dayOf(new Date(Date.now() - 86_400_000));
-    return this.day === today() && preferences.text(this.keyOf(yesterday)) ? yesterday : undefined;
+    if (this.day !== today()) return undefined;
+    return preferences.text(this.keyOf(yesterday)) || this.isMissed(yesterday) ? yesterday : undefined;
   }
 
   enter(changes: Partial<Fields>) {

@@ -26,7 +26,11 @@ export class TraineeDailyReportScreenState {
   readonly form: ReportForm<Fields>;
 
   constructor(readonly page: Page<object, true>) {
-    this.form = new ReportForm(page, 'trainee_report', () => fieldsOf({}), this.loadTraineeReports);
+    const isMissed = (day: string) => {
+      const days = this.recentReports.map(dayOf);
+      return days.some((each) => each < day) && !days.includes(day); // not of those who have just begun
+    };
+    this.form = new ReportForm(page, 'trainee_report', () => fieldsOf({}), this.loadTraineeReports, isMissed);
   }
 
   start() {

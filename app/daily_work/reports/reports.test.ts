@@ -73,6 +73,21 @@ test('a trainee’s ticks and words stay on the phone until the server has them'
   });
 });
 
+test('a trainee who forgot yesterday is led there, and one who has just begun is not', async () => {
+  const id = await signIn('trainee');
+  const yesterday = wallClock(new Date(Date.now() - 86_400_000)).slice(0, 10);
+  const { state } = await open(TraineeDailyReportScreenState);
+  expect(state.form.leftBehind).toBeUndefined();
+  await database.rows(sql`
+    insert into daily_reports (member_id, day, form) values (${id}, ${yesterday}::date - 2, 'trainee')`);
+  await state.form.load();
+  expect(state.form.leftBehind).toBe(yesterday);
+  await state.form.open(yesterday);
+  await state.saveTraineeDailyReport();
+  await state.form.open(today());
+  expect(state.form.leftBehind).toBeUndefined();
+});
+
 test('an IBO’s days each keep their own figures, sent or not', async () => {
   const id = await signIn('ibo');
   const { state, close } = await open(IboDailyReportScreenState);
