@@ -1,5 +1,5 @@
 import type { Connection } from '../core/database';
-import { today } from '../core/days';
+import { dayOf, today } from '../core/days';
 import type { Me } from '../core/http';
 import { everyDayAt } from '../core/jobs';
 import { isBelow, legUnder, seesEverybody } from '../core/members';
@@ -25,6 +25,21 @@ export const inNetwork = (me: Me): Sql =>
 export const inBirr = (dollars: Sql): Sql => sql`coalesce(round(${dollars} * ${settings.birrPerDollar}), 0)::float8`;
 /** The same for the sales of a row `f` of `member_figures`. */
 export const salesInBirr = inBirr(sql`f.sales_usd`);
+
+const daysSince = (day: Sql) => sql`(${today} - greatest(${day}, ${dayOf(sql`m.created_at`)}))`;
+/** SQL for how many days a member `m` with figures `f` has sent no report; a newcomer's begin with the first day. */
+export const silentDays = daysSince(sql`f.last_report`);
+/**
+ * SQL for why a leader should call an active member `m` today: 'report' after three days without one, 'work' after a week
+ * in which nothing was done. Null when all is well.
+ */
+export const callReason = sql`
+  case when m.status <> 'active' then null when ${silentDays} >= 3 then 'report'
+    when ${daysSince(sql`f.last_work`)} >= 7 then 'work' end`;
+
+/** SQL for how many days in a row were reported. Who has yet to report today has not lost them. */
+export const streak = sql`
+  case when f.last_report >= ${today} - 1 then f.last_report - f.streak_from + 1 else 0 end`;
 
 everyDayAt('00:00', 'let the oldest day leave the figures', (database) =>
   database.rows(sql`select refresh_figures(array(select id from members))`),

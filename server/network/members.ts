@@ -1,9 +1,9 @@
 import type { Row } from '../core/database';
-import { textIn, wholeIn } from '../core/fields';
+import { flagIn, idIn, textIn, wholeIn } from '../core/fields';
 import { get } from '../core/http';
-import { legUnder } from '../core/members';
+import { isBelow, legUnder, memberInSight } from '../core/members';
 import { sql } from '../core/sql';
-import { inNetwork, salesInBirr } from './figures';
+import { callReason, inNetwork, legFigures, networkTotals, salesInBirr, silentDays } from './figures';
 import { rankName } from './ranks';
 
 /** The active people below a member: how many, and their own figures added up. */
@@ -41,16 +41,55 @@ function teamsOf(people: Row[]): Map<number, Below> {
   return teams;
 }
 
-/** Everybody in the caller's network, at any depth, from the top down. */
+/** So many a phone on a slow network can take at once. */
+const longestPart = 5000;
+
+/** What the app's list shows of everybody, of who builds a team, and of trainees. */
+const listed = {
+  all: [
+    'user_id',
+    'full_name',
+    'phone',
+    'profile_photo',
+    'role',
+    'status',
+    'level_name',
+    'leg_number',
+    'last_report',
+    'call_for',
+  ],
+  builder: ['ibo', 'trainees', 'team_prospects', 'team_sales'],
+  trainee: ['personal_reports', 'personal_performance', 'personal_prospects'],
+};
+
+/** Lists are long and phones slow, so what is empty stays out. */
+function shortRow(row: Row): Row {
+  const keys = [...listed.all, ...listed[row.role === 'trainee' ? 'trainee' : 'builder']];
+  return Object.fromEntries(keys.filter((key) => row[key]).map((key) => [key, row[key]]));
+}
+
+/** Who should be called first, the latest to fall silent first, and last who is not active; the rest from the top down. */
+const inListOrder = (people: Row[]): Row[] => {
+  const place = ({ call_for, status, silent }: Row) => (call_for ? silent : status === 'active' ? 1e6 : 1e7);
+  return people.toSorted((one, other) => place(one) - place(other));
+};
+
+/**
+ * Everybody in the caller's network, at any depth, from the top down; or one of them (`user_id`). With `list=1` as the
+ * app's long list has them: short, in its order, in parts of `limit` from `offset` on, with the whole network's figures.
+ */
 get('/v1/network/members.php', async ({ db, me, query, language }) => {
+  const one = 'user_id' in query ? (await memberInSight(db, me, idIn(query, 'user_id'))).id : 0;
+  // Who stands above one member tells how deep, who stands below adds up to the team.
+  const around = sql`(${isBelow(one)} or m.id = any (array(select unnest(upline || id) from members where id = ${one})))`;
   const people = await db.rows(sql`
     select m.id, m.full_name, m.phone, m.email, m.country, m.role, m.status, m.profile_photo, m.sponsor_id, m.rank_level,
       m.created_at, cardinality(m.upline) as level, coalesce(${legUnder(me.id)}, 0) as leg,
       coalesce(f.reports, 0) as reports, coalesce(f.performance, 0) as performance, ${salesInBirr} as sales,
-      coalesce(f.prospects, 0) as prospects
+      coalesce(f.prospects, 0) as prospects, f.last_report, ${silentDays} as silent, ${callReason} as call_for
     from members m
     left join member_figures f on f.member_id = m.id
-    where ${inNetwork(me)} order by level, m.created_at, m.id`);
+    where ${inNetwork(me)} and ${one ? around : sql`true`} order by level, m.created_at, m.id`);
   const teams = teamsOf(people);
   const names = new Map([
     [me.id, me.full_name],
@@ -63,46 +102,65 @@ get('/v1/network/members.php', async ({ db, me, query, language }) => {
   const leg = wholeIn(query, 'leg_id');
   const shown = people.filter(
     (each) =>
+      (!one || one === each.id) &&
       (role === 'all' || role === each.role) &&
       (status === 'all' || status === each.status) &&
       (!leg || leg === each.leg),
   );
+  const rowOf = (each: Row) => {
+    const below = teams.get(each.id) as Below;
+    return {
+      user_id: each.id,
+      full_name: each.full_name,
+      phone: each.phone,
+      email: each.email,
+      country: each.country,
+      profile_photo: each.profile_photo,
+      role: each.role,
+      status: each.status,
+      level_name: rankName(each.rank_level, language),
+      joined_at: each.created_at,
+      leg_number: each.leg,
+      leg_char: 'ABCD'[each.leg - 1] ?? '',
+      depth: each.level - top,
+      sponsor_id: each.sponsor_id,
+      sponsor_user_id: each.sponsor_id,
+      sponsor_name: names.get(each.sponsor_id) ?? '',
+      last_report: each.last_report,
+      call_for: each.call_for,
+      performance: each.performance,
+      prospects: each.prospects,
+      sales: each.sales,
+      personal_performance: each.performance,
+      personal_prospects: each.prospects,
+      personal_sales: each.sales,
+      personal_reports: each.reports,
+      sub_members: below.direct,
+      ibo: below.ibo,
+      trainees: below.trainees,
+      team_reports: each.reports + below.reports,
+      team_prospects: each.prospects + below.prospects,
+      team_sales: each.sales + below.sales,
+      team_performance: Math.round((each.performance + below.performance) / (1 + below.members)),
+    };
+  };
+  if (!flagIn(query, 'list')) return { success: true, data: shown.map(rowOf) };
+
+  const offset = wholeIn(query, 'offset') ?? 0;
+  const part = inListOrder(shown).slice(offset, offset + Math.min(wholeIn(query, 'limit') || longestPart, longestPart));
+  const legs = await legFigures(db, me);
+  const { members, ibo, trainees, sales } = await networkTotals(db, me, legs);
   return {
     success: true,
-    data: shown.map((each) => {
-      const below = teams.get(each.id) as Below;
-      return {
-        user_id: each.id,
-        full_name: each.full_name,
-        phone: each.phone,
-        email: each.email,
-        country: each.country,
-        profile_photo: each.profile_photo,
-        role: each.role,
-        status: each.status,
-        level_name: rankName(each.rank_level, language),
-        joined_at: each.created_at,
-        leg_number: each.leg,
-        leg_char: 'ABCD'[each.leg - 1] ?? '',
-        depth: each.level - top,
-        sponsor_id: each.sponsor_id,
-        sponsor_user_id: each.sponsor_id,
-        sponsor_name: names.get(each.sponsor_id) ?? '',
-        performance: each.performance,
-        prospects: each.prospects,
-        sales: each.sales,
-        personal_performance: each.performance,
-        personal_prospects: each.prospects,
-        personal_sales: each.sales,
-        personal_reports: each.reports,
-        sub_members: below.direct,
-        ibo: below.ibo,
-        trainees: below.trainees,
-        team_reports: each.reports + below.reports,
-        team_prospects: each.prospects + below.prospects,
-        team_sales: each.sales + below.sales,
-        team_performance: Math.round((each.performance + below.performance) / (1 + below.members)),
-      };
-    }),
+    data: part.map((each) => shortRow(rowOf(each))),
+    total: shown.length,
+    summary: {
+      members,
+      ibo,
+      trainees,
+      sales,
+      to_call: people.filter((each) => each.call_for).length,
+      legs: Object.fromEntries(legs.map((each) => [each.leg, each.members])),
+    },
   };
 });

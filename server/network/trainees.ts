@@ -1,0 +1,45 @@
+import { today } from '../core/days';
+import { pageIn } from '../core/fields';
+import { get } from '../core/http';
+import { sql } from '../core/sql';
+import { inNetwork, streak } from './figures';
+
+/** A question stands in the list for so many days; after that it is found among the trainee's reports. */
+const questionDays = 3;
+
+/**
+ * The trainees of the caller's network with today's report and the last question: who asks comes first, then who has yet
+ * to report. Empty fields stay out.
+ */
+get('/v1/trainee/my_trainees.php', async ({ db, me, query }) => {
+  const trainees = sql`
+    members m left join member_figures f on f.member_id = m.id
+    where ${inNetwork(me)} and m.role = 'trainee' and m.status <> 'blocked'`;
+  const summary = await db.row(sql`
+    select count(*)::int as total, count(*) filter (where f.last_report = ${today})::int as reported_today,
+      -- As for every team: the active ones count, and who sent none counts 0.
+      coalesce(round(avg(coalesce(f.performance, 0)) filter (where m.status = 'active')), 0)::int as avg_30
+    from ${trainees}`);
+  const rows = await db.rows(sql`
+    with trainees as (
+      select m.id, m.full_name, m.phone, m.profile_photo, m.status, m.sponsor_id, coalesce(f.reports, 0) as reports_30,
+        coalesce(f.performance, 0) as avg_30, coalesce(${streak}, 0) as streak
+      from ${trainees})
+    select t.id, t.full_name, t.phone, t.profile_photo as photo, t.status, t.reports_30, t.avg_30, t.streak,
+      s.full_name as sponsor_name, t.sponsor_id = ${me.id} as is_direct,
+      case when r.day is not null then json_build_object(
+        'done', r.training::int + r.workbook::int + r.mental_bank::int + r.prayer::int + r.reading::int + r.sport::int,
+        'training', r.training, 'workbook', r.workbook, 'mental_bank', r.mental_bank, 'prayer', r.prayer,
+        'reading', r.reading, 'sport', r.sport) end as today,
+      q.question, q.day as question_date
+    from trainees t
+    left join members s on s.id = t.sponsor_id
+    left join daily_reports r on r.member_id = t.id and r.day = ${today}
+    left join lateral (
+      select day, left(question, 500) as question from daily_reports
+      where member_id = t.id and day > ${today} - ${questionDays}::int and day <= ${today} and question <> ''
+      order by day desc limit 1) q on true
+    order by q.day desc nulls last, r.day is not null, t.full_name, t.id ${pageIn(query, 5000, 5000)}`);
+  const known = (row: object) => Object.fromEntries(Object.entries(row).filter(([, value]) => value !== null));
+  return { success: true, data: rows.map(known), summary };
+});
