@@ -253,6 +253,12 @@ class Navigator {
 
 export const navigator = new Navigator();
 
+/** Who writes and touches something beside the text wants the keyboard away, not the text. */
+function isWritingIn(dialog: HTMLElement): boolean {
+  const field = document.activeElement as HTMLInputElement;
+  return dialog.contains(field) && field.matches('textarea, input:not([type])') && field.value !== '';
+}
+
 /** A sheet goes down with the finger, and leaves when it is let go far enough. */
 function closeWhenPulled(sheet: HTMLDialogElement) {
   const move = (distance: number) => {
@@ -262,7 +268,9 @@ function closeWhenPulled(sheet: HTMLDialogElement) {
   followPull(sheet, {
     pull: move,
     letGo(distance) {
-      const far = distance > 90;
+      const isWriting = isWritingIn(sheet);
+      if (isWriting) (document.activeElement as HTMLElement).blur();
+      const far = distance > 90 && !isWriting;
       if (far) history.back();
       // Its page may refuse to go, while it saves for one.
       setTimeout(() => move(0), far ? 300 : 0);
@@ -272,6 +280,7 @@ function closeWhenPulled(sheet: HTMLDialogElement) {
 
 const Modal = observer(({ layer }: { layer: Layer }) => {
   const element = useRef<HTMLDialogElement>(null);
+  const wasWriting = useRef(false);
   useEffect(() => {
     if (layer.kind === 'sheet') closeWhenPulled(element.current as HTMLDialogElement);
   }, []);
@@ -293,8 +302,11 @@ const Modal = observer(({ layer }: { layer: Layer }) => {
         element.current?.showModal();
         history.back();
       }}
+      onPointerDown={({ currentTarget }) => {
+        wasWriting.current = isWritingIn(currentTarget);
+      }}
       onClick={(event) => {
-        if (event.target === element.current) history.back(); // beside it
+        if (event.target === element.current && !wasWriting.current) history.back(); // beside it
       }}
     >
       <div class={css.inside}>
