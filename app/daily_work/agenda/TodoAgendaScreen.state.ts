@@ -90,7 +90,12 @@ export class TodoAgendaScreenState {
         (covered) => covered || void this.loadAgenda(),
       ),
     );
+    const draft = this.newTitle;
     await this.loadAgenda();
+    // The app was closed while that was being sent, and it has arrived.
+    const isThere = ({ source, completed, title }: TodoItem) =>
+      source === 'own' && !completed && title === draft.trim();
+    if (draft === this.newTitle && this.items.some(isThere)) this.typeTitle('');
     void import('./sheets').catch(() => {});
   }
 

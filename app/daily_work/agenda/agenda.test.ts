@@ -177,6 +177,8 @@ test('a new task needs a title alone, and stays typed until the server has it', 
   expect(task.due).toEqual(new Date(`${date}T${time}`));
   expect(task.due?.getTime()).toBeGreaterThan(noon);
   expect(planned()[notificationIdFor('task', task.id)]).toBeGreaterThan(0);
+  state.typeTitle('Send the link'); // as it stands when the app is closed before the answer
+  expect((await open()).newTitle).toBe('');
 
   state.typeTitle('Too late');
   state.newWhen = { date: dateText(new Date(noon)), time: '00:01' };
