@@ -286,8 +286,12 @@ function networkOf(address: string): string {
   return [...start, ...Array(8 - start.length - end.length).fill('0'), ...end].slice(0, 4).join(':');
 }
 
+/** More than anybody taps: for all that members save, where nothing else is said. */
+const usual: Limit = { times: 1000, minutes: 10 };
+
 /** Refuses the call when there were too many; returns what to do once it has succeeded. */
-async function countTry(database: Database, path: string, { action, limit = [] }: Entry, call: Call) {
+async function countTry(database: Database, path: string, entry: Entry, call: Call) {
+  const { action, limit = path.startsWith('POST') ? usual : [] } = entry;
   const refundable: string[] = [];
   for (const [place, { times, minutes, refused, by, unless }] of [limit].flat().entries()) {
     const who = by?.(call) ?? (call.me.id ? `member ${call.me.id}` : call.from);

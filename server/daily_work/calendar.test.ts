@@ -103,3 +103,11 @@ test('a reminder rings once at its time, for everybody who has not ticked it', a
   expect(members).toHaveLength(new Set(members).size);
   for (const other of [ibo, stranger]) expect(members).not.toContain(other.id);
 });
+
+test('nobody can fill the calendars of a whole team', async () => {
+  const answers = [];
+  for (let times = 0; times < 31; times++)
+    answers.push(await add(stranger, { title: `${times}`, date: '2026-05-01', is_global: true }));
+  expect(answers.filter(({ success }) => success)).toHaveLength(30);
+  expect(answers.at(-1)).toMatchObject({ status: 429 });
+});

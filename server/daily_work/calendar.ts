@@ -2,7 +2,7 @@ import { timeInWords } from '../../app/core/dates';
 import type { Connection, Database, Row } from '../core/database';
 import { startOf, today } from '../core/days';
 import { dayIn, flagIn, idIn, momentIn, type Sent, textIn, wrongField } from '../core/fields';
-import { get, type Me, post, Refusal } from '../core/http';
+import { get, type Me, post, Refusal, tooOften, withinLimit } from '../core/http';
 import { asCall, everyMinutes } from '../core/jobs';
 import { bounded, type Sql, sql } from '../core/sql';
 import { notify } from '../notifications/notify';
@@ -97,6 +97,8 @@ post('/v1/calendar/create.php', async ({ db, me, body }) => {
   const date = `${textIn(body, 'date', 10)}T${textIn(body, 'time', 5) || '12:00'}`;
   const isGlobal = flagIn(body, 'is_global');
   if (isGlobal && !['leader', 'super_admin'].includes(me.role)) throw new Refusal(403, refusals.broadcast);
+  // It stands in many calendars, and rings on many phones.
+  if (isGlobal && !(await withinLimit(db, `broadcasts ${me.id}`, 30, 24 * 60))) throw new Refusal(429, tooOften);
   const added = await db.row(sql`
     insert into calendar_entries (member_id, title, description, at, is_event, reminder, is_global)
     values (${me.id}, ${title}, ${textIn(body, 'description', 2000)}, ${momentIn({ date }, 'date')},

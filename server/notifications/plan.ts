@@ -29,16 +29,20 @@ function wordIn(sent: Sent, field: string): Row {
 }
 
 /** Takes over what a phone has planned and cancelled, and answers with the member's whole plan. */
-post('/v1/notifications/plan.php', async ({ db, me, body, later }) => {
-  const words = listIn(body, 'words', 500, wordIn);
-  if (words.length) await takeOver(db, me.id, words);
-  // The job may come too late for those.
-  if (words.some(({ at }) => at && Date.parse(at) < Date.now() + 60_000)) later(pushPlanned);
-  const plan = await db.rows(sql`
-    select number, at, daily, shown from planned_notifications
-    where member_id = ${me.id} and (daily or at > now() - interval '1 day') order by at`);
-  return { success: true, plan: plan.map(({ shown, ...planned }) => ({ ...planned, ...shown })) };
-});
+post(
+  '/v1/notifications/plan.php',
+  async ({ db, me, body, later }) => {
+    const words = listIn(body, 'words', 500, wordIn);
+    if (words.length) await takeOver(db, me.id, words);
+    // The job may come too late for those.
+    if (words.some(({ at }) => at && Date.parse(at) < Date.now() + 60_000)) later(pushPlanned);
+    const plan = await db.rows(sql`
+      select number, at, daily, shown from planned_notifications
+      where member_id = ${me.id} and (daily or at > now() - interval '1 day') order by at`);
+    return { success: true, plan: plan.map(({ shown, ...planned }) => ({ ...planned, ...shown })) };
+  },
+  { limit: { times: 120, minutes: 10 } },
+);
 
 async function takeOver(db: Connection, member: number, words: Row[]): Promise<void> {
   await db.rows(sql`
@@ -61,11 +65,17 @@ let next: ReturnType<typeof setTimeout> | undefined;
 
 /** Sends what is due to all phones of its members. Each phone shows it once, whether the own plan there came first or not. */
 export async function pushPlanned(database: Database): Promise<void> {
+  // Of one member no more than anybody reads at once.
   const due = await database.rows(sql`
-    update planned_notifications set open = daily, at = case when daily
-      then at + (floor(extract(epoch from now() - at) / 86400) + 1) * interval '24 hours' else at end
-    where open and at <= now()
-    returning member_id, number, shown, case when daily then at - interval '24 hours' else at end as at`);
+    with due as (
+      update planned_notifications set open = daily, at = case when daily
+        then at + (floor(extract(epoch from now() - at) / 86400) + 1) * interval '24 hours' else at end
+      where open and at <= now()
+      returning member_id, number, shown, case when daily then at - interval '24 hours' else at end as at
+    )
+    select member_id, number, shown, at from (
+      select *, row_number() over (partition by member_id order by at desc, number) as place from due) due
+    where place <= 20`);
   await sendPush(
     database,
     due

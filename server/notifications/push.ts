@@ -183,5 +183,9 @@ post('/v1/notifications/register_token.php', async ({ db, me, tokenHash, body })
     values (${tokenHash}, ${me.id}, ${cutTextIn(body, 'platform', 20)},
       ${cutTextIn(body, 'device_name', 90)}, ${phone.endpoint}, ${phone.p256dh}, ${phone.auth},
       ${flagIn(body, 'live_alerts_disabled')})`);
+  // Nobody has more phones than ten, but anybody could name that many addresses.
+  await db.rows(sql`
+    delete from push_tokens where session_hash in (
+      select session_hash from push_tokens where member_id = ${me.id} order by created_at desc offset 10)`);
   return { success: true };
 });
