@@ -365,6 +365,7 @@ export async function createServer(database: Database, appFolder?: string): Prom
   const server = fastify({
     bodyLimit: 1_000_000,
     forceCloseConnections: true,
+    connectionTimeout: 120_000, // an answer that nobody reads would stay in memory for good
     trustProxy: 'loopback, linklocal, uniquelocal', // the web server in front, on this machine or in its network
   });
   // Before the routes: each keeps the handler that there is when it is added.
