@@ -5,6 +5,7 @@ import { Loading, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { today } from '../../core/today';
+import { onLifeCycle } from '../../platform/lifeCycle';
 import { preferences } from '../../platform/preferences';
 import { setDoneToday } from '../../services/reminders';
 
@@ -47,6 +48,8 @@ export class ReportForm<Fields extends object> {
     this.page.beforeBack = () => staysWhileSaving(this.saving);
     // A form that is left open overnight is for the new day, unless something is still to be sent for the old one.
     this.page.onClose(reaction(today, (now, before) => this.day === before && !this.isChanged && void this.open(now)));
+    // Meanwhile the same day's report may have been sent from another phone.
+    this.page.onClose(onLifeCycle((state) => state === 'resumed' && !this.saving.busy && void this.load()));
     return this.open(today());
   }
 
