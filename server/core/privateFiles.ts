@@ -4,8 +4,9 @@ import type { Connection } from './database';
 import { type Sent, textIn, wholeIn } from './fields';
 import { FileAnswer, fileWords, moveUpload } from './files';
 import { type Call, get, type Me, Refusal } from './http';
+import { asCall, everyMinutes } from './jobs';
 import { dataPath } from './settings';
-import { sql } from './sql';
+import { type Sql, sql } from './sql';
 import type { Upload } from './uploads';
 
 const expired = {
@@ -67,6 +68,20 @@ export async function dropPrivate({ db, later }: Pick<Call, 'db' | 'later'>, pat
     : undefined;
   if (gone) later(() => rm(placeOf(gone.name), { force: true }));
 }
+
+/**
+ * For files that are sent before what names them: those that nothing has named within two days go. `isNamed` is SQL about
+ * a file `f` with its `path`.
+ */
+export const forgetUnless = (owner: string, isNamed: Sql): void =>
+  everyMinutes(60, `forget files of no ${owner}`, (database) =>
+    asCall(database, async (call) => {
+      const unnamed = await call.db.rows(sql`
+        select path from (select *, ${prefix}::text || name as path from files) f
+        where owner = ${owner} and created_at < now() - interval '2 days' and not (${isNamed}) limit 1000`);
+      for (const { path } of unnamed) await dropPrivate(call, path);
+    }),
+  );
 
 const signature = (key: Buffer, path: string, by: number, until: number) =>
   createHmac('sha256', key).update(`${path} ${by} ${until}`).digest();

@@ -24,7 +24,7 @@ import {
 import { fileWords, uploadOf } from '../core/files';
 import { type Call, get, post, Refusal } from '../core/http';
 import { mayRead as mayReadMember, seesEverybody } from '../core/members';
-import { dropPrivate, keepPrivate, mayRead, privateFile } from '../core/privateFiles';
+import { dropPrivate, forgetUnless, keepPrivate, mayRead, privateFile } from '../core/privateFiles';
 import { sql } from '../core/sql';
 import { isAskedFor, reportDayIn } from './reportDays';
 
@@ -136,6 +136,11 @@ mayRead(
   async ({ db, me }, { member_id }) =>
     (me.role === 'leader' || seesEverybody(me)) &&
     db.row(sql`select 1 from members m where m.id = ${member_id} and ${mayReadMember(me)}`),
+);
+
+forgetUnless(
+  'receipt',
+  sql`exists (select from daily_reports r where r.member_id = f.member_id and r.receipt_url = f.path)`,
 );
 
 /** Before the report, which then names it. */

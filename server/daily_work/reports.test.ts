@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { wallClock } from '../../app/core/json';
 import type { Row } from '../core/database';
+import { runDueJobs } from '../core/jobs';
 import { sql } from '../core/sql';
 import { startTestServer } from '../core/testServer';
 
@@ -76,6 +77,13 @@ test('a receipt stays with its report until it is replaced or removed, and only 
   const second = await upload();
   expect(await stored({ receipt_url: second })).toBe(second);
   expect(await read(first, ibo)).toBe(404);
+
+  const forgotten = await upload();
+  await database.rows(sql`update files set created_at = now() - interval '3 days'`);
+  await runDueJobs(database);
+  await database.rows(sql`update jobs set due_at = now()`);
+  await runDueJobs(database);
+  expect([await read(forgotten, ibo), await read(second, ibo)]).toEqual([404, 200]);
   expect(await stored({ receipt_removed: true })).toBe('');
   expect(await read(second, ibo)).toBe(404);
 });
