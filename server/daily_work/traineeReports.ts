@@ -1,5 +1,5 @@
 import { flagIn, idIn, textIn } from '../core/fields';
-import { type Call, get, post, Refusal } from '../core/http';
+import { type Call, get, post, Refusal, withinLimit } from '../core/http';
 import { memberInSight } from '../core/members';
 import { sql } from '../core/sql';
 import { notify } from '../notifications/notify';
@@ -46,7 +46,9 @@ post('/v1/trainee/daily_report.php', async (call) => {
       workbook = ${workbook}, mental_bank = ${mental_bank}, prayer = ${prayer}, reading = ${reading}, sport = ${sport},
       workbook_note = ${textIn(body, 'workbook_note', 5000)}, question = ${question}, updated_at = now()
     where member_id = ${me.id} and day = ${day} returning ${reportColumns}`);
-  if (question && question !== old?.question) await tellOfQuestion(call, question);
+  const isNew = question !== '' && question !== old?.question;
+  // One that is written anew again and again rings a few times only; the report has its last wording.
+  if (isNew && (await withinLimit(db, `questions ${me.id}`, 5, 24 * 60))) await tellOfQuestion(call, question);
   else if (isFirst) await tellOfReport(call, count);
   return { success: true, data: stored };
 });
