@@ -14,6 +14,21 @@ test('a failed query leaves the database usable', async () => {
   expect(await count()).toEqual(before);
 });
 
+test.skipIf(!inject('postgres'))('two transactions that wait for each other both succeed', async () => {
+  const { database } = await startTestServer();
+  const [one, other] = (await database.rows(sql`select id from members order by id limit 2`)).map(({ id }) => id);
+  const touch = (...ids: number[]) =>
+    database.transaction(async (db) => {
+      for (const id of ids) {
+        await db.rows(sql`update members set city = city || '.' where id = ${id}`);
+        await new Promise((resolve) => setTimeout(resolve, 100));
+      }
+    });
+  await Promise.all([touch(one, other), touch(other, one)]);
+  const cities = await database.rows(sql`select city from members where id in (${one}, ${other})`);
+  expect(cities.map(({ city }) => city.slice(-2))).toEqual(['..', '..']);
+});
+
 test('a list ends where its texts would be too much at once', async () => {
   const { database } = await startTestServer();
   const rows = await database.rows(

@@ -62,7 +62,17 @@ export class Database extends Connection {
     pool.on('connect', (client) => client.on('error', noteAway));
   }
 
+  /** Where two wait for each other, PostgreSQL ends one of them, whose work is then done again. */
   async transaction<T>(work: (connection: Connection) => Promise<T>): Promise<T> {
+    for (let tries = 1; ; tries++)
+      try {
+        return await this.tryTransaction(work);
+      } catch (error) {
+        if (tries === 3 || (error as { code?: string }).code !== '40P01') throw error;
+      }
+  }
+
+  private async tryTransaction<T>(work: (connection: Connection) => Promise<T>): Promise<T> {
     const client = await this.pool.connect().catch(explain);
     let broken: Error | undefined;
     try {

@@ -265,7 +265,10 @@ async function answerCall(database: Database, key: string, request: FastifyReque
     if (entry.prepare) call.prepared = await entry.prepare(call);
     const answer = await (request.method === 'GET'
       ? answerOf(entry, call)
-      : database.transaction((db) => answerOnce(entry, { ...call, db }, once)));
+      : database.transaction((db) => {
+          afterwards.length = 0; // of a first try that was given up
+          return answerOnce(entry, { ...call, db }, once);
+        }));
     isStored = true;
     if (answer.status === 200) await succeeded();
     for (const work of afterwards) void work(database).catch((error) => console.error(`After ${key}:`, error));

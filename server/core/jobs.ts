@@ -29,8 +29,11 @@ export const soon = (milliseconds: number, name: string, work: () => Promise<unk
 
 /** One transaction that can also do work for afterwards, as a call can: a job notifies members with it. */
 export async function asCall(database: Database, work: (call: Pick<Call, 'db' | 'later'>) => Promise<unknown>) {
-  const afterwards: Parameters<Call['later']>[0][] = [];
-  await database.transaction((db) => work({ db, later: (after) => afterwards.push(after) }));
+  let afterwards: Parameters<Call['later']>[0][] = [];
+  await database.transaction((db) => {
+    afterwards = [];
+    return work({ db, later: (after) => afterwards.push(after) });
+  });
   for (const after of afterwards) await after(database);
 }
 

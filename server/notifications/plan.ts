@@ -65,12 +65,13 @@ let next: ReturnType<typeof setTimeout> | undefined;
 
 /** Sends what is due to all phones of its members. Each phone shows it once, whether the own plan there came first or not. */
 export async function pushPlanned(database: Database): Promise<void> {
-  // Of one member no more than anybody reads at once.
+  // What a phone is changing just now is left for the next look; of one member no more goes than anybody reads at once.
   const due = await database.rows(sql`
     with due as (
       update planned_notifications set open = daily, at = case when daily
         then at + (floor(extract(epoch from now() - at) / 86400) + 1) * interval '24 hours' else at end
-      where open and at <= now()
+      where (member_id, number) in (
+        select member_id, number from planned_notifications where open and at <= now() for update skip locked)
       returning member_id, number, shown, case when daily then at - interval '24 hours' else at end as at
     )
     select member_id, number, shown, at from (
@@ -88,7 +89,7 @@ export async function pushPlanned(database: Database): Promise<void> {
     select extract(epoch from min(at) - now()) * 1000 as wait from planned_notifications where open`);
   clearTimeout(next);
   if (row?.wait != null && row.wait < 120_000)
-    next = soon(row.wait, 'Planned notifications', () => pushPlanned(database));
+    next = soon(Math.max(1000, row.wait), 'Planned notifications', () => pushPlanned(database));
 }
 everyMinutes(1, 'send planned notifications', pushPlanned);
 everyMinutes(60, 'forget old planned notifications', (database) =>
