@@ -28,7 +28,6 @@ export const notBuiltYet = [
   'messenger/ChatListScreen',
   'network/MyRankScreen',
   'network/MyTraineesScreen',
-  'network/NetworkMembersScreen',
   'network/RankRequestsScreen',
   'outreach/CommunicationHubScreen',
   'outreach/PresentationGateScreen',

@@ -8,7 +8,7 @@ test('the menu opens a leader’s places, and a copied invitation follows a hand
   const { page, address, problems } = await openApp('leader', { permissions: ['clipboard-read', 'clipboard-write'] });
   const copyOfLegB = async () => {
     await page.locator('article', { hasText: '/B' }).getByRole('button', { name: 'ሊንክ ቅዳ' }).click();
-    await page.getByText('✓ ሊንኩ ተቀድቷል!').waitFor();
+    await page.getByText('✓ ሊንኩ ተቀድቷል').waitFor();
     return page.evaluate(() => navigator.clipboard.readText());
   };
   expect(await copyOfLegB()).toBe(`${address}/j/leader/B`);

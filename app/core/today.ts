@@ -1,6 +1,6 @@
 import { makeAutoObservable } from 'mobx';
 import { onLifeCycle } from '../platform/lifeCycle';
-import { dayOf } from './json';
+import { dayOf, toDate } from './json';
 
 const clock = makeAutoObservable({ day: dayOf() });
 const look = () => void (clock.day = dayOf());
@@ -11,4 +11,10 @@ setInterval(look, 20_000);
 export function today(): string {
   void clock.day;
   return dayOf();
+}
+
+/** Days in Addis Ababa from a date until today; nothing without one. */
+export function daysSince(value: unknown): number | undefined {
+  const date = toDate(value);
+  return date && (Date.parse(today()) - Date.parse(dayOf(date))) / 86_400_000;
 }

@@ -1,13 +1,13 @@
 import { reaction } from 'mobx';
 import { apiGet } from '../core/api';
-import { dayOf, isObject, type Json, toDate, toIntOrZero, toNumber, toObjects, toText } from '../core/json';
+import { isObject, type Json, toIntOrZero, toNumber, toObjects, toText } from '../core/json';
 import { Loading } from '../core/loading';
 import { navigator } from '../core/navigator';
 import type { Page } from '../core/page';
 import { phoneIncludes } from '../core/phones';
 import type { PlainScreen } from '../core/screens';
 import { showFloatingSnack } from '../core/snack';
-import { today } from '../core/today';
+import { daysSince, today } from '../core/today';
 import { dialable, openLink } from '../platform/links';
 import { adminText } from './AdminDashboardScreen.texts';
 
@@ -79,12 +79,6 @@ export function readOverview(answer: Json) {
       }),
     ),
   };
-}
-
-/** Calendar days in Addis Ababa from a date until today. */
-function daysSince(value: unknown): number | undefined {
-  const date = toDate(value);
-  return date && (Date.parse(dayOf()) - Date.parse(dayOf(date))) / 86_400_000;
 }
 
 export const memberRoles = ['all', 'ibo', 'trainee', 'leader'] as const;

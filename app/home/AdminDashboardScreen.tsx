@@ -28,6 +28,7 @@ import { PageFrame } from '../core/PageFrame';
 import { Pills } from '../core/Pills';
 import { screen } from '../core/page';
 import { RefreshButton } from '../core/RefreshButton';
+import { roleColours } from '../core/roles';
 import { SearchBox } from '../core/SearchBox';
 import { Tabs } from '../core/Tabs';
 import { dialable } from '../platform/links';
@@ -41,7 +42,7 @@ interface Props {
   state: AdminDashboardScreenState;
 }
 
-const colors = { ibo: '#10b981', trainee: '#8b5cf6', leader: '#d4af37', prospect: '#3b82f6', fresh: '#0ea5e9' };
+const colors = { ...roleColours, prospect: '#3b82f6', fresh: '#0ea5e9' };
 
 const CountTiles = observer(({ state: { overview } }: Props) => {
   const tiles = [

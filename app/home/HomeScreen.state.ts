@@ -267,16 +267,4 @@ export class HomeScreenState {
       action: { label: inviteText('share'), run: () => share(link) },
     });
   }
-
-  /** The invitation to a leg ("A" to "D") or to the trainee hub; none without a handle. */
-  inviteLink(to: string): string {
-    const handle = this.homeUser?.handle;
-    return handle ? `${serverRootUrl()}/j/${encodeURIComponent(handle)}/${to}` : '';
-  }
-
-  async copyInviteLink(to: string, done: string): Promise<void> {
-    const link = this.inviteLink(to);
-    if (!link) return this.showHomeSnack('⚠️ ሊንኩ ገና አልተዘጋጀም');
-    this.showHomeSnack((await copyText(link)) ? done : '⚠️ ሊንኩን መቅዳት አልተቻለም');
-  }
 }

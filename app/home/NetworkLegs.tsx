@@ -1,19 +1,17 @@
 import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
-import ContentCopy from '~icons/ic/round-content-copy';
 import Groups from '~icons/ic/round-groups';
 import Leaderboard from '~icons/ic/round-leaderboard';
-import Link from '~icons/ic/round-link';
 import Payments from '~icons/ic/round-payments';
 import PersonAdd from '~icons/ic/round-person-add';
 import PhotoCamera from '~icons/ic/round-photo-camera';
 import School from '~icons/ic/round-school';
 import Settings from '~icons/ic/round-settings';
-import Share from '~icons/ic/round-share';
 import { formatThousands } from '../core/language';
 import look from '../core/look.module.css';
 import { navigator } from '../core/navigator';
 import { today } from '../core/today';
+import { InvitationLink } from '../network/InvitationLink';
 import { LegFace } from '../network/LegBadge';
 import { myLegs } from '../network/myLegs';
 import { Fitted, figureText, missing } from './Figure';
@@ -48,32 +46,6 @@ const LegPicture = ({ leg, children }: { leg: number; children?: ComponentChildr
     </i>
   </button>
 );
-
-interface LinkProps extends Props {
-  /** The link's last part: a leg's letter or "trainee". */
-  to: string;
-  title: string;
-  chip: string;
-}
-
-const InviteLink = observer(({ state, to, title, chip }: LinkProps) => (
-  <div class={css.link}>
-    <div>
-      <Link />
-      <small>{title}</small>
-      <b>{chip}</b>
-    </div>
-    <p>{state.inviteLink(to) || '⏳ ገና አልተዘጋጀም'}</p>
-    <div>
-      <button type="button" onClick={() => void state.copyInviteLink(to, '✓ ሊንኩ ተቀድቷል!')}>
-        <ContentCopy /> {homeText('copyLink')}
-      </button>
-      <button type="button" onClick={() => void state.copyInviteLink(to, '📤 ሊንኩ ተቀድቷል — Paste ያድርጉ')}>
-        <Share /> {homeText('share')}
-      </button>
-    </div>
-  </div>
-));
 
 const LegCard = observer(({ state, row }: Props & { row: LegRow }) => {
   const { stats } = state;
@@ -130,7 +102,7 @@ const LegCard = observer(({ state, row }: Props & { row: LegRow }) => {
         <i class={home.meter} style={{ '--v': `${isToday ? row.progress : 0}%` }} />
         {isToday ? `${row.progress}%` : missing(stats)}
       </div>
-      <InviteLink state={state} to={'ABCD'[row.id - 1] ?? '-'} title={homeText('referralLink')} chip={row.ref} />
+      <InvitationLink leg={row.id} code={row.ref} />
     </article>
   );
 });
@@ -190,8 +162,7 @@ export const TraineeHub = observer(({ state }: Props) => {
             </span>
           </div>
         )}
-        <InviteLink state={state} to="trainee" title={homeText('traineeReferralLink')} chip={homeText('personal')} />
-        <p class={css.note}>{homeText('traineeShareNote')}</p>
+        <InvitationLink leg={5} />
       </article>
     </section>
   );

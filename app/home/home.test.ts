@@ -6,6 +6,7 @@ import { wallClock } from '../core/json';
 import { createState, Page } from '../core/page';
 import { login, updateProfile } from '../core/session';
 import { today } from '../core/today';
+import { invitationLink } from '../network/invitation';
 import { myLegs } from '../network/myLegs';
 import { HomeScreenState } from './HomeScreen.state';
 import { legStatus } from './legs';
@@ -42,7 +43,7 @@ test('a leader’s home shows the legs as they were named, follows the member, a
   expect(legRows.reduce((sum, leg) => sum + leg.ibo, 0)).toBe(networkStats.ibo);
 
   await updateProfile({ handle: 'selam-1' });
-  expect(home.inviteLink('B')).toBe(`${address}/j/selam-1/B`);
+  expect(invitationLink(2)).toBe(`${address}/j/selam-1/B`);
 
   apiClient.base = `${address}/nowhere`;
   await home.loadDashboardStats();

@@ -39,8 +39,6 @@ export const homeText = textTable({
   executionGrid: { am: 'የዕለት ስራ', en: 'Execution Grid', om: 'Hojii guyyaa', ti: 'መዓልታዊ ስራሕ' },
   myNetworkLegs: { am: 'የኔትወርኬ ሌጎች', en: 'My Network Legs', om: 'Legoota network koo', ti: 'ሌግታት ኔትወርከይ' },
   members: { am: '{n} አባል', en: '{n} members', om: 'Miseensa {n}', ti: '{n} ኣባል' },
-  referralLink: { am: 'ሪፈራል ሊንክ', en: 'REFERRAL LINK', om: 'LIINKII RIFERAALAA', ti: 'ሪፈራል ሊንክ' },
-  copyLink: { am: 'ሊንክ ቅዳ', en: 'COPY LINK', om: 'GARAGALCHI', ti: 'ሊንክ ቅዳሕ' },
   share: { am: 'አጋራ', en: 'SHARE', om: 'QOODI', ti: 'ኣካፍል' },
   traineeModule: { am: 'የሰልጣኞች ክፍል', en: 'Trainee Module', om: 'Kutaa leenjifamtootaa', ti: 'ክፍሊ ተመሃሮ' },
   totalTrainees: {
@@ -57,19 +55,6 @@ export const homeText = textTable({
     ti: 'ዘይንጡፋት (ዝጸንሑ)',
   },
   allActive: { am: 'ሁሉም ንቁ', en: 'All Active', om: "Hundi socho'aa", ti: 'ኩሎም ንጡፋት' },
-  traineeReferralLink: {
-    am: 'የሰልጣኝ ሪፈራል ሊንክ',
-    en: 'TRAINEE REFERRAL LINK',
-    om: 'LIINKII LEENJIFAMAA',
-    ti: 'ሪፈራል ሊንክ ተመሃራይ',
-  },
-  personal: { am: 'የግል', en: 'PERSONAL', om: 'DHUUNFAA', ti: 'ውልቃዊ' },
-  traineeShareNote: {
-    am: 'ሰልጣኞችን ለመጋበዝ ያጋሩ — ሌግ ውስጥ አይመደቡም',
-    en: 'Share to invite trainees — they will NOT be assigned to a leg',
-    om: 'Leenjifamtoota affeeruuf qoodi — leg keessatti HIN ramadaman',
-    ti: 'ተመሃሮ ንምዕዳም ኣካፍሉ — ኣብ ሌግ ኣይምደቡን እዮም',
-  },
   legSettings: { am: 'የሌግ ቅንብር', en: 'Leg Settings', om: "Qindaa'ina leg", ti: 'ቅጥዕታት ሌግ' },
   done: { am: 'ተከናውኗል', en: 'DONE', om: 'XUMURAMEERA', ti: 'ተወዲኡ' },
   dailyReport: { am: 'የዕለት ሪፖርት', en: 'Daily Report', om: 'Gabaasa guyyaa', ti: 'ዕለታዊ ሪፖርት' },

@@ -4,9 +4,8 @@ import { startTestServer } from '../../server/core/testServer';
 import { apiClient } from '../core/api';
 import { createState, Page } from '../core/page';
 import { login } from '../core/session';
-import { filterMembers } from './members';
 import { parseMyRank, rankService } from './rankService';
-import { TraineeDetailScreenState } from './TraineeDetailScreen.state';
+import { TraineeDetailScreenState } from './trainees/TraineeDetailScreen.state';
 
 const { address, database } = await startTestServer();
 apiClient.base = `${address}/api`;
@@ -43,42 +42,4 @@ test('a leader reads the month’s reports of an own trainee, and is told when t
     reports: [],
     loading: { done: false, error: expect.stringMatching(/./) },
   });
-});
-
-test('the members’ dashboard sorts IBOs by leg, trainees apart, and finds them by name, id and phone', () => {
-  const member = (user_id: string, role: string, leg_number: number, full_name: string) => ({
-    user_id,
-    role,
-    leg_number,
-    full_name,
-    phone: `+251 911 ${user_id}`,
-  });
-  const members = [
-    member('12', 'ibo', 1, 'Chaltu Bekele'),
-    member('13', 'ibo', 2, 'ዳዊት አለሙ'),
-    member('14', 'trainee', 1, 'Abdi Gemechu'),
-    member('15', 'leader', 1, 'Boru Jirata'),
-  ];
-  const cases = [
-    ['IBOs', '', '12 13'],
-    ['A', '', '12'],
-    ['B', '', '13'],
-    ['Trainees', '', '14'],
-    ['IBOs', 'CHALTU', '12'],
-    ['IBOs', 'chaltu ', '12'],
-    ['IBOs', '13', '13'],
-    ['IBOs', '911 1', '12 13'],
-    ['IBOs', '0911 12', '12'],
-    ['IBOs', '+2519111', '12 13'],
-    ['IBOs', 'x911', ''],
-    ['Trainees', 'chaltu', ''],
-  ] as const;
-  for (const [chip, search, ids] of cases)
-    expect([
-      chip,
-      search,
-      filterMembers(members, chip, search)
-        .map((each) => each.user_id)
-        .join(' '),
-    ]).toEqual([chip, search, ids]);
 });

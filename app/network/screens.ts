@@ -1,3 +1,4 @@
 export const screens = {
   LegSettingsScreen: () => import('./LegSettingsScreen'),
+  NetworkMembersScreen: () => import('./members/NetworkMembersScreen'),
 };

@@ -1,7 +1,7 @@
 import { apiClient, serverRootUrl } from '../core/api';
 
 /** The member's part of a link: the handle, or the id while there is none. */
-const ownName = (): string => {
+export const ownName = (): string => {
   const { handle, id } = apiClient.currentUser ?? {};
   return encodeURIComponent(handle?.trim() || (id ?? ''));
 };

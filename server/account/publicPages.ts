@@ -1,3 +1,4 @@
+import { wordsOfRole } from '../../app/core/roles';
 import { legColors } from '../../app/network/legWords';
 import type { Row } from '../core/database';
 import { today } from '../core/days';
@@ -13,34 +14,24 @@ const texts = {
     asTrainee: 'እንደ ሰልጣኝ',
     signUpSoon: '⏳ ምዝገባው በቅርቡ በዚህ ገጽ ይከፈታል። ይህን ሊንክ ያስቀምጡ።',
     member: 'አባል ነዎት? ይግቡ',
-    roles: { trainee: 'ሰልጣኝ', ibo: 'IBO', leader: 'ሊደር', admin: 'አስተዳዳሪ', super_admin: 'ሱፐር ሊደር' },
   },
   en: {
     invites: 'invites you to join their team',
     asTrainee: 'As a trainee',
     signUpSoon: '⏳ Sign-up opens on this page soon. Keep this link.',
     member: 'Already a member? Log in',
-    roles: { trainee: 'Trainee', ibo: 'IBO', leader: 'Leader', admin: 'Administrator', super_admin: 'Super leader' },
   },
   om: {
     invites: 'garee isaaniitti akka makamtu si affeeraniiru',
     asTrainee: 'Akka leenjifamaatti',
     signUpSoon: "⏳ Galmeen dhiyootti fuula kana irratti banama. Liinkii kana olkaa'i.",
     member: 'Miseensaa? Seeni',
-    roles: {
-      trainee: 'Leenjifamaa',
-      ibo: 'IBO',
-      leader: 'Hogganaa',
-      admin: 'Bulchaa',
-      super_admin: 'Hogganaa olaanaa',
-    },
   },
   ti: {
     invites: 'ናብ ጉጅለኦም ክትጽንበሩ ዓዲሞምኹም ኣለዉ',
     asTrainee: 'ከም ተመሃራይ',
     signUpSoon: '⏳ ምዝገባ ኣብ ቀረባ ኣብዚ ገጽ ክኽፈት እዩ። ነዚ ሊንክ ዓቅብዎ።',
     member: 'ኣባል ዲኹም? እተዉ',
-    roles: { trainee: 'ተመሃራይ', ibo: 'IBO', leader: 'መራሒ', admin: 'ኣመሓዳሪ', super_admin: 'ላዕለዋይ መራሒ' },
   },
 } satisfies Record<Language, object>;
 
@@ -93,7 +84,7 @@ ${leg ? badge : asTrainee}
     await database.rows(sql`
       insert into profile_views (member_id, day, views) values (${member.id}, ${today}, 1)
       on conflict (member_id, day) do update set views = profile_views.views + 1`);
-    const role = texts[language].roles[member.role as keyof typeof texts.en.roles];
+    const role = wordsOfRole(member.role)[language];
     return sendPage(request, reply, {
       language,
       title: member.full_name,

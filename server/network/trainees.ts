@@ -41,5 +41,5 @@ get('/v1/trainee/my_trainees.php', async ({ db, me, query }) => {
       order by day desc limit 1) q on true
     order by q.day desc nulls last, r.day is not null, t.full_name, t.id ${pageIn(query, 5000, 5000)}`);
   const known = (row: object) => Object.fromEntries(Object.entries(row).filter(([, value]) => value !== null));
-  return { success: true, data: rows.map(known), summary };
+  return { success: true, data: rows.map(known), total: summary?.total, summary };
 });

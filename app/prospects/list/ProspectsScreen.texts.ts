@@ -103,7 +103,6 @@ export const listText = textTable({
   at_tomorrow: { am: 'ነገ {time}', en: 'Tomorrow, {time}', om: 'Boru, {time}', ti: 'ጽባሕ {time}' },
   late: { am: 'ዘግይቷል', en: 'late', om: 'tureera', ti: 'ደንጕዩ' },
   days_late: { am: '{n} ቀን ዘግይቷል', en: '{n} d late', om: 'guyyaa {n} tureera', ti: '{n} መዓልቲ ደንጕዩ' },
-  call: { am: 'ደውል', en: 'Call', om: 'Bilbili', ti: 'ደውል' },
   detail: { am: 'ሙሉ ታሪክ', en: 'Full history', om: 'Seenaa guutuu', ti: 'ምሉእ ታሪኽ' },
 });
 

@@ -1,7 +1,7 @@
-import { apiGet } from '../core/api';
-import { type Json, toObjects } from '../core/json';
-import { Loading } from '../core/loading';
-import type { Page } from '../core/page';
+import { apiGet } from '../../core/api';
+import { type Json, toObjects } from '../../core/json';
+import { Loading } from '../../core/loading';
+import type { Page } from '../../core/page';
 
 export class TraineeDetailScreenState {
   static readonly replaced = ['reports'] as const;

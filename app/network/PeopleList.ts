@@ -1,0 +1,78 @@
+import { makeAutoObservable, observableRef } from 'mobx';
+import { apiClient, apiGet } from '../core/api';
+import { isObject, type Json, toIntOrZero, toObjects } from '../core/json';
+import { appLanguage } from '../core/language';
+import { Loading } from '../core/loading';
+import type { Page } from '../core/page';
+
+/** So many are drawn while the rest is on its way. */
+const topSize = 100;
+
+interface Answer<Person> {
+  people: Person[];
+  total: number;
+  /** Figures of everybody, also while only the top is here. */
+  summary: Json;
+}
+
+/** What was read last, by whom and what: a page that opens again begins with it. */
+const known = new Map<string, Answer<any>>();
+const keyOf = (path: string) => `${apiClient.currentUser?.id} ${appLanguage.code} ${path}`;
+
+/** A long list of the member's people: its top first, then everybody. */
+export class PeopleList<Person> {
+  private answer: Answer<Person>;
+  readonly loading: Loading;
+
+  constructor(
+    page: Page<any, any>,
+    private readonly path: string,
+    private readonly read: (json: Json) => Person,
+  ) {
+    this.loading = new Loading(page);
+    this.answer = known.get(keyOf(path)) ?? { people: [], total: 0, summary: {} };
+    makeAutoObservable<this, 'answer' | 'path' | 'read'>(
+      this,
+      { answer: observableRef, path: false, read: false, loading: false },
+      { autoBind: true },
+    );
+  }
+
+  get people(): Person[] {
+    return this.answer.people;
+  }
+  get summary(): Json {
+    return this.answer.summary;
+  }
+  /** False while the rest of a long list is on its way. */
+  get isWhole(): boolean {
+    return this.answer.people.length >= this.answer.total;
+  }
+  /** For `Loaded`: whoever is here already stays in view. */
+  get shown() {
+    const { busy, error, done } = this.loading;
+    return { busy, error, done: done || this.people.length > 0 };
+  }
+
+  load(): Promise<unknown> {
+    const limit = this.people.length ? undefined : topSize;
+    return this.loading.run(() => this.ask(limit), this.keep);
+  }
+
+  private async ask(limit?: number): Promise<Answer<Person>> {
+    const people: Person[] = [];
+    for (;;) {
+      const { data, total, summary } = await apiGet(this.path, { limit, offset: people.length || undefined });
+      const part = toObjects(data);
+      people.push(...part.map(this.read));
+      if (limit || !part.length || people.length >= toIntOrZero(total))
+        return { people, total: limit ? toIntOrZero(total) : people.length, summary: isObject(summary) ? summary : {} };
+    }
+  }
+
+  private keep(answer: Answer<Person>) {
+    this.answer = answer;
+    known.set(keyOf(this.path), answer);
+    if (!this.isWhole) void this.load();
+  }
+}

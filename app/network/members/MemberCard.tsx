@@ -1,0 +1,61 @@
+import { observer } from 'mobx-react-lite';
+import { formatThousands, say } from '../../core/language';
+import { PersonCard } from '../../core/PersonCard';
+import { colourOfRole, wordsOfRole } from '../../core/roles';
+import { LegFace } from '../LegBadge';
+import { myLegs } from '../myLegs';
+import css from './MemberCard.module.css';
+import type { TeamMember } from './members';
+import type { NetworkMembersScreenState } from './NetworkMembersScreen.state';
+import { membersText, reportingText } from './NetworkMembersScreen.texts';
+
+/** The role of who is active, else why somebody is not. */
+export const stateOf = ({ role, status }: TeamMember): { state: string; stateColour: string } =>
+  status === 'active'
+    ? { state: say(wordsOfRole(role)), stateColour: colourOfRole(role) }
+    : {
+        state: membersText(status === 'pending' ? 'pending' : 'inactive'),
+        stateColour: status === 'pending' ? '#f59e0b' : '#f87171',
+      };
+
+/** What there is of these, in one line. */
+function figuresOf(member: TeamMember): string {
+  const part = (key: 'n_trainees' | 'n_prospects' | 'n_reports' | 'birr', n: number) =>
+    n > 0 && membersText(key, { n: formatThousands(n) });
+  const parts =
+    member.role === 'trainee'
+      ? [
+          part('n_reports', member.personal_reports),
+          member.personal_performance > 0 && `${member.personal_performance}%`,
+          part('n_prospects', member.personal_prospects),
+        ]
+      : [
+          member.ibo > 0 && `${formatThousands(member.ibo)} IBO`,
+          part('n_trainees', member.trainees),
+          part('n_prospects', member.team_prospects),
+          part('birr', member.team_sales),
+        ];
+  return parts.filter(Boolean).join(' · ');
+}
+
+interface Props {
+  state: NetworkMembersScreenState;
+  member: TeamMember;
+}
+
+export const MemberCard = observer(({ state, member }: Props) => (
+  <PersonCard
+    name={member.full_name || membersText('no_name')}
+    photo={member.photo}
+    {...stateOf(member)}
+    onClick={() => state.openMember(member)}
+    onCall={member.phone ? () => state.call(member) : undefined}
+  >
+    <small class={css.place}>
+      {member.leg_number > 0 && <LegFace leg={member.leg_number} size={16} />}
+      {[member.leg_number > 0 && myLegs().nameOf(member.leg_number), member.level_name].filter(Boolean).join(' · ')}
+    </small>
+    <small class={member.call_for ? css.due : css.line}>{reportingText(member)}</small>
+    <small class={css.figures}>{figuresOf(member)}</small>
+  </PersonCard>
+));

@@ -1,0 +1,50 @@
+import { reaction } from 'mobx';
+import { contactMember } from '../../core/contacting';
+import { toIntOrZero } from '../../core/json';
+import { loadPart } from '../../core/loadPart';
+import type { Page } from '../../core/page';
+import { today } from '../../core/today';
+import { PeopleList } from '../PeopleList';
+import { filterMembers, type MemberChip, parseTeamMember, type TeamMember } from './members';
+
+export const memberChips: readonly MemberChip[] = ['all', 'call', 1, 2, 3, 4, 'ibo', 'trainee'];
+
+export class NetworkMembersScreenState {
+  filter: MemberChip = 'all';
+  search = '';
+  readonly list: PeopleList<TeamMember>;
+
+  constructor(readonly page: Page) {
+    this.list = new PeopleList(page, '/v1/network/members.php?list=1', parseTeamMember);
+  }
+
+  start() {
+    this.page.onClose(reaction(today, this.loadNetworkMembers));
+    void import('./MemberSheet').catch(() => {});
+    return this.loadNetworkMembers();
+  }
+
+  loadNetworkMembers() {
+    return this.list.load();
+  }
+
+  get shownMembers(): TeamMember[] {
+    return filterMembers(this.list.people, this.filter, this.search);
+  }
+
+  /** As the home counts them: the active ones. */
+  countOf(chip: MemberChip): number {
+    const { summary } = this.list;
+    const keys = { all: 'members', call: 'to_call', ibo: 'ibo', trainee: 'trainees' };
+    return toIntOrZero(typeof chip === 'number' ? summary.legs?.[chip] : summary[keys[chip]]);
+  }
+
+  call(member: TeamMember) {
+    return contactMember(member, 'call');
+  }
+
+  async openMember(member: TeamMember): Promise<void> {
+    const part = await loadPart(() => import('./MemberSheet'));
+    await part?.showMemberSheet(member);
+  }
+}

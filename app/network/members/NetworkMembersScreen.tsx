@@ -1,0 +1,112 @@
+import { observer } from 'mobx-react-lite';
+import Groups from '~icons/ic/round-groups';
+import { Empty } from '../../core/Loaded';
+import { LongList } from '../../core/LongList';
+import { formatThousands } from '../../core/language';
+import { PageFrame } from '../../core/PageFrame';
+import { Pills } from '../../core/Pills';
+import { screen } from '../../core/page';
+import { RefreshButton } from '../../core/RefreshButton';
+import { SearchBox } from '../../core/SearchBox';
+import { InvitationLink } from '../InvitationLink';
+import { LegBadge } from '../LegBadge';
+import { MemberCard } from './MemberCard';
+import type { MemberChip } from './members';
+import css from './NetworkMembersScreen.module.css';
+import { memberChips, NetworkMembersScreenState } from './NetworkMembersScreen.state';
+import { membersText } from './NetworkMembersScreen.texts';
+
+interface Props {
+  state: NetworkMembersScreenState;
+}
+
+const chipLabel = (chip: MemberChip) => {
+  if (typeof chip === 'number') return <LegBadge leg={chip} size={20} />;
+  if (chip === 'call') return `📞 ${membersText('call')}`;
+  return membersText(({ all: 'all', ibo: 'ibos', trainee: 'trainees' } as const)[chip]);
+};
+
+const Chips = observer(({ state }: Props) => (
+  <Pills
+    options={memberChips.map(
+      (chip) =>
+        [
+          chip,
+          <span key={chip} class={css.chip}>
+            {chipLabel(chip)} <b>{formatThousands(state.countOf(chip))}</b>
+          </span>,
+        ] as const,
+    )}
+    value={state.filter}
+    onValue={(chip) => (state.filter = chip)}
+  />
+));
+
+const Summary = observer(({ state }: Props) => {
+  const due = state.countOf('call');
+  const sales = formatThousands(Number(state.list.summary.sales ?? 0));
+  return (
+    <div class={css.summary}>
+      <div>
+        <b>{formatThousands(state.countOf('ibo'))}</b>
+        <small>{membersText('ibos')}</small>
+      </div>
+      <div>
+        <b>{formatThousands(state.countOf('trainee'))}</b>
+        <small>{membersText('trainees')}</small>
+      </div>
+      <button type="button" class={due ? css.due : css.well} onClick={() => (state.filter = 'call')}>
+        <b>{formatThousands(due)}</b>
+        <small>{membersText('call')}</small>
+      </button>
+      <div class={css.wide}>
+        <small>{membersText('sales')}</small>
+        <b>{membersText('birr', { n: sales })}</b>
+      </div>
+    </div>
+  );
+});
+
+const NothingHere = observer(({ state }: Props) => {
+  if (state.search) return <Empty icon={<Groups />} title={membersText('none', { q: state.search.trim() })} />;
+  if (state.list.people.length)
+    return <Empty icon={<Groups />} title={membersText(state.filter === 'call' ? 'none_to_call' : 'none_here')} />;
+  return (
+    <div class={css.invite}>
+      <Empty icon={<Groups />} title={membersText('none_yet')} />
+      {[1, 2, 3, 4].map((leg) => (
+        <InvitationLink key={leg} leg={leg} />
+      ))}
+    </div>
+  );
+});
+
+const Members = observer(({ state }: Props) => (
+  <LongList
+    of={state.list.shown}
+    retry={state.loadNetworkMembers}
+    items={state.shownMembers}
+    row={(member) => <MemberCard key={member.user_id} state={state} member={member} />}
+    top={state.filter === 'all' && !state.search && <Summary state={state} />}
+    empty={<NothingHere state={state} />}
+    isWhole={state.list.isWhole}
+    chosenBy={`${state.filter} ${state.search}`}
+  />
+));
+
+/** Everybody in the member's network: who is to be called first, and anybody found in a few letters. */
+export default screen(NetworkMembersScreenState, ({ state }) => (
+  <PageFrame
+    fills
+    title={membersText('title')}
+    subtitle={membersText('sub')}
+    actions={<RefreshButton of={state.list.loading} load={state.loadNetworkMembers} />}
+    refresh={state.loadNetworkMembers}
+  >
+    <div class={css.filters}>
+      <SearchBox label={membersText('search')} value={state.search} onText={(text) => (state.search = text)} />
+      <Chips state={state} />
+    </div>
+    <Members state={state} />
+  </PageFrame>
+));
