@@ -14,6 +14,7 @@ post('/v1/qvl_diag/usage.php', async ({ db, me, body }) => {
     insert into screen_views (member_id, day, screen, views)
     select ${me.id}, ${today}, screen, least(views, 10000)
     from unnest(${names}::text[], ${views}::int[]) as counted (screen, views) where views > 0
+    order by screen -- the same order everywhere: two phones never wait for each other
     on conflict (member_id, day, screen) do update set views = screen_views.views + excluded.views`);
   return { success: true };
 });
