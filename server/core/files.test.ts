@@ -72,6 +72,21 @@ const mp4 = (brand: string, track: string) => {
 const webm = (codec: string) => Buffer.from(`\x1aE\xdf\xa3\x9fB\x82\x84webm\x86\x85${codec}`, 'latin1');
 const openDocument = (what: string) =>
   Buffer.from(`PK\x03\x04${' '.repeat(26)}mimetypeapplication/vnd.oasis.opendocument.${what}PK\x03\x04`);
+function png(width: number) {
+  const file = Buffer.alloc(40);
+  file.write('89504e470d0a1a0a0000000d49484452', 'hex');
+  file.writeUInt32BE(width, 16);
+  file.writeUInt32BE(width, 20);
+  return file;
+}
+/** With a small preview in what the camera adds, and padding. */
+function jpeg(width: number) {
+  const before = Buffer.from('ffd8ffe10010ffc0001108001000100300000000', 'hex');
+  const size = Buffer.from('ffffc0001108000000000300', 'hex');
+  size.writeUInt16BE(width, 6);
+  size.writeUInt16BE(width, 8);
+  return Buffer.concat([before, size]);
+}
 function oldOffice(stream: string) {
   const file = Buffer.alloc(1536);
   file.write('d0cf11e0a1b11ae1', 'hex');
@@ -99,6 +114,10 @@ test.each<[string, Buffer, string | undefined]>([
   ['notes.txt', Buffer.from('<script>'), 'text notes.txt'],
   ['notes.html', Buffer.from('%PDF-1.7'), 'pdf notes.pdf'],
   ['empty.jpg', Buffer.alloc(0), undefined],
+  ['photo.png', png(4000), 'image photo.png'],
+  ['too many points.png', png(12_000), undefined],
+  ['photo.jpg', jpeg(4000), 'image photo.jpg'],
+  ['too many points.jpg', jpeg(12_000), undefined],
 ])('%s is what it holds', async (name, content, expected) => {
   const path = dataPath('sample');
   writeFileSync(path, content);
