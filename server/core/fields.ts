@@ -62,12 +62,13 @@ export const wrongField = (field: string, words: Words): Refusal => new Refusal(
 
 /**
  * The same without what PostgreSQL cannot keep: the character 0 and half an emoji, which pasted and cut texts sometimes
- * hold. What is nested deeper than any call needs would break whatever writes it as JSON again, and more values than any
- * call needs would hold up everybody.
+ * hold; and without the signs that turn the direction of writing, with which one name can pose as another. What is
+ * nested deeper than any call needs would break whatever writes it as JSON again, and more values than any call needs
+ * would hold up everybody.
  */
 export function cleaned(sent: unknown): unknown {
   let values = 0;
-  const text = (dirty: string) => dirty.replace(/[\0\p{Cs}]/gu, '');
+  const text = (dirty: string) => dirty.replace(/[\0\p{Cs}\u202a-\u202e\u2066-\u2069]/gu, '');
   const clean = (value: unknown, depth: number): unknown => {
     if (depth > 20 || ++values > 20_000) throw new Refusal(400, unreadable);
     if (typeof value === 'string') return text(value);
