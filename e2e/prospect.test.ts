@@ -101,5 +101,12 @@ test('coming back from WhatsApp asks once what came of it; the list follows', as
   await page.getByRole('textbox').last().fill('0966 55');
   await card.getByText('📞 1×').waitFor();
   await card.getByText('ነገ 10:00 AM').waitFor();
+
+  // The phone has ended the app meanwhile.
+  await card.getByText('0966554433').click();
+  await Promise.all([context.waitForEvent('page'), press('WhatsApp')]);
+  await page.evaluate(() => Object.defineProperty(document, 'visibilityState', { value: 'hidden' }));
+  await page.reload();
+  await outcome.waitFor();
   expect(problems).toEqual([]);
 });

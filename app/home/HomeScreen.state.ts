@@ -13,6 +13,7 @@ import { myLegs } from '../network/myLegs';
 import { inbox } from '../notifications/inbox';
 import { onLifeCycle } from '../platform/lifeCycle';
 import { pickPicture } from '../platform/pictures';
+import { preferences } from '../platform/preferences';
 import { copyText } from '../platform/sharing';
 import { DreamStripState } from './DreamStrip.state';
 import { inviteText } from './HeaderCard.texts';
@@ -116,6 +117,8 @@ export class HomeScreenState {
     this.after(3, () =>
       Promise.all([import('../daily_work/screens'), import('../daily_work/agenda/TodoAgendaScreen')]),
     );
+    if (preferences.text('contact_under_way'))
+      this.after(1, async () => (await import('../prospects/contacting')).askAfterRestart());
     // Later than news and updates, which go first.
     this.after(8, async () => (await import('./nudges')).showNudge(this.page, this.isTrainee));
     this.page.onClose(onSaved((path) => !inPassing.test(path) && this.saves++));

@@ -1,7 +1,9 @@
+import { apiClient } from '../core/api';
 import { type Channel, canContact, openChannel } from '../core/contacting';
 import type { Json } from '../core/json';
 import { loadPart } from '../core/loadPart';
 import { onLifeCycle } from '../platform/lifeCycle';
+import { preferences } from '../platform/preferences';
 import { postProspectActivity } from './records';
 
 interface Reachable {
@@ -22,6 +24,7 @@ function whenBack(run: () => void): void {
   });
   stopWaiting = () => {
     stop();
+    preferences.remove('contact_under_way');
     stopWaiting = () => {};
   };
 }
@@ -46,11 +49,22 @@ export async function contactProspect(
   const { id, fullName } = prospect;
   // The other app opens also while the server is out of reach; the outcome then tells it of the contact.
   if (id) postProspectActivity({ action: 'contact', id, channel, ...(message && { message }) }).then(follow, () => {});
-  if (id && channel !== 'email')
+  if (id && channel !== 'email') {
     whenBack(async () => {
       const sheet = page.shown && (await loadPart(() => import('./OutcomeSheet')));
       const detail = sheet && (await sheet.showOutcomeSheet(id, fullName, channel));
       if (detail) follow(detail);
     });
+    const underWay = { member: apiClient.currentUser?.id, at: Date.now(), id, fullName, channel };
+    preferences.set('contact_under_way', JSON.stringify(underWay));
+  }
   if (!(await openChannel(prospect, channel, message))) stopWaiting();
+}
+
+/** Phones with little memory end the app while it lies behind a call: then its next start asks what came of it. */
+export async function askAfterRestart(): Promise<void> {
+  const { member, at, id, fullName, channel } = JSON.parse(preferences.text('contact_under_way') ?? '{}');
+  preferences.remove('contact_under_way');
+  if (!member || member !== apiClient.currentUser?.id || Date.now() - at > 3 * 3_600_000) return;
+  await (await loadPart(() => import('./OutcomeSheet')))?.showOutcomeSheet(id, fullName, channel);
 }
