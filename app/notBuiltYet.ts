@@ -27,7 +27,6 @@ export const notBuiltYet = [
   'library/VideoLibraryScreen',
   'messenger/ChatListScreen',
   'network/MyRankScreen',
-  'network/MyTraineesScreen',
   'network/RankRequestsScreen',
   'outreach/CommunicationHubScreen',
   'outreach/PresentationGateScreen',

@@ -5,6 +5,7 @@ import Share from '~icons/ic/round-share';
 import { textTable } from '../core/language';
 import css from './InvitationLink.module.css';
 import { copyInvitation, invitationLink, shareInvitation } from './invitation';
+import { LegBadge } from './LegBadge';
 import { myLegs } from './myLegs';
 
 const text = textTable({
@@ -26,14 +27,16 @@ interface Props {
   leg: number;
   /** The leg's referral code. */
   code?: string;
+  /** Says which leg it is, where nothing else does. */
+  named?: boolean;
 }
 
 /** The member's own invitation to a leg, to copy and to share. */
-export const InvitationLink = observer(({ leg, code }: Props) => (
+export const InvitationLink = observer(({ leg, code, named }: Props) => (
   <div class={css.link} style={{ '--c': myLegs().accentOf(leg) }}>
     <div>
-      <Link />
-      <small>{text(leg === 5 ? 'traineeLink' : 'link')}</small>
+      {named ? <LegBadge leg={leg} size={28} /> : <Link />}
+      <small>{!named && text(leg === 5 ? 'traineeLink' : 'link')}</small>
       <b>{code ?? text('personal')}</b>
     </div>
     <p>{invitationLink(leg)}</p>

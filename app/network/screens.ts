@@ -1,4 +1,5 @@
 export const screens = {
   LegSettingsScreen: () => import('./LegSettingsScreen'),
+  MyTraineesScreen: () => import('./trainees/MyTraineesScreen'),
   NetworkMembersScreen: () => import('./members/NetworkMembersScreen'),
 };

@@ -1,13 +1,6 @@
 import { observer } from 'mobx-react-lite';
-import type { ComponentType } from 'preact';
-import AutoStories from '~icons/ic/round-auto-stories';
 import CheckCircle from '~icons/ic/round-check-circle';
-import DirectionsRun from '~icons/ic/round-directions-run';
-import MenuBook from '~icons/ic/round-menu-book';
-import Psychology from '~icons/ic/round-psychology';
 import Circle from '~icons/ic/round-radio-button-unchecked';
-import School from '~icons/ic/round-school';
-import SelfImprovement from '~icons/ic/round-self-improvement';
 import { dateOfDay, longDateText } from '../../core/dayNames';
 import { Field } from '../../core/Field';
 import { Loaded } from '../../core/Loaded';
@@ -16,23 +9,15 @@ import { PageFrame } from '../../core/PageFrame';
 import { screen } from '../../core/page';
 import { today } from '../../core/today';
 import { traineeTasks } from '../records';
+import { taskIcons } from '../taskIcons';
 import { ReportFoot } from './ReportFoot';
 import css from './TraineeDailyReportScreen.module.css';
-import { type Task, TraineeDailyReportScreenState } from './TraineeDailyReportScreen.state';
+import { TraineeDailyReportScreenState } from './TraineeDailyReportScreen.state';
 import { traineeReportText as text } from './TraineeDailyReportScreen.texts';
 
 interface Props {
   state: TraineeDailyReportScreenState;
 }
-
-const icons: Record<Task, ComponentType> = {
-  training: School,
-  workbook: MenuBook,
-  mental_bank: Psychology,
-  prayer: SelfImprovement,
-  reading: AutoStories,
-  sport: DirectionsRun,
-};
 
 const bandColor = (done: number) => (done >= 5 ? '#10b981' : done >= 3 ? '#f59e0b' : '#ef4444');
 
@@ -69,7 +54,7 @@ const Tasks = observer(({ state: { form } }: Props) => (
     {form.day === today() && <h2 class={look.title}>{text('tasks')}</h2>}
     <div class={css.tasks}>
       {traineeTasks.map((task) => {
-        const Icon = icons[task];
+        const Icon = taskIcons[task];
         const done = form.fields[task];
         return (
           <button key={task} type="button" aria-pressed={done} onClick={() => form.enter({ [task]: !done })}>

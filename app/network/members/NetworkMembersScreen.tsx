@@ -75,7 +75,7 @@ const NothingHere = observer(({ state }: Props) => {
     <div class={css.invite}>
       <Empty icon={<Groups />} title={membersText('none_yet')} />
       {[1, 2, 3, 4].map((leg) => (
-        <InvitationLink key={leg} leg={leg} />
+        <InvitationLink key={leg} leg={leg} named />
       ))}
     </div>
   );

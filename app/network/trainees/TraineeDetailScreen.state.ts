@@ -2,6 +2,7 @@ import { apiGet } from '../../core/api';
 import { type Json, toObjects } from '../../core/json';
 import { Loading } from '../../core/loading';
 import type { Page } from '../../core/page';
+import type { TraineeRecord } from './trainees';
 
 export class TraineeDetailScreenState {
   static readonly replaced = ['reports'] as const;
@@ -9,7 +10,7 @@ export class TraineeDetailScreenState {
   reports: Json[] = [];
   readonly loading: Loading;
 
-  constructor(readonly page: Page<{ trainee: { id: number } }>) {
+  constructor(readonly page: Page<{ trainee: TraineeRecord }>) {
     this.loading = new Loading(page);
   }
 

@@ -1,0 +1,64 @@
+import { reaction } from 'mobx';
+import { contactMember } from '../../core/contacting';
+import { toIntOrZero } from '../../core/json';
+import { loadPart } from '../../core/loadPart';
+import type { Page } from '../../core/page';
+import { phoneIncludes } from '../../core/phones';
+import { today } from '../../core/today';
+import { PeopleList } from '../PeopleList';
+import { parseTraineeRecord, type TraineeRecord } from './trainees';
+
+export const traineeFilters = {
+  all: () => true,
+  question: (trainee) => trainee.question !== '',
+  not: (trainee) => !trainee.today,
+  sent: (trainee) => trainee.today !== undefined,
+} satisfies Record<string, (trainee: TraineeRecord) => boolean>;
+export type TraineeFilter = keyof typeof traineeFilters;
+
+export class MyTraineesScreenState {
+  filter: TraineeFilter = 'all';
+  search = '';
+  readonly list: PeopleList<TraineeRecord>;
+
+  constructor(readonly page: Page) {
+    this.list = new PeopleList(page, '/v1/trainee/my_trainees.php', parseTraineeRecord);
+  }
+
+  start() {
+    this.page.onClose(reaction(today, this.loadMyTrainees));
+    void import('./TraineeDetailScreen').catch(() => {});
+    return this.loadMyTrainees();
+  }
+
+  loadMyTrainees() {
+    return this.list.load();
+  }
+
+  /** Of everybody, whatever is searched for. */
+  get summary() {
+    const { total, reported_today, avg_30 } = this.list.summary;
+    return { total: toIntOrZero(total), sent: toIntOrZero(reported_today), average: toIntOrZero(avg_30) };
+  }
+  countOf(filter: TraineeFilter): number {
+    return this.list.people.filter(traineeFilters[filter]).length;
+  }
+
+  get shownTrainees(): TraineeRecord[] {
+    const query = this.search.trim().toLowerCase();
+    return this.list.people.filter(
+      (trainee) =>
+        traineeFilters[this.filter](trainee) &&
+        (trainee.full_name.toLowerCase().includes(query) || phoneIncludes(trainee.phone, query)),
+    );
+  }
+
+  call(trainee: TraineeRecord) {
+    return contactMember(trainee, 'call');
+  }
+
+  async openTrainee(trainee: TraineeRecord): Promise<void> {
+    const part = await loadPart(() => import('./TraineeDetailScreen'));
+    await part?.showTraineeDetail(trainee);
+  }
+}

@@ -1,0 +1,30 @@
+import type { Json } from '../../core/json';
+import { isTruthy, traineeTasks } from '../../daily_work/records';
+import { taskIcons } from '../../daily_work/taskIcons';
+import { traineesText } from './MyTraineesScreen.texts';
+import css from './TaskRow.module.css';
+
+/** Which of a day's six tasks are done, in few elements: long lists hold many of them. */
+export const TaskRow = ({ report }: { report: Json }) => (
+  <span class={css.row}>
+    {traineeTasks.map((task) => {
+      const Icon = taskIcons[task];
+      return <Icon key={task} class={isTruthy(report[task]) ? css.done : css.open} />;
+    })}
+  </span>
+);
+
+/** The same with each task's name. */
+export const NamedTasks = ({ report }: { report: Json }) => (
+  <ul class={css.named}>
+    {traineeTasks.map((task) => {
+      const Icon = taskIcons[task];
+      return (
+        <li key={task} class={isTruthy(report[task]) ? css.done : css.open}>
+          <Icon />
+          {traineesText(task)}
+        </li>
+      );
+    })}
+  </ul>
+);

@@ -1,0 +1,54 @@
+import { observer } from 'mobx-react-lite';
+import { ContactButtons } from '../../core/ContactButtons';
+import { PersonCard } from '../../core/PersonCard';
+import { daysSince } from '../../core/today';
+import type { MyTraineesScreenState } from './MyTraineesScreen.state';
+import { traineesText } from './MyTraineesScreen.texts';
+import { TaskRow } from './TaskRow';
+import css from './TraineeCard.module.css';
+import { bandColour, type TraineeRecord } from './trainees';
+
+/** Who invited the trainee, when it was somebody else. */
+export const viaText = ({ is_direct, sponsor_name }: TraineeRecord): string =>
+  is_direct || !sponsor_name ? '' : traineesText('via', { name: sponsor_name });
+
+function whenAsked(day: string): string {
+  const days = daysSince(day) ?? 0;
+  return days < 2 ? traineesText(days ? 'asked_yesterday' : 'asked_today') : traineesText('asked_before', { n: days });
+}
+
+/** The answer begins with the question, so that both know what it is about. */
+const answerTo = (question: string) => `❓ ${question.length > 200 ? `${question.slice(0, 200)}…` : question}\n\n`;
+
+interface Props {
+  state: MyTraineesScreenState;
+  trainee: TraineeRecord;
+}
+
+export const TraineeCard = observer(({ state, trainee }: Props) => {
+  const { phone, avg_30, streak, today, question, question_date, status } = trainee;
+  const about = [status === 'active' ? '' : traineesText('pending'), viaText(trainee) || phone];
+  return (
+    <div class={question ? css.asking : undefined}>
+      <PersonCard
+        name={trainee.full_name || '—'}
+        photo={trainee.photo}
+        state={`${streak ? `🔥 ${streak} · ` : ''}${avg_30}%`}
+        stateColour={bandColour(avg_30)}
+        onClick={() => state.openTrainee(trainee)}
+        onCall={phone && !question ? () => state.call(trainee) : undefined}
+      >
+        <small>{about.filter(Boolean).join(' · ')}</small>
+        {today ? <TaskRow report={today} /> : <small class={css.silent}>⚠️ {traineesText('no_report')}</small>}
+      </PersonCard>
+      {question && (
+        <div class={css.question}>
+          <p>
+            ❓ {question} <small>{whenAsked(question_date)}</small>
+          </p>
+          <ContactButtons person={trainee} message={answerTo(question)} />
+        </div>
+      )}
+    </div>
+  );
+});

@@ -1,0 +1,44 @@
+import { expect, test } from 'vitest';
+import { startTestServer } from '../../../server/core/testServer';
+import { apiClient, apiPost } from '../../core/api';
+import { createState, Page } from '../../core/page';
+import { login } from '../../core/session';
+import { MyTraineesScreenState } from './MyTraineesScreen.state';
+import { TraineeDetailScreenState } from './TraineeDetailScreen.state';
+import type { TraineeRecord } from './trainees';
+
+const { address } = await startTestServer();
+apiClient.base = `${address}/api`;
+
+test('what a trainee reports and asks stands first in the leader’s list, and among the month’s reports', async () => {
+  const { id, phone } = await login('trainee', 'demo1234');
+  await apiPost('/v1/trainee/daily_report.php', { training: true, sport: true, question: ' Whom do I call first? ' });
+  await login('leader', 'demo1234');
+  const state = createState(MyTraineesScreenState, new Page({}));
+  await state.start();
+  const trainee = state.list.people.find((each) => each.id === id) as TraineeRecord;
+  expect(trainee).toMatchObject({
+    question: 'Whom do I call first?',
+    is_direct: true,
+    today: { done: 2, sport: true, prayer: false },
+  });
+
+  const found = (filter: typeof state.filter, search = '') => {
+    Object.assign(state, { filter, search });
+    return state.shownTrainees.map((each) => each.id);
+  };
+  expect(found('question')).toEqual(found('all').slice(0, state.countOf('question')));
+  expect(found('question')).toContain(id);
+  expect(found('not')).not.toContain(id);
+  expect(found('sent')).toHaveLength(state.summary.sent);
+  expect(found('all', `0${phone?.slice(4)} `)).toEqual([id]);
+
+  const month = createState(TraineeDetailScreenState, new Page({ trainee }));
+  await month.start();
+  expect(month.reports[0]).toMatchObject({ question: 'Whom do I call first?', training: true });
+  expect(month.reports.length).toBeGreaterThan(20);
+  await login('leader2', 'demo1234');
+  const stranger = createState(TraineeDetailScreenState, new Page({ trainee }));
+  await stranger.start();
+  expect(stranger).toMatchObject({ reports: [], loading: { done: false, error: expect.stringMatching(/./) } });
+});
