@@ -12,9 +12,9 @@ import Stop from '~icons/ic/round-stop';
 import Timelapse from '~icons/ic/round-timelapse';
 import Today from '~icons/ic/round-today';
 import { Card } from '../../core/Card';
+import { formatShortDateTime } from '../../core/dates';
 import { dateOfDay, weekdayNames } from '../../core/dayNames';
 import { Field } from '../../core/Field';
-import { wallClock } from '../../core/json';
 import { Loaded } from '../../core/Loaded';
 import look from '../../core/look.module.css';
 import { PageFrame } from '../../core/PageFrame';
@@ -174,7 +174,7 @@ const History = observer(({ state }: Props) => {
           key={session.key}
           icon={<CloudOff class={css.waits} />}
           task={session.task}
-          text={`${wallClock(new Date(session.began)).replace('T', ' ').slice(0, 16)} · ${deepWorkText('kept')}`}
+          text={`${formatShortDateTime(new Date(session.began))} · ${deepWorkText('kept')}`}
           minutes={session.actual_min}
         />
       ))}
@@ -184,12 +184,14 @@ const History = observer(({ state }: Props) => {
         isEmpty={!recent.length && !waiting.length}
         empty={<p class={look.soft}>{deepWorkText('none')}</p>}
       >
-        {recent.map(({ task, startedAt, minutes, completed }) => (
+        {recent.map(({ task, startedAt, minutes, completed }, place) => (
           <Row
-            key={startedAt}
+            key={startedAt?.getTime() ?? place}
             icon={completed ? <CheckCircle class={css.completed} /> : <Timelapse class={css.early} />}
             task={task}
-            text={`${startedAt.slice(0, 16)}${completed ? '' : ` · ${deepWorkText('early')}`}`}
+            text={[startedAt && formatShortDateTime(startedAt), !completed && deepWorkText('early')]
+              .filter(Boolean)
+              .join(' · ')}
             minutes={minutes}
           />
         ))}

@@ -1,6 +1,6 @@
 import { makeAutoObservable, reaction } from 'mobx';
 import { apiClient, apiGet, apiPost } from '../../core/api';
-import { dayOf, isObject, type Json, toIntOrZero, toObjects, toText } from '../../core/json';
+import { dayOf, isObject, type Json, toDate, toIntOrZero, toObjects, toText } from '../../core/json';
 import { today } from '../../core/today';
 import { preferences } from '../../platform/preferences';
 
@@ -34,7 +34,7 @@ const readFigures = (json: Json) => {
     days: toObjects(json.days).map((day) => ({ date: toText(day.date), minutes: minutes(day) })),
     recent: toObjects(json.recent).map((session) => ({
       task: toText(session.task),
-      startedAt: toText(session.started_at),
+      startedAt: toDate(session.started_at),
       minutes: toText(session.actual_min),
       completed: session.completed === true,
     })),
