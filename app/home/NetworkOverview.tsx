@@ -10,6 +10,7 @@ import School from '~icons/ic/round-school';
 import { Button } from '../core/Button';
 import { formatThousands } from '../core/language';
 import look from '../core/look.module.css';
+import { navigator } from '../core/navigator';
 import { Spinner } from '../core/Spinner';
 import { Fitted } from './Figure';
 import type { HomeScreenState } from './HomeScreen.state';
@@ -24,20 +25,28 @@ interface Props {
 const Figures = observer(({ state: { networkStats } }: Props) => (
   <>
     <div class={css.tiles}>
-      <div style={{ '--c': '#fbbf24' }}>
+      <button
+        type="button"
+        style={{ '--c': '#fbbf24' }}
+        onClick={() => void navigator.push('network/NetworkMembersScreen')}
+      >
         <Groups />
         <Fitted room={68} size={20}>
           {formatThousands(networkStats.ibo)}
         </Fitted>
         <small>{homeText('ibo')}</small>
-      </div>
-      <div style={{ '--c': '#a78bfa' }}>
+      </button>
+      <button
+        type="button"
+        style={{ '--c': '#a78bfa' }}
+        onClick={() => void navigator.push('network/MyTraineesScreen')}
+      >
         <School />
         <Fitted room={68} size={20}>
           {formatThousands(networkStats.trainee)}
         </Fitted>
         <small>{homeText('trainees')}</small>
-      </div>
+      </button>
       <div style={{ '--c': '#60a5fa' }}>
         <PersonAdd />
         <Fitted room={68} size={20}>

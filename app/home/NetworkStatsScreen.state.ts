@@ -1,20 +1,23 @@
 import { apiGet } from '../core/api';
-import { isObject, type Json, toObjects, toText } from '../core/json';
+import { isObject, type Json, toIntOrZero, toObjects, toText } from '../core/json';
 import { Loading } from '../core/loading';
 import type { Page } from '../core/page';
+import { emptyLegs, readLeg } from './legs';
 
-/** "total_members" becomes "Total Members". */
-export const humaniseStatKey = (key: string): string =>
-  key
-    .split(/[_ ]+/)
-    .filter(Boolean)
-    .map((word) => word.charAt(0).toUpperCase() + word.slice(1))
-    .join(' ');
+/** What is shown of the whole network, in this order. */
+export const statKeys = [
+  'total_ibo',
+  'total_trainee',
+  'total_trainee_inactive',
+  'total_prospect',
+  'total_sales',
+] as const;
 
 export class NetworkStatsScreenState {
   static readonly replaced = ['members'] as const;
-  /** Whatever figures the server has, in its order, under names made from its keys. */
-  figures: { label: string; value: string | number }[] = [];
+  figures: Partial<Record<(typeof statKeys)[number], number>> = {};
+  legs = emptyLegs();
+  /** The newest ones. */
   members: { role: string; full_name: string; email: string }[] = [];
   role = '';
   readonly loading: Loading;
@@ -32,16 +35,15 @@ export class NetworkStatsScreenState {
   }
 
   applyNetworkStats(answer: Json) {
-    const stats = answer.data ?? answer.stats;
-    this.figures = Object.entries(isObject(stats) ? stats : {})
-      .filter(([, value]) => typeof value === 'number' || typeof value === 'string')
-      .map(([key, value]) => ({ label: humaniseStatKey(key), value }));
+    const stats = isObject(answer.data) ? answer.data : {};
+    this.figures = Object.fromEntries(statKeys.map((key) => [key, toIntOrZero(stats[key])]));
+    const legs = toObjects(stats.legs);
+    this.legs = emptyLegs().map((leg) => readLeg(leg, legs.find((each) => each.leg_number === leg.id) ?? {}));
     this.role = toText(answer.role);
-    if (answer.members)
-      this.members = toObjects(answer.members).map((member) => ({
-        role: toText(member.role).toLowerCase(),
-        full_name: toText(member.full_name),
-        email: toText(member.email),
-      }));
+    this.members = toObjects(answer.members).map((member) => ({
+      role: toText(member.role).toLowerCase(),
+      full_name: toText(member.full_name),
+      email: toText(member.email),
+    }));
   }
 }

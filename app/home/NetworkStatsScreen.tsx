@@ -1,60 +1,109 @@
+import Groups from '~icons/ic/round-groups';
 import { Avatar } from '../core/Avatar';
+import { Button } from '../core/Button';
 import { Loaded } from '../core/Loaded';
-import { formatThousands } from '../core/language';
+import { formatThousands, say, textTable } from '../core/language';
 import look from '../core/look.module.css';
+import { navigator } from '../core/navigator';
 import { PageFrame } from '../core/PageFrame';
 import { screen } from '../core/page';
 import { RefreshButton } from '../core/RefreshButton';
+import { colourOfRole, wordsOfRole } from '../core/roles';
+import { LegFace } from '../network/LegBadge';
+import { myLegs } from '../network/myLegs';
+import home from './home.module.css';
+import { homeText } from './home.texts';
 import css from './NetworkStatsScreen.module.css';
-import { NetworkStatsScreenState } from './NetworkStatsScreen.state';
+import { NetworkStatsScreenState, statKeys } from './NetworkStatsScreen.state';
 
-const roleColors: Record<string, string> = { ibo: '#52e096', trainee: '#00bcd4' };
+const text = textTable({
+  overview: {
+    am: 'የኔትወርክዎ አጠቃላይ እይታ',
+    en: 'Your network overview',
+    om: 'Ilaalcha waliigalaa network keetii',
+    ti: 'ሓፈሻዊ ትርኢት ኔትወርክኩም',
+  },
+  total_ibo: { am: 'IBOዎች', en: 'IBOs', om: "IBO'wwan", ti: 'IBOታት' },
+  total_trainee: { am: 'ንቁ ሰልጣኞች', en: 'Active trainees', om: "Leenjifamtoota socho'an", ti: 'ንጡፋት ተመሃሮ' },
+  total_trainee_inactive: {
+    am: 'የሚጠብቁ ሰልጣኞች',
+    en: 'Pending trainees',
+    om: 'Leenjifamtoota eeggatan',
+    ti: 'ዝጽበዩ ተመሃሮ',
+  },
+  total_prospect: { am: 'ፕሮስፔክቶች', en: 'Prospects', om: 'Prospectoota', ti: 'ፕሮስፔክታት' },
+  total_sales: { am: 'ሽያጭ · 30 ቀን', en: 'Sales · 30 days', om: 'Gurgurtaa · guyyaa 30', ti: 'መሸጣ · 30 መዓልቲ' },
+  birr: { am: '{n} ብር', en: '{n} ETB', om: 'Qarshii {n}', ti: '{n} ብር' },
+  legs: { am: 'ሌጎች', en: 'Legs', om: 'Legoota', ti: 'ሌግታት' },
+  prospects: { am: '{n} ፕሮስፔክት', en: '{n} prospects', om: 'Prospect {n}', ti: '{n} ፕሮስፔክት' },
+  newest: { am: 'አዲስ አባላት', en: 'Newest members', om: 'Miseensota haaraa', ti: 'ሓደስቲ ኣባላት' },
+  all: { am: 'ሁሉንም አባላት እይ', en: 'See all members', om: 'Miseensota hunda ilaali', ti: 'ኩሎም ኣባላት ርአ' },
+});
 
-/** The figures of the member's network, as the server has them. Its words are English in every language. */
+/** The figures of the member's network, as the home has them. */
 export default screen(NetworkStatsScreenState, ({ state }) => {
-  const { loading, figures, members, role } = state;
+  const { loading, figures, legs, members, role } = state;
   return (
     <PageFrame
-      title="🌳 Network Stats"
+      title={`🌳 ${homeText('networkStats')}`}
       actions={<RefreshButton of={loading} load={state.loadNetworkStats} />}
       refresh={state.loadNetworkStats}
     >
       <Loaded of={loading} retry={state.loadNetworkStats}>
         <section class={css.summary}>
-          <b>{role.toUpperCase()}</b>
-          <h2>Your Network Overview</h2>
+          <b>{say(wordsOfRole(role))}</b>
+          <h2>{text('overview')}</h2>
         </section>
-        {figures.length ? (
-          <div class={css.grid}>
-            {figures.map(({ label, value }) => (
-              <div key={label} class={look.card}>
-                <small>{label}</small>
-                <b>{typeof value === 'number' ? formatThousands(value) : value}</b>
+        <div class={css.grid}>
+          {statKeys.map((key) => {
+            const figure = formatThousands(figures[key] ?? 0);
+            return (
+              <div key={key} class={look.card}>
+                <small>{text(key)}</small>
+                <b>{key === 'total_sales' ? text('birr', { n: figure }) : figure}</b>
               </div>
-            ))}
-          </div>
-        ) : (
-          <p class={css.none}>No stats available</p>
-        )}
-        {members.length > 0 && <h2 class={look.title}>Team Members</h2>}
+            );
+          })}
+        </div>
+        <h2 class={look.title}>{text('legs')}</h2>
+        <div class={css.rows}>
+          {legs.map((leg) => (
+            <div key={leg.id}>
+              <LegFace leg={leg.id} size={40} />
+              <div class={look.grow}>
+                <b>{myLegs().nameOf(leg.id)}</b>
+                <small>
+                  {homeText('members', { n: formatThousands(leg.members) })} ·{' '}
+                  {text('prospects', { n: formatThousands(leg.prospects) })} ·{' '}
+                  {text('birr', { n: formatThousands(leg.sales) })}
+                </small>
+                <i class={home.meter} style={{ '--v': `${leg.performance}%`, '--c': myLegs().accentOf(leg.id) }} />
+              </div>
+              <b class={css.percent}>{leg.performance}%</b>
+            </div>
+          ))}
+        </div>
         {members.length > 0 && (
-          <div class={css.members}>
-            {members.map(({ role, full_name, email }, place) => {
-              const color = roleColors[role] ?? '#d4af37';
-              return (
+          <>
+            <h2 class={look.title}>{text('newest')}</h2>
+            <div class={css.rows}>
+              {members.map((member, place) => (
                 <div key={place}>
-                  <Avatar name={full_name} color={color} size={40} />
+                  <Avatar name={member.full_name} color={colourOfRole(member.role)} size={40} />
                   <div class={look.grow}>
-                    <b class={look.oneLine}>{full_name || '-'}</b>
-                    <small class={look.oneLine}>{email || '-'}</small>
+                    <b class={look.oneLine}>{member.full_name || '-'}</b>
+                    <small class={look.oneLine}>{member.email || '-'}</small>
                   </div>
-                  <span class={look.state} style={{ '--c': color }}>
-                    {role.toUpperCase()}
+                  <span class={look.state} style={{ '--c': colourOfRole(member.role) }}>
+                    {say(wordsOfRole(member.role))}
                   </span>
                 </div>
-              );
-            })}
-          </div>
+              ))}
+            </div>
+            <Button icon={<Groups />} onClick={() => void navigator.push('network/NetworkMembersScreen')}>
+              {text('all')}
+            </Button>
+          </>
         )}
       </Loaded>
     </PageFrame>

@@ -128,7 +128,7 @@ function memberSections(state: HomeScreenState): Section[] {
     [
       '📊 NETWORK',
       [
-        { icon: Insights, label: 'Network Stats', opens: 'home/NetworkStatsScreen', color: '#0ea5e9' },
+        { icon: Insights, label: homeText('networkStats'), opens: 'home/NetworkStatsScreen', color: '#0ea5e9' },
         {
           icon: Ticket,
           label: '🎟️ Tickets',

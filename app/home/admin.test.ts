@@ -27,11 +27,9 @@ test('home, network statistics and admin dashboard count the same people, for a 
     expect(overview).toMatchObject({ isGlobal, ibos: ibo, trainees: trainee, prospects: prospect });
     expect(overview.members).toHaveLength(members);
     expect([admin.membersOf('ibo'), admin.membersOf('trainee')]).toEqual([ibo, trainee]);
-    expect(statistics.figures.slice(0, 2)).toEqual([
-      { label: 'Total Ibo', value: ibo },
-      { label: 'Total Trainee', value: trainee },
-    ]);
-    expect(statistics.members).toHaveLength(members);
+    expect(statistics.figures).toMatchObject({ total_ibo: ibo, total_trainee: trainee, total_prospect: prospect });
+    expect(statistics.legs).toEqual(home.legRows);
+    expect(statistics.members).toHaveLength(Math.min(10, members));
   }
 });
 

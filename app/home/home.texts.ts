@@ -84,6 +84,7 @@ export const homeText = textTable({
   viralEngineMenu: { am: 'ቫይራል ኢንጅን', en: 'Viral Engine', om: 'Injinii vaayiraalii', ti: 'ቫይራል ኢንጅን' },
   journey90: { am: 'የ90 ቀን ጉዞ', en: '90-Day Journey', om: 'Imala guyyaa 90', ti: 'ጉዕዞ 90 መዓልቲ' },
   calendar: { am: 'ካላንደር', en: 'Calendar', om: 'Kaalaandarii', ti: 'ካለንደር' },
+  networkStats: { am: 'የኔትወርክ አሃዞች', en: 'Network Stats', om: 'Lakkoofsota network', ti: 'ኣሃዛት ኔትወርክ' },
   networkTree: { am: 'የኔትወርክ ዛፍ', en: 'Network Tree', om: 'Muka network', ti: 'ገረብ ኔትወርክ' },
   teamReports: { am: 'የቡድን ሪፖርቶች', en: 'Team Reports', om: 'Gabaasa garee', ti: 'ሪፖርታት ጉጅለ' },
   socialMedia: { am: 'ሶሻል ሚዲያ', en: 'Social Media', om: 'Miidiyaa hawaasaa', ti: 'ሶሻል ሚድያ' },
