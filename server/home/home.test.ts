@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { dayOf } from '../../app/core/json';
 import type { Row } from '../core/database';
 import { today } from '../core/days';
 import { addMember } from '../core/members';
@@ -166,6 +167,16 @@ test('points come from active members, and from no more than a day can hold', as
   expect(after.breakdown.new_ibos).toBe(before.breakdown.new_ibos);
   await database.rows(sql`update members set status = 'active' where email = ${email}`);
   expect((await standing()).score).toBe(after.score + 50);
+  // A month that is made up in one evening.
+  await database.rows(sql`delete from daily_reports where member_id = ${leader2.id}`);
+  const { score } = await standing();
+  const made = { presentation: 20, events: 20 };
+  for (const ago of [1, 2, 3, 20])
+    await leader2.post('/ibo/daily_report.php', {
+      report_date: dayOf(new Date(Date.now() - ago * 86_400_000)),
+      actual_data: made,
+    });
+  expect((await standing()).score - score).toBe(20 * 10 + 3 * 5);
 });
 
 test('the ranking is yesterday’s until somebody has earned points today', async () => {

@@ -6,9 +6,9 @@ import { type Sql, sql } from '../core/sql';
 
 /**
  * The points of the recognition wall, for each thing that a member did in the period. What members only have to write
- * down counts up to `most` of a kind a day, and sales up to `mostSales` dollars. Prospects count once they stand in the
- * member's list; those that were only reported (`unverified`) take 2 points each away (`penalty`). New IBOs count once
- * they are active.
+ * down counts up to `most` of a kind a day, events up to `mostEvents` and sales up to `mostSales` dollars, and not at all
+ * when the report came later than the day after. Prospects count once they stand in the member's list; those that were
+ * only reported (`unverified`) take 2 points each away (`penalty`). New IBOs count once they are active.
  */
 const points = {
   /** For a report of 100 %; less for a weaker day. */
@@ -27,6 +27,7 @@ const points = {
 };
 
 const most = 20;
+const mostEvents = 3;
 const mostSales = 2000;
 
 /** Each goes to the one on the wall who did the most of its kind. */
@@ -49,8 +50,8 @@ async function ranking(db: Connection, language: Language, from: Sql, to: Sql) {
         sum(least(sales_actual_usd, ${mostSales}::int)) as counted_sales,
         sum(least(prospects, ${most}::int)) as prospects, sum(least(invitations, ${most}::int)) as invitations,
         sum(least(presentations, ${most}::int)) as presentations, sum(least(followups, ${most}::int)) as followups,
-        sum(least(events, ${most}::int)) as events
-      from daily_reports where day between ${from} and ${to} group by member_id),
+        sum(least(events, ${mostEvents}::int)) as events
+      from daily_reports where day between ${from} and ${to} and created_at < ${startOf(sql`day + 2`)} group by member_id),
     added as (
       select owner_id, sum(count) as listed, sum(least(count, ${most}::int)) as new_prospects
       from (select owner_id, count(*) from prospects where ${span(sql`created_at`)}
