@@ -42,6 +42,14 @@ test('a task is the same under the paths of both roles, and nobody else can touc
   expect(await list()).toEqual([]);
 });
 
+test('of more tasks than a phone takes, the nearest are listed', async () => {
+  await database.rows(sql`
+    insert into tasks (member_id, title, due_at)
+    select ${ibo.id}, 'Old', now() - n * interval '1 day' from generate_series(1, 1100) n`);
+  const { data } = await ibo.post('/ibo/todo_create.php', { title: 'Call', due_date: new Date().toISOString() });
+  expect((await ibo.get('/ibo/todo_list.php?status=all')).data).toContainEqual(data);
+});
+
 test('beside the tasks stand the appointments that are to be kept or were of late, and what the calendar holds', async () => {
   await database.rows(sql`delete from prospects where owner_id = ${ibo.id}`);
   await database.rows(sql`
@@ -49,11 +57,11 @@ test('beside the tasks stand the appointments that are to be kept or were of lat
     select ${ibo.id}, name, status, done_from, now() + due * interval '1 day', repeat('ሰ', 3000)
     from (values ('Late', 'called', null, -90), ('Ahead', 'new', null, 20), ('Held', 'hold', null, 1),
       ('Kept', 'contacted', 'new', -3), ('Long kept', 'contacted', 'new', -90), ('Joined', 'joined', 'nbo', 2),
-      ('None', 'new', null, null)) p (name, status, done_from, due)`);
+      ('Ticked early', 'contacted', 'new', 5), ('None', 'new', null, null)) p (name, status, done_from, due)`);
   await ibo.post('/calendar/create.php', { title: 'Training', date: '2090-01-05', time: '19:00', is_event: true });
   const { appointments, events } = await ibo.get('/ibo/todo_list.php?status=all');
   const names = appointments.map(({ full_name }: { full_name: string }) => full_name);
-  expect(names).toEqual(['Kept', 'Ahead', 'Late']);
+  expect(names).toEqual(['Kept', 'Ticked early', 'Ahead', 'Late']);
   expect(JSON.stringify(appointments).length).toBeLessThan(3000);
   expect(events.at(-1)).toMatchObject({ title: 'Training', date: '2090-01-05', time: '19:00', completed: false });
 });

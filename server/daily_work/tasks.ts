@@ -26,7 +26,9 @@ const ownTasks = (db: Connection, me: Me, which: Sql): Promise<Row[]> =>
 
 /** The member's own tasks and, beside them, appointments and what the calendar holds: the agenda asks once for all. */
 async function listTasks({ db, me }: Call) {
-  const data = await ownTasks(db, me, sql`completed_at is null order by due_at, id limit 1000`);
+  // Of very many the nearest: what is added for today must not stand behind a year of old ones.
+  const near = sql`abs(extract(epoch from coalesce(due_at, created_at) - now()))`;
+  const data = await ownTasks(db, me, sql`completed_at is null order by ${near}, id limit 1000`);
   data.push(...(await ownTasks(db, me, sql`completed_at is not null order by completed_at desc, id limit 200`)));
   const done = await db.row(
     sql`select count(*) as count from tasks where member_id = ${me.id} and completed_at is not null`,

@@ -250,14 +250,15 @@ export const listedRow = async (db: Connection, me: Me, id: number): Promise<Row
 
 /**
  * The appointments of a member's own prospects, nearest to now first: all that are to be kept, and those that were or
- * that the prospect has decided before, of the last month.
+ * that the prospect has decided before, of the last month, and those that were ticked off too early, to be taken back.
  */
 export const appointmentsOf = (db: Connection, me: Me): Promise<Row[]> =>
   listedRows(
     db,
     me,
     sql`where p.owner_id = ${me.id} and (${openAppointment} or p.status <> 'hold'
-        and p.next_at between now() - interval '30 days' and ${startOf(sql`${today} + 1`)})
+        and p.next_at > now() - interval '30 days'
+        and (p.next_at < ${startOf(sql`${today} + 1`)} or p.status <> all(${closedStatuses}::text[])))
       order by abs(extract(epoch from p.next_at - now())), p.id limit 500`,
     0,
   );
