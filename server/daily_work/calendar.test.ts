@@ -54,6 +54,11 @@ test('a broadcast reaches the downline, or everybody; each ticks it for themselv
   const [seen] = (await trainee.get('/calendar/list.php?month=2026-03')).events as Row[];
   expect(seen).toMatchObject({ title: 'Team day', completed: false });
   expect(await ibo.post('/calendar/delete.php', { id: event.id })).toMatchObject({ status: 404 });
+
+  const status = (now: string) => database.rows(sql`update members set status = ${now} where id = ${leader.id}`);
+  await status('blocked');
+  expect(await titles(ibo)).toEqual(['Convention']);
+  await status('active');
   await leader.post('/calendar/delete.php', { id: event.id });
   expect(await titles(ibo)).toEqual(['Convention']);
 });

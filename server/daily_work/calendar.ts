@@ -23,9 +23,13 @@ const refusals = {
   },
 };
 
-/** True for an entry `e` by `author` that stands in the calendar of a member `m`. */
+/**
+ * True for an entry `e` by `author` that stands in the calendar of a member `m`. What somebody has broadcast goes when
+ * they are blocked: nobody else could take it back.
+ */
 const standsWith = sql`
-  (e.member_id = m.id or e.is_global and (author.role = 'super_admin' or m.upline @> array[e.member_id]))`;
+  (e.member_id = m.id or e.is_global and author.status <> 'blocked'
+    and (author.role = 'super_admin' or m.upline @> array[e.member_id]))`;
 
 /** What members wrote: this one's own entries, and those that were broadcast to them. */
 const written = (me: Me) => sql`
