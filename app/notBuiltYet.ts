@@ -26,8 +26,6 @@ export const notBuiltYet = [
   'library/InfoCenterScreen',
   'library/VideoLibraryScreen',
   'messenger/ChatListScreen',
-  'network/MyRankScreen',
-  'network/RankRequestsScreen',
   'outreach/CommunicationHubScreen',
   'outreach/PresentationGateScreen',
   'outreach/PresentationOrdersScreen',

@@ -29,7 +29,7 @@ import { navigator } from '../core/navigator';
 import { PageFrame } from '../core/PageFrame';
 import { screen } from '../core/page';
 import { Spinner } from '../core/Spinner';
-import { RankBadgeTile } from '../network/RankBadgeTile';
+import { RankBadgeTile } from '../network/ranks/RankBadgeTile';
 import { PermissionsSheet } from '../notifications/PermissionsSheet';
 import { PasswordField } from './PasswordField';
 import css from './SettingsPage.module.css';

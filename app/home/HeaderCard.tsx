@@ -9,7 +9,7 @@ import { formatThousands } from '../core/language';
 import { loadPart } from '../core/loadPart';
 import { navigator } from '../core/navigator';
 import { Spinner } from '../core/Spinner';
-import { RankBadgeTile } from '../network/RankBadgeTile';
+import { RankBadgeTile } from '../network/ranks/RankBadgeTile';
 import { CountBadge } from './CountBadge';
 import { Figure } from './Figure';
 import css from './HeaderCard.module.css';

@@ -1,8 +1,8 @@
 import { ask } from '../core/ask';
+import { choosePicture } from '../core/choosePicture';
 import type { Page } from '../core/page';
 import { showFloatingSnack } from '../core/snack';
 import { onLifeCycle } from '../platform/lifeCycle';
-import { pickPicture } from '../platform/pictures';
 import { legSettingsText as text } from './LegSettingsScreen.texts';
 import { legEdits } from './legEdits';
 import { myLegs } from './myLegs';
@@ -56,9 +56,8 @@ export class LegSettingsScreenState {
 
   async choosePhoto() {
     const { leg } = this;
-    const photo = await pickPicture({ width: 800, height: 800, quality: 80 }).catch(() => null);
-    if (photo === null) showFloatingSnack(text('photoUnreadable'));
-    else if (photo && (await legEdits().editPhoto(leg, photo))) showFloatingSnack(text('saved'), { seconds: 2 });
+    const photo = await choosePicture({ width: 800, height: 800, quality: 80 });
+    if (photo && (await legEdits().editPhoto(leg, photo))) showFloatingSnack(text('saved'), { seconds: 2 });
   }
 
   async removePhoto() {

@@ -41,12 +41,6 @@ export const legSettingsText = textTable({
   changePhoto: { am: 'ፎቶ ይቀይሩ', en: 'Change', om: 'Jijjiiri', ti: 'ቀይር' },
   removePhoto: { am: 'ፎቶ ያጥፉ', en: 'Remove', om: 'Haqi', ti: 'ኣወግድ' },
   noPhoto: { am: 'ፎቶ የለም', en: 'No photo yet', om: 'Suuraan hin jiru', ti: 'ስእሊ የለን' },
-  photoUnreadable: {
-    am: '⚠️ ይህን ፎቶ መክፈት አልተቻለም። ሌላ ይምረጡ።',
-    en: '⚠️ This picture cannot be opened. Choose another one.',
-    om: "⚠️ Suuraa kana banuun hin danda'amne. Kan biraa filadhu.",
-    ti: '⚠️ ነዚ ስእሊ ምኽፋት ኣይተኻእለን። ካልእ ምረጹ።',
-  },
   photoNotStored: {
     am: 'ፎቶ ተጭኗል ግን ማስቀመጥ አልተቻለም',
     en: 'The photo was sent, but could not be saved',

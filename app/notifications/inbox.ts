@@ -7,8 +7,10 @@ export const inbox = makeAutoObservable({
   unread: 0,
   /** By reminder: whether there is nothing left today that it would ring for, done on whichever phone. */
   doneToday: {} as Json,
+  /** By type, the newest notification: what shows such a thing reads it again when this changes. */
+  newest: {} as Record<string, number>,
 });
 reaction(
   () => apiClient.currentUser?.id,
-  () => Object.assign(inbox, { unread: 0, doneToday: {} }),
+  () => Object.assign(inbox, { unread: 0, doneToday: {}, newest: {} }),
 );

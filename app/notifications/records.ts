@@ -62,11 +62,7 @@ export const fetchNotificationList = (limit: number): Promise<Json> =>
 export async function loadNotifications(limit = 50): Promise<AppNotification[]> {
   const { token } = apiClient;
   const { data, unread_count, done_today } = await fetchNotificationList(limit);
-  if (token === apiClient.token) {
-    inbox.unread = toIntOrZero(unread_count);
-    inbox.doneToday = isObject(done_today) ? done_today : {};
-  }
-  return (Array.isArray(data) ? data : []).flatMap((item) => {
+  const items = (Array.isArray(data) ? data : []).flatMap((item) => {
     try {
       if (!isObject(item)) throw new TypeError('not an object');
       return [parseAppNotification(item)];
@@ -75,6 +71,12 @@ export async function loadNotifications(limit = 50): Promise<AppNotification[]> 
       return [];
     }
   });
+  if (token === apiClient.token) {
+    inbox.unread = toIntOrZero(unread_count);
+    inbox.doneToday = isObject(done_today) ? done_today : {};
+    for (const { id, type } of items) inbox.newest[type] = Math.max(id, inbox.newest[type] ?? 0);
+  }
+  return items;
 }
 
 /** One, or all when no id is given. False when the server did not take it. */

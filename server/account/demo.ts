@@ -99,8 +99,10 @@ demoData(0, async (db) => {
   await join('trainee', leader, 5, { email: 'trainee@example.org', name: 'Chaltu Bekele' });
   // Here, among the first, since there are portraits for forty.
   const second = await join('leader', top, 2, { email: 'leader2@example.org', name: 'Abdi Gemechu' });
+  const heads: number[] = [];
   for (let leg = 1; leg <= 4; leg++) {
     const first = leg === 1 ? ibo : await join('ibo', leader, leg);
+    heads[leg - 1] = first;
     for (let below = 1; below <= 3; below++) {
       const second = await join('ibo', first, below);
       for (let last = 1; last <= (below + leg) % 3; last++) await join('ibo', second, last);
@@ -111,4 +113,7 @@ demoData(0, async (db) => {
   }
   for (let leg = 1; leg <= 4; leg++) await join('ibo', second, leg);
   await join('trainee', second, 5);
+  // Two heads of a leg with all four of their own; two recruits whom the first head has yet to place.
+  for (const head of heads.slice(1, 3)) await join('ibo', head, 4);
+  for (const _ of [1, 2]) await join('ibo', ibo);
 });

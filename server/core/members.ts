@@ -28,16 +28,22 @@ export interface NewMember {
   created_at?: string;
 }
 
+/** Who adds or moves members waits for each other, so that nobody is added to a place that is just changing. */
+export const lockTree = (db: Connection) => db.rows(sql`select pg_advisory_xact_lock(3)`);
+
+/** Without a leg, they stand in the hub until their sponsor places them. */
 export async function addMember(db: Connection, member: NewMember): Promise<number> {
+  await lockTree(db);
+  const leg = member.sponsor_id ? (member.leg ?? 5) : null;
   const row = await db.row(sql`
     insert into members (full_name, email, password, role, phone, handle, referral_code, country, city, gender,
       profile_photo, email_verified, created_at, sponsor_id, leg, upline, legs)
     select ${member.full_name}, ${member.email.toLowerCase()}, ${member.password}, ${member.role}, ${member.phone ?? ''},
       ${member.handle ?? null}, ${randomBytes(4).toString('hex').toUpperCase()}, ${member.country ?? 'Ethiopia'},
       ${member.city ?? null}, ${member.gender ?? null}, ${member.profile_photo ?? null}, ${member.email_verified ?? false},
-      coalesce(${member.created_at ?? null}::timestamptz, now()), s.id, ${member.leg ?? null}::int,
+      coalesce(${member.created_at ?? null}::timestamptz, now()), s.id, ${leg}::int,
       case when s.id is null then '{}' else s.upline || s.id end,
-      case when s.id is null then '{}' else s.legs || coalesce(${member.leg ?? null}::int, 1) end
+      case when s.id is null then '{}' else s.legs || ${leg}::int end
     from (select 1) one left join members s on s.id = ${member.sponsor_id ?? null}::int
     returning id`);
   return row?.id;

@@ -74,8 +74,6 @@ test('totals, legs, members and the admin overview count the same people, and fo
   expect((await leader.get('/admin/overview.php')).today.ibo_reports).toBe(overview.today.ibo_reports + 1);
 
   // The rank above needs somebody in each of the four legs.
-  const { raiseRanks } = await import('../network/ranks');
-  await raiseRanks(database);
   const ranks = await database.rows(sql`select id, rank_level from members where id in (${ibo.id}, ${id}) order by id`);
   expect(ranks.map((each) => each.rank_level)).toEqual([2, 1]);
 });

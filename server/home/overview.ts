@@ -3,6 +3,7 @@ import { get, Refusal } from '../core/http';
 import { seesEverybody } from '../core/members';
 import { sql } from '../core/sql';
 import { inNetwork, legFigures, networkTotals } from '../network/figures';
+import { waitingRequests } from '../network/rankRequests';
 
 const onlyLeaders = {
   am: 'ይህ ገጽ ለመሪዎች ብቻ ነው።',
@@ -16,7 +17,7 @@ const percent = (part: number, whole: number) => (whole ? Math.round((1000 * par
 get('/v1/admin/overview.php', async ({ db, me }) => {
   if (me.role !== 'leader' && !seesEverybody(me)) throw new Refusal(403, onlyLeaders);
   const people = sql`${inNetwork(me)} and m.status = 'active'`;
-  const [totals, trend, counts, members] = await Promise.all([
+  const [totals, trend, counts, members, ranks] = await Promise.all([
     legFigures(db, me).then((legs) => networkTotals(db, me, legs)),
     db.rows(sql`
       select to_char(day, 'YYYY-MM-DD') as date, count(*) filter (where role = 'ibo')::int as ibo,
@@ -28,9 +29,7 @@ get('/v1/admin/overview.php', async ({ db, me }) => {
     db.row(sql`
       select count(*) filter (where m.created_at >= ${startOf(sql`${today} - 6`)})::int as new_members_7d,
         count(*) filter (where m.last_seen_at > now() - interval '7 days')::int as active_7d_count,
-        (select count(*)::int from content_access where status = 'requested' and ${me.role === 'super_admin'}) as access,
-        (select count(*)::int from rank_requests r join members m on m.id = r.member_id
-          where r.status = 'pending' and ${inNetwork(me)}) as ranks
+        (select count(*)::int from content_access where status = 'requested' and ${me.role === 'super_admin'}) as access
       from members m where ${people}`),
     // Who has been silent longest stands first.
     db.rows(sql`
@@ -38,6 +37,7 @@ get('/v1/admin/overview.php', async ({ db, me }) => {
         coalesce(f.last_report::text, '') as last_report, coalesce(f.prospects, 0) as prospects
       from members m left join member_figures f on f.member_id = m.id
       where ${people} order by f.last_report nulls first, m.full_name`),
+    waitingRequests(db, me),
   ]);
   const last = trend[trend.length - 1];
   return {
@@ -59,7 +59,7 @@ get('/v1/admin/overview.php', async ({ db, me }) => {
       active_7d_count: counts?.active_7d_count,
       members: totals.members,
     },
-    pending: { access: counts?.access, ranks: counts?.ranks },
+    pending: { access: counts?.access, ranks },
     trend,
     members,
   };

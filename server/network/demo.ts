@@ -1,13 +1,31 @@
 import { demoData } from '../core/demo';
 import { sql } from '../core/sql';
-import { raiseRanks } from './ranks';
+import { demoPicture } from '../home/pictures';
 
-/** Ranks, last visits, trainees who have yet to start, and legs that got a name. */
+/** Company ranks and requests for them, last visits, trainees who have yet to start, and legs that got a name. */
 demoData(25, async (db) => {
-  await raiseRanks(db);
   await db.rows(sql`
-    update members m set company_rank = known.code
-    from (values ('leader', 'GEB'), ('leader2', 'IBB'), ('ibo', 'NTB')) known (handle, code) where known.handle = m.handle`);
+    update members set company_rank = 'GEB' where handle = 'leader'`);
+  const proof = (await demoPicture('proof')) ?? '';
+  await db.rows(sql`
+    with asked as (
+      insert into rank_requests (member_id, old_rank, new_rank, proof, status, note, created_at, reviewer_id, reviewed_at)
+      select m.id, old, new, ${proof}, asked.status, note, now() - hours * interval '1 hour',
+        case when asked.status <> 'pending' then sponsor.id end,
+        case when asked.status <> 'pending' then now() - (hours - 4) * interval '1 hour' end
+      from (values
+        ('leader', 1, 'TT', 'NTB', 'approved', '', 500), ('leader', 2, 'TT', 'NTB', 'pending', '', 3),
+        ('leader', 3, 'MT', 'TT', 'pending', '', 20), ('leader', 4, 'CT', 'MT', 'rejected', 'ምስሉ አይነበብም።', 70),
+        ('admin', 2, 'IBB', 'GEB', 'pending', '', 30)) asked (handle, leg, old, new, status, note, hours)
+      join members sponsor on sponsor.handle = asked.handle
+      join members m on m.sponsor_id = sponsor.id and m.leg = asked.leg
+      returning member_id, old_rank, new_rank, proof, status)
+    update members m set company_rank = case when asked.status = 'approved' then new_rank else old_rank end,
+      company_rank_proof = case when asked.status = 'approved' then proof end
+    from asked where m.id = member_id`);
+  await db.rows(sql`update members set created_at = now() - interval '1 day' where role = 'ibo' and leg = 5`);
+  // What is told from now on has yet to happen.
+  await db.rows(sql`update members set rank_told = rank_level`);
   await db.rows(sql`
     update members m set last_seen_at = r.last, last_login_at = r.last
     from (select member_id, max(updated_at) as last from daily_reports group by member_id) r where r.member_id = m.id`);

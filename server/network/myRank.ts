@@ -1,13 +1,81 @@
-import { get } from '../core/http';
+import { idIn, oneOfIn } from '../core/fields';
+import { get, type Language, type Me, post, Refusal } from '../core/http';
 import { sql } from '../core/sql';
-import { companyRanks, ladder, rankName } from './ranks';
+import { placeRecruit } from './placing';
+import { waitingRequests } from './rankRequests';
+import { companyRank, companyRanks, ladder, rankName } from './ranks';
 
-/** Where the caller stands on the app's own ladder and on the company's. */
+const legsFromLinks = {
+  am: 'የሊደሩ ሌጎች ከምዝገባ ሊንኩ በራሳቸው ይመደባሉ።',
+  en: "A leader's legs come from the signup links automatically.",
+  om: 'Legoonni hogganaa liinkii galmee irraa ofumaan ramadamu.',
+  ti: 'ሌግታት መራሒ ካብ ሊንክ ምዝገባ ብባዕሎም ይምደቡ።',
+};
+const areLegsLocked = (me: Me) => me.role !== 'ibo' && me.role !== 'trainee';
+
+const levelOf = (level: number, language: Language) =>
+  ladder[level - 1] && { level, emoji: ladder[level - 1]?.emoji, name: rankName(level, language) };
+
+/** Where the caller stands on the app's own ladder and on the company's, and what leads further up. */
 get('/v1/rank/me.php', async ({ db, me, language }) => {
-  const own = await db.row(sql`select rank_level as level, company_rank from members where id = ${me.id}`);
+  const [own, legs, recruits, request, review_count] = await Promise.all([
+    db.row(sql`select rank_level as level, company_rank, company_rank_proof from members where id = ${me.id}`),
+    db.rows(sql`
+      select l.number, coalesce(ibo, 0) as ibo, coalesce(best, 0) as best
+      from generate_series(1, 4) l (number) left join rank_legs(${me.id}) on leg = l.number order by l.number`),
+    // The newest first: those are still to be placed.
+    db.rows(sql`
+      select r.id, r.full_name, r.profile_photo, r.leg, r.rank_level,
+        (select count(*)::int from members where upline @> array[r.id] and status = 'active') as team_size
+      from members r where sponsor_id = ${me.id} and role in ('ibo', 'leader') and status = 'active'
+      order by created_at desc, id desc`),
+    db.row(sql`select status, new_rank, note from rank_requests where member_id = ${me.id} order by id desc limit 1`),
+    waitingRequests(db, me),
+  ]);
+  const level: number = own?.level;
+  const next = levelOf(level + 1, language);
+  const change = (status: string) =>
+    request?.status === status ? { rank: companyRank(request.new_rank), note: request.note } : null;
   return {
     success: true,
-    rank: { level: own?.level, emoji: ladder[own?.level - 1]?.emoji, name: rankName(own?.level, language) },
-    company: companyRanks.find((rank) => rank.code === own?.company_rank) ?? null,
+    rank: levelOf(level, language),
+    legs: legs.map(({ number, ibo, best }) => ({
+      leg: 'ABCD'[number - 1],
+      count: ibo,
+      best,
+      best_rank: levelOf(best, language) ?? null,
+    })),
+    next: next
+      ? {
+          ...next,
+          need_level: level,
+          need_rank: levelOf(level, language),
+          legs_done: legs.filter(({ best }) => best >= level).length,
+        }
+      : null,
+    ladder: ladder.map((_, place) => ({ ...levelOf(place + 1, language), achieved: place < level })),
+    company: companyRank(own?.company_rank),
+    company_proof: own?.company_rank_proof ? { image: own.company_rank_proof } : null,
+    company_options: companyRanks,
+    company_pending: change('pending'),
+    company_rejected: change('rejected'),
+    review_count,
+    recruits: recruits.map((recruit) => ({
+      id: recruit.id,
+      name: recruit.full_name,
+      photo: recruit.profile_photo ?? '',
+      leg: 'ABCD'[recruit.leg - 1] ?? '',
+      rank: levelOf(recruit.rank_level, language),
+      team_size: recruit.team_size,
+    })),
+    recruits_locked: areLegsLocked(me),
   };
+});
+
+post('/v1/rank/me.php?action=assign_leg', async (call) => {
+  const { me, body } = call;
+  if (areLegsLocked(me)) throw new Refusal(403, legsFromLinks);
+  const leg = oneOfIn(body, 'leg', ['A', 'B', 'C', 'D']);
+  await placeRecruit(call, idIn(body, 'user_id'), 'ABCD'.indexOf(leg) + 1);
+  return { success: true };
 });

@@ -1,11 +1,9 @@
 import { expect, test } from 'vitest';
 import type { Row } from '../core/database';
-import { sql } from '../core/sql';
 import { startTestServer } from '../core/testServer';
 import { teamScores } from './figures';
-import { raiseRanks } from './ranks';
 
-const { database, signIn } = await startTestServer();
+const { signIn } = await startTestServer();
 
 test('a team’s activity and health follow from how many work and how well', () => {
   /** Each member's performance, and whether there were sales or prospects. */
@@ -52,17 +50,4 @@ test('a leader reads the reports of one leg or one member, each or added up, and
 
   const leader2 = await signIn('leader2');
   expect((await leader2.get(`/network/member_reports.php?user_id=${user_id}`)).status).toBe(403);
-});
-
-test('nobody rises on accounts that were never confirmed', async () => {
-  const levelWith = async (status: string) => {
-    await database.rows(
-      sql`update members set rank_level = 1, status = ${status} where handle is distinct from 'leader'`,
-    );
-    await database.rows(sql`update members set rank_level = 1 where handle = 'leader'`);
-    await raiseRanks(database);
-    return (await database.row(sql`select rank_level from members where handle = 'leader'`))?.rank_level;
-  };
-  expect(await levelWith('pending')).toBe(1);
-  expect(await levelWith('active')).toBeGreaterThan(1);
 });

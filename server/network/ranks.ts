@@ -1,7 +1,7 @@
-import type { Connection } from '../core/database';
-import type { Language } from '../core/http';
-import { everyDayAt } from '../core/jobs';
+import type { Call, Language } from '../core/http';
+import { asCall, everyDayAt, everyMinutes } from '../core/jobs';
 import { sql } from '../core/sql';
+import { notify } from '../notifications/notify';
 
 /** The app's own ladder. A member moves up when each of the four legs has an IBO of the member's level. */
 export const ladder: { emoji: string; name: Record<Language, string> }[] = [
@@ -15,6 +15,10 @@ export const ladder: { emoji: string; name: Record<Language, string> }[] = [
 
 export const rankName = (level: number, language: Language): string => ladder[level - 1]?.name[language] ?? '';
 
+/** "🧱 Builder" */
+export const rankLabel = (level: number, language: Language): string =>
+  `${ladder[level - 1]?.emoji} ${rankName(level, language)}`;
+
 /** The company's own ranks, from the first to the last. A member's is stored by its code. */
 export const companyRanks = [
   { id: 1, code: 'CT', name: 'Trainee' },
@@ -27,16 +31,32 @@ export const companyRanks = [
   { id: 8, code: 'AL', name: 'Leader' },
 ];
 
-/** Moves everybody up who has earned it; nobody ever moves down. */
-export async function raiseRanks(db: Connection): Promise<void> {
-  for (let step = 1; step < ladder.length; step++) {
-    await db.rows(sql`
-      update members m set rank_level = ${step + 1}::int, rank_since = now()
-      where rank_level = ${step}::int and role <> 'trainee' and (
-        select count(distinct place.leg) from members b, unnest(b.upline, b.legs) place (above, leg)
-        where b.upline @> array[m.id] and place.above = m.id and place.leg < 5
-          and b.role <> 'trainee' and b.status = 'active' and b.rank_level >= ${step}::int) = 4`);
+export const companyRank = (code: string | null | undefined) => companyRanks.find((rank) => rank.code === code) ?? null;
+
+const risen = {
+  am: '🏆 እንኳን ደስ አለዎት! አሁን {rank} ነዎት።',
+  en: '🏆 Congratulations! You are now {rank}.',
+  om: '🏆 Baga gammaddan! Amma {rank} taateetta.',
+  ti: '🏆 እንቋዕ ደስ በለኩም! ሕጂ {rank} ኮይንኩም ኣለኹም።',
+};
+
+/** Ranks rise in the database, by themselves; this tells the members. */
+export async function tellWhoHasRisen(call: Pick<Call, 'db' | 'later'>): Promise<void> {
+  const levels = await call.db.rows(sql`
+    with risen as (update members set rank_told = rank_level where rank_told < rank_level returning id, rank_level)
+    select rank_level as level, array_agg(id) as members from risen group by rank_level`);
+  for (const { level, members } of levels) {
+    const rank = {
+      am: rankLabel(level, 'am'),
+      en: rankLabel(level, 'en'),
+      om: rankLabel(level, 'om'),
+      ti: rankLabel(level, 'ti'),
+    };
+    await notify(call, members, { type: 'rank', title: risen, values: { rank }, link_type: 'rank' });
   }
 }
 
-everyDayAt('00:10', 'raise ranks', raiseRanks);
+everyMinutes(1, 'tell who has risen', (database) => asCall(database, tellWhoHasRisen));
+
+// Two who joined different legs in the same instant did not see each other.
+everyDayAt('00:10', 'raise ranks', (database) => database.rows(sql`select raise_ranks(array(select id from members))`));

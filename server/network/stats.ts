@@ -2,7 +2,7 @@ import { get } from '../core/http';
 import { sql } from '../core/sql';
 import { inNetwork, legFigures, networkTotals, teamScores } from './figures';
 import { legName } from './legs';
-import { ladder, rankName } from './ranks';
+import { rankLabel } from './ranks';
 
 get('/v1/network/stats.php', async ({ db, me, language }) => {
   const figures = await legFigures(db, me);
@@ -25,7 +25,7 @@ get('/v1/network/stats.php', async ({ db, me, language }) => {
       reports: of?.reports ?? 0,
       performance: of?.performance ?? 0,
       progress: of?.progress ?? 0,
-      rank: of?.best_rank ? `${ladder[of.best_rank - 1]?.emoji} ${rankName(of.best_rank, language)}` : '—',
+      rank: of?.best_rank ? rankLabel(of.best_rank, language) : '—',
       ref_code: `${own?.referral_code}-${'ABCD'[leg - 1]}`,
     };
   });

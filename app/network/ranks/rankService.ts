@@ -1,6 +1,6 @@
 import { makeAutoObservable, observableRef } from 'mobx';
-import { apiClient, apiGet } from '../core/api';
-import { isObject, type Json, toIntOrZero, toText } from '../core/json';
+import { apiClient, apiGet } from '../../core/api';
+import { isObject, type Json, toIntOrZero, toText } from '../../core/json';
 
 /** One step of the app's own ladder, 1 to 6. */
 export interface RankLevel {
@@ -15,11 +15,6 @@ export interface CompanyRank {
   name: string;
 }
 
-export interface MyRank {
-  rank: RankLevel;
-  company: CompanyRank | undefined;
-}
-
 export function parseRankLevel(value: unknown): RankLevel {
   const json = isObject(value) ? value : {};
   return {
@@ -29,32 +24,25 @@ export function parseRankLevel(value: unknown): RankLevel {
   };
 }
 
-const parseCompanyRank = (value: unknown): CompanyRank | undefined =>
+export const parseCompanyRank = (value: unknown): CompanyRank | undefined =>
   isObject(value) ? { id: toIntOrZero(value.id), code: toText(value.code), name: toText(value.name) } : undefined;
 
-export const parseMyRank = (answer: Json): MyRank => ({
-  rank: parseRankLevel(answer.rank),
-  company: parseCompanyRank(answer.company),
-});
-
-/** Keeps the rank that was fetched last: every view that shows it follows. */
+/** Keeps what the server last said of the member's ranks: every view that shows them follows. */
 class RankService {
-  private last: { member: number | undefined; rank: MyRank } | undefined = undefined;
+  private last: { member: number | undefined; answer: Json } | undefined = undefined;
 
   constructor() {
     makeAutoObservable<this, 'last'>(this, { last: observableRef });
   }
 
   /** The signed-in member's, once it has been fetched. */
-  get myRank(): MyRank | undefined {
-    return this.last?.member === apiClient.currentUser?.id ? this.last?.rank : undefined;
+  get answer(): Json | undefined {
+    return this.last?.member === apiClient.currentUser?.id ? this.last?.answer : undefined;
   }
 
-  async fetchMyRank(): Promise<MyRank> {
+  async fetchMyRank(): Promise<void> {
     const member = apiClient.currentUser?.id;
-    const rank = parseMyRank(await apiGet('/v1/rank/me.php'));
-    this.last = { member, rank };
-    return rank;
+    this.last = { member, answer: await apiGet('/v1/rank/me.php') };
   }
 }
 export const rankService = new RankService();

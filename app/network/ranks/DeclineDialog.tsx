@@ -1,0 +1,45 @@
+import { makeAutoObservable } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'preact/hooks';
+import { Field } from '../../core/Field';
+import look from '../../core/look.module.css';
+import { navigator } from '../../core/navigator';
+import { SaveRow } from '../../core/SaveRow';
+import { rankRequestsText as text } from './RankRequestsScreen.texts';
+
+interface Props {
+  decline: (reason: string) => Promise<unknown>;
+  close: () => void;
+}
+
+const Reason = observer(({ decline, close }: Props) => {
+  const [draft] = useState(() => makeAutoObservable({ reason: '' }));
+  return (
+    <>
+      <Field
+        label={text('reason')}
+        placeholder={text('reason_hint')}
+        lines={2}
+        maxLength={200}
+        value={draft.reason}
+        onText={(reason) => (draft.reason = reason)}
+      />
+      <SaveRow
+        kind="danger"
+        label={text('send')}
+        cancel={text.words.cancel}
+        save={() => decline(draft.reason.trim())}
+        close={close}
+      />
+    </>
+  );
+});
+
+/** Asks why, and stays open until the server has taken it. */
+export const showDeclineDialog = (decline: Props['decline']): Promise<void> =>
+  navigator.dialog(text('reject'), (close) => (
+    <div class={look.dialog}>
+      <h2>{text('reject')}</h2>
+      <Reason decline={decline} close={close} />
+    </div>
+  ));

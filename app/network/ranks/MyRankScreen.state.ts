@@ -1,0 +1,67 @@
+import { reaction } from 'mobx';
+import { apiClient, apiPost } from '../../core/api';
+import { Loading, messageOf } from '../../core/loading';
+import { navigator } from '../../core/navigator';
+import type { Page } from '../../core/page';
+import { showFloatingSnack } from '../../core/snack';
+import { rankText } from './MyRankScreen.texts';
+import { rankService } from './rankService';
+import { type MyRank, parseMyRank, type RankRecruit } from './records';
+
+export class MyRankScreenState {
+  rank: MyRank | undefined = undefined;
+  readonly loading: Loading;
+  /** By recruit, the leg that was tapped and is not stored yet. */
+  readonly placing = new Map<number, string>();
+  private placed: Promise<unknown> = Promise.resolve();
+
+  constructor(readonly page: Page) {
+    this.loading = new Loading(page);
+  }
+
+  start() {
+    const show = () => (this.rank = rankService.answer && parseMyRank(rankService.answer));
+    this.page.onClose(reaction(() => rankService.answer, show, { fireImmediately: true }));
+    return this.loadMyRank();
+  }
+
+  loadMyRank() {
+    return this.loading.run(
+      () => rankService.fetchMyRank(),
+      () => {},
+    );
+  }
+
+  get isLeaderRole(): boolean {
+    const role = apiClient.currentUser?.role.toLowerCase().replaceAll(' ', '_') ?? '';
+    return ['leader', 'super_admin', 'superadmin'].includes(role);
+  }
+
+  async openRankRequests() {
+    await navigator.push('network/RankRequestsScreen');
+    if (this.page.shown) await this.loadMyRank();
+  }
+
+  legOf({ id, leg }: RankRecruit): string {
+    return this.placing.get(id) ?? leg;
+  }
+
+  async placeRecruitInLeg(recruit: RankRecruit, leg: string) {
+    const { id } = recruit;
+    this.placing.set(id, leg);
+    // One after another, so that the last tap is the one that stays.
+    const sent = this.placed.then(() => apiPost('/v1/rank/me.php', { action: 'assign_leg', user_id: id, leg }));
+    this.placed = sent.catch(() => {});
+    try {
+      await sent;
+      recruit.leg = leg;
+      if (!this.page.shown) return;
+      showFloatingSnack(rankText('saved'), { seconds: 2 });
+      await this.loadMyRank();
+    } catch (error) {
+      if (this.page.shown) showFloatingSnack(`⚠️ ${messageOf(error)}`);
+    } finally {
+      if (this.placing.get(id) === leg) this.placing.delete(id);
+    }
+  }
+}

@@ -1,0 +1,92 @@
+import { makeAutoObservable, reaction } from 'mobx';
+import { apiGet, apiPost } from '../../core/api';
+import { ask } from '../../core/ask';
+import { toIntOrZero, toObjects } from '../../core/json';
+import { Loading, messageOf } from '../../core/loading';
+import type { Page } from '../../core/page';
+import { showFloatingSnack } from '../../core/snack';
+import { inbox } from '../../notifications/inbox';
+import { showDeclineDialog } from './DeclineDialog';
+import { rankRequestsText as text } from './RankRequestsScreen.texts';
+import { parseRankRequest, type RankRequest } from './records';
+
+export type RequestsTab = 'pending' | 'done';
+
+/** What waits for the member's decision, or what the member has decided. */
+class RequestList {
+  items: RankRequest[] = [];
+  readonly loading: Loading;
+
+  constructor(
+    page: Page,
+    readonly tab: RequestsTab,
+  ) {
+    this.loading = new Loading(page);
+    makeAutoObservable(this);
+  }
+}
+
+export class RankRequestsScreenState {
+  list: RequestList;
+  pendingCount = 0;
+  /** The requests whose decision is on its way. */
+  readonly busy = new Set<number>();
+
+  constructor(readonly page: Page) {
+    this.list = new RequestList(page, 'pending');
+  }
+
+  start() {
+    this.page.onClose(reaction(() => inbox.newest.rank_request, this.loadRankRequests));
+    return this.loadRankRequests();
+  }
+
+  loadRankRequests() {
+    const { list } = this;
+    return list.loading.run(
+      () => apiGet('/v1/rank/requests.php', list.tab === 'done' ? { tab: 'done' } : {}),
+      ({ items, pending_count }) => {
+        list.items = toObjects(items).map(parseRankRequest);
+        this.pendingCount = toIntOrZero(pending_count);
+      },
+    );
+  }
+
+  async switchRequestsTab(tab: RequestsTab) {
+    if (tab === this.list.tab) return;
+    this.list = new RequestList(this.page, tab);
+    await this.loadRankRequests();
+  }
+
+  async reviewRankRequest(request: RankRequest, approve: boolean) {
+    if (!approve) return showDeclineDialog((note) => this.decideRankRequest(request, 'reject', note));
+    const sure = await ask({
+      title: text('confirm', { n: request.name, c: request.new.code }),
+      text: text('confirm_sub'),
+      no: text('cancel'),
+      yes: text('approve'),
+      kind: 'primary',
+    });
+    if (!sure) return;
+    await this.decideRankRequest(request, 'approve').catch((error) => {
+      if (this.page.shown) showFloatingSnack(`⚠️ ${messageOf(error)}`);
+    });
+  }
+
+  async decideRankRequest({ id, name }: RankRequest, decision: 'approve' | 'reject', note = '') {
+    if (this.busy.has(id)) return;
+    this.busy.add(id);
+    try {
+      const answer = await apiPost('/v1/rank/requests.php', { id, decision, ...(note && { note }) });
+      this.list.items = this.list.items.filter((item) => item.id !== id);
+      this.pendingCount = toIntOrZero(answer.pending_count);
+      if (this.page.shown) showFloatingSnack(text(decision === 'approve' ? 'ok_approved' : 'ok_rejected', { n: name }));
+    } catch (error) {
+      // Somebody may have decided it already, or the member has sent another proof.
+      if (this.page.shown) void this.loadRankRequests();
+      throw error;
+    } finally {
+      this.busy.delete(id);
+    }
+  }
+}

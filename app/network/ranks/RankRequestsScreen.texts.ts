@@ -1,0 +1,70 @@
+import { textTable } from '../../core/language';
+
+export const rankRequestsText = textTable({
+  title: { am: '✅ የደረጃ ጥያቄዎች', en: '✅ Rank requests', om: '✅ Gaaffiiwwan sadarkaa', ti: '✅ ሕቶታት ደረጃ' },
+  pending: { am: 'የሚጠብቁ', en: 'Pending', om: 'Eeggataa', ti: 'ዝጽበዩ' },
+  done: { am: 'የተወሰኑ', en: 'Decided', om: "Kan murtaa'an", ti: 'ዝተወሰኑ' },
+  none: {
+    am: '✅ የሚጠብቅ ጥያቄ የለም',
+    en: '✅ No pending requests',
+    om: '✅ Gaaffiin eeggatu hin jiru',
+    ti: '✅ ዝጽበ ሕቶ የለን',
+  },
+  none_done: {
+    am: 'እስካሁን የተወሰነ የለም',
+    en: 'Nothing decided yet',
+    om: "Hanga ammaatti kan murtaa'e hin jiru",
+    ti: 'ክሳብ ሕጂ ዝተወሰነ የለን',
+  },
+  approve: { am: 'አፅድቅ', en: 'Approve', om: 'Mirkaneessi', ti: 'ኣጽድቕ' },
+  reject: { am: 'ውድቅ', en: 'Decline', om: 'Didi', ti: 'ንጸግ' },
+  approved: { am: '✓ ፀድቋል', en: '✓ Approved', om: "✓ Mirkanaa'eera", ti: '✓ ጸዲቑ' },
+  rejected: { am: '✖ ውድቅ ሆኗል', en: '✖ Declined', om: '✖ Didameera', ti: '✖ ተነጺጉ' },
+  ok_approved: {
+    am: '🎉 ፀድቋል — የ{n} ደረጃ ተቀይሯል',
+    en: "🎉 Approved — {n}'s rank was changed",
+    om: "🎉 Mirkanaa'eera — sadarkaan {n} jijjiirameera",
+    ti: '🎉 ጸዲቑ — ደረጃ {n} ተቐይሩ',
+  },
+  ok_rejected: {
+    am: 'ውድቅ ተደርጓል — {n} ማሳወቂያ ደርሷቸዋል',
+    en: 'Declined — {n} was notified',
+    om: 'Didameera — {n} beeksifamaniiru',
+    ti: 'ተነጺጉ — {n} ምልክታ በጺሕዎም',
+  },
+  reason: { am: 'ምክንያት (አማራጭ)', en: 'Reason (optional)', om: 'Sababa (filannoo)', ti: 'ምኽንያት (ኣማራጺ)' },
+  reason_hint: {
+    am: 'ለምሳሌ፦ ምስሉ አይነበብም · የካምፓኒው ገጽ አይደለም',
+    en: 'e.g. image unreadable · not the company page',
+    om: 'Fkn: suurichi hin dubbifamu · fuula dhaabbatichaa miti',
+    ti: 'ንኣብነት፦ እቲ ስእሊ ኣይንበብን · ገጽ ትካል ኣይኮነን',
+  },
+  send: { am: 'ውድቅ አድርግ', en: 'Decline', om: 'Didi', ti: 'ንጸግ' },
+  cancel: { am: 'ተው', en: 'Cancel', om: 'Dhiisi', ti: 'ሕደግ' },
+  confirm: {
+    am: '{n}ን ወደ {c} ማፅደቅ?',
+    en: 'Approve {n} as {c}?',
+    om: "{n} gara {c}'tti mirkaneessuu?",
+    ti: 'ን{n} ናብ {c} ከተጽድቑ ዶ?',
+  },
+  confirm_sub: {
+    am: 'የካምፓኒውን ማረጋገጫ ምስል በደንብ ማየትዎን ያረጋግጡ።',
+    en: 'Make sure you checked the company proof image carefully.',
+    om: 'Suuraa ragaa dhaabbatichaa sirriitti ilaaluu kee mirkaneeffadhu.',
+    ti: 'ነቲ ስእሊ መረጋገጺ ትካል ጽቡቕ ጌርኩም ከም ዝረኣኹምዎ ኣረጋግጹ።',
+  },
+  proof: {
+    am: '📷 ማረጋገጫ — ለማስፋት ይንኩ',
+    en: '📷 Proof — tap to enlarge',
+    om: '📷 Ragaa — guddisuuf tuqi',
+    ti: '📷 መረጋገጺ — ንምግፋሕ ጠውቑ',
+  },
+  by: { am: 'በ{n}', en: 'by {n}', om: '{n}n', ti: 'ብ{n}' },
+  leader: { am: 'ሊደር', en: 'Leader', om: 'Hogganaa', ti: 'መራሒ' },
+  hint: {
+    am: 'ደረጃ የሚቀየረው እርስዎ ማረጋገጫውን አይተው ሲያፀድቁ ብቻ ነው።',
+    en: 'A rank changes only after you check the proof and approve it.',
+    om: 'Sadarkaan kan jijjiiramu erga ragaa ilaaltee mirkaneessitee booda qofa.',
+    ti: 'ደረጃ ዝቕየር መረጋገጺ ርኢኹም ምስ ኣጽደቕኩም ጥራይ እዩ።',
+  },
+});

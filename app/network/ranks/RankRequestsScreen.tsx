@@ -1,0 +1,134 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'preact/hooks';
+import ArrowForward from '~icons/ic/round-arrow-forward';
+import BrokenImage from '~icons/ic/round-broken-image';
+import Check from '~icons/ic/round-check';
+import Close from '~icons/ic/round-close';
+import { Avatar } from '../../core/Avatar';
+import { Button } from '../../core/Button';
+import { formatShortDateTime } from '../../core/dates';
+import { Loaded } from '../../core/Loaded';
+import look from '../../core/look.module.css';
+import { resolveMediaUrl } from '../../core/media';
+import { navigator } from '../../core/navigator';
+import { PageFrame } from '../../core/PageFrame';
+import { screen } from '../../core/page';
+import { Spinner } from '../../core/Spinner';
+import { Tabs } from '../../core/Tabs';
+import css from './RankRequestsScreen.module.css';
+import { RankRequestsScreenState } from './RankRequestsScreen.state';
+import { rankRequestsText as text } from './RankRequestsScreen.texts';
+import type { CompanyRank } from './rankService';
+import type { RankRequest } from './records';
+
+interface CardProps {
+  state: RankRequestsScreenState;
+  request: RankRequest;
+}
+
+const timeOf = (date: Date | undefined) => date && formatShortDateTime(date);
+
+const RankBox = ({ rank, isNew }: { rank: CompanyRank; isNew?: boolean }) => (
+  <span class={isNew ? css.newRank : css.rank}>
+    <b>{rank.code || '—'}</b>
+    {rank.name && <small class={look.lines}>{rank.name}</small>}
+  </span>
+);
+
+const openProofViewer = (address: string, title: string) =>
+  void navigator.push('messenger/PhotoViewerPage', { address, title });
+
+const Proof = ({ request: { image, name } }: { request: RankRequest }) => {
+  const [broken, setBroken] = useState(false);
+  const address = resolveMediaUrl(image);
+  if (!address) return null;
+  return (
+    <button type="button" class={css.proof} onClick={() => openProofViewer(address, name)}>
+      {broken ? <BrokenImage /> : <img src={address} alt="" loading="lazy" onError={() => setBroken(true)} />}
+      <span>{text('proof')}</span>
+    </button>
+  );
+};
+
+const Foot = observer(({ state, request }: CardProps) => {
+  const { id, status, reviewer, reviewed_at, note } = request;
+  if (status === 'approved' || status === 'rejected')
+    return (
+      <div class={css[status]}>
+        {[text(status), reviewer && text('by', { n: reviewer }), timeOf(reviewed_at)].filter(Boolean).join(' · ')}
+        {note && <p>💬 {note}</p>}
+      </div>
+    );
+  if (state.busy.has(id))
+    return (
+      <div class={css.busy}>
+        <Spinner />
+      </div>
+    );
+  return (
+    <div class={css.decisions}>
+      <Button kind="danger" icon={<Close />} onClick={() => void state.reviewRankRequest(request, false)}>
+        {text('reject')}
+      </Button>
+      <Button class={css.approve} icon={<Check />} onClick={() => void state.reviewRankRequest(request, true)}>
+        {text('approve')}
+      </Button>
+    </div>
+  );
+});
+
+const RequestCard = ({ state, request }: CardProps) => (
+  <article class={`${look.card} ${look.column}`}>
+    <div class={look.row}>
+      <Avatar name={request.name} photo={request.photo} />
+      <div class={look.grow}>
+        <h2 class={look.lines}>{request.name}</h2>
+        <p class={look.soft}>{timeOf(request.at)}</p>
+      </div>
+      {request.role === 'leader' && (
+        <span class={look.state} style={{ '--c': 'var(--gold)' }}>
+          {text('leader')}
+        </span>
+      )}
+    </div>
+    <div class={css.ranks}>
+      <RankBox rank={request.old} />
+      <ArrowForward />
+      <RankBox rank={request.new} isNew />
+    </div>
+    <Proof request={request} />
+    <Foot state={state} request={request} />
+  </article>
+);
+
+/** Where a leader decides on the company ranks that members below ask for. */
+export default screen(RankRequestsScreenState, ({ state }) => {
+  const { list, pendingCount } = state;
+  return (
+    <PageFrame title={text('title')} refresh={state.loadRankRequests}>
+      <Tabs
+        tabs={[
+          ['pending', pendingCount ? `${text('pending')} · ${pendingCount}` : text('pending')],
+          ['done', text('done')],
+        ]}
+        value={list.tab}
+        onValue={state.switchRequestsTab}
+      />
+      <Loaded
+        of={list.loading}
+        retry={state.loadRankRequests}
+        isEmpty={!list.items.length}
+        empty={
+          <div class={css.none}>
+            <b>{text(list.tab === 'done' ? 'none_done' : 'none')}</b>
+            <p>{text('hint')}</p>
+          </div>
+        }
+      >
+        {list.items.map((request) => (
+          <RequestCard key={request.id} state={state} request={request} />
+        ))}
+      </Loaded>
+    </PageFrame>
+  );
+});

@@ -1,0 +1,172 @@
+import type { Connection } from '../core/database';
+import { idIn, oneOfIn, textIn, wrongField } from '../core/fields';
+import { uploadOf } from '../core/files';
+import { get, type Me, post, Refusal } from '../core/http';
+import { dropPrivate, keepPrivate, mayRead } from '../core/privateFiles';
+import { sql } from '../core/sql';
+import { notify } from '../notifications/notify';
+import { companyRank, companyRanks } from './ranks';
+
+const unknownRank = {
+  am: 'ይህ ደረጃ አይታወቅም።',
+  en: 'This rank is not known.',
+  om: 'Sadarkaan kun hin beekamu.',
+  ti: 'እዚ ደረጃ ኣይፍለጥን።',
+};
+const notWaiting = {
+  am: 'ይህ ጥያቄ ከእንግዲህ የእርስዎን ውሳኔ አይጠብቅም።',
+  en: 'This request is no longer waiting for your decision.',
+  om: 'Gaaffiin kun kana booda murtii kee hin eegu.',
+  ti: 'እዚ ሕቶ ድሕሪ ሕጂ ውሳነኹም ኣይጽበን እዩ።',
+};
+const told = {
+  asked: {
+    am: '🏢 {name} የ{rank} ደረጃ ጠይቀዋል',
+    en: '🏢 {name} asks for the rank {rank}',
+    om: '🏢 {name} sadarkaa {rank} gaafataniiru',
+    ti: '🏢 {name} ደረጃ {rank} ሓቲቶም',
+  },
+  look: {
+    am: 'ማረጋገጫውን አይተው ይወስኑ።',
+    en: 'Look at the proof and decide.',
+    om: 'Ragaa isaa ilaaliitii murteessi.',
+    ti: 'መረጋገጺኡ ርኢኹም ወስኑ።',
+  },
+  approve: {
+    am: '🎉 የኩባንያ ደረጃዎ ፀድቋል፦ {rank}',
+    en: '🎉 Your company rank was approved: {rank}',
+    om: "🎉 Sadarkaan dhaabbataa kee mirkanaa'eera: {rank}",
+    ti: '🎉 ደረጃ ትካልኩም ጸዲቑ፦ {rank}',
+  },
+  reject: {
+    am: '❌ የኩባንያ ደረጃዎ አልፀደቀም፦ {rank}',
+    en: '❌ Your company rank was not approved: {rank}',
+    om: '❌ Sadarkaan dhaabbataa kee hin mirkanoofne: {rank}',
+    ti: '❌ ደረጃ ትካልኩም ኣይጸደቐን፦ {rank}',
+  },
+  again: {
+    am: 'ማረጋገጫውን እንደገና መላክ ይችላሉ።',
+    en: 'You can send the proof again.',
+    om: 'Ragaa irra deebitee erguu dandeessa.',
+    ti: 'መረጋገጺ ደጊምኩም ክትሰዱ ትኽእሉ።',
+  },
+};
+
+/** SQL for who decides on the company rank of a member `m`: the nearest active leader above, else the super admin. */
+const reviewer = sql`coalesce(
+  (select id from members where id = any (m.upline) and role = 'leader' and status = 'active'
+    order by cardinality(upline) desc limit 1),
+  (select id from members where role = 'super_admin' and status = 'active' order by id limit 1))`;
+
+/** SQL that is true for a request `r` of a member `m` that waits for this member's decision. */
+const waitsFor = (me: Me) => sql`(r.status = 'pending' and ${reviewer} = ${me.id})`;
+
+/** How many requests wait for this member's decision. */
+export async function waitingRequests(db: Connection, me: Me): Promise<number> {
+  if (me.role !== 'leader' && me.role !== 'super_admin') return 0;
+  const row = await db.row(sql`
+    select count(*)::int as count from rank_requests r join members m on m.id = r.member_id where ${waitsFor(me)}`);
+  return row?.count;
+}
+
+mayRead('rank proof', ({ db, me }, { path }) =>
+  db.row(sql`
+    select 1 from rank_requests r join members m on m.id = r.member_id
+    where r.proof = ${path} and (r.reviewer_id = ${me.id} or ${waitsFor(me)})`),
+);
+
+/** Asks for a rank of the company. While one request waits, the next takes its place. */
+post(
+  '/v1/rank/company.php',
+  async (call) => {
+    const { db, me, body } = call;
+    const rank = companyRanks.find(({ id }) => id === idIn(body, 'rank_id'));
+    if (!rank) throw wrongField('rank_id', unknownRank);
+    const proof = await keepPrivate(call, 'rank proof', uploadOf(call, 'proof'));
+    const member = await db.row(sql`select company_rank from members where id = ${me.id} for no key update`);
+    // A new row, so that nobody approves by its old id what they have not seen.
+    const replaced = await db.row(sql`
+      delete from rank_requests where member_id = ${me.id} and status = 'pending' returning proof`);
+    await dropPrivate(call, replaced?.proof);
+    const request = await db.row(sql`
+      insert into rank_requests (member_id, old_rank, new_rank, proof)
+      values (${me.id}, ${member?.company_rank}, ${rank.code}, ${proof}) returning id`);
+    const decider = await db.row(sql`select ${reviewer} as id from members m where id = ${me.id}`);
+    // Nobody stands above the super admin.
+    const pending = decider?.id !== me.id;
+    if (pending)
+      await notify(call, decider?.id, {
+        type: 'rank_request',
+        title: told.asked,
+        message: told.look,
+        values: { name: me.full_name, rank: rank.code },
+        link_type: 'rank_request',
+      });
+    else await decide(db, me, request?.id, 'approve', '');
+    return { success: true, pending };
+  },
+  { files: { proof: { kinds: ['image'], megabytes: 10 } }, limit: { times: 20, minutes: 60 } },
+);
+
+/** The request, once it is decided; refuses when it does not wait for this member. */
+async function decide(db: Connection, me: Me, id: number, decision: 'approve' | 'reject', note: string) {
+  // The member first, as where a new request takes the old one's place: else the two could wait for each other.
+  const member = await db.row(sql`
+    select m.id from members m join rank_requests r on r.member_id = m.id where r.id = ${id} and ${waitsFor(me)}
+    for no key update of m`);
+  const decided =
+    member &&
+    (await db.row(sql`
+      update rank_requests set status = ${decision === 'approve' ? 'approved' : 'rejected'}, note = ${note},
+        reviewer_id = ${me.id}, reviewed_at = now()
+      where id = ${id} and status = 'pending' returning member_id, new_rank, proof`));
+  if (!decided) throw new Refusal(409, notWaiting);
+  if (decision === 'approve')
+    await db.rows(sql`
+      update members set company_rank = ${decided.new_rank}, company_rank_proof = ${decided.proof}
+      where id = ${decided.member_id}`);
+  return decided;
+}
+
+/** The requests that wait for the caller, the oldest first, or those that the caller has decided (`tab=done`). */
+get('/v1/rank/requests.php', async ({ db, me, query }) => {
+  const shown =
+    oneOfIn(query, 'tab', ['pending', 'done'], 'pending') === 'done'
+      ? sql`r.status <> 'pending' and r.reviewer_id = ${me.id} order by r.reviewed_at desc limit 100`
+      : sql`${waitsFor(me)} order by r.created_at limit 100`;
+  const items = await db.rows(sql`
+    select r.*, m.full_name, m.profile_photo, m.role, d.full_name as reviewer
+    from rank_requests r join members m on m.id = r.member_id left join members d on d.id = r.reviewer_id
+    where ${shown}`);
+  return {
+    success: true,
+    items: items.map((item) => ({
+      id: item.id,
+      user: { name: item.full_name, photo: item.profile_photo ?? '', role: item.role },
+      old: companyRank(item.old_rank),
+      new: companyRank(item.new_rank),
+      image: item.proof,
+      at: item.created_at,
+      status: item.status,
+      note: item.note,
+      reviewer: item.reviewer ?? '',
+      reviewed_at: item.reviewed_at,
+    })),
+    pending_count: await waitingRequests(db, me),
+  };
+});
+
+post('/v1/rank/requests.php', async (call) => {
+  const { db, me, body } = call;
+  const decision = oneOfIn(body, 'decision', ['approve', 'reject']);
+  const note = textIn(body, 'note', 200);
+  const { member_id, new_rank } = await decide(db, me, idIn(body, 'id'), decision, note);
+  await notify(call, member_id, {
+    type: 'rank',
+    title: told[decision],
+    message: '{note}',
+    values: { rank: new_rank, note: decision === 'approve' ? '' : note || told.again },
+    link_type: 'rank',
+  });
+  return { success: true, pending_count: await waitingRequests(db, me) };
+});

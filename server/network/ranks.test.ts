@@ -1,0 +1,162 @@
+import { expect, test } from 'vitest';
+import type { Row } from '../core/database';
+import { runDueJobs } from '../core/jobs';
+import { addMember } from '../core/members';
+import { sql } from '../core/sql';
+import { startTestServer } from '../core/testServer';
+
+const { address, database, signIn } = await startTestServer();
+const [admin, leader, leader2, ibo] = await Promise.all(['admin', 'leader', 'leader2', 'ibo'].map(signIn));
+type Member = Awaited<ReturnType<typeof signIn>>;
+if (!admin || !leader || !leader2 || !ibo) throw new Error('Nobody is there');
+
+const rankOf = (member: Member): Promise<Row> => member.get('/rank/me.php');
+const newest = async (member: Member) => (await member.get('/notifications/list.php?limit=1')).data[0];
+const place = (member: Member, user_id: number, leg: string) =>
+  member.post('/rank/me.php', { action: 'assign_leg', user_id, leg });
+let joined = 0;
+const join = (sponsor_id: number, leg?: number, role = 'ibo') =>
+  database.transaction((db) =>
+    addMember(db, { full_name: 'New', email: `joined${++joined}@example.org`, password: '', role, sponsor_id, leg }),
+  );
+
+test('a recruit moves with the whole branch; the leg, the ladder and the leader’s home follow at once, and the IBO is told', async () => {
+  const homeLeg = async (member: Member, leg: number) => (await member.get('/network/stats.php')).data.legs[leg - 1];
+  const before = await rankOf(ibo);
+  expect(before).toMatchObject({ rank: { level: 1 }, next: { level: 2, need_level: 1, legs_done: 3 } });
+  expect(before.legs[3]).toMatchObject({ leg: 'D', count: 0, best: 0, best_rank: null });
+  const recruit = before.recruits.find((each: Row) => !each.leg);
+  const below = await join(recruit.id, 2);
+
+  expect((await place(ibo, recruit.id, 'D')).success).toBe(true);
+  const after = await rankOf(ibo);
+  expect(after).toMatchObject({ rank: { level: 2, name: 'Builder' }, next: { level: 3, need_level: 2, legs_done: 0 } });
+  expect(after.legs[3]).toMatchObject({ count: 2, best: 1 });
+  expect(after.recruits.find((each: Row) => each.id === recruit.id)).toMatchObject({ leg: 'D', team_size: 1 });
+  expect(await newest(ibo)).toMatchObject({
+    notification_type: 'rank',
+    title: '🏆 Congratulations! You are now 🧱 Builder.',
+  });
+  expect(await homeLeg(ibo, 4)).toMatchObject({ ibo: 2 });
+  expect((await homeLeg(leader, 1)).rank).toBe('🧱 Builder');
+  expect((await rankOf(leader)).legs[0]).toMatchObject({ best: 2, count: (await homeLeg(leader, 1)).ibo });
+
+  // Moved again, the leg is empty and the rank stays.
+  await place(ibo, recruit.id, 'A');
+  const moved = await rankOf(ibo);
+  expect(moved).toMatchObject({
+    rank: { level: 2 },
+    legs: [{ count: before.legs[0].count + 2 }, {}, {}, { count: 0 }],
+  });
+  expect((await database.row(sql`select legs from members where id = ${below}`))?.legs).toEqual([1, 1, 1, 2]);
+});
+
+test('only an own IBO is placed, and a leader’s legs come from the links', async () => {
+  const someone = (await rankOf(leader)).recruits.find((each: Row) => each.id !== ibo.id);
+  const grandchild = await join((await rankOf(ibo)).recruits[0].id, 1);
+  const trainee = await join(ibo.id, 5, 'trainee');
+  for (const id of [someone.id, grandchild, trainee, ibo.id, 0]) expect((await place(ibo, id, 'B')).status).toBe(403);
+  expect((await place(ibo, grandchild, 'E')).status).toBe(400);
+  expect((await rankOf(leader)).recruits_locked).toBe(true);
+  expect((await place(leader, someone.id, 'A')).status).toBe(403);
+});
+
+test('whoever joins or becomes active lifts all those above who have earned it; nobody rises on accounts never confirmed', async () => {
+  const top = await join(leader2.id, 1);
+  const heads = await Promise.all([1, 2, 3, 4].map((leg) => join(top, leg)));
+  const levels = async () =>
+    (
+      await database.rows(sql`select rank_level from members where id = any (${[top, ...heads]}::int[]) order by id`)
+    ).map((row) => row.rank_level);
+  expect(await levels()).toEqual([2, 1, 1, 1, 1]);
+  for (const head of heads) for (const leg of [1, 2, 3, 4]) if (head !== heads[3] || leg < 4) await join(head, leg);
+  expect(await levels()).toEqual([2, 2, 2, 2, 1]);
+  const late = await join(heads[3] as number, undefined);
+  await database.rows(sql`update members set status = 'pending' where id = ${late}`);
+  await database.rows(sql`update members set leg = 4, legs = legs[:3] || 4 where id = ${late}`);
+  expect(await levels()).toEqual([2, 2, 2, 2, 1]);
+  await database.rows(sql`update members set status = 'active' where id = ${late}`);
+  expect(await levels()).toEqual([3, 2, 2, 2, 2]);
+
+  await runDueJobs(database);
+  await database.rows(sql`update jobs set due_at = now() where name = 'tell who has risen'`);
+  await runDueJobs(database);
+  const told = await database.rows(sql`select title ->> 'en' as title from notifications where member_id = ${top}`);
+  expect(told).toEqual([{ title: '🏆 Congratulations! You are now ⭐ Star.' }]);
+});
+
+async function ask(member: Member, rank_id: number): Promise<Row> {
+  const body = new FormData();
+  body.set('rank_id', String(rank_id));
+  body.set('proof', new File([Buffer.from('ffd8ffe000104a46494600010100', 'hex')], 'proof.jpg'));
+  const headers = { authorization: `Bearer ${member.token}` };
+  return (await fetch(`${address}/api/v1/rank/company.php`, { method: 'POST', headers, body })).json() as Promise<Row>;
+}
+const waiting = async (member: Member): Promise<Row> => {
+  const { items, pending_count } = await member.get('/rank/requests.php');
+  expect(items).toHaveLength(pending_count);
+  expect((await rankOf(member)).review_count).toBe(pending_count);
+  return { items, pending_count, of: (id: string) => items.find((item: Row) => item.new.code === id) };
+};
+const decide = (member: Member, id: number, decision: string, note = '') =>
+  member.post('/rank/requests.php', { id, decision, note });
+const mayOpen = async (member: Member, image: string) =>
+  (await fetch(address + image, { headers: { authorization: `Bearer ${member.token}` } })).ok;
+
+test('a company rank is decided once, by the nearest leader above; another request takes the waiting one’s place', async () => {
+  const before = (await waiting(leader)).pending_count;
+  expect(await ask(ibo, 7)).toMatchObject({ success: true, pending: true });
+  const first = (await waiting(leader)).of('CA');
+  expect(await newest(leader)).toMatchObject({ title: '🏢 ዳዊት አለሙ asks for the rank CA', link_type: 'rank_request' });
+  await Promise.all([ask(ibo, 8), ask(ibo, 8)]);
+  const { pending_count, of } = await waiting(leader);
+  expect([pending_count, of('CA')]).toEqual([before + 1, undefined]);
+  const { id, image } = of('AL');
+  expect(await Promise.all([leader, ibo, leader2, admin].map((member) => mayOpen(member, image)))).toEqual([
+    true,
+    true,
+    false,
+    false,
+  ]);
+  expect(await mayOpen(ibo, first.image)).toBe(false);
+
+  for (const [member, request] of [
+    [leader, first.id],
+    [leader2, id],
+    [admin, id],
+    [ibo, id],
+  ] as const)
+    expect((await decide(member, request, 'approve')).status).toBe(409);
+  const answers = await Promise.all([decide(leader, id, 'approve'), decide(leader, id, 'reject', 'No')]);
+  expect(answers.map((answer) => answer.status).sort()).toEqual([200, 409]);
+  const approved = answers[0]?.status === 200;
+  expect((await rankOf(ibo)).company.code).toBe(approved ? 'AL' : 'NTB');
+  expect((await newest(ibo)).title).toContain(approved ? 'was approved: AL' : 'not approved: AL');
+  expect((await waiting(leader)).pending_count).toBe(before);
+  const [last] = (await leader.get('/rank/requests.php?tab=done')).items;
+  expect(last).toMatchObject({ id, status: approved ? 'approved' : 'rejected', reviewer: 'ሰላማዊት ተስፋዬ' });
+
+  await ask(ibo, 6);
+  await decide(leader, (await waiting(leader)).of('GEB').id, 'reject', 'Too dark');
+  expect(await rankOf(ibo)).toMatchObject({
+    company_pending: null,
+    company_rejected: { rank: { code: 'GEB' }, note: 'Too dark' },
+  });
+  await ask(ibo, 6);
+  const again = (await waiting(leader)).of('GEB');
+  await decide(leader, again.id, 'approve');
+  expect(await rankOf(ibo)).toMatchObject({
+    company: { code: 'GEB' },
+    company_proof: { image: again.image },
+    company_rejected: null,
+  });
+});
+
+test('without an active leader above, the super admin decides; the own rank at once', async () => {
+  await ask(ibo, 5);
+  await database.rows(sql`update members set status = 'blocked' where id = ${leader.id}`);
+  const request = (await waiting(admin)).of('IBB');
+  expect((await decide(admin, request.id, 'approve')).success).toBe(true);
+  expect(await ask(admin, 8)).toMatchObject({ success: true, pending: false });
+  expect((await rankOf(admin)).company.code).toBe('AL');
+});
