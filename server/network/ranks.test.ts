@@ -64,10 +64,13 @@ test('only an own IBO is placed, and a leader’s legs come from the links', asy
 test('whoever joins or becomes active lifts all those above who have earned it; nobody rises on accounts never confirmed', async () => {
   const top = await join(leader2.id, 1);
   const heads = await Promise.all([1, 2, 3, 4].map((leg) => join(top, leg)));
+  const people = [top, ...heads];
   const levels = async () =>
     (
-      await database.rows(sql`select rank_level from members where id = any (${[top, ...heads]}::int[]) order by id`)
-    ).map((row) => row.rank_level);
+      await database.row(sql`
+        select array_agg(rank_level order by array_position(${people}::int[], id)) as levels
+        from members where id = any (${people}::int[])`)
+    )?.levels;
   expect(await levels()).toEqual([2, 1, 1, 1, 1]);
   for (const head of heads) for (const leg of [1, 2, 3, 4]) if (head !== heads[3] || leg < 4) await join(head, leg);
   expect(await levels()).toEqual([2, 2, 2, 2, 1]);
