@@ -119,6 +119,14 @@ export class HomeScreenState {
     );
     if (preferences.text('contact_under_way'))
       this.after(1, async () => (await import('../prospects/contacting')).askAfterRestart());
+    if (!this.isTrainee)
+      this.after(5, () =>
+        Promise.all([
+          import('../network/screens'),
+          import('../network/members/NetworkMembersScreen'),
+          import('../network/trainees/MyTraineesScreen'),
+        ]),
+      );
     // Later than news and updates, which go first.
     this.after(8, async () => (await import('./nudges')).showNudge(this.page, this.isTrainee));
     this.page.onClose(onSaved((path) => !inPassing.test(path) && this.saves++));

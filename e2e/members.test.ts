@@ -1,0 +1,38 @@
+import { expect, test, vi } from 'vitest';
+import { openApp } from './browser';
+
+vi.setConfig({ testTimeout: 60_000 });
+
+test('a leader finds a member in two taps and a few letters, and one more tap calls', async () => {
+  const { page, problems } = await openApp('leader');
+  await page.getByRole('button', { name: /^\d+ IBO$/ }).click();
+  const cards = page.locator('article:visible');
+  await cards.nth(3).waitFor();
+  const name = (await cards.nth(3).locator('b').textContent()) as string;
+  await page.getByRole('textbox').click();
+  await page.keyboard.type(name.slice(0, 6));
+  await expect.poll(() => cards.first().locator('b').textContent()).toContain(name.slice(0, 6));
+  await page.getByRole('button', { name: `ደውል: ${name}` }).waitFor();
+  await cards.filter({ hasText: name }).locator('b').click();
+  await page.getByRole('dialog', { name }).getByText('@example.org').waitFor();
+  expect(problems).toEqual([]);
+});
+
+test('trainees that cannot be loaded are no empty list, and the invitation is copied all the same', async () => {
+  const { page, address } = await openApp('leader', { permissions: ['clipboard-read', 'clipboard-write'] });
+  await page.getByRole('button', { name: /^\d+ ሰልጣኞች$/ }).waitFor();
+  await page.route('**/my_trainees.php*', (route) => route.fulfill({ status: 500, json: {} }));
+  await page.getByRole('button', { name: /^\d+ ሰልጣኞች$/ }).click();
+  await page.getByRole('button', { name: 'የሰልጣኝ ሊንክ ኮፒ' }).click();
+  await page.getByText('✓ ሊንኩ ተቀድቷል · አዲስ ጀማሪዎች').waitFor();
+  expect(await page.evaluate(() => navigator.clipboard.readText())).toBe(`${address}/j/leader/trainee`);
+  const again = page.getByRole('button', { name: 'እንደገና ሞክር' });
+  await again.waitFor();
+  expect(await page.getByText('ገና ሰልጣኝ የለዎትም').count()).toBe(0);
+
+  await page.unroute('**/my_trainees.php*');
+  await again.click();
+  await page.locator('article:visible').first().locator('b').click();
+  await page.getByRole('dialog').getByText('የ30 ቀን ሪፖርቶች').waitFor();
+  await page.getByRole('dialog').getByText('/6 · ').first().waitFor();
+});
