@@ -1,4 +1,5 @@
 import { configure, makeAutoObservable } from 'mobx';
+import { followServerClock, phoneNow } from '../platform/clock';
 import { onNetworkFound } from '../platform/network';
 import { preferences } from '../platform/preferences';
 import { isObject, type Json } from './json';
@@ -113,7 +114,9 @@ async function call(
     };
     for (let attempt = 1; ; attempt++) {
       try {
+        const askedAt = phoneNow();
         const response = await (takeEarlyAnswer(path, token) ?? send(address, request));
+        followServerClock(response.headers.get('date'), askedAt);
         const body = await response.text();
         if (!isAway(response.status)) answered();
         const answer = decodeApiResponse(response.status, body, token);
