@@ -8,10 +8,14 @@ export const phoneMatchKey = (text: string): string => {
   return digits.length < 9 ? '' : digits.slice(-9);
 };
 
+/** What to look for among a number's digits when this was typed of it; nothing when it is no part of a number. */
+export const soughtDigits = (typed: string): string =>
+  /[^\d\s()+./-]/.test(typed) ? '' : phoneDigits(typed).replace(/^(00)?(251)?0?/, '');
+
 /** Finds a number by what was typed of it, in whatever form: "0911 39" is a part of "+251911390378". */
 export function phoneIncludes(phone: string, typed: string): boolean {
-  const sought = phoneDigits(typed).replace(/^(00)?(251)?0?/, '');
-  return sought !== '' && !/[^\d\s()+./-]/.test(typed) && phoneDigits(phone).includes(sought);
+  const sought = soughtDigits(typed);
+  return sought !== '' && phoneDigits(phone).includes(sought);
 }
 
 /** "+251" and nine digits for Ethiopian mobile numbers, however they were written; others keep their digits. */

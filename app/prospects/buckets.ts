@@ -3,7 +3,7 @@ import type { Words } from '../core/language';
 
 /** How leaders' reports group the prospects of a team, in the order in which the groups are shown. */
 export const prospectBuckets = ['new', 'called', 'no_answer', 'progress', 'hold', 'joined', 'rejected'] as const;
-type Bucket = (typeof prospectBuckets)[number];
+export type Bucket = (typeof prospectBuckets)[number];
 
 export const prospectBucketColors: Record<Bucket, string> = {
   new: '#0EA5E9',

@@ -1,7 +1,7 @@
-import { legLetter, legWords, traineeHubWords } from '../../app/network/legWords';
+import { legColors, legLetter, legWords, traineeHubWords } from '../../app/network/legWords';
 import { type Sent, textIn, unreadable, wholeIn, wrongField } from '../core/fields';
 import { dropUpload, keepUpload, uploadOf } from '../core/files';
-import { get, type Language, post, say } from '../core/http';
+import { type Call, get, type Language, post, say } from '../core/http';
 import { sql } from '../core/sql';
 
 const wrongColor = {
@@ -20,6 +20,29 @@ const otherPhoto = {
 /** What a leg is called: the name that its owner gave it, or "Leg A". */
 export const legName = (leg: number, given: string | null | undefined, language: Language): string =>
   given || say(leg === 5 ? traineeHubWords : legWords, language, { letter: legLetter(leg) });
+
+interface LegLook {
+  leg: number;
+  name: string;
+  color: string;
+  photo_url: string;
+}
+
+/** How the caller's legs look: as they were changed, else as the app has them. */
+export async function legLooks({ db, me, site, language }: Call): Promise<(leg: number) => LegLook> {
+  const changed = await db.rows(sql`
+    select leg, team_name, color, coalesce(${site}::text || photo, '') as photo_url
+    from leg_settings where member_id = ${me.id}`);
+  return (leg) => {
+    const own = changed.find((each) => each.leg === leg);
+    return {
+      leg,
+      name: legName(leg, own?.team_name, language),
+      color: own?.color || legColors[leg - 1] || '',
+      photo_url: own?.photo_url ?? '',
+    };
+  };
+}
 
 function legIn(body: Sent): number {
   const leg = wholeIn(body, 'leg_number', 1, 5);

@@ -6,7 +6,7 @@ import { type Call, get, type Me, post, Refusal } from '../core/http';
 import { memberInSight } from '../core/members';
 import { sql } from '../core/sql';
 import { changeProspect, listedRow, ownProspect, refusals } from './prospects';
-import { heatOf, leadScore, openAppointment, statusAfter } from './rules';
+import { heatOf, isDueToday, isOverdue, isUncalled, leadScore, statusAfter } from './rules';
 import { addEntry, countContacts, timelineOf } from './timeline';
 
 const words = {
@@ -90,12 +90,9 @@ get('/v1/prospect/activity.php?action=today', async ({ db, me }) => {
     select id, full_name, phone, next_at as next_followup_at, count(*) over () as count
     from prospects p where owner_id = ${me.id} and ${which} order by ${order} limit 100`);
   const lists = {
-    due_today: await list(
-      sql`${openAppointment} and next_at >= now() and next_at < ${startOf(sql`${today} + 1`)}`,
-      sql`next_at`,
-    ),
-    overdue: await list(sql`${openAppointment} and next_at < now()`, sql`next_at desc`),
-    uncalled: await list(sql`status = 'new' and contact_count = 0`, sql`created_at desc`),
+    due_today: await list(isDueToday, sql`next_at`),
+    overdue: await list(isOverdue, sql`next_at desc`),
+    uncalled: await list(isUncalled, sql`created_at desc`),
   };
   const done = await db.rows(sql`
     select type, count(*) as count from prospect_entries

@@ -7,7 +7,7 @@ import { idIn, momentIn, oneOfIn, pageIn, type Sent, textIn, wholeIn, wrongField
 import { get, type Me, post, Refusal } from '../core/http';
 import { legUnder, mayRead, memberInSight } from '../core/members';
 import { type Sql, sql } from '../core/sql';
-import { closedStatuses, heatOf, openAppointment, statusOf, tickedOff, tickedOn } from './rules';
+import { bucketOf, closedStatuses, heatOf, isOverdue, openAppointment, statusOf, tickedOff, tickedOn } from './rules';
 import { addEntry } from './timeline';
 
 export const refusals = {
@@ -208,7 +208,7 @@ function listed(me: Me, now: number) {
       more: prospect.is_long || undefined,
       owner_name: prospect.owner_id === me.id ? undefined : prospect.owner_name,
       // Leaders' reports count by these two.
-      called: prospect.contact_count > 0 || undefined,
+      called: bucketOf(prospect) !== 'new' || undefined,
       appointment: appointment !== undefined || undefined,
     };
   };
@@ -267,7 +267,7 @@ export const appointmentsOf = (db: Connection, me: Me): Promise<Row[]> =>
 const orders = {
   newest: sql`p.created_at desc, p.id desc`,
   list: sql`p.status in ('new', 'invited', 'presented', 'follow-up') desc,
-    ${openAppointment} and p.next_at < now() desc,
+    ${isOverdue} desc,
     coalesce(p.next_at >= ${startOf(today)} and p.next_at < ${startOf(sql`${today} + 1`)}, false) desc,
     p.created_at desc, p.id desc`,
 };

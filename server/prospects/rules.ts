@@ -1,27 +1,32 @@
 import { toDate } from '../../app/core/json';
+import { type Bucket, prospectBuckets } from '../../app/prospects/buckets';
 import type { Outcome, Status } from '../../app/prospects/words';
 import type { Row } from '../core/database';
-import { sql } from '../core/sql';
+import { startOf, today } from '../core/days';
+import { type Sql, sql } from '../core/sql';
 
-/** How far along a prospect of this status is, and what that alone adds to the lead score. */
-const stages: Record<Status, { step: number; score: number }> = {
-  hold: { step: 0, score: 10 },
-  not_joined: { step: 0, score: 0 },
-  new: { step: 0, score: 20 },
-  no_answer: { step: 1, score: 15 },
-  contacted: { step: 2, score: 35 },
-  called: { step: 2, score: 35 },
-  invited: { step: 3, score: 45 },
-  'follow-up': { step: 3, score: 45 },
-  progress: { step: 4, score: 55 },
-  presented: { step: 4, score: 60 },
-  nbo: { step: 5, score: 65 },
-  hp: { step: 6, score: 75 },
-  registered: { step: 7, score: 85 },
-  joined: { step: 8, score: 100 },
-  activated: { step: 8, score: 100 },
-  customer: { step: 8, score: 100 },
-  ibo: { step: 8, score: 100 },
+/**
+ * How far along a prospect of this status is, what that alone adds to the lead score, and in which group leaders' reports
+ * count it.
+ */
+const stages: Record<Status, { step: number; score: number; bucket: Bucket }> = {
+  hold: { step: 0, score: 10, bucket: 'hold' },
+  not_joined: { step: 0, score: 0, bucket: 'rejected' },
+  new: { step: 0, score: 20, bucket: 'new' },
+  no_answer: { step: 1, score: 15, bucket: 'no_answer' },
+  contacted: { step: 2, score: 35, bucket: 'called' },
+  called: { step: 2, score: 35, bucket: 'called' },
+  invited: { step: 3, score: 45, bucket: 'called' },
+  'follow-up': { step: 3, score: 45, bucket: 'progress' },
+  progress: { step: 4, score: 55, bucket: 'progress' },
+  presented: { step: 4, score: 60, bucket: 'progress' },
+  nbo: { step: 5, score: 65, bucket: 'progress' },
+  hp: { step: 6, score: 75, bucket: 'progress' },
+  registered: { step: 7, score: 85, bucket: 'progress' },
+  joined: { step: 8, score: 100, bucket: 'joined' },
+  activated: { step: 8, score: 100, bucket: 'joined' },
+  customer: { step: 8, score: 100, bucket: 'joined' },
+  ibo: { step: 8, score: 100, bucket: 'joined' },
 };
 
 /** Joined, or does not want to: appointments from before that are over. */
@@ -30,6 +35,40 @@ export const closedStatuses = ['joined', 'activated', 'customer', 'ibo', 'not_jo
 /** True while the current appointment still has to be kept; the SQL says the same of a prospect `p`. */
 export const isOpen = ({ next_at, done_from, status }: Row): boolean => next_at && !done_from && status !== 'hold';
 export const openAppointment = sql`(p.next_at is not null and p.done_from is null and p.status <> 'hold')`;
+
+/** An open appointment that has passed, and one that is still to come today. */
+export const isOverdue = sql`(${openAppointment} and p.next_at < now())`;
+// The day's end stands in a query of its own, which is worked out once and not for each prospect.
+export const isDueToday = sql`(${openAppointment} and p.next_at >= now() and p.next_at < (select ${startOf(sql`${today} + 1`)}))`;
+
+/** Nobody has called or written yet, nor learnt anything in another way. */
+export const isUncalled = sql`(p.status = 'new' and p.contact_count = 0)`;
+/** The same for three days or more. */
+export const isForgotten = sql`(${isUncalled} and p.created_at <= now() - interval '3 days')`;
+
+/** The group in which leaders' reports count a prospect: a new one who was called is no longer among the uncalled. */
+export const bucketOf = ({ status, contact_count }: Row): Bucket =>
+  status === 'new' && contact_count > 0 ? 'called' : stages[status as Status].bucket;
+
+/** SQL that says the same of a prospect `p`. */
+export function isInBucket(bucket: Bucket): Sql {
+  const statuses = Object.entries(stages).flatMap(([status, stage]) => (stage.bucket === bucket ? status : []));
+  if (bucket === 'new') return isUncalled;
+  const listed = sql`p.status = any(${statuses}::text[])`;
+  return bucket === 'called' ? sql`(${listed} or p.status = 'new' and p.contact_count > 0)` : listed;
+}
+
+/** SQL for the figures of the prospects `p` that leaders' reports count together: by group, and what waits for somebody. */
+export const prospectCounts = sql`
+  count(*)::int as prospects,
+  json_build_object(${prospectBuckets.reduce(
+    (all, bucket, place) =>
+      sql`${all}${place ? sql`,` : sql``} ${bucket}::text, count(*) filter (where ${isInBucket(bucket)})`,
+    sql``,
+  )}) as by_status,
+  count(*) filter (where ${isDueToday})::int as appointments_today,
+  count(*) filter (where ${isForgotten})::int as uncalled_over_3d,
+  count(*) filter (where ${isOverdue})::int as overdue_followups`;
 
 /** The server's word for a status, also for the words that the app shows for it; nothing for any other. */
 export function statusOf(word: string | undefined): Status | undefined {

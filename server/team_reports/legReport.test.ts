@@ -1,0 +1,102 @@
+import { expect, test } from 'vitest';
+import { prospectBuckets } from '../../app/prospects/buckets';
+import { statusWords } from '../../app/prospects/words';
+import type { Row } from '../core/database';
+import { sql } from '../core/sql';
+import { startTestServer } from '../core/testServer';
+
+const { database, signIn } = await startTestServer();
+const leader = await signIn('leader');
+const ask = (query: string, who = leader): Promise<Row> => who.get(`/network/leg_report.php?${query}`);
+const idOf = async (name: string) => (await database.row(sql`select id from members where handle = ${name}`))?.id;
+
+const counted = [
+  'members',
+  'ibo',
+  'trainee',
+  'prospects',
+  'called_total',
+  'joined',
+  'reporters_7d',
+  'appointments_today',
+  'uncalled_over_3d',
+  'overdue_followups',
+];
+const sumOf = (all: Row[], figures = counted) =>
+  Object.fromEntries(figures.map((key) => [key, all.reduce((sum, each) => sum + each[key], 0)]));
+
+test('the figures add up from the members to their leg and to the overview, and are those of the home', async () => {
+  const overview = await ask('action=overview');
+  expect(overview.totals).toMatchObject(sumOf(overview.legs.map((leg: Row) => leg.stats)));
+  const home = (await leader.get('/network/stats.php')).data;
+  for (const [place, { leg, name, score, stats }] of overview.legs.entries()) {
+    const { members, ibo, trainees, prospects, leg_name } = home.legs[place];
+    expect(stats).toMatchObject({ members, ibo, trainee: trainees, prospects });
+    expect([name, score > 0]).toEqual([leg_name, true]);
+    const report = await ask(`action=leg&leg=${leg}`);
+    expect(report.stats).toEqual(stats);
+    expect(stats).toMatchObject(sumOf(report.members.map((member: Row) => member.stats)));
+    expect(report.prospects).toHaveLength(Math.min(300, stats.prospects));
+  }
+  const scores = overview.legs.map((leg: Row) => leg.score);
+  expect(overview.legs[overview.strongest - 1].score).toBe(Math.max(...scores));
+  expect(overview.legs[overview.weakest - 1].score).toBe(Math.min(...scores));
+});
+
+test('a call that a member makes moves the same figure wherever somebody above looks', async () => {
+  const ibo = await signIn('ibo');
+  const [iboId, leaderId] = [await idOf('ibo'), await idOf('leader')];
+  const created = await ibo.post('/prospect/create.php', {
+    full_name: 'Wubit Just Met',
+    phone: '0911 77 66 55',
+    appointment_date: new Date(Date.now() + 86_400_000).toISOString(),
+  });
+  await database.rows(sql`update prospects set created_at = now() - interval '4 days' where id = ${created.data.id}`);
+  const admin = await signIn('admin');
+  const figures = async () => {
+    const stats = [
+      (await ask('action=overview')).totals,
+      (await ask('action=overview')).legs[0].stats,
+      (await ask('action=leg&leg=1')).stats,
+      (await ask(`action=member&user_id=${iboId}`)).member.stats,
+      (await ask(`action=member&user_id=${leaderId}`, admin)).team_stats,
+    ];
+    return stats.map((each) => [each.by_status.new, each.uncalled_over_3d, each.called_total]);
+  };
+  const before = await figures();
+  const listed = async () => (await ask('action=prospects&leg=1&search=wubit')).prospects[0];
+  expect(await listed()).toMatchObject({ bucket: 'new', called: false, owner_id: iboId, appt_upcoming: true });
+  await ibo.post('/prospect/activity.php', { action: 'contact', id: created.data.id, channel: 'call' });
+  expect(await figures()).toEqual(before.map(([fresh, late, called]) => [fresh - 1, late - 1, called + 1]));
+  expect(await listed()).toMatchObject({ bucket: 'called', called: true });
+});
+
+test('nobody reads the report of a stranger, a leader above or a leg that is none', async () => {
+  const leader2 = await signIn('leader2');
+  const [iboId, leaderId] = [await idOf('ibo'), await idOf('leader')];
+  for (const action of ['member', 'prospects']) {
+    expect([action, (await ask(`action=${action}&user_id=${iboId}`, leader2)).status]).toEqual([action, 403]);
+    expect((await ask(`action=${action}&user_id=${leaderId}`, await signIn('ibo'))).status).toBe(403);
+  }
+  for (const leg of ['', '0', '6', 'x']) expect((await ask(`action=leg&leg=${leg}`)).status).toBe(400);
+  // An owner only chooses among what may be read anyway.
+  expect((await ask(`action=prospects&leg=1&owner_id=${iboId}`, leader2)).prospects).toEqual([]);
+});
+
+test('every status is counted in one group, and each group lists what it counts', async () => {
+  const id = await idOf('leader2');
+  const leader2 = await signIn('leader2');
+  await database.rows(sql`delete from prospects where owner_id = ${id}`);
+  await database.rows(sql`
+    insert into prospects (owner_id, full_name, status, contact_count)
+    select ${id}, status, status, count from unnest(${Object.keys(statusWords)}::text[]) status, generate_series(0, 1) count`);
+  const { member, prospects } = await ask(`action=member&user_id=${id}`, leader2);
+  expect(prospects).toHaveLength(2 * Object.keys(statusWords).length);
+  expect(sumOf([member.stats], ['prospects'])).toEqual({ prospects: prospects.length });
+  for (const bucket of prospectBuckets) {
+    const inBucket = prospects.filter((each: Row) => each.bucket === bucket);
+    expect([bucket, member.stats.by_status[bucket]]).toEqual([bucket, inBucket.length]);
+    const { total } = await ask(`action=prospects&user_id=${id}&bucket=${bucket}`, leader2);
+    expect([bucket, total]).toEqual([bucket, inBucket.length]);
+  }
+});

@@ -1,0 +1,96 @@
+import { legScore } from '../../app/home/legs';
+import type { Row } from '../core/database';
+import { today } from '../core/days';
+import { flagIn, idIn, type Sent, unreadable, wholeIn, wrongField } from '../core/fields';
+import { type Call, get } from '../core/http';
+import { isBelow, legUnder, memberInSight } from '../core/members';
+import { type Sql, sql } from '../core/sql';
+import { inNetwork, legFigures } from '../network/figures';
+import { legLooks } from '../network/legs';
+import { listedMember, peopleIn, statsOf } from './people';
+import { prospectsOf } from './teamProspects';
+
+/** Everybody active in the caller's network, as the home counts them. */
+const inTeam = ({ me }: Call): Sql => sql`${inNetwork(me)} and m.status = 'active'`;
+
+function legIn(query: Sent): number {
+  const leg = wholeIn(query, 'leg', 1, 5);
+  if (!leg) throw wrongField('leg', unreadable);
+  return leg;
+}
+const inLeg = (call: Call, leg: number): Sql => sql`${inTeam(call)} and ${legUnder(call.me.id)} = ${leg}`;
+
+/** The four legs side by side, each with the score that the home goes by. */
+export async function overviewOf(call: Call) {
+  const { db, me } = call;
+  const people = (await peopleIn(db, me, inTeam(call))).filter((person) => person.leg >= 1 && person.leg <= 4);
+  const figures = await legFigures(db, me);
+  const look = await legLooks(call);
+  const legs = [1, 2, 3, 4].map((leg) => {
+    const known = figures.find((each) => each.leg === leg);
+    const stats = statsOf(people.filter((person) => person.leg === leg));
+    return { ...look(leg), score: known ? legScore(known) : 0, stats };
+  });
+  // A leg without anybody is neither.
+  const ranked = legs.filter((leg) => leg.stats.members).toSorted((one, other) => other.score - one.score);
+  return { people, legs, strongest: ranked[0]?.leg ?? 0, weakest: ranked.at(-1)?.leg ?? 0 };
+}
+
+get('/v1/network/leg_report.php?action=overview', async (call) => {
+  const { people, ...legs } = await overviewOf(call);
+  return { success: true, ...legs, totals: statsOf(people) };
+});
+
+get('/v1/network/leg_report.php?action=leg', async (call) => {
+  const leg = legIn(call.query);
+  const people = await peopleIn(call.db, call.me, inLeg(call, leg));
+  const { prospects } = await prospectsOf(call.db, inLeg(call, leg));
+  return {
+    success: true,
+    leg: (await legLooks(call))(leg),
+    stats: statsOf(people),
+    members: people.map(listedMember),
+    prospects,
+  };
+});
+
+/** A member in the caller's sight, and the people below. */
+async function memberAndTeam(call: Call): Promise<[member: Row, ...team: Row[]]> {
+  const { db, me, query } = call;
+  const { id } = await memberInSight(db, me, idIn(query, 'user_id'));
+  const [member] = await peopleIn(db, me, sql`m.id = ${id}`);
+  return [member as Row, ...(await peopleIn(db, me, belowMember(call, id)))];
+}
+const belowMember = (call: Call, id: number): Sql => sql`${inTeam(call)} and ${isBelow(id)}`;
+
+get('/v1/network/leg_report.php?action=member', async (call) => {
+  const { db } = call;
+  const [member, ...team] = await memberAndTeam(call);
+  return {
+    success: true,
+    member: listedMember(member),
+    team: team.map(listedMember),
+    team_stats: statsOf([member, ...team]),
+    prospects: (await prospectsOf(db, sql`m.id = ${member.id}`)).prospects,
+    team_prospects: (await prospectsOf(db, belowMember(call, member.id))).prospects,
+    reports: await db.rows(sql`
+      select day as report_date, performance,
+        case form when 'ibo' then actual_total else
+          training::int + workbook::int + mental_bank::int + prayer::int + reading::int + sport::int end as actual_total,
+        case form when 'ibo' then plan_total else 6 end as plan_total
+      from daily_reports
+      where member_id = ${member.id} and day > ${today} - 30 and day <= ${today} order by day desc`),
+  };
+});
+
+/** Chooses among the prospects of a leg, a member, or the people below a member (`team=1`). */
+get('/v1/network/leg_report.php?action=prospects', async (call) => {
+  const { db, me, query } = call;
+  const member = query.user_id ? (await memberInSight(db, me, idIn(query, 'user_id'))).id : 0;
+  const whose = !member
+    ? inLeg(call, legIn(query))
+    : flagIn(query, 'team')
+      ? belowMember(call, member)
+      : sql`m.id = ${member}`;
+  return { success: true, ...(await prospectsOf(db, whose, query)) };
+});
