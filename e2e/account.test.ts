@@ -63,7 +63,7 @@ test('a forgotten password is replaced with the mailed code; the other phone mus
 });
 
 test('a page that arrives after the logout opens for nobody', async () => {
-  const { page } = await openApp('leader@example.org');
+  const { page } = await openApp('leader@example.org', { serviceWorkers: 'block' });
   let arrive = () => {};
   const held = new Promise<void>((go) => (arrive = go));
   await page.route(/TodoAgendaScreen.*\.js/, async (route) => {
