@@ -6,7 +6,7 @@ vi.setConfig({ testTimeout: 60_000 });
 test('a leader finds a member in two taps and a few letters, and one more tap calls', async () => {
   const { page, problems } = await openApp('leader');
   await page.getByRole('button', { name: /^\d+ IBO$/ }).click();
-  const cards = page.locator('article:visible');
+  const cards = page.locator('main:has([inputmode=search]) article');
   await cards.nth(3).waitFor();
   const name = (await cards.nth(3).locator('b').textContent()) as string;
   await page.getByRole('textbox').click();
@@ -32,7 +32,7 @@ test('trainees that cannot be loaded are no empty list, and the invitation is co
 
   await page.unroute('**/my_trainees.php*');
   await again.click();
-  await page.locator('article:visible').first().locator('b').click();
+  await page.locator('main:has([inputmode=search]) article').first().locator('b').click();
   await page.getByRole('dialog').getByText('የ30 ቀን ሪፖርቶች').waitFor();
   await page.getByRole('dialog').getByText('/6 · ').first().waitFor();
 });

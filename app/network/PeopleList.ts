@@ -4,6 +4,7 @@ import { isObject, type Json, toIntOrZero, toObjects } from '../core/json';
 import { appLanguage } from '../core/language';
 import { Loading } from '../core/loading';
 import type { Page } from '../core/page';
+import { onBeforeLogout } from '../core/session';
 
 /** So many are drawn while the rest is on its way. */
 const topSize = 100;
@@ -17,6 +18,7 @@ interface Answer<Person> {
 
 /** What was read last, by whom and what: a page that opens again begins with it. */
 const known = new Map<string, Answer<any>>();
+onBeforeLogout(async () => known.clear());
 const keyOf = (path: string) => `${apiClient.currentUser?.id} ${appLanguage.code} ${path}`;
 
 /** A long list of the member's people: its top first, then everybody. */
