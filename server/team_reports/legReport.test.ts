@@ -1,7 +1,10 @@
+import { createServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
 import { expect, test } from 'vitest';
 import { prospectBuckets } from '../../app/prospects/buckets';
 import { statusWords } from '../../app/prospects/words';
 import type { Row } from '../core/database';
+import { settings } from '../core/settings';
 import { sql } from '../core/sql';
 import { startTestServer } from '../core/testServer';
 
@@ -74,7 +77,7 @@ test('a call that a member makes moves the same figure wherever somebody above l
 test('nobody reads the report of a stranger, a leader above or a leg that is none', async () => {
   const leader2 = await signIn('leader2');
   const [iboId, leaderId] = [await idOf('ibo'), await idOf('leader')];
-  for (const action of ['member', 'prospects']) {
+  for (const action of ['member', 'prospects', 'ai&scope=member']) {
     expect([action, (await ask(`action=${action}&user_id=${iboId}`, leader2)).status]).toEqual([action, 403]);
     expect((await ask(`action=${action}&user_id=${leaderId}`, await signIn('ibo'))).status).toBe(403);
   }
@@ -99,4 +102,37 @@ test('every status is counted in one group, and each group lists what it counts'
     const { total } = await ask(`action=prospects&user_id=${id}&bucket=${bucket}`, leader2);
     expect([bucket, total]).toEqual([bucket, inBucket.length]);
   }
+});
+
+test('advice speaks of the figures beside it, and says truthfully who wrote it', async () => {
+  const { totals, to_call, to_call_total } = await ask('action=overview');
+  const { advice, is_ai } = await ask('action=ai&scope=all');
+  expect(is_ai).toBe(false);
+  expect(advice).toContain(`${totals.reporters_7d} of ${totals.members}`);
+  expect(advice).toContain(`Late follow-ups: ${totals.overdue_followups}`);
+  expect(advice).toContain(`${to_call[0].full_name}, `);
+  expect(to_call_total).toBeGreaterThanOrEqual(to_call.length);
+
+  const told: string[] = [];
+  const model = createServer(async (request, response) => {
+    let asked = '';
+    for await (const part of request) asked += part;
+    told.push(asked);
+    response.end(JSON.stringify({ choices: [{ message: { content: `{"advice": "Call ${told.length}"}` } }] }));
+  });
+  await new Promise<void>((done) => void model.listen(0, '127.0.0.1', done));
+  Object.assign(settings, { aiUrl: `http://127.0.0.1:${(model.address() as AddressInfo).port}`, aiKey: 'key' });
+  const written = async (query: string) => {
+    const { advice, is_ai } = await ask(`action=ai&scope=leg&leg=2${query}`);
+    return [advice, is_ai];
+  };
+  expect(await written('')).toEqual(['Call 1', true]);
+  expect(await written('')).toEqual(['Call 1', true]);
+  expect(await written('&refresh=1')).toEqual(['Call 2', true]);
+  await database.rows(sql`
+    update prospects set contact_count = 1, next_at = null where owner_id in (
+      select id from members where upline @> array[${await idOf('leader')}::int])`);
+  expect(await written('')).toEqual(['Call 3', true]);
+  Object.assign(settings, { aiUrl: '', aiKey: '' });
+  model.close();
 });

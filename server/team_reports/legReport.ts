@@ -1,13 +1,14 @@
 import { legScore } from '../../app/home/legs';
 import type { Row } from '../core/database';
 import { today } from '../core/days';
-import { flagIn, idIn, type Sent, unreadable, wholeIn, wrongField } from '../core/fields';
+import { flagIn, idIn, oneOfIn, type Sent, unreadable, wholeIn, wrongField } from '../core/fields';
 import { type Call, get } from '../core/http';
 import { isBelow, legUnder, memberInSight } from '../core/members';
 import { type Sql, sql } from '../core/sql';
 import { inNetwork, legFigures } from '../network/figures';
 import { legLooks } from '../network/legs';
-import { listedMember, peopleIn, statsOf } from './people';
+import { adviceOn } from './legAdvice';
+import { callsDue, listedMember, peopleIn, statsOf } from './people';
 import { prospectsOf } from './teamProspects';
 
 /** Everybody active in the caller's network, as the home counts them. */
@@ -31,14 +32,16 @@ export async function overviewOf(call: Call) {
     const stats = statsOf(people.filter((person) => person.leg === leg));
     return { ...look(leg), score: known ? legScore(known) : 0, stats };
   });
-  // A leg without anybody is neither.
+  // A leg without anybody is neither the strongest nor the weakest, and equal ones have no weakest.
   const ranked = legs.filter((leg) => leg.stats.members).toSorted((one, other) => other.score - one.score);
-  return { people, legs, strongest: ranked[0]?.leg ?? 0, weakest: ranked.at(-1)?.leg ?? 0 };
+  const strongest = ranked[0]?.leg ?? 0;
+  const last = ranked.at(-1);
+  return { people, legs, strongest, weakest: last && last.score < (ranked[0]?.score ?? 0) ? last.leg : strongest };
 }
 
 get('/v1/network/leg_report.php?action=overview', async (call) => {
   const { people, ...legs } = await overviewOf(call);
-  return { success: true, ...legs, totals: statsOf(people) };
+  return { success: true, ...legs, totals: statsOf(people), ...callsDue(people) };
 });
 
 get('/v1/network/leg_report.php?action=leg', async (call) => {
@@ -49,6 +52,7 @@ get('/v1/network/leg_report.php?action=leg', async (call) => {
     success: true,
     leg: (await legLooks(call))(leg),
     stats: statsOf(people),
+    ...callsDue(people),
     members: people.map(listedMember),
     prospects,
   };
@@ -71,6 +75,7 @@ get('/v1/network/leg_report.php?action=member', async (call) => {
     member: listedMember(member),
     team: team.map(listedMember),
     team_stats: statsOf([member, ...team]),
+    ...callsDue(team),
     prospects: (await prospectsOf(db, sql`m.id = ${member.id}`)).prospects,
     team_prospects: (await prospectsOf(db, belowMember(call, member.id))).prospects,
     reports: await db.rows(sql`
@@ -93,4 +98,17 @@ get('/v1/network/leg_report.php?action=prospects', async (call) => {
       ? belowMember(call, member)
       : sql`m.id = ${member}`;
   return { success: true, ...(await prospectsOf(db, whose, query)) };
+});
+
+get('/v1/network/leg_report.php?action=ai', async (call) => {
+  const { db, me, query } = call;
+  const scope = oneOfIn(query, 'scope', ['all', 'leg', 'member']);
+  const anew = flagIn(query, 'refresh');
+  if (scope === 'all') {
+    const { people, ...legs } = await overviewOf(call);
+    return { success: true, ...(await adviceOn(call, scope, anew, people, legs)) };
+  }
+  const id = scope === 'leg' ? legIn(query) : idIn(query, 'user_id');
+  const people = scope === 'leg' ? await peopleIn(db, me, inLeg(call, id)) : await memberAndTeam(call);
+  return { success: true, ...(await adviceOn(call, `${scope} ${id}`, anew, people)) };
 });
