@@ -22,27 +22,6 @@ function filesOf(bundle: Rolldown.OutputBundle, module: string): string[] {
   return [...files].map((file) => `/${file}`);
 }
 
-/** Scripts are the app's own; pictures, films, embedded pages and calls may come from other sites. */
-function policyFor(page: string): string {
-  const inline = [...page.matchAll(/<script>(.*?)<\/script>/gs)].map(
-    ([, script = '']) => `'sha256-${createHash('sha256').update(script).digest('base64')}'`,
-  );
-  return [
-    "default-src 'self'",
-    `script-src 'self' 'wasm-unsafe-eval' ${inline.join(' ')}`,
-    "worker-src 'self' blob:",
-    "style-src 'self' 'unsafe-inline'",
-    "font-src 'self' data: blob:",
-    'img-src http: https: data: blob:',
-    'media-src http: https: data: blob:',
-    'connect-src http: https: ws: wss: data: blob:',
-    'frame-src http: https:',
-    "object-src 'none'",
-    "base-uri 'none'",
-    "form-action 'self'",
-  ].join('; ');
-}
-
 /**
  * The page asks for the home's files beside the app's own scripts, and not after them; the worker keeps what the app
  * needs to open.
@@ -61,13 +40,10 @@ export const startFilesPlugin: Plugin = {
       const late = [...html.matchAll(/\s*<(link rel="stylesheet"|script type="module").*?>(<\/script>)?/g)].map(
         ([tag]) => tag,
       );
-      const whole = late
+      const page = late
         .reduce((text, tag) => text.replace(tag, ''), html)
         .replace('homeFiles = []', `homeFiles = ${JSON.stringify(home)}`)
         .replace('</body>', `${late.join('')}\n  </body>`);
-      // In the page itself, so that both always belong to the same build.
-      const policy = `<meta http-equiv="content-security-policy" content="${policyFor(whole)}" />`;
-      const page = whole.replace('<title>', `${policy}\n    <title>`);
       build = createHash('sha256').update(page).digest('hex').slice(0, 12);
       return page;
     },

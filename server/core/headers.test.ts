@@ -4,7 +4,7 @@ import { startTestServer } from './testServer';
 const { address } = await startTestServer();
 
 test.each([
-  ['/u/nobody', "frame-ancestors 'self'"],
+  ['/u/nobody', "default-src 'self'; style-src 'unsafe-inline'; img-src *; frame-ancestors 'self'"],
   ['/uploads/made/car.webp', "default-src 'none'; sandbox"],
   ['/api/v1/auth/me.php', null],
 ])('%s tells browsers what not to do with it', async (path, policy) => {

@@ -10,6 +10,7 @@ import { type Connection, type Database, DatabaseAway, type Row } from './databa
 import { cleaned, cut, type Sent, unreadable } from './fields';
 import { FileAnswer, sendFile, serveUploads } from './files';
 import { cutHalfSent } from './halfSent';
+import { addHeaders, appPolicy } from './headers';
 import { settings } from './settings';
 import { sendNote } from './sitePage';
 import { sql } from './sql';
@@ -389,15 +390,7 @@ export async function createServer(database: Database, appFolder?: string): Prom
     return answer(new Refusal(500, shared.wrong));
   });
   cutHalfSent(server);
-  // What else a page may load stands in itself; uploads allow less. Answers to calls are no pages.
-  server.addHook('onRequest', ({ url }, { raw }, next) => {
-    raw.setHeader('x-content-type-options', 'nosniff');
-    if (!url.startsWith('/api/')) {
-      raw.setHeader('content-security-policy', "frame-ancestors 'self'");
-      raw.setHeader('referrer-policy', 'strict-origin-when-cross-origin');
-    }
-    next();
-  });
+  addHeaders(server);
   await server.register(multipart, {
     limits: { fileSize: Number.POSITIVE_INFINITY, fieldSize: 100_000, fields: 100, files: 10 },
   });
@@ -418,7 +411,9 @@ export async function createServer(database: Database, appFolder?: string): Prom
       root: resolve(appFolder),
       preCompressed: true,
       cacheControl: false,
-      setHeaders(reply, path) {
+      setHeaders(reply, path, { mtimeMs }) {
+        if (/index\.html(\.gz)?$/.test(path))
+          reply.setHeader('content-security-policy', appPolicy(resolve(appFolder, 'index.html'), mtimeMs));
         // Built files carry their content's hash in their name, so they never change.
         const forGood = /[\\/]assets[\\/]/.test(path);
         reply.setHeader('cache-control', forGood ? 'public, max-age=31536000, immutable' : 'no-cache');

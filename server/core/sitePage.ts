@@ -1,4 +1,5 @@
 import type { FastifyReply, FastifyRequest } from 'fastify';
+import { plainPolicy } from './headers';
 import { settings } from './settings';
 import { type Language, say, type Words } from './words';
 
@@ -68,7 +69,6 @@ export function sendPage(request: FastifyRequest, reply: FastifyReply, page: Sit
 <html lang="${page.language}">
 <head>
 <meta charset="utf-8">
-<meta http-equiv="content-security-policy" content="default-src 'self'; style-src 'unsafe-inline'; img-src *">
 <meta name="viewport" content="width=device-width, initial-scale=1">
 <meta name="theme-color" content="#020617">
 <title>${page.title} · Quorvella Pro</title>
@@ -84,7 +84,11 @@ export function sendPage(request: FastifyRequest, reply: FastifyReply, page: Sit
 ${page.body}
 </body>
 </html>`;
-  return reply.code(status).type('text/html; charset=utf-8').header('cache-control', 'no-cache').send(text);
+  return reply
+    .code(status)
+    .type('text/html; charset=utf-8')
+    .headers({ 'cache-control': 'no-cache', 'content-security-policy': plainPolicy })
+    .send(text);
 }
 
 /** A page that only says something. */
