@@ -13,6 +13,7 @@ const features = {
   network: () => import('./network/screens'),
   notifications: () => import('./notifications/screens'),
   services: () => import('./services/screens'),
+  team_reports: () => import('./team_reports/screens'),
 };
 
 type Features = typeof features;

@@ -3,7 +3,7 @@ import { openApp } from './browser';
 
 vi.setConfig({ testTimeout: 60_000 });
 
-test('a leader finds a member in two taps and a few letters, and one more tap calls', async () => {
+test('a leader finds a member in two taps and a few letters, one more tap calls, and another tells how they do', async () => {
   const { page, problems } = await openApp('leader');
   await page.getByRole('button', { name: /^\d+ IBO$/ }).click();
   const cards = page.locator('main:has([inputmode=search]) article');
@@ -14,7 +14,8 @@ test('a leader finds a member in two taps and a few letters, and one more tap ca
   await expect.poll(() => cards.first().locator('b').textContent()).toContain(name.slice(0, 6));
   await page.getByRole('button', { name: `ደውል: ${name}` }).waitFor();
   await cards.filter({ hasText: name }).locator('b').click();
-  await page.getByRole('dialog', { name }).getByText('@example.org').waitFor();
+  await page.getByRole('heading', { name, exact: true }).waitFor();
+  await page.getByRole('definition').filter({ hasText: '@example.org' }).waitFor();
   expect(problems).toEqual([]);
 });
 

@@ -1,3 +1,4 @@
+import type { rituals } from '../../app/daily_work/reports/reportRules';
 import { today } from '../core/days';
 import { flagIn, idIn, wholeIn } from '../core/fields';
 import { get } from '../core/http';
@@ -7,6 +8,9 @@ import { inBirr, inNetwork } from './figures';
 
 /** So many reports a phone on a slow network can take: a hundred people's month. */
 const most = 3000;
+
+/** Ticked off in an IBO's report; trainees have columns of their own. */
+const ritual = (key: (typeof rituals)[number]) => sql`coalesce(r.rituals_data ->> ${key}, '') = 'true'`;
 
 /**
  * The daily reports of the caller's network, of one leg (`leg_id`) or of one member (`user_id`), the newest first. Of
@@ -42,11 +46,11 @@ get('/v1/network/member_reports.php', async ({ db, me, query }) => {
   return answer(
     days,
     db.rows(sql`
-      select r.member_id as user_id, r.day as date, r.performance, r.prospects,
-        r.sales_actual_usd::float8 as sales_actual_usd, ${inBirr(sql`r.sales_actual_usd`)} as sales, r.training,
-        r.workbook, r.challenges, r.prayer or coalesce(r.rituals_data ->> 'prayer', '') = 'true' as prayer,
-        r.mental_bank or coalesce(r.rituals_data ->> 'mentalBank', '') = 'true' as "mentalBank",
-        coalesce(r.rituals_data ->> 'affirmation', '') = 'true' as affirmation
+      select r.member_id as user_id, r.day as date, r.form, r.performance, r.plan_total, r.actual_total, r.prospects,
+        r.sales_actual_usd::float8 as sales_actual_usd, ${inBirr(sql`r.sales_actual_usd`)} as sales, r.challenges,
+        r.training, r.workbook, r.mental_bank or ${ritual('mentalBank')} as mental_bank, r.prayer or ${ritual('prayer')} as prayer,
+        r.reading or ${ritual('reading')} as reading, r.sport or ${ritual('sport')} as sport,
+        ${ritual('affirmation')} as affirmation ${query.user_id ? sql`, r.workbook_note, r.question` : sql``}
       from ${reportsOf(days)} order by r.day desc, r.member_id`),
   );
 });

@@ -1,6 +1,6 @@
 import type { Row } from '../core/database';
 import { flagIn, idIn, textIn, wholeIn } from '../core/fields';
-import { get } from '../core/http';
+import { type Call, get } from '../core/http';
 import { isBelow, legUnder, memberInSight } from '../core/members';
 import { sql } from '../core/sql';
 import { callReason, inNetwork, legFigures, networkTotals, salesInBirr, silentDays } from './figures';
@@ -63,23 +63,22 @@ const listed = {
 };
 
 /** Lists are long and phones slow, so what is empty stays out. */
-function shortRow(row: Row): Row {
+export function shortRow(row: Row): Row {
   const keys = [...listed.all, ...listed[row.role === 'trainee' ? 'trainee' : 'builder']];
   return Object.fromEntries(keys.filter((key) => row[key]).map((key) => [key, row[key]]));
 }
 
 /** Who should be called first, the latest to fall silent first, and last who is not active; the rest from the top down. */
-const inListOrder = (people: Row[]): Row[] => {
+export const inListOrder = (people: Row[]): Row[] => {
   const place = ({ call_for, status, silent }: Row) => (call_for ? silent : status === 'active' ? 1e6 : 1e7);
   return people.toSorted((one, other) => place(one) - place(other));
 };
 
 /**
- * Everybody in the caller's network, at any depth, from the top down; or one of them (`user_id`). With `list=1` as the
- * app's long list has them: short, in its order, in parts of `limit` from `offset` on, with the whole network's figures.
+ * Everybody in the caller's network, from the top down, and what is told of each: their own figures and their team's.
+ * With `one` only who stands around that member, whose row is whole.
  */
-get('/v1/network/members.php', async ({ db, me, query, language }) => {
-  const one = 'user_id' in query ? (await memberInSight(db, me, idIn(query, 'user_id'))).id : 0;
+export async function peopleAround({ db, me, language }: Pick<Call, 'db' | 'me' | 'language'>, one = 0) {
   // Who stands above one member tells how deep, who stands below adds up to the team.
   const around = sql`(${isBelow(one)} or m.id = any (array(select unnest(upline || id) from members where id = ${one})))`;
   const people = await db.rows(sql`
@@ -97,16 +96,6 @@ get('/v1/network/members.php', async ({ db, me, query, language }) => {
   ]);
   const top = people[0]?.level - 1;
 
-  const role = textIn(query, 'role', 40) || 'all';
-  const status = textIn(query, 'status', 40) || 'all';
-  const leg = wholeIn(query, 'leg_id');
-  const shown = people.filter(
-    (each) =>
-      (!one || one === each.id) &&
-      (role === 'all' || role === each.role) &&
-      (status === 'all' || status === each.status) &&
-      (!leg || leg === each.leg),
-  );
   const rowOf = (each: Row) => {
     const below = teams.get(each.id) as Below;
     return {
@@ -144,6 +133,28 @@ get('/v1/network/members.php', async ({ db, me, query, language }) => {
       team_performance: Math.round((each.performance + below.performance) / (1 + below.members)),
     };
   };
+  return { people, rowOf };
+}
+
+/**
+ * Everybody in the caller's network, at any depth, from the top down; or one of them (`user_id`). With `list=1` as the
+ * app's long list has them: short, in its order, in parts of `limit` from `offset` on, with the whole network's figures.
+ */
+get('/v1/network/members.php', async (call) => {
+  const { db, me, query } = call;
+  const one = 'user_id' in query ? (await memberInSight(db, me, idIn(query, 'user_id'))).id : 0;
+  const { people, rowOf } = await peopleAround(call, one);
+
+  const role = textIn(query, 'role', 40) || 'all';
+  const status = textIn(query, 'status', 40) || 'all';
+  const leg = wholeIn(query, 'leg_id');
+  const shown = people.filter(
+    (each) =>
+      (!one || one === each.id) &&
+      (role === 'all' || role === each.role) &&
+      (status === 'all' || status === each.status) &&
+      (!leg || leg === each.leg),
+  );
   if (!flagIn(query, 'list')) return { success: true, data: shown.map(rowOf) };
 
   const offset = wholeIn(query, 'offset') ?? 0;

@@ -1,12 +1,13 @@
 import { observer } from 'mobx-react-lite';
+import { contactMember } from '../../core/contacting';
 import { formatThousands, say } from '../../core/language';
+import { navigator } from '../../core/navigator';
 import { PersonCard } from '../../core/PersonCard';
 import { colourOfRole, wordsOfRole } from '../../core/roles';
 import { LegFace } from '../LegBadge';
 import { myLegs } from '../myLegs';
 import css from './MemberCard.module.css';
 import type { TeamMember } from './members';
-import type { NetworkMembersScreenState } from './NetworkMembersScreen.state';
 import { membersText, reportingText } from './NetworkMembersScreen.texts';
 
 /** The role of who is active, else why somebody is not. */
@@ -38,18 +39,17 @@ function figuresOf(member: TeamMember): string {
   return parts.filter(Boolean).join(' · ');
 }
 
-interface Props {
-  state: NetworkMembersScreenState;
-  member: TeamMember;
-}
+const openReport = ({ user_id, full_name, phone }: TeamMember) =>
+  navigator.push('team_reports/TeamMemberReportScreen', { userId: Number(user_id), name: full_name, phone });
 
-export const MemberCard = observer(({ state, member }: Props) => (
+/** A member of a list; a tap opens the report. */
+export const MemberCard = observer(({ member }: { member: TeamMember }) => (
   <PersonCard
     name={member.full_name || membersText('no_name')}
     photo={member.photo}
     {...stateOf(member)}
-    onClick={() => state.openMember(member)}
-    onCall={member.phone ? () => state.call(member) : undefined}
+    onClick={() => openReport(member)}
+    onCall={member.phone ? () => contactMember(member, 'call') : undefined}
   >
     <small class={css.place}>
       {member.leg_number > 0 && <LegFace leg={member.leg_number} size={16} />}

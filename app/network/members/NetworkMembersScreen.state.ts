@@ -1,7 +1,5 @@
 import { reaction } from 'mobx';
-import { contactMember } from '../../core/contacting';
 import { toIntOrZero } from '../../core/json';
-import { loadPart } from '../../core/loadPart';
 import type { Page } from '../../core/page';
 import { today } from '../../core/today';
 import { PeopleList } from '../PeopleList';
@@ -20,7 +18,6 @@ export class NetworkMembersScreenState {
 
   start() {
     this.page.onClose(reaction(today, this.loadNetworkMembers));
-    void import('./MemberSheet').catch(() => {});
     return this.loadNetworkMembers();
   }
 
@@ -37,14 +34,5 @@ export class NetworkMembersScreenState {
     const { summary } = this.list;
     const keys = { all: 'members', call: 'to_call', ibo: 'ibo', trainee: 'trainees' };
     return toIntOrZero(typeof chip === 'number' ? summary.legs?.[chip] : summary[keys[chip]]);
-  }
-
-  call(member: TeamMember) {
-    return contactMember(member, 'call');
-  }
-
-  async openMember(member: TeamMember): Promise<void> {
-    const part = await loadPart(() => import('./MemberSheet'));
-    await part?.showMemberSheet(member);
   }
 }

@@ -86,7 +86,7 @@ const Members = observer(({ state }: Props) => (
     of={state.list.shown}
     retry={state.loadNetworkMembers}
     items={state.shownMembers}
-    row={(member) => <MemberCard key={member.user_id} state={state} member={member} />}
+    row={(member) => <MemberCard key={member.user_id} member={member} />}
     top={state.filter === 'all' && !state.search && <Summary state={state} />}
     empty={<NothingHere state={state} />}
     isWhole={state.list.isWhole}

@@ -3,7 +3,6 @@ import { startTestServer } from '../../../server/core/testServer';
 import { apiClient } from '../../core/api';
 import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
-import { MemberSheetState } from './MemberSheet.state';
 import { filterMembers, parseTeamMember } from './members';
 import { NetworkMembersScreenState } from './NetworkMembersScreen.state';
 
@@ -60,13 +59,8 @@ test('a failure never looks like an empty team, and what was read before stays; 
   expect(again.list).toMatchObject({ people, shown: { done: true, error: expect.stringMatching(/./) } });
   apiClient.base = `${address}/api`;
 
-  const sheet = createState(MemberSheetState, new Page({ member: people[0] as (typeof people)[0] }));
-  await sheet.start();
-  expect(sheet.figures.email).toMatch(/@/);
   await login('leader2', 'demo1234');
   expect(open().list.people).toEqual([]);
-  await sheet.start();
-  expect(sheet.loading.error).not.toBe('');
 });
 
 test('a long list shows its top while the rest is on its way', async () => {

@@ -46,6 +46,7 @@ export const traineesText = textTable({
   prayer: { am: 'ፀሎት', en: 'Prayer', om: 'Kadhannaa', ti: 'ጸሎት' },
   reading: { am: 'ንባብ', en: 'Reading', om: 'Dubbisa', ti: 'ንባብ' },
   sport: { am: 'ስፖርት', en: 'Sport', om: 'Ispoortii', ti: 'ስፖርት' },
+  affirmation: { am: 'አፊርሜሽን', en: 'Affirmation', om: 'Mirkaneeffannoo', ti: 'ኣፈርሜሽን' },
   history: { am: 'የ30 ቀን ሪፖርቶች', en: '30-day reports', om: 'Gabaasa guyyaa 30', ti: 'ሪፖርታት 30 መዓልቲ' },
   question: { am: 'ጥያቄ', en: 'Question', om: 'Gaaffii', ti: 'ሕቶ' },
   asked_today: { am: 'ዛሬ', en: 'today', om: "har'a", ti: 'ሎሚ' },

@@ -14,10 +14,10 @@ export const TaskRow = ({ report }: { report: Json }) => (
   </span>
 );
 
-/** The same with each task's name. */
-export const NamedTasks = ({ report }: { report: Json }) => (
+/** Each by its name. */
+export const NamedTasks = ({ report, tasks }: { report: Json; tasks: readonly (keyof typeof taskIcons)[] }) => (
   <ul class={css.named}>
-    {traineeTasks.map((task) => {
+    {tasks.map((task) => {
       const Icon = taskIcons[task];
       return (
         <li key={task} class={isTruthy(report[task]) ? css.done : css.open}>

@@ -1,48 +1,15 @@
 import { Avatar } from '../../core/Avatar';
 import { ContactButtons } from '../../core/ContactButtons';
-import { dateOfDay, longDateText, weekdayName } from '../../core/dayNames';
-import { type Json, toText } from '../../core/json';
 import { Loaded } from '../../core/Loaded';
 import look from '../../core/look.module.css';
 import { navigator } from '../../core/navigator';
 import { block } from '../../core/page';
-import { traineeDoneCount } from '../../daily_work/records';
 import { traineesText as text } from './MyTraineesScreen.texts';
-import { NamedTasks } from './TaskRow';
+import { ReportDay } from './ReportDay';
 import { viaText } from './TraineeCard';
 import css from './TraineeDetailScreen.module.css';
 import { TraineeDetailScreenState } from './TraineeDetailScreen.state';
 import { bandColour, type TraineeRecord } from './trainees';
-
-const ReportDay = ({ report }: { report: Json }) => {
-  const done = traineeDoneCount(report);
-  const percent = Math.round((100 * done) / 6);
-  const date = dateOfDay(toText(report.report_date).slice(0, 10));
-  const [note, question] = [toText(report.workbook_note).trim(), toText(report.question).trim()];
-  return (
-    <li class={css.day} style={{ '--c': bandColour(percent) }}>
-      <header>
-        <b>
-          {weekdayName(date)} · {longDateText(date)}
-        </b>
-        <span>
-          {done}/6 · {percent}%
-        </span>
-      </header>
-      <NamedTasks report={report} />
-      {note && (
-        <p>
-          📘 {text('note')}: {note}
-        </p>
-      )}
-      {question && (
-        <p class={css.question}>
-          ❓ {text('question')}: {question}
-        </p>
-      )}
-    </li>
-  );
-};
 
 const TraineeDetail = block(TraineeDetailScreenState, ({ state }) => {
   const { trainee } = state.page.props;

@@ -1,0 +1,45 @@
+import { dateOfDay, longDateText, weekdayName } from '../../core/dayNames';
+import { type Json, toIntOrZero, toText } from '../../core/json';
+import { traineeDoneCount, traineeTasks } from '../../daily_work/records';
+import { traineesText as text } from './MyTraineesScreen.texts';
+import css from './ReportDay.module.css';
+import { NamedTasks } from './TaskRow';
+import { bandColour } from './trainees';
+
+const rituals = ['sport', 'prayer', 'mental_bank', 'reading', 'affirmation'] as const;
+
+/** One day's report, of a trainee or of an IBO, as those above read it. */
+export const ReportDay = ({ report }: { report: Json }) => {
+  const isIbo = report.form === 'ibo';
+  const done = isIbo ? toIntOrZero(report.actual_total) : traineeDoneCount(report);
+  const planned = isIbo ? toIntOrZero(report.plan_total) : traineeTasks.length;
+  const percent = isIbo ? toIntOrZero(report.performance) : Math.round((100 * done) / planned);
+  const date = dateOfDay(toText(report.date ?? report.report_date).slice(0, 10));
+  const [note, question, challenges] = [report.workbook_note, report.question, report.challenges].map((value) =>
+    toText(value).trim(),
+  );
+  return (
+    <li class={css.day} style={{ '--c': bandColour(percent) }}>
+      <header>
+        <b>
+          {weekdayName(date)} · {longDateText(date)}
+        </b>
+        <span>
+          {done}/{planned} · {percent}%
+        </span>
+      </header>
+      <NamedTasks report={report} tasks={isIbo ? rituals : traineeTasks} />
+      {note && (
+        <p>
+          📘 {text('note')}: {note}
+        </p>
+      )}
+      {question && (
+        <p class={css.question}>
+          ❓ {text('question')}: {question}
+        </p>
+      )}
+      {challenges && <p class={css.challenges}>⚠️ {challenges}</p>}
+    </li>
+  );
+};

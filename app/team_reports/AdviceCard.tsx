@@ -1,0 +1,36 @@
+import type { ComponentChildren } from 'preact';
+import Psychology from '~icons/ic/round-psychology';
+import { say, type Words } from '../core/language';
+import css from './AdviceCard.module.css';
+
+export type AdviceType = 'excellent' | 'good' | 'info' | 'warning' | 'critical';
+
+/** What rules say of some figures. */
+export interface Advice {
+  type: AdviceType;
+  title: Words;
+  advice: Words;
+  /** Fill the texts. */
+  values: Record<string, string | number>;
+}
+
+/** Every advice is coloured by how urgent it is. */
+export const adviceTypeColor: Record<AdviceType, string> = {
+  excellent: '#10b981',
+  good: '#0ea5e9',
+  info: '#d4af37',
+  warning: '#f59e0b',
+  critical: '#ef4444',
+};
+
+/** An advice from rules; whatever goes with it stands below. */
+export const AdviceCard = ({ of, children }: { of: Advice; children?: ComponentChildren }) => (
+  <section class={css.card} style={{ '--c': adviceTypeColor[of.type] }}>
+    <Psychology />
+    <div>
+      <h2>{say(of.title, of.values)}</h2>
+      <p>{say(of.advice, of.values)}</p>
+      {children}
+    </div>
+  </section>
+);

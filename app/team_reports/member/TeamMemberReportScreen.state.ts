@@ -1,0 +1,109 @@
+import { apiGet } from '../../core/api';
+import type { Reachable } from '../../core/contacting';
+import { type Json, toIntOrZero, toObjects, toText } from '../../core/json';
+import { Loading } from '../../core/loading';
+import type { Page } from '../../core/page';
+import { daysSince } from '../../core/today';
+import { parseTeamMember } from '../../network/members/members';
+import { memberAdviceRule } from '../memberAdvice';
+
+const readMember = (json: Json) => ({
+  ...parseTeamMember(json),
+  handle: toText(json.handle),
+  email: toText(json.email),
+  city: toText(json.city),
+  country: toText(json.country),
+  inviter: toText(json.sponsor_name),
+  joinedAt: toText(json.joined_at),
+  sales: toIntOrZero(json.personal_sales),
+  called: toIntOrZero(json.stats?.called_total),
+  openTasks: toIntOrZero(json.open_tasks),
+  openAppointments: toIntOrZero(json.open_appointments),
+  /** The nearest of them. */
+  appointments: toObjects(json.appointments),
+  direct: toIntOrZero(json.sub_members),
+  teamPerformance: toIntOrZero(json.team_performance),
+  /** Who stands directly below, those to call today first. */
+  team: toObjects(json.team).map(parseTeamMember),
+});
+
+/** So many days the reports tab can look back. */
+export const reportRanges = [1, 7, 30, 365] as const;
+export const memberTabs = ['summary', 'team', 'reports'] as const;
+
+interface Props {
+  userId: number;
+  /** Until the report is there. */
+  name?: string;
+  phone?: string;
+}
+
+export class TeamMemberReportScreenState {
+  static readonly replaced = ['member', 'reports'] as const;
+  tab: (typeof memberTabs)[number] = 'summary';
+  member = readMember({});
+  rangeDays: (typeof reportRanges)[number] = 30;
+  reports: Json[] = [];
+  readonly loading: Loading;
+  readonly reportsLoading: Loading;
+
+  constructor(readonly page: Page<Props>) {
+    this.loading = new Loading(page);
+    this.reportsLoading = new Loading(page);
+  }
+
+  start() {
+    return this.loadMember();
+  }
+
+  loadMember() {
+    return this.loading.run(
+      () => apiGet('/v1/network/members.php?action=report', { user_id: this.page.props.userId }),
+      ({ data }) => (this.member = readMember(data)),
+    );
+  }
+
+  loadReports() {
+    return this.reportsLoading.run(
+      () => apiGet('/v1/network/member_reports.php', { user_id: this.page.props.userId, days: this.rangeDays }),
+      ({ data }) => (this.reports = toObjects(data)),
+    );
+  }
+
+  refresh() {
+    return Promise.all([this.loadMember(), this.tab === 'reports' && this.loadReports()]);
+  }
+
+  openTab(tab: (typeof memberTabs)[number]) {
+    this.tab = tab;
+    if (tab === 'reports' && !this.reportsLoading.done) void this.loadReports();
+  }
+
+  chooseRange(days: (typeof reportRanges)[number]) {
+    this.rangeDays = days;
+    void this.loadReports();
+  }
+
+  get name(): string {
+    return this.member.full_name || this.page.props.name || '';
+  }
+
+  get person(): Reachable {
+    const { phone = '' } = this.page.props;
+    return this.loading.done ? this.member : { phone };
+  }
+
+  get advice() {
+    const { member } = this;
+    return memberAdviceRule(this.name, {
+      performance: member.personal_performance,
+      reports: member.personal_reports,
+      prospects: member.personal_prospects,
+      called: member.called,
+      appointments: member.openAppointments,
+      openTasks: member.openTasks,
+      silentDays: daysSince(member.last_report),
+      callFor: member.call_for,
+    });
+  }
+}

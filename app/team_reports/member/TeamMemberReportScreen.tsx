@@ -1,0 +1,240 @@
+import { observer } from 'mobx-react-lite';
+import AssignmentIcon from '~icons/ic/round-assignment';
+import Event from '~icons/ic/round-event';
+import Groups from '~icons/ic/round-groups';
+import Payments from '~icons/ic/round-payments';
+import PersonAdd from '~icons/ic/round-person-add';
+import Phone from '~icons/ic/round-phone';
+import School from '~icons/ic/round-school';
+import Speed from '~icons/ic/round-speed';
+import Stars from '~icons/ic/round-stars';
+import Task from '~icons/ic/round-task-alt';
+import { Avatar } from '../../core/Avatar';
+import { Card } from '../../core/Card';
+import { ContactButtons } from '../../core/ContactButtons';
+import { formatShortDate, formatShortDateTime } from '../../core/dates';
+import { toDate, toText } from '../../core/json';
+import { Empty, Loaded } from '../../core/Loaded';
+import { LongList } from '../../core/LongList';
+import { formatThousands, say } from '../../core/language';
+import look from '../../core/look.module.css';
+import { PageFrame } from '../../core/PageFrame';
+import { Pills } from '../../core/Pills';
+import { screen } from '../../core/page';
+import { Tabs } from '../../core/Tabs';
+import { LegBadge } from '../../network/LegBadge';
+import { MemberCard, stateOf } from '../../network/members/MemberCard';
+import { reportingText } from '../../network/members/NetworkMembersScreen.texts';
+import { ReportDay } from '../../network/trainees/ReportDay';
+import { bandColour } from '../../network/trainees/trainees';
+import { AdviceCard } from '../AdviceCard';
+import { StatTile, StatTiles } from '../StatTile';
+import css from './TeamMemberReportScreen.module.css';
+import { memberTabs, reportRanges, TeamMemberReportScreenState } from './TeamMemberReportScreen.state';
+import { memberReportText as text } from './TeamMemberReportScreen.texts';
+
+interface Props {
+  state: TeamMemberReportScreenState;
+}
+
+const Appointment = ({ of }: { of: Record<string, unknown> }) => {
+  const date = toDate(of.appointment);
+  const isOverdue = of.appt_upcoming !== true;
+  return (
+    <li>
+      <div class={look.grow}>
+        <b>{toText(of.full_name)}</b>
+        <small>{date && formatShortDateTime(date)}</small>
+      </div>
+      <span class={look.state} style={{ '--c': isOverdue ? '#f87171' : '#10b981' }}>
+        {text(isOverdue ? 'overdue' : 'booked')}
+      </span>
+    </li>
+  );
+};
+
+const Personal = observer(({ state: { member } }: Props) => {
+  const joined = toDate(member.joinedAt);
+  const rows = {
+    handle: member.handle && `@${member.handle}`,
+    rank: member.level_name,
+    phone: member.phone,
+    email: member.email,
+    city: member.city,
+    country: member.country,
+    inviter: member.inviter,
+    joined: joined && formatShortDate(joined),
+  };
+  return (
+    <Card title={text('personal')}>
+      <dl class={css.about}>
+        {Object.entries(rows).map(
+          ([key, value]) =>
+            value && (
+              <div key={key}>
+                <dt>{text.any(key)}</dt>
+                <dd>{value}</dd>
+              </div>
+            ),
+        )}
+      </dl>
+    </Card>
+  );
+});
+
+const Summary = observer(({ state }: Props) => {
+  const { member, advice } = state;
+  const { state: word, stateColour } = stateOf(member);
+  return (
+    <div class={css.scroll}>
+      <header class={look.row}>
+        <Avatar name={state.name} photo={member.photo} size={48} />
+        <div class={look.grow}>
+          <div class={css.chips}>
+            <span class={look.state} style={{ '--c': stateColour }}>
+              {word}
+            </span>
+            {member.leg_number > 0 && <LegBadge leg={member.leg_number} size={20} />}
+          </div>
+          <small class={member.call_for ? css.due : look.soft}>{reportingText(member)}</small>
+        </div>
+      </header>
+      <AdviceCard of={advice}>
+        <q class={css.message}>{say(advice.message, advice.values)}</q>
+      </AdviceCard>
+      <h2 class={css.title}>
+        {text('performanceTitle')} <small>{text('last30')}</small>
+      </h2>
+      <StatTiles columns={3}>
+        <StatTile
+          icon={<Speed />}
+          value={`${member.personal_performance}%`}
+          label={text('performance')}
+          colour={bandColour(member.personal_performance)}
+        />
+        <StatTile icon={<AssignmentIcon />} value={member.personal_reports} label={text('reports')} colour="#0ea5e9" />
+        <StatTile icon={<Payments />} value={formatThousands(member.sales)} label={text('sales')} colour="#8b5cf6" />
+      </StatTiles>
+      <h2 class={css.title}>{text('activityTitle')}</h2>
+      <StatTiles columns={4}>
+        <StatTile
+          icon={<PersonAdd />}
+          value={formatThousands(member.personal_prospects)}
+          label={text('prospects')}
+          colour="#d4af37"
+        />
+        <StatTile icon={<Phone />} value={formatThousands(member.called)} label={text('called')} colour="#10b981" />
+        <StatTile icon={<Event />} value={member.openAppointments} label={text('appointments')} colour="#d4af37" />
+        <StatTile icon={<Task />} value={member.openTasks} label={text('tasks')} colour="#94a3b8" />
+      </StatTiles>
+      {member.appointments.length > 0 && (
+        <Card title={text('appointmentList', { n: formatThousands(member.openAppointments) })}>
+          <ul class={css.appointments}>
+            {member.appointments.map((each, place) => (
+              <Appointment key={place} of={each} />
+            ))}
+          </ul>
+        </Card>
+      )}
+      <Personal state={state} />
+    </div>
+  );
+});
+
+const TeamTop = observer(({ state: { member } }: Props) => (
+  <div class={css.top}>
+    <h2 class={css.title}>{text('wholeTeam')}</h2>
+    <StatTiles columns={3}>
+      <StatTile icon={<Groups />} value={formatThousands(member.direct)} label={text('direct')} colour="#0ea5e9" />
+      <StatTile icon={<Stars />} value={formatThousands(member.ibo)} label={text('ibos')} colour="#d4af37" />
+      <StatTile icon={<School />} value={formatThousands(member.trainees)} label={text('trainees')} colour="#8b5cf6" />
+      <StatTile
+        icon={<Speed />}
+        value={`${member.teamPerformance}%`}
+        label={text('performance')}
+        colour={bandColour(member.teamPerformance)}
+      />
+      <StatTile
+        icon={<PersonAdd />}
+        value={formatThousands(member.team_prospects)}
+        label={text('prospects')}
+        colour="#d4af37"
+      />
+      <StatTile icon={<Payments />} value={formatThousands(member.team_sales)} label={text('sales')} colour="#8b5cf6" />
+    </StatTiles>
+  </div>
+));
+
+const Team = observer(({ state }: Props) => (
+  <LongList
+    of={state.loading}
+    retry={state.loadMember}
+    items={state.member.team}
+    row={(member) => <MemberCard key={member.user_id} member={member} />}
+    top={state.member.team.length > 0 && <TeamTop state={state} />}
+    empty={<Empty icon={<Groups />} title={text('noTeam')} />}
+    isWhole
+    chosenBy=""
+  />
+));
+
+const Reports = observer(({ state }: Props) => (
+  <>
+    <div class={css.ranges}>
+      <Pills
+        options={reportRanges.map((days) => [days, text(`range${days}`)] as const)}
+        value={state.rangeDays}
+        onValue={state.chooseRange}
+      />
+    </div>
+    <LongList
+      of={state.reportsLoading}
+      retry={state.loadReports}
+      items={state.reports}
+      row={(report) => (
+        <ul key={report.date} class={css.report}>
+          <ReportDay report={report} />
+        </ul>
+      )}
+      empty={<Empty icon={<AssignmentIcon />} title={text('noReports')} />}
+      isWhole
+      chosenBy={String(state.rangeDays)}
+    />
+  </>
+));
+
+const tabs = { summary: Summary, team: Team, reports: Reports };
+
+/** How one member of the team does, and what to say to them today. */
+export default screen(TeamMemberReportScreenState, ({ state }) => {
+  const { member, loading, advice } = state;
+  const Tab = tabs[state.tab];
+  const about = [member.handle && `@${member.handle}`, member.level_name];
+  return (
+    <PageFrame
+      fills
+      title={state.name}
+      subtitle={about.filter(Boolean).join(' • ')}
+      actions={
+        loading.done && (
+          <span
+            class={`${look.ring} ${css.ring}`}
+            style={{ '--part': member.personal_performance / 100, '--c': bandColour(member.personal_performance) }}
+          >
+            {member.personal_performance}%
+          </span>
+        )
+      }
+      refresh={state.refresh}
+    >
+      {/* Whom the report cannot be read of can still be called. */}
+      <div class={css.head}>
+        <ContactButtons person={state.person} message={loading.done ? say(advice.message, advice.values) : ''} />
+        <Tabs tabs={memberTabs.map((tab) => [tab, text(tab)] as const)} value={state.tab} onValue={state.openTab} />
+      </div>
+      <Loaded of={loading} retry={state.loadMember}>
+        <Tab state={state} />
+      </Loaded>
+    </PageFrame>
+  );
+});

@@ -1,0 +1,216 @@
+import type { Words } from '../core/language';
+import type { Advice } from './AdviceCard';
+
+/** What the advice about a member goes by; all of it stands beside it. */
+export interface MemberFigures {
+  /** Of the last 30 days. */
+  performance: number;
+  reports: number;
+  prospects: number;
+  called: number;
+  /** Those still to be kept. */
+  appointments: number;
+  openTasks: number;
+  /** Days since the last report; nothing when there was none. */
+  silentDays: number | undefined;
+  /** Why the server asks for a call: no 'report' for days, no 'work' for a week. */
+  callFor: string;
+}
+
+interface Rule extends Pick<Advice, 'type' | 'title' | 'advice'> {
+  when: (figures: MemberFigures) => boolean;
+  /** What to write to the member: the leader reads it before it is sent. */
+  message: Words;
+}
+
+const noReport = {
+  am: '{name} ሪፖርት የለም',
+  en: '{name}: no report',
+  om: '{name}: gabaasni hin jiru',
+  ti: '{name}፦ ሪፖርት የለን',
+};
+const attention = {
+  am: '{name} ትኩረት ይፈልጋል 🚨',
+  en: '{name} needs attention 🚨',
+  om: '{name} xiyyeeffannoo barbaada 🚨',
+  ti: '{name} ኣቓልቦ የድልዮም 🚨',
+};
+
+/** The first that fits holds. */
+const rules: Rule[] = [
+  {
+    when: ({ silentDays }) => silentDays === undefined,
+    type: 'warning',
+    title: noReport,
+    advice: {
+      am: 'እስካሁን ምንም ሪፖርት አላስገባም። ለምን እንደሆነ ያግኙት።',
+      en: 'Has not sent a report yet. Get in touch and find out why.',
+      om: "Hanga ammaatti gabaasa tokkollee hin ergine. Maaliif akka ta'e gaafadhu.",
+      ti: 'ክሳብ ሕጂ ሓንቲ ሪፖርት እውን ኣይሰደዱን። ስለምንታይ ምዃኑ ሕተትዎም።',
+    },
+    message: {
+      am: 'ሰላም {first}! የዕለት ሪፖርት እንዴት እንደሚላክ ላሳይዎት? ሁለት ደቂቃ ብቻ ይወስዳል።',
+      en: 'Hello {first}! Shall I show you how to send the daily report? It takes two minutes.',
+      om: 'Akkam {first}! Gabaasni guyyaa akkamitti akka ergamu sitti agarsiisuu? Daqiiqaa lama qofa fudhata.',
+      ti: 'ሰላም {first}! ዕለታዊ ሪፖርት ብኸመይ ከም ዝስደድ ከርእየኩም ዶ? ክልተ ደቒቕ ጥራይ ይወስድ።',
+    },
+  },
+  {
+    when: ({ reports, callFor }) => !reports || callFor === 'report',
+    type: 'warning',
+    title: noReport,
+    advice: {
+      am: 'ለ{silentDays} ቀን ሪፖርት አላስገባም። ለምን እንደሆነ ያግኙት።',
+      en: 'No report for {silentDays} days. Get in touch and find out why.',
+      om: "Guyyaa {silentDays} gabaasa hin ergine. Maaliif akka ta'e gaafadhu.",
+      ti: 'ን{silentDays} መዓልቲ ሪፖርት ኣይሰደዱን። ስለምንታይ ምዃኑ ሕተትዎም።',
+    },
+    message: {
+      am: 'ሰላም {first}! ለጥቂት ቀናት ሪፖርትዎን አላየሁም። ሁሉ ሰላም ነው? ምን ላግዝዎት?',
+      en: 'Hello {first}! I have not seen your report for some days. Is all well? How can I help?',
+      om: 'Akkam {first}! Guyyoota muraasaaf gabaasa kee hin argine. Nagaadhaa? Maal si gargaaruu?',
+      ti: 'ሰላም {first}! ንገለ መዓልታት ሪፖርትኩም ኣይረኣኹን። ኩሉ ሰላም ድዩ? እንታይ ክሕግዘኩም?',
+    },
+  },
+  {
+    when: ({ callFor }) => callFor === 'work',
+    type: 'warning',
+    title: attention,
+    advice: {
+      am: 'በዚህ ሳምንት ምንም አልሰራም። ያነጋግሩትና አንድ እርምጃ አብራችሁ ውሰዱ።',
+      en: 'Nothing was done this week. Talk, and take one step together.',
+      om: 'Torban kana homaa hin hojjenne. Haasofsiisiitii tarkaanfii tokko waliin fudhadhaa.',
+      ti: 'እዚ ሰሙን ዋላ ሓንቲ ኣይሰርሑን። ኣዘራርብዎም እሞ ሓደ ስጉምቲ ብሓባር ውሰዱ።',
+    },
+    message: {
+      am: 'ሰላም {first}! ይህ ሳምንት እንዴት ነው? ዛሬ አንድ ነገር አብረን እንጀምር።',
+      en: 'Hello {first}! How is your week going? Let us start one thing together today.',
+      om: "Akkam {first}! Torbanni kee akkami? Har'a waan tokko waliin haa jalqabnu.",
+      ti: 'ሰላም {first}! እዚ ሰሙን ከመይ ኣሎ? ሎሚ ሓደ ነገር ብሓባር ንጀምር።',
+    },
+  },
+  {
+    when: ({ prospects, called }) => prospects > 0 && !called,
+    type: 'warning',
+    title: {
+      am: '{name} ፕሮስፔክቶችን አልደወለም',
+      en: '{name} has not called the prospects',
+      om: '{name} prospectootaaf hin bilbille',
+      ti: '{name} ንፕሮስፔክታት ኣይደወሉን',
+    },
+    advice: {
+      am: '{prospects} ፕሮስፔክቶች አሉ ግን አንድም አልተደወለም። ወዲያውኑ እንዲደውል ያበረታቱ።',
+      en: 'Prospects in the list: {prospects}, and none was called. Encourage the first call right away.',
+      om: 'Prospect {prospects} jiru, garuu tokkollee hin bilbilamne. Ammuma akka bilbilu jajjabeessi.',
+      ti: '{prospects} ፕሮስፔክት ኣለዉ፣ ግን ሓደ እውን ኣይተደወለን። ብኡንብኡ ክድውሉ ኣተባብዕዎም።',
+    },
+    message: {
+      am: 'ሰላም {first}! ለመጀመሪያው ፕሮስፔክትዎ ዛሬ አብረን እንደውል?',
+      en: 'Hello {first}! Shall we call your first prospect together today?',
+      om: "Akkam {first}! Har'a prospect kee isa jalqabaatiif waliin haa bilbillu?",
+      ti: 'ሰላም {first}! ሎሚ ንቀዳማይ ፕሮስፔክትኩም ብሓባር ንደውል ዶ?',
+    },
+  },
+  {
+    when: ({ performance, appointments }) => performance >= 70 && !appointments,
+    type: 'info',
+    title: {
+      am: '{name} ቀጠሮ ይፈልጋል',
+      en: '{name} needs appointments',
+      om: '{name} beellama barbaada',
+      ti: '{name} ቆጸራ የድልዮም',
+    },
+    advice: {
+      am: 'አፈጻጸሙ ጥሩ ነው ({performance}%) ግን ቀጠሮ የለም። የቀጠሮ ግብ ያስቀምጡ።',
+      en: 'Performance is good ({performance}%), but there is no appointment. Set a goal for appointments.',
+      om: "Raawwiin gaariidha ({performance}%), garuu beellamni hin jiru. Kaayyoo beellamaa kaa'i.",
+      ti: 'ኣፈጻጽምኦም ጽቡቕ እዩ ({performance}%)፣ ግን ቆጸራ የለን። ዕላማ ቆጸራ ኣቐምጡ።',
+    },
+    message: {
+      am: 'ሰላም {first}! ጥሩ እየሰሩ ነው። በዚህ ሳምንት ስንት ቀጠሮ እንያዝ?',
+      en: 'Hello {first}! You are doing well. How many appointments shall we aim for this week?',
+      om: 'Akkam {first}! Gaarii hojjechaa jirta. Torban kana beellama meeqa haa qabannu?',
+      ti: 'ሰላም {first}! ጽቡቕ ትሰርሑ ኣለኹም። እዚ ሰሙን ክንደይ ቆጸራ ንሓዝ?',
+    },
+  },
+  {
+    when: ({ performance }) => performance >= 80,
+    type: 'excellent',
+    title: { am: '{name} ኮከብ ነው! ⭐', en: '{name} is a star! ⭐', om: '{name} urjiidha! ⭐', ti: '{name} ኮኾብ እዮም! ⭐' },
+    advice: {
+      am: 'በ{performance}% አፈጻጸም ላይ ነው። {reports} ሪፖርቶች፣ {appointments} ቀጠሮ። ለሌሎች አርአያ ይሁን።',
+      en: 'Performance {performance}%, reports {reports}, appointments {appointments}: an example for others.',
+      om: "Raawwii {performance}% irra jira. Gabaasa {reports}, beellama {appointments}. Warra kaaniif fakkeenya haa ta'u.",
+      ti: 'ኣብ {performance}% ኣፈጻጽማ ኣለዉ። {reports} ሪፖርት፣ {appointments} ቆጸራ። ንኻልኦት ኣብነት ይኹኑ።',
+    },
+    message: {
+      am: 'ሰላም {first}! ድንቅ ስራ ነው! እንዴት እንደሚሰሩ ለቡድኑ ይነግሩልኛል?',
+      en: 'Hello {first}! Great work! Would you tell the team how you do it?',
+      om: "Akkam {first}! Hojii ajaa'ibaati! Akkamitti akka hojjettu gareetti ni himtaa?",
+      ti: 'ሰላም {first}! ዘደንቕ ስራሕ! ብኸመይ ከም እትሰርሑ ንጉጅለ ክትነግሩ ዶ?',
+    },
+  },
+  {
+    when: ({ performance }) => performance < 40,
+    type: 'critical',
+    title: attention,
+    advice: {
+      am: 'በ{performance}% ብቻ ነው። ወዲያውኑ ያነጋግሩት እና ድጋፍ ይስጡት።',
+      en: 'Only at {performance}%. Talk today and give support.',
+      om: '{performance}% qofa irra jira. Ammuma haasofsiisiitii deeggarsa kenniif.',
+      ti: 'ኣብ {performance}% ጥራይ ኣለዉ። ብኡንብኡ ኣዘራርብዎምን ደግፍዎምን።',
+    },
+    message: {
+      am: 'ሰላም {first}! ዛሬ 10 ደቂቃ እንነጋገር? ምን እንደከበደዎት ይንገሩኝ።',
+      en: 'Hello {first}! Can we talk for 10 minutes today? Tell me what is hard.',
+      om: "Akkam {first}! Har'a daqiiqaa 10 haa haasofnu? Maaltu akka sitti ulfaate natti himi.",
+      ti: 'ሰላም {first}! ሎሚ 10 ደቒቕ ንዘራረብ ዶ? እንታይ ከም ዝኸበደኩም ንገሩኒ።',
+    },
+  },
+  {
+    when: ({ performance }) => performance < 60,
+    type: 'warning',
+    title: {
+      am: '{name} ማሻሻያ ይፈልጋል',
+      en: '{name} can do better',
+      om: "{name} fooyya'uu qaba",
+      ti: '{name} ምምሕያሽ የድልዮም',
+    },
+    advice: {
+      am: 'በ{performance}% ብቻ ነው። {openTasks} ተግባሮች አሉ። ተጨማሪ ስልጠና ያስፈልገዋል።',
+      en: 'Only at {performance}%, open tasks: {openTasks}. More training is needed.',
+      om: '{performance}% qofa irra jira. Hojii hafe: {openTasks}. Leenjii dabalataa barbaada.',
+      ti: 'ኣብ {performance}% ጥራይ ኣለዉ። ዝተረፈ ዕማም፦ {openTasks}። ተወሳኺ ስልጠና የድልዮም።',
+    },
+    message: {
+      am: 'ሰላም {first}! በዚህ ሳምንት አንድ ስልጠና አብረን እንመልከት። መቼ ይመችዎታል?',
+      en: 'Hello {first}! Let us go through one training together this week. When does it suit you?',
+      om: 'Akkam {first}! Torban kana leenjii tokko waliin haa ilaallu. Yoom sitti tola?',
+      ti: 'ሰላም {first}! እዚ ሰሙን ሓንቲ ስልጠና ብሓባር ንርአ። መዓስ ይጥዕመኩም?',
+    },
+  },
+  {
+    when: () => true,
+    type: 'good',
+    title: { am: '{name} ጥሩ ነው', en: '{name} is doing well', om: '{name} gaarii irra jira', ti: '{name} ጽቡቕ ኣለዉ' },
+    advice: {
+      am: 'በ{performance}% ላይ ነው። {prospects} ፕሮስፔክቶች፣ {called} የተደወሉ። ወደ {appointments} ቀጠሮ ደርሷል።',
+      en: 'At {performance}%. Prospects {prospects}, called {called}, appointments {appointments}.',
+      om: '{performance}% irra jira. Prospect {prospects}, kan bilbilaman {called}, beellama {appointments}.',
+      ti: 'ኣብ {performance}% ኣለዉ። {prospects} ፕሮስፔክት፣ {called} ዝተደወሉ፣ {appointments} ቆጸራ።',
+    },
+    message: {
+      am: 'ሰላም {first}! ጥሩ እየሄዱ ነው። ቀጣዩ እርምጃዎ ምንድን ነው?',
+      en: 'Hello {first}! You are on a good way. What is your next step?',
+      om: 'Akkam {first}! Karaa gaarii irra jirta. Tarkaanfiin kee itti aanu maali?',
+      ti: 'ሰላም {first}! ጽቡቕ ትኸዱ ኣለኹም። ዝቕጽል ስጉምትኹም እንታይ እዩ?',
+    },
+  },
+];
+
+/** How a member does and what to do about it, with the words to begin a message with. */
+export function memberAdviceRule(name: string, figures: MemberFigures): Advice & { message: Words } {
+  const { type, title, advice, message } = rules.find((rule) => rule.when(figures)) as Rule;
+  const values = { ...figures, silentDays: figures.silentDays ?? 0, name, first: name.trim().split(/\s+/)[0] ?? '' };
+  return { type, title, advice, message, values };
+}

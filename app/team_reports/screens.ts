@@ -1,0 +1,3 @@
+export const screens = {
+  TeamMemberReportScreen: () => import('./member/TeamMemberReportScreen'),
+};
