@@ -6,6 +6,7 @@ import { generateRequestDetails, generateVAPIDKeys } from 'web-push';
 import type { Connection, Database, Row } from '../core/database';
 import { cut, cutTextIn, flagIn, objectIn, type Sent, textIn } from '../core/fields';
 import { get, type Language, post, Refusal, say, type Words } from '../core/http';
+import { soon } from '../core/jobs';
 import { settings } from '../core/settings';
 import { sql } from '../core/sql';
 
@@ -70,19 +71,28 @@ export async function sendPush(database: Database, messages: PushMessage[]): Pro
   for (const phone of phones) phonesOf.set(phone.member_id, [...(phonesOf.get(phone.member_id) ?? []), phone]);
   const wanted = (phone: Row, { type, link_type }: PushMessage) =>
     !phone.live_alerts_disabled || !(type.startsWith('live') || link_type === 'live');
-  const queue = messages
-    .flatMap((message) => (phonesOf.get(message.to) ?? []).map((phone) => ({ phone, message })))
-    .filter(({ phone, message }) => wanted(phone, message))
-    .values();
-  // Twenty take from it, so that a slow phone holds up none but itself.
-  const work = async () => {
-    // The path of the address is what entitles to send there, so it stays out of the log.
-    for (const { phone, message } of queue)
-      await deliver(phone, message).catch((error) =>
-        console.error(`Push to ${new URL(phone.endpoint).host}:`, error.message),
-      );
+  type Delivery = { phone: Row; message: PushMessage };
+  const deliverAll = async (deliveries: Delivery[], isLast = false) => {
+    const queue = deliveries.values();
+    const failed: Delivery[] = [];
+    // Twenty take from it, so that a slow phone holds up none but itself.
+    const work = async () => {
+      for (const delivery of queue)
+        await deliver(delivery.phone, delivery.message).catch((error) => {
+          // The path of the address is what entitles to send there, so it stays out of the log.
+          console.error(`Push to ${new URL(delivery.phone.endpoint).host}:`, error.message);
+          // Nothing else tells of those while the app is closed.
+          if (delivery.message.type === 'planned') failed.push(delivery);
+        });
+    };
+    await Promise.all(Array.from({ length: 20 }, work));
+    if (failed.length && !isLast) soon(20_000, 'Push once more', () => deliverAll(failed, true));
   };
-  await Promise.all(Array.from({ length: 20 }, work));
+  await deliverAll(
+    messages
+      .flatMap((message) => (phonesOf.get(message.to) ?? []).map((phone) => ({ phone, message })))
+      .filter(({ phone, message }) => wanted(phone, message)),
+  );
   if (gone.size) await database.rows(sql`delete from push_tokens where endpoint = any(${[...gone]})`);
 }
 
