@@ -131,6 +131,17 @@ test('rings within the hours set, again after the pause, for those alone who hav
   expect(await Promise.all([rings(leader, 'daily_report_ring'), rings(leader, 'todo_ring')])).toEqual([0, 1]);
   expect(shared.read()).toMatchObject([{ type: 'daily_report_ring', body: "Please send today's report now" }]);
 
+  // Whom the own phone has just told is rung the next time.
+  const evening = { number: 88888, at: Date.now() - 60_000, title: 'Report' };
+  await ibo.post('/notifications/plan.php', { words: [evening] });
+  await database.rows(sql`delete from notifications where member_id = ${ibo.id}`);
+  await database.rows(sql`update reminders set rung_at = null`);
+  await ringReminders(database);
+  expect(await rings(ibo, 'daily_report_ring')).toBe(0);
+  await database.rows(sql`update planned_notifications set at = at - interval '30 minutes'`);
+  await database.rows(sql`update reminders set rung_at = null`);
+  await ringReminders(database);
+
   // The inbox keeps one line of them, and its number grows so that the app rings again.
   const [{ id }] = (await ibo.get('/notifications/list.php?limit=1')).data;
   await database.rows(sql`update reminders set rung_at = now() - interval '30 minutes'`);

@@ -1,5 +1,6 @@
 import alarm from '../../app/assets/sounds/qvl_alarm.wav?url&no-inline';
 import { ethiopianClock } from '../../app/core/dates';
+import { reportReminder } from '../../app/daily_work/reports/reportRules';
 import type { Database, Row } from '../core/database';
 import { startOf, today } from '../core/days';
 import { get } from '../core/http';
@@ -33,12 +34,16 @@ get('/v1/notifications/settings.php', async ({ db }) => {
 interface Ring {
   /** True for the members `m` who still have it to do today. */
   open: Sql;
+  /** True for those whose own phones have just planned to say the same: they are rung the next time. */
+  told?: Sql;
   notice: Notice;
 }
 const rings: Record<'todo' | 'daily', Ring> = {
   daily: {
     open: sql`m.role in ('trainee', 'ibo', 'leader')
       and not exists (select 1 from daily_reports r where r.member_id = m.id and r.day = ${today})`,
+    told: sql`exists (select 1 from planned_notifications p
+      where p.member_id = m.id and p.number = ${reportReminder} and p.at between now() - interval '10 minutes' and now())`,
     notice: {
       type: 'daily_report_ring',
       link_type: 'daily_report',
@@ -86,8 +91,9 @@ export async function ringReminders(database: Database): Promise<void> {
       and (rung_at is null or rung_at <= now() - every_minutes * interval '1 minute' + interval '30 seconds')
     returning kind, every_minutes`);
   for (const { kind, every_minutes } of due) {
-    const { open, notice } = rings[kind as keyof typeof rings];
-    const members = await database.rows(sql`select m.id from members m where m.status = 'active' and ${open}`);
+    const { open, told = sql`false`, notice } = rings[kind as keyof typeof rings];
+    const members = await database.rows(sql`
+      select m.id from members m where m.status = 'active' and ${open} and not ${told}`);
     const ids = members.map((member) => member.id);
     // Only the last ring stays in the inbox.
     await database.rows(sql`delete from notifications where type = ${notice.type} and member_id = any(${ids}::int[])`);

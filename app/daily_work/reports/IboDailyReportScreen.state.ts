@@ -18,6 +18,7 @@ import {
   type Counts,
   dailyPerformance,
   platforms,
+  reportReminder,
   rituals,
   totalOf,
   trainingLevels,
@@ -80,19 +81,18 @@ function fieldsOf(report: Json): Fields {
   };
 }
 
-const reminder = 88888;
 /** For this evening, or for tomorrow's once today's report is there or the hour has passed. */
 function scheduleDailyReportReminder(isSent: boolean) {
   const evening = toDate(`${today()} 21:30`)?.getTime() ?? 0;
   scheduleNotification({
-    number: reminder,
+    number: reportReminder,
     at: isSent || evening <= Date.now() ? evening + 86_400_000 : evening,
     channel: 'appointment_channel',
     title: iboReportText('remind_title'),
     body: iboReportText('remind'),
     payload: buildNotificationPayload('daily_report', 'daily_report'),
   });
-  if (isSent) hideNotification(reminder).catch(() => {});
+  if (isSent) hideNotification(reportReminder).catch(() => {});
 }
 
 export class IboDailyReportScreenState {

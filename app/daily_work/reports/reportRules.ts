@@ -18,6 +18,9 @@ export const platforms = ['tiktok', 'facebook', 'telegram', 'instagram'] as cons
 export const eventCodes = ['NBO', 'BT', 'TT', 'PT', 'AT', 'GS', 'ST', 'HP', 'ABC'] as const;
 export const trainingLevels = ['Blue', 'Yellow', 'Orange', 'Green', 'Gold'] as const;
 
+/** The number of the notification that a phone plans for the evening while the report is not sent. */
+export const reportReminder = 88888;
+
 /** The greatest count or sum that a day can have. */
 export const mostInADay = 999_999;
 
