@@ -31,6 +31,10 @@ test('what is changed in the settings, also after the network was gone, is seen 
   await other.page.locator(`${onTop} b`, { hasText: 'Chaltuu Haaraa' }).waitFor();
   const photo = other.page.locator(`${onTop} img`).first();
   await expect.poll(() => photo.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBeGreaterThan(0);
+
+  // The language stays chosen on this phone.
+  await page.reload();
+  await page.locator('nav button', { hasText: "Ba'i" }).waitFor();
 });
 
 test('a forgotten password is replaced with the mailed code; the other phone must sign in again, and loses nothing', async () => {

@@ -1,13 +1,17 @@
 import { action, makeAutoObservable } from 'mobx';
+import { preferences } from '../platform/preferences';
 
 export type Language = 'am' | 'en' | 'om' | 'ti';
 export const languages: readonly Language[] = ['am', 'en', 'om', 'ti'];
 
-/** The app's one language setting: Amharic at every start, and never stored. Every view that read a text follows it. */
-export const appLanguage = makeAutoObservable({ code: 'am' as Language });
+const chosen = languages.find((code) => code === preferences.text('app_language'));
+
+/** The app's one language setting: Amharic until this phone has chosen another. Every view that read a text follows it. */
+export const appLanguage = makeAutoObservable({ code: chosen ?? 'am' });
 
 export const setAppLanguage = action((code: Language) => {
   appLanguage.code = code;
+  preferences.set('app_language', code);
   if (typeof document !== 'undefined') document.documentElement.lang = code;
 });
 
