@@ -35,8 +35,14 @@ interface Props {
 export const InvitationLink = observer(({ leg, code, named }: Props) => (
   <div class={css.link} style={{ '--c': myLegs().accentOf(leg) }}>
     <div>
-      {named ? <LegBadge leg={leg} size={28} /> : <Link />}
-      <small>{!named && text(leg === 5 ? 'traineeLink' : 'link')}</small>
+      {named ? (
+        <LegBadge leg={leg} size={28} />
+      ) : (
+        <>
+          <Link />
+          <small>{text(leg === 5 ? 'traineeLink' : 'link')}</small>
+        </>
+      )}
       <b>{code ?? text('personal')}</b>
     </div>
     <p>{invitationLink(leg)}</p>

@@ -33,7 +33,7 @@ const Chips = observer(({ state }: Props) => (
         [
           chip,
           <span key={chip} class={css.chip}>
-            {chipLabel(chip)} <b>{formatThousands(state.countOf(chip))}</b>
+            {chipLabel(chip)} {state.list.shown.done && <b>{formatThousands(state.countOf(chip))}</b>}
           </span>,
         ] as const,
     )}

@@ -32,7 +32,8 @@ const Filters = observer(({ state }: Props) => (
           [
             key,
             <>
-              {text(`f_${key}`)} {state.list.isWhole && <b>{formatThousands(state.countOf(key))}</b>}
+              {text(`f_${key}`)}{' '}
+              {state.list.shown.done && state.list.isWhole && <b>{formatThousands(state.countOf(key))}</b>}
             </>,
           ] as const,
       )}
@@ -47,7 +48,7 @@ const Top = observer(({ state }: Props) => {
   const tiles = [
     ['total', formatThousands(total), '#a78bfa'],
     ['today', formatThousands(sent), '#10b981'],
-    ['avg', `${average}%`, bandColour(average)],
+    ['avg', `${average}%`, total ? bandColour(average) : '#a9b0c3'],
   ] as const;
   return (
     <>
