@@ -1,4 +1,4 @@
-import PDFDocument from 'pdfkit';
+import { finishPdf, type PdfFonts, printable, startPdf } from '../core/pdf/document';
 
 /** A prospect as the document prints it. */
 export interface PrintedProspect {
@@ -10,11 +10,6 @@ export interface PrintedProspect {
   overdue: boolean;
   /** As text; empty when there is none. */
   appointment: string;
-}
-
-interface PdfFonts {
-  regular: ArrayBuffer;
-  bold: ArrayBuffer;
 }
 
 interface Item {
@@ -34,21 +29,13 @@ function chipColour({ status, overdue }: PrintedProspect): string {
   return status === 'converted' || status === 'registered' ? '#C8E6C9' : '#EEEEEE';
 }
 
-/**
- * One card for each prospect on A4 pages, with a header and "Page n / m" on each. The fonts hold Ethiopic and Latin
- * letters; emoji and other signs that they lack are left out instead of printed as boxes.
- */
+/** One card for each prospect, with a header on each page. */
 export async function buildProspectsPdf(
-  prospects: PrintedProspect[],
   fonts: PdfFonts,
+  prospects: PrintedProspect[],
   timestamp: string,
 ): Promise<Uint8Array> {
-  const doc = new PDFDocument({ size: 'A4', margin, bufferPages: true, font: fonts.regular as never });
-  const chunks: Uint8Array[] = [];
-  doc.on('data', (chunk: Uint8Array) => chunks.push(chunk));
-  const done = new Promise((resolve) => doc.on('end', resolve));
-  doc.registerFont('regular', fonts.regular);
-  doc.registerFont('bold', fonts.bold);
+  const doc = startPdf(fonts, margin);
   const right = doc.page.width - margin;
   const bottom = doc.page.height - margin - 16;
 
@@ -60,12 +47,6 @@ export async function buildProspectsPdf(
     doc.moveTo(margin, line).lineTo(right, line).lineWidth(2).strokeColor('#1976D2').stroke();
     return line + 12;
   };
-
-  const printable = (text: string) =>
-    text
-      .replace(/\p{Extended_Pictographic}|[\u{FE0F}\u{200D}]/gu, '')
-      .replace(/ {2,}/g, ' ')
-      .trim();
 
   const indents = new Map<string, number>();
   const indentOf = (label: string): number => {
@@ -142,21 +123,5 @@ export async function buildProspectsPdf(
     y += height + 10;
   }
 
-  const { count } = doc.bufferedPageRange();
-  for (let page = 0; page < count; page++) {
-    doc.switchToPage(page);
-    doc.page.margins.bottom = 0; // or writing below it adds a page
-    const text = `Page ${page + 1} / ${count}`;
-    doc.font('regular').fontSize(8).fillColor('#757575');
-    doc.text(text, margin, doc.page.height - margin - 8, { width: right - margin, align: 'right', lineBreak: false });
-  }
-  doc.end();
-  await done;
-  const bytes = new Uint8Array(chunks.reduce((sum, chunk) => sum + chunk.length, 0));
-  let offset = 0;
-  for (const chunk of chunks) {
-    bytes.set(chunk, offset);
-    offset += chunk.length;
-  }
-  return bytes;
+  return finishPdf(doc);
 }

@@ -135,7 +135,7 @@ test('prints every prospect on numbered pages, with both scripts in its own font
     appointment: '',
   };
   const long = { ...bare, fullName: 'ሰላማዊት Bekele 🎉', dream: 'የራሴ ቤት\n'.repeat(600) };
-  const pdf = Buffer.from(await buildProspectsPdf([...Array(20).fill(bare), long], fonts, 'now')).toString('latin1');
+  const pdf = Buffer.from(await buildProspectsPdf(fonts, [...Array(20).fill(bare), long], 'now')).toString('latin1');
   expect(pdf.startsWith('%PDF')).toBe(true);
   expect(pdf.match(/\/Type \/Page\b/g)).toHaveLength(4);
   expect(pdf.match(/\/FontName \/\w+\+NotoSansEthiopic-(Regular|Bold)/g)).toHaveLength(2);

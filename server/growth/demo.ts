@@ -96,4 +96,11 @@ demoData(21, async (db) => {
     insert into habit_days (challenge_id, day, done)
     select id, started_on + n, (n * 7 + id) % 3 > 0 from habit_challenges, generate_series(0, 60) n
     where started_on + n < ${today} and (n * 5 + id) % 8 > 0`);
+  await db.rows(sql`
+    insert into goals (member_id, period, income, sales, recruits, awards)
+    select id, period, income * size, sales * size, recruits * size, awards from members,
+      (values ('yearly', 3600, 4800, 48, 'Dubai'), ('monthly', 300, 400, 4, ''), ('weekly', 75, 100, 1, ''))
+        goal (period, income, sales, recruits, awards),
+      lateral (select case role when 'ibo' then 1 else 2 end as size) s
+    where role in ('ibo', 'leader', 'super_admin')`);
 });

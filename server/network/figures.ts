@@ -1,5 +1,5 @@
 import type { Connection } from '../core/database';
-import { dayOf, today } from '../core/days';
+import { dayOf, startOf, today } from '../core/days';
 import type { Me } from '../core/http';
 import { everyDayAt } from '../core/jobs';
 import { isBelow, legUnder, seesEverybody } from '../core/members';
@@ -51,6 +51,8 @@ export interface LegFigures {
   /** Everybody active: IBOs, trainees and leaders. */
   members: number;
   ibo: number;
+  /** Of those, who joined in the last 30 days. */
+  new_ibo: number;
   trainees: number;
   leaders: number;
   trainees_inactive: number;
@@ -85,6 +87,7 @@ export async function legFigures(db: Connection, me: Me): Promise<LegFigures[]> 
       select leg,
         count(*) filter (where active)::int as members,
         count(*) filter (where active and role = 'ibo')::int as ibo,
+        count(*) filter (where active and role = 'ibo' and created_at >= ${startOf(sql`${today} - 29`)})::int as new_ibo,
         count(*) filter (where active and role = 'trainee')::int as trainees,
         count(*) filter (where active and role = 'leader')::int as leaders,
         count(*) filter (where role = 'trainee' and status not in ('active', 'blocked'))::int as trainees_inactive,
@@ -99,7 +102,7 @@ export async function legFigures(db: Connection, me: Me): Promise<LegFigures[]> 
         coalesce(max(rank_level) filter (where active and role <> 'trainee'), 0) as best_rank,
         array_agg(full_name order by created_at) filter (where active and sponsor_id = ${me.id}) as names
       from people group by leg)
-    select leg, members, ibo, trainees, leaders, trainees_inactive, prospects, sales, best_rank,
+    select leg, members, ibo, new_ibo, trainees, leaders, trainees_inactive, prospects, sales, best_rank,
       performing, strong, working, performance_sum,
       round(reports::numeric / greatest(members, 1))::int as reports,
       round(performance_sum::numeric / greatest(members, 1))::int as performance,

@@ -32,8 +32,9 @@ test('the figures add up from the members to their leg and to the overview, and 
   const overview = await ask('action=overview');
   expect(overview.totals).toMatchObject(sumOf(overview.legs.map((leg: Row) => leg.stats)));
   const home = (await leader.get('/network/stats.php')).data;
-  for (const [place, { leg, name, score, stats }] of overview.legs.entries()) {
+  for (const [place, { leg, name, score, stats, sales, performance }] of overview.legs.entries()) {
     const { members, ibo, trainees, prospects, leg_name } = home.legs[place];
+    expect(home.legs[place]).toMatchObject({ sales, performance });
     expect(stats).toMatchObject({ members, ibo, trainee: trainees, prospects });
     expect([name, score > 0]).toEqual([leg_name, true]);
     const report = await ask(`action=leg&leg=${leg}`);

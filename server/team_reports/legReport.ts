@@ -29,8 +29,16 @@ export async function overviewOf(call: Call) {
   const look = await legLooks(call);
   const legs = [1, 2, 3, 4].map((leg) => {
     const known = figures.find((each) => each.leg === leg);
-    const stats = statsOf(people.filter((person) => person.leg === leg));
-    return { ...look(leg), score: known ? legScore(known) : 0, stats };
+    const team = people.filter((person) => person.leg === leg);
+    return {
+      ...look(leg),
+      score: known ? legScore(known) : 0,
+      stats: statsOf(team),
+      new_ibo: known?.new_ibo ?? 0,
+      sales: known?.sales ?? 0,
+      performance: known?.performance ?? 0,
+      ...callsDue(team),
+    };
   });
   // A leg without anybody is neither the strongest nor the weakest, and equal ones have no weakest.
   const ranked = legs.filter((leg) => leg.stats.members).toSorted((one, other) => other.score - one.score);
