@@ -42,6 +42,13 @@ test('the figures add up from the members to their leg and to the overview, and 
     expect(stats).toMatchObject(sumOf(report.members.map((member: Row) => member.stats)));
     expect(report.prospects).toHaveLength(Math.min(300, stats.prospects));
   }
+  // Who let a call slip stands before who lets prospects wait.
+  const begun = overview.legs.map((leg: Row) =>
+    leg.look_after.map((member: Row) => (member.call_for ? 'call' : 'help')),
+  );
+  expect(begun).toEqual(begun.map((reasons: string[]) => reasons.toSorted()));
+  expect(begun.flat()).toContain('call');
+  expect(begun.flat()).toContain('help');
   const scores = overview.legs.map((leg: Row) => leg.score);
   expect(overview.legs[overview.strongest - 1].score).toBe(Math.max(...scores));
   expect(overview.legs[overview.weakest - 1].score).toBe(Math.min(...scores));

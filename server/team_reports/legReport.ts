@@ -8,7 +8,7 @@ import { type Sql, sql } from '../core/sql';
 import { inNetwork, legFigures } from '../network/figures';
 import { legLooks } from '../network/legs';
 import { adviceOn } from './legAdvice';
-import { callsDue, listedMember, peopleIn, statsOf } from './people';
+import { callsDue, listedMember, peopleIn, statsOf, toLookAfter } from './people';
 import { prospectsOf } from './teamProspects';
 
 /** Everybody active in the caller's network, as the home counts them. */
@@ -37,7 +37,7 @@ export async function overviewOf(call: Call) {
       new_ibo: known?.new_ibo ?? 0,
       sales: known?.sales ?? 0,
       performance: known?.performance ?? 0,
-      ...callsDue(team),
+      look_after: toLookAfter(team).map(listedMember),
     };
   });
   // A leg without anybody is neither the strongest nor the weakest, and equal ones have no weakest.
