@@ -10,6 +10,7 @@ import Settings from '~icons/ic/round-settings';
 import { formatThousands } from '../core/language';
 import look from '../core/look.module.css';
 import { navigator } from '../core/navigator';
+import type { PlainScreen } from '../core/screens';
 import { today } from '../core/today';
 import { InvitationLink } from '../network/InvitationLink';
 import { LegFace } from '../network/LegBadge';
@@ -32,6 +33,12 @@ const openLegSettings = () => void navigator.push('network/LegSettingsScreen');
 const SettingsButton = () => (
   <button type="button" class={look.tool} aria-label={homeText('legSettings')} onClick={openLegSettings}>
     <Settings />
+  </button>
+);
+
+const ReportButton = ({ opens }: { opens: PlainScreen }) => (
+  <button type="button" class={css.report} onClick={() => void navigator.push(opens)}>
+    <Leaderboard /> REPORT
   </button>
 );
 
@@ -111,9 +118,7 @@ export const NetworkLegs = observer(({ state }: Props) => (
   <section class={css.section}>
     <div class={home.head}>
       <h2 class={`${look.title} ${look.grow}`}>{homeText('myNetworkLegs')}</h2>
-      <button type="button" class={css.report} onClick={() => void navigator.push('team_reports/FourLegsReportScreen')}>
-        <Leaderboard /> REPORT
-      </button>
+      <ReportButton opens="team_reports/FourLegsReportScreen" />
       <SettingsButton />
     </div>
     {state.legRows.map((row) => (
@@ -130,7 +135,8 @@ export const TraineeHub = observer(({ state }: Props) => {
   return (
     <section class={css.section}>
       <div class={home.head}>
-        <h2 class={look.title}>{homeText('traineeModule')}</h2>
+        <h2 class={`${look.title} ${look.grow}`}>{homeText('traineeModule')}</h2>
+        <ReportButton opens="team_reports/TraineeHubReportScreen" />
         <SettingsButton />
       </div>
       <article class={css.card} style={{ '--c': myLegs().accentOf(5) }}>

@@ -1,3 +1,4 @@
 export const screens = {
   TeamMemberReportScreen: () => import('./member/TeamMemberReportScreen'),
+  TraineeHubReportScreen: () => import('./hub/TraineeHubReportScreen'),
 };

@@ -1,11 +1,17 @@
 import { today } from '../core/days';
 import { pageIn } from '../core/fields';
 import { get } from '../core/http';
-import { sql } from '../core/sql';
+import { type Sql, sql } from '../core/sql';
 import { inNetwork, streak } from './figures';
 
-/** A question stands in the list for so many days; after that it is found among the trainee's reports. */
+/** A question waits for its answer for so many days; after that it is found among the trainee's reports. */
 const questionDays = 3;
+
+/** SQL for the last question of a member, and the day on which it was asked. */
+export const lastQuestion = (memberId: Sql | number): Sql => sql`
+  select left(question, 500) as question, day as question_date from daily_reports
+  where member_id = ${memberId} and day > ${today} - ${questionDays}::int and day <= ${today} and question <> ''
+  order by day desc limit 1`;
 
 /**
  * The trainees of the caller's network with today's report and the last question: who asks comes first, then who has yet
@@ -31,15 +37,12 @@ get('/v1/trainee/my_trainees.php', async ({ db, me, query }) => {
         'done', r.training::int + r.workbook::int + r.mental_bank::int + r.prayer::int + r.reading::int + r.sport::int,
         'training', r.training, 'workbook', r.workbook, 'mental_bank', r.mental_bank, 'prayer', r.prayer,
         'reading', r.reading, 'sport', r.sport) end as today,
-      q.question, q.day as question_date
+      q.question, q.question_date
     from trainees t
     left join members s on s.id = t.sponsor_id
     left join daily_reports r on r.member_id = t.id and r.day = ${today}
-    left join lateral (
-      select day, left(question, 500) as question from daily_reports
-      where member_id = t.id and day > ${today} - ${questionDays}::int and day <= ${today} and question <> ''
-      order by day desc limit 1) q on true
-    order by q.day desc nulls last, r.day is not null, t.full_name, t.id ${pageIn(query, 5000, 5000)}`);
+    left join lateral (${lastQuestion(sql`t.id`)}) q on true
+    order by q.question_date desc nulls last, r.day is not null, t.full_name, t.id ${pageIn(query, 5000, 5000)}`);
   const known = (row: object) => Object.fromEntries(Object.entries(row).filter(([, value]) => value !== null));
   return { success: true, data: rows.map(known), total: summary?.total, summary };
 });

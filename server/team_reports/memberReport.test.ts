@@ -42,3 +42,23 @@ test('only those above read it', async () => {
   expect((await report(ibo, sponsor_id)).status).toBe(403);
   expect((await report(ibo, user_id)).status).toBe(404);
 });
+
+test('a leg’s people have the figures of the members’ list, and what they reported in the chosen days', async () => {
+  const hub = (days: number) => leader.get(`/network/member_reports.php?action=leg&leg=5&days=${days}`);
+  const month = await hub(30);
+  const here = listed.filter((each) => each.leg_number === 5 && each.status === 'active');
+  expect(here.length).toBeGreaterThan(2);
+  expect(month.data).toHaveLength(here.length);
+  for (const row of month.data as Row[]) {
+    const { personal_reports, personal_performance, personal_sales } = here.find(
+      (each) => each.user_id === row.user_id,
+    ) as Row;
+    expect(row).toMatchObject({ personal_reports, personal_performance, personal_sales });
+  }
+  const trainees = listed.filter((each) => each.role === 'trainee' && each.status === 'active').length;
+  expect(month.summary).toMatchObject({ members: here.length, elsewhere: trainees - here.length });
+  const today = await hub(1);
+  expect(today.summary.reports).toBeLessThanOrEqual(here.length);
+  expect({ ...month.summary, reports: 0, sales: 0 }).toEqual({ ...today.summary, reports: 0, sales: 0 });
+  expect((await leader2.get('/network/member_reports.php?action=leg&leg=5')).data).not.toContainEqual(month.data[0]);
+});

@@ -3,6 +3,7 @@ import { get, Refusal } from '../core/http';
 import { memberInSight } from '../core/members';
 import { sql } from '../core/sql';
 import { inListOrder, peopleAround, shortRow } from '../network/members';
+import { lastQuestion } from '../network/trainees';
 import { peopleIn, statsOf } from './people';
 import { prospectsOf } from './teamProspects';
 
@@ -34,6 +35,7 @@ get('/v1/network/members.php?action=report', async (call) => {
       handle,
       city,
       stats: statsOf(await peopleIn(db, me, own)),
+      ...(await db.row(lastQuestion(id))),
       open_tasks: tasks?.open,
       open_appointments: appointments.total,
       appointments: appointments.prospects.slice(0, nearest),

@@ -39,16 +39,16 @@ function figuresOf(member: TeamMember): string {
   return parts.filter(Boolean).join(' · ');
 }
 
-const openReport = ({ user_id, full_name, phone }: TeamMember) =>
+/** What a tap on a member opens, wherever members are listed. */
+export const openMemberReport = ({ user_id, full_name, phone }: Pick<TeamMember, 'user_id' | 'full_name' | 'phone'>) =>
   navigator.push('team_reports/TeamMemberReportScreen', { userId: Number(user_id), name: full_name, phone });
 
-/** A member of a list; a tap opens the report. */
 export const MemberCard = observer(({ member }: { member: TeamMember }) => (
   <PersonCard
     name={member.full_name || membersText('no_name')}
     photo={member.photo}
     {...stateOf(member)}
-    onClick={() => openReport(member)}
+    onClick={() => openMemberReport(member)}
     onCall={member.phone ? () => contactMember(member, 'call') : undefined}
   >
     <small class={css.place}>

@@ -1,9 +1,9 @@
 import { observer } from 'mobx-react-lite';
 import { ContactButtons } from '../../core/ContactButtons';
 import { PersonCard } from '../../core/PersonCard';
-import { daysSince } from '../../core/today';
 import type { MyTraineesScreenState } from './MyTraineesScreen.state';
 import { traineesText } from './MyTraineesScreen.texts';
+import { answerTo, Question } from './Question';
 import { TaskRow } from './TaskRow';
 import css from './TraineeCard.module.css';
 import { bandColour, type TraineeRecord } from './trainees';
@@ -11,14 +11,6 @@ import { bandColour, type TraineeRecord } from './trainees';
 /** Who invited the trainee, when it was somebody else. */
 export const viaText = ({ is_direct, sponsor_name }: TraineeRecord): string =>
   is_direct || !sponsor_name ? '' : traineesText('via', { name: sponsor_name });
-
-function whenAsked(day: string): string {
-  const days = daysSince(day) ?? 0;
-  return days < 2 ? traineesText(days ? 'asked_yesterday' : 'asked_today') : traineesText('asked_before', { n: days });
-}
-
-/** The answer begins with the question, so that both know what it is about. */
-const answerTo = (question: string) => `❓ ${question.length > 200 ? `${question.slice(0, 200)}…` : question}\n\n`;
 
 interface Props {
   state: MyTraineesScreenState;
@@ -43,9 +35,7 @@ export const TraineeCard = observer(({ state, trainee }: Props) => {
       </PersonCard>
       {question && (
         <div class={css.question}>
-          <p>
-            ❓ {question} <small>{whenAsked(question_date)}</small>
-          </p>
+          <Question text={question} day={question_date} />
           <ContactButtons person={trainee} message={answerTo(question)} />
         </div>
       )}

@@ -1,10 +1,12 @@
 import { apiGet } from '../../core/api';
 import type { Reachable } from '../../core/contacting';
 import { type Json, toIntOrZero, toObjects, toText } from '../../core/json';
+import { say } from '../../core/language';
 import { Loading } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { daysSince } from '../../core/today';
 import { parseTeamMember } from '../../network/members/members';
+import { answerTo } from '../../network/trainees/Question';
 import { memberAdviceRule } from '../memberAdvice';
 
 const readMember = (json: Json) => ({
@@ -15,6 +17,8 @@ const readMember = (json: Json) => ({
   country: toText(json.country),
   inviter: toText(json.sponsor_name),
   joinedAt: toText(json.joined_at),
+  question: toText(json.question).trim(),
+  questionDate: toText(json.question_date),
   sales: toIntOrZero(json.personal_sales),
   called: toIntOrZero(json.stats?.called_total),
   openTasks: toIntOrZero(json.open_tasks),
@@ -91,6 +95,13 @@ export class TeamMemberReportScreenState {
   get person(): Reachable {
     const { phone = '' } = this.page.props;
     return this.loading.done ? this.member : { phone };
+  }
+
+  /** What a message begins with. */
+  get message(): string {
+    const { question } = this.member;
+    if (question) return answerTo(question);
+    return this.loading.done ? say(this.advice.message, this.advice.values) : '';
   }
 
   get advice() {

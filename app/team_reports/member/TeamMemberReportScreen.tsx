@@ -16,7 +16,7 @@ import { formatShortDate, formatShortDateTime } from '../../core/dates';
 import { toDate, toText } from '../../core/json';
 import { Empty, Loaded } from '../../core/Loaded';
 import { LongList } from '../../core/LongList';
-import { formatThousands, say } from '../../core/language';
+import { formatThousands } from '../../core/language';
 import look from '../../core/look.module.css';
 import { PageFrame } from '../../core/PageFrame';
 import { Pills } from '../../core/Pills';
@@ -25,6 +25,7 @@ import { Tabs } from '../../core/Tabs';
 import { LegBadge } from '../../network/LegBadge';
 import { MemberCard, stateOf } from '../../network/members/MemberCard';
 import { reportingText } from '../../network/members/NetworkMembersScreen.texts';
+import { Question } from '../../network/trainees/Question';
 import { ReportDay } from '../../network/trainees/ReportDay';
 import { bandColour } from '../../network/trainees/trainees';
 import { AdviceCard } from '../AdviceCard';
@@ -100,7 +101,11 @@ const Summary = observer(({ state }: Props) => {
         </div>
       </header>
       <AdviceCard of={advice}>
-        <q class={css.message}>{say(advice.message, advice.values)}</q>
+        {member.question ? (
+          <Question text={member.question} day={member.questionDate} />
+        ) : (
+          <q class={css.message}>{state.message}</q>
+        )}
       </AdviceCard>
       <h2 class={css.title}>
         {text('performanceTitle')} <small>{text('last30')}</small>
@@ -207,7 +212,7 @@ const tabs = { summary: Summary, team: Team, reports: Reports };
 
 /** How one member of the team does, and what to say to them today. */
 export default screen(TeamMemberReportScreenState, ({ state }) => {
-  const { member, loading, advice } = state;
+  const { member, loading } = state;
   const Tab = tabs[state.tab];
   const about = [member.handle && `@${member.handle}`, member.level_name];
   return (
@@ -229,7 +234,7 @@ export default screen(TeamMemberReportScreenState, ({ state }) => {
     >
       {/* Whom the report cannot be read of can still be called. */}
       <div class={css.head}>
-        <ContactButtons person={state.person} message={loading.done ? say(advice.message, advice.values) : ''} />
+        <ContactButtons person={state.person} message={state.message} />
         <Tabs tabs={memberTabs.map((tab) => [tab, text(tab)] as const)} value={state.tab} onValue={state.openTab} />
       </div>
       <Loaded of={loading} retry={state.loadMember}>

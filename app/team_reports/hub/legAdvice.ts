@@ -1,0 +1,99 @@
+import type { Words } from '../../core/language';
+import type { Advice } from '../AdviceCard';
+
+/** What the advice about a leg goes by; all of it stands beside it. */
+export interface LegFigures {
+  members: number;
+  /** Of the chosen period, as the sales. */
+  reports: number;
+  performance: number;
+  prospects: number;
+  sales: string;
+}
+
+interface Rule {
+  when: (figures: LegFigures) => boolean;
+  type: Advice['type'];
+  title: Words;
+  advice: Words;
+}
+
+/** The first that fits holds. */
+const rules: Rule[] = [
+  {
+    when: ({ members }) => !members,
+    type: 'warning',
+    title: { am: 'ሌጉ ባዶ ነው', en: 'The leg is empty', om: 'Leg kun duwwaadha', ti: 'እዚ ሌግ ባዶ እዩ' },
+    advice: {
+      am: 'በ{leg} ውስጥ አባል የለም። አዲስ ፕሮስፔክቶችን በመጋበዝ ግንባታውን ይጀምሩ።',
+      en: 'Nobody is in {leg} yet. Invite new prospects and start building.',
+      om: '{leg} keessa miseensi hin jiru. Prospectoota haaraa affeeruun ijaarsa jalqabi.',
+      ti: 'ኣብ {leg} ኣባል የለን። ሓደስቲ ፕሮስፔክታት ብምዕዳም ምህናጽ ጀምሩ።',
+    },
+  },
+  {
+    when: ({ reports }) => !reports,
+    type: 'warning',
+    title: { am: 'ሪፖርት የለም', en: 'No reports', om: 'Gabaasni hin jiru', ti: 'ሪፖርት የለን' },
+    advice: {
+      am: '{members} አባላት አሉ ግን ሪፖርት አላስገቡም። የዕለት ሪፖርትን እንዲያስገቡ ያበረታቱ።',
+      en: 'Members: {members}, and no report from any. Encourage them to send the daily report.',
+      om: 'Miseensota {members} jiru, garuu gabaasa hin ergine. Gabaasa guyyaa akka ergan jajjabeessi.',
+      ti: '{members} ኣባላት ኣለዉ፣ ግን ሪፖርት ኣይሰደዱን። ዕለታዊ ሪፖርት ክሰዱ ኣተባብዕዎም።',
+    },
+  },
+  {
+    when: ({ performance }) => performance >= 80,
+    type: 'excellent',
+    title: {
+      am: 'ምርጥ አፈጻጸም! 🌟',
+      en: 'Excellent performance! 🌟',
+      om: "Raawwii ol'aanaa! 🌟",
+      ti: 'ብሉጽ ኣፈጻጽማ! 🌟',
+    },
+    advice: {
+      am: '{leg} በ{performance}% አፈጻጸም ላይ ነው። {reports} ሪፖርቶች፣ ETB {sales} ሽያጭ። ቡድኑን ያክብሩ!',
+      en: '{leg} is at {performance}% performance. Reports {reports}, sales {sales} ETB. Celebrate the team!',
+      om: '{leg} raawwii {performance}% irra jira. Gabaasa {reports}, gurgurtaa Qarshii {sales}. Garee kee kabaji!',
+      ti: '{leg} ኣብ {performance}% ኣፈጻጽማ ኣሎ። {reports} ሪፖርት፣ መሸጣ {sales} ብር። ነታ ጉጅለ ኣኽብርዋ!',
+    },
+  },
+  {
+    when: ({ performance }) => performance >= 60,
+    type: 'good',
+    title: { am: 'ጥሩ አፈጻጸም', en: 'Good performance', om: 'Raawwii gaarii', ti: 'ጽቡቕ ኣፈጻጽማ' },
+    advice: {
+      am: '{leg} በ{performance}% ላይ ነው። {prospects} ፕሮስፔክቶች አሉ — ወደ ሽያጭ ለመቀየር ይስሩ።',
+      en: '{leg} is at {performance}%. Prospects: {prospects}. Work on turning them into sales.',
+      om: '{leg} {performance}% irra jira. Prospect {prospects} jiru — gara gurgurtaatti jijjiiruuf hojjedhu.',
+      ti: '{leg} ኣብ {performance}% ኣሎ። {prospects} ፕሮስፔክት ኣለዉ — ናብ መሸጣ ንምቕያር ስርሑ።',
+    },
+  },
+  {
+    when: ({ performance }) => performance >= 40,
+    type: 'warning',
+    title: { am: 'መካከለኛ አፈጻጸም', en: 'Medium performance', om: 'Raawwii giddugaleessa', ti: 'ማእከላይ ኣፈጻጽማ' },
+    advice: {
+      am: '{leg} በ{performance}% ላይ ነው። {reports} ሪፖርቶች ብቻ — አባላቱን ያነቃቁ።',
+      en: '{leg} is at {performance}%, reports: {reports}. Get the members moving.',
+      om: '{leg} {performance}% irra jira. Gabaasa {reports} qofa — miseensota kakaasi.',
+      ti: '{leg} ኣብ {performance}% ኣሎ። {reports} ሪፖርት ጥራይ — ነቶም ኣባላት ኣበራብሩ።',
+    },
+  },
+  {
+    when: () => true,
+    type: 'critical',
+    title: { am: 'ትኩረት ይፈልጋል 🚨', en: 'Needs attention 🚨', om: 'Xiyyeeffannoo barbaada 🚨', ti: 'ኣቓልቦ የድልዮ 🚨' },
+    advice: {
+      am: '{leg} በ{performance}% ብቻ ነው። {members} አባላት አሉ ግን {reports} ሪፖርቶች ብቻ። ወዲያውኑ እርምጃ ይውሰዱ።',
+      en: '{leg} is only at {performance}%. Members: {members}, reports: {reports}. Act now.',
+      om: '{leg} {performance}% qofa irra jira. Miseensota {members} jiru, garuu gabaasa {reports} qofa. Ammuma tarkaanfii fudhadhu.',
+      ti: '{leg} ኣብ {performance}% ጥራይ ኣሎ። {members} ኣባላት ኣለዉ፣ ግን {reports} ሪፖርት ጥራይ። ብኡንብኡ ስጉምቲ ውሰዱ።',
+    },
+  },
+];
+
+export function legAdviceRule(leg: string, figures: LegFigures): Advice {
+  const { type, title, advice } = rules.find((rule) => rule.when(figures)) as Rule;
+  return { type, title, advice, values: { ...figures, leg } };
+}
