@@ -14,6 +14,8 @@ import { focusLog } from './focusLog';
 
 /** One of the fixed numbers of notifications, which no task or appointment has. */
 const endOfFocus = 7103;
+/** Where the running session of the member lies who is signed in now. */
+const storedNow = () => `focus_${apiClient.currentUser?.id}`;
 const clamp = (least: number, number: number, most: number) => Math.min(Math.max(least, number), most);
 
 interface Session {
@@ -36,7 +38,7 @@ export class DeepWorkScreenState {
   now = Date.now();
   readonly stats: Loading;
   private ticker: ReturnType<typeof setInterval> | undefined = undefined;
-  private readonly storedAs = `focus_${apiClient.currentUser?.id}`;
+  private readonly storedAs = storedNow();
 
   constructor(readonly page: Page) {
     this.stats = new Loading(page);
@@ -72,10 +74,13 @@ export class DeepWorkScreenState {
     return clamp(0, 1 - this.remainingSeconds / this.plannedSeconds, 1);
   }
 
-  /** Only the moment of the end counts, so late ticks and a sleeping phone cost nothing. */
+  /**
+   * Only the moment of the end counts, so late ticks and a sleeping phone cost nothing. A member who has been signed out
+   * meanwhile finds the session waiting.
+   */
   private tick() {
     this.now = Date.now();
-    if (this.running && !this.remainingSeconds) void this.finishFocusSession(true);
+    if (this.running && !this.remainingSeconds && this.storedAs === storedNow()) void this.finishFocusSession(true);
   }
 
   private follow() {

@@ -68,6 +68,18 @@ test('a session outlives pauses and reloads, and one whose end has passed is com
   expect(await recorded()).toEqual([{ task: 'Calls', planned_min: 20, actual_min: 20, completed: true }]);
 });
 
+test('a session that ends while its member is signed out waits for them', async () => {
+  const state = await open();
+  state.startFocus();
+  const { currentUser } = apiClient;
+  apiClient.currentUser = undefined;
+  vi.advanceTimersByTime(26 * minute);
+  expect(state.running).toBe(true);
+  apiClient.currentUser = currentUser;
+  await vi.advanceTimersByTimeAsync(1000);
+  await vi.waitFor(async () => expect(await recorded()).toMatchObject([{ actual_min: 25, completed: true }]));
+});
+
 test('finished early it counts from five minutes on, and whoever stays goes on where the clock stood', async () => {
   const state = await open();
   const finishAfter = async (seconds: number) => {
