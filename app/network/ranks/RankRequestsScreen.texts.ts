@@ -59,7 +59,7 @@ export const rankRequestsText = textTable({
     om: '📷 Ragaa — guddisuuf tuqi',
     ti: '📷 መረጋገጺ — ንምግፋሕ ጠውቑ',
   },
-  by: { am: 'በ{n}', en: 'by {n}', om: '{n}n', ti: 'ብ{n}' },
+  by: { am: 'በ{n}', en: 'by {n}', om: '{n} tiin', ti: 'ብ{n}' },
   leader: { am: 'ሊደር', en: 'Leader', om: 'Hogganaa', ti: 'መራሒ' },
   hint: {
     am: 'ደረጃ የሚቀየረው እርስዎ ማረጋገጫውን አይተው ሲያፀድቁ ብቻ ነው።',
