@@ -28,7 +28,7 @@ export interface NewMember {
   created_at?: string;
 }
 
-/** Who adds or moves members waits for each other, so that nobody is added to a place that is just changing. */
+/** Taken before a place in the tree is read that members are then added or moved to: it could be changing just now. */
 export const lockTree = (db: Connection) => db.rows(sql`select pg_advisory_xact_lock(3)`);
 
 /** Without a leg, they stand in the hub until their sponsor places them. */

@@ -1,5 +1,5 @@
 import type { Call, Language } from '../core/http';
-import { asCall, everyDayAt, everyMinutes } from '../core/jobs';
+import { asCall, everyMinutes } from '../core/jobs';
 import { sql } from '../core/sql';
 import { notify } from '../notifications/notify';
 
@@ -57,6 +57,3 @@ export async function tellWhoHasRisen(call: Pick<Call, 'db' | 'later'>): Promise
 }
 
 everyMinutes(1, 'tell who has risen', (database) => asCall(database, tellWhoHasRisen));
-
-// Two who joined different legs in the same instant did not see each other.
-everyDayAt('00:10', 'raise ranks', (database) => database.rows(sql`select raise_ranks(array(select id from members))`));
