@@ -1,4 +1,4 @@
-import { dateOfDay, longDateText, weekdayName } from '../../core/dayNames';
+import { dateOfDay, monthName, weekdayName } from '../../core/dayNames';
 import { type Json, toIntOrZero, toText } from '../../core/json';
 import { traineeDoneCount, traineeTasks } from '../../daily_work/records';
 import { traineesText as text } from './MyTraineesScreen.texts';
@@ -22,7 +22,7 @@ export const ReportDay = ({ report }: { report: Json }) => {
     <li class={css.day} style={{ '--c': bandColour(percent) }}>
       <header>
         <b>
-          {weekdayName(date)} · {longDateText(date)}
+          {weekdayName(date)} · {monthName(date)} {date.getDate()}
         </b>
         <span>
           {done}/{planned} · {percent}%

@@ -9,7 +9,7 @@ export const hubText = textTable({
   },
   trainees: { am: 'ሰልጣኞች', en: 'Trainees', om: 'Leenjifamtoota', ti: 'ተመሃሮ' },
   prospects: { am: 'ፕሮስፔክቶች', en: 'Prospects', om: 'Prospectoota', ti: 'ፕሮስፔክታት' },
-  performance: { am: 'አማካይ አፈጻጸም', en: 'Average performance', om: 'Raawwii giddugaleessa', ti: 'ማእከላይ ኣፈጻጽማ' },
+  performance: { am: 'አፈጻጸም', en: 'Performance', om: 'Raawwii', ti: 'ኣፈጻጽማ' },
   reports: { am: 'ሪፖርቶች', en: 'Reports', om: 'Gabaasa', ti: 'ሪፖርታት' },
   sales: { am: 'ሽያጭ (ብር)', en: 'Sales (ETB)', om: 'Gurgurtaa (Qr.)', ti: 'መሸጣ (ብር)' },
   period1: { am: 'ዛሬ', en: 'Today', om: "Har'a", ti: 'ሎሚ' },

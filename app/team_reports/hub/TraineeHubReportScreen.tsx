@@ -54,13 +54,7 @@ const Trainee = observer(({ member }: { member: HubMember }) => {
 
 const Top = observer(({ state: { totals, advice } }: Props) => (
   <div class={css.top}>
-    <StatTiles columns={4}>
-      <StatTile
-        icon={<PersonAdd />}
-        value={formatThousands(totals.prospects)}
-        label={text('prospects')}
-        colour="#0ea5e9"
-      />
+    <StatTiles columns={totals.sales ? 2 : 3}>
       <StatTile icon={<Speed />} value={`${totals.performance}%`} label={text('performance')} colour="#10b981" />
       <StatTile
         icon={<AssignmentIcon />}
@@ -68,7 +62,15 @@ const Top = observer(({ state: { totals, advice } }: Props) => (
         label={text('reports')}
         colour="#8b5cf6"
       />
-      <StatTile icon={<Payments />} value={formatThousands(totals.sales)} label={text('sales')} colour="#d4af37" />
+      <StatTile
+        icon={<PersonAdd />}
+        value={formatThousands(totals.prospects)}
+        label={text('prospects')}
+        colour="#0ea5e9"
+      />
+      {totals.sales > 0 && (
+        <StatTile icon={<Payments />} value={formatThousands(totals.sales)} label={text('sales')} colour="#d4af37" />
+      )}
     </StatTiles>
     <AdviceCard of={advice} />
     {totals.elsewhere > 0 && (

@@ -16,7 +16,7 @@ export const memberReportText = textTable({
     om: '📞 Sochii prospectootaa',
     ti: '📞 ምንቅስቓስ ፕሮስፔክት',
   },
-  called: { am: 'የተደወሉ', en: 'Called', om: 'Bilbilaman', ti: 'ዝተደወሉ' },
+  called: { am: 'የተደወሉ ፕሮስፔክቶች', en: 'Prospects called', om: 'Prospectoota bilbilaman', ti: 'ዝተደወሉ ፕሮስፔክታት' },
   appointments: { am: 'ቀጠሮ', en: 'Appointments', om: 'Beellama', ti: 'ቆጸራ' },
   tasks: { am: 'ተግባሮች', en: 'Open tasks', om: 'Hojii hafe', ti: 'ዝተረፈ ዕማም' },
 

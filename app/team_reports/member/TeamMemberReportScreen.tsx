@@ -121,14 +121,13 @@ const Summary = observer(({ state }: Props) => {
         <StatTile icon={<Payments />} value={formatThousands(member.sales)} label={text('sales')} colour="#8b5cf6" />
       </StatTiles>
       <h2 class={css.title}>{text('activityTitle')}</h2>
-      <StatTiles columns={4}>
+      <StatTiles columns={3}>
         <StatTile
-          icon={<PersonAdd />}
-          value={formatThousands(member.personal_prospects)}
-          label={text('prospects')}
-          colour="#d4af37"
+          icon={<Phone />}
+          value={`${formatThousands(member.called)}/${formatThousands(member.personal_prospects)}`}
+          label={text('called')}
+          colour="#10b981"
         />
-        <StatTile icon={<Phone />} value={formatThousands(member.called)} label={text('called')} colour="#10b981" />
         <StatTile icon={<Event />} value={member.openAppointments} label={text('appointments')} colour="#d4af37" />
         <StatTile icon={<Task />} value={member.openTasks} label={text('tasks')} colour="#94a3b8" />
       </StatTiles>
