@@ -16,7 +16,7 @@ test('the menu opens a leader’s places, and a copied invitation follows a hand
   const menu = page.getByRole('dialog', { name: 'ሜኑ' });
   const openMenu = () => page.getByRole('button', { name: 'ሜኑ' }).click();
   await openMenu();
-  await menu.getByText('ADMIN', { exact: true }).waitFor();
+  await menu.getByText('አስተዳደር', { exact: true }).waitFor();
   await page.goBack();
   await menu.waitFor({ state: 'detached' });
   await openMenu();
@@ -40,7 +40,7 @@ test('a pull brings the newest figures and takes a sheet away, and whatever find
     for (let y = 220; y <= 400; y += 20) await touch('touchMove', { x: 180, y });
     await touch('touchEnd');
   };
-  const total = page.locator('div', { hasText: /^\d+Total IBO$/ });
+  const total = page.locator('div', { hasText: /^\d+ጠቅላላ IBO$/ });
   const before = Number.parseInt(await total.innerText(), 10);
   await database.rows(sql`
     update members set status = 'blocked' where id in (

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { sql } from '../server/core/sql';
 import { openApp } from './browser';
 
-const goals = (page: Page) => page.getByRole('button', { name: 'Goals' });
+const goals = (page: Page) => page.getByRole('button', { name: 'ግቦች' }).first();
 const comingLater = 'ይህ ክፍል ገና እየተሰራ ነው።';
 const loginForm = 'input[autocomplete=username]';
 
@@ -49,7 +49,7 @@ test('an address opens its page: for strangers the open ones, for members theirs
   await page.goto(`${address}/goals`);
   await page.locator(loginForm).waitFor();
   await page.goto(`${address}/Login`);
-  await page.getByText('404 - Page Not Found').waitFor();
+  await page.getByText('404 — ይህ ገጽ የለም').waitFor();
   await page.goBack();
   await page.locator(loginForm).waitFor();
 

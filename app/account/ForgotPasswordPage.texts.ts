@@ -1,12 +1,10 @@
 import { textTable } from '../core/language';
 
-const same = (text: string) => ({ am: text, en: text, om: text, ti: text });
-
 export const recoveryText = textTable({
-  title0: same('RESTORE ACCESS.'),
-  title1: same('CHECK EMAIL.'),
-  title2: same('NEW PASSWORD.'),
-  title3: same('ALL SET.'),
+  title0: { am: 'የይለፍ ቃል ረሱ?', en: 'RESTORE ACCESS.', om: 'Jecha darbii dagattee?', ti: 'መሕለፊ ቃል ረሲዕኩም?' },
+  title1: { am: 'ኢሜልዎን ይመልከቱ', en: 'CHECK EMAIL.', om: 'Imeelii kee ilaali', ti: 'ኢመይልኩም ርኣዩ' },
+  title2: { am: 'አዲስ የይለፍ ቃል', en: 'NEW PASSWORD.', om: 'Jecha darbii haaraa', ti: 'ሓድሽ መሕለፊ ቃል' },
+  title3: { am: 'ተጠናቋል', en: 'ALL SET.', om: 'Xumurameera', ti: 'ተወዲኡ' },
   line0: {
     am: 'የተመዘገቡበትን ኢሜል ያስገቡ — 6 አሃዝ ኮድ እንልክልዎታለን።',
     en: 'Enter the e-mail you registered with. We will send you a 6-digit code.',
@@ -31,7 +29,7 @@ export const recoveryText = textTable({
     om: 'Jechi darbii kee jijjiirameera ✅',
     ti: 'መሕለፊ ቃልኩም ተቐዪሩ ✅',
   },
-  email: { am: 'ኢሜል · EMAIL', en: 'EMAIL', om: 'IMEELII', ti: 'ኢመይል' },
+  email: { am: 'ኢሜል', en: 'EMAIL', om: 'IMEELII', ti: 'ኢመይል' },
   sendCode: { am: '📧 ኮድ ላክልኝ', en: '📧 Send me the code', om: '📧 Koodii naaf ergi', ti: '📧 ኮድ ስደደለይ' },
   codeSent: {
     am: '📧 ኮዱ ወደ {email} ተልኳል። Spam ውስጥም ይመልከቱ።',
@@ -60,12 +58,12 @@ export const recoveryText = textTable({
     ti: '🔁 ኮድ እንደገና ስደድ',
   },
   newPassword: {
-    am: 'አዲስ የይለፍ ቃል · NEW PASSWORD',
+    am: 'አዲስ የይለፍ ቃል',
     en: 'NEW PASSWORD',
     om: 'JECHA DARBII HAARAA',
     ti: 'ሓድሽ መሕለፊ ቃል',
   },
-  confirm: { am: 'ደግመው ያስገቡ · CONFIRM', en: 'CONFIRM', om: "IRRA DEEBI'II GALCHI", ti: 'እንደገና ኣእትዉ' },
+  confirm: { am: 'ደግመው ያስገቡ', en: 'CONFIRM', om: "IRRA DEEBI'II GALCHI", ti: 'እንደገና ኣእትዉ' },
   savePassword: {
     am: '💾 የይለፍ ቃሉን ቀይር',
     en: '💾 Change the password',
@@ -87,7 +85,7 @@ export const recoveryText = textTable({
     om: 'Imeeliin mirkaneessaas siif ergameera.',
     ti: 'መረጋገጺ ኢመይል እውን ተሰዲዱልኩም ኣሎ።',
   },
-  login: { am: '✨ ግባ · LOG IN', en: '✨ LOG IN', om: '✨ SEENI', ti: '✨ እቶ' },
+  login: { am: '✨ ግባ', en: '✨ LOG IN', om: '✨ SEENI', ti: '✨ እቶ' },
   emailMissing: {
     am: 'እባክዎ ኢሜይልዎን ያስገቡ!',
     en: 'Please enter your e-mail!',

@@ -3,6 +3,7 @@ import { appLanguage, type Language, setAppLanguage } from '../core/language';
 import { navigator } from '../core/navigator';
 import type { Page } from '../core/page';
 import { login } from '../core/session';
+import { loginText } from './LoginPage.texts';
 
 interface Props {
   /** Whose session has ended in the middle of something, and what the server said. */
@@ -37,7 +38,7 @@ export class LoginPageState {
     if (this.busy) return undefined;
     const identifier = this.identifier.trim();
     if (!identifier || !this.password) {
-      this.errorMessage = 'Please enter email/username and password.';
+      this.errorMessage = loginText('missing');
       return undefined;
     }
     this.busy = true;
@@ -45,7 +46,7 @@ export class LoginPageState {
     try {
       return (await login(identifier, this.password)).role;
     } catch (error) {
-      this.errorMessage = error instanceof ApiException ? error.message : 'Something went wrong. Please try again.';
+      this.errorMessage = error instanceof ApiException ? error.message : loginText('failed');
       this.busy = false;
       return undefined;
     }

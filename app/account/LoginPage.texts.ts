@@ -29,6 +29,18 @@ export const loginText = textTable({
     om: "App kana miseensota socho'aniif qofa. Maaloo galmee weebsaayitii irratti xumuri.",
     ti: 'መእተዊ App ንንጡፋት ኣባላት ጥራይ እዩ። በጃኻ ኣብ ወብሳይት ምዝገባኻ ወድእ።',
   },
+  missing: {
+    am: 'ኢሜል ወይም የተጠቃሚ ስም እና የይለፍ ቃል ያስገቡ።',
+    en: 'Please enter email/username and password.',
+    om: 'Imeelii yookaan maqaa fayyadamaa fi jecha darbii galchi.',
+    ti: 'ኢመይል ወይ ስም ተጠቃሚን መሕለፊ ቃልን ኣእትዉ።',
+  },
+  failed: {
+    am: 'ስህተት ተፈጥሯል። እንደገና ይሞክሩ።',
+    en: 'Something went wrong. Please try again.',
+    om: "Dogoggorri uumameera. Irra deebi'ii yaali.",
+    ti: 'ጌጋ ኣጋጢሙ። እንደገና ፈትኑ።',
+  },
   offline: {
     am: 'ኢንተርኔት የለም። እንደገና መግባት አያስፈልግዎትም፦ ኢንተርኔቱ ሲመለስ መነሻ ገጽዎ በራሱ ይከፈታል።',
     en: 'No internet. You need not sign in again: your home opens by itself when the connection is back.',

@@ -1,9 +1,16 @@
+import { observer } from 'mobx-react-lite';
+import { say } from '../core/language';
 import { PageFrame } from '../core/PageFrame';
 
-export default function NotFoundPage() {
-  return (
-    <PageFrame title="">
-      <p style={{ margin: 'auto', color: '#fff' }}>404 - Page Not Found</p>
-    </PageFrame>
-  );
-}
+const notFound = {
+  am: '404 — ይህ ገጽ የለም',
+  en: '404 - Page Not Found',
+  om: '404 — Fuulli kun hin jiru',
+  ti: '404 — እዚ ገጽ የለን',
+};
+
+export default observer(() => (
+  <PageFrame title="">
+    <p style={{ margin: 'auto', color: '#fff' }}>{say(notFound)}</p>
+  </PageFrame>
+));

@@ -9,6 +9,13 @@ export const languageNames: Record<Language, string> = {
 };
 
 export const settingsText = textTable({
+  title: { am: 'ቅንብር', en: 'Operations Hub', om: "Qindaa'ina", ti: 'ቅጥዕታት' },
+  subtitle: {
+    am: 'አካውንት · ቋንቋ · ማሳወቂያ',
+    en: 'SYSTEM CONFIGURATION',
+    om: 'Herrega · afaan · beeksisa',
+    ti: 'ኣካውንት · ቋንቋ · መፍለጢ',
+  },
   photo: { am: 'ፎቶ ቀይር', en: 'Change the photo', om: 'Suuraa jijjiiri', ti: 'ስእሊ ቀይር' },
   photoDone: {
     am: '✓ ፎቶ በተሳካ ሁኔታ ተጭኗል!',
@@ -22,7 +29,7 @@ export const settingsText = textTable({
     om: "⚠️ Suuraa kana banuun hin danda'amne. Kan biraa filadhu.",
     ti: '⚠️ ነዚ ስእሊ ምኽፋት ኣይተኻእለን። ካልእ ምረጹ።',
   },
-  nameTitle: { am: 'ስም ቀይር (Edit Name)', en: 'Edit name', om: 'Maqaa jijjiiri', ti: 'ስም ቀይር' },
+  nameTitle: { am: 'ስም ቀይር', en: 'Edit name', om: 'Maqaa jijjiiri', ti: 'ስም ቀይር' },
   nameHint: {
     am: 'ሙሉ ስምዎን ያስገቡ',
     en: 'Enter your full name',
@@ -65,7 +72,7 @@ export const settingsText = textTable({
   },
 
   handle: {
-    am: 'የሊንክ መለያ ቅንብር (Link Suffix)',
+    am: 'የሊንክ መለያ ቅንብር',
     en: 'Link handle',
     om: 'Maqaa liinkii',
     ti: 'መለለዪ ሊንክ',
@@ -85,7 +92,7 @@ export const settingsText = textTable({
   handleNow: { am: 'የአሁኑ መለያ ስም', en: 'Current handle', om: 'Maqaa liinkii ammaa', ti: 'ናይ ሕጂ መለለዪ' },
   handleChange: { am: 'መለያ ቀይር', en: 'Change', om: 'Jijjiiri', ti: 'ቀይር' },
   handleShort: {
-    am: 'ቢያንስ 3 ቁምፊዎች ያስፈልጋሉ / At least 3 characters',
+    am: 'ቢያንስ 3 ቁምፊዎች ያስፈልጋሉ',
     en: 'At least 3 characters',
     om: 'Yoo xiqqaate qubee 3 barbaachisa',
     ti: 'እንተወሓደ 3 ፊደላት የድሊ',
@@ -104,7 +111,7 @@ export const settingsText = textTable({
   },
 
   password: {
-    am: 'የይለፍ ቃል ማስተካከያ (Password Setup)',
+    am: 'የይለፍ ቃል ማስተካከያ',
     en: 'Password',
     om: 'Jecha darbii',
     ti: 'መሕለፊ ቃል',
@@ -134,7 +141,7 @@ export const settingsText = textTable({
     om: 'Jecha darbii haaraa mirkaneessi',
     ti: 'ሓድሽ መሕለፊ ቃል ኣረጋግጹ',
   },
-  passwordSave: { am: 'ቀይር · CHANGE', en: 'CHANGE', om: 'JIJJIIRI', ti: 'ቀይር' },
+  passwordSave: { am: 'ቀይር', en: 'CHANGE', om: 'JIJJIIRI', ti: 'ቀይር' },
   passwordDone: {
     am: '✓ የይለፍ ቃል ተቀይሯል! እንደገና ይግቡ።',
     en: '✓ Password changed! Please sign in again.',
@@ -179,6 +186,25 @@ export const settingsText = textTable({
     ti: 'ተዓጽዩ — መፍለጢታት ኣይመጹን',
   },
 
+  alerts: { am: 'ማሳወቂያዎች', en: 'NEURAL INTERFACE', om: 'BEEKSISOOTA', ti: 'መፍለጢታት' },
+  voice: { am: 'በድምፅ ማሳወቅ', en: 'Voice Protocol', om: 'Sagaleen beeksisuu', ti: 'ብድምጺ ምፍላጥ' },
+  voiceOn: {
+    am: 'ማሳወቂያዎች በድምፅ ይነበባሉ',
+    en: 'AI Spoken Notifications ON',
+    om: 'Beeksisni sagaleen ni dubbifama',
+    ti: 'መፍለጢታት ብድምጺ ይንበቡ',
+  },
+  voiceOff: {
+    am: 'ማሳወቂያዎች በድምፅ አይነበቡም',
+    en: 'AI Spoken Notifications OFF',
+    om: 'Beeksisni sagaleen hin dubbifamu',
+    ti: 'መፍለጢታት ብድምጺ ኣይንበቡን',
+  },
+  safety: { am: 'ደህንነት', en: 'SECURITY & PRIVACY', om: 'NAGEENYA', ti: 'ድሕነት' },
+  important: { am: 'አስፈላጊ ማሳወቂያዎች', en: 'Tactical Alerts', om: 'Beeksisoota barbaachisoo', ti: 'ኣገደስቲ መፍለጢታት' },
+  always: { am: 'ሁልጊዜ ክፍት', en: 'ALWAYS ON', om: 'YEROO HUNDA', ti: 'ኩሉ ግዜ ክፉት' },
+
+  logout: { am: 'ውጣ', en: 'AUTHORIZE LOGOUT', om: "BA'I", ti: 'ውጻእ' },
   logoutTitle: { am: 'ውጣ?', en: 'Log out?', om: "Ba'uu?", ti: 'ክትወጹ ዶ?' },
   logoutWhat: {
     am: 'እርግጠኛ ነዎት ከመለያዎ መውጣት ይፈልጋሉ?',

@@ -196,7 +196,7 @@ const HandleCard = observer(({ state }: Props) => {
         <div class={look.row}>
           <div class={look.grow}>
             <small class={look.soft}>{text('handleNow')}</small>
-            <p class={css.handle}>{state.savedHandle || 'not-set'}</p>
+            <p class={css.handle}>{state.savedHandle || '—'}</p>
           </div>
           <Button icon={<Edit />} onClick={state.editHandle}>
             {text('handleChange')}
@@ -279,8 +279,8 @@ const NotificationCard = observer(({ state }: Props) => {
       />
       <GoldSwitchTile
         icon={<Sign colour={voice ? on : '#ffffff8a'} icon={<VolumeUp />} />}
-        title="Voice Protocol"
-        text={`AI Spoken Notifications ${voice ? 'ON' : 'OFF'}`}
+        title={text('voice')}
+        text={text(voice ? 'voiceOn' : 'voiceOff')}
         on={voice}
         onSwitch={state.switchVoice}
       />
@@ -290,8 +290,8 @@ const NotificationCard = observer(({ state }: Props) => {
 
 export default screen(SettingsPageState, ({ state }) => (
   <PageFrame
-    title="Operations Hub"
-    subtitle="SYSTEM CONFIGURATION"
+    title={text('title')}
+    subtitle={text('subtitle')}
     actions={
       <span class={look.tile} style={{ '--c': 'var(--gold)' }}>
         <Security />
@@ -306,21 +306,21 @@ export default screen(SettingsPageState, ({ state }) => (
     {state.profile.done && <HandleCard state={state} />}
     <PasswordCard state={state} />
     <h2 class={css.section}>
-      <AutoAwesome /> NEURAL INTERFACE
+      <AutoAwesome /> {text('alerts')}
     </h2>
     <NotificationCard state={state} />
     <h2 class={css.section}>
-      <Security /> SECURITY & PRIVACY
+      <Security /> {text('safety')}
     </h2>
     <section class={`${look.card} ${look.row}`} style={{ '--c': on }}>
       <span class={look.tile}>
         <Notifications />
       </span>
-      <b class={look.grow}>Tactical Alerts</b>
-      <b class={css.state}>ALWAYS ON</b>
+      <b class={look.grow}>{text('important')}</b>
+      <b class={css.state}>{text('always')}</b>
     </section>
     <Button kind="danger" class={css.logout} icon={<Logout />} onClick={() => void logoutFromSettings()}>
-      AUTHORIZE LOGOUT
+      {text('logout')}
     </Button>
     <small class={css.version}>QUORVELLA EXPLORER • VERSION 4.0.2</small>
   </PageFrame>

@@ -24,7 +24,7 @@ test('name, handle and photo are changed for every phone of the member', async (
 
   state.editHandle();
   for (const [typed, error] of [
-    ['a.b', 'ቢያንስ 3 ቁምፊዎች ያስፈልጋሉ / At least 3 characters'],
+    ['a.b', 'ቢያንስ 3 ቁምፊዎች ያስፈልጋሉ'],
     ['Leader', 'ይህ መለያ ተይዟል። ሌላ ይምረጡ።'],
     ['1234', expect.stringContaining('ቢያንስ አንድ ፊደል')],
   ] as const) {

@@ -1,14 +1,20 @@
 import { useState } from 'preact/hooks';
 import { Button } from './Button';
+import { textTable } from './language';
 import look from './look.module.css';
 import { navigator } from './navigator';
 import { resetToLogin } from './resetToLogin';
 import { logout } from './session';
 
-/** The home asks in Amharic whatever the language. */
-const homeWords = { title: 'ውጣ', question: 'እርግጠኛ ነዎት?', no: 'አይ', yes: 'አዎ' };
+const text = textTable({
+  title: { am: 'ውጣ', en: 'Log out', om: "Ba'i", ti: 'ውጻእ' },
+  question: { am: 'እርግጠኛ ነዎት?', en: 'Are you sure?', om: "Mirkanaa'aadhaa?", ti: 'ርግጸኛ ዲኹም?' },
+  no: { am: 'አይ', en: 'No', om: 'Lakki', ti: 'ኣይፋል' },
+  yes: { am: 'አዎ', en: 'Yes', om: 'Eeyyee', ti: 'እወ' },
+});
+const shortWords = () => ({ title: text('title'), question: text('question'), no: text('no'), yes: text('yes') });
 
-function LogoutDialog({ words, close }: { words: typeof homeWords; close: () => void }) {
+function LogoutDialog({ words, close }: { words: ReturnType<typeof shortWords>; close: () => void }) {
   const [busy, setBusy] = useState(false);
   const leave = async () => {
     setBusy(true);
@@ -32,5 +38,5 @@ function LogoutDialog({ words, close }: { words: typeof homeWords; close: () => 
 }
 
 /** Asks first; ends on the login page. */
-export const confirmAndLogout = (words = homeWords): Promise<void> =>
+export const confirmAndLogout = (words = shortWords()): Promise<void> =>
   navigator.dialog(words.title, (close) => <LogoutDialog words={words} close={() => close()} />);

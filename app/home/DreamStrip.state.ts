@@ -16,7 +16,6 @@ export class DreamStripState {
       page,
       async () => (await fetchDreams()).map(toDreamStripItem),
       (dream) => dream.id,
-      'ህልሞችን መጫን አልተቻለም',
     );
     makeAutoObservable(this, {}, { autoBind: true });
   }

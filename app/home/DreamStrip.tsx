@@ -8,11 +8,12 @@ import { navigator } from '../core/navigator';
 import { isVideoAddress, Video } from '../platform/Video';
 import css from './DreamStrip.module.css';
 import type { DreamStripState } from './DreamStrip.state';
-import type { DreamStripItem } from './dreams';
+import { type DreamStripItem, targetText } from './dreams';
 import { buttonNames } from './HomeScreen.texts';
 import { homeText } from './home.texts';
 import { Dots, Pictures, StripBody, StripCard, StripHead } from './StripCard';
 import strips from './StripCard.module.css';
+import { stripText } from './strips.texts';
 
 const pictureOf = (dream: DreamStripItem | undefined) =>
   dream && !isVideoAddress(dream.imageUrl) ? dream.imageUrl : '';
@@ -43,8 +44,8 @@ export const DreamStrip = observer(({ state }: { state: DreamStripState }) => {
         empty={
           <button type="button" class={css.empty} onClick={() => void openDreamBoard()}>
             <Sparkle />
-            <b>ምንም ህልም የለም</b>
-            <span>የመጀመሪያውን ህልምዎን ይፍጠሩ</span>
+            <b>{stripText('noDreams')}</b>
+            <span>{stripText('noDreamsHint')}</span>
           </button>
         }
       >
@@ -65,7 +66,7 @@ export const DreamStrip = observer(({ state }: { state: DreamStripState }) => {
             <div class={css.shade} />
             <div class={css.top}>
               <span class={strips.chip}>
-                <Sparkle /> DREAM
+                <Sparkle /> {stripText('dream')}
               </span>
               <span class={strips.chip}>{place}</span>
             </div>
@@ -81,7 +82,7 @@ export const DreamStrip = observer(({ state }: { state: DreamStripState }) => {
             )}
             <div class={css.words}>
               <span class={strips.tag} style={{ '--c': dream.completed ? '#10b981' : '#ffd966' }}>
-                {dream.target}
+                {targetText(dream)}
               </span>
               <h3 class={look.lines}>{dream.title}</h3>
               {dream.description && <p class={look.lines}>{dream.description}</p>}

@@ -49,10 +49,10 @@ export const HeaderCard = observer(({ state }: { state: HomeScreenState }) => {
       </div>
       <div class={css.chips}>
         <button type="button" class={css.goals} onClick={() => void navigator.push('growth/GoalsScreen')}>
-          <Flag /> Goals
+          <Flag /> {homeText('goals')}
         </button>
         <button type="button" class={css.invite} onClick={() => void state.loadPublicProfileLink()}>
-          <Link /> Invite
+          <Link /> {homeText('invite')}
         </button>
         <button
           type="button"
@@ -68,16 +68,16 @@ export const HeaderCard = observer(({ state }: { state: HomeScreenState }) => {
         <button type="button" onClick={() => void explain(state)}>
           <Figure of={stats}>{networkStats.activity}%</Figure>
           <small>
-            Performance <Info />
+            {homeText('performance')} <Info />
           </small>
         </button>
         <div>
           <Figure of={stats}>{formatThousands(networkStats.ibo)}</Figure>
-          <small>Total IBO</small>
+          <small>{homeText('totalIbo')}</small>
         </div>
         <button type="button" onClick={() => void navigator.push('prospects/ProspectsScreen')}>
           <Figure of={stats}>{formatThousands(networkStats.prospect)}</Figure>
-          <small>Prospects</small>
+          <small>{homeText('prospects')}</small>
         </button>
       </div>
     </section>

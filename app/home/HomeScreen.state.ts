@@ -1,10 +1,11 @@
 import { autorun, reaction } from 'mobx';
 import { ApiException, apiClient, apiGet, onSaved, serverRootUrl } from '../core/api';
 import { isObject, toIntOrZero, toObjects, toText } from '../core/json';
-import { appLanguage } from '../core/language';
+import { appLanguage, say } from '../core/language';
 import { Loading } from '../core/loading';
 import { navigator } from '../core/navigator';
 import type { Page } from '../core/page';
+import { wordsOfRole } from '../core/roles';
 import { uploadProfilePhoto } from '../core/session';
 import { share } from '../core/share';
 import { showFloatingSnack } from '../core/snack';
@@ -25,13 +26,6 @@ import { TraineeTodayState } from './TraineeTiles.state';
 import { traineeHomeText } from './TraineeTiles.texts';
 import { ViralStripState } from './ViralStrip.state';
 import { openZentrova } from './zentrova';
-
-const roleLabels: Record<string, string> = {
-  super_admin: 'Super Admin',
-  leader: 'Leader',
-  ibo: 'IBO',
-  trainee: 'Trainee',
-};
 
 /** After so many milliseconds others may have changed what the home shows. */
 const aWhile = 60_000;
@@ -83,7 +77,7 @@ export class HomeScreenState {
     return (this.homeUser?.role || this.page.props.role).toLowerCase();
   }
   get roleLabel(): string {
-    return roleLabels[this.currentRole] ?? this.currentRole;
+    return say(wordsOfRole(this.currentRole));
   }
   get notificationUnread(): number {
     return inbox.unread;
@@ -236,7 +230,7 @@ export class HomeScreenState {
     if (this.avatarUploading) return;
     const [uploading, done, failed] = this.isTrainee
       ? [traineeHomeText('photo_up'), traineeHomeText('photo_ok'), traineeHomeText('photo_err')]
-      : [`⏳ ${homeText('uploadingPhoto')}`, `✅ ${homeText('done')}`, 'ፎቶ መጫን አልተቻለም'];
+      : [`⏳ ${homeText('uploadingPhoto')}`, `✅ ${homeText('done')}`, homeText('photoFailed')];
     try {
       const photo = await pickPicture({ width: 512, quality: 85 });
       if (!photo || !this.page.shown) return;
@@ -261,7 +255,7 @@ export class HomeScreenState {
   }
 
   openZentrovaSite() {
-    if (!openZentrova()) this.showHomeSnack('⚠️ ሊንኩን መክፈት አልተቻለም');
+    if (!openZentrova()) this.showHomeSnack(homeText('linkFailed'));
   }
 
   async loadPublicProfileLink(): Promise<void> {

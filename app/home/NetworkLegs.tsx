@@ -26,7 +26,7 @@ interface Props {
   state: HomeScreenState;
 }
 
-const statusColors = { GOOD: '#10b981', FAIR: '#d4af37', LOW: '#fb923c' };
+const statusColors = { good: '#10b981', fair: '#d4af37', low: '#fb923c' };
 
 const openLegSettings = () => void navigator.push('network/LegSettingsScreen');
 
@@ -36,11 +36,11 @@ const SettingsButton = () => (
   </button>
 );
 
-const ReportButton = ({ opens }: { opens: PlainScreen }) => (
+const ReportButton = observer(({ opens }: { opens: PlainScreen }) => (
   <button type="button" class={css.report} onClick={() => void navigator.push(opens)}>
-    <Leaderboard /> REPORT
+    <Leaderboard /> {homeText('report')}
   </button>
-);
+));
 
 /** A leg's or the hub's picture, which leads to its settings; `children` stand in for the letter. */
 const LegPicture = ({ leg, children }: { leg: number; children?: ComponentChildren }) => (
@@ -78,7 +78,7 @@ const LegCard = observer(({ state, row }: Props & { row: LegRow }) => {
           <>
             <span>{row.rank}</span>
             <span class={css.status} style={{ '--c': statusColors[status] }}>
-              {status}
+              {homeText(status)}
             </span>
           </>
         )}

@@ -1,12 +1,37 @@
 import { observer } from 'mobx-react-lite';
 import Analytics from '~icons/ic/round-analytics';
 import { Button } from '../core/Button';
+import { textTable } from '../core/language';
 import look from '../core/look.module.css';
 import { navigator } from '../core/navigator';
 import type { HomeScreenState } from './HomeScreen.state';
 import css from './PerformanceDialog.module.css';
 
-const title = 'የአፈጻጸም ግምገማ (Real Evaluation)';
+const text = textTable({
+  title: {
+    am: 'የአፈጻጸም ግምገማ (Real Evaluation)',
+    en: 'How performance is worked out',
+    om: 'Madaallii raawwii',
+    ti: 'ገምጋም ኣፈጻጽማ',
+  },
+  activity: { am: 'አጠቃላይ ፕሮፎርማንስ', en: 'Overall performance', om: 'Raawwii waliigalaa', ti: 'ሓፈሻዊ ኣፈጻጽማ' },
+  health: { am: 'የኔትወርክ ጤንነት', en: 'Network health', om: 'Fayyaa network', ti: 'ጥዕና ኔትወርክ' },
+  members: { am: 'ጠቅላላ አባላት', en: 'All members', om: 'Miseensota hunda', ti: 'ኩሎም ኣባላት' },
+  performing: { am: 'ንቁ አባላት (Active)', en: 'Active members', om: "Miseensota socho'an", ti: 'ንጡፋት ኣባላት' },
+  strong: {
+    am: 'ከፍተኛ አፈጻጸም (≥70%)',
+    en: 'High performance (≥70%)',
+    om: 'Raawwii olaanaa (≥70%)',
+    ti: 'ልዑል ኣፈጻጽማ (≥70%)',
+  },
+  how: {
+    am: 'የአፈጻጸም ውጤት የሚሰላው ከንቁ አባላት ብዛት እና ከአማካይ የአባላት ፕሮፎርማንስ በማጣመር ነው።',
+    en: 'The figure joins how many members are active with how well they perform on average.',
+    om: "Bu'aan raawwii baay'ina miseensota socho'anii fi raawwii isaanii giddugaleessa walitti qabuun shallagama.",
+    ti: 'ውጽኢት ኣፈጻጽማ ካብ ብዝሒ ንጡፋት ኣባላትን ማእከላይ ኣፈጻጽምኦምን ብምጽንባር ይሕሰብ።',
+  },
+  close: { am: 'ዝጋ', en: 'Close', om: 'Cufi', ti: 'ዕጸው' },
+});
 
 const PerformanceDialog = observer(({ state, close }: { state: HomeScreenState; close: () => void }) => {
   const { activity, health, members, performing, strong } = state.networkStats;
@@ -19,24 +44,24 @@ const PerformanceDialog = observer(({ state, close }: { state: HomeScreenState; 
   return (
     <div class={`${look.dialog} ${css.dialog}`}>
       <h2>
-        <Analytics /> {title}
+        <Analytics /> {text('title')}
       </h2>
       <dl>
-        {row('አጠቃላይ ፕሮፎርማንስ', `${activity}%`, 'var(--green-light)')}
-        {row('የኔትወርክ ጤንነት', `${health}%`, 'var(--sky)')}
+        {row(text('activity'), `${activity}%`, 'var(--green-light)')}
+        {row(text('health'), `${health}%`, 'var(--sky)')}
         <hr />
-        {row('ጠቅላላ አባላት', members, 'var(--text)')}
-        {row('ንቁ አባላት (Active)', performing, 'var(--gold-light)')}
-        {row('ከፍተኛ አፈጻጸም (≥70%)', strong, '#a78bfa')}
+        {row(text('members'), members, 'var(--text)')}
+        {row(text('performing'), performing, 'var(--gold-light)')}
+        {row(text('strong'), strong, '#a78bfa')}
       </dl>
-      <p>የአፈጻጸም ውጤት የሚሰላው ከንቁ አባላት ብዛት እና ከአማካይ የአባላት ፕሮፎርማንስ በማጣመር ነው።</p>
+      <p>{text('how')}</p>
       <Button kind="primary" onClick={close}>
-        ዝጋ
+        {text('close')}
       </Button>
     </div>
   );
 });
 
-/** Explains the two figures that the home works out; in Amharic whatever the language. */
+/** Explains the two figures that the home works out. */
 export const showPerformanceDialog = (state: HomeScreenState) =>
-  navigator.dialog(title, (close) => <PerformanceDialog state={state} close={() => close()} />);
+  navigator.dialog(text('title'), (close) => <PerformanceDialog state={state} close={() => close()} />);

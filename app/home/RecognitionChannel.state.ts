@@ -1,6 +1,6 @@
 import { makeAutoObservable } from 'mobx';
 import { ApiException, apiClient, apiPost } from '../core/api';
-import { toIntOrZero, toText } from '../core/json';
+import { toIntOrZero } from '../core/json';
 import { navigator } from '../core/navigator';
 import type { Page } from '../core/page';
 import { share } from '../core/share';
@@ -8,6 +8,7 @@ import { showFloatingSnack } from '../core/snack';
 import { homeText } from './home.texts';
 import { dayText, fetchRecognition, type RecognitionEntry, recognitionEntryPhotoUrl } from './recognition';
 import { Strip } from './strip';
+import { stripText } from './strips.texts';
 
 const shownAtMost = 5;
 
@@ -22,7 +23,7 @@ export class RecognitionChannelState {
       this.day = day;
       return entries.slice(0, shownAtMost);
     };
-    this.strip = new Strip(page, read, (entry) => entry.user_id, 'የስኬት መድረክ መጫን አልተቻለም');
+    this.strip = new Strip(page, read, (entry) => entry.user_id);
     makeAutoObservable<this, 'page'>(this, { page: false }, { autoBind: true });
   }
 
@@ -61,8 +62,5 @@ export class RecognitionChannelState {
 async function sendApplaud(recipient_id: number, name: string): Promise<string> {
   const answer = await apiPost('/v1/recognition/applaud.php', { recipient_id });
   const total = toIntOrZero(answer.total_applauds);
-  if (answer.success !== true) return `⚠️ ${toText(answer.error) || 'Failed to applaud'}`;
-  return answer.is_new === true
-    ? `👏 Applaud sent to ${name}! (${total} total)`
-    : `✓ Already applauded ${name} today (${total} total)`;
+  return stripText(answer.is_new === true ? 'applauded' : 'applaudedBefore', { name, n: total });
 }

@@ -5,8 +5,10 @@ import Trophy from '~icons/ic/round-emoji-events';
 import Heart from '~icons/ic/round-favorite';
 import Fullscreen from '~icons/ic/round-fullscreen';
 import Share from '~icons/ic/round-share';
+import { say } from '../core/language';
 import look from '../core/look.module.css';
 import { navigator } from '../core/navigator';
+import { wordsOfRole } from '../core/roles';
 import { buttonNames } from './HomeScreen.texts';
 import { homeText } from './home.texts';
 import css from './RecognitionChannel.module.css';
@@ -19,6 +21,7 @@ import {
 } from './recognition';
 import { Dots, Pictures, StripBody, StripCard, StripHead } from './StripCard';
 import strips from './StripCard.module.css';
+import { stripText } from './strips.texts';
 
 const medalColors: Record<string, string> = { gold: '#ffd966', silver: '#0ea5e9', bronze: '#facc15' };
 const medalColor = (entry: RecognitionEntry) => medalColors[entry.medal?.toLowerCase() ?? ''] ?? '#a78bfa';
@@ -93,7 +96,7 @@ const Performer = observer(({ state, entry }: { state: RecognitionChannelState; 
       <div class={css.shade} />
       <div class={css.top}>
         <span class={strips.tag}>
-          <Trophy /> {(entry.label || 'TOP PERFORMER').toUpperCase()}
+          <Trophy /> {(entry.label || stripText('topPerformer')).toUpperCase()}
         </span>
         <span class={strips.chip}>
           {state.dayText} · {strip.index + 1} / {strip.items.length}
@@ -101,11 +104,10 @@ const Performer = observer(({ state, entry }: { state: RecognitionChannelState; 
       </div>
       <div class={css.words}>
         <p class={css.congrats}>🎉 {homeText('recCongrats')}</p>
-        <span class={strips.tag}>RANK #{entry.rank}</span>
+        <span class={strips.tag}>{stripText('rank', { n: entry.rank })}</span>
         <h3 class={look.lines}>{entry.full_name}</h3>
         <p class={css.points}>
-          <span class={strips.chip}>{entry.role.replaceAll('_', ' ').toUpperCase()}</span> {entry.score}{' '}
-          {homeText('recPts')}
+          <span class={strips.chip}>{say(wordsOfRole(entry.role))}</span> {entry.score} {homeText('recPts')}
         </p>
         {achievements.length > 0 && (
           <div class={css.achievements}>
@@ -143,13 +145,13 @@ const Performer = observer(({ state, entry }: { state: RecognitionChannelState; 
   );
 });
 
-const NobodyYet = ({ report }: { report: () => unknown }) => (
+const NobodyYet = observer(({ report }: { report: () => unknown }) => (
   <button type="button" class={css.nobody} onClick={() => void report()}>
     <Trophy />
-    <b>የዛሬ ጀግና ማን ይሆን?</b>
-    <span>የዕለት ሪፖርትዎን ያስገቡ፣ ፕሮስፔክቶችን ይጨምሩ እና በስኬት መድረክ ላይ ይታዩ!</span>
+    <b>{stripText('nobody')}</b>
+    <span>{stripText('nobodyHint')}</span>
     <span class={css.report}>
-      <Assignment /> አሁን ሪፖርት አድርግ
+      <Assignment /> {stripText('reportNow')}
     </span>
   </button>
-);
+));

@@ -13,46 +13,39 @@ import { Picture } from '../core/Picture';
 import { Pills } from '../core/Pills';
 import { screen } from '../core/page';
 import { RefreshButton } from '../core/RefreshButton';
-import { showFloatingSnack } from '../core/snack';
+import { wordsOfRole } from '../core/roles';
 import { homeText } from './home.texts';
 import css from './RecognitionWallPage.module.css';
 import { RecognitionWallPageState } from './RecognitionWallPage.state';
+import { wallText as text } from './RecognitionWallPage.texts';
 import {
   type RecognitionEntry,
   type RecognitionPeriod,
   recognitionEntryInitial,
   recognitionEntryPhotoUrl,
 } from './recognition';
+import { stripText } from './strips.texts';
 
-const periods: Record<RecognitionPeriod, { short: string; long: string }> = {
-  day: { short: '24h', long: 'Last 24 Hours' },
-  week: { short: 'Week', long: 'This Week' },
-  month: { short: 'Month', long: 'This Month' },
-  year: { short: 'Year', long: 'This Year' },
-};
-
-const unverified = { am: 'ያልተረጋገጠ', en: 'unverified', om: 'hin mirkanoofne', ti: 'ዘይተረጋገጸ' };
+const periods = { day: 'wholeDay', week: 'wholeWeek', month: 'wholeMonth', year: 'wholeYear' } as const;
 
 const medalColors: Record<string, string> = { gold: '#ffd966', silver: '#22d3ee', bronze: '#facc15' };
 const wallMedalColor = (entry: RecognitionEntry) => medalColors[entry.medal?.toLowerCase() ?? ''] ?? '#a78bfa';
 
-const showRecognitionSnack = (message: string) => showFloatingSnack(message, { seconds: 2, gold: true });
-
-/** The organisation's ranking in a day, a week, a month or a year. Its words are English in every language. */
+/** The organisation's ranking in a day, a week, a month or a year. */
 export default screen(RecognitionWallPageState, ({ state }) => {
   const { ranking } = state;
   const { entries, loading } = ranking;
-  const period = periods[ranking.period].long;
+  const period = text(periods[ranking.period]);
   const [champion, ...others] = entries;
   return (
     <PageFrame
-      title="Hall of Fame"
-      subtitle="EXECUTIVE RECOGNITION"
+      title={text('title')}
+      subtitle={text('subtitle')}
       actions={<RefreshButton of={loading} load={ranking.load} />}
       refresh={ranking.load}
     >
       <Pills
-        options={Object.entries(periods).map(([key, { short }]) => [key as RecognitionPeriod, short] as const)}
+        options={(Object.keys(periods) as RecognitionPeriod[]).map((key) => [key, text(key)] as const)}
         value={ranking.period}
         onValue={state.select}
       />
@@ -60,36 +53,21 @@ export default screen(RecognitionWallPageState, ({ state }) => {
         of={loading}
         retry={ranking.load}
         isEmpty={!champion}
-        empty={
-          <Empty
-            icon={<Trophy />}
-            title="NO RANKINGS YET"
-            text={`No performance data for ${period}.\nStart reporting to appear on the wall.`}
-          />
-        }
+        empty={<Empty icon={<Trophy />} title={text('empty')} text={text('emptyHint', { period })} />}
       >
         {champion && <ChampionCard entry={champion} period={period} />}
-        <h2 class={look.title}>RECOGNITION WALL</h2>
+        <h2 class={look.title}>{text('wall')}</h2>
         {others.map((entry) => (
           <EntryCard key={entry.user_id} entry={entry} period={period} />
         ))}
         <div class={`${look.card} ${css.invitation}`}>
-          <h3>Your Name Here Next?</h3>
-          <p>
-            The Central Matrix evaluates mission accomplishments in real time. Submit daily reports, log prospects, and
-            close sales to qualify for executive recognition.
-          </p>
-          <Button
-            kind="primary"
-            onClick={() => {
-              showRecognitionSnack('🎯 Update Goals — next step');
-              void navigator.push('growth/GoalsScreen');
-            }}
-          >
-            UPDATE MY GOALS
+          <h3>{text('next')}</h3>
+          <p>{text('nextHint')}</p>
+          <Button kind="primary" onClick={() => void navigator.push('growth/GoalsScreen')}>
+            {text('goals')}
           </Button>
           <Button kind="outline" onClick={() => state.page.close()}>
-            BACK TO DASHBOARD
+            {text('back')}
           </Button>
         </div>
       </Loaded>
@@ -110,12 +88,12 @@ const ChampionCard = ({ entry, period }: { entry: RecognitionEntry; period: stri
     <span class={css.sweep} />
     <Crown class={css.crown} />
     <Face entry={entry} size={208} />
-    <b class={css.label}>{(entry.label ?? 'Champion').toUpperCase()}</b>
+    <b class={css.label}>{(entry.label ?? text('champion')).toUpperCase()}</b>
     <h2 class={look.lines}>{entry.full_name}</h2>
     <p>{period.toUpperCase()}</p>
     <div class={css.chips}>
       <span style={{ '--c': '#34d399' }}>
-        <TrendingUp /> {entry.score} PTS
+        <TrendingUp /> {text('points', { n: entry.score })}
       </span>
       <span style={{ '--c': '#ffd966' }}>
         <Trophy /> #{entry.rank}
@@ -125,7 +103,6 @@ const ChampionCard = ({ entry, period }: { entry: RecognitionEntry; period: stri
 );
 
 function showMember(entry: RecognitionEntry) {
-  showRecognitionSnack(`👤 ${entry.full_name} — profile`);
   void navigator.push('home/CelebrationCard', {
     entry,
     colour: wallMedalColor(entry),
@@ -143,7 +120,7 @@ const EntryCard = observer(({ entry, period }: { entry: RecognitionEntry; period
     { count: new_ibos, text: `👥 ${new_ibos}`, color: '#ffd966' },
     {
       count: entry.breakdown.unverified,
-      text: `🔍 ${entry.breakdown.unverified} ${say(unverified)}`,
+      text: `🔍 ${entry.breakdown.unverified} ${text('unverified')}`,
       color: '#22d3ee',
     },
     { count: penalty, text: `⛔ −${penalty}`, color: '#f87171' },
@@ -160,14 +137,14 @@ const EntryCard = observer(({ entry, period }: { entry: RecognitionEntry; period
         <div class={look.grow}>
           <h3 class={look.lines}>{entry.full_name}</h3>
           <b class={css.rank}>
-            RANK #{entry.rank} · {entry.role.replaceAll('_', ' ').toUpperCase()}
+            {stripText('rank', { n: entry.rank })} · {say(wordsOfRole(entry.role))}
           </b>
-          <p class={`${look.lines} ${css.award}`}>{entry.label ?? 'Top Performer'}</p>
+          <p class={`${look.lines} ${css.award}`}>{entry.label ?? stripText('topPerformer')}</p>
         </div>
       </div>
       <div class={css.score}>
-        <span>EXCELLENCE SCORE</span>
-        <b>{entry.score} PTS</b>
+        <span>{text('score')}</span>
+        <b>{text('points', { n: entry.score })}</b>
         <i style={{ '--part': progress }} />
       </div>
       {worthShowing && (
@@ -182,11 +159,11 @@ const EntryCard = observer(({ entry, period }: { entry: RecognitionEntry; period
         </div>
       )}
       <div class={css.periodLine}>
-        <span>PERIOD</span>
+        <span>{text('period')}</span>
         <span>{period}</span>
       </div>
       <Button class={css.profile} onClick={() => showMember(entry)}>
-        VIEW FULL PROFILE
+        {text('profile')}
       </Button>
     </article>
   );

@@ -40,6 +40,7 @@ import type { HomeScreenState } from './HomeScreen.state';
 import { buttonNames } from './HomeScreen.texts';
 import { homeText } from './home.texts';
 import css from './SideMenu.module.css';
+import { menuText } from './SideMenu.texts';
 
 const gold = 'var(--gold)';
 
@@ -57,9 +58,9 @@ function shared(state: HomeScreenState): Record<'dashboard' | 'profile' | 'zentr
   const dashboard = homeText('dashboard');
   return {
     dashboard: { icon: Home, label: dashboard, opens: () => state.showHomeSnack(dashboard) },
-    profile: { icon: Person, label: 'My Profile', opens: 'account/EditProfileScreen' },
+    profile: { icon: Person, label: menuText('profile'), opens: 'account/EditProfileScreen' },
     zentrova: { icon: Rocket, label: homeText('zentrova'), opens: state.openZentrovaSite, external: true },
-    messages: { icon: Forum, label: 'Messages', opens: 'messenger/ChatListScreen' },
+    messages: { icon: Forum, label: buttonNames('messages'), opens: 'messenger/ChatListScreen' },
   };
 }
 
@@ -67,7 +68,7 @@ function traineeSections(state: HomeScreenState): Section[] {
   const { dashboard, profile, zentrova, messages } = shared(state);
   return [
     [
-      'MAIN',
+      menuText('main'),
       [
         dashboard,
         profile,
@@ -75,13 +76,13 @@ function traineeSections(state: HomeScreenState): Section[] {
         { icon: Checklist, label: homeText('todoList'), opens: 'daily_work/TodoAgendaScreen' },
         messages,
         { icon: Folder, label: homeText('documents'), opens: 'library/DocumentsScreen' },
-        { icon: Ticket, label: '🎟️ ትኬቶች', opens: 'events/MyTicketsScreen', color: gold },
+        { icon: Ticket, label: menuText('tickets'), opens: 'events/MyTicketsScreen', color: gold },
         { icon: Info, label: homeText('infoCenter'), opens: 'library/InfoCenterScreen' },
         { icon: Help, label: homeText('qAndA'), opens: 'academy/QnaScreen' },
       ],
     ],
     [
-      'PREMIUM',
+      menuText('premium'),
       [
         { icon: TrackChanges, label: homeText('habitTracker'), opens: 'growth/HabitsScreen', color: gold },
         {
@@ -93,7 +94,7 @@ function traineeSections(state: HomeScreenState): Section[] {
         { icon: Psychology, label: homeText('mentalBank'), opens: 'growth/MentalBankScreen', color: gold },
       ],
     ],
-    ['OTHER', [{ icon: Settings, label: homeText('settings'), opens: 'account/SettingsPage' }]],
+    [menuText('other'), [{ icon: Settings, label: homeText('settings'), opens: 'account/SettingsPage' }]],
   ];
 }
 
@@ -101,7 +102,7 @@ function memberSections(state: HomeScreenState): Section[] {
   const { dashboard, profile, zentrova, messages } = shared(state);
   return [
     [
-      'MAIN',
+      menuText('main'),
       [
         dashboard,
         profile,
@@ -114,7 +115,7 @@ function memberSections(state: HomeScreenState): Section[] {
       ],
     ],
     [
-      'LEARNING & GROWTH',
+      menuText('learning'),
       [
         { icon: LocalLibrary, label: homeText('knowledgeLibrary'), opens: 'library/VideoLibraryScreen' },
         { icon: SmartToy, label: homeText('aiCoach'), opens: 'academy/AICoachPage' },
@@ -126,19 +127,19 @@ function memberSections(state: HomeScreenState): Section[] {
       ],
     ],
     [
-      '📊 NETWORK',
+      menuText('network'),
       [
         { icon: Insights, label: homeText('networkStats'), opens: 'home/NetworkStatsScreen', color: '#0ea5e9' },
         {
           icon: Ticket,
-          label: '🎟️ Tickets',
+          label: menuText('tickets'),
           opens: state.leads ? 'events/EventsListScreen' : 'events/MyTicketsScreen',
           color: gold,
         },
       ],
     ],
     [
-      'TOOLS',
+      menuText('tools'),
       [
         { icon: CalendarMonth, label: homeText('calendar'), opens: 'daily_work/StrategicCalendarScreen' },
         { icon: Psychology, label: homeText('mentalBank'), opens: 'growth/MentalBankScreen' },
@@ -154,12 +155,12 @@ function memberSections(state: HomeScreenState): Section[] {
     ...(state.leads
       ? [
           [
-            'ADMIN',
+            menuText('admin'),
             [{ icon: AdminPanel, label: homeText('adminDashboard'), opens: 'home/AdminDashboardScreen', color: gold }],
           ] satisfies Section,
         ]
       : []),
-    ['DOCUMENTS', [{ icon: Folder, label: homeText('documents'), opens: 'library/DocumentsScreen' }]],
+    [menuText('documents'), [{ icon: Folder, label: homeText('documents'), opens: 'library/DocumentsScreen' }]],
   ];
 }
 

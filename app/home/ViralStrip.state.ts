@@ -13,7 +13,6 @@ export class ViralStripState {
       page,
       () => fetchViralPosts(20),
       (post) => post.id,
-      'ቫይራል ኢንጅን መጫን አልተቻለም',
     );
     makeAutoObservable(this, {}, { autoBind: true });
     let watching: ReturnType<typeof setTimeout> | undefined;

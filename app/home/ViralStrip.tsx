@@ -12,6 +12,7 @@ import { isVideoAddress, Video } from '../platform/Video';
 import { buttonNames } from './HomeScreen.texts';
 import { Dots, Pictures, StripBody, StripCard } from './StripCard';
 import strips from './StripCard.module.css';
+import { badgeText, stripText } from './strips.texts';
 import css from './ViralStrip.module.css';
 import type { ViralStripState } from './ViralStrip.state';
 import { badgeColor, type ViralPost } from './viral';
@@ -30,7 +31,7 @@ export const ViralStrip = observer(({ state }: { state: ViralStripState }) => {
         height="560px"
         empty={
           <div class={look.card}>
-            <Empty icon={<Flame />} title="ምንም ልጥፍ የለም" text="ሊደሩ አዲስ ልጥፍ እስኪያስገባ ይጠብቁ" />
+            <Empty icon={<Flame />} title={stripText('noPosts')} text={stripText('noPostsHint')} />
           </div>
         }
       >
@@ -58,9 +59,9 @@ export const ViralStrip = observer(({ state }: { state: ViralStripState }) => {
               )}
               <div class={css.top}>
                 <span class={strips.chip}>
-                  <Flame /> VIRAL
+                  <Flame /> {stripText('viral')}
                 </span>
-                <span class={strips.tag}>{post.badge}</span>
+                <span class={strips.tag}>{badgeText.any(post.badge)}</span>
               </div>
               <button
                 type="button"
@@ -76,13 +77,13 @@ export const ViralStrip = observer(({ state }: { state: ViralStripState }) => {
               {post.description && <p class={look.lines}>{post.description}</p>}
               <div class={css.counts}>
                 <span>
-                  <Eye /> <b>{post.views}</b> VIEWS
+                  <Eye /> <b>{post.views}</b> {stripText('views')}
                 </span>
                 <span>
-                  <Heart /> <b>{post.likes}</b> LIKES
+                  <Heart /> <b>{post.likes}</b> {stripText('likes')}
                 </span>
                 <span>
-                  <Comment /> <b>{post.comments}</b> COMMENTS
+                  <Comment /> <b>{post.comments}</b> {stripText('comments')}
                 </span>
               </div>
               <Dots strip={strip} />

@@ -1,6 +1,9 @@
 import { apiGet } from '../core/api';
+import { shortMonthDay } from '../core/dates';
+import { dateOfDay, monthName } from '../core/dayNames';
 import { type Json, toObjects, toText, wholeNumber } from '../core/json';
 import { resolveMediaUrl } from '../core/media';
+import { stripText } from './strips.texts';
 
 /** The member's own dreams, as the server sends them. */
 export const fetchDreams = async (): Promise<Json[]> =>
@@ -11,25 +14,29 @@ export interface DreamStripItem {
   id: number;
   title: string;
   description: string;
-  /** "COMPLETED", the month that the member aims at, or "IN PROGRESS". */
-  target: string;
   completed: boolean;
+  /** The day that the member aims at, "2027-12-31". */
+  aim: string;
   /** A picture or a film; empty when there is none. */
   imageUrl: string;
 }
 
-const months = ['JAN', 'FEB', 'MAR', 'APR', 'MAY', 'JUN', 'JUL', 'AUG', 'SEP', 'OCT', 'NOV', 'DEC'];
-
 export function toDreamStripItem(dream: Json): DreamStripItem {
-  const completed = dream.completed === true;
-  const [, year, month] = /^(\d{4})-(\d\d)-\d\d/.exec(toText(dream.target_date)) ?? [];
-  const aim = months[Number(month) - 1];
   return {
     id: wholeNumber(dream.id),
     title: toText(dream.title ?? 'Dream'),
     description: toText(dream.description),
-    target: completed ? 'COMPLETED' : aim ? `TARGET ${aim} ${year}` : 'IN PROGRESS',
-    completed,
+    completed: dream.completed === true,
+    aim: /^\d{4}-\d\d-\d\d/.exec(toText(dream.target_date))?.[0] ?? '',
     imageUrl: resolveMediaUrl(toText(dream.image_full_url)),
   };
+}
+
+/** How far it is: done, the month that the member aims at, or on its way. */
+export function targetText({ completed, aim }: DreamStripItem): string {
+  if (completed) return stripText('completed');
+  const date = dateOfDay(aim);
+  if (Number.isNaN(date.getTime())) return stripText('inProgress');
+  const short = shortMonthDay(date).slice(0, 3).toUpperCase();
+  return stripText('target', { month: monthName(date), short, year: date.getFullYear() });
 }

@@ -16,11 +16,11 @@ apiClient.base = `${address}/api`;
 
 test('a leg is good, fair or low by its reports, performance and sales', () => {
   const cases = [
-    [30, 100, 60_000, 'GOOD'],
-    [0, 200, 0, 'GOOD'],
-    [0, 114, 0, 'FAIR'], // 39.9
-    [90, 0, 0, 'FAIR'],
-    [15, 20, 0, 'LOW'],
+    [30, 100, 60_000, 'good'],
+    [0, 200, 0, 'good'],
+    [0, 114, 0, 'fair'], // 39.9
+    [90, 0, 0, 'fair'],
+    [15, 20, 0, 'low'],
   ] as const;
   for (const [reports, performance, sales, status] of cases)
     expect(legStatus({ reports, performance, sales })).toBe(status);
@@ -35,7 +35,7 @@ test('a leader’s home shows the legs as they were named, follows the member, a
   const home = createState(HomeScreenState, page);
   home.start();
   await home.loadDashboardStats();
-  expect(home).toMatchObject({ roleLabel: 'Leader', leads: true, isTrainee: false });
+  expect(home).toMatchObject({ roleLabel: 'ሊደር', leads: true, isTrainee: false });
   expect(myLegs().of(2)).toMatchObject({ name: 'ንስር', color: '#112233' });
   expect(myLegs().nameOf(3)).toBe('ሌግ C');
   const { networkStats, legRows } = home;

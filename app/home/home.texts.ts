@@ -47,6 +47,10 @@ export const homeText = textTable({
     om: 'LEENJIFAMTOOTA HUNDA',
     ti: 'ድምር ተመሃሮ',
   },
+  report: { am: 'ሪፖርት', en: 'REPORT', om: 'GABAASA', ti: 'ሪፖርት' },
+  good: { am: 'ጥሩ', en: 'GOOD', om: 'GAARII', ti: 'ጽቡቕ' },
+  fair: { am: 'መካከለኛ', en: 'FAIR', om: 'GIDDUGALEESSA', ti: 'ማእከላይ' },
+  low: { am: 'ዝቅተኛ', en: 'LOW', om: 'GADI AANAA', ti: 'ትሑት' },
   active: { am: 'ንቁ', en: 'Active', om: "socho'aa", ti: 'ንጡፍ' },
   inactive: {
     am: 'ንቁ ያልሆኑ (የሚጠብቁ)',
@@ -61,6 +65,9 @@ export const homeText = textTable({
   todoList: { am: 'የTo-Do ዝርዝር', en: 'To-Do List', om: 'Tarree To-Do', ti: 'ዝርዝር To-Do' },
   aiCoach: { am: 'AI ኮች', en: 'AI Coach', om: 'Koochii AI', ti: 'AI ኮች' },
   mentalBank: { am: 'ሜንታል ባንክ', en: 'Mental Bank', om: 'Baankii Sammuu', ti: 'ሜንታል ባንክ' },
+  invite: { am: 'ጋብዝ', en: 'Invite', om: 'Affeeri', ti: 'ዓድም' },
+  performance: { am: 'አፈጻጸም', en: 'Performance', om: 'Raawwii', ti: 'ኣፈጻጽማ' },
+  totalIbo: { am: 'ጠቅላላ IBO', en: 'Total IBO', om: 'IBO hunda', ti: 'ድምር IBO' },
   goals: { am: 'ግቦች', en: 'Goals', om: 'Kaayyoo', ti: 'ዕላማታት' },
   communicationCenter: {
     am: 'የግንኙነት ማዕከል',
@@ -104,6 +111,32 @@ export const homeText = textTable({
   loading: { am: 'በመጫን ላይ…', en: 'Loading...', om: "Fe'amaa jira…", ti: 'ይጽዓን ኣሎ…' },
   errorOccurred: { am: 'ስህተት ተፈጥሯል', en: 'An error occurred', om: 'Dogoggorri uumameera', ti: 'ጌጋ ኣጋጢሙ' },
   retry: { am: 'እንደገና ሞክር', en: 'Retry', om: "Irra deebi'i", ti: 'እንደገና ፈትን' },
+  photoFailed: {
+    am: 'ፎቶ መጫን አልተቻለም',
+    en: 'Could not upload the photo',
+    om: "Suuraa olkaa'uu hin dandeenye",
+    ti: 'ስእሊ ምጽዓን ኣይተኻእለን',
+  },
+  linkFailed: {
+    am: '⚠️ ሊንኩን መክፈት አልተቻለም',
+    en: '⚠️ Could not open the link',
+    om: '⚠️ Liinkii banuu hin dandeenye',
+    ti: '⚠️ ሊንክ ምኽፋት ኣይተኻእለን',
+  },
+  couldNotLoad: {
+    am: 'ዳታ መጫን አልተቻለም',
+    en: 'Could not load the data',
+    om: "Daataa fe'uu hin dandeenye",
+    ti: 'ዳታ ምጽዓን ኣይተኻእለን',
+  },
+  signInAgain: { am: 'እንደገና ይግቡ', en: 'Please sign in again', om: "Irra deebi'ii seeni", ti: 'እንደገና እተዉ' },
+  noInternet: {
+    am: 'የኢንተርኔት ግንኙነት ተቋርጧል',
+    en: 'The internet connection is lost',
+    om: 'Walitti hidhamni interneetii citeera',
+    ti: 'ርክብ ኢንተርነት ተቛሪጹ',
+  },
+  serverError: { am: 'የሰርቨር ስህተት', en: 'Server error', om: 'Dogoggora sarvaraa', ti: 'ጌጋ ሰርቨር' },
   uploadingPhoto: {
     am: 'ፎቶ በመጫን ላይ…',
     en: 'Uploading photo...',

@@ -58,5 +58,5 @@ export function legScore({ reports, performance, sales }: Scored): number {
 
 export function legStatus(leg: Scored) {
   const score = legScore(leg);
-  return score >= 70 ? 'GOOD' : score >= 40 ? 'FAIR' : 'LOW';
+  return score >= 70 ? 'good' : score >= 40 ? 'fair' : 'low';
 }

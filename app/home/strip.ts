@@ -18,9 +18,8 @@ export class Strip<Item> {
     private readonly page: Page<any, any>,
     private readonly read: () => Promise<Item[]>,
     private readonly idOf: (item: any) => unknown,
-    couldNotLoad: string,
   ) {
-    this.loading = new Loading(page, (error) => homeErrorText(error, couldNotLoad));
+    this.loading = new Loading(page, homeErrorText);
     makeAutoObservable<this, 'page' | 'read' | 'idOf' | 'touched'>(
       this,
       { page: false, read: false, idOf: false, touched: false },

@@ -3,11 +3,12 @@ import { today } from '../../server/core/days';
 import { sql } from '../../server/core/sql';
 import { startTestServer } from '../../server/core/testServer';
 import { apiClient } from '../core/api';
+import { setAppLanguage } from '../core/language';
 import { createState, Page } from '../core/page';
 import { login } from '../core/session';
 import { snack } from '../core/snack';
 import { DreamStripState } from './DreamStrip.state';
-import { toDreamStripItem } from './dreams';
+import { targetText, toDreamStripItem } from './dreams';
 import { HomeScreenState } from './HomeScreen.state';
 import { RecognitionChannelState } from './RecognitionChannel.state';
 import { type RecognitionEntry, recognitionEntryPhotoUrl } from './recognition';
@@ -25,7 +26,10 @@ test.each([
   [{ target_date: 'soon' }, 'IN PROGRESS'],
   [{}, 'IN PROGRESS'],
 ])('a dream %o says %s', (dream, target) => {
-  expect(toDreamStripItem(dream).target).toBe(target);
+  setAppLanguage('en');
+  const said = targetText(toDreamStripItem(dream));
+  setAppLanguage('am');
+  expect(said).toBe(target);
 });
 
 test.each([
@@ -103,9 +107,9 @@ test('the channel shows the five best, asks for a missing photo, and applauds on
 
   await database.rows(sql`delete from applauds`);
   await channel.applaud(best);
-  expect(snack.message).toBe(`👏 Applaud sent to ${best.full_name}! (1 total)`);
+  expect(snack.message).toBe(`👏 ለ${best.full_name} አጨብጭበዋል! (በአጠቃላይ 1)`);
   await channel.applaud(best);
-  expect(snack.message).toBe(`✓ Already applauded ${best.full_name} today (1 total)`);
+  expect(snack.message).toBe(`✓ ዛሬ ለ${best.full_name} አስቀድመው አጨብጭበዋል (በአጠቃላይ 1)`);
   await channel.applaud({ ...best, user_id: 0 });
   expect(snack.message).toBe('❌ ይህ አባል አልተገኘም።');
 });
