@@ -9,7 +9,7 @@ test('what is changed in the settings, also after the network was gone, is seen 
   const { page, context, problems } = await openApp('trainee@example.org');
   const other = await openApp('trainee@example.org');
   await page.locator('nav button', { hasText: 'ቅንብር' }).click();
-  await page.getByRole('heading', { name: 'ቅንብር' }).waitFor();
+  await page.getByRole('heading', { name: 'ቅንብር', exact: true }).waitFor();
   const chosen = page.waitForEvent('filechooser');
   await page.getByRole('button', { name: 'ፎቶ ቀይር' }).click();
   await (await chosen).setFiles('app/assets/images/logo.png');

@@ -316,8 +316,10 @@ export default screen(SettingsPageState, ({ state }) => (
       <span class={look.tile}>
         <Notifications />
       </span>
-      <b class={look.grow}>{text('important')}</b>
-      <b class={css.state}>{text('always')}</b>
+      <div class={look.grow}>
+        <b>{text('important')}</b>
+        <small class={css.state}>{text('always')}</small>
+      </div>
     </section>
     <Button kind="danger" class={css.logout} icon={<Logout />} onClick={() => void logoutFromSettings()}>
       {text('logout')}
