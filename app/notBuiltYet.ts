@@ -31,7 +31,5 @@ export const notBuiltYet = [
   'outreach/PresentationOrdersScreen',
   'outreach/SocialMediaScreen',
   'outreach/ViralFeedScreen',
-  'team_reports/FourLegsReportScreen',
-  'team_reports/LegReportScreen',
   'team_reports/TeamReportsScreen',
 ] as const;

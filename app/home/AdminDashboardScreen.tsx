@@ -36,7 +36,6 @@ import css from './AdminDashboardScreen.module.css';
 import { AdminDashboardScreenState, type AdminMember, memberRoles } from './AdminDashboardScreen.state';
 import { adminText } from './AdminDashboardScreen.texts';
 import { Fitted } from './Figure';
-import home from './home.module.css';
 
 interface Props {
   state: AdminDashboardScreenState;
@@ -78,7 +77,7 @@ const HealthCard = observer(({ state }: Props) => (
           {formatThousands(part)}/{formatThousands(whole)}
         </small>
         <b>{Number.isInteger(percent) ? percent : percent.toFixed(1)}%</b>
-        <i class={home.meter} style={{ '--v': `${Math.min(100, Math.max(0, percent))}%` }} />
+        <i class={look.meter} style={{ '--v': `${Math.min(100, Math.max(0, percent))}%` }} />
       </div>
     ))}
   </Card>

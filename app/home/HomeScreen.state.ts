@@ -246,12 +246,7 @@ export class HomeScreenState {
   }
 
   openLegReport(row: LegRow) {
-    return navigator.push('team_reports/LegReportScreen', {
-      legNumber: row.id,
-      legId: row.db_leg_id,
-      legName: myLegs().nameOf(row.id),
-      legColor: myLegs().accentOf(row.id),
-    });
+    return navigator.push('team_reports/LegDetailScreen', { legNumber: row.id });
   }
 
   openZentrovaSite() {

@@ -14,7 +14,7 @@ import type { PlainScreen } from '../core/screens';
 import { today } from '../core/today';
 import { InvitationLink } from '../network/InvitationLink';
 import { LegFace } from '../network/LegBadge';
-import { myLegs } from '../network/myLegs';
+import { LegCard } from '../network/LegCard';
 import { Fitted, figureText, missing } from './Figure';
 import type { HomeScreenState } from './HomeScreen.state';
 import home from './home.module.css';
@@ -54,24 +54,20 @@ const LegPicture = ({ leg, children }: { leg: number; children?: ComponentChildr
   </button>
 );
 
-const LegCard = observer(({ state, row }: Props & { row: LegRow }) => {
+const HomeLeg = observer(({ state, row }: Props & { row: LegRow }) => {
   const { stats } = state;
   const figure = (value: number) => figureText(stats, formatThousands(value));
   // How many have reported is a figure of the day.
   const isToday = state.statsDay === today();
-  const name = myLegs().nameOf(row.id);
   const status = legStatus(row);
   return (
-    <article class={css.card} style={{ '--c': myLegs().accentOf(row.id) }}>
-      <button type="button" class={css.whole} aria-label={name} onClick={() => void state.openLegReport(row)} />
-      <header>
-        <LegPicture leg={row.id} />
-        <div class={look.grow}>
-          <h3>{name}</h3>
-          {row.description && <p>{row.description}</p>}
-        </div>
-        <Groups />
-      </header>
+    <LegCard
+      leg={row.id}
+      onClick={() => state.openLegReport(row)}
+      picture={<LegPicture leg={row.id} />}
+      about={row.description && <p>{row.description}</p>}
+      end={<Groups />}
+    >
       <div class={css.chips}>
         <span>{homeText('members', { n: figure(row.members) })}</span>
         {stats.done && (
@@ -106,11 +102,11 @@ const LegCard = observer(({ state, row }: Props & { row: LegRow }) => {
         </div>
       </div>
       <div class={css.progress}>
-        <i class={home.meter} style={{ '--v': `${isToday ? row.progress : 0}%` }} />
+        <i class={look.meter} style={{ '--v': `${isToday ? row.progress : 0}%` }} />
         {isToday ? `${row.progress}%` : missing(stats)}
       </div>
       <InvitationLink leg={row.id} code={row.ref} />
-    </article>
+    </LegCard>
   );
 });
 
@@ -122,7 +118,7 @@ export const NetworkLegs = observer(({ state }: Props) => (
       <SettingsButton />
     </div>
     {state.legRows.map((row) => (
-      <LegCard key={row.id} state={state} row={row} />
+      <HomeLeg key={row.id} state={state} row={row} />
     ))}
   </section>
 ));
@@ -131,7 +127,6 @@ export const TraineeHub = observer(({ state }: Props) => {
   const { stats } = state;
   const { trainee: active, traineeInactive: inactive } = state.networkStats;
   const waiting = `${figureText(stats, formatThousands(inactive))} ${homeText('inactive')}`;
-  const name = myLegs().nameOf(5);
   return (
     <section class={css.section}>
       <div class={home.head}>
@@ -139,28 +134,26 @@ export const TraineeHub = observer(({ state }: Props) => {
         <ReportButton opens="team_reports/TraineeHubReportScreen" />
         <SettingsButton />
       </div>
-      <article class={css.card} style={{ '--c': myLegs().accentOf(5) }}>
-        <button
-          type="button"
-          class={css.whole}
-          aria-label={name}
-          onClick={() => void navigator.push('network/MyTraineesScreen')}
-        />
-        <header>
+      <LegCard
+        leg={5}
+        onClick={() => navigator.push('network/MyTraineesScreen')}
+        picture={
           <LegPicture leg={5}>
             <Fitted room={42} size={20}>
               {figureText(stats, String(active + inactive))}
             </Fitted>
           </LegPicture>
-          <div class={look.grow}>
-            <h3>{name}</h3>
+        }
+        about={
+          <>
             <small class={css.total}>{homeText('totalTrainees')}</small>
             <p>
               {figureText(stats, formatThousands(active))} {homeText('active')} ·{' '}
               <span class={css.waiting}>{waiting}</span>
             </p>
-          </div>
-        </header>
+          </>
+        }
+      >
         {stats.done && (
           <div class={css.chips}>
             <span class={css.status} style={{ '--c': inactive ? '#d4af37' : '#10b981' }}>
@@ -169,7 +162,7 @@ export const TraineeHub = observer(({ state }: Props) => {
           </div>
         )}
         <InvitationLink leg={5} />
-      </article>
+      </LegCard>
     </section>
   );
 });

@@ -65,13 +65,13 @@ const Figures = observer(({ state: { networkStats } }: Props) => (
         <Bolt />
         <small>{homeText('activity')}</small>
         <b>{networkStats.activity}%</b>
-        <i class={home.meter} style={{ '--v': `${networkStats.activity}%` }} />
+        <i class={look.meter} style={{ '--v': `${networkStats.activity}%` }} />
       </div>
       <div style={{ '--c': 'var(--sky)' }}>
         <MonitorHeart />
         <small>{homeText('networkHealth')}</small>
         <b>{networkStats.health}%</b>
-        <i class={home.meter} style={{ '--v': `${networkStats.health}%` }} />
+        <i class={look.meter} style={{ '--v': `${networkStats.health}%` }} />
       </div>
     </div>
   </>

@@ -11,7 +11,6 @@ import { RefreshButton } from '../core/RefreshButton';
 import { colourOfRole, wordsOfRole } from '../core/roles';
 import { LegFace } from '../network/LegBadge';
 import { myLegs } from '../network/myLegs';
-import home from './home.module.css';
 import { homeText } from './home.texts';
 import css from './NetworkStatsScreen.module.css';
 import { NetworkStatsScreenState, statKeys } from './NetworkStatsScreen.state';
@@ -77,7 +76,7 @@ export default screen(NetworkStatsScreenState, ({ state }) => {
                   {text('prospects', { n: formatThousands(leg.prospects) })} ·{' '}
                   {text('birr', { n: formatThousands(leg.sales) })}
                 </small>
-                <i class={home.meter} style={{ '--v': `${leg.performance}%`, '--c': myLegs().accentOf(leg.id) }} />
+                <i class={look.meter} style={{ '--v': `${leg.performance}%`, '--c': myLegs().accentOf(leg.id) }} />
               </div>
               <b class={css.percent}>{leg.performance}%</b>
             </div>

@@ -15,10 +15,12 @@ interface Props {
   selected?: string | undefined;
   /** Without it the chips only show their figures. */
   onSelect?: (bucket: string | undefined) => void;
+  /** The chips stand in one row that scrolls sideways, over a list. */
+  inRow?: boolean;
 }
 
 /** A team's prospects by state: one bar, and a chip for each group that filters the list below. */
-export const ProspectBucketList = ({ counts, selected, onSelect }: Props) => (
+export const ProspectBucketList = ({ counts, selected, onSelect, inRow }: Props) => (
   <div class={css.buckets}>
     <div class={css.bar} aria-hidden="true">
       {bucketCountTotal(counts) > 0 &&
@@ -26,7 +28,7 @@ export const ProspectBucketList = ({ counts, selected, onSelect }: Props) => (
           <i key={bucket} style={{ flexGrow: toIntOrZero(counts[bucket]), background: prospectBucketColors[bucket] }} />
         ))}
     </div>
-    <div class={css.chips}>
+    <div class={inRow ? css.row : css.chips}>
       {prospectBuckets.map((bucket) => (
         <button
           key={bucket}

@@ -2,7 +2,7 @@ import type { ComponentChildren } from 'preact';
 import css from './StatTile.module.css';
 
 interface Props {
-  icon: ComponentChildren;
+  icon?: ComponentChildren;
   value: ComponentChildren;
   label: string;
   colour: string;

@@ -63,7 +63,7 @@ const listed = {
 };
 
 /** Lists are long and phones slow, so what is empty stays out. */
-export function shortRow(row: Row): Row {
+function shortRow(row: Row): Row {
   const keys = [...listed.all, ...listed[row.role === 'trainee' ? 'trainee' : 'builder']];
   return Object.fromEntries(keys.filter((key) => row[key]).map((key) => [key, row[key]]));
 }

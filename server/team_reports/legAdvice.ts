@@ -13,16 +13,16 @@ const texts = {
     ti: 'ኣብዚ ገና ሰብ የለን። ሎሚ ሊንክ ዕድመኹም ንሓደ ሰብ ስደዱ።',
   },
   one: {
-    am: 'ባለፉት 7 ቀናት {reports} ሪፖርት ተልኳል፤ ከ{prospects} ፕሮስፔክት {called} ተደውሎላቸዋል።',
+    am: 'ያለፉት 7 ቀናት ሪፖርቶች፦ {reports}። የተደወለላቸው ፕሮስፔክቶች፦ {called}/{prospects}።',
     en: 'Reports in the last 7 days: {reports}. Prospects called: {called} of {prospects}.',
-    om: 'Guyyoota 7 darban gabaasa: {reports}. Prospectoota {prospects} keessaa {called} bilbilameeraaf.',
-    ti: 'ኣብ ዝሓለፉ 7 መዓልታት {reports} ሪፖርት ተሰዲዱ፤ ካብ {prospects} ፕሮስፔክት ን{called} ተደዊሉሎም።',
+    om: 'Gabaasa guyyoota 7 darban: {reports}. Prospectoota bilbilameef: {called}/{prospects}.',
+    ti: 'ሪፖርታት ናይ ዝሓለፉ 7 መዓልታት፦ {reports}። ዝተደወለሎም ፕሮስፔክታት፦ {called}/{prospects}።',
   },
   team: {
-    am: 'ባለፉት 7 ቀናት ከ{members} አባል {reporters} ሪፖርት ልከዋል፤ ከ{prospects} ፕሮስፔክት {called} ተደውሎላቸዋል።',
+    am: 'ባለፉት 7 ቀናት ሪፖርት የላኩ አባላት፦ {reporters}/{members}። የተደወለላቸው ፕሮስፔክቶች፦ {called}/{prospects}።',
     en: 'Members who reported in the last 7 days: {reporters} of {members}. Prospects called: {called} of {prospects}.',
-    om: 'Guyyoota 7 darban miseensota {members} keessaa {reporters} gabaasa erganiiru. Prospectoota {prospects} keessaa {called} bilbilameeraaf.',
-    ti: 'ኣብ ዝሓለፉ 7 መዓልታት ካብ {members} ኣባል {reporters} ሪፖርት ሰዲዶም፤ ካብ {prospects} ፕሮስፔክት ን{called} ተደዊሉሎም።',
+    om: 'Miseensota guyyoota 7 darban gabaasa ergan: {reporters}/{members}. Prospectoota bilbilameef: {called}/{prospects}.',
+    ti: 'ኣብ ዝሓለፉ 7 መዓልታት ሪፖርት ዝሰደዱ ኣባላት፦ {reporters}/{members}። ዝተደወለሎም ፕሮስፔክታት፦ {called}/{prospects}።',
   },
   legs: {
     am: 'ከሁሉም ጠንካራው {strong} ነው ({most}/100)፤ ትኩረት የሚፈልገው {weak} ነው ({least}/100)።',

@@ -14,12 +14,6 @@ test('a member’s report has the figures of every other screen, and what waits 
   expect(data.handle).toBe('ibo');
   const { member } = await leader.get(`/network/leg_report.php?action=member&user_id=${row.user_id}`);
   expect(data.stats).toEqual(member.stats);
-  expect(data.team.map((each: Row) => each.user_id).sort()).toEqual(
-    listed
-      .filter((each) => each.sponsor_id === row.user_id)
-      .map((each) => each.user_id)
-      .sort(),
-  );
 
   await ibo.post('/ibo/todo_create.php', { title: 'Call the new ones' });
   await ibo.post('/prospect/create.php', {

@@ -2,7 +2,7 @@ import { idIn } from '../core/fields';
 import { get, Refusal } from '../core/http';
 import { memberInSight } from '../core/members';
 import { sql } from '../core/sql';
-import { inListOrder, peopleAround, shortRow } from '../network/members';
+import { peopleAround } from '../network/members';
 import { lastQuestion } from '../network/trainees';
 import { peopleIn, statsOf } from './people';
 import { prospectsOf } from './teamProspects';
@@ -17,7 +17,7 @@ const notBelow = {
 /** So many of the nearest appointments travel along. */
 const nearest = 50;
 
-/** How one member of the team does: the own figures, what is to be done, and who stands directly below. */
+/** How one member of the team does: the own figures, and what is to be done. */
 get('/v1/network/members.php?action=report', async (call) => {
   const { db, me, query } = call;
   const { id, handle, city } = await memberInSight(db, me, idIn(query, 'user_id'));
@@ -39,7 +39,6 @@ get('/v1/network/members.php?action=report', async (call) => {
       open_tasks: tasks?.open,
       open_appointments: appointments.total,
       appointments: appointments.prospects.slice(0, nearest),
-      team: inListOrder(people.filter((each) => each.sponsor_id === id)).map((each) => shortRow(rowOf(each))),
     },
   };
 });

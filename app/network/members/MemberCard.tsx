@@ -40,8 +40,15 @@ function figuresOf(member: TeamMember): string {
 }
 
 /** What a tap on a member opens, wherever members are listed. */
-export const openMemberReport = ({ user_id, full_name, phone }: Pick<TeamMember, 'user_id' | 'full_name' | 'phone'>) =>
-  navigator.push('team_reports/TeamMemberReportScreen', { userId: Number(user_id), name: full_name, phone });
+export const openMemberReport = ({
+  user_id,
+  full_name,
+  phone,
+}: {
+  user_id: string | number;
+  full_name: string;
+  phone: string;
+}) => navigator.push('team_reports/TeamMemberReportScreen', { userId: Number(user_id), name: full_name, phone });
 
 export const MemberCard = observer(({ member }: { member: TeamMember }) => (
   <PersonCard

@@ -8,11 +8,12 @@ import { filterMembers, type MemberChip, parseTeamMember, type TeamMember } from
 export const memberChips: readonly MemberChip[] = ['all', 'call', 1, 2, 3, 4, 'ibo', 'trainee'];
 
 export class NetworkMembersScreenState {
-  filter: MemberChip = 'all';
+  filter: MemberChip;
   search = '';
   readonly list: PeopleList<TeamMember>;
 
-  constructor(readonly page: Page) {
+  constructor(readonly page: Page<{ filter?: MemberChip }>) {
+    this.filter = page.props.filter ?? 'all';
     this.list = new PeopleList(page, '/v1/network/members.php?list=1', parseTeamMember);
   }
 

@@ -90,7 +90,11 @@ export const membersText = textTable({
 });
 
 /** What there is to know of somebody's reports, and above all whether a call is due. */
-export function reportingText({ last_report, call_for, status }: TeamMember): string {
+export function reportingText({
+  last_report,
+  call_for,
+  status,
+}: Pick<TeamMember, 'last_report' | 'call_for' | 'status'>): string {
   const days = daysSince(last_report);
   if (call_for === 'work') return membersText('idle');
   if (call_for) return days === undefined ? membersText('never') : membersText('silent', { n: days });

@@ -7,6 +7,8 @@ import type { Page } from '../../core/page';
 import { daysSince } from '../../core/today';
 import { parseTeamMember } from '../../network/members/members';
 import { answerTo } from '../../network/trainees/Question';
+import { MemberTeam } from '../legs/MemberTeam';
+import { readStats } from '../legs/records';
 import { memberAdviceRule } from '../memberAdvice';
 
 const readMember = (json: Json) => ({
@@ -20,20 +22,18 @@ const readMember = (json: Json) => ({
   question: toText(json.question).trim(),
   questionDate: toText(json.question_date),
   sales: toIntOrZero(json.personal_sales),
-  called: toIntOrZero(json.stats?.called_total),
+  stats: readStats(json.stats),
   openTasks: toIntOrZero(json.open_tasks),
   openAppointments: toIntOrZero(json.open_appointments),
   /** The nearest of them. */
   appointments: toObjects(json.appointments),
   direct: toIntOrZero(json.sub_members),
   teamPerformance: toIntOrZero(json.team_performance),
-  /** Who stands directly below, those to call today first. */
-  team: toObjects(json.team).map(parseTeamMember),
 });
 
 /** So many days the reports tab can look back. */
 export const reportRanges = [1, 7, 30, 365] as const;
-export const memberTabs = ['summary', 'team', 'reports'] as const;
+export const memberTabs = ['summary', 'prospects', 'team', 'below', 'reports'] as const;
 
 interface Props {
   userId: number;
@@ -50,10 +50,12 @@ export class TeamMemberReportScreenState {
   reports: Json[] = [];
   readonly loading: Loading;
   readonly reportsLoading: Loading;
+  readonly team: MemberTeam;
 
   constructor(readonly page: Page<Props>) {
     this.loading = new Loading(page);
     this.reportsLoading = new Loading(page);
+    this.team = new MemberTeam(page, page.props.userId);
   }
 
   start() {
@@ -75,12 +77,18 @@ export class TeamMemberReportScreenState {
   }
 
   refresh() {
-    return Promise.all([this.loadMember(), this.tab === 'reports' && this.loadReports()]);
+    return Promise.all([this.loadMember(), this.loadTab()]);
   }
 
   openTab(tab: (typeof memberTabs)[number]) {
     this.tab = tab;
-    if (tab === 'reports' && !this.reportsLoading.done) void this.loadReports();
+    if (!(tab === 'reports' ? this.reportsLoading : this.team.loading).done) void this.loadTab();
+  }
+
+  /** What the open tab shows beside the summary. */
+  private loadTab() {
+    if (this.tab === 'summary') return undefined;
+    return this.tab === 'reports' ? this.loadReports() : this.team.load();
   }
 
   chooseRange(days: (typeof reportRanges)[number]) {
@@ -110,7 +118,7 @@ export class TeamMemberReportScreenState {
       performance: member.personal_performance,
       reports: member.personal_reports,
       prospects: member.personal_prospects,
-      called: member.called,
+      called: member.stats.called_total,
       appointments: member.openAppointments,
       openTasks: member.openTasks,
       silentDays: daysSince(member.last_report),

@@ -3,6 +3,7 @@ import { textTable } from '../../core/language';
 export const memberReportText = textTable({
   summary: { am: 'ማጠቃለያ', en: 'Summary', om: 'Cuunfaa', ti: 'ጽማቝ' },
   team: { am: 'ቡድን', en: 'Team', om: 'Garee', ti: 'ጉጅለ' },
+  below: { am: 'የቡድኑ ፕሮስፔክቶች', en: 'Team’s prospects', om: 'Prospectoota garee', ti: 'ፕሮስፔክታት ጉጅለ' },
   reports: { am: 'ሪፖርቶች', en: 'Reports', om: 'Gabaasa', ti: 'ሪፖርታት' },
   prospects: { am: 'ፕሮስፔክቶች', en: 'Prospects', om: 'Prospectoota', ti: 'ፕሮስፔክታት' },
 

@@ -23,12 +23,17 @@ import { Pills } from '../../core/Pills';
 import { screen } from '../../core/page';
 import { Tabs } from '../../core/Tabs';
 import { LegBadge } from '../../network/LegBadge';
-import { MemberCard, stateOf } from '../../network/members/MemberCard';
+import { stateOf } from '../../network/members/MemberCard';
 import { reportingText } from '../../network/members/NetworkMembersScreen.texts';
+import { myLegs } from '../../network/myLegs';
 import { Question } from '../../network/trainees/Question';
 import { ReportDay } from '../../network/trainees/ReportDay';
 import { bandColour } from '../../network/trainees/trainees';
 import { AdviceCard } from '../AdviceCard';
+import { TeamAdvice } from '../legs/TeamAdvice';
+import { TeamFigures } from '../legs/TeamFigures';
+import { TeamMemberList } from '../legs/TeamMemberList';
+import { TeamProspectList } from '../legs/TeamProspectList';
 import { StatTile, StatTiles } from '../StatTile';
 import css from './TeamMemberReportScreen.module.css';
 import { memberTabs, reportRanges, TeamMemberReportScreenState } from './TeamMemberReportScreen.state';
@@ -124,13 +129,14 @@ const Summary = observer(({ state }: Props) => {
       <StatTiles columns={3}>
         <StatTile
           icon={<Phone />}
-          value={`${formatThousands(member.called)}/${formatThousands(member.personal_prospects)}`}
+          value={`${formatThousands(member.stats.called_total)}/${formatThousands(member.personal_prospects)}`}
           label={text('called')}
           colour="#10b981"
         />
         <StatTile icon={<Event />} value={member.openAppointments} label={text('appointments')} colour="#d4af37" />
         <StatTile icon={<Task />} value={member.openTasks} label={text('tasks')} colour="#94a3b8" />
       </StatTiles>
+      <TeamFigures stats={member.stats} show={['joined', 'today', 'waiting', 'late']} />
       {member.appointments.length > 0 && (
         <Card title={text('appointmentList', { n: formatThousands(member.openAppointments) })}>
           <ul class={css.appointments}>
@@ -145,7 +151,7 @@ const Summary = observer(({ state }: Props) => {
   );
 });
 
-const TeamTop = observer(({ state: { member } }: Props) => (
+const TeamTop = observer(({ state: { member, team, page } }: Props) => (
   <div class={css.top}>
     <h2 class={css.title}>{text('wholeTeam')}</h2>
     <StatTiles columns={3}>
@@ -166,19 +172,37 @@ const TeamTop = observer(({ state: { member } }: Props) => (
       />
       <StatTile icon={<Payments />} value={formatThousands(member.team_sales)} label={text('sales')} colour="#8b5cf6" />
     </StatTiles>
+    <TeamFigures stats={team.stats} show={['reporters', 'callRate', 'waiting', 'late']} />
+    <TeamAdvice scope="member" userId={page.props.userId} />
   </div>
 ));
 
 const Team = observer(({ state }: Props) => (
-  <LongList
-    of={state.loading}
-    retry={state.loadMember}
-    items={state.member.team}
-    row={(member) => <MemberCard key={member.user_id} member={member} />}
-    top={state.member.team.length > 0 && <TeamTop state={state} />}
-    empty={<Empty icon={<Groups />} title={text('noTeam')} />}
-    isWhole
-    chosenBy=""
+  <TeamMemberList
+    members={state.team.people}
+    of={state.team.loading}
+    retry={state.team.load}
+    top={<TeamTop state={state} />}
+    nobody={text('noTeam')}
+  />
+));
+
+const Prospects = observer(({ state: { team, member } }: Props) => (
+  <TeamProspectList
+    prospects={team.own}
+    of={team.loading}
+    retry={team.load}
+    accent={myLegs().accentOf(member.leg_number)}
+  />
+));
+
+const ProspectsBelow = observer(({ state: { team, member } }: Props) => (
+  <TeamProspectList
+    prospects={team.below}
+    of={team.loading}
+    retry={team.load}
+    accent={myLegs().accentOf(member.leg_number)}
+    owners={team.people.all}
   />
 ));
 
@@ -207,7 +231,7 @@ const Reports = observer(({ state }: Props) => (
   </>
 ));
 
-const tabs = { summary: Summary, team: Team, reports: Reports };
+const tabs = { summary: Summary, prospects: Prospects, team: Team, below: ProspectsBelow, reports: Reports };
 
 /** How one member of the team does, and what to say to them today. */
 export default screen(TeamMemberReportScreenState, ({ state }) => {

@@ -1,0 +1,22 @@
+import { Button } from '../../core/Button';
+import look from '../../core/look.module.css';
+import { LegMemberCard } from './LegMemberCard';
+import css from './legReport.module.css';
+import { legText } from './legReport.texts';
+import type { CallsDue } from './records';
+
+/** Who needs a call today, before all figures; nothing when everybody is at work. */
+export const CallToday = ({ of: { people, total }, onAll }: { of: CallsDue; onAll: () => unknown }) =>
+  total > 0 && (
+    <section class={css.people}>
+      <h2 class={look.title}>📞 {legText('call_today')}</h2>
+      {people.map((member) => (
+        <LegMemberCard key={member.user_id} member={member} />
+      ))}
+      {total > people.length && (
+        <Button kind="link" onClick={() => void onAll()}>
+          {legText('see_all', { n: total })}
+        </Button>
+      )}
+    </section>
+  );

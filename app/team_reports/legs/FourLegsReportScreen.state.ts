@@ -1,0 +1,58 @@
+import { apiGet } from '../../core/api';
+import { type Json, toIntOrZero, toObjects } from '../../core/json';
+import { Loading } from '../../core/loading';
+import { navigator } from '../../core/navigator';
+import type { Page } from '../../core/page';
+import { readCallsDue, readStats } from './records';
+
+const readLeg = (json: Json) => ({
+  leg: toIntOrZero(json.leg),
+  /** Out of a hundred, as the home rates legs. */
+  score: Math.min(100, Math.max(0, toIntOrZero(json.score))),
+  stats: readStats(json.stats),
+});
+export type ReportedLeg = ReturnType<typeof readLeg>;
+
+export class FourLegsReportScreenState {
+  legs: ReportedLeg[] = [];
+  totals = readStats({});
+  toCall = readCallsDue({});
+  private strongest = 0;
+  private weakest = 0;
+  readonly loading: Loading;
+
+  constructor(readonly page: Page) {
+    this.loading = new Loading(page);
+  }
+
+  start() {
+    return this.loadLegsOverview();
+  }
+
+  loadLegsOverview() {
+    return this.loading.run(
+      () => apiGet('/v1/network/leg_report.php?action=overview'),
+      (answer) => {
+        this.legs = toObjects(answer.legs).map(readLeg);
+        this.totals = readStats(answer.totals);
+        this.toCall = readCallsDue(answer);
+        this.strongest = toIntOrZero(answer.strongest);
+        this.weakest = toIntOrZero(answer.weakest);
+      },
+    );
+  }
+
+  /** Whether a leg stands out; one that does in both ways is the strongest. */
+  markOf({ leg }: ReportedLeg): 'strongest' | 'weakest' | undefined {
+    if (leg === this.strongest) return 'strongest';
+    return leg === this.weakest ? 'weakest' : undefined;
+  }
+
+  openLeg(leg: number) {
+    return navigator.push('team_reports/LegDetailScreen', { legNumber: leg });
+  }
+
+  openCalls() {
+    return navigator.push('network/NetworkMembersScreen', { filter: 'call' });
+  }
+}

@@ -1,0 +1,49 @@
+import { apiGet } from '../../core/api';
+import { Loading } from '../../core/loading';
+import { navigator } from '../../core/navigator';
+import type { Page } from '../../core/page';
+import { readStats } from './records';
+import { TeamMembers } from './TeamMembers';
+import { TeamProspects } from './TeamProspects';
+
+interface Props {
+  /** 1 to 4 for the legs A to D. */
+  legNumber: number;
+}
+
+export class LegDetailScreenState {
+  tab: 'report' | 'members' | 'prospects' = 'report';
+  stats = readStats({});
+  readonly members = new TeamMembers();
+  readonly prospects: TeamProspects;
+  readonly loading: Loading;
+
+  constructor(readonly page: Page<Props>) {
+    this.prospects = new TeamProspects(page, { leg: page.props.legNumber });
+    this.loading = new Loading(page);
+  }
+
+  start() {
+    return this.loadLegDetail();
+  }
+
+  loadLegDetail() {
+    return this.loading.run(
+      () => apiGet('/v1/network/leg_report.php?action=leg', { leg: this.page.props.legNumber }),
+      (answer) => {
+        this.stats = readStats(answer.stats);
+        this.members.take(answer.members, answer);
+        this.prospects.take(answer.prospects, this.stats.by_status);
+      },
+    );
+  }
+
+  openCalls() {
+    this.members.onlyToCall = true;
+    this.tab = 'members';
+  }
+
+  compareLegs() {
+    return navigator.push('team_reports/FourLegsReportScreen');
+  }
+}

@@ -1,0 +1,102 @@
+import { observer } from 'mobx-react-lite';
+import Leaderboard from '~icons/ic/round-leaderboard';
+import { Loaded } from '../../core/Loaded';
+import { formatThousands } from '../../core/language';
+import look from '../../core/look.module.css';
+import { PageFrame } from '../../core/PageFrame';
+import { screen } from '../../core/page';
+import { Tabs } from '../../core/Tabs';
+import { InvitationLink } from '../../network/InvitationLink';
+import { LegBadge } from '../../network/LegBadge';
+import { myLegs } from '../../network/myLegs';
+import { ProspectBucketList } from '../../prospects/ProspectBucketList';
+import { CallToday } from './CallToday';
+import { LegDetailScreenState } from './LegDetailScreen.state';
+import { LegMemberCard } from './LegMemberCard';
+import css from './legReport.module.css';
+import { legText } from './legReport.texts';
+import { TeamAdvice } from './TeamAdvice';
+import { ofTeam, TeamFigures } from './TeamFigures';
+import { TeamMemberList } from './TeamMemberList';
+import { TeamProspectList } from './TeamProspectList';
+
+interface Props {
+  state: LegDetailScreenState;
+}
+
+const Report = observer(({ state }: Props) => {
+  const { stats, members, page } = state;
+  const leg = page.props.legNumber;
+  return (
+    <div class={css.scroll}>
+      <CallToday of={members.toCall} onAll={state.openCalls} />
+      <TeamFigures stats={stats} show={ofTeam} />
+      {!stats.members && <InvitationLink leg={leg} />}
+      <TeamAdvice scope="leg" leg={leg} />
+      <h2 class={look.title}>{legText('state')}</h2>
+      <ProspectBucketList counts={stats.by_status} />
+      {members.busiest.length > 0 && (
+        <section class={css.people}>
+          <h2 class={look.title}>{legText('most')}</h2>
+          {members.busiest.map((member) => (
+            <LegMemberCard key={member.user_id} member={member} />
+          ))}
+        </section>
+      )}
+    </div>
+  );
+});
+
+/** One leg: whom to call, its figures, its members as they sponsor each other, and their prospects. */
+export default screen(LegDetailScreenState, ({ state }) => {
+  const { tab, stats, members, prospects, loading, loadLegDetail } = state;
+  const leg = state.page.props.legNumber;
+  const count = (n: number) => (loading.done ? ` ${formatThousands(n)}` : '');
+  return (
+    <PageFrame
+      fills
+      title={<LegBadge leg={leg} size={28} />}
+      subtitle={loading.done && legText('people', { ibo: stats.ibo, trainees: stats.trainee })}
+      actions={
+        <button
+          type="button"
+          class={look.tool}
+          aria-label={legText('compare')}
+          onClick={() => void state.compareLegs()}
+        >
+          <Leaderboard />
+        </button>
+      }
+      refresh={loadLegDetail}
+    >
+      <div class={css.tabs}>
+        <Tabs
+          tabs={[
+            ['report', legText('tab_report')],
+            ['members', legText('members') + count(stats.members)],
+            ['prospects', legText('prospects') + count(stats.prospects)],
+          ]}
+          value={tab}
+          onValue={(chosen) => (state.tab = chosen)}
+        />
+      </div>
+      {tab === 'report' && (
+        <Loaded of={loading} retry={loadLegDetail}>
+          <Report state={state} />
+        </Loaded>
+      )}
+      {tab === 'members' && (
+        <TeamMemberList members={members} of={loading} retry={loadLegDetail} nobody={legText('nobody')} />
+      )}
+      {tab === 'prospects' && (
+        <TeamProspectList
+          prospects={prospects}
+          of={loading}
+          retry={loadLegDetail}
+          accent={myLegs().accentOf(leg)}
+          owners={members.all}
+        />
+      )}
+    </PageFrame>
+  );
+});

@@ -1,0 +1,56 @@
+import { observer } from 'mobx-react-lite';
+import { contactMember } from '../../core/contacting';
+import { formatThousands, say } from '../../core/language';
+import { PersonCard } from '../../core/PersonCard';
+import { colourOfRole, wordsOfRole } from '../../core/roles';
+import { openMemberReport } from '../../network/members/MemberCard';
+import { reportingText } from '../../network/members/NetworkMembersScreen.texts';
+import { myLegs } from '../../network/myLegs';
+import css from './LegMemberCard.module.css';
+import { legText } from './legReport.texts';
+import type { ReportedMember } from './records';
+
+function figuresOf({ stats }: ReportedMember): string {
+  const parts = [
+    ['n_prospects', stats.prospects],
+    ['n_called', stats.called_total],
+    ['n_uncalled', stats.by_status.new],
+    ['n_joined', stats.joined],
+    ['n_reports', stats.reports_7d],
+  ] as const;
+  return parts
+    .filter(([, n]) => Number(n) > 0)
+    .map(([key, n]) => legText(key, { n: formatThousands(Number(n)) }).replace(/(\d) /, '$1\u00a0'))
+    .join('\u00a0· ');
+}
+
+interface Props {
+  member: ReportedMember;
+  /** How many of the same list stand above. */
+  depth?: number;
+}
+
+/** One member of a leader's report: whether to call, and how the own prospects stand. */
+export const LegMemberCard = observer(({ member, depth = 0 }: Props) => {
+  const { full_name, photo, role, phone, sponsor_name, call_for } = member;
+  const place = [legText('level', { n: member.depth }), sponsor_name && legText('under', { name: sponsor_name })];
+  return (
+    <div
+      class={depth ? css.below : undefined}
+      style={{ '--depth': Math.min(depth, 4), '--c': myLegs().accentOf(member.leg) }}
+    >
+      <PersonCard
+        name={full_name || '?'}
+        photo={photo}
+        state={say(wordsOfRole(role))}
+        stateColour={colourOfRole(role)}
+        onClick={() => openMemberReport(member)}
+        onCall={phone ? () => contactMember(member, 'call') : undefined}
+      >
+        <small>{place.filter(Boolean).join(' · ')}</small>
+        <small class={call_for ? css.due : undefined}>{reportingText(member)}</small>
+        <small class={css.figures}>{figuresOf(member)}</small>
+      </PersonCard>
+    </div>
+  );
+});

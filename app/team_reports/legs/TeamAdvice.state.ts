@@ -1,0 +1,37 @@
+import { apiGet } from '../../core/api';
+import { toText } from '../../core/json';
+import { Loading } from '../../core/loading';
+import type { Page } from '../../core/page';
+
+interface Props {
+  scope: 'all' | 'leg' | 'member';
+  leg?: number;
+  userId?: number;
+}
+
+export class TeamAdviceState {
+  advice = '';
+  isAi = false;
+  readonly loading: Loading;
+
+  constructor(readonly page: Page<Props>) {
+    this.loading = new Loading(page);
+  }
+
+  start() {
+    return this.loadLegAiAdvice();
+  }
+
+  /** The server keeps a text while the figures stay the same, unless another one is wanted. */
+  loadLegAiAdvice(anew = false) {
+    const { scope, leg, userId } = this.page.props;
+    return this.loading.run(
+      () =>
+        apiGet('/v1/network/leg_report.php?action=ai', { scope, leg, user_id: userId, refresh: anew ? 1 : undefined }),
+      ({ advice, is_ai }) => {
+        this.advice = toText(advice).trim();
+        this.isAi = is_ai === true;
+      },
+    );
+  }
+}

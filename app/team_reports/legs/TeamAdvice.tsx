@@ -1,0 +1,43 @@
+import Psychology from '~icons/ic/round-psychology';
+import Refresh from '~icons/ic/round-refresh';
+import { Card } from '../../core/Card';
+import { Loaded } from '../../core/Loaded';
+import look from '../../core/look.module.css';
+import { block } from '../../core/page';
+import { Spinner } from '../../core/Spinner';
+import { legText } from './legReport.texts';
+import css from './TeamAdvice.module.css';
+import { TeamAdviceState } from './TeamAdvice.state';
+
+/** What to do today about all legs, one leg or one member and the people below. */
+export const TeamAdvice = block(TeamAdviceState, ({ state }) => {
+  const { loading, advice, isAi } = state;
+  return (
+    <Card
+      icon={<Psychology />}
+      title={legText('adviser')}
+      end={
+        <>
+          {loading.done && <span class={look.state}>{isAi ? 'AI' : 'SMART'}</span>}
+          <button
+            type="button"
+            class={look.tool}
+            aria-label={legText('new_advice')}
+            disabled={loading.busy}
+            onClick={() => void state.loadLegAiAdvice(true)}
+          >
+            {loading.busy ? <Spinner size={20} /> : <Refresh />}
+          </button>
+        </>
+      }
+    >
+      <Loaded of={loading} retry={() => state.loadLegAiAdvice()}>
+        <div class={css.advice} aria-live="polite">
+          {advice.split('\n').map((line) => (
+            <p key={line}>{line}</p>
+          ))}
+        </div>
+      </Loaded>
+    </Card>
+  );
+});

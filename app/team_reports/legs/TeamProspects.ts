@@ -1,0 +1,111 @@
+import { makeAutoObservable, observableRef, reaction } from 'mobx';
+import { apiGet } from '../../core/api';
+import { type Json, toIntOrZero, toObjects, toText } from '../../core/json';
+import { Loading } from '../../core/loading';
+import type { Page } from '../../core/page';
+import { phoneIncludes } from '../../core/phones';
+import { type BucketCounts, bucketCountTotal } from '../../prospects/buckets';
+import type { ProspectOrder } from '../prospectOrders';
+
+/** What a leader looks for among a team's prospects. */
+interface Wish {
+  bucket: string | undefined;
+  /** A member's id; empty for everybody's. */
+  owner: string;
+  search: string;
+  order: ProspectOrder;
+}
+
+const compare = (one: unknown, other: unknown) => toText(one).localeCompare(toText(other));
+const orders: Record<ProspectOrder, (one: Json, other: Json) => number> = {
+  due: () => 0, // as they came
+  recent: (one, other) => compare(other.created_at, one.created_at),
+  uncalled: (one, other) => Number(one.called === true) - Number(other.called === true),
+  appt: (one, other) => compare(one.appointment, other.appointment) || one.id - other.id,
+};
+
+/** The same choice that the server makes where not all prospects are here. */
+export function chooseProspects(prospects: Json[], { bucket, owner, search, order }: Wish): Json[] {
+  const typed = search.trim().toLowerCase();
+  return prospects
+    .filter(
+      (prospect) =>
+        (!bucket || prospect.bucket === bucket) &&
+        (!owner || toText(prospect.owner_id) === owner) &&
+        (order !== 'appt' || toText(prospect.appointment) !== '') &&
+        (toText(prospect.full_name).toLowerCase().includes(typed) || phoneIncludes(toText(prospect.phone), typed)),
+    )
+    .sort(orders[order]);
+}
+
+/**
+ * The prospects of a leg, a member or a member's team. The page's report brings the first; where there are more, the
+ * server chooses among all of them.
+ */
+export class TeamProspects implements Wish {
+  bucket: string | undefined = undefined;
+  owner = '';
+  search = '';
+  order: ProspectOrder = 'due';
+  /** Of all there are, by group. */
+  counts: BucketCounts = {};
+  private first: Json[] = [];
+  private found = { query: '', prospects: [] as Json[], total: 0 };
+  readonly loading: Loading;
+
+  constructor(
+    page: Page<any, any>,
+    /** As the server's `prospects` takes it. */
+    private readonly whose: Record<string, number | undefined>,
+  ) {
+    this.loading = new Loading(page);
+    makeAutoObservable<this, 'first' | 'found' | 'whose'>(
+      this,
+      { first: observableRef, found: observableRef, counts: observableRef, whose: false, loading: false },
+      { autoBind: true },
+    );
+    page.onClose(reaction(() => [this.bucket, this.owner, this.order], this.find));
+    page.onClose(reaction(() => this.search, this.find, { delay: 400 }));
+  }
+
+  /** What the page's report says; the choice stays. */
+  take(prospects: unknown, counts: BucketCounts) {
+    this.first = toObjects(prospects);
+    this.counts = counts;
+    this.find();
+  }
+
+  private get query() {
+    const { bucket, owner, search, order } = this;
+    return { bucket, owner_id: owner || undefined, search: search.trim() || undefined, order };
+  }
+  private get total(): number {
+    return bucketCountTotal(this.counts);
+  }
+  private get isAllHere(): boolean {
+    return this.first.length >= this.total;
+  }
+  private get isUnchosen(): boolean {
+    return !this.bucket && !this.owner && !this.search.trim() && this.order === 'due';
+  }
+
+  find() {
+    if (this.isAllHere || this.isUnchosen) return;
+    const { query } = this;
+    void this.loading.run(
+      () => apiGet('/v1/network/leg_report.php?action=prospects', { ...this.whose, ...query }),
+      ({ prospects, total }) =>
+        (this.found = { query: JSON.stringify(query), prospects: toObjects(prospects), total: toIntOrZero(total) }),
+    );
+  }
+
+  /** Nothing while the server is still choosing. */
+  get chosen(): { prospects: Json[]; total: number } | undefined {
+    if (this.isAllHere) {
+      const prospects = chooseProspects(this.first, this);
+      return { prospects, total: prospects.length };
+    }
+    if (this.isUnchosen) return { prospects: this.first, total: this.total };
+    return this.found.query === JSON.stringify(this.query) ? this.found : undefined;
+  }
+}

@@ -1,0 +1,120 @@
+import { expect, test, vi } from 'vitest';
+import { startTestServer } from '../../../server/core/testServer';
+import { apiClient, apiGet } from '../../core/api';
+import type { Json } from '../../core/json';
+import { createState, Page } from '../../core/page';
+import { login } from '../../core/session';
+import { prospectBuckets } from '../../prospects/buckets';
+import { prospectOrders } from '../prospectOrders';
+import { FourLegsReportScreenState } from './FourLegsReportScreen.state';
+import { LegDetailScreenState } from './LegDetailScreen.state';
+import { readMember, sponsorTree } from './records';
+import { chooseProspects } from './TeamProspects';
+
+const { address } = await startTestServer();
+apiClient.base = `${address}/api`;
+
+test('everybody stands below their sponsor; nobody vanishes, also not from a circle', () => {
+  const cases: [[id: number, sponsor: number][], string][] = [
+    [
+      [
+        [1, 0],
+        [2, 1],
+        [3, 2],
+        [4, 9],
+        [5, 1],
+      ],
+      '1 .2 ..3 .5 4',
+    ],
+    [
+      [
+        [1, 1],
+        [2, 0],
+      ],
+      '2 1',
+    ],
+    [
+      [
+        [1, 2],
+        [2, 1],
+        [3, 0],
+        [4, 3],
+      ],
+      '3 .4 1 .2',
+    ],
+    [
+      [
+        [7, 0],
+        [7, 0],
+      ],
+      '7',
+    ],
+  ];
+  for (const [members, tree] of cases) {
+    const placed = sponsorTree(members.map(([user_id, sponsor_user_id]) => readMember({ user_id, sponsor_user_id })));
+    expect(placed.map(({ member, depth }) => '.'.repeat(depth) + member.user_id).join(' ')).toBe(tree);
+  }
+});
+
+test('the phone chooses among prospects as the server does', async () => {
+  await login('leader', 'demo1234');
+  const ask = (query: Json) => apiGet('/v1/network/leg_report.php?action=prospects', { leg: 1, ...query });
+  const { prospects, total } = await ask({});
+  expect(prospects.length).toBeGreaterThan(100);
+  expect(prospects).toHaveLength(total);
+  const [{ owner_id, full_name, phone }] = prospects;
+  const wishes = [
+    ...prospectOrders.map((order) => ({ order })),
+    ...prospectBuckets.map((bucket) => ({ bucket })),
+    { owner: String(owner_id), order: 'appt' as const },
+    { search: ` ${full_name.slice(1, 4).toUpperCase()} ` },
+    { search: `0${phone.slice(4, 9)}` },
+    { search: 'nobody' },
+  ];
+  for (const wish of wishes) {
+    const whole = { bucket: undefined, owner: '', search: '', order: 'due' as const, ...wish };
+    const { owner, ...query } = whole;
+    const found = await ask({ ...query, owner_id: owner || undefined });
+    expect([wish, chooseProspects(prospects, whole)]).toEqual([wish, found.prospects]);
+  }
+});
+
+test('a leg’s report keeps the choice when it is read again, and asks the server where not all prospects are here', async () => {
+  const state = createState(LegDetailScreenState, new Page({ legNumber: 1 }));
+  apiClient.base = `${address}/nowhere`;
+  await state.start();
+  expect(state.loading).toMatchObject({ done: false, error: expect.stringMatching(/./) });
+  apiClient.base = `${address}/api`;
+  await state.loadLegDetail();
+  const { prospects, members, stats } = state;
+  expect(members.all).toHaveLength(stats.members);
+  prospects.bucket = 'called';
+  const called = prospects.chosen;
+  expect(called?.total).toBe(Number(stats.by_status.called));
+  await state.loadLegDetail();
+  expect(prospects.chosen).toEqual(called);
+
+  prospects.take(called?.prospects.slice(0, 3), stats.by_status);
+  expect(prospects.chosen).toBeUndefined();
+  await vi.waitFor(() => expect(prospects.chosen).toEqual({ ...called, query: expect.anything() }));
+  prospects.bucket = undefined;
+  expect(prospects.chosen).toMatchObject({ prospects: { length: 3 }, total: stats.prospects });
+});
+
+test('of the four legs one stands out each way, and a score stays within its bar', async () => {
+  const state = createState(FourLegsReportScreenState, new Page({}));
+  const leg = (number: number, score: number) => ({ leg: number, score, stats: { members: '3' } });
+  const answer = { legs: [leg(1, 130), leg(2, -5)], strongest: 1, weakest: 2 };
+  vi.stubGlobal('fetch', async () => Response.json({ success: true, ...answer }));
+  const marks = async () => {
+    await state.loadLegsOverview();
+    return state.legs.map((each) => [each.score, each.stats.members, state.markOf(each)]);
+  };
+  expect(await marks()).toEqual([
+    [100, 3, 'strongest'],
+    [0, 3, 'weakest'],
+  ]);
+  answer.weakest = 1;
+  expect((await marks()).map(([, , mark]) => mark)).toEqual(['strongest', undefined]);
+  vi.unstubAllGlobals();
+});
