@@ -76,7 +76,14 @@ demoData(20, async (db) => {
     for (let ago = 0; ago < Math.min(member.days, 30); ago++) {
       if (!chance(ago === 0 && !known ? diligence * 0.8 : diligence)) continue;
       const sent = at(ago, 17 + random() * 5);
-      const day = { ...blank, member_id: member.id, day: dayOf(sent), created_at: sent, updated_at: sent };
+      const day = {
+        ...blank,
+        member_id: member.id,
+        day: dayOf(sent),
+        created_at: sent,
+        updated_at: sent,
+        figures_at: sent,
+      };
       if (member.role === 'trainee') {
         const done = [1, 2, 3, 4, 5, 6].map(() => chance(0.35 + diligence / 2));
         const [training, workbook, mental_bank, prayer, reading, sport] = done;

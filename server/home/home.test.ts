@@ -165,11 +165,14 @@ test('points come from active members, and from no more than a day can hold', as
   expect(after.breakdown.new_ibos).toBe(before.breakdown.new_ibos);
   await database.rows(sql`update members set status = 'active' where email = ${email}`);
   expect((await standing()).score).toBe(after.score + 50);
-  // A month that is made up in one evening.
+  // A month that is made up in one evening, with reports that are new and such as came in time.
   await database.rows(sql`delete from daily_reports where member_id = ${leader2.id}`);
+  await database.rows(sql`
+    insert into daily_reports (member_id, day, form, figures_at)
+    select ${leader2.id}, ${today} - n, 'ibo', now() - n * interval '1 day' from generate_series(4, 9) n`);
   const { score } = await standing();
   const made = { presentation: 20, events: 20 };
-  for (const ago of [1, 2, 3, 20])
+  for (const ago of [1, 2, 4, 20])
     await leader2.post('/ibo/daily_report.php', {
       report_date: dayOf(new Date(Date.now() - ago * 86_400_000)),
       actual_data: made,

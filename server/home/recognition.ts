@@ -7,8 +7,8 @@ import { type Sql, sql } from '../core/sql';
 /**
  * The points of the recognition wall, for each thing that a member did in the period. What members only have to write
  * down counts up to `most` of a kind a day, events up to `mostEvents` and sales up to `mostSales` dollars, and not at all
- * when the report came later than the day after. Prospects count once they stand in the member's list; those that were
- * only reported (`unverified`) take 2 points each away (`penalty`). New IBOs count once they are active.
+ * when it was reported or changed later than the day after. Prospects count once they stand in the member's list; those
+ * that were only reported (`unverified`) take 2 points each away (`penalty`). New IBOs count once they are active.
  */
 const points = {
   /** For a report of 100 %; less for a weaker day. */
@@ -51,7 +51,7 @@ async function ranking(db: Connection, language: Language, from: Sql, to: Sql) {
         sum(least(prospects, ${most}::int)) as prospects, sum(least(invitations, ${most}::int)) as invitations,
         sum(least(presentations, ${most}::int)) as presentations, sum(least(followups, ${most}::int)) as followups,
         sum(least(events, ${mostEvents}::int)) as events
-      from daily_reports where day between ${from} and ${to} and created_at < ${startOf(sql`day + 2`)} group by member_id),
+      from daily_reports where day between ${from} and ${to} and figures_at < ${startOf(sql`day + 2`)} group by member_id),
     added as (
       select owner_id, sum(count) as listed, sum(least(count, ${most}::int)) as new_prospects
       from (select owner_id, count(*) from prospects where ${span(sql`created_at`)}
