@@ -18,7 +18,6 @@ import { preferences } from '../platform/preferences';
 import { copyText } from '../platform/sharing';
 import { DreamStripState } from './DreamStrip.state';
 import { inviteText } from './HeaderCard.texts';
-import { homeText } from './home.texts';
 import { homeErrorText } from './homeErrorText';
 import { emptyLegs, type LegRow, readLeg } from './legs';
 import { RecognitionChannelState } from './RecognitionChannel.state';
@@ -228,18 +227,15 @@ export class HomeScreenState {
 
   async uploadHomeAvatar(): Promise<void> {
     if (this.avatarUploading) return;
-    const [uploading, done, failed] = this.isTrainee
-      ? [traineeHomeText('photo_up'), traineeHomeText('photo_ok'), traineeHomeText('photo_err')]
-      : [`⏳ ${homeText('uploadingPhoto')}`, `✅ ${homeText('done')}`, homeText('photoFailed')];
     try {
       const photo = await pickPicture({ width: 512, quality: 85 });
       if (!photo || !this.page.shown) return;
       this.avatarUploading = true;
-      this.showHomeSnack(uploading);
+      this.showHomeSnack(traineeHomeText('photo_up'));
       await uploadProfilePhoto(photo, photo.name);
-      this.showHomeSnack(done);
+      this.showHomeSnack(traineeHomeText('photo_ok'));
     } catch (error) {
-      this.showHomeSnack(`❌ ${error instanceof ApiException ? error.message : failed}`);
+      this.showHomeSnack(`❌ ${error instanceof ApiException ? error.message : traineeHomeText('photo_err')}`);
     } finally {
       this.avatarUploading = false;
     }
@@ -250,7 +246,7 @@ export class HomeScreenState {
   }
 
   openZentrovaSite() {
-    if (!openZentrova()) this.showHomeSnack(homeText('linkFailed'));
+    if (!openZentrova()) this.showHomeSnack(traineeHomeText('link_err'));
   }
 
   async loadPublicProfileLink(): Promise<void> {

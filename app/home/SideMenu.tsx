@@ -59,7 +59,7 @@ function shared(state: HomeScreenState): Record<'dashboard' | 'profile' | 'zentr
   return {
     dashboard: { icon: Home, label: dashboard, opens: () => state.showHomeSnack(dashboard) },
     profile: { icon: Person, label: menuText('profile'), opens: 'account/EditProfileScreen' },
-    zentrova: { icon: Rocket, label: homeText('zentrova'), opens: state.openZentrovaSite, external: true },
+    zentrova: { icon: Rocket, label: menuText('zentrova'), opens: state.openZentrovaSite, external: true },
     messages: { icon: Forum, label: buttonNames('messages'), opens: 'messenger/ChatListScreen' },
   };
 }
@@ -75,19 +75,19 @@ function traineeSections(state: HomeScreenState): Section[] {
         zentrova,
         { icon: Checklist, label: homeText('todoList'), opens: 'daily_work/TodoAgendaScreen' },
         messages,
-        { icon: Folder, label: homeText('documents'), opens: 'library/DocumentsScreen' },
+        { icon: Folder, label: menuText('documents'), opens: 'library/DocumentsScreen' },
         { icon: Ticket, label: menuText('tickets'), opens: 'events/MyTicketsScreen', color: gold },
-        { icon: Info, label: homeText('infoCenter'), opens: 'library/InfoCenterScreen' },
-        { icon: Help, label: homeText('qAndA'), opens: 'academy/QnaScreen' },
+        { icon: Info, label: menuText('infoCenter'), opens: 'library/InfoCenterScreen' },
+        { icon: Help, label: menuText('qAndA'), opens: 'academy/QnaScreen' },
       ],
     ],
     [
       menuText('premium'),
       [
-        { icon: TrackChanges, label: homeText('habitTracker'), opens: 'growth/HabitsScreen', color: gold },
+        { icon: TrackChanges, label: menuText('habitTracker'), opens: 'growth/HabitsScreen', color: gold },
         {
           icon: CalendarMonth,
-          label: homeText('calendar'),
+          label: menuText('calendar'),
           opens: 'daily_work/StrategicCalendarScreen',
           color: gold,
         },
@@ -106,24 +106,24 @@ function memberSections(state: HomeScreenState): Section[] {
       [
         dashboard,
         profile,
-        { icon: Hub, label: homeText('profileHub'), opens: 'account/ProfileHubScreen' },
+        { icon: Hub, label: menuText('profileHub'), opens: 'account/ProfileHubScreen' },
         zentrova,
         { icon: Checklist, label: homeText('todoList'), opens: 'daily_work/TodoAgendaScreen' },
         messages,
-        { icon: Info, label: homeText('infoCenter'), opens: 'library/InfoCenterScreen' },
-        { icon: Help, label: homeText('qAndA'), opens: 'academy/QnaScreen' },
+        { icon: Info, label: menuText('infoCenter'), opens: 'library/InfoCenterScreen' },
+        { icon: Help, label: menuText('qAndA'), opens: 'academy/QnaScreen' },
       ],
     ],
     [
       menuText('learning'),
       [
-        { icon: LocalLibrary, label: homeText('knowledgeLibrary'), opens: 'library/VideoLibraryScreen' },
+        { icon: LocalLibrary, label: menuText('knowledgeLibrary'), opens: 'library/VideoLibraryScreen' },
         { icon: SmartToy, label: homeText('aiCoach'), opens: 'academy/AICoachPage' },
-        { icon: Timer, label: homeText('deepWork'), opens: 'daily_work/DeepWorkScreen' },
-        { icon: Trophy, label: homeText('hallOfFame'), opens: 'home/RecognitionWallPage' },
-        { icon: TrackChanges, label: homeText('habitTracker'), opens: 'growth/HabitsScreen' },
-        { icon: TrendingUp, label: homeText('viralEngineMenu'), opens: 'outreach/ViralFeedScreen' },
-        { icon: Explore, label: homeText('journey90'), opens: 'growth/Journey90Screen' },
+        { icon: Timer, label: menuText('deepWork'), opens: 'daily_work/DeepWorkScreen' },
+        { icon: Trophy, label: menuText('hallOfFame'), opens: 'home/RecognitionWallPage' },
+        { icon: TrackChanges, label: menuText('habitTracker'), opens: 'growth/HabitsScreen' },
+        { icon: TrendingUp, label: menuText('viralEngineMenu'), opens: 'outreach/ViralFeedScreen' },
+        { icon: Explore, label: menuText('journey90'), opens: 'growth/Journey90Screen' },
       ],
     ],
     [
@@ -141,14 +141,14 @@ function memberSections(state: HomeScreenState): Section[] {
     [
       menuText('tools'),
       [
-        { icon: CalendarMonth, label: homeText('calendar'), opens: 'daily_work/StrategicCalendarScreen' },
+        { icon: CalendarMonth, label: menuText('calendar'), opens: 'daily_work/StrategicCalendarScreen' },
         { icon: Psychology, label: homeText('mentalBank'), opens: 'growth/MentalBankScreen' },
         { icon: Flag, label: homeText('goals'), opens: 'growth/GoalsScreen' },
-        { icon: AccountTree, label: homeText('networkTree'), opens: 'network/NetworkMembersScreen' },
-        { icon: Assessment, label: homeText('teamReports'), opens: 'team_reports/TeamReportsScreen' },
+        { icon: AccountTree, label: menuText('networkTree'), opens: 'network/NetworkMembersScreen' },
+        { icon: Assessment, label: menuText('teamReports'), opens: 'team_reports/TeamReportsScreen' },
         { icon: Tune, label: homeText('legSettings'), opens: 'network/LegSettingsScreen' },
-        { icon: Public, label: homeText('socialMedia'), opens: 'outreach/SocialMediaScreen' },
-        { icon: Campaign, label: homeText('communicationHub'), opens: 'outreach/CommunicationHubScreen' },
+        { icon: Public, label: menuText('socialMedia'), opens: 'outreach/SocialMediaScreen' },
+        { icon: Campaign, label: menuText('communicationHub'), opens: 'outreach/CommunicationHubScreen' },
         { icon: Settings, label: homeText('settings'), opens: 'account/SettingsPage' },
       ],
     ],
@@ -156,11 +156,11 @@ function memberSections(state: HomeScreenState): Section[] {
       ? [
           [
             menuText('admin'),
-            [{ icon: AdminPanel, label: homeText('adminDashboard'), opens: 'home/AdminDashboardScreen', color: gold }],
+            [{ icon: AdminPanel, label: menuText('adminDashboard'), opens: 'home/AdminDashboardScreen', color: gold }],
           ] satisfies Section,
         ]
       : []),
-    [menuText('documents'), [{ icon: Folder, label: homeText('documents'), opens: 'library/DocumentsScreen' }]],
+    [menuText('files'), [{ icon: Folder, label: menuText('documents'), opens: 'library/DocumentsScreen' }]],
   ];
 }
 

@@ -1,6 +1,5 @@
 import { apiGet } from '../core/api';
 import { shortMonthDay } from '../core/dates';
-import { dateOfDay, monthName } from '../core/dayNames';
 import { type Json, toObjects, toText, wholeNumber } from '../core/json';
 import { resolveMediaUrl } from '../core/media';
 import { stripText } from './strips.texts';
@@ -35,8 +34,7 @@ export function toDreamStripItem(dream: Json): DreamStripItem {
 /** How far it is: done, the month that the member aims at, or on its way. */
 export function targetText({ completed, aim }: DreamStripItem): string {
   if (completed) return stripText('completed');
-  const date = dateOfDay(aim);
+  const date = new Date(`${aim}T12:00`);
   if (Number.isNaN(date.getTime())) return stripText('inProgress');
-  const short = shortMonthDay(date).slice(0, 3).toUpperCase();
-  return stripText('target', { month: monthName(date), short, year: date.getFullYear() });
+  return stripText('target', { month: shortMonthDay(date).slice(0, 3).toUpperCase(), year: date.getFullYear() });
 }

@@ -47,7 +47,7 @@ export const stripText = textTable({
   inProgress: { am: 'በሂደት ላይ', en: 'IN PROGRESS', om: 'ADEEMSA IRRA', ti: 'ኣብ መስርሕ' },
   target: {
     am: 'ዒላማ፦ {month} {year}',
-    en: 'TARGET {short} {year}',
+    en: 'TARGET {month} {year}',
     om: 'GALMA: {month} {year}',
     ti: 'ሸቶ፦ {month} {year}',
   },
