@@ -70,6 +70,7 @@ export default defineConfig({
     packed,
   ],
   oxc: { jsx: { runtime: 'automatic', importSource: 'preact' } },
+  worker: { format: 'es' },
   builder: { sharedConfigBuild: true, sharedPlugins: true },
   build: { emptyOutDir: true },
   environments: {

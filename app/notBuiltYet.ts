@@ -31,5 +31,4 @@ export const notBuiltYet = [
   'outreach/PresentationOrdersScreen',
   'outreach/SocialMediaScreen',
   'outreach/ViralFeedScreen',
-  'team_reports/TeamReportsScreen',
 ] as const;

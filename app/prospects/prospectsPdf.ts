@@ -35,7 +35,7 @@ export async function buildProspectsPdf(
   prospects: PrintedProspect[],
   timestamp: string,
 ): Promise<Uint8Array> {
-  const doc = startPdf(fonts, margin);
+  const doc = await startPdf(fonts, margin);
   const right = doc.page.width - margin;
   const bottom = doc.page.height - margin - 16;
 

@@ -1,18 +1,18 @@
-import PDFDocument from 'pdfkit';
-
 export interface PdfFonts {
   regular: ArrayBuffer;
   bold: ArrayBuffer;
 }
 
 /** An empty document on A4 pages, whose fonts hold Ethiopic and Latin letters. */
-export function startPdf(fonts: PdfFonts, margin: number) {
+export async function startPdf(fonts: PdfFonts, margin: number) {
+  // Apart, so that all kinds of documents share it.
+  const { default: PDFDocument } = await import('pdfkit');
   const doc = new PDFDocument({ size: 'A4', margin, bufferPages: true, font: fonts.regular as never });
   doc.registerFont('regular', fonts.regular);
   doc.registerFont('bold', fonts.bold);
   return doc;
 }
-export type Pdf = ReturnType<typeof startPdf>;
+export type Pdf = Awaited<ReturnType<typeof startPdf>>;
 
 /** Without emoji and other signs that the fonts lack: they would be printed as boxes. */
 export const printable = (text: string): string =>
@@ -21,15 +21,15 @@ export const printable = (text: string): string =>
     .replace(/ {2,}/g, ' ')
     .trim();
 
-/** Writes "Page n / m" on each page and gives the file's bytes. */
-export async function finishPdf(doc: Pdf): Promise<Uint8Array> {
+/** Writes "Page n / m" on each page, with this word, and gives the file's bytes. */
+export async function finishPdf(doc: Pdf, word = 'Page'): Promise<Uint8Array> {
   const { count } = doc.bufferedPageRange();
   for (let page = 0; page < count; page++) {
     doc.switchToPage(page);
     const { width, height, margins } = doc.page;
     margins.bottom = 0; // or writing below it adds a page
     doc.font('regular').fontSize(8).fillColor('#757575');
-    doc.text(`Page ${page + 1} / ${count}`, margins.left, height - margins.left - 8, {
+    doc.text(`${word} ${page + 1} / ${count}`, margins.left, height - margins.left - 8, {
       width: width - 2 * margins.left,
       align: 'right',
       lineBreak: false,

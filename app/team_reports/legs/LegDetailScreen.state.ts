@@ -9,16 +9,19 @@ import { TeamProspects } from './TeamProspects';
 interface Props {
   /** 1 to 4 for the legs A to D. */
   legNumber: number;
+  tab?: Tab;
 }
+type Tab = 'report' | 'members' | 'prospects';
 
 export class LegDetailScreenState {
-  tab: 'report' | 'members' | 'prospects' = 'report';
+  tab: Tab;
   stats = readStats({});
   readonly members = new TeamMembers();
   readonly prospects: TeamProspects;
   readonly loading: Loading;
 
   constructor(readonly page: Page<Props>) {
+    this.tab = page.props.tab ?? 'report';
     this.prospects = new TeamProspects(page, { leg: page.props.legNumber });
     this.loading = new Loading(page);
   }

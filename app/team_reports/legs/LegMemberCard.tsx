@@ -24,14 +24,23 @@ function figuresOf({ stats }: ReportedMember): string {
     .join('\u00a0· ');
 }
 
+/** What the member lets wait. */
+const waitingOf = ({ stats }: ReportedMember): string =>
+  (['overdue_followups', 'uncalled_over_3d'] as const)
+    .filter((key) => stats[key] > 0)
+    .map((key) => `${legText(key)}: ${formatThousands(stats[key])}`)
+    .join(' · ');
+
 interface Props {
   member: ReportedMember;
+  /** Only says why to look after the member. */
+  brief?: boolean;
   /** How many of the same list stand above. */
   depth?: number;
 }
 
 /** One member of a leader's report: whether to call, and how the own prospects stand. */
-export const LegMemberCard = observer(({ member, depth = 0 }: Props) => {
+export const LegMemberCard = observer(({ member, brief, depth = 0 }: Props) => {
   const { full_name, photo, role, phone, sponsor_name, call_for } = member;
   const place = [legText('level', { n: member.depth }), sponsor_name && legText('under', { name: sponsor_name })];
   return (
@@ -47,9 +56,15 @@ export const LegMemberCard = observer(({ member, depth = 0 }: Props) => {
         onClick={() => openMemberReport(member)}
         onCall={phone ? () => contactMember(member, 'call') : undefined}
       >
-        <small>{place.filter(Boolean).join(' · ')}</small>
-        <small class={call_for ? css.due : undefined}>{reportingText(member)}</small>
-        <small class={css.figures}>{figuresOf(member)}</small>
+        {brief ? (
+          <small class={css.due}>{call_for ? reportingText(member) : waitingOf(member)}</small>
+        ) : (
+          <>
+            <small>{place.filter(Boolean).join(' · ')}</small>
+            <small class={call_for ? css.due : undefined}>{reportingText(member)}</small>
+            <small class={css.figures}>{figuresOf(member)}</small>
+          </>
+        )}
       </PersonCard>
     </div>
   );

@@ -1,0 +1,40 @@
+import { textTable } from '../../core/language';
+
+export const analysisText = textTable({
+  title: { am: 'የቡድን ትንተና', en: 'Team analysis', om: 'Xiinxala garee', ti: 'ትንተና ጉጅለ' },
+  period: { am: 'ያለፉት 30 ቀናት', en: 'Last 30 days', om: 'Guyyoota 30 darban', ti: 'ዝሓለፉ 30 መዓልታት' },
+  begin: { am: 'ከእነዚህ ይጀምሩ', en: 'Begin with them', om: 'Isaan kana irraa jalqabi', ti: 'ካብዚኦም ጀምሩ' },
+  actions: { am: 'ምን ይደረግ', en: 'What to do', om: 'Maaltu godhamu qaba', ti: 'እንታይ ይገበር' },
+  strengths: { am: 'ጠንካራ ጎኖች', en: 'Strengths', om: 'Cimina', ti: 'ብርቱዕ ሸነኻት' },
+  improve: { am: 'መሻሻል ያለባቸው', en: 'To improve', om: "Kan fooyya'uu qabu", ti: 'ክመሓየሽ ዘለዎ' },
+  figures: { am: 'ግብና ውጤት', en: 'Goals and results', om: "Kaayyoo fi bu'aa", ti: 'ዕላማን ውጽኢትን' },
+
+  ibo: { am: 'IBOዎች', en: 'IBOs', om: "IBO'wwan", ti: 'IBOታት' },
+  trainees: { am: 'ሰልጣኞች', en: 'Trainees', om: 'Leenjifamtoota', ti: 'ተመሃሮ' },
+  performance: { am: 'አማካይ አፈጻጸም', en: 'Average performance', om: 'Giddugaleessa raawwii', ti: 'ማእከላይ ኣፈጻጽማ' },
+  sales: { am: 'ሽያጭ (ብር)', en: 'Sales (ETB)', om: 'Gurgurtaa (Qarshii)', ti: 'መሸጣ (ብር)' },
+  newIbo: { am: 'አዲስ IBOዎች', en: 'New IBOs', om: "IBO'wwan haaraa", ti: 'ሓደስቲ IBOታት' },
+  prospects: { am: 'ፕሮስፔክቶች', en: 'Prospects', om: 'Prospectoota', ti: 'ፕሮስፔክታት' },
+  reports: { am: 'ሪፖርቶች፣ 7 ቀን', en: 'Reports, 7 days', om: 'Gabaasa, guyyaa 7', ti: 'ሪፖርታት፣ 7 መዓልቲ' },
+  noGoal: { am: 'ግብ የለም', en: 'no goal', om: 'kaayyoo hin qabu', ti: 'ዕላማ የለን' },
+  setGoal: { am: 'ግብ አስቀምጥ', en: 'Set a goal', om: "Kaayyoo kaa'i", ti: 'ዕላማ ኣቐምጥ' },
+
+  tree: { am: 'የቡድን ዛፍ', en: 'Team tree', om: 'Muka garee', ti: 'ገረብ ጉጅለ' },
+  all: { am: '4ቱ ሌጎች አብረው', en: 'All four legs', om: 'Legoota 4 waliin', ti: 'ኩሎም 4 ሌግታት' },
+  byLeg: { am: 'ሽያጭ በየሌጉ', en: 'Sales by leg', om: 'Gurgurtaa leg leggaan', ti: 'መሸጣ በብሌግ' },
+  pdf: { am: 'PDF አጋራ', en: 'Share as PDF', om: 'PDF qoodi', ti: 'PDF ኣካፍል' },
+  nobody: {
+    am: 'ገና ቡድን የለዎትም። የመጀመሪያውን ሰው ይጋብዙ።',
+    en: 'You have no team yet. Invite the first person.',
+    om: 'Ammallee garee hin qabdu. Nama jalqabaa affeeri.',
+    ti: 'ገና ጉጅለ የብልኩምን። ነቲ ቀዳማይ ሰብ ዓድሙ።',
+  },
+
+  figure: { am: 'መለኪያ', en: 'Figure', om: 'Safartuu', ti: 'መለክዒ' },
+  goal: { am: 'ግብ', en: 'Goal', om: 'Kaayyoo', ti: 'ዕላማ' },
+  result: { am: 'ውጤት', en: 'Result', om: "Bu'aa", ti: 'ውጽኢት' },
+  reached: { am: 'የተደረሰው', en: 'Reached', om: 'Kan gahame', ti: 'ዝተበጽሐ' },
+  summary: { am: 'ማጠቃለያ', en: 'Summary', om: 'Cuunfaa', ti: 'ጽማቝ' },
+  made: { am: 'የተዘጋጀው፦ {at}', en: 'Made: {at}', om: "Kan qophaa'e: {at}", ti: 'ዝተዳለወ፦ {at}' },
+  page: { am: 'ገጽ', en: 'Page', om: 'Fuula', ti: 'ገጽ' },
+});

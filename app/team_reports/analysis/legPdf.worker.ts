@@ -1,0 +1,4 @@
+import { buildHere } from '../../core/pdf/document';
+import { buildLegPdf } from './legPdf';
+
+buildHere(buildLegPdf);
