@@ -67,5 +67,27 @@ test('on the narrowest phones, in the language with the longest words, each plac
     await page.goBack();
     await page.locator('main').nth(1).waitFor({ state: 'detached' });
   }
+
+  // From the legs' report down to a member.
+  await page.getByRole('button', { name: 'GABAASA', exact: true }).first().click();
+  const front = page.locator('main').last();
+  const openNext = async (button: string) => {
+    const pages = await page.locator('main').count();
+    await front.locator(button).first().click();
+    await page.locator('main').nth(pages).waitFor();
+  };
+  await front.locator('article header').first().waitFor();
+  await look('four legs');
+  await openNext('article:has(header) > button');
+  for (const tab of [2, 1, 0]) {
+    await front.getByRole('tab').nth(tab).click();
+    await look(`leg, part ${tab}`);
+  }
+  await openNext('article button:has(b)');
+  // All but the team, which is listed as the leg's members are.
+  for (const tab of [0, 1, 3, 4]) {
+    await front.getByRole('tab').nth(tab).click();
+    await look(`member, part ${tab}`);
+  }
   expect(found).toEqual({});
 });

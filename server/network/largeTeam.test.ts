@@ -57,7 +57,12 @@ test('a home reads what its own team needs, however large the organisation is', 
   // Members and their figures, a few times over, but never their reports.
   for (const path of ['/network/stats.php', '/network/members.php?role=all&status=active'])
     expect(await rowsRead(() => leader.get(path)), path).toBeLessThan(7 * size);
-  for (const path of ['/network/stats.php', '/network/members.php?role=all&status=active', '/admin/overview.php'])
+  for (const path of [
+    '/network/stats.php',
+    '/network/members.php?role=all&status=active',
+    '/network/leg_report.php?action=overview',
+    '/admin/overview.php',
+  ])
     expect(await rowsRead(() => leader2.get(path)), path).toBeLessThan(size / 2);
   // A month of reports would be ten for each member.
   const reports = '/network/member_reports.php?days=30';

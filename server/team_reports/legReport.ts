@@ -24,9 +24,12 @@ const inLeg = (call: Call, leg: number): Sql => sql`${inTeam(call)} and ${legUnd
 /** The four legs side by side, each with the score that the home goes by. */
 export async function overviewOf(call: Call) {
   const { db, me } = call;
-  const people = (await peopleIn(db, me, inTeam(call))).filter((person) => person.leg >= 1 && person.leg <= 4);
-  const figures = await legFigures(db, me);
-  const look = await legLooks(call);
+  const [everybody, figures, look] = await Promise.all([
+    peopleIn(db, me, inTeam(call)),
+    legFigures(db, me),
+    legLooks(call),
+  ]);
+  const people = everybody.filter((person) => person.leg >= 1 && person.leg <= 4);
   const legs = [1, 2, 3, 4].map((leg) => {
     const known = figures.find((each) => each.leg === leg);
     const team = people.filter((person) => person.leg === leg);

@@ -267,6 +267,59 @@ async function measureServer(token: string, pid: number) {
   add("The server's peak memory on PostgreSQL", `${memory.toFixed(0)} MB`, '160 MB', memory <= 160);
 }
 
+/** A leader with 5,000 members below, who have 20 prospects each; signs in as the demo's members do. */
+const growTeam = `
+  insert into members (full_name, email, password, referral_code, role)
+  select 'Top', 'top@example.org', password, 'TOP', 'leader' from members where email = 'leader@example.org';
+  insert into members (id, full_name, email, password, referral_code, role, sponsor_id, leg, upline, legs)
+  overriding system value
+  with recursive tree as (
+    select n, array[id] as upline, array[n] as legs, id as sponsor, n as leg
+    from members, generate_series(1, 4) n where email = 'top@example.org'
+    union all
+    select child, upline || (100000 + n), legs || below.leg, 100000 + n, below.leg
+    from tree, lateral (select 4 * n + leg, leg from generate_series(1, 4) leg) below (child, leg) where child <= 5000)
+  select 100000 + n, 'Member ' || n, 'team' || n || '@example.org', '', 'TEAM' || n,
+    case when n % 3 = 0 then 'trainee' else 'ibo' end, sponsor, leg, upline, legs from tree order by n;
+  insert into prospects (owner_id, full_name, status, contact_count, created_at, next_at)
+  select id, 'Prospect ' || n, case when n % 3 = 0 then 'new' else 'progress' end, n % 3, now() - n * interval '1 day',
+    now() + (n - 10) * interval '5 hours'
+  from members, generate_series(1, 20) n where email like 'team%';
+  insert into daily_reports (member_id, day, form, performance)
+  select id, current_date - n, 'ibo', 60 from members, generate_series(1, 7) n where email like 'team%';
+  analyze`;
+
+async function measureTeam(databaseUrl: string) {
+  const database = new pg.Client(databaseUrl);
+  await database.connect();
+  await database.query(growTeam);
+  await database.end();
+  const headers = { authorization: `Bearer ${await tokenOf('top@example.org')}` };
+  for (const [what, path] of [
+    ['The four legs of a leader with 5,000 members and 100,000 prospects', 'leg_report.php?action=overview'],
+    ["The home's figures of the same", 'stats.php'],
+  ] as const) {
+    const times: number[] = [];
+    for (let round = 0; round < rounds; round++) {
+      const asked = performance.now();
+      const answer = await fetch(`${appUrl}/api/v1/network/${path}`, { headers });
+      if (!answer.ok) throw new Error(await answer.text());
+      await answer.text();
+      times.push(performance.now() - asked);
+    }
+    add(what, `${quickest(times).toFixed(0)} ms`, '300 ms', quickest(times) <= 300);
+  }
+}
+
+async function tokenOf(identifier: string): Promise<string> {
+  const answer = await fetch(`${appUrl}/api/v1/auth/login.php`, {
+    method: 'POST',
+    headers: { 'content-type': 'application/json' },
+    body: JSON.stringify({ identifier, password: 'demo1234' }),
+  });
+  return ((await answer.json()) as { token: string }).token;
+}
+
 async function answers(url: string) {
   for (let tries = 0; tries < 300; tries++) {
     if (
@@ -322,18 +375,14 @@ export async function bench() {
       from members m, generate_series(-150, 149) n where m.email = 'leader2@example.org'`);
     await database.query('analyze');
     await database.end();
-    const signedIn = await fetch(`${appUrl}/api/v1/auth/login.php`, {
-      method: 'POST',
-      headers: { 'content-type': 'application/json' },
-      body: JSON.stringify({ identifier: 'leader2@example.org', password: 'demo1234' }),
-    });
-    const { token } = (await signedIn.json()) as { token: string };
+    const token = await tokenOf('leader2@example.org');
 
     await measureServer(token, pid);
     browser = await chromium.launch({ executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium' });
     await measureList(browser, token);
     await measureStart(browser);
     await measureSecondStart(browser);
+    await measureTeam(DATABASE_URL);
   } finally {
     await browser?.close();
     for (const child of running) child.kill('SIGKILL');
