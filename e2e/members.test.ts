@@ -34,6 +34,6 @@ test('trainees that cannot be loaded are no empty list, and the invitation is co
   await page.unroute('**/my_trainees.php*');
   await again.click();
   await page.locator('main:has([inputmode=search]) article').first().locator('b').click();
-  await page.getByRole('dialog').getByText('የ30 ቀን ሪፖርቶች').waitFor();
-  await page.getByRole('dialog').getByText('/6 · ').first().waitFor();
+  await page.getByRole('tab', { name: 'ሪፖርቶች', selected: true }).waitFor();
+  await page.getByText('/6 · ').first().waitFor();
 });

@@ -11,6 +11,7 @@ export interface MemberFigures {
   /** Those still to be kept. */
   appointments: number;
   openTasks: number;
+  lateFollowUps: number;
   /** Days since the last report; nothing when there was none. */
   silentDays: number | undefined;
   /** Why the server asks for a call: no 'report' for days, no 'work' for a week. */
@@ -208,9 +209,19 @@ const rules: Rule[] = [
   },
 ];
 
+/** For whom all goes well otherwise. */
+const aboutLateOnes = {
+  am: 'ሰላም {first}! ጥሩ እየሰሩ ነው። የዘገየ ክትትል፦ {lateFollowUps}። ዛሬ አብረን አዲስ ሰዓት እንያዝላቸው?',
+  en: 'Hello {first}! You are doing well. Late follow-ups: {lateFollowUps}. Shall we find new times for them today?',
+  om: "Akkam {first}! Gaarii hojjechaa jirta. Hordoffii ture: {lateFollowUps}. Har'a waliin yeroo haaraa haa qabnuuf?",
+  ti: 'ሰላም {first}! ጽቡቕ ትሰርሑ ኣለኹም። ዝደንጐየ ክትትል፦ {lateFollowUps}። ሎሚ ብሓባር ሓድሽ ግዜ ንሓዘሎም ዶ?',
+};
+
 /** How a member does and what to do about it, with the words to begin a message with. */
 export function memberAdviceRule(name: string, figures: MemberFigures): Advice & { message: Words } {
-  const { type, title, advice, message } = rules.find((rule) => rule.when(figures)) as Rule;
+  const { type, title, advice, ...rule } = rules.find((each) => each.when(figures)) as Rule;
+  const isWell = type === 'good' || type === 'excellent';
+  const message = isWell && figures.lateFollowUps ? aboutLateOnes : rule.message;
   const values = { ...figures, silentDays: figures.silentDays ?? 0, name, first: name.trim().split(/\s+/)[0] ?? '' };
   return { type, title, advice, message, values };
 }

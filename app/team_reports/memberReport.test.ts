@@ -20,6 +20,7 @@ test('advice follows the figures, the most urgent first', () => {
     called: 3,
     appointments: 2,
     openTasks: 4,
+    lateFollowUps: 0,
     silentDays: 0,
     callFor: '',
   };
@@ -55,6 +56,8 @@ test('advice follows the figures, the most urgent first', () => {
     }
     setAppLanguage('en');
   }
+  const late = memberAdviceRule('Chaltu Bekele', { ...usual, lateFollowUps: 6 });
+  expect(say(late.message, late.values)).toContain('Late follow-ups: 6.');
 
   const leg = { members: 4, reports: 9, performance: 80, prospects: 7, sales: '1,500' };
   const types = (changes: Partial<typeof leg>) => legAdviceRule('Hub', { ...leg, ...changes }).type;

@@ -1,7 +1,10 @@
+import { toDate } from '../../app/core/json';
+import type { Row } from '../core/database';
 import { idIn } from '../core/fields';
 import { get, Refusal } from '../core/http';
 import { memberInSight } from '../core/members';
 import { sql } from '../core/sql';
+import { streak } from '../network/figures';
 import { peopleAround } from '../network/members';
 import { lastQuestion } from '../network/trainees';
 import { peopleIn, statsOf } from './people';
@@ -14,8 +17,12 @@ const notBelow = {
   ti: 'እዚ ኣባል ኣብ ጉጅለኹም የለን።',
 };
 
-/** So many of the nearest appointments travel along. */
-const nearest = 50;
+/** The appointments nearest to now, in their order. */
+function nearest(appointments: Row[]): Row[] {
+  const away = ({ appointment }: Row) => Math.abs((toDate(appointment)?.getTime() ?? 0) - Date.now());
+  const chosen = appointments.toSorted((one, other) => away(one) - away(other)).slice(0, 5);
+  return appointments.filter((each) => chosen.includes(each));
+}
 
 /** How one member of the team does: the own figures, and what is to be done. */
 get('/v1/network/members.php?action=report', async (call) => {
@@ -26,8 +33,10 @@ get('/v1/network/members.php?action=report', async (call) => {
   if (!member) throw new Refusal(404, notBelow);
   const own = sql`m.id = ${id}`;
   const appointments = await prospectsOf(db, own, { order: 'appt' });
-  const tasks = await db.row(sql`
-    select count(*)::int as open from tasks where member_id = ${id} and completed_at is null`);
+  const work = await db.row(sql`
+    select (select count(*)::int from tasks where member_id = ${id} and completed_at is null) as open_tasks,
+      coalesce(${streak}, 0) as streak
+    from members m left join member_figures f on f.member_id = m.id where ${own}`);
   return {
     success: true,
     data: {
@@ -36,9 +45,9 @@ get('/v1/network/members.php?action=report', async (call) => {
       city,
       stats: statsOf(await peopleIn(db, me, own)),
       ...(await db.row(lastQuestion(id))),
-      open_tasks: tasks?.open,
+      ...work,
       open_appointments: appointments.total,
-      appointments: appointments.prospects.slice(0, nearest),
+      appointments: nearest(appointments.prospects),
     },
   };
 });

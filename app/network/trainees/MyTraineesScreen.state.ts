@@ -1,7 +1,7 @@
 import { reaction } from 'mobx';
 import { contactMember } from '../../core/contacting';
 import { toIntOrZero } from '../../core/json';
-import { loadPart } from '../../core/loadPart';
+import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
 import { phoneIncludes } from '../../core/phones';
 import { today } from '../../core/today';
@@ -27,7 +27,6 @@ export class MyTraineesScreenState {
 
   start() {
     this.page.onClose(reaction(today, this.loadMyTrainees));
-    void import('./TraineeDetailScreen').catch(() => {});
     return this.loadMyTrainees();
   }
 
@@ -57,8 +56,7 @@ export class MyTraineesScreenState {
     return contactMember(trainee, 'call');
   }
 
-  async openTrainee(trainee: TraineeRecord): Promise<void> {
-    const part = await loadPart(() => import('./TraineeDetailScreen'));
-    await part?.showTraineeDetail(trainee);
+  openTrainee({ id, full_name: name, phone }: TraineeRecord) {
+    return navigator.push('team_reports/TeamMemberReportScreen', { userId: id, name, phone, tab: 'reports' });
   }
 }

@@ -4,13 +4,12 @@ import { apiClient, apiPost } from '../../core/api';
 import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
 import { MyTraineesScreenState } from './MyTraineesScreen.state';
-import { TraineeDetailScreenState } from './TraineeDetailScreen.state';
 import type { TraineeRecord } from './trainees';
 
 const { address } = await startTestServer();
 apiClient.base = `${address}/api`;
 
-test('what a trainee reports and asks stands first in the leader’s list, and among the month’s reports', async () => {
+test('what a trainee reports and asks stands first in the leader’s list', async () => {
   const { id, phone } = await login('trainee', 'demo1234');
   await apiPost('/v1/trainee/daily_report.php', { training: true, sport: true, question: ' Whom do I call first? ' });
   await login('leader', 'demo1234');
@@ -32,13 +31,4 @@ test('what a trainee reports and asks stands first in the leader’s list, and a
   expect(found('not')).not.toContain(id);
   expect(found('sent')).toHaveLength(state.summary.sent);
   expect(found('all', `0${phone?.slice(4)} `)).toEqual([id]);
-
-  const month = createState(TraineeDetailScreenState, new Page({ trainee }));
-  await month.start();
-  expect(month.reports[0]).toMatchObject({ question: 'Whom do I call first?', training: true });
-  expect(month.reports.length).toBeGreaterThan(20);
-  await login('leader2', 'demo1234');
-  const stranger = createState(TraineeDetailScreenState, new Page({ trainee }));
-  await stranger.start();
-  expect(stranger).toMatchObject({ reports: [], loading: { done: false, error: expect.stringMatching(/./) } });
 });

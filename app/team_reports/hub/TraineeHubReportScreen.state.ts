@@ -1,12 +1,16 @@
 import { reaction } from 'mobx';
-import { type Json, toIntOrZero, toText } from '../../core/json';
+import { apiGet } from '../../core/api';
+import { type Json, toIntOrZero, toObjects, toText } from '../../core/json';
 import { formatThousands } from '../../core/language';
+import { Loading } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { phoneIncludes } from '../../core/phones';
 import { today } from '../../core/today';
 import { parseTeamMember } from '../../network/members/members';
 import { myLegs } from '../../network/myLegs';
 import { PeopleList } from '../../network/PeopleList';
+import { type ReportedMember, readMember, readStats } from '../legs/records';
+import { TeamProspects } from '../legs/TeamProspects';
 import { legAdviceRule } from './legAdvice';
 
 const readTrainee = (json: Json) => ({
@@ -21,11 +25,19 @@ export const hubPeriods = [1, 8, 30, 365] as const;
 type Period = (typeof hubPeriods)[number];
 
 export class TraineeHubReportScreenState {
+  tab: 'trainees' | 'prospects' = 'trainees';
   period: Period = 30;
   search = '';
   private readonly lists: Record<Period, PeopleList<HubMember>>;
 
+  /** Read when their tab is first opened. */
+  readonly prospects: TeamProspects;
+  owners: ReportedMember[] = [];
+  readonly prospectsLoading: Loading;
+
   constructor(readonly page: Page) {
+    this.prospects = new TeamProspects(page, { leg: 5 });
+    this.prospectsLoading = new Loading(page);
     const listOf = (days: Period) =>
       new PeopleList(page, `/v1/network/member_reports.php?action=leg&leg=5&days=${days}`, readTrainee);
     this.lists = { 1: listOf(1), 8: listOf(8), 30: listOf(30), 365: listOf(365) };
@@ -42,6 +54,25 @@ export class TraineeHubReportScreenState {
 
   loadLegData() {
     return this.list.load();
+  }
+
+  loadLegProspects() {
+    return this.prospectsLoading.run(
+      () => apiGet('/v1/network/leg_report.php?action=leg', { leg: 5 }),
+      ({ members, stats, prospects }) => {
+        this.owners = toObjects(members).map(readMember);
+        this.prospects.take(prospects, readStats(stats).by_status);
+      },
+    );
+  }
+
+  refresh() {
+    return this.tab === 'prospects' ? this.loadLegProspects() : this.loadLegData();
+  }
+
+  openTab(tab: 'trainees' | 'prospects') {
+    this.tab = tab;
+    if (tab === 'prospects' && !this.prospectsLoading.done) void this.loadLegProspects();
   }
 
   choosePeriod(days: Period) {

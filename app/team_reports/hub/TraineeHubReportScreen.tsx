@@ -15,12 +15,14 @@ import { PersonCard } from '../../core/PersonCard';
 import { Pills } from '../../core/Pills';
 import { screen } from '../../core/page';
 import { SearchBox } from '../../core/SearchBox';
+import { Tabs } from '../../core/Tabs';
 import { InvitationLink } from '../../network/InvitationLink';
 import { openMemberReport } from '../../network/members/MemberCard';
 import { membersText, reportingText } from '../../network/members/NetworkMembersScreen.texts';
 import { myLegs } from '../../network/myLegs';
 import { bandColour } from '../../network/trainees/trainees';
 import { AdviceCard } from '../AdviceCard';
+import { TeamProspectList } from '../legs/TeamProspectList';
 import { StatTile, StatTiles } from '../StatTile';
 import css from './TraineeHubReportScreen.module.css';
 import { type HubMember, hubPeriods, TraineeHubReportScreenState } from './TraineeHubReportScreen.state';
@@ -81,11 +83,10 @@ const Top = observer(({ state: { totals, advice } }: Props) => (
   </div>
 ));
 
-/** How the trainees do whom the member guides, who is to be called today first. */
-export default screen(TraineeHubReportScreenState, ({ state }) => {
+const Trainees = observer(({ state }: Props) => {
   const { list, search, period } = state;
   return (
-    <PageFrame fills title={myLegs().nameOf(5)} subtitle={text('sub')} refresh={state.loadLegData}>
+    <>
       <div class={css.filters}>
         <SearchBox label={membersText('search')} value={search} onText={(typed) => (state.search = typed)} />
         <Pills
@@ -113,6 +114,37 @@ export default screen(TraineeHubReportScreenState, ({ state }) => {
         isWhole={list.isWhole}
         chosenBy={`${search} ${period}`}
       />
+    </>
+  );
+});
+
+/** How the trainees do whom the member guides, who is to be called today first, and their prospects. */
+export default screen(TraineeHubReportScreenState, ({ state }) => {
+  const { tab, totals, list } = state;
+  const count = (n: number) => (list.shown.done ? ` ${formatThousands(n)}` : '');
+  return (
+    <PageFrame fills title={myLegs().nameOf(5)} subtitle={text('sub')} refresh={state.refresh}>
+      <div class={css.tabs}>
+        <Tabs
+          tabs={[
+            ['trainees', text('trainees') + count(totals.members)],
+            ['prospects', text('prospects') + count(totals.prospects)],
+          ]}
+          value={tab}
+          onValue={state.openTab}
+        />
+      </div>
+      {tab === 'trainees' ? (
+        <Trainees state={state} />
+      ) : (
+        <TeamProspectList
+          prospects={state.prospects}
+          of={state.prospectsLoading}
+          retry={state.loadLegProspects}
+          accent={myLegs().accentOf(5)}
+          owners={state.owners}
+        />
+      )}
     </PageFrame>
   );
 });

@@ -23,9 +23,11 @@ const readMember = (json: Json) => ({
   questionDate: toText(json.question_date),
   sales: toIntOrZero(json.personal_sales),
   stats: readStats(json.stats),
+  /** Days in a row with a report. */
+  streak: toIntOrZero(json.streak),
   openTasks: toIntOrZero(json.open_tasks),
   openAppointments: toIntOrZero(json.open_appointments),
-  /** The nearest of them. */
+  /** Those nearest to now. */
   appointments: toObjects(json.appointments),
   direct: toIntOrZero(json.sub_members),
   teamPerformance: toIntOrZero(json.team_performance),
@@ -33,18 +35,22 @@ const readMember = (json: Json) => ({
 
 /** So many days the reports tab can look back. */
 export const reportRanges = [1, 7, 30, 365] as const;
-export const memberTabs = ['summary', 'prospects', 'team', 'below', 'reports'] as const;
+export const memberTabs = ['summary', 'team', 'reports', 'prospects'] as const;
+type MemberTab = (typeof memberTabs)[number];
 
 interface Props {
   userId: number;
   /** Until the report is there. */
   name?: string;
   phone?: string;
+  tab?: MemberTab;
 }
 
 export class TeamMemberReportScreenState {
   static readonly replaced = ['member', 'reports'] as const;
-  tab: (typeof memberTabs)[number] = 'summary';
+  tab: MemberTab = 'summary';
+  /** Whose prospects: the member's, or those of everybody below. */
+  whose: 'own' | 'below' = 'own';
   member = readMember({});
   rangeDays: (typeof reportRanges)[number] = 30;
   reports: Json[] = [];
@@ -59,6 +65,7 @@ export class TeamMemberReportScreenState {
   }
 
   start() {
+    this.openTab(this.page.props.tab ?? 'summary');
     return this.loadMember();
   }
 
@@ -80,7 +87,7 @@ export class TeamMemberReportScreenState {
     return Promise.all([this.loadMember(), this.loadTab()]);
   }
 
-  openTab(tab: (typeof memberTabs)[number]) {
+  openTab(tab: MemberTab) {
     this.tab = tab;
     if (!(tab === 'reports' ? this.reportsLoading : this.team.loading).done) void this.loadTab();
   }
@@ -89,6 +96,16 @@ export class TeamMemberReportScreenState {
   private loadTab() {
     if (this.tab === 'summary') return undefined;
     return this.tab === 'reports' ? this.loadReports() : this.team.load();
+  }
+
+  openAppointments() {
+    this.team.own.order = 'appt';
+    this.whose = 'own';
+    this.openTab('prospects');
+  }
+
+  chooseWhose(whose: 'own' | 'below') {
+    this.whose = whose;
   }
 
   chooseRange(days: (typeof reportRanges)[number]) {
@@ -121,6 +138,7 @@ export class TeamMemberReportScreenState {
       called: member.stats.called_total,
       appointments: member.openAppointments,
       openTasks: member.openTasks,
+      lateFollowUps: member.stats.overdue_followups,
       silentDays: daysSince(member.last_report),
       callFor: member.call_for,
     });

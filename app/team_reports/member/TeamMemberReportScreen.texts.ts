@@ -3,9 +3,12 @@ import { textTable } from '../../core/language';
 export const memberReportText = textTable({
   summary: { am: 'ማጠቃለያ', en: 'Summary', om: 'Cuunfaa', ti: 'ጽማቝ' },
   team: { am: 'ቡድን', en: 'Team', om: 'Garee', ti: 'ጉጅለ' },
-  below: { am: 'የቡድኑ ፕሮስፔክቶች', en: 'Team’s prospects', om: 'Prospectoota garee', ti: 'ፕሮስፔክታት ጉጅለ' },
   reports: { am: 'ሪፖርቶች', en: 'Reports', om: 'Gabaasa', ti: 'ሪፖርታት' },
   prospects: { am: 'ፕሮስፔክቶች', en: 'Prospects', om: 'Prospectoota', ti: 'ፕሮስፔክታት' },
+
+  own: { am: 'የራሱ', en: 'Own', om: 'Kan ofii', ti: 'ናይ ባዕሉ' },
+  below: { am: 'የቡድኑ', en: 'Of the team', om: 'Kan garee', ti: 'ናይ ጉጅለ' },
+  streak: { am: 'ቀን ተከታታይ', en: 'day streak', om: 'guyyaa walitti aanaa', ti: 'ተኸታታሊ መዓልቲ' },
 
   performanceTitle: { am: '📊 አፈጻጸም', en: '📊 Performance', om: '📊 Raawwii', ti: '📊 ኣፈጻጽማ' },
   last30: { am: 'ያለፉት 30 ቀናት', en: 'last 30 days', om: 'guyyoota 30 darban', ti: 'ዝሓለፉ 30 መዓልታት' },

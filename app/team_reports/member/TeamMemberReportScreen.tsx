@@ -10,6 +10,7 @@ import Speed from '~icons/ic/round-speed';
 import Stars from '~icons/ic/round-stars';
 import Task from '~icons/ic/round-task-alt';
 import { Avatar } from '../../core/Avatar';
+import { Button } from '../../core/Button';
 import { Card } from '../../core/Card';
 import { ContactButtons } from '../../core/ContactButtons';
 import { formatShortDate, formatShortDateTime } from '../../core/dates';
@@ -30,6 +31,7 @@ import { Question } from '../../network/trainees/Question';
 import { ReportDay } from '../../network/trainees/ReportDay';
 import { bandColour } from '../../network/trainees/trainees';
 import { AdviceCard } from '../AdviceCard';
+import { legText } from '../legs/legReport.texts';
 import { TeamAdvice } from '../legs/TeamAdvice';
 import { TeamFigures } from '../legs/TeamFigures';
 import { TeamMemberList } from '../legs/TeamMemberList';
@@ -104,6 +106,7 @@ const Summary = observer(({ state }: Props) => {
           </div>
           <small class={member.call_for ? css.due : look.soft}>{reportingText(member)}</small>
         </div>
+        {member.streak > 1 && <b title={text('streak')}>🔥 {member.streak}</b>}
       </header>
       <AdviceCard of={advice}>
         {member.question ? (
@@ -136,7 +139,7 @@ const Summary = observer(({ state }: Props) => {
         <StatTile icon={<Event />} value={member.openAppointments} label={text('appointments')} colour="#d4af37" />
         <StatTile icon={<Task />} value={member.openTasks} label={text('tasks')} colour="#94a3b8" />
       </StatTiles>
-      <TeamFigures stats={member.stats} show={['joined', 'today', 'waiting', 'late']} />
+      <TeamFigures stats={member.stats} show={['joined', 'waiting', 'late']} />
       {member.appointments.length > 0 && (
         <Card title={text('appointmentList', { n: formatThousands(member.openAppointments) })}>
           <ul class={css.appointments}>
@@ -144,6 +147,11 @@ const Summary = observer(({ state }: Props) => {
               <Appointment key={place} of={each} />
             ))}
           </ul>
+          {member.openAppointments > member.appointments.length && (
+            <Button kind="link" onClick={state.openAppointments}>
+              {legText('see_all', { n: formatThousands(member.openAppointments) })}
+            </Button>
+          )}
         </Card>
       )}
       <Personal state={state} />
@@ -172,7 +180,7 @@ const TeamTop = observer(({ state: { member, team, page } }: Props) => (
       />
       <StatTile icon={<Payments />} value={formatThousands(member.team_sales)} label={text('sales')} colour="#8b5cf6" />
     </StatTiles>
-    <TeamFigures stats={team.stats} show={['reporters', 'callRate', 'waiting', 'late']} />
+    <TeamFigures stats={team.stats} show={['reporters', 'waiting', 'late']} />
     <TeamAdvice scope="member" userId={page.props.userId} />
   </div>
 ));
@@ -187,24 +195,34 @@ const Team = observer(({ state }: Props) => (
   />
 ));
 
-const Prospects = observer(({ state: { team, member } }: Props) => (
-  <TeamProspectList
-    prospects={team.own}
-    of={team.loading}
-    retry={team.load}
-    accent={myLegs().accentOf(member.leg_number)}
-  />
-));
-
-const ProspectsBelow = observer(({ state: { team, member } }: Props) => (
-  <TeamProspectList
-    prospects={team.below}
-    of={team.loading}
-    retry={team.load}
-    accent={myLegs().accentOf(member.leg_number)}
-    owners={team.people.all}
-  />
-));
+const Prospects = observer(({ state: { team, member, whose, chooseWhose } }: Props) => {
+  const hasTeam = team.people.all.length > 0;
+  const below = team.stats.prospects - member.stats.prospects;
+  return (
+    <>
+      {hasTeam && (
+        <div class={css.ranges}>
+          <Pills
+            options={[
+              ['own', `${text('own')} ${formatThousands(member.stats.prospects)}`],
+              ['below', `${text('below')} ${formatThousands(below)}`],
+            ]}
+            value={whose}
+            onValue={chooseWhose}
+          />
+        </div>
+      )}
+      <TeamProspectList
+        key={whose}
+        prospects={team[whose]}
+        of={team.loading}
+        retry={team.load}
+        accent={myLegs().accentOf(member.leg_number)}
+        {...(whose === 'below' && { owners: team.people.all })}
+      />
+    </>
+  );
+});
 
 const Reports = observer(({ state }: Props) => (
   <>
@@ -231,7 +249,7 @@ const Reports = observer(({ state }: Props) => (
   </>
 ));
 
-const tabs = { summary: Summary, prospects: Prospects, team: Team, below: ProspectsBelow, reports: Reports };
+const tabs = { summary: Summary, team: Team, reports: Reports, prospects: Prospects };
 
 /** How one member of the team does, and what to say to them today. */
 export default screen(TeamMemberReportScreenState, ({ state }) => {
