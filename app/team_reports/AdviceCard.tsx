@@ -15,7 +15,7 @@ export interface Advice {
 }
 
 /** Every advice is coloured by how urgent it is. */
-export const adviceTypeColor: Record<AdviceType, string> = {
+const adviceTypeColor: Record<AdviceType, string> = {
   excellent: '#10b981',
   good: '#0ea5e9',
   info: '#d4af37',

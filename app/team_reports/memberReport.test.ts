@@ -6,8 +6,8 @@ import { createState, Page } from '../core/page';
 import { login } from '../core/session';
 import { legAdviceRule } from './hub/legAdvice';
 import { TraineeHubReportScreenState } from './hub/TraineeHubReportScreen.state';
+import { memberAdviceRule } from './member/memberAdvice';
 import { TeamMemberReportScreenState } from './member/TeamMemberReportScreen.state';
-import { memberAdviceRule } from './memberAdvice';
 
 const { address } = await startTestServer();
 apiClient.base = `${address}/api`;

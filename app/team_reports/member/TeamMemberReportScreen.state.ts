@@ -9,7 +9,7 @@ import { parseTeamMember } from '../../network/members/members';
 import { answerTo } from '../../network/trainees/Question';
 import { MemberTeam } from '../legs/MemberTeam';
 import { readStats } from '../legs/records';
-import { memberAdviceRule } from '../memberAdvice';
+import { memberAdviceRule } from './memberAdvice';
 
 const readMember = (json: Json) => ({
   ...parseTeamMember(json),
