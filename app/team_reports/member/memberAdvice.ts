@@ -1,5 +1,5 @@
+import type { Words } from '../../core/language';
 import type { Advice } from '../AdviceCard';
-import type { Words } from '../core/language';
 
 /** What the advice about a member goes by; all of it stands beside it. */
 export interface MemberFigures {
