@@ -1,0 +1,186 @@
+import { apiGet, apiPost } from '../core/api';
+import { isObject, type Json, toBoolLoose, toIntOrZero, toObjects, toText } from '../core/json';
+import { appLanguage, type Language } from '../core/language';
+import {
+  type ChatMember,
+  type ChatMessage,
+  type ChatPoll,
+  type ChatRoom,
+  type GroupInfo,
+  parseChatMember,
+  parseChatMessage,
+  parseChatPoll,
+  parseChatRoom,
+  parseGroupInfo,
+  parseReactions,
+  parseSyncResult,
+  type Reaction,
+  type SyncResult,
+} from './records';
+
+/** What an answer must hold; without it the call has failed. */
+function objectIn(answer: Json, key: string): Json {
+  if (!isObject(answer[key])) throw new TypeError(`no ${key} in the answer`);
+  return answer[key];
+}
+
+// Rooms
+
+export async function fetchRooms({ search = '', archived = false } = {}): Promise<{
+  rooms: ChatRoom[];
+  archivedCount: number;
+}> {
+  const answer = await apiGet('/v1/messenger/rooms.php?action=list', {
+    archived: archived ? 1 : undefined,
+    search: search || undefined,
+  });
+  return { rooms: toObjects(answer.rooms).map(parseChatRoom), archivedCount: toIntOrZero(answer.archived_count) };
+}
+
+/** Nothing when the room cannot be had, whatever the reason. */
+export async function fetchRoom(id: number): Promise<ChatRoom | undefined> {
+  const answer = await apiGet('/v1/messenger/rooms.php?action=get', { id }).catch(() => undefined);
+  return isObject(answer?.room) ? parseChatRoom(answer.room) : undefined;
+}
+
+/** The conversation with this member; it is made when there is none. */
+export const openDirectRoom = async (peer_id: number): Promise<ChatRoom> =>
+  parseChatRoom(objectIn(await apiPost('/v1/messenger/rooms.php', { action: 'open', peer_id }), 'room'));
+
+/** All of them concern the member alone; "clear" and "delete" take away what was written so far. */
+export const setRoomFlag = (
+  id: number,
+  action: 'pin' | 'mute' | 'archive' | 'clear' | 'delete',
+  value = true,
+): Promise<Json> => apiPost('/v1/messenger/rooms.php', { action, id, value });
+
+export const fetchMembers = async (): Promise<ChatMember[]> =>
+  toObjects((await apiGet('/v1/messenger/members.php')).members).map(parseChatMember);
+
+// Messages
+
+/** The page that ends before this message; the newest without one. */
+export const fetchMessages = async (room_id: number, beforeId = 0): Promise<SyncResult> =>
+  parseSyncResult(await apiGet('/v1/messenger/msgs.php', { room_id, before_id: beforeId || undefined }));
+
+export const syncMessages = async (room_id: number, after_id: number, since: string): Promise<SyncResult> =>
+  parseSyncResult(await apiGet('/v1/messenger/msgs.php?action=sync', { room_id, after_id, since: since || undefined }));
+
+/** Nobody waits for it: the next one makes up for one that got lost. */
+export const markRead = (room_id: number, last_id: number): Promise<unknown> =>
+  apiPost('/v1/messenger/msgs.php', { action: 'read', room_id, last_id }).catch(() => {});
+
+export const searchMessages = async (room_id: number, q: string): Promise<ChatMessage[]> =>
+  toObjects((await apiGet('/v1/messenger/msgs.php?action=search', { room_id, q })).results).map(parseChatMessage);
+
+/** With the title of the room that each stands in. */
+export const fetchSavedMessages = async (): Promise<(ChatMessage & { room_title: string })[]> =>
+  toObjects((await apiGet('/v1/messenger/msgs.php?action=saved')).messages).map((json) => ({
+    ...parseChatMessage(json),
+    room_title: toText(json.room_title),
+  }));
+
+export interface Outgoing {
+  room_id: number;
+  text: string;
+  type: string;
+  client_id: string;
+  mentions?: number[] | undefined;
+  media_path?: string | undefined;
+  file_name?: string | undefined;
+  file_size?: number | undefined;
+  duration?: number | undefined;
+  reply_to_id?: number | undefined;
+}
+
+/** Sent again with the same `client_id` it is still one message. */
+export const sendMessage = async (message: Outgoing): Promise<ChatMessage> =>
+  parseChatMessage(objectIn(await apiPost('/v1/messenger/msgs.php', { action: 'send', ...message }), 'data'));
+
+export const editMessage = (id: number, text: string): Promise<Json> =>
+  apiPost('/v1/messenger/msgs.php', { action: 'edit', id, text });
+
+export const deleteMessage = (id: number, for_all: boolean): Promise<Json> =>
+  apiPost('/v1/messenger/msgs.php', { action: 'delete', id, for_all });
+
+export const sendTyping = (room_id: number): Promise<unknown> =>
+  apiPost('/v1/messenger/msgs.php', { action: 'typing', room_id }).catch(() => {});
+
+/** The emoji that the member has given already is taken back, another one replaced. */
+export const reactToMessage = async (id: number, emoji: string): Promise<Reaction[]> =>
+  parseReactions((await apiPost('/v1/messenger/msgs.php', { action: 'react', id, emoji })).reactions);
+
+/** `options` are the numbers of all that the member chooses, from 0. */
+export const voteChatPoll = async (id: number, options: number[]): Promise<ChatPoll | undefined> =>
+  parseChatPoll((await apiPost('/v1/messenger/msgs.php', { action: 'poll_vote', id, options })).poll);
+
+export const createChatPoll = async (poll: {
+  room_id: number;
+  question: string;
+  options: string[];
+  multi: boolean;
+}): Promise<ChatMessage> =>
+  parseChatMessage(objectIn(await apiPost('/v1/messenger/msgs.php', { action: 'poll_create', ...poll }), 'data'));
+
+/** True when the message is saved now. */
+export const toggleSavedMessage = async (id: number): Promise<boolean> =>
+  toBoolLoose((await apiPost('/v1/messenger/msgs.php', { action: 'save', id })).saved);
+
+/** How many rooms it has reached. */
+export const forwardMessage = async (id: number, room_ids: number[]): Promise<number> =>
+  toIntOrZero((await apiPost('/v1/messenger/msgs.php', { action: 'forward', id, room_ids })).sent);
+
+export const fetchSeenBy = async (id: number): Promise<{ name: string; photo: string }[]> =>
+  toObjects((await apiGet('/v1/messenger/msgs.php?action=seen', { id })).users).map((user) => ({
+    name: toText(user.name),
+    photo: toText(user.photo),
+  }));
+
+// Groups
+
+export const fetchGroupInfo = async (id: number): Promise<GroupInfo> =>
+  parseGroupInfo(objectIn(await apiGet('/v1/messenger/groups.php?action=info', { id }), 'group'));
+
+/** Whatever changes a group; `skipped` are the people who could not be added, and why. */
+export async function postGroupAction(
+  action: 'create' | 'update' | 'add' | 'remove' | 'set_role' | 'invite_link' | 'pin',
+  values: Json,
+): Promise<{ group: GroupInfo | undefined; skipped: Json[] }> {
+  const answer = await apiPost('/v1/messenger/groups.php', { action, ...values });
+  return {
+    group: isObject(answer.group) ? parseGroupInfo(answer.group) : undefined,
+    skipped: toObjects(answer.skipped),
+  };
+}
+
+export const leaveGroup = (id: number): Promise<Json> => apiPost('/v1/messenger/groups.php', { action: 'leave', id });
+/** For everyone in it. */
+export const closeGroup = (id: number): Promise<Json> => apiPost('/v1/messenger/groups.php', { action: 'close', id });
+
+/** What somebody who holds an invitation sees of the group. */
+export const previewGroupByCode = async (code: string): Promise<Json> =>
+  objectIn(await apiGet('/v1/messenger/groups.php?action=preview', { code }), 'group');
+
+export async function joinGroupByCode(code: string): Promise<ChatRoom | undefined> {
+  const { group } = await apiPost('/v1/messenger/groups.php', { action: 'join', code });
+  return isObject(group) ? fetchRoom(toIntOrZero(group.id)) : undefined;
+}
+
+/** The group's voice room: `active` while one runs, with its `title` and the `count` of people in it. */
+export async function fetchVoiceBanner(room_id: number): Promise<Json> {
+  const { voice } = await apiGet('/v1/messenger/voice.php', { room_id });
+  return isObject(voice) ? voice : {};
+}
+
+// Written by the assistant
+
+export const translateText = async (text: string, to: Language = appLanguage.code): Promise<string> =>
+  toText((await apiPost('/v1/messenger/ai.php', { action: 'translate', text, to })).text);
+
+export const improveText = async (text: string, style: string): Promise<string> =>
+  toText((await apiPost('/v1/messenger/ai.php', { action: 'improve', text, style, lang: appLanguage.code })).text);
+
+export async function fetchSmartReplies(text: string): Promise<string[]> {
+  const { replies } = await apiPost('/v1/messenger/ai.php', { action: 'replies', text, lang: appLanguage.code });
+  return Array.isArray(replies) ? replies.map(toText).filter(Boolean) : [];
+}
