@@ -1,5 +1,5 @@
 import { makeAutoObservable, when } from 'mobx';
-import { apiClient, apiPost, apiUploadBytes } from '../core/api';
+import { type ApiException, apiClient, apiPost, apiUploadBytes } from '../core/api';
 import { toText } from '../core/json';
 import { retry } from '../core/Loaded';
 import { say } from '../core/language';
@@ -90,7 +90,15 @@ class LegEdits {
       // Another member may have signed in meanwhile.
       if (!legs.shown || !Object.keys(edits).length) return;
       const { name, color, photo } = edits;
-      await apiPost('/v1/legs/save.php', { leg_number: leg, team_name: name, color, photo_url: photo });
+      try {
+        await apiPost('/v1/legs/save.php', { leg_number: leg, team_name: name, color, photo_url: photo });
+      } catch (error) {
+        const now = legs.edits[leg];
+        // Another phone's photo has taken its place on the server: the next try sends the picture again.
+        if (photo && now?.photo === photo && (error as ApiException).errors?.photo_url)
+          now.photo = legs.sentPhotos[photo] ?? photo;
+        throw error;
+      }
       legs.accept(leg, edits);
     }
   }
@@ -105,11 +113,13 @@ class LegEdits {
     });
     const address = toText(answer.data?.photo_url);
     this.legs.sentPhotos[address] = picture;
-    this.photos.delete(picture);
     const edits = this.legs.edits[leg];
-    if (edits?.photo !== picture) return this.upload(leg);
-    edits.photo = address;
-    await this.once('save', leg);
+    if (edits?.photo === picture) {
+      edits.photo = address;
+      await this.once('save', leg);
+    }
+    // Another may have been chosen meanwhile.
+    if (this.legs.edits[leg]?.photo !== picture) return this.upload(leg);
   }
 
   private fail(leg: number, error: unknown) {

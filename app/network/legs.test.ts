@@ -114,6 +114,44 @@ test('a photo counts as saved only when its leg is, and a name does not wait for
   page.closed();
 });
 
+test('the photo chosen last is the one that stays, whatever this or another phone sends meanwhile', async () => {
+  await login('member15', 'demo1234');
+  const { page, state } = await openSettings();
+  const picture = (end: string) => new File([Buffer.from(`ffd8ffe000104a46494600010100${end}`, 'hex')], 'a.jpg');
+  const photoBytes = async () => (await (await fetch(address + (await photoOf()))).arrayBuffer()).byteLength;
+  const photoOf = async () =>
+    (await database.row(sql`select photo from leg_settings where member_id = ${myLegs().member}`))?.photo;
+  let arrive = () => {};
+  const calls = vi.spyOn(globalThis, 'fetch').mockImplementation(async (url, request) => {
+    if (String(url).includes('save')) await new Promise<void>((resolve) => (arrive = resolve));
+    return fetch(url, request);
+  });
+  vi.mocked(pickPicture).mockResolvedValueOnce(picture('')).mockResolvedValueOnce(picture('00'));
+  const first = state.choosePhoto();
+  await vi.waitFor(() => expect(calls).toHaveBeenCalledTimes(2));
+  const second = state.choosePhoto();
+  calls.mockImplementation(fetch);
+  arrive();
+  await Promise.all([first, second]);
+  expect([legEdits().waiting, await photoBytes()]).toEqual([[], 15]);
+
+  // Another phone's upload comes between this one's and its saving.
+  calls.mockImplementation(async (url, request) => {
+    const answer = await fetch(url, request);
+    if (String(url).includes('upload'))
+      await fetch(url, { ...request, headers: { authorization: `Bearer ${apiClient.token}` } });
+    return answer;
+  });
+  vi.mocked(pickPicture).mockResolvedValueOnce(picture('0000'));
+  await state.choosePhoto();
+  expect(legEdits().hasFailed).toBe(true);
+  calls.mockImplementation(fetch);
+  state.typeName('Leenca');
+  await state.save();
+  expect([legEdits().waiting, await photoBytes()]).toEqual([[], 16]);
+  page.closed();
+});
+
 test('the next member on this phone sees nothing of it, and is not given what was still to be sent', async () => {
   await login('ibo', 'demo1234');
   const { state } = await openSettings();

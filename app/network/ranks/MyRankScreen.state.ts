@@ -59,7 +59,10 @@ export class MyRankScreenState {
       showFloatingSnack(rankText('saved'), { seconds: 2 });
       await this.loadMyRank();
     } catch (error) {
-      if (this.page.shown) showFloatingSnack(`⚠️ ${messageOf(error)}`);
+      // Also to who has left the page: they believe that it is done.
+      showFloatingSnack(`⚠️ ${recruit.name}: ${messageOf(error)}`);
+      // It may have arrived all the same.
+      if (this.page.shown) void this.loadMyRank();
     } finally {
       if (this.placing.get(id) === leg) this.placing.delete(id);
     }

@@ -68,9 +68,10 @@ export class RankRequestsScreenState {
       kind: 'primary',
     });
     if (!sure) return;
-    await this.decideRankRequest(request, 'approve').catch((error) => {
-      if (this.page.shown) showFloatingSnack(`⚠️ ${messageOf(error)}`);
-    });
+    // Also to who has left the page: they believe that it is done.
+    await this.decideRankRequest(request, 'approve').catch((error) =>
+      showFloatingSnack(`⚠️ ${request.name}: ${messageOf(error)}`),
+    );
   }
 
   async decideRankRequest({ id, name }: RankRequest, decision: 'approve' | 'reject', note = '') {

@@ -30,9 +30,11 @@ export const parseCompanyRank = (value: unknown): CompanyRank | undefined =>
 /** Keeps what the server last said of the member's ranks: every view that shows them follows. */
 class RankService {
   private last: { member: number | undefined; answer: Json } | undefined = undefined;
+  private asked = 0;
+  private kept = 0;
 
   constructor() {
-    makeAutoObservable<this, 'last'>(this, { last: observableRef });
+    makeAutoObservable<this, 'last' | 'asked' | 'kept'>(this, { last: observableRef, asked: false, kept: false });
   }
 
   /** The signed-in member's, once it has been fetched. */
@@ -42,7 +44,12 @@ class RankService {
 
   async fetchMyRank(): Promise<void> {
     const member = apiClient.currentUser?.id;
-    this.last = { member, answer: await apiGet('/v1/rank/me.php') };
+    const turn = ++this.asked;
+    const answer = await apiGet('/v1/rank/me.php');
+    // A late answer to an older question would bring the old ranks back.
+    if (turn < this.kept) return;
+    this.kept = turn;
+    this.last = { member, answer };
   }
 }
 export const rankService = new RankService();

@@ -9,7 +9,7 @@ import { ChangeRankSheetState } from './ChangeRankSheet.state';
 import { MyRankScreenState } from './MyRankScreen.state';
 import { RankRequestsScreenState } from './RankRequestsScreen.state';
 import { rankService } from './rankService';
-import { parseMyRank, type RankRequest } from './records';
+import { parseMyRank, type RankRecruit, type RankRequest } from './records';
 
 const { address } = await startTestServer();
 apiClient.base = `${address}/api`;
@@ -57,10 +57,36 @@ test('a tapped leg shows at once; the last tap stays, and what the server refuse
   const stranger = { ...recruit, id: 1, leg: 'B' };
   await state.placeRecruitInLeg(stranger, 'C');
   expect(state.legOf(stranger)).toBe('B');
-  expect(snack.message).toBe('⚠️ You can only place IBOs whom you recruited yourself.');
+  expect(snack.message).toBe(`⚠️ ${recruit.name}: You can only place IBOs whom you recruited yourself.`);
 
   await login('trainee', 'demo1234');
   expect(rankService.answer).toBeUndefined();
+});
+
+test('a placement whose answer was lost is found again, and no late answer brings the old leg back', async () => {
+  const state = await open(MyRankScreenState, 'ibo');
+  const { id } = state.rank?.recruits[0] as RankRecruit;
+  const recruit = () => state.rank?.recruits.find((each) => each.id === id) as RankRecruit;
+  const { fetch } = globalThis;
+  let arrive = () => {};
+  const calls = vi.spyOn(globalThis, 'fetch').mockImplementationOnce(async (...call) => {
+    const answer = await fetch(...call);
+    await new Promise<void>((resolve) => (arrive = resolve));
+    return answer;
+  });
+  const late = rankService.fetchMyRank();
+  calls.mockImplementation(async (url, request) => {
+    const answer = await fetch(url, request);
+    if (request?.method === 'POST') throw new TypeError('No connection');
+    return answer;
+  });
+  const leg = recruit().leg === 'B' ? 'C' : 'B';
+  await state.placeRecruitInLeg(recruit(), leg);
+  await expect.poll(() => state.legOf(recruit())).toBe(leg);
+  arrive();
+  await late;
+  expect(state.legOf(recruit())).toBe(leg);
+  calls.mockRestore();
 });
 
 test('a request travels from its proof to the leader’s decision; one that was replaced meanwhile is read anew', async () => {
