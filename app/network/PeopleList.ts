@@ -1,10 +1,9 @@
 import { makeAutoObservable, observableRef } from 'mobx';
-import { apiClient, apiGet } from '../core/api';
+import { apiGet } from '../core/api';
 import { isObject, type Json, toIntOrZero, toObjects } from '../core/json';
-import { appLanguage } from '../core/language';
+import { keepAnswer, lastAnswer } from '../core/lastAnswers';
 import { Loading } from '../core/loading';
 import type { Page } from '../core/page';
-import { onBeforeLogout } from '../core/session';
 
 /** So many are drawn while the rest is on its way. */
 const topSize = 100;
@@ -15,11 +14,6 @@ interface Answer<Person> {
   /** Figures of everybody, also while only the top is here. */
   summary: Json;
 }
-
-/** What was read last, by whom and what: a page that opens again begins with it. */
-const known = new Map<string, Answer<any>>();
-onBeforeLogout(async () => known.clear());
-const keyOf = (path: string) => `${apiClient.currentUser?.id} ${appLanguage.code} ${path}`;
 
 /** A long list of the member's people: its top first, then everybody. */
 export class PeopleList<Person> {
@@ -32,7 +26,7 @@ export class PeopleList<Person> {
     private readonly read: (json: Json) => Person,
   ) {
     this.loading = new Loading(page);
-    this.answer = known.get(keyOf(path)) ?? { people: [], total: 0, summary: {} };
+    this.answer = lastAnswer(path) ?? { people: [], total: 0, summary: {} };
     makeAutoObservable<this, 'answer' | 'path' | 'read'>(
       this,
       { answer: observableRef, path: false, read: false, loading: false },
@@ -74,7 +68,7 @@ export class PeopleList<Person> {
 
   private keep(answer: Answer<Person>) {
     this.answer = answer;
-    known.set(keyOf(this.path), answer);
+    keepAnswer(this.path, answer);
     if (!this.isWhole) void this.load();
   }
 }

@@ -1,5 +1,5 @@
-import { apiGet } from '../../core/api';
 import { type Json, toIntOrZero, toObjects } from '../../core/json';
+import { readAgain } from '../../core/lastAnswers';
 import { Loading } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
@@ -30,16 +30,13 @@ export class FourLegsReportScreenState {
   }
 
   loadLegsOverview() {
-    return this.loading.run(
-      () => apiGet('/v1/network/leg_report.php?action=overview'),
-      (answer) => {
-        this.legs = toObjects(answer.legs).map(readLeg);
-        this.totals = readStats(answer.totals);
-        this.toCall = readCallsDue(answer);
-        this.strongest = toIntOrZero(answer.strongest);
-        this.weakest = toIntOrZero(answer.weakest);
-      },
-    );
+    return readAgain(this.loading, '/v1/network/leg_report.php?action=overview', (answer) => {
+      this.legs = toObjects(answer.legs).map(readLeg);
+      this.totals = readStats(answer.totals);
+      this.toCall = readCallsDue(answer);
+      this.strongest = toIntOrZero(answer.strongest);
+      this.weakest = toIntOrZero(answer.weakest);
+    });
   }
 
   /** Whether a leg stands out; one that does in both ways is the strongest. */

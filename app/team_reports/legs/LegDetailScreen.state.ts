@@ -1,4 +1,4 @@
-import { apiGet } from '../../core/api';
+import { readAgain } from '../../core/lastAnswers';
 import { Loading } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
@@ -31,14 +31,12 @@ export class LegDetailScreenState {
   }
 
   loadLegDetail() {
-    return this.loading.run(
-      () => apiGet('/v1/network/leg_report.php?action=leg', { leg: this.page.props.legNumber }),
-      (answer) => {
-        this.stats = readStats(answer.stats);
-        this.members.take(answer.members, answer);
-        this.prospects.take(answer.prospects, this.stats.by_status);
-      },
-    );
+    const path = `/v1/network/leg_report.php?action=leg&leg=${this.page.props.legNumber}`;
+    return readAgain(this.loading, path, (answer) => {
+      this.stats = readStats(answer.stats);
+      this.members.take(answer.members, answer);
+      this.prospects.take(answer.prospects, this.stats.by_status);
+    });
   }
 
   openCalls() {

@@ -30,7 +30,7 @@ const Report = observer(({ state }: Props) => {
   return (
     <div class={css.scroll}>
       <CallToday of={members.toCall} onAll={state.openCalls} />
-      <TeamFigures stats={stats} show={ofTeam} />
+      <TeamFigures stats={stats} show={ofTeam} plain />
       {!stats.members && <InvitationLink leg={leg} />}
       <TeamAdvice scope="leg" leg={leg} />
       <h2 class={look.title}>{legText('state')}</h2>

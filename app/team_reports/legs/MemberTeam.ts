@@ -1,6 +1,6 @@
 import { makeAutoObservable } from 'mobx';
-import { apiGet } from '../../core/api';
 import { isObject, toIntOrZero } from '../../core/json';
+import { readAgain } from '../../core/lastAnswers';
 import { Loading } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { prospectBuckets } from '../../prospects/buckets';
@@ -37,14 +37,12 @@ export class MemberTeam {
   }
 
   load() {
-    return this.loading.run(
-      () => apiGet('/v1/network/leg_report.php?action=member', { user_id: this.userId }),
-      (answer) => {
-        this.stats = readStats(answer.team_stats);
-        this.people.take(answer.team, answer);
-        this.own.take(answer.prospects, readStats(isObject(answer.member) && answer.member.stats).by_status);
-        this.below.take(answer.team_prospects, countsOf(this.people.all));
-      },
-    );
+    const path = `/v1/network/leg_report.php?action=member&user_id=${this.userId}`;
+    return readAgain(this.loading, path, (answer) => {
+      this.stats = readStats(answer.team_stats);
+      this.people.take(answer.team, answer);
+      this.own.take(answer.prospects, readStats(isObject(answer.member) && answer.member.stats).by_status);
+      this.below.take(answer.team_prospects, countsOf(this.people.all));
+    });
   }
 }

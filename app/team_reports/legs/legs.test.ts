@@ -94,6 +94,13 @@ test('a leg’s report keeps the choice when it is read again, and asks the serv
   await state.loadLegDetail();
   expect(prospects.chosen).toEqual(called);
 
+  // Opened again without a network, the page has what it said last.
+  apiClient.base = `${address}/nowhere`;
+  const again = createState(LegDetailScreenState, new Page({ legNumber: 1 }));
+  await again.start();
+  expect(again).toMatchObject({ stats, loading: { done: true, error: expect.stringMatching(/./) } });
+  apiClient.base = `${address}/api`;
+
   prospects.take(called?.prospects.slice(0, 3), stats.by_status);
   expect(prospects.chosen).toBeUndefined();
   await vi.waitFor(() => expect(prospects.chosen).toEqual({ ...called, query: expect.anything() }));

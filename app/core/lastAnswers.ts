@@ -1,0 +1,29 @@
+import { apiClient, apiGet } from './api';
+import type { Json } from './json';
+import { appLanguage } from './language';
+import type { Loading } from './loading';
+import { onBeforeLogout } from './session';
+
+const known = new Map<string, unknown>();
+onBeforeLogout(async () => known.clear());
+const keyOf = (path: string) => `${apiClient.currentUser?.id} ${appLanguage.code} ${path}`;
+
+/** What was read last, by this member and in this language: a page that opens again begins with it. */
+export const lastAnswer = (path: string): any => known.get(keyOf(path));
+export const keepAnswer = (path: string, answer: unknown): void => void known.set(keyOf(path), answer);
+
+/** Reads what an address says; until that is here, the page has what it said last. */
+export function readAgain(loading: Loading, path: string, keep: (answer: Json) => void): Promise<boolean> {
+  const last = lastAnswer(path);
+  if (last && !loading.done) {
+    keep(last);
+    loading.done = true;
+  }
+  return loading.run(
+    () => apiGet(path),
+    (answer) => {
+      keepAnswer(path, answer);
+      keep(answer);
+    },
+  );
+}
