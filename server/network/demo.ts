@@ -11,7 +11,7 @@ demoData(25, async (db) => {
     with asked as (
       insert into rank_requests (member_id, old_rank, new_rank, proof, status, note, created_at, reviewer_id, reviewed_at)
       select m.id, old, new, ${proof}, asked.status, note, now() - hours * interval '1 hour',
-        case when asked.status <> 'pending' then sponsor.id end,
+        sponsor.id,
         case when asked.status <> 'pending' then now() - (hours - 4) * interval '1 hour' end
       from (values
         ('leader', 1, 'TT', 'NTB', 'approved', '', 500), ('leader', 2, 'TT', 'NTB', 'pending', '', 3),

@@ -1,7 +1,9 @@
 import type { Connection } from '../core/database';
 import { idIn, oneOfIn, textIn, wrongField } from '../core/fields';
 import { uploadOf } from '../core/files';
-import { get, type Me, post, Refusal } from '../core/http';
+import { type Call, get, type Me, post, Refusal } from '../core/http';
+import { asCall, everyMinutes } from '../core/jobs';
+import { isBelow } from '../core/members';
 import { dropPrivate, keepPrivate, mayRead } from '../core/privateFiles';
 import { sql } from '../core/sql';
 import { notify } from '../notifications/notify';
@@ -59,7 +61,27 @@ const reviewer = sql`coalesce(
   (select id from members where role = 'super_admin' and status = 'active' order by id limit 1))`;
 
 /** SQL that is true for a request `r` of a member `m` that waits for this member's decision. */
-const waitsFor = (me: Me) => sql`(r.status = 'pending' and ${reviewer} = ${me.id})`;
+const waitsFor = (me: Me) => sql`
+  (r.status = 'pending' and (${isBelow(me.id)} or ${me.role === 'super_admin'}) and ${reviewer} = ${me.id})`;
+
+/** Tells who decides of what waits for them. While a request waits, its `reviewer_id` is who has been told. */
+async function tellReviewers(call: Pick<Call, 'db' | 'later'>, whose = sql`true`): Promise<void> {
+  const waiting = await call.db.rows(sql`
+    update rank_requests r set reviewer_id = ${reviewer} from members m
+    where m.id = r.member_id and r.status = 'pending' and ${whose} and r.reviewer_id is distinct from ${reviewer}
+    returning r.reviewer_id, r.new_rank, m.full_name`);
+  for (const { reviewer_id, new_rank, full_name } of waiting)
+    await notify(call, reviewer_id, {
+      type: 'rank_request',
+      title: told.asked,
+      message: told.look,
+      values: { name: full_name, rank: new_rank },
+      link_type: 'rank_request',
+    });
+}
+
+// The leader may have been blocked, or the member moved, since it was asked.
+everyMinutes(10, 'tell who decides on ranks now', (database) => asCall(database, tellReviewers));
 
 /** How many requests wait for this member's decision. */
 export async function waitingRequests(db: Connection, me: Me): Promise<number> {
@@ -72,7 +94,7 @@ export async function waitingRequests(db: Connection, me: Me): Promise<number> {
 mayRead('rank proof', ({ db, me }, { path }) =>
   db.row(sql`
     select 1 from rank_requests r join members m on m.id = r.member_id
-    where r.proof = ${path} and (r.reviewer_id = ${me.id} or ${waitsFor(me)})`),
+    where r.proof = ${path} and (r.status <> 'pending' and r.reviewer_id = ${me.id} or ${waitsFor(me)})`),
 );
 
 /** Asks for a rank of the company. While one request waits, the next takes its place. */
@@ -94,14 +116,7 @@ post(
     const decider = await db.row(sql`select ${reviewer} as id from members m where id = ${me.id}`);
     // Nobody stands above the super admin.
     const pending = decider?.id !== me.id;
-    if (pending)
-      await notify(call, decider?.id, {
-        type: 'rank_request',
-        title: told.asked,
-        message: told.look,
-        values: { name: me.full_name, rank: rank.code },
-        link_type: 'rank_request',
-      });
+    if (pending) await tellReviewers(call, sql`m.id = ${me.id}`);
     else await decide(db, me, request?.id, 'approve', '');
     return { success: true, pending };
   },

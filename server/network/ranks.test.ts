@@ -158,6 +158,10 @@ test('a company rank is decided once, by the nearest leader above; another reque
 test('without an active leader above, the super admin decides; the own rank at once', async () => {
   await ask(ibo, 5);
   await database.rows(sql`update members set status = 'blocked' where id = ${leader.id}`);
+  await runDueJobs(database);
+  await database.rows(sql`update jobs set due_at = now() where name = 'tell who decides on ranks now'`);
+  await runDueJobs(database);
+  expect((await newest(admin)).title).toMatch('asks for the rank');
   const request = (await waiting(admin)).of('IBB');
   expect((await decide(admin, request.id, 'approve')).success).toBe(true);
   expect(await ask(admin, 8)).toMatchObject({ success: true, pending: false });

@@ -65,7 +65,7 @@ test('a tapped leg shows at once; the last tap stays, and what the server refuse
 
 test('a placement whose answer was lost is found again, and no late answer brings the old leg back', async () => {
   const state = await open(MyRankScreenState, 'ibo');
-  const { id } = state.rank?.recruits[0] as RankRecruit;
+  const id = state.rank?.recruits[0]?.id;
   const recruit = () => state.rank?.recruits.find((each) => each.id === id) as RankRecruit;
   const { fetch } = globalThis;
   let arrive = () => {};
