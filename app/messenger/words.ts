@@ -1,0 +1,40 @@
+import { timeText } from '../core/dates';
+import { textTable } from '../core/language';
+
+const text = textTable({
+  today: { am: 'ዛሬ', en: 'Today', om: "Har'a", ti: 'ሎሚ' },
+  yesterday: { am: 'ትናንት', en: 'Yesterday', om: 'Kaleessa', ti: 'ትማሊ' },
+  online: { am: 'መስመር ላይ', en: 'online', om: 'toora irra', ti: 'ኣብ መስመር' },
+  seen: { am: 'የታየው {when}', en: 'last seen {when}', om: "kan mul'ate {when}", ti: 'ዝተራእየሉ {when}' },
+  just_now: { am: 'አሁን', en: 'just now', om: 'amma', ti: 'ሕጂ' },
+});
+
+/** Whole days between a moment's day and today. */
+const daysAgo = (date: Date) =>
+  Math.round((new Date().setHours(0, 0, 0, 0) - new Date(date).setHours(0, 0, 0, 0)) / 86_400_000);
+
+/** "Today", "Yesterday", "5/3/2025": the day over a conversation's messages. */
+export function dayLabel(date: Date | undefined): string {
+  if (!date) return '';
+  const days = daysAgo(date);
+  if (days === 0 || days === 1) return text(days ? 'yesterday' : 'today');
+  return `${date.getDate()}/${date.getMonth() + 1}/${date.getFullYear()}`;
+}
+
+/** As short as a list needs it: "09:05", "Yesterday", "5/3", "5/3/24". */
+export function chatTimeLabel(date: Date | undefined): string {
+  if (!date) return '';
+  const days = daysAgo(date);
+  if (days < 1) return timeText(date);
+  if (days === 1) return text('yesterday');
+  const day = `${date.getDate()}/${date.getMonth() + 1}`;
+  return days < 7 ? day : `${day}/${date.getFullYear() % 100}`;
+}
+
+/** "online", "last seen 09:05"; empty when nobody knows. */
+export function presenceText(online: boolean, lastSeen: Date | undefined): string {
+  if (online) return text('online');
+  if (!lastSeen) return '';
+  const isNow = Date.now() - lastSeen.getTime() < 120_000;
+  return text('seen', { when: isNow ? text('just_now') : chatTimeLabel(lastSeen) });
+}
