@@ -26,6 +26,10 @@ export class ApiException extends Error {
 /** No answer came: the network is away or too slow. */
 export class Unreached extends ApiException {}
 
+/** True when the same may be accepted later. */
+export const mayPass = ({ statusCode = 500 }: ApiException): boolean =>
+  statusCode >= 500 || statusCode === 401 || statusCode === 429;
+
 /** Holds the session: the token, and the member as last read from the server. */
 class ApiClient {
   token = '';

@@ -1,5 +1,5 @@
 import { preferences } from '../platform/preferences';
-import { ApiException, apiForm, apiUploadBytes, formOf, newKey, type Sending } from './api';
+import { ApiException, apiForm, apiUploadBytes, formOf, mayPass, newKey, type Sending } from './api';
 import { type Json, toIntOrZero } from './json';
 import { appLanguage } from './language';
 
@@ -10,7 +10,7 @@ interface Watching {
   cancel?: AbortSignal | undefined;
 }
 
-const unreadable = {
+export const unreadable = {
   am: 'ፋይሉ ከእንግዲህ ሊነበብ አልቻለም። እባክዎ እንደገና ይምረጡት።',
   en: 'The file can no longer be read. Please choose it again.',
   om: "Faayilichi dubbifamuu hin dandeenye. Maaloo irra deebi'ii filadhu.",
@@ -111,8 +111,6 @@ async function uploadPieces(path: string, fields: Record<string, string>, file: 
     running.delete(id);
   }
 }
-
-const mayPass = ({ statusCode = 500 }: ApiException) => statusCode >= 500 || statusCode === 401 || statusCode === 429;
 
 /** Tries up to three times where that may help, and waits for the network while the phone has none. */
 async function patiently(send: () => Promise<Json>, cancel?: AbortSignal): Promise<Json> {

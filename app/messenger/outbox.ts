@@ -1,0 +1,265 @@
+import { makeAutoObservable, observableRef, reaction } from 'mobx';
+import { ApiException, apiClient, mayPass } from '../core/api';
+import type { Json } from '../core/json';
+import { say } from '../core/language';
+import { messageOf } from '../core/loading';
+import { unreadable, uploadFile } from '../core/uploads';
+import { preferences, sharedPreferences } from '../platform/preferences';
+import { sendMessage } from './messengerApi';
+import { type ChatMessage, parseChatMessage, type ReplyPreview } from './records';
+
+/** What a member writes, before it is a message. A file's own name and size are told to the others. */
+export interface Written {
+  room_id: number;
+  text?: string;
+  type?: 'text' | 'image' | 'video' | 'file' | 'voice';
+  reply_to?: ReplyPreview | undefined;
+  /** Ids of members whom the text mentions. */
+  mentions?: number[];
+  file?: File;
+  /** Seconds of a voice note. */
+  duration?: number;
+}
+
+interface Unsent {
+  /** As the conversation shows it; it is on its way, or will be, unless it has failed. */
+  message: ChatMessage;
+  mentions: number[];
+  /** Where the server has its file already. */
+  media_path: string;
+  /** Goes out after a tap only: the server has refused it, or it is so old that it may no longer be meant. */
+  needsTap: boolean;
+}
+
+/** An open conversation: told what has become of its messages. */
+interface Follower {
+  sent(message: ChatMessage): unknown;
+  failed(reason: string): unknown;
+}
+
+const day = 86_400_000;
+const me = () => apiClient.currentUser?.id ?? 0;
+const listOf = (member: number) => `unsent_messages_${member}`;
+const fileOf = (clientId: string) => `unsent_file_${clientId}`;
+
+const keptOf = (member: number): Unsent[] =>
+  JSON.parse(preferences.text(listOf(member)) ?? '[]').map((kept: Json) => ({
+    ...kept,
+    message: parseChatMessage(kept.message),
+  }));
+
+const newClientId = () =>
+  `${Math.round((performance.timeOrigin + performance.now()) * 1000)}${Math.floor(Math.random() * 9999)}`;
+
+/** Each goes out in the order of writing, but texts don't wait for photos, nor photos and voices for films. */
+const laneOf = ({ message: { type, room_id, file_size } }: Unsent) =>
+  type === 'text' ? `room ${room_id}` : file_size > 4 * 1024 * 1024 ? 'large files' : 'small files';
+
+/**
+ * Everything that members write goes through here. It is shown at once and lies on the phone, for each member apart,
+ * until the server has it: also when the conversation or the app is closed meanwhile. However often it is sent, the
+ * server keeps it once. What the network has held up goes out by itself when there is one again.
+ */
+class Outbox {
+  /** Of the member who is signed in, oldest first. */
+  private unsent: Unsent[] = [];
+  /** How much of a file has arrived, from 0 to 1, by the message's `client_id`; only while it is being sent. */
+  readonly progress = new Map<string, number>();
+  private readonly files = new Map<string, File>();
+  private readonly stops = new Map<string, AbortController>();
+  private readonly busy = new Set<string>();
+  private readonly followers = new Map<Follower, number>();
+  private later: ReturnType<typeof setTimeout> | undefined = undefined;
+
+  constructor() {
+    makeAutoObservable<this, 'unsent' | 'files' | 'stops' | 'busy' | 'followers' | 'later'>(
+      this,
+      { unsent: observableRef, files: false, stops: false, busy: false, followers: false, later: false },
+      { autoBind: true },
+    );
+    reaction(me, this.begin, { fireImmediately: true });
+    reaction(
+      () => apiClient.reachable,
+      (reachable) => reachable && this.resume(),
+    );
+  }
+
+  private begin() {
+    for (const stop of this.stops.values()) stop.abort();
+    this.files.clear();
+    this.unsent = keptOf(me()).map((kept) => ({
+      ...kept,
+      message: { ...kept.message, failed: true },
+      needsTap: kept.needsTap || Date.now() - Number(kept.message.created_at) > day,
+    }));
+    for (const { message } of this.unsent)
+      if (message.type !== 'text')
+        void this.fileFor(message.client_id).then(
+          (file) => file && this.change(message.client_id, {}, { localPath: URL.createObjectURL(file) }),
+        );
+    this.resume();
+  }
+
+  /** What this member has written in a room and the server does not have yet; it belongs below all that is sent. */
+  messagesOf(room: number): ChatMessage[] {
+    return this.unsent.map(({ message }) => message).filter(({ room_id }) => room_id === room);
+  }
+
+  /** Returns how to stop. */
+  follow(room: number, follower: Follower): () => void {
+    this.followers.set(follower, room);
+    return () => this.followers.delete(follower);
+  }
+
+  send({ file, mentions = [], ...written }: Written): void {
+    const client_id = newClientId();
+    const message = parseChatMessage({
+      ...written,
+      client_id,
+      sender_id: me(),
+      created_at: new Date().toISOString(),
+      file_name: file?.name,
+      file_size: file?.size,
+    });
+    if (file) {
+      message.localPath = URL.createObjectURL(file);
+      this.files.set(client_id, file);
+      void sharedPreferences.set(fileOf(client_id), file).catch(() => {});
+    }
+    this.unsent = [...this.unsent, { message, mentions, media_path: '', needsTap: false }];
+    this.store(me(), (kept) => [...kept, ...this.unsent.slice(-1)]);
+    this.resume();
+  }
+
+  /** With all that waits for the network, so that the order stays. */
+  retry(clientId: string): void {
+    this.change(clientId, { needsTap: false });
+    this.resume();
+  }
+
+  /** Takes a message back that has not gone out: one that failed, or whose file is still on its way. */
+  discard(clientId: string): void {
+    this.forget(me(), clientId);
+    this.stops.get(clientId)?.abort();
+  }
+
+  /** These have come from the server, perhaps before it has answered the sending: then they are no longer unsent. */
+  arrived(messages: readonly ChatMessage[]): void {
+    for (const { client_id } of messages) if (client_id && this.find(client_id)) this.forget(me(), client_id);
+  }
+
+  private find(clientId: string) {
+    return this.unsent.find(({ message }) => message.client_id === clientId);
+  }
+
+  private change(clientId: string, changes: Partial<Unsent>, shown: Partial<ChatMessage> = {}) {
+    const changed = (each: Unsent) =>
+      each.message.client_id === clientId ? { ...each, ...changes, message: { ...each.message, ...shown } } : each;
+    this.unsent = this.unsent.map(changed);
+    this.store(me(), (kept) => kept.map(changed));
+  }
+
+  private forget(member: number, clientId: string) {
+    const others = (all: Unsent[]) => all.filter(({ message }) => message.client_id !== clientId);
+    this.unsent = others(this.unsent);
+    this.store(member, others);
+    this.files.delete(clientId);
+    void sharedPreferences.remove(fileOf(clientId)).catch(() => {});
+  }
+
+  /** Another window may have changed the list as well. */
+  private store(member: number, change: (kept: Unsent[]) => Unsent[]) {
+    const kept = change(keptOf(member));
+    try {
+      if (kept.length) preferences.set(listOf(member), JSON.stringify(kept));
+      else preferences.remove(listOf(member));
+    } catch {} // The phone is full: it goes out all the same, while the app is open.
+  }
+
+  private resume() {
+    this.unsent = this.unsent.map((each) =>
+      each.needsTap || !each.message.failed ? each : { ...each, message: { ...each.message, failed: false } },
+    );
+    for (const lane of new Set(this.unsent.map(laneOf))) void this.work(lane);
+  }
+
+  private async work(lane: string) {
+    if (this.busy.has(lane)) return;
+    this.busy.add(lane);
+    const next = () => this.unsent.find((each) => !each.message.failed && laneOf(each) === lane);
+    for (let each = next(); each; each = next()) await this.deliver(each);
+    this.busy.delete(lane);
+  }
+
+  private async deliver(unsent: Unsent): Promise<void> {
+    const { room_id, text, type, client_id, file_name, file_size, duration, reply_to, sender_id } = unsent.message;
+    try {
+      const media_path = type === 'text' ? undefined : unsent.media_path || (await this.upload(client_id, type));
+      if (!this.find(client_id)) return; // taken back
+      const sent = await sendMessage({
+        room_id,
+        text,
+        type,
+        client_id,
+        media_path,
+        mentions: unsent.mentions.length ? unsent.mentions : undefined,
+        reply_to_id: reply_to?.id,
+        ...(media_path && { file_name, file_size, duration: duration || undefined }),
+      });
+      this.forget(sender_id, client_id);
+      this.tell(room_id, (follower) => follower.sent(sent));
+    } catch (error) {
+      this.fail(unsent, error);
+    }
+  }
+
+  private async fileFor(clientId: string) {
+    return this.files.get(clientId) ?? (await sharedPreferences.get<File>(fileOf(clientId)).catch(() => undefined));
+  }
+
+  private async upload(clientId: string, type: string): Promise<string> {
+    const stop = new AbortController();
+    this.stops.set(clientId, stop);
+    this.progress.set(clientId, 0);
+    try {
+      const file = await this.fileFor(clientId);
+      if (!file) throw new ApiException(say(unreadable), 404);
+      const { path } = await uploadFile(
+        '/v1/messenger/media.php',
+        'media',
+        file,
+        file.name,
+        { media_type: type },
+        {
+          progress: (part) => this.stops.has(clientId) && this.progress.set(clientId, part),
+          cancel: stop.signal,
+        },
+      );
+      if (typeof path !== 'string' || !path) throw new TypeError('the server has not kept the file');
+      this.change(clientId, { media_path: path });
+      return path;
+    } finally {
+      this.stops.delete(clientId);
+      this.progress.delete(clientId);
+    }
+  }
+
+  private fail(unsent: Unsent, error: unknown) {
+    const { client_id, room_id } = unsent.message;
+    if (!this.find(client_id)) return; // taken back, or it has arrived all the same
+    const failure = { failed: true, failureText: messageOf(error) };
+    if (error instanceof ApiException && mayPass(error)) {
+      // What was written after it would fare no better.
+      for (const each of this.unsent)
+        if (laneOf(each) === laneOf(unsent) && !each.message.failed) this.change(each.message.client_id, {}, failure);
+      clearTimeout(this.later);
+      if (apiClient.reachable) this.later = setTimeout(this.resume, 15_000);
+    } else this.change(client_id, { needsTap: true, media_path: '' }, failure);
+    this.tell(room_id, (follower) => follower.failed(failure.failureText));
+  }
+
+  private tell(room: number, how: (follower: Follower) => unknown) {
+    for (const [follower, followed] of this.followers) if (followed === room) how(follower);
+  }
+}
+export const outbox = new Outbox();
