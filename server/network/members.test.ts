@@ -80,8 +80,9 @@ test('who has been silent for days or did nothing for a week is to be called, th
 test('a leader sees today’s reports and the last questions of the own trainees only', async () => {
   const trainee = await idOf('trainee');
   const own = async () => {
-    const { data, summary } = await leader.get('/trainee/my_trainees.php');
-    expect(data).toHaveLength(summary.total);
+    const { data, total, summary } = await leader.get('/trainee/my_trainees.php');
+    expect(data).toHaveLength(total);
+    expect(data.filter((row: Row) => row.status === 'active')).toHaveLength(summary.total);
     expect(data.filter((row: Row) => row.today)).toHaveLength(summary.reported_today);
     return data.find((row: Row) => row.id === trainee);
   };
@@ -101,9 +102,10 @@ test('a leader sees today’s reports and the last questions of the own trainees
   expect(Object.keys(await own())).not.toContain('question');
 
   const home = (await leader.get('/network/stats.php')).data;
-  expect((await leader.get('/trainee/my_trainees.php')).summary.total).toBe(
-    home.total_trainee + home.total_trainee_inactive,
-  );
+  expect(await leader.get('/trainee/my_trainees.php')).toMatchObject({
+    summary: { total: home.total_trainee },
+    total: home.total_trainee + home.total_trainee_inactive,
+  });
 
   const stranger = await signIn('leader2');
   expect((await stranger.get('/trainee/my_trainees.php')).data.map((row: Row) => row.id)).not.toContain(trainee);

@@ -22,10 +22,11 @@ get('/v1/trainee/my_trainees.php', async ({ db, me, query }) => {
     members m left join member_figures f on f.member_id = m.id
     where ${inNetwork(me)} and m.role = 'trainee' and m.status <> 'blocked'`;
   const summary = await db.row(sql`
+    -- As for every team: the active ones count, and who sent none counts 0.
     select count(*)::int as total, count(*) filter (where f.last_report = ${today})::int as reported_today,
-      -- As for every team: the active ones count, and who sent none counts 0.
-      coalesce(round(avg(coalesce(f.performance, 0)) filter (where m.status = 'active')), 0)::int as avg_30
-    from ${trainees}`);
+      coalesce(round(avg(coalesce(f.performance, 0))), 0)::int as avg_30
+    from ${trainees} and m.status = 'active'`);
+  const listed = await db.row(sql`select count(*)::int as total from ${trainees}`);
   const rows = await db.rows(sql`
     with trainees as (
       select m.id, m.full_name, m.phone, m.profile_photo, m.status, m.sponsor_id, coalesce(f.reports, 0) as reports_30,
@@ -42,7 +43,7 @@ get('/v1/trainee/my_trainees.php', async ({ db, me, query }) => {
     left join members s on s.id = t.sponsor_id
     left join daily_reports r on r.member_id = t.id and r.day = ${today}
     left join lateral (${lastQuestion(sql`t.id`)}) q on true
-    order by q.question_date desc nulls last, r.day is not null, t.full_name, t.id ${pageIn(query, 5000, 5000)}`);
+    order by q.question_date desc nulls last, t.status <> 'active', r.day is not null, t.full_name, t.id ${pageIn(query, 5000, 5000)}`);
   const known = (row: object) => Object.fromEntries(Object.entries(row).filter(([, value]) => value !== null));
-  return { success: true, data: rows.map(known), total: summary?.total, summary };
+  return { success: true, data: rows.map(known), total: listed?.total, summary };
 });

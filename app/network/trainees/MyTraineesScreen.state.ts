@@ -39,8 +39,9 @@ export class MyTraineesScreenState {
     const { total, reported_today, avg_30 } = this.list.summary;
     return { total: toIntOrZero(total), sent: toIntOrZero(reported_today), average: toIntOrZero(avg_30) };
   }
+  /** As the home counts them: the active ones. */
   countOf(filter: TraineeFilter): number {
-    return this.list.people.filter(traineeFilters[filter]).length;
+    return this.list.people.filter((trainee) => trainee.status === 'active' && traineeFilters[filter](trainee)).length;
   }
 
   get shownTrainees(): TraineeRecord[] {
