@@ -41,6 +41,11 @@ test.each<[string, Record<string, unknown>]>([
     { full_name: 'ናትናኤል', phone: '+251911223344', profession: 'መምህር', city: 'ባህር ዳር', notes: undefined },
   ],
   ['የእህቴ ልጅ ናትናኤል ይባላል፣ 0911223344', { full_name: 'ናትናኤል', phone: '+251911223344', gender: 'M' }],
+  // A name ends at the number, and where the place or the trade begins.
+  ['ወ/ሮ አልማዝ ገ/ማርያም 0911-22 33 44 ቡና ነጋዴ ናት', { full_name: 'አልማዝ ገ/ማርያም', gender: 'F' }],
+  ['0912345678 ቃልኪዳን ተስፋዬ መርካቶ', { full_name: 'ቃልኪዳን ተስፋዬ', notes: '0912345678 ቃልኪዳን ተስፋዬ መርካቶ' }],
+  ['fikirte hair salon 0933445566 piassa', { full_name: 'Fikirte' }],
+  ['አበበ የሚባል ጓደኛዬ አለ፣ ስልኩ 0913456789', { full_name: 'አበበ', gender: 'M' }],
   ['abebe kebede 0911223344', { full_name: 'Abebe Kebede', phone: '+251911223344' }],
   ['+251 91 122 3344 Tolera Mosisa', { full_name: 'Tolera Mosisa', phone: '+251911223344' }],
   [

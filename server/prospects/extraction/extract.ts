@@ -192,7 +192,7 @@ export function extractProspect(pasted: string, now = new Date(), myName = ''): 
   if (first) data.appointment = first.at;
   if (alternative && alternative.at !== first?.at) data.alt_appointment = alternative.at;
 
-  const name = String(data.full_name ?? findName(blanked(text, spans), folded, phone?.index, senders));
+  const name = String(data.full_name ?? findName(blanked(text, spans, '|'), folded, phone?.index, senders));
   if (name) {
     data.full_name = capitals(withoutTitle(name));
     if (text.includes(name)) take(text.indexOf(name), name.length);
@@ -219,10 +219,10 @@ function sentencesBeyond(text: string, taken: Span[]): string {
     .join('\n');
 }
 
-/** The text with the places of these spans left empty. */
-function blanked(text: string, spans: Span[]): string {
+/** The text with the places of these spans left empty, or filled with another sign. */
+function blanked(text: string, spans: Span[], sign = ' '): string {
   let result = text;
   for (const { start, end } of spans)
-    result = result.slice(0, start) + result.slice(start, end).replace(/[^\n]/g, ' ') + result.slice(end);
+    result = result.slice(0, start) + result.slice(start, end).replace(/[^\n]/g, sign) + result.slice(end);
   return result;
 }

@@ -1,6 +1,6 @@
 import { phoneMatchKey } from '../../../app/core/phones';
 import { anyOf, fold } from './letters';
-import { cities, jobs, mensNames, otherWords, womensNames } from './wordLists';
+import { cities, jobs, mensNames, otherWords, places, womensNames } from './wordLists';
 
 const men = 'ato|mr|አቶ|አይተ|obbo|ጋሽ';
 const women = 'w/ro|w/rt|weyzero|mrs|ms|miss|ወ/ሮ|ወ/ሪት|ወ/ት|ወይዘሮ|ወይዘሪት|aadde';
@@ -8,13 +8,17 @@ const titles = new RegExp(`(?<!\\p{L})(?:(${fold(men)})|(${fold(women)})|dr|ዶ/
 /** Words that say which name belongs to whom, before it and behind it. */
 const nameFollows =
   /(?<!\p{L})(?:my name is|his name is|her name is|name is|i am|i'm|this is|ስሜ|ስሙ|ስሟ|ስመይ|ስማ|maqaan (?:koo|isaa|ishee))(?!\p{L})/gu;
-const namePrecedes = /(?<!\p{L})(?:ነኝ|እባላለሁ|ይባላል|ትባላለች|እበሀል|ይበሀል|ትበሀል|jedhama|jedhamti|jedhamtu)(?!\p{L})/gu;
+const namePrecedes =
+  /(?<!\p{L})(?:ነኝ|እባላለሁ|ይባላል|ትባላለች|የሚባል|የምትባል|የተባለ|የተባለች|እበሀል|ይበሀል|ትበሀል|jedhama|jedhamti|jedhamtu|jedhamu)(?!\p{L})/gu;
 
 const separators = /[\n,;:|•·=()[\]{}።፣፤፦፥?!"“”«»*_]|\s[-–—/]\s|(?<=\S)[-–—](?=\s)|\d/u;
 /** First parts of names that are written apart: ገብረ ሥላሴ, Haile Mariam. */
 const halfNames = /^(?:ገብረ|ወልደ|ሀይለ|ተክለ|ወለተ|gebre|wolde|haile|tekle)$/;
 const notNames = new Set(
-  [...cities.split(/\||\n/), ...jobs.split(/\||\n/)].flatMap((words) => fold(words.trim()).split(' ')),
+  [cities, jobs, places]
+    .join('|')
+    .split(/\||\n/)
+    .flatMap((words) => fold(words.trim()).split(' ')),
 );
 const momentWords = new RegExp(
   anyOf(
@@ -92,12 +96,12 @@ export const withoutTitle = (name: string): string => name.replace(titleAtStart,
  * is the prospect's.
  */
 const greeting =
-  /^[ \t]*(?:hi|hello|hey|dear|selam|akkam|ሰላም|ሃይ)(?:[ \t]+\p{L}+(?=[ \t]?[,!?፣\n](?![ \t]{9}))|(?=[ \t]*!))/gimu;
+  /^[ \t]*(?:hi|hello|hey|dear|selam|akkam|ሰላም|ሃይ)(?:[ \t]+\p{L}+(?=[ \t]?[,!?፣\n](?![ \t|]{9}))|(?=[ \t]*!))/gimu;
 export const withoutGreeting = (text: string) => text.replace(greeting, (all) => ' '.repeat(all.length));
 
 /**
- * The name in a text of which `rest` has not been taken for anything else; `folded` is the whole. It stands beside words
- * such as "my name is", beside the number, or is the sender's.
+ * The name in a text of which `rest` has not been taken for anything else (what has says "|"); `folded` is the whole.
+ * It stands beside words such as "my name is", beside the number, or is the sender's.
  */
 export function findName(rest: string, folded: string, phoneAt: number | undefined, senders: string[]): string {
   const free = withoutGreeting(rest);

@@ -30,6 +30,10 @@ export const cities = `አዲስ አበባ|አዳማ|ናዝሬት|ሐዋሳ|ሀ�
   addis ababa|addis abeba|finfinnee|finfinne|adama|nazret|hawassa|awassa|bahir dar|bahirdar|jimma|jima|mekelle|mekele|dire dawa|diredawa|gondar|gonder|dessie
   bishoftu|debre zeit|shashemene|arba minch|nekemte|naqamtee|harar|jijiga|asella|assela|wolaita sodo|debre birhan|debre markos|axum|aksum|adwa|hosanna|hosaena
   dilla|burayu|sebeta|kombolcha|woldia|gambela|assosa|semera|ambo|woliso|shire|adigrat|modjo|ziway|batu|nairobi|dubai|jeddah|riyadh`;
+/** Where in town somebody works or is met: said beside a name, and none itself. */
+export const places = `መርካቶ|ቦሌ|ፒያሳ|ሜክሲኮ|መገናኛ|ካዛንቺስ|ሳሪስ|ገርጂ|ጀሞ|ሰፈር|ሱቅ|ሳሎን|ካፌ|ሆቴል|ባንክ|ገበያ|ትምህርት ቤት|ሆስፒታል|ቢሮ|ታክሲ|ቡና|ጀበና
+  merkato|mercato|bole|piassa|piazza|mexico|megenagna|kazanchis|saris|gerji|jemo|shop|store|hair|salon|beauty|cafe|coffee|hotel|restaurant|bank|market|school|hospital|clinic|office|taxi|gym
+  suuqii|mana barumsaa|gabaa|hoteela|baankii`;
 /** What people work as. */
 export const jobs = `መምህርት|መምህር|አስተማሪ|ነርስ|ሐኪም|ዶክተር|ፋርማሲስት|ነጋዴ|ሹፌር|ሾፌር|ተማሪ|ኢንጂነር|መሐንዲስ|ሒሳብ ሰራተኛ|የሂሳብ ሰራተኛ|አካውንታንት|የባንክ ሰራተኛ|ባንክ ሰራተኛ|ፀጉር ሰሪ|ፀጉር ቆራጭ|ልብስ ሰፊ|ሴክሬተሪ|ፀሐፊ|ጠበቃ|ፖሊስ
   ወታደር|ገበሬ|አርሶ አደር|ሼፍ|አስተናጋጅ|ጥበቃ|ኤሌክትሪሺያን|ሜካኒክ|አናጺ|ግንበኛ|ጋዜጠኛ|ሥራ አስኪያጅ|ስራ አስኪያጅ|የመንግስት ሰራተኛ|የቤት እመቤት|ዲዛይነር|ሶፍትዌር ኢንጂነር|መምህራን|ሓረስታይ|ነጋዳይ|ተመሃራይ|ሓኪም
