@@ -31,6 +31,7 @@ const text = textTable({
     om: '📅 Beellama / hordoffii itti aanu (dirqama)',
     ti: '📅 ዝቕጽል ቆጸራ ወይ ክትትል (ኣድላዪ)',
   },
+  chooseDay: { am: 'ቀን ይምረጡ', en: 'Choose a day', om: 'Guyyaa filadhu', ti: 'ዕለት ምረጹ' },
   note: {
     am: '📝 ማስታወሻ (አማራጭ)',
     en: '📝 Note (optional)',
@@ -49,14 +50,26 @@ const OutcomeForm = block(OutcomeSheetState, ({ state }) => (
           key={outcome}
           type="button"
           aria-pressed={state.result === outcome}
-          onClick={() => (state.result = outcome)}
+          onClick={({ currentTarget }) => {
+            state.result = outcome;
+            // On small screens the day, which is chosen next, lies below.
+            if (!state.next.date)
+              currentTarget
+                .closest('dialog')
+                ?.querySelector('input')
+                ?.parentElement?.scrollIntoView({ block: 'nearest' });
+          }}
         >
           {say(outcomeWords[outcome])}
         </button>
       ))}
     </div>
     <h3 class={look.soft}>{text('next')}</h3>
-    <MomentChoice value={state.next} onValue={(next) => (state.next = next)} />
+    <MomentChoice
+      value={state.next}
+      onValue={(next) => (state.next = next)}
+      dateError={state.result && !state.next.date ? text('chooseDay') : undefined}
+    />
     <Field
       label={text('note')}
       lines={2}
