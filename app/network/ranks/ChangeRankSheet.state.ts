@@ -12,7 +12,7 @@ interface Props {
 }
 
 export class ChangeRankSheetState {
-  /** A company rank's id; empty until one is chosen. */
+  /** A company rank's id: what was asked for last, else the next one. Empty until one is chosen. */
   chosen: string;
   proof: File | undefined = undefined;
   /** The address under which the page shows it. */
@@ -20,7 +20,10 @@ export class ChangeRankSheetState {
   pending = true;
 
   constructor(readonly page: Page<Props>) {
-    this.chosen = String(page.props.rank.company?.id ?? '');
+    const { company, company_options: options, company_pending, company_rejected } = page.props.rank;
+    const asked = company_pending ?? company_rejected;
+    const next = company && options[options.findIndex(({ id }) => id === company.id) + 1];
+    this.chosen = String((asked?.rank ?? next ?? company)?.id || '');
     page.onClose(() => URL.revokeObjectURL(this.picture));
   }
 

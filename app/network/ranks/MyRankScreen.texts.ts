@@ -35,10 +35,10 @@ export const rankText = textTable({
     ti: '👑 ኣብ ዝለዓለ ደረጃ በጺሕኩም!',
   },
   how: {
-    am: 'በ4ቱም ሌጎች ውስጥ ከእርስዎ አንድ ደረጃ በታች ያለ IBO ሲኖር ከፍ ይላሉ። ማዕረግ አይወርድም።',
-    en: 'You move up when each of your 4 legs has an IBO one rank below you. Ranks never go down.',
-    om: "Legoonni kee 4n hundi IBO sadarkaa tokkoon si gadi jiru yoo qabaatan ol baata. Sadarkaan gadi hin bu'u.",
-    ti: 'ኣብ ኩሎም 4 ሌግታትኩም ብሓደ ደረጃ ትሕቴኹም ዘሎ IBO ምስ ዝህሉ ክብ ትብሉ። ደረጃ ኣይወርድን እዩ።',
+    am: 'በ4ቱም ሌጎች ውስጥ የእርስዎ ማዕረግ ያለው IBO ሲኖር ከፍ ይላሉ። ማዕረግ አይወርድም።',
+    en: 'You move up when each of your 4 legs has an IBO of your own rank. Ranks never go down.',
+    om: "Legoonni kee 4n hundi IBO sadarkaa kee qabu yoo qabaatan ol baata. Sadarkaan gadi hin bu'u.",
+    ti: 'ኣብ ኩሎም 4 ሌግታትኩም ናይ ገዛእ ርእስኹም ደረጃ ዘለዎ IBO ምስ ዝህሉ ክብ ትብሉ። ደረጃ ኣይወርድን እዩ።',
   },
   legs: { am: 'የእኔ 4 ሌጎች', en: 'My 4 legs', om: 'Legoota koo 4n', ti: '4 ሌግታተይ' },
   empty_leg: {

@@ -113,4 +113,9 @@ test('a request travels from its proof to the leader’s decision; one that was 
   expect([review.pendingCount, requestOf('AL')]).toEqual([waiting - 1, undefined]);
   await review.switchRequestsTab('done');
   expect(review.list.items[0]).toMatchObject({ name: 'ዳዊት አለሙ', status: 'rejected', note: 'Too dark' });
+
+  const refused = (await open(MyRankScreenState, 'ibo')).rank as typeof rank;
+  const chosenFor = (of: typeof rank) =>
+    createState(ChangeRankSheetState, new Page({ rank: of, close: vi.fn() })).chosen;
+  expect([rank.company?.id, chosenFor(rank), chosenFor(refused)]).toEqual([4, '5', '8']);
 });
