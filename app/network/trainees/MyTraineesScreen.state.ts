@@ -11,7 +11,7 @@ import { parseTraineeRecord, type TraineeRecord } from './trainees';
 export const traineeFilters = {
   all: () => true,
   question: (trainee) => trainee.question !== '',
-  not: (trainee) => !trainee.today,
+  not: (trainee) => !trainee.today && trainee.status === 'active',
   sent: (trainee) => trainee.today !== undefined,
 } satisfies Record<string, (trainee: TraineeRecord) => boolean>;
 export type TraineeFilter = keyof typeof traineeFilters;

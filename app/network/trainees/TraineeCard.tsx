@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { ContactButtons } from '../../core/ContactButtons';
 import { PersonCard } from '../../core/PersonCard';
-import type { MyTraineesScreenState } from './MyTraineesScreen.state';
+import { type MyTraineesScreenState, traineeFilters } from './MyTraineesScreen.state';
 import { traineesText } from './MyTraineesScreen.texts';
 import { answerTo, Question } from './Question';
 import { TaskRow } from './TaskRow';
@@ -31,7 +31,8 @@ export const TraineeCard = observer(({ state, trainee }: Props) => {
         onCall={phone && !question ? () => state.call(trainee) : undefined}
       >
         <small>{about.filter(Boolean).join(' · ')}</small>
-        {today ? <TaskRow report={today} /> : <small class={css.silent}>⚠️ {traineesText('no_report')}</small>}
+        {today && <TaskRow report={today} />}
+        {traineeFilters.not(trainee) && <small class={css.silent}>⚠️ {traineesText('no_report')}</small>}
       </PersonCard>
       {question && (
         <div class={css.question}>
