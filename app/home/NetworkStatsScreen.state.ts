@@ -13,12 +13,21 @@ export const statKeys = [
   'total_sales',
 ] as const;
 
+const readNewMember = (json: Json) => ({
+  user_id: toText(json.user_id),
+  full_name: toText(json.full_name),
+  email: toText(json.email),
+  phone: toText(json.phone),
+  photo: toText(json.profile_photo),
+  role: toText(json.role).toLowerCase(),
+});
+
 export class NetworkStatsScreenState {
   static readonly replaced = ['members'] as const;
   figures: Partial<Record<(typeof statKeys)[number], number>> = {};
   legs = emptyLegs();
   /** The newest ones. */
-  members: { role: string; full_name: string; email: string }[] = [];
+  members: ReturnType<typeof readNewMember>[] = [];
   role = '';
   readonly loading: Loading;
 
@@ -40,10 +49,6 @@ export class NetworkStatsScreenState {
     const legs = toObjects(stats.legs);
     this.legs = emptyLegs().map((leg) => readLeg(leg, legs.find((each) => each.leg_number === leg.id) ?? {}));
     this.role = toText(answer.role);
-    this.members = toObjects(answer.members).map((member) => ({
-      role: toText(member.role).toLowerCase(),
-      full_name: toText(member.full_name),
-      email: toText(member.email),
-    }));
+    this.members = toObjects(answer.members).map(readNewMember);
   }
 }

@@ -1,15 +1,16 @@
 import Groups from '~icons/ic/round-groups';
-import { Avatar } from '../core/Avatar';
 import { Button } from '../core/Button';
 import { Loaded } from '../core/Loaded';
 import { formatThousands, say, textTable } from '../core/language';
 import look from '../core/look.module.css';
 import { navigator } from '../core/navigator';
 import { PageFrame } from '../core/PageFrame';
+import { PersonCard } from '../core/PersonCard';
 import { screen } from '../core/page';
 import { RefreshButton } from '../core/RefreshButton';
 import { colourOfRole, wordsOfRole } from '../core/roles';
 import { LegFace } from '../network/LegBadge';
+import { openMemberReport } from '../network/members/MemberCard';
 import { myLegs } from '../network/myLegs';
 import { homeText } from './home.texts';
 import css from './NetworkStatsScreen.module.css';
@@ -85,18 +86,18 @@ export default screen(NetworkStatsScreenState, ({ state }) => {
         {members.length > 0 && (
           <>
             <h2 class={look.title}>{text('newest')}</h2>
-            <div class={css.rows}>
-              {members.map((member, place) => (
-                <div key={place}>
-                  <Avatar name={member.full_name} color={colourOfRole(member.role)} size={40} />
-                  <div class={look.grow}>
-                    <b class={look.oneLine}>{member.full_name || '-'}</b>
-                    <small class={look.oneLine}>{member.email || '-'}</small>
-                  </div>
-                  <span class={look.state} style={{ '--c': colourOfRole(member.role) }}>
-                    {say(wordsOfRole(member.role))}
-                  </span>
-                </div>
+            <div class={css.people}>
+              {members.map((member) => (
+                <PersonCard
+                  key={member.user_id}
+                  name={member.full_name || '-'}
+                  photo={member.photo}
+                  state={say(wordsOfRole(member.role))}
+                  stateColour={colourOfRole(member.role)}
+                  onClick={() => openMemberReport(member)}
+                >
+                  <small>{member.email}</small>
+                </PersonCard>
               ))}
             </div>
             <Button icon={<Groups />} onClick={() => void navigator.push('network/NetworkMembersScreen')}>

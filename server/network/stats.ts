@@ -43,7 +43,7 @@ get('/v1/network/stats.php', async ({ db, me, language }) => {
     },
     // The newest ones: the members' dashboard has them all.
     members: await db.rows(sql`
-      select m.full_name, m.email, m.role from members m
+      select m.id as user_id, m.full_name, m.email, m.phone, m.profile_photo, m.role from members m
       where ${inNetwork(me)} and m.status = 'active' order by m.created_at desc, m.id desc limit 10`),
   };
 });
