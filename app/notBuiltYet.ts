@@ -26,6 +26,7 @@ export const notBuiltYet = [
   'library/InfoCenterScreen',
   'library/VideoLibraryScreen',
   'messenger/ChatListScreen',
+  'messenger/GroupInfoScreen',
   'outreach/CommunicationHubScreen',
   'outreach/PresentationGateScreen',
   'outreach/PresentationOrdersScreen',

@@ -1,4 +1,4 @@
-import { apiGet, apiPost } from '../core/api';
+import { apiClient, apiGet, apiPost } from '../core/api';
 import { isObject, type Json, toBoolLoose, toIntOrZero, toObjects, toText } from '../core/json';
 import { appLanguage, type Language } from '../core/language';
 import {
@@ -60,8 +60,8 @@ export const fetchMembers = async (): Promise<ChatMember[]> =>
 // Messages
 
 /** The page that ends before this message; the newest without one. */
-export const fetchMessages = async (room_id: number, beforeId = 0): Promise<SyncResult> =>
-  parseSyncResult(await apiGet('/v1/messenger/msgs.php', { room_id, before_id: beforeId || undefined }));
+export const fetchMessages = async (room_id: number, beforeId = 0, limit?: number): Promise<SyncResult> =>
+  parseSyncResult(await apiGet('/v1/messenger/msgs.php', { room_id, before_id: beforeId || undefined, limit }));
 
 export const syncMessages = async (room_id: number, after_id: number, since: string): Promise<SyncResult> =>
   parseSyncResult(await apiGet('/v1/messenger/msgs.php?action=sync', { room_id, after_id, since: since || undefined }));
@@ -135,6 +135,10 @@ export const fetchSeenBy = async (id: number): Promise<{ name: string; photo: st
     name: toText(user.name),
     photo: toText(user.photo),
   }));
+
+/** Where a message's photo, film, voice or file is. Players send no headers, so the session goes with the address. */
+export const mediaUrl = (id: number): string =>
+  `${apiClient.base}/v1/messenger/media.php?m=${id}${apiClient.token && `&t=${encodeURIComponent(apiClient.token)}`}`;
 
 // Groups
 

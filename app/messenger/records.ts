@@ -102,6 +102,9 @@ export const parseChatMessage = (json: Json) => ({
   failureText: '',
 });
 
+/** The same before and after it is sent. */
+export const keyOfMessage = ({ client_id, id }: ChatMessage): string => client_id || String(id);
+
 /** A page of messages, or what is new and changed since the last one. */
 export type SyncResult = ReturnType<typeof parseSyncResult>;
 export const parseSyncResult = (json: Json) => ({

@@ -1,3 +1,4 @@
 export const screens = {
+  ChatRoomScreen: () => import('./conversation/ChatRoomScreen'),
   PhotoViewerPage: () => import('./PhotoViewerPage'),
 };

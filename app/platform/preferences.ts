@@ -79,6 +79,13 @@ export const sharedPreferences = {
       (values) => values.delete(key),
       () => sharedMemory.delete(key),
     ),
+  /** All whose keys begin with this. */
+  removeAll: (start: string) =>
+    ask(
+      'readwrite',
+      (values) => values.delete(IDBKeyRange.bound(start, `${start}\uffff`)),
+      () => [...sharedMemory.keys()].filter((key) => key.startsWith(start)).map((key) => sharedMemory.delete(key)),
+    ),
   /** Puts `next` of what stands there in its place, in one step: page and worker don't undo each other's change. */
   change: async <Value>(key: string, next: (value: Value | undefined) => Value): Promise<void> => {
     const database = await open();

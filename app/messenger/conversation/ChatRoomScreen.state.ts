@@ -1,0 +1,427 @@
+import { apiClient } from '../../core/api';
+import { Loading, messageOf } from '../../core/loading';
+import { navigator } from '../../core/navigator';
+import type { Page } from '../../core/page';
+import { showFloatingSnack } from '../../core/snack';
+import { onLifeCycle } from '../../platform/lifeCycle';
+import { vibrate } from '../../platform/sounds';
+import { openChat } from '../../services/pushService';
+import {
+  fetchGroupInfo,
+  fetchMessages,
+  fetchRoom,
+  markRead,
+  postGroupAction,
+  reactToMessage,
+  syncMessages,
+  voteChatPoll,
+} from '../messengerApi';
+import { outbox } from '../outbox';
+import { type ChatMessage, type ChatRoom, type GroupMember, isGroup, type SyncResult } from '../records';
+import { chatText } from './ChatRoomScreen.texts';
+import { isCongratulation } from './congratulations';
+import { keepPage, knownPage, type LastPage, storedPage } from './lastPages';
+import { VoicePlayer } from './VoicePlayer';
+
+export interface ChatRoomProps {
+  room: ChatRoom;
+  /** Opens at this message. */
+  messageId?: number;
+}
+
+/** Where the list is to stand; each new one moves it. */
+interface Place {
+  /** 0 for the end. */
+  messageId: number;
+}
+
+const pollEvery = 2500;
+/** On the way to a message that is far back, fewer and larger pages spare slow networks. */
+const pagesOfJump = { count: 25, size: 500 };
+
+/** One conversation: what the server has of it, what it does not have yet, and what the member is about to write. */
+export class ChatRoomScreenState {
+  static readonly replaced = [
+    'room',
+    'messages',
+    'memberReads',
+    'members',
+    'pinned',
+    'replyTo',
+    'editing',
+    'smartReplies',
+    'place',
+    'translations',
+  ] as const;
+
+  room: ChatRoom;
+  /** What the server has, oldest first. */
+  messages: ChatMessage[] = [];
+  /** Older ones exist. */
+  hasMore = false;
+  canSend: boolean;
+  lockedReason: string;
+  /** Up to which message the other one has read; in a group, each of the others. */
+  peerReadId: number;
+  memberReads: number[] = [];
+  peerTyping: boolean;
+  peerOnline: boolean;
+  peerLastSeen: Date | undefined;
+
+  /** Of a group. */
+  pinned: ChatMessage | undefined = undefined;
+  onlineCount = 0;
+  /** The others in it. */
+  members: GroupMember[] = [];
+
+  /** What the next message answers, or which one is being changed: never both. */
+  replyTo: ChatMessage | undefined = undefined;
+  editing: ChatMessage | undefined = undefined;
+  smartReplies: string[] = [];
+
+  /** Texts in the member's language, by the message's id. */
+  translations: ReadonlyMap<number, string> = new Map();
+  place: Place | undefined = undefined;
+  highlightedId = 0;
+  /** True while the pages up to a message are on their way. */
+  jumping = false;
+  congratulations = 0;
+
+  readonly loading: Loading;
+  readonly player = new VoicePlayer();
+
+  /** The newest message that a page or a poll has brought. One's own, just sent, may have others before it. */
+  private lastId = 0;
+  private readId: number;
+  private since = '';
+  private timer: ReturnType<typeof setInterval> | undefined = undefined;
+  private syncing = false;
+  private older: Promise<boolean> | undefined = undefined;
+  private jumps = 0;
+  private round = 0;
+  /** Messages that this phone changes: with which round of polls the server knows of it. */
+  private readonly changes = new Map<number, number>();
+
+  constructor(readonly page: Page<ChatRoomProps>) {
+    const { room } = page.props;
+    this.room = room;
+    this.readId = room.unread ? 0 : room.last_id;
+    this.canSend = room.can_send;
+    this.lockedReason = room.locked_reason;
+    this.peerReadId = room.peer_read_id;
+    this.peerTyping = room.typing;
+    this.peerOnline = room.online;
+    this.peerLastSeen = room.last_seen;
+    this.loading = new Loading(page);
+  }
+
+  async start(): Promise<void> {
+    const { page, room } = this;
+    openChat.roomId = room.id;
+    page.onClose(() => {
+      if (openChat.roomId === room.id) openChat.roomId = 0;
+      clearInterval(this.timer);
+      this.player.stop();
+      this.keepPage();
+    });
+    page.onClose(onLifeCycle(this.onLifeCycle));
+    page.onClose(outbox.follow(room.id, { sent: this.addSent, failed: this.onSendFailed }));
+    if (isGroup(room)) void this.reloadGroupInfo();
+    const loaded = this.loadConversation();
+    this.showLastPage(knownPage(room.id) ?? (await storedPage(room.id)));
+    await loaded;
+  }
+
+  /** What this phone has seen last stands there until the server answers. */
+  private showLastPage(last: LastPage | undefined) {
+    if (!last || this.loading.done || !this.page.shown) return;
+    this.messages = last.messages;
+    this.hasMore = last.hasMore;
+    this.peerReadId = Math.max(this.peerReadId, last.peerReadId);
+    this.memberReads = last.memberReads;
+  }
+  private keepPage() {
+    if (this.loading.done) void keepPage(this.room.id, this);
+  }
+
+  private onLifeCycle(state: 'resumed' | 'paused') {
+    if (state === 'paused') {
+      clearInterval(this.timer);
+      this.keepPage();
+    } else {
+      this.startSyncTimer();
+      void this.syncTick();
+    }
+  }
+
+  async loadConversation(): Promise<void> {
+    const isFirst = !this.loading.done;
+    await this.loading.run(
+      () => fetchMessages(this.room.id),
+      (answer) => {
+        this.messages = answer.messages;
+        this.hasMore = answer.has_more;
+        this.lastId = Math.max(this.lastId, answer.messages.at(-1)?.id ?? 0);
+        this.applySyncMeta(answer);
+        outbox.arrived(answer.messages);
+        this.markLatestRead();
+        this.startSyncTimer();
+        this.keepPage();
+      },
+    );
+    const { messageId = 0 } = this.page.props;
+    if (isFirst && this.loading.done && messageId) await this.jumpToMessage(messageId);
+  }
+
+  get me(): number {
+    return apiClient.currentUser?.id ?? 0;
+  }
+  get isGroup(): boolean {
+    return isGroup(this.room);
+  }
+  /** All that is shown: what is not sent yet stands at the end, in the order in which it was written. */
+  get shownMessages(): ChatMessage[] {
+    const waiting = outbox.messagesOf(this.room.id);
+    return waiting.length ? [...this.messages, ...waiting] : this.messages;
+  }
+  messageOf(id: number): ChatMessage | undefined {
+    return this.messages.find((message) => message.id === id);
+  }
+  /** How many of the others have read up to here. */
+  readersOf(id: number): number {
+    return this.isGroup ? this.memberReads.filter((read) => read >= id).length : Number(this.peerReadId >= id);
+  }
+
+  private startSyncTimer() {
+    clearInterval(this.timer);
+    this.timer = setInterval(this.syncTick, pollEvery);
+  }
+
+  /** Asks for what is new and what has changed. */
+  async syncTick(): Promise<void> {
+    if (this.syncing || !this.loading.done || !this.page.shown) return;
+    this.syncing = true;
+    const round = ++this.round;
+    try {
+      const answer = await syncMessages(this.room.id, this.lastId, this.since);
+      if (this.page.shown) this.mergeSync(answer, round);
+    } catch {
+      // The next round asks the same.
+    } finally {
+      this.syncing = false;
+    }
+  }
+
+  private mergeSync(answer: SyncResult, round: number) {
+    const { messages, changed } = answer;
+    const known = new Set(this.messages.map(({ id }) => id));
+    const isOverdue = ({ id }: ChatMessage) => (this.changes.get(id) ?? 0) >= round;
+    const replaced = new Map(
+      [...messages, ...changed].filter((each) => known.has(each.id) && !isOverdue(each)).map((each) => [each.id, each]),
+    );
+    const added = messages.filter(({ id }) => !known.has(id));
+    if (replaced.size) this.messages = this.messages.map((each) => replaced.get(each.id) ?? each);
+    if (added.length) this.insert(added);
+    this.lastId = Math.max(this.lastId, messages.at(-1)?.id ?? 0);
+    outbox.arrived(messages);
+    // What this phone was changing meanwhile is asked for once more.
+    this.applySyncMeta(changed.some(isOverdue) ? { ...answer, server_time: '' } : answer);
+    const fromOthers = added.filter(({ sender_id }) => sender_id !== this.me);
+    if (!fromOthers.length) return;
+    for (const { text } of fromOthers) this.congratulate(text);
+    this.markLatestRead();
+    vibrate(10);
+  }
+
+  private insert(added: readonly ChatMessage[]) {
+    const end = this.messages.at(-1)?.id ?? 0;
+    const all = [...this.messages, ...added];
+    this.messages = added.every(({ id }) => id > end) ? all : all.sort((one, other) => one.id - other.id);
+  }
+
+  private applySyncMeta(answer: SyncResult) {
+    this.peerReadId = Math.max(this.peerReadId, answer.peer_read_id);
+    if (this.isGroup && String(this.memberReads) !== String(answer.member_reads))
+      this.memberReads = answer.member_reads;
+    this.peerTyping = answer.typing;
+    this.peerOnline = answer.online;
+    this.peerLastSeen = answer.last_seen ?? this.peerLastSeen;
+    this.canSend = answer.can_send;
+    this.lockedReason = answer.locked_reason;
+    this.since = answer.server_time || this.since;
+  }
+
+  private markLatestRead() {
+    if (this.lastId <= this.readId) return;
+    this.readId = this.lastId;
+    void markRead(this.room.id, this.lastId);
+  }
+
+  /** The server has taken one of the member's own. */
+  private addSent(message: ChatMessage) {
+    if (!this.messageOf(message.id)) this.insert([message]);
+  }
+  private onSendFailed(reason: string) {
+    if (reason.includes('🔒')) this.lock(reason);
+    showFloatingSnack(reason);
+  }
+  /** Nothing can be written here any more. */
+  lock(reason: string): void {
+    this.canSend = false;
+    this.lockedReason = reason.replaceAll('🔒', '').trim();
+  }
+
+  /** False when there is none, or it did not arrive. */
+  loadOlderMessages(size?: number): Promise<boolean> {
+    this.older ??= this.fetchOlder(size).finally(() => {
+      this.older = undefined;
+    });
+    return this.older;
+  }
+  private async fetchOlder(size?: number): Promise<boolean> {
+    const first = this.messages[0];
+    if (!this.loading.done || !this.hasMore || !first) return false;
+    const answer = await fetchMessages(this.room.id, first.id, size).catch(() => undefined);
+    // They may have been cleared meanwhile.
+    if (!answer || !this.page.shown || this.messages[0]?.id !== first.id) return false;
+    this.messages = [...answer.messages.filter(({ id }) => id < first.id), ...this.messages];
+    this.hasMore = answer.has_more;
+    return true;
+  }
+
+  scrollToNewest(): void {
+    this.place = { messageId: 0 };
+  }
+
+  /** Brings a message into view, however far back it is, and lets it glow for a moment. */
+  async jumpToMessage(id: number): Promise<void> {
+    const jump = ++this.jumps;
+    const isOver = () => jump !== this.jumps || !this.page.shown;
+    this.jumping = true;
+    for (let page = 0; page < pagesOfJump.count && !this.messageOf(id); page++) {
+      const arrived = await this.loadOlderMessages(pagesOfJump.size);
+      if (isOver()) return;
+      if (!arrived) break;
+    }
+    this.jumping = false;
+    if (!this.messageOf(id)) return showFloatingSnack(chatText('not_loaded'));
+    this.place = { messageId: id };
+    this.highlightedId = id;
+    await new Promise((resolve) => setTimeout(resolve, 2200));
+    if (!isOver()) this.highlightedId = 0;
+  }
+
+  async reloadGroupInfo(): Promise<void> {
+    const { id } = this.room;
+    const [info, room] = await Promise.all([fetchGroupInfo(id).catch(() => undefined), fetchRoom(id)]);
+    if (!this.page.shown) return;
+    if (info) {
+      this.pinned = info.pinned;
+      this.onlineCount = info.online_count;
+      this.members = info.members.filter((member) => member.id !== this.me);
+    }
+    if (room) this.keepRoom(room);
+  }
+  keepRoom(room: ChatRoom): void {
+    this.room = room;
+    this.canSend = room.can_send;
+    if (!room.can_send) this.lockedReason = room.locked_reason || this.lockedReason;
+  }
+
+  startReply(message: ChatMessage): void {
+    this.editing = undefined;
+    this.replyTo = message;
+  }
+  startEdit(message: ChatMessage): void {
+    this.replyTo = undefined;
+    this.editing = message;
+  }
+
+  /** Lets confetti fall when somebody is congratulated. */
+  congratulate(text: string): void {
+    if (isCongratulation(text)) this.congratulations++;
+  }
+
+  /**
+   * Changes one message at once to `shown`, and then to what the server answers. Polls that were asked before know less
+   * and leave it alone. On failure it is as it was, and the member reads why.
+   */
+  async changeMessage(
+    { id }: ChatMessage,
+    shown: Partial<ChatMessage>,
+    save: () => Promise<Partial<ChatMessage>>,
+  ): Promise<boolean> {
+    const before = this.messageOf(id);
+    const put = (values: Partial<ChatMessage>) => {
+      this.messages = this.messages.map((each) => (each.id === id ? { ...each, ...values } : each));
+    };
+    this.changes.set(id, Number.POSITIVE_INFINITY);
+    put(shown);
+    try {
+      put(await save());
+      return true;
+    } catch (error) {
+      const changed = Object.keys(shown) as (keyof ChatMessage)[];
+      if (before) put(Object.fromEntries(changed.map((key) => [key, before[key]])));
+      if (this.page.shown) showFloatingSnack(`⚠️ ${messageOf(error)}`);
+      return false;
+    } finally {
+      this.changes.set(id, this.round);
+    }
+  }
+  /** The member's own emoji is taken back, another one takes its place. */
+  async toggleReaction(message: ChatMessage, emoji: string): Promise<void> {
+    if (!message.id) return;
+    vibrate(10);
+    const mine = message.reactions.find((reaction) => reaction.mine)?.e;
+    const others = message.reactions.map(({ e, n, mine }) => ({ e, n: n - Number(mine), mine: false }));
+    const isNew = !others.some(({ e }) => e === emoji);
+    const reactions = (isNew ? [...others, { e: emoji, n: 0, mine: false }] : others)
+      .map((each) => (each.e === emoji && mine !== emoji ? { ...each, n: each.n + 1, mine: true } : each))
+      .filter(({ n }) => n > 0);
+    await this.changeMessage(message, { reactions }, async () => ({
+      reactions: await reactToMessage(message.id, emoji),
+    }));
+  }
+
+  /** Chooses an answer, or takes the choice back. */
+  async votePollOption(message: ChatMessage, index: number): Promise<void> {
+    const { id, poll } = message;
+    if (!id || !poll || poll.closed) return;
+    vibrate(10);
+    const chosen = poll.options.flatMap(({ mine }, place) => (mine ? [place] : []));
+    const others = poll.multi ? chosen.filter((place) => place !== index) : [];
+    const options = chosen.includes(index) ? others : [...others, index];
+    await this.changeMessage(message, {}, async () => ({ poll: (await voteChatPoll(id, options)) ?? poll }));
+  }
+
+  /** Holds a message above the group's conversation; none lets go of it. */
+  async pinMessage(message?: ChatMessage): Promise<void> {
+    try {
+      const { group } = await postGroupAction('pin', { id: this.room.id, message_id: message?.id ?? 0 });
+      if (group) this.pinned = group.pinned;
+    } catch (error) {
+      showFloatingSnack(`⚠️ ${messageOf(error)}`);
+    }
+  }
+
+  async openGroupInfo(): Promise<void> {
+    await navigator.push('messenger/GroupInfoScreen', { roomId: this.room.id });
+    if (this.page.shown) await this.reloadGroupInfo();
+  }
+  async startCall(kind: 'voice' | 'video'): Promise<void> {
+    const { id, title, photo } = this.room;
+    await navigator.push('calls/CallScreen', { roomId: id, kind, peerName: title, peerPhoto: photo });
+    if (this.page.shown) await this.syncTick();
+  }
+  openVoiceRoom(): void {
+    void navigator.push('calls/VoiceRoomScreen', { roomId: this.room.id, title: this.room.title });
+  }
+
+  /** Takes messages away from this phone; all of them without an id. */
+  dropMessages(id?: number): void {
+    this.messages = id ? this.messages.filter((message) => message.id !== id) : [];
+    if (!id) this.hasMore = false;
+    this.keepPage();
+  }
+}

@@ -1,0 +1,28 @@
+import { screen } from '../../core/page';
+import { ChatPatternPainter } from '../ChatPatternPainter';
+import css from './ChatRoomScreen.module.css';
+import { ChatRoomScreenState } from './ChatRoomScreen.state';
+import { chatText } from './ChatRoomScreen.texts';
+import { ConfettiOverlay } from './ConfettiOverlay';
+import { ConversationHeader, PinnedBar } from './ConversationHeader';
+import { MessageArea } from './MessageList';
+
+export default screen(ChatRoomScreenState, ({ state }) => (
+  <>
+    <ConversationHeader state={state} />
+    <div class={css.body}>
+      <div class={css.pattern}>
+        <ChatPatternPainter />
+      </div>
+      {state.pinned && <PinnedBar state={state} pinned={state.pinned} />}
+      <MessageArea state={state} />
+      {state.canSend ? null : (
+        <div class={css.locked}>
+          <b>{chatText('locked')}</b>
+          <span>{state.lockedReason}</span>
+        </div>
+      )}
+      {state.congratulations > 0 && <ConfettiOverlay key={state.congratulations} />}
+    </div>
+  </>
+));

@@ -1,0 +1,131 @@
+import { observer } from 'mobx-react-lite';
+import ArrowBack from '~icons/ic/round-arrow-back';
+import Call from '~icons/ic/round-call';
+import Close from '~icons/ic/round-close';
+import Mic from '~icons/ic/round-mic';
+import More from '~icons/ic/round-more-vert';
+import Search from '~icons/ic/round-search';
+import Videocam from '~icons/ic/round-videocam';
+import { Avatar } from '../../core/Avatar';
+import { say } from '../../core/language';
+import { loadPart } from '../../core/loadPart';
+import look from '../../core/look.module.css';
+import { back } from '../../core/PageFrame';
+import { wordsOfRole } from '../../core/roles';
+import { type ChatMessage, canManageRoom } from '../records';
+import { presenceText } from '../words';
+import type { ChatRoomScreenState } from './ChatRoomScreen.state';
+import { chatText } from './ChatRoomScreen.texts';
+import css from './ConversationHeader.module.css';
+
+interface Props {
+  state: ChatRoomScreenState;
+}
+
+/** They come with their first use. */
+const roomActions = () => loadPart(() => import('./roomActions'));
+
+/** Who is there, or who writes just now. */
+const Presence = observer(({ state }: Props) => {
+  const { room, isGroup, onlineCount, peerTyping, peerOnline, peerLastSeen } = state;
+  const writes = !isGroup && peerTyping;
+  const members = [
+    room.member_count > 0 && chatText('members', { n: room.member_count }),
+    onlineCount > 0 && chatText('online', { n: onlineCount }),
+  ];
+  return (
+    <small class={writes ? css.typing : !isGroup && peerOnline ? css.online : undefined}>
+      {isGroup
+        ? members.filter(Boolean).join(' · ')
+        : writes
+          ? chatText('typing')
+          : presenceText(peerOnline, peerLastSeen) || (room.peer_role && say(wordsOfRole(room.peer_role)))}
+    </small>
+  );
+});
+
+export const ConversationHeader = observer(({ state }: Props) => {
+  const { room, isGroup, canSend } = state;
+  const who = (
+    <>
+      <span class={css.face}>
+        <Avatar name={room.title} photo={room.photo} size={40} />
+        {!isGroup && state.peerOnline && <i />}
+      </span>
+      <span class={css.name}>
+        <b>{room.title}</b>
+        <Presence state={state} />
+      </span>
+    </>
+  );
+  return (
+    <header class={css.bar}>
+      <button type="button" class={look.tool} aria-label={say(back)} onClick={() => history.back()}>
+        <ArrowBack />
+      </button>
+      {isGroup ? (
+        <button type="button" class={css.who} aria-label={chatText('info')} onClick={() => void state.openGroupInfo()}>
+          {who}
+        </button>
+      ) : (
+        <div class={css.who}>{who}</div>
+      )}
+      {isGroup && canManageRoom(room) && (
+        <button type="button" class={css.tool} aria-label={chatText('voice_chat')} onClick={state.openVoiceRoom}>
+          <Mic />
+        </button>
+      )}
+      {!isGroup && canSend && (
+        <>
+          <button
+            type="button"
+            class={`${css.tool} ${css.call}`}
+            aria-label={chatText('voice_call')}
+            onClick={() => void state.startCall('voice')}
+          >
+            <Call />
+          </button>
+          <button
+            type="button"
+            class={`${css.tool} ${css.video}`}
+            aria-label={chatText('video_call')}
+            onClick={() => void state.startCall('video')}
+          >
+            <Videocam />
+          </button>
+        </>
+      )}
+      <button
+        type="button"
+        class={css.tool}
+        aria-label={chatText('search')}
+        onClick={() => void roomActions().then((actions) => actions?.openInChatSearch(state))}
+      >
+        <Search />
+      </button>
+      <button
+        type="button"
+        class={css.tool}
+        aria-label={chatText('menu')}
+        onClick={() => void roomActions().then((actions) => actions?.showRoomMenu(state))}
+      >
+        <More />
+      </button>
+    </header>
+  );
+});
+
+/** The message that the group's admins hold on to; a tap leads to it. */
+export const PinnedBar = observer(({ state, pinned }: Props & { pinned: ChatMessage }) => (
+  <div class={css.pinned}>
+    <button type="button" onClick={() => void state.jumpToMessage(pinned.id)}>
+      <b>{chatText('pinned')}</b>
+      <span class={look.oneLine}>{pinned.text || (pinned.file_name ? `📎 ${pinned.file_name}` : '🖼')}</span>
+    </button>
+    {canManageRoom(state.room) && (
+      <button type="button" class={css.tool} aria-label={chatText('unpin')} onClick={() => void state.pinMessage()}>
+        <Close />
+      </button>
+    )}
+  </div>
+));

@@ -1,0 +1,72 @@
+import Checked from '~icons/ic/round-check-circle';
+import Circle from '~icons/ic/round-radio-button-unchecked';
+import { Avatar } from '../../core/Avatar';
+import { Button } from '../../core/Button';
+import { Loaded } from '../../core/Loaded';
+import { Loading } from '../../core/loading';
+import look from '../../core/look.module.css';
+import { navigator } from '../../core/navigator';
+import { block, type Page } from '../../core/page';
+import rows from '../../core/rows.module.css';
+import { SearchBox } from '../../core/SearchBox';
+import { fetchRooms } from '../messengerApi';
+import type { ChatRoom } from '../records';
+import { chatText } from './ChatRoomScreen.texts';
+import css from './messageActions.module.css';
+
+const most = 10;
+
+class ForwardSheetState {
+  rooms: ChatRoom[] = [];
+  chosen: number[] = [];
+  text = '';
+  readonly loading: Loading;
+
+  constructor(readonly page: Page<{ send: (rooms: number[]) => void }>) {
+    this.loading = new Loading(page);
+  }
+
+  async start(): Promise<void> {
+    await this.loading.run(fetchRooms, ({ rooms }) => {
+      this.rooms = rooms;
+    });
+  }
+  get shownRooms(): ChatRoom[] {
+    const sought = this.text.trim().toLowerCase();
+    return this.rooms.filter(({ title }) => title.toLowerCase().includes(sought));
+  }
+  toggle(id: number): void {
+    if (this.chosen.includes(id)) this.chosen = this.chosen.filter((other) => other !== id);
+    else if (this.chosen.length < most) this.chosen = [...this.chosen, id];
+  }
+}
+
+const ForwardSheet = block(ForwardSheetState, ({ state }) => {
+  const { chosen } = state;
+  return (
+    <div class={`${rows.sheet} ${css.forward}`}>
+      <header>
+        <h2>{chatText('fwd_to')}</h2>
+        <Button kind="primary" disabled={!chosen.length} onClick={() => state.page.props.send([...chosen])}>
+          {chatText('fwd_send')} {chosen.length > 0 && `(${chosen.length})`}
+        </Button>
+      </header>
+      <SearchBox label={chatText('fwd_search')} value={state.text} onText={(text) => (state.text = text)} />
+      <Loaded of={state.loading} retry={state.start} isEmpty={!state.shownRooms.length} empty={chatText('no_results')}>
+        <div class={`${rows.rows} ${css.rooms}`}>
+          {state.shownRooms.map(({ id, title, photo }) => (
+            <button key={id} type="button" aria-pressed={chosen.includes(id)} onClick={() => state.toggle(id)}>
+              <Avatar name={title} photo={photo} size={40} />
+              <b class={`${look.grow} ${look.oneLine}`}>{title}</b>
+              {chosen.includes(id) ? <Checked /> : <Circle />}
+            </button>
+          ))}
+        </div>
+      </Loaded>
+    </div>
+  );
+});
+
+/** The conversations that a message goes on to, ten at most. */
+export const chooseRooms = (): Promise<number[] | undefined> =>
+  navigator.sheet<number[]>(chatText('fwd_to'), (close) => <ForwardSheet send={close} />);

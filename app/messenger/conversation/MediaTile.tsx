@@ -1,0 +1,46 @@
+import { useState } from 'preact/hooks';
+import Broken from '~icons/ic/round-broken-image';
+import Film from '~icons/ic/round-movie';
+import Play from '~icons/ic/round-play-arrow';
+import { navigator } from '../../core/navigator';
+import { mediaUrl } from '../messengerApi';
+import { chatText } from './ChatRoomScreen.texts';
+import css from './MediaTile.module.css';
+import type { MessageProps } from './MessageRow';
+import { openFile, sizeText } from './openFile';
+import { Upload } from './Upload';
+
+/** A photo or a film; a tap shows it whole. */
+export function MediaTile({ message }: MessageProps) {
+  const { id, type, failed, localPath, file_size, sender_name } = message;
+  const [isBroken, setBroken] = useState(false);
+  const isPhoto = type === 'image';
+  const address = isPhoto ? (id ? mediaUrl(id) : localPath) : '';
+  const open = () =>
+    isPhoto
+      ? navigator.push('messenger/PhotoViewerPage', { address, title: sender_name || chatText('photo') })
+      : openFile(message);
+  return (
+    <div class={`${css.tile} ${isPhoto ? css.photo : ''}`}>
+      {address && !isBroken ? (
+        <img src={address} alt="" decoding="async" draggable={false} onError={() => setBroken(true)} />
+      ) : isBroken ? (
+        <Broken />
+      ) : (
+        <Film />
+      )}
+      {id > 0 && (
+        <button
+          type="button"
+          class={css.open}
+          aria-label={chatText(isPhoto ? 'photo' : 'video')}
+          onClick={() => void open()}
+        >
+          {!isPhoto && <Play />}
+        </button>
+      )}
+      {!isPhoto && file_size > 0 && <small class={css.size}>{sizeText(file_size)}</small>}
+      {!id && !failed && <Upload message={message} />}
+    </div>
+  );
+}

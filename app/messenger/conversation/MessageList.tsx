@@ -1,0 +1,149 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useLayoutEffect, useRef, useState } from 'preact/hooks';
+import { Virtualizer, type VirtualizerHandle } from 'virtua';
+import ArrowDown from '~icons/ic/round-keyboard-arrow-down';
+import { Loaded } from '../../core/Loaded';
+import { loadPart } from '../../core/loadPart';
+import { Spinner } from '../../core/Spinner';
+import { keyOfMessage } from '../records';
+import type { ChatRoomScreenState } from './ChatRoomScreen.state';
+import { chatText } from './ChatRoomScreen.texts';
+import { followTouches } from './followTouches';
+import css from './MessageList.module.css';
+import { MessageRow } from './MessageRow';
+
+/** They come when the messages stand. */
+const messageActions = () => loadPart(() => import('./messageActions'));
+
+interface Props {
+  state: ChatRoomScreenState;
+}
+
+/** Of the line above the oldest message, which the list has to know before it is drawn. */
+const topHeight = 48;
+/** So near to the end the list follows what is new. */
+const near = 80;
+
+const Nothing = () => (
+  <div class={css.nothing}>
+    <b>{chatText('empty')}</b>
+    <span>{chatText('say_hi')}</span>
+    <small>{chatText('secure')}</small>
+  </div>
+);
+
+/** A conversation of any length, of which only what is near the screen is drawn. It opens at its end and stays there. */
+const Messages = observer(({ state }: Props) => {
+  const scroller = useRef<HTMLDivElement>(null);
+  const list = useRef<VirtualizerHandle>(null);
+  const atEnd = useRef(true);
+  const [far, setFar] = useState(false);
+  const { shownMessages: messages, place } = state;
+
+  // Older ones in front leave what is in view where it is.
+  const first = useRef(messages[0]);
+  const grewInFront = first.current !== messages[0] && first.current?.id !== messages[0]?.id;
+  first.current = messages[0];
+
+  const toEnd = (smooth = false) => {
+    atEnd.current = true;
+    list.current?.scrollToIndex(messages.length - 1, { align: 'end', smooth });
+  };
+  const stay = useRef(() => {});
+  stay.current = () => {
+    if (atEnd.current) toEnd();
+  };
+
+  const last = messages.at(-1);
+  useLayoutEffect(() => {
+    if (atEnd.current || (last && !last.id && last.sender_id === state.me)) toEnd();
+  }, [last && keyOfMessage(last)]);
+
+  useLayoutEffect(() => {
+    if (!place) return;
+    if (!place.messageId) return toEnd(true);
+    const index = messages.findIndex(({ id }) => id === place.messageId);
+    if (index < 0) return;
+    atEnd.current = false;
+    list.current?.scrollToIndex(index, { align: 'center' });
+  }, [place]);
+
+  useEffect(() => {
+    const element = scroller.current as HTMLDivElement;
+    // The keyboard makes the list lower.
+    const sizes = new ResizeObserver(() => stay.current());
+    sizes.observe(element);
+    const letGo = followTouches(element, (touch, key) => {
+      const message = state.shownMessages.find((each) => keyOfMessage(each) === key);
+      if (message) void messageActions().then((actions) => actions?.answerTouch(state, message, touch));
+    });
+    void import('./messageActions').catch(() => {});
+    return () => {
+      sizes.disconnect();
+      letGo();
+    };
+  }, []);
+
+  const follow = (offset: number) => {
+    const { scrollSize = 0, viewportSize = 0 } = list.current ?? {};
+    const left = scrollSize - viewportSize - offset;
+    atEnd.current = left < near;
+    setFar(left > viewportSize);
+    if (offset < 1200) void state.loadOlderMessages();
+  };
+
+  return (
+    <>
+      <div ref={scroller} class={css.messages}>
+        <div class={css.space} />
+        <div class={css.top} style={{ height: topHeight }}>
+          {state.hasMore ? <Spinner size={20} /> : chatText('secure')}
+        </div>
+        <Virtualizer
+          ref={list}
+          data={messages}
+          shift={grewInFront}
+          startMargin={topHeight}
+          scrollRef={scroller}
+          bufferSize={800}
+          onScroll={follow}
+          onResize={() => stay.current()}
+        >
+          {(message, index) => (
+            <MessageRow
+              key={keyOfMessage(message)}
+              state={state}
+              message={message}
+              older={messages[index - 1]}
+              newer={messages[index + 1]}
+            />
+          )}
+        </Virtualizer>
+      </div>
+      {far && (
+        <button type="button" class={css.down} aria-label={chatText('newest')} onClick={() => toEnd(true)}>
+          <ArrowDown />
+        </button>
+      )}
+    </>
+  );
+});
+
+/** Between the header and the line in which one writes. */
+export const MessageArea = observer(({ state }: Props) => {
+  const { busy, error, done } = state.loading;
+  const isThere = state.shownMessages.length > 0;
+  return (
+    <div class={css.area}>
+      {state.jumping && <div class={css.jumping} role="progressbar" />}
+      <Loaded
+        of={{ busy, error, done: done || isThere }}
+        retry={state.loadConversation}
+        isEmpty={!isThere}
+        empty={<Nothing />}
+      >
+        <Messages state={state} />
+      </Loaded>
+    </div>
+  );
+});

@@ -1,0 +1,35 @@
+import { observer } from 'mobx-react-lite';
+import type { ComponentChildren } from 'preact';
+import type { MessageProps } from './MessageRow';
+import css from './MessageText.module.css';
+
+/** An address without the full stop behind it; "@" with one word or two. */
+const parts = /(https?:\/\/[^\s<>]*[^\s<>.,;:!?)»”"'።፣])|(@[^\s@]+(?: [^\s@]+)?)/gi;
+
+/** The text of a message, in which mentions stand out and addresses open. */
+export const MessageText = observer(({ state, message: { text } }: MessageProps) => {
+  const found: ComponentChildren[] = [];
+  let end = 0;
+  for (const match of text.matchAll(parts)) {
+    const [whole, address, mention = ''] = match;
+    const isName = state.members.some(({ name }) => `@${name}` === mention);
+    const part = address || isName ? whole : (mention.split(' ')[0] as string);
+    found.push(text.slice(end, match.index));
+    found.push(
+      address ? (
+        <a href={address} target="_blank" rel="noopener noreferrer">
+          {address}
+        </a>
+      ) : (
+        <b>{part}</b>
+      ),
+    );
+    end = match.index + part.length;
+  }
+  return (
+    <span class={css.text}>
+      {found}
+      {text.slice(end)}
+    </span>
+  );
+});

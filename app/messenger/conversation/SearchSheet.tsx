@@ -1,0 +1,77 @@
+import { timeText } from '../../core/dates';
+import { Loaded } from '../../core/Loaded';
+import { Loading } from '../../core/loading';
+import look from '../../core/look.module.css';
+import { block, type Page } from '../../core/page';
+import rows from '../../core/rows.module.css';
+import { SearchBox } from '../../core/SearchBox';
+import { searchMessages } from '../messengerApi';
+import type { ChatMessage } from '../records';
+import { dayLabel } from '../words';
+import { chatText } from './ChatRoomScreen.texts';
+import css from './SearchSheet.module.css';
+
+interface Props {
+  room: number;
+  choose: (message: ChatMessage) => void;
+}
+
+class SearchSheetState {
+  text = '';
+  results: ChatMessage[] = [];
+  readonly loading: Loading;
+  private later: ReturnType<typeof setTimeout> | undefined = undefined;
+
+  constructor(readonly page: Page<Props>) {
+    this.loading = new Loading(page);
+  }
+
+  /** Asks when the fingers rest; a single letter finds nothing. */
+  search(text: string): void {
+    this.text = text;
+    clearTimeout(this.later);
+    if (this.isMeant) this.later = setTimeout(this.runInChatSearch, 350);
+  }
+  get isMeant(): boolean {
+    return this.text.trim().length > 1;
+  }
+  async runInChatSearch(): Promise<void> {
+    await this.loading.run(
+      () => searchMessages(this.page.props.room, this.text.trim()),
+      (results) => {
+        this.results = results;
+      },
+    );
+  }
+}
+
+/** Finds what was written in one conversation. */
+export const SearchSheet = block(SearchSheetState, ({ state }) => (
+  <div class={`${rows.sheet} ${css.sheet}`}>
+    <SearchBox label={chatText('search')} value={state.text} onText={state.search} />
+    {state.isMeant && (
+      <Loaded
+        of={state.loading}
+        retry={state.runInChatSearch}
+        isEmpty={!state.results.length}
+        empty={!state.loading.busy && <p class={css.none}>{chatText('no_results')}</p>}
+      >
+        <div class={`${rows.rows} ${css.results}`} aria-busy={state.loading.busy}>
+          {state.results.map((message) => (
+            <button key={message.id} type="button" onClick={() => state.page.props.choose(message)}>
+              <span class={look.grow}>
+                <b>{message.sender_name}</b>
+                <span class={look.lines}>{message.text || message.file_name}</span>
+              </span>
+              <small>
+                {dayLabel(message.created_at)}
+                <br />
+                {message.created_at && timeText(message.created_at)}
+              </small>
+            </button>
+          ))}
+        </div>
+      </Loaded>
+    )}
+  </div>
+));

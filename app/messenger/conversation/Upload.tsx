@@ -1,0 +1,24 @@
+import { observer } from 'mobx-react-lite';
+import Close from '~icons/ic/round-close';
+import look from '../../core/look.module.css';
+import { Spinner } from '../../core/Spinner';
+import { outbox } from '../outbox';
+import type { ChatMessage } from '../records';
+import { chatText } from './ChatRoomScreen.texts';
+import css from './Upload.module.css';
+
+/** How much of a file has left the phone; a tap takes it back. */
+export const Upload = observer(({ message: { client_id } }: { message: ChatMessage }) => {
+  const part = outbox.progress.get(client_id);
+  return (
+    <button
+      type="button"
+      class={css.upload}
+      aria-label={chatText('cancel_upload')}
+      onClick={() => outbox.discard(client_id)}
+    >
+      {part ? <span class={look.ring} style={{ '--part': part }} role="progressbar" /> : <Spinner size={40} />}
+      <Close />
+    </button>
+  );
+});

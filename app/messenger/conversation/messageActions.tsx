@@ -1,0 +1,210 @@
+import type { ComponentChildren } from 'preact';
+import Copy from '~icons/ic/round-content-copy';
+import DeleteForAll from '~icons/ic/round-delete-forever';
+import DeleteForMe from '~icons/ic/round-delete-outline';
+import DoneAll from '~icons/ic/round-done-all';
+import Edit from '~icons/ic/round-edit';
+import Idea from '~icons/ic/round-lightbulb';
+import Pin from '~icons/ic/round-push-pin';
+import Reply from '~icons/ic/round-reply';
+import Forward from '~icons/ic/round-shortcut';
+import Star from '~icons/ic/round-star';
+import NoStar from '~icons/ic/round-star-border';
+import Translate from '~icons/ic/round-translate';
+import Eye from '~icons/ic/round-visibility';
+import { Avatar } from '../../core/Avatar';
+import { ask } from '../../core/ask';
+import { messageOf } from '../../core/loading';
+import { navigator } from '../../core/navigator';
+import rows from '../../core/rows.module.css';
+import { showFloatingSnack } from '../../core/snack';
+import { copyText } from '../../platform/sharing';
+import {
+  deleteMessage,
+  fetchSeenBy,
+  fetchSmartReplies,
+  forwardMessage,
+  toggleSavedMessage,
+  translateText,
+} from '../messengerApi';
+import { outbox } from '../outbox';
+import { type ChatMessage, canManageRoom, parseChatMessage } from '../records';
+import type { ChatRoomScreenState } from './ChatRoomScreen.state';
+import { chatText } from './ChatRoomScreen.texts';
+import { chooseRooms } from './ForwardSheet';
+import type { Touch } from './followTouches';
+import css from './messageActions.module.css';
+
+const quickReactions = ['👍', '❤️', '😂', '🔥', '🙏', '👏', '💎', '🚀'];
+
+/** What a touch of a message does. One that is not sent is sent again. */
+export async function answerTouch(state: ChatRoomScreenState, message: ChatMessage, touch: Touch): Promise<void> {
+  if (message.failed) return outbox.retry(message.client_id);
+  if (!message.id || ['deleted', 'system'].includes(message.type)) return;
+  if (touch === 'swipe') return state.startReply(message);
+  if (touch === 'doubleTap') return state.toggleReaction(message, '❤️');
+  await messageMenu(state, message);
+}
+
+interface Entry {
+  icon: ComponentChildren;
+  label: string;
+  run: () => unknown;
+  isDanger?: boolean;
+}
+
+/** All that this member can do with this message; the server decides again. */
+export function entriesOf(state: ChatRoomScreenState, message: ChatMessage): Entry[] {
+  const { text, type, saved } = message;
+  const { canSend, isGroup } = state;
+  const isMine = message.sender_id === state.me;
+  const isManager = isGroup && canManageRoom(state.room);
+  const entry = (
+    icon: ComponentChildren,
+    label: Parameters<typeof chatText>[0],
+    run: () => unknown,
+    isDanger = false,
+  ) => ({
+    icon,
+    label: chatText(label),
+    run,
+    isDanger,
+  });
+  return [
+    canSend && entry(<Reply />, 'reply', () => state.startReply(message)),
+    text && entry(<Copy />, 'copy', () => copyMessageText(message)),
+    isMine && canSend && ['text', 'image'].includes(type) && entry(<Edit />, 'edit', () => state.startEdit(message)),
+    type !== 'poll' && entry(<Forward />, 'forward', () => forward(state, message)),
+    entry(saved ? <Star /> : <NoStar />, saved ? 'unsave' : 'save', () => toggleSaved(state, message)),
+    text && type !== 'poll' && entry(<Translate />, 'translate', () => toggleTranslation(state, message)),
+    !isMine &&
+      text &&
+      canSend &&
+      type === 'text' &&
+      entry(<Idea />, 'smart', () => requestSmartReplies(state, message)),
+    isGroup && isMine && entry(<Eye />, 'seen_by', () => showSeenBy(message)),
+    isManager && entry(<Pin />, 'pin_msg', () => state.pinMessage(message)),
+    entry(<DeleteForMe />, 'del_me', () => confirmAndDelete(state, message, false), true),
+    (isMine || isManager) && entry(<DeleteForAll />, 'del_all', () => confirmAndDelete(state, message, true), true),
+  ].filter((each) => typeof each === 'object');
+}
+
+async function messageMenu(state: ChatRoomScreenState, message: ChatMessage): Promise<void> {
+  const run = await navigator.sheet<() => unknown>(chatText('actions'), (close) => (
+    <div class={`${rows.sheet} ${css.menu}`}>
+      <div class={css.emojis}>
+        {quickReactions.map((emoji) => (
+          <button
+            key={emoji}
+            type="button"
+            aria-pressed={message.reactions.some(({ e, mine }) => mine && e === emoji)}
+            onClick={() => close(() => state.toggleReaction(message, emoji))}
+          >
+            {emoji}
+          </button>
+        ))}
+      </div>
+      <div class={rows.rows}>
+        {entriesOf(state, message).map(({ icon, label, isDanger, run }) => (
+          <button key={label} type="button" class={isDanger ? css.danger : undefined} onClick={() => close(run)}>
+            {icon}
+            {label}
+          </button>
+        ))}
+      </div>
+    </div>
+  ));
+  await run?.();
+}
+
+/** Tells what went wrong. */
+async function trying(work: () => Promise<unknown>): Promise<void> {
+  try {
+    await work();
+  } catch (error) {
+    showFloatingSnack(`⚠️ ${messageOf(error)}`);
+  }
+}
+
+async function copyMessageText({ text }: ChatMessage): Promise<void> {
+  if (await copyText(text)) showFloatingSnack(chatText('copied'));
+}
+
+async function toggleSaved(state: ChatRoomScreenState, message: ChatMessage): Promise<void> {
+  await state.changeMessage(message, { saved: !message.saved }, async () => {
+    const saved = await toggleSavedMessage(message.id);
+    if (saved) showFloatingSnack(chatText('saved_ok'));
+    return { saved };
+  });
+}
+
+/** Shows the message in the member's language below it, or takes that away. */
+async function toggleTranslation(state: ChatRoomScreenState, { id, text }: ChatMessage): Promise<void> {
+  const others = [...state.translations].filter(([other]) => other !== id);
+  if (state.translations.has(id)) {
+    state.translations = new Map(others);
+    return;
+  }
+  showFloatingSnack(`🌐 ${chatText('ai_wait')}`);
+  await trying(async () => {
+    const translated = await translateText(text);
+    if (translated) state.translations = new Map([...state.translations, [id, translated]]);
+  });
+}
+
+async function requestSmartReplies(state: ChatRoomScreenState, { text }: ChatMessage): Promise<void> {
+  showFloatingSnack(`💡 ${chatText('ai_wait')}`);
+  await trying(async () => {
+    const replies = await fetchSmartReplies(text);
+    if (replies.length) state.smartReplies = replies;
+  });
+}
+
+async function showSeenBy({ id }: ChatMessage): Promise<void> {
+  await trying(async () => {
+    const people = await fetchSeenBy(id);
+    const title = `👁 ${chatText('seen_by')} · ${people.length}`;
+    await navigator.sheet(title, () => (
+      <div class={rows.sheet}>
+        <h2>{title}</h2>
+        <div class={css.seen}>
+          {people.map(({ name, photo }) => (
+            <span key={name + photo}>
+              <Avatar name={name} photo={photo} size={40} />
+              <b>{name}</b>
+              <DoneAll />
+            </span>
+          ))}
+          {!people.length && chatText('nobody')}
+        </div>
+      </div>
+    ));
+  });
+}
+
+async function forward(state: ChatRoomScreenState, { id }: ChatMessage): Promise<void> {
+  const rooms = await chooseRooms();
+  if (!rooms?.length) return;
+  await trying(async () => {
+    const sent = await forwardMessage(id, rooms);
+    showFloatingSnack(sent ? chatText('fwd_done', { n: sent }) : chatText('fwd_none'));
+    if (rooms.includes(state.room.id)) await state.syncTick();
+  });
+}
+
+async function confirmAndDelete(state: ChatRoomScreenState, message: ChatMessage, forAll: boolean): Promise<void> {
+  const isMeant = await ask({
+    title: chatText(forAll ? 'del_all' : 'del_me'),
+    text: chatText('confirm'),
+    no: chatText('no'),
+    yes: chatText('yes'),
+  });
+  if (!isMeant) return;
+  const { id, room_id, sender_id, created_at } = message;
+  const deleted = { ...parseChatMessage({ id, room_id, sender_id, type: 'deleted' }), created_at };
+  const remove = async () => {
+    await deleteMessage(id, forAll);
+    return forAll ? deleted : {};
+  };
+  if ((await state.changeMessage(message, {}, remove)) && !forAll) state.dropMessages(id);
+}

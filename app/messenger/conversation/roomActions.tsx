@@ -1,0 +1,72 @@
+import Broom from '~icons/ic/round-cleaning-services';
+import VolumeOff from '~icons/ic/round-volume-off';
+import VolumeUp from '~icons/ic/round-volume-up';
+import { ask } from '../../core/ask';
+import { messageOf } from '../../core/loading';
+import look from '../../core/look.module.css';
+import { navigator } from '../../core/navigator';
+import rows from '../../core/rows.module.css';
+import { showFloatingSnack } from '../../core/snack';
+import { fetchRoom, setRoomFlag } from '../messengerApi';
+import type { ChatMessage } from '../records';
+import type { ChatRoomScreenState } from './ChatRoomScreen.state';
+import { chatText } from './ChatRoomScreen.texts';
+import css from './roomActions.module.css';
+import { SearchSheet } from './SearchSheet';
+
+export async function showRoomMenu(state: ChatRoomScreenState): Promise<void> {
+  const { muted } = state.room;
+  const chosen = await navigator.sheet<'mute' | 'clear'>(chatText('menu'), (close) => (
+    <div class={rows.sheet}>
+      <h2 class={look.oneLine}>{state.room.title}</h2>
+      <div class={rows.rows}>
+        <button type="button" onClick={() => close('mute')}>
+          {muted ? <VolumeUp /> : <VolumeOff />}
+          {chatText(muted ? 'unmute' : 'mute')}
+        </button>
+        <button type="button" class={css.danger} onClick={() => close('clear')}>
+          <Broom />
+          {chatText('clear')}
+        </button>
+      </div>
+    </div>
+  ));
+  if (chosen === 'mute') await toggleRoomMute(state);
+  if (chosen === 'clear') await clearRoomHistory(state);
+}
+
+async function change(state: ChatRoomScreenState, action: 'mute' | 'clear', value: boolean): Promise<boolean> {
+  try {
+    await setRoomFlag(state.room.id, action, value);
+    return state.page.shown;
+  } catch (error) {
+    showFloatingSnack(`⚠️ ${messageOf(error)}`);
+    return false;
+  }
+}
+
+async function toggleRoomMute(state: ChatRoomScreenState): Promise<void> {
+  const muted = !state.room.muted;
+  if (!(await change(state, 'mute', muted))) return;
+  state.room = { ...state.room, muted };
+  const room = await fetchRoom(state.room.id);
+  if (room) state.keepRoom(room);
+}
+
+/** What was written so far goes for this member alone. */
+async function clearRoomHistory(state: ChatRoomScreenState): Promise<void> {
+  const isMeant = await ask({
+    title: chatText('clear'),
+    text: chatText('confirm'),
+    no: chatText('no'),
+    yes: chatText('yes'),
+  });
+  if (isMeant && (await change(state, 'clear', true))) state.dropMessages();
+}
+
+export async function openInChatSearch(state: ChatRoomScreenState): Promise<void> {
+  const found = await navigator.sheet<ChatMessage>(chatText('search'), (close) => (
+    <SearchSheet room={state.room.id} choose={close} />
+  ));
+  if (found) await state.jumpToMessage(found.id);
+}
