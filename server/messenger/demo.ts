@@ -1,5 +1,7 @@
 import { demoData } from '../core/demo';
 import { sql } from '../core/sql';
+import { addMessage } from './messages';
+import { directRoom } from './rooms';
 
 /** Who writes to whom, oldest first, and how many minutes ago. The last ones are still unread. */
 const talks = [
@@ -37,22 +39,24 @@ demoData(23, async (db) => {
       row.id,
     ]),
   );
+  const said: { room: number; by: string; ago: number; text: string }[] = [];
   for (const talk of talks) {
-    const room = await db.row(sql`
-      insert into chat_rooms (type, title) values (${'title' in talk ? 'group' : 'dm'}, ${'title' in talk ? talk.title : ''})
-      returning id`);
-    const sent: { id: number; by: string; ago: number }[] = [];
-    for (const [by, ago, text] of talk.said) {
-      const message = await db.row(sql`
-        insert into chat_messages (room_id, sender_id, text, created_at)
-        values (${room?.id}, ${ids[by]}, ${text}, now() - ${ago}::int * interval '1 minute') returning id`);
-      sent.push({ id: message?.id, by, ago });
-    }
-    for (const handle of talk.between) {
-      const read = sent.filter(({ by, ago }) => by === handle || ago > 120).at(-1);
+    const isGroup = 'title' in talk;
+    const [one, other] = talk.between;
+    const room = isGroup
+      ? (await db.row(sql`insert into chat_rooms (type, title) values ('group', ${talk.title}) returning id`))?.id
+      : await directRoom(db, ids[one], ids[other]);
+    if (isGroup)
       await db.rows(sql`
-        insert into chat_members (room_id, member_id, role, read_id)
-        values (${room?.id}, ${ids[handle]}, ${'title' in talk && handle === 'leader' ? 'owner' : 'member'}, ${read?.id ?? 0})`);
-    }
+        insert into chat_members (room_id, member_id, role)
+        select ${room}, id, case handle when 'leader' then 'owner' else 'member' end
+        from members where handle = any(${talk.between}::text[])`);
+    said.push(...talk.said.map(([by, ago, text]) => ({ room, by, ago, text })));
+  }
+  for (const { room, by, ago, text } of said.sort((one, other) => other.ago - one.ago)) {
+    const created_at = new Date(Date.now() - ago * 60_000).toISOString();
+    const id = await addMessage(db, room, ids[by], { type: 'text', text, created_at });
+    await db.rows(sql`
+      update chat_members set read_id = ${id} where room_id = ${room} and (member_id = ${ids[by]} or ${ago > 120})`);
   }
 });

@@ -1,10 +1,136 @@
-import { get } from '../core/http';
-import { sql } from '../core/sql';
+import type { Connection, Row } from '../core/database';
+import { flagIn, idIn, textIn } from '../core/fields';
+import { type Call, get, post, Refusal, say } from '../core/http';
+import { type Sql, sql } from '../core/sql';
+import { previewOf } from './messages';
+import { heldRoom, isInReach, lockOf, type Room, roomOf, roomsOf } from './rules';
 
+/** SQL for how many messages a member has not read in the room of their place `c`; nobody counts beyond a thousand. */
+const unread = sql`(
+  select count(*)::int from (
+    select from chat_messages
+    where room_id = c.room_id and id > greatest(c.read_id, c.cleared_id) and sender_id is distinct from c.member_id
+      and type not in ('system', 'deleted') limit 1000) each)`;
+
+/** The home's badge. */
 get('/v1/messenger/rooms.php?action=unread_total', async ({ db, me }) => ({
   success: true,
   ...(await db.row(sql`
-    select count(*)::int as unread_total
-    from chat_members c join chat_messages m on m.room_id = c.room_id and m.id > greatest(c.read_id, c.cleared_id)
-    where c.member_id = ${me.id} and m.sender_id is distinct from ${me.id}::int and m.deleted_at is null`)),
+    select coalesce(sum(${unread}), 0)::int as unread_total
+    from chat_members c join chat_rooms r on r.id = c.room_id
+    where c.member_id = ${me.id} and r.last_id > greatest(c.read_id, c.cleared_id)`)),
 }));
+
+/** Rooms as the chat list shows them: pinned ones first, then by their last message. */
+async function readRooms({ db, me, language }: Pick<Call, 'db' | 'me' | 'language'>, which: Sql): Promise<Row[]> {
+  const rooms = await db.rows<Room & { unread: number; member_count: number; last: Row | null }>(sql`
+    select r.*, to_jsonb(l) as last, ${unread} as unread
+    from (${roomsOf(me.id, which)}) r
+    join chat_members c on c.room_id = r.id and c.member_id = ${me.id}
+    left join lateral (
+      select m.id, m.sender_id, s.full_name as sender_name, m.type, left(m.text, 200) as text, m.file_name, m.detail, m.created_at
+      from chat_messages m left join members s on s.id = m.sender_id
+      where m.room_id = r.id and m.id > r.cleared_id
+        and not exists (select from chat_marks where member_id = ${me.id} and message_id = m.id and hidden)
+      order by m.id desc limit 1) l on true
+    order by r.pinned desc, r.last_id desc, r.id desc`);
+  return rooms.map((room) => {
+    const { last } = room;
+    const lock = lockOf(room);
+    const isMine = last?.sender_id === me.id && last.type !== 'system';
+    return {
+      id: room.id,
+      type: room.type,
+      title: room.title,
+      photo: room.photo ?? '',
+      description: room.description || undefined,
+      peer_id: room.peer_id ?? undefined,
+      peer_role: room.peer_role ?? undefined,
+      online: room.online,
+      last_seen: room.last_seen ?? undefined,
+      typing: room.typing,
+      last_id: last?.id ?? 0,
+      last_text: last ? previewOf(last, language) : '',
+      last_at: last?.created_at,
+      last_mine: isMine,
+      last_sender: room.type === 'group' && last && last.type !== 'system' ? last.sender_name : undefined,
+      peer_read_id: Math.max(0, ...room.member_reads),
+      unread: room.unread,
+      pinned: room.pinned,
+      muted: room.muted,
+      archived: room.archived,
+      can_send: !lock,
+      locked_reason: lock && say(lock, language).replace('🔒 ', ''),
+      ...(room.type === 'group' && { member_count: room.member_reads.length + 1, my_role: room.my_role }),
+    };
+  });
+}
+
+/** A chat that was removed from the list, or has no message yet, is not in it. */
+const isListed = sql`r.last_id > c.removed_id`;
+
+get('/v1/messenger/rooms.php?action=list', async (call) => {
+  const { db, me, query } = call;
+  const search = textIn(query, 'search', 200).toLowerCase();
+  const rooms = await readRooms(call, sql`${isListed} and c.archived = ${flagIn(query, 'archived')}`);
+  const archived = await db.row(sql`
+    select count(*)::int as count from chat_members c join chat_rooms r on r.id = c.room_id
+    where c.member_id = ${me.id} and c.archived and ${isListed}`);
+  const found = ({ title, last_text }: Row) => `${title}\n${last_text}`.toLowerCase().includes(search);
+  return { success: true, rooms: rooms.filter(found), archived_count: archived?.count };
+});
+
+const readRoom = async (call: Call, id: number): Promise<Row | undefined> =>
+  (await readRooms(call, sql`r.id = ${id}`))[0];
+
+get('/v1/messenger/rooms.php?action=get', async (call) => {
+  const { id } = await roomOf(call.db, call.me.id, idIn(call.query, 'id'));
+  return { success: true, room: await readRoom(call, id) };
+});
+
+const outOfReach = {
+  am: 'ለዚህ አባል መፃፍ አይችሉም።',
+  en: 'You cannot message this member.',
+  om: 'Miseensa kanaaf barreessuu hin dandeessu.',
+  ti: 'ነዚ ኣባል ክትጽሕፉ ኣይትኽእሉን ኢኹም።',
+};
+
+/** The direct chat of two members, made when there is none yet. */
+export async function directRoom(db: Connection, one: number, other: number): Promise<number> {
+  const pair = [one, other].sort((a, b) => a - b);
+  await db.rows(sql`insert into chat_rooms (type, pair) values ('dm', ${pair}::int[]) on conflict (pair) do nothing`);
+  const room = await db.row(sql`select id from chat_rooms where pair = ${pair}::int[]`);
+  await db.rows(sql`
+    insert into chat_members (room_id, member_id) select ${room?.id}, unnest(${pair}::int[]) on conflict do nothing`);
+  return room?.id;
+}
+
+post('/v1/messenger/rooms.php?action=open', async (call) => {
+  const { db, me, body } = call;
+  const peer = idIn(body, 'peer_id');
+  // What was written stays to be read, also when the two can no longer reach each other.
+  const may = await db.row(sql`
+    select from members m where m.id = ${peer} and (${isInReach(me.id)} or exists (
+      select from chat_rooms where pair = array[least(m.id, ${me.id}), greatest(m.id, ${me.id})]))`);
+  if (!may) throw new Refusal(403, outOfReach);
+  return { success: true, room: await readRoom(call, await directRoom(db, me.id, peer)) };
+});
+
+/** What a member changes in a room for themselves alone. */
+const changes: Record<string, (value: boolean) => Sql> = {
+  '/v1/messenger/rooms.php?action=pin': (value) => sql`pinned = ${value}`,
+  '/v1/messenger/rooms.php?action=mute': (value) => sql`muted = ${value}`,
+  '/v1/messenger/rooms.php?action=archive': (value) => sql`archived = ${value}`,
+  // Up to the last message that there is now: what is written in this instant stays.
+  '/v1/messenger/rooms.php?action=clear': () => sql`cleared_id = r.last_id`,
+  '/v1/messenger/rooms.php?action=delete': () =>
+    sql`cleared_id = r.last_id, removed_id = r.last_id, pinned = false, archived = false`,
+};
+for (const [path, change] of Object.entries(changes))
+  post(path, async ({ db, me, body }) => {
+    const { id } = await heldRoom(db, me.id, idIn(body, 'id'));
+    await db.rows(sql`
+      update chat_members c set ${change(flagIn(body, 'value'))} from chat_rooms r
+      where r.id = c.room_id and r.id = ${id} and c.member_id = ${me.id}`);
+    return { success: true };
+  });

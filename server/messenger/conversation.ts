@@ -1,0 +1,115 @@
+import type { Connection } from '../core/database';
+import { idIn, listIn, oneOfIn, textIn, wholeIn, wrongField } from '../core/fields';
+import { type Call, get, post, say } from '../core/http';
+import { sql } from '../core/sql';
+import { addMessage, isInHistory, readMessages } from './messages';
+import { notifyOfMessage } from './notices';
+import { checkMayWrite, heldRoom, lockOf, type Room, roomOf } from './rules';
+
+/** What an open conversation shows around its messages. */
+function surroundings(room: Room, { language }: Pick<Call, 'language'>) {
+  const lock = lockOf(room);
+  return {
+    peer_read_id: Math.max(0, ...room.member_reads),
+    ...(room.type === 'group' && { member_reads: room.member_reads }),
+    typing: room.typing,
+    online: room.online,
+    last_seen: room.last_seen,
+    can_send: !lock,
+    locked_reason: lock && say(lock, language).replace('🔒 ', ''),
+  };
+}
+
+/** The newest messages, or those before `before_id`. A jump far back takes more of them at once. */
+get('/v1/messenger/msgs.php', async (call) => {
+  const { db, me, query } = call;
+  const room = await roomOf(db, me.id, idIn(query, 'room_id'));
+  const before = wholeIn(query, 'before_id') || 2 ** 31 - 1;
+  const most = Math.min(wholeIn(query, 'limit') || 40, 500);
+  const found = await readMessages(
+    call,
+    sql`select m.* from chat_messages m where ${isInHistory(room, me.id)} and m.id < ${before} order by m.id desc limit ${most + 1}`,
+  );
+  return {
+    success: true,
+    messages: found.slice(-most),
+    has_more: found.length > most,
+    ...surroundings(room, call),
+    server_time: String(room.change_id),
+  };
+});
+
+/** So much news at once; the rest comes with the next questions. */
+const mostNews = 300;
+
+/**
+ * What has happened in the room since `since`, the `server_time` of the last answer: without news this is one look at
+ * the room. `after_id` counts for a phone that has no such answer yet. Whoever writes knows a number above the messages
+ * that others wrote just before, so these are not asked for by the newest message.
+ */
+get('/v1/messenger/msgs.php?action=sync', async (call) => {
+  const { db, me, query } = call;
+  const room = await roomOf(db, me.id, idIn(query, 'room_id'));
+  const since = wholeIn(query, 'since') ?? wholeIn(query, 'after_id') ?? 0;
+  const news =
+    room.change_id > since
+      ? await db.rows(sql`
+          select m.id, m.change_id from chat_messages m
+          where ${isInHistory(room, me.id)} and m.change_id > ${since} order by m.change_id limit ${mostNews}`)
+      : [];
+  const found = news.length
+    ? await readMessages(call, sql`select * from chat_messages where id = any(${news.map(({ id }) => id)}::int[])`)
+    : [];
+  const last = news.length === mostNews ? news.at(-1)?.change_id : Math.max(room.change_id, since);
+  return {
+    success: true,
+    messages: found.filter(({ id }) => id > since),
+    changed: found.filter(({ id }) => id <= since),
+    ...surroundings(room, call),
+    server_time: String(last),
+  };
+});
+
+post('/v1/messenger/msgs.php?action=read', async ({ db, me, body }) => {
+  await db.rows(sql`
+    update chat_members c set read_id = greatest(read_id, least(${wholeIn(body, 'last_id') ?? 0}::int, r.last_id))
+    from chat_rooms r where r.id = c.room_id and c.room_id = ${idIn(body, 'room_id')} and c.member_id = ${me.id}`);
+  return { success: true };
+});
+
+post('/v1/messenger/msgs.php?action=typing', async ({ db, me, body }) => {
+  await db.rows(sql`
+    update chat_members set typing_at = now() where room_id = ${idIn(body, 'room_id')} and member_id = ${me.id}`);
+  return { success: true };
+});
+
+const words = {
+  empty: { am: 'መልእክቱ ባዶ ነው።', en: 'The message is empty.', om: 'Ergaan duwwaadha.', ti: 'እቲ መልእኽቲ ባዶ እዩ።' },
+};
+
+/** The same message again, whenever and with whatever key it comes, is the one that is stored already. */
+const sentBefore = (db: Connection, sender: number, clientId: string) =>
+  clientId
+    ? db.row<{ id: number }>(sql`select id from chat_messages where sender_id = ${sender} and client_id = ${clientId}`)
+    : undefined;
+
+post('/v1/messenger/msgs.php?action=send', async (call) => {
+  const { db, me, body } = call;
+  const room = await heldRoom(db, me.id, idIn(body, 'room_id'));
+  const clientId = textIn(body, 'client_id', 40);
+  let id = (await sentBefore(db, me.id, clientId))?.id;
+  if (!id) {
+    checkMayWrite(room);
+    const type = oneOfIn(body, 'type', ['text'], 'text');
+    const text = textIn(body, 'text', 5000);
+    if (!text) throw wrongField('text', words.empty);
+    const replyTo = idIn(body, 'reply_to_id');
+    const answered = await db.row(sql`
+      select id from chat_messages m where id = ${replyTo} and ${isInHistory(room, me.id)}`);
+    id = await addMessage(db, room.id, me.id, { type, text, client_id: clientId, reply_to_id: answered?.id });
+    await db.rows(sql`update chat_members set typing_at = null where room_id = ${room.id} and member_id = ${me.id}`);
+    await notifyOfMessage(call, room, id, listIn(body, 'mentions', 500, idIn));
+  }
+  const [data] = await readMessages(call, sql`select * from chat_messages where id = ${id}`);
+  return { success: true, data };
+});

@@ -1,0 +1,166 @@
+import type { Connection, Row } from '../core/database';
+import { type Call, type Language, say, type Words } from '../core/http';
+import { type Sql, sql } from '../core/sql';
+import type { Room } from './rules';
+
+/** Lines that the group itself writes; each reads them in the own language. */
+const told = {
+  created: {
+    am: '{name} ግሩፑን ፈጥረዋል',
+    en: '{name} created the group',
+    om: '{name} garee kana uumaniiru',
+    ti: '{name} ነዚ ግሩፕ ፈጢሮሞ',
+  },
+  added: {
+    am: '{name} {names} ጨምረዋል',
+    en: '{name} added {names}',
+    om: '{name} {names} dabalaniiru',
+    ti: '{name} ን{names} ወሲኾም',
+  },
+  joined: {
+    am: '{name} ግሩፑን ተቀላቅለዋል',
+    en: '{name} joined the group',
+    om: '{name} garichatti makamaniiru',
+    ti: '{name} ናብቲ ግሩፕ ተጸንቢሮም',
+  },
+  left: {
+    am: '{name} ከግሩፑ ወጥተዋል',
+    en: '{name} left the group',
+    om: '{name} garicha keessaa ba’aniiru',
+    ti: '{name} ካብቲ ግሩፕ ወጺኦም',
+  },
+  removed: {
+    am: '{name} {names} ከግሩፑ አውጥተዋል',
+    en: '{name} removed {names}',
+    om: '{name} {names} garicha keessaa baasaniiru',
+    ti: '{name} ን{names} ካብቲ ግሩፕ ኣውጺኦም',
+  },
+  renamed: {
+    am: '{name} የግሩፑን ስም «{names}» ብለዋል',
+    en: '{name} named the group “{names}”',
+    om: '{name} maqaa garichaa “{names}” jedhaniiru',
+    ti: '{name} ስም እቲ ግሩፕ «{names}» ኢሎሞ',
+  },
+} satisfies Record<string, Words>;
+
+/** What stands for a message without words, in lists. */
+const kinds: Record<string, Words> = {
+  image: { am: '📷 ፎቶ', en: '📷 Photo', om: '📷 Suuraa', ti: '📷 ስእሊ' },
+  video: { am: '🎬 ቪድዮ', en: '🎬 Video', om: '🎬 Viidiyoo', ti: '🎬 ቪድዮ' },
+  voice: { am: '🎤 የድምፅ መልእክት', en: '🎤 Voice message', om: '🎤 Ergaa sagalee', ti: '🎤 መልእኽቲ ድምጺ' },
+  deleted: {
+    am: 'ይህ መልእክት ጠፍቷል',
+    en: 'This message was deleted',
+    om: 'Ergaan kun haqameera',
+    ti: 'እዚ መልእኽቲ ተደምሲሱ',
+  },
+};
+
+const textOf = ({ type, text, detail, sender_name }: Row, language: Language): string =>
+  type === 'system'
+    ? say(told[detail.event as keyof typeof told], language, { name: sender_name, names: detail.names })
+    : text;
+
+/** One line that tells what a message holds. */
+export function previewOf(message: Row, language: Language): string {
+  const { type, file_name } = message;
+  const text = textOf(message, language);
+  if (type === 'poll') return `📊 ${text}`;
+  if (type === 'file') return `📎 ${text || file_name}`;
+  const kind = kinds[type] && say(kinds[type], language);
+  return kind && text && type !== 'voice' ? `${kind} · ${text}` : (kind ?? text);
+}
+
+/**
+ * Messages as the app reads them, the oldest first; `which` selects them from `chat_messages`. On slow networks what is
+ * empty stays out.
+ */
+export async function readMessages({ db, me, language }: Pick<Call, 'db' | 'me' | 'language'>, which: Sql) {
+  const rows = await db.rows(sql`
+    select m.*, coalesce(s.full_name, '') as sender_name,
+      exists (select from chat_marks where member_id = ${me.id} and message_id = m.id and saved_at is not null) as saved,
+      (select jsonb_build_object('id', q.id, 'sender_id', q.sender_id, 'sender_name', w.full_name, 'type', q.type,
+          'text', left(case when q.type = 'file' and q.text = '' then q.file_name else q.text end, 200))
+        from chat_messages q left join members w on w.id = q.sender_id where q.id = m.reply_to_id) as reply_to,
+      (select jsonb_agg(jsonb_build_object('e', emoji, 'n', n, 'mine', mine) order by since) from (
+        select emoji, count(*) as n, bool_or(member_id = ${me.id}) as mine, min(at) as since
+        from chat_reactions where message_id = m.id group by emoji) each) as reactions,
+      case when m.type = 'poll' then ${pollOf(me.id)} end as poll
+    from (${which}) m left join members s on s.id = m.sender_id order by m.id`);
+  return rows.map((row) => ({
+    id: row.id,
+    room_id: row.room_id,
+    sender_id: row.sender_id ?? 0,
+    sender_name: row.sender_name,
+    type: row.type,
+    text: textOf(row, language),
+    created_at: row.created_at,
+    // By this the sender's phone knows its own message again.
+    client_id: row.sender_id === me.id ? (row.client_id ?? undefined) : undefined,
+    has_media: row.media !== null || undefined,
+    file_name: row.file_name || undefined,
+    file_size: row.file_size || undefined,
+    duration: row.duration || undefined,
+    reply_to: row.reply_to ?? undefined,
+    edited: row.edited || undefined,
+    forwarded: row.forwarded || undefined,
+    reactions: row.reactions ?? undefined,
+    poll: row.poll ?? undefined,
+    saved: row.saved || undefined,
+  }));
+}
+
+/** SQL for the poll of a message `m`, with its votes. */
+const pollOf = (me: number) => sql`(
+  select jsonb_build_object('multi', m.detail->'multi', 'closed', false,
+    'voters', (select count(distinct member_id) from chat_votes where message_id = m.id),
+    'options', jsonb_agg(jsonb_build_object('t', t, 'n', coalesce(v.n, 0), 'mine', coalesce(v.mine, false)) order by place))
+  from jsonb_array_elements_text(m.detail->'options') with ordinality o (t, place)
+  left join (
+    select choice, count(*) as n, bool_or(member_id = ${me}) as mine from chat_votes where message_id = m.id group by choice
+  ) v on v.choice = place - 1)`;
+
+/** SQL that is true for the messages `m` of a room that are in this member's history. */
+export const isInHistory = ({ id, cleared_id }: Room, me: number): Sql => sql`(
+  m.room_id = ${id} and m.id > ${cleared_id}
+  and not exists (select from chat_marks where member_id = ${me} and message_id = m.id and hidden))`;
+
+/** Gives a change in a held room its number: nobody who follows the room sees a later one before it. */
+export async function nextNumber(db: Connection, room: number): Promise<number> {
+  const row = await db.row<{ change_id: number }>(sql`
+    update chat_rooms set change_id = nextval('chat_messages_id_seq') where id = ${room} returning change_id`);
+  return (row as { change_id: number }).change_id;
+}
+
+export interface NewMessage {
+  type: string;
+  text?: string;
+  client_id?: string;
+  reply_to_id?: number | null;
+  media?: string;
+  file_name?: string;
+  file_size?: number;
+  duration?: number;
+  detail?: Row;
+  forwarded?: boolean;
+  created_at?: string;
+}
+
+/** Adds a message to a held room. */
+export async function addMessage(db: Connection, room: number, sender: number, message: NewMessage): Promise<number> {
+  const id = await nextNumber(db, room);
+  await db.rows(sql`
+    insert into chat_messages (id, change_id, room_id, sender_id, type, text, client_id, reply_to_id, media, file_name,
+      file_size, duration, detail, forwarded, created_at)
+    overriding system value
+    values (${id}, ${id}, ${room}, ${sender}, ${message.type}, ${message.text ?? ''}, ${message.client_id || null},
+      ${message.reply_to_id || null}, ${message.media || null}, ${message.file_name ?? ''}, ${message.file_size ?? 0},
+      ${message.duration ?? 0}, ${message.detail ? JSON.stringify(message.detail) : null}::jsonb,
+      ${message.forwarded ?? false}, coalesce(${message.created_at ?? null}::timestamptz, now()))`);
+  await db.rows(sql`update chat_rooms set last_id = ${id} where id = ${room}`);
+  return id;
+}
+
+/** A line of the group itself about what its member has done. */
+export const tell = (db: Connection, room: number, who: number, event: keyof typeof told, names = '') =>
+  addMessage(db, room, who, { type: 'system', detail: { event, names } });
