@@ -6,7 +6,7 @@ import { asCall, everyMinutes } from '../core/jobs';
 import { isBelow } from '../core/members';
 import { dropPrivate, keepPrivate, mayRead } from '../core/privateFiles';
 import { sql } from '../core/sql';
-import { notify } from '../notifications/notify';
+import { noticeIsDone, notify } from '../notifications/notify';
 import { companyRank, companyRanks } from './ranks';
 
 const unknownRank = {
@@ -69,14 +69,15 @@ async function tellReviewers(call: Pick<Call, 'db' | 'later'>, whose = sql`true`
   const waiting = await call.db.rows(sql`
     update rank_requests r set reviewer_id = ${reviewer} from members m
     where m.id = r.member_id and r.status = 'pending' and ${whose} and r.reviewer_id is distinct from ${reviewer}
-    returning r.reviewer_id, r.new_rank, m.full_name`);
-  for (const { reviewer_id, new_rank, full_name } of waiting)
+    returning r.id, r.reviewer_id, r.new_rank, m.full_name`);
+  for (const { id, reviewer_id, new_rank, full_name } of waiting)
     await notify(call, reviewer_id, {
       type: 'rank_request',
       title: told.asked,
       message: told.look,
       values: { name: full_name, rank: new_rank },
       link_type: 'rank_request',
+      link_id: id,
     });
 }
 
@@ -108,8 +109,9 @@ post(
     const member = await db.row(sql`select company_rank from members where id = ${me.id} for no key update`);
     // A new row, so that nobody approves by its old id what they have not seen.
     const replaced = await db.row(sql`
-      delete from rank_requests where member_id = ${me.id} and status = 'pending' returning proof`);
+      delete from rank_requests where member_id = ${me.id} and status = 'pending' returning id, proof, reviewer_id`);
     await dropPrivate(call, replaced?.proof);
+    if (replaced) await noticeIsDone(db, replaced.reviewer_id, { type: 'rank_request', link_id: replaced.id });
     const request = await db.row(sql`
       insert into rank_requests (member_id, old_rank, new_rank, proof)
       values (${me.id}, ${member?.company_rank}, ${rank.code}, ${proof}) returning id`);
@@ -136,6 +138,7 @@ async function decide(db: Connection, me: Me, id: number, decision: 'approve' | 
         reviewer_id = ${me.id}, reviewed_at = now()
       where id = ${id} and status = 'pending' returning member_id, new_rank, proof`));
   if (!decided) throw new Refusal(409, notWaiting);
+  await noticeIsDone(db, me.id, { type: 'rank_request', link_id: id });
   if (decision === 'approve')
     await db.rows(sql`
       update members set company_rank = ${decided.new_rank}, company_rank_proof = ${decided.proof}

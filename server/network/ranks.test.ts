@@ -136,6 +136,9 @@ test('a company rank is decided once, by the nearest leader above; another reque
   expect((await rankOf(ibo)).company.code).toBe(approved ? 'AL' : 'NTB');
   expect((await newest(ibo)).title).toContain(approved ? 'was approved: AL' : 'not approved: AL');
   expect((await waiting(leader)).pending_count).toBe(before);
+  // Nothing is left to look at for what was decided or replaced.
+  const unread: Row[] = (await leader.get('/notifications/list.php?unread_only=1')).data;
+  expect(unread.filter((notice) => notice.title.includes('ዳዊት አለሙ asks'))).toEqual([]);
   const [last] = (await leader.get('/rank/requests.php?tab=done')).items;
   expect(last).toMatchObject({ id, status: approved ? 'approved' : 'rejected', reviewer: 'ሰላማዊት ተስፋዬ' });
 
