@@ -9,6 +9,8 @@ export const traineeHubWords = {
 
 /** Legs 1 to 4 are A to D; the trainee hub, number 5, has no letter. */
 export const legLetter = (leg: number): string => 'ABCD'[leg - 1] ?? '';
+/** 0 for what is no leg's letter. */
+export const legOfLetter = (letter: string): number => (letter.length === 1 ? 'ABCD'.indexOf(letter) + 1 : 0);
 
 /** Until their owner has chosen others. */
 export const legColors = ['#8B5CF6', '#10B981', '#FACC15', '#60A5FA', '#06B6D4'];

@@ -1,5 +1,5 @@
 import { wordsOfRole } from '../../app/core/roles';
-import { legColors } from '../../app/network/legWords';
+import { legColors, legOfLetter } from '../../app/network/legWords';
 import type { Row } from '../core/database';
 import { today } from '../core/days';
 import { type Language, site } from '../core/http';
@@ -53,7 +53,7 @@ site((server, database) => {
     const member = await memberOf(request.params.handle);
     if (!member) return sendBrokenLink(request, reply);
     const letter = request.params.leg.toUpperCase();
-    const leg = letter.length === 1 ? 'ABCD'.indexOf(letter) + 1 : 0;
+    const leg = legOfLetter(letter);
     const look = await database.row(sql`
       select team_name, color, photo from leg_settings where member_id = ${member.id} and leg = ${leg}::int`);
     const badge = html`<p class="leg" style="--c:${look?.color || (legColors[leg - 1] ?? '')}">

@@ -1,3 +1,4 @@
+import { legLetter } from '../../app/network/legWords';
 import type { Row } from '../core/database';
 import { flagIn, idIn, textIn, wholeIn } from '../core/fields';
 import { type Call, get } from '../core/http';
@@ -110,7 +111,7 @@ export async function peopleAround({ db, me, language }: Pick<Call, 'db' | 'me' 
       level_name: rankName(each.rank_level, language),
       joined_at: each.created_at,
       leg_number: each.leg,
-      leg_char: 'ABCD'[each.leg - 1] ?? '',
+      leg_char: legLetter(each.leg),
       depth: each.level - top,
       sponsor_id: each.sponsor_id,
       sponsor_user_id: each.sponsor_id,

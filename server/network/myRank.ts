@@ -1,3 +1,4 @@
+import { legLetter, legOfLetter } from '../../app/network/legWords';
 import { idIn, oneOfIn } from '../core/fields';
 import { get, type Language, type Me, post, Refusal } from '../core/http';
 import { sql } from '../core/sql';
@@ -40,7 +41,7 @@ get('/v1/rank/me.php', async ({ db, me, language }) => {
     success: true,
     rank: levelOf(level, language),
     legs: legs.map(({ number, ibo, best }) => ({
-      leg: 'ABCD'[number - 1],
+      leg: legLetter(number),
       count: ibo,
       best,
       best_rank: levelOf(best, language) ?? null,
@@ -64,7 +65,7 @@ get('/v1/rank/me.php', async ({ db, me, language }) => {
       id: recruit.id,
       name: recruit.full_name,
       photo: recruit.profile_photo ?? '',
-      leg: 'ABCD'[recruit.leg - 1] ?? '',
+      leg: legLetter(recruit.leg),
       rank: levelOf(recruit.rank_level, language),
       team_size: recruit.team_size,
     })),
@@ -76,6 +77,6 @@ post('/v1/rank/me.php?action=assign_leg', async (call) => {
   const { me, body } = call;
   if (areLegsLocked(me)) throw new Refusal(403, legsFromLinks);
   const leg = oneOfIn(body, 'leg', ['A', 'B', 'C', 'D']);
-  await placeRecruit(call, idIn(body, 'user_id'), 'ABCD'.indexOf(leg) + 1);
+  await placeRecruit(call, idIn(body, 'user_id'), legOfLetter(leg));
   return { success: true };
 });

@@ -1,3 +1,4 @@
+import { legLetter } from '../../app/network/legWords';
 import { get } from '../core/http';
 import { sql } from '../core/sql';
 import { inNetwork, legFigures, networkTotals, teamScores } from './figures';
@@ -26,7 +27,7 @@ get('/v1/network/stats.php', async ({ db, me, language }) => {
       performance: of?.performance ?? 0,
       progress: of?.progress ?? 0,
       rank: of?.best_rank ? rankLabel(of.best_rank, language) : '—',
-      ref_code: `${own?.referral_code}-${'ABCD'[leg - 1]}`,
+      ref_code: `${own?.referral_code}-${legLetter(leg)}`,
     };
   });
   return {

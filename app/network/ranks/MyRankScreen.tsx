@@ -10,6 +10,7 @@ import { PageFrame } from '../../core/PageFrame';
 import { screen } from '../../core/page';
 import { Segments } from '../../core/Segments';
 import { LegBadge } from '../LegBadge';
+import { legOfLetter } from '../legWords';
 import { myLegs } from '../myLegs';
 import { openChangeCompanyRankSheet } from './ChangeRankSheet';
 import css from './MyRankScreen.module.css';
@@ -25,7 +26,6 @@ interface Props {
 }
 
 const colorOf = (level: number) => ({ '--c': rankLevelColor(level) });
-const numberOf = (leg: string) => 'ABCD'.indexOf(leg) + 1;
 
 const CompanyRankCard = ({ state, rank }: Props) => {
   const { company, company_pending: pending, company_rejected: rejected } = rank;
@@ -78,7 +78,7 @@ const LegCard = ({ rank, leg }: { rank: MyRank; leg: LegRankProgress }) => {
   return (
     <li class={`${look.card} ${done ? css.done : ''}`} style={leg.best < 1 ? undefined : colorOf(leg.best)}>
       <div>
-        <LegBadge leg={numberOf(leg.leg)} />
+        <LegBadge leg={legOfLetter(leg.leg)} />
         {done ? <CheckCircle /> : <Unchecked />}
       </div>
       {leg.count > 0 ? <b>{leg.count} IBO</b> : !leg.best_rank && <small>{text('empty_leg')}</small>}
@@ -102,7 +102,7 @@ const RecruitCard = observer(({ state, recruit }: { state: MyRankScreenState; re
         </div>
       </div>
       <Segments
-        label={leg ? myLegs().nameOf(numberOf(leg)) : text('pick_leg')}
+        label={leg ? myLegs().nameOf(legOfLetter(leg)) : text('pick_leg')}
         options={(['A', 'B', 'C', 'D'] as const).map((letter) => [letter, letter] as const)}
         value={leg}
         onValue={(letter) => state.placeRecruitInLeg(recruit, letter)}
