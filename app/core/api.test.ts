@@ -149,6 +149,7 @@ test.each([
   [422, '{"message":null,"error":"No"}', 'No'],
   [422, '{}', 'Request failed (422)'],
 ])('answer %i %s', (statusCode, body, message) => {
+  setAppLanguage('en');
   expect(() => decodeApiResponse(statusCode, body)).toThrow(expect.objectContaining({ message, statusCode }));
 });
 

@@ -3,7 +3,7 @@ import { followServerClock, phoneNow } from '../platform/clock';
 import { onNetworkFound } from '../platform/network';
 import { preferences } from '../platform/preferences';
 import { isObject, type Json } from './json';
-import { appLanguage, say } from './language';
+import { appLanguage, say, textTable } from './language';
 import type { UserProfile } from './session';
 
 // What is observed is also assigned to after an `await`, here and in every state.
@@ -78,6 +78,37 @@ const timeoutTexts: Record<Kind, string> = {
   upload: 'Upload timeout. Please try again on a stronger network.',
 };
 
+/** What is said where the server gives no reason. */
+const text = textTable({
+  failed: { am: 'ማከናወን አልተቻለም', en: 'Request failed', om: "Raawwachuun hin danda'amne", ti: 'ምፍጻም ኣይተኻእለን' },
+  unreadable: {
+    am: 'የሰርቨሩ መልስ ሊነበብ አልቻለም',
+    en: 'Invalid server response',
+    om: 'Deebiin sarvaraa dubbifamuu hin dandeenye',
+    ti: 'መልሲ ሰርቨር ክንበብ ኣይከኣለን',
+  },
+  ended: {
+    am: 'እባክዎ እንደገና ይግቡ።',
+    en: 'Session expired. Please log in again.',
+    om: "Maaloo irra deebi'ii seeni.",
+    ti: 'በጃኹም እንደገና እተዉ።',
+  },
+  forbidden: {
+    am: 'ይህን ለማድረግ ፈቃድ የለዎትም።',
+    en: 'You do not have permission to perform this action.',
+    om: 'Kana gochuuf hayyama hin qabdu.',
+    ti: 'እዚ ንምግባር ፍቓድ የብልኩምን።',
+  },
+  wrong: {
+    am: 'ያስገቡት ትክክል አይደለም።',
+    en: 'Validation failed.',
+    om: 'Wanti galchite sirrii miti.',
+    ti: 'ዘእተኹምዎ ቅኑዕ ኣይኮነን።',
+  },
+  unexpected: { am: 'ያልተጠበቀ ስህተት', en: 'Unexpected error', om: 'Dogoggora hin eegamne', ti: 'ዘይተጸበናዮ ጌጋ' },
+  notSent: { am: 'መላክ አልተቻለም', en: 'Upload error', om: 'Erguu hin dandeenye', ti: 'ምስዳድ ኣይተኻእለን' },
+});
+
 const saveHooks = new Set<(path: string) => void>();
 /** Told the path of every call with which this phone has changed something on the server; returns how to stop. */
 export function onSaved(hook: (path: string) => void): () => void {
@@ -139,7 +170,7 @@ async function call(
     if (lastAnswerAt < startedAt) apiClient.reachable = false;
     if (error instanceof ApiException) throw error;
     if ((error as Error).name === 'TimeoutError') throw new Unreached(say({ ...tooSlow, en: timeoutTexts[kind] }));
-    throw new ApiException(`${kind === 'upload' ? 'Upload' : 'Unexpected'} error: ${error}`);
+    throw new ApiException(`${text(kind === 'upload' ? 'notSent' : 'unexpected')}: ${error}`);
   }
 }
 
@@ -157,23 +188,23 @@ export function decodeApiResponse(status: number, body: string, token = apiClien
   try {
     answer = JSON.parse(body);
   } catch {}
-  if (!isObject(answer)) throw new ApiException(`Invalid server response (${status})`, status);
-  const text = (value: unknown) =>
+  if (!isObject(answer)) throw new ApiException(`${text('unreadable')} (${status})`, status);
+  const given = (value: unknown) =>
     value === undefined || value === null ? undefined : typeof value === 'string' ? value : JSON.stringify(value);
-  const message = text(answer.message);
+  const message = given(answer.message);
   if (status >= 200 && status < 300) {
-    if (answer.success === false) throw new ApiException(message ?? text(answer.error) ?? 'Request failed', status);
+    if (answer.success === false) throw new ApiException(message ?? given(answer.error) ?? text('failed'), status);
     return answer;
   }
   if (status === 401) {
-    const refused = new ApiException(message ?? 'Session expired. Please log in again.', status);
+    const refused = new ApiException(message ?? text('ended'), status);
     clearSessionOnUnauthorized(token, refused.message);
     throw refused;
   }
-  if (status === 403) throw new ApiException(message ?? 'You do not have permission to perform this action.', status);
+  if (status === 403) throw new ApiException(message ?? text('forbidden'), status);
   if (isObject(answer.errors))
-    throw new ApiException(text(Object.values(answer.errors)[0]) ?? 'Validation failed.', status, answer.errors);
-  throw new ApiException(message ?? text(answer.error) ?? `Request failed (${status})`, status);
+    throw new ApiException(given(Object.values(answer.errors)[0]) ?? text('wrong'), status, answer.errors);
+  throw new ApiException(message ?? given(answer.error) ?? `${text('failed')} (${status})`, status);
 }
 
 let sessionEnded = (_member: number | undefined, _message: string) => {};
