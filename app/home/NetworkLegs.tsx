@@ -28,10 +28,10 @@ interface Props {
 
 const statusColors = { good: '#10b981', fair: '#d4af37', low: '#fb923c' };
 
-const openLegSettings = () => void navigator.push('network/LegSettingsScreen');
+const openLegSettings = (leg: number) => void navigator.push('network/LegSettingsScreen', { leg });
 
-const SettingsButton = () => (
-  <button type="button" class={look.tool} aria-label={homeText('legSettings')} onClick={openLegSettings}>
+const SettingsButton = ({ leg }: { leg: number }) => (
+  <button type="button" class={look.tool} aria-label={homeText('legSettings')} onClick={() => openLegSettings(leg)}>
     <Settings />
   </button>
 );
@@ -44,7 +44,7 @@ const ReportButton = observer(({ opens }: { opens: PlainScreen }) => (
 
 /** A leg's or the hub's picture, which leads to its settings; `children` stand in for the letter. */
 const LegPicture = ({ leg, children }: { leg: number; children?: ComponentChildren }) => (
-  <button type="button" class={css.picture} aria-label={homeText('legSettings')} onClick={openLegSettings}>
+  <button type="button" class={css.picture} aria-label={homeText('legSettings')} onClick={() => openLegSettings(leg)}>
     <LegFace leg={leg} size={52}>
       {children}
     </LegFace>
@@ -115,7 +115,7 @@ export const NetworkLegs = observer(({ state }: Props) => (
     <div class={home.head}>
       <h2 class={`${look.title} ${look.grow}`}>{homeText('myNetworkLegs')}</h2>
       <ReportButton opens="team_reports/FourLegsReportScreen" />
-      <SettingsButton />
+      <SettingsButton leg={1} />
     </div>
     {state.legRows.map((row) => (
       <HomeLeg key={row.id} state={state} row={row} />
@@ -132,7 +132,7 @@ export const TraineeHub = observer(({ state }: Props) => {
       <div class={home.head}>
         <h2 class={`${look.title} ${look.grow}`}>{homeText('traineeModule')}</h2>
         <ReportButton opens="team_reports/TraineeHubReportScreen" />
-        <SettingsButton />
+        <SettingsButton leg={5} />
       </div>
       <LegCard
         leg={5}

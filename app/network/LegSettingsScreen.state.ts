@@ -12,9 +12,12 @@ import { defaultLegConfig, type LegConfig, legNumbers } from './records';
 const typingPause = 800;
 
 export class LegSettingsScreenState {
-  leg: number = 1;
+  leg: number;
 
-  constructor(readonly page: Page) {}
+  /** Opens at the first leg unless another is given. */
+  constructor(readonly page: Page<{ leg?: number }>) {
+    this.leg = page.props.leg ?? 1;
+  }
 
   get config(): LegConfig {
     return myLegs().of(this.leg);
