@@ -1,5 +1,6 @@
 import Groups from '~icons/ic/round-groups';
 import { Button } from '../core/Button';
+import { ListRow } from '../core/ListRow';
 import { Loaded } from '../core/Loaded';
 import { formatThousands, say, textTable } from '../core/language';
 import look from '../core/look.module.css';
@@ -24,11 +25,11 @@ const text = textTable({
     ti: 'ሓፈሻዊ ትርኢት ኔትወርክኩም',
   },
   total_ibo: { am: 'IBOዎች', en: 'IBOs', om: "IBO'wwan", ti: 'IBOታት' },
-  total_trainee: { am: 'ንቁ ሰልጣኞች', en: 'Active trainees', om: "Leenjifamtoota socho'an", ti: 'ንጡፋት ተመሃሮ' },
+  total_trainee: { am: 'ንቁ ሰልጣኞች', en: 'Active trainees', om: "Leenjifam\u00adtoota socho'an", ti: 'ንጡፋት ተመሃሮ' },
   total_trainee_inactive: {
     am: 'የሚጠብቁ ሰልጣኞች',
     en: 'Pending trainees',
-    om: 'Leenjifamtoota eeggatan',
+    om: 'Leenjifam\u00adtoota eeggatan',
     ti: 'ዝጽበዩ ተመሃሮ',
   },
   total_prospect: { am: 'ፕሮስፔክቶች', en: 'Prospects', om: 'Prospectoota', ti: 'ፕሮስፔክታት' },
@@ -67,20 +68,21 @@ export default screen(NetworkStatsScreenState, ({ state }) => {
         </div>
         <h2 class={look.title}>{text('legs')}</h2>
         <div class={css.rows}>
-          {legs.map((leg) => (
-            <div key={leg.id}>
-              <LegFace leg={leg.id} size={40} />
-              <div class={look.grow}>
-                <b>{myLegs().nameOf(leg.id)}</b>
-                <small>
-                  {homeText('members', { n: formatThousands(leg.members) })} ·{' '}
-                  {text('prospects', { n: formatThousands(leg.prospects) })} ·{' '}
-                  {text('birr', { n: formatThousands(leg.sales) })}
-                </small>
-                <i class={look.meter} style={{ '--v': `${leg.performance}%`, '--c': myLegs().accentOf(leg.id) }} />
-              </div>
-              <b class={css.percent}>{leg.performance}%</b>
-            </div>
+          {legs.map(({ id, members, prospects, sales, performance }) => (
+            <ListRow
+              key={id}
+              start={<LegFace leg={id} size={40} />}
+              title={myLegs().nameOf(id)}
+              text={
+                <>
+                  {homeText('members', { n: formatThousands(members) })} ·{' '}
+                  {text('prospects', { n: formatThousands(prospects) })} · {text('birr', { n: formatThousands(sales) })}
+                  <i class={look.meter} style={{ '--v': `${performance}%`, '--c': myLegs().accentOf(id) }} />
+                </>
+              }
+              end={<b class={css.percent}>{performance}%</b>}
+              onClick={() => navigator.push('team_reports/LegDetailScreen', { legNumber: id })}
+            />
           ))}
         </div>
         {members.length > 0 && (

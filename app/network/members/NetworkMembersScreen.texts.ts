@@ -11,7 +11,7 @@ export const membersText = textTable({
     ti: 'ጉጅለኹምን ኣፈጻጽማኡን',
   },
   ibos: { am: 'IBOዎች', en: 'IBOs', om: "IBO'wwan", ti: 'IBOታት' },
-  trainees: { am: 'ሰልጣኞች', en: 'Trainees', om: 'Leenjifamtoota', ti: 'ተመሃሮ' },
+  trainees: { am: 'ሰልጣኞች', en: 'Trainees', om: 'Leenjifam\u00adtoota', ti: 'ተመሃሮ' },
   call: { am: 'ዛሬ ይደወልላቸው', en: 'Call today', om: "Har'a bilbili", ti: 'ሎሚ ደውሉሎም' },
   sales: { am: 'ጠቅላላ ሽያጭ', en: 'Total sales', om: 'Gurgurtaa waliigalaa', ti: 'ድምር መሸጣ' },
   birr: { am: '{n} ብር', en: '{n} ETB', om: 'Qarshii {n}', ti: '{n} ብር' },

@@ -95,6 +95,7 @@ test('a request travels from its proof to the leader’s decision; one that was 
   const send = async (id: string) => {
     await login('ibo', 'demo1234');
     const sheet = createState(ChangeRankSheetState, new Page({ rank, close: vi.fn() }));
+    expect(sheet.chosen, 'the step after the proven rank').toBe('5');
     sheet.chosen = id;
     await expect(sheet.submitCompanyRankChange()).rejects.toThrow('Pick a rank and an image');
     sheet.proof = new File([Buffer.from('ffd8ffe000104a46494600010100', 'hex')], 'proof.jpg');
