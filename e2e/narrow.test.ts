@@ -85,7 +85,7 @@ test('on the narrowest phones, in the language with the longest words, each plac
   }
   await openNext('article button:has(b)');
   // All but the team, which is listed as the leg's members are.
-  for (const tab of [0, 1, 3, 4]) {
+  for (const tab of [0, 2, 3]) {
     await front.getByRole('tab').nth(tab).click();
     await look(`member, part ${tab}`);
   }
