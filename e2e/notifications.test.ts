@@ -178,6 +178,14 @@ test('news slide in, and what is read on one phone is read on the other', async 
   await other.getByRole('button', { name: 'ማሳወቂያዎች' }).click();
   await other.getByRole('button', { name: 'Good news' }).waitFor();
   expect(await unread(other)).toBe(before - 1);
+
+  // What a banner has led to is read as well.
+  await notifyFromJob(database, member, { type: 'todo', title: words('Open tasks') });
+  await nextLook();
+  await banner(page).getByText('Open tasks').click();
+  await page.locator('main').nth(1).waitFor();
+  await page.goBack();
+  await expect.poll(async () => Number(await bell.innerText())).toBe(counted);
 }, 60_000);
 
 test('a ring for open tasks sounds and shows its banner, and is silent once they are done', async () => {

@@ -4,8 +4,8 @@ import Close from '~icons/ic/round-close';
 import { say } from '../core/language';
 import css from './InAppBanner.module.css';
 import { iconOf } from './icons';
-import type { AppNotification } from './records';
-import { openNotificationTarget } from './targets';
+import { type AppNotification, markNotificationRead } from './records';
+import { notificationTargetPage, openNotificationTarget } from './targets';
 
 const looks: Record<string, [colour: string, icon: string]> = {
   prospect: ['#10B981', 'person_add'],
@@ -35,7 +35,8 @@ export function hideInAppBanner(): void {
   host = undefined;
 }
 
-type Announced = Pick<AppNotification, 'type' | 'title' | 'message' | 'linkType' | 'linkId'>;
+/** One that the inbox holds has an id there. */
+type Announced = Pick<AppNotification, 'type' | 'title' | 'message' | 'linkType' | 'linkId'> & { id?: number };
 
 /** Slides in over everything for 5 seconds, in the place of the one before. `handled` runs when the member answers it. */
 export function showInAppBanner(notification: Announced, handled = () => {}): void {
@@ -52,7 +53,11 @@ export function showInAppBanner(notification: Announced, handled = () => {}): vo
   };
   const open = () => {
     dismiss();
-    openNotificationTarget(notification.type, notification.linkType, notification.linkId?.toString());
+    const { id, type, linkType } = notification;
+    const linkId = notification.linkId?.toString();
+    // One without a page of its own is read in the inbox.
+    if (id && notificationTargetPage(linkId, linkType, type)) void markNotificationRead(id);
+    openNotificationTarget(type, linkType, linkId);
   };
   render(<Card {...notification} open={open} dismiss={dismiss} />, host);
   host.showPopover?.();

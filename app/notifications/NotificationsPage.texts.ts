@@ -3,6 +3,11 @@ import { textTable } from '../core/language';
 export const notificationsText = textTable({
   title: { am: 'ማሳወቂያዎች', en: 'Notifications', om: 'Beeksisoota', ti: 'መፍለጢታት' },
   count: { am: '{n} ማሳወቂያዎች', en: '{n} notifications', om: 'Beeksisa {n}', ti: '{n} መፍለጢ' },
+  seconds: { am: 'አሁን', en: '{n}s', om: 'amma', ti: 'ሕጂ' },
+  minutes: { am: '{n} ደቂቃ', en: '{n}m', om: 'daqiiqaa {n}', ti: '{n} ደቒቕ' },
+  hours: { am: '{n} ሰዓት', en: '{n}h', om: "sa'aatii {n}", ti: '{n} ሰዓት' },
+  days: { am: '{n} ቀን', en: '{n}d', om: 'guyyaa {n}', ti: '{n} መዓልቲ' },
+  weeks: { am: '{n} ሳምንት', en: '{n}w', om: 'torban {n}', ti: '{n} ሰሙን' },
   readAll: { am: 'ሁሉንም ✓', en: 'All ✓', om: 'Hunda ✓', ti: 'ኩሉ ✓' },
   readAllLong: {
     am: 'ሁሉንም እንደተነበበ ምልክት አድርግ',

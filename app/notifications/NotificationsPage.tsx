@@ -22,11 +22,11 @@ const colours: Record<string, string> = {
 
 export function ageText(createdAt: Date, now = Date.now()): string {
   const seconds = Math.max(0, Math.floor((now - createdAt.getTime()) / 1000));
-  if (seconds < 60) return `${seconds}s`;
-  if (seconds < 3600) return `${Math.floor(seconds / 60)}m`;
-  if (seconds < 86_400) return `${Math.floor(seconds / 3600)}h`;
+  if (seconds < 60) return notificationsText('seconds', { n: seconds });
+  if (seconds < 3600) return notificationsText('minutes', { n: Math.floor(seconds / 60) });
+  if (seconds < 86_400) return notificationsText('hours', { n: Math.floor(seconds / 3600) });
   const days = Math.floor(seconds / 86_400);
-  return days > 6 ? `${Math.floor(days / 7)}w` : `${days}d`;
+  return days > 6 ? notificationsText('weeks', { n: Math.floor(days / 7) }) : notificationsText('days', { n: days });
 }
 
 export default screen(NotificationsPageState, ({ state }) => {

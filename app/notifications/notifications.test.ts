@@ -1,6 +1,7 @@
 import { runInAction } from 'mobx';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { apiClient } from '../core/api';
+import { setAppLanguage } from '../core/language';
 import { navigator } from '../core/navigator';
 import { parseUserProfile } from '../core/session';
 import { ageText } from './NotificationsPage';
@@ -115,5 +116,6 @@ test.each([
   [6 * 86_400, '6d'],
   [13 * 86_400, '1w'],
 ])('%i seconds ago is %s', (seconds, text) => {
+  setAppLanguage('en');
   expect(ageText(new Date(now - seconds * 1000), now)).toBe(text);
 });
