@@ -12,6 +12,7 @@ function surroundings(room: Room, { language }: Pick<Call, 'language'>) {
   return {
     peer_read_id: Math.max(0, ...room.member_reads),
     ...(room.type === 'group' && { member_reads: room.member_reads }),
+    cleared_id: room.cleared_id || undefined,
     typing: room.typing,
     online: room.online,
     last_seen: room.last_seen,
@@ -54,19 +55,25 @@ get('/v1/messenger/msgs.php?action=sync', async (call) => {
   const news =
     room.change_id > since
       ? await db.rows(sql`
-          select m.id, m.change_id from chat_messages m
-          where ${isInHistory(room, me.id)} and m.change_id > ${since} order by m.change_id limit ${mostNews}`)
+          select m.id, m.change_id, coalesce(k.hidden, false) as hidden from chat_messages m
+          left join chat_marks k on k.member_id = ${me.id} and k.message_id = m.id
+          where m.room_id = ${room.id} and m.id > ${room.cleared_id} and m.change_id > ${since}
+          order by m.change_id limit ${mostNews}`)
       : [];
-  const found = news.length
-    ? await readMessages(call, sql`select * from chat_messages where id = any(${news.map(({ id }) => id)}::int[])`)
+  const idsOf = (hidden: boolean) => news.filter((each) => each.hidden === hidden).map(({ id }) => id);
+  const shown = idsOf(false);
+  const found = shown.length
+    ? await readMessages(call, sql`select * from chat_messages where id = any(${shown}::int[])`)
     : [];
-  const last = news.length === mostNews ? news.at(-1)?.change_id : Math.max(room.change_id, since);
+  const isAll = news.length < mostNews;
   return {
     success: true,
     messages: found.filter(({ id }) => id > since),
     changed: found.filter(({ id }) => id <= since),
+    removed: idsOf(true),
+    has_more: !isAll,
     ...surroundings(room, call),
-    server_time: String(last),
+    server_time: String(isAll ? Math.max(room.change_id, since) : news.at(-1)?.change_id),
   };
 });
 

@@ -139,3 +139,126 @@ test('strangers neither read nor write nor learn that a room is there', async ()
   expect((await stranger.post(rooms, { action: 'open', peer_id: ibo.id })).status).toBe(403);
   expect(await database.rows(sql`select 1 from chat_members where member_id = ${stranger.id}`)).toEqual([]);
 });
+
+test('what happens to a message reaches everybody who follows the room', async () => {
+  const room = await groupOf(leader);
+  const phone = await follow(trainee, room);
+  const { id } = await say(leader, room, 'ነገ ስንት ሰዓት?');
+  const answer = await say(ibo, room, '3:00', { reply_to_id: id });
+  expect(answer.reply_to).toMatchObject({ id, sender_id: leader.id, text: 'ነገ ስንት ሰዓት?' });
+  await phone.sync();
+
+  await leader.post(msgs, { action: 'edit', id, text: 'ነገ በስንት ሰዓት?' });
+  await ibo.post(msgs, { action: 'react', id, emoji: '👍' });
+  await trainee.post(msgs, { action: 'react', id, emoji: '❤️' });
+  expect((await trainee.post(msgs, { action: 'react', id, emoji: '👍' })).reactions).toEqual([
+    { e: '👍', n: 2, mine: true },
+  ]);
+  await phone.sync();
+  expect(phone.known.get(id)).toMatchObject({ text: 'ነገ በስንት ሰዓት?', edited: true, reactions: [{ e: '👍', n: 2 }] });
+  expect((await trainee.post(msgs, { action: 'react', id, emoji: '👍' })).reactions).toMatchObject([{ n: 1 }]);
+  for (const emoji of ['ok', '👍👍', ''])
+    expect((await ibo.post(msgs, { action: 'react', id, emoji })).status).toBe(400);
+
+  await trainee.post(msgs, { action: 'read', room_id: room, last_id: id });
+  expect((await leader.get(`${msgs}?action=seen&id=${id}`)).users).toMatchObject([{ name: 'Chaltu Bekele' }]);
+
+  await trainee.post(msgs, { action: 'save', id });
+  await leader.post(msgs, { action: 'delete', id, for_all: true });
+  await phone.sync();
+  expect(phone.known.get(id)).toEqual({
+    ...{ id, room_id: room, sender_id: leader.id, sender_name: 'ሰላማዊት ተስፋዬ', type: 'deleted', text: '' },
+    created_at: expect.any(String),
+  });
+  expect((await trainee.get(`${msgs}?action=saved`)).messages).toEqual([]);
+});
+
+test('a message deleted for oneself is gone on all own phones, and for nobody else', async () => {
+  const room = await chatOf(leader, trainee);
+  const { id } = await say(leader, room, 'Barsiisaa');
+  const [phone, other] = [await follow(trainee, room), await follow(trainee, room)];
+  await trainee.post(msgs, { action: 'delete', id, for_all: false });
+  for (const each of [phone, other]) expect((await each.sync()).removed).toEqual([id]);
+  await leader.post(msgs, { action: 'react', id, emoji: '🔥' });
+  expect((await phone.sync()).changed).toEqual([]);
+  expect((await trainee.get(`${msgs}?action=search&room_id=${room}&q=BARSIIS`)).results).toEqual([]);
+  expect((await trainee.post(msgs, { action: 'save', id })).status).toBe(404);
+  expect((await leader.get(`${msgs}?action=search&room_id=${room}&q=BARSIIS`)).results).toMatchObject([{ id }]);
+});
+
+test('a poll counts members and lets them change their mind', async () => {
+  const room = await groupOf(leader);
+  const ask = (options: string[], multi = false) =>
+    leader.post(msgs, { action: 'poll_create', room_id: room, question: 'መቼ እንገናኝ?', options, multi });
+  expect((await ask(['ቅዳሜ', ' '])).status).toBe(400);
+  const { id, poll } = (await ask(['ቅዳሜ', 'እሁድ', 'ሰኞ'])).data;
+  expect(poll.options.map(({ t }: Row) => t)).toEqual(['ቅዳሜ', 'እሁድ', 'ሰኞ']);
+  const vote = (member: Member, options: number[], message = id) =>
+    member.post(msgs, { action: 'poll_vote', id: message, options });
+  await vote(ibo, [0]);
+  await vote(ibo, [1]);
+  expect((await vote(trainee, [1])).poll).toEqual({
+    ...{ multi: false, closed: false, voters: 2 },
+    options: [
+      { t: 'ቅዳሜ', n: 0, mine: false },
+      { t: 'እሁድ', n: 2, mine: true },
+      { t: 'ሰኞ', n: 0, mine: false },
+    ],
+  });
+  expect((await vote(ibo, [])).poll).toMatchObject({ voters: 1 });
+  for (const wrong of [[0, 1], [3], [-1]]) expect((await vote(ibo, wrong)).status).toBe(400);
+  const several = (await ask(['A', 'B'], true)).data.id;
+  expect((await vote(ibo, [0, 1], several)).poll).toMatchObject({ voters: 1, options: [{ n: 1 }, { n: 1 }] });
+});
+
+test('a saved message is kept apart, in the order of saving; forwarding reaches the chats where one may write', async () => {
+  const [group, direct] = [await groupOf(leader), await chatOf(leader, ibo)];
+  const first = await say(ibo, direct, 'first');
+  const second = await say(ibo, group, 'second');
+  for (const { id } of [second, first]) expect((await leader.post(msgs, { action: 'save', id })).saved).toBe(true);
+  await leader.post(rooms, { action: 'clear', id: direct, value: true });
+  const saved = async () => (await leader.get(`${msgs}?action=saved`)).messages;
+  expect(await saved()).toMatchObject([
+    { id: first.id, text: 'first', room_title: 'ዳዊት አለሙ', saved: true },
+    { id: second.id, room_title: 'ንስር ቡድን' },
+  ]);
+  expect((await leader.post(msgs, { action: 'save', id: first.id })).saved).toBe(false);
+  expect(await saved()).toHaveLength(1);
+
+  const strange = await chatOf(stranger, await signIn('admin@example.org'));
+  const answer = await leader.post(msgs, {
+    action: 'forward',
+    id: second.id,
+    room_ids: [group, direct, direct, strange],
+  });
+  expect(answer.sent).toBe(2);
+  expect((await ibo.get(`${msgs}?room_id=${direct}`)).messages.at(-1)).toMatchObject({
+    ...{ text: 'second', forwarded: true, sender_id: leader.id },
+  });
+});
+
+test('nobody changes what is not theirs', async () => {
+  const room = await groupOf(leader);
+  const { id } = await say(leader, room, 'mine');
+  const theirs = (await say(ibo, room, 'theirs')).id;
+  const refused = async (member: Member, status: number, ...bodies: Row[]) => {
+    for (const body of bodies) expect([body, (await member.post(msgs, body)).status]).toEqual([body, status]);
+  };
+  await refused(ibo, 403, { action: 'edit', id, text: 'x' }, { action: 'delete', id, for_all: true });
+  expect((await ibo.get(`${msgs}?action=seen&id=${id}`)).status).toBe(403);
+  await refused(
+    ...([stranger, 404] as const),
+    ...[
+      { action: 'edit', id, text: 'x' },
+      { action: 'delete', id },
+      { action: 'react', id, emoji: '👍' },
+    ],
+    ...[
+      { action: 'save', id },
+      { action: 'forward', id, room_ids: [room] },
+      { action: 'poll_vote', id, options: [0] },
+    ],
+  );
+  // Whoever looks after the group may take away what others wrote.
+  expect((await leader.post(msgs, { action: 'delete', id: theirs, for_all: true })).success).toBe(true);
+});

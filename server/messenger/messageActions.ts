@@ -1,0 +1,187 @@
+import type { Connection, Row } from '../core/database';
+import { flagIn, idIn, listIn, textIn, wrongField } from '../core/fields';
+import { get, post, Refusal } from '../core/http';
+import { sql } from '../core/sql';
+import { dropMedia } from './media';
+import { addMessage, isInHistory, nextNumber, readMessages } from './messages';
+import { notifyOfMessage } from './notices';
+import { checkMayAnswer, checkMayWrite, heldRoom, isManager, lockOf, type Room, roomOf, roomsOf } from './rules';
+
+const words = {
+  noMessage: {
+    am: 'ይህ መልእክት አልተገኘም።',
+    en: 'This message was not found.',
+    om: 'Ergaan kun hin argamne.',
+    ti: 'እዚ መልእኽቲ ኣይተረኽበን።',
+  },
+  notYours: {
+    am: 'ይህን ማድረግ የሚችሉት በራስዎ መልእክት ብቻ ነው።',
+    en: 'You can only do this with your own messages.',
+    om: 'Kana gochuu kan dandeessu ergaa kee irratti qofa.',
+    ti: 'ነዚ ክትገብሩ እትኽእሉ ኣብ ናይ ገዛእ ርእስኹም መልእኽቲ ጥራይ እዩ።',
+  },
+  notThis: {
+    am: 'በዚህ መልእክት ይህን ማድረግ አይቻልም።',
+    en: 'This cannot be done with this message.',
+    om: "Ergaa kanaan kana gochuun hin danda'amu.",
+    ti: 'በዚ መልእኽቲ ነዚ ምግባር ኣይከኣልን እዩ።',
+  },
+  empty: { am: 'መልእክቱ ባዶ ነው።', en: 'The message is empty.', om: 'Ergaan duwwaadha.', ti: 'እቲ መልእኽቲ ባዶ እዩ።' },
+};
+
+/** A message that this member can see, also one that was saved before the history was cleared, and its room. */
+export async function messageFor(
+  db: Connection,
+  me: number,
+  id: number,
+  findRoom = roomOf,
+): Promise<{ room: Room; message: Row }> {
+  const where = await db.row(sql`select room_id from chat_messages where id = ${id}`);
+  if (!where) throw new Refusal(404, words.noMessage);
+  const room = await findRoom(db, me, where.room_id);
+  const message = await db.row(sql`
+    select m.* from chat_messages m where m.id = ${id} and (${isInHistory(room, me)} or exists (
+      select from chat_marks where member_id = ${me} and message_id = m.id and saved_at is not null))`);
+  if (!message) throw new Refusal(404, words.noMessage);
+  return { room, message };
+}
+
+/** The same, held until the call is done. */
+export const heldMessage = (db: Connection, me: number, id: number) => messageFor(db, me, id, heldRoom);
+
+/** Everybody who follows the room reads the message anew. */
+export const noteChange = async (db: Connection, { id, room_id }: Row) =>
+  db.rows(sql`update chat_messages set change_id = ${await nextNumber(db, room_id)} where id = ${id}`);
+
+post('/v1/messenger/msgs.php?action=edit', async ({ db, me, body }) => {
+  const { room, message } = await heldMessage(db, me.id, idIn(body, 'id'));
+  if (message.sender_id !== me.id) throw new Refusal(403, words.notYours);
+  if (!['text', 'image'].includes(message.type)) throw new Refusal(400, words.notThis);
+  checkMayWrite(room);
+  const text = textIn(body, 'text', 5000);
+  if (!text) throw wrongField('text', words.empty);
+  await db.rows(sql`update chat_messages set text = ${text}, edited = true where id = ${message.id}`);
+  await noteChange(db, message);
+  return { success: true };
+});
+
+/** For everyone only its place remains; for oneself it is as if it had never been. */
+post('/v1/messenger/msgs.php?action=delete', async (call) => {
+  const { db, me, body } = call;
+  const { room, message } = await heldMessage(db, me.id, idIn(body, 'id'));
+  if (!flagIn(body, 'for_all'))
+    await db.rows(sql`
+      insert into chat_marks (member_id, message_id, hidden) values (${me.id}, ${message.id}, true)
+      on conflict (member_id, message_id) do update set hidden = true, saved_at = null`);
+  else {
+    if (message.type === 'system') throw new Refusal(400, words.notThis);
+    if (message.sender_id !== me.id && !isManager(room)) throw new Refusal(403, words.notYours);
+    await db.rows(sql`
+      update chat_messages set type = 'deleted', text = '', media = null, file_name = '', file_size = 0, duration = 0,
+        detail = null, reply_to_id = null, edited = false, forwarded = false
+      where id = ${message.id}`);
+    await db.rows(sql`delete from chat_reactions where message_id = ${message.id}`);
+    await db.rows(sql`delete from chat_votes where message_id = ${message.id}`);
+    await db.rows(sql`update chat_marks set saved_at = null where message_id = ${message.id}`);
+    await db.rows(sql`update chat_rooms set pinned_id = null where id = ${room.id} and pinned_id = ${message.id}`);
+    await dropMedia(call, [message.media]);
+  }
+  await noteChange(db, message);
+  return { success: true };
+});
+
+const isEmoji = (text: string) =>
+  /\p{Extended_Pictographic}|\p{RI}|\u20e3/u.test(text) && [...new Intl.Segmenter().segment(text)].length === 1;
+
+/** The emoji that a member has already given is taken back, another one takes its place. */
+post('/v1/messenger/msgs.php?action=react', async (call) => {
+  const { db, me, body } = call;
+  const { room, message } = await heldMessage(db, me.id, idIn(body, 'id'));
+  checkMayAnswer(room);
+  const emoji = textIn(body, 'emoji', 40);
+  if (['system', 'deleted'].includes(message.type) || !isEmoji(emoji)) throw new Refusal(400, words.notThis);
+  const taken = await db.row(sql`
+    delete from chat_reactions where message_id = ${message.id} and member_id = ${me.id} returning emoji`);
+  if (taken?.emoji !== emoji)
+    await db.rows(sql`
+      insert into chat_reactions (message_id, member_id, emoji) values (${message.id}, ${me.id}, ${emoji})`);
+  await noteChange(db, message);
+  const [changed] = await readMessages(call, sql`select * from chat_messages where id = ${message.id}`);
+  return { success: true, reactions: changed?.reactions ?? [] };
+});
+
+post('/v1/messenger/msgs.php?action=save', async ({ db, me, body }) => {
+  const { message } = await messageFor(db, me.id, idIn(body, 'id'));
+  if (['system', 'deleted'].includes(message.type)) throw new Refusal(400, words.notThis);
+  const mark = await db.row(sql`
+    insert into chat_marks as k (member_id, message_id, saved_at) values (${me.id}, ${message.id}, now())
+    on conflict (member_id, message_id) do update set saved_at = case when k.saved_at is null then now() end
+    returning saved_at`);
+  return { success: true, saved: Boolean(mark?.saved_at) };
+});
+
+/** What was saved last comes first. */
+get('/v1/messenger/msgs.php?action=saved', async (call) => {
+  const { db, me } = call;
+  const saved = await db.rows(sql`
+    select message_id, room_id from chat_marks k join chat_messages m on m.id = k.message_id
+    where k.member_id = ${me.id} and saved_at is not null order by saved_at desc limit 500`);
+  const rooms = await db.rows<Room>(roomsOf(me.id, sql`r.id = any(${saved.map(({ room_id }) => room_id)}::int[])`));
+  const titles = new Map(rooms.map(({ id, title }) => [id, title]));
+  const found = await readMessages(
+    call,
+    sql`select * from chat_messages where id = any(${saved.map(({ message_id }) => message_id)}::int[])`,
+  );
+  const messages = new Map(found.map((message) => [message.id, message]));
+  return {
+    success: true,
+    messages: saved
+      .filter(({ room_id }) => titles.has(room_id))
+      .map(({ message_id, room_id }) => ({ ...messages.get(message_id), room_title: titles.get(room_id) })),
+  };
+});
+
+/** The newest first. */
+get('/v1/messenger/msgs.php?action=search', async (call) => {
+  const { db, me, query } = call;
+  const room = await roomOf(db, me.id, idIn(query, 'room_id'));
+  const asked = textIn(query, 'q', 200).toLowerCase();
+  if (asked.length < 2) return { success: true, results: [] };
+  const found = await readMessages(
+    call,
+    sql`select m.* from chat_messages m
+      where ${isInHistory(room, me.id)} and type not in ('system', 'deleted')
+        and position(${asked} in lower(text || ' ' || file_name)) > 0
+      order by m.id desc limit 100`,
+  );
+  return { success: true, results: found.reverse() };
+});
+
+get('/v1/messenger/msgs.php?action=seen', async ({ db, me, query }) => {
+  const { room, message } = await messageFor(db, me.id, idIn(query, 'id'));
+  if (message.sender_id !== me.id) throw new Refusal(403, words.notYours);
+  const users = await db.rows(sql`
+    select m.full_name as name, coalesce(m.profile_photo, '') as photo from chat_members c join members m on m.id = c.member_id
+    where c.room_id = ${room.id} and c.read_id >= ${message.id} and m.id <> ${me.id} order by m.full_name`);
+  return { success: true, users };
+});
+
+/** Tells how many chats it has reached: those where this member cannot write are left out. */
+post('/v1/messenger/msgs.php?action=forward', async (call) => {
+  const { db, me, body } = call;
+  const { message } = await messageFor(db, me.id, idIn(body, 'id'));
+  if (['poll', 'system', 'deleted'].includes(message.type)) throw new Refusal(400, words.notThis);
+  const wanted = listIn(body, 'room_ids', 10, idIn);
+  await db.rows(sql`select from chat_rooms where id = any(${wanted}::int[]) order by id for update`);
+  const rooms = await db.rows<Room>(roomsOf(me.id, sql`r.id = any(${wanted}::int[])`));
+  const open = rooms.filter((room) => !lockOf(room));
+  const { type, text, media, file_name, file_size, duration } = message;
+  for (const room of open) {
+    const id = await addMessage(db, room.id, me.id, {
+      ...{ type, text, media, file_name, file_size, duration },
+      forwarded: true,
+    });
+    await notifyOfMessage(call, room, id);
+  }
+  return { success: true, sent: open.length };
+});

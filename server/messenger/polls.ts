@@ -1,0 +1,53 @@
+import { flagIn, idIn, listIn, textIn, wholeIn, wrongField } from '../core/fields';
+import { post, Refusal } from '../core/http';
+import { sql } from '../core/sql';
+import { heldMessage, noteChange } from './messageActions';
+import { addMessage, readMessages } from './messages';
+import { notifyOfMessage } from './notices';
+import { checkMayAnswer, checkMayWrite, heldRoom } from './rules';
+
+const words = {
+  incomplete: {
+    am: 'ጥያቄ እና ቢያንስ ሁለት አማራጮች ያስፈልጋሉ።',
+    en: 'A poll needs a question and at least two options.',
+    om: 'Filannoon gaaffii fi yoo xiqqaate filannoowwan lama barbaada.',
+    ti: 'ምርጫ ሕቶን እንተወሓደ ክልተ ኣማራጺታትን የድልዮ።',
+  },
+  noChoice: {
+    am: 'ይህ ምርጫ አይታወቅም።',
+    en: 'This choice is not known.',
+    om: 'Filannoon kun hin beekamu.',
+    ti: 'እዚ ምርጫ ኣይፍለጥን።',
+  },
+};
+
+post('/v1/messenger/msgs.php?action=poll_create', async (call) => {
+  const { db, me, body } = call;
+  const room = await heldRoom(db, me.id, idIn(body, 'room_id'));
+  checkMayWrite(room);
+  const text = textIn(body, 'question', 300);
+  const options = listIn(body, 'options', 10, (sent, field) => textIn(sent, field, 100)).filter(Boolean);
+  if (!text || options.length < 2) throw wrongField(text ? 'options' : 'question', words.incomplete);
+  const detail = { options, multi: flagIn(body, 'multi') };
+  const id = await addMessage(db, room.id, me.id, { type: 'poll', text, detail });
+  await notifyOfMessage(call, room, id);
+  const [data] = await readMessages(call, sql`select * from chat_messages where id = ${id}`);
+  return { success: true, data };
+});
+
+/** `options` is the whole choice of this member; an empty one takes it back. */
+post('/v1/messenger/msgs.php?action=poll_vote', async (call) => {
+  const { db, me, body } = call;
+  const { room, message } = await heldMessage(db, me.id, idIn(body, 'id'));
+  checkMayAnswer(room);
+  const { options = [], multi = false } = message.type === 'poll' ? message.detail : {};
+  const chosen = new Set(listIn(body, 'options', 10, (sent, field) => wholeIn(sent, field) ?? -1));
+  const isKnown = [...chosen].every((choice) => choice >= 0 && choice < options.length);
+  if (!options.length || !isKnown || (!multi && chosen.size > 1)) throw new Refusal(400, words.noChoice);
+  await db.rows(sql`delete from chat_votes where message_id = ${message.id} and member_id = ${me.id}`);
+  await db.rows(sql`
+    insert into chat_votes (message_id, member_id, choice) select ${message.id}, ${me.id}, unnest(${[...chosen]}::int[])`);
+  await noteChange(db, message);
+  const [changed] = await readMessages(call, sql`select * from chat_messages where id = ${message.id}`);
+  return { success: true, poll: changed?.poll };
+});
