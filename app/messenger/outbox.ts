@@ -65,6 +65,8 @@ class Outbox {
   private unsent: Unsent[] = [];
   /** How much of a file has arrived, from 0 to 1, by the message's `client_id`; only while it is being sent. */
   readonly progress = new Map<string, number>();
+  /** Where the own photos and voices of this run lie on the phone, also once they are sent: nobody loads them twice. */
+  readonly copies = new Map<string, string>();
   private readonly files = new Map<string, File>();
   private readonly stops = new Map<string, AbortController>();
   private readonly busy = new Set<string>();
@@ -86,6 +88,8 @@ class Outbox {
 
   private begin() {
     for (const stop of this.stops.values()) stop.abort();
+    for (const copy of this.copies.values()) URL.revokeObjectURL(copy);
+    this.copies.clear();
     this.files.clear();
     this.unsent = keptOf(me()).map((kept) => ({
       ...kept,
@@ -93,10 +97,7 @@ class Outbox {
       needsTap: kept.needsTap || Date.now() - Number(kept.message.created_at) > day,
     }));
     for (const { message } of this.unsent)
-      if (message.type !== 'text')
-        void this.fileFor(message.client_id).then(
-          (file) => file && this.change(message.client_id, {}, { localPath: URL.createObjectURL(file) }),
-        );
+      if (message.type !== 'text') void this.fileFor(message.client_id).then((file) => this.show(message, file));
     this.resume();
   }
 
@@ -122,8 +123,8 @@ class Outbox {
       file_size: file?.size,
     });
     if (file) {
-      message.localPath = URL.createObjectURL(file);
       this.files.set(client_id, file);
+      this.show(message, file);
       void sharedPreferences.set(fileOf(client_id), file).catch(() => {});
     }
     this.unsent = [...this.unsent, { message, mentions, media_path: '', needsTap: false }];
@@ -146,6 +147,10 @@ class Outbox {
   /** These have come from the server, perhaps before it has answered the sending: then they are no longer unsent. */
   arrived(messages: readonly ChatMessage[]): void {
     for (const { client_id } of messages) if (client_id && this.find(client_id)) this.forget(me(), client_id);
+  }
+
+  private show({ client_id, type }: ChatMessage, file: File | undefined) {
+    if (file && ['image', 'voice'].includes(type)) this.copies.set(client_id, URL.createObjectURL(file));
   }
 
   private find(clientId: string) {
@@ -247,7 +252,7 @@ class Outbox {
   private fail(unsent: Unsent, error: unknown) {
     const { client_id, room_id } = unsent.message;
     if (!this.find(client_id)) return; // taken back, or it has arrived all the same
-    const failure = { failed: true, failureText: messageOf(error) };
+    const failure = { failed: true };
     if (error instanceof ApiException && mayPass(error)) {
       // What was written after it would fare no better.
       for (const each of this.unsent)
@@ -255,7 +260,7 @@ class Outbox {
       clearTimeout(this.later);
       if (apiClient.reachable) this.later = setTimeout(this.resume, 15_000);
     } else this.change(client_id, { needsTap: true, media_path: '' }, failure);
-    this.tell(room_id, (follower) => follower.failed(failure.failureText));
+    this.tell(room_id, (follower) => follower.failed(messageOf(error)));
   }
 
   private tell(room: number, how: (follower: Follower) => unknown) {

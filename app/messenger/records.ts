@@ -96,10 +96,8 @@ export const parseChatMessage = (json: Json) => ({
   saved: toBoolLoose(json.saved),
   /** Given by the phone that wrote it, and told to its writer only: one message has one bubble, sent or not. */
   client_id: toText(json.client_id),
-  /** Until it is sent: where its file can be seen on this phone. */
-  localPath: '',
+  /** It could not be sent. */
   failed: false,
-  failureText: '',
 });
 
 /** The same before and after it is sent. */

@@ -3,23 +3,26 @@ interface Limits {
   height?: number;
   /** 0 to 100, as JPEG counts it. */
   quality: number;
+  /** Opens the camera at once, where there is one. */
+  camera?: boolean;
 }
 
 /** Lets the member choose one picture, and scales it down. Nothing when none is chosen. */
 export async function pickPicture(limits: Limits): Promise<File | undefined> {
-  const file = await pickFile('image/*');
+  const file = await pickFile('image/*', limits.camera);
   return file && scalePicture(file, limits);
 }
 
 let openedAt = Number.NEGATIVE_INFINITY;
 
-export function pickFile(accept: string): Promise<File | undefined> {
+export function pickFile(accept: string, camera = false): Promise<File | undefined> {
   const now = performance.now();
   if (now - openedAt < 1000) return Promise.resolve(undefined); // a double tap
   openedAt = now;
   const input = document.createElement('input');
   input.type = 'file';
   input.accept = accept;
+  if (camera) input.capture = 'environment';
   return new Promise((resolve) => {
     input.onchange = () => resolve(input.files?.[0]);
     input.oncancel = () => resolve(undefined);
@@ -38,4 +41,17 @@ export async function scalePicture(file: File, { width, height = Number.POSITIVE
   picture.close();
   const blob = await canvas.convertToBlob({ type: 'image/jpeg', quality: quality / 100 });
   return new File([blob], `${file.name.replace(/\.\w+$/, '') || 'photo'}.jpg`, { type: 'image/jpeg' });
+}
+
+/** How long a film is; 0 when the phone cannot tell. */
+export async function filmSeconds(film: File): Promise<number> {
+  const player = document.createElement('video');
+  player.preload = 'metadata';
+  const address = URL.createObjectURL(film);
+  await new Promise((resolve) => {
+    player.onloadedmetadata = player.onerror = resolve;
+    player.src = address;
+  });
+  URL.revokeObjectURL(address);
+  return Number.isFinite(player.duration) ? player.duration : 0;
 }

@@ -1,5 +1,6 @@
 import { screen } from '../../core/page';
 import { ChatPatternPainter } from '../ChatPatternPainter';
+import { Composer } from '../composer/Composer';
 import css from './ChatRoomScreen.module.css';
 import { ChatRoomScreenState } from './ChatRoomScreen.state';
 import { chatText } from './ChatRoomScreen.texts';
@@ -16,7 +17,9 @@ export default screen(ChatRoomScreenState, ({ state }) => (
       </div>
       {state.pinned && <PinnedBar state={state} pinned={state.pinned} />}
       <MessageArea state={state} />
-      {state.canSend ? null : (
+      {state.canSend ? (
+        <Composer chat={state} />
+      ) : (
         <div class={css.locked}>
           <b>{chatText('locked')}</b>
           <span>{state.lockedReason}</span>

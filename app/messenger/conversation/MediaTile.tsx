@@ -4,6 +4,7 @@ import Film from '~icons/ic/round-movie';
 import Play from '~icons/ic/round-play-arrow';
 import { navigator } from '../../core/navigator';
 import { mediaUrl } from '../messengerApi';
+import { outbox } from '../outbox';
 import { chatText } from './ChatRoomScreen.texts';
 import css from './MediaTile.module.css';
 import type { MessageProps } from './MessageRow';
@@ -12,10 +13,10 @@ import { Upload } from './Upload';
 
 /** A photo or a film; a tap shows it whole. */
 export function MediaTile({ message }: MessageProps) {
-  const { id, type, failed, localPath, file_size, sender_name } = message;
+  const { id, client_id, type, failed, file_size, sender_name } = message;
   const [isBroken, setBroken] = useState(false);
   const isPhoto = type === 'image';
-  const address = isPhoto ? (id ? mediaUrl(id) : localPath) : '';
+  const address = isPhoto ? (outbox.copies.get(client_id) ?? mediaUrl(id)) : '';
   const open = () =>
     isPhoto
       ? navigator.push('messenger/PhotoViewerPage', { address, title: sender_name || chatText('photo') })

@@ -1,6 +1,7 @@
 import { makeAutoObservable } from 'mobx';
 import { showFloatingSnack } from '../../core/snack';
 import { mediaUrl } from '../messengerApi';
+import { outbox } from '../outbox';
 import { type ChatMessage, keyOfMessage } from '../records';
 import { chatText } from './ChatRoomScreen.texts';
 
@@ -47,7 +48,7 @@ export class VoicePlayer {
   private open(message: ChatMessage) {
     this.stop();
     this.key = keyOfMessage(message);
-    const sound = new Audio(message.id ? mediaUrl(message.id) : message.localPath);
+    const sound = new Audio(outbox.copies.get(message.client_id) ?? mediaUrl(message.id));
     this.sound = sound;
     const on = (event: string, change: () => void) =>
       sound.addEventListener(event, () => sound === this.sound && change());

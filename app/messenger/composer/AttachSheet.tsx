@@ -1,0 +1,66 @@
+import type { FunctionComponent } from 'preact';
+import FileIcon from '~icons/ic/round-insert-drive-file';
+import Photo from '~icons/ic/round-photo';
+import Camera from '~icons/ic/round-photo-camera';
+import Poll from '~icons/ic/round-poll';
+import Film from '~icons/ic/round-videocam';
+import { choosePicture } from '../../core/choosePicture';
+import { navigator } from '../../core/navigator';
+import { showFloatingSnack } from '../../core/snack';
+import { filmSeconds, pickFile } from '../../platform/pictures';
+import { chatText } from '../conversation/ChatRoomScreen.texts';
+import css from './AttachSheet.module.css';
+import type { ComposerState } from './Composer.state';
+import { composerText } from './Composer.texts';
+import { openPollComposer } from './PollSheet';
+
+const documents = 'pdf doc docx xls xlsx ppt pptx txt csv zip rar mp3 m4a mp4 jpg jpeg png';
+const megabyte = 1024 * 1024;
+
+async function pickPhoto(composer: ComposerState, camera: boolean) {
+  const photo = await choosePicture({ width: 1800, quality: 82, camera });
+  if (photo) composer.send({ type: 'image', file: new File([photo], `IMG_${Date.now()}.jpg`, { type: photo.type }) });
+}
+
+async function pickVideo(composer: ComposerState) {
+  const file = await pickFile('video/*');
+  if (!file) return;
+  if (file.size > 100 * megabyte) showFloatingSnack('⚠️ > 100MB');
+  else if ((await filmSeconds(file)) > 600) showFloatingSnack(composerText('long_film'));
+  else composer.send({ type: 'video', file });
+}
+
+async function pickDocument(composer: ComposerState) {
+  const file = await pickFile(documents.replace(/\w+/g, '.$&').replaceAll(' ', ','));
+  if (!file) return;
+  if (file.size > 50 * megabyte) showFloatingSnack('⚠️ > 50MB');
+  else composer.send({ type: 'file', file });
+}
+
+type Choice = [
+  key: 'photo' | 'camera' | 'video' | 'file' | 'poll',
+  Icon: FunctionComponent,
+  colour: string,
+  run: (composer: ComposerState) => unknown,
+];
+const choices: Choice[] = [
+  ['photo', Photo, '#3b82f6', (composer) => pickPhoto(composer, false)],
+  ['camera', Camera, '#ec4899', (composer) => pickPhoto(composer, true)],
+  ['video', Film, '#f97316', pickVideo],
+  ['file', FileIcon, '#10b981', pickDocument],
+  ['poll', Poll, '#8b5cf6', openPollComposer],
+];
+
+export async function openAttachMenu(composer: ComposerState): Promise<void> {
+  const run = await navigator.sheet<Choice[3]>(composerText('attach'), (close) => (
+    <div class={css.choices}>
+      {choices.map(([key, Icon, colour, run]) => (
+        <button key={key} type="button" style={{ '--c': colour }} onClick={() => close(run)}>
+          <Icon />
+          {chatText(key)}
+        </button>
+      ))}
+    </div>
+  ));
+  await run?.(composer);
+}

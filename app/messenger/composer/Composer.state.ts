@@ -1,0 +1,251 @@
+import { reaction } from 'mobx';
+import { apiClient } from '../../core/api';
+import { ask } from '../../core/ask';
+import { messageOf, Saving } from '../../core/loading';
+import { loadPart } from '../../core/loadPart';
+import type { Page } from '../../core/page';
+import { showFloatingSnack } from '../../core/snack';
+import { preferences } from '../../platform/preferences';
+import type { ChatRoomScreenState } from '../conversation/ChatRoomScreen.state';
+import { chatText } from '../conversation/ChatRoomScreen.texts';
+import { editMessage, sendTyping } from '../messengerApi';
+import { outbox, type Written } from '../outbox';
+import { type ChatMessage, type GroupMember, isGroup, type ReplyPreview } from '../records';
+import { composerText } from './Composer.texts';
+import type { PollDraft } from './PollSheet';
+import { VoiceNote } from './VoiceNote';
+
+/** What stands in the field and was not sent, with the ids of those whom it mentions. */
+interface Draft {
+  text: string;
+  mentions: Record<string, number>;
+}
+const nothing: Draft = { text: '', mentions: {} };
+
+export const previewOf = ({ id, sender_id, sender_name, type, text, file_name }: ChatMessage): ReplyPreview => ({
+  id,
+  sender_id,
+  sender_name,
+  type,
+  text: text || (type === 'file' ? file_name : ''),
+});
+
+export class ComposerState {
+  static readonly replaced = ['field'] as const;
+  text = '';
+  /** Where the writing goes on, as the field last said. */
+  caret = 0;
+  panelOpen = false;
+  /** The assistant is writing. */
+  thinking = false;
+  readonly saving = new Saving();
+  readonly voice = new VoiceNote((file, duration) => this.send({ type: 'voice', file, duration }));
+  field: HTMLTextAreaElement | null = null;
+  /** One that was begun. */
+  poll: PollDraft | undefined = undefined;
+  private mentions: Record<string, number> = {};
+  private signalledAt = Number.NEGATIVE_INFINITY;
+
+  constructor(readonly page: Page<{ chat: ChatRoomScreenState }>) {}
+
+  get chat(): ChatRoomScreenState {
+    return this.page.props.chat;
+  }
+
+  start() {
+    const { chat, page } = this;
+    this.takeDraft();
+    const stepBack = chat.page.beforeBack;
+    chat.page.beforeBack = () => this.closePanel() || this.staysForRecording() || stepBack?.() === true;
+    page.onClose(() => {
+      chat.page.beforeBack = stepBack;
+      this.voice.close();
+    });
+    page.onClose(
+      reaction(
+        () => chat.editing,
+        (message) => {
+          if (message) this.put(message.text);
+          else this.takeDraft();
+        },
+      ),
+    );
+    page.onClose(
+      reaction(
+        () => chat.editing ?? chat.replyTo,
+        // The menu from which it was chosen gives the focus back to where it was, first.
+        (message) => message && setTimeout(() => this.field?.focus(), 100),
+      ),
+    );
+  }
+
+  /** A text that was begun waits here, also while another message is being changed, or the app is closed. */
+  private get draftKey(): string {
+    return `chat_draft_${apiClient.currentUser?.id}_${this.chat.room.id}`;
+  }
+  private takeDraft() {
+    const { text, mentions }: Draft = JSON.parse(preferences.text(this.draftKey) ?? 'null') ?? nothing;
+    this.mentions = mentions;
+    this.put(text);
+  }
+  private keepDraft() {
+    if (this.chat.editing) return;
+    const { text, mentions } = this;
+    if (text) preferences.set(this.draftKey, JSON.stringify({ text, mentions } satisfies Draft));
+    else preferences.remove(this.draftKey);
+  }
+
+  /** Puts a text into the field, with the caret behind it, or where it is wanted. */
+  put(text: string, caret = text.length) {
+    this.text = text;
+    this.caret = caret;
+    this.keepDraft();
+    const { field } = this;
+    if (!field) return;
+    field.value = text;
+    field.setSelectionRange(caret, caret);
+  }
+
+  onDraftChanged(text: string) {
+    this.text = text;
+    this.keepDraft();
+    if (!text) this.chat.smartReplies = [];
+    if (!text.trim() || this.chat.editing || Date.now() - this.signalledAt < 4000) return;
+    this.signalledAt = Date.now();
+    void sendTyping(this.chat.room.id);
+  }
+
+  get isBlank(): boolean {
+    return !this.text.trim();
+  }
+
+  sendDraft() {
+    const { chat } = this;
+    const text = this.text.trim();
+    if (!text) return;
+    if (chat.editing) return void this.saveEdit(chat.editing, text);
+    const mentions = Object.entries(this.mentions).flatMap(([name, id]) => (text.includes(name) ? [id] : []));
+    this.mentions = {};
+    this.put('');
+    this.send({ text, mentions });
+  }
+
+  /** A ready phrase goes out by itself, and what is being written stays. */
+  sendPhrase(text: string) {
+    this.chat.editing = undefined;
+    this.send({ text });
+  }
+
+  send(written: Omit<Written, 'room_id'>) {
+    const { chat } = this;
+    outbox.send({ ...written, room_id: chat.room.id, reply_to: chat.replyTo && previewOf(chat.replyTo) });
+    chat.replyTo = undefined;
+    chat.smartReplies = [];
+    if (written.text) chat.congratulate(written.text);
+    chat.scrollToNewest();
+  }
+
+  /** The text stays in the field until the server has taken it. */
+  private async saveEdit(message: ChatMessage, text: string) {
+    const { chat } = this;
+    const saved = text === message.text || (await this.saving.run(() => editMessage(message.id, text)));
+    if (!saved) {
+      if (this.saving.error) showFloatingSnack(this.saving.error);
+      return;
+    }
+    if (chat.editing === message && this.text.trim() === text) chat.editing = undefined;
+    await chat.syncTick();
+  }
+
+  /** Ends the answer or the change. */
+  leaveMode() {
+    this.chat.editing = undefined;
+    this.chat.replyTo = undefined;
+  }
+
+  /** The "@" that is being written, with what follows it up to the caret. */
+  private get mentionQuery(): string | undefined {
+    if (!isGroup(this.chat.room)) return undefined;
+    return /(?:^|\s)@([^\s@]*)$/.exec(this.text.slice(0, this.caret))?.[1];
+  }
+  get mentionCandidates(): GroupMember[] {
+    const query = this.mentionQuery?.toLowerCase();
+    if (query === undefined) return [];
+    return this.chat.members.filter(({ name }) => name.toLowerCase().includes(query)).slice(0, 8);
+  }
+  insertMention({ id, name }: GroupMember) {
+    const mention = `@${name}`;
+    const at = this.text.lastIndexOf('@', this.caret - 1);
+    this.mentions = { ...this.mentions, [mention]: id };
+    this.put(`${this.text.slice(0, at)}${mention} ${this.text.slice(this.caret)}`, at + mention.length + 1);
+  }
+
+  insertAtCursor(text: string) {
+    const { selectionStart: start = this.caret, selectionEnd: end = this.caret } = this.field ?? {};
+    this.put(this.text.slice(0, start) + text + this.text.slice(end), start + text.length);
+  }
+
+  /** As the keyboard's own key would: what is selected, or the whole emoji before the caret. */
+  async deleteEmojiBackward() {
+    const { splitEmojiClusters } = await import('./emoji');
+    const { selectionStart: start = this.caret, selectionEnd: end = this.caret } = this.field ?? {};
+    const last = start === end ? (splitEmojiClusters(this.text.slice(0, start)).at(-1) ?? '') : '';
+    this.put(this.text.slice(0, start - last.length) + this.text.slice(end), start - last.length);
+  }
+
+  useSmartReply(text: string) {
+    this.chat.smartReplies = [];
+    this.put(text);
+    this.field?.focus();
+  }
+
+  togglePanel() {
+    this.panelOpen = !this.panelOpen;
+    if (this.panelOpen) this.field?.blur();
+    else this.field?.focus();
+  }
+  /** True when it was open. */
+  closePanel(): boolean {
+    const was = this.panelOpen;
+    this.panelOpen = false;
+    return was;
+  }
+
+  private staysForRecording(): boolean {
+    const { voice, chat } = this;
+    if (!voice.recording) return false;
+    const question = { title: composerText('discard'), no: chatText('no'), yes: chatText('yes') };
+    void ask(question).then((yes) => {
+      if (!yes) return;
+      voice.cancel();
+      chat.page.close();
+    });
+    return true;
+  }
+
+  async openAttachMenu() {
+    const part = await loadPart(() => import('./AttachSheet'));
+    await part?.openAttachMenu(this);
+  }
+
+  /** The assistant's text takes the place of the draft, which can be had back. */
+  async openAiRewriteMenu() {
+    const before = this.text;
+    const part = await loadPart(() => import('./RewriteSheet'));
+    const rewrite = await part?.chooseRewriting(before.trim());
+    if (!rewrite) return;
+    this.thinking = true;
+    try {
+      const text = await rewrite();
+      // Who has written on meanwhile keeps that.
+      if (!text || !this.page.shown || this.text !== before || this.chat.editing) return;
+      this.put(text);
+      const undo = { label: composerText('undo'), run: () => this.text === text && this.put(before) };
+      showFloatingSnack(composerText('rewritten'), { action: undo, seconds: 6 });
+    } catch (error) {
+      if (this.page.shown) showFloatingSnack(`⚠️ ${messageOf(error)}`);
+    } finally {
+      this.thinking = false;
+    }
+  }
+}

@@ -1,0 +1,26 @@
+import { textTable } from '../../core/language';
+
+export const composerText = textTable({
+  emoji: { am: 'ኢሞጂ', en: 'Emoji', om: 'Imoojii', ti: 'ኢሞጂ' },
+  keyboard: { am: 'ኪቦርድ', en: 'Keyboard', om: 'Kiiboordii', ti: 'ኪቦርድ' },
+  attach: { am: 'ፎቶ ወይም ፋይል ላክ', en: 'Send a photo or file', om: 'Suuraa yookaan faayilii ergi', ti: 'ስእሊ ወይ ፋይል ስደድ' },
+  send: { am: 'ላክ', en: 'Send', om: 'Ergi', ti: 'ስደድ' },
+  record: { am: 'ድምፅ ቅዳ', en: 'Record a voice message', om: 'Sagalee waraabi', ti: 'ድምጺ ቅዳሕ' },
+  close: { am: 'ዝጋ', en: 'Close', om: 'Cufi', ti: 'ዕጸው' },
+  erase: { am: 'አጥፋ', en: 'Delete', om: 'Haqi', ti: 'ደምስስ' },
+  remove: { am: 'አስወግድ', en: 'Remove', om: 'Balleessi', ti: 'ኣወግድ' },
+  long_film: {
+    am: '⚠️ ቪድዮው ከ10 ደቂቃ በላይ ነው።',
+    en: '⚠️ The video is longer than 10 minutes.',
+    om: '⚠️ Viidiyoon kun daqiiqaa 10 ol dheerata.',
+    ti: '⚠️ እቲ ቪድዮ ካብ 10 ደቒቕ ንላዕሊ እዩ።',
+  },
+  discard: {
+    am: 'የተቀዳው ድምፅ ይጥፋ?',
+    en: 'Discard the recording?',
+    om: 'Sagaleen waraabame haa haqamuu?',
+    ti: 'እቲ ዝተቐድሐ ድምጺ ይደምሰስ?',
+  },
+  rewritten: { am: '✨ ጽሑፉ ተቀይሯል', en: '✨ Text rewritten', om: '✨ Barreeffamni jijjiirameera', ti: '✨ ጽሑፍ ተቐይሩ' },
+  undo: { am: 'መልስ', en: 'Undo', om: 'Deebisi', ti: 'መልስ' },
+});

@@ -1,0 +1,102 @@
+import { makeAutoObservable } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import Add from '~icons/ic/round-add';
+import Close from '~icons/ic/round-close';
+import { Button } from '../../core/Button';
+import { Field } from '../../core/Field';
+import { GoldSwitchTile } from '../../core/GoldSwitchTile';
+import look from '../../core/look.module.css';
+import { navigator } from '../../core/navigator';
+import { SaveRow } from '../../core/SaveRow';
+import { chatText } from '../conversation/ChatRoomScreen.texts';
+import { createChatPoll } from '../messengerApi';
+import type { ComposerState } from './Composer.state';
+import { composerText } from './Composer.texts';
+
+/** A poll while it is written. */
+export class PollDraft {
+  question = '';
+  options = ['', ''];
+  multi = false;
+
+  constructor() {
+    makeAutoObservable(this);
+  }
+  get given(): string[] {
+    return this.options.map((option) => option.trim()).filter(Boolean);
+  }
+  get isComplete(): boolean {
+    return this.question.trim() !== '' && this.given.length >= 2;
+  }
+}
+
+const PollFields = observer(({ draft }: { draft: PollDraft }) => (
+  <>
+    <Field
+      label={chatText('poll_q')}
+      maxLength={300}
+      value={draft.question}
+      onText={(question) => (draft.question = question)}
+    />
+    {draft.options.map((option, place) => {
+      const label = `${chatText('poll_opt')} ${place + 1}`;
+      return (
+        <Field
+          key={place}
+          label={label}
+          maxLength={100}
+          value={option}
+          onText={(text) => (draft.options[place] = text)}
+          end={
+            draft.options.length > 2 && (
+              <button
+                type="button"
+                aria-label={`${composerText('remove')}: ${label}`}
+                onClick={() => draft.options.splice(place, 1)}
+              >
+                <Close />
+              </button>
+            )
+          }
+        />
+      );
+    })}
+    {draft.options.length < 10 && (
+      <Button kind="link" icon={<Add />} onClick={() => draft.options.push('')}>
+        {chatText('poll_add')}
+      </Button>
+    )}
+    <GoldSwitchTile title={chatText('poll_multi')} on={draft.multi} onSwitch={(multi) => (draft.multi = multi)} />
+  </>
+));
+
+const SendRow = observer(
+  ({ draft, send, close }: { draft: PollDraft; send: () => Promise<unknown>; close: () => void }) => (
+    <SaveRow label={chatText('poll_send')} disabled={!draft.isComplete} save={send} close={close} />
+  ),
+);
+
+/** What is typed stays for the next time, unless it was sent. */
+export async function openPollComposer(composer: ComposerState): Promise<void> {
+  const { chat } = composer;
+  composer.poll ??= new PollDraft();
+  const draft = composer.poll;
+  const send = () =>
+    createChatPoll({
+      room_id: chat.room.id,
+      question: draft.question.trim(),
+      options: draft.given,
+      multi: draft.multi,
+    });
+  const sent = await navigator.sheet<true>(chatText('poll_new'), (close) => (
+    <div class={look.dialog}>
+      <h2>{chatText('poll_new')}</h2>
+      <PollFields draft={draft} />
+      <SendRow draft={draft} send={send} close={() => close(true)} />
+    </div>
+  ));
+  if (!sent) return;
+  composer.poll = undefined;
+  await chat.syncTick();
+  chat.scrollToNewest();
+}
