@@ -1,3 +1,4 @@
+import { reaction } from 'mobx';
 import { ApiException } from '../../core/api';
 import { combineDateAndTime, dateText, formatShortDate, timeText } from '../../core/dates';
 import { type Json, toDate, toText, wallClock } from '../../core/json';
@@ -18,6 +19,7 @@ import {
   type ProspectPrefill,
   prefillFromContact,
   prefillText,
+  prospectDraft,
 } from '../prefill';
 import { fetchWholeProspect, type ProspectRecord, saveProspect } from '../records';
 import { askToLeave, type NextStep, showNextStepSheet } from './FormSheets';
@@ -70,7 +72,7 @@ export class ProspectFormScreenState {
   alternative = noMoment;
   /** What was filled in for the member, who should look at it. */
   readonly prefilled = new Set<Marked>();
-  fillMode: ProspectPrefill['mode'] | undefined = undefined;
+  fillMode: ProspectPrefill['mode'] | 'draft' | undefined = undefined;
   errors: { [field in Wrong]?: string } = {};
   duplicate: DuplicateCheckResult = noDuplicate;
   checkingPhone = false;
@@ -89,6 +91,8 @@ export class ProspectFormScreenState {
     this.loading = new Loading(page);
     if (prospect?.isWhole) this.edit(prospect);
     if (prefill) this.applyProspectPrefill(prefill);
+    const draft = !prospect && !prefill && prospectDraft.read();
+    if (draft) Object.assign(this, JSON.parse(draft), { fillMode: 'draft', edited: true });
   }
 
   private edit(prospect: ProspectRecord) {
@@ -160,8 +164,19 @@ export class ProspectFormScreenState {
       void askToLeave().then((leave) => leave && this.page.close());
       return true;
     };
+    if (!this.page.props.prospect) this.keepDraft();
     if (!this.isReady) void this.load();
     if (this.page.props.prefill) this.validateProspectForm(); // shows what is still missing
+  }
+
+  private keepDraft() {
+    const hold = () => {
+      const { fields, source, gender, meetingType, appointment, alternative } = this;
+      return JSON.stringify({ fields, source, gender, meetingType, appointment, alternative });
+    };
+    this.page.onClose(reaction(hold, prospectDraft.keep, { fireImmediately: this.fillMode !== undefined }));
+    this.page.onClose(prospectDraft.forget);
+    if (this.fillMode === 'draft') this.onPhoneChanged();
   }
 
   /** The appointment as it was when the form opened. */
@@ -311,6 +326,7 @@ export class ProspectFormScreenState {
     if (!this.page.shown) return;
     if (!accepted) return this.warn(`⚠️ ${this.saving.error}`);
     this.edited = false;
+    prospectDraft.forget();
     if (prospect) {
       showFloatingSnack(formText('updated'), { seconds: 3 });
       return this.page.close(true);

@@ -28,6 +28,12 @@ export const formText = textTable({
     om: '📇 Kontaaktii irraa fudhatameera — kan hafe guuti; beellamni dirqama.',
     ti: '📇 ካብ ኮንታክት ተወሲዱ — ዝተረፈ ምልኡ፤ ቆጸራ ኣድላዪ እዩ።',
   },
+  banner_draft: {
+    am: '↩️ አፑ ከመዘጋቱ በፊት ያስገቡት ተመልሷል — ይጨርሱና ያስቀምጡ።',
+    en: '↩️ What you had entered before the app closed is back — finish it and save.',
+    om: "↩️ Wanti appichi cufamuu dura galchite deebi'eera — xumuriitii olkaa'i.",
+    ti: '↩️ ቅድሚ ምዕጻው ኣፕ ዘእተኹምዎ ተመሊሱ — ወዲእኩም ዓቅቡ።',
+  },
   one_by_one: {
     am: 'በፅሁፉ ውስጥ {n} ሰው አለ — የመጀመሪያው ብቻ ተወስዷል። ሌሎቹን አንድ በአንድ ይጨምሩ።',
     en: 'The text contains {n} people — only the first was taken. Add the others one by one.',

@@ -6,7 +6,7 @@ import { wallClock } from '../../core/json';
 import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
 import { snack } from '../../core/snack';
-import { extractProspectFromText } from '../prefill';
+import { extractProspectFromText, prospectDraft } from '../prefill';
 import { fetchProspects, type ProspectRecord, prospectFromJson, updateProspect } from '../records';
 import { ProspectFormScreenState } from './ProspectFormScreen.state';
 
@@ -16,6 +16,7 @@ const { address } = await startTestServer();
 apiClient.base = `${address}/api`;
 beforeEach(async () => {
   await login('ibo', 'demo1234');
+  prospectDraft.forget();
 });
 
 function open(props: ConstructorParameters<typeof ProspectFormScreenState>[0]['props'] = {}) {
@@ -140,4 +141,19 @@ test('nothing that was typed goes with a failure or one touch of the back button
   expect(close).not.toHaveBeenCalled();
   expect(state.page.beforeBack?.()).toBe(true);
   await vi.waitFor(() => expect(close).toHaveBeenCalledExactlyOnceWith());
+});
+
+test('what was entered of a new prospect is there again after the app was ended, and goes with the form', async () => {
+  const { state } = open();
+  expect(prospectDraft.read()).toBeUndefined();
+  fill(state, 'Half Entered', '0955443322');
+  const { state: again } = open();
+  expect(again).toMatchObject({ fillMode: 'draft', gender: 'F', fields: { full_name: 'Half Entered' } });
+  again.page.closed();
+  expect(open().state.fields.full_name).toBe('');
+
+  const { state: saved } = open();
+  fill(saved, 'Wholly Entered', '0955443323');
+  await saved.saveProspectForm();
+  expect(prospectDraft.read()).toBeUndefined();
 });

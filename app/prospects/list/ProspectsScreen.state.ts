@@ -10,7 +10,7 @@ import { relativeTimeText } from '../../core/relativeTimes';
 import { showFloatingSnack } from '../../core/snack';
 import { onLifeCycle } from '../../platform/lifeCycle';
 import { contactProspect } from '../contacting';
-import { type ProspectPrefill, prefillFromContact } from '../prefill';
+import { type ProspectPrefill, prefillFromContact, prospectDraft } from '../prefill';
 import { fetchProspects, lastOwnProspects, openOwnProspects, type ProspectRecord, prospectFromJson } from '../records';
 import type { Channel } from '../words';
 import { lateText, listText } from './ProspectsScreen.texts';
@@ -169,6 +169,7 @@ export class ProspectsScreenState {
   }
 
   async addProspect(): Promise<void> {
+    if (prospectDraft.read()) return void (await this.openProspectForm());
     const how = await (await sheets())?.showQuickAddSheet(this);
     if (how === 'contact') await this.addProspectFromContact();
     else if (how && (await this.openProspectForm(how === 'manual' ? undefined : how)) && how !== 'manual')
