@@ -43,3 +43,7 @@ export function textTable<Key extends string>(words: Record<Key, Words>): TextTa
 
 /** "1,234,567", in every language. */
 export const formatThousands = (whole: number): string => whole.toLocaleString('en-US');
+
+const birr = { am: '{n} ብር', en: '{n} ETB', om: 'Qarshii {n}', ti: '{n} ብር' };
+/** "81,000 ETB" */
+export const birrText = (amount: number): string => say(birr, { n: formatThousands(amount) });

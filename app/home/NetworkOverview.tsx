@@ -8,7 +8,7 @@ import PersonAdd from '~icons/ic/round-person-add';
 import Refresh from '~icons/ic/round-refresh';
 import School from '~icons/ic/round-school';
 import { Button } from '../core/Button';
-import { formatThousands } from '../core/language';
+import { birrText, formatThousands } from '../core/language';
 import look from '../core/look.module.css';
 import { navigator } from '../core/navigator';
 import { Spinner } from '../core/Spinner';
@@ -59,7 +59,7 @@ const Figures = observer(({ state: { networkStats } }: Props) => (
       <div style={{ '--c': 'var(--gold-light)' }}>
         <Payments />
         <small>{homeText('sales')}</small>
-        <Fitted room={88}>{`ETB ${formatThousands(networkStats.sales)}`}</Fitted>
+        <Fitted room={88}>{birrText(networkStats.sales)}</Fitted>
       </div>
       <div style={{ '--c': 'var(--green-light)' }}>
         <Bolt />

@@ -2,7 +2,7 @@ import Groups from '~icons/ic/round-groups';
 import { Button } from '../core/Button';
 import { ListRow } from '../core/ListRow';
 import { Loaded } from '../core/Loaded';
-import { formatThousands, say, textTable } from '../core/language';
+import { birrText, formatThousands, say, textTable } from '../core/language';
 import look from '../core/look.module.css';
 import { navigator } from '../core/navigator';
 import { PageFrame } from '../core/PageFrame';
@@ -34,7 +34,6 @@ const text = textTable({
   },
   total_prospect: { am: 'ፕሮስፔክቶች', en: 'Prospects', om: 'Prospectoota', ti: 'ፕሮስፔክታት' },
   total_sales: { am: 'ሽያጭ · 30 ቀን', en: 'Sales · 30 days', om: 'Gurgurtaa · guyyaa 30', ti: 'መሸጣ · 30 መዓልቲ' },
-  birr: { am: '{n} ብር', en: '{n} ETB', om: 'Qarshii {n}', ti: '{n} ብር' },
   legs: { am: 'ሌጎች', en: 'Legs', om: 'Legoota', ti: 'ሌግታት' },
   prospects: { am: '{n} ፕሮስፔክት', en: '{n} prospects', om: 'Prospect {n}', ti: '{n} ፕሮስፔክት' },
   newest: { am: 'አዲስ አባላት', en: 'Newest members', om: 'Miseensota haaraa', ti: 'ሓደስቲ ኣባላት' },
@@ -57,11 +56,11 @@ export default screen(NetworkStatsScreenState, ({ state }) => {
         </section>
         <div class={css.grid}>
           {statKeys.map((key) => {
-            const figure = formatThousands(figures[key] ?? 0);
+            const figure = figures[key] ?? 0;
             return (
               <div key={key} class={look.card}>
                 <small>{text(key)}</small>
-                <b>{key === 'total_sales' ? text('birr', { n: figure }) : figure}</b>
+                <b>{key === 'total_sales' ? birrText(figure) : formatThousands(figure)}</b>
               </div>
             );
           })}
@@ -76,7 +75,7 @@ export default screen(NetworkStatsScreenState, ({ state }) => {
               text={
                 <>
                   {homeText('members', { n: formatThousands(members) })} ·{' '}
-                  {text('prospects', { n: formatThousands(prospects) })} · {text('birr', { n: formatThousands(sales) })}
+                  {text('prospects', { n: formatThousands(prospects) })} · {birrText(sales)}
                   <i class={look.meter} style={{ '--v': `${performance}%`, '--c': myLegs().accentOf(id) }} />
                 </>
               }

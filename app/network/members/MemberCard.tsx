@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { contactMember } from '../../core/contacting';
-import { formatThousands, say } from '../../core/language';
+import { birrText, formatThousands, say } from '../../core/language';
 import { navigator } from '../../core/navigator';
 import { PersonCard } from '../../core/PersonCard';
 import { colourOfRole, wordsOfRole } from '../../core/roles';
@@ -21,7 +21,7 @@ export const stateOf = ({ role, status }: TeamMember): { state: string; stateCol
 
 /** What there is of these, in one line. */
 function figuresOf(member: TeamMember): string {
-  const part = (key: 'n_trainees' | 'n_prospects' | 'n_reports' | 'birr', n: number) =>
+  const part = (key: 'n_trainees' | 'n_prospects' | 'n_reports', n: number) =>
     n > 0 && membersText(key, { n: formatThousands(n) });
   const parts =
     member.role === 'trainee'
@@ -34,7 +34,7 @@ function figuresOf(member: TeamMember): string {
           member.ibo > 0 && `${formatThousands(member.ibo)} IBO`,
           part('n_trainees', member.trainees),
           part('n_prospects', member.team_prospects),
-          part('birr', member.team_sales),
+          member.team_sales > 0 && birrText(member.team_sales),
         ];
   return parts.filter(Boolean).join(' · ');
 }

@@ -14,7 +14,6 @@ export const membersText = textTable({
   trainees: { am: 'ሰልጣኞች', en: 'Trainees', om: 'Leenjifam\u00adtoota', ti: 'ተመሃሮ' },
   call: { am: 'ዛሬ ይደወልላቸው', en: 'Call today', om: "Har'a bilbili", ti: 'ሎሚ ደውሉሎም' },
   sales: { am: 'ጠቅላላ ሽያጭ', en: 'Total sales', om: 'Gurgurtaa waliigalaa', ti: 'ድምር መሸጣ' },
-  birr: { am: '{n} ብር', en: '{n} ETB', om: 'Qarshii {n}', ti: '{n} ብር' },
   all: { am: 'ሁሉም', en: 'All', om: 'Hunda', ti: 'ኩሉ' },
   search: {
     am: 'በስም ወይም በስልክ ይፈልጉ…',

@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite';
 import Groups from '~icons/ic/round-groups';
 import { Empty } from '../../core/Loaded';
 import { LongList } from '../../core/LongList';
-import { formatThousands } from '../../core/language';
+import { birrText, formatThousands } from '../../core/language';
 import { PageFrame } from '../../core/PageFrame';
 import { Pills } from '../../core/Pills';
 import { screen } from '../../core/page';
@@ -44,7 +44,6 @@ const Chips = observer(({ state }: Props) => (
 
 const Summary = observer(({ state }: Props) => {
   const due = state.countOf('call');
-  const sales = formatThousands(Number(state.list.summary.sales ?? 0));
   return (
     <div class={css.summary}>
       <div>
@@ -61,7 +60,7 @@ const Summary = observer(({ state }: Props) => {
       </button>
       <div class={css.wide}>
         <small>{membersText('sales')}</small>
-        <b>{membersText('birr', { n: sales })}</b>
+        <b>{birrText(Number(state.list.summary.sales ?? 0))}</b>
       </div>
     </div>
   );

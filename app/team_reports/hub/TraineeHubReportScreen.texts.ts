@@ -18,7 +18,6 @@ export const hubText = textTable({
   period365: { am: 'አመት', en: 'Year', om: 'Waggaa', ti: 'ዓመት' },
   n_reports: { am: '{n} ሪፖርት', en: '{n} reports', om: 'Gabaasa {n}', ti: '{n} ሪፖርት' },
   n_prospects: { am: '{n} ፕሮስፔክት', en: '{n} prospects', om: 'Prospect {n}', ti: '{n} ፕሮስፔክት' },
-  n_sales: { am: '{n} ብር', en: '{n} ETB', om: 'Qarshii {n}', ti: '{n} ብር' },
   via: { am: 'በ{name}', en: 'via {name}', om: 'karaa {name}', ti: 'ብ{name}' },
   elsewhere: {
     am: 'በሌጎችዎ ውስጥ ያሉ ሌሎች ሰልጣኞች፦ {n}',

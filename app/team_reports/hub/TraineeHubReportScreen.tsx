@@ -8,7 +8,7 @@ import { Button } from '../../core/Button';
 import { contactMember } from '../../core/contacting';
 import { Empty } from '../../core/Loaded';
 import { LongList } from '../../core/LongList';
-import { formatThousands } from '../../core/language';
+import { birrText, formatThousands } from '../../core/language';
 import { navigator } from '../../core/navigator';
 import { PageFrame } from '../../core/PageFrame';
 import { PersonCard } from '../../core/PersonCard';
@@ -36,7 +36,7 @@ const Trainee = observer(({ member }: { member: HubMember }) => {
   const figures = [
     text('n_reports', { n: member.personal_reports }),
     text('n_prospects', { n: formatThousands(member.personal_prospects) }),
-    member.sales > 0 && text('n_sales', { n: formatThousands(member.sales) }),
+    member.sales > 0 && birrText(member.sales),
   ];
   return (
     <PersonCard
