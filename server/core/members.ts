@@ -72,6 +72,11 @@ export const isBelow = (id: number): Sql => sql`m.upline @> array[${id}::int]`;
 /** SQL for the leg (1 to 4, or 5 for the hub) in which a member `m` stands under this one. */
 export const legUnder = (id: number): Sql => sql`m.legs[array_position(m.upline, ${id}::int)]`;
 
+/** SQL for the nearest leader above a member `m`. */
+export const nearestLeader = sql`(
+  select l.id from members l where l.id = any(m.upline) and l.role = 'leader'
+  order by array_position(m.upline, l.id) desc limit 1)`;
+
 export const seesEverybody = (me: Me): boolean => me.role === 'super_admin' || me.role === 'admin';
 
 /** SQL that is true for the members whose figures this one may read: the own team, or everybody for administrators. */

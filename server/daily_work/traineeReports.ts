@@ -1,6 +1,6 @@
 import { flagIn, idIn, textIn } from '../core/fields';
 import { type Call, get, post, Refusal, withinLimit } from '../core/http';
-import { memberInSight } from '../core/members';
+import { memberInSight, nearestLeader } from '../core/members';
 import { sql } from '../core/sql';
 import { notify } from '../notifications/notify';
 import { isAskedFor, reportDayIn } from './reportDays';
@@ -78,9 +78,7 @@ async function tellOfReport(call: Call, count: number) {
 /** A question goes to the inviter and to the nearest leader. */
 async function tellOfQuestion(call: Call, question: string) {
   const asked = await call.db.rows(sql`
-    select a.id from members m join members a on a.id = m.sponsor_id or a.id = (
-      select l.id from members l where l.id = any(m.upline) and l.role = 'leader'
-      order by array_position(m.upline, l.id) desc limit 1)
+    select a.id from members m join members a on a.id = m.sponsor_id or a.id = ${nearestLeader}
     where m.id = ${call.me.id}`);
   await notify(
     call,

@@ -2,6 +2,7 @@ import type { Connection } from '../core/database';
 import { idIn, listIn, oneOfIn, textIn, wholeIn, wrongField } from '../core/fields';
 import { type Call, get, post, say } from '../core/http';
 import { sql } from '../core/sql';
+import { sentFile } from './media';
 import { addMessage, isInHistory, readMessages } from './messages';
 import { notifyOfMessage } from './notices';
 import { checkMayWrite, heldRoom, lockOf, type Room, roomOf } from './rules';
@@ -107,13 +108,14 @@ post('/v1/messenger/msgs.php?action=send', async (call) => {
   let id = (await sentBefore(db, me.id, clientId))?.id;
   if (!id) {
     checkMayWrite(room);
-    const type = oneOfIn(body, 'type', ['text'], 'text');
+    const type = oneOfIn(body, 'type', ['text', 'image', 'video', 'voice', 'file'], 'text');
     const text = textIn(body, 'text', 5000);
-    if (!text) throw wrongField('text', words.empty);
+    if (type === 'text' && !text) throw wrongField('text', words.empty);
+    const file = type === 'text' ? {} : await sentFile(call, type);
     const replyTo = idIn(body, 'reply_to_id');
     const answered = await db.row(sql`
       select id from chat_messages m where id = ${replyTo} and ${isInHistory(room, me.id)}`);
-    id = await addMessage(db, room.id, me.id, { type, text, client_id: clientId, reply_to_id: answered?.id });
+    id = await addMessage(db, room.id, me.id, { type, text, ...file, client_id: clientId, reply_to_id: answered?.id });
     await db.rows(sql`update chat_members set typing_at = null where room_id = ${room.id} and member_id = ${me.id}`);
     await notifyOfMessage(call, room, id, listIn(body, 'mentions', 500, idIn));
   }

@@ -1,6 +1,82 @@
-import type { Call } from '../core/http';
-import { dropPrivate } from '../core/privateFiles';
+import { idIn, oneOfIn, textIn, wholeIn } from '../core/fields';
+import type { Kind } from '../core/fileKinds';
+import { typeOf } from '../core/fileKinds';
+import { fileWords, uploadOf } from '../core/files';
+import { type Call, get, post, Refusal } from '../core/http';
+import {
+  dropPrivate,
+  forgetUnless,
+  keepPrivate,
+  linkFor,
+  mayRead,
+  privateAnswer,
+  privateFile,
+} from '../core/privateFiles';
 import { sql } from '../core/sql';
+import { messageFor } from './messages';
+
+/** What members send each other, and how large it may be. */
+const takes = {
+  image: { kinds: ['image'], megabytes: 20 },
+  video: { kinds: ['video'], megabytes: 100 },
+  voice: { kinds: ['audio'], megabytes: 50 },
+  file: { kinds: ['pdf', 'office', 'text', 'archive', 'audio', 'video', 'image'], megabytes: 50 },
+} satisfies Record<string, { kinds: Kind[]; megabytes: number }>;
+
+const owner = 'chat message';
+const wrongFile = {
+  am: 'ይህ ፋይል እንዲህ ሊላክ አይችልም።',
+  en: 'This file cannot be sent like this.',
+  om: "Faayiliin kun akkasitti ergamuu hin danda'u.",
+  ti: 'እዚ ፋይል ከምዚ ክስደድ ኣይክእልን እዩ።',
+};
+
+/** The file comes first; the message that is then sent names its `path`. */
+post(
+  '/v1/messenger/media.php',
+  async (call) => {
+    const { kinds, megabytes } = takes[oneOfIn(call.body, 'media_type', takes)];
+    const upload = uploadOf(call, 'media');
+    if (upload && (!(kinds as Kind[]).includes(upload.kind) || upload.size > megabytes * 1024 * 1024))
+      throw new Refusal(415, wrongFile);
+    return { success: true, path: await keepPrivate(call, owner, upload) };
+  },
+  { files: { media: { kinds: takes.file.kinds, megabytes: 100 } }, limit: { times: 300, minutes: 60 } },
+);
+
+/** The file that a new message names: one that its sender has brought for it, with the server's own word on what it is. */
+export async function sentFile({ db, me, body }: Call, type: string) {
+  const path = textIn(body, 'media_path', 200);
+  const file = await privateFile(db, path);
+  if (file?.owner !== owner || file.member_id !== me.id) throw new Refusal(400, fileWords.missing);
+  const isRight = type === 'file' || typeOf(file.file_name).startsWith(type === 'voice' ? 'audio' : type);
+  if (!isRight) throw new Refusal(400, wrongFile);
+  const duration = type === 'voice' ? (wholeIn(body, 'duration') ?? 0) : 0;
+  return { media: path, file_name: file.file_name, file_size: file.bytes, duration };
+}
+
+/** A message's file, for whoever can see the message. Players send no headers, so the token may come as `t`. */
+get(
+  '/v1/messenger/media.php',
+  async ({ db, me, query }) => {
+    const { message } = await messageFor(db, me.id, idIn(query, 'm'));
+    return privateAnswer(db, message.media ?? '');
+  },
+  { byAddress: true },
+);
+
+/** An address of the same file for other apps, without the token: it ends after two hours. */
+get('/v1/messenger/media.php?action=link', async (call) => {
+  const { message } = await messageFor(call.db, call.me.id, idIn(call.query, 'm'));
+  return { success: true, url: await linkFor(call, message.media ?? '') };
+});
+mayRead(owner, async ({ db, me }, { path }) => {
+  const messages = await db.rows(sql`
+    select m.id from chat_messages m join chat_members c on c.room_id = m.room_id and c.member_id = ${me.id}
+    where m.media = ${path}`);
+  for (const { id } of messages) if (await messageFor(db, me.id, id).catch(() => undefined)) return true;
+  return false;
+});
 
 /** Removes files that no message holds any more; forwarded ones share theirs. */
 export async function dropMedia(call: Pick<Call, 'db' | 'later'>, paths: (string | null)[]): Promise<void> {
@@ -9,3 +85,4 @@ export async function dropMedia(call: Pick<Call, 'db' | 'later'>, paths: (string
     where path is not null and not exists (select from chat_messages where media = path)`);
   for (const { path } of free) await dropPrivate(call, path);
 }
+forgetUnless(owner, sql`exists (select from chat_messages where media = f.path)`);

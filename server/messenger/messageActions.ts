@@ -1,19 +1,12 @@
-import type { Connection, Row } from '../core/database';
 import { flagIn, idIn, listIn, textIn, wrongField } from '../core/fields';
 import { get, post, Refusal } from '../core/http';
 import { sql } from '../core/sql';
 import { dropMedia } from './media';
-import { addMessage, isInHistory, nextNumber, readMessages } from './messages';
+import { addMessage, heldMessage, isInHistory, messageFor, noteChange, readMessages } from './messages';
 import { notifyOfMessage } from './notices';
-import { checkMayAnswer, checkMayWrite, heldRoom, isManager, lockOf, type Room, roomOf, roomsOf } from './rules';
+import { checkMayAnswer, checkMayWrite, isManager, lockOf, type Room, roomOf, roomsOf } from './rules';
 
 const words = {
-  noMessage: {
-    am: 'ይህ መልእክት አልተገኘም።',
-    en: 'This message was not found.',
-    om: 'Ergaan kun hin argamne.',
-    ti: 'እዚ መልእኽቲ ኣይተረኽበን።',
-  },
   notYours: {
     am: 'ይህን ማድረግ የሚችሉት በራስዎ መልእክት ብቻ ነው።',
     en: 'You can only do this with your own messages.',
@@ -28,30 +21,6 @@ const words = {
   },
   empty: { am: 'መልእክቱ ባዶ ነው።', en: 'The message is empty.', om: 'Ergaan duwwaadha.', ti: 'እቲ መልእኽቲ ባዶ እዩ።' },
 };
-
-/** A message that this member can see, also one that was saved before the history was cleared, and its room. */
-export async function messageFor(
-  db: Connection,
-  me: number,
-  id: number,
-  findRoom = roomOf,
-): Promise<{ room: Room; message: Row }> {
-  const where = await db.row(sql`select room_id from chat_messages where id = ${id}`);
-  if (!where) throw new Refusal(404, words.noMessage);
-  const room = await findRoom(db, me, where.room_id);
-  const message = await db.row(sql`
-    select m.* from chat_messages m where m.id = ${id} and (${isInHistory(room, me)} or exists (
-      select from chat_marks where member_id = ${me} and message_id = m.id and saved_at is not null))`);
-  if (!message) throw new Refusal(404, words.noMessage);
-  return { room, message };
-}
-
-/** The same, held until the call is done. */
-export const heldMessage = (db: Connection, me: number, id: number) => messageFor(db, me, id, heldRoom);
-
-/** Everybody who follows the room reads the message anew. */
-export const noteChange = async (db: Connection, { id, room_id }: Row) =>
-  db.rows(sql`update chat_messages set change_id = ${await nextNumber(db, room_id)} where id = ${id}`);
 
 post('/v1/messenger/msgs.php?action=edit', async ({ db, me, body }) => {
   const { room, message } = await heldMessage(db, me.id, idIn(body, 'id'));

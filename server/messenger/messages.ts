@@ -1,7 +1,7 @@
 import type { Connection, Row } from '../core/database';
-import { type Call, type Language, say, type Words } from '../core/http';
+import { type Call, type Language, Refusal, say, type Words } from '../core/http';
 import { type Sql, sql } from '../core/sql';
-import type { Room } from './rules';
+import { heldRoom, type Room, roomOf } from './rules';
 
 /** Lines that the group itself writes; each reads them in the own language. */
 const told = {
@@ -40,6 +40,18 @@ const told = {
     en: '{name} named the group “{names}”',
     om: '{name} maqaa garichaa “{names}” jedhaniiru',
     ti: '{name} ስም እቲ ግሩፕ «{names}» ኢሎሞ',
+  },
+  photo: {
+    am: '{name} የግሩፑን ፎቶ ቀይረዋል',
+    en: '{name} changed the group photo',
+    om: '{name} suuraa garichaa jijjiiraniiru',
+    ti: '{name} ስእሊ እቲ ግሩፕ ቀይሮም',
+  },
+  pinned: {
+    am: '{name} 📌 መልእክት ሰክተዋል',
+    en: '{name} pinned a message 📌',
+    om: '{name} ergaa gubbaatti qabaniiru 📌',
+    ti: '{name} መልእኽቲ ኣብ ላዕሊ ሒዞም 📌',
   },
 } satisfies Record<string, Words>;
 
@@ -125,12 +137,43 @@ export const isInHistory = ({ id, cleared_id }: Room, me: number): Sql => sql`(
   m.room_id = ${id} and m.id > ${cleared_id}
   and not exists (select from chat_marks where member_id = ${me} and message_id = m.id and hidden))`;
 
+export const notFound = {
+  am: 'ይህ መልእክት አልተገኘም።',
+  en: 'This message was not found.',
+  om: 'Ergaan kun hin argamne.',
+  ti: 'እዚ መልእኽቲ ኣይተረኽበን።',
+};
+
+/** A message that this member can see, also one that was saved before the history was cleared, and its room. */
+export async function messageFor(
+  db: Connection,
+  me: number,
+  id: number,
+  findRoom = roomOf,
+): Promise<{ room: Room; message: Row }> {
+  const where = await db.row(sql`select room_id from chat_messages where id = ${id}`);
+  if (!where) throw new Refusal(404, notFound);
+  const room = await findRoom(db, me, where.room_id);
+  const message = await db.row(sql`
+    select m.* from chat_messages m where m.id = ${id} and (${isInHistory(room, me)} or exists (
+      select from chat_marks where member_id = ${me} and message_id = m.id and saved_at is not null))`);
+  if (!message) throw new Refusal(404, notFound);
+  return { room, message };
+}
+
+/** The same, held until the call is done. */
+export const heldMessage = (db: Connection, me: number, id: number) => messageFor(db, me, id, heldRoom);
+
 /** Gives a change in a held room its number: nobody who follows the room sees a later one before it. */
 export async function nextNumber(db: Connection, room: number): Promise<number> {
   const row = await db.row<{ change_id: number }>(sql`
     update chat_rooms set change_id = nextval('chat_messages_id_seq') where id = ${room} returning change_id`);
   return (row as { change_id: number }).change_id;
 }
+
+/** Everybody who follows the room reads the message anew. */
+export const noteChange = async (db: Connection, { id, room_id }: Row) =>
+  db.rows(sql`update chat_messages set change_id = ${await nextNumber(db, room_id)} where id = ${id}`);
 
 export interface NewMessage {
   type: string;

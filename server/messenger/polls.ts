@@ -1,8 +1,7 @@
 import { flagIn, idIn, listIn, textIn, wholeIn, wrongField } from '../core/fields';
 import { post, Refusal } from '../core/http';
 import { sql } from '../core/sql';
-import { heldMessage, noteChange } from './messageActions';
-import { addMessage, readMessages } from './messages';
+import { addMessage, heldMessage, noteChange, readMessages } from './messages';
 import { notifyOfMessage } from './notices';
 import { checkMayAnswer, checkMayWrite, heldRoom } from './rules';
 

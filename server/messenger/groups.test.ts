@@ -1,0 +1,164 @@
+import { expect, test } from 'vitest';
+import type { Row } from '../core/database';
+import { startTestServer } from '../core/testServer';
+
+const { address, signIn } = await startTestServer();
+type Member = Awaited<ReturnType<typeof signIn>>;
+const [admin, leader, ibo, trainee, stranger] = (await Promise.all(
+  ['admin', 'leader', 'ibo', 'trainee', 'leader2'].map((name) => signIn(`${name}@example.org`)),
+)) as [Member, Member, Member, Member, Member];
+
+const groups = '/messenger/groups.php';
+const msgs = '/messenger/msgs.php';
+const act = (member: Member, action: string, body: Row) => member.post(groups, { action, ...body });
+const info = async (member: Member, id: number): Promise<Row> =>
+  (await member.get(`${groups}?action=info&id=${id}`)).group;
+const rolesOf = (group: Row) => group.members.map((member: Row) => [member.id, member.group_role]);
+const create = async (members: Member[], more: Row = {}): Promise<number> =>
+  (await act(leader, 'create', { title: 'ግሩፕ', member_ids: members.map(({ id }) => id), ...more })).group.id;
+const say = (member: Member, room_id: number, text: string) =>
+  member.post(msgs, { action: 'send', room_id, text, type: 'text' });
+const linesOf = async (member: Member, id: number): Promise<string[]> =>
+  (await member.get(`${msgs}?room_id=${id}`)).messages.map(({ text }: Row) => text);
+
+test('members write to the people above and below them, and to those in a group with them', async () => {
+  const people = async (member: Member): Promise<Row[]> => (await member.get('/messenger/members.php')).members;
+  const [first, ...others] = await people(trainee);
+  expect(first).toMatchObject({ id: leader.id, is_my_sponsor: true, is_my_leader: true });
+  expect(others.map(({ id }) => id)).toContain(admin.id);
+  expect(others.map(({ id }) => id)).not.toContain(stranger.id);
+  expect((await people(admin)).length).toBeGreaterThan(50);
+
+  // The two meet in a group; when it ends, so does their chat, which both can still read.
+  const open = () => ibo.post('/messenger/rooms.php', { action: 'open', peer_id: stranger.id });
+  expect((await open()).status).toBe(403);
+  const group = await act(admin, 'create', { title: 'ሁለቱ', member_ids: [ibo.id, stranger.id] });
+  const { room } = await open();
+  expect((await say(ibo, room.id, 'Hi')).success).toBe(true);
+  await act(admin, 'close', { id: group.group.id });
+  expect(await say(stranger, room.id, 'Hi')).toMatchObject({ status: 403, message: expect.stringMatching(/^🔒 /) });
+  expect(await stranger.get(`${msgs}?room_id=${room.id}`)).toMatchObject({
+    ...{ can_send: false, locked_reason: 'You can only message members of your team' },
+    messages: [{ text: 'Hi' }],
+  });
+});
+
+test('a group has roles: what each may do is the same for every call', async () => {
+  const id = await create([ibo, trainee, stranger]);
+  const message_id = (await say(leader, id, 'Pinned')).data.id;
+  expect(rolesOf(await info(ibo, id))).toEqual([
+    [leader.id, 'owner'],
+    [trainee.id, 'member'],
+    [ibo.id, 'member'],
+  ]);
+  const managing: [string, Row][] = [
+    ['update', { title: 'New name' }],
+    ['update', { post_policy: 'admins' }],
+    ['pin', { message_id }],
+    ['invite_link', {}],
+    ['add', { user_ids: [admin.id] }],
+    ['remove', { user_id: admin.id }],
+  ];
+  const owning: [string, Row][] = [
+    ['set_role', { user_id: trainee.id, role: 'admin' }],
+    ['remove', { user_id: trainee.id }],
+  ];
+  for (const [action, body] of [...managing, ...owning, ['close', {}] as [string, Row]])
+    for (const [member, status] of [
+      [ibo, 403],
+      [stranger, 404],
+    ] as const)
+      expect([action, (await act(member, action, { id, ...body })).status]).toEqual([action, status]);
+  expect((await ibo.post('/messenger/group_photo.php', { id, remove: true })).status).toBe(403);
+
+  for (const user_id of [ibo.id, trainee.id]) await act(leader, 'set_role', { id, user_id, role: 'admin' });
+  for (const [action, body] of managing)
+    expect([action, (await act(ibo, action, { id, ...body })).success]).toEqual([action, true]);
+  for (const [action, body] of [...owning, ['remove', { user_id: leader.id }] as [string, Row]])
+    expect([action, (await act(ibo, action, { id, ...body })).status]).toEqual([action, 403]);
+
+  await act(leader, 'set_role', { id, user_id: trainee.id, role: 'member' });
+  expect(await info(trainee, id)).toMatchObject({
+    ...{ title: 'New name', my_role: 'member', is_admin: false, invite_url: '', member_count: 3, online_count: 3 },
+    pinned: { id: message_id, text: 'Pinned' },
+  });
+  expect((await say(trainee, id, 'May I?')).message).toBe('🔒 Only admins write here');
+  expect((await trainee.post(msgs, { action: 'react', id: message_id, emoji: '👍' })).success).toBe(true);
+  expect((await act(leader, 'update', { id, title: ' ' })).status).toBe(400);
+  expect(await linesOf(leader, id)).toEqual([
+    ...['ሰላማዊት ተስፋዬ created the group', 'ሰላማዊት ተስፋዬ added ዳዊት አለሙ, Chaltu Bekele', 'Pinned'],
+    ...['ዳዊት አለሙ named the group “New name”', 'ዳዊት አለሙ pinned a message 📌'],
+    ...['ዳዊት አለሙ added ዘነበች ሙሉጌታ', 'ዳዊት አለሙ removed ዘነበች ሙሉጌታ'],
+  ]);
+});
+
+test('a link leads into the group of the own team, until it is replaced', async () => {
+  const id = await create([], { description: 'About' });
+  const codeOf = async (body: Row = {}) =>
+    new URL((await act(leader, 'invite_link', { id, ...body })).group.invite_url).searchParams.get('c');
+  const code = await codeOf();
+  expect(await codeOf()).toBe(code);
+  const preview = (member: Member) => member.get(`${groups}?action=preview&code=${code}`);
+  const group = { title: 'ግሩፕ', description: 'About', member_count: 1 };
+  expect((await preview(ibo)).group).toEqual({ ...group, can_join: true, is_member: false });
+  expect((await preview(stranger)).group).toMatchObject({ can_join: false });
+  expect((await act(stranger, 'join', { code })).status).toBe(403);
+  for (let twice = 0; twice < 2; twice++) expect((await act(ibo, 'join', { code })).group).toEqual({ id });
+  expect((await linesOf(ibo, id)).filter((line) => /joined/.test(line))).toHaveLength(1);
+  await codeOf({ reset: true });
+  expect((await act(trainee, 'join', { code })).status).toBe(404);
+});
+
+test('an owner who leaves passes the group on, and the last one closes it', async () => {
+  const id = await create([ibo, trainee]);
+  await act(leader, 'set_role', { id, user_id: trainee.id, role: 'admin' });
+  await act(leader, 'leave', { id });
+  expect((await leader.get(`${msgs}?room_id=${id}`)).status).toBe(404);
+  expect(rolesOf(await info(ibo, id))).toEqual([
+    [trainee.id, 'owner'],
+    [ibo.id, 'member'],
+  ]);
+  for (const member of [trainee, ibo]) expect((await act(member, 'leave', { id })).success).toBe(true);
+  expect((await ibo.get(`${groups}?action=info&id=${id}`)).status).toBe(404);
+});
+
+test('a file is there for those who can see its message, in parts as well, and gone with it', async () => {
+  const id = await create([ibo]);
+  const upload = async (member: Member, type: string, content: string, name: string): Promise<Row> => {
+    const form = new FormData();
+    form.set('media_type', type);
+    form.set('media', new Blob([content]), name);
+    const headers = { authorization: `Bearer ${member.token}` };
+    const response = await fetch(`${address}/api/v1/messenger/media.php`, { method: 'POST', headers, body: form });
+    return (await response.json()) as Row;
+  };
+  const send = (member: Member, media_path: string, type = 'file', room_id = id) =>
+    member.post(msgs, { action: 'send', room_id, type, media_path, text: '', file_name: '../x.html' });
+  expect((await upload(leader, 'image', 'plain', 'a.txt')).success).toBe(false);
+  const { path } = await upload(leader, 'file', '0123456789', 'ዕቅድ.txt');
+  for (const answer of [await send(ibo, path), await send(leader, path, 'image'), await send(leader, '/etc/passwd')])
+    expect(answer.status).toBe(400);
+  const message = (await send(leader, path)).data;
+  expect(message).toMatchObject({ has_media: true, file_name: 'ዕቅድ.txt', file_size: 10 });
+
+  const at = `${address}/api/v1/messenger/media.php`;
+  const read = async (member: Member, message_id: number, headers: Record<string, string> = {}) => {
+    const response = await fetch(`${at}?m=${message_id}&t=${member.token}`, { headers });
+    return [response.status, response.ok ? await response.text() : ''];
+  };
+  expect(await read(ibo, message.id, { range: 'bytes=2-4' })).toEqual([206, '234']);
+  expect((await read(trainee, message.id))[0]).toBe(404);
+  const { url } = await ibo.get(`/messenger/media.php?action=link&m=${message.id}`);
+  expect(await (await fetch(url)).text()).toBe('0123456789');
+
+  // What was forwarded has the same file, which stays as long as one message holds it.
+  const other = await create([trainee]);
+  await leader.post(msgs, { action: 'forward', id: message.id, room_ids: [other] });
+  const copy = (await trainee.get(`${msgs}?room_id=${other}`)).messages.at(-1);
+  await leader.post(msgs, { action: 'delete', id: message.id, for_all: true });
+  expect((await read(ibo, message.id))[0]).toBe(404);
+  expect((await fetch(url)).status).toBe(404);
+  expect(await read(trainee, copy.id)).toEqual([200, '0123456789']);
+  await act(leader, 'close', { id: other });
+  expect((await fetch(`${address}${path}?t=${leader.token}`)).status).toBe(404);
+});

@@ -1,0 +1,271 @@
+import { randomBytes } from 'node:crypto';
+import type { Connection, Row } from '../core/database';
+import { flagIn, idIn, listIn, oneOfIn, type Sent, textIn, wrongField } from '../core/fields';
+import { dropUpload, keepUpload, uploadOf } from '../core/files';
+import { type Call, get, post, Refusal, say } from '../core/http';
+import { sql } from '../core/sql';
+import { dropMedia } from './media';
+import { messageFor, notFound, readMessages, tell } from './messages';
+import { heldRoom, isInReach, isManager, isOnline, managedGroup, type Room, roomOf } from './rules';
+
+const words = {
+  title: {
+    am: 'የግሩፑ ስም ቢያንስ ሁለት ፊደል ይኑረው',
+    en: 'The name needs at least two letters',
+    om: 'Maqaan yoo xiqqaate qubee lama haa qabaatu',
+    ti: 'ስም እቲ ግሩፕ እንተወሓደ ክልተ ፊደል ይሃልዎ',
+  },
+  noCode: {
+    am: 'ይህ ሊንክ ከእንግዲህ አይሰራም።',
+    en: 'This link no longer works.',
+    om: 'Liinkiin kun kana booda hin hojjetu.',
+    ti: 'እዚ ሊንክ ድሕሪ ሕጂ ኣይሰርሕን እዩ።',
+  },
+  otherTeam: {
+    am: 'ይህ ግሩፕ የሌላ ቡድን ነው',
+    en: 'This group belongs to another team',
+    om: 'Gareen kun kan garee biraati',
+    ti: 'እዚ ግሩፕ ናይ ካልእ ጉጅለ እዩ',
+  },
+  somebody: { am: 'አባል', en: 'A member', om: 'Miseensa', ti: 'ኣባል' },
+  notInTeam: { am: 'በቡድንዎ ውስጥ የለም', en: 'not in your team', om: 'garee kee keessa hin jiru', ti: 'ኣብ ጉጅለኹም የለን' },
+  noMember: {
+    am: 'ይህ አባል በግሩፑ ውስጥ የለም።',
+    en: 'This member is not in the group.',
+    om: 'Miseensi kun garicha keessa hin jiru.',
+    ti: 'እዚ ኣባል ኣብቲ ግሩፕ የለን።',
+  },
+  notAllowed: {
+    am: 'ይህን አባል ማውጣት የሚችለው የግሩፑ ባለቤት ብቻ ነው።',
+    en: 'Only the owner of the group can remove this member.',
+    om: "Miseensa kana baasuu kan danda'u abbaa garichaa qofa.",
+    ti: 'ነዚ ኣባል ከውጽእ ዝኽእል ዋና እቲ ግሩፕ ጥራይ እዩ።',
+  },
+};
+
+/** Everything that the app shows of a group; the link is for those who look after it. */
+async function groupInfo(call: Pick<Call, 'db' | 'me' | 'language' | 'site'>, id: number): Promise<Row> {
+  const { db, me, site } = call;
+  const room = await roomOf(db, me.id, id);
+  if (room.type !== 'group') throw new Refusal(404, words.noCode);
+  const members = await db.rows(sql`
+    select m.id, m.full_name as name, m.role, c.role as group_role, coalesce(m.profile_photo, '') as photo,
+      ${isOnline(sql`m.last_seen_at`)} as online, m.last_seen_at as last_seen
+    from chat_members c join members m on m.id = c.member_id where c.room_id = ${id}
+    order by array_position(array['owner', 'admin', 'member'], c.role), m.full_name, m.id`);
+  const [pinned] = room.pinned_id
+    ? await readMessages(call, sql`select * from chat_messages where id = ${room.pinned_id}`)
+    : [];
+  return {
+    id,
+    title: room.title,
+    description: room.description,
+    photo: room.photo ?? '',
+    post_policy: room.post_policy,
+    my_role: room.my_role,
+    is_admin: isManager(room),
+    member_count: members.length,
+    online_count: members.filter(({ online }) => online).length,
+    members,
+    pinned: pinned ?? null,
+    invite_url: isManager(room) && room.invite_code ? `${site}/join-group?c=${room.invite_code}` : '',
+  };
+}
+
+const answer = async (call: Call, id: number, more: Row = {}) => ({
+  success: true,
+  group: await groupInfo(call, id),
+  ...more,
+});
+
+get('/v1/messenger/groups.php?action=info', async (call) => ({
+  success: true,
+  group: await groupInfo(call, idIn(call.query, 'id')),
+}));
+
+function titleIn(body: Sent): string {
+  const title = textIn(body, 'title', 150);
+  if (title.length < 2) throw wrongField('title', words.title);
+  return title;
+}
+
+/** Newcomers can read what was written before, but it does not wait for them unread. */
+const enter = (db: Connection, room: number, ids: number[], role = 'member') =>
+  db.rows<{ member_id: number }>(sql`
+    insert into chat_members (room_id, member_id, role, read_id)
+    select id, unnest(${ids}::int[]), ${role}, last_id from chat_rooms where id = ${room}
+    on conflict do nothing returning member_id`);
+
+/** Adds those whom the caller may write to; tells who was left out. */
+async function addPeople({ db, me, language }: Call, room: number, wanted: number[]): Promise<Row[]> {
+  const people = await db.rows(sql`
+    select m.id, m.full_name from members m where m.id = any(${wanted}::int[]) and ${isInReach(me.id)}
+    order by array_position(${wanted}::int[], m.id)`);
+  const names = new Map(people.map(({ id, full_name }) => [id, full_name]));
+  const added = (await enter(db, room, [...names.keys()])).map(({ member_id }) => names.get(member_id));
+  if (added.length) {
+    const more = added.length > 5 ? ` +${added.length - 5}` : '';
+    await tell(db, room, me.id, 'added', added.slice(0, 5).join(', ') + more);
+  }
+  // A stranger's name is not told to whoever tries numbers.
+  return wanted
+    .filter((id) => id !== me.id && !names.has(id))
+    .map(() => ({ name: say(words.somebody, language), reason: say(words.notInTeam, language) }));
+}
+const idsIn = (body: Sent, field: string) => [...new Set(listIn(body, field, 2000, idIn))];
+
+post('/v1/messenger/groups.php?action=create', async (call) => {
+  const { db, me, body } = call;
+  const room = await db.row(sql`
+    insert into chat_rooms (type, title, description, post_policy)
+    values ('group', ${titleIn(body)}, ${textIn(body, 'description', 500)},
+      ${oneOfIn(body, 'post_policy', ['all', 'admins'], 'all')}) returning id`);
+  await enter(db, room?.id, [me.id], 'owner');
+  await tell(db, room?.id, me.id, 'created');
+  return answer(call, room?.id, { skipped: await addPeople(call, room?.id, idsIn(body, 'member_ids')) });
+});
+
+post('/v1/messenger/groups.php?action=add', async (call) => {
+  const { id } = await managedGroup(call.db, call.me.id, idIn(call.body, 'id'));
+  return answer(call, id, { skipped: await addPeople(call, id, idsIn(call.body, 'user_ids')) });
+});
+
+post('/v1/messenger/groups.php?action=update', async (call) => {
+  const { db, me, body } = call;
+  const room = await managedGroup(db, me.id, idIn(body, 'id'));
+  const title = 'title' in body ? titleIn(body) : room.title;
+  const description = 'description' in body ? textIn(body, 'description', 500) : room.description;
+  const policy = oneOfIn(body, 'post_policy', ['all', 'admins'], room.post_policy);
+  await db.rows(sql`
+    update chat_rooms set title = ${title}, description = ${description}, post_policy = ${policy} where id = ${room.id}`);
+  if (title !== room.title) await tell(db, room.id, me.id, 'renamed', title);
+  return answer(call, room.id);
+});
+
+/** Another member of the group, as the caller finds them. */
+async function otherMember({ db, me, body }: Call, room: Room): Promise<Row> {
+  const other = await db.row(sql`
+    select m.id, m.full_name, c.role from chat_members c join members m on m.id = c.member_id
+    where c.room_id = ${room.id} and m.id = ${idIn(body, 'user_id')} and m.id <> ${me.id}`);
+  if (!other) throw new Refusal(404, words.noMember);
+  return other;
+}
+
+post('/v1/messenger/groups.php?action=remove', async (call) => {
+  const { db, me, body } = call;
+  const room = await managedGroup(db, me.id, idIn(body, 'id'));
+  const { id, full_name, role } = await otherMember(call, room);
+  if (role !== 'member' && room.my_role !== 'owner') throw new Refusal(403, words.notAllowed);
+  await db.rows(sql`delete from chat_members where room_id = ${room.id} and member_id = ${id}`);
+  await tell(db, room.id, me.id, 'removed', full_name);
+  return answer(call, room.id);
+});
+
+post('/v1/messenger/groups.php?action=set_role', async (call) => {
+  const { db, me, body } = call;
+  const room = await managedGroup(db, me.id, idIn(body, 'id'), true);
+  const { id } = await otherMember(call, room);
+  await db.rows(sql`
+    update chat_members set role = ${oneOfIn(body, 'role', ['admin', 'member'])}
+    where room_id = ${room.id} and member_id = ${id}`);
+  return answer(call, room.id);
+});
+
+post('/v1/messenger/groups.php?action=pin', async (call) => {
+  const { db, me, body } = call;
+  const room = await managedGroup(db, me.id, idIn(body, 'id'));
+  const wanted = idIn(body, 'message_id');
+  const pinned = wanted ? await messageFor(db, me.id, wanted) : undefined;
+  if (pinned && (pinned.room.id !== room.id || ['system', 'deleted'].includes(pinned.message.type)))
+    throw new Refusal(400, notFound);
+  await db.rows(sql`update chat_rooms set pinned_id = ${wanted || null} where id = ${room.id}`);
+  if (wanted && wanted !== room.pinned_id) await tell(db, room.id, me.id, 'pinned');
+  return answer(call, room.id);
+});
+
+const newCode = () => randomBytes(8).toString('hex');
+
+post('/v1/messenger/groups.php?action=invite_link', async (call) => {
+  const { db, me, body } = call;
+  const { id, invite_code } = await managedGroup(db, me.id, idIn(body, 'id'));
+  if (!invite_code || flagIn(body, 'reset'))
+    await db.rows(sql`update chat_rooms set invite_code = ${newCode()} where id = ${id}`);
+  return answer(call, id);
+});
+
+/** The group of an invitation: whoever may write to its owner may join. */
+async function invitedTo({ db, me }: Call, sent: Sent): Promise<Row> {
+  const group = await db.row(sql`
+    select r.id, r.title, r.description, (select count(*)::int from chat_members where room_id = r.id) as member_count,
+      exists (select from chat_members where room_id = r.id and member_id = ${me.id}) as is_member,
+      exists (
+        select from chat_members c join members m on m.id = c.member_id
+        where c.room_id = r.id and c.role = 'owner' and ${isInReach(me.id)}) as can_join
+    from chat_rooms r where r.invite_code = ${textIn(sent, 'code', 100)}`);
+  if (!group) throw new Refusal(404, words.noCode);
+  return group;
+}
+
+get('/v1/messenger/groups.php?action=preview', async (call) => {
+  const { id, ...group } = await invitedTo(call, call.query);
+  return { success: true, group };
+});
+
+post('/v1/messenger/groups.php?action=join', async (call) => {
+  const { db, me, body } = call;
+  const { id, is_member, can_join } = await invitedTo(call, body);
+  if (!is_member && !can_join) throw new Refusal(403, words.otherTeam);
+  await db.rows(sql`select from chat_rooms where id = ${id} for update`);
+  if ((await enter(db, id, [me.id])).length) await tell(db, id, me.id, 'joined');
+  return { success: true, group: { id } };
+});
+
+async function closeGroup(call: Call, room: Room): Promise<void> {
+  const { db, later } = call;
+  const sent = await db.rows(sql`
+    select distinct media from chat_messages where room_id = ${room.id} and media is not null`);
+  await db.rows(sql`delete from chat_rooms where id = ${room.id}`);
+  await dropMedia(
+    call,
+    sent.map(({ media }) => media),
+  );
+  later(() => dropUpload(room.photo));
+}
+
+post('/v1/messenger/groups.php?action=close', async (call) => {
+  await closeGroup(call, await managedGroup(call.db, call.me.id, idIn(call.body, 'id'), true));
+  return { success: true };
+});
+
+/** An owner who goes leaves the group to the admin, or else the member, who has been there longest. */
+post('/v1/messenger/groups.php?action=leave', async (call) => {
+  const { db, me, body } = call;
+  const room = await heldRoom(db, me.id, idIn(body, 'id'));
+  if (room.type !== 'group') throw new Refusal(404, words.noCode);
+  await db.rows(sql`delete from chat_members where room_id = ${room.id} and member_id = ${me.id}`);
+  if (!room.member_reads.length) {
+    await closeGroup(call, room);
+    return { success: true };
+  }
+  if (room.my_role === 'owner')
+    await db.rows(sql`
+      update chat_members set role = 'owner' where room_id = ${room.id} and member_id = (
+        select member_id from chat_members where room_id = ${room.id}
+        order by role = 'admin' desc, joined_at, member_id limit 1)`);
+  await tell(db, room.id, me.id, 'left');
+  return { success: true };
+});
+
+post(
+  '/v1/messenger/group_photo.php',
+  async (call) => {
+    const { db, me, body, later } = call;
+    const room = await managedGroup(db, me.id, idIn(body, 'id'));
+    const photo = flagIn(body, 'remove') ? null : await keepUpload(uploadOf(call, 'photo'));
+    await db.rows(sql`update chat_rooms set photo = ${photo} where id = ${room.id}`);
+    if (photo) await tell(db, room.id, me.id, 'photo');
+    later(() => dropUpload(room.photo));
+    return { success: true, photo: photo ?? '' };
+  },
+  { files: { photo: { kinds: ['image'], megabytes: 10 } } },
+);
