@@ -1,3 +1,4 @@
+import type { Locator } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { sql } from '../server/core/sql';
 import { openApp, signIn } from './browser';
@@ -69,21 +70,21 @@ test('on the narrowest phones, in the language with the longest words, each plac
   }
 
   // From the legs' report down to a member.
-  await page.getByRole('button', { name: 'GABAASA', exact: true }).first().click();
   const front = page.locator('main').last();
-  const openNext = async (button: string) => {
+  const openNext = async (button: Locator) => {
     const pages = await page.locator('main').count();
-    await front.locator(button).first().click();
+    await button.first().click();
     await page.locator('main').nth(pages).waitFor();
   };
+  await openNext(page.getByRole('button', { name: 'GABAASA', exact: true }));
   await front.locator('article header').first().waitFor();
   await look('four legs');
-  await openNext('article:has(header) > button');
+  await openNext(front.locator('article:has(header) > button'));
   for (const tab of [2, 1, 0]) {
     await front.getByRole('tab').nth(tab).click();
     await look(`leg, part ${tab}`);
   }
-  await openNext('article button:has(b)');
+  await openNext(front.locator('article button:has(b)'));
   // All but the team, which is listed as the leg's members are.
   for (const tab of [0, 2, 3]) {
     await front.getByRole('tab').nth(tab).click();
