@@ -15,13 +15,15 @@ interface Task<Answer> {
   read: (answer: Row) => Answer | undefined;
 }
 
+export const hasModel = (): boolean => settings.aiUrl !== '' && settings.aiKey !== '';
+
 /**
  * The one writer of AI texts. Without a model (`AI_URL` and `AI_KEY`), or when it fails, the text that rules made from
  * the member's own figures stands, and `is_ai` says truthfully which it was. Slow: call it in `prepare`, outside the
  * transaction.
  */
 export async function written<Answer>(task: Task<Answer>, byRules: Answer): Promise<{ text: Answer; is_ai: boolean }> {
-  const text = settings.aiUrl && settings.aiKey ? await askModel(task) : undefined;
+  const text = hasModel() ? await askModel(task) : undefined;
   return text === undefined ? { text: byRules, is_ai: false } : { text, is_ai: true };
 }
 

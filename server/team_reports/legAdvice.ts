@@ -1,4 +1,4 @@
-import { written } from '../core/ai';
+import { hasModel, written } from '../core/ai';
 import type { Row } from '../core/database';
 import { cut } from '../core/fields';
 import { type Call, type Language, say, type Values, type Words, withinLimit } from '../core/http';
@@ -112,6 +112,7 @@ function adviceByRules(people: Row[], language: Language, compared?: Legs): stri
 export async function adviceOn(call: Call, scope: string, anew: boolean, people: Row[], compared?: Legs) {
   const { db, me, language } = call;
   const byRules = adviceByRules(people, language, compared);
+  if (!hasModel()) return { advice: byRules, is_ai: false };
   const about = JSON.stringify({ ...statsOf(people), byRules });
   const isSame = sql`member_id = ${me.id} and scope = ${scope} and language = ${language}`;
   const kept = anew
@@ -123,7 +124,11 @@ export async function adviceOn(call: Call, scope: string, anew: boolean, people:
     {
       instructions:
         'You advise a leader of a network-marketing team on the people below. Field: "advice" (at most five short lines: where things stand, and whom to call or what to do today, with names; no promises of income).',
-      facts: { figures: statsOf(people), legs: compared?.legs, to_do_today: byRules },
+      facts: {
+        figures: statsOf(people),
+        legs: compared?.legs.map(({ name, score }) => ({ name, score })),
+        to_do_today: byRules,
+      },
       language,
       read: ({ advice }) => (typeof advice === 'string' && advice.trim() ? cut(advice.trim(), 2000) : undefined),
     },

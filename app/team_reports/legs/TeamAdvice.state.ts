@@ -3,7 +3,7 @@ import { toText } from '../../core/json';
 import { Loading } from '../../core/loading';
 import type { Page } from '../../core/page';
 
-interface Props {
+export interface About {
   scope: 'all' | 'leg' | 'member';
   leg?: number;
   userId?: number;
@@ -14,7 +14,7 @@ export class TeamAdviceState {
   isAi = false;
   readonly loading: Loading;
 
-  constructor(readonly page: Page<Props>) {
+  constructor(readonly page: Page<About>) {
     this.loading = new Loading(page);
   }
 

@@ -6,11 +6,11 @@ import look from '../../core/look.module.css';
 import { block } from '../../core/page';
 import { Spinner } from '../../core/Spinner';
 import { legText } from './legReport.texts';
+import type { TeamStats } from './records';
 import css from './TeamAdvice.module.css';
-import { TeamAdviceState } from './TeamAdvice.state';
+import { type About, TeamAdviceState } from './TeamAdvice.state';
 
-/** What to do today about all legs, one leg or one member and the people below. */
-export const TeamAdvice = block(TeamAdviceState, ({ state }) => {
+const Advice = block(TeamAdviceState, ({ state }) => {
   const { loading, advice, isAi } = state;
   return (
     <Card
@@ -41,3 +41,11 @@ export const TeamAdvice = block(TeamAdviceState, ({ state }) => {
     </Card>
   );
 });
+
+/**
+ * What to do today about all legs, one leg, or one member and the people below. `beside` are the figures that stand beside
+ * it: when they change, the advice is read anew.
+ */
+export const TeamAdvice = ({ beside, ...about }: About & { beside: TeamStats }) => (
+  <Advice key={JSON.stringify(beside)} {...about} />
+);
