@@ -199,8 +199,10 @@ const RecordingBar = observer(({ voice }: { voice: VoiceNote }) => (
   <div class={css.recording} role="status">
     <i />
     <b>{durationText(voice.seconds)}</b>
-    <Levels voice={voice} />
-    <span class={look.oneLine}>{chatText('rec')}</span>
+    <span class={look.grow}>
+      <Levels voice={voice} />
+      <small class={look.oneLine}>{chatText('rec')}</small>
+    </span>
     <button type="button" data-cancel onClick={() => voice.cancel()}>
       {chatText('no')}
     </button>

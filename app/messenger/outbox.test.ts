@@ -1,0 +1,89 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { startTestServer } from '../../server/core/testServer';
+import { apiClient } from '../core/api';
+import { login, logout } from '../core/session';
+import { fetchMessages, openDirectRoom } from './messengerApi';
+import { outbox } from './outbox';
+
+const server = await startTestServer();
+apiClient.base = `${server.address}/api`;
+const signIn = (name: string) => login(`${name}@example.org`, 'demo1234');
+const { id: peer } = await server.signIn('ibo@example.org');
+await signIn('leader');
+const { id: room } = await openDirectRoom(peer);
+
+const unsent = () => outbox.messagesOf(room).map(({ text, failed }) => (failed ? `${text} ✗` : text));
+const write = (...texts: string[]) => {
+  for (const text of texts) outbox.send({ room_id: room, text });
+};
+const stored = async (count: number) => (await fetchMessages(room)).messages.slice(-count).map(({ text }) => text);
+
+/** What becomes of the sending of a text: it never leaves, or its answer never comes. */
+let fate: (text: string) => 'lost' | 'unanswered' | undefined;
+beforeEach(() => {
+  const { fetch } = globalThis;
+  vi.spyOn(globalThis, 'fetch').mockImplementation(async (url, request) => {
+    const body = typeof request?.body === 'string' ? JSON.parse(request.body) : {};
+    const its = body.action === 'send' ? fate(body.text) : undefined;
+    if (its === 'lost') throw new TypeError('No connection');
+    const answer = await fetch(url, request);
+    if (its === 'unanswered') throw new TypeError('Connection lost');
+    return answer;
+  });
+});
+afterEach(() => void vi.restoreAllMocks());
+
+test('what is written without a network goes out in its order, once, when there is one again', async () => {
+  fate = () => 'lost';
+  write('1', '2', '3');
+  expect(unsent()).toEqual(['1', '2', '3']);
+  await expect.poll(unsent).toEqual(['1 ✗', '2 ✗', '3 ✗']);
+  // The next one reaches the server, which is not heard.
+  fate = (text) => (text === '1' ? 'unanswered' : 'lost');
+  write('4');
+  await expect.poll(unsent).toEqual(['1 ✗', '2 ✗', '3 ✗', '4 ✗']);
+  fate = () => undefined;
+  apiClient.reachable = true;
+  await expect.poll(unsent).toEqual([]);
+  expect(await stored(4)).toEqual(['1', '2', '3', '4']);
+});
+
+test('it waits for its member alone, through sign-outs and a new start', async () => {
+  fate = () => 'lost';
+  write('mine');
+  await expect.poll(unsent).toEqual(['mine ✗']);
+  await logout();
+  await signIn('ibo');
+  expect(unsent()).toEqual([]);
+  write('from another');
+  await expect.poll(unsent).toEqual(['from another ✗']);
+  await logout();
+  fate = () => undefined;
+  await signIn('leader');
+  await expect.poll(unsent).toEqual([]);
+  expect(await stored(1)).toEqual(['mine']);
+});
+
+test('what the server refuses holds nothing up, and waits for a tap', async () => {
+  fate = () => undefined;
+  const told = { sent: vi.fn(), failed: vi.fn() };
+  const stop = outbox.follow(room, told);
+  write('x'.repeat(5001), 'fine');
+  await expect.poll(unsent).toEqual([`${'x'.repeat(5001)} ✗`]);
+  expect(told.sent).toHaveBeenCalledTimes(1);
+  expect(told.failed).toHaveBeenCalledTimes(1);
+  const [refused] = outbox.messagesOf(room);
+  outbox.retry(refused?.client_id ?? '');
+  await expect.poll(() => told.failed.mock.calls.length).toBe(2);
+  outbox.discard(refused?.client_id ?? '');
+  expect(unsent()).toEqual([]);
+  stop();
+});
+
+test('a message that a poll brings before its sending is answered is no longer unsent', async () => {
+  fate = () => 'unanswered';
+  write('early');
+  await expect.poll(async () => (await stored(1))[0]).toBe('early');
+  outbox.arrived((await fetchMessages(room)).messages);
+  expect(unsent()).toEqual([]);
+});
