@@ -1,4 +1,5 @@
 import { legLetter, legOfLetter } from '../../app/network/legWords';
+import type { Row } from '../core/database';
 import { idIn, oneOfIn } from '../core/fields';
 import { get, type Language, type Me, post, Refusal } from '../core/http';
 import { sql } from '../core/sql';
@@ -13,6 +14,7 @@ const legsFromLinks = {
   ti: 'ሌግታት መራሒ ካብ ሊንክ ምዝገባ ብባዕሎም ይምደቡ።',
 };
 const areLegsLocked = (me: Me) => me.role !== 'ibo' && me.role !== 'trainee';
+const isUnplaced = ({ leg }: Row) => !leg || leg === 5;
 
 const levelOf = (level: number, language: Language) =>
   ladder[level - 1] && { level, emoji: ladder[level - 1]?.emoji, name: rankName(level, language) };
@@ -33,6 +35,8 @@ get('/v1/rank/me.php', async ({ db, me, language }) => {
     db.row(sql`select status, new_rank, note from rank_requests where member_id = ${me.id} order by id desc limit 1`),
     waitingRequests(db, me),
   ]);
+  // Whom no link has put into a leg, a leader places as everybody does.
+  const toBePlaced = areLegsLocked(me) ? recruits.filter(isUnplaced) : recruits;
   const level: number = own?.level;
   const next = levelOf(level + 1, language);
   const change = (status: string) =>
@@ -61,7 +65,7 @@ get('/v1/rank/me.php', async ({ db, me, language }) => {
     company_pending: change('pending'),
     company_rejected: change('rejected'),
     review_count,
-    recruits: recruits.map((recruit) => ({
+    recruits: (toBePlaced.length ? toBePlaced : recruits).map((recruit) => ({
       id: recruit.id,
       name: recruit.full_name,
       photo: recruit.profile_photo ?? '',
@@ -69,14 +73,15 @@ get('/v1/rank/me.php', async ({ db, me, language }) => {
       rank: levelOf(recruit.rank_level, language),
       team_size: recruit.team_size,
     })),
-    recruits_locked: areLegsLocked(me),
+    recruits_locked: areLegsLocked(me) && !toBePlaced.length,
   };
 });
 
 post('/v1/rank/me.php?action=assign_leg', async (call) => {
   const { me, body } = call;
-  if (areLegsLocked(me)) throw new Refusal(403, legsFromLinks);
   const leg = oneOfIn(body, 'leg', ['A', 'B', 'C', 'D']);
+  const recruit = await call.db.row(sql`select leg from members where id = ${idIn(body, 'user_id')}`);
+  if (areLegsLocked(me) && recruit && !isUnplaced(recruit)) throw new Refusal(403, legsFromLinks);
   await placeRecruit(call, idIn(body, 'user_id'), legOfLetter(leg));
   return { success: true };
 });

@@ -59,6 +59,12 @@ test('only an own IBO is placed, and a leader’s legs come from the links', asy
   expect((await place(ibo, grandchild, 'E')).status).toBe(400);
   expect((await rankOf(leader)).recruits_locked).toBe(true);
   expect((await place(leader, someone.id, 'A')).status).toBe(403);
+
+  // Whoever has become an IBO in the hub is placed by hand.
+  const newcomer = await join(leader.id, 5);
+  expect(await rankOf(leader)).toMatchObject({ recruits_locked: false, recruits: [{ id: newcomer, leg: '' }] });
+  expect((await place(leader, newcomer, 'A')).status).toBe(200);
+  expect((await rankOf(leader)).recruits_locked).toBe(true);
 });
 
 test('whoever joins or becomes active lifts all those above who have earned it; nobody rises on accounts never confirmed', async () => {
