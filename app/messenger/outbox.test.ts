@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { startTestServer } from '../../server/core/testServer';
 import { apiClient } from '../core/api';
 import { login, logout } from '../core/session';
-import { fetchMessages, openDirectRoom } from './messengerApi';
+import { fetchMessages, mediaUrl, openDirectRoom } from './messengerApi';
 import { outbox } from './outbox';
 
 const server = await startTestServer();
@@ -66,15 +66,15 @@ test('it waits for its member alone, through sign-outs and a new start', async (
 
 test('what the server refuses holds nothing up, and waits for a tap', async () => {
   fate = () => undefined;
-  const told = { sent: vi.fn(), failed: vi.fn() };
+  const told = { sent: vi.fn(), refused: vi.fn() };
   const stop = outbox.follow(room, told);
   write('x'.repeat(5001), 'fine');
   await expect.poll(unsent).toEqual([`${'x'.repeat(5001)} ✗`]);
   expect(told.sent).toHaveBeenCalledTimes(1);
-  expect(told.failed).toHaveBeenCalledTimes(1);
+  expect(told.refused).toHaveBeenCalledTimes(1);
   const [refused] = outbox.messagesOf(room);
   outbox.retry(refused?.client_id ?? '');
-  await expect.poll(() => told.failed.mock.calls.length).toBe(2);
+  await expect.poll(() => told.refused.mock.calls.length).toBe(2);
   outbox.discard(refused?.client_id ?? '');
   expect(unsent()).toEqual([]);
   stop();
@@ -86,4 +86,27 @@ test('a message that a poll brings before its sending is answered is no longer u
   await expect.poll(async () => (await stored(1))[0]).toBe('early');
   outbox.arrived((await fetchMessages(room)).messages);
   expect(unsent()).toEqual([]);
+});
+
+test('a file arrives whole and is not sent a second time when only its message got lost; one that is taken back does not', async () => {
+  fate = () => 'lost';
+  const file = new File([new Uint8Array(5_000_000).map((_, place) => 65 + (place % 26))], 'ውል.txt');
+  const pieces = () =>
+    vi.mocked(fetch).mock.calls.filter(([, request]) => (request?.body as FormData)?.get?.('chunk')).length;
+  outbox.send({ room_id: room, type: 'file', file });
+  await expect.poll(unsent).toEqual([' ✗']);
+  fate = () => undefined;
+  outbox.retry(outbox.messagesOf(room)[0]?.client_id ?? '');
+  await expect.poll(unsent).toEqual([]);
+  expect(pieces()).toBe(3);
+  const [message] = (await fetchMessages(room)).messages.slice(-1);
+  expect(message).toMatchObject({ type: 'file', file_name: 'ውል.txt', file_size: 5_000_000 });
+  const arrived = await (await fetch(mediaUrl(message?.id ?? 0))).arrayBuffer();
+  expect(Buffer.compare(Buffer.from(arrived), Buffer.from(await file.arrayBuffer()))).toBe(0);
+
+  outbox.send({ room_id: room, type: 'file', file });
+  await expect.poll(() => [...outbox.progress.values()][0]).toBeGreaterThan(0);
+  outbox.discard(outbox.messagesOf(room)[0]?.client_id ?? '');
+  await expect.poll(() => outbox.progress.size).toBe(0);
+  expect([unsent(), (await fetchMessages(room)).messages.at(-1)?.id]).toEqual([[], message?.id]);
 });

@@ -34,7 +34,7 @@ interface Unsent {
 /** An open conversation: told what has become of its messages. */
 interface Follower {
   sent(message: ChatMessage): unknown;
-  failed(reason: string): unknown;
+  refused(reason: string): unknown;
 }
 
 const day = 86_400_000;
@@ -51,9 +51,9 @@ const keptOf = (member: number): Unsent[] =>
 const newClientId = () =>
   `${Math.round((performance.timeOrigin + performance.now()) * 1000)}${Math.floor(Math.random() * 9999)}`;
 
-/** Each goes out in the order of writing, but texts don't wait for photos, nor photos and voices for films. */
+/** Each goes out in the order of writing, but texts don't wait for photos and voices, nor those for films. */
 const laneOf = ({ message: { type, room_id, file_size } }: Unsent) =>
-  type === 'text' ? `room ${room_id}` : file_size > 4 * 1024 * 1024 ? 'large files' : 'small files';
+  type === 'text' ? `1 ${room_id}` : file_size > 4 * 1024 * 1024 ? '3' : '2';
 
 /**
  * Everything that members write goes through here. It is shown at once and lies on the phone, for each member apart,
@@ -101,9 +101,15 @@ class Outbox {
     this.resume();
   }
 
-  /** What this member has written in a room and the server does not have yet; it belongs below all that is sent. */
+  /**
+   * What this member has written in a room and the server does not have yet, in the order in which it will be there: it
+   * belongs below all that is sent, and has its place already.
+   */
   messagesOf(room: number): ChatMessage[] {
-    return this.unsent.map(({ message }) => message).filter(({ room_id }) => room_id === room);
+    return this.unsent
+      .filter(({ message }) => message.room_id === room)
+      .sort((one, other) => laneOf(one).localeCompare(laneOf(other)))
+      .map(({ message }) => message);
   }
 
   /** Returns how to stop. */
@@ -253,14 +259,16 @@ class Outbox {
     const { client_id, room_id } = unsent.message;
     if (!this.find(client_id)) return; // taken back, or it has arrived all the same
     const failure = { failed: true };
-    if (error instanceof ApiException && mayPass(error)) {
-      // What was written after it would fare no better.
+    // A 500 is about this message; whatever else may pass holds up those behind it as well.
+    if (error instanceof ApiException && error.statusCode !== 500 && mayPass(error)) {
       for (const each of this.unsent)
         if (laneOf(each) === laneOf(unsent) && !each.message.failed) this.change(each.message.client_id, {}, failure);
       clearTimeout(this.later);
       if (apiClient.reachable) this.later = setTimeout(this.resume, 15_000);
-    } else this.change(client_id, { needsTap: true, media_path: '' }, failure);
-    this.tell(room_id, (follower) => follower.failed(messageOf(error)));
+    } else {
+      this.change(client_id, { needsTap: true, media_path: '' }, failure);
+      this.tell(room_id, (follower) => follower.refused(messageOf(error)));
+    }
   }
 
   private tell(room: number, how: (follower: Follower) => unknown) {

@@ -125,7 +125,7 @@ export class ChatRoomScreenState {
       this.keepPage();
     });
     page.onClose(onLifeCycle(this.onLifeCycle));
-    page.onClose(outbox.follow(room.id, { sent: this.addSent, failed: this.onSendFailed }));
+    page.onClose(outbox.follow(room.id, { sent: this.addSent, refused: this.onRefused }));
     if (isGroup(room)) void this.reloadGroupInfo();
     const loaded = this.loadConversation();
     this.showLastPage(knownPage(room.id) ?? (await storedPage(room.id)));
@@ -261,7 +261,7 @@ export class ChatRoomScreenState {
   private addSent(message: ChatMessage) {
     if (!this.messageOf(message.id)) this.insert([message]);
   }
-  private onSendFailed(reason: string) {
+  private onRefused(reason: string) {
     if (reason.includes('🔒')) this.lock(reason);
     showFloatingSnack(reason);
   }

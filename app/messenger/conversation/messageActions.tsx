@@ -6,6 +6,7 @@ import DoneAll from '~icons/ic/round-done-all';
 import Edit from '~icons/ic/round-edit';
 import Idea from '~icons/ic/round-lightbulb';
 import Pin from '~icons/ic/round-push-pin';
+import Retry from '~icons/ic/round-refresh';
 import Reply from '~icons/ic/round-reply';
 import Forward from '~icons/ic/round-shortcut';
 import Star from '~icons/ic/round-star';
@@ -14,6 +15,8 @@ import Translate from '~icons/ic/round-translate';
 import Eye from '~icons/ic/round-visibility';
 import { Avatar } from '../../core/Avatar';
 import { ask } from '../../core/ask';
+import { retry } from '../../core/Loaded';
+import { say } from '../../core/language';
 import { messageOf } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import rows from '../../core/rows.module.css';
@@ -37,10 +40,10 @@ import css from './messageActions.module.css';
 
 const quickReactions = ['👍', '❤️', '😂', '🔥', '🙏', '👏', '💎', '🚀'];
 
-/** What a touch of a message does. One that is not sent is sent again. */
+/** What a touch of a message does. One that could not be sent is sent again, or taken back after a longer touch. */
 export async function answerTouch(state: ChatRoomScreenState, message: ChatMessage, touch: Touch): Promise<void> {
-  if (message.failed) return outbox.retry(message.client_id);
-  if (!message.id || ['deleted', 'system'].includes(message.type)) return;
+  if (message.failed && touch !== 'hold') return outbox.retry(message.client_id);
+  if ((!message.id && !message.failed) || ['deleted', 'system'].includes(message.type)) return;
   if (touch === 'swipe') return state.startReply(message);
   if (touch === 'doubleTap') return state.toggleReaction(message, '❤️');
   await messageMenu(state, message);
@@ -70,9 +73,18 @@ export function entriesOf(state: ChatRoomScreenState, message: ChatMessage): Ent
     run,
     isDanger,
   });
+  const copy = text !== '' && entry(<Copy />, 'copy', () => copyMessageText(message));
+  if (message.failed) {
+    const { client_id } = message;
+    return [
+      { icon: <Retry />, label: say(retry), run: () => outbox.retry(client_id) },
+      copy,
+      entry(<DeleteForMe />, 'del_me', () => outbox.discard(client_id), true),
+    ].filter((each) => typeof each === 'object');
+  }
   return [
     canSend && entry(<Reply />, 'reply', () => state.startReply(message)),
-    text && entry(<Copy />, 'copy', () => copyMessageText(message)),
+    copy,
     isMine && canSend && ['text', 'image'].includes(type) && entry(<Edit />, 'edit', () => state.startEdit(message)),
     type !== 'poll' && entry(<Forward />, 'forward', () => forward(state, message)),
     entry(saved ? <Star /> : <NoStar />, saved ? 'unsave' : 'save', () => toggleSaved(state, message)),
@@ -92,18 +104,20 @@ export function entriesOf(state: ChatRoomScreenState, message: ChatMessage): Ent
 async function messageMenu(state: ChatRoomScreenState, message: ChatMessage): Promise<void> {
   const run = await navigator.sheet<() => unknown>(chatText('actions'), (close) => (
     <div class={`${rows.sheet} ${css.menu}`}>
-      <div class={css.emojis}>
-        {quickReactions.map((emoji) => (
-          <button
-            key={emoji}
-            type="button"
-            aria-pressed={message.reactions.some(({ e, mine }) => mine && e === emoji)}
-            onClick={() => close(() => state.toggleReaction(message, emoji))}
-          >
-            {emoji}
-          </button>
-        ))}
-      </div>
+      {message.id > 0 && (
+        <div class={css.emojis}>
+          {quickReactions.map((emoji) => (
+            <button
+              key={emoji}
+              type="button"
+              aria-pressed={message.reactions.some(({ e, mine }) => mine && e === emoji)}
+              onClick={() => close(() => state.toggleReaction(message, emoji))}
+            >
+              {emoji}
+            </button>
+          ))}
+        </div>
+      )}
       <div class={rows.rows}>
         {entriesOf(state, message).map(({ icon, label, isDanger, run }) => (
           <button key={label} type="button" class={isDanger ? css.danger : undefined} onClick={() => close(run)}>
