@@ -85,10 +85,14 @@ const told: [hours: number, notice: Notice][] = [
 ];
 
 demoData(40, async (db) => {
-  const members = (await db.rows(sql`select id from members`)).map((row) => row.id);
-  for (const [hours, notice] of told)
-    await storeNotice(db, members, notice, {
+  const members = await db.rows(sql`select id, role from members`);
+  for (const [hours, notice] of told) {
+    // Trainees have no prospects yet.
+    const readers = members.filter(({ role }) => role !== 'trainee' || notice.link_type !== 'prospect');
+    const ids = readers.map(({ id }) => id);
+    await storeNotice(db, ids, notice, {
       created_at: new Date(Date.now() - hours * 3_600_000).toISOString(),
       is_read: hours > 24,
     });
+  }
 });
