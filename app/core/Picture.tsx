@@ -1,4 +1,7 @@
-import { useState } from 'preact/hooks';
+import { reaction } from 'mobx';
+import { useEffect, useState } from 'preact/hooks';
+import { onNetworkFound } from '../platform/network';
+import { apiClient } from './api';
 
 interface Props {
   src: string;
@@ -7,9 +10,25 @@ interface Props {
   hidden?: boolean;
 }
 
-/** A picture fetched when it comes near. One that cannot be loaded leaves no trace: what lies behind it stays. */
+/**
+ * A picture fetched when it comes near. One that cannot be loaded leaves no trace: what lies behind it stays. After a
+ * break of the network it is fetched once more.
+ */
 export function Picture({ src, class: look, hidden }: Props) {
   const [broken, setBroken] = useState('');
+  useEffect(() => {
+    if (!broken) return;
+    const again = () => setBroken('');
+    const stopFound = onNetworkFound(again);
+    const stopReached = reaction(
+      () => apiClient.reachable,
+      (reachable) => reachable && again(),
+    );
+    return () => {
+      stopFound();
+      stopReached();
+    };
+  }, [broken]);
   if (!src || src === broken) return null;
   return (
     <img
