@@ -25,6 +25,9 @@ test('names and a photo given on a slow network arrive although the settings are
   const leg = page.locator('article', { hasText: 'Urjii' });
   await page.locator('article', { hasText: 'አንበሳ' }).waitFor();
   await leg.locator('img').waitFor();
+  await leg.getByRole('button', { name: 'የሌግ ቅንብር' }).click();
+  await expect.poll(() => name.inputValue(), 'the tapped leg').toBe('Urjii');
+  await page.goBack();
   const stored = () =>
     database.rows(sql`
       select l.leg, team_name, photo from leg_settings l join members m on m.id = member_id where handle = 'ibo' order by leg`);
