@@ -26,7 +26,7 @@ test('names and a photo given on a slow network arrive although the settings are
   await page.locator('article', { hasText: 'አንበሳ' }).waitFor();
   await leg.locator('img').waitFor();
   await leg.getByRole('button', { name: 'የሌግ ቅንብር' }).click();
-  await expect.poll(() => name.inputValue(), 'the tapped leg').toBe('Urjii');
+  await expect.poll(() => name.inputValue()).toBe('Urjii');
   await page.goBack();
   const stored = () =>
     database.rows(sql`
