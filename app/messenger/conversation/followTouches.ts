@@ -8,6 +8,14 @@ const doubleTime = 260;
 /** So far a message is drawn to the right, in parts of the list's width. */
 const swipePart = 0.18;
 
+/** The finger is still down: letting go must not press what has opened below it. */
+function passOverRelease() {
+  const swallow = (event: MouseEvent) => event.detail && event.stopPropagation();
+  addEventListener('click', swallow, { capture: true });
+  const end = () => removeEventListener('click', swallow, { capture: true });
+  addEventListener('pointerdown', end, { capture: true, once: true });
+}
+
 /**
  * Tells which message of a list is touched, and how. Messages have their key in `data-key`; buttons and links in them
  * keep their own taps, but not a longer touch. `data-swipes` is on those that can be drawn aside.
@@ -52,6 +60,7 @@ export function followTouches(list: HTMLElement, touched: (touch: Touch, key: st
     from = { bubble, x: event.clientX, y: event.clientY };
     holding = setTimeout(() => {
       letGo();
+      passOverRelease();
       tell('hold', bubble);
     }, holdTime);
   });
