@@ -23,7 +23,8 @@ const takes = {
   file: { kinds: ['pdf', 'office', 'text', 'archive', 'audio', 'video', 'image'], megabytes: 50 },
 } satisfies Record<string, { kinds: Kind[]; megabytes: number }>;
 
-const owner = 'chat message';
+/** Whose the files of messages are among the private ones. */
+export const mediaOwner = 'chat message';
 const wrongFile = {
   am: 'ይህ ፋይል እንዲህ ሊላክ አይችልም።',
   en: 'This file cannot be sent like this.',
@@ -39,7 +40,7 @@ post(
     const upload = uploadOf(call, 'media');
     if (upload && (!(kinds as Kind[]).includes(upload.kind) || upload.size > megabytes * 1024 * 1024))
       throw new Refusal(415, wrongFile);
-    return { success: true, path: await keepPrivate(call, owner, upload) };
+    return { success: true, path: await keepPrivate(call, mediaOwner, upload) };
   },
   { files: { media: { kinds: takes.file.kinds, megabytes: 100 } }, limit: { times: 300, minutes: 60 } },
 );
@@ -48,7 +49,7 @@ post(
 export async function sentFile({ db, me, body }: Call, type: string) {
   const path = textIn(body, 'media_path', 200);
   const file = await privateFile(db, path);
-  if (file?.owner !== owner || file.member_id !== me.id) throw new Refusal(400, fileWords.missing);
+  if (file?.owner !== mediaOwner || file.member_id !== me.id) throw new Refusal(400, fileWords.missing);
   const isRight = type === 'file' || typeOf(file.file_name).startsWith(type === 'voice' ? 'audio' : type);
   if (!isRight) throw new Refusal(400, wrongFile);
   const duration = type === 'voice' ? (wholeIn(body, 'duration') ?? 0) : 0;
@@ -70,7 +71,7 @@ get('/v1/messenger/media.php?action=link', async (call) => {
   const { message } = await messageFor(call.db, call.me.id, idIn(call.query, 'm'));
   return { success: true, url: await linkFor(call, message.media ?? '') };
 });
-mayRead(owner, async ({ db, me }, { path }) => {
+mayRead(mediaOwner, async ({ db, me }, { path }) => {
   const messages = await db.rows(sql`
     select m.id from chat_messages m join chat_members c on c.room_id = m.room_id and c.member_id = ${me.id}
     where m.media = ${path}`);
@@ -85,4 +86,4 @@ export async function dropMedia(call: Pick<Call, 'db' | 'later'>, paths: (string
     where path is not null and not exists (select from chat_messages where media = path)`);
   for (const { path } of free) await dropPrivate(call, path);
 }
-forgetUnless(owner, sql`exists (select from chat_messages where media = f.path)`);
+forgetUnless(mediaOwner, sql`exists (select from chat_messages where media = f.path)`);
