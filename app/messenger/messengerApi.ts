@@ -14,8 +14,10 @@ import {
   parseGroupInfo,
   parseReactions,
   parseSyncResult,
+  parseVoiceBanner,
   type Reaction,
   type SyncResult,
+  type VoiceBanner,
 } from './records';
 
 /** What an answer must hold; without it the call has failed. */
@@ -170,11 +172,8 @@ export async function joinGroupByCode(code: string): Promise<ChatRoom | undefine
   return isObject(group) ? fetchRoom(toIntOrZero(group.id)) : undefined;
 }
 
-/** The group's voice room: `active` while one runs, with its `title` and the `count` of people in it. */
-export async function fetchVoiceBanner(room_id: number): Promise<Json> {
-  const { voice } = await apiGet('/v1/messenger/voice.php', { room_id });
-  return isObject(voice) ? voice : {};
-}
+export const fetchVoiceBanner = async (room_id: number): Promise<VoiceBanner> =>
+  parseVoiceBanner(objectIn(await apiGet('/v1/messenger/voice.php', { room_id }), 'voice'));
 
 // Written by the assistant
 

@@ -10,6 +10,7 @@ import {
   fetchGroupInfo,
   fetchMessages,
   fetchRoom,
+  fetchVoiceBanner,
   markRead,
   postGroupAction,
   reactToMessage,
@@ -17,7 +18,14 @@ import {
   voteChatPoll,
 } from '../messengerApi';
 import { outbox } from '../outbox';
-import { type ChatMessage, type ChatRoom, type GroupMember, isGroup, type SyncResult } from '../records';
+import {
+  type ChatMessage,
+  type ChatRoom,
+  type GroupMember,
+  isGroup,
+  type SyncResult,
+  type VoiceBanner,
+} from '../records';
 import { chatText } from './ChatRoomScreen.texts';
 import { isCongratulation } from './congratulations';
 import { keepPage, knownPage, type LastPage, storedPage } from './lastPages';
@@ -74,6 +82,9 @@ export class ChatRoomScreenState {
   /** The others in it. */
   members: GroupMember[] = [];
 
+  /** Whether people talk in the group just now. */
+  voice: VoiceBanner = { active: false, count: 0, title: '' };
+
   /** What the next message answers, or which one is being changed: never both. */
   replyTo: ChatMessage | undefined = undefined;
   editing: ChatMessage | undefined = undefined;
@@ -126,7 +137,12 @@ export class ChatRoomScreenState {
     });
     page.onClose(onLifeCycle(this.onLifeCycle));
     page.onClose(outbox.follow(room.id, { sent: this.addSent, refused: this.onRefused }));
-    if (isGroup(room)) void this.reloadGroupInfo();
+    if (isGroup(room)) {
+      void this.reloadGroupInfo();
+      void this.refreshVoiceBanner();
+      const timer = setInterval(this.refreshVoiceBanner, 12_000);
+      page.onClose(() => clearInterval(timer));
+    }
     const loaded = this.loadConversation();
     this.showLastPage(knownPage(room.id) ?? (await storedPage(room.id)));
     await loaded;
@@ -414,8 +430,14 @@ export class ChatRoomScreenState {
     await navigator.push('calls/CallScreen', { roomId: id, kind, peerName: title, peerPhoto: photo });
     if (this.page.shown) await this.syncTick();
   }
-  openVoiceRoom(): void {
-    void navigator.push('calls/VoiceRoomScreen', { roomId: this.room.id, title: this.room.title });
+  async refreshVoiceBanner(): Promise<void> {
+    if (document.hidden) return;
+    this.voice = (await fetchVoiceBanner(this.room.id).catch(() => undefined)) ?? this.voice;
+  }
+  /** Joins those who talk, or begins. */
+  async openVoiceRoom(): Promise<void> {
+    await navigator.push('calls/VoiceRoomScreen', { roomId: this.room.id, title: this.room.title });
+    if (this.page.shown) await this.refreshVoiceBanner();
   }
 
   /** Takes messages away from this phone; all of them without an id. */

@@ -52,6 +52,8 @@ export const chatText = textTable({
   voice_call: { am: 'የድምፅ ጥሪ', en: 'Voice call', om: 'Bilbila sagalee', ti: 'ናይ ድምጺ ጻውዒት' },
   video_call: { am: 'የቪድዮ ጥሪ', en: 'Video call', om: 'Bilbila viidiyoo', ti: 'ናይ ቪድዮ ጻውዒት' },
   voice_chat: { am: 'ቮይስ ቻት', en: 'Voice chat', om: 'Haasaa sagalee', ti: 'ድምጺ ዕላል' },
+  talking: { am: '{n} ተሳታፊ', en: '{n} participants', om: 'Hirmaattota {n}', ti: '{n} ተሳታፊ' },
+  join: { am: 'ተቀላቀል', en: 'Join', om: 'Makami', ti: 'ተጸንበር' },
   search: { am: 'በውይይቱ ውስጥ ፈልግ…', en: 'Search in chat…', om: 'Haasaa keessa barbaadi…', ti: 'ኣብ ዕላል ድለ…' },
   no_results: { am: 'ምንም አልተገኘም', en: 'Nothing found', om: 'Homtuu hin argamne', ti: 'ዋላ ሓንቲ ኣይተረኽበን' },
   mute: { am: 'ድምፅ አጥፋ', en: 'Mute', om: 'Sagalee cufi', ti: 'ድምጺ ዕጸው' },

@@ -5,7 +5,7 @@ import css from './ChatRoomScreen.module.css';
 import { ChatRoomScreenState } from './ChatRoomScreen.state';
 import { chatText } from './ChatRoomScreen.texts';
 import { ConfettiOverlay } from './ConfettiOverlay';
-import { ConversationHeader, PinnedBar } from './ConversationHeader';
+import { ConversationHeader, PinnedBar, VoiceBanner } from './ConversationHeader';
 import { MessageArea } from './MessageList';
 
 export default screen(ChatRoomScreenState, ({ state }) => (
@@ -15,6 +15,7 @@ export default screen(ChatRoomScreenState, ({ state }) => (
       <div class={css.pattern}>
         <ChatPatternPainter />
       </div>
+      {state.voice.active && <VoiceBanner state={state} />}
       {state.pinned && <PinnedBar state={state} pinned={state.pinned} />}
       <MessageArea state={state} />
       {state.canSend ? (

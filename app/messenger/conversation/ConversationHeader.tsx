@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import ArrowBack from '~icons/ic/round-arrow-back';
 import Call from '~icons/ic/round-call';
 import Close from '~icons/ic/round-close';
+import GraphicEq from '~icons/ic/round-graphic-eq';
 import Mic from '~icons/ic/round-mic';
 import More from '~icons/ic/round-more-vert';
 import Search from '~icons/ic/round-search';
@@ -70,8 +71,13 @@ export const ConversationHeader = observer(({ state }: Props) => {
       ) : (
         <div class={css.who}>{who}</div>
       )}
-      {isGroup && canManageRoom(room) && (
-        <button type="button" class={css.tool} aria-label={chatText('voice_chat')} onClick={state.openVoiceRoom}>
+      {isGroup && (canManageRoom(room) || state.voice.active) && (
+        <button
+          type="button"
+          class={`${css.tool} ${state.voice.active ? css.call : ''}`}
+          aria-label={chatText('voice_chat')}
+          onClick={() => void state.openVoiceRoom()}
+        >
           <Mic />
         </button>
       )}
@@ -112,6 +118,20 @@ export const ConversationHeader = observer(({ state }: Props) => {
         <More />
       </button>
     </header>
+  );
+});
+
+/** People talk in the group just now: a tap joins them. */
+export const VoiceBanner = observer(({ state }: Props) => {
+  const { title, count } = state.voice;
+  return (
+    <button type="button" class={css.voice} onClick={() => void state.openVoiceRoom()}>
+      <GraphicEq />
+      <b class={look.oneLine}>
+        {[`🎙️ ${chatText('voice_chat')}`, title, chatText('talking', { n: count })].filter(Boolean).join(' · ')}
+      </b>
+      <span>{chatText('join')}</span>
+    </button>
   );
 });
 
