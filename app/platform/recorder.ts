@@ -50,12 +50,12 @@ export async function startRecording(): Promise<Recording | undefined> {
     voice.connect(meter);
     const [track] = target.stream.getAudioTracks();
     const output = new Output({ format: new Mp4OutputFormat(), target: new BufferTarget() });
-    output.addAudioTrack(
-      new MediaStreamAudioTrackSource(track as MediaStreamAudioTrack, {
-        codec: 'aac',
-        quality: new Quality({ bitrate: 128_000 }),
-      }),
-    );
+    const source = new MediaStreamAudioTrackSource(track as MediaStreamAudioTrack, {
+      codec: 'aac',
+      quality: new Quality({ bitrate: 128_000 }),
+    });
+    source.errorPromise.catch(() => {}); // told when it is stopped
+    output.addAudioTrack(source);
     await output.start();
     const wave = new Float32Array(meter.fftSize);
     return {
@@ -67,7 +67,7 @@ export async function startRecording(): Promise<Recording | undefined> {
       },
       async stop() {
         try {
-          await output.finalize();
+          await Promise.race([source.errorPromise, output.finalize()]);
         } finally {
           release();
         }
