@@ -2,6 +2,7 @@ import type { ComponentChildren } from 'preact';
 import CalendarIcon from '~icons/ic/round-calendar-month';
 import ClockIcon from '~icons/ic/round-schedule';
 import { combineDateAndTime, dateText, formatClockTime, formatShortDate } from './dates';
+import type { Language } from './language';
 import css from './MomentTiles.module.css';
 
 interface TileProps {
@@ -55,10 +56,23 @@ interface Props {
   timeError?: string | undefined;
   /** The first day that can be picked: today, unless given. */
   from?: Date;
+  /** For pages that keep their own. */
+  language?: Language;
 }
 
 /** A day and a time of day, side by side, up to a year ahead. */
-export function MomentTiles({ date, time, onDate, onTime, dateLabel, timeLabel, dateError, timeError, from }: Props) {
+export function MomentTiles({
+  date,
+  time,
+  onDate,
+  onTime,
+  dateLabel,
+  timeLabel,
+  dateError,
+  timeError,
+  from,
+  language,
+}: Props) {
   const today = new Date();
   const day = combineDateAndTime(date, '00:00');
   const clock = combineDateAndTime(dateText(today), time);
@@ -68,7 +82,7 @@ export function MomentTiles({ date, time, onDate, onTime, dateLabel, timeLabel, 
         type="date"
         label={dateLabel}
         value={date}
-        shown={day && formatShortDate(day)}
+        shown={day && formatShortDate(day, language)}
         onValue={onDate}
         error={dateError}
         icon={<CalendarIcon />}

@@ -1,11 +1,21 @@
-import type { Words } from './language';
+import { appLanguage, type Words } from './language';
 
-const months = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sep', 'Oct', 'Nov', 'Dec'];
+const months: Words = {
+  am: 'ጃንዩ ፌብሩ ማርች ኤፕሪ ሜይ ጁን ጁላይ ኦገስ ሴፕቴ ኦክቶ ኖቬም ዲሴም',
+  en: 'Jan Feb Mar Apr May Jun Jul Aug Sep Oct Nov Dec',
+  om: 'Ama Gur Bit Elb Caa Wax Ado Hag Ful Onk Sad Mud',
+  ti: 'ጥሪ ለካቲ መጋቢ ሚያዝ ግንቦ ሰነ ሓምለ ነሓሰ መስከ ጥቅም ሕዳር ታሕሳ',
+};
 
-/** "Mar 5", the same in every language, as the three below. */
-export const shortMonthDay = (date: Date): string => `${months[date.getMonth()]} ${date.getDate()}`;
+/** "Mar", in the app's language, as the three below; pages that keep their own language name it. */
+export const shortMonth = (date: Date, language = appLanguage.code): string =>
+  months[language].split(' ')[date.getMonth()] as string;
+/** "Mar 5" */
+export const shortMonthDay = (date: Date, language = appLanguage.code): string =>
+  `${shortMonth(date, language)} ${date.getDate()}`;
 /** "Mar 5, 2026" */
-export const formatShortDate = (date: Date): string => `${shortMonthDay(date)}, ${date.getFullYear()}`;
+export const formatShortDate = (date: Date, language = appLanguage.code): string =>
+  `${shortMonthDay(date, language)}, ${date.getFullYear()}`;
 /** "7:05 PM" */
 export const formatClockTime = (date: Date): string => {
   const hour = date.getHours();

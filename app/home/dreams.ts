@@ -1,5 +1,5 @@
 import { apiGet } from '../core/api';
-import { shortMonthDay } from '../core/dates';
+import { shortMonth } from '../core/dates';
 import { type Json, toObjects, toText, wholeNumber } from '../core/json';
 import { resolveMediaUrl } from '../core/media';
 import { stripText } from './strips.texts';
@@ -36,5 +36,5 @@ export function targetText({ completed, aim }: DreamStripItem): string {
   if (completed) return stripText('completed');
   const date = new Date(`${aim}T12:00`);
   if (Number.isNaN(date.getTime())) return stripText('inProgress');
-  return stripText('target', { month: shortMonthDay(date).slice(0, 3).toUpperCase(), year: date.getFullYear() });
+  return stripText('target', { month: shortMonth(date).toUpperCase(), year: date.getFullYear() });
 }

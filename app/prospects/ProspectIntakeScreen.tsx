@@ -188,6 +188,7 @@ const AppointmentStep = observer(({ state, text }: StepProps) => {
         onTime={(value) => (state[time] = value)}
         dateLabel={text('pick_date')}
         timeLabel={text('pick_time')}
+        language={state.intakeLanguage}
       />
     </section>
   );
@@ -248,7 +249,7 @@ const SuccessStep = ({ state, text }: StepProps) => (
         <EventIcon />
         <span>
           <small>{text('appointment')}</small>
-          {formatShortDate(state.appointment)} · {formatClockTime(state.appointment)}
+          {formatShortDate(state.appointment, state.intakeLanguage)} · {formatClockTime(state.appointment)}
         </span>
       </p>
     )}
