@@ -3,12 +3,12 @@ import { useState } from 'preact/hooks';
 import BrokenImage from '~icons/ic/round-broken-image';
 import Close from '~icons/ic/round-close';
 import OpenInNew from '~icons/ic/round-open-in-new';
+import { downloadStateFor } from '../core/downloads';
 import { textTable } from '../core/language';
-import { Saving } from '../core/loading';
 import look from '../core/look.module.css';
+import { openFileOrUrl } from '../core/openFileOrUrl';
 import type { Page } from '../core/page';
 import { Spinner } from '../core/Spinner';
-import { showFloatingSnack } from '../core/snack';
 import { ZoomablePhoto } from '../core/ZoomablePhoto';
 import { shareFile } from '../platform/sharing';
 import css from './PhotoViewerPage.module.css';
@@ -16,24 +16,23 @@ import css from './PhotoViewerPage.module.css';
 const text = textTable({
   close: { am: 'ዝጋ', en: 'Close', om: 'Cufi', ti: 'ዕጸው' },
   open: { am: 'በሌላ አፕ ክፈት', en: 'Open in another app', om: 'Appii biraatiin bani', ti: 'ብኻልእ ኣፕ ክፈት' },
-  cannotOpen: { am: '⚠️ መክፈት አልተቻለም', en: '⚠️ Could not open', om: "⚠️ Banuun hin danda'amne", ti: '⚠️ ምኽፋት ኣይተኻእለን' },
 });
 
-/** Hands the photo to another app of the phone, as a file of its own. */
-async function openViewedPhoto(address: string) {
-  const answer = await fetch(address);
-  if (!answer.ok) throw new Error(`${answer.status} for ${address}`);
-  const photo = await answer.blob();
-  await shareFile(new File([photo], `photo_${Date.now()}.jpg`, { type: photo.type }));
+interface Props {
+  address: string;
+  title: string;
+  /** The file's name, when it is a film. */
+  film?: string | undefined;
 }
 
-/** One photo over the whole screen. */
-const PhotoViewerPage = observer(({ page }: { page: Page<{ address: string; title: string }> }) => {
-  const { address, title } = page.props;
-  const [opening] = useState(() => new Saving());
-  const open = async () => {
-    if (!(await opening.run(() => openViewedPhoto(address))) && opening.error) showFloatingSnack(text('cannotOpen'));
-  };
+/** One photo or film over the whole screen. */
+const PhotoViewerPage = observer(({ page }: { page: Page<Props> }) => {
+  const { address, title, film } = page.props;
+  const [isBroken, setBroken] = useState(false);
+  const isComing = downloadStateFor(address).status === 'downloading';
+  const broken = <BrokenImage class={css.broken} />;
+  const open = () =>
+    openFileOrUrl(address, film ?? `photo_${Math.floor(Date.now() / 1000)}.jpg`, { track: true, use: shareFile });
   return (
     <div class={css.page}>
       <header class={css.bar}>
@@ -42,11 +41,17 @@ const PhotoViewerPage = observer(({ page }: { page: Page<{ address: string; titl
         </button>
         <h1 class={look.oneLine}>{title}</h1>
         <button type="button" class={look.tool} aria-label={text('open')} onClick={() => void open()}>
-          {opening.busy ? <Spinner size={22} /> : <OpenInNew />}
+          {isComing ? <Spinner size={22} /> : <OpenInNew />}
         </button>
       </header>
       <div class={css.photo}>
-        <ZoomablePhoto address={address} most={6} broken={<BrokenImage class={css.broken} />} />
+        {!film ? (
+          <ZoomablePhoto address={address} most={6} broken={broken} />
+        ) : isBroken ? (
+          broken
+        ) : (
+          <video src={address} controls autoPlay playsInline onError={() => setBroken(true)} />
+        )}
       </div>
     </div>
   );

@@ -1,33 +1,58 @@
-import Document from '~icons/ic/round-insert-drive-file';
+import { observer } from 'mobx-react-lite';
+import Close from '~icons/ic/round-close';
+import Arrow from '~icons/ic/round-download';
+import { downloadStateFor } from '../../core/downloads';
+import { documentKindFor, documentKindKey } from '../../core/fileKinds';
+import { fileExtensionOf, fileSizeText } from '../../core/fileNames';
+import look from '../../core/look.module.css';
+import { openFileOrUrl } from '../../core/openFileOrUrl';
+import { mediaUrl } from '../messengerApi';
 import { chatText } from './ChatRoomScreen.texts';
 import css from './FileCard.module.css';
 import type { MessageProps } from './MessageRow';
-import { openFile, sizeText } from './openFile';
 import { Upload } from './Upload';
 
-/** A document: its name, size and kind. */
-export function FileCard({ message }: MessageProps) {
+/** A document: its name, size and kind, and whether it is on the phone. A tap opens it, or ends its download. */
+export const FileCard = observer(({ message }: MessageProps) => {
   const { id, failed, file_name, file_size } = message;
-  const ending = /\.(\w{1,5})$/.exec(file_name)?.[1]?.toUpperCase();
-  const about = (
+  const extension = fileExtensionOf(file_name);
+  const { colour, Icon } = documentKindFor(documentKindKey(extension));
+  const address = id > 0 ? mediaUrl(id) : '';
+  const download = address ? downloadStateFor(address) : undefined;
+  const isComing = download?.status === 'downloading';
+  const about = (isComing && download.text) || [file_size > 0 && fileSizeText(file_size), extension.toUpperCase()];
+  const words = (
     <span>
       <b>{file_name || chatText('file')}</b>
-      <small>{[file_size > 0 && sizeText(file_size), ending].filter(Boolean).join(' · ')}</small>
+      <small>{[about].flat().filter(Boolean).join(' · ')}</small>
     </span>
   );
   if (!id && !failed)
     return (
       <div class={css.file}>
         <Upload message={message} />
-        {about}
+        {words}
       </div>
     );
   return (
-    <button type="button" class={css.file} disabled={!id} onClick={() => void openFile(message)}>
-      <i>
-        <Document />
+    <button
+      type="button"
+      class={css.file}
+      disabled={!id}
+      onClick={() => void openFileOrUrl(address, file_name, { track: true })}
+    >
+      <i style={{ background: colour }}>
+        {isComing ? (
+          <span class={`${look.ring} ${css.coming}`} style={{ '--part': download.part, '--hole': colour }}>
+            <Close />
+          </span>
+        ) : download?.status === 'done' ? (
+          <Icon />
+        ) : (
+          <Arrow />
+        )}
       </i>
-      {about}
+      {words}
     </button>
   );
-}
+});

@@ -2,28 +2,30 @@ import { useState } from 'preact/hooks';
 import Broken from '~icons/ic/round-broken-image';
 import Film from '~icons/ic/round-movie';
 import Play from '~icons/ic/round-play-arrow';
+import { fileSizeText } from '../../core/fileNames';
 import { navigator } from '../../core/navigator';
 import { mediaUrl } from '../messengerApi';
 import { outbox } from '../outbox';
 import { chatText } from './ChatRoomScreen.texts';
 import css from './MediaTile.module.css';
 import type { MessageProps } from './MessageRow';
-import { openFile, sizeText } from './openFile';
 import { Upload } from './Upload';
 
 /** A photo or a film; a tap shows it whole. */
 export function MediaTile({ message }: MessageProps) {
-  const { id, client_id, type, failed, file_size, sender_name } = message;
+  const { id, client_id, type, failed, file_name, file_size, sender_name } = message;
   const [isBroken, setBroken] = useState(false);
   const isPhoto = type === 'image';
-  const address = isPhoto ? (outbox.copies.get(client_id) ?? mediaUrl(id)) : '';
+  const address = outbox.copies.get(client_id) ?? mediaUrl(id);
   const open = () =>
-    isPhoto
-      ? navigator.push('messenger/PhotoViewerPage', { address, title: sender_name || chatText('photo') })
-      : openFile(message);
+    navigator.push('messenger/PhotoViewerPage', {
+      address,
+      title: sender_name || chatText(isPhoto ? 'photo' : 'video'),
+      film: isPhoto ? undefined : file_name || 'video.mp4',
+    });
   return (
     <div class={`${css.tile} ${isPhoto ? css.photo : ''}`}>
-      {address && !isBroken ? (
+      {isPhoto && !isBroken ? (
         <img src={address} alt="" decoding="async" draggable={false} onError={() => setBroken(true)} />
       ) : isBroken ? (
         <Broken />
@@ -40,7 +42,7 @@ export function MediaTile({ message }: MessageProps) {
           {!isPhoto && <Play />}
         </button>
       )}
-      {!isPhoto && file_size > 0 && <small class={css.size}>{sizeText(file_size)}</small>}
+      {!isPhoto && file_size > 0 && <small class={css.size}>{fileSizeText(file_size)}</small>}
       {!id && !failed && <Upload message={message} />}
     </div>
   );

@@ -1,0 +1,113 @@
+import { openFile } from '../platform/files';
+import { openLink } from '../platform/links';
+import { Unreached } from './api';
+import { Button } from './Button';
+import { downloadStateFor, isOwnCall } from './downloads';
+import { documentKindKey } from './fileKinds';
+import { fileExtensionOf, safeFileName } from './fileNames';
+import { textTable } from './language';
+import look from './look.module.css';
+import { navigator } from './navigator';
+import { Spinner } from './Spinner';
+import { showFloatingSnack } from './snack';
+
+const text = textTable({
+  notFound: {
+    am: '⚠️ ፋይሉ አልተገኘም',
+    en: '⚠️ The file was not found',
+    om: '⚠️ Faayilichi hin argamne',
+    ti: '⚠️ እቲ ፋይል ኣይተረኽበን',
+  },
+  notOpened: { am: '⚠️ መክፈት አልተቻለም', en: '⚠️ Could not open', om: "⚠️ Banuun hin danda'amne", ti: '⚠️ ምኽፋት ኣይተኻእለን' },
+  busy: { am: 'በማውረድ ላይ…', en: 'Downloading…', om: 'Buufamaa jira…', ti: 'ይወርድ ኣሎ…' },
+  cancel: { am: 'አቋርጥ', en: 'Cancel', om: 'Dhiisi', ti: 'ኣቋርጽ' },
+  ready: { am: '✓ ፋይሉ ወርዷል', en: '✓ The file is here', om: "✓ Faayilichi bu'eera", ti: '✓ እቲ ፋይል ወሪዱ' },
+  open: { am: 'ክፈት', en: 'Open', om: 'Bani', ti: 'ክፈት' },
+  saved: {
+    am: '✓ ፋይሉ ስልክዎ ላይ በ“Downloads” ውስጥ ተቀምጧል',
+    en: '✓ Saved on your phone, in “Downloads”',
+    om: "✓ Bilbila kee irratti “Downloads” keessa olkaa'ameera",
+    ti: '✓ ኣብ ስልክኹም ኣብ ውሽጢ “Downloads” ተዓቂቡ ኣሎ',
+  },
+});
+
+interface Options {
+  /** The screen shows by itself how the download goes; otherwise a dialog does. */
+  track?: boolean;
+  /** What is done with the file; the phone opens it unless told otherwise. */
+  use?: (file: File) => unknown;
+}
+
+/**
+ * Opens a file in another app, from this phone if it was opened before. Pages and films of other sites open in the
+ * browser. A second tap while it arrives ends the download.
+ */
+export async function openFileOrUrl(url: string, name: string, { track = false, use = open }: Options = {}) {
+  const address = url.trim();
+  if (!address) return showFloatingSnack(text('notFound'));
+  const give = (content: Blob) => void use(new File([content], safeFileName(name, address), { type: content.type }));
+  if (address.startsWith('blob:')) return give(await (await fetch(address)).blob()); // just made on this phone
+  if (!/^https?:\/\//i.test(address)) return showFloatingSnack(text('notOpened'));
+  const extension = fileExtensionOf(name) || fileExtensionOf(address);
+  if (!isOwnCall(address) && documentKindKey(extension) === 'other') return openInBrowser(address);
+
+  const download = downloadStateFor(address);
+  if (download.status === 'downloading') {
+    const isDoubleTap = Date.now() - download.startedAt < 500;
+    return isDoubleTap ? undefined : download.cancel();
+  }
+  const { top } = navigator;
+  const content = await (track ? download.fetch() : fetchInDialog(download, name));
+  if (navigator.top !== top) return; // the member has gone elsewhere
+  if (content) return give(content);
+  const { error } = download;
+  if (!error) return;
+  showFloatingSnack(`⚠️ ${error.message}`);
+  if (!isOwnCall(address) && !(error instanceof Unreached) && !error.statusCode) openInBrowser(address);
+}
+
+function openInBrowser(address: string): void {
+  if (!openLink(address)) showFloatingSnack(text('notOpened'));
+}
+
+function open(file: File): void {
+  const outcome = openFile(file, file.name);
+  if (outcome === 'saved') showFloatingSnack(text('saved'));
+  // Browsers open nothing when the tap was too long ago.
+  if (outcome === 'refused')
+    showFloatingSnack(text('ready'), { seconds: 8, action: { label: text('open'), run: () => open(file) } });
+}
+
+async function fetchInDialog(download: ReturnType<typeof downloadStateFor>, name: string) {
+  const kept = await download.kept();
+  if (kept) return kept;
+  const fetched = download.fetch();
+  let drawn = (_close: () => void) => {};
+  const closing = new Promise<() => void>((resolve) => (drawn = resolve));
+  const left = navigator.dialog(text('busy'), (close) => {
+    drawn(close);
+    const { part } = download;
+    return (
+      <div class={look.dialog} style={{ justifyItems: 'center', textAlign: 'center' }}>
+        {part ? (
+          <span class={look.ring} style={{ '--part': part, '--c': 'var(--gold)', width: '74px' }} role="progressbar">
+            {Math.round(part * 100)}%
+          </span>
+        ) : (
+          <Spinner size={74} />
+        )}
+        <b class={look.lines}>{name}</b>
+        <small class={look.soft}>{download.text || text('busy')}</small>
+        <Button onClick={() => close()}>{text('cancel')}</Button>
+      </div>
+    );
+  });
+  void left.then(() => {
+    download.cancel();
+    drawn(() => {});
+  });
+  const file = await fetched;
+  (await closing)();
+  await left;
+  return file;
+}
