@@ -1,0 +1,67 @@
+import { createServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { afterAll, beforeEach, expect, test } from 'vitest';
+import { apiClient } from './api';
+import { downloadStateFor } from './downloads';
+
+const asked: { url: string; token: string | undefined }[] = [];
+let answer: 'whole' | 'cut' | 'empty' | 'gone' | 'slow' = 'whole';
+const server = createServer(({ url = '', headers }, response) => {
+  asked.push({ url, token: headers.authorization });
+  if (answer === 'gone') return response.writeHead(404).end('{"message":"It is gone."}');
+  if (answer === 'empty') return response.end();
+  response.writeHead(200, { 'content-length': 6 });
+  response.write('abc');
+  if (answer === 'cut') setTimeout(() => response.destroy(), 50);
+  if (answer === 'whole') response.end('def');
+});
+await new Promise<void>((done) => server.listen(0, '127.0.0.1', done));
+afterAll(() => void server.closeAllConnections() ?? server.close());
+const { port } = server.address() as AddressInfo;
+apiClient.base = `http://127.0.0.1:${port}/api`;
+beforeEach(() => {
+  asked.length = 0;
+  apiClient.token = 'secret';
+});
+
+test('a file is fetched once, whatever session its address carries, and the session stays out of the address', async () => {
+  answer = 'whole';
+  const at = `${apiClient.base}/v1/media.php?m=1`;
+  expect(await (await downloadStateFor(`${at}&t=secret`).fetch())?.text()).toBe('abcdef');
+  const again = downloadStateFor(`${at}&t=other`);
+  expect(again).toMatchObject({ status: 'done', text: '6 B' });
+  expect(await (await again.fetch())?.text()).toBe('abcdef');
+  expect(asked).toEqual([{ url: '/api/v1/media.php?m=1', token: 'Bearer secret' }]);
+});
+
+test('nobody else is told the session', async () => {
+  answer = 'whole';
+  await downloadStateFor(`http://localhost:${port}/api/a.pdf?t=5`).fetch();
+  await downloadStateFor(`http://127.0.0.1:${port}/apis/a.pdf`).fetch();
+  expect(asked).toEqual([
+    { url: '/api/a.pdf?t=5', token: undefined },
+    { url: '/apis/a.pdf', token: undefined },
+  ]);
+});
+
+test('what did not arrive whole is no file, and the next try fetches it', async () => {
+  const download = downloadStateFor(`${apiClient.base}/v1/media.php?m=2`);
+  for (const fault of ['cut', 'empty', 'gone'] as const) {
+    answer = fault;
+    expect(await download.fetch()).toBeUndefined();
+    expect(download.status).toBe('error');
+    expect(await download.kept()).toBeUndefined();
+  }
+  expect(download.text).toBe('It is gone.');
+
+  answer = 'slow';
+  const stopped = download.fetch();
+  await expect.poll(() => download.text).toBe('3 B / 6 B');
+  expect(download.part).toBe(0.5);
+  download.cancel();
+  expect(await stopped).toBeUndefined();
+  expect(download).toMatchObject({ status: 'none', text: '' });
+
+  answer = 'whole';
+  expect((await download.fetch())?.size).toBe(6);
+});
