@@ -25,8 +25,6 @@ export const notBuiltYet = [
   'library/DocumentsScreen',
   'library/InfoCenterScreen',
   'library/VideoLibraryScreen',
-  'messenger/ChatListScreen',
-  'messenger/GroupInfoScreen',
   'outreach/CommunicationHubScreen',
   'outreach/PresentationGateScreen',
   'outreach/PresentationOrdersScreen',

@@ -4,6 +4,7 @@ import { type Args, navigator } from './core/navigator';
 import type { ScreenName } from './core/screens';
 import { loadSavedToken } from './core/session';
 import type { notBuiltYet } from './notBuiltYet';
+import { preferences } from './platform/preferences';
 import { resolveStartPage } from './startPage';
 
 /** A screen with its props. */
@@ -81,6 +82,9 @@ export async function openAddress({ pathname: path, search }: Location): Promise
   const pathname = path.replace(/\/$/, '');
   const query = Object.fromEntries(new URLSearchParams(search));
   const guest = pathname === '/live-params' && toBoolLoose(query.guestMode);
+  // It waits on the phone for whoever signs in, or signs up.
+  const isInvitation = pathname === '/join-group';
+  if (isInvitation) preferences.set('group_invitation', toText(query.c));
   loadSavedToken();
   // Who came in through these and reloads is still signed in.
   const passed = apiClient.isLoggedIn && entrances.includes(pathname);
@@ -92,6 +96,6 @@ export async function openAddress({ pathname: path, search }: Location): Promise
   history.replaceState(history.state, '', '/');
   await resolveStartPage();
   const unknown = !(pathname in routes) && !generateRoute(pathname, query);
-  const isStart = passed || ['/splash', '/dashboard', '/dashboard-role'].includes(pathname);
+  const isStart = passed || isInvitation || ['/splash', '/dashboard', '/dashboard-role'].includes(pathname);
   if (!isStart && (unknown || apiClient.currentUser)) void openRoute(pathname, query);
 }

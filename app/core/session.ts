@@ -1,4 +1,4 @@
-import { preferences } from '../platform/preferences';
+import { preferences, sharedPreferences } from '../platform/preferences';
 import { ApiException, apiClient, apiGet, apiPost, apiUploadBytes, clearSession, newKey } from './api';
 import { isObject, type Json } from './json';
 
@@ -125,7 +125,12 @@ export const uploadProfilePhoto = (photo: Blob, fileName: string): Promise<UserP
 /** The calls have taken their token with them, so however late they arrive, they end no newer session. */
 export async function logout(): Promise<void> {
   if (!apiClient.isLoggedIn) return;
-  const told = [apiPost('/v1/auth/logout.php'), ...beforeLogoutHooks.map((hook) => hook())];
+  const told = [
+    apiPost('/v1/auth/logout.php'),
+    ...beforeLogoutHooks.map((hook) => hook()),
+    // What members have read, whether or not its pages were open since the app started.
+    sharedPreferences.removeAll('seen '),
+  ];
   clearSession();
   // Nobody is kept waiting for a server that doesn't answer.
   await Promise.race([Promise.allSettled(told), new Promise((resolve) => setTimeout(resolve, 8000))]);

@@ -56,8 +56,8 @@ export const setRoomFlag = (
   value = true,
 ): Promise<Json> => apiPost('/v1/messenger/rooms.php', { action, id, value });
 
-export const fetchMembers = async (): Promise<ChatMember[]> =>
-  toObjects((await apiGet('/v1/messenger/members.php')).members).map(parseChatMember);
+export const fetchMembers = async (search?: string): Promise<ChatMember[]> =>
+  toObjects((await apiGet('/v1/messenger/members.php', { search })).members).map(parseChatMember);
 
 // Messages
 

@@ -2,6 +2,7 @@ import { when } from 'mobx';
 import { apiClient } from '../core/api';
 import { navigator } from '../core/navigator';
 import { type Destination, page } from '../routes';
+import { openChat } from '../services/openChat';
 import { readNotificationPayload } from './payload';
 
 /**
@@ -60,6 +61,8 @@ export function openNotificationTarget(type = '', linkType = '', linkId = ''): v
     if (callId > 0 && !inCall) openTarget(page('calls/CallScreen', { callId }));
     return;
   }
+  // The conversation is on the screen already.
+  if (linkType.toLowerCase() === 'chat' && openChat.roomId && String(openChat.roomId) === linkId) return;
   const now = Date.now();
   if (now - lastTapAt < 1200) return;
   lastTapAt = now;
@@ -70,12 +73,14 @@ export function routeNotificationPayload(payload: string): void {
   openNotificationTarget(...(readNotificationPayload(payload) ?? []));
 }
 
-/**
- * For a tap that opened the app or came while it was starting: waits for the home, so that the way there does not
- * swallow the target. Signed out, it opens after the sign-in, if it was for the member who signs in.
- */
-export async function onNotificationTap(payload: string, member?: number): Promise<void> {
+/** The way to the home would swallow what opens before it is there; signed out, that is after the sign-in. */
+export async function homeOpened(): Promise<void> {
   const isHomeOpen = () => navigator.layers.some((layer) => layer.name === 'home/HomeScreen');
   await when(() => isHomeOpen() && apiClient.currentUser !== undefined);
+}
+
+/** For a tap that opened the app or came while it was starting; it leads only the member somewhere whom it was for. */
+export async function onNotificationTap(payload: string, member?: number): Promise<void> {
+  await homeOpened();
   if (!member || member === apiClient.currentUser?.id) routeNotificationPayload(payload);
 }

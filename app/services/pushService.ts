@@ -6,10 +6,8 @@ import { preferences, sharedPreferences } from '../platform/preferences';
 import { onWorkerMessage, type PushData, push } from '../platform/push';
 import { type Playing, playSound, sounds } from '../platform/sounds';
 import { pollInAppNotifications } from './inAppPoller';
+import { openChat } from './openChat';
 import { callTag, showPushMessage } from './pushMessages';
-
-/** The conversation that is open on the screen, 0 without one: the messenger says so, and its messages only sound. */
-export const openChat = { roomId: 0 };
 
 export function initPush(): void {
   onWorkerMessage((message) => {

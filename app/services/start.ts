@@ -28,6 +28,8 @@ export function startServices(): void {
     (member) => {
       if (preferences.text(`focus_sessions_${member}`)) import('../daily_work/focus/focusLog').catch(() => {});
       if (preferences.text(`unsent_messages_${member}`)) import('../messenger/outbox').catch(() => {});
+      if (member && preferences.text('group_invitation'))
+        import('../messenger/groups/invitation').then(({ openInvitation }) => openInvitation()).catch(() => {});
     },
     { fireImmediately: true },
   );

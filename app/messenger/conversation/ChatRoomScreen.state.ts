@@ -5,7 +5,7 @@ import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
 import { onLifeCycle } from '../../platform/lifeCycle';
 import { vibrate } from '../../platform/sounds';
-import { openChat } from '../../services/pushService';
+import { openChat } from '../../services/openChat';
 import {
   fetchGroupInfo,
   fetchMessages,
@@ -422,7 +422,8 @@ export class ChatRoomScreenState {
   }
 
   async openGroupInfo(): Promise<void> {
-    await navigator.push('messenger/GroupInfoScreen', { roomId: this.room.id });
+    const left = await navigator.push('messenger/GroupInfoScreen', { roomId: this.room.id });
+    if (left) return this.page.close();
     if (this.page.shown) await this.reloadGroupInfo();
   }
   async startCall(kind: 'voice' | 'video'): Promise<void> {

@@ -7,12 +7,12 @@ import Mic from '~icons/ic/round-mic';
 import More from '~icons/ic/round-more-vert';
 import Search from '~icons/ic/round-search';
 import Videocam from '~icons/ic/round-videocam';
-import { Avatar } from '../../core/Avatar';
 import { say } from '../../core/language';
 import { loadPart } from '../../core/loadPart';
 import look from '../../core/look.module.css';
 import { back } from '../../core/PageFrame';
 import { wordsOfRole } from '../../core/roles';
+import { RoomAvatar } from '../RoomAvatar';
 import { type ChatMessage, canManageRoom } from '../records';
 import { presenceText } from '../words';
 import type { ChatRoomScreenState } from './ChatRoomScreen.state';
@@ -49,10 +49,7 @@ export const ConversationHeader = observer(({ state }: Props) => {
   const { room, isGroup, canSend } = state;
   const who = (
     <>
-      <span class={css.face}>
-        <Avatar name={room.title} photo={room.photo} size={40} />
-        {!isGroup && state.peerOnline && <i />}
-      </span>
+      <RoomAvatar room={room} online={state.peerOnline} size={40} />
       <span class={css.name}>
         <b>{room.title}</b>
         <Presence state={state} />

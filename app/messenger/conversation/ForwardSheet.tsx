@@ -1,6 +1,5 @@
 import Checked from '~icons/ic/round-check-circle';
 import Circle from '~icons/ic/round-radio-button-unchecked';
-import { Avatar } from '../../core/Avatar';
 import { Button } from '../../core/Button';
 import { Loaded } from '../../core/Loaded';
 import { Loading } from '../../core/loading';
@@ -10,6 +9,7 @@ import { block, type Page } from '../../core/page';
 import rows from '../../core/rows.module.css';
 import { SearchBox } from '../../core/SearchBox';
 import { fetchRooms } from '../messengerApi';
+import { RoomAvatar } from '../RoomAvatar';
 import type { ChatRoom } from '../records';
 import { chatText } from './ChatRoomScreen.texts';
 import css from './messageActions.module.css';
@@ -54,11 +54,16 @@ const ForwardSheet = block(ForwardSheetState, ({ state }) => {
       <SearchBox label={chatText('fwd_search')} value={state.text} onText={(text) => (state.text = text)} />
       <Loaded of={state.loading} retry={state.start} isEmpty={!state.shownRooms.length} empty={chatText('no_results')}>
         <div class={`${rows.rows} ${css.rooms}`}>
-          {state.shownRooms.map(({ id, title, photo }) => (
-            <button key={id} type="button" aria-pressed={chosen.includes(id)} onClick={() => state.toggle(id)}>
-              <Avatar name={title} photo={photo} size={40} />
-              <b class={`${look.grow} ${look.oneLine}`}>{title}</b>
-              {chosen.includes(id) ? <Checked /> : <Circle />}
+          {state.shownRooms.map((room) => (
+            <button
+              key={room.id}
+              type="button"
+              aria-pressed={chosen.includes(room.id)}
+              onClick={() => state.toggle(room.id)}
+            >
+              <RoomAvatar room={room} size={40} />
+              <b class={`${look.grow} ${look.oneLine}`}>{room.title}</b>
+              {chosen.includes(room.id) ? <Checked /> : <Circle />}
             </button>
           ))}
         </div>

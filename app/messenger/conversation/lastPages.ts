@@ -1,7 +1,4 @@
-import { apiClient } from '../../core/api';
-import { onBeforeLogout } from '../../core/session';
-import { readAppInfo } from '../../platform/appInfo';
-import { sharedPreferences } from '../../platform/preferences';
+import { Kept } from '../kept';
 import type { ChatMessage } from '../records';
 
 /** The end of a conversation as this phone last saw it. */
@@ -13,29 +10,11 @@ export interface LastPage {
 }
 
 const size = 50;
-const known = new Map<string, LastPage>();
-const keyOf = (room: number) => `chat_page ${apiClient.currentUser?.id} ${room}`;
-onBeforeLogout(() => {
-  known.clear();
-  return sharedPreferences.removeAll('chat_page ');
-});
+const pages = new Kept<LastPage>('chat');
 
 /** At once when the conversation was open since the app started. */
-export const knownPage = (room: number): LastPage | undefined => known.get(keyOf(room));
+export const knownPage = (room: number): LastPage | undefined => pages.atOnce(room);
+export const storedPage = (room: number): Promise<LastPage | undefined> => pages.stored(room);
 
-/** What another version of the app has kept may have another form. */
-export async function storedPage(room: number): Promise<LastPage | undefined> {
-  const [kept, { build }] = await Promise.all([
-    sharedPreferences.get<LastPage & { build: number }>(keyOf(room)).catch(() => undefined),
-    readAppInfo(),
-  ]);
-  return kept?.build === build ? kept : undefined;
-}
-
-export async function keepPage(room: number, { messages, hasMore, ...rest }: LastPage): Promise<void> {
-  const page = { ...rest, messages: messages.slice(-size), hasMore: hasMore || messages.length > size };
-  const key = keyOf(room);
-  known.set(key, page);
-  const { build } = await readAppInfo();
-  await sharedPreferences.set(key, { ...page, build }).catch(() => {}); // a full phone: it is read again
-}
+export const keepPage = (room: number, { messages, hasMore, ...rest }: LastPage): Promise<void> =>
+  pages.keep({ ...rest, messages: messages.slice(-size), hasMore: hasMore || messages.length > size }, room);

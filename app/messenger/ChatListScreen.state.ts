@@ -1,0 +1,257 @@
+import { Loading, messageOf } from '../core/loading';
+import { loadPart } from '../core/loadPart';
+import { navigator } from '../core/navigator';
+import type { Page } from '../core/page';
+import { showFloatingSnack } from '../core/snack';
+import { onLifeCycle } from '../platform/lifeCycle';
+import { Kept } from './kept';
+import { fetchRoom, fetchRooms, setRoomFlag } from './messengerApi';
+import { type ChatRoom, isGroup } from './records';
+
+export interface ChatListProps {
+  /** Opens this conversation, as a notification asks for. */
+  roomId?: number | undefined;
+  /** Of a group that the member was invited to. */
+  inviteCode?: string | undefined;
+  /** The list of what was put away. */
+  archived?: boolean;
+}
+
+export const filters = {
+  all: () => true,
+  unread: (room) => room.unread > 0,
+  groups: isGroup,
+  dm: (room) => !isGroup(room),
+} satisfies Record<string, (room: ChatRoom) => boolean>;
+export type FilterKey = keyof typeof filters;
+export const filterKeys = Object.keys(filters) as FilterKey[];
+
+interface LastList {
+  rooms: ChatRoom[];
+  archivedCount: number;
+}
+const lists = new Kept<LastList>('chats');
+const refreshEvery = 8000;
+
+/** They come when the list stands: they must not hold it up. */
+const sheets = () => loadPart(() => import('./chatSheets'));
+
+export class ChatListScreenState {
+  static readonly replaced = ['rooms', 'found', 'held'] as const;
+
+  rooms: ChatRoom[] = [];
+  archivedCount = 0;
+  filterKey: FilterKey = 'all';
+  searchText = '';
+  /** What the server found for the text; until then the phone looks through what it has. */
+  found: ChatRoom[] | undefined = undefined;
+  /** The order in which the rooms stay while the member scrolls or has a finger on them. */
+  held: number[] | undefined = undefined;
+  readonly loading: Loading;
+  private quiet = false;
+  /** Goes on with everything that the member changes: an answer from before it is old. */
+  private changes = 0;
+  private searching: ReturnType<typeof setTimeout> | undefined = undefined;
+
+  constructor(readonly page: Page<ChatListProps>) {
+    // What fails unasked says nothing over a list that stands: the next round makes up for it.
+    this.loading = new Loading(page, (error) => (this.quiet ? this.loading.error : messageOf(error)));
+    this.showLast(lists.atOnce(this.listId));
+  }
+  get isArchive(): boolean {
+    return this.page.props.archived === true;
+  }
+  private get listId(): number {
+    return Number(this.isArchive);
+  }
+
+  async start(): Promise<void> {
+    const { page } = this;
+    const timer = setInterval(this.refreshQuietly, refreshEvery);
+    page.onClose(() => {
+      clearInterval(timer);
+      clearTimeout(this.searching);
+      this.keepList();
+    });
+    page.onClose(onLifeCycle((state) => (state === 'resumed' ? this.refreshQuietly() : this.keepList())));
+    const loaded = this.reloadChatList();
+    if (!this.loading.done) this.showLast(await lists.stored(this.listId));
+    if (this.loading.done) void this.openWanted();
+    else void loaded.then(this.openWanted);
+    await loaded;
+    this.keepList();
+    void import('./conversation/ChatRoomScreen').catch(() => {});
+    void import('./chatSheets').catch(() => {});
+  }
+
+  private showLast(last: LastList | undefined) {
+    if (!last || this.loading.done) return;
+    this.rooms = last.rooms;
+    this.archivedCount = last.archivedCount;
+    this.loading.done = true;
+  }
+  private keepList() {
+    if (this.loading.done) void lists.keep({ rooms: this.rooms, archivedCount: this.archivedCount }, this.listId);
+  }
+
+  async reloadChatList(): Promise<void> {
+    this.quiet = false;
+    await this.ask();
+  }
+  private async ask(): Promise<void> {
+    const search = this.searchText.trim();
+    const { changes } = this;
+    await this.loading.run(
+      () => fetchRooms({ search, archived: this.isArchive }),
+      ({ rooms, archivedCount }) => {
+        if (changes !== this.changes) return;
+        this.archivedCount = archivedCount;
+        if (search) this.found = rooms;
+        else this.rooms = rooms;
+      },
+    );
+  }
+  /** A slow answer is waited for, not asked for again. */
+  refreshQuietly(): void {
+    if (this.page.covered || this.loading.busy || globalThis.document?.hidden) return;
+    this.quiet = true;
+    void this.ask();
+  }
+
+  search(text: string): void {
+    this.searchText = text;
+    this.found = undefined;
+    this.held = undefined;
+    // Back to the whole list with the phone's back button.
+    this.page.beforeBack = text
+      ? () => {
+          this.search('');
+          return true;
+        }
+      : undefined;
+    clearTimeout(this.searching);
+    this.searching = setTimeout(this.reloadChatList, 200);
+  }
+  setFilter(key: FilterKey): void {
+    this.filterKey = key;
+    this.held = undefined;
+  }
+  /** New messages move their rooms up; not under the thumb, though, and not while the member reads further down. */
+  hold(isHeld: boolean): void {
+    if (!isHeld) this.held = undefined;
+    else this.held ??= this.shownRooms.map(({ id }) => id);
+  }
+
+  get isSearching(): boolean {
+    return this.searchText.trim() !== '';
+  }
+  get shownRooms(): ChatRoom[] {
+    const { held } = this;
+    const rooms = this.chosenRooms;
+    if (!held) return rooms;
+    const places = new Map(held.map((id, place) => [id, place]));
+    const placeOf = (room: ChatRoom) => places.get(room.id) ?? 0;
+    return rooms.filter(({ id }) => places.has(id)).sort((one, other) => placeOf(one) - placeOf(other));
+  }
+  private get chosenRooms(): ChatRoom[] {
+    if (!this.isSearching) return this.rooms.filter(this.isArchive ? filters.all : filters[this.filterKey]);
+    const sought = this.searchText.trim().toLowerCase();
+    return this.found ?? this.rooms.filter((room) => `${room.title}\n${room.last_text}`.toLowerCase().includes(sought));
+  }
+  get counts(): Record<FilterKey, number> {
+    const count = (key: FilterKey) => this.rooms.filter(filters[key]).length;
+    return Object.fromEntries(filterKeys.map((key) => [key, count(key)])) as Record<FilterKey, number>;
+  }
+  /** In rooms that may make themselves heard. */
+  get unread(): number {
+    return this.rooms.reduce((sum, { muted, unread }) => sum + (muted ? 0 : unread), 0);
+  }
+
+  /** What a notification or an invitation has led here for. */
+  async openWanted(): Promise<void> {
+    const { roomId, inviteCode } = this.page.props;
+    if (inviteCode) return this.joinByInvite(inviteCode);
+    if (!roomId) return;
+    const room = this.rooms.find(({ id }) => id === roomId) ?? (await fetchRoom(roomId));
+    if (room && this.page.shown) await this.openConversation(room);
+  }
+
+  async openConversation(room: ChatRoom): Promise<void> {
+    const opened = navigator.push('messenger/ChatRoomScreen', { room });
+    // It is read before the list is seen again.
+    this.replaceRoom({ ...room, unread: 0 });
+    await opened;
+    this.afterwards();
+  }
+  private replaceRoom(room: ChatRoom) {
+    const replaced = (rooms: ChatRoom[]) => rooms.map((each) => (each.id === room.id ? room : each));
+    this.rooms = replaced(this.rooms);
+    this.found &&= replaced(this.found);
+  }
+  /** Whatever was open may have changed the list. */
+  private afterwards() {
+    if (!this.page.shown) return;
+    this.quiet = true;
+    void this.ask();
+  }
+
+  async showRoomActions(id: number): Promise<void> {
+    const room = this.shownRooms.find((each) => each.id === id);
+    const action = room && (await (await sheets())?.chooseRoomAction(room));
+    if (!room || !action) return;
+    if (action === 'pin') await this.change({ ...room, pinned: !room.pinned }, action, !room.pinned);
+    else if (action === 'mute') await this.change({ ...room, muted: !room.muted }, action, !room.muted);
+    else if (action === 'clear') await this.change({ ...room, last_text: '', last_sender: '', unread: 0 }, action);
+    else await this.change(undefined, action, action === 'delete' || !room.archived, id);
+  }
+
+  /** It is seen at once, and taken back when the server could not do it. Without a room it leaves the list. */
+  private async change(
+    room: ChatRoom | undefined,
+    action: Parameters<typeof setRoomFlag>[1],
+    value = true,
+    id = room?.id ?? 0,
+  ): Promise<void> {
+    const { rooms, found } = this;
+    this.changes++;
+    if (room) this.replaceRoom(room);
+    else {
+      this.rooms = rooms.filter((each) => each.id !== id);
+      this.found &&= this.found.filter((each) => each.id !== id);
+    }
+    if (action === 'pin') this.rooms = [...this.rooms].sort((one, other) => Number(other.pinned) - Number(one.pinned));
+    try {
+      await setRoomFlag(id, action, value);
+    } catch (error) {
+      this.rooms = rooms;
+      this.found = found;
+      showFloatingSnack(`⚠️ ${messageOf(error)}`);
+    }
+    this.changes++;
+    this.afterwards();
+  }
+
+  async openArchive(): Promise<void> {
+    await navigator.push('messenger/ChatListScreen', { archived: true });
+    this.afterwards();
+  }
+  async openSavedMessages(): Promise<void> {
+    await navigator.push('messenger/SavedMessagesScreen');
+    this.afterwards();
+  }
+  async openBroadcast(): Promise<void> {
+    await navigator.push('outreach/CommunicationHubScreen');
+    this.afterwards();
+  }
+
+  async startNewChat(): Promise<void> {
+    const room = await (await sheets())?.startChat();
+    if (room && this.page.shown) await this.openConversation(room);
+    else this.afterwards();
+  }
+  async joinByInvite(code = ''): Promise<void> {
+    const room = await (await sheets())?.joinByInvite(code);
+    if (room && this.page.shown) await this.openConversation(room);
+    else this.afterwards();
+  }
+}

@@ -1,0 +1,218 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useRef } from 'preact/hooks';
+import Archive from '~icons/ic/round-archive';
+import Campaign from '~icons/ic/round-campaign';
+import Chat from '~icons/ic/round-chat';
+import Done from '~icons/ic/round-done';
+import DoneAll from '~icons/ic/round-done-all';
+import Edit from '~icons/ic/round-edit';
+import Groups from '~icons/ic/round-groups';
+import Lock from '~icons/ic/round-lock';
+import PushPin from '~icons/ic/round-push-pin';
+import SearchOff from '~icons/ic/round-search-off';
+import Star from '~icons/ic/round-star';
+import Verified from '~icons/ic/round-verified';
+import VolumeOff from '~icons/ic/round-volume-off';
+import Premium from '~icons/ic/round-workspace-premium';
+import { apiClient } from '../core/api';
+import { Empty } from '../core/Loaded';
+import { LongList } from '../core/LongList';
+import look from '../core/look.module.css';
+import { PageFrame } from '../core/PageFrame';
+import { Pills } from '../core/Pills';
+import { screen } from '../core/page';
+import { SearchBox } from '../core/SearchBox';
+import css from './ChatListScreen.module.css';
+import { ChatListScreenState, filterKeys } from './ChatListScreen.state';
+import { chatListText } from './ChatListScreen.texts';
+import { followTouches } from './conversation/followTouches';
+import { RoomAvatar } from './RoomAvatar';
+import { type ChatRoom, isGroup } from './records';
+import { chatTimeLabel } from './words';
+
+interface Props {
+  state: ChatListScreenState;
+}
+
+function lastLine({ last_mine, last_sender, last_text }: ChatRoom): string {
+  const who = last_mine ? chatListText('you') : last_sender;
+  return who && last_text ? `${who}: ${last_text}` : last_text;
+}
+
+const Unread = ({ count, quiet }: { count: number; quiet: boolean }) => (
+  <span class={`${css.badge} ${quiet ? css.quiet : ''}`}>{count > 99 ? '99+' : count}</span>
+);
+
+const RoomRow = observer(({ state, room }: Props & { room: ChatRoom }) => {
+  const { unread, muted, typing } = room;
+  const isRead = room.peer_read_id >= room.last_id;
+  return (
+    <button
+      type="button"
+      class={`${css.row} ${unread ? css.unread : ''}`}
+      data-key={room.id}
+      onClick={() => void state.openConversation(room)}
+    >
+      <RoomAvatar room={room} online={room.online} size={52} />
+      <span class={css.text}>
+        <span class={css.line}>
+          {isGroup(room) && <Groups />}
+          <b class={look.oneLine}>{room.title}</b>
+          {room.peer_role === 'leader' && <Premium class={css.gold} />}
+          {room.peer_role.includes('admin') && <Verified class={css.gold} />}
+          {muted && <VolumeOff />}
+          {!room.can_send && <Lock />}
+          <i class={css.space} />
+          {room.last_mine && !typing && (isRead ? <DoneAll class={css.gold} /> : <Done />)}
+          <time class={unread && !muted ? css.new : undefined}>{chatTimeLabel(room.last_at)}</time>
+        </span>
+        <span class={css.line}>
+          <span class={`${look.grow} ${look.oneLine} ${css.last} ${typing ? css.typing : ''}`}>
+            {typing ? chatListText('typing') : lastLine(room)}
+          </span>
+          {unread ? <Unread count={unread} quiet={muted} /> : room.pinned && <PushPin />}
+        </span>
+      </span>
+    </button>
+  );
+});
+
+const NoRooms = observer(({ state }: Props) => {
+  if (state.isSearching) return <Empty icon={<SearchOff />} title={chatListText('nothing')} />;
+  if (state.rooms.length) return <Empty icon={<Chat />} title={chatListText('f_none')} />;
+  if (state.isArchive) return <Empty icon={<Archive />} title={chatListText('empty')} />;
+  const text = `${chatListText('empty_sub')}\n${chatListText('wall')}`;
+  return <Empty icon={<Chat />} title={chatListText('empty')} text={text} />;
+});
+
+const Rooms = observer(({ state }: Props) => {
+  const list = useRef<HTMLDivElement>(null);
+  useEffect(() => {
+    const element = list.current as HTMLDivElement;
+    let isTouched = false;
+    let isBelow = false;
+    const follow = () => state.hold(isTouched || isBelow);
+    const touch = () => {
+      isTouched = true;
+      follow();
+    };
+    const letGo = () => {
+      isTouched = false;
+      setTimeout(follow); // the tap comes first
+    };
+    element.addEventListener('pointerdown', touch, { capture: true });
+    element.addEventListener(
+      'scroll',
+      ({ target }) => {
+        isBelow = (target as Element).scrollTop > 0;
+        follow();
+      },
+      { capture: true },
+    );
+    addEventListener('pointerup', letGo);
+    addEventListener('pointercancel', letGo);
+    const stop = followTouches(element, (touched, key) => {
+      if (touched === 'hold') void state.showRoomActions(Number(key));
+    });
+    return () => {
+      stop();
+      removeEventListener('pointerup', letGo);
+      removeEventListener('pointercancel', letGo);
+    };
+  }, []);
+  const { isArchive, isSearching, filterKey, archivedCount } = state;
+  return (
+    <div ref={list} class={css.list}>
+      <LongList
+        of={state.loading}
+        retry={state.reloadChatList}
+        items={state.shownRooms}
+        row={(room) => <RoomRow key={room.id} state={state} room={room} />}
+        top={
+          !isArchive &&
+          !isSearching &&
+          filterKey === 'all' &&
+          archivedCount > 0 && (
+            <button type="button" class={css.archive} onClick={() => void state.openArchive()}>
+              <Archive />
+              <span class={look.grow}>{chatListText('archived')}</span>
+              {archivedCount}
+            </button>
+          )
+        }
+        empty={<NoRooms state={state} />}
+        isWhole
+        chosenBy={`${filterKey} ${state.searchText}`}
+      />
+    </div>
+  );
+});
+
+const Filters = observer(({ state }: Props) => (
+  <Pills
+    options={filterKeys.map((key) => {
+      const count = key === 'all' ? 0 : state.counts[key];
+      return [key, `${chatListText(`f_${key}`)}${count ? `  ${count}` : ''}`] as const;
+    })}
+    value={state.filterKey}
+    onValue={state.setFilter}
+  />
+));
+
+const Tools = ({ state }: Props) => (
+  <>
+    {['leader', 'ibo'].includes(apiClient.currentUser?.role.toLowerCase() ?? '') && (
+      <button
+        type="button"
+        class={look.tool}
+        aria-label={chatListText('broadcast')}
+        onClick={() => void state.openBroadcast()}
+      >
+        <Campaign />
+      </button>
+    )}
+    <button
+      type="button"
+      class={look.tool}
+      aria-label={chatListText('saved')}
+      onClick={() => void state.openSavedMessages()}
+    >
+      <Star />
+    </button>
+  </>
+);
+
+const Title = observer(({ state }: Props) =>
+  state.isArchive ? (
+    <>🗄 {chatListText('archived')}</>
+  ) : (
+    <span class={css.title}>
+      💬 {chatListText('title')} {state.unread > 0 && <span class={css.badge}>{state.unread}</span>}
+    </span>
+  ),
+);
+
+export default screen(ChatListScreenState, ({ state }) => {
+  const { isArchive } = state;
+  return (
+    <PageFrame
+      title={<Title state={state} />}
+      fills
+      refresh={state.reloadChatList}
+      actions={!isArchive && <Tools state={state} />}
+      fab={
+        !isArchive && (
+          <button type="button" aria-label={chatListText('new_chat')} onClick={() => void state.startNewChat()}>
+            <Edit />
+          </button>
+        )
+      }
+    >
+      <div class={css.top}>
+        <SearchBox label={chatListText('search')} value={state.searchText} onText={state.search} />
+        {!isArchive && !state.isSearching && state.rooms.length > 0 && <Filters state={state} />}
+      </div>
+      <Rooms state={state} />
+    </PageFrame>
+  );
+});

@@ -1,0 +1,50 @@
+import PersonSearch from '~icons/ic/round-person-search';
+import { Empty } from '../core/Loaded';
+import { LongList } from '../core/LongList';
+import { block, type Page } from '../core/page';
+import { SearchBox } from '../core/SearchBox';
+import { chatListText } from './ChatListScreen.texts';
+import { People } from './People.state';
+import { PersonRow } from './PersonRow';
+import css from './people.module.css';
+import type { ChatMember } from './records';
+
+class NewChatSheetState extends People {
+  declare readonly page: Page<{ choose: (member: ChatMember) => void }>;
+
+  /** Who helps stands first, then everybody else, under a heading where there are both. */
+  get rows(): (ChatMember | 'team')[] {
+    const helps = ({ is_my_leader, is_my_sponsor, role }: ChatMember) =>
+      is_my_leader || is_my_sponsor || role === 'leader' || role.includes('admin');
+    const [top, team] = [this.shown.filter(helps), this.shown.filter((member) => !helps(member))];
+    return top.length && team.length ? [...top, 'team', ...team] : [...top, ...team];
+  }
+}
+
+/** Somebody to write to. */
+export const NewChatSheet = block(NewChatSheetState, ({ state }) => (
+  <div class={css.sheet}>
+    <h2>
+      ✏️ {chatListText('new_chat')} {state.members.length > 0 && `· ${state.members.length}`}
+    </h2>
+    <SearchBox label={chatListText('search')} value={state.text} onText={state.search} />
+    <p class={css.wall}>{chatListText('wall')}</p>
+    <LongList
+      of={state.loading}
+      retry={state.start}
+      items={state.rows}
+      row={(row) =>
+        row === 'team' ? (
+          <p key="team" class={css.heading}>
+            {chatListText('team')}
+          </p>
+        ) : (
+          <PersonRow key={row.id} person={row} onClick={() => state.page.props.choose(row)} />
+        )
+      }
+      empty={<Empty icon={<PersonSearch />} title={chatListText('no_members')} />}
+      isWhole
+      chosenBy={state.text}
+    />
+  </div>
+));

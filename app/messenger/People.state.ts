@@ -1,0 +1,48 @@
+import { toObjects } from '../core/json';
+import { readAgain } from '../core/lastAnswers';
+import { Loading } from '../core/loading';
+import type { Page } from '../core/page';
+import { fetchMembers } from './messengerApi';
+import { type ChatMember, parseChatMember } from './records';
+
+/** From here on the server may have left some out. */
+const many = 1000;
+
+/** Everybody to whom the member may write, searched while they type. */
+export class People {
+  static readonly replaced = ['members'] as const;
+  members: ChatMember[] = [];
+  text = '';
+  readonly loading: Loading;
+  private searching: ReturnType<typeof setTimeout> | undefined = undefined;
+
+  constructor(readonly page: Page<any, any>) {
+    this.loading = new Loading(page);
+    page.onClose(() => clearTimeout(this.searching));
+  }
+
+  async start(): Promise<void> {
+    await readAgain(this.loading, '/v1/messenger/members.php', ({ members }) => {
+      this.members = toObjects(members).map(parseChatMember);
+    });
+  }
+
+  search(text: string): void {
+    this.text = text;
+    clearTimeout(this.searching);
+    if (this.sought && this.members.length >= many) this.searching = setTimeout(this.findMore, 300);
+  }
+  private get sought(): string {
+    return this.text.trim().toLowerCase();
+  }
+  /** In a very large team the list ends somewhere. */
+  async findMore(): Promise<void> {
+    const found = await fetchMembers(this.sought).catch(() => []);
+    const known = new Set(this.members.map(({ id }) => id));
+    this.members = [...this.members, ...found.filter(({ id }) => !known.has(id))];
+  }
+
+  get shown(): ChatMember[] {
+    return this.members.filter(({ name }) => name.toLowerCase().includes(this.sought));
+  }
+}

@@ -1,0 +1,36 @@
+import type { ComponentChildren } from 'preact';
+import { say } from '../core/language';
+import look from '../core/look.module.css';
+import { wordsOfRole } from '../core/roles';
+import { chatListText } from './ChatListScreen.texts';
+import css from './people.module.css';
+import { PersonAvatar } from './RoomAvatar';
+import type { ChatMember } from './records';
+import { presenceText } from './words';
+
+interface Props {
+  person: Pick<ChatMember, 'name' | 'photo' | 'role' | 'online' | 'last_seen'> & Partial<ChatMember>;
+  /** Whether the row is chosen, where several can be. */
+  pressed?: boolean;
+  end?: ComponentChildren;
+  onClick: () => unknown;
+}
+
+export const roleText = (role: string): string =>
+  role.includes('admin') ? chatListText('support') : say(wordsOfRole(role));
+
+/** Somebody in a list: who they are to the member, and whether they are there. */
+export const PersonRow = ({ person, pressed, end, onClick }: Props) => {
+  const { name, photo, role, online, last_seen, is_my_sponsor } = person;
+  const about = [is_my_sponsor ? chatListText('sponsor') : roleText(role), presenceText(online, last_seen)];
+  return (
+    <button type="button" class={css.row} aria-pressed={pressed} onClick={() => void onClick()}>
+      <PersonAvatar name={name} photo={photo} online={online} />
+      <span class={look.grow}>
+        <b class={look.oneLine}>{name}</b>
+        <small class={online ? css.online : undefined}>{about.filter(Boolean).join(' · ')}</small>
+      </span>
+      {end}
+    </button>
+  );
+};

@@ -1,0 +1,78 @@
+import { timeText } from '../core/dates';
+import { Loading, messageOf } from '../core/loading';
+import { navigator } from '../core/navigator';
+import type { Page } from '../core/page';
+import { showFloatingSnack } from '../core/snack';
+import { Kept } from './kept';
+import { fetchRoom, fetchSavedMessages, toggleSavedMessage } from './messengerApi';
+import type { ChatMessage } from './records';
+import { savedText } from './SavedMessagesScreen.texts';
+
+type Saved = Awaited<ReturnType<typeof fetchSavedMessages>>[number];
+const lists = new Kept<Saved[]>('saved');
+
+/** A message in a line, whatever it is. */
+export function savedPreviewText({ type, text, file_name }: ChatMessage): string {
+  if (type === 'file') return `📎 ${file_name}`;
+  if (type !== 'poll' && type !== 'image' && type !== 'voice' && type !== 'video') return text;
+  return [savedText(type), text].filter(Boolean).join(' · ');
+}
+
+/** "07/03 09:05" */
+export function savedDateText(date: Date | undefined): string {
+  if (!date) return '';
+  const two = (number: number) => String(number).padStart(2, '0');
+  return `${two(date.getDate())}/${two(date.getMonth() + 1)} ${timeText(date)}`;
+}
+
+export class SavedMessagesScreenState {
+  static readonly replaced = ['items'] as const;
+  items: Saved[] = [];
+  text = '';
+  readonly loading: Loading;
+
+  constructor(readonly page: Page<object>) {
+    this.loading = new Loading(page);
+  }
+
+  async start(): Promise<void> {
+    const loaded = this.loadSavedMessages();
+    const last = lists.atOnce() ?? (await lists.stored());
+    if (last && !this.loading.done) {
+      this.items = last;
+      this.loading.done = true;
+    }
+    await loaded;
+  }
+  async loadSavedMessages(): Promise<void> {
+    await this.loading.run(fetchSavedMessages, (items) => {
+      this.items = items;
+      void lists.keep(items);
+    });
+  }
+
+  get shown(): Saved[] {
+    const sought = this.text.trim().toLowerCase();
+    return this.items.filter((item) => `${savedPreviewText(item)}\n${item.room_title}`.toLowerCase().includes(sought));
+  }
+
+  /** Opens the conversation at this message. */
+  async open({ id, room_id }: Saved): Promise<void> {
+    const room = await fetchRoom(room_id);
+    if (!this.page.shown) return;
+    if (!room) return showFloatingSnack(savedText('no_room'));
+    await navigator.push('messenger/ChatRoomScreen', { room, messageId: id });
+    if (this.page.shown) await this.loadSavedMessages();
+  }
+
+  async unsave({ id }: Saved): Promise<void> {
+    try {
+      // Another phone may have taken it out already: then this has saved it again.
+      const isSaved = (await toggleSavedMessage(id)) && (await toggleSavedMessage(id));
+      if (!isSaved) this.items = this.items.filter((item) => item.id !== id);
+      void lists.keep(this.items);
+    } catch (error) {
+      showFloatingSnack(`⚠️ ${messageOf(error)}`);
+    }
+  }
+}

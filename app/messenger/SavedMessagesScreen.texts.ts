@@ -1,0 +1,35 @@
+import { textTable } from '../core/language';
+
+export const savedText = textTable({
+  title: {
+    am: '⭐ የተቀመጡ መልእክቶች',
+    en: '⭐ Saved messages',
+    om: "⭐ Ergaawwan olkaa'aman",
+    ti: '⭐ ዝተዓቀቡ መልእኽትታት',
+  },
+  empty: {
+    am: 'ገና ያስቀመጡት መልእክት የለም',
+    en: 'No saved messages yet',
+    om: "Ammallee ergaan olkaa'ame hin jiru",
+    ti: 'ገና ዝዓቀብኩምዎ መልእኽቲ የለን',
+  },
+  hint: {
+    am: 'በማንኛውም ቻት ውስጥ መልእክቱን ተጭነው ይያዙ → «አስቀምጥ ⭐»',
+    en: 'In any chat, long-press a message → “Save ⭐”',
+    om: "Haasaa kamiyyuu keessatti ergaa dhiibii qabi → “Olkaa'i ⭐”",
+    ti: 'ኣብ ዝኾነ ዕላል ነቲ መልእኽቲ ጠውቕኩም ሓዙ → «ዓቅብ ⭐»',
+  },
+  nothing: { am: 'ምንም አልተገኘም', en: 'Nothing found', om: 'Homtuu hin argamne', ti: 'ዋላ ሓንቲ ኣይተረኽበን' },
+  no_room: {
+    am: '⚠️ ይህን ውይይት መክፈት አልተቻለም',
+    en: '⚠️ Could not open this chat',
+    om: "⚠️ Haasaa kana banuun hin danda'amne",
+    ti: '⚠️ ነዚ ዕላል ምኽፋት ኣይተኻእለን',
+  },
+  remove: { am: 'አውጣ', en: 'Remove', om: 'Keessaa baasi', ti: 'ኣውጽእ' },
+  search: { am: 'ፈልግ…', en: 'Search…', om: 'Barbaadi…', ti: 'ድለ…' },
+  poll: { am: '📊 ምርጫ', en: '📊 Poll', om: '📊 Filannoo', ti: '📊 ምርጫ' },
+  image: { am: '🖼 ፎቶ', en: '🖼 Photo', om: '🖼 Suuraa', ti: '🖼 ስእሊ' },
+  voice: { am: '🎤 የድምፅ መልእክት', en: '🎤 Voice message', om: '🎤 Ergaa sagalee', ti: '🎤 መልእኽቲ ድምጺ' },
+  video: { am: '🎬 ቪድዮ', en: '🎬 Video', om: '🎬 Viidiyoo', ti: '🎬 ቪድዮ' },
+});

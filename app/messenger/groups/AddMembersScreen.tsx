@@ -1,0 +1,78 @@
+import ArrowForward from '~icons/ic/round-arrow-forward';
+import Checked from '~icons/ic/round-check-circle';
+import PersonSearch from '~icons/ic/round-person-search';
+import Circle from '~icons/ic/round-radio-button-unchecked';
+import { Button } from '../../core/Button';
+import { Empty } from '../../core/Loaded';
+import { LongList } from '../../core/LongList';
+import { PageFrame } from '../../core/PageFrame';
+import { type Page, screen } from '../../core/page';
+import { SearchBox } from '../../core/SearchBox';
+import { People } from '../People.state';
+import { PersonRow } from '../PersonRow';
+import css from './groups.module.css';
+import { groupText } from './groups.texts';
+
+interface Props {
+  /** What the button says. */
+  label: string;
+  /** Who is in the group already. */
+  leaveOut?: number[];
+}
+
+class AddMembersScreenState extends People {
+  readonly chosen = new Set<number>();
+  constructor(override readonly page: Page<Props, number[]>) {
+    super(page);
+  }
+  toggle(id: number): void {
+    if (!this.chosen.delete(id)) this.chosen.add(id);
+  }
+  get offered() {
+    const leaveOut = new Set(this.page.props.leaveOut);
+    return this.shown.filter(({ id }) => !leaveOut.has(id));
+  }
+}
+
+/** Chooses people for a group; answers with their ids. */
+export default screen(AddMembersScreenState, ({ state }) => {
+  const { chosen, page } = state;
+  return (
+    <PageFrame
+      title={groupText('add_members')}
+      subtitle={groupText('selected', { n: chosen.size })}
+      fills
+      foot={
+        <Button
+          kind={chosen.size ? 'primary' : 'quiet'}
+          icon={<ArrowForward />}
+          style={{ width: '100%' }}
+          onClick={() => page.close([...chosen])}
+        >
+          {page.props.label}
+        </Button>
+      }
+    >
+      <div class={css.search}>
+        <SearchBox label={groupText('search')} value={state.text} onText={state.search} />
+      </div>
+      <LongList
+        of={state.loading}
+        retry={state.start}
+        items={state.offered}
+        row={(person) => (
+          <PersonRow
+            key={person.id}
+            person={person}
+            pressed={chosen.has(person.id)}
+            end={chosen.has(person.id) ? <Checked /> : <Circle />}
+            onClick={() => state.toggle(person.id)}
+          />
+        )}
+        empty={<Empty icon={<PersonSearch />} title={groupText('none')} />}
+        isWhole
+        chosenBy={state.text}
+      />
+    </PageFrame>
+  );
+});

@@ -1,0 +1,96 @@
+import { Button } from '../../core/Button';
+import { Field } from '../../core/Field';
+import { GoldSwitchTile } from '../../core/GoldSwitchTile';
+import type { Json } from '../../core/json';
+import { Saving } from '../../core/loading';
+import look from '../../core/look.module.css';
+import { PageFrame } from '../../core/PageFrame';
+import { type Page, screen } from '../../core/page';
+import { staysWhileSaving } from '../../core/staysWhileSaving';
+import { fetchRoom, postGroupAction } from '../messengerApi';
+import { GroupAvatar } from '../RoomAvatar';
+import type { ChatRoom } from '../records';
+import css from './groups.module.css';
+import { groupText } from './groups.texts';
+import { showSkippedMembers } from './skipped';
+
+export class NewGroupScreenState {
+  name = '';
+  description = '';
+  adminsOnly = false;
+  nameError = '';
+  readonly saving = new Saving();
+
+  constructor(readonly page: Page<{ members: number[] }, ChatRoom>) {
+    page.beforeBack = () => staysWhileSaving(this.saving);
+  }
+
+  async submitNewGroup(): Promise<void> {
+    const title = this.name.trim();
+    this.nameError = title.length < 2 ? groupText('name_short') : '';
+    if (this.nameError) return;
+    let room: ChatRoom | undefined;
+    let left: Json[] = [];
+    const isMade = await this.saving.run(async () => {
+      const { group, skipped } = await postGroupAction('create', {
+        title,
+        description: this.description.trim(),
+        member_ids: this.page.props.members,
+        post_policy: this.adminsOnly ? 'admins' : 'all',
+      });
+      left = skipped;
+      room = group && (await fetchRoom(group.id));
+    });
+    if (!isMade) return;
+    await showSkippedMembers(left);
+    this.page.close(room);
+  }
+}
+
+export default screen(NewGroupScreenState, ({ state }) => (
+  <PageFrame
+    title={groupText('new_group')}
+    foot={
+      <Button
+        kind="primary"
+        busy={state.saving.busy}
+        style={{ width: '100%' }}
+        onClick={() => void state.submitNewGroup()}
+      >
+        {groupText('create')}
+      </Button>
+    }
+  >
+    <div class={css.face}>
+      <GroupAvatar title={state.name || 'G'} size={86} />
+    </div>
+    <Field
+      label={groupText('g_name')}
+      value={state.name}
+      onText={(text) => (state.name = text)}
+      maxLength={150}
+      error={state.nameError}
+    />
+    <Field
+      label={groupText('g_desc')}
+      value={state.description}
+      onText={(text) => (state.description = text)}
+      maxLength={500}
+      lines={3}
+    />
+    <div class={look.card}>
+      <GoldSwitchTile
+        title={groupText('admins_only')}
+        text={groupText('admins_only_h')}
+        on={state.adminsOnly}
+        onSwitch={(on) => (state.adminsOnly = on)}
+      />
+    </div>
+    <p class={look.soft}>👥 {groupText('members', { n: state.page.props.members.length + 1 })}</p>
+    {state.saving.error && (
+      <div class={look.note} role="alert">
+        ⚠️ {state.saving.error}
+      </div>
+    )}
+  </PageFrame>
+));

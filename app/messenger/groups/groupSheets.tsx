@@ -1,0 +1,110 @@
+import AddModerator from '~icons/ic/round-add-moderator';
+import Delete from '~icons/ic/round-delete-outline';
+import PersonRemove from '~icons/ic/round-person-remove';
+import Camera from '~icons/ic/round-photo-camera';
+import Gallery from '~icons/ic/round-photo-library';
+import RemoveModerator from '~icons/ic/round-remove-moderator';
+import { apiClient } from '../../core/api';
+import { Button } from '../../core/Button';
+import { Field } from '../../core/Field';
+import { Saving } from '../../core/loading';
+import look from '../../core/look.module.css';
+import { navigator } from '../../core/navigator';
+import { block, type Page } from '../../core/page';
+import rows from '../../core/rows.module.css';
+import { type Choice, Choices } from '../Choices';
+import { postGroupAction } from '../messengerApi';
+import type { GroupInfo, GroupMember } from '../records';
+import { groupText } from './groups.texts';
+
+const choose = <Key extends string>(title: string, choices: Choice<Key>[]): Promise<Key | undefined> =>
+  navigator.sheet<Key>(title, (close) => (
+    <div class={rows.sheet}>
+      <h2 class={look.oneLine}>{title}</h2>
+      <Choices of={choices} choose={close} />
+    </div>
+  ));
+
+export async function chooseMemberAction(
+  group: GroupInfo,
+  member: GroupMember,
+): Promise<'role' | 'remove' | undefined> {
+  const isOwner = group.my_role === 'owner';
+  const isAdmin = member.group_role === 'admin';
+  const choices: Choice<'role' | 'remove'>[] = [];
+  if (isOwner)
+    choices.push({
+      key: 'role',
+      icon: isAdmin ? RemoveModerator : AddModerator,
+      label: groupText(isAdmin ? 'remove_admin' : 'make_admin'),
+    });
+  if (isOwner || !isAdmin)
+    choices.push({ key: 'remove', icon: PersonRemove, label: groupText('remove'), danger: true });
+  const mayAct = group.is_admin && member.id !== apiClient.currentUser?.id && member.group_role !== 'owner';
+  return mayAct && choices.length ? choose(member.name, choices) : undefined;
+}
+
+export const choosePhotoAction = ({ photo }: GroupInfo): Promise<'gallery' | 'camera' | 'remove' | undefined> =>
+  choose(groupText('photo'), [
+    { key: 'gallery', icon: Gallery, label: groupText('photo_pick') },
+    { key: 'camera', icon: Camera, label: groupText('photo_cam') },
+    ...(photo ? [{ key: 'remove' as const, icon: Delete, label: groupText('photo_del'), danger: true }] : []),
+  ]);
+
+class DetailsState {
+  title: string;
+  description: string;
+  error = '';
+  readonly saving = new Saving();
+  constructor(readonly page: Page<{ group: GroupInfo; changed: (group?: GroupInfo) => void }>) {
+    ({ title: this.title, description: this.description } = page.props.group);
+  }
+  /** What was typed stays until the server has it. */
+  async save(): Promise<void> {
+    const { group, changed } = this.page.props;
+    const [title, description] = [this.title.trim(), this.description.trim()];
+    this.error = title.length < 2 ? groupText('name_short') : '';
+    if (this.error) return;
+    let after: GroupInfo | undefined;
+    const isSaved = await this.saving.run(async () => {
+      after = (await postGroupAction('update', { id: group.id, title, description })).group;
+    });
+    if (isSaved) changed(after);
+  }
+}
+
+const Details = block(DetailsState, ({ state }) => (
+  <form
+    class={look.dialog}
+    onSubmit={(event) => {
+      event.preventDefault();
+      void state.save();
+    }}
+  >
+    <h2>{groupText('edit')}</h2>
+    <Field
+      label={groupText('g_name')}
+      value={state.title}
+      onText={(text) => (state.title = text)}
+      maxLength={150}
+      error={state.error || state.saving.error}
+    />
+    <Field
+      label={groupText('g_desc')}
+      value={state.description}
+      onText={(text) => (state.description = text)}
+      maxLength={500}
+      lines={3}
+    />
+    <div class={look.answers}>
+      <Button onClick={() => state.page.props.changed()}>{groupText('cancel')}</Button>
+      <Button kind="primary" type="submit" busy={state.saving.busy}>
+        {groupText('save')}
+      </Button>
+    </div>
+  </form>
+));
+
+/** The group as it is after its name or description was changed. */
+export const editGroupDetails = (group: GroupInfo): Promise<GroupInfo | undefined> =>
+  navigator.dialog<GroupInfo>(groupText('edit'), (close) => <Details group={group} changed={close} />);

@@ -1,0 +1,40 @@
+import { apiClient } from '../core/api';
+import { onBeforeLogout } from '../core/session';
+import { readAppInfo } from '../platform/appInfo';
+import { sharedPreferences } from '../platform/preferences';
+
+/** What this phone saw last of something, for each member: there at once when it opens again, also without a network. */
+export class Kept<Value extends object> {
+  private readonly known = new Map<string, Value>();
+
+  /** A logout takes away all that begins with "seen", whether or not this was opened since the app started. */
+  constructor(private readonly name: string) {
+    onBeforeLogout(async () => this.known.clear());
+  }
+  private keyOf(id: number): string {
+    return `seen ${this.name} ${apiClient.currentUser?.id} ${id}`;
+  }
+
+  /** At once, when it was open since the app started. */
+  atOnce(id = 0): Value | undefined {
+    return this.known.get(this.keyOf(id));
+  }
+
+  /** What another version of the app has kept may have another form. */
+  async stored(id = 0): Promise<Value | undefined> {
+    const [kept, { build }] = await Promise.all([
+      sharedPreferences.get<{ value: Value; build: number }>(this.keyOf(id)).catch(() => undefined),
+      readAppInfo(),
+    ]);
+    return kept?.build === build ? kept.value : undefined;
+  }
+
+  async keep(value: Value, id = 0): Promise<void> {
+    const member = apiClient.currentUser?.id;
+    if (!member) return; // a page that closes with the logout
+    const key = this.keyOf(id);
+    this.known.set(key, value);
+    const { build } = await readAppInfo();
+    if (member === apiClient.currentUser?.id) await sharedPreferences.set(key, { value, build }).catch(() => {}); // a full phone: it is read again
+  }
+}
