@@ -24,7 +24,8 @@ class NewChatSheetState extends People {
 /** Somebody to write to. */
 export const NewChatSheet = block(NewChatSheetState, ({ state }) => (
   <div class={css.sheet}>
-    <h2>
+    {/* Not the search box, whose keyboard would cover the people. */}
+    <h2 tabIndex={-1} autofocus>
       ✏️ {chatListText('new_chat')} {state.members.length > 0 && `· ${state.members.length}`}
     </h2>
     <SearchBox label={chatListText('search')} value={state.text} onText={state.search} />

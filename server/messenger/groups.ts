@@ -15,6 +15,12 @@ const words = {
     om: 'Maqaan yoo xiqqaate qubee lama haa qabaatu',
     ti: 'ስም እቲ ግሩፕ እንተወሓደ ክልተ ፊደል ይሃልዎ',
   },
+  trainee: {
+    am: 'ሰልጣኞች ግሩፕ መፍጠር አይችሉም።',
+    en: 'Trainees cannot create groups.',
+    om: "Leenjifamtoonni garee uumuu hin danda'an.",
+    ti: 'ተመሃሮ ግሩፕ ክፈጥሩ ኣይክእሉን እዮም።',
+  },
   noCode: {
     am: 'ይህ ሊንክ ከእንግዲህ አይሰራም።',
     en: 'This link no longer works.',
@@ -116,6 +122,7 @@ const idsIn = (body: Sent, field: string) => [...new Set(listIn(body, field, 200
 
 post('/v1/messenger/groups.php?action=create', async (call) => {
   const { db, me, body } = call;
+  if (me.role === 'trainee') throw new Refusal(403, words.trainee);
   const room = await db.row(sql`
     insert into chat_rooms (type, title, description, post_policy)
     values ('group', ${titleIn(body)}, ${textIn(body, 'description', 500)},

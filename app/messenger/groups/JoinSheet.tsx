@@ -80,7 +80,9 @@ export const JoinSheet = block(JoinSheetState, ({ state }) => {
         void (preview ? state.join() : state.check());
       }}
     >
-      <h2>🔗 {groupText('join')}</h2>
+      <h2 tabIndex={-1} autofocus={!!state.page.props.code}>
+        🔗 {groupText('join')}
+      </h2>
       <Field
         label={groupText('join_hint')}
         value={state.text}

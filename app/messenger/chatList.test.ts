@@ -1,0 +1,128 @@
+import { expect, test, vi } from 'vitest';
+import { sql } from '../../server/core/sql';
+import { startTestServer } from '../../server/core/testServer';
+import { apiClient } from '../core/api';
+import { createState, Page } from '../core/page';
+import { login, logout } from '../core/session';
+import { sharedPreferences } from '../platform/preferences';
+import { ChatListScreenState } from './ChatListScreen.state';
+import { extractInviteCode } from './groups/inviteCode';
+import { JoinSheetState } from './groups/JoinSheet';
+import { fetchRoom, leaveGroup, postGroupAction, sendMessage } from './messengerApi';
+import type { ChatRoom } from './records';
+
+const { address, database } = await startTestServer();
+apiClient.base = `${address}/api`;
+
+const listOf = async (who: string) => {
+  await login(who, 'demo1234');
+  const list = createState(ChatListScreenState, new Page({}));
+  await list.reloadChatList();
+  return list;
+};
+const titles = (rooms: ChatRoom[]) => rooms.map(({ title }) => title);
+
+test('rooms stay in their places under the thumb, and move up once it is away', async () => {
+  const list = await listOf('leader');
+  const before = titles(list.shownRooms);
+  const last = list.shownRooms.at(-1) as ChatRoom;
+  list.hold(true);
+  await sendMessage({ room_id: last.id, text: 'ሰላም ለሁላችሁ', type: 'text', client_id: '1' });
+  await list.reloadChatList();
+  expect(titles(list.shownRooms)).toEqual(before);
+  expect(list.shownRooms.at(-1)?.last_text).toBe('ሰላም ለሁላችሁ');
+  list.hold(false);
+  expect(titles(list.shownRooms)).toEqual([last.title, ...before.slice(0, -1)]);
+});
+
+test('an answer to an older search is dropped; without a network the phone looks through what it has', async () => {
+  const list = await listOf('leader');
+  const { fetch } = globalThis;
+  const late: (() => void)[] = [];
+  vi.stubGlobal('fetch', async (url: URL | string, request: RequestInit) => {
+    const answer = await fetch(url, request);
+    if (String(url).includes('search=Cha')) await new Promise<void>((go) => late.push(go));
+    return answer;
+  });
+  list.searchText = 'Cha';
+  const older = list.reloadChatList();
+  await vi.waitFor(() => expect(late).toHaveLength(1));
+  list.searchText = 'ንስር';
+  await list.reloadChatList();
+  late[0]?.();
+  await older;
+  vi.unstubAllGlobals();
+  expect(titles(list.shownRooms)).toEqual(['ንስር ቡድን']);
+
+  apiClient.base = 'http://127.0.0.1:1/api';
+  list.search('chaltu');
+  expect(titles(list.shownRooms)).toEqual(['Chaltu Bekele']);
+  apiClient.base = `${address}/api`;
+  list.search('');
+  list.page.closed();
+});
+
+test('the list is there at once when it opens again, for its member alone, until the logout', async () => {
+  const list = await listOf('ibo');
+  void list.start();
+  await vi.waitFor(() => expect(list.loading.busy).toBe(false));
+  list.page.closed();
+  await vi.waitFor(async () => {
+    const again = createState(ChatListScreenState, new Page({}));
+    expect(titles(again.shownRooms)).toEqual(titles(list.shownRooms));
+  });
+  const key = `seen chats ${apiClient.currentUser?.id} 0`;
+  await vi.waitFor(async () => expect(await sharedPreferences.get(key)).toBeDefined());
+  await logout();
+  expect(await sharedPreferences.get(key)).toBeUndefined();
+  await login('trainee', 'demo1234');
+  expect(createState(ChatListScreenState, new Page({})).rooms).toEqual([]);
+});
+
+test.each([
+  ['https://example.org/join-group?c=ab12&x=/g/no', 'ab12'],
+  ['https://example.org/g/Ab12?lang=am', 'Ab12'],
+  ['  ab-12 ', 'ab12'],
+  ['…', ''],
+])('the code in "%s" is "%s"', (text, code) => expect(extractInviteCode(text)).toBe(code));
+
+test('an invitation leads into its group until its link is renewed; an owner who leaves passes the group on', async () => {
+  await login('ibo', 'demo1234');
+  const owner = apiClient.currentUser?.id;
+  const { group } = await postGroupAction('create', { title: 'Adama', member_ids: [] });
+  const id = group?.id ?? 0;
+  const link = async (reset: boolean) =>
+    (await postGroupAction('invite_link', { id, reset })).group?.invite_url.split('c=')[1] ?? '';
+  const old = await link(false);
+  const code = await link(true);
+
+  await login('trainee', 'demo1234');
+  let joined: ChatRoom | undefined;
+  const sheet = (text: string) =>
+    createState(JoinSheetState, new Page({ code: text, joined: (room?: ChatRoom) => void (joined = room) }));
+  const gone = sheet(old);
+  await gone.start();
+  expect([gone.mayJoin, gone.saving.error !== '']).toEqual([false, true]);
+  const invited = sheet(code);
+  await invited.start();
+  expect([invited.mayJoin, joined]).toEqual([true, undefined]);
+  await invited.join();
+  expect(joined?.id).toBe(id);
+  // Who taps the link again only wants to go there.
+  joined = undefined;
+  await sheet(code).start();
+  expect(joined).toMatchObject({ id });
+
+  await login('ibo', 'demo1234');
+  await leaveGroup(id);
+  expect(await fetchRoom(id)).toBeUndefined();
+  const [heir] = await database.rows(sql`select member_id, role from chat_members where room_id = ${id}`);
+  expect(heir).toMatchObject({ role: 'owner' });
+  expect(heir?.member_id).not.toBe(owner);
+});
+
+test('a link is told by what stands behind it: a group opens in the app, a member keeps their page', async () => {
+  const follow = (name: string) => fetch(`${address}/g/${name}`, { redirect: 'manual' });
+  expect((await follow('0123456789abcdef')).headers.get('location')).toBe('/join-group?c=0123456789abcdef');
+  expect((await follow('ibo')).status).not.toBe(302);
+});
