@@ -32,7 +32,8 @@ test('rooms stay in their places under the thumb, and move up once it is away', 
   expect(titles(list.shownRooms)).toEqual(before);
   expect(list.shownRooms.at(-1)?.last_text).toBe('ሰላም ለሁላችሁ');
   list.hold(false);
-  expect(titles(list.shownRooms)).toEqual([last.title, ...before.slice(0, -1)]);
+  const pinned = list.rooms.filter((room) => room.pinned).length;
+  expect(titles(list.shownRooms)).toEqual(before.toSpliced(-1).toSpliced(pinned, 0, last.title));
 });
 
 test('an answer to an older search is dropped; without a network the phone looks through what it has', async () => {
