@@ -16,7 +16,10 @@ const server = createServer(({ url = '', headers }, response) => {
   if (answer === 'whole') response.end('def');
 });
 await new Promise<void>((done) => server.listen(0, '127.0.0.1', done));
-afterAll(() => void server.closeAllConnections() ?? server.close());
+afterAll(() => {
+  server.closeAllConnections();
+  server.close();
+});
 const { port } = server.address() as AddressInfo;
 apiClient.base = `http://127.0.0.1:${port}/api`;
 beforeEach(() => {
