@@ -247,21 +247,39 @@ async function measureList(browser: Browser, token: string) {
   await context.close();
 }
 
+/** An open conversation's question for news, when there is none. */
+async function quietPoll(token: string): Promise<string> {
+  const ask = async (path: string) => {
+    const headers = { authorization: `Bearer ${token}` };
+    return (await fetch(`${appUrl}/api/v1/messenger/${path}`, { headers })).json() as Promise<any>;
+  };
+  const room = (await ask('rooms.php?action=list')).rooms[0].id;
+  const { messages, server_time } = await ask(`msgs.php?room_id=${room}`);
+  return `${appUrl}/api/v1/messenger/msgs.php?action=sync&room_id=${room}&after_id=${messages.at(-1).id}&since=${server_time}`;
+}
+
 async function measureServer(token: string, pid: number) {
   const ask = (url: string) =>
     Number(execFileSync(process.execPath, ['tools/bench/load.mjs', url, token, '4'], { encoding: 'utf8' }));
-  const app: number[] = [];
-  const bare: number[] = [];
+  const poll = await quietPoll(token);
+  const [app, bare, polls]: [number[], number[], number[]] = [[], [], []];
   for (let round = 0; round < rounds; round++) {
     app.push(ask(`${appUrl}/api/v1/prospect/list.php?limit=20`));
     bare.push(ask(`${bareUrl}/list`));
+    polls.push(ask(poll));
   }
-  const [ours, least] = [Math.max(...app), Math.max(...bare)];
+  const [ours, least, quiet] = [Math.max(...app), Math.max(...bare), Math.max(...polls)];
   add(
     'A 20-row list on PostgreSQL, 50 connections',
     `${(ours / least).toFixed(2)} × (${ours} a second; bare server ${least})`,
     '0.9 × the bare server',
     ours / least >= 0.9,
+  );
+  add(
+    'Polls of open chats that find nothing new, the same way',
+    `${quiet} a second: ${Math.floor((quiet * 2.5) / 100) * 100} open chats`,
+    'as many as that list',
+    quiet >= ours,
   );
   const memory = Number(/VmHWM:\s+(\d+)/.exec(readFileSync(`/proc/${pid}/status`, 'utf8'))?.[1]) / 1024;
   add("The server's peak memory on PostgreSQL", `${memory.toFixed(0)} MB`, '160 MB', memory <= 160);
