@@ -16,6 +16,14 @@ function passOverRelease() {
   addEventListener('pointerdown', end, { capture: true, once: true });
 }
 
+/** What opens under a resting finger must not be pressed by lifting it. */
+function ignoreClickOfThisTouch() {
+  const next = new AbortController();
+  const options = { capture: true, signal: next.signal };
+  document.addEventListener('click', (event) => event.detail && event.stopPropagation(), options);
+  document.addEventListener('pointerdown', () => next.abort(), options);
+}
+
 /**
  * Tells which message of a list is touched, and how. Messages have their key in `data-key`; buttons and links in them
  * keep their own taps, but not a longer touch. `data-swipes` is on those that can be drawn aside.
@@ -39,6 +47,7 @@ export function followTouches(list: HTMLElement, touched: (touch: Touch, key: st
   const keyOf = (bubble: HTMLElement) => bubble.dataset.key as string;
   const tell = (touch: Touch, bubble: HTMLElement) => {
     wasMore = true;
+    ignoreClickOfThisTouch();
     vibrate(10);
     touched(touch, keyOf(bubble));
   };
