@@ -323,8 +323,9 @@ export class ChatRoomScreenState {
     if (!this.messageOf(id)) return showFloatingSnack(chatText('not_loaded'));
     this.place = { messageId: id };
     this.highlightedId = id;
-    await new Promise((resolve) => setTimeout(resolve, 2200));
-    if (!isOver()) this.highlightedId = 0;
+    setTimeout(() => {
+      if (!isOver()) this.highlightedId = 0;
+    }, 2200);
   }
 
   async reloadGroupInfo(): Promise<void> {
@@ -432,7 +433,7 @@ export class ChatRoomScreenState {
     if (this.page.shown) await this.syncTick();
   }
   async refreshVoiceBanner(): Promise<void> {
-    if (document.hidden) return;
+    if (globalThis.document?.hidden) return;
     this.voice = (await fetchVoiceBanner(this.room.id).catch(() => undefined)) ?? this.voice;
   }
   /** Joins those who talk, or begins. */

@@ -1,3 +1,4 @@
+import { retry } from '../../core/Loaded';
 import { textTable } from '../../core/language';
 
 /** The words of a conversation: its messages, what can be done with them, and what writes new ones. */
@@ -75,6 +76,7 @@ export const chatText = textTable({
 
   // What can be done with a message
   actions: { am: 'መልእክቱ', en: 'Message', om: 'Ergaa', ti: 'መልእኽቲ' },
+  retry,
   reply: { am: 'መልስ ስጥ', en: 'Reply', om: 'Deebii kenni', ti: 'መልሲ ሃብ' },
   copy: { am: 'ቅዳ', en: 'Copy', om: 'Garagalchi', ti: 'ቅዳሕ' },
   copied: { am: '📋 ተቀድቷል', en: '📋 Copied', om: '📋 Garagalfameera', ti: '📋 ተቐዲሑ' },

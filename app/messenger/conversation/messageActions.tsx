@@ -15,8 +15,6 @@ import Translate from '~icons/ic/round-translate';
 import Eye from '~icons/ic/round-visibility';
 import { Avatar } from '../../core/Avatar';
 import { ask } from '../../core/ask';
-import { retry } from '../../core/Loaded';
-import { say } from '../../core/language';
 import { messageOf } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import rows from '../../core/rows.module.css';
@@ -50,55 +48,49 @@ export async function answerTouch(state: ChatRoomScreenState, message: ChatMessa
 }
 
 interface Entry {
+  name: Parameters<typeof chatText>[0];
   icon: ComponentChildren;
-  label: string;
   run: () => unknown;
   isDanger?: boolean;
 }
 
 /** All that this member can do with this message; the server decides again. */
 export function entriesOf(state: ChatRoomScreenState, message: ChatMessage): Entry[] {
-  const { text, type, saved } = message;
+  const { text, type, saved, client_id } = message;
   const { canSend, isGroup } = state;
   const isMine = message.sender_id === state.me;
   const isManager = isGroup && canManageRoom(state.room);
-  const entry = (
+  const entries: Entry[] = [];
+  const offer = (
+    isThere: unknown,
+    name: Entry['name'],
     icon: ComponentChildren,
-    label: Parameters<typeof chatText>[0],
-    run: () => unknown,
+    run: Entry['run'],
     isDanger = false,
-  ) => ({
-    icon,
-    label: chatText(label),
-    run,
-    isDanger,
-  });
-  const copy = text !== '' && entry(<Copy />, 'copy', () => copyMessageText(message));
+  ) => {
+    if (isThere) entries.push({ name, icon, run, isDanger });
+  };
+  const copy = () => copyMessageText(message);
   if (message.failed) {
-    const { client_id } = message;
-    return [
-      { icon: <Retry />, label: say(retry), run: () => outbox.retry(client_id) },
-      copy,
-      entry(<DeleteForMe />, 'del_me', () => outbox.discard(client_id), true),
-    ].filter((each) => typeof each === 'object');
+    offer(true, 'retry', <Retry />, () => outbox.retry(client_id));
+    offer(text, 'copy', <Copy />, copy);
+    offer(true, 'del_me', <DeleteForMe />, () => outbox.discard(client_id), true);
+    return entries;
   }
-  return [
-    canSend && entry(<Reply />, 'reply', () => state.startReply(message)),
-    copy,
-    isMine && canSend && ['text', 'image'].includes(type) && entry(<Edit />, 'edit', () => state.startEdit(message)),
-    type !== 'poll' && entry(<Forward />, 'forward', () => forward(state, message)),
-    entry(saved ? <Star /> : <NoStar />, saved ? 'unsave' : 'save', () => toggleSaved(state, message)),
-    text && type !== 'poll' && entry(<Translate />, 'translate', () => toggleTranslation(state, message)),
-    !isMine &&
-      text &&
-      canSend &&
-      type === 'text' &&
-      entry(<Idea />, 'smart', () => requestSmartReplies(state, message)),
-    isGroup && isMine && entry(<Eye />, 'seen_by', () => showSeenBy(message)),
-    isManager && entry(<Pin />, 'pin_msg', () => state.pinMessage(message)),
-    entry(<DeleteForMe />, 'del_me', () => confirmAndDelete(state, message, false), true),
-    (isMine || isManager) && entry(<DeleteForAll />, 'del_all', () => confirmAndDelete(state, message, true), true),
-  ].filter((each) => typeof each === 'object');
+  const isChangeable = isMine && canSend && ['text', 'image'].includes(type);
+  const isAnswerable = !isMine && canSend && type === 'text' && text;
+  offer(canSend, 'reply', <Reply />, () => state.startReply(message));
+  offer(text, 'copy', <Copy />, copy);
+  offer(isChangeable, 'edit', <Edit />, () => state.startEdit(message));
+  offer(type !== 'poll', 'forward', <Forward />, () => forward(state, message));
+  offer(true, saved ? 'unsave' : 'save', saved ? <Star /> : <NoStar />, () => toggleSaved(state, message));
+  offer(text && type !== 'poll', 'translate', <Translate />, () => toggleTranslation(state, message));
+  offer(isAnswerable, 'smart', <Idea />, () => requestSmartReplies(state, message));
+  offer(isGroup && isMine, 'seen_by', <Eye />, () => showSeenBy(message));
+  offer(isManager, 'pin_msg', <Pin />, () => state.pinMessage(message));
+  offer(true, 'del_me', <DeleteForMe />, () => confirmAndDelete(state, message, false), true);
+  offer(isMine || isManager, 'del_all', <DeleteForAll />, () => confirmAndDelete(state, message, true), true);
+  return entries;
 }
 
 async function messageMenu(state: ChatRoomScreenState, message: ChatMessage): Promise<void> {
@@ -119,10 +111,10 @@ async function messageMenu(state: ChatRoomScreenState, message: ChatMessage): Pr
         </div>
       )}
       <div class={rows.rows}>
-        {entriesOf(state, message).map(({ icon, label, isDanger, run }) => (
-          <button key={label} type="button" class={isDanger ? css.danger : undefined} onClick={() => close(run)}>
+        {entriesOf(state, message).map(({ name, icon, isDanger, run }) => (
+          <button key={name} type="button" class={isDanger ? css.danger : undefined} onClick={() => close(run)}>
             {icon}
-            {label}
+            {chatText(name)}
           </button>
         ))}
       </div>

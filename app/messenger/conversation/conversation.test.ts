@@ -1,0 +1,131 @@
+import { expect, test, vi } from 'vitest';
+import { sql } from '../../../server/core/sql';
+import { startTestServer } from '../../../server/core/testServer';
+import { apiClient } from '../../core/api';
+import { createState, Page } from '../../core/page';
+import { login } from '../../core/session';
+import { snack } from '../../core/snack';
+import { fetchRoom, openDirectRoom, setRoomFlag } from '../messengerApi';
+import { outbox } from '../outbox';
+import { type ChatMessage, type ChatRoom, parseChatMessage } from '../records';
+import { ChatRoomScreenState } from './ChatRoomScreen.state';
+import { entriesOf } from './messageActions';
+
+const server = await startTestServer();
+apiClient.base = `${server.address}/api`;
+const ibo = await server.signIn('ibo@example.org');
+await login('leader@example.org', 'demo1234');
+const msgs = '/messenger/msgs.php';
+const chat = await openDirectRoom(ibo.id);
+const hear = (text: string) =>
+  ibo.post(msgs, { action: 'send', room_id: chat.id, type: 'text', text }).then(({ data }) => data.id as number);
+
+async function open(room: ChatRoom = chat, messageId?: number) {
+  const page = new Page({ room, ...(messageId && { messageId }) });
+  const state = createState(ChatRoomScreenState, page);
+  await state.start();
+  return state;
+}
+const texts = (state: ChatRoomScreenState) => state.shownMessages.map(({ text }) => text);
+const last = (state: ChatRoomScreenState) => state.messages.at(-1) as ChatMessage;
+
+test('what both write stands once in each conversation, in the order of the server, also when a poll is overtaken', async () => {
+  const state = await open();
+  // The other one's message is stored first; the own one is known first.
+  await hear('first');
+  outbox.send({ room_id: chat.id, text: 'second' });
+  await expect.poll(() => last(state).text).toBe('second');
+  await state.syncTick();
+  expect(texts(state).slice(-2)).toEqual(['first', 'second']);
+  await state.syncTick();
+  expect(texts(state).filter((text) => text === 'second')).toHaveLength(1);
+
+  expect(state.readersOf(last(state).id)).toBe(0);
+  await ibo.post(msgs, { action: 'read', room_id: chat.id, last_id: last(state).id });
+  await state.syncTick();
+  expect(state.readersOf(last(state).id)).toBe(1);
+  state.page.closed();
+
+  // It opens with that, before the server has answered.
+  const again = createState(ChatRoomScreenState, new Page({ room: chat }));
+  const started = again.start();
+  expect(texts(again)).toEqual(texts(state));
+  await started;
+  again.page.closed();
+});
+
+test('an emoji is there at once, outlives a poll that was asked before, and goes again when the server refuses it', async () => {
+  const state = await open();
+  await hear('well done');
+  await state.syncTick();
+  const emojis = () => last(state).reactions.map(({ e, n, mine }) => `${e}${n}${mine ? ' mine' : ''}`);
+  await ibo.post(msgs, { action: 'react', id: last(state).id, emoji: '❤️' });
+
+  const { fetch } = globalThis;
+  let arrive = () => {};
+  const late = new Promise<void>((resolve) => {
+    arrive = resolve;
+  });
+  vi.spyOn(globalThis, 'fetch').mockImplementation(async (url, request) => {
+    const answer = await fetch(url, request);
+    if (String(url).includes('action=sync')) await late;
+    return answer;
+  });
+  const poll = state.syncTick();
+  await vi.waitFor(() => expect(globalThis.fetch).toHaveBeenCalled());
+  const reacting = state.toggleReaction(last(state), '👍');
+  expect(emojis()).toEqual(['👍1 mine']);
+  await reacting;
+  arrive();
+  await poll;
+  expect(emojis()).toEqual(['❤️1', '👍1 mine']);
+  vi.restoreAllMocks();
+
+  await state.toggleReaction(last(state), 'not an emoji');
+  expect(emojis()).toEqual(['❤️1', '👍1 mine']);
+  expect(snack.message).toContain('⚠️');
+  state.page.closed();
+});
+
+test('a message from long ago is found and glows; a cleared history stays away', async () => {
+  const old = await hear('long ago');
+  await server.database.rows(sql`
+    insert into chat_messages (room_id, sender_id, text) select ${chat.id}, ${ibo.id}, 'line ' || n from generate_series(1, 1200) n`);
+  const state = await open(chat, old);
+  expect(state.highlightedId).toBe(old);
+  expect(state.place).toEqual({ messageId: old });
+  const ids = state.messages.map(({ id }) => id);
+  expect(ids).toEqual([...new Set(ids)].sort((one, other) => one - other));
+
+  await setRoomFlag(chat.id, 'clear');
+  state.dropMessages();
+  await hear('new');
+  await state.syncTick();
+  expect(texts(state)).toEqual(['new']);
+  expect(await state.loadOlderMessages()).toBe(false);
+  state.page.closed();
+});
+
+test('a menu offers what this member can do with this message', async () => {
+  const group = (await fetchRoom(1)) as ChatRoom;
+  const state = await open(group);
+  const offered = (json: object, room: Partial<ChatRoom> = {}) => {
+    state.room = { ...group, my_role: 'member', ...room };
+    state.canSend = room.can_send ?? true;
+    const message = parseChatMessage({ id: 9, sender_id: ibo.id, text: 'x', ...json });
+    return entriesOf(state, message).map(({ name }) => name);
+  };
+  const mine = { sender_id: state.me };
+  const other = ['reply', 'copy', 'forward', 'save', 'translate', 'smart', 'del_me'];
+  expect(offered({})).toEqual(other);
+  expect(offered({}, { my_role: 'admin' })).toEqual([...other.slice(0, -1), 'pin_msg', 'del_me', 'del_all']);
+  expect(offered({}, { can_send: false })).toEqual(['copy', 'forward', 'save', 'translate', 'del_me']);
+  expect(offered({ type: 'poll' })).toEqual(['reply', 'copy', 'save', 'del_me']);
+  expect(offered({ ...mine, type: 'image', text: '' })).toEqual([
+    ...['reply', 'edit', 'forward', 'save', 'seen_by', 'del_me', 'del_all'],
+  ]);
+  expect(offered({ ...mine, type: 'voice', text: '', saved: true }, { type: 'dm' })).toEqual([
+    ...['reply', 'forward', 'unsave', 'del_me', 'del_all'],
+  ]);
+  state.page.closed();
+});
