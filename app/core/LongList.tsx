@@ -36,7 +36,9 @@ export function LongList<Item>({ of, retry, items, row, top, empty, isWhole, cho
           <Virtualizer data={[isTop, ...items, isEnd]} bufferSize={800}>
             {(item) =>
               item === isTop ? (
-                <div key="top">{top}</div>
+                <div key="top" class={css.top}>
+                  {top}
+                </div>
               ) : item === isEnd ? (
                 <div key="end" class={css.end}>
                   {!isWhole ? <Spinner /> : !items.length && empty}
