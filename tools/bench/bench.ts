@@ -276,7 +276,7 @@ async function measureServer(token: string, pid: number) {
     ours / least >= 0.9,
   );
   add(
-    'Polls of open chats that find nothing new, the same way',
+    'Polls of open chats without news, 50 connections',
     `${quiet} a second: ${Math.floor((quiet * 2.5) / 100) * 100} open chats`,
     'as many as that list',
     quiet >= ours,
