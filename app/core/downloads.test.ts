@@ -35,6 +35,10 @@ test('a file is fetched once, whatever session its address carries, and the sess
   expect(again).toMatchObject({ status: 'done', text: '6 B' });
   expect(await (await again.fetch())?.text()).toBe('abcdef');
   expect(asked).toEqual([{ url: '/api/v1/media.php?m=1', token: 'Bearer secret' }]);
+
+  await again.forget();
+  answer = 'gone';
+  expect(await again.fetch()).toBeUndefined();
 });
 
 test('nobody else is told the session', async () => {

@@ -1,5 +1,5 @@
 import { makeAutoObservable } from 'mobx';
-import { keepFile, keptFile } from '../platform/files';
+import { forgetFile, keepFile, keptFile } from '../platform/files';
 import { isOffline } from '../platform/network';
 import { ApiException, apiClient, decodeApiResponse, Unreached } from './api';
 import { fileSizeText } from './fileNames';
@@ -65,6 +65,13 @@ class Download {
 
   cancel(): void {
     this.ending?.abort();
+  }
+
+  /** Removes the copy: the file is no longer for this member. */
+  async forget(): Promise<void> {
+    this.cancel();
+    await forgetFile(await keyOf(this.address));
+    this.become('none');
   }
 
   /** The file, from this phone if it was here before. Nothing when it failed or was cancelled. */

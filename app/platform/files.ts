@@ -51,6 +51,11 @@ export async function keepFile(
   return (await keptFile(key)) as Blob;
 }
 
+export async function forgetFile(key: string): Promise<void> {
+  memory.delete(key);
+  await (await folder())?.removeEntry(key).catch(() => {});
+}
+
 /** Fills one buffer again and again, where the engine can: a large file would otherwise pile up in memory. */
 function readerOf(body: ReadableStream<Uint8Array<ArrayBuffer>>) {
   try {

@@ -1,4 +1,5 @@
 import { apiClient } from '../../core/api';
+import { downloadStateFor } from '../../core/downloads';
 import { Loading, messageOf } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
@@ -12,6 +13,7 @@ import {
   fetchRoom,
   fetchVoiceBanner,
   markRead,
+  mediaUrl,
   postGroupAction,
   reactToMessage,
   syncMessages,
@@ -230,6 +232,7 @@ export class ChatRoomScreenState {
 
   private mergeSync(answer: SyncResult, round: number) {
     const { messages, changed } = answer;
+    for (const { id, type } of changed) if (type === 'deleted') void downloadStateFor(mediaUrl(id)).forget();
     const known = new Set(this.messages.map(({ id }) => id));
     const isOverdue = ({ id }: ChatMessage) => (this.changes.get(id) ?? 0) >= round;
     const replaced = new Map(
