@@ -16,7 +16,11 @@ interface Options extends BrowserContextOptions {
 
 /** A phone of its own with the app open; signed in when a name is given. `problems` are the page's errors. */
 export async function openApp(identifier?: string, { nudges, ...options }: Options = {}) {
-  browser ??= chromium.launch({ executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium' });
+  browser ??= chromium.launch({
+    executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium',
+    // A microphone that beeps, where a journey speaks.
+    args: ['--use-fake-device-for-media-stream'],
+  });
   const { address, database } = await theServer();
   const context = await (await browser).newContext({ viewport: { width: 360, height: 740 }, ...options });
   // The first screen is ready behind the splash; nobody here wants to look at that.

@@ -1,0 +1,65 @@
+import type { BrowserContext, Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { openApp } from './browser';
+
+const phone = { hasTouch: true, isMobile: true, permissions: ['microphone'] };
+
+async function openChat(page: Page, name: string) {
+  await page.getByRole('button', { name: 'መልእክቶች' }).first().tap();
+  await page.locator('[data-key]', { has: page.getByText(name, { exact: true }) }).tap();
+  await page.locator('textarea').waitFor();
+}
+const write = async (page: Page, text: string) => {
+  await page.locator('textarea').fill(text);
+  await page.getByLabel('ላክ', { exact: true }).tap();
+};
+const said = (page: Page, text: RegExp) =>
+  page.locator('main:not([inert]) [data-key]', { hasText: text }).evaluateAll((all) => all.map((each) => each.textContent?.slice(0, 2)));
+
+/** The app is closed and opened again. */
+async function reopen(context: BrowserContext, page: Page) {
+  const { origin } = new URL(page.url());
+  await page.close();
+  const next = await context.newPage();
+  await next.goto(origin);
+  return next;
+}
+
+test('what was written without a network arrives once, in its order, though the app was closed', async () => {
+  const leader = await openApp('leader@example.org', phone);
+  const ibo = await openApp('ibo@example.org', phone);
+  await openChat(leader.page, 'ዳዊት አለሙ');
+  await openChat(ibo.page, 'ሰላማዊት ተስፋዬ');
+  await leader.context.setOffline(true);
+  for (const text of ['1፤', '2፤', '3፤', '4፤', '5፤']) await write(leader.page, text);
+  await expect.poll(() => leader.page.getByText('አልተላከም').count()).toBe(5);
+  await leader.context.setOffline(false);
+  const page = await reopen(leader.context, leader.page);
+  await openChat(page, 'ዳዊት አለሙ');
+  const all = ['1፤', '2፤', '3፤', '4፤', '5፤'];
+  await expect.poll(() => said(ibo.page, /\d፤/)).toEqual(all);
+  await expect.poll(() => said(page, /\d፤/)).toEqual(all);
+  expect(await page.getByText('አልተላከም').count()).toBe(0);
+});
+
+test('a voice note is heard on the other phone, as long as it was spoken', async () => {
+  const leader = await openApp('leader@example.org', phone);
+  const ibo = await openApp('ibo@example.org', phone);
+  await openChat(leader.page, 'ዳዊት አለሙ');
+  await openChat(ibo.page, 'ሰላማዊት ተስፋዬ');
+  await leader.page.getByLabel('ድምፅ ቅዳ').tap();
+  await leader.page.getByText('0:03').waitFor();
+  await leader.page.getByLabel('ላክ', { exact: true }).tap();
+  await ibo.page.evaluate(() => {
+    const { play } = HTMLMediaElement.prototype;
+    HTMLMediaElement.prototype.play = function () {
+      Object.assign(globalThis, { heard: this });
+      return play.call(this);
+    };
+  });
+  await ibo.page.locator('main:not([inert]) [data-key]', { hasText: '0:03' }).getByLabel('አጫውት').tap();
+  const heard = () => ibo.page.evaluate(() => (globalThis as unknown as { heard: HTMLAudioElement }).heard.duration);
+  await expect.poll(heard).toBeGreaterThan(3);
+  expect(await heard()).toBeLessThan(5);
+  expect([...leader.problems, ...ibo.problems]).toEqual([]);
+});
