@@ -1,0 +1,27 @@
+import { expect, test } from 'vitest';
+import { openApp, signIn } from './browser';
+
+test('the link of a group leads a stranger through the sign-in to it, and whoever leaves is back at their chats', async () => {
+  const owner = await openApp('ibo');
+  await owner.page.getByLabel('መልእክቶች').click();
+  await owner.page.getByLabel('አዲስ ቻት').click();
+  await owner.page.getByText('አዲስ ግሩፕ').click();
+  await owner.page.getByText('ቀጥል').click();
+  await owner.page.getByLabel('የግሩፑ ስም').fill('የአዳማ ቡድን');
+  await owner.page.getByText('ፍጠር').click();
+  await owner.page.getByLabel('ስለ ግሩፑ').click();
+  await owner.page.getByText('ሊንክ ፍጠር').click();
+  const link = (await owner.page.getByText('/join-group?c=').innerText()).replace('join-group?c=', 'g/');
+
+  const { page, problems } = await openApp();
+  await page.goto(link);
+  await signIn(page, 'trainee');
+  await page.getByRole('button', { name: 'ግባ', exact: true }).click();
+  await page.locator('header', { hasText: 'የአዳማ ቡድን' }).getByLabel('ስለ ግሩፑ').click();
+  await page.getByText('ከግሩፑ ውጣ').click();
+  await page.getByRole('dialog').getByRole('button', { name: 'ከግሩፑ ውጣ' }).click();
+  await page.getByLabel('የተቀመጡ መልእክቶች').waitFor();
+  await page.getByText('ንስር ቡድን').waitFor();
+  expect(await page.getByText('የአዳማ ቡድን').count()).toBe(0);
+  expect(problems).toEqual([]);
+});
