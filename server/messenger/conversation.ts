@@ -74,7 +74,7 @@ get('/v1/messenger/msgs.php?action=sync', async (call) => {
     removed: idsOf(true),
     has_more: !isAll,
     ...surroundings(room, call),
-    server_time: String(isAll ? Math.max(room.change_id, since) : news.at(-1)?.change_id),
+    server_time: String(isAll ? room.change_id : news.at(-1)?.change_id),
   };
 });
 
@@ -112,10 +112,17 @@ post('/v1/messenger/msgs.php?action=send', async (call) => {
     const text = textIn(body, 'text', 5000);
     if (type === 'text' && !text) throw wrongField('text', words.empty);
     const file = type === 'text' ? {} : await sentFile(call, type);
-    const replyTo = idIn(body, 'reply_to_id');
-    const answered = await db.row(sql`
-      select id from chat_messages m where id = ${replyTo} and ${isInHistory(room, me.id)}`);
-    id = await addMessage(db, room.id, me.id, { type, text, ...file, client_id: clientId, reply_to_id: answered?.id });
+    const answered = idIn(body, 'reply_to_id');
+    const isThere =
+      answered &&
+      (await db.row(sql`select from chat_messages m where id = ${answered} and ${isInHistory(room, me.id)}`));
+    id = await addMessage(db, room.id, me.id, {
+      type,
+      text,
+      ...file,
+      client_id: clientId,
+      reply_to_id: isThere ? answered : 0,
+    });
     await db.rows(sql`update chat_members set typing_at = null where room_id = ${room.id} and member_id = ${me.id}`);
     await notifyOfMessage(call, room, id, listIn(body, 'mentions', 500, idIn));
   }
