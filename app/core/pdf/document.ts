@@ -14,12 +14,12 @@ export async function startPdf(fonts: PdfFonts, margin: number) {
 }
 export type Pdf = Awaited<ReturnType<typeof startPdf>>;
 
-/** Without emoji and other signs that the fonts lack: they would be printed as boxes. */
+const emoji = /\p{Extended_Pictographic}|\p{Emoji_Modifier}|\p{Regional_Indicator}|\u{FE0F}|\u{200D}|\u{20E3}/gu;
+const otherScripts = /[^\p{Script=Ethiopic}\p{Script=Latin}\p{Script=Common}\p{Script=Inherited}]/gu;
+
+/** Without emoji and letters that the fonts lack: they would be printed as boxes. */
 export const printable = (text: string): string =>
-  text
-    .replace(/\p{Extended_Pictographic}|[\u{FE0F}\u{200D}]/gu, '')
-    .replace(/ {2,}/g, ' ')
-    .trim();
+  text.replace(emoji, '').replace(otherScripts, '').replace(/ {2,}/g, ' ').trim();
 
 /** Writes "Page n / m" on each page, with this word, and gives the file's bytes. */
 export async function finishPdf(doc: Pdf, word = 'Page'): Promise<Uint8Array> {

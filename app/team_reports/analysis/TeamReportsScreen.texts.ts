@@ -24,10 +24,10 @@ export const analysisText = textTable({
   byLeg: { am: 'ሽያጭ በየሌጉ', en: 'Sales by leg', om: 'Gurgurtaa leg leggaan', ti: 'መሸጣ በብሌግ' },
   pdf: { am: 'PDF አጋራ', en: 'Share as PDF', om: 'PDF qoodi', ti: 'PDF ኣካፍል' },
   nobody: {
-    am: 'ገና ቡድን የለዎትም። የመጀመሪያውን ሰው ይጋብዙ።',
-    en: 'You have no team yet. Invite the first person.',
-    om: 'Ammallee garee hin qabdu. Nama jalqabaa affeeri.',
-    ti: 'ገና ጉጅለ የብልኩምን። ነቲ ቀዳማይ ሰብ ዓድሙ።',
+    am: 'በሌጎችዎ ውስጥ ገና ማንም የለም። የመጀመሪያውን ሰው ይጋብዙ።',
+    en: 'Nobody is in your legs yet. Invite the first person.',
+    om: 'Ammallee legoota kee keessa namni hin jiru. Nama jalqabaa affeeri.',
+    ti: 'ኣብ ሌግታትኩም ገና ሰብ የለን። ነቲ ቀዳማይ ሰብ ዓድሙ።',
   },
 
   figure: { am: 'መለኪያ', en: 'Figure', om: 'Safartuu', ti: 'መለክዒ' },

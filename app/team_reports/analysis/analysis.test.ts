@@ -4,6 +4,7 @@ import { startTestServer } from '../../../server/core/testServer';
 import { apiClient, apiGet } from '../../core/api';
 import { setAppLanguage } from '../../core/language';
 import { createState, Page } from '../../core/page';
+import { printable } from '../../core/pdf/document';
 import { login } from '../../core/session';
 import { analyzeLeg, goalsOfLeg, type LegAnalysis, monthGoal } from './legAnalysis';
 import { buildLegPdf, type PrintedLeg } from './legPdf';
@@ -70,6 +71,12 @@ test('the leg that needs its leader is open, with the figures of the home; a fai
   expect(state.leg?.lookAfter[0]).toMatchObject({ leg: state.leg?.leg, phone: expect.stringMatching(/\d/) });
   expect(state.salesGoal).toBe(4 * (state.leg?.salesGoal ?? 0));
 });
+
+test.each([
+  ['ንስር 🦁🇪🇹 👍🏽 1️⃣ Team', 'ንስር 1 Team'],
+  ['🦁🦁', ''],
+  ['Café — Ñandú مرحبا', 'Café — Ñandú'],
+])('of %s the fonts can print %s', (name, printed) => expect(printable(name)).toBe(printed));
 
 test('a document goes on over several pages, in fonts that have both scripts', async () => {
   const font = async (name: string) =>

@@ -1,17 +1,19 @@
 import { dateText, timeText } from '../../core/dates';
 import { formatThousands } from '../../core/language';
+import { printable } from '../../core/pdf/document';
 import { sharePdf } from '../../core/pdf/sharePdf';
 import { legLetter } from '../../network/legWords';
 import { legLabel, myLegs } from '../../network/myLegs';
 import { legText } from '../legs/legReport.texts';
-import { type LegAdvice, legGoals, percentOf } from './legAnalysis';
+import { analyzeLeg, legGoals, percentOf } from './legAnalysis';
 import type { buildLegPdf, PrintedLeg } from './legPdf';
 import type { AnalyzedLeg } from './TeamReportsScreen.state';
 import { analysisText as text } from './TeamReportsScreen.texts';
 
-function printedLeg(leg: AnalyzedLeg, advice: LegAdvice, now: Date): PrintedLeg {
+function printedLeg(leg: AnalyzedLeg, now: Date): PrintedLeg {
   const label = legLabel(leg.leg);
-  const name = myLegs().nameOf(leg.leg);
+  const name = printable(myLegs().nameOf(leg.leg)) || label;
+  const advice = analyzeLeg(leg, name);
   const figure = (value: number) => (value ? formatThousands(value) : '—');
   return {
     title: name === label ? label : `${label} — ${name}`,
@@ -48,11 +50,11 @@ function printedLeg(leg: AnalyzedLeg, advice: LegAdvice, now: Date): PrintedLeg 
 }
 
 /** Makes a document of a leg's analysis and hands it to another app. */
-export function exportLegPdf(leg: AnalyzedLeg, advice: LegAdvice): Promise<void> {
+export function exportLegPdf(leg: AnalyzedLeg): Promise<void> {
   const now = new Date();
   return sharePdf<typeof buildLegPdf>({
     worker: new Worker(new URL('./legPdf.worker.ts', import.meta.url), { type: 'module' }),
-    content: [printedLeg(leg, advice, now)],
+    content: [printedLeg(leg, now)],
     fileName: `Team-Report-Leg-${legLetter(leg.leg)}-${dateText(now)}.pdf`,
   });
 }

@@ -1,4 +1,4 @@
-import { finishPdf, type PdfFonts, printable, startPdf } from '../../core/pdf/document';
+import { finishPdf, type PdfFonts, startPdf } from '../../core/pdf/document';
 
 /** A leg's report in the words in which it is printed. */
 export interface PrintedLeg {
@@ -69,7 +69,7 @@ export async function buildLegPdf(fonts: PdfFonts, leg: PrintedLeg): Promise<Uin
 
   box(
     [
-      { text: printable(leg.title), size: 20, bold: true, colour: gold },
+      { text: leg.title, size: 20, bold: true, colour: gold },
       { text: leg.subtitle, size: 10, colour: '#FFFFFF' },
       { text: leg.made, size: 8, colour: '#94A3B8' },
     ],
@@ -100,7 +100,7 @@ export async function buildLegPdf(fonts: PdfFonts, leg: PrintedLeg): Promise<Uin
 
   write({ text: leg.summaryTitle, size: 12, bold: true }, 20);
   y += 6;
-  box([{ text: printable(leg.summary), size: 10 }], 10, 0, (height) => {
+  box([{ text: leg.summary, size: 10 }], 10, 0, (height) => {
     doc.rect(margin, y, width, height).lineWidth(1).fillAndStroke('#FEFCE8', '#FDE047');
   });
 
