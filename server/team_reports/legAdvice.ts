@@ -72,14 +72,16 @@ const texts = {
 /** What somebody can do something about today, the most urgent first. */
 const urgent = ['appointments_today', 'overdue_followups', 'uncalled_over_3d'] as const;
 
-interface Legs {
+interface Network {
+  /** Also who stands in no leg yet. */
+  everybody: Row[];
   legs: { leg: number; name: string; score: number }[];
   strongest: number;
   weakest: number;
 }
 
 /** Where things stand, and what to do today, each with the figures that stand beside it. */
-function adviceByRules(people: Row[], language: Language, compared?: Legs): string {
+function adviceByRules(people: Row[], language: Language, network?: Network): string {
   const lines: string[] = [];
   const add = (words: Words, values: Values = {}) => lines.push(say(words, language, values));
   const stats = statsOf(people);
@@ -87,12 +89,12 @@ function adviceByRules(people: Row[], language: Language, compared?: Legs): stri
 
   const { called_total: called, reports_7d: reports, reporters_7d: reporters, members, prospects } = stats;
   add(members > 1 ? texts.team : texts.one, { called, reports, reporters, members, prospects });
-  const legOf = (number: number | undefined) => compared?.legs.find((each) => each.leg === number);
-  const [strong, weak] = [legOf(compared?.strongest), legOf(compared?.weakest)];
+  const legOf = (number: number | undefined) => network?.legs.find((each) => each.leg === number);
+  const [strong, weak] = [legOf(network?.strongest), legOf(network?.weakest)];
   if (strong && weak && strong !== weak)
     add(texts.legs, { strong: strong.name, most: strong.score, weak: weak.name, least: weak.score });
 
-  const silent = toCall(people).map((person) => person.full_name);
+  const silent = toCall(network?.everybody ?? people).map((person) => person.full_name);
   const names = silent.slice(0, 3).join(', ');
   const more = silent.length - 3;
   if (silent.length) add(texts.call, { names: more > 0 ? say(texts.more, language, { names, n: more }) : names });
@@ -109,9 +111,9 @@ function adviceByRules(people: Row[], language: Language, compared?: Legs): stri
  * Advice on these people. What a model wrote is kept as long as the figures stay the same, unless the caller wants
  * another text (`anew`).
  */
-export async function adviceOn(call: Call, scope: string, anew: boolean, people: Row[], compared?: Legs) {
+export async function adviceOn(call: Call, scope: string, anew: boolean, people: Row[], network?: Network) {
   const { db, me, language } = call;
-  const byRules = adviceByRules(people, language, compared);
+  const byRules = adviceByRules(people, language, network);
   if (!hasModel()) return { advice: byRules, is_ai: false };
   const about = JSON.stringify({ ...statsOf(people), byRules });
   const isSame = sql`member_id = ${me.id} and scope = ${scope} and language = ${language}`;
@@ -126,7 +128,7 @@ export async function adviceOn(call: Call, scope: string, anew: boolean, people:
         'You advise a leader of a network-marketing team on the people below. Field: "advice" (at most five short lines: where things stand, and whom to call or what to do today, with names; no promises of income).',
       facts: {
         figures: statsOf(people),
-        legs: compared?.legs.map(({ name, score }) => ({ name, score })),
+        legs: network?.legs.map(({ name, score }) => ({ name, score })),
         to_do_today: byRules,
       },
       language,

@@ -47,12 +47,14 @@ export async function overviewOf(call: Call) {
   const ranked = legs.filter((leg) => leg.stats.members).toSorted((one, other) => other.score - one.score);
   const strongest = ranked[0]?.leg ?? 0;
   const last = ranked.at(-1);
-  return { people, legs, strongest, weakest: last && last.score < (ranked[0]?.score ?? 0) ? last.leg : strongest };
+  const weakest = last && last.score < (ranked[0]?.score ?? 0) ? last.leg : strongest;
+  return { everybody, people, legs, strongest, weakest };
 }
 
 get('/v1/network/leg_report.php?action=overview', async (call) => {
-  const { people, ...legs } = await overviewOf(call);
-  return { success: true, ...legs, totals: statsOf(people), ...callsDue(people) };
+  const { everybody, people, ...legs } = await overviewOf(call);
+  // Who stands in no leg yet is called too, as in the members' dashboard.
+  return { success: true, ...legs, totals: statsOf(people), ...callsDue(everybody) };
 });
 
 get('/v1/network/leg_report.php?action=leg', async (call) => {
@@ -116,8 +118,8 @@ get('/v1/network/leg_report.php?action=ai', async (call) => {
   const scope = oneOfIn(query, 'scope', ['all', 'leg', 'member']);
   const anew = flagIn(query, 'refresh');
   if (scope === 'all') {
-    const { people, ...legs } = await overviewOf(call);
-    return { success: true, ...(await adviceOn(call, scope, anew, people, legs)) };
+    const { people, ...network } = await overviewOf(call);
+    return { success: true, ...(await adviceOn(call, scope, anew, people, network)) };
   }
   const id = scope === 'leg' ? legIn(query) : idIn(query, 'user_id');
   const people = scope === 'leg' ? await peopleIn(db, me, inLeg(call, id)) : await memberAndTeam(call);

@@ -23,7 +23,7 @@ export class TeamMembers {
   get shown(): Placed[] {
     if (!this.onlyToCall) return sponsorTree(this.all);
     const due = this.all.filter((member) => member.call_for);
-    const latestFirst = due.sort((one, other) => other.last_report.localeCompare(one.last_report));
+    const latestFirst = due.sort((one, other) => one.silentDays - other.silentDays);
     return latestFirst.map((member) => ({ member, depth: 0 }));
   }
 

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { sql } from '../../../server/core/sql';
 import { startTestServer } from '../../../server/core/testServer';
 import { apiClient, apiGet } from '../../core/api';
 import type { Json } from '../../core/json';
@@ -11,7 +12,7 @@ import { LegDetailScreenState } from './LegDetailScreen.state';
 import { readMember, sponsorTree } from './records';
 import { chooseProspects } from './TeamProspects';
 
-const { address } = await startTestServer();
+const { address, database } = await startTestServer();
 apiClient.base = `${address}/api`;
 
 test('everybody stands below their sponsor; nobody vanishes, also not from a circle', () => {
@@ -124,4 +125,24 @@ test('of the four legs one stands out each way, and a score stays within its bar
   answer.weakest = 1;
   expect((await marks()).map(([, , mark]) => mark)).toEqual(['strongest', undefined]);
   vi.unstubAllGlobals();
+});
+
+test('whom to call stands in one order everywhere, newcomers and trainees of the hub among them', async () => {
+  const { id } = await login('leader', 'demo1234');
+  await database.rows(sql`
+    insert into members (full_name, email, password, referral_code, role, sponsor_id, leg, upline, legs, created_at)
+    select 'New', place || '@example.org', '', place, 'ibo', id, place, upline || id, legs || place, now() - interval '4 days'
+    from members, unnest(array[3, 5]) place where id = ${id}`);
+  const overview = createState(FourLegsReportScreenState, new Page({}));
+  await overview.start();
+  const { data } = await apiGet('/v1/network/members.php?list=1');
+  const dashboard = data.filter((each: Json) => each.call_for).map((each: Json) => each.user_id);
+  expect(overview.toCall.total).toBe(dashboard.length);
+  expect(overview.toCall.people.map((each) => each.user_id)).toEqual(dashboard.slice(0, 3));
+
+  const leg = createState(LegDetailScreenState, new Page({ legNumber: 3 }));
+  await leg.start();
+  leg.openCalls();
+  const { shown, toCall } = leg.members;
+  expect(shown.slice(0, 3).map(({ member }) => member)).toEqual(toCall.people);
 });

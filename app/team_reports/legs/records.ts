@@ -45,6 +45,8 @@ export interface ReportedMember {
   last_report: string;
   /** Why to call today, as in the members' dashboard. */
   call_for: string;
+  /** Days without a report; a newcomer's begin with the first day. */
+  silentDays: number;
   stats: TeamStats;
 }
 
@@ -61,6 +63,7 @@ export const readMember = (json: Json): ReportedMember => ({
   sponsor_name: toText(json.sponsor_name),
   last_report: toText(json.last_report),
   call_for: toText(json.call_for),
+  silentDays: toIntOrZero(json.silent_days),
   stats: readStats(json.stats),
 });
 
