@@ -4,13 +4,20 @@ import { appLanguage } from './language';
 import type { Loading } from './loading';
 import { onBeforeLogout } from './session';
 
+/** Reports of large teams are long, and phones have little memory. */
+const most = 30;
 const known = new Map<string, unknown>();
 onBeforeLogout(async () => known.clear());
 const keyOf = (path: string) => `${apiClient.currentUser?.id} ${appLanguage.code} ${path}`;
 
 /** What was read last, by this member and in this language: a page that opens again begins with it. */
 export const lastAnswer = (path: string): any => known.get(keyOf(path));
-export const keepAnswer = (path: string, answer: unknown): void => void known.set(keyOf(path), answer);
+export function keepAnswer(path: string, answer: unknown): void {
+  known.delete(keyOf(path)); // the oldest stand first
+  known.set(keyOf(path), answer);
+  const [oldest] = known.keys();
+  if (oldest && known.size > most) known.delete(oldest);
+}
 
 /** Reads what an address says; until that is here, the page has what it said last. */
 export function readAgain(loading: Loading, path: string, keep: (answer: Json) => void): Promise<boolean> {

@@ -76,7 +76,7 @@ test('a leader reads how a trainee does and answers the question; a failure neve
   const [trainee] = hub.shownMembers;
   expect(trainee).toMatchObject({ user_id: String(id) });
 
-  const open = () => createState(TeamMemberReportScreenState, new Page({ userId: id, phone: phone ?? '' }));
+  const open = (userId = id) => createState(TeamMemberReportScreenState, new Page({ userId, phone: phone ?? '' }));
   const state = open();
   await state.start();
   expect(state.member.personal_performance).toBe(trainee?.personal_performance);
@@ -89,7 +89,12 @@ test('a leader reads how a trainee does and answers the question; a failure neve
   apiClient.base = `${address}/nowhere`;
   await state.refresh();
   expect(state).toMatchObject({ member, loading: { done: true, error: expect.stringMatching(/./) } });
-  const failed = open();
+  state.chooseRange(1);
+  expect(state.shownReports).toEqual(state.reports.slice(0, 1));
+  const again = open();
+  await again.start();
+  expect(again).toMatchObject({ member, loading: { done: true } });
+  const failed = open(id + 1);
   await failed.start();
   expect(failed).toMatchObject({ message: '', person: { phone }, loading: { done: false } });
   apiClient.base = `${address}/api`;

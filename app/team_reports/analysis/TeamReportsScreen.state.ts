@@ -1,9 +1,11 @@
+import { reaction } from 'mobx';
 import { apiGet } from '../../core/api';
 import { isObject, type Json, toIntOrZero, toObjects } from '../../core/json';
 import { Loading } from '../../core/loading';
 import { loadPart } from '../../core/loadPart';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
+import { today } from '../../core/today';
 import { myLegs } from '../../network/myLegs';
 import { type ReportedMember, readMember, readStats } from '../legs/records';
 import { analyzeLeg, goalsOfLeg, type LegAdvice, type LegAnalysis, monthGoal } from './legAnalysis';
@@ -50,6 +52,7 @@ export class TeamReportsScreenState {
   }
 
   start() {
+    this.page.onClose(reaction(today, this.loadTeamAnalysis));
     return this.loadTeamAnalysis();
   }
 
@@ -89,6 +92,6 @@ export class TeamReportsScreenState {
 
   async exportTeamReportPdf(leg: AnalyzedLeg) {
     const part = await loadPart(() => import('./exportLegPdf'));
-    await part?.exportLegPdf(leg, this.adviceOn(leg));
+    await part?.exportLegPdf(leg);
   }
 }

@@ -1,8 +1,10 @@
+import { reaction } from 'mobx';
 import { type Json, toIntOrZero, toObjects } from '../../core/json';
 import { readAgain } from '../../core/lastAnswers';
 import { Loading } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
+import { today } from '../../core/today';
 import { readCallsDue, readStats } from './records';
 
 const readLeg = (json: Json) => ({
@@ -26,6 +28,7 @@ export class FourLegsReportScreenState {
   }
 
   start() {
+    this.page.onClose(reaction(today, this.loadLegsOverview));
     return this.loadLegsOverview();
   }
 

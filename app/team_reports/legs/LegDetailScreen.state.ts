@@ -1,7 +1,9 @@
+import { reaction } from 'mobx';
 import { readAgain } from '../../core/lastAnswers';
 import { Loading } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
+import { today } from '../../core/today';
 import { readStats } from './records';
 import { TeamMembers } from './TeamMembers';
 import { TeamProspects } from './TeamProspects';
@@ -27,6 +29,7 @@ export class LegDetailScreenState {
   }
 
   start() {
+    this.page.onClose(reaction(today, this.loadLegDetail));
     return this.loadLegDetail();
   }
 

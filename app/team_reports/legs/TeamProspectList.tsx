@@ -24,9 +24,15 @@ interface Props {
   owners?: ReportedMember[];
 }
 
+/** Of a leg of thousands only those with the most prospects can be chosen: the others' stand in their own reports. */
+const mostOwners = 50;
+
 const Choice = observer(({ prospects, owners = [] }: Pick<Props, 'prospects' | 'owners'>) => {
   const { counts, bucket, search, owner, order, chosen } = prospects;
-  const working = owners.filter(({ stats }) => stats.prospects > 0);
+  const working = owners
+    .filter(({ stats }) => stats.prospects > 0)
+    .sort((one, other) => other.stats.prospects - one.stats.prospects)
+    .slice(0, mostOwners);
   const shown = chosen?.prospects.length ?? 0;
   return (
     <div class={css.choice}>

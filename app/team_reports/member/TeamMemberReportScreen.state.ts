@@ -1,10 +1,12 @@
+import { reaction } from 'mobx';
 import { apiGet } from '../../core/api';
 import type { Reachable } from '../../core/contacting';
 import { type Json, toIntOrZero, toObjects, toText } from '../../core/json';
 import { say } from '../../core/language';
+import { readAgain } from '../../core/lastAnswers';
 import { Loading } from '../../core/loading';
 import type { Page } from '../../core/page';
-import { daysSince } from '../../core/today';
+import { daysSince, today } from '../../core/today';
 import { parseTeamMember } from '../../network/members/members';
 import { answerTo } from '../../network/trainees/Question';
 import { MemberTeam } from '../legs/MemberTeam';
@@ -65,15 +67,16 @@ export class TeamMemberReportScreenState {
   }
 
   start() {
+    this.page.onClose(reaction(today, this.refresh));
     this.openTab(this.page.props.tab ?? 'summary');
     return this.loadMember();
   }
 
   loadMember() {
-    return this.loading.run(
-      () => apiGet('/v1/network/members.php?action=report', { user_id: this.page.props.userId }),
-      ({ data }) => (this.member = readMember(data)),
-    );
+    const path = `/v1/network/members.php?action=report&user_id=${this.page.props.userId}`;
+    return readAgain(this.loading, path, ({ data }) => {
+      this.member = readMember(data);
+    });
   }
 
   loadReports() {
@@ -106,6 +109,11 @@ export class TeamMemberReportScreenState {
 
   chooseWhose(whose: 'own' | 'below') {
     this.whose = whose;
+  }
+
+  /** Those of the chosen days, also while the others are on their way. */
+  get shownReports(): Json[] {
+    return this.reports.filter(({ date }) => (daysSince(date) ?? 0) < this.rangeDays);
   }
 
   chooseRange(days: (typeof reportRanges)[number]) {

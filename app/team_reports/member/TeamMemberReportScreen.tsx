@@ -236,7 +236,7 @@ const Reports = observer(({ state }: Props) => (
     <LongList
       of={state.reportsLoading}
       retry={state.loadReports}
-      items={state.reports}
+      items={state.shownReports}
       row={(report) => (
         <ul key={report.date} class={css.report}>
           <ReportDay report={report} />
