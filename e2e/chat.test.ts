@@ -14,7 +14,9 @@ const write = async (page: Page, text: string) => {
   await page.getByLabel('ላክ', { exact: true }).tap();
 };
 const said = (page: Page, text: RegExp) =>
-  page.locator('main:not([inert]) [data-key]', { hasText: text }).evaluateAll((all) => all.map((each) => each.textContent?.slice(0, 2)));
+  page
+    .locator('main:not([inert]) [data-key]', { hasText: text })
+    .evaluateAll((all) => all.map((each) => each.textContent?.slice(0, 2)));
 
 /** The app is closed and opened again. */
 async function reopen(context: BrowserContext, page: Page) {
