@@ -20,17 +20,19 @@ export function keepAnswer(path: string, answer: unknown): void {
 }
 
 /** Reads what an address says; until that is here, the page has what it said last. */
-export function readAgain(loading: Loading, path: string, keep: (answer: Json) => void): Promise<boolean> {
+export function readAgain(
+  loading: Loading,
+  path: string,
+  keep: (answer: Json) => void,
+  ask: () => Promise<Json> = () => apiGet(path),
+): Promise<boolean> {
   const last = lastAnswer(path);
   if (last && !loading.done) {
     keep(last);
     loading.done = true;
   }
-  return loading.run(
-    () => apiGet(path),
-    (answer) => {
-      keepAnswer(path, answer);
-      keep(answer);
-    },
-  );
+  return loading.run(ask, (answer) => {
+    keepAnswer(path, answer);
+    keep(answer);
+  });
 }

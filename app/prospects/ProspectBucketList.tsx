@@ -1,5 +1,5 @@
 import { toIntOrZero } from '../core/json';
-import { say } from '../core/language';
+import { formatThousands, say } from '../core/language';
 import {
   type BucketCounts,
   bucketCountTotal,
@@ -38,7 +38,7 @@ export const ProspectBucketList = ({ counts, selected, onSelect, inRow }: Props)
           disabled={!onSelect}
           onClick={() => onSelect?.(toggleBucketSelection(selected, bucket))}
         >
-          {say(prospectBucketLabels[bucket])} {toIntOrZero(counts[bucket])}
+          {say(prospectBucketLabels[bucket])} {formatThousands(toIntOrZero(counts[bucket]))}
         </button>
       ))}
     </div>

@@ -83,7 +83,11 @@ interface Network {
 /** Where things stand, and what to do today, each with the figures that stand beside it. */
 function adviceByRules(people: Row[], language: Language, network?: Network): string {
   const lines: string[] = [];
-  const add = (words: Words, values: Values = {}) => lines.push(say(words, language, values));
+  const inWords = (value: Values[string]) => (typeof value === 'number' ? value.toLocaleString('en-US') : value);
+  const add = (words: Words, values: Values = {}) => {
+    const grouped = Object.entries(values).map(([name, value]) => [name, inWords(value)] as const);
+    lines.push(say(words, language, Object.fromEntries(grouped)));
+  };
   const stats = statsOf(people);
   if (!stats.members) return say(texts.nobody, language);
 

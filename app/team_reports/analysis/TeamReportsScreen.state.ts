@@ -1,6 +1,7 @@
 import { reaction } from 'mobx';
 import { apiGet } from '../../core/api';
 import { isObject, type Json, toIntOrZero, toObjects } from '../../core/json';
+import { readAgain } from '../../core/lastAnswers';
 import { Loading } from '../../core/loading';
 import { loadPart } from '../../core/loadPart';
 import { navigator } from '../../core/navigator';
@@ -57,15 +58,23 @@ export class TeamReportsScreenState {
   }
 
   loadTeamAnalysis() {
-    return this.loading.run(
-      () => Promise.all([apiGet('/v1/network/leg_report.php?action=overview'), apiGet('/v1/goals/list.php')]),
-      ([overview, { data }]) => {
-        const goals = isObject(data) ? data : {};
+    const ask = async () => {
+      const [overview, { data }] = await Promise.all([
+        apiGet('/v1/network/leg_report.php?action=overview'),
+        apiGet('/v1/goals/list.php'),
+      ]);
+      return { overview, goals: isObject(data) ? data : {} };
+    };
+    return readAgain(
+      this.loading,
+      '/team-reports',
+      ({ overview, goals }) => {
         this.legs = toObjects(overview.legs).map((leg) => readLeg(leg, goals));
         this.salesGoal = monthGoal(goals, 'sales_birr');
         const weakest = toIntOrZero(overview.weakest);
         this.weakest = weakest === toIntOrZero(overview.strongest) ? 0 : weakest;
       },
+      ask,
     );
   }
 
