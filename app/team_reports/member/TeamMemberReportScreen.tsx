@@ -30,12 +30,14 @@ import { myLegs } from '../../network/myLegs';
 import { Question } from '../../network/trainees/Question';
 import { ReportDay } from '../../network/trainees/ReportDay';
 import { bandColour } from '../../network/trainees/trainees';
+import { bucketCountTotal } from '../../prospects/buckets';
 import { AdviceCard } from '../AdviceCard';
 import { legText } from '../legs/legReport.texts';
 import { TeamAdvice } from '../legs/TeamAdvice';
 import { TeamFigures } from '../legs/TeamFigures';
 import { TeamMemberList } from '../legs/TeamMemberList';
 import { TeamProspectList } from '../legs/TeamProspectList';
+import type { TeamProspects } from '../legs/TeamProspects';
 import { StatTile, StatTiles } from '../StatTile';
 import css from './TeamMemberReportScreen.module.css';
 import { memberTabs, reportRanges, TeamMemberReportScreenState } from './TeamMemberReportScreen.state';
@@ -197,15 +199,15 @@ const Team = observer(({ state }: Props) => (
 
 const Prospects = observer(({ state: { team, member, whose, chooseWhose } }: Props) => {
   const hasTeam = team.people.all.length > 0;
-  const below = team.stats.prospects - member.stats.prospects;
+  const count = ({ counts }: TeamProspects) => formatThousands(bucketCountTotal(counts));
   return (
     <>
       {hasTeam && (
         <div class={css.ranges}>
           <Pills
             options={[
-              ['own', `${text('own')} ${formatThousands(member.stats.prospects)}`],
-              ['below', `${text('below')} ${formatThousands(below)}`],
+              ['own', `${text('own')} ${count(team.own)}`],
+              ['below', `${text('below')} ${count(team.below)}`],
             ]}
             value={whose}
             onValue={chooseWhose}
