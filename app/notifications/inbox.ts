@@ -9,8 +9,10 @@ export const inbox = makeAutoObservable({
   doneToday: {} as Json,
   /** By type, the newest notification: what shows such a thing reads it again when this changes. */
   newest: {} as Record<string, number>,
+  /** The newest message that waits in a chat. */
+  message: {} as Json,
 });
 reaction(
   () => apiClient.currentUser?.id,
-  () => Object.assign(inbox, { unread: 0, doneToday: {}, newest: {} }),
+  () => Object.assign(inbox, { unread: 0, doneToday: {}, newest: {}, message: {} }),
 );

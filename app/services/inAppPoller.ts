@@ -8,6 +8,7 @@ import { preferences, sharedPreferences } from '../platform/preferences';
 import { vibrate } from '../platform/sounds';
 import { speak } from '../platform/speech';
 import { showAppNotification } from './localNotifications';
+import { openChat } from './openChat';
 import { areLiveAlertsOff, isAboutLive } from './pushMessages';
 import { followDoneToday, ringReminder, silenceReminders } from './reminderRinger';
 import { isWanted, reminderOf } from './reminders';
@@ -15,6 +16,8 @@ import { isWanted, reminderOf } from './reminders';
 /** Asks the server for news every 15 seconds, for one member; an answer that comes after a change of member is dropped. */
 let timer: ReturnType<typeof setInterval> | undefined;
 let polledFor: number | undefined;
+/** Messages up to this one are known: the badge alone tells of those that waited when the app was opened. */
+let lastMessage: number | undefined;
 let underWay: { member: number; done: Promise<unknown> } | undefined;
 
 export function startInAppPoller(): void {
@@ -29,6 +32,7 @@ export function startInAppPoller(): void {
 export function stopInAppPoller(): void {
   clearInterval(timer);
   polledFor = undefined;
+  lastMessage = undefined;
   hideInAppBanner();
 }
 
@@ -51,6 +55,7 @@ async function announceNews(member: number): Promise<void> {
     const seen = (await sharedPreferences.get<number>(lastId)) ?? 0;
     const newest = Math.max(seen, ...items.map((item) => item.id));
     if (!isStillHere()) return;
+    announceMessage();
     await followDoneToday(inbox.doneToday, member);
     if (newest === seen) return;
     await sharedPreferences.set(lastId, newest);
@@ -61,6 +66,16 @@ async function announceNews(member: number): Promise<void> {
   } catch (error) {
     console.warn('InApp poll error:', error);
   }
+}
+
+/** A new message slides in over whatever else is open; the phone's own list has it from its push. */
+function announceMessage(): void {
+  const { id, room_id, title, text } = inbox.message;
+  const isNew = lastMessage !== undefined && id > lastMessage && room_id !== openChat.roomId;
+  lastMessage = Math.max(lastMessage ?? 0, id ?? 0);
+  if (!isNew) return;
+  vibrate();
+  showInAppBanner({ type: 'chat', title, message: text, linkType: 'chat', linkId: room_id });
 }
 
 /** Not when it rings for what is done or switched off, nor of live sessions when the member wants none of that. */

@@ -3,13 +3,14 @@ import type { Row } from '../../server/core/database';
 import { sql } from '../../server/core/sql';
 import { startTestServer } from '../../server/core/testServer';
 import { notifyFromJob } from '../../server/notifications/notify';
-import { apiClient } from '../core/api';
+import { apiClient, apiPost } from '../core/api';
 import { login } from '../core/session';
 import { showInAppBanner } from '../notifications/InAppBanner';
 import { showNotification } from '../platform/notifications';
 import { preferences, sharedPreferences } from '../platform/preferences';
 import { playSound } from '../platform/sounds';
 import { pollInAppNotifications, startInAppPoller, stopInAppPoller } from './inAppPoller';
+import { openChat } from './openChat';
 import { backgroundRingHandler, showPushMessage } from './pushMessages';
 import { setDoneToday } from './reminders';
 import {
@@ -69,6 +70,26 @@ test('what is new is announced once, all of it by the newest', async () => {
   expect(shown()).toMatchObject([
     { title: 'Second  (+1)', payload: 'qvl|rank||', channel: 'qvl_alerts_v2', member: ibo },
   ]);
+  stopInAppPoller();
+});
+
+test('a message slides in while another chat is open, unless it is muted; the ones that waited do not', async () => {
+  const [ibo, leader] = [await listenAs('ibo'), await phoneOf('leader')];
+  expect(banners()).toEqual([]);
+  const open = (peer_id: number) => leader.post('/messenger/rooms.php', { action: 'open', peer_id });
+  const room_id = (await open(ibo)).room.id;
+  const hear = async (text: string) => {
+    await leader.post('/messenger/msgs.php', { action: 'send', room_id, type: 'text', text });
+    await pollInAppNotifications();
+    await pollInAppNotifications();
+    return vi.mocked(showInAppBanner).mock.calls.map(([{ message }]) => message);
+  };
+  expect(await hear('One')).toEqual(['One']);
+  openChat.roomId = room_id;
+  expect(await hear('Two')).toEqual(['One']);
+  openChat.roomId = 0;
+  await apiPost('/v1/messenger/rooms.php', { action: 'mute', id: room_id, value: true });
+  expect(await hear('Three')).toEqual(['One']);
   stopInAppPoller();
 });
 

@@ -1,9 +1,12 @@
+import type { Row } from '../core/database';
+import { cut } from '../core/fields';
 import type { Call, Words } from '../core/http';
 import { sql } from '../core/sql';
 import { sendPush } from '../notifications/push';
+import { previewOf } from './messages';
 import type { Room } from './rules';
 
-const from = (name: string, group: string): Words => (group ? `💬 ${name} · ${group}` : `💬 ${name}`);
+const from = (name: string, group: string): string => (group ? `💬 ${name} · ${group}` : `💬 ${name}`);
 const mentioned = (name: string, group: string): Words => ({
   am: `💬 ${name} ጠቅሰውዎታል · ${group}`,
   en: `💬 ${name} mentioned you · ${group}`,
@@ -40,4 +43,20 @@ export async function notifyOfMessage(
       })),
     ),
   );
+}
+
+/** The newest message that waits unread in a chat that is not muted: the open app announces it. */
+export async function newestUnread({ db, me, language }: Pick<Call, 'db' | 'me' | 'language'>): Promise<Row | null> {
+  const message = await db.row(sql`
+    select m.*, s.full_name as sender_name, r.title as group_title
+    from chat_members c join chat_rooms r on r.id = c.room_id and r.last_id > greatest(c.read_id, c.cleared_id)
+    cross join lateral (
+      select * from chat_messages
+      where room_id = r.id and id > greatest(c.read_id, c.cleared_id) and sender_id <> ${me.id}
+        and type not in ('system', 'deleted') order by id desc limit 1) m
+    join members s on s.id = m.sender_id
+    where c.member_id = ${me.id} and not c.muted order by m.id desc limit 1`);
+  if (!message) return null;
+  const { id, room_id, sender_name, group_title } = message;
+  return { id, room_id, title: from(sender_name, group_title), text: cut(previewOf(message, language), 200) };
 }

@@ -1,10 +1,12 @@
 import { flagIn, idIn, pageIn } from '../core/fields';
 import { get, post, Refusal, say } from '../core/http';
 import { sql } from '../core/sql';
+import { newestUnread } from '../messenger/notices';
 import { doneToday } from './reminders';
 
 /** Newest first, in the language that the app asks in. `unread_count` counts all, whatever the limit. */
-get('/v1/notifications/list.php', async ({ db, me, query, language }) => {
+get('/v1/notifications/list.php', async (call) => {
+  const { db, me, query, language } = call;
   const rows = await db.rows(sql`
     select id, type as notification_type, title, message, icon, color, link_type, link_id, is_read, created_at
     from notifications where member_id = ${me.id} and (not is_read or ${!flagIn(query, 'unread_only')})
@@ -14,7 +16,7 @@ get('/v1/notifications/list.php', async ({ db, me, query, language }) => {
       (select count(*)::int from notifications where member_id = m.id and not is_read) as unread_count
     from members m where m.id = ${me.id}`);
   const data = rows.map((row) => ({ ...row, title: say(row.title, language), message: say(row.message, language) }));
-  return { success: true, data, count: data.length, ...known };
+  return { success: true, data, count: data.length, ...known, new_message: await newestUnread(call) };
 });
 
 const notThere = {
