@@ -37,6 +37,7 @@ const Messages = observer(({ state }: Props) => {
   const scroller = useRef<HTMLDivElement>(null);
   const list = useRef<VirtualizerHandle>(null);
   const atEnd = useRef(true);
+  const lastOffset = useRef(0);
   const [far, setFar] = useState(false);
   const { shownMessages: messages, place } = state;
 
@@ -87,14 +88,17 @@ const Messages = observer(({ state }: Props) => {
   const follow = (offset: number) => {
     const { scrollSize = 0, viewportSize = 0 } = list.current ?? {};
     const left = scrollSize - viewportSize - offset;
-    atEnd.current = left < near;
+    // Only fingers lead away from the end: what is measured or added meanwhile moves the list down.
+    if (left < near) atEnd.current = true;
+    else if (offset < lastOffset.current) atEnd.current = false;
+    lastOffset.current = offset;
     setFar(left > viewportSize);
-    if (offset < 1200) void state.loadOlderMessages();
+    if (offset < 1200 && !atEnd.current) void state.loadOlderMessages();
   };
 
   return (
     <>
-      <div ref={scroller} class={css.messages}>
+      <div ref={scroller} class={css.messages} role="log">
         <div class={css.space} />
         <div class={css.top} style={{ height: topHeight }}>
           {state.hasMore ? <Spinner size={20} /> : chatText('secure')}
