@@ -6,7 +6,7 @@ import look from '../../core/look.module.css';
 import { block } from '../../core/page';
 import { Spinner } from '../../core/Spinner';
 import { legText } from './legReport.texts';
-import type { TeamStats } from './records';
+import type { CallsDue, TeamStats } from './records';
 import css from './TeamAdvice.module.css';
 import { type About, TeamAdviceState } from './TeamAdvice.state';
 
@@ -43,9 +43,9 @@ const Advice = block(TeamAdviceState, ({ state }) => {
 });
 
 /**
- * What to do today about all legs, one leg, or one member and the people below. `beside` are the figures that stand beside
- * it: when they change, the advice is read anew.
+ * What to do today about all legs, one leg, or one member and the people below. `beside` are the figures and the calls
+ * that stand beside it: when they change, the advice is read anew.
  */
-export const TeamAdvice = ({ beside, ...about }: About & { beside: TeamStats }) => (
+export const TeamAdvice = ({ beside, ...about }: About & { beside: [TeamStats, CallsDue] }) => (
   <Advice key={JSON.stringify(beside)} {...about} />
 );
