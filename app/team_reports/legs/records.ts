@@ -85,13 +85,9 @@ export interface Placed {
 
 /** Each member with everybody below, sponsors first. A circle of sponsors, to which nobody leads, stands last. */
 export function sponsorTree(members: ReportedMember[]): Placed[] {
-  const ids = new Set(members.map((member) => member.user_id));
-  const below = new Map<number, ReportedMember[]>();
+  const below = new Map<number, ReportedMember[]>(members.map((member) => [member.user_id, []]));
   const tops: ReportedMember[] = [];
-  for (const member of members) {
-    if (!ids.has(member.sponsor_id)) tops.push(member);
-    else below.set(member.sponsor_id, [...(below.get(member.sponsor_id) ?? []), member]);
-  }
+  for (const member of members) (below.get(member.sponsor_id) ?? tops).push(member);
   const placed = new Map<number, Placed>();
   const place = (member: ReportedMember, depth: number) => {
     if (placed.has(member.user_id)) return;
