@@ -4,11 +4,12 @@ import { type Sql, sql } from '../core/sql';
 
 /**
  * SQL that is true for the members `m` whom this one may write to: everybody above and below in the tree, and whoever is
- * in a group with them.
+ * in a group with them where all may write: an announcement to thousands makes no acquaintances.
  */
 export const isInReach = (id: number): Sql => sql`(m.id <> ${id} and m.status <> 'blocked' and (
   m.upline @> array[${id}::int] or m.id = any ((select upline from members where id = ${id})::int[]) or exists (
-    select from chat_members mine join chat_rooms common on common.id = mine.room_id and common.type = 'group'
+    select from chat_members mine join chat_rooms common on common.id = mine.room_id and common.post_policy = 'all'
+        and common.type = 'group'
       join chat_members theirs on theirs.room_id = common.id and theirs.member_id = m.id
     where mine.member_id = ${id})))`;
 
