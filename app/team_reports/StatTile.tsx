@@ -1,4 +1,4 @@
-import type { ComponentChildren } from 'preact';
+import { type ComponentChildren, toChildArray } from 'preact';
 import css from './StatTile.module.css';
 
 interface Props {
@@ -19,9 +19,27 @@ export const StatTile = ({ icon, value, label, colour }: Props) => (
   </div>
 );
 
-/** Figures side by side. */
-export const StatTiles = ({ columns, children }: { columns: number; children: ComponentChildren }) => (
-  <div class={css.tiles} style={{ '--columns': columns }}>
-    {children}
-  </div>
-);
+interface Tiles {
+  columns: 2 | 3 | 4;
+  children: ComponentChildren;
+}
+
+/** Figures side by side. Where four have no room, two stand below the other two. */
+export const StatTiles = ({ columns, children }: Tiles) => {
+  const tiles = toChildArray(children);
+  return (
+    <div class={css.tiles} style={{ '--columns': columns === 4 ? 2 : columns }}>
+      {columns < 4
+        ? tiles
+        : tiles.map(
+            (tile, place) =>
+              place % 2 === 0 && (
+                <div key={place} class={css.pair}>
+                  {tile}
+                  {tiles[place + 1]}
+                </div>
+              ),
+          )}
+    </div>
+  );
+};

@@ -57,9 +57,9 @@ test('advice follows the figures, the most urgent first', () => {
     setAppLanguage('en');
   }
   const late = memberAdviceRule('Chaltu Bekele', { ...usual, lateFollowUps: 6 });
-  expect(say(late.message, late.values)).toContain('Late follow-ups: 6.');
+  for (const words of [late.advice, late.message]) expect(say(words, late.values)).toContain('Late follow-ups: 6.');
 
-  const leg = { members: 4, reports: 9, performance: 80, prospects: 7, sales: '1,500' };
+  const leg = { members: 4, reports: 9, performance: 80, prospects: 7 };
   const types = (changes: Partial<typeof leg>) => legAdviceRule('Hub', { ...leg, ...changes }).type;
   expect(
     [{ members: 0 }, { reports: 0 }, {}, { performance: 60 }, { performance: 40 }, { performance: 39 }].map(types),

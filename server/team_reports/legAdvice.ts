@@ -60,7 +60,12 @@ const texts = {
     om: "📵 Prospectoota guyyaa 3 yookaan isaa ol hin bilbilamneef: {n}{most}. Bilbila jalqabaa har'a waliin bilbilaa.",
     ti: '📵 ን3 መዓልቲ ወይ ልዕሊኡ ዘይተደወለሎም ፕሮስፔክታት፦ {n}{most}። ነቲ ቀዳማይ ስልኪ ሎሚ ብሓባር ደውሉ።',
   },
-  most: { am: '፣ በብዛት የ{name}', en: ', most with {name}', om: ', irra caalaan kan {name}', ti: '፣ መብዛሕትኡ ናይ {name}' },
+  most: {
+    am: '፣ በብዛት የ{name} ({most})',
+    en: ', most with {name} ({most})',
+    om: ", baay'inaan kan {name} ({most})",
+    ti: '፣ ዝበዝሐ ናይ {name} ({most})',
+  },
   well: {
     am: '✓ የዘገየ ነገር የለም። ቡድኑን ያመስግኑ፤ በዚህ ሳምንት ምን እንደሚረዳው ይጠይቁ።',
     en: '✓ Nothing is late. Say thank you, and ask what would help this week.',
@@ -103,13 +108,20 @@ function adviceByRules(people: Row[], language: Language, network?: Network): st
   const more = silent.length - 3;
   if (silent.length) add(texts.call, { names: more > 0 ? say(texts.more, language, { names, n: more }) : names });
   for (const figure of urgent) {
-    const [first] = people.toSorted((one, other) => other[figure] - one[figure]);
-    const most = members > 1 ? say(texts.most, language, { name: first?.full_name }) : '';
+    const [first, next] = people.toSorted((one, other) => other[figure] - one[figure]);
+    // Where several have as many, none is named for it.
+    const standsOut = next && first?.[figure] > next[figure];
+    const most = standsOut ? say(texts.most, language, { name: first?.full_name, most: first?.[figure] }) : '';
     if (stats[figure]) add(texts[figure], { n: stats[figure], most });
   }
   if (!silent.length && !urgent.some((figure) => stats[figure])) add(texts.well);
   return lines.join('\n');
 }
+
+/** What a report brings along, so that it need not grow later; nothing where a model is to be asked. */
+export const adviceAtHand = ({ language }: Call, people: Row[], network?: Network) => ({
+  advice: hasModel() ? '' : adviceByRules(people, language, network),
+});
 
 /**
  * Advice on these people. What a model wrote is kept as long as the figures stay the same, unless the caller wants

@@ -113,13 +113,23 @@ test('every status is counted in one group, and each group lists what it counts'
 });
 
 test('advice speaks of the figures beside it, and says truthfully who wrote it', async () => {
-  const { totals, to_call, to_call_total } = await ask('action=overview');
+  const { totals, to_call, to_call_total, advice: atHand } = await ask('action=overview');
   const { advice, is_ai } = await ask('action=ai&scope=all');
+  expect(atHand).toBe(advice);
   expect(is_ai).toBe(false);
   expect(advice).toContain(`${totals.reporters_7d} of ${totals.members}`);
   expect(advice).toContain(`Late follow-ups: ${totals.overdue_followups}`);
   expect(advice).toContain(`${to_call[0].full_name}, `);
   expect(to_call_total).toBeGreaterThanOrEqual(to_call.length);
+  // Whoever is named for the most has more than anybody else.
+  for (const leg of [1, 2, 3, 4]) {
+    const report = await ask(`action=leg&leg=${leg}`);
+    const late = report.members.map((member: Row) => member.stats.overdue_followups);
+    const most = Math.max(...late);
+    const [, named] = /Late follow-ups: \d+, most with .* \((\d+)\)/.exec(report.advice) ?? [];
+    expect(named).toBe(late.filter((count: number) => count === most).length > 1 ? undefined : String(most));
+    expect(report.to_call.length).toBeGreaterThan(0);
+  }
 
   const told: string[] = [];
   const model = createServer(async (request, response) => {

@@ -7,7 +7,7 @@ import { isBelow, legUnder, memberInSight } from '../core/members';
 import { type Sql, sql } from '../core/sql';
 import { inNetwork, legFigures } from '../network/figures';
 import { legLooks } from '../network/legs';
-import { adviceOn } from './legAdvice';
+import { adviceAtHand, adviceOn } from './legAdvice';
 import { callsDue, listedMember, peopleIn, statsOf, toLookAfter } from './people';
 import { prospectsOf } from './teamProspects';
 
@@ -52,9 +52,16 @@ export async function overviewOf(call: Call) {
 }
 
 get('/v1/network/leg_report.php?action=overview', async (call) => {
-  const { everybody, people, ...legs } = await overviewOf(call);
-  // Who stands in no leg yet is called too, as in the members' dashboard.
-  return { success: true, ...legs, totals: statsOf(people), ...callsDue(everybody) };
+  const network = await overviewOf(call);
+  const { everybody, people, ...legs } = network;
+  return {
+    success: true,
+    ...legs,
+    totals: statsOf(people),
+    // Who stands in no leg yet is called too, as in the members' dashboard.
+    ...callsDue(everybody),
+    ...adviceAtHand(call, people, network),
+  };
 });
 
 get('/v1/network/leg_report.php?action=leg', async (call) => {
@@ -66,6 +73,7 @@ get('/v1/network/leg_report.php?action=leg', async (call) => {
     leg: (await legLooks(call))(leg),
     stats: statsOf(people),
     ...callsDue(people),
+    ...adviceAtHand(call, people),
     members: people.map(listedMember),
     prospects,
   };
@@ -89,6 +97,7 @@ get('/v1/network/leg_report.php?action=member', async (call) => {
     team: team.map(listedMember),
     team_stats: statsOf([member, ...team]),
     ...callsDue(team),
+    ...adviceAtHand(call, [member, ...team]),
     prospects: (await prospectsOf(db, sql`m.id = ${member.id}`)).prospects,
     team_prospects: (await prospectsOf(db, belowMember(call, member.id))).prospects,
     reports: await db.rows(sql`

@@ -3,7 +3,6 @@ import { textTable } from '../../core/language';
 export const analysisText = textTable({
   title: { am: 'የቡድን ትንተና', en: 'Team analysis', om: 'Xiinxala garee', ti: 'ትንተና ጉጅለ' },
   period: { am: 'ያለፉት 30 ቀናት', en: 'Last 30 days', om: 'Guyyoota 30 darban', ti: 'ዝሓለፉ 30 መዓልታት' },
-  begin: { am: 'ከእነዚህ ይጀምሩ', en: 'Begin with them', om: 'Isaan kana irraa jalqabi', ti: 'ካብዚኦም ጀምሩ' },
   actions: { am: 'ምን ይደረግ', en: 'What to do', om: 'Maaltu godhamu qaba', ti: 'እንታይ ይገበር' },
   strengths: { am: 'ጠንካራ ጎኖች', en: 'Strengths', om: 'Cimina', ti: 'ብርቱዕ ሸነኻት' },
   improve: { am: 'መሻሻል ያለባቸው', en: 'To improve', om: "Kan fooyya'uu qabu", ti: 'ክመሓየሽ ዘለዎ' },

@@ -109,7 +109,7 @@ const Leg = observer(({ state, leg }: Props & { leg: AnalyzedLeg }) => {
       </Card>
       {leg.lookAfter.length > 0 && (
         <section class={report.people}>
-          <h2 class={look.title}>{text('begin')}</h2>
+          <h2 class={look.title}>{legText('begin')}</h2>
           {leg.lookAfter.map((member) => (
             <LegMemberCard key={member.user_id} member={member} brief />
           ))}

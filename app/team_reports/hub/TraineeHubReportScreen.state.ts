@@ -1,7 +1,6 @@
 import { reaction } from 'mobx';
 import { apiGet } from '../../core/api';
 import { type Json, toIntOrZero, toObjects, toText } from '../../core/json';
-import { formatThousands } from '../../core/language';
 import { Loading } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { phoneIncludes } from '../../core/phones';
@@ -95,7 +94,7 @@ export class TraineeHubReportScreenState {
   }
 
   get advice() {
-    return legAdviceRule(myLegs().nameOf(5), { ...this.totals, sales: formatThousands(this.totals.sales) });
+    return legAdviceRule(myLegs().nameOf(5), this.totals);
   }
 
   get shownMembers(): HubMember[] {

@@ -4,11 +4,10 @@ import type { Advice } from '../AdviceCard';
 /** What the advice about a leg goes by; all of it stands beside it. */
 export interface LegFigures {
   members: number;
-  /** Of the chosen period, as the sales. */
+  /** Of the chosen period. */
   reports: number;
   performance: number;
   prospects: number;
-  sales: string;
 }
 
 interface Rule {
@@ -52,10 +51,10 @@ const rules: Rule[] = [
       ti: 'ብሉጽ ኣፈጻጽማ! 🌟',
     },
     advice: {
-      am: '{leg} በ{performance}% አፈጻጸም ላይ ነው። {reports} ሪፖርቶች፣ ETB {sales} ሽያጭ። ቡድኑን ያክብሩ!',
-      en: '{leg} is at {performance}% performance. Reports {reports}, sales {sales} ETB. Celebrate the team!',
-      om: '{leg} raawwii {performance}% irra jira. Gabaasa {reports}, gurgurtaa Qarshii {sales}. Garee kee kabaji!',
-      ti: '{leg} ኣብ {performance}% ኣፈጻጽማ ኣሎ። {reports} ሪፖርት፣ መሸጣ {sales} ብር። ነታ ጉጅለ ኣኽብርዋ!',
+      am: '{leg} በ{performance}% አፈጻጸም ላይ ነው። {reports} ሪፖርቶች ገብተዋል። ቡድኑን ያክብሩ!',
+      en: '{leg} is at {performance}% performance. Reports: {reports}. Celebrate the team!',
+      om: '{leg} raawwii {performance}% irra jira. Gabaasa {reports} ergameera. Garee kee kabaji!',
+      ti: '{leg} ኣብ {performance}% ኣፈጻጽማ ኣሎ። {reports} ሪፖርት ተሰዲዱ። ነታ ጉጅለ ኣኽብርዋ!',
     },
   },
   {

@@ -5,13 +5,13 @@ import css from './legReport.module.css';
 import { legText } from './legReport.texts';
 import type { CallsDue } from './records';
 
-/** Who needs a call today, before all figures; nothing when everybody is at work. */
+/** Who needs a call today, or else with whom to begin, before all figures; nothing when all is well. */
 export const CallToday = ({ of: { people, total }, onAll }: { of: CallsDue; onAll: () => unknown }) =>
-  total > 0 && (
+  people.length > 0 && (
     <section class={css.people}>
-      <h2 class={look.title}>📞 {legText('call_today')}</h2>
+      <h2 class={look.title}>{total ? `📞 ${legText('call_today')}` : legText('begin')}</h2>
       {people.map((member) => (
-        <LegMemberCard key={member.user_id} member={member} />
+        <LegMemberCard key={member.user_id} member={member} brief={!total} />
       ))}
       {total > people.length && (
         <Button kind="link" onClick={() => void onAll()}>

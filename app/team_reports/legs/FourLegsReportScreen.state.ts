@@ -1,5 +1,5 @@
 import { reaction } from 'mobx';
-import { type Json, toIntOrZero, toObjects } from '../../core/json';
+import { type Json, toIntOrZero, toObjects, toText } from '../../core/json';
 import { readAgain } from '../../core/lastAnswers';
 import { Loading } from '../../core/loading';
 import { navigator } from '../../core/navigator';
@@ -19,6 +19,7 @@ export class FourLegsReportScreenState {
   legs: ReportedLeg[] = [];
   totals = readStats({});
   toCall = readCallsDue({});
+  advice = '';
   private strongest = 0;
   private weakest = 0;
   readonly loading: Loading;
@@ -37,6 +38,7 @@ export class FourLegsReportScreenState {
       this.legs = toObjects(answer.legs).map(readLeg);
       this.totals = readStats(answer.totals);
       this.toCall = readCallsDue(answer);
+      this.advice = toText(answer.advice);
       this.strongest = toIntOrZero(answer.strongest);
       this.weakest = toIntOrZero(answer.weakest);
     });
@@ -49,7 +51,7 @@ export class FourLegsReportScreenState {
   }
 
   openLeg(leg: number) {
-    return navigator.push('team_reports/LegDetailScreen', { legNumber: leg });
+    return navigator.push('team_reports/LegDetailScreen', { legNumber: leg, compared: true });
   }
 
   openCalls() {

@@ -83,7 +83,7 @@ export default screen(FourLegsReportScreenState, ({ state }) => (
     <Loaded of={state.loading} retry={state.loadLegsOverview}>
       <CallToday of={state.toCall} onAll={state.openCalls} />
       <TeamFigures stats={state.totals} show={['members', 'prospects', 'called', 'joined']} />
-      <TeamAdvice scope="all" beside={[state.totals, state.toCall]} />
+      <TeamAdvice scope="all" beside={[state.totals, state.toCall]} atHand={state.advice} />
       {state.legs.map((leg) => (
         <Leg key={leg.leg} state={state} leg={leg} />
       ))}

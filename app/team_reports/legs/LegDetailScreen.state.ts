@@ -1,4 +1,5 @@
 import { reaction } from 'mobx';
+import { toText } from '../../core/json';
 import { readAgain } from '../../core/lastAnswers';
 import { Loading } from '../../core/loading';
 import { navigator } from '../../core/navigator';
@@ -12,12 +13,15 @@ interface Props {
   /** 1 to 4 for the legs A to D. */
   legNumber: number;
   tab?: Tab;
+  /** Opened out of the comparison of the legs. */
+  compared?: boolean;
 }
 type Tab = 'report' | 'members' | 'prospects';
 
 export class LegDetailScreenState {
   tab: Tab;
   stats = readStats({});
+  advice = '';
   readonly members = new TeamMembers();
   readonly prospects: TeamProspects;
   readonly loading: Loading;
@@ -37,6 +41,7 @@ export class LegDetailScreenState {
     const path = `/v1/network/leg_report.php?action=leg&leg=${this.page.props.legNumber}`;
     return readAgain(this.loading, path, (answer) => {
       this.stats = readStats(answer.stats);
+      this.advice = toText(answer.advice);
       this.members.take(answer.members, answer);
       this.prospects.take(answer.prospects, this.stats.by_status);
     });
@@ -48,6 +53,6 @@ export class LegDetailScreenState {
   }
 
   compareLegs() {
-    return navigator.push('team_reports/FourLegsReportScreen');
+    return this.page.props.compared ? this.page.close() : navigator.push('team_reports/FourLegsReportScreen');
   }
 }

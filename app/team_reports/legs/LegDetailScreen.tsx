@@ -32,7 +32,7 @@ const Report = observer(({ state }: Props) => {
       <CallToday of={members.toCall} onAll={state.openCalls} />
       <TeamFigures stats={stats} show={ofTeam} plain />
       {!stats.members && <InvitationLink leg={leg} />}
-      <TeamAdvice scope="leg" leg={leg} beside={[stats, members.toCall]} />
+      <TeamAdvice scope="leg" leg={leg} beside={[stats, members.toCall]} atHand={state.advice} />
       <h2 class={look.title}>{legText('state')}</h2>
       <ProspectBucketList counts={stats.by_status} />
       {members.busiest.length > 0 && (

@@ -20,7 +20,7 @@ function figuresOf({ stats }: ReportedMember): string {
   ] as const;
   return parts
     .filter(([, n]) => Number(n) > 0)
-    .map(([key, n]) => legText(key, { n: formatThousands(Number(n)) }).replace(/(\d) /, '$1\u00a0'))
+    .map(([key, n]) => legText(key, { n: formatThousands(Number(n)) }).replaceAll(' ', '\u00a0'))
     .join('\u00a0· ');
 }
 
@@ -42,7 +42,9 @@ interface Props {
 /** One member of a leader's report: whether to call, and how the own prospects stand. */
 export const LegMemberCard = observer(({ member, brief, depth = 0 }: Props) => {
   const { full_name, photo, role, phone, sponsor_name, call_for } = member;
-  const place = [legText('level', { n: member.depth }), sponsor_name && legText('under', { name: sponsor_name })];
+  // The first level stands under the reader.
+  const sponsor = member.depth > 1 && sponsor_name;
+  const place = [legText('level', { n: member.depth }), sponsor && legText('under', { name: sponsor })];
   return (
     <div
       class={depth ? css.below : undefined}

@@ -1,5 +1,5 @@
 import { makeAutoObservable } from 'mobx';
-import { isObject, toIntOrZero } from '../../core/json';
+import { isObject, toIntOrZero, toText } from '../../core/json';
 import { readAgain } from '../../core/lastAnswers';
 import { Loading } from '../../core/loading';
 import type { Page } from '../../core/page';
@@ -21,6 +21,8 @@ const countsOf = (members: ReportedMember[]) =>
 export class MemberTeam {
   /** The member's and everybody's below together. */
   stats = readStats({});
+  /** On both, too. */
+  advice = '';
   readonly people = new TeamMembers();
   readonly own: TeamProspects;
   readonly below: TeamProspects;
@@ -40,6 +42,7 @@ export class MemberTeam {
     const path = `/v1/network/leg_report.php?action=member&user_id=${this.userId}`;
     return readAgain(this.loading, path, (answer) => {
       this.stats = readStats(answer.team_stats);
+      this.advice = toText(answer.advice);
       this.people.take(answer.team, answer);
       this.own.take(answer.prospects, readStats(isObject(answer.member) && answer.member.stats).by_status);
       this.below.take(answer.team_prospects, countsOf(this.people.all));

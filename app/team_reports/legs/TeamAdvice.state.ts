@@ -7,19 +7,23 @@ export interface About {
   scope: 'all' | 'leg' | 'member';
   leg?: number;
   userId?: number;
+  /** What the report brought along; empty where a model is asked. */
+  atHand: string;
 }
 
 export class TeamAdviceState {
-  advice = '';
+  advice: string;
   isAi = false;
   readonly loading: Loading;
 
   constructor(readonly page: Page<About>) {
     this.loading = new Loading(page);
+    this.advice = page.props.atHand;
+    this.loading.done = this.advice !== '';
   }
 
   start() {
-    return this.loadLegAiAdvice();
+    return this.loading.done || this.loadLegAiAdvice();
   }
 
   /** The server keeps a text while the figures stay the same, unless another one is wanted. */

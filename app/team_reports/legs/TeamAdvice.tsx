@@ -47,5 +47,5 @@ const Advice = block(TeamAdviceState, ({ state }) => {
  * that stand beside it: when they change, the advice is read anew.
  */
 export const TeamAdvice = ({ beside, ...about }: About & { beside: [TeamStats, CallsDue] }) => (
-  <Advice key={JSON.stringify(beside)} {...about} />
+  <Advice key={JSON.stringify([beside, about.atHand])} {...about} />
 );

@@ -51,7 +51,7 @@ interface Props {
 }
 
 export const TeamFigures = ({ stats, show, plain }: Props) => (
-  <StatTiles columns={4}>
+  <StatTiles columns={show.length === 3 ? 3 : 4}>
     {show.map((figure) => {
       const [Icon, colour, label, figureOf] = figures[figure];
       return (

@@ -31,6 +31,7 @@ export const legText = textTable({
   tab_report: { am: 'ሪፖርት', en: 'Report', om: 'Gabaasa', ti: 'ሪፖርት' },
 
   call_today: { am: 'ዛሬ ይደወልላቸው', en: 'Call today', om: "Har'a bilbili", ti: 'ሎሚ ደውሉሎም' },
+  begin: { am: 'ከእነዚህ ይጀምሩ', en: 'Begin with them', om: 'Isaan kana irraa jalqabi', ti: 'ካብዚኦም ጀምሩ' },
   see_all: { am: 'ሁሉንም {n} እይ', en: 'See all {n}', om: 'Hunda {n} ilaali', ti: 'ንኩሎም {n} ርአ' },
   state: { am: 'የፕሮስፔክቶች ሁኔታ', en: 'Where prospects stand', om: 'Haala prospectootaa', ti: 'ኩነታት ፕሮስፔክታት' },
   most: { am: 'ብዙ ፕሮስፔክት ያላቸው', en: 'Most prospects', om: "Prospect baay'ee kan qaban", ti: 'ብዙሕ ፕሮስፔክት ዘለዎም' },

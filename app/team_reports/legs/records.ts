@@ -67,7 +67,7 @@ export const readMember = (json: Json): ReportedMember => ({
   stats: readStats(json.stats),
 });
 
-/** Who is to be called today: the first of them, and how many there are. */
+/** Who is to be called today: the first of them, and how many there are; if nobody, who lets most prospects wait. */
 export interface CallsDue {
   people: ReportedMember[];
   total: number;

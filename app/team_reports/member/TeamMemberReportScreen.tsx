@@ -183,7 +183,12 @@ const TeamTop = observer(({ state: { member, team, page } }: Props) => (
       <StatTile icon={<Payments />} value={formatThousands(member.team_sales)} label={text('sales')} colour="#8b5cf6" />
     </StatTiles>
     <TeamFigures stats={team.stats} show={['reporters', 'waiting', 'late']} />
-    <TeamAdvice scope="member" userId={page.props.userId} beside={[team.stats, team.people.toCall]} />
+    <TeamAdvice
+      scope="member"
+      userId={page.props.userId}
+      beside={[team.stats, team.people.toCall]}
+      atHand={team.advice}
+    />
   </div>
 ));
 

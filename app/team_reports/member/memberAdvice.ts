@@ -210,18 +210,27 @@ const rules: Rule[] = [
 ];
 
 /** For whom all goes well otherwise. */
-const aboutLateOnes = {
-  am: 'ሰላም {first}! ጥሩ እየሰሩ ነው። የዘገየ ክትትል፦ {lateFollowUps}። ዛሬ አብረን አዲስ ሰዓት እንያዝላቸው?',
-  en: 'Hello {first}! You are doing well. Late follow-ups: {lateFollowUps}. Shall we find new times for them today?',
-  om: "Akkam {first}! Gaarii hojjechaa jirta. Hordoffii ture: {lateFollowUps}. Har'a waliin yeroo haaraa haa qabnuuf?",
-  ti: 'ሰላም {first}! ጽቡቕ ትሰርሑ ኣለኹም። ዝደንጐየ ክትትል፦ {lateFollowUps}። ሎሚ ብሓባር ሓድሽ ግዜ ንሓዘሎም ዶ?',
+const lateOnes = {
+  advice: {
+    am: 'በ{performance}% ላይ ነው። የዘገየ ክትትል፦ {lateFollowUps}። ለእያንዳንዱ አዲስ ሰዓት ይያዝ።',
+    en: 'At {performance}%. Late follow-ups: {lateFollowUps}. Each needs a new time.',
+    om: '{performance}% irra jira. Hordoffii ture: {lateFollowUps}. Tokkoon tokkoon isaaniif yeroo haaraan haa qabamu.',
+    ti: 'ኣብ {performance}% ኣለዉ። ዝደንጐየ ክትትል፦ {lateFollowUps}። ንነፍሲ ወከፍ ሓድሽ ግዜ ይተሓዝ።',
+  },
+  message: {
+    am: 'ሰላም {first}! ጥሩ እየሰሩ ነው። የዘገየ ክትትል፦ {lateFollowUps}። ዛሬ አብረን አዲስ ሰዓት እንያዝላቸው?',
+    en: 'Hello {first}! You are doing well. Late follow-ups: {lateFollowUps}. Shall we find new times for them today?',
+    om: "Akkam {first}! Gaarii hojjechaa jirta. Hordoffii ture: {lateFollowUps}. Har'a waliin yeroo haaraa haa qabnuuf?",
+    ti: 'ሰላም {first}! ጽቡቕ ትሰርሑ ኣለኹም። ዝደንጐየ ክትትል፦ {lateFollowUps}። ሎሚ ብሓባር ሓድሽ ግዜ ንሓዘሎም ዶ?',
+  },
 };
 
 /** How a member does and what to do about it, with the words to begin a message with. */
 export function memberAdviceRule(name: string, figures: MemberFigures): Advice & { message: Words } {
-  const { type, title, advice, ...rule } = rules.find((each) => each.when(figures)) as Rule;
+  const rule = rules.find((each) => each.when(figures)) as Rule;
+  const { type, title } = rule;
   const isWell = type === 'good' || type === 'excellent';
-  const message = isWell && figures.lateFollowUps ? aboutLateOnes : rule.message;
+  const { advice, message } = isWell && figures.lateFollowUps ? lateOnes : rule;
   const values = { ...figures, silentDays: figures.silentDays ?? 0, name, first: name.trim().split(/\s+/)[0] ?? '' };
   return { type, title, advice, message, values };
 }
