@@ -45,6 +45,13 @@ const parseReplyPreview = (json: Json) => ({
   type: toText(json.type),
   text: toText(json.text),
 });
+export const previewOf = ({ id, sender_id, sender_name, type, text, file_name }: ChatMessage): ReplyPreview => ({
+  id,
+  sender_id,
+  sender_name,
+  type,
+  text: text || (type === 'file' ? file_name : ''),
+});
 
 /** One emoji under a message, and how many gave it. */
 export type Reaction = ReturnType<typeof parseReaction>;
@@ -103,11 +110,19 @@ export const parseChatMessage = (json: Json) => ({
 /** The same before and after it is sent. */
 export const keyOfMessage = ({ client_id, id }: ChatMessage): string => client_id || String(id);
 
+const toInts = (value: unknown): number[] => (Array.isArray(value) ? value.map(toIntOrZero) : []);
+
 /** A page of messages, or what is new and changed since the last one. */
 export type SyncResult = ReturnType<typeof parseSyncResult>;
 export const parseSyncResult = (json: Json) => ({
   messages: toObjects(json.messages).map(parseChatMessage),
   changed: toObjects(json.changed).map(parseChatMessage),
+  /** The member has deleted these for themselves, perhaps on another phone. */
+  removed: toInts(json.removed),
+  /** Up to here the member has cleared the history. */
+  cleared_id: toIntOrZero(json.cleared_id),
+  /** What a group holds above its conversation. */
+  pinned_id: toIntOrZero(json.pinned_id),
   /** Older ones exist. */
   has_more: toBoolLoose(json.has_more),
   peer_read_id: toIntOrZero(json.peer_read_id),
@@ -119,7 +134,7 @@ export const parseSyncResult = (json: Json) => ({
   /** Goes back as it came: the next answer holds what has changed since. */
   server_time: toText(json.server_time),
   /** In a group: up to which message each of the others has read. */
-  member_reads: Array.isArray(json.member_reads) ? json.member_reads.map(toIntOrZero) : [],
+  member_reads: toInts(json.member_reads),
 });
 
 /** Somebody whom the member may write to. */

@@ -14,6 +14,7 @@ function surroundings(room: Room, { language }: Pick<Call, 'language'>) {
     peer_read_id: Math.max(0, ...room.member_reads),
     ...(room.type === 'group' && { member_reads: room.member_reads }),
     cleared_id: room.cleared_id || undefined,
+    pinned_id: room.pinned_id || undefined,
     typing: room.typing,
     online: room.online,
     last_seen: room.last_seen,

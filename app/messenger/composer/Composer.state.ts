@@ -10,7 +10,7 @@ import type { ChatRoomScreenState } from '../conversation/ChatRoomScreen.state';
 import { chatText } from '../conversation/ChatRoomScreen.texts';
 import { editMessage, sendTyping } from '../messengerApi';
 import { outbox, type Written } from '../outbox';
-import { type ChatMessage, type GroupMember, isGroup, type ReplyPreview } from '../records';
+import { type ChatMessage, type GroupMember, isGroup, previewOf } from '../records';
 import { composerText } from './Composer.texts';
 import type { PollDraft } from './PollSheet';
 import { VoiceNote } from './VoiceNote';
@@ -21,14 +21,6 @@ interface Draft {
   mentions: Record<string, number>;
 }
 const nothing: Draft = { text: '', mentions: {} };
-
-export const previewOf = ({ id, sender_id, sender_name, type, text, file_name }: ChatMessage): ReplyPreview => ({
-  id,
-  sender_id,
-  sender_name,
-  type,
-  text: text || (type === 'file' ? file_name : ''),
-});
 
 export class ComposerState {
   static readonly replaced = ['field'] as const;

@@ -17,10 +17,10 @@ import { block } from '../../core/page';
 import { Spinner } from '../../core/Spinner';
 import { chatText } from '../conversation/ChatRoomScreen.texts';
 import { quoteOf } from '../conversation/MessageRow';
-import type { ChatMessage } from '../records';
+import { type ChatMessage, previewOf } from '../records';
 import { durationText } from '../words';
 import css from './Composer.module.css';
-import { ComposerState, previewOf } from './Composer.state';
+import { ComposerState } from './Composer.state';
 import { composerText } from './Composer.texts';
 import type { VoiceNote } from './VoiceNote';
 

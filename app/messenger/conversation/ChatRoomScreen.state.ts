@@ -1,4 +1,4 @@
-import { apiClient } from '../../core/api';
+import { ApiException, apiClient } from '../../core/api';
 import { downloadStateFor } from '../../core/downloads';
 import { Loading, messageOf } from '../../core/loading';
 import { navigator } from '../../core/navigator';
@@ -107,6 +107,7 @@ export class ChatRoomScreenState {
   private lastId = 0;
   private readId: number;
   private since = '';
+  private pinnedId = 0;
   private timer: ReturnType<typeof setInterval> | undefined = undefined;
   private syncing = false;
   private older: Promise<boolean> | undefined = undefined;
@@ -223,15 +224,16 @@ export class ChatRoomScreenState {
     try {
       const answer = await syncMessages(this.room.id, this.lastId, this.since);
       if (this.page.shown) this.mergeSync(answer, round);
-    } catch {
-      // The next round asks the same.
+    } catch (error) {
+      // Removed from the group, or it was closed. After anything else the next round asks the same.
+      if (error instanceof ApiException && error.statusCode === 404) this.lock(chatText('not_in'));
     } finally {
       this.syncing = false;
     }
   }
 
   private mergeSync(answer: SyncResult, round: number) {
-    const { messages, changed } = answer;
+    const { messages, changed, removed, cleared_id, pinned_id } = answer;
     for (const { id, type } of changed) if (type === 'deleted') void downloadStateFor(mediaUrl(id)).forget();
     const known = new Set(this.messages.map(({ id }) => id));
     const isOverdue = ({ id }: ChatMessage) => (this.changes.get(id) ?? 0) >= round;
@@ -243,6 +245,9 @@ export class ChatRoomScreenState {
     if (added.length) this.insert(added);
     this.lastId = Math.max(this.lastId, messages.at(-1)?.id ?? 0);
     outbox.arrived(messages);
+    this.dropGone(removed, cleared_id);
+    // Its own lines tell what has changed in a group.
+    if (pinned_id !== this.pinnedId || added.some(({ type }) => type === 'system')) void this.reloadGroupInfo();
     // What this phone was changing meanwhile is asked for once more.
     this.applySyncMeta(changed.some(isOverdue) ? { ...answer, server_time: '' } : answer);
     const fromOthers = added.filter(({ sender_id }) => sender_id !== this.me);
@@ -250,6 +255,14 @@ export class ChatRoomScreenState {
     for (const { text } of fromOthers) this.congratulate(text);
     this.markLatestRead();
     vibrate(10);
+  }
+
+  /** The member may have taken messages away on another phone. */
+  private dropGone(removed: readonly number[], clearedId: number) {
+    const left = this.messages.filter(({ id }) => id > clearedId && !removed.includes(id));
+    if (left.length === this.messages.length) return;
+    if (this.messages.some(({ id }) => id <= clearedId)) this.hasMore = false;
+    this.messages = left;
   }
 
   private insert(added: readonly ChatMessage[]) {
@@ -268,6 +281,7 @@ export class ChatRoomScreenState {
     this.canSend = answer.can_send;
     this.lockedReason = answer.locked_reason;
     this.since = answer.server_time || this.since;
+    this.pinnedId = answer.pinned_id;
   }
 
   private markLatestRead() {
@@ -323,7 +337,7 @@ export class ChatRoomScreenState {
       if (!arrived) break;
     }
     this.jumping = false;
-    if (!this.messageOf(id)) return showFloatingSnack(chatText('not_loaded'));
+    if (!this.messageOf(id)) return showFloatingSnack(chatText(this.hasMore ? 'not_loaded' : 'gone'));
     this.place = { messageId: id };
     this.highlightedId = id;
     setTimeout(() => {

@@ -38,6 +38,18 @@ export const chatText = textTable({
     om: "Ergaan sun baay'ee fagoo dha — ol harkisi",
     ti: 'እቲ መልእኽቲ ኣዝዩ ርሑቕ እዩ — ንላዕሊ ስሓቡ',
   },
+  gone: {
+    am: 'ይህ መልእክት ከእንግዲህ በዚህ ውይይት ውስጥ የለም',
+    en: 'This message is no longer in your chat',
+    om: 'Ergaan kun kana booda haasaa kee keessa hin jiru',
+    ti: 'እዚ መልእኽቲ ድሕሪ ሕጂ ኣብዚ ዕላል የለን',
+  },
+  not_in: {
+    am: 'ከእንግዲህ በዚህ ውይይት ውስጥ አይደሉም',
+    en: 'You are no longer in this chat',
+    om: 'Kana booda haasaa kana keessa hin jirtu',
+    ti: 'ድሕሪ ሕጂ ኣብዚ ዕላል የለኹምን',
+  },
   newest: { am: 'ወደ አዲሱ መልእክት', en: 'To the newest message', om: 'Gara ergaa haaraa', ti: 'ናብ ሓድሽ መልእኽቲ' },
   play: { am: 'አጫውት', en: 'Play', om: 'Taphachiisi', ti: 'ኣጻውት' },
   pause: { am: 'አቁም', en: 'Pause', om: 'Dhaabi', ti: 'ኣቋርጽ' },

@@ -13,11 +13,12 @@ import look from '../../core/look.module.css';
 import { back } from '../../core/PageFrame';
 import { wordsOfRole } from '../../core/roles';
 import { RoomAvatar } from '../RoomAvatar';
-import { type ChatMessage, canManageRoom } from '../records';
+import { type ChatMessage, canManageRoom, previewOf } from '../records';
 import { presenceText } from '../words';
 import type { ChatRoomScreenState } from './ChatRoomScreen.state';
 import { chatText } from './ChatRoomScreen.texts';
 import css from './ConversationHeader.module.css';
+import { quoteOf } from './MessageRow';
 
 interface Props {
   state: ChatRoomScreenState;
@@ -137,7 +138,7 @@ export const PinnedBar = observer(({ state, pinned }: Props & { pinned: ChatMess
   <div class={css.pinned}>
     <button type="button" onClick={() => void state.jumpToMessage(pinned.id)}>
       <b>{chatText('pinned')}</b>
-      <span class={look.oneLine}>{pinned.text || (pinned.file_name ? `📎 ${pinned.file_name}` : '🖼')}</span>
+      <span class={look.oneLine}>{quoteOf(previewOf(pinned))}</span>
     </button>
     {canManageRoom(state.room) && (
       <button type="button" class={css.tool} aria-label={chatText('unpin')} onClick={() => void state.pinMessage()}>

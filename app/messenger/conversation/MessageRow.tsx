@@ -102,9 +102,9 @@ export const MessageRow = observer(({ state, message, older, newer }: Props) => 
   const isHead = newDay || !isWith(older);
   const isTail = !isWith(newer) || dayLabel(newer?.created_at) !== day;
   const isMine = sender_id === state.me;
-  const isPicture = ['image', 'video'].includes(type) && !reply_to && !message.forwarded;
+  const isPicture = ['image', 'video'].includes(type) && !text && !reply_to && !message.forwarded;
   const translation = state.translations.get(id);
-  const Content = contents[type] ?? MessageText;
+  const Content = contents[type];
   return (
     <div class={css.row}>
       {newDay && day && <div class={css.day}>{day}</div>}
@@ -130,7 +130,8 @@ export const MessageRow = observer(({ state, message, older, newer }: Props) => 
               </i>
             )}
             {reply_to && <Quote state={state} quoted={reply_to} />}
-            <Content state={state} message={message} />
+            {Content && <Content state={state} message={message} />}
+            {text && type !== 'poll' && <MessageText state={state} message={message} />}
             <Meta state={state} message={message} />
             {translation && <p class={css.translation}>🌐 {translation}</p>}
             {message.failed && <em class={css.failure}>{chatText('failed')}</em>}

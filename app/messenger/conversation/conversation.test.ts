@@ -5,7 +5,7 @@ import { apiClient } from '../../core/api';
 import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
 import { snack } from '../../core/snack';
-import { fetchRoom, openDirectRoom, setRoomFlag } from '../messengerApi';
+import { deleteMessage, fetchRoom, openDirectRoom, setRoomFlag } from '../messengerApi';
 import { outbox } from '../outbox';
 import { type ChatMessage, type ChatRoom, parseChatMessage } from '../records';
 import { ChatRoomScreenState } from './ChatRoomScreen.state';
@@ -103,6 +103,38 @@ test('a message from long ago is found and glows; a cleared history stays away',
   await state.syncTick();
   expect(texts(state)).toEqual(['new']);
   expect(await state.loadOlderMessages()).toBe(false);
+  state.page.closed();
+});
+
+test('an open conversation follows what is done elsewhere: pinned, deleted, cleared, and the member removed', async () => {
+  const groups = '/messenger/groups.php';
+  const { group } = await ibo.post(groups, {
+    action: 'create',
+    title: 'Sunday',
+    member_ids: [apiClient.currentUser?.id],
+  });
+  const state = await open((await fetchRoom(group.id)) as ChatRoom);
+  const say = (text: string) => ibo.post(msgs, { action: 'send', room_id: group.id, text });
+  const [one] = [await say('one'), await say('two')];
+  await ibo.post(groups, { action: 'pin', id: group.id, message_id: one.data.id });
+  await state.syncTick();
+  await expect.poll(() => state.pinned?.text).toBe('one');
+  await ibo.post(groups, { action: 'pin', id: group.id, message_id: 0 });
+  await state.syncTick();
+  await expect.poll(() => state.pinned).toBeUndefined();
+
+  const written = () => state.messages.filter(({ type }) => type === 'text').map(({ text }) => text);
+  await deleteMessage(one.data.id, false);
+  await state.syncTick();
+  expect(written()).toEqual(['two']);
+  await setRoomFlag(group.id, 'clear');
+  await state.syncTick();
+  expect(state.messages).toEqual([]);
+
+  await ibo.post(groups, { action: 'remove', id: group.id, user_id: state.me });
+  expect(state.canSend).toBe(true);
+  await state.syncTick();
+  expect(state.canSend).toBe(false);
   state.page.closed();
 });
 

@@ -11,9 +11,10 @@ import look from '../../core/look.module.css';
 import { PageFrame } from '../../core/PageFrame';
 import { screen } from '../../core/page';
 import { SelectField } from '../../core/SelectField';
+import { quoteOf } from '../conversation/MessageRow';
 import { PersonRow } from '../PersonRow';
 import { GroupAvatar } from '../RoomAvatar';
-import type { GroupInfo, GroupMember } from '../records';
+import { type GroupInfo, type GroupMember, previewOf } from '../records';
 import { GroupInfoScreenState } from './GroupInfoScreen.state';
 import css from './groups.module.css';
 import { groupText } from './groups.texts';
@@ -74,7 +75,7 @@ const Head = observer(({ state, group }: Props) => (
     {group.pinned && (
       <div class={css.pinned}>
         <b>{groupText('pinned')}</b>
-        <p class={look.lines}>{group.pinned.text || group.pinned.file_name}</p>
+        <p class={look.lines}>{quoteOf(previewOf(group.pinned))}</p>
       </div>
     )}
     {group.is_admin && (
