@@ -113,7 +113,7 @@ export class HomeScreenState {
     if (preferences.text('contact_under_way'))
       this.after(1, async () => (await import('../prospects/contacting')).askAfterRestart());
     if (!this.isTrainee)
-      this.after(5, () =>
+      this.after(3.5, () =>
         Promise.all([
           import('../network/screens'),
           import('../network/members/NetworkMembersScreen'),

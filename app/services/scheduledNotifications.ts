@@ -21,7 +21,13 @@ interface Line {
   changedAt?: number;
 }
 
-const plan = (): Line[] => JSON.parse(preferences.text('notification_plan') ?? '[]');
+let read = { text: '[]', lines: [] as Line[] };
+/** As it is stored, which another window may have changed. A screen plans many at once, so it is read once for them. */
+function plan(): Line[] {
+  const text = preferences.text('notification_plan') ?? '[]';
+  if (text !== read.text) read = { text, lines: JSON.parse(text) };
+  return read.lines;
+}
 const keep = (lines: Line[]) => preferences.set('notification_plan', JSON.stringify(lines));
 const me = () => apiClient.currentUser?.id ?? 0;
 const mine = () => plan().filter((line) => line.member === me());

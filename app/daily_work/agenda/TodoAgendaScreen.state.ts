@@ -42,6 +42,8 @@ export type TodoTab = 'today' | 'upcoming' | 'done';
 
 const sheets = () => loadPart(() => import('./sheets'));
 const tell = (message: string) => showFloatingSnack(message, { seconds: 2 });
+/** The agenda is drawn before the phone plans what it reminds of. */
+const drawn = () => new Promise((resolve) => setTimeout(resolve, 100));
 const draftKey = () => `new_task_${apiClient.currentUser?.id}`;
 
 /** The day's one list: own tasks, the calendar's entries, and the appointments with prospects. */
@@ -105,18 +107,20 @@ export class TodoAgendaScreenState {
   }
 
   async loadAgenda(): Promise<void> {
-    await this.loading.run(fetchAgenda, (agenda) => {
+    const isRead = await this.loading.run(fetchAgenda, (agenda) => {
       this.placed.clear();
       this.now = Date.now();
       this.keep(agenda);
-      // Those of today that were planned before this phone knew of them, or never.
-      for (const item of this.items) {
-        const ahead = (item.due?.getTime() ?? 0) - this.now;
-        if (item.completed || ahead < 0 || ahead > day) continue;
-        if (item.source === 'own') remindOfTask(item);
-        else if (item.prospect) remindOfAppointment(item.id, item.prospect);
-      }
     });
+    if (isRead) await drawn();
+    if (!isRead || !this.page.shown) return;
+    // Those of today that were planned before this phone knew of them, or never.
+    for (const item of this.items) {
+      const ahead = (item.due?.getTime() ?? 0) - this.now;
+      if (item.completed || ahead < 0 || ahead > day) continue;
+      if (item.source === 'own') remindOfTask(item);
+      else if (item.prospect) remindOfAppointment(item.id, item.prospect);
+    }
   }
 
   private keep(agenda: Agenda) {
@@ -126,45 +130,35 @@ export class TodoAgendaScreenState {
 
   /** All of them, with what the member has just changed. */
   get items(): TodoItem[] {
+    const ticks = new Map(this.ticks); // asking the observed one for each item takes long
     return (this.agenda?.items ?? []).map((item) => {
-      const completed = this.ticks.get(item.key);
+      const completed = ticks.get(item.key);
       return completed === undefined ? item : { ...item, completed, completedAt: completed ? new Date() : undefined };
     });
   }
 
-  isOverdue({ completed, due }: TodoItem): boolean {
-    return !completed && due !== undefined && due.getTime() < this.now;
-  }
-  isDueToday({ due }: TodoItem): boolean {
-    return due !== undefined && dayOf(due) === today();
-  }
-  isUpcoming({ completed, due }: TodoItem): boolean {
-    return !completed && due !== undefined && dayOf(due) > today();
-  }
-  private isInTab(item: TodoItem, tab: TodoTab): boolean {
-    if (tab === 'upcoming') return this.isUpcoming(item);
-    if (tab === 'done') return item.completed;
-    if (!item.completed) return !this.isUpcoming(item);
-    return this.isDueToday(item) || (item.completedAt !== undefined && dayOf(item.completedAt) === today());
+  isOverdue(item: TodoItem): boolean {
+    return isLate(item, this.now);
   }
 
   get counts() {
+    const [day, now] = [today(), this.now];
     const count = (which: (item: TodoItem) => boolean) => this.items.filter(which).length;
     return {
-      today: count((item) => !item.completed && this.isInTab(item, 'today')),
-      upcoming: count(this.isUpcoming),
+      today: count((item) => !item.completed && isInTab(item, 'today', day)),
+      upcoming: count((item) => isInTab(item, 'upcoming', day)),
       done: count(({ completed }) => completed) + (this.agenda?.older ?? 0),
-      overdue: count(this.isOverdue),
+      overdue: count((item) => isLate(item, now)),
     };
   }
 
   /** Of what was due in the last seven days, how many of a hundred are done; nothing when nothing was. */
   get weekRate(): number | undefined {
+    const { now } = this;
     const from = new Date(Date.parse(today()) - 6 * day).toISOString().slice(0, 10);
     const inWeek = this.items.filter((item) => {
-      const { completed, completedAt, due } = item;
-      const date = completed ? (completedAt ?? due) : this.isOverdue(item) ? due : undefined;
-      return date !== undefined && dayOf(date) >= from;
+      const { completed, completedAt } = item;
+      return (completed || isLate(item, now)) && (completed && completedAt ? dayOf(completedAt) : item.day) >= from;
     });
     const done = inWeek.filter(({ completed }) => completed).length;
     return inWeek.length ? Math.round((100 * done) / inWeek.length) : undefined;
@@ -178,20 +172,23 @@ export class TodoAgendaScreenState {
   }
 
   get shownItems(): TodoItem[] {
-    const placed = (item: TodoItem) => ({ ...item, completed: this.placed.get(item.key) ?? item.completed });
+    const { tab, kind, slot, priority, now } = this;
+    const day = today();
+    const places = new Map(this.placed);
+    const placed = (item: TodoItem) => ({ ...item, completed: places.get(item.key) ?? item.completed });
     const shown = this.items.filter(
       (item) =>
-        this.isInTab(placed(item), this.tab) &&
-        [item.kind, 'all'].includes(this.kind) &&
-        [slotOf(item), 'all'].includes(this.slot) &&
-        [item.priority, 'all'].includes(this.priority),
+        isInTab(placed(item), tab, day) &&
+        [item.kind, 'all'].includes(kind) &&
+        [slotOf(item), 'all'].includes(slot) &&
+        [item.priority, 'all'].includes(priority),
     );
-    if (this.tab === 'done') return shown.sort((one, other) => timeOf(other, 0) - timeOf(one, 0)).slice(0, 60);
+    if (tab === 'done') return shown.sort((one, other) => timeOf(other, 0) - timeOf(one, 0)).slice(0, 60);
     // Who looks wants today's; what has piled up on earlier days comes after it, yesterday's first.
     const order = (item: TodoItem): [place: number, time: number] => {
       const time = timeOf(item, Number.MAX_VALUE);
       if (placed(item).completed) return [3, time];
-      return item.due && dayOf(item.due) < today() ? [2, -time] : [this.isOverdue(placed(item)) ? 0 : 1, time];
+      return item.day && item.day < day ? [2, -time] : [isLate(placed(item), now) ? 0 : 1, time];
     };
     return shown
       .map((item) => ({ item, order: order(item) }))
@@ -203,15 +200,15 @@ export class TodoAgendaScreenState {
   get morning(): ({ at: number; done: boolean } & MorningCounts) | undefined {
     if (!this.agenda) return undefined;
     const at = nextMorning(this.now);
-    const due = this.items.filter((item) => !item.completed && item.due && dayOf(item.due) === dayOf(at));
+    const [day, morning] = [today(), dayOf(at)];
+    const open = this.items.filter(({ completed }) => !completed);
+    const due = open.filter((item) => item.day === morning);
     return {
       at: at.getTime(),
       open: due.length,
       appointments: due.filter(({ kind }) => kind === 'appointment').length,
-      overdue: this.items.filter((item) => !item.completed && item.due && item.due < at).length,
-      done: !this.items.some(
-        (item) => item.source === 'own' && !item.completed && item.due && dayOf(item.due) <= today(),
-      ),
+      overdue: open.filter((item) => isLate(item, at.getTime())).length,
+      done: !open.some((item) => item.source === 'own' && item.day && item.day <= day),
     };
   }
   private remindOfDay(morning: TodoAgendaScreenState['morning']) {
@@ -352,4 +349,13 @@ export class TodoAgendaScreenState {
   }
 }
 
+// Plain functions, given the time: they run for each of hundreds of items, and what is observed takes long to read.
+const isLate = ({ completed, due }: TodoItem, now: number): boolean =>
+  !completed && due !== undefined && due.getTime() < now;
+function isInTab({ completed, completedAt, day }: TodoItem, tab: TodoTab, today: string): boolean {
+  if (tab === 'done') return completed;
+  const isAhead = !completed && day > today;
+  if (tab === 'upcoming') return isAhead;
+  return completed ? day === today || (completedAt !== undefined && dayOf(completedAt) === today) : !isAhead;
+}
 const timeOf = ({ due }: TodoItem, otherwise: number) => due?.getTime() ?? otherwise;

@@ -23,6 +23,8 @@ export interface TodoItem {
   title: string;
   description: string;
   due: Date | undefined;
+  /** The day of it, "2026-03-05": lists of hundreds are put in order by it. Empty without one. */
+  day: string;
   priority: Priority;
   completed: boolean;
   completedAt?: Date | undefined;
@@ -31,6 +33,8 @@ export interface TodoItem {
 
 const priorityOf = (text: string): Priority =>
   ['high', 'urgent'].includes(text) ? 'high' : text === 'low' ? 'low' : 'normal';
+
+const dueAt = (due: Date | undefined) => ({ due, day: due ? dayOf(due) : '' });
 
 export function taskItem(json: Json): TodoItem {
   const id = toIntOrZero(json.id);
@@ -44,7 +48,7 @@ export function taskItem(json: Json): TodoItem {
     kind: 'task',
     title: toText(json.title),
     description: toText(json.description),
-    due: toDate(json.due_date),
+    ...dueAt(toDate(json.due_date)),
     priority: priorityOf(toText(json.priority).toLowerCase()),
     completed,
     completedAt: completed ? toDate(json.updated_at) : undefined,
@@ -54,6 +58,7 @@ export function taskItem(json: Json): TodoItem {
 export function appointmentItem(json: Json): TodoItem {
   const prospect = prospectFromJson(json);
   const { id = 0, fullName, appointmentDate, appointmentDone } = prospect;
+  const when = dueAt(appointmentDate);
   return {
     key: `prospect ${id}`,
     id,
@@ -61,8 +66,8 @@ export function appointmentItem(json: Json): TodoItem {
     kind: 'appointment',
     title: fullName,
     description: '',
-    due: appointmentDate,
-    priority: appointmentDate && dayOf(appointmentDate) < dayOf() ? 'high' : 'normal',
+    ...when,
+    priority: when.day && when.day < dayOf() ? 'high' : 'normal',
     completed: appointmentDone,
     prospect,
   };
@@ -76,7 +81,7 @@ export function calendarItem({ id, title, description, date, time, isEvent, comp
     kind: isEvent ? 'event' : 'task',
     title,
     description,
-    due: combineDateAndTime(date, time),
+    ...dueAt(combineDateAndTime(date, time)),
     priority: 'normal',
     completed,
   };

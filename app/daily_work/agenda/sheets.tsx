@@ -11,6 +11,7 @@ import { navigator } from '../../core/navigator';
 import rows from '../../core/rows.module.css';
 import { SaveRow } from '../../core/SaveRow';
 import { Spinner } from '../../core/Spinner';
+import { today } from '../../core/today';
 import type { TodoItem } from './items';
 import { TaskWhen } from './TaskWhen';
 import type { TodoAgendaScreenState } from './TodoAgendaScreen.state';
@@ -123,7 +124,7 @@ const Actions = observer(({ state, item, close }: Props & { close: (next?: Next)
       </button>
       {!completed && source !== 'calendar' && (
         <>
-          {!state.isUpcoming(item) && (
+          {item.day <= today() && (
             <button
               type="button"
               disabled={moving.busy}
