@@ -103,7 +103,10 @@ test('a link leads into the group of the own team, until it is replaced', async 
   expect((await preview(ibo)).group).toEqual({ ...group, can_join: true, is_member: false });
   expect((await preview(stranger)).group).toMatchObject({ can_join: false });
   expect((await act(stranger, 'join', { code })).status).toBe(403);
+  const { data: older } = await say(leader, id, 'Before');
   for (let twice = 0; twice < 2; twice++) expect((await act(ibo, 'join', { code })).group).toEqual({ id });
+  expect((await ibo.get(`/messenger/rooms.php?action=get&id=${id}`)).room.unread).toBe(0);
+  expect((await leader.get(`${msgs}?action=seen&id=${older.id}`)).users).toEqual([]);
   expect((await linesOf(ibo, id)).filter((line) => /joined/.test(line))).toHaveLength(1);
   await codeOf({ reset: true });
   expect((await act(trainee, 'join', { code })).status).toBe(404);

@@ -95,10 +95,10 @@ function titleIn(body: Sent): string {
   return title;
 }
 
-/** Newcomers can read what was written before, but it does not wait for them unread. */
+/** Newcomers can read what was written before, but it does not wait for them unread, nor do they count as its readers. */
 const enter = (db: Connection, room: number, ids: number[], role = 'member') =>
   db.rows<{ member_id: number }>(sql`
-    insert into chat_members (room_id, member_id, role, read_id)
+    insert into chat_members (room_id, member_id, role, removed_id)
     select id, unnest(${ids}::int[]), ${role}, last_id from chat_rooms where id = ${room}
     on conflict do nothing returning member_id`);
 

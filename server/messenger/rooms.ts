@@ -3,13 +3,13 @@ import { flagIn, idIn, textIn } from '../core/fields';
 import { type Call, get, post, Refusal, say } from '../core/http';
 import { type Sql, sql } from '../core/sql';
 import { previewOf } from './messages';
-import { heldRoom, isInReach, lockOf, type Room, roomOf, roomsOf } from './rules';
+import { heldRoom, isInReach, lockOf, newsAfter, type Room, roomOf, roomsOf } from './rules';
 
 /** SQL for how many messages a member has not read in the room of their place `c`; nobody counts beyond a thousand. */
 const unread = sql`(
   select count(*)::int from (
     select from chat_messages
-    where room_id = c.room_id and id > greatest(c.read_id, c.cleared_id) and sender_id is distinct from c.member_id
+    where room_id = c.room_id and id > ${newsAfter} and sender_id is distinct from c.member_id
       and type not in ('system', 'deleted') limit 1000) each)`;
 
 /** The home's badge. */
@@ -18,7 +18,7 @@ get('/v1/messenger/rooms.php?action=unread_total', async ({ db, me }) => ({
   ...(await db.row(sql`
     select coalesce(sum(${unread}), 0)::int as unread_total
     from chat_members c join chat_rooms r on r.id = c.room_id
-    where c.member_id = ${me.id} and r.last_id > greatest(c.read_id, c.cleared_id)`)),
+    where c.member_id = ${me.id} and r.last_id > ${newsAfter}`)),
 }));
 
 /** Rooms as the chat list shows them: pinned ones first, then by their last message. */

@@ -16,6 +16,12 @@ export const isInReach = (id: number): Sql => sql`(m.id <> ${id} and m.status <>
 /** Whoever was seen within two minutes. */
 export const isOnline = (seenAt: Sql): Sql => sql`coalesce(${seenAt} > now() - interval '2 minutes', false)`;
 
+/**
+ * SQL for the message after which a member `c` of a room has news. Newcomers have not read what is older, but it does not
+ * wait for them either.
+ */
+export const newsAfter = sql`greatest(c.read_id, c.cleared_id, c.removed_id)`;
+
 /** A room as one of its members stands in it. */
 export interface Room {
   id: number;
