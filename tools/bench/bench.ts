@@ -247,6 +247,81 @@ async function measureList(browser: Browser, token: string) {
   await context.close();
 }
 
+/** Two who have written to each other 10,000 times. */
+const fillChat = `
+  insert into chat_messages (room_id, sender_id, text, created_at)
+  select id, pair[1 + n % 2], 'Message ' || n || repeat(' እሺ እንገናኝ', n * 7919 % 23), now() - (10000 - n) * interval '5 minutes'
+  from chat_rooms, generate_series(1, 10000) n
+  where pair <@ (select array_agg(id) from members where email in ('leader2@example.org', 'admin@example.org'));
+  update chat_rooms r set last_id = m.last, change_id = m.last
+  from (select room_id, max(id) as last from chat_messages group by room_id) m where m.room_id = r.id`;
+
+/** From the tap on a chat until its last page stands there, for the first time and again; and how long a message takes. */
+async function measureChat(browser: Browser, token: string) {
+  const context = await browser.newContext(phone);
+  await context.addInitScript((token) => localStorage.setItem('auth_token', token), token);
+  const page = await slowPage(context);
+  const barePage = await slowPage(context);
+  await barePage.addInitScript(watchFor(`document.querySelector('li:nth-child(22)')`));
+  const [first, again, bare]: [number[], number[], number[]] = [[], [], []];
+  const message = '[role=log] [data-key]';
+  for (let round = 0; round < rounds; round++) {
+    await page.bringToFront();
+    await page.goto(appUrl);
+    await page.evaluate(() => indexedDB.deleteDatabase('preferences'));
+    await page.locator('main [class*=_chat_]').waitFor();
+    await page.waitForTimeout(4000); // the home is at rest
+    await page.locator('main [class*=_chat_]').click();
+    await page.locator('button:has(time)').first().waitFor();
+    await page.waitForTimeout(2000);
+    for (const times of [first, again]) {
+      times.push(await tapUntil(page, 'button:has(time)', message));
+      await page.waitForTimeout(1000);
+      await page.goBack();
+      await page.locator(message).first().waitFor({ state: 'detached' });
+    }
+    await barePage.bringToFront();
+    bare.push(await seenAt(barePage, bareUrl));
+  }
+  const least = quickest(bare);
+  for (const [what, times] of [
+    ['Tap until a chat of 10,000 messages shows its last page', first],
+    ['The same when it was open before', again],
+  ] as const) {
+    const ours = quickest(times);
+    add(
+      what,
+      `${(ours / least).toFixed(2)} × (${ours.toFixed(0)} ms; bare list ${least.toFixed(0)} ms)`,
+      '1.5 × the bare list',
+      ours / least <= 1.5,
+    );
+  }
+
+  await page.bringToFront();
+  await page.locator('button:has(time)').first().click();
+  await page.locator(message).first().waitFor();
+  const nodes = await nodesOf(page);
+  const other = await tokenOf('admin@example.org');
+  const headers = { authorization: `Bearer ${other}`, 'content-type': 'application/json' };
+  const { rooms } = (await (
+    await fetch(`${appUrl}/api/v1/messenger/rooms.php?action=list`, { headers })
+  ).json()) as any;
+  const room = rooms.find(({ last_text }: { last_text: string }) => last_text.startsWith('Message'));
+  const waits: number[] = [];
+  for (let round = 0; round < rounds; round++) {
+    const text = `Now ${round}`;
+    const body = JSON.stringify({ action: 'send', room_id: room.id, type: 'text', text });
+    const sent = performance.now();
+    await fetch(`${appUrl}/api/v1/messenger/msgs.php`, { method: 'POST', headers, body });
+    await page.locator(message, { hasText: text }).waitFor();
+    waits.push(performance.now() - sent);
+  }
+  const slowest = Math.max(...waits);
+  add('A message from one phone to the other', `${slowest.toFixed(0)} ms at most`, '3000 ms', slowest <= 3000);
+  add('Nodes of that chat', String(nodes), '500', nodes <= 500);
+  await context.close();
+}
+
 /** An open conversation's question for news, when there is none. */
 async function quietPoll(token: string): Promise<string> {
   const ask = async (path: string) => {
@@ -391,6 +466,7 @@ export async function bench() {
       insert into tasks (member_id, title, due_at, completed_at)
       select m.id, 'Task ' || n, now() + n * interval '1 hour', case when n % 2 = 0 then now() end
       from members m, generate_series(-150, 149) n where m.email = 'leader2@example.org'`);
+    await database.query(fillChat);
     await database.query('analyze');
     await database.end();
     const token = await tokenOf('leader2@example.org');
@@ -398,6 +474,7 @@ export async function bench() {
     await measureServer(token, pid);
     browser = await chromium.launch({ executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium' });
     await measureList(browser, token);
+    await measureChat(browser, token);
     await measureStart(browser);
     await measureSecondStart(browser);
     await measureTeam(DATABASE_URL);

@@ -106,6 +106,7 @@ export class ChatRoomScreenState {
   /** The newest message that a page or a poll has brought. One's own, just sent, may have others before it. */
   private lastId = 0;
   private readId: number;
+  private firstPage: Promise<SyncResult> | undefined;
   private since = '';
   private pinnedId = 0;
   private timer: ReturnType<typeof setInterval> | undefined = undefined;
@@ -127,6 +128,9 @@ export class ChatRoomScreenState {
     this.peerOnline = room.online;
     this.peerLastSeen = room.last_seen;
     this.loading = new Loading(page);
+    // Asked for before the page is drawn.
+    this.firstPage = fetchMessages(room.id);
+    this.firstPage.catch(() => {});
   }
 
   async start(): Promise<void> {
@@ -176,7 +180,11 @@ export class ChatRoomScreenState {
   async loadConversation(): Promise<void> {
     const isFirst = !this.loading.done;
     await this.loading.run(
-      () => fetchMessages(this.room.id),
+      () => {
+        const asked = this.firstPage ?? fetchMessages(this.room.id);
+        this.firstPage = undefined;
+        return asked;
+      },
       (answer) => {
         this.messages = answer.messages;
         this.hasMore = answer.has_more;

@@ -24,6 +24,10 @@ const topHeight = 48;
 /** So near to the end the list follows what is new. */
 const near = 80;
 
+/** As many as fill a screen. */
+const firstDrawn = 12;
+const afterPaint = (then: () => void) => requestAnimationFrame(() => setTimeout(then));
+
 const Nothing = () => (
   <div class={css.nothing}>
     <b>{chatText('empty')}</b>
@@ -39,7 +43,11 @@ const Messages = observer(({ state }: Props) => {
   const atEnd = useRef(true);
   const lastOffset = useRef(0);
   const [far, setFar] = useState(false);
-  const { shownMessages: messages, place } = state;
+  const { place } = state;
+  // The last ones are drawn first: that is what the member has come for.
+  const [whole, setWhole] = useState(false);
+  const messages = whole || place ? state.shownMessages : state.shownMessages.slice(-firstDrawn);
+  useEffect(() => void afterPaint(() => setWhole(true)), []);
 
   // Older ones in front leave what is in view where it is.
   const first = useRef(messages[0]);
