@@ -5,7 +5,7 @@ import { sql } from '../core/sql';
 import { sentFile } from './media';
 import { addMessage, isInHistory, readMessages } from './messages';
 import { notifyOfMessage } from './notices';
-import { checkMayWrite, heldRoom, lockOf, type Room, roomOf } from './rules';
+import { checkMayWrite, heldRoom, lockOf, newestFirst, type Room, roomOf } from './rules';
 
 /** What an open conversation shows around its messages. */
 function surroundings(room: Room, { language }: Pick<Call, 'language'>) {
@@ -27,11 +27,11 @@ function surroundings(room: Room, { language }: Pick<Call, 'language'>) {
 get('/v1/messenger/msgs.php', async (call) => {
   const { db, me, query } = call;
   const room = await roomOf(db, me.id, idIn(query, 'room_id'));
-  const before = wholeIn(query, 'before_id') || 2 ** 31 - 1;
+  const before = wholeIn(query, 'before_id') || undefined;
   const most = Math.min(wholeIn(query, 'limit') || 40, 500);
   const found = await readMessages(
     call,
-    sql`select m.* from chat_messages m where ${isInHistory(room, me.id)} and m.id < ${before} order by m.id desc limit ${most + 1}`,
+    sql`select m.* from chat_messages m where ${isInHistory(room, me.id, before)} ${newestFirst} limit ${most + 1}`,
   );
   return {
     success: true,

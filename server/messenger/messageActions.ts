@@ -4,7 +4,7 @@ import { sql } from '../core/sql';
 import { dropMedia } from './media';
 import { addMessage, heldMessage, isInHistory, messageFor, noteChange, readMessages } from './messages';
 import { notifyOfMessage } from './notices';
-import { checkMayAnswer, checkMayWrite, isManager, lockOf, type Room, roomOf, roomsOf } from './rules';
+import { checkMayAnswer, checkMayWrite, isManager, lockOf, newestFirst, type Room, roomOf, roomsOf } from './rules';
 
 const words = {
   notYours: {
@@ -121,7 +121,7 @@ get('/v1/messenger/msgs.php?action=search', async (call) => {
     sql`select m.* from chat_messages m
       where ${isInHistory(room, me.id)} and type not in ('system', 'deleted')
         and position(${asked} in lower(text || ' ' || file_name)) > 0
-      order by m.id desc limit 100`,
+      ${newestFirst} limit 100`,
   );
   return { success: true, results: found.reverse() };
 });

@@ -1,7 +1,7 @@
 import type { Connection, Row } from '../core/database';
 import { type Call, type Language, Refusal, say, type Words } from '../core/http';
 import { type Sql, sql } from '../core/sql';
-import { heldRoom, type Room, roomOf } from './rules';
+import { heldRoom, isBetween, type Room, roomOf } from './rules';
 
 /** Lines that the group itself writes; each reads them in the own language. */
 const told = {
@@ -133,8 +133,8 @@ const pollOf = (me: number) => sql`(
   ) v on v.choice = place - 1)`;
 
 /** SQL that is true for the messages `m` of a room that are in this member's history. */
-export const isInHistory = ({ id, cleared_id }: Room, me: number): Sql => sql`(
-  m.room_id = ${id} and m.id > ${cleared_id}
+export const isInHistory = ({ id, cleared_id }: Room, me: number, before?: number): Sql => sql`(
+  ${isBetween(sql`${id}::int`, sql`${cleared_id}::int`, before)}
   and not exists (select from chat_marks where member_id = ${me} and message_id = m.id and hidden))`;
 
 export const notFound = {

@@ -4,7 +4,7 @@ import type { Call, Words } from '../core/http';
 import { sql } from '../core/sql';
 import { sendPush } from '../notifications/push';
 import { previewOf } from './messages';
-import { newsAfter, type Room } from './rules';
+import { isBetween, newestFirst, newsAfter, type Room } from './rules';
 
 const from = (name: string, group: string): string => (group ? `💬 ${name} · ${group}` : `💬 ${name}`);
 const mentioned = (name: string, group: string): Words => ({
@@ -51,9 +51,9 @@ export async function newestUnread({ db, me, language }: Pick<Call, 'db' | 'me' 
     select m.*, s.full_name as sender_name, r.title as group_title
     from chat_members c join chat_rooms r on r.id = c.room_id and r.last_id > ${newsAfter}
     cross join lateral (
-      select * from chat_messages
-      where room_id = r.id and id > ${newsAfter} and sender_id <> ${me.id}
-        and type not in ('system', 'deleted') order by id desc limit 1) m
+      select m.* from chat_messages m
+      where ${isBetween(sql`r.id`, newsAfter)} and m.sender_id <> ${me.id}
+        and m.type not in ('system', 'deleted') ${newestFirst} limit 1) m
     join members s on s.id = m.sender_id
     where c.member_id = ${me.id} and not c.muted order by m.id desc limit 1`);
   if (!message) return null;

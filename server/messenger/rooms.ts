@@ -3,14 +3,14 @@ import { flagIn, idIn, textIn } from '../core/fields';
 import { type Call, get, post, Refusal, say } from '../core/http';
 import { type Sql, sql } from '../core/sql';
 import { previewOf } from './messages';
-import { heldRoom, isInReach, lockOf, newsAfter, type Room, roomOf, roomsOf } from './rules';
+import { heldRoom, isBetween, isInReach, lockOf, newestFirst, newsAfter, type Room, roomOf, roomsOf } from './rules';
 
-/** SQL for how many messages a member has not read in the room of their place `c`; nobody counts beyond a thousand. */
+/** SQL for how many messages a member has not read in the room `r` of their place `c`; nobody counts beyond a thousand. */
 const unread = sql`(
   select count(*)::int from (
-    select from chat_messages
-    where room_id = c.room_id and id > ${newsAfter} and sender_id is distinct from c.member_id
-      and type not in ('system', 'deleted') limit 1000) each)`;
+    select from chat_messages m
+      where ${isBetween(sql`r.id`, newsAfter)} and m.sender_id is distinct from c.member_id
+      and m.type not in ('system', 'deleted') limit 1000) each)`;
 
 /** The home's badge. */
 get('/v1/messenger/rooms.php?action=unread_total', async ({ db, me }) => ({
@@ -28,11 +28,11 @@ async function readRooms({ db, me, language }: Pick<Call, 'db' | 'me' | 'languag
     from (${roomsOf(me.id, which)}) r
     join chat_members c on c.room_id = r.id and c.member_id = ${me.id}
     left join lateral (
-      select m.id, m.sender_id, s.full_name as sender_name, m.type, left(m.text, 200) as text, m.file_name, m.detail, m.created_at
-      from chat_messages m left join members s on s.id = m.sender_id
-      where m.room_id = r.id and m.id > r.cleared_id
+      select m.id, m.sender_id, m.type, left(m.text, 200) as text, m.file_name, m.detail, m.created_at,
+        (select full_name from members where id = m.sender_id) as sender_name
+      from chat_messages m where ${isBetween(sql`r.id`, sql`r.cleared_id`)}
         and not exists (select from chat_marks where member_id = ${me.id} and message_id = m.id and hidden)
-      order by m.id desc limit 1) l on true
+      ${newestFirst} limit 1) l on true
     order by r.pinned desc, r.last_id desc, r.id desc`);
   return rooms.map((room) => {
     const { last } = room;

@@ -67,6 +67,15 @@ export const roomsOf = (id: number, which: Sql): Sql => sql`
     from chat_members where room_id = r.id and member_id <> c.member_id) others
   where c.member_id = ${id} and ${which}`;
 
+const endless = 2 ** 31 - 1;
+/**
+ * SQL that is true for the messages `m` of a room above the id `from`, and below `to`. Room and id are compared as one: on
+ * its own, the id leads the database backwards through all that the server holds until it meets one of a quiet room.
+ */
+export const isBetween = (room: Sql, from: Sql, to = endless): Sql => sql`
+  (m.room_id, m.id) > (${room}, ${from}) and (m.room_id, m.id) < (${room}, ${to}::int)`;
+export const newestFirst = sql`order by m.room_id desc, m.id desc`;
+
 const words = {
   noRoom: {
     am: 'ይህ ቻት አልተገኘም።',
