@@ -25,6 +25,7 @@ import {
   type ChatRoom,
   type GroupMember,
   isGroup,
+  previewOf,
   type SyncResult,
   type VoiceBanner,
 } from '../records';
@@ -248,8 +249,13 @@ export class ChatRoomScreenState {
     const replaced = new Map(
       [...messages, ...changed].filter((each) => known.has(each.id) && !isOverdue(each)).map((each) => [each.id, each]),
     );
-    const added = messages.filter(({ id }) => !known.has(id));
+    // After a long absence the news come in parts: what was written and changed meanwhile is among the changes alone.
+    const first = this.hasMore ? (this.messages[0]?.id ?? 0) : 0;
+    const added = [...messages, ...changed.filter((each) => each.id > first && !isOverdue(each))].filter(
+      ({ id }) => !known.has(id),
+    );
     if (replaced.size) this.messages = this.messages.map((each) => replaced.get(each.id) ?? each);
+    if (changed.length) this.renewQuotes(changed);
     if (added.length) this.insert(added);
     this.lastId = Math.max(this.lastId, messages.at(-1)?.id ?? 0);
     outbox.arrived(messages);
@@ -263,6 +269,17 @@ export class ChatRoomScreenState {
     for (const { text } of fromOthers) this.congratulate(text);
     this.markLatestRead();
     vibrate(10);
+  }
+
+  /** Answers quote a message as it is now: what was deleted for all stays readable nowhere. */
+  private renewQuotes(changed: readonly ChatMessage[]) {
+    const quotes = new Map(changed.map((message) => [message.id, previewOf(message)]));
+    const quoteOf = ({ reply_to }: ChatMessage) => reply_to && quotes.get(reply_to.id);
+    if (this.messages.some(quoteOf))
+      this.messages = this.messages.map((each) => {
+        const reply_to = quoteOf(each);
+        return reply_to ? { ...each, reply_to } : each;
+      });
   }
 
   /** The member may have taken messages away on another phone. */

@@ -138,6 +138,28 @@ test('an open conversation follows what is done elsewhere: pinned, deleted, clea
   state.page.closed();
 });
 
+test('after a long absence nothing is missing, and nobody reads in an answer what was deleted for all', async () => {
+  const state = await open();
+  const first = await hear('a secret');
+  await ibo.post(msgs, { action: 'send', room_id: chat.id, text: 'an answer', reply_to_id: first });
+  await state.syncTick();
+  expect(last(state).reply_to?.text).toBe('a secret');
+  await ibo.post(msgs, { action: 'delete', id: first, for_all: true });
+  await state.syncTick();
+  expect(last(state).reply_to).toMatchObject({ type: 'deleted', text: '' });
+
+  const liked = await hear('liked later');
+  await server.database.rows(sql`
+    with added as (insert into chat_messages (room_id, sender_id, text, change_id)
+      select ${chat.id}, ${ibo.id}, 'line', currval('chat_messages_id_seq') from generate_series(1, 320) returning id)
+    update chat_rooms set change_id = (select max(id) from added) where id = ${chat.id}`);
+  await ibo.post(msgs, { action: 'react', id: liked, emoji: '👍' });
+  for (let round = 0; round < 3; round++) await state.syncTick();
+  expect(state.messages.find(({ id }) => id === liked)?.reactions).toHaveLength(1);
+  expect(texts(state).filter((text) => text === 'line')).toHaveLength(320);
+  state.page.closed();
+});
+
 test('a menu offers what this member can do with this message', async () => {
   const group = (await fetchRoom(1)) as ChatRoom;
   const state = await open(group);
