@@ -108,6 +108,12 @@ test('a link leads into the group of the own team, until it is replaced', async 
   expect((await ibo.get(`/messenger/rooms.php?action=get&id=${id}`)).room.unread).toBe(0);
   expect((await leader.get(`${msgs}?action=seen&id=${older.id}`)).users).toEqual([]);
   expect((await linesOf(ibo, id)).filter((line) => /joined/.test(line))).toHaveLength(1);
+
+  await act(leader, 'remove', { id, user_id: ibo.id });
+  expect((await act(ibo, 'join', { code })).status).toBe(404);
+  await act(leader, 'add', { id, user_ids: [ibo.id] });
+  await act(ibo, 'leave', { id });
+  expect((await act(ibo, 'join', { code })).group).toEqual({ id });
   await codeOf({ reset: true });
   expect((await act(trainee, 'join', { code })).status).toBe(404);
 });

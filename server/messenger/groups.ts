@@ -110,6 +110,9 @@ async function addPeople({ db, me, language }: Call, room: number, wanted: numbe
   const names = new Map(people.map(({ id, full_name }) => [id, full_name]));
   const added = (await enter(db, room, [...names.keys()])).map(({ member_id }) => names.get(member_id));
   if (added.length) {
+    await db.rows(sql`
+      update chat_rooms set removed = array(select unnest(removed) except select unnest(${[...names.keys()]}::int[]))
+      where id = ${room}`);
     const more = added.length > 5 ? ` +${added.length - 5}` : '';
     await tell(db, room, me.id, 'added', added.slice(0, 5).join(', ') + more);
   }
@@ -164,6 +167,7 @@ post('/v1/messenger/groups.php?action=remove', async (call) => {
   const { id, full_name, role } = await otherMember(call, room);
   if (role !== 'member' && room.my_role !== 'owner') throw new Refusal(403, words.notAllowed);
   await db.rows(sql`delete from chat_members where room_id = ${room.id} and member_id = ${id}`);
+  await db.rows(sql`update chat_rooms set removed = removed || ${id}::int where id = ${room.id}`);
   await tell(db, room.id, me.id, 'removed', full_name);
   return answer(call, room.id);
 });
@@ -200,7 +204,7 @@ post('/v1/messenger/groups.php?action=invite_link', async (call) => {
   return answer(call, id);
 });
 
-/** The group of an invitation: whoever may write to its owner may join. */
+/** The group of an invitation: whoever may write to its owner may join, unless the group has removed them. */
 async function invitedTo({ db, me }: Call, sent: Sent): Promise<Row> {
   const group = await db.row(sql`
     select r.id, r.title, r.description, (select count(*)::int from chat_members where room_id = r.id) as member_count,
@@ -208,7 +212,7 @@ async function invitedTo({ db, me }: Call, sent: Sent): Promise<Row> {
       exists (
         select from chat_members c join members m on m.id = c.member_id
         where c.room_id = r.id and c.role = 'owner' and ${isInReach(me.id)}) as can_join
-    from chat_rooms r where r.invite_code = ${textIn(sent, 'code', 100)}`);
+    from chat_rooms r where r.invite_code = ${textIn(sent, 'code', 100)} and ${me.id} <> all (r.removed)`);
   if (!group) throw new Refusal(404, words.noCode);
   return group;
 }
