@@ -50,7 +50,7 @@ interface StateClass<Props, Answer, State> {
   readonly replaced?: readonly (keyof State)[];
 }
 
-/** Makes a page's state observable, with its methods bound. */
+/** Makes a page's state observable, with its methods bound: its own ones, so a state class has no superclass. */
 export function createState<Props, Answer, State extends PageState>(
   StateClass: StateClass<Props, Answer, State>,
   page: Page<Props, Answer>,

@@ -9,43 +9,50 @@ import { PersonRow } from './PersonRow';
 import css from './people.module.css';
 import type { ChatMember } from './records';
 
-class NewChatSheetState extends People {
-  declare readonly page: Page<{ choose: (member: ChatMember) => void }>;
+class NewChatSheetState {
+  readonly people: People;
+  constructor(readonly page: Page<{ choose: (member: ChatMember) => void }>) {
+    this.people = new People(page);
+  }
+  start(): Promise<void> {
+    return this.people.start();
+  }
 
   /** Who helps stands first, then everybody else, under a heading where there are both. */
   get rows(): (ChatMember | 'team')[] {
     const helps = ({ is_my_leader, is_my_sponsor, role }: ChatMember) =>
       is_my_leader || is_my_sponsor || role === 'leader' || role.includes('admin');
-    const [top, team] = [this.shown.filter(helps), this.shown.filter((member) => !helps(member))];
+    const { shown } = this.people;
+    const [top, team] = [shown.filter(helps), shown.filter((member) => !helps(member))];
     return top.length && team.length ? [...top, 'team', ...team] : [...top, ...team];
   }
 }
 
 /** Somebody to write to. */
-export const NewChatSheet = block(NewChatSheetState, ({ state }) => (
+export const NewChatSheet = block(NewChatSheetState, ({ state: { page, people, rows } }) => (
   <div class={css.sheet}>
     {/* Not the search box, whose keyboard would cover the people. */}
     <h2 tabIndex={-1} autofocus>
-      ✏️ {chatListText('new_chat')} {state.members.length > 0 && `· ${state.members.length}`}
+      ✏️ {chatListText('new_chat')} {people.members.length > 0 && `· ${people.members.length}`}
     </h2>
-    <SearchBox label={chatListText('search')} value={state.text} onText={state.search} />
+    <SearchBox label={chatListText('search')} value={people.text} onText={people.search} />
     <p class={css.wall}>{chatListText('wall')}</p>
     <LongList
-      of={state.loading}
-      retry={state.start}
-      items={state.rows}
+      of={people.loading}
+      retry={people.start}
+      items={rows}
       row={(row) =>
         row === 'team' ? (
           <p key="team" class={css.heading}>
             {chatListText('team')}
           </p>
         ) : (
-          <PersonRow key={row.id} person={row} onClick={() => state.page.props.choose(row)} />
+          <PersonRow key={row.id} person={row} onClick={() => page.props.choose(row)} />
         )
       }
       empty={<Empty icon={<PersonSearch />} title={chatListText('no_members')} />}
       isWhole
-      chosenBy={state.text}
+      chosenBy={people.text}
     />
   </div>
 ));

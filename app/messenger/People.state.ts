@@ -1,3 +1,4 @@
+import { makeAutoObservable, observableRef } from 'mobx';
 import { toObjects } from '../core/json';
 import { readAgain } from '../core/lastAnswers';
 import { Loading } from '../core/loading';
@@ -10,15 +11,19 @@ const many = 1000;
 
 /** Everybody to whom the member may write, searched while they type. */
 export class People {
-  static readonly replaced = ['members'] as const;
   members: ChatMember[] = [];
   text = '';
   readonly loading: Loading;
   private searching: ReturnType<typeof setTimeout> | undefined = undefined;
 
-  constructor(readonly page: Page<any, any>) {
+  constructor(page: Page<any, any>) {
     this.loading = new Loading(page);
     page.onClose(() => clearTimeout(this.searching));
+    makeAutoObservable<this, 'searching'>(
+      this,
+      { members: observableRef, loading: false, searching: false },
+      { autoBind: true },
+    );
   }
 
   async start(): Promise<void> {

@@ -6,6 +6,7 @@ import { createState, Page } from '../core/page';
 import { login, logout } from '../core/session';
 import { sharedPreferences } from '../platform/preferences';
 import { ChatListScreenState } from './ChatListScreen.state';
+import { AddMembersScreenState } from './groups/AddMembersScreen';
 import { extractInviteCode } from './groups/inviteCode';
 import { JoinSheetState } from './groups/JoinSheet';
 import { fetchRoom, leaveGroup, postGroupAction, sendMessage } from './messengerApi';
@@ -34,6 +35,20 @@ test('rooms stay in their places under the thumb, and move up once it is away', 
   list.hold(false);
   const pinned = list.rooms.filter((room) => room.pinned).length;
   expect(titles(list.shownRooms)).toEqual(before.toSpliced(-1).toSpliced(pinned, 0, last.title));
+});
+
+test('whoever is to be added to a group is found by a part of the name, unless they are in it', async () => {
+  await login('leader', 'demo1234');
+  const namesWithout = async (leaveOut: number[]) => {
+    const picker = createState(AddMembersScreenState, new Page({ label: '', leaveOut }));
+    await picker.start();
+    const { search } = picker.people;
+    search(' bekele');
+    return picker.offered;
+  };
+  const [found, ...others] = await namesWithout([]);
+  expect([found?.name, others]).toEqual(['Chaltu Bekele', []]);
+  expect(await namesWithout([found?.id ?? 0])).toEqual([]);
 });
 
 test('an answer to an older search is dropped; without a network the phone looks through what it has', async () => {

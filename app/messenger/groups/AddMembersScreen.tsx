@@ -20,23 +20,27 @@ interface Props {
   leaveOut?: number[];
 }
 
-class AddMembersScreenState extends People {
+export class AddMembersScreenState {
+  readonly people: People;
   readonly chosen = new Set<number>();
-  constructor(override readonly page: Page<Props, number[]>) {
-    super(page);
+  constructor(readonly page: Page<Props, number[]>) {
+    this.people = new People(page);
+  }
+  start(): Promise<void> {
+    return this.people.start();
   }
   toggle(id: number): void {
     if (!this.chosen.delete(id)) this.chosen.add(id);
   }
   get offered() {
     const leaveOut = new Set(this.page.props.leaveOut);
-    return this.shown.filter(({ id }) => !leaveOut.has(id));
+    return this.people.shown.filter(({ id }) => !leaveOut.has(id));
   }
 }
 
 /** Chooses people for a group; answers with their ids. */
 export default screen(AddMembersScreenState, ({ state }) => {
-  const { chosen, page } = state;
+  const { chosen, page, people } = state;
   return (
     <PageFrame
       title={groupText('add_members')}
@@ -54,11 +58,11 @@ export default screen(AddMembersScreenState, ({ state }) => {
       }
     >
       <div class={css.search}>
-        <SearchBox label={groupText('search')} value={state.text} onText={state.search} />
+        <SearchBox label={groupText('search')} value={people.text} onText={people.search} />
       </div>
       <LongList
-        of={state.loading}
-        retry={state.start}
+        of={people.loading}
+        retry={people.start}
         items={state.offered}
         row={(person) => (
           <PersonRow
@@ -71,7 +75,7 @@ export default screen(AddMembersScreenState, ({ state }) => {
         )}
         empty={<Empty icon={<PersonSearch />} title={groupText('none')} />}
         isWhole
-        chosenBy={state.text}
+        chosenBy={people.text}
       />
     </PageFrame>
   );
