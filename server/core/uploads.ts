@@ -5,7 +5,7 @@ import type { Readable } from 'node:stream';
 import { pipeline } from 'node:stream/promises';
 import type { FastifyRequest } from 'fastify';
 import type { Row } from './database';
-import { cut, cutTextIn, textIn, wholeIn } from './fields';
+import { cleaned, cut, cutTextIn, textIn, wholeIn } from './fields';
 import { type FileKind, type Kind, kindOf, kindsAtStart } from './fileKinds';
 import type { Me } from './http';
 import { everyMinutes } from './jobs';
@@ -157,7 +157,7 @@ async function finished(
   hash: string,
   { kinds, megabytes }: Takes[string],
 ): Promise<Upload> {
-  const found = size <= megabytes * megabyte && (await kindOf(path, name));
+  const found = size <= megabytes * megabyte && (await kindOf(path, cleaned(name) as string));
   if (found && kinds.includes(found.kind)) return { ...found, field, path, size, hash };
   await rm(path, { force: true });
   throw found === false ? new Refusal(413, tooLarge(megabytes)) : new Refusal(415, words.wrongKind);
