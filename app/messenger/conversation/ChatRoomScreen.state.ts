@@ -329,7 +329,7 @@ export class ChatRoomScreenState {
     this.lockedReason = reason.replaceAll('🔒', '').trim();
   }
 
-  /** False when there is none, or it did not arrive. */
+  /** False when there is none. */
   loadOlderMessages(size?: number): Promise<boolean> {
     this.older ??= this.fetchOlder(size).finally(() => {
       this.older = undefined;
@@ -339,9 +339,9 @@ export class ChatRoomScreenState {
   private async fetchOlder(size?: number): Promise<boolean> {
     const first = this.messages[0];
     if (!this.loading.done || !this.hasMore || !first) return false;
-    const answer = await fetchMessages(this.room.id, first.id, size).catch(() => undefined);
+    const answer = await fetchMessages(this.room.id, first.id, size);
     // They may have been cleared meanwhile.
-    if (!answer || !this.page.shown || this.messages[0]?.id !== first.id) return false;
+    if (!this.page.shown || this.messages[0]?.id !== first.id) return false;
     this.messages = [...answer.messages.filter(({ id }) => id < first.id), ...this.messages];
     this.hasMore = answer.has_more;
     return true;
@@ -356,13 +356,17 @@ export class ChatRoomScreenState {
     const jump = ++this.jumps;
     const isOver = () => jump !== this.jumps || !this.page.shown;
     this.jumping = true;
-    for (let page = 0; page < pagesOfJump.count && !this.messageOf(id); page++) {
-      const arrived = await this.loadOlderMessages(pagesOfJump.size);
-      if (isOver()) return;
-      if (!arrived) break;
+    try {
+      for (let page = 0; page < pagesOfJump.count && !this.messageOf(id); page++)
+        if (!(await this.loadOlderMessages(pagesOfJump.size)) || isOver()) break;
+    } catch (error) {
+      if (!isOver()) showFloatingSnack(messageOf(error));
+      return;
+    } finally {
+      if (jump === this.jumps) this.jumping = false;
     }
-    this.jumping = false;
-    if (!this.messageOf(id)) return showFloatingSnack(chatText(this.hasMore ? 'not_loaded' : 'gone'));
+    if (isOver()) return;
+    if (!this.messageOf(id)) return showFloatingSnack(chatText('not_loaded'));
     this.place = { messageId: id };
     this.highlightedId = id;
     setTimeout(() => {

@@ -101,7 +101,7 @@ const Messages = observer(({ state }: Props) => {
     else if (offset < lastOffset.current) atEnd.current = false;
     lastOffset.current = offset;
     setFar(left > viewportSize);
-    if (offset < 1200 && !atEnd.current) void state.loadOlderMessages();
+    if (offset < 1200 && !atEnd.current) state.loadOlderMessages().catch(() => {}); // the next scroll asks again
   };
 
   return (

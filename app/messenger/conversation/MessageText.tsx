@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
+import { apiClient } from '../../core/api';
 import type { MessageProps } from './MessageRow';
 import css from './MessageText.module.css';
 
@@ -9,10 +10,11 @@ const parts = /(https?:\/\/[^\s<>]*[^\s<>.,;:!?)»”"'።፣])|(@[^\s@]+(?: [^\
 /** The text of a message, in which mentions stand out and addresses open. */
 export const MessageText = observer(({ state, message: { text } }: MessageProps) => {
   const found: ComponentChildren[] = [];
+  const names = [apiClient.currentUser?.full_name, ...state.members.map(({ name }) => name)];
   let end = 0;
   for (const match of text.matchAll(parts)) {
     const [whole, address, mention = ''] = match;
-    const isName = state.members.some(({ name }) => `@${name}` === mention);
+    const isName = names.some((name) => `@${name}` === mention);
     const part = address || isName ? whole : (mention.split(' ')[0] as string);
     found.push(text.slice(end, match.index));
     found.push(
