@@ -6,7 +6,8 @@ import { showFloatingSnack } from '../core/snack';
 import { onLifeCycle } from '../platform/lifeCycle';
 import { Kept } from './kept';
 import { fetchRoom, fetchRooms, setRoomFlag } from './messengerApi';
-import { type ChatRoom, isGroup } from './records';
+import type { outbox } from './outbox';
+import { type ChatMessage, type ChatRoom, isGroup } from './records';
 
 export interface ChatListProps {
   /** Opens this conversation, as a notification asks for. */
@@ -47,6 +48,8 @@ export class ChatListScreenState {
   found: ChatRoom[] | undefined = undefined;
   /** The order in which the rooms stay while the member scrolls or has a finger on them. */
   held: number[] | undefined = undefined;
+  /** It comes when the list stands. */
+  private outbox: typeof outbox | undefined = undefined;
   readonly loading: Loading;
   private quiet = false;
   /** Goes on with everything that the member changes: an answer from before it is old. */
@@ -80,8 +83,19 @@ export class ChatListScreenState {
     else void loaded.then(this.openWanted);
     await loaded;
     this.keepList();
-    void import('./conversation/ChatRoomScreen').catch(() => {});
+    void import('./conversation/ChatRoomScreen').then(this.prepareChats).catch(() => {});
     void import('./chatSheets').catch(() => {});
+  }
+
+  /** What the member will probably open next, and what of their own has not gone out. */
+  private async prepareChats(): Promise<void> {
+    this.outbox = (await import('./outbox')).outbox;
+    const { fetchAhead } = await import('./conversation/lastPages');
+    await fetchAhead(this.rooms.slice(0, 10), () => this.page.shown && !this.page.covered);
+  }
+  /** The last that the member has written there and the server does not have yet. */
+  unsentIn(room: ChatRoom): ChatMessage | undefined {
+    return this.outbox?.messagesOf(room.id).at(-1);
   }
 
   private showLast(last: LastList | undefined) {

@@ -6,9 +6,11 @@ import Chat from '~icons/ic/round-chat';
 import Done from '~icons/ic/round-done';
 import DoneAll from '~icons/ic/round-done-all';
 import Edit from '~icons/ic/round-edit';
+import Failed from '~icons/ic/round-error';
 import Groups from '~icons/ic/round-groups';
 import Lock from '~icons/ic/round-lock';
 import PushPin from '~icons/ic/round-push-pin';
+import Waiting from '~icons/ic/round-schedule';
 import SearchOff from '~icons/ic/round-search-off';
 import Star from '~icons/ic/round-star';
 import Verified from '~icons/ic/round-verified';
@@ -27,14 +29,17 @@ import { ChatListScreenState, filterKeys } from './ChatListScreen.state';
 import { chatListText } from './ChatListScreen.texts';
 import { followTouches } from './conversation/followTouches';
 import { RoomAvatar } from './RoomAvatar';
-import { type ChatRoom, isGroup } from './records';
+import { type ChatMessage, type ChatRoom, isGroup } from './records';
 import { chatTimeLabel } from './words';
 
 interface Props {
   state: ChatListScreenState;
 }
 
-function lastLine({ last_mine, last_sender, last_text }: ChatRoom): string {
+const signs: Record<string, string> = { image: '🖼 ', voice: '🎤 ', video: '🎬 ', file: '📎 ' };
+
+function lastLine({ last_mine, last_sender, last_text }: ChatRoom, unsent?: ChatMessage): string {
+  if (unsent) return `${chatListText('you')}: ${signs[unsent.type] ?? ''}${unsent.text || unsent.file_name}`;
   const who = last_mine ? chatListText('you') : last_sender;
   return who && last_text ? `${who}: ${last_text}` : last_text;
 }
@@ -46,6 +51,7 @@ const Unread = ({ count, quiet }: { count: number; quiet: boolean }) => (
 const RoomRow = observer(({ state, room }: Props & { room: ChatRoom }) => {
   const { unread, muted, typing } = room;
   const isRead = room.peer_read_id >= room.last_id;
+  const unsent = state.unsentIn(room);
   return (
     <button
       type="button"
@@ -63,12 +69,22 @@ const RoomRow = observer(({ state, room }: Props & { room: ChatRoom }) => {
           {muted && <VolumeOff />}
           {!room.can_send && <Lock />}
           <i class={css.space} />
-          {room.last_mine && !typing && (isRead ? <DoneAll class={css.gold} /> : <Done />)}
-          <time class={unread && !muted ? css.new : undefined}>{chatTimeLabel(room.last_at)}</time>
+          {unsent ? (
+            unsent.failed ? (
+              <Failed class={css.failed} />
+            ) : (
+              <Waiting />
+            )
+          ) : (
+            room.last_mine && !typing && (isRead ? <DoneAll class={css.gold} /> : <Done />)
+          )}
+          <time class={unread && !muted ? css.new : undefined}>
+            {chatTimeLabel(unsent?.created_at ?? room.last_at)}
+          </time>
         </span>
         <span class={css.line}>
           <span class={`${look.grow} ${look.oneLine} ${css.last} ${typing ? css.typing : ''}`}>
-            {typing ? chatListText('typing') : lastLine(room)}
+            {typing ? chatListText('typing') : lastLine(room, unsent)}
           </span>
           {unread ? <Unread count={unread} quiet={muted} /> : room.pinned && <PushPin />}
         </span>

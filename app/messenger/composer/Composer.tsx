@@ -201,7 +201,7 @@ const RecordingBar = observer(({ voice }: { voice: VoiceNote }) => (
     <b>{durationText(voice.seconds)}</b>
     <span class={look.grow}>
       <Levels voice={voice} />
-      <small class={look.oneLine}>{chatText('rec')}</small>
+      <small>{chatText('rec')}</small>
     </span>
     <button type="button" data-cancel onClick={() => voice.cancel()}>
       {chatText('no')}
@@ -212,7 +212,7 @@ const RecordingBar = observer(({ voice }: { voice: VoiceNote }) => (
 const Levels = observer(({ voice }: { voice: VoiceNote }) => (
   <span class={css.levels} aria-hidden>
     {voice.levels.map((level, place) => (
-      <i key={place} style={{ height: 3 + level * 21 }} />
+      <i key={place} style={{ height: 3 + level * 13 }} />
     ))}
   </span>
 ));

@@ -43,6 +43,9 @@ const Messages = observer(({ state }: Props) => {
   const atEnd = useRef(true);
   const lastOffset = useRef(0);
   const [far, setFar] = useState(false);
+  /** How many have come below since the end was in view, and the last one then. */
+  const [unseen, setUnseen] = useState(0);
+  const seenId = useRef(0);
   const { place } = state;
   // The last ones are drawn first: that is what the member has come for.
   const [whole, setWhole] = useState(false);
@@ -65,7 +68,10 @@ const Messages = observer(({ state }: Props) => {
 
   const last = messages.at(-1);
   useLayoutEffect(() => {
-    if (atEnd.current || (last && !last.id && last.sender_id === state.me)) toEnd();
+    if (atEnd.current || (last && !last.id && last.sender_id === state.me)) {
+      seenId.current = last?.id || seenId.current;
+      toEnd();
+    } else setUnseen(messages.filter(({ id, sender_id }) => id > seenId.current && sender_id !== state.me).length);
   }, [last && keyOfMessage(last)]);
 
   useLayoutEffect(() => {
@@ -97,8 +103,11 @@ const Messages = observer(({ state }: Props) => {
     const { scrollSize = 0, viewportSize = 0 } = list.current ?? {};
     const left = scrollSize - viewportSize - offset;
     // Only fingers lead away from the end: what is measured or added meanwhile moves the list down.
-    if (left < near) atEnd.current = true;
-    else if (offset < lastOffset.current) atEnd.current = false;
+    if (left < near) {
+      atEnd.current = true;
+      seenId.current = last?.id || seenId.current;
+      setUnseen(0);
+    } else if (offset < lastOffset.current) atEnd.current = false;
     lastOffset.current = offset;
     setFar(left > viewportSize);
     if (offset < 1200 && !atEnd.current) state.loadOlderMessages().catch(() => {}); // the next scroll asks again
@@ -132,9 +141,10 @@ const Messages = observer(({ state }: Props) => {
           )}
         </Virtualizer>
       </div>
-      {far && (
+      {(far || unseen > 0) && (
         <button type="button" class={css.down} aria-label={chatText('newest')} onClick={() => toEnd(true)}>
           <ArrowDown />
+          {unseen > 0 && <b>{unseen}</b>}
         </button>
       )}
     </>

@@ -1,5 +1,6 @@
 import { Kept } from '../kept';
-import type { ChatMessage } from '../records';
+import { fetchMessages } from '../messengerApi';
+import type { ChatMessage, ChatRoom } from '../records';
 
 /** The end of a conversation as this phone last saw it. */
 export interface LastPage {
@@ -18,3 +19,32 @@ export const storedPage = (room: number): Promise<LastPage | undefined> => pages
 
 export const keepPage = (room: number, { messages, hasMore, ...rest }: LastPage): Promise<void> =>
   pages.keep({ ...rest, messages: messages.slice(-size), hasMore: hasMore || messages.length > size }, room);
+
+/** Asked for since the app started. */
+const fetchedAhead = new Set<number>();
+
+/**
+ * Brings the ends of chats with news onto the phone, one after another and each once, so that they open at once and
+ * without a network. `goesOn` is false when the network is wanted for something else.
+ */
+export async function fetchAhead(rooms: readonly ChatRoom[], goesOn: () => boolean): Promise<void> {
+  for (const { id, last_id } of rooms) {
+    if (!goesOn()) return;
+    if (fetchedAhead.has(id)) continue;
+    const known = knownPage(id);
+    const kept = known ?? (await storedPage(id));
+    if ((kept?.messages.at(-1)?.id ?? 0) < last_id) {
+      const answer = await fetchMessages(id).catch(() => undefined);
+      if (!answer) return;
+      // Who has opened it meanwhile has seen more.
+      if (knownPage(id) === known)
+        void keepPage(id, {
+          messages: answer.messages,
+          hasMore: answer.has_more,
+          peerReadId: answer.peer_read_id,
+          memberReads: answer.member_reads,
+        });
+    }
+    fetchedAhead.add(id);
+  }
+}
