@@ -10,7 +10,6 @@ export const notBuiltYet = [
   'account/EditProfileScreen',
   'account/OnboardingTrackerPage',
   'account/ProfileHubScreen',
-  'account/SignUpPage',
   'calls/CallScreen',
   'calls/LiveRoomScreen',
   'calls/LiveSessionsScreen',

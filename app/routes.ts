@@ -59,7 +59,7 @@ function generateRoute(name: string, args: Arguments): Destination | undefined {
     case '/prospect-landing':
       return page('prospects/ProspectIntakeScreen', { userId: text('userId') });
     case '/signup-ref':
-      return page('account/SignUpPage', { referralCode: text('referralCode'), role: text('role') });
+      return page('account/SignUpPage', { referralCode: text('referralCode'), language: text('language') });
     case '/dashboard-role':
       return page('home/HomeScreen', { role: text('userRole') ?? 'ibo' });
     case '/live-params':

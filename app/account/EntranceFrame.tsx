@@ -3,13 +3,7 @@ import { useEffect, useState } from 'preact/hooks';
 import type { Language } from '../core/language';
 import type { Page } from '../core/page';
 import css from './EntranceFrame.module.css';
-
-const chips: readonly [Language, string][] = [
-  ['am', 'AM'],
-  ['en', 'EN'],
-  ['ti', 'ትግ'],
-  ['om', 'OM'],
-];
+import { LanguageChips } from './LanguageChips';
 
 interface Props {
   page: Page;
@@ -34,13 +28,7 @@ export function EntranceFrame({ page, language, onLanguage, children }: Props) {
     <div class={css.page}>
       {World && <World page={page} />}
       <div class={css.column}>
-        <div class={css.chips}>
-          {chips.map(([code, label]) => (
-            <button key={code} type="button" aria-pressed={code === language} onClick={() => onLanguage(code)}>
-              {label}
-            </button>
-          ))}
-        </div>
+        <LanguageChips language={language} onLanguage={onLanguage} />
         {children}
       </div>
     </div>

@@ -1,3 +1,4 @@
+import { isEmail } from '../core/accountRules';
 import { apiPost } from '../core/api';
 import { toText } from '../core/json';
 import { Saving } from '../core/loading';
@@ -48,7 +49,7 @@ export class ForgotPasswordPageState {
 
   async sendResetCode() {
     if (!this.recoveryEmail) return this.refuse(recoveryText('emailMissing'));
-    if (!/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(this.recoveryEmail)) return this.refuse(recoveryText('emailWrong'));
+    if (!isEmail(this.recoveryEmail)) return this.refuse(recoveryText('emailWrong'));
     if (!(await this.runRecoveryCall('/v1/auth/forgot_password.php', {}))) return;
     this.step = 1;
     this.code = '';

@@ -2,23 +2,21 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useRef } from 'preact/hooks';
 import AlternateEmail from '~icons/ic/round-alternate-email';
 import CheckCircle from '~icons/ic/round-check-circle';
-import ChevronLeft from '~icons/ic/round-chevron-left';
 import ErrorIcon from '~icons/ic/round-error';
 import Lock from '~icons/ic/round-lock';
 import LockReset from '~icons/ic/round-lock-reset';
 import Mail from '~icons/ic/round-mail';
 import { Button } from '../core/Button';
 import { Field } from '../core/Field';
-import { say } from '../core/language';
 import look from '../core/look.module.css';
 import { navigator } from '../core/navigator';
-import { back } from '../core/PageFrame';
 import { screen } from '../core/page';
 import { resetToLogin } from '../core/resetToLogin';
 import css from './ForgotPasswordPage.module.css';
 import { ForgotPasswordPageState, passwordStrength } from './ForgotPasswordPage.state';
 import { recoveryText as text } from './ForgotPasswordPage.texts';
 import { PasswordField } from './PasswordField';
+import { StepsFrame } from './StepsFrame';
 
 const strengths = [
   { label: 'weak', colour: '#EF4444' },
@@ -147,49 +145,32 @@ const steps = [
 export default screen(ForgotPasswordPageState, ({ state }) => {
   const { step, request, infoMessage } = state;
   const { Content, title, line, submit } = steps[step] as (typeof steps)[number];
-  const done = step === 3;
   const recoveryBack = () => {
     if (navigator.layers.length > 1) history.back();
     else if (!state.stepBack()) void resetToLogin();
   };
   return (
-    <div class={css.page}>
-      <div class={css.column}>
-        {!done && (
-          <button type="button" class={css.back} aria-label={say(back)} onClick={recoveryBack}>
-            <ChevronLeft />
-          </button>
-        )}
-        <div class={css.bars} aria-hidden="true">
-          {[0, 1, 2].map((bar) => (
-            <i key={bar} class={done ? css.green : bar <= step ? css.gold : ''} />
-          ))}
-        </div>
-        <h1>{text(title)}</h1>
-        <p class={css.line}>{text(line)}</p>
-        <form
-          class={done ? css.cardDone : css.card}
-          noValidate
-          onSubmit={(event) => {
-            event.preventDefault();
-            if (submit) void state[submit]();
-          }}
-        >
-          <Content state={state} />
-          {request.error ? (
-            <p class={look.note} role="alert">
-              <ErrorIcon /> {request.error}
-            </p>
-          ) : (
-            infoMessage && (
-              <p class={css.info} role="status">
-                <Mail /> {infoMessage}
-              </p>
-            )
-          )}
-        </form>
-        <footer class={css.foot}>🔒 Quorvella Pro · Secure Recovery</footer>
-      </div>
-    </div>
+    <StepsFrame
+      steps={3}
+      step={step}
+      title={text(title)}
+      line={text(line)}
+      foot="🔒 Quorvella Pro · Secure Recovery"
+      onBack={recoveryBack}
+      onSubmit={() => submit && state[submit]()}
+    >
+      <Content state={state} />
+      {request.error ? (
+        <p class={look.note} role="alert">
+          <ErrorIcon /> {request.error}
+        </p>
+      ) : (
+        infoMessage && (
+          <p class={css.info} role="status">
+            <Mail /> {infoMessage}
+          </p>
+        )
+      )}
+    </StepsFrame>
   );
 });

@@ -2,6 +2,7 @@ export const screens = {
   ForgotPasswordPage: () => import('./ForgotPasswordPage'),
   LoginPage: () => import('./LoginPage'),
   SettingsPage: () => import('./SettingsPage'),
+  SignUpPage: () => import('./signUp/SignUpPage'),
   WelcomePage: () => import('./WelcomePage'),
   NotFoundPage: () => import('./NotFoundPage'),
 };

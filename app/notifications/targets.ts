@@ -25,6 +25,7 @@ export function notificationTargetPage(linkId = '', linkType = '', type = ''): D
   if (is('content_request')) return page('home/ContentAccessRequestsPage');
   if (is('rank_request')) return page('network/RankRequestsScreen');
   if (is('focus')) return page('daily_work/DeepWorkScreen');
+  if (l === 'new_member') return page('network/NetworkMembersScreen');
   if (is('rank')) return page('network/MyRankScreen');
   if (l === 'academy') return page('academy/TrainingJourneyScreen');
   if (l === 'presentation') return page('outreach/PresentationGateScreen');

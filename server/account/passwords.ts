@@ -63,7 +63,7 @@ const mailTo = (member: Row, mail: { subject: Words; text: Words }, code = '') =
 
 const addressIn = (body: Sent) => textIn(body, 'email', 200).toLowerCase();
 
-function confirmedPasswordIn(body: Sent, field: string): string {
+export function confirmedPasswordIn(body: Sent, field: string): string {
   const password = newPasswordIn(body, field);
   if (password !== passwordIn(body, 'confirm_password')) throw wrongField('confirm_password', notTheSame);
   return password;

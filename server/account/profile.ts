@@ -1,3 +1,4 @@
+import { isHandle } from '../../app/core/accountRules';
 import { type Sent, textIn, wrongField } from '../core/fields';
 import { dropUpload, keepUpload, uploadOf } from '../core/files';
 import { get, post, Refusal, type Words } from '../core/http';
@@ -28,7 +29,7 @@ const wrongHandle = {
   om: 'Maqaan liinkii qubee Laatinii, lakkoofsa, - fi _ qofa, 3 hanga 40 qabaachuu qaba; yoo xiqqaate qubee tokko.',
   ti: 'መለለዪ ካብ 3 ክሳብ 40 ፊደላት ላቲን፣ ቁጽርታት፣ - ን _ ን ጥራይ ይኹን፤ እንተወሓደ ሓደ ፊደል ይሃልዎ።',
 };
-const handleTaken = {
+export const handleTaken = {
   am: 'ይህ መለያ ተይዟል። ሌላ ይምረጡ።',
   en: 'Somebody already has this handle. Choose another one.',
   om: 'Maqaan liinkii kun qabameera. Kan biraa filadhu.',
@@ -47,11 +48,11 @@ const rules: Record<string, { wrong: Words; is: (text: string) => boolean }> = {
   full_name: { wrong: wrongName, is: (text) => text.length >= 2 && text.length <= 100 },
   phone: { wrong: wrongPhone, is: (text) => !text || /^\+?\d{9,15}$/.test(text.replace(/[\s()-]/g, '')) },
   country: { wrong: wrongCountry, is: (text) => text.length > 0 && text.length <= 60 },
-  handle: { wrong: wrongHandle, is: (text) => /^(?=.*[a-z])[a-z0-9_-]{3,40}$/.test(text) },
+  handle: { wrong: wrongHandle, is: isHandle },
 };
 
 /** What was sent of these fields; the others stay as they are. */
-function changesIn(body: Sent): Record<string, string | null> {
+export function changesIn(body: Sent): Record<string, string | null> {
   return Object.fromEntries(
     Object.entries(rules).map(([field, { wrong, is }]) => {
       if ((body[field] ?? null) === null) return [field, null];

@@ -12,25 +12,25 @@ const texts = {
   am: {
     invites: 'ቡድናቸውን እንዲቀላቀሉ ጋብዘውዎታል',
     asTrainee: 'እንደ ሰልጣኝ',
-    signUpSoon: '⏳ ምዝገባው በቅርቡ በዚህ ገጽ ይከፈታል። ይህን ሊንክ ያስቀምጡ።',
+    join: 'ይመዝገቡ',
     member: 'አባል ነዎት? ይግቡ',
   },
   en: {
     invites: 'invites you to join their team',
     asTrainee: 'As a trainee',
-    signUpSoon: '⏳ Sign-up opens on this page soon. Keep this link.',
+    join: 'Sign up',
     member: 'Already a member? Log in',
   },
   om: {
     invites: 'garee isaaniitti akka makamtu si affeeraniiru',
     asTrainee: 'Akka leenjifamaatti',
-    signUpSoon: "⏳ Galmeen dhiyootti fuula kana irratti banama. Liinkii kana olkaa'i.",
+    join: "Galmaa'i",
     member: 'Miseensaa? Seeni',
   },
   ti: {
     invites: 'ናብ ጉጅለኦም ክትጽንበሩ ዓዲሞምኹም ኣለዉ',
     asTrainee: 'ከም ተመሃራይ',
-    signUpSoon: '⏳ ምዝገባ ኣብ ቀረባ ኣብዚ ገጽ ክኽፈት እዩ። ነዚ ሊንክ ዓቅብዎ።',
+    join: 'ተመዝገቡ',
     member: 'ኣባል ዲኹም? እተዉ',
   },
 } satisfies Record<Language, object>;
@@ -59,6 +59,7 @@ site((server, database) => {
     const badge = html`<p class="leg" style="--c:${look?.color || (legColors[leg - 1] ?? '')}">
 <b>${look?.photo ? html`<img src="${look.photo}" alt="">` : letter}</b>
 ${[legName(leg, '', language), look?.team_name].filter(Boolean).join(' · ')}</p>`;
+    const code = leg ? `${member.referral_code}-${letter}` : member.referral_code;
     const asTrainee = letter === 'TRAINEE' && html`<p class="chip">${text.asTrainee}</p>`;
     return sendPage(request, reply, {
       language,
@@ -70,7 +71,7 @@ ${face(member)}
 <h1>${member.full_name}</h1>
 <p>${text.invites}</p>
 ${leg ? badge : asTrainee}
-<p class="note">${text.signUpSoon}</p>
+<a class="button main" href="/signup-ref?referralCode=${code}&language=${language}">${text.join}</a>
 <a class="button" href="/login">${text.member}</a>
 </main>`,
     });

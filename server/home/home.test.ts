@@ -219,6 +219,7 @@ test('an invitation shows strangers who invites them and where to, and no more',
   expect(invitation.text).toContain('<html lang="om">');
   expect(invitation.text).toContain('&#60;b&#62;Sol');
   expect(invitation.text).toContain('Leg B · Urjii &#34;A&#34;');
+  expect(invitation.text).toMatch(/signup-ref\?referralCode=\w{8}-B&/);
   expect(invitation.text).not.toMatch(/<b>Sol|leader2@|\+251/);
   expect((await page('/j/sol-1/trainee?lang=en')).text).toContain('As a trainee');
   expect((await page('/j/nobody/B')).status).toBe(404);

@@ -1,0 +1,239 @@
+import { isEmail, isHandle, newPasswordProblem } from '../../core/accountRules';
+import { ApiException, apiClient, apiPost } from '../../core/api';
+import { isObject, type Json, toText } from '../../core/json';
+import { type Language, languages, say, setAppLanguage } from '../../core/language';
+import { messageOf, Saving } from '../../core/loading';
+import type { Page } from '../../core/page';
+import { phoneMatchKey } from '../../core/phones';
+import { login } from '../../core/session';
+import { staysWhileSaving } from '../../core/staysWhileSaving';
+import { preferences } from '../../platform/preferences';
+import { signUpText } from './SignUpPage.texts';
+
+interface Props {
+  /** From an invitation: whose it is, and into which leg. */
+  referralCode?: string | undefined;
+  language?: string | undefined;
+}
+
+/** Whom the code belongs to, and what the newcomer becomes there. */
+const parseSponsor = (json: Json) => ({
+  name: toText(json.sponsor_name),
+  role: toText(json.sponsor_role),
+  leg: toText(json.leg_name),
+  asTrainee: json.role === 'trainee',
+});
+
+const nothingTyped = {
+  code: '',
+  firstName: '',
+  lastName: '',
+  username: '',
+  phone: '',
+  gender: '' as '' | 'M' | 'F',
+  email: '',
+  country: 'Ethiopia',
+  city: '',
+};
+type TypedField = keyof typeof nothingTyped;
+
+/** Where the form shows what the server refuses. */
+const places: Record<string, { step: number; field: TypedField | 'password' | 'confirm' }> = {
+  referral_code: { step: 0, field: 'code' },
+  full_name: { step: 1, field: 'firstName' },
+  handle: { step: 1, field: 'username' },
+  phone: { step: 1, field: 'phone' },
+  password: { step: 1, field: 'password' },
+  confirm_password: { step: 1, field: 'confirm' },
+  email: { step: 2, field: 'email' },
+  country: { step: 2, field: 'country' },
+  city: { step: 2, field: 'city' },
+};
+
+/** The invitation's code (0), the person (1), where they are reached (2), the summary (3), and the welcome (4). */
+export class SignUpPageState {
+  step = 0;
+  typed = { ...nothingTyped };
+  password = '';
+  confirm = '';
+  termsAccepted = false;
+  rulesAccepted = false;
+  /** The field that keeps the step from going on, and what it needs. */
+  wrong: { field: string; text: string } | undefined = undefined;
+
+  sponsor: ReturnType<typeof parseSponsor> | undefined = undefined;
+  searching = false;
+  searchError = '';
+  /** Only the answer to the latest question counts. */
+  private question = 0;
+
+  readonly sending = new Saving();
+
+  constructor(readonly page: Page<Props>) {
+    const { referralCode, language } = page.props;
+    const invitedIn = languages.find((code) => code === language);
+    if (invitedIn && !preferences.text('app_language')) setAppLanguage(invitedIn);
+    try {
+      Object.assign(this.typed, JSON.parse(preferences.text('sign_up') ?? '{}'));
+    } catch {}
+    if (referralCode) this.typed.code = referralCode;
+    if (this.typed.code) this.step = 1;
+    page.beforeBack = () => staysWhileSaving(this.sending) || this.stepBack();
+  }
+
+  start() {
+    if (this.typed.code) return this.findSponsor();
+  }
+
+  /** What was typed outlives a reload; passwords don't. */
+  type<Field extends TypedField>(field: Field, text: (typeof nothingTyped)[Field]) {
+    this.typed[field] = text;
+    this.wrong = undefined;
+    this.sending.error = '';
+    preferences.set('sign_up', JSON.stringify(this.typed));
+  }
+
+  typeUsername(text: string) {
+    const username = text.trim().toLowerCase();
+    const cleaned = username.replace(/[^a-z0-9_-]/g, '');
+    this.type('username', cleaned);
+    if (cleaned !== username) this.complain('username', signUpText('usernameWrong'));
+  }
+
+  /** Looked up as soon as it can be whole. */
+  typeCode(text: string) {
+    this.type('code', text);
+    this.sponsor = undefined;
+    this.question++;
+    this.searching = false;
+    this.searchError = '';
+    if (text.trim().length >= 8) void this.findSponsor();
+  }
+
+  async findSponsor(): Promise<boolean> {
+    const question = ++this.question;
+    const isLatest = () => question === this.question && this.page.shown;
+    this.searching = true;
+    this.searchError = '';
+    try {
+      const { data } = await apiPost('/v1/auth/referral_check.php', {
+        referral_code: this.typed.code.trim().toUpperCase(),
+      });
+      if (!isLatest()) return false;
+      this.sponsor = parseSponsor(isObject(data) ? data : {});
+      return true;
+    } catch (error) {
+      if (!isLatest()) return false;
+      if (error instanceof ApiException && error.statusCode === 404) {
+        this.sponsor = undefined;
+        this.step = 0;
+        this.complain('code', error.message);
+      } else this.searchError = messageOf(error);
+      return false;
+    } finally {
+      if (isLatest()) this.searching = false;
+    }
+  }
+
+  chooseLanguage(code: Language) {
+    setAppLanguage(code);
+    this.wrong = undefined;
+    if (this.sponsor) void this.findSponsor();
+  }
+
+  private complain(field: string, text: string): false {
+    this.wrong = { field, text };
+    return false;
+  }
+
+  private validatePerson(): boolean {
+    const { firstName, lastName, username, phone, gender } = this.typed;
+    const problem = newPasswordProblem(this.password);
+    if (!firstName.trim()) return this.complain('firstName', signUpText('firstNameMissing'));
+    if (!lastName.trim()) return this.complain('lastName', signUpText('lastNameMissing'));
+    if (username.length < 3) return this.complain('username', signUpText('usernameShort'));
+    if (!isHandle(username)) return this.complain('username', signUpText('usernameWrong'));
+    if (!phoneMatchKey(phone)) return this.complain('phone', signUpText('phoneMissing'));
+    if (!gender) return this.complain('gender', signUpText('missing'));
+    if (problem) return this.complain('password', say(problem));
+    return this.password === this.confirm || this.complain('confirm', signUpText('passwordsDiffer'));
+  }
+
+  private validateReach(): boolean {
+    const { email, country, city } = this.typed;
+    if (!isEmail(email.trim())) return this.complain('email', signUpText('emailWrong'));
+    if (!country.trim()) return this.complain('country', signUpText('countryMissing'));
+    return city.trim() !== '' || this.complain('city', signUpText('cityMissing'));
+  }
+
+  private validateAgreement(): boolean {
+    if (!this.termsAccepted) return this.complain('terms', signUpText('termsMissing'));
+    const missing = this.sponsor?.asTrainee ? 'traineeRulesMissing' : 'iboRulesMissing';
+    return this.rulesAccepted || this.complain('rules', signUpText(missing));
+  }
+
+  /** The sponsor is asked for again where that has failed; only the first and the last step wait for the answer. */
+  async next() {
+    if (this.sending.busy) return;
+    this.wrong = undefined;
+    const { step } = this;
+    if (step === 0 && !this.typed.code.trim()) return this.complain('code', signUpText('missing'));
+    if (step === 1 && !this.validatePerson()) return;
+    if (step === 2 && !this.validateReach()) return;
+    if (step === 1 || step === 2) {
+      this.step++;
+      if (!this.sponsor && !this.searching) void this.findSponsor();
+      return;
+    }
+    if (!this.sponsor && !(await this.findSponsor())) return;
+    if (this.step !== step) return; // went on or back meanwhile
+    if (step === 0) this.step = 1;
+    else if (this.validateAgreement()) await this.submit();
+  }
+
+  /** True when it went a step back, so that the page stays. */
+  stepBack(): boolean {
+    if (this.step < 1 || this.step > 3) return false;
+    this.step--;
+    this.wrong = undefined;
+    this.sending.error = '';
+    return true;
+  }
+
+  private async submit() {
+    const { code, firstName, lastName, username, phone, gender, email, country, city } = this.typed;
+    const { password, confirm } = this;
+    const accepted = await this.sending.run(async () => {
+      try {
+        await apiPost('/v1/auth/signup_submit.php', {
+          referral_code: code.trim().toUpperCase(),
+          full_name: `${firstName.trim()} ${lastName.trim()}`,
+          username,
+          phone: phone.trim(),
+          gender,
+          email: email.trim().toLowerCase(),
+          country: country.trim(),
+          city: city.trim(),
+          password,
+          confirm_password: confirm,
+        });
+      } catch (error) {
+        if (error instanceof ApiException) this.showRefusal(error);
+        throw error;
+      }
+      // The account stands, also when this fails: then they sign in themselves. A member who helps somebody stays in.
+      if (!apiClient.isLoggedIn) await login(username, password).catch(() => {});
+    });
+    if (!accepted) return;
+    preferences.remove('sign_up');
+    this.password = this.confirm = '';
+    this.step = 4;
+  }
+
+  private showRefusal({ errors, message }: ApiException) {
+    const place = places[Object.keys(errors ?? {})[0] ?? ''];
+    if (!place) return;
+    this.step = place.step;
+    this.complain(place.field, message);
+  }
+}

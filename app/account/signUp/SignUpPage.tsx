@@ -1,0 +1,250 @@
+import { observer } from 'mobx-react-lite';
+import type { ComponentProps } from 'preact';
+import { useEffect, useRef } from 'preact/hooks';
+import CheckCircle from '~icons/ic/round-check-circle';
+import ErrorIcon from '~icons/ic/round-error';
+import { apiClient } from '../../core/api';
+import { Button } from '../../core/Button';
+import { Field } from '../../core/Field';
+import { appLanguage, say } from '../../core/language';
+import look from '../../core/look.module.css';
+import { navigator } from '../../core/navigator';
+import { screen } from '../../core/page';
+import { normalizePhone } from '../../core/phones';
+import { resetToLogin } from '../../core/resetToLogin';
+import { wordsOfRole } from '../../core/roles';
+import { SelectField } from '../../core/SelectField';
+import { LanguageChips } from '../LanguageChips';
+import { PasswordField } from '../PasswordField';
+import { StepsFrame } from '../StepsFrame';
+import css from './SignUpPage.module.css';
+import { SignUpPageState } from './SignUpPage.state';
+import { signUpText as text } from './SignUpPage.texts';
+
+interface StepProps {
+  state: SignUpPageState;
+}
+
+const errorOf = ({ wrong }: SignUpPageState, field: string) => (wrong?.field === field ? wrong.text : undefined);
+
+type TextField = 'firstName' | 'lastName' | 'phone' | 'email' | 'country' | 'city';
+type FieldProps = Omit<ComponentProps<typeof Field>, 'label' | 'value' | 'onText'>;
+
+const Typed = observer(({ state, field, ...rest }: StepProps & { field: TextField } & FieldProps) => (
+  <Field
+    {...rest}
+    label={text(field)}
+    value={state.typed[field]}
+    error={errorOf(state, field)}
+    onText={(value) => state.type(field, value)}
+  />
+));
+
+const CodeStep = observer(({ state }: StepProps) => (
+  <Field
+    label={text('code')}
+    placeholder="A1B2C3D4-A"
+    autoCapitalize="characters"
+    autocomplete="off"
+    spellcheck={false}
+    value={state.typed.code}
+    error={errorOf(state, 'code')}
+    onText={state.typeCode}
+  />
+));
+
+const PersonStep = observer(({ state }: StepProps) => (
+  <>
+    <div class={css.pair}>
+      <Typed state={state} field="firstName" autocomplete="given-name" />
+      <Typed state={state} field="lastName" autocomplete="family-name" />
+    </div>
+    <Field
+      label={text('username')}
+      placeholder="selam_k"
+      autocomplete="username"
+      autoCapitalize="none"
+      spellcheck={false}
+      maxLength={40}
+      value={state.typed.username}
+      error={errorOf(state, 'username')}
+      onText={(value, input) => {
+        state.typeUsername(value);
+        input.value = state.typed.username;
+      }}
+    />
+    <Typed state={state} field="phone" type="tel" autocomplete="tel" placeholder="0911 23 45 67" />
+    <SelectField
+      label={text('gender')}
+      options={[
+        ['', text('choose')],
+        ['M', `👨 ${text('male')}`],
+        ['F', `👩 ${text('female')}`],
+      ]}
+      value={state.typed.gender}
+      error={errorOf(state, 'gender')}
+      onValue={(gender) => state.type('gender', gender)}
+    />
+    {(['password', 'confirm'] as const).map((field) => (
+      <PasswordField
+        key={field}
+        label={text(field)}
+        autocomplete="new-password"
+        value={state[field]}
+        error={errorOf(state, field)}
+        onText={(value) => {
+          state[field] = value;
+          state.wrong = undefined;
+        }}
+      />
+    ))}
+  </>
+));
+
+const ReachStep = observer(({ state }: StepProps) => (
+  <>
+    <Typed state={state} field="email" type="email" autocomplete="email" placeholder="you@example.org" />
+    <Typed state={state} field="country" autocomplete="country-name" />
+    <Typed state={state} field="city" autocomplete="address-level2" placeholder="Addis Ababa" />
+  </>
+));
+
+const SummaryStep = observer(({ state }: StepProps) => {
+  const { firstName, lastName, username, phone, email, city, country } = state.typed;
+  const agreements = [
+    ['terms', 'termsAccepted', 'terms'],
+    ['rules', 'rulesAccepted', state.sponsor?.asTrainee ? 'traineeRules' : 'iboRules'],
+  ] as const;
+  return (
+    <>
+      <dl class={css.summary}>
+        {(
+          [
+            ['name', `${firstName.trim()} ${lastName.trim()}`],
+            ['username', username],
+            ['phone', normalizePhone(phone)],
+            ['email', email.trim()],
+            ['city', `${city.trim()}, ${country.trim()}`],
+          ] as const
+        ).map(([label, value]) => (
+          <div key={label}>
+            <dt>{text(label)}</dt>
+            <dd>{value}</dd>
+          </div>
+        ))}
+      </dl>
+      {agreements.map(([field, flag, words]) => (
+        <label key={field} class={css.agreement}>
+          <input
+            type="checkbox"
+            checked={state[flag]}
+            aria-invalid={errorOf(state, field) ? true : undefined}
+            onChange={(event) => {
+              state[flag] = event.currentTarget.checked;
+              state.wrong = undefined;
+            }}
+          />
+          <span>
+            {text(words)}
+            {errorOf(state, field) && <em>{errorOf(state, field)}</em>}
+          </span>
+        </label>
+      ))}
+    </>
+  );
+});
+
+const WelcomeStep = observer(({ state }: StepProps) => {
+  // A reload leads to the home from now on, not into another registration.
+  useEffect(() => history.replaceState(history.state, '', '/'), []);
+  const { name: sponsor = '', leg = '' } = state.sponsor ?? {};
+  const begin = () => {
+    const { currentUser } = apiClient;
+    if (currentUser) void navigator.reset('home/HomeScreen', { role: currentUser.role });
+    else location.assign('/');
+  };
+  return (
+    <>
+      <CheckCircle class={css.done} />
+      <p class={css.welcome}>{text('inTeam', { sponsor, leg })}</p>
+      <Button kind="primary" onClick={begin}>
+        {text('begin')}
+      </Button>
+    </>
+  );
+});
+
+/** Whose team it is, as soon as that is known. */
+const Sponsor = observer(({ state: { sponsor, searching } }: StepProps) => {
+  if (!sponsor)
+    return searching ? (
+      <p class={look.soft} role="status">
+        ⏳ {text('searching')}
+      </p>
+    ) : null;
+  const { name, role, leg, asTrainee } = sponsor;
+  return (
+    <p class={css.sponsor} role="status">
+      <CheckCircle />
+      <span>
+        <small>{text('invites')}</small>
+        <b>{name}</b> · {say(wordsOfRole(role))}
+        <small>{asTrainee ? text('asTrainee') : leg}</small>
+      </span>
+    </p>
+  );
+});
+
+const steps = [CodeStep, PersonStep, ReachStep, SummaryStep, WelcomeStep];
+
+export default screen(SignUpPageState, ({ state }) => {
+  const { step, typed, sending, searching, searchError, wrong } = state;
+  const Content = steps[step] as typeof CodeStep;
+  const form = useRef<HTMLDivElement>(null);
+  // Brings the field into view that the step still needs.
+  useEffect(() => form.current?.querySelector<HTMLElement>('[aria-invalid]')?.focus(), [wrong]);
+  const done = step === 4;
+  const waits = step === 0 || step === 3;
+  const error = (!wrong && sending.error) || (waits && searchError);
+  const goBack = () => {
+    if (navigator.layers.length > 1) history.back();
+    else if (!sending.busy && !state.stepBack()) void resetToLogin();
+  };
+  return (
+    <StepsFrame
+      key={step}
+      steps={4}
+      step={step}
+      title={text(`title${step as 0}`, { name: typed.firstName.trim() })}
+      line={step === 0 ? text('line0') : undefined}
+      head={!done && <LanguageChips language={appLanguage.code} onLanguage={state.chooseLanguage} />}
+      foot={
+        !done && (
+          <>
+            {text('already')}{' '}
+            <button type="button" class={css.signIn} onClick={() => void resetToLogin()}>
+              {text('signIn')}
+            </button>
+          </>
+        )
+      }
+      onBack={goBack}
+      onSubmit={state.next}
+    >
+      {!done && <Sponsor state={state} />}
+      <div ref={form} class={css.form}>
+        <Content state={state} />
+      </div>
+      {error && (
+        <p class={look.note} role="alert">
+          <ErrorIcon /> {error}
+        </p>
+      )}
+      {!done && (
+        <Button kind="primary" type="submit" busy={sending.busy || (waits && searching)}>
+          {text(step === 3 ? 'activate' : 'continue')}
+        </Button>
+      )}
+    </StepsFrame>
+  );
+});

@@ -1,0 +1,123 @@
+import { expect, test } from 'vitest';
+import { sql } from '../../../server/core/sql';
+import { startTestServer } from '../../../server/core/testServer';
+import { apiClient } from '../../core/api';
+import { createState, Page } from '../../core/page';
+import { logout } from '../../core/session';
+import { preferences } from '../../platform/preferences';
+import { SignUpPageState } from './SignUpPage.state';
+
+const { address, database, signIn } = await startTestServer();
+apiClient.base = `${address}/api`;
+const codeOf = async (handle: string): Promise<string> =>
+  (await database.row(sql`select referral_code from members where handle = ${handle}`))?.referral_code;
+
+const open = async (referralCode?: string) => {
+  const state = createState(SignUpPageState, new Page({ referralCode }));
+  await state.start();
+  return state;
+};
+const newcomer = {
+  firstName: ' Liya ',
+  lastName: 'Tesfaye',
+  username: 'liya_t',
+  phone: '922 33 44 55',
+  gender: 'F',
+  email: ' Liya@Example.org ',
+  city: 'Adama',
+} as const;
+
+async function signUp(state: SignUpPageState, changes: object = {}, password = ' my shop 7 ') {
+  Object.assign(state.typed, newcomer, changes);
+  Object.assign(state, { password, confirm: password, termsAccepted: true, rulesAccepted: true, step: 3 });
+  await Promise.all([state.next(), state.next()]); // tapped twice
+}
+const memberOf = (email: string) =>
+  database.rows(sql`
+    select m.full_name, m.phone, m.role, m.leg, m.application_status, s.handle as sponsor,
+      (select link_type from notifications n where n.member_id = s.id and n.link_id = m.id) as told
+    from members m join members s on s.id = m.sponsor_id where m.email = ${email}`);
+
+test('a code with a leg’s letter makes one IBO in that leg, who is signed in; the sponsor is told', async () => {
+  const state = await open(`${(await codeOf('leader')).toLowerCase()}-b`);
+  expect(state).toMatchObject({ step: 1, searching: false, sponsor: { role: 'leader', asTrainee: false } });
+  await signUp(state);
+  expect([state.step, state.sending.error, state.password]).toEqual([4, '', '']);
+  expect(apiClient.currentUser).toMatchObject({ full_name: 'Liya Tesfaye', role: 'ibo', handle: 'liya_t' });
+  expect(await memberOf('liya@example.org')).toEqual([
+    {
+      full_name: 'Liya Tesfaye',
+      phone: '+251922334455',
+      role: 'ibo',
+      leg: 2,
+      application_status: 'approved',
+      sponsor: 'leader',
+      told: 'new_member',
+    },
+  ]);
+  expect(preferences.text('sign_up')).toBeUndefined();
+  await logout();
+});
+
+test('without a letter, and from a trainee, it makes a trainee; what is sent beside the code grants nothing', async () => {
+  const caller = await signIn('ibo');
+  for (const [email, code] of [
+    ['a@example.org', await codeOf('ibo')],
+    ['b@example.org', `${await codeOf('trainee')}-C`],
+  ] as const) {
+    const answer = await caller.post('/auth/signup_submit.php', {
+      referral_code: code,
+      full_name: 'Abel Girma',
+      username: `abel-${email[0]}`,
+      phone: `09110000${email.charCodeAt(0)}`,
+      gender: 'M',
+      email,
+      country: 'Ethiopia',
+      city: 'Jimma',
+      password: 'my shop 7',
+      confirm_password: 'my shop 7',
+      role: 'leader',
+      rank: 'AL',
+      leg: 'a',
+      sponsor_user_id: 1,
+    });
+    expect(answer).toEqual({ status: 200, success: true });
+    expect(await memberOf(email)).toMatchObject([{ role: 'trainee', leg: 5, told: 'trainee' }]);
+  }
+});
+
+test('what is taken or too simple is said at its field, and nothing typed is lost', async () => {
+  const code = `${await codeOf('leader')}-A`;
+  const state = await open(code);
+  for (const [changes, password, step, field] of [
+    [{ email: 'ibo@example.org' }, 'my shop 7', 2, 'email'],
+    [{ phone: '+251 92 233 4455' }, 'my shop 7', 1, 'phone'],
+    [{ username: 'leader' }, 'my shop 7', 1, 'username'],
+    [{}, 'password1', 1, 'password'],
+  ] as const) {
+    await signUp(state, { email: 'new@example.org', phone: '0933445566', username: 'new', ...changes }, password);
+    expect(state).toMatchObject({ step, wrong: { field } });
+  }
+  expect(await memberOf('new@example.org')).toEqual([]);
+
+  state.type('city', 'Mekelle');
+  const again = await open();
+  expect(again).toMatchObject({ step: 1, password: '', typed: { code, city: 'Mekelle', firstName: ' Liya ' } });
+});
+
+test('a code that was not found is asked for; one that could not be looked up is looked up again', async () => {
+  const unknown = await open('ABCD1234-B');
+  expect(unknown).toMatchObject({ step: 0, wrong: { field: 'code' } });
+
+  apiClient.base = 'http://127.0.0.1:1/api';
+  const state = await open(`${await codeOf('leader')}-D`);
+  expect(state).toMatchObject({ step: 1, wrong: undefined, sponsor: undefined });
+  apiClient.base = `${address}/api`;
+  state.step = 3;
+  await state.next();
+  expect(state).toMatchObject({ step: 3, searchError: '', sponsor: { role: 'leader' }, wrong: { field: 'terms' } });
+
+  // Typed fast: the answer to the last text counts.
+  for (const text of ['ABCD1234', 'ABCD1234-', await codeOf('ibo')]) state.typeCode(text);
+  await expect.poll(() => state).toMatchObject({ searching: false, wrong: undefined, sponsor: { asTrainee: true } });
+});

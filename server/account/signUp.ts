@@ -1,0 +1,166 @@
+import { isEmail } from '../../app/core/accountRules';
+import { normalizePhone, phoneMatchKey } from '../../app/core/phones';
+import { legLetter, legOfLetter } from '../../app/network/legWords';
+import type { Connection } from '../core/database';
+import { oneOfIn, type Sent, textIn, wrongField } from '../core/fields';
+import { type Language, post, Refusal } from '../core/http';
+import { addMember, lockTree } from '../core/members';
+import { hashPassword } from '../core/passwords';
+import { sql } from '../core/sql';
+import { legName } from '../network/legs';
+import { notify } from '../notifications/notify';
+import { confirmedPasswordIn } from './passwords';
+import { changesIn, handleTaken } from './profile';
+
+const unknownCode = {
+  am: 'ይህ የሪፈራል ኮድ አልተገኘም። የጋበዘዎትን ሰው ይጠይቁ።',
+  en: 'This referral code was not found. Ask the person who invited you.',
+  om: 'Koodiin riferaalaa kun hin argamne. Nama si affeere gaafadhu.',
+  ti: 'እዚ ሪፈራል ኮድ ኣይተረኽበን። ነቲ ዝዓደመኩም ሰብ ሕተቱ።',
+};
+const missing = {
+  am: 'ይህ መስክ ያስፈልጋል',
+  en: 'This field is required',
+  om: 'Dirqama',
+  ti: 'እዚ መስክ ኣድላዪ እዩ',
+};
+const wrongEmail = {
+  am: 'ትክክለኛ ኢሜይል ያስገቡ',
+  en: 'Enter a valid e-mail',
+  om: 'Imeelii sirrii galchi',
+  ti: 'ቅኑዕ ኢመይል ኣእትዉ',
+};
+const wrongPhone = {
+  am: 'ትክክለኛ ስልክ ቁጥር ያስገቡ',
+  en: 'Enter a valid phone number',
+  om: 'Lakkoofsa bilbilaa sirrii galchi',
+  ti: 'ቅኑዕ ቁጽሪ ስልኪ ኣእትዉ',
+};
+const emailTaken = {
+  am: 'በዚህ ኢሜይል አካውንት አለ። የእርስዎ ከሆነ ይግቡ።',
+  en: 'There is an account with this e-mail. If it is yours, log in.',
+  om: "Imeelii kanaan herregni jira. Kan kee yoo ta'e seeni.",
+  ti: 'በዚ ኢመይል ኣካውንት ኣሎ። ናትኩም እንተዀይኑ እተዉ።',
+};
+const phoneTaken = {
+  am: 'በዚህ ስልክ ቁጥር አካውንት አለ። የእርስዎ ከሆነ ይግቡ።',
+  en: 'There is an account with this phone number. If it is yours, log in.',
+  om: "Lakkoofsa bilbilaa kanaan herregni jira. Kan kee yoo ta'e seeni.",
+  ti: 'በዚ ቁጽሪ ስልኪ ኣካውንት ኣሎ። ናትኩም እንተዀይኑ እተዉ።',
+};
+const joined = {
+  am: '🎉 {name} ቡድንዎን ተቀላቀለ',
+  en: '🎉 {name} has joined your team',
+  om: '🎉 {name} garee keetti makameera',
+  ti: '🎉 {name} ናብ ጉጅለኹም ተጸንቢሩ',
+};
+const greet = {
+  am: '{leg}። ይደውሉና እንኳን ደህና መጡ ይበሉ።',
+  en: '{leg}. Call and say welcome.',
+  om: '{leg}. Bilbiliitii baga nagaan dhufte jedhi.',
+  ti: '{leg}። ደውሉ እሞ እንቋዕ ብደሓን መጻእኩም በሉ።',
+};
+
+/**
+ * Where a code leads: it is its owner's, and after a hyphen stands the letter of the leg that the newcomer joins as an
+ * IBO. Without one they become a trainee, as do all whom a trainee invites.
+ */
+async function invitationIn(db: Connection, body: Sent) {
+  const [own, letter = ''] = textIn(body, 'referral_code', 40).toUpperCase().split('-');
+  const leg = letter ? legOfLetter(letter) : 5;
+  const sponsor = await db.row(sql`
+    select m.id, m.full_name, m.role,
+      (select json_object_agg(leg, team_name) from leg_settings where member_id = m.id) as names
+    from members m where m.referral_code = ${own ?? ''} and m.status = 'active'`);
+  if (!sponsor || !leg) throw new Refusal(404, unknownCode, { referral_code: unknownCode });
+  const place = sponsor.role === 'trainee' ? 5 : leg;
+  const nameIn = (language: Language) =>
+    [legName(place, '', language), sponsor.names?.[place]].filter(Boolean).join(' · ');
+  const name = { am: nameIn('am'), en: nameIn('en'), om: nameIn('om'), ti: nameIn('ti') };
+  return { sponsor, leg: place, name, role: place === 5 ? 'trainee' : 'ibo' };
+}
+
+post(
+  '/v1/auth/referral_check.php',
+  async ({ db, body, language }) => {
+    const { sponsor, leg, role, name } = await invitationIn(db, body);
+    return {
+      success: true,
+      data: {
+        sponsor_name: sponsor.full_name,
+        sponsor_role: sponsor.role,
+        sponsor_leg: legLetter(leg),
+        leg_name: name[language],
+        role,
+      },
+    };
+  },
+  // Guessing costs the guesser; a hall full of newcomers with one address looks up as many as it likes.
+  { open: true, limit: { times: 60, minutes: 10, refused: true, by: ({ from }) => from } },
+);
+
+function newcomerIn(body: Sent) {
+  const { full_name, country, handle } = changesIn({
+    full_name: textIn(body, 'full_name', 200),
+    country: textIn(body, 'country', 60),
+    handle: textIn(body, 'username', 60),
+  }) as Record<string, string>;
+  const email = textIn(body, 'email', 200).toLowerCase();
+  if (!isEmail(email)) throw wrongField('email', wrongEmail);
+  const phone = normalizePhone(textIn(body, 'phone', 40));
+  if (!/^\+?\d{9,15}$/.test(phone)) throw wrongField('phone', wrongPhone);
+  const city = textIn(body, 'city', 100);
+  if (!city) throw wrongField('city', missing);
+  const gender = oneOfIn(body, 'gender', ['M', 'F']);
+  return { full_name, country, handle, email, phone, city, gender } as {
+    [Field in 'full_name' | 'country' | 'handle' | 'email' | 'phone' | 'city' | 'gender']: string;
+  };
+}
+
+/** Sponsor, leg and role follow from the code alone. The newcomer signs in with what was sent here. */
+post<{ newcomer: ReturnType<typeof newcomerIn>; password: string }>(
+  '/v1/auth/signup_submit.php',
+  async (call) => {
+    const { db, body, language, prepared } = call;
+    const { newcomer, password } = prepared;
+    const { sponsor, leg, role, name } = await invitationIn(db, body);
+    await lockTree(db); // so that of two who take the same name or number, one is told
+    const taken = await db.row(sql`
+      select exists (select from members where email = ${newcomer.email}) as email,
+        exists (select from members where phone_key = ${phoneMatchKey(newcomer.phone)}) as phone,
+        exists (select from handles where handle = ${newcomer.handle}) as handle`);
+    if (taken?.email) throw new Refusal(409, emailTaken, { email: emailTaken });
+    if (taken?.phone) throw new Refusal(409, phoneTaken, { phone: phoneTaken });
+    if (taken?.handle) throw new Refusal(409, handleTaken, { handle: handleTaken });
+
+    const id = await addMember(db, { ...newcomer, password, role, sponsor_id: sponsor.id, leg });
+    await db.rows(sql`update members set application_status = 'approved', language = ${language} where id = ${id}`);
+    await notify(call, sponsor.id, {
+      type: 'new_member',
+      title: joined,
+      message: greet,
+      values: { name: newcomer.full_name, leg: name },
+      link_type: role === 'trainee' ? 'trainee' : 'new_member',
+      link_id: id,
+      icon: 'person_add',
+    });
+    return { success: true };
+  },
+  {
+    open: true,
+    limit: [
+      // Many phones share one address where a crowd signs up together.
+      { times: 60, minutes: 10, by: ({ from }) => from },
+      {
+        times: 500,
+        minutes: 24 * 60,
+        by: ({ body }) => textIn(body, 'referral_code', 40).toUpperCase().split('-')[0] ?? '',
+      },
+    ],
+    async prepare({ db, body }) {
+      await invitationIn(db, body);
+      const newcomer = newcomerIn(body);
+      return { newcomer, password: await hashPassword(confirmedPasswordIn(body, 'password')) };
+    },
+  },
+);
