@@ -31,9 +31,9 @@ test('a friend’s link leads through a lost network and a reload into the leade
   await press('Activate Account');
   await page.getByText('Welcome, Liya!').waitFor();
   await press('Start');
-  await page.locator('nav button', { hasText: 'Settings' }).waitFor();
+  await page.locator('nav button', { hasText: 'Daily Report' }).waitFor();
   await page.reload();
-  await page.locator('nav button', { hasText: 'Settings' }).waitFor();
+  await page.locator('nav button', { hasText: 'Daily Report' }).waitFor();
   const found = await database.rows(sql`
     select s.handle as sponsor, m.leg, m.role from members m join members s on s.id = m.sponsor_id where m.handle = 'liya_t'`);
   expect(found).toEqual([{ sponsor: 'leader', leg: 2, role: 'ibo' }]);

@@ -43,8 +43,8 @@ test('opens without a network, and goes on to the home when it is back', async (
 
 test('an address opens its page: for strangers the open ones, for members theirs over the home', async () => {
   const { page, address, problems } = await openApp();
-  await page.goto(`${address}/signup-ref?referralCode=ABC`);
-  await page.getByText('የሪፈራል ኮድ').first().waitFor();
+  await page.goto(`${address}/signup-ref`);
+  await page.getByText('ማን ጋበዘዎት?').waitFor();
   expect(await page.locator('main').count()).toBe(1);
   await page.goto(`${address}/goals`);
   await page.locator(loginForm).waitFor();
