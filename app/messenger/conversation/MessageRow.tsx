@@ -115,6 +115,8 @@ export const MessageRow = observer(({ state, message, older, newer }: Props) => 
           <Reply class={css.arrow} />
           <div
             class={`${css.bubble} ${isPicture ? css.picture : ''}`}
+            // biome-ignore lint/a11y/noNoninteractiveTabindex: its actions open with Enter, too
+            tabIndex={0}
             data-key={keyOfMessage(message)}
             data-swipes={id && type !== 'deleted' && state.canSend ? '' : undefined}
             data-glows={id > 0 && state.highlightedId === id ? '' : undefined}

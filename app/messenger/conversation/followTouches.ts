@@ -8,14 +8,6 @@ const doubleTime = 260;
 /** So far a message is drawn to the right, in parts of the list's width. */
 const swipePart = 0.18;
 
-/** The finger is still down: letting go must not press what has opened below it. */
-function passOverRelease() {
-  const swallow = (event: MouseEvent) => event.detail && event.stopPropagation();
-  addEventListener('click', swallow, { capture: true });
-  const end = () => removeEventListener('click', swallow, { capture: true });
-  addEventListener('pointerdown', end, { capture: true, once: true });
-}
-
 /** What opens under a resting finger must not be pressed by lifting it. */
 function ignoreClickOfThisTouch() {
   const next = new AbortController();
@@ -69,7 +61,6 @@ export function followTouches(list: HTMLElement, touched: (touch: Touch, key: st
     from = { bubble, x: event.clientX, y: event.clientY };
     holding = setTimeout(() => {
       letGo();
-      passOverRelease();
       tell('hold', bubble);
     }, holdTime);
   });
