@@ -86,7 +86,7 @@ export default defineConfig({
               groups: [
                 {
                   name: 'start',
-                  test: /[\\/](app[\\/]main|account[\\/]LoginPage)\.tsx$|rolldown.runtime/,
+                  test: /[\\/](app[\\/]main|account[\\/]LoginPage)\.tsx$/,
                   priority: 4,
                 },
                 {

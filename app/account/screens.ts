@@ -1,6 +1,9 @@
+import LoginPage from './LoginPage';
+
 export const screens = {
   ForgotPasswordPage: () => import('./ForgotPasswordPage'),
-  LoginPage: () => import('./LoginPage'),
+  // It arrives with the app itself.
+  LoginPage: async () => ({ default: LoginPage }),
   SettingsPage: () => import('./SettingsPage'),
   SignUpPage: () => import('./signUp/SignUpPage'),
   WelcomePage: () => import('./WelcomePage'),
