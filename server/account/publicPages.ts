@@ -53,14 +53,14 @@ site((server, database) => {
     const member = await memberOf(request.params.handle);
     if (!member) return sendBrokenLink(request, reply);
     const letter = request.params.leg.toUpperCase();
-    const leg = legOfLetter(letter);
+    const leg = member.role === 'trainee' ? 0 : legOfLetter(letter);
     const look = await database.row(sql`
       select team_name, color, photo from leg_settings where member_id = ${member.id} and leg = ${leg}::int`);
     const badge = html`<p class="leg" style="--c:${look?.color || (legColors[leg - 1] ?? '')}">
 <b>${look?.photo ? html`<img src="${look.photo}" alt="">` : letter}</b>
 ${[legName(leg, '', language), look?.team_name].filter(Boolean).join(' · ')}</p>`;
     const code = leg ? `${member.referral_code}-${letter}` : member.referral_code;
-    const asTrainee = letter === 'TRAINEE' && html`<p class="chip">${text.asTrainee}</p>`;
+    const asTrainee = html`<p class="chip">${text.asTrainee}</p>`;
     return sendPage(request, reply, {
       language,
       title: member.full_name,

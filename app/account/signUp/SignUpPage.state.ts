@@ -3,6 +3,7 @@ import { ApiException, apiClient, apiPost } from '../../core/api';
 import { isObject, type Json, toText } from '../../core/json';
 import { type Language, languages, say, setAppLanguage } from '../../core/language';
 import { messageOf, Saving } from '../../core/loading';
+import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
 import { phoneMatchKey } from '../../core/phones';
 import { login } from '../../core/session';
@@ -191,9 +192,20 @@ export class SignUpPageState {
     else if (this.validateAgreement()) await this.submit();
   }
 
-  /** True when it went a step back, so that the page stays. */
+  /** Or the login page, where the account is there and only signing in has failed. */
+  openHome() {
+    const { currentUser } = apiClient;
+    if (currentUser) void navigator.reset('home/HomeScreen', { role: currentUser.role });
+    else location.assign('/');
+  }
+
+  /** True when it went a step back, so that the page stays; from the welcome it only goes on. */
   stepBack(): boolean {
-    if (this.step < 1 || this.step > 3) return false;
+    if (this.step === 0) return false;
+    if (this.step === 4) {
+      this.openHome();
+      return true;
+    }
     this.step--;
     this.wrong = undefined;
     this.sending.error = '';

@@ -3,7 +3,6 @@ import type { ComponentProps } from 'preact';
 import { useEffect, useRef } from 'preact/hooks';
 import CheckCircle from '~icons/ic/round-check-circle';
 import ErrorIcon from '~icons/ic/round-error';
-import { apiClient } from '../../core/api';
 import { Button } from '../../core/Button';
 import { Field } from '../../core/Field';
 import { appLanguage, say } from '../../core/language';
@@ -158,16 +157,11 @@ const WelcomeStep = observer(({ state }: StepProps) => {
   // A reload leads to the home from now on, not into another registration.
   useEffect(() => history.replaceState(history.state, '', '/'), []);
   const { name: sponsor = '', leg = '' } = state.sponsor ?? {};
-  const begin = () => {
-    const { currentUser } = apiClient;
-    if (currentUser) void navigator.reset('home/HomeScreen', { role: currentUser.role });
-    else location.assign('/');
-  };
   return (
     <>
       <CheckCircle class={css.done} />
       <p class={css.welcome}>{text('inTeam', { sponsor, leg })}</p>
-      <Button kind="primary" onClick={begin}>
+      <Button kind="primary" onClick={state.openHome}>
         {text('begin')}
       </Button>
     </>
