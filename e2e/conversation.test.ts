@@ -44,6 +44,13 @@ test('a chat of 10,000 messages opens at its end, scrolls without leaps and lead
   const list = top(page).getByRole('log');
   await expect.poll(() => list.evaluate((it) => it.scrollHeight - it.clientHeight - it.scrollTop)).toBeLessThan(2);
 
+  // It is still there when the keyboard or the emoji have come and gone.
+  await page.getByRole('button', { name: 'ኢሞጂ' }).click();
+  await page.getByRole('button', { name: '😀' }).first().waitFor();
+  await page.goBack();
+  await page.waitForTimeout(300);
+  expect(await page.getByRole('button', { name: 'ወደ አዲሱ መልእክት' }).count()).toBe(0);
+
   // What is in view follows the finger, also while older pages arrive above it.
   for (let fling = 0; fling < 50; fling++) {
     const before = await places(page);

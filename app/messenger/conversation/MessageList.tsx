@@ -100,7 +100,9 @@ const Messages = observer(({ state }: Props) => {
   }, []);
 
   const follow = (offset: number) => {
-    const { scrollSize = 0, viewportSize = 0 } = list.current ?? {};
+    const { scrollSize = 0 } = list.current ?? {};
+    // The list itself learns later that the keyboard has gone.
+    const viewportSize = scroller.current?.clientHeight ?? 0;
     const left = scrollSize - viewportSize - offset;
     // Only fingers lead away from the end: what is measured or added meanwhile moves the list down.
     if (left < near) {

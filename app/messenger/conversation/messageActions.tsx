@@ -18,7 +18,7 @@ import { ask } from '../../core/ask';
 import { messageOf } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import rows from '../../core/rows.module.css';
-import { showFloatingSnack } from '../../core/snack';
+import { showFloatingSnack, snack } from '../../core/snack';
 import { copyText } from '../../platform/sharing';
 import {
   deleteMessage,
@@ -154,6 +154,7 @@ async function toggleTranslation(state: ChatRoomScreenState, { id, text }: ChatM
   showFloatingSnack(`🌐 ${chatText('ai_wait')}`);
   await trying(async () => {
     const translated = await translateText(text);
+    snack.hide();
     if (translated) state.translations = new Map([...state.translations, [id, translated]]);
   });
 }
@@ -162,6 +163,7 @@ async function requestSmartReplies(state: ChatRoomScreenState, { text }: ChatMes
   showFloatingSnack(`💡 ${chatText('ai_wait')}`);
   await trying(async () => {
     const replies = await fetchSmartReplies(text);
+    snack.hide(); // the replies stand below it
     if (replies.length) state.smartReplies = replies;
   });
 }
