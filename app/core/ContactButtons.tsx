@@ -5,10 +5,9 @@ import Send from '~icons/ic/round-send';
 import Sms from '~icons/ic/round-sms';
 import WhatsApp from '~icons/ic/round-whatsapp';
 import css from './ContactButtons.module.css';
-import { type Channel, contactMember, type Reachable } from './contacting';
+import { type Channel, callWord, contactMember, type Reachable } from './contacting';
 import { say } from './language';
 
-export const callWord = { am: 'ደውል', en: 'Call', om: 'Bilbili', ti: 'ደውል' };
 const emailWord = { am: 'ኢሜይል', en: 'Email', om: 'Imeeyilii', ti: 'ኢመይል' };
 
 interface Props {

@@ -1,7 +1,7 @@
 import type { ComponentChildren } from 'preact';
 import Phone from '~icons/ic/round-phone';
 import { Avatar } from './Avatar';
-import { callWord } from './ContactButtons';
+import { callWord } from './contacting';
 import { say } from './language';
 import look from './look.module.css';
 import css from './PersonCard.module.css';

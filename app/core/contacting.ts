@@ -6,6 +6,8 @@ import { showFloatingSnack } from './snack';
 
 export type Channel = 'call' | 'sms' | 'whatsapp' | 'telegram' | 'email';
 
+export const callWord = { am: 'ደውል', en: 'Call', om: 'Bilbili', ti: 'ደውል' };
+
 /** Whom to reach, and where. */
 export interface Reachable {
   phone: string;

@@ -8,9 +8,9 @@ import { navigator } from '../core/navigator';
 import { block } from '../core/page';
 import { SaveRow } from '../core/SaveRow';
 import { showFloatingSnack } from '../core/snack';
+import { type Channel, callOutcomes, channelWords, messageOutcomes, outcomeWords } from './contactWords';
 import css from './OutcomeSheet.module.css';
 import { OutcomeSheetState, type RecordedOutcome } from './OutcomeSheet.state';
-import { type Channel, callOutcomes, channelWords, messageOutcomes, outcomeWords } from './words';
 
 const text = textTable({
   afterCall: {

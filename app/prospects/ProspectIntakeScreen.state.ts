@@ -7,8 +7,8 @@ import type { Page } from '../core/page';
 import { phoneMatchKey } from '../core/phones';
 import { showFloatingSnack } from '../core/snack';
 import { buildAppointmentTag } from './appointmentMarker';
+import { intakeQuestions } from './intakeQuestions';
 import { intakeText } from './ProspectIntakeScreen.texts';
-import { intakeQuestions } from './words';
 
 type TextKey = Parameters<typeof intakeText>[0];
 

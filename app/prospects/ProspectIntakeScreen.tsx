@@ -18,10 +18,10 @@ import { Field } from '../core/Field';
 import type { languages } from '../core/language';
 import { MomentTiles } from '../core/MomentTiles';
 import { screen } from '../core/page';
+import { intakeQuestions } from './intakeQuestions';
 import css from './ProspectIntakeScreen.module.css';
 import { ProspectIntakeScreenState } from './ProspectIntakeScreen.state';
 import { intakeOptions, intakeText } from './ProspectIntakeScreen.texts';
-import { intakeQuestions } from './words';
 
 interface StepProps {
   state: ProspectIntakeScreenState;

@@ -1,4 +1,6 @@
-import { intakeQuestions, type Outcome, type Status } from '../../app/prospects/words';
+import type { Outcome } from '../../app/prospects/contactWords';
+import { intakeQuestions } from '../../app/prospects/intakeQuestions';
+import type { Status } from '../../app/prospects/words';
 import type { Row } from '../core/database';
 import { demoData, steadyRandom } from '../core/demo';
 import { sql } from '../core/sql';

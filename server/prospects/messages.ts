@@ -1,4 +1,4 @@
-import { presentationMessage } from '../../app/prospects/words';
+import { presentationMessage } from '../../app/prospects/contactWords';
 import type { Row } from '../core/database';
 import { momentInWords } from '../core/days';
 import { idIn, oneOfIn } from '../core/fields';

@@ -1,6 +1,7 @@
 import { toDate } from '../../app/core/json';
 import { type Bucket, prospectBuckets } from '../../app/prospects/buckets';
-import type { Outcome, Status } from '../../app/prospects/words';
+import type { Outcome } from '../../app/prospects/contactWords';
+import type { Status } from '../../app/prospects/words';
 import type { Row } from '../core/database';
 import { startOf, today } from '../core/days';
 import { type Sql, sql } from '../core/sql';

@@ -8,10 +8,10 @@ import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
 import { contactProspect } from '../contacting';
+import type { Channel } from '../contactWords';
 import { noteText } from '../NoteSheet';
 import { showOutcomeSheet } from '../OutcomeSheet';
 import { fetchProspectActivity, lastOwnProspects, postProspectActivity, prospectFromJson } from '../records';
-import type { Channel } from '../words';
 import { detailText } from './ProspectDetailScreen.texts';
 
 interface Props {

@@ -10,9 +10,9 @@ import { relativeTimeText } from '../../core/relativeTimes';
 import { showFloatingSnack } from '../../core/snack';
 import { onLifeCycle } from '../../platform/lifeCycle';
 import { contactProspect } from '../contacting';
+import type { Channel } from '../contactWords';
 import { type ProspectPrefill, prefillFromContact, prospectDraft } from '../prefill';
 import { fetchProspects, lastOwnProspects, openOwnProspects, type ProspectRecord, prospectFromJson } from '../records';
-import type { Channel } from '../words';
 import { lateText, listText } from './ProspectsScreen.texts';
 
 export const filters = {
