@@ -8,7 +8,6 @@ export const notBuiltYet = [
   'academy/QnaScreen',
   'academy/TrainingJourneyScreen',
   'account/EditProfileScreen',
-  'account/OnboardingTrackerPage',
   'account/ProfileHubScreen',
   'calls/CallScreen',
   'calls/LiveRoomScreen',

@@ -1,11 +1,13 @@
 import LoginPage from './LoginPage';
 
 export const screens = {
+  FirstStepsPage: () => import('./firstSteps/FirstStepsPage'),
   ForgotPasswordPage: () => import('./ForgotPasswordPage'),
   // It arrives with the app itself.
   LoginPage: async () => ({ default: LoginPage }),
   SettingsPage: () => import('./SettingsPage'),
   SignUpPage: () => import('./signUp/SignUpPage'),
+  TeamTrackerPage: () => import('./firstSteps/TeamTrackerPage'),
   WelcomePage: () => import('./WelcomePage'),
   NotFoundPage: () => import('./NotFoundPage'),
 };

@@ -1,4 +1,5 @@
 import { autorun, reaction } from 'mobx';
+import type { firstStepsCard } from '../account/firstSteps/FirstStepsCard';
 import { ApiException, apiClient, apiGet, onSaved, serverRootUrl } from '../core/api';
 import { isObject, toIntOrZero, toObjects, toText } from '../core/json';
 import { appLanguage, say } from '../core/language';
@@ -32,6 +33,9 @@ const aWhile = 60_000;
 const inPassing = /^\/v1\/(ai|qvl_diag|notifications|recognition|deep_work|legs|viral\/view)\b/;
 
 export class HomeScreenState {
+  static readonly replaced = ['firstSteps'] as const;
+  /** Only for newcomers, and for leaders of such. */
+  firstSteps: ReturnType<typeof firstStepsCard> | undefined = undefined;
   /** Follows the session, so that a changed name, photo or handle shows at once; it stays while the session ends. */
   homeUser = apiClient.currentUser;
   bottomIndex = 0;
@@ -200,8 +204,19 @@ export class HomeScreenState {
           const sent = legs.find((each) => toIntOrZero(each.leg_number) === leg.id);
           return sent ? readLeg(leg, sent) : leg;
         });
+        void this.loadFirstSteps(data.first_steps === true).catch(() => {});
       },
     );
+  }
+
+  /** Their code and their figures come after everything else, and not at all to those who have long begun. */
+  private async loadFirstSteps(has: boolean) {
+    if (!has) this.firstSteps = undefined;
+    else {
+      const { firstStepsCard } = await import('../account/firstSteps/FirstStepsCard');
+      this.firstSteps ??= firstStepsCard(this.page);
+      await this.firstSteps.load();
+    }
   }
 
   /** Trainees have no chat button. What the bell counts is asked for by the poller, which runs on every page. */

@@ -124,9 +124,12 @@ const TraineeBody = ({ state }: Props) => (
   </>
 );
 
+const FirstSteps = observer(({ state }: Props) => state.firstSteps?.draw() ?? null);
+
 const MemberBody = ({ state }: Props) => (
   <>
     <HeaderCard state={state} />
+    <FirstSteps state={state} />
     <NetworkOverview state={state} />
     <DailyAffirmationCard />
     <Strips state={state} />

@@ -29,7 +29,7 @@ test.each([
   ['live_call', 'live', '7', 'calls/LiveRoomScreen', { sessionId: 7 }],
   ['live_request', '', '0', undefined],
   ['pres_order', '', '', 'outreach/PresentationOrdersScreen', { orderId: undefined }],
-  ['', 'onboarding', '', 'account/OnboardingTrackerPage'],
+  ['', 'onboarding', '', 'account/FirstStepsPage'],
   ['app_update', '', '', 'services/UpdatePage'],
   ['Content_Request', '', '', 'home/ContentAccessRequestsPage'],
   ['rank_request', 'rank', '', 'network/RankRequestsScreen'],

@@ -82,7 +82,7 @@ export const seesEverybody = (me: Me): boolean => me.role === 'super_admin' || m
 /** SQL that is true for the members whose figures this one may read: the own team, or everybody for administrators. */
 export const mayRead = (me: Me): Sql => (seesEverybody(me) ? sql`true` : sql`(m.id = ${me.id} or ${isBelow(me.id)})`);
 
-const notYours = {
+export const notYours = {
   am: 'ይህን ለማየት ፈቃድ የለዎትም።',
   en: 'You are not allowed to see this.',
   om: 'Kana ilaaluuf hayyama hin qabdu.',

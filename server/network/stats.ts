@@ -1,4 +1,5 @@
 import { legLetter } from '../../app/network/legWords';
+import { hasBegun } from '../account/firstSteps';
 import { get } from '../core/http';
 import { sql } from '../core/sql';
 import { inNetwork, legFigures, networkTotals, teamScores } from './figures';
@@ -9,7 +10,7 @@ get('/v1/network/stats.php', async ({ db, me, language }) => {
   const figures = await legFigures(db, me);
   const totals = await networkTotals(db, me, figures);
   const own = await db.row(sql`
-    select referral_code, (select json_object_agg(leg, team_name) from leg_settings where member_id = m.id) as names
+    select referral_code, m.role = 'ibo' and not ${hasBegun} as beginning, (select json_object_agg(leg, team_name) from leg_settings where member_id = m.id) as names
     from members m where id = ${me.id}`);
   const legs = [1, 2, 3, 4].map((leg) => {
     const of = figures.find((each) => each.leg === leg);
@@ -41,6 +42,8 @@ get('/v1/network/stats.php', async ({ db, me, language }) => {
       total_sales: totals.sales,
       scores: teamScores(figures),
       legs,
+      // Whether the home has something to say of first steps: the member's own, or those of newcomers in a leader's team.
+      first_steps: own?.beginning || (me.role !== 'ibo' && figures.some((leg) => leg.new_ibo > 0)),
     },
     // The newest ones: the members' dashboard has them all.
     members: await db.rows(sql`

@@ -1,8 +1,8 @@
 import { reaction } from 'mobx';
 import { toIntOrZero } from '../../core/json';
+import { PeopleList } from '../../core/PeopleList';
 import type { Page } from '../../core/page';
 import { today } from '../../core/today';
-import { PeopleList } from '../PeopleList';
 import { filterMembers, type MemberChip, parseTeamMember, type TeamMember } from './members';
 
 export const memberChips: readonly MemberChip[] = ['all', 'call', 1, 2, 3, 4, 'ibo', 'trainee'];

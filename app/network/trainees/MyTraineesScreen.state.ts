@@ -2,10 +2,10 @@ import { reaction } from 'mobx';
 import { contactMember } from '../../core/contacting';
 import { toIntOrZero } from '../../core/json';
 import { navigator } from '../../core/navigator';
+import { PeopleList } from '../../core/PeopleList';
 import type { Page } from '../../core/page';
 import { phoneIncludes } from '../../core/phones';
 import { today } from '../../core/today';
-import { PeopleList } from '../PeopleList';
 import { parseTraineeRecord, type TraineeRecord } from './trainees';
 
 export const traineeFilters = {

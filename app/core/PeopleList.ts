@@ -1,9 +1,9 @@
 import { makeAutoObservable, observableRef } from 'mobx';
-import { apiGet } from '../core/api';
-import { isObject, type Json, toIntOrZero, toObjects } from '../core/json';
-import { keepAnswer, lastAnswer } from '../core/lastAnswers';
-import { Loading } from '../core/loading';
-import type { Page } from '../core/page';
+import { apiGet } from './api';
+import { isObject, type Json, toIntOrZero, toObjects } from './json';
+import { keepAnswer, lastAnswer } from './lastAnswers';
+import { Loading } from './loading';
+import type { Page } from './page';
 
 /** So many are drawn while the rest is on its way. */
 const topSize = 100;
@@ -24,12 +24,14 @@ export class PeopleList<Person> {
     page: Page<any, any>,
     private readonly path: string,
     private readonly read: (json: Json) => Person,
+    /** The field of the answer that has the people. */
+    private readonly field = 'data',
   ) {
     this.loading = new Loading(page);
     this.answer = lastAnswer(path) ?? { people: [], total: 0, summary: {} };
-    makeAutoObservable<this, 'answer' | 'path' | 'read'>(
+    makeAutoObservable<this, 'answer' | 'path' | 'read' | 'field'>(
       this,
-      { answer: observableRef, path: false, read: false, loading: false },
+      { answer: observableRef, path: false, read: false, field: false, loading: false },
       { autoBind: true },
     );
   }
@@ -58,8 +60,9 @@ export class PeopleList<Person> {
   private async ask(limit?: number): Promise<Answer<Person>> {
     const people: Person[] = [];
     for (;;) {
-      const { data, total, summary } = await apiGet(this.path, { limit, offset: people.length || undefined });
-      const part = toObjects(data);
+      const answer = await apiGet(this.path, { limit, offset: people.length || undefined });
+      const { total, summary } = answer;
+      const part = toObjects(answer[this.field]);
       people.push(...part.map(this.read));
       if (limit || !part.length || people.length >= toIntOrZero(total))
         return { people, total: limit ? toIntOrZero(total) : people.length, summary: isObject(summary) ? summary : {} };

@@ -1,0 +1,129 @@
+import { observer } from 'mobx-react-lite';
+import Check from '~icons/ic/round-check';
+import CheckCircle from '~icons/ic/round-check-circle';
+import ChevronRight from '~icons/ic/round-chevron-right';
+import Circle from '~icons/ic/round-radio-button-unchecked';
+import { formatThousands } from '../../core/language';
+import look from '../../core/look.module.css';
+import { createState, type Page } from '../../core/page';
+import css from './FirstStepsCard.module.css';
+import { FirstStepsCardState } from './FirstStepsCard.state';
+import { type FirstSteps, stages, stepIcons, type TeamSummary } from './firstSteps';
+import { stepsText as text } from './firstSteps.texts';
+
+interface Props {
+  state: FirstStepsCardState;
+  steps: FirstSteps;
+}
+
+const Path = ({ stage }: { stage: string }) => {
+  const current = stages.indexOf(stage as never);
+  return (
+    <span class={css.path}>
+      {stages.map((key, place) => (
+        <span key={key} class={place < current ? css.done : place === current ? css.current : undefined}>
+          <i>{place < current ? <Check /> : stepIcons[key]}</i>
+          <small>{text(key)}</small>
+        </span>
+      ))}
+    </span>
+  );
+};
+
+const Today = ({ state, steps }: Props) => (
+  <div class={css.chips}>
+    {(['report', 'todo'] as const).map((key) => (
+      <button
+        key={key}
+        type="button"
+        class={steps.done[key] ? css.ready : undefined}
+        disabled={steps.done[key]}
+        onClick={() => void state.openStep(key)}
+      >
+        {steps.done[key] ? <CheckCircle /> : <Circle />}
+        <span>
+          {stepIcons[key]} {text(key)}
+        </span>
+      </button>
+    ))}
+  </div>
+);
+
+const Next = ({ state, steps: { stage, prospects, target } }: Props) => (
+  <button type="button" class={css.next} onClick={() => void state.openStep(stage)}>
+    <span>
+      <small>👉 {text('next')}</small>
+      <b>{text.any(`step_${stage}`, { t: target })}</b>
+      {stage === 'prospects' && (
+        <>
+          <i
+            class={look.meter}
+            style={{ '--v': `${Math.min(100, (100 * prospects) / (target || 1))}%`, '--c': 'var(--gold)' }}
+          />
+          <small>
+            {prospects}/{target} · {text('left', { n: Math.max(0, target - prospects) })}
+          </small>
+        </>
+      )}
+    </span>
+    <em>{text('go')}</em>
+  </button>
+);
+
+const Own = ({ state, steps }: Props) => (
+  <section class={css.card}>
+    <button type="button" class={css.open} onClick={() => void state.openPage()}>
+      <span class={css.head}>
+        <b>🪜 {text('title')}</b>
+        <small>
+          {text('steps_done', { d: ['dream', 'prospects', 'goal'].filter((key) => steps.done[key]).length })}
+        </small>
+      </span>
+      <Path stage={steps.stage} />
+    </button>
+    {steps.stage === 'daily' ? <Today state={state} steps={steps} /> : <Next state={state} steps={steps} />}
+  </section>
+);
+
+const Team = ({ state, team }: { state: FirstStepsCardState; team: TeamSummary }) => (
+  <section class={css.card}>
+    <button type="button" class={css.open} onClick={() => void state.openTeam()}>
+      <span class={css.head}>
+        <b>🪜 {text('team')}</b>
+        <small>
+          {formatThousands(team.members)} {text('members')}
+        </small>
+        <ChevronRight />
+      </span>
+      <span class={css.counts}>
+        {([...stages, 'trainee'] as const).map((key) => (
+          <span key={key}>
+            {stepIcons[key]}
+            <b>{formatThousands(team.at[key] ?? 0)}</b>
+            <small>{text(key)}</small>
+          </span>
+        ))}
+      </span>
+      {team.inactive > 0 && (
+        <span class={css.inactive}>
+          ⏰ {formatThousands(team.inactive)} · {text('inactive')}
+        </span>
+      )}
+    </button>
+  </section>
+);
+
+/** What a newcomer does next, or where a leader's newcomers stand; nothing once the day's steps are done. */
+const Card = observer(({ state }: { state: FirstStepsCardState }) => {
+  const { steps } = state;
+  if (!steps) return null;
+  if (steps.leads) return steps.team.members ? <Team state={state} team={steps.team} /> : null;
+  const isDone = steps.stage === 'daily' && steps.done.report && steps.done.todo;
+  return steps.role === 'ibo' && !steps.hasBegun && !isDone ? <Own state={state} steps={steps} /> : null;
+});
+
+/** For the home, which has it only when there is something to show. */
+export function firstStepsCard(page: Page<any, any>) {
+  const state = createState(FirstStepsCardState, page);
+  return { load: state.load, draw: () => <Card state={state} /> };
+}

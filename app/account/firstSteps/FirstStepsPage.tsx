@@ -1,0 +1,126 @@
+import { observer } from 'mobx-react-lite';
+import Check from '~icons/ic/round-check';
+import ChevronRight from '~icons/ic/round-chevron-right';
+import Groups from '~icons/ic/round-groups';
+import { Loaded } from '../../core/Loaded';
+import look from '../../core/look.module.css';
+import { PageFrame } from '../../core/PageFrame';
+import { screen } from '../../core/page';
+import css from './FirstStepsPage.module.css';
+import { FirstStepsPageState } from './FirstStepsPage.state';
+import { type FirstSteps, stepIcons } from './firstSteps';
+import { stepsText as text } from './firstSteps.texts';
+
+interface Props {
+  state: FirstStepsPageState;
+  steps: FirstSteps;
+}
+
+interface RowProps extends Props {
+  /** The step, which is also what a tap opens. */
+  step: string;
+  title: string;
+  isCurrent?: boolean;
+}
+
+const Row = ({ state, steps, step, title, isCurrent }: RowProps) => {
+  const isDone = steps.done[step];
+  const { prospects, target } = steps;
+  return (
+    <button
+      type="button"
+      class={`${css.row} ${isDone ? css.done : isCurrent ? css.current : ''}`}
+      onClick={() => void state.openStep(step)}
+    >
+      <i>{isDone ? <Check /> : stepIcons[step]}</i>
+      <span>
+        <b>{title}</b>
+        {step === 'prospects' && (
+          <>
+            <small>
+              {prospects}/{target}
+            </small>
+            {target > 0 && (
+              <i
+                class={look.meter}
+                style={{ '--v': `${Math.min(100, (100 * prospects) / target)}%`, '--c': 'var(--gold)' }}
+              />
+            )}
+          </>
+        )}
+      </span>
+      {!isDone && <ChevronRight />}
+    </button>
+  );
+};
+
+const Path = ({ state, steps }: Props) => (
+  <>
+    {(['dream', 'prospects', 'goal'] as const).map((step) => (
+      <Row
+        key={step}
+        {...{ state, steps, step }}
+        title={text(`step_${step}`, { t: steps.target })}
+        isCurrent={steps.stage === step}
+      />
+    ))}
+    {steps.stage === 'daily' && (
+      <>
+        <h2>📊 {text('today')}</h2>
+        <Row {...{ state, steps }} step="report" title={text('report')} />
+        <Row {...{ state, steps }} step="todo" title={text('todo')} />
+      </>
+    )}
+  </>
+);
+
+const traineeTasks = [
+  ['training', 'training'],
+  ['trainee_report', 'report'],
+  ['mental', 'mental'],
+] as const;
+
+const TraineeTasks = ({ state, steps }: Props) => (
+  <>
+    <h2>🎓 {text('trainee_title')}</h2>
+    {traineeTasks.map(([step, title]) => (
+      <Row key={step} {...{ state, steps, step }} title={text(title)} isCurrent />
+    ))}
+    {traineeTasks.every(([step]) => steps.done[step]) && <p class={css.allDone}>{text('trainee_done')}</p>}
+  </>
+);
+
+const Steps = observer(({ state, steps }: Props) => (
+  <div class={css.steps}>
+    {steps.dream && (
+      <div class={css.dream}>
+        🌟
+        <span>
+          <small>{text('dream_rem')}</small>
+          <b>{steps.dream}</b>
+        </span>
+      </div>
+    )}
+    {steps.role === 'trainee' ? <TraineeTasks {...{ state, steps }} /> : <Path {...{ state, steps }} />}
+    {!steps.hasBegun && <p class={css.tip}>{text('tip')}</p>}
+  </div>
+));
+
+/** The member's own first steps; each leads to where it is done. */
+export default screen(FirstStepsPageState, ({ state }) => (
+  <PageFrame
+    title={`🪜 ${text('title')}`}
+    actions={
+      state.steps?.leads && (
+        <button type="button" class={look.tool} aria-label={text('team')} onClick={() => void state.openTeam()}>
+          <Groups />
+        </button>
+      )
+    }
+    refresh={state.load}
+  >
+    <Loaded of={state.loading} retry={state.load}>
+      {state.steps && <Steps state={state} steps={state.steps} />}
+    </Loaded>
+  </PageFrame>
+));

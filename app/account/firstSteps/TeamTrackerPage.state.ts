@@ -1,0 +1,58 @@
+import { apiPost } from '../../core/api';
+import { messageOf } from '../../core/loading';
+import { PeopleList } from '../../core/PeopleList';
+import type { Page } from '../../core/page';
+import { showFloatingSnack } from '../../core/snack';
+import { readTeamMember, readTeamSummary, type TeamMember } from './firstSteps';
+import { stepsText } from './firstSteps.texts';
+
+export const trackerFilters = ['all', 'inactive', 'dream', 'prospects', 'goal', 'trainee', 'daily'] as const;
+export type TrackerFilter = (typeof trackerFilters)[number];
+
+export class TeamTrackerPageState {
+  filter: TrackerFilter = 'all';
+  /** Whose reminder is on its way, and who has got one since the list was read. */
+  reminding = new Set<number>();
+  reminded = new Set<number>();
+  readonly list: PeopleList<TeamMember>;
+
+  constructor(readonly page: Page) {
+    this.list = new PeopleList(page, '/v1/onboarding/status.php?team=1', readTeamMember, 'members');
+  }
+
+  start() {
+    return this.load();
+  }
+  load() {
+    return this.list.load();
+  }
+
+  countOf(filter: TrackerFilter): number {
+    const { members, inactive, at } = readTeamSummary(this.list.summary);
+    return filter === 'all' ? members : filter === 'inactive' ? inactive : (at[filter] ?? 0);
+  }
+  get shownMembers(): TeamMember[] {
+    const { filter } = this;
+    return this.list.people.filter(
+      ({ stage, activeToday }) => filter === 'all' || (filter === 'inactive' ? !activeToday : stage === filter),
+    );
+  }
+
+  isReminded({ id, remindedToday }: TeamMember): boolean {
+    return remindedToday || this.reminded.has(id);
+  }
+
+  async remind({ id }: TeamMember) {
+    if (this.reminding.has(id)) return;
+    this.reminding.add(id);
+    try {
+      await apiPost('/v1/onboarding/status.php', { action: 'remind', user_id: id });
+      this.reminded.add(id);
+      if (this.page.shown) showFloatingSnack(stepsText('sent'));
+    } catch (error) {
+      if (this.page.shown) showFloatingSnack(`⚠️ ${messageOf(error)}`);
+    } finally {
+      this.reminding.delete(id);
+    }
+  }
+}

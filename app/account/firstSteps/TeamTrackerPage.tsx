@@ -1,0 +1,88 @@
+import { observer } from 'mobx-react-lite';
+import Groups from '~icons/ic/round-groups';
+import { Avatar } from '../../core/Avatar';
+import { Button } from '../../core/Button';
+import { Empty } from '../../core/Loaded';
+import { LongList } from '../../core/LongList';
+import { formatThousands } from '../../core/language';
+import look from '../../core/look.module.css';
+import { PageFrame } from '../../core/PageFrame';
+import { Pills } from '../../core/Pills';
+import { screen } from '../../core/page';
+import { stepIcons, type TeamMember } from './firstSteps';
+import { stepsText as text } from './firstSteps.texts';
+import css from './TeamTrackerPage.module.css';
+import { TeamTrackerPageState, trackerFilters } from './TeamTrackerPage.state';
+
+interface Props {
+  state: TeamTrackerPageState;
+}
+
+const Filters = observer(({ state }: Props) => (
+  <div class={css.filters}>
+    <Pills
+      options={trackerFilters.map((key) => {
+        const count = formatThousands(state.countOf(key));
+        if (key === 'all') return [key, `${count} ${text('members')}`] as const;
+        if (key === 'inactive') return [key, `⏰ ${text('inactive')} ${count}`] as const;
+        return [key, `${stepIcons[key]} ${text(key)} ${count}`] as const;
+      })}
+      value={state.filter}
+      onValue={(key) => (state.filter = key)}
+    />
+  </div>
+));
+
+function whereText({ stage, missing, prospects, target, stuckDays }: TeamMember): string {
+  const at =
+    stage === 'trainee'
+      ? `${text('trainee')} · ${3 - missing}/3 ${text('today')}`
+      : stage === 'prospects'
+        ? `${text('prospects')} ${prospects}/${target}`
+        : text.any(stage);
+  const isStuck = stuckDays > 0 && stage !== 'daily' && stage !== 'trainee';
+  return `${stepIcons[stage] ?? ''} ${at}${isStuck ? ` · ⏳ ${stuckDays} ${text('stuck')}` : ''}`;
+}
+
+const Reminder = observer(({ state, member }: Props & { member: TeamMember }) => {
+  if (state.isReminded(member)) return <span class={css.sent}>✓ {text('reminded')}</span>;
+  if (member.stage === 'daily' && member.activeToday) return null;
+  return (
+    <Button class={css.remind} busy={state.reminding.has(member.id)} onClick={() => void state.remind(member)}>
+      🔔 {text('remind')}
+    </Button>
+  );
+});
+
+const Row = ({ state, member }: Props & { member: TeamMember }) => (
+  <article class={`${css.row} ${member.stuckDays >= 6 ? css.stuck : ''}`}>
+    <span class={`${css.face} ${member.activeToday ? css.active : ''}`}>
+      <Avatar name={member.name} photo={member.photo} />
+    </span>
+    <div class={css.who}>
+      <b class={look.lines}>{member.name || '—'}</b>
+      <small>{whereText(member)}</small>
+    </div>
+    <Reminder state={state} member={member} />
+  </article>
+);
+
+const Members = observer(({ state }: Props) => (
+  <LongList
+    of={state.list.shown}
+    retry={state.load}
+    items={state.shownMembers}
+    row={(member) => <Row key={member.id} state={state} member={member} />}
+    empty={<Empty icon={<Groups />} title={text(state.list.people.length ? 'nobody_here' : 'no_members')} />}
+    isWhole={state.list.isWhole}
+    chosenBy={state.filter}
+  />
+));
+
+/** Where everybody of a leader's team stands on the path of first steps; who is stuck comes first. */
+export default screen(TeamTrackerPageState, ({ state }) => (
+  <PageFrame fills title={`🪜 ${text('team')}`} refresh={state.load}>
+    {state.list.shown.done && <Filters state={state} />}
+    <Members state={state} />
+  </PageFrame>
+));

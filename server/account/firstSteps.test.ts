@@ -1,0 +1,91 @@
+import { expect, test } from 'vitest';
+import type { Row } from '../core/database';
+import { today } from '../core/days';
+import { addMember } from '../core/members';
+import { hashPassword } from '../core/passwords';
+import { settings } from '../core/settings';
+import { sql } from '../core/sql';
+import { startTestServer } from '../core/testServer';
+import { remindOfDreams } from './firstSteps';
+
+const { database, signIn } = await startTestServer();
+const leader = await signIn('leader');
+const leader2 = await signIn('leader2');
+const ibo = await signIn('ibo');
+const trainee = await signIn('trainee');
+const path = '/onboarding/status.php';
+
+const join = async (name: string) => {
+  const password = await hashPassword(settings.demoPassword);
+  const id = await addMember(database, {
+    full_name: name,
+    email: `${name}@example.org`,
+    password,
+    role: 'ibo',
+    sponsor_id: leader.id,
+    leg: 2,
+  });
+  return { ...(await signIn(`${name}@example.org`)), id };
+};
+
+test('a newcomer moves on with what was really entered, the leader sees where, and who has long begun sees nothing', async () => {
+  const newcomer = await join('hanna');
+  const stage = async () => (await newcomer.get(path)).me.stage;
+  const home = async (member: typeof leader) => (await member.get('/network/stats.php')).data.first_steps;
+  const row = async () => (await leader.get(`${path}?team=1`)).members.find((each: Row) => each.id === newcomer.id);
+  expect([await home(newcomer), await home(leader), await home(ibo)]).toEqual([true, true, false]);
+  expect(await stage()).toBe('dream');
+  await database.rows(sql`update members set created_at = now() - interval '9 days' where id = ${newcomer.id}`);
+  expect(await row()).toMatchObject({ stage: 'dream', stuck_days: 9, active_today: false });
+
+  await database.rows(sql`insert into dreams (member_id, title) values (${newcomer.id}, 'A house')`);
+  expect(await stage()).toBe('prospects');
+  expect(await row()).toMatchObject({ stage: 'prospects', stuck_days: 0, active_today: true });
+  await database.rows(sql`
+    insert into prospects (owner_id, full_name) select ${newcomer.id}, 'P' || n from generate_series(1, 150) n`);
+  expect(await stage()).toBe('goal');
+  await database.rows(sql`insert into goals (member_id, period) values (${newcomer.id}, 'weekly')`);
+  await database.rows(sql`insert into tasks (member_id, title, completed_at) values (${newcomer.id}, 'Call', now())`);
+  expect((await newcomer.get(path)).me).toMatchObject({
+    stage: 'daily',
+    dream: 'A house',
+    steps: { prospects: { done: true, count: 150 }, daily: { report: false, todo: true } },
+  });
+  await database.rows(sql`
+    insert into daily_reports (member_id, day, form) select ${newcomer.id}, ${today} - n, 'ibo' from generate_series(0, 19) n`);
+  expect(await home(newcomer)).toBe(false);
+});
+
+test('a reminder goes out once a day, to the own team only', async () => {
+  const { id, get } = await join('abdi');
+  const remind = (member: typeof leader, user_id = id) => member.post(path, { action: 'remind', user_id });
+  const told = async () =>
+    (await get('/notifications/list.php')).data
+      .filter((notice: Row) => notice.notification_type === 'onboarding')
+      .map((notice: Row) => notice.title);
+  for (const other of [leader2, ibo, trainee]) expect((await remind(other)).status).toBe(403);
+  expect((await remind(leader, leader2.id)).status).toBe(403);
+  expect((await ibo.get(`${path}?team=1`)).status).toBe(403);
+  expect(await told()).toEqual([]);
+
+  expect((await Promise.all([remind(leader), remind(leader)])).map((answer) => answer.is_new).sort()).toEqual([
+    false,
+    true,
+  ]);
+  expect(await told()).toEqual(['🌟 Your next step: add your dream']);
+  const { members, summary } = await leader.get(`${path}?team=1`);
+  expect(members.find((member: Row) => member.id === id).reminded_today).toBe(true);
+  expect((await leader.get(path)).summary).toEqual(summary);
+  expect(summary.members).toBe(members.length);
+
+  // In the evening the own dream is the reminder, for those who had none.
+  await database.rows(sql`
+    insert into dreams (member_id, title, created_at) values (${id}, 'A farm', now() - interval '2 days')`);
+  await remindOfDreams(database);
+  expect(await told()).toHaveLength(1);
+  await database.rows(sql`update first_step_reminders set day = day - 1`);
+  await remindOfDreams(database);
+  await remindOfDreams(database);
+  expect(await told()).toHaveLength(2);
+  expect((await get('/notifications/list.php')).data[0].message).toBe('A farm');
+});
