@@ -12,9 +12,9 @@ const ask = (body: Row) => leader.post('/messenger/ai.php', body);
 
 test('without a model nothing is rewritten, and replies in the asked language fit what was said', async () => {
   expect(await ask({ action: 'improve', text: 'ሰላም', style: 'warmer', lang: 'en' })).toMatchObject({
-    ...{ status: 501, success: false, message: expect.stringContaining('no AI') },
+    ...{ status: 422, success: false, message: expect.stringContaining('no AI') },
   });
-  expect((await ask({ action: 'translate', text: 'ሰላም', to: 'en', lang: 'am' })).status).toBe(501);
+  expect((await ask({ action: 'translate', text: 'ሰላም', to: 'en', lang: 'am' })).status).toBe(422);
   for (const [text, lang, first] of [
     ['እንኳን ደስ አለዎት! 🎉', 'am', 'በጣም አመሰግናለሁ! 🙏'],
     ['Boru walga’ii qabna', 'om', 'Tole, nan argama 👍'],
@@ -37,7 +37,7 @@ test('a model writes in the language that was asked for, and its silence is no e
   expect(await translate()).toMatchObject({ text: 'Hello', is_ai: true });
   expect(asked[0]?.messages).toMatchObject([{ content: expect.stringContaining('English') }, { content: 'ሰላም' }]);
   content = '{"text": ""}';
-  expect((await translate()).status).toBe(501);
+  expect((await translate()).status).toBe(422);
   Object.assign(settings, { aiUrl: '', aiKey: '' });
   model.close();
 });

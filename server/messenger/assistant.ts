@@ -43,7 +43,7 @@ async function rewritten(instructions: string, text: string, language?: Language
     },
     '',
   );
-  if (!answer.is_ai) throw new Refusal(501, settings.aiUrl && settings.aiKey ? words.noAnswer : words.noModel);
+  if (!answer.is_ai) throw new Refusal(422, settings.aiUrl && settings.aiKey ? words.noAnswer : words.noModel);
   return { success: true, ...answer };
 }
 
