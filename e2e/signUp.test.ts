@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { sql } from '../server/core/sql';
 import { openApp } from './browser';
 
-test('a friend’s link leads through a lost network and a reload into the leader’s leg B', async () => {
+test('a friend’s link leads through a lost network and a reload into the leader’s leg B, and on to the first steps', async () => {
   const { page, context, address, database, problems } = await openApp();
   await page.goto(`${address}/j/leader/B?lang=en`);
   await page.getByRole('link', { name: 'Sign up' }).click();
@@ -34,6 +34,12 @@ test('a friend’s link leads through a lost network and a reload into the leade
   await page.locator('nav button', { hasText: 'Daily Report' }).waitFor();
   await page.reload();
   await page.locator('nav button', { hasText: 'Daily Report' }).waitFor();
+  await page.getByText('Add your dream').click();
+  await page.getByRole('button', { name: 'Back' }).waitFor();
+  await database.rows(sql`
+    insert into dreams (member_id, title) select id, 'My own shop' from members where handle = 'liya_t'`);
+  await page.goBack();
+  await page.getByText('At least 150 prospects').waitFor();
   const found = await database.rows(sql`
     select s.handle as sponsor, m.leg, m.role from members m join members s on s.id = m.sponsor_id where m.handle = 'liya_t'`);
   expect(found).toEqual([{ sponsor: 'leader', leg: 2, role: 'ibo' }]);
