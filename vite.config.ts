@@ -1,6 +1,7 @@
 import { readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { basename, dirname, join, resolve } from 'node:path';
-import { gzipSync } from 'node:zlib';
+import { promisify } from 'node:util';
+import { brotliCompress, constants, gzip } from 'node:zlib';
 import icons from 'unplugin-icons/vite';
 import type { Plugin, Rolldown } from 'vite';
 import { defineConfig, type TestProjectInlineConfiguration } from 'vitest/config';
@@ -33,14 +34,27 @@ const sharedStyles: Plugin = {
   transform: (code, id) => (/\/app\/core\/\w+(\.module)?\.css$/.test(id) ? `@layer shared{${code}}` : undefined),
 };
 
-/** Beside each built file that gains from it lies the same, packed, for the server to hand out. */
+/**
+ * Beside each built file that gains from it lies the same, packed, for the server to hand out: as all browsers read it,
+ * and an eighth smaller for those that reach the server over HTTPS.
+ */
 const packed: Plugin = {
   name: 'packed',
   applyToEnvironment: ({ name }) => name !== 'server',
-  writeBundle({ dir = '' }) {
-    for (const name of readdirSync(dir, { recursive: true }) as string[])
-      if (/\.(js|css|html|svg|json|webmanifest|wasm|ttf)$/.test(name))
-        writeFileSync(join(dir, `${name}.gz`), gzipSync(readFileSync(join(dir, name)), { level: 9 }));
+  async writeBundle({ dir = '' }) {
+    const names = readdirSync(dir, { recursive: true }) as string[];
+    const pack = async (name: string) => {
+      const file = join(dir, name);
+      const bytes = readFileSync(file);
+      const small = { params: { [constants.BROTLI_PARAM_QUALITY]: 10 } };
+      writeFileSync(`${file}.gz`, await promisify(gzip)(bytes, { level: 9 }));
+      // The few largest would take longer than all others, and no page waits for them.
+      if (bytes.length < 300_000) writeFileSync(`${file}.br`, await promisify(brotliCompress)(bytes, small));
+    };
+    // The worker comes into the same folder, after the app.
+    const isNew = (name: string) => !names.includes(`${name}.gz`);
+    const gains = (name: string) => /\.(js|css|html|svg|json|webmanifest|wasm|ttf)$/.test(name);
+    await Promise.all(names.filter((name) => gains(name) && isNew(name)).map(pack));
   },
 };
 

@@ -412,10 +412,11 @@ export async function createServer(database: Database, appFolder?: string): Prom
       preCompressed: true,
       cacheControl: false,
       setHeaders(reply, path, { mtimeMs }) {
-        if (/index\.html(\.gz)?$/.test(path))
+        if (/index\.html(\.gz|\.br)?$/.test(path))
           reply.setHeader('content-security-policy', appPolicy(resolve(appFolder, 'index.html'), mtimeMs));
         // Built files carry their content's hash in their name, so they never change.
         const forGood = /[\\/]assets[\\/]/.test(path);
+        reply.setHeader('vary', 'accept-encoding');
         reply.setHeader('cache-control', forGood ? 'public, max-age=31536000, immutable' : 'no-cache');
       },
     });
