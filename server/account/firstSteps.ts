@@ -23,6 +23,7 @@ const leads = (me: Me) => me.role === 'leader' || seesEverybody(me);
 /**
  * Where the members `m` of `who` stand, from what they have really entered. The stage is the first step that is still to
  * be done. Who adds prospects every day is not stuck, however many are missing: the days count from the last step.
+ * Without `offset 0`, PostgreSQL would count everything anew for each use of the stage.
  */
 const paths = (who: Sql): Sql => sql`
   select *,
