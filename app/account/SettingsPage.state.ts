@@ -3,11 +3,11 @@ import { appLanguage, type Language, setAppLanguage } from '../core/language';
 import { Loading, Saving } from '../core/loading';
 import type { Page } from '../core/page';
 import { resetToLogin } from '../core/resetToLogin';
-import { fetchProfile, logout, updateProfile, uploadProfilePhoto } from '../core/session';
+import { fetchProfile, logout, updateProfile } from '../core/session';
 import { showFloatingSnack } from '../core/snack';
-import { pickPicture } from '../platform/pictures';
 import { preferences } from '../platform/preferences';
 import { registerPushDevice } from '../services/pushService';
+import { changePhoto } from './ProfilePhoto';
 import { languageNames, settingsText } from './SettingsPage.texts';
 
 const showGoldSnackBar = (message: string) => showFloatingSnack(message, { gold: true, seconds: 2 });
@@ -50,26 +50,19 @@ export class SettingsPageState {
   get email() {
     return apiClient.currentUser?.email ?? '';
   }
-  get photo() {
-    return apiClient.currentUser?.profile_photo;
-  }
   /** The member's name in the own links. */
   get savedHandle() {
     return apiClient.currentUser?.handle || preferences.text('profile_handle') || '';
   }
 
-  async uploadSettingsPhoto() {
-    const picture = await pickPicture({ width: 800, height: 800, quality: 80 }).catch(() => null);
-    if (picture === null) return showGoldSnackBar(settingsText('photoUnreadable'));
-    if (!picture) return;
-    const done = await this.photoUploading.run(() => uploadProfilePhoto(picture, `profile_${Date.now()}.jpg`));
-    if (this.page.shown) showGoldSnackBar(done ? settingsText('photoDone') : `⚠️ ${this.photoUploading.error}`);
+  uploadSettingsPhoto() {
+    return changePhoto(this.page, this.photoUploading);
   }
 
   /** True when the name is now this one. */
   async changeName(name: string): Promise<boolean> {
     const full_name = name.trim();
-    if (!full_name || full_name === this.displayName) return true;
+    if (full_name === this.displayName) return true;
     const done = await this.nameSaving.run(() => updateProfile({ full_name }));
     if (done && this.page.shown) showGoldSnackBar(settingsText('nameDone'));
     return done;

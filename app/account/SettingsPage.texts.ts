@@ -16,19 +16,6 @@ export const settingsText = textTable({
     om: 'Herrega · afaan · beeksisa',
     ti: 'ኣካውንት · ቋንቋ · መፍለጢ',
   },
-  photo: { am: 'ፎቶ ቀይር', en: 'Change the photo', om: 'Suuraa jijjiiri', ti: 'ስእሊ ቀይር' },
-  photoDone: {
-    am: '✓ ፎቶ በተሳካ ሁኔታ ተጭኗል!',
-    en: '✓ The photo was uploaded!',
-    om: "✓ Suuraan olkaa'ameera!",
-    ti: '✓ ስእሊ ተጻዒኑ!',
-  },
-  photoUnreadable: {
-    am: '⚠️ ይህን ፎቶ መክፈት አልተቻለም። ሌላ ይምረጡ።',
-    en: '⚠️ This picture cannot be opened. Choose another one.',
-    om: "⚠️ Suuraa kana banuun hin danda'amne. Kan biraa filadhu.",
-    ti: '⚠️ ነዚ ስእሊ ምኽፋት ኣይተኻእለን። ካልእ ምረጹ።',
-  },
   nameTitle: { am: 'ስም ቀይር', en: 'Edit name', om: 'Maqaa jijjiiri', ti: 'ስም ቀይር' },
   nameHint: {
     am: 'ሙሉ ስምዎን ያስገቡ',

@@ -12,11 +12,9 @@ import Lock from '~icons/ic/round-lock';
 import LockReset from '~icons/ic/round-lock-reset';
 import Logout from '~icons/ic/round-logout';
 import Notifications from '~icons/ic/round-notifications';
-import PhotoCamera from '~icons/ic/round-photo-camera';
 import Unchecked from '~icons/ic/round-radio-button-unchecked';
 import Security from '~icons/ic/round-security';
 import VolumeUp from '~icons/ic/round-volume-up';
-import { Avatar } from '../core/Avatar';
 import { Button } from '../core/Button';
 import { Card } from '../core/Card';
 import { confirmAndLogout } from '../core/confirmAndLogout';
@@ -28,10 +26,10 @@ import look from '../core/look.module.css';
 import { navigator } from '../core/navigator';
 import { PageFrame } from '../core/PageFrame';
 import { screen } from '../core/page';
-import { Spinner } from '../core/Spinner';
 import { RankBadgeTile } from '../network/ranks/RankBadgeTile';
 import { PermissionsSheet } from '../notifications/PermissionsSheet';
 import { PasswordField } from './PasswordField';
+import { ProfilePhoto } from './ProfilePhoto';
 import css from './SettingsPage.module.css';
 import { SettingsPageState } from './SettingsPage.state';
 import { languageNames, settingsText as text } from './SettingsPage.texts';
@@ -80,16 +78,7 @@ const logoutFromSettings = () =>
 
 const ProfileCard = observer(({ state }: Props) => (
   <section class={`${look.card} ${look.row}`}>
-    <button
-      type="button"
-      class={css.photo}
-      aria-label={text('photo')}
-      disabled={state.photoUploading.busy}
-      onClick={() => void state.uploadSettingsPhoto()}
-    >
-      <Avatar name={state.displayName} photo={state.photo} size={72} />
-      <span class={css.badge}>{state.photoUploading.busy ? <Spinner size={16} /> : <PhotoCamera />}</span>
-    </button>
+    <ProfilePhoto size={72} uploading={state.photoUploading} onClick={state.uploadSettingsPhoto} />
     <div class={look.grow}>
       <div class={css.name}>
         <b class={look.oneLine}>{state.displayName}</b>

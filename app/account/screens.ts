@@ -1,6 +1,7 @@
 import LoginPage from './LoginPage';
 
 export const screens = {
+  EditProfileScreen: () => import('./EditProfileScreen'),
   FirstStepsPage: () => import('./firstSteps/FirstStepsPage'),
   ForgotPasswordPage: () => import('./ForgotPasswordPage'),
   // It arrives with the app itself.

@@ -19,7 +19,7 @@ test('name, handle and photo are changed for every phone of the member', async (
   const state = open();
   expect(state).toMatchObject({ displayName: 'ዳዊት አለሙ', savedHandle: 'ibo', profile: { done: true } });
   expect(await state.changeName(' Dawit Alemu ')).toBe(true);
-  expect(await state.changeName('D')).toBe(false);
+  for (const tooShort of [' ', 'D']) expect(await state.changeName(tooShort)).toBe(false);
   expect(state.nameSaving.error).toBe('ስም 2–100 ፊደል መሆን አለበት።');
 
   state.editHandle();
@@ -48,7 +48,8 @@ test('name, handle and photo are changed for every phone of the member', async (
   expect(preferences.text('profile_handle')).toBeUndefined();
   await login('dawit7', 'demo1234');
   expect(apiClient.token).not.toBe(token);
-  expect(open()).toMatchObject({ displayName: 'Dawit Alemu', savedHandle: 'dawit7', photo: profile_photo });
+  expect(open()).toMatchObject({ displayName: 'Dawit Alemu', savedHandle: 'dawit7' });
+  expect(apiClient.currentUser?.profile_photo).toBe(profile_photo);
   await open().changeName('ዳዊት አለሙ');
 });
 

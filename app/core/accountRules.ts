@@ -6,6 +6,38 @@ export const isEmail = (text: string): boolean => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.t
 /** The name in a member's links, with which they also sign in. */
 export const isHandle = (text: string): boolean => /^(?=.*[a-z])[a-z0-9_-]{3,40}$/.test(text);
 
+const wrongName = {
+  am: 'ስም 2–100 ፊደል መሆን አለበት።',
+  en: 'A name has 2 to 100 letters.',
+  om: 'Maqaan qubee 2 hanga 100 qabaachuu qaba.',
+  ti: 'ስም ካብ 2 ክሳብ 100 ፊደል ክኸውን ኣለዎ።',
+};
+const wrongPhone = {
+  am: 'ስልክ ቁጥሩ ትክክል አይደለም።',
+  en: 'The phone number is not valid.',
+  om: 'Lakkoofsi bilbilaa sirrii miti.',
+  ti: 'ቁጽሪ ስልኪ ቅኑዕ ኣይኮነን።',
+};
+const wrongCountry = {
+  am: 'ሀገር ያስፈልጋል።',
+  en: 'The country is missing.',
+  om: 'Biyyi barbaachisaa dha.',
+  ti: 'ሃገር የድሊ።',
+};
+const wrongHandle = {
+  am: 'መለያው 3–40 የላቲን ፊደላት፣ ቁጥሮች፣ - እና _ ብቻ ይሁን፤ ቢያንስ አንድ ፊደል ይኑረው።',
+  en: 'The handle needs 3 to 40 Latin letters, digits, - and _ only, and at least one letter.',
+  om: 'Maqaan liinkii qubee Laatinii, lakkoofsa, - fi _ qofa, 3 hanga 40 qabaachuu qaba; yoo xiqqaate qubee tokko.',
+  ti: 'መለለዪ ካብ 3 ክሳብ 40 ፊደላት ላቲን፣ ቁጽርታት፣ - ን _ ን ጥራይ ይኹን፤ እንተወሓደ ሓደ ፊደል ይሃልዎ።',
+};
+/** What members write about themselves: what each text must be, and what is said when it isn't. */
+export const profileRules = {
+  full_name: { wrong: wrongName, is: (text: string) => text.length >= 2 && text.length <= 100 },
+  phone: { wrong: wrongPhone, is: (text: string) => !text || /^\+?\d{9,15}$/.test(text.replace(/[\s()-]/g, '')) },
+  country: { wrong: wrongCountry, is: (text: string) => text.length > 0 && text.length <= 60 },
+  handle: { wrong: wrongHandle, is: isHandle },
+};
+
 const plain = {
   am: 'የይለፍ ቃሉ ቢያንስ 8 ፊደል፣ ፊደልና ቁጥር የተቀላቀለ ይሁን።',
   en: 'The password needs at least 8 characters, with letters and digits.',

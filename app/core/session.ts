@@ -1,6 +1,7 @@
 import { preferences, sharedPreferences } from '../platform/preferences';
 import { ApiException, apiClient, apiGet, apiPost, apiUploadBytes, clearSession, newKey } from './api';
 import { isObject, type Json } from './json';
+import { say } from './language';
 
 /** The signed-in member as the server describes it. */
 export interface UserProfile {
@@ -119,8 +120,21 @@ export const updateProfile = (
   changes: Partial<Record<'full_name' | 'phone' | 'country' | 'handle', string>>,
 ): Promise<UserProfile> => keepUser(apiPost('/v1/profile/update.php', changes));
 
-export const uploadProfilePhoto = (photo: Blob, fileName: string): Promise<UserProfile> =>
-  keepUser(apiUploadBytes('/v1/profile/upload_photo.php', 'photo', photo, fileName));
+const photoNotKept = {
+  am: 'ፎቶው አልተቀመጠም። እንደገና ይሞክሩ።',
+  en: 'The photo was not saved. Please try again.',
+  om: "Suuraan hin olkaa'amne. Irra deebi'ii yaali.",
+  ti: 'እቲ ስእሊ ኣይተዓቀበን። እንደገና ፈትኑ።',
+};
+
+/** Done only when the member's own record then shows the new photo. */
+export async function uploadProfilePhoto(photo: Blob, fileName: string): Promise<UserProfile> {
+  const { data } = await apiUploadBytes('/v1/profile/upload_photo.php', 'photo', photo, fileName);
+  const user = await fetchMe();
+  if (!user.profile_photo || !isObject(data) || user.profile_photo !== data.profile_photo)
+    throw new ApiException(say(photoNotKept));
+  return user;
+}
 
 /** The calls have taken their token with them, so however late they arrive, they end no newer session. */
 export async function logout(): Promise<void> {

@@ -1,34 +1,11 @@
-import { isHandle } from '../../app/core/accountRules';
+import { profileRules } from '../../app/core/accountRules';
+import { normalizePhone } from '../../app/core/phones';
 import { type Sent, textIn, wrongField } from '../core/fields';
 import { dropUpload, keepUpload, uploadOf } from '../core/files';
-import { get, post, Refusal, type Words } from '../core/http';
+import { get, post, Refusal } from '../core/http';
 import { userOf } from '../core/members';
 import { sql } from '../core/sql';
 
-const wrongName = {
-  am: 'ስም 2–100 ፊደል መሆን አለበት።',
-  en: 'A name has 2 to 100 letters.',
-  om: 'Maqaan qubee 2 hanga 100 qabaachuu qaba.',
-  ti: 'ስም ካብ 2 ክሳብ 100 ፊደል ክኸውን ኣለዎ።',
-};
-const wrongPhone = {
-  am: 'ስልክ ቁጥሩ ትክክል አይደለም።',
-  en: 'The phone number is not valid.',
-  om: 'Lakkoofsi bilbilaa sirrii miti.',
-  ti: 'ቁጽሪ ስልኪ ቅኑዕ ኣይኮነን።',
-};
-const wrongCountry = {
-  am: 'ሀገር ያስፈልጋል።',
-  en: 'The country is missing.',
-  om: 'Biyyi barbaachisaa dha.',
-  ti: 'ሃገር የድሊ።',
-};
-const wrongHandle = {
-  am: 'መለያው 3–40 የላቲን ፊደላት፣ ቁጥሮች፣ - እና _ ብቻ ይሁን፤ ቢያንስ አንድ ፊደል ይኑረው።',
-  en: 'The handle needs 3 to 40 Latin letters, digits, - and _ only, and at least one letter.',
-  om: 'Maqaan liinkii qubee Laatinii, lakkoofsa, - fi _ qofa, 3 hanga 40 qabaachuu qaba; yoo xiqqaate qubee tokko.',
-  ti: 'መለለዪ ካብ 3 ክሳብ 40 ፊደላት ላቲን፣ ቁጽርታት፣ - ን _ ን ጥራይ ይኹን፤ እንተወሓደ ሓደ ፊደል ይሃልዎ።',
-};
 export const handleTaken = {
   am: 'ይህ መለያ ተይዟል። ሌላ ይምረጡ።',
   en: 'Somebody already has this handle. Choose another one.',
@@ -44,22 +21,15 @@ const tooManyHandles = {
   ti: `ክሳብ ${mostHandles} መለለዪ ጥራይ ምሓዝ ይከኣል። ካብቶም ናይ ቀደም ሓደ ምረጹ፤ ኩሎም ናትኩም እዮም።`,
 };
 
-const rules: Record<string, { wrong: Words; is: (text: string) => boolean }> = {
-  full_name: { wrong: wrongName, is: (text) => text.length >= 2 && text.length <= 100 },
-  phone: { wrong: wrongPhone, is: (text) => !text || /^\+?\d{9,15}$/.test(text.replace(/[\s()-]/g, '')) },
-  country: { wrong: wrongCountry, is: (text) => text.length > 0 && text.length <= 60 },
-  handle: { wrong: wrongHandle, is: isHandle },
-};
-
 /** What was sent of these fields; the others stay as they are. */
 export function changesIn(body: Sent): Record<string, string | null> {
   return Object.fromEntries(
-    Object.entries(rules).map(([field, { wrong, is }]) => {
+    Object.entries(profileRules).map(([field, { wrong, is }]) => {
       if ((body[field] ?? null) === null) return [field, null];
       const text = textIn(body, field, 200);
       const value = field === 'handle' ? text.toLowerCase() : text;
       if (!is(value)) throw wrongField(field, wrong);
-      return [field, value];
+      return [field, field === 'phone' ? normalizePhone(value) : value];
     }),
   );
 }

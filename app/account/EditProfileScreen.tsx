@@ -1,0 +1,79 @@
+import { observer } from 'mobx-react-lite';
+import Lock from '~icons/ic/round-lock';
+import Save from '~icons/ic/round-save';
+import { apiClient } from '../core/api';
+import { Button } from '../core/Button';
+import { Field } from '../core/Field';
+import { Loaded } from '../core/Loaded';
+import { say } from '../core/language';
+import look from '../core/look.module.css';
+import { PageFrame } from '../core/PageFrame';
+import { screen } from '../core/page';
+import { wordsOfRole } from '../core/roles';
+import css from './EditProfileScreen.module.css';
+import { EditProfileScreenState, type ProfileField } from './EditProfileScreen.state';
+import { editProfileText as text } from './EditProfileScreen.texts';
+import { ProfilePhoto } from './ProfilePhoto';
+
+/** What only the organisation changes. */
+const Fixed = ({ label, value }: { label: string; value: string | undefined }) =>
+  value ? (
+    <div class={look.row}>
+      <div class={look.grow}>
+        <small class={look.soft}>{label}</small>
+        <b class={look.oneLine}>{value}</b>
+      </div>
+      <Lock />
+    </div>
+  ) : null;
+
+interface TypedProps {
+  state: EditProfileScreenState;
+  field: ProfileField;
+  autocomplete: 'name' | 'tel' | 'country-name';
+  longest: number;
+}
+
+const Typed = observer(({ state, field, autocomplete, longest }: TypedProps) => (
+  <Field
+    label={text(field)}
+    type={field === 'phone' ? 'tel' : 'text'}
+    autocomplete={autocomplete}
+    maxLength={longest}
+    value={state.textOf(field)}
+    onText={(typed) => state.type(field, typed)}
+    error={state.errors[field]}
+  />
+));
+
+export default screen(EditProfileScreenState, ({ state }) => {
+  const { email, role } = apiClient.currentUser ?? {};
+  return (
+    <PageFrame title={text('title')} subtitle={text('subtitle')} refresh={state.loadEditProfile}>
+      <Loaded of={state.profile} retry={state.loadEditProfile}>
+        <div class={css.photo}>
+          <ProfilePhoto size={140} uploading={state.photoUploading} onClick={state.pickProfilePhoto} />
+          <small class={look.soft}>{text('photoHint')}</small>
+        </div>
+        <section class={`${look.card} ${css.fixed}`}>
+          <Fixed label={text('email')} value={email} />
+          <Fixed label={text('role')} value={role && say(wordsOfRole(role))} />
+        </section>
+        <form
+          class={look.column}
+          onSubmit={(event) => {
+            event.preventDefault();
+            void state.saveEditedProfile();
+          }}
+        >
+          <Typed state={state} field="full_name" autocomplete="name" longest={100} />
+          <Typed state={state} field="phone" autocomplete="tel" longest={40} />
+          <Typed state={state} field="country" autocomplete="country-name" longest={60} />
+          <Button kind="primary" type="submit" icon={<Save />} busy={state.saving.busy}>
+            {text('save')}
+          </Button>
+        </form>
+      </Loaded>
+    </PageFrame>
+  );
+});

@@ -1,0 +1,49 @@
+import { observer } from 'mobx-react-lite';
+import PhotoCamera from '~icons/ic/round-photo-camera';
+import { Avatar } from '../core/Avatar';
+import { apiClient } from '../core/api';
+import { choosePicture } from '../core/choosePicture';
+import { textTable } from '../core/language';
+import type { Saving } from '../core/loading';
+import { Spinner } from '../core/Spinner';
+import { uploadProfilePhoto } from '../core/session';
+import { showFloatingSnack } from '../core/snack';
+import css from './ProfilePhoto.module.css';
+
+export const photoText = textTable({
+  change: { am: 'ፎቶ ቀይር', en: 'Change the photo', om: 'Suuraa jijjiiri', ti: 'ስእሊ ቀይር' },
+  done: {
+    am: '✓ ፎቶ በተሳካ ሁኔታ ተጭኗል!',
+    en: '✓ The photo was uploaded!',
+    om: "✓ Suuraan olkaa'ameera!",
+    ti: '✓ ስእሊ ተጻዒኑ!',
+  },
+});
+
+/** Lets the signed-in member choose a new photo, or take one, and says how it went. */
+export async function changePhoto(page: { readonly shown: boolean }, uploading: Saving, camera = false) {
+  const photo = await choosePicture({ width: 800, height: 800, quality: 85, camera });
+  if (!photo) return;
+  const done = await uploading.run(() => uploadProfilePhoto(photo, photo.name));
+  if (page.shown) showFloatingSnack(done ? photoText('done') : `⚠️ ${uploading.error}`, { gold: true, seconds: 3 });
+}
+
+interface Props {
+  size: number;
+  uploading: Saving;
+  onClick: () => unknown;
+}
+
+/** The signed-in member's photo, which a tap changes. */
+export const ProfilePhoto = observer(({ size, uploading, onClick }: Props) => (
+  <button
+    type="button"
+    class={css.photo}
+    aria-label={photoText('change')}
+    disabled={uploading.busy}
+    onClick={() => void onClick()}
+  >
+    <Avatar name={apiClient.currentUser?.full_name ?? ''} photo={apiClient.currentUser?.profile_photo} size={size} />
+    <span class={css.badge}>{uploading.busy ? <Spinner size={16} /> : <PhotoCamera />}</span>
+  </button>
+));
