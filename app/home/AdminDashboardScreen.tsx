@@ -198,7 +198,7 @@ const MembersTab = observer(({ state }: Props) => {
   useEffect(() => list.current?.scrollTo(0, 0), [search, roleFilter]);
   return (
     <>
-      <div class={css.filters}>
+      <div class={look.above}>
         <SearchBox label={adminText('search')} value={search} onText={(text) => (state.search = text)} />
         <Pills
           options={memberRoles
@@ -272,7 +272,7 @@ export default screen(AdminDashboardScreenState, ({ state }) => {
       actions={<RefreshButton of={loading} load={state.loadAdminOverview} />}
       refresh={state.loadAdminOverview}
     >
-      <div class={css.tabs}>
+      <div class={look.above}>
         <Tabs
           tabs={[
             ['over', adminText('tab_over'), <Insights key="over" />],

@@ -224,7 +224,7 @@ export default screen(ChatListScreenState, ({ state }) => {
         )
       }
     >
-      <div class={css.top}>
+      <div class={look.above}>
         <SearchBox label={chatListText('search')} value={state.searchText} onText={state.search} />
         {!isArchive && !state.isSearching && state.rooms.length > 0 && <Filters state={state} />}
       </div>

@@ -13,7 +13,7 @@ import { savedText } from './SavedMessagesScreen.texts';
 export default screen(SavedMessagesScreenState, ({ state }) => (
   <PageFrame title={savedText('title')} fills refresh={state.loadSavedMessages}>
     {state.items.length > 0 && (
-      <div class={css.search}>
+      <div class={look.above}>
         <SearchBox label={savedText('search')} value={state.text} onText={(text) => (state.text = text)} />
       </div>
     )}

@@ -3,7 +3,7 @@ import Psychology from '~icons/ic/round-psychology';
 import { say, type Words } from '../core/language';
 import css from './AdviceCard.module.css';
 
-export type AdviceType = 'excellent' | 'good' | 'info' | 'warning' | 'critical';
+type AdviceType = 'excellent' | 'good' | 'info' | 'warning' | 'critical';
 
 /** What rules say of some figures. */
 export interface Advice {
@@ -13,6 +13,15 @@ export interface Advice {
   /** Fill the texts. */
   values: Record<string, string | number>;
 }
+
+/** An advice with the figures that call for it. */
+export interface AdviceRule<Figures> extends Pick<Advice, 'type' | 'title' | 'advice'> {
+  when: (figures: Figures) => boolean;
+}
+
+/** The first that fits holds; the last one fits always. */
+export const ruleFor = <Figures, Rule extends AdviceRule<Figures>>(rules: Rule[], figures: Figures): Rule =>
+  rules.find((rule) => rule.when(figures)) as Rule;
 
 /** Every advice is coloured by how urgent it is. */
 const adviceTypeColor: Record<AdviceType, string> = {

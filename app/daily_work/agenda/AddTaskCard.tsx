@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import Add from '~icons/ic/round-add-task';
 import Rocket from '~icons/ic/round-rocket-launch';
 import look from '../../core/look.module.css';
+import searchBox from '../../core/SearchBox.module.css';
 import { Spinner } from '../../core/Spinner';
 import css from './AddTaskCard.module.css';
 import { TaskWhen } from './TaskWhen';
@@ -26,7 +27,7 @@ export const AddTaskCard = observer(({ state }: { state: TodoAgendaScreenState }
         }, 300);
       }}
     >
-      <div class={css.line}>
+      <div class={`${searchBox.search} ${css.line}`}>
         <Add />
         <input
           type="text"

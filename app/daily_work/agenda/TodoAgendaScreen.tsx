@@ -7,6 +7,7 @@ import Tune from '~icons/ic/round-tune';
 import Warning from '~icons/ic/round-warning';
 import { Button } from '../../core/Button';
 import { Empty, Loaded } from '../../core/Loaded';
+import longList from '../../core/LongList.module.css';
 import look from '../../core/look.module.css';
 import { PageFrame } from '../../core/PageFrame';
 import { Pills } from '../../core/Pills';
@@ -75,7 +76,7 @@ const Items = observer(({ state }: Props) => {
   useEffect(() => list.current?.scrollTo(0, 0), [tab]);
   const items: (TodoItem | 'week' | 'end')[] = ['week', ...shownItems, 'end'];
   return (
-    <div ref={list} class={css.list}>
+    <div ref={list} class={`${longList.list} ${css.list}`}>
       <Virtualizer data={items} bufferSize={600}>
         {(item) =>
           item === 'week' ? (
@@ -135,7 +136,7 @@ export default screen(TodoAgendaScreenState, ({ state }) => {
         </button>
       </div>
       {showsFilters && <Filters state={state} />}
-      <div class={css.body}>
+      <div class={longList.body}>
         <Loaded of={{ busy, error, done: isThere }} retry={state.loadAgenda}>
           <Items state={state} />
         </Loaded>

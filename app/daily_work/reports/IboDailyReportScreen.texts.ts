@@ -2,7 +2,6 @@ import { textTable } from '../../core/language';
 
 export const iboReportText = textTable({
   title: { am: 'የዕለት ሪፖርት', en: 'Daily Report', om: 'Gabaasa guyyaa', ti: 'ዕለታዊ ሪፖርት' },
-  change_day: { am: 'ቀይር', en: 'Edit', om: 'Jijjiiri', ti: 'ቀይር' },
   choose_day: { am: 'ቀን ይምረጡ', en: 'Choose a day', om: 'Guyyaa filadhu', ti: 'መዓልቲ ምረጹ' },
   is_sent: { am: '✓ ተልኳል', en: '✓ Sent', om: '✓ Ergameera', ti: '✓ ተሰዲዱ' },
   not_sent: { am: 'ገና አልተላከም', en: 'Not sent yet', om: 'Ammallee hin ergamne', ti: 'ገና ኣይተሰደን' },

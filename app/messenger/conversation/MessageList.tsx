@@ -4,6 +4,7 @@ import { Virtualizer, type VirtualizerHandle } from 'virtua';
 import ArrowDown from '~icons/ic/round-keyboard-arrow-down';
 import { Loaded } from '../../core/Loaded';
 import { loadPart } from '../../core/loadPart';
+import navigatorLook from '../../core/navigator.module.css';
 import { Spinner } from '../../core/Spinner';
 import { keyOfMessage } from '../records';
 import type { ChatRoomScreenState } from './ChatRoomScreen.state';
@@ -159,7 +160,7 @@ export const MessageArea = observer(({ state }: Props) => {
   const isThere = state.shownMessages.length > 0;
   return (
     <div class={css.area}>
-      {state.jumping && <div class={css.jumping} role="progressbar" />}
+      {state.jumping && <div class={`${navigatorLook.opening} ${css.jumping}`} role="progressbar" />}
       <Loaded
         of={{ busy, error, done: done || isThere }}
         retry={state.loadConversation}

@@ -5,12 +5,12 @@ import Circle from '~icons/ic/round-radio-button-unchecked';
 import { Button } from '../../core/Button';
 import { Empty } from '../../core/Loaded';
 import { LongList } from '../../core/LongList';
+import look from '../../core/look.module.css';
 import { PageFrame } from '../../core/PageFrame';
 import { type Page, screen } from '../../core/page';
 import { SearchBox } from '../../core/SearchBox';
 import { People } from '../People.state';
 import { PersonRow } from '../PersonRow';
-import css from './groups.module.css';
 import { groupText } from './groups.texts';
 
 interface Props {
@@ -57,7 +57,7 @@ export default screen(AddMembersScreenState, ({ state }) => {
         </Button>
       }
     >
-      <div class={css.search}>
+      <div class={look.above}>
         <SearchBox label={groupText('search')} value={people.text} onText={people.search} />
       </div>
       <LongList

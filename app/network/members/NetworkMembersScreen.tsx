@@ -3,6 +3,7 @@ import Groups from '~icons/ic/round-groups';
 import { Empty } from '../../core/Loaded';
 import { LongList } from '../../core/LongList';
 import { birrText, formatThousands } from '../../core/language';
+import look from '../../core/look.module.css';
 import { PageFrame } from '../../core/PageFrame';
 import { Pills } from '../../core/Pills';
 import { screen } from '../../core/page';
@@ -102,7 +103,7 @@ export default screen(NetworkMembersScreenState, ({ state }) => (
     actions={<RefreshButton of={state.list.loading} load={state.loadNetworkMembers} />}
     refresh={state.loadNetworkMembers}
   >
-    <div class={css.filters}>
+    <div class={look.above}>
       <SearchBox label={membersText('search')} value={state.search} onText={(text) => (state.search = text)} />
       <Chips state={state} />
     </div>

@@ -24,7 +24,7 @@ interface Props {
 const filterKeys = Object.keys(traineeFilters) as TraineeFilter[];
 
 const Filters = observer(({ state }: Props) => (
-  <div class={css.filters}>
+  <div class={look.above}>
     <SearchBox label={text('search')} value={state.search} onText={(typed) => (state.search = typed)} />
     <Pills
       options={filterKeys.map(

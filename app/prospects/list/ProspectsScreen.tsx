@@ -13,7 +13,6 @@ import { Pills } from '../../core/Pills';
 import { screen } from '../../core/page';
 import { SearchBox } from '../../core/SearchBox';
 import { ProspectCard } from './ProspectCard';
-import css from './ProspectsScreen.module.css';
 import { filterKeys, ProspectsScreenState } from './ProspectsScreen.state';
 import { listText } from './ProspectsScreen.texts';
 import { ListPanels } from './panels';
@@ -23,7 +22,7 @@ interface Props {
 }
 
 const Search = observer(({ state }: Props) => (
-  <div class={css.search}>
+  <div class={look.above}>
     <SearchBox
       label={listText('search')}
       value={state.searchText}
@@ -38,7 +37,7 @@ const Search = observer(({ state }: Props) => (
 ));
 
 const FilterChips = observer(({ state }: Props) => (
-  <div class={css.filters}>
+  <div class={look.above}>
     <Pills
       options={filterKeys.map(
         (key) =>

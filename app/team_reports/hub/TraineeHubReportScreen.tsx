@@ -9,6 +9,7 @@ import { contactMember } from '../../core/contacting';
 import { Empty } from '../../core/Loaded';
 import { LongList } from '../../core/LongList';
 import { birrText, formatThousands } from '../../core/language';
+import look from '../../core/look.module.css';
 import { navigator } from '../../core/navigator';
 import { PageFrame } from '../../core/PageFrame';
 import { PersonCard } from '../../core/PersonCard';
@@ -87,7 +88,7 @@ const Trainees = observer(({ state }: Props) => {
   const { list, search, period } = state;
   return (
     <>
-      <div class={css.filters}>
+      <div class={look.above}>
         <SearchBox label={membersText('search')} value={search} onText={(typed) => (state.search = typed)} />
         <Pills
           options={hubPeriods.map((days) => [days, text(`period${days}`)] as const)}
@@ -124,7 +125,7 @@ export default screen(TraineeHubReportScreenState, ({ state }) => {
   const count = (n: number) => (list.shown.done ? ` ${formatThousands(n)}` : '');
   return (
     <PageFrame fills title={myLegs().nameOf(5)} subtitle={text('sub')} refresh={state.refresh}>
-      <div class={css.tabs}>
+      <div class={look.above}>
         <Tabs
           tabs={[
             ['trainees', text('trainees') + count(totals.members)],

@@ -1,5 +1,4 @@
-import type { Words } from '../../core/language';
-import type { Advice } from '../AdviceCard';
+import { type Advice, type AdviceRule, ruleFor } from '../AdviceCard';
 
 /** What the advice about a leg goes by; all of it stands beside it. */
 export interface LegFigures {
@@ -10,15 +9,7 @@ export interface LegFigures {
   prospects: number;
 }
 
-interface Rule {
-  when: (figures: LegFigures) => boolean;
-  type: Advice['type'];
-  title: Words;
-  advice: Words;
-}
-
-/** The first that fits holds. */
-const rules: Rule[] = [
+const rules: AdviceRule<LegFigures>[] = [
   {
     when: ({ members }) => !members,
     type: 'warning',
@@ -93,6 +84,6 @@ const rules: Rule[] = [
 ];
 
 export function legAdviceRule(leg: string, figures: LegFigures): Advice {
-  const { type, title, advice } = rules.find((rule) => rule.when(figures)) as Rule;
+  const { type, title, advice } = ruleFor(rules, figures);
   return { type, title, advice, values: { ...figures, leg } };
 }

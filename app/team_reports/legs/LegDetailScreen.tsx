@@ -69,7 +69,7 @@ export default screen(LegDetailScreenState, ({ state }) => {
       }
       refresh={loadLegDetail}
     >
-      <div class={css.tabs}>
+      <div class={look.above}>
         <Tabs
           tabs={[
             ['report', legText('tab_report')],

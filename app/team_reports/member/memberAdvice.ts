@@ -1,5 +1,5 @@
 import type { Words } from '../../core/language';
-import type { Advice } from '../AdviceCard';
+import { type Advice, type AdviceRule, ruleFor } from '../AdviceCard';
 
 /** What the advice about a member goes by; all of it stands beside it. */
 export interface MemberFigures {
@@ -18,8 +18,7 @@ export interface MemberFigures {
   callFor: string;
 }
 
-interface Rule extends Pick<Advice, 'type' | 'title' | 'advice'> {
-  when: (figures: MemberFigures) => boolean;
+interface Rule extends AdviceRule<MemberFigures> {
   /** What to write to the member: the leader reads it before it is sent. */
   message: Words;
 }
@@ -37,7 +36,6 @@ const attention = {
   ti: '{name} ኣቓልቦ የድልዮም 🚨',
 };
 
-/** The first that fits holds. */
 const rules: Rule[] = [
   {
     when: ({ silentDays }) => silentDays === undefined,
@@ -227,7 +225,7 @@ const lateOnes = {
 
 /** How a member does and what to do about it, with the words to begin a message with. */
 export function memberAdviceRule(name: string, figures: MemberFigures): Advice & { message: Words } {
-  const rule = rules.find((each) => each.when(figures)) as Rule;
+  const rule = ruleFor(rules, figures);
   const { type, title } = rule;
   const isWell = type === 'good' || type === 'excellent';
   const { advice, message } = isWell && figures.lateFollowUps ? lateOnes : rule;
