@@ -32,7 +32,7 @@ const wrongHandle = {
 };
 /** What members write about themselves: what each text must be, and what is said when it isn't. */
 export const profileRules = {
-  full_name: { wrong: wrongName, is: (text: string) => text.length >= 2 && text.length <= 100 },
+  full_name: { wrong: wrongName, is: (text: string) => /\p{L}.*\p{L}/u.test(text) && text.length <= 100 },
   phone: { wrong: wrongPhone, is: (text: string) => !text || /^\+?\d{9,15}$/.test(text.replace(/[\s()-]/g, '')) },
   country: { wrong: wrongCountry, is: (text: string) => text.length > 0 && text.length <= 60 },
   handle: { wrong: wrongHandle, is: isHandle },
@@ -50,6 +50,12 @@ const common = {
   om: "Jecha darbii kana namoonni baay'een fayyadamu. Kan biraa filadhu.",
   ti: 'ነዚ መሕለፊ ቃል ብዙሓት ሰባት ይጥቀሙሉ እዮም። ካልእ ምረጹ።',
 };
+const own = {
+  am: 'ከስምዎ፣ ከኢሜይልዎ እና ከስልክ ቁጥርዎ የተለየ የይለፍ ቃል ይምረጡ።',
+  en: 'Choose a password that is not your name, e-mail or phone number.',
+  om: 'Jecha darbii maqaa, imeelii yookaan bilbila kee hin taane filadhu.',
+  ti: 'ስምኩም፣ ኢመይልኩም ወይ ቁጽሪ ስልክኹም ዘይኮነ መሕለፊ ቃል ምረጹ።',
+};
 
 /** What guessers try first, with any digits and signs around it. */
 const commonWords = new Set(
@@ -62,9 +68,23 @@ const commonWords = new Set(
   amhara tigray finfinnee jimma adama mekelle ኢትዮጵያ ኢትዮጲያ ሰላም ፍቅር ማርያም እግዚአብሔር ኢየሱስ ሀበሻ`.split(/\s+/),
 );
 
-/** The one rule for new passwords: what is wrong with this one, if anything. */
-export function newPasswordProblem(password: string): Words | undefined {
+/** True when little is left without the words that others know of this person. */
+function isOwn(password: string, known: string): boolean {
+  const words = known
+    .toLowerCase()
+    .split(/[\s@]+/)
+    .filter((word) => word.length > 2);
+  const rest = words.reduce((text, word) => text.replaceAll(word, ''), password.toLowerCase());
+  return rest.length < password.length && (rest.length < 4 || !/\p{L}/u.test(rest));
+}
+
+/**
+ * The one rule for new passwords: what is wrong with this one, if anything. `known` has name, username, e-mail and
+ * the phone's last digits, where they are at hand.
+ */
+export function newPasswordProblem(password: string, known = ''): Words | undefined {
   if (password.length < 8 || !/\p{L}/u.test(password) || !/\d/.test(password)) return plain;
+  if (isOwn(password, known)) return own;
   const word = password.toLowerCase().replace(/^[^\p{L}]+|[^\p{L}]+$/gu, '');
   const isRow = /^\p{L}{0,2}\d*(?:12345|54321)\d*\p{L}{0,2}$/u.test(password);
   return commonWords.has(word) || isRow || new Set(password).size < 5 ? common : undefined;

@@ -63,8 +63,8 @@ const mailTo = (member: Row, mail: { subject: Words; text: Words }, code = '') =
 
 const addressIn = (body: Sent) => textIn(body, 'email', 200).toLowerCase();
 
-export function confirmedPasswordIn(body: Sent, field: string): string {
-  const password = newPasswordIn(body, field);
+export function confirmedPasswordIn(body: Sent, field: string, known = ''): string {
+  const password = newPasswordIn(body, field, known);
   if (password !== passwordIn(body, 'confirm_password')) throw wrongField('confirm_password', notTheSame);
   return password;
 }

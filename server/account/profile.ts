@@ -21,13 +21,23 @@ const tooManyHandles = {
   ti: `ክሳብ ${mostHandles} መለለዪ ጥራይ ምሓዝ ይከኣል። ካብቶም ናይ ቀደም ሓደ ምረጹ፤ ኩሎም ናትኩም እዮም።`,
 };
 
+const tidied: Record<string, (text: string) => string> = {
+  // Signs that nobody sees can hide a name or turn round the text beside it.
+  full_name: (text) =>
+    text
+      .replace(/\p{Cf}/gu, '')
+      .replace(/\s+/g, ' ')
+      .trim(),
+  handle: (text) => text.toLowerCase(),
+};
+
 /** What was sent of these fields; the others stay as they are. */
 export function changesIn(body: Sent): Record<string, string | null> {
   return Object.fromEntries(
     Object.entries(profileRules).map(([field, { wrong, is }]) => {
       if ((body[field] ?? null) === null) return [field, null];
       const text = textIn(body, field, 200);
-      const value = field === 'handle' ? text.toLowerCase() : text;
+      const value = tidied[field]?.(text) ?? text;
       if (!is(value)) throw wrongField(field, wrong);
       return [field, field === 'phone' ? normalizePhone(value) : value];
     }),

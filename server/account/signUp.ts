@@ -8,7 +8,7 @@ import { addMember, lockTree } from '../core/members';
 import { hashPassword } from '../core/passwords';
 import { sql } from '../core/sql';
 import { legName } from '../network/legs';
-import { notify } from '../notifications/notify';
+import { notify, storeNotice } from '../notifications/notify';
 import { confirmedPasswordIn } from './passwords';
 import { changesIn, handleTaken } from './profile';
 
@@ -61,12 +61,17 @@ const greet = {
   ti: '{leg}። ደውሉ እሞ እንቋዕ ብደሓን መጻእኩም በሉ።',
 };
 
+/** How many newcomers an hour a sponsor's phone rings for. */
+const mostRings = 20;
+
+const codeIn = (body: Sent) => textIn(body, 'referral_code', 40).toUpperCase().split('-');
+
 /**
  * Where a code leads: it is its owner's, and after a hyphen stands the letter of the leg that the newcomer joins as an
  * IBO. Without one they become a trainee, as do all whom a trainee invites.
  */
 async function invitationIn(db: Connection, body: Sent) {
-  const [own, letter = ''] = textIn(body, 'referral_code', 40).toUpperCase().split('-');
+  const [own, letter = ''] = codeIn(body);
   const leg = letter ? legOfLetter(letter) : 5;
   const sponsor = await db.row(sql`
     select m.id, m.full_name, m.role,
@@ -95,8 +100,9 @@ post(
       },
     };
   },
-  // Guessing costs the guesser; a hall full of newcomers with one address looks up as many as it likes.
-  { open: true, limit: { times: 60, minutes: 10, refused: true, by: ({ from }) => from } },
+  // Guessing costs the guesser, and at this pace finds nobody among four billion codes. It is no less, because all
+  // phones of a mobile network may share one address.
+  { open: true, limit: { times: 600, minutes: 10, refused: true, by: ({ from }) => from } },
 );
 
 function newcomerIn(body: Sent) {
@@ -135,7 +141,7 @@ post<{ newcomer: ReturnType<typeof newcomerIn>; password: string }>(
 
     const id = await addMember(db, { ...newcomer, password, role, sponsor_id: sponsor.id, leg });
     await db.rows(sql`update members set application_status = 'approved', language = ${language} where id = ${id}`);
-    await notify(call, sponsor.id, {
+    const notice = {
       type: 'new_member',
       title: joined,
       message: greet,
@@ -143,7 +149,11 @@ post<{ newcomer: ReturnType<typeof newcomerIn>; password: string }>(
       link_type: role === 'trainee' ? 'trainee' : 'new_member',
       link_id: id,
       icon: 'person_add',
-    });
+    };
+    const lately = await db.row(sql`
+      select count(*)::int from members where sponsor_id = ${sponsor.id} and created_at > now() - interval '1 hour'`);
+    // Of a crowd, or of a stranger who plays tricks, the phone does not ring on and on.
+    await (lately?.count > mostRings ? storeNotice(db, sponsor.id, notice) : notify(call, sponsor.id, notice));
     return { success: true };
   },
   {
@@ -151,16 +161,15 @@ post<{ newcomer: ReturnType<typeof newcomerIn>; password: string }>(
     limit: [
       // Many phones share one address where a crowd signs up together.
       { times: 60, minutes: 10, by: ({ from }) => from },
-      {
-        times: 500,
-        minutes: 24 * 60,
-        by: ({ body }) => textIn(body, 'referral_code', 40).toUpperCase().split('-')[0] ?? '',
-      },
+      { times: 600, minutes: 24 * 60, by: ({ from }) => from },
+      // By place too, so that no stranger closes a sponsor's door to everybody else.
+      { times: 200, minutes: 24 * 60, by: ({ from, body }) => `${from} ${codeIn(body)[0]}` },
     ],
     async prepare({ db, body }) {
       await invitationIn(db, body);
       const newcomer = newcomerIn(body);
-      return { newcomer, password: await hashPassword(confirmedPasswordIn(body, 'password')) };
+      const known = `${newcomer.full_name} ${newcomer.handle} ${newcomer.email} ${phoneMatchKey(newcomer.phone)}`;
+      return { newcomer, password: await hashPassword(confirmedPasswordIn(body, 'password', known)) };
     },
   },
 );

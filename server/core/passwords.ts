@@ -39,9 +39,9 @@ export async function isPassword(password: string, stored = `${'0'.repeat(32)}:`
 /** As typed, blanks included. */
 export const passwordIn = (body: Sent, field: string): string => typedIn(body, field, 1000);
 
-export function newPasswordIn(body: Sent, field: string): string {
+export function newPasswordIn(body: Sent, field: string, known = ''): string {
   const password = passwordIn(body, field);
-  const problem = newPasswordProblem(password);
+  const problem = newPasswordProblem(password, known);
   if (problem) throw wrongField(field, problem);
   return password;
 }

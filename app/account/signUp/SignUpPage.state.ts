@@ -69,6 +69,8 @@ export class SignUpPageState {
   private question = 0;
 
   readonly sending = new Saving();
+  /** A member has signed somebody up on their phone, and stays signed in. */
+  isOthersPhone = false;
 
   constructor(readonly page: Page<Props>) {
     const { referralCode, language } = page.props;
@@ -149,7 +151,8 @@ export class SignUpPageState {
 
   private validatePerson(): boolean {
     const { firstName, lastName, username, phone, gender } = this.typed;
-    const problem = newPasswordProblem(this.password);
+    const known = `${firstName} ${lastName} ${username} ${this.typed.email} ${phoneMatchKey(phone)}`;
+    const problem = newPasswordProblem(this.password, known);
     if (!firstName.trim()) return this.complain('firstName', signUpText('firstNameMissing'));
     if (!lastName.trim()) return this.complain('lastName', signUpText('lastNameMissing'));
     if (username.length < 3) return this.complain('username', signUpText('usernameShort'));
@@ -234,7 +237,8 @@ export class SignUpPageState {
         throw error;
       }
       // The account stands, also when this fails: then they sign in themselves. A member who helps somebody stays in.
-      if (!apiClient.isLoggedIn) await login(username, password).catch(() => {});
+      this.isOthersPhone = apiClient.isLoggedIn;
+      if (!this.isOthersPhone) await login(username, password).catch(() => {});
     });
     if (!accepted) return;
     preferences.remove('sign_up');

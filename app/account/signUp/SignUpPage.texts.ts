@@ -73,6 +73,12 @@ export const signUpText = textTable({
     om: 'Herregni kee banameera. Amma garee {sponsor} keessa jirta: {leg}.',
     ti: 'ኣካውንትኩም ተኸፊቱ። ሕጂ ኣብ ጉጅለ {sponsor} ኣለኹም፦ {leg}።',
   },
+  othersPhone: {
+    am: 'ይህ ስልክ በሌላ አባል አካውንት እንደገባ ይቆያል። በራስዎ ስልክ {username} ብለው ይግቡ።',
+    en: 'This phone stays signed in as another member. On your own phone, log in as {username}.',
+    om: 'Bilbilli kun herrega miseensa biraatiin seenee tura. Bilbila kee irratti {username} jedhiitii seeni.',
+    ti: 'እዚ ስልኪ ብኣካውንት ካልእ ኣባል ከም ዝኣተወ ይጸንሕ። ኣብ ናትኩም ስልኪ {username} ኢልኩም እተዉ።',
+  },
   begin: { am: 'ጀምር', en: 'Start', om: 'Jalqabi', ti: 'ጀምር' },
   missing: { am: 'ይህ መስክ ያስፈልጋል', en: 'This field is required', om: 'Dirqama', ti: 'እዚ መስክ ኣድላዪ እዩ' },
   firstNameMissing: {

@@ -161,8 +161,9 @@ const WelcomeStep = observer(({ state }: StepProps) => {
     <>
       <CheckCircle class={css.done} />
       <p class={css.welcome}>{text('inTeam', { sponsor, leg })}</p>
+      {state.isOthersPhone && <p class={css.welcome}>{text('othersPhone', { username: state.typed.username })}</p>}
       <Button kind="primary" onClick={state.openHome}>
-        {text('begin')}
+        {text(state.isOthersPhone ? 'continue' : 'begin')}
       </Button>
     </>
   );

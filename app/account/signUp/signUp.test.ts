@@ -56,6 +56,11 @@ test('a code with a leg’s letter makes one IBO in that leg, who is signed in; 
     },
   ]);
   expect(preferences.text('sign_up')).toBeUndefined();
+
+  const helping = await open(await codeOf('leader'));
+  await signUp(helping, { username: 'hana', phone: '0944556677', email: 'hana@example.org' });
+  expect(helping).toMatchObject({ step: 4, isOthersPhone: true });
+  expect(apiClient.currentUser).toMatchObject({ handle: 'liya_t' });
   await logout();
 });
 
@@ -90,10 +95,12 @@ test('what is taken or too simple is said at its field, and nothing typed is los
   const code = `${await codeOf('leader')}-A`;
   const state = await open(code);
   for (const [changes, password, step, field] of [
+    [{ firstName: '\u200b\u202e', lastName: '🎉' }, 'my shop 7', 1, 'firstName'],
     [{ email: 'ibo@example.org' }, 'my shop 7', 2, 'email'],
     [{ phone: '+251 92 233 4455' }, 'my shop 7', 1, 'phone'],
     [{ username: 'leader' }, 'my shop 7', 1, 'username'],
     [{}, 'password1', 1, 'password'],
+    [{}, 'Liya 2027', 1, 'password'],
   ] as const) {
     await signUp(state, { email: 'new@example.org', phone: '0933445566', username: 'new', ...changes }, password);
     expect(state).toMatchObject({ step, wrong: { field } });
