@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { shortMonthDay } from '../app/core/dates';
 import { sql } from '../server/core/sql';
 import { openApp } from './browser';
 
@@ -48,7 +49,7 @@ test('an outcome with an appointment tomorrow at ten shows everywhere at once, a
   await press('ነገ');
   await page.getByRole('dialog').getByRole('button', { name: 'መዝግብ' }).click();
   const tomorrow = new Date(Date.now() + 27 * 3_600_000);
-  const day = `${tomorrow.toLocaleString('en', { month: 'short', timeZone: 'UTC' })} ${tomorrow.getUTCDate()}`;
+  const day = shortMonthDay(new Date(`${tomorrow.toISOString().slice(0, 10)}T10:00`), 'am');
   const isOnPage = async () => {
     await top.locator('li', { hasText: 'እያሰበበት ነው' }).getByText(`⏰ ${day} · 10:00 AM`).waitFor();
     expect(await top.getByText(`${day} · 10:00 AM`).count()).toBe(3); // in front, as the next follow-up, in the history

@@ -9,7 +9,7 @@ import { fetchRoom, fetchRooms, setRoomFlag } from './messengerApi';
 import type { outbox } from './outbox';
 import { type ChatMessage, type ChatRoom, isGroup } from './records';
 
-export interface ChatListProps {
+interface ChatListProps {
   /** Opens this conversation, as a notification asks for. */
   roomId?: number | undefined;
   /** Of a group that the member was invited to. */

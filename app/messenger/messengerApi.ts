@@ -82,7 +82,7 @@ export const fetchSavedMessages = async (): Promise<(ChatMessage & { room_title:
     room_title: toText(json.room_title),
   }));
 
-export interface Outgoing {
+interface Outgoing {
   room_id: number;
   text: string;
   type: string;

@@ -165,7 +165,7 @@ export async function messageFor(
 export const heldMessage = (db: Connection, me: number, id: number) => messageFor(db, me, id, heldRoom);
 
 /** Gives a change in a held room its number: nobody who follows the room sees a later one before it. */
-export async function nextNumber(db: Connection, room: number): Promise<number> {
+async function nextNumber(db: Connection, room: number): Promise<number> {
   const row = await db.row<{ change_id: number }>(sql`
     update chat_rooms set change_id = nextval('chat_messages_id_seq') where id = ${room} returning change_id`);
   return (row as { change_id: number }).change_id;
@@ -175,7 +175,7 @@ export async function nextNumber(db: Connection, room: number): Promise<number> 
 export const noteChange = async (db: Connection, { id, room_id }: Row) =>
   db.rows(sql`update chat_messages set change_id = ${await nextNumber(db, room_id)} where id = ${id}`);
 
-export interface NewMessage {
+interface NewMessage {
   type: string;
   text?: string;
   client_id?: string;

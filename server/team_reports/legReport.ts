@@ -22,7 +22,7 @@ function legIn(query: Sent): number {
 const inLeg = (call: Call, leg: number): Sql => sql`${inTeam(call)} and ${legUnder(call.me.id)} = ${leg}`;
 
 /** The four legs side by side, each with the score that the home goes by. */
-export async function overviewOf(call: Call) {
+async function overviewOf(call: Call) {
   const { db, me } = call;
   const [everybody, figures, look] = await Promise.all([
     peopleIn(db, me, inTeam(call)),

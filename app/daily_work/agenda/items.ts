@@ -36,7 +36,7 @@ const priorityOf = (text: string): Priority =>
 
 const dueAt = (due: Date | undefined) => ({ due, day: due ? dayOf(due) : '' });
 
-export function taskItem(json: Json): TodoItem {
+function taskItem(json: Json): TodoItem {
   const id = toIntOrZero(json.id);
   const completed =
     ['done', 'completed'].includes(json.status) ||

@@ -126,7 +126,7 @@ const TimerCard = observer(({ state }: Props) => {
 });
 
 const two = (number: number) => String(number).padStart(2, '0');
-export const formatFocusClock = (seconds: number): string => `${two(Math.floor(seconds / 60))}:${two(seconds % 60)}`;
+const formatFocusClock = (seconds: number): string => `${two(Math.floor(seconds / 60))}:${two(seconds % 60)}`;
 
 /** The only part that is drawn again each second. */
 const Dial = observer(({ state }: Props) => {

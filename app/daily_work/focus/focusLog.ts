@@ -7,7 +7,7 @@ import { preferences } from '../../platform/preferences';
 const path = '/v1/deep_work/sessions.php';
 
 /** A session that is over. */
-export interface FocusSession {
+interface FocusSession {
   /** However often it is sent, the server counts it once. */
   key: string;
   task: string;

@@ -34,7 +34,13 @@ import { isCongratulation } from './congratulations';
 import { keepPage, knownPage, type LastPage, storedPage } from './lastPages';
 import { VoicePlayer } from './VoicePlayer';
 
-export interface ChatRoomProps {
+/** What each part of a message is drawn from. */
+export interface MessageProps {
+  state: ChatRoomScreenState;
+  message: ChatMessage;
+}
+
+interface ChatRoomProps {
   room: ChatRoom;
   /** Opens at this message. */
   messageId?: number;

@@ -7,9 +7,9 @@ import { fileExtensionOf, fileSizeText } from '../../core/fileNames';
 import look from '../../core/look.module.css';
 import { openFileOrUrl } from '../../core/openFileOrUrl';
 import { mediaUrl } from '../messengerApi';
+import type { MessageProps } from './ChatRoomScreen.state';
 import { chatText } from './ChatRoomScreen.texts';
 import css from './FileCard.module.css';
-import type { MessageProps } from './MessageRow';
 import { Upload } from './Upload';
 
 /** A document: its name, size and kind, and whether it is on the phone. A tap opens it, or ends its download. */

@@ -6,9 +6,9 @@ import { fileSizeText } from '../../core/fileNames';
 import { navigator } from '../../core/navigator';
 import { mediaUrl } from '../messengerApi';
 import { outbox } from '../outbox';
+import type { MessageProps } from './ChatRoomScreen.state';
 import { chatText } from './ChatRoomScreen.texts';
 import css from './MediaTile.module.css';
-import type { MessageProps } from './MessageRow';
 import { Upload } from './Upload';
 
 /** A photo or a film; a tap shows it whole. */

@@ -10,7 +10,7 @@ import Star from '~icons/ic/round-star';
 import { timeText } from '../../core/dates';
 import { type ChatMessage, keyOfMessage, type ReplyPreview } from '../records';
 import { dayLabel } from '../words';
-import type { ChatRoomScreenState } from './ChatRoomScreen.state';
+import type { ChatRoomScreenState, MessageProps } from './ChatRoomScreen.state';
 import { chatText } from './ChatRoomScreen.texts';
 import { FileCard } from './FileCard';
 import { MediaTile } from './MediaTile';
@@ -18,11 +18,6 @@ import css from './MessageRow.module.css';
 import { MessageText } from './MessageText';
 import { Poll } from './Poll';
 import { VoiceNote } from './VoiceNote';
-
-export interface MessageProps {
-  state: ChatRoomScreenState;
-  message: ChatMessage;
-}
 
 const nameColours = ['#ffd86b', '#60a5fa', '#34d399', '#a78bfa', '#22d3ee', '#fb923c'];
 

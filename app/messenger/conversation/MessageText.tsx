@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
 import { apiClient } from '../../core/api';
-import type { MessageProps } from './MessageRow';
+import type { MessageProps } from './ChatRoomScreen.state';
 import css from './MessageText.module.css';
 
 /** An address without the full stop behind it; "@" with one word or two. */

@@ -3,8 +3,8 @@ import Checked from '~icons/ic/round-check-circle';
 import PollIcon from '~icons/ic/round-poll';
 import Circle from '~icons/ic/round-radio-button-unchecked';
 import look from '../../core/look.module.css';
+import type { MessageProps } from './ChatRoomScreen.state';
 import { chatText } from './ChatRoomScreen.texts';
-import type { MessageProps } from './MessageRow';
 import css from './Poll.module.css';
 
 /** A question with its answers; how many chose each is shown to those who have voted. */

@@ -3,8 +3,8 @@ import Pause from '~icons/ic/round-pause';
 import Play from '~icons/ic/round-play-arrow';
 import { keyOfMessage } from '../records';
 import { durationText } from '../words';
+import type { MessageProps } from './ChatRoomScreen.state';
 import { chatText } from './ChatRoomScreen.texts';
-import type { MessageProps } from './MessageRow';
 import { Upload } from './Upload';
 import css from './VoiceNote.module.css';
 

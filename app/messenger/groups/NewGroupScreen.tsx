@@ -14,7 +14,7 @@ import css from './groups.module.css';
 import { groupText } from './groups.texts';
 import { showSkippedMembers } from './skipped';
 
-export class NewGroupScreenState {
+class NewGroupScreenState {
   name = '';
   description = '';
   adminsOnly = false;

@@ -10,7 +10,7 @@ import { showDeclineDialog } from './DeclineDialog';
 import { rankRequestsText as text } from './RankRequestsScreen.texts';
 import { parseRankRequest, type RankRequest } from './records';
 
-export type RequestsTab = 'pending' | 'done';
+type RequestsTab = 'pending' | 'done';
 
 /** What waits for the member's decision, or what the member has decided. */
 class RequestList {

@@ -23,7 +23,7 @@ export interface RankRecruit {
 }
 
 /** A change of the company rank that waits, or was refused. */
-export interface CompanyRankChange {
+interface CompanyRankChange {
   rank: CompanyRank;
   /** The reviewer's reason. */
   note: string;

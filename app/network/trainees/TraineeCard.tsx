@@ -9,7 +9,7 @@ import css from './TraineeCard.module.css';
 import { bandColour, type TraineeRecord } from './trainees';
 
 /** Who invited the trainee, when it was somebody else. */
-export const viaText = ({ is_direct, sponsor_name }: TraineeRecord): string =>
+const viaText = ({ is_direct, sponsor_name }: TraineeRecord): string =>
   is_direct || !sponsor_name ? '' : traineesText('via', { name: sponsor_name });
 
 interface Props {

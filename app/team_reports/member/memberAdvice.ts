@@ -2,7 +2,7 @@ import type { Words } from '../../core/language';
 import { type Advice, type AdviceRule, ruleFor } from '../AdviceCard';
 
 /** What the advice about a member goes by; all of it stands beside it. */
-export interface MemberFigures {
+interface MemberFigures {
   /** Of the last 30 days. */
   performance: number;
   reports: number;
