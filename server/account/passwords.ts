@@ -152,8 +152,9 @@ post<string>(
   {
     limit: { times: 10, minutes: 10 },
     async prepare({ db, me, body }) {
-      const password = confirmedPasswordIn(body, 'new_password');
-      const member = await db.row(sql`select password from members where id = ${me.id}`);
+      const member = await db.row(sql`
+        select password, concat_ws(' ', full_name, handle, email, phone_key) as known from members where id = ${me.id}`);
+      const password = confirmedPasswordIn(body, 'new_password', member?.known);
       if (!(await isPassword(passwordIn(body, 'current_password'), member?.password)))
         throw new Refusal(400, wrongCurrent);
       return hashPassword(password);

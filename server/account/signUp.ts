@@ -154,7 +154,8 @@ post<{ newcomer: ReturnType<typeof newcomerIn>; password: string }>(
       select count(*)::int from members where sponsor_id = ${sponsor.id} and created_at > now() - interval '1 hour'`);
     // Of a crowd, or of a stranger who plays tricks, the phone does not ring on and on.
     await (lately?.count > mostRings ? storeNotice(db, sponsor.id, notice) : notify(call, sponsor.id, notice));
-    return { success: true };
+    // A member may be helping a friend; a session that has long ended says nothing.
+    return { success: true, signed_in: call.me.id > 0 };
   },
   {
     open: true,

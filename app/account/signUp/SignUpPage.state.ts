@@ -220,7 +220,7 @@ export class SignUpPageState {
     const { password, confirm } = this;
     const accepted = await this.sending.run(async () => {
       try {
-        await apiPost('/v1/auth/signup_submit.php', {
+        const answer = await apiPost('/v1/auth/signup_submit.php', {
           referral_code: code.trim().toUpperCase(),
           full_name: `${firstName.trim()} ${lastName.trim()}`,
           username,
@@ -232,12 +232,12 @@ export class SignUpPageState {
           password,
           confirm_password: confirm,
         });
+        this.isOthersPhone = answer.signed_in === true;
       } catch (error) {
         if (error instanceof ApiException) this.showRefusal(error);
         throw error;
       }
       // The account stands, also when this fails: then they sign in themselves. A member who helps somebody stays in.
-      this.isOthersPhone = apiClient.isLoggedIn;
       if (!this.isOthersPhone) await login(username, password).catch(() => {});
     });
     if (!accepted) return;

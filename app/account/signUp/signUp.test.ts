@@ -86,7 +86,7 @@ test('without a letter, and from a trainee, it makes a trainee; what is sent bes
       leg: 'a',
       sponsor_user_id: 1,
     });
-    expect(answer).toEqual({ status: 200, success: true });
+    expect(answer).toEqual({ status: 200, success: true, signed_in: true });
     expect(await memberOf(email)).toMatchObject([{ role: 'trainee', leg: 5, told: 'trainee' }]);
   }
 });
@@ -127,4 +127,10 @@ test('a code that was not found is asked for; one that could not be looked up is
   // Typed fast: the answer to the last text counts.
   for (const text of ['ABCD1234', 'ABCD1234-', await codeOf('ibo')]) state.typeCode(text);
   await expect.poll(() => state).toMatchObject({ searching: false, wrong: undefined, sponsor: { asTrainee: true } });
+
+  // Blocked while the newcomer typed.
+  await database.rows(sql`update members set status = 'blocked' where handle = 'ibo'`);
+  await signUp(state, { username: 'late', phone: '0955667788', email: 'late@example.org' });
+  expect(state).toMatchObject({ step: 0, wrong: { field: 'code' } });
+  expect(await memberOf('late@example.org')).toEqual([]);
 });
