@@ -1,0 +1,83 @@
+import { makeAutoObservable } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { ApiException } from '../../core/api';
+import { Button } from '../../core/Button';
+import { toText } from '../../core/json';
+import { textTable } from '../../core/language';
+import { Saving } from '../../core/loading';
+import look from '../../core/look.module.css';
+import type { Page } from '../../core/page';
+import { showFloatingSnack } from '../../core/snack';
+import { uploadFile } from '../../core/uploads';
+
+const text = textTable({
+  uploading: { am: 'በመጫን ላይ…', en: 'Uploading…', om: "Olkaa'aa jira…", ti: 'ይጽዓን ኣሎ…' },
+  cancel: { am: 'ተው', en: 'Cancel', om: 'Dhiisi', ti: 'ግደፎ' },
+  notKept: {
+    am: 'ፋይሉ አልተቀመጠም። እንደገና ይሞክሩ።',
+    en: 'The file was not kept. Please try again.',
+    om: "Faayilichi hin olkaa'amne. Irra deebi'ii yaali.",
+    ti: 'እቲ ፋይል ኣይተዓቀበን። እንደገና ፈትኑ።',
+  },
+});
+
+/** Brings one file at a time into the hub. A state that uploads has one of these, and its screen an `UploadLine`. */
+export class HubUpload {
+  private readonly saving = new Saving();
+  /** How much has left the phone, from 0 to 1. */
+  part = 0;
+  private stop = new AbortController();
+
+  constructor(private readonly page: Page<any, any>) {
+    makeAutoObservable<this, 'page' | 'stop'>(this, { page: false, stop: false }, { autoBind: true });
+    page.onClose(this.cancel);
+  }
+
+  get busy(): boolean {
+    return this.saving.busy;
+  }
+
+  /**
+   * Returns where the file is stored now. Nothing when it failed, which the member has then been told, or was cancelled:
+   * what was there before stays.
+   */
+  async uploadHubMedia(
+    file: File,
+    kind: 'cover' | 'photo' | 'image' | 'video' | 'audio',
+    fields: Record<string, string> = {},
+  ): Promise<string | undefined> {
+    if (this.busy) return undefined;
+    let path = '';
+    this.part = 0;
+    this.stop = new AbortController();
+    const { signal } = this.stop;
+    const sent = { ...fields, action: 'upload', kind };
+    const watching = { cancel: signal, progress: (part: number) => void (this.part = part) };
+    const done = await this.saving.run(async () => {
+      const answer = await uploadFile('/v1/profile/hub.php', 'file', file, file.name, sent, watching);
+      path = toText(answer.path);
+      if (!path) throw new ApiException(text('notKept'));
+    });
+    if (done) return path;
+    if (this.page.shown && !signal.aborted) showFloatingSnack(`⚠️ ${this.saving.error}`);
+    return undefined;
+  }
+
+  cancel() {
+    this.stop.abort();
+  }
+}
+
+/** Says how far an upload is, with a way to end it; nothing while none runs. */
+export const UploadLine = observer(({ upload }: { upload: HubUpload }) =>
+  upload.busy ? (
+    <p class={look.row} role="status">
+      <span class={look.grow}>
+        {text('uploading')} {upload.part > 0 && `${Math.round(upload.part * 100)} %`}
+      </span>
+      <Button kind="link" onClick={upload.cancel}>
+        {text('cancel')}
+      </Button>
+    </p>
+  ) : null,
+);

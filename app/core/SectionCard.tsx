@@ -1,0 +1,20 @@
+import type { ComponentChildren } from 'preact';
+import { Card } from './Card';
+import look from './look.module.css';
+
+interface Props {
+  title: string;
+  /** What the section is for. */
+  hint?: string;
+  /** A small button at the end of the title's line. */
+  action?: ComponentChildren;
+  children: ComponentChildren;
+}
+
+/** One section of a page on which a lot is edited. */
+export const SectionCard = ({ title, hint, action, children }: Props) => (
+  <Card title={title} end={action}>
+    {hint && <p class={look.soft}>{hint}</p>}
+    {children}
+  </Card>
+);
