@@ -1,7 +1,5 @@
-import { wordsOfRole } from '../../app/core/roles';
 import { legColors, legOfLetter } from '../../app/network/legWords';
 import type { Row } from '../core/database';
-import { today } from '../core/days';
 import { type Language, site } from '../core/http';
 import { memberOfLink } from '../core/members';
 import { type Html, html, languageOf, sendBrokenLink, sendPage } from '../core/sitePage';
@@ -35,7 +33,7 @@ const texts = {
   },
 } satisfies Record<Language, object>;
 
-const face = ({ full_name, profile_photo }: Row): Html =>
+export const face = ({ full_name, profile_photo }: Row): Html =>
   profile_photo
     ? html`<img class="face" src="${profile_photo}" alt="">`
     : html`<div class="face" aria-hidden="true">${[...full_name.trim()][0] ?? '?'}</div>`;
@@ -83,28 +81,5 @@ ${leg ? badge : asTrainee}
     const isCode = await database.row(sql`select from chat_rooms where invite_code = ${name}`);
     if (!isCode && (await memberOf(name))) return reply.callNotFound();
     return reply.redirect(`/join-group?c=${encodeURIComponent(name)}`);
-  });
-
-  /** A member's public profile. */
-  server.get<{ Params: { handle: string } }>('/u/:handle', async (request, reply) => {
-    const language = languageOf(request);
-    const member = await memberOf(request.params.handle);
-    if (!member) return sendBrokenLink(request, reply);
-    await database.rows(sql`
-      insert into profile_views (member_id, day, views) values (${member.id}, ${today}, 1)
-      on conflict (member_id, day) do update set views = profile_views.views + 1`);
-    const role = wordsOfRole(member.role)[language];
-    return sendPage(request, reply, {
-      language,
-      title: member.full_name,
-      description: role,
-      picture: member.profile_photo,
-      body: html`<main>
-${face(member)}
-<h1>${member.full_name}</h1>
-<p class="chip">${role}</p>
-${member.city && html`<p class="soft">📍 ${member.city}</p>`}
-</main>`,
-    });
   });
 });

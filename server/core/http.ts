@@ -12,7 +12,7 @@ import { FileAnswer, sendFile, serveUploads } from './files';
 import { cutHalfSent } from './halfSent';
 import { addHeaders, appPolicy } from './headers';
 import { settings } from './settings';
-import { sendNote } from './sitePage';
+import { languageOf as languageOfPage, sendNote } from './sitePage';
 import { sql } from './sql';
 import { clearUploads, type Form, receiveForm, type Takes, type Upload } from './uploads';
 import { type Language, Refusal, say, type Values, type Words } from './words';
@@ -186,7 +186,12 @@ async function whoCalls(database: Database, tokenHash: Buffer | undefined, langu
 
 const compress = promisify(gzip);
 
+/** Sent by a form on one of the site's pages and no script: whoever filled it in reads the answer's message on a page. */
+const isPageForm = ({ method, headers }: FastifyRequest) =>
+  method === 'POST' && headers.accept?.startsWith('text/html') === true;
+
 async function send(request: FastifyRequest, reply: FastifyReply, status: number, text: string) {
+  if (isPageForm(request)) return sendNote(request, reply, status, JSON.parse(text).message ?? '✓');
   reply.code(status).type('application/json; charset=utf-8').header('cache-control', 'no-store');
   if (text.length < 1400 || !request.headers['accept-encoding']?.includes('gzip')) return reply.send(text);
   return reply.header('content-encoding', 'gzip').send(await compress(text, { level: 4 }));
@@ -201,6 +206,7 @@ const refusal = (refused: Refusal, language: Language) => ({
 });
 
 function languageOf(request: FastifyRequest): Language {
+  if (isPageForm(request)) return languageOfPage(request);
   const asked = String(request.headers['accept-language'] ?? '').slice(0, 2);
   return (languages.includes(asked) ? asked : 'en') as Language;
 }

@@ -10,12 +10,16 @@ export class Html {
 
 const escaped = (text: string) => text.replace(/[&<>"']/g, (sign) => `&#${sign.charCodeAt(0)};`);
 
-/** HTML in which every value is shown as text, unless it is `Html` itself. */
-export function html(strings: TemplateStringsArray, ...values: (string | number | Html | false | null)[]): Html {
-  const put = (value: (typeof values)[number]) =>
-    value instanceof Html ? value.text : value === false || value === null ? '' : escaped(String(value));
-  return new Html(strings.reduce((text, next, place) => text + put(values[place - 1] ?? '') + next));
+type Value = string | number | Html | false | null | undefined | Value[];
+
+function put(value: Value): string {
+  if (Array.isArray(value)) return value.map(put).join('');
+  return value instanceof Html ? value.text : escaped(String(value || value === 0 ? value : ''));
 }
+
+/** HTML in which every value is shown as text, unless it is `Html` itself. */
+export const html = (strings: TemplateStringsArray, ...values: Value[]): Html =>
+  new Html(strings.reduce((text, next, place) => text + put(values[place - 1]) + next));
 
 const names: Record<Language, string> = { am: 'አማ', en: 'EN', ti: 'ትግ', om: 'OM' };
 
@@ -81,7 +85,7 @@ export function sendPage(request: FastifyRequest, reply: FastifyReply, page: Sit
 <style>${new Html(style)}</style>
 </head>
 <body>
-<header><img src="/icon-192.png" alt="">Quorvella Pro<nav>${new Html(languages.map((each) => each.text).join(''))}</nav></header>
+<header><img src="/icon-192.png" alt="">Quorvella Pro<nav>${languages}</nav></header>
 ${page.body}
 </body>
 </html>`;
@@ -90,6 +94,28 @@ ${page.body}
     .type('text/html; charset=utf-8')
     .headers({ 'cache-control': 'no-cache', 'content-security-policy': plainPolicy })
     .send(text);
+}
+
+/**
+ * A form on a page, for a call that strangers may make. They are told the `message` that it answers with: in place where
+ * scripts run, otherwise on a page of its own.
+ */
+export const pageForm = (path: `/v1/${string}`, language: Language, fields: Html): Html => html`
+<form method="post" enctype="multipart/form-data" action="/api${path}?lang=${language}">
+${fields}
+</form>`;
+
+const back = {
+  am: 'ወደ ገጹ ተመለስ',
+  en: 'Back to the page',
+  om: "Gara fuulaatti deebi'i",
+  ti: 'ናብቲ ገጽ ተመለስ',
+};
+
+/** The page of this site that a form was sent from. */
+function pageBefore({ headers, host }: FastifyRequest): string {
+  const [, site, path = ''] = /^https?:\/\/([^/]+)(\/.*)/.exec(headers.referer ?? '') ?? [];
+  return site === host ? path : '';
 }
 
 /** A page that only says something. */
@@ -102,7 +128,12 @@ export function sendNote(
 ): FastifyReply {
   const language = languageOf(request);
   const [title, description] = [say(words, language), say(more, language)];
-  const body = html`<main><h1>${title}</h1><p class="soft">${description}</p></main>`;
+  const before = request.method === 'POST' && pageBefore(request);
+  const body = html`<main>
+<h1>${title}</h1>
+<p class="soft">${description}</p>
+${before && html`<a class="button" href="${before}">← ${back[language]}</a>`}
+</main>`;
   return sendPage(request, reply, { language, title, description, body }, status);
 }
 
