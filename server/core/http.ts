@@ -186,12 +186,18 @@ async function whoCalls(database: Database, tokenHash: Buffer | undefined, langu
 
 const compress = promisify(gzip);
 
-/** Sent by a form on one of the site's pages and no script: whoever filled it in reads the answer's message on a page. */
+/**
+ * Sent by a form on one of the site's pages and no script: whoever filled it in reads the answer's `message` on a page, or
+ * goes on to the `page` of this site that it names.
+ */
 const isPageForm = ({ method, headers }: FastifyRequest) =>
   method === 'POST' && headers.accept?.startsWith('text/html') === true;
 
 async function send(request: FastifyRequest, reply: FastifyReply, status: number, text: string) {
-  if (isPageForm(request)) return sendNote(request, reply, status, JSON.parse(text).message ?? '✓');
+  if (isPageForm(request)) {
+    const { message = '✓', page } = JSON.parse(text);
+    return page ? reply.redirect(page, 303) : sendNote(request, reply, status, message);
+  }
   reply.code(status).type('application/json; charset=utf-8').header('cache-control', 'no-store');
   if (text.length < 1400 || !request.headers['accept-encoding']?.includes('gzip')) return reply.send(text);
   return reply.header('content-encoding', 'gzip').send(await compress(text, { level: 4 }));

@@ -98,7 +98,7 @@ ${page.body}
 
 /**
  * A form on a page, for a call that strangers may make. They are told the `message` that it answers with: in place where
- * scripts run, otherwise on a page of its own.
+ * scripts run, otherwise on a page of its own. An answer with a `page` of this site leads there instead.
  */
 export const pageForm = (path: `/v1/${string}`, language: Language, fields: Html): Html => html`
 <form method="post" enctype="multipart/form-data" action="/api${path}?lang=${language}">
