@@ -7,6 +7,7 @@ const features = {
   account: () => import('./account/screens'),
   home: () => import('./home/screens'),
   prospects: () => import('./prospects/screens'),
+  calls: () => import('./calls/screens'),
   daily_work: () => import('./daily_work/screens'),
   library: () => import('./library/screens'),
   messenger: () => import('./messenger/screens'),

@@ -62,6 +62,7 @@ export function openNotificationTarget(type = '', linkType = '', linkId = ''): v
     if (callId > 0 && !inCall) openTarget(page('calls/CallScreen', { callId }));
     return;
   }
+  if (type === 'stay_on') return void import('../calls/activeRoom').then(({ restoreRoom }) => restoreRoom());
   // The conversation is on the screen already.
   if (linkType.toLowerCase() === 'chat' && openChat.roomId && String(openChat.roomId) === linkId) return;
   const now = Date.now();

@@ -1,5 +1,20 @@
+import { onLifeCycle } from './lifeCycle';
+
 /** Upright only. Browsers hold a page to it when it is installed; the others ignore it. */
 export function lockPortrait(): void {
   const { orientation } = screen as { orientation?: { lock?: (to: string) => Promise<void> } };
   orientation?.lock?.('portrait').catch(() => {});
+}
+
+/** The screen doesn't go dark by itself until the returned function is called. */
+export function keepScreenAwake(): () => void {
+  let lock: Promise<WakeLockSentinel | undefined> | undefined;
+  const take = () => (lock = navigator.wakeLock?.request('screen').catch(() => undefined));
+  take();
+  // The browser lets go of it whenever the app leaves the screen.
+  const stop = onLifeCycle((state) => state === 'resumed' && take());
+  return () => {
+    stop();
+    void lock?.then((held) => held?.release());
+  };
 }

@@ -47,6 +47,14 @@ export const channels = {
     lights: '#7C3AED',
     usage: 'alarm',
   },
+  qvl_stay_on_v1: {
+    name: '🔴 Live / 🎙️ Voice',
+    description: 'Keeps live sessions and voice chats connected',
+    sound: undefined,
+    vibration: [],
+    lights: undefined,
+    usage: 'notification',
+  },
   appointment_channel: {
     name: 'Appointments',
     description: 'የቀጠሮ ማስታወሻዎች',
@@ -118,7 +126,7 @@ export async function showNotification(notification: LocalNotification): Promise
   const allowed = shower && Notification.permission === 'granted';
   const inView = typeof document !== 'undefined' && document.visibilityState === 'visible';
   // A page sounds on a silenced phone as well. That is right for alarms; for the rest the phone decides where it can.
-  const heard = inView && (usage === 'alarm' || !allowed) && (await playSound(sounds[sound]).heard);
+  const heard = sound && inView && (usage === 'alarm' || !allowed) && (await playSound(sounds[sound]).heard);
   const pattern = vibration.slice(1);
   if (heard) vibrate(pattern);
   if (!allowed) return false;
@@ -127,8 +135,8 @@ export async function showNotification(notification: LocalNotification): Promise
     body,
     tag: nameOf(number, tag),
     renotify: !heard && !quietChange,
-    silent: heard,
-    ...(!heard && { vibrate: pattern }),
+    silent: heard ?? true,
+    ...(heard === false && { vibrate: pattern }),
     requireInteraction: insistent,
     timestamp: at,
     icon: '/icon-192.png',
