@@ -4,10 +4,11 @@ import Photo from '~icons/ic/round-photo';
 import Camera from '~icons/ic/round-photo-camera';
 import Poll from '~icons/ic/round-poll';
 import Film from '~icons/ic/round-videocam';
+import { chooseFilm } from '../../core/chooseFilm';
 import { choosePicture } from '../../core/choosePicture';
 import { navigator } from '../../core/navigator';
 import { showFloatingSnack } from '../../core/snack';
-import { filmSeconds, pickFile } from '../../platform/pictures';
+import { pickFile } from '../../platform/pictures';
 import { chatText } from '../conversation/ChatRoomScreen.texts';
 import css from './AttachSheet.module.css';
 import type { ComposerState } from './Composer.state';
@@ -23,10 +24,9 @@ async function pickPhoto(composer: ComposerState, camera: boolean) {
 }
 
 async function pickVideo(composer: ComposerState) {
-  const file = await pickFile('video/*');
+  const file = await chooseFilm(10);
   if (!file) return;
   if (file.size > 100 * megabyte) showFloatingSnack('⚠️ > 100MB');
-  else if ((await filmSeconds(file)) > 600) showFloatingSnack(composerText('long_film'));
   else composer.send({ type: 'video', file });
 }
 

@@ -9,12 +9,6 @@ export const composerText = textTable({
   close: { am: 'ዝጋ', en: 'Close', om: 'Cufi', ti: 'ዕጸው' },
   erase: { am: 'አጥፋ', en: 'Delete', om: 'Haqi', ti: 'ደምስስ' },
   remove: { am: 'አስወግድ', en: 'Remove', om: 'Balleessi', ti: 'ኣወግድ' },
-  long_film: {
-    am: '⚠️ ቪድዮው ከ10 ደቂቃ በላይ ነው።',
-    en: '⚠️ The video is longer than 10 minutes.',
-    om: '⚠️ Viidiyoon kun daqiiqaa 10 ol dheerata.',
-    ti: '⚠️ እቲ ቪድዮ ካብ 10 ደቒቕ ንላዕሊ እዩ።',
-  },
   discard: {
     am: 'የተቀዳው ድምፅ ይጥፋ?',
     en: 'Discard the recording?',

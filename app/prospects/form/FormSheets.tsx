@@ -2,7 +2,6 @@ import Check from '~icons/ic/round-check';
 import Contacts from '~icons/ic/round-contacts';
 import DoneAll from '~icons/ic/round-done-all';
 import EditNote from '~icons/ic/round-edit-note';
-import { ask } from '../../core/ask';
 import { Button } from '../../core/Button';
 import { formatClockTime, formatShortDate } from '../../core/dates';
 import look from '../../core/look.module.css';
@@ -36,7 +35,3 @@ export function showNextStepSheet(name: string, appointment: Date): Promise<Next
     </div>
   ));
 }
-
-/** Before typed text goes: true when the member wants to leave. */
-export const askToLeave = (): Promise<true | undefined> =>
-  ask({ title: formText('leave'), no: formText('no'), yes: formText('yes') });

@@ -1,5 +1,6 @@
 import { reaction } from 'mobx';
 import { ApiException } from '../../core/api';
+import { askToLeave } from '../../core/askToLeave';
 import { combineDateAndTime, dateText, formatShortDate, timeText } from '../../core/dates';
 import { type Json, toDate, toText, wallClock } from '../../core/json';
 import { Loading, messageOf, Saving } from '../../core/loading';
@@ -22,7 +23,7 @@ import {
   prospectDraft,
 } from '../prefill';
 import { fetchWholeProspect, type ProspectRecord, saveProspect } from '../records';
-import { askToLeave, type NextStep, showNextStepSheet } from './FormSheets';
+import { type NextStep, showNextStepSheet } from './FormSheets';
 import { formText } from './ProspectFormScreen.texts';
 
 interface Props {

@@ -209,13 +209,4 @@ export const formText = textTable({
   },
   next_manual: { am: 'ቀጣዩ በእጅ', en: 'Next by hand', om: 'Kan itti aanu harkaan', ti: 'ዝቕጽል ብኢድ' },
   next_done: { am: 'ጨርሻለሁ', en: "I'm done", om: 'Xumureera', ti: 'ወዲአ' },
-
-  leave: {
-    am: 'ሳያስቀምጡ መውጣት ይፈልጋሉ? ለውጦቹ ይጠፋሉ።',
-    en: 'Leave without saving? Your changes will be lost.',
-    om: "Osoo hin olkaa'in ba'uu barbaaddaa? Jijjiiramni kee ni bada.",
-    ti: 'ከይዓቀብኩም ክትወጹ ትደልዩ ዶ? ለውጥታትኩም ክጠፍኡ እዮም።',
-  },
-  yes: { am: 'አዎ', en: 'Yes', om: 'Eeyyee', ti: 'እወ' },
-  no: { am: 'አይ', en: 'No', om: 'Lakki', ti: 'ኣይፋል' },
 });

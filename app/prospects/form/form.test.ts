@@ -10,7 +10,8 @@ import { extractProspectFromText, prospectDraft } from '../prefill';
 import { fetchProspects, type ProspectRecord, prospectFromJson, updateProspect } from '../records';
 import { ProspectFormScreenState } from './ProspectFormScreen.state';
 
-vi.mock('./FormSheets', () => ({ showNextStepSheet: async () => 'manual', askToLeave: async () => true }));
+vi.mock('./FormSheets', () => ({ showNextStepSheet: async () => 'manual' }));
+vi.mock('../../core/askToLeave', () => ({ askToLeave: async () => true }));
 
 const { address } = await startTestServer();
 apiClient.base = `${address}/api`;

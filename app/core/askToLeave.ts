@@ -1,0 +1,17 @@
+import { ask } from './ask';
+import { textTable } from './language';
+
+const text = textTable({
+  leave: {
+    am: 'ሳያስቀምጡ መውጣት ይፈልጋሉ? ለውጦቹ ይጠፋሉ።',
+    en: 'Leave without saving? Your changes will be lost.',
+    om: "Osoo hin olkaa'in ba'uu barbaaddaa? Jijjiiramni kee ni bada.",
+    ti: 'ከይዓቀብኩም ክትወጹ ትደልዩ ዶ? ለውጥታትኩም ክጠፍኡ እዮም።',
+  },
+  yes: { am: 'አዎ', en: 'Yes', om: 'Eeyyee', ti: 'እወ' },
+  no: { am: 'አይ', en: 'No', om: 'Lakki', ti: 'ኣይፋል' },
+});
+
+/** Before what was entered goes: true when the member wants to leave. */
+export const askToLeave = (): Promise<true | undefined> =>
+  ask({ title: text('leave'), no: text('no'), yes: text('yes') });
