@@ -5,6 +5,7 @@ import { messageOf, Saving } from '../../core/loading';
 import { loadPart } from '../../core/loadPart';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
+import { VoiceRecorder } from '../../core/VoiceRecorder';
 import { preferences } from '../../platform/preferences';
 import type { ChatRoomScreenState } from '../conversation/ChatRoomScreen.state';
 import { chatText } from '../conversation/ChatRoomScreen.texts';
@@ -13,7 +14,6 @@ import { outbox, type Written } from '../outbox';
 import { type ChatMessage, type GroupMember, isGroup, previewOf } from '../records';
 import { composerText } from './Composer.texts';
 import type { PollDraft } from './PollSheet';
-import { VoiceNote } from './VoiceNote';
 
 /** What stands in the field and was not sent, with the ids of those whom it mentions. */
 interface Draft {
@@ -31,7 +31,7 @@ export class ComposerState {
   /** The assistant is writing. */
   thinking = false;
   readonly saving = new Saving();
-  readonly voice = new VoiceNote((file, duration) => this.send({ type: 'voice', file, duration }));
+  readonly voice = new VoiceRecorder((file, duration) => this.send({ type: 'voice', file, duration }));
   field: HTMLTextAreaElement | null = null;
   /** One that was begun. */
   poll: PollDraft | undefined = undefined;

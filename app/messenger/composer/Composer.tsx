@@ -15,6 +15,7 @@ import { loadPart } from '../../core/loadPart';
 import look from '../../core/look.module.css';
 import { block } from '../../core/page';
 import { Spinner } from '../../core/Spinner';
+import type { VoiceRecorder } from '../../core/VoiceRecorder';
 import { chatText } from '../conversation/ChatRoomScreen.texts';
 import { quoteOf } from '../conversation/MessageRow';
 import { type ChatMessage, previewOf } from '../records';
@@ -22,7 +23,6 @@ import { durationText } from '../words';
 import css from './Composer.module.css';
 import { ComposerState } from './Composer.state';
 import { composerText } from './Composer.texts';
-import type { VoiceNote } from './VoiceNote';
 
 /** What writes into a conversation: it stands below the messages. */
 export const Composer = block(ComposerState, ({ state }) => {
@@ -163,7 +163,7 @@ const SendButton = observer(({ state }: { state: ComposerState }) => (
   </button>
 ));
 
-const MicButton = observer(({ voice }: { voice: VoiceNote }) => {
+const MicButton = observer(({ voice }: { voice: VoiceRecorder }) => {
   const wasRecording = useRef(false);
   const { recording, starting } = voice;
   return (
@@ -195,7 +195,7 @@ const MicButton = observer(({ voice }: { voice: VoiceNote }) => {
   );
 });
 
-const RecordingBar = observer(({ voice }: { voice: VoiceNote }) => (
+const RecordingBar = observer(({ voice }: { voice: VoiceRecorder }) => (
   <div class={css.recording} role="status">
     <i />
     <b>{durationText(voice.seconds)}</b>
@@ -209,7 +209,7 @@ const RecordingBar = observer(({ voice }: { voice: VoiceNote }) => (
   </div>
 ));
 
-const Levels = observer(({ voice }: { voice: VoiceNote }) => (
+const Levels = observer(({ voice }: { voice: VoiceRecorder }) => (
   <span class={css.levels} aria-hidden>
     {voice.levels.map((level, place) => (
       <i key={place} style={{ height: 3 + level * 13 }} />

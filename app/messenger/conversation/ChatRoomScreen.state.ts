@@ -3,6 +3,7 @@ import { downloadStateFor } from '../../core/downloads';
 import { Loading, messageOf } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
+import { SoundPlayer } from '../../core/SoundPlayer';
 import { showFloatingSnack } from '../../core/snack';
 import { onLifeCycle } from '../../platform/lifeCycle';
 import { vibrate } from '../../platform/sounds';
@@ -32,7 +33,6 @@ import {
 import { chatText } from './ChatRoomScreen.texts';
 import { isCongratulation } from './congratulations';
 import { keepPage, knownPage, type LastPage, storedPage } from './lastPages';
-import { VoicePlayer } from './VoicePlayer';
 
 /** What each part of a message is drawn from. */
 export interface MessageProps {
@@ -108,7 +108,7 @@ export class ChatRoomScreenState {
   congratulations = 0;
 
   readonly loading: Loading;
-  readonly player = new VoicePlayer();
+  readonly player = new SoundPlayer();
 
   /** The newest message that a page or a poll has brought. One's own, just sent, may have others before it. */
   private lastId = 0;

@@ -138,18 +138,6 @@ export const chatText = textTable({
     om: 'Waraabaa jira… erguuf ➤ tuqi',
     ti: 'ይቕዳሕ ኣሎ… ንምስዳድ ➤ ጠውቑ',
   },
-  too_short: {
-    am: 'በጣም አጭር ነው — እንደገና ይቅዱ',
-    en: 'Too short — record again',
-    om: "Baay'ee gabaabaa dha — irra deebi'ii waraabi",
-    ti: 'ኣዝዩ ሓጺር እዩ — እንደገና ቅድሑ',
-  },
-  mic: {
-    am: 'የማይክሮፎን ፈቃድ ያስፈልጋል',
-    en: 'Microphone permission needed',
-    om: 'Hayyamni maayikii barbaachisa',
-    ti: 'ፍቓድ ማይክሮፎን የድሊ',
-  },
   poll_new: { am: '📊 አዲስ ምርጫ', en: '📊 New poll', om: '📊 Filannoo haaraa', ti: '📊 ሓድሽ ምርጫ' },
   poll_q: {
     am: 'ጥያቄ (ለምሳሌ፦ መቼ እንገናኝ?)',

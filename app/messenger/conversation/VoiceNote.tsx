@@ -1,6 +1,8 @@
 import { observer } from 'mobx-react-lite';
 import Pause from '~icons/ic/round-pause';
 import Play from '~icons/ic/round-play-arrow';
+import { mediaUrl } from '../messengerApi';
+import { outbox } from '../outbox';
 import { keyOfMessage } from '../records';
 import { durationText } from '../words';
 import type { MessageProps } from './ChatRoomScreen.state';
@@ -23,20 +25,17 @@ function wavesOf(key: string): string {
 /** A voice note: begins and rests with a tap, and goes to where its waves are touched. */
 export const VoiceNote = observer(({ state: { player }, message }: MessageProps) => {
   const { id, failed } = message;
-  const isHeld = player.holds(message);
+  const key = keyOfMessage(message);
+  const isHeld = player.key === key;
   const isPlaying = isHeld && player.playing;
-  const length = player.lengthOf(message);
+  const length = (isHeld && player.length) || message.duration;
   const part = isHeld && length ? player.position / length : 0;
-  const waves = wavesOf(keyOfMessage(message));
+  const waves = wavesOf(key);
+  const toggle = () => void player.toggle(outbox.copies.get(message.client_id) ?? mediaUrl(id), key);
   return (
     <div class={css.note}>
       {id || failed ? (
-        <button
-          type="button"
-          class={css.play}
-          aria-label={chatText(isPlaying ? 'pause' : 'play')}
-          onClick={() => void player.toggle(message)}
-        >
+        <button type="button" class={css.play} aria-label={chatText(isPlaying ? 'pause' : 'play')} onClick={toggle}>
           {isPlaying ? <Pause /> : <Play />}
         </button>
       ) : (
@@ -50,8 +49,8 @@ export const VoiceNote = observer(({ state: { player }, message }: MessageProps)
           aria-hidden
           onClick={({ clientX, currentTarget }) => {
             const { left, width } = currentTarget.getBoundingClientRect();
-            if (isHeld) player.seek(message, (clientX - left) / width);
-            else void player.toggle(message);
+            if (isHeld) player.seek(((clientX - left) / width) * length);
+            else toggle();
           }}
         >
           <svg viewBox="0 0 170 24" aria-hidden>

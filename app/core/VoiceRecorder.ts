@@ -1,18 +1,33 @@
 import { makeAutoObservable, observableRef } from 'mobx';
-import { messageOf } from '../../core/loading';
-import { loadPart } from '../../core/loadPart';
-import { showFloatingSnack } from '../../core/snack';
-import type { Recording } from '../../platform/recorder';
-import { vibrate } from '../../platform/sounds';
-import { chatText } from '../conversation/ChatRoomScreen.texts';
+import type { Recording } from '../platform/recorder';
+import { vibrate } from '../platform/sounds';
+import { textTable } from './language';
+import { messageOf } from './loading';
+import { loadPart } from './loadPart';
+import { showFloatingSnack } from './snack';
+
+const text = textTable({
+  too_short: {
+    am: 'በጣም አጭር ነው — እንደገና ይቅዱ',
+    en: 'Too short — record again',
+    om: "Baay'ee gabaabaa dha — irra deebi'ii waraabi",
+    ti: 'ኣዝዩ ሓጺር እዩ — እንደገና ቅድሑ',
+  },
+  mic: {
+    am: '⚠️ የማይክሮፎን ፈቃድ ያስፈልጋል',
+    en: '⚠️ Microphone permission needed',
+    om: '⚠️ Hayyamni maayikii barbaachisa',
+    ti: '⚠️ ፍቓድ ማይክሮፎን የድሊ',
+  },
+});
 
 /** How many levels the moving line shows, and how often it gets a new one. */
 const line = { length: 28, every: 80 };
 
 /**
- * Records what the member says. The microphone is held while speaking, or tapped to begin and tapped again to send.
+ * Records what the member says. The microphone is held while speaking, or tapped to begin and tapped again to end.
  */
-export class VoiceNote {
+export class VoiceRecorder {
   recording: Recording | undefined = undefined;
   /** The member is asked for the microphone, or the encoder is on its way. */
   starting = false;
@@ -25,8 +40,18 @@ export class VoiceNote {
   private pressedAt = 0;
   private ticker: ReturnType<typeof setInterval> | undefined = undefined;
 
-  constructor(private readonly send: (file: File, seconds: number) => unknown) {
-    makeAutoObservable<this, 'send'>(this, { send: false, recording: observableRef, levels: observableRef });
+  constructor(
+    /** Is given what was recorded. */
+    private readonly send: (file: File, seconds: number) => unknown,
+    /** After so many seconds it ends by itself. */
+    private readonly longest = Number.POSITIVE_INFINITY,
+  ) {
+    makeAutoObservable<this, 'send' | 'longest'>(this, {
+      send: false,
+      longest: false,
+      recording: observableRef,
+      levels: observableRef,
+    });
   }
 
   press() {
@@ -45,9 +70,9 @@ export class VoiceNote {
     if (this.starting || this.recording) return;
     this.starting = true;
     try {
-      const part = await loadPart(() => import('../../platform/recorder'));
+      const part = await loadPart(() => import('../platform/recorder'));
       const recording = await part?.startRecording();
-      if (part && !recording) showFloatingSnack(`⚠️ ${chatText('mic')}`);
+      if (part && !recording) showFloatingSnack(text('mic'));
       if (!recording) return;
       if (this.isOver) return recording.cancel();
       vibrate();
@@ -68,6 +93,7 @@ export class VoiceNote {
     this.ticker = setInterval(() => {
       this.seconds = Math.floor((performance.now() - startedAt) / 1000);
       this.levels = [...this.levels.slice(1), recording.level()];
+      if (this.seconds >= this.longest) void this.finish();
     }, line.every);
   }
   private end() {
@@ -82,7 +108,7 @@ export class VoiceNote {
     if (!recording) return;
     if (seconds < 1) {
       recording.cancel();
-      return showFloatingSnack(chatText('too_short'));
+      return showFloatingSnack(text('too_short'));
     }
     try {
       this.send(await recording.stop(), seconds);
@@ -93,7 +119,7 @@ export class VoiceNote {
   cancel() {
     this.end().recording?.cancel();
   }
-  /** The conversation has closed. */
+  /** Its page has closed. */
   close() {
     this.isOver = true;
     this.cancel();
