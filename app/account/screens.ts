@@ -6,6 +6,8 @@ export const screens = {
   ForgotPasswordPage: () => import('./ForgotPasswordPage'),
   // It arrives with the app itself.
   LoginPage: async () => ({ default: LoginPage }),
+  HubPreviewPage: () => import('./hub/HubPreviewPage'),
+  ProfileHubPage: () => import('./hub/ProfileHubPage'),
   SettingsPage: () => import('./SettingsPage'),
   SignUpPage: () => import('./signUp/SignUpPage'),
   TeamTrackerPage: () => import('./firstSteps/TeamTrackerPage'),

@@ -53,6 +53,8 @@ export const dateText = (date: Date): string =>
   `${date.getFullYear()}-${two(date.getMonth() + 1)}-${two(date.getDate())}`;
 /** What a time field holds: "19:05" */
 export const timeText = (date: Date): string => `${two(date.getHours())}:${two(date.getMinutes())}`;
+/** How long a recording is: "1:05" */
+export const durationText = (seconds: number): string => `${Math.floor(seconds / 60)}:${two(Math.floor(seconds % 60))}`;
 /** The moment that a date field and a time field name together; nothing while one of them is empty. */
 export const combineDateAndTime = (date: string, time: string): Date | undefined =>
   date && time ? new Date(`${date}T${time}`) : undefined;

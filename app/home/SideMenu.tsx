@@ -106,7 +106,7 @@ function memberSections(state: HomeScreenState): Section[] {
       [
         dashboard,
         profile,
-        { icon: Hub, label: menuText('profileHub'), opens: 'account/ProfileHubScreen' },
+        { icon: Hub, label: menuText('profileHub'), opens: 'account/ProfileHubPage' },
         zentrova,
         { icon: Checklist, label: homeText('todoList'), opens: 'daily_work/TodoAgendaScreen' },
         messages,

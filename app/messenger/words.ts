@@ -38,7 +38,3 @@ export function presenceText(online: boolean, lastSeen: Date | undefined): strin
   const isNow = Date.now() - lastSeen.getTime() < 120_000;
   return text('seen', { when: isNow ? text('just_now') : chatTimeLabel(lastSeen) });
 }
-
-/** "1:05" */
-export const durationText = (seconds: number): string =>
-  `${Math.floor(seconds / 60)}:${String(Math.floor(seconds % 60)).padStart(2, '0')}`;

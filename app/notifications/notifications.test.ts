@@ -49,7 +49,7 @@ test.each([
   ['todo_ring', 'todo', '', 'daily_work/TodoAgendaScreen'],
   ['x', 'task', '', 'daily_work/TodoAgendaScreen'],
   ['leader_note', '', '', 'prospects/ProspectsScreen'],
-  ['coaching_booked', '', '', 'account/ProfileHubScreen'],
+  ['coaching_booked', '', '', 'account/ProfileHubPage'],
   ['viral', '', '', 'outreach/ViralFeedScreen'],
   ['appointment_soon', '', '', 'daily_work/StrategicCalendarScreen'],
   ['', '', '', undefined],

@@ -38,7 +38,7 @@ export function notificationTargetPage(linkId = '', linkType = '', type = ''): D
   if (has('report')) return page(trainee ? 'daily_work/TraineeDailyReportScreen' : 'daily_work/IboDailyReportScreen');
   if (has('todo', 'task')) return page('daily_work/TodoAgendaScreen');
   if (has('prospect', 'lead')) return page('prospects/ProspectsScreen');
-  if (has('coaching', 'booking', 'testimonial', 'profile')) return page('account/ProfileHubScreen');
+  if (has('coaching', 'booking', 'testimonial', 'profile')) return page('account/ProfileHubPage');
   if (has('viral')) return page('outreach/ViralFeedScreen');
   if (has('event', 'calendar', 'appointment')) return page('daily_work/StrategicCalendarScreen');
   return undefined;

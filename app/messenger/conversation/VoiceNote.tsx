@@ -1,10 +1,10 @@
 import { observer } from 'mobx-react-lite';
 import Pause from '~icons/ic/round-pause';
 import Play from '~icons/ic/round-play-arrow';
+import { durationText } from '../../core/dates';
 import { mediaUrl } from '../messengerApi';
 import { outbox } from '../outbox';
 import { keyOfMessage } from '../records';
-import { durationText } from '../words';
 import type { MessageProps } from './ChatRoomScreen.state';
 import { chatText } from './ChatRoomScreen.texts';
 import { Upload } from './Upload';

@@ -1,0 +1,72 @@
+import { choosePicture } from '../../core/choosePicture';
+import { Loading } from '../../core/loading';
+import { navigator } from '../../core/navigator';
+import type { Page } from '../../core/page';
+import { fetchMe } from '../../core/session';
+import { share } from '../../core/share';
+import { showFloatingSnack } from '../../core/snack';
+import { copyText } from '../../platform/sharing';
+import { ProfileHubEditor } from './HubProfileTab.state';
+import { HubUpload } from './HubUpload';
+import { profileHubLabel } from './profileHub.texts';
+import { fetchProfileHub, type ProfileHubRecord } from './records';
+
+export const hubTabs = ['t_profile'] as const;
+export type HubTab = (typeof hubTabs)[number];
+
+/** Where members keep what their public page shows. Only this page reads the record; its tabs are given it. */
+export class ProfileHubPageState {
+  static readonly replaced = ['record'] as const;
+  record: ProfileHubRecord | undefined = undefined;
+  readonly loading: Loading;
+  /** Of the cover and the photo. */
+  readonly upload: HubUpload;
+  tab: HubTab = 't_profile';
+  readonly editor: ProfileHubEditor;
+
+  constructor(readonly page: Page) {
+    this.loading = new Loading(page);
+    this.upload = new HubUpload(page);
+    this.editor = new ProfileHubEditor(this);
+  }
+
+  start() {
+    this.editor.start();
+    return this.loadProfileHub();
+  }
+
+  loadProfileHub() {
+    return this.loading.run(fetchProfileHub, (record) => (this.record = record));
+  }
+
+  openTab(tab: HubTab) {
+    this.tab = tab;
+  }
+
+  async uploadHubImage(kind: 'cover' | 'photo') {
+    if (this.upload.busy) return;
+    const picture = await choosePicture({ width: kind === 'cover' ? 1800 : 900, quality: 85 });
+    if (!picture || !this.page.shown) return;
+    if (!(await this.upload.uploadHubMedia(picture, kind))) return;
+    // The photo is the same one everywhere in the app.
+    if (kind === 'photo') void fetchMe().catch(() => {});
+    await this.loadProfileHub();
+  }
+
+  get link(): string {
+    return this.record?.public_url ?? '';
+  }
+
+  async copyPublicLink() {
+    showFloatingSnack((await copyText(this.link)) ? profileHubLabel('copied') : this.link);
+  }
+
+  sharePublicProfile() {
+    return share(`${this.record?.full_name ?? ''}\n${this.link}`);
+  }
+
+  async openHubPreview() {
+    await navigator.push('account/HubPreviewPage', { address: this.link });
+    await this.loadProfileHub();
+  }
+}

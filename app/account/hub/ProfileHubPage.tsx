@@ -1,0 +1,70 @@
+import { observer } from 'mobx-react-lite';
+import Share from '~icons/ic/round-share';
+import Visibility from '~icons/ic/round-visibility';
+import { Loaded } from '../../core/Loaded';
+import look from '../../core/look.module.css';
+import { PageFrame } from '../../core/PageFrame';
+import { screen } from '../../core/page';
+import { Tabs } from '../../core/Tabs';
+import { HubHeader } from './HubHeader';
+import { HubProfileTab } from './HubProfileTab';
+import { hubTabs, ProfileHubPageState } from './ProfileHubPage.state';
+import { profileHubLabel as text } from './profileHub.texts';
+import type { ProfileHubRecord } from './records';
+
+interface Props {
+  state: ProfileHubPageState;
+  record: ProfileHubRecord;
+}
+
+/** Each tab is given what it shows and `state.loadProfileHub`, which it calls after it has changed something. */
+const Tab = observer(({ state, record }: Props) => {
+  switch (state.tab) {
+    case 't_profile':
+      return <HubProfileTab editor={state.editor} isLeader={record.is_leader} />;
+  }
+});
+
+const Content = observer(({ state, record }: Props) => (
+  <>
+    <div class={look.above}>
+      <Tabs tabs={hubTabs.map((tab) => [tab, text(tab)] as const)} value={state.tab} onValue={state.openTab} />
+    </div>
+    <HubHeader state={state} record={record} />
+    <Tab state={state} record={record} />
+  </>
+));
+
+export default screen(ProfileHubPageState, ({ state }) => (
+  <PageFrame
+    fills
+    title={text('title')}
+    refresh={state.loadProfileHub}
+    actions={
+      state.link && (
+        <>
+          <button
+            type="button"
+            class={look.tool}
+            aria-label={text('preview')}
+            onClick={() => void state.openHubPreview()}
+          >
+            <Visibility />
+          </button>
+          <button
+            type="button"
+            class={look.tool}
+            aria-label={text('share')}
+            onClick={() => void state.sharePublicProfile()}
+          >
+            <Share />
+          </button>
+        </>
+      )
+    }
+  >
+    <Loaded of={state.loading} retry={state.loadProfileHub}>
+      {state.record && <Content state={state} record={state.record} />}
+    </Loaded>
+  </PageFrame>
+));
