@@ -1,2 +1,4 @@
 /** Loads every feature of the server, so that each can register its calls, jobs and demo data. */
-import.meta.glob(['../*/*.ts', '../*/*/*.ts', '!../core/**', '!../**/*.test.ts'], { eager: true });
+import.meta.glob(['../*/*.ts', '../*/*/*.ts', '!../core/**', '!../calls/mediaServer.ts', '!../**/*.test.ts'], {
+  eager: true,
+});

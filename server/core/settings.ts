@@ -24,6 +24,10 @@ export const settings = {
   zentrovaUrl: process.env.ZENTROVA_URL ?? '',
   smtpUrl: process.env.SMTP_URL ?? '',
   mailFrom: process.env.MAIL_FROM ?? 'Quorvella Pro <no-reply@example.org>',
+  /** A LiveKit server for calls and rooms; without it a small one that comes along carries them. */
+  livekitUrl: (process.env.LIVEKIT_URL ?? '').replace(/\/+$/, ''),
+  livekitKey: process.env.LIVEKIT_KEY ?? '',
+  livekitSecret: process.env.LIVEKIT_SECRET ?? '',
   aiUrl: process.env.AI_URL ?? '',
   aiKey: process.env.AI_KEY ?? '',
   aiModel: process.env.AI_MODEL ?? 'default',

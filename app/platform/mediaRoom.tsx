@@ -1,0 +1,226 @@
+import type { createRoom, Participant, RemoteTrackPublication, VideoTrack, video } from 'livekit-client/core';
+import { makeAutoObservable } from 'mobx';
+import { useEffect, useRef } from 'preact/hooks';
+
+type Room = ReturnType<typeof createRoom<[typeof video]>>;
+
+/** Calls and voice rooms send a larger picture than live rooms, which many watch. */
+export type MediaQuality = 'call' | 'live';
+const cameras = {
+  call: { width: 1280, height: 720, frameRate: 30, maxBitrate: 1_700_000 },
+  live: { width: 960, height: 540, frameRate: 25, maxBitrate: 800_000 },
+};
+const screen = { width: 1920, height: 1080, frameRate: 15, maxBitrate: 2_500_000 };
+
+/** A moving picture, for `MediaVideo`. */
+export type MediaPicture = VideoTrack;
+
+/** Somebody in the room, as they are right now. */
+export class MediaPerson {
+  /** `u` and the member's id, or `g` and a guest's. */
+  readonly identity: string;
+  name = '';
+  speaking = false;
+  /** Whether their microphone is on. */
+  microphone = false;
+  camera: MediaPicture | undefined = undefined;
+  screen: MediaPicture | undefined = undefined;
+
+  constructor(identity: string) {
+    this.identity = identity;
+    makeAutoObservable(this);
+  }
+
+  follow(participant: Participant): void {
+    this.name = participant.name || participant.identity;
+    this.speaking = participant.isSpeaking;
+    this.microphone = participant.isMicrophoneEnabled;
+    const picture = (source: string) => {
+      const publication = [...participant.videoTrackPublications.values()].find((each) => each.source === source);
+      const seen = publication && !publication.isMuted && (publication.isLocal || publication.isSubscribed);
+      return seen ? (publication.videoTrack as VideoTrack | undefined) : undefined;
+    };
+    this.camera = picture('camera');
+    this.screen = picture('screen_share');
+  }
+}
+
+interface Events {
+  /** The last of the others has left. */
+  onAlone?: () => void;
+  /**
+   * The connection is over for good, and not by `disconnect`. After "lost" joining anew may help; "elsewhere" means that
+   * the same member joined on another phone, and joining anew would throw that one out.
+   */
+  onEnd?: (why: 'lost' | 'elsewhere' | 'removed') => void;
+}
+
+/** The sound and pictures of a call, a voice room or a live room. All its fields can be observed. */
+export class MediaRoom {
+  state: 'connecting' | 'connected' | 'reconnecting' | 'ended' = 'connecting';
+  me: MediaPerson | undefined = undefined;
+  others: MediaPerson[] = [];
+  /** Whether the server lets this member send; it may change at any time. */
+  mayPublish = false;
+  frontCamera = true;
+  /** No pictures of the others arrive, to save data. */
+  soundOnly = false;
+  /** The browser keeps quiet until the next tap. */
+  silenced = false;
+
+  private room: Room | undefined = undefined;
+  private quality: MediaQuality = 'call';
+
+  constructor(private readonly events: Events = {}) {
+    makeAutoObservable<this, 'room' | 'events' | 'quality'>(this, { room: false, events: false, quality: false });
+  }
+
+  /** Once only. Fails when the room cannot be reached, or not be entered. */
+  async connect(url: string, token: string, quality: MediaQuality): Promise<void> {
+    const { createRoom, DisconnectReason, RoomEvent, setLogLevel, video } = await import('livekit-client/core');
+    if (this.state === 'ended') return;
+    setLogLevel('warn');
+    this.quality = quality;
+    const { maxBitrate, ...resolution } = cameras[quality];
+    const room = createRoom(
+      {
+        adaptiveStream: true, // what is out of sight is not sent
+        dynacast: true,
+        singlePeerConnection: false, // the small server has no other way
+        videoCaptureDefaults: { resolution, facingMode: 'user' },
+        publishDefaults: {
+          videoCodec: 'vp8',
+          videoEncoding: { maxBitrate, maxFramerate: resolution.frameRate },
+          screenShareEncoding: { maxBitrate: screen.maxBitrate, maxFramerate: screen.frameRate },
+        },
+        reconnectPolicy: { nextRetryDelayInMs: ({ elapsedMs }) => (elapsedMs > 60_000 ? null : 1000) },
+      },
+      [video],
+    );
+    this.room = room;
+
+    const follow = () => this.follow();
+    for (const event of [
+      RoomEvent.ConnectionStateChanged,
+      RoomEvent.ParticipantConnected,
+      RoomEvent.ParticipantDisconnected,
+      RoomEvent.ParticipantNameChanged,
+      RoomEvent.ParticipantPermissionsChanged,
+      RoomEvent.TrackSubscribed,
+      RoomEvent.TrackUnsubscribed,
+      RoomEvent.TrackSubscriptionStatusChanged,
+      RoomEvent.TrackMuted,
+      RoomEvent.TrackUnmuted,
+      RoomEvent.LocalTrackPublished,
+      RoomEvent.LocalTrackUnpublished,
+      RoomEvent.ActiveSpeakersChanged,
+    ])
+      room.on(event, follow);
+    room.on(RoomEvent.TrackPublished, (publication) => this.subscribe(publication));
+    // While the connection is broken everybody seems to leave.
+    room.on(RoomEvent.ParticipantDisconnected, () => {
+      if (room.state === 'connected' && room.remoteParticipants.size === 0) this.events.onAlone?.();
+    });
+    room.on(RoomEvent.TrackSubscribed, (track) => {
+      if (track.kind === 'audio') track.attach();
+    });
+    room.on(RoomEvent.TrackUnsubscribed, (track) => {
+      if (track.kind === 'audio') track.detach();
+    });
+    room.on(RoomEvent.AudioPlaybackStatusChanged, () => {
+      this.silenced = !room.canPlaybackAudio;
+    });
+    room.on(RoomEvent.Disconnected, (reason) => {
+      if (this.state === 'ended' || this.state === 'connecting') return;
+      this.end();
+      const removed = reason === DisconnectReason.PARTICIPANT_REMOVED || reason === DisconnectReason.ROOM_DELETED;
+      this.events.onEnd?.(reason === DisconnectReason.DUPLICATE_IDENTITY ? 'elsewhere' : removed ? 'removed' : 'lost');
+    });
+
+    await room.connect(url, token);
+    // The page may have been left meanwhile.
+    if ((this.state as string) === 'ended') return void room.disconnect();
+    // The small server would pass on only the smallest of several pictures.
+    room.options.publishDefaults = { ...room.options.publishDefaults, simulcast: room.serverInfo?.nodeId !== 'small' };
+    this.me = new MediaPerson(room.localParticipant.identity);
+    this.follow();
+  }
+
+  /** Brings the fields in line with the room. */
+  private follow(): void {
+    const { room, me } = this;
+    if (!room || !me || this.state === 'ended') return;
+    this.state = room.state === 'connected' ? 'connected' : 'reconnecting';
+    this.mayPublish = room.localParticipant.permissions?.canPublish ?? false;
+    me.follow(room.localParticipant);
+    // During a break the others stay in sight: they are back as soon as it ends.
+    if (this.state === 'reconnecting') return;
+    const present = [...room.remoteParticipants.values()];
+    const people = present.map(({ identity }) => this.others.find((each) => each.identity === identity));
+    if (people.length !== this.others.length || people.includes(undefined))
+      this.others = present.map(({ identity }, place) => people[place] ?? new MediaPerson(identity));
+    for (const [place, participant] of present.entries()) this.others[place]?.follow(participant);
+  }
+
+  private subscribe(publication: RemoteTrackPublication): void {
+    if (publication.kind === 'video') publication.setSubscribed(!this.soundOnly);
+  }
+
+  /** These fail when the phone has no such device, or the member doesn't let the app use it. */
+  async setMicrophone(on: boolean): Promise<void> {
+    await this.room?.localParticipant.setMicrophoneEnabled(on);
+  }
+  async setCamera(on: boolean): Promise<void> {
+    await this.room?.localParticipant.setCameraEnabled(on);
+  }
+  async setScreen(on: boolean): Promise<void> {
+    const { frameRate, width, height } = screen;
+    await this.room?.localParticipant.setScreenShareEnabled(on, { resolution: { width, height, frameRate } });
+  }
+
+  async flipCamera(): Promise<void> {
+    const track = this.me?.camera;
+    if (!track || !('restartTrack' in track)) return;
+    const { maxBitrate, ...resolution } = cameras[this.quality];
+    await track.restartTrack({ resolution, facingMode: this.frontCamera ? 'environment' : 'user' });
+    this.frontCamera = !this.frontCamera;
+  }
+
+  setSoundOnly(on: boolean): void {
+    this.soundOnly = on;
+    for (const participant of this.room?.remoteParticipants.values() ?? [])
+      for (const publication of participant.videoTrackPublications.values())
+        this.subscribe(publication as RemoteTrackPublication);
+  }
+
+  /** To be called in a tap. */
+  async startSound(): Promise<void> {
+    await this.room?.startAudio();
+  }
+
+  /** Microphone and camera are off when this returns; nothing is told to `onEnd`. */
+  disconnect(): void {
+    this.end();
+    void this.room?.disconnect();
+  }
+
+  private end(): void {
+    this.state = 'ended';
+    this.others = [];
+    this.me = undefined;
+  }
+}
+
+/** Phones' browsers cannot share the screen. */
+export const canShareScreen = (): boolean => Boolean(globalThis.navigator?.mediaDevices?.getDisplayMedia);
+
+/** Shows somebody's camera or screen. */
+export function MediaVideo({ picture, class: look }: { picture: MediaPicture; class?: string | undefined }) {
+  const element = useRef<HTMLVideoElement>(null);
+  useEffect(() => {
+    const shown = element.current as HTMLVideoElement;
+    picture.attach(shown);
+    return () => void picture.detach(shown);
+  }, [picture]);
+  return <video ref={element} class={look} playsInline muted />;
+}
