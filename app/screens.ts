@@ -4,6 +4,7 @@ import type { notBuiltYet } from './notBuiltYet';
 
 /** Each feature's table of screens, loaded when the first of them opens: the start carries none. */
 const features = {
+  academy: () => import('./academy/screens'),
   account: () => import('./account/screens'),
   home: () => import('./home/screens'),
   prospects: () => import('./prospects/screens'),

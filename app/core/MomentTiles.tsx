@@ -4,6 +4,7 @@ import ClockIcon from '~icons/ic/round-schedule';
 import { combineDateAndTime, dateText, formatClockTime, formatShortDate } from './dates';
 import type { Language } from './language';
 import css from './MomentTiles.module.css';
+import { PickerInput } from './PickerInput';
 
 interface TileProps {
   type: 'date' | 'time';
@@ -26,19 +27,7 @@ const Tile = ({ type, label, value, shown, onValue, error, icon, min, max }: Til
         <small>{label}</small>
         <b>{shown ?? '--'}</b>
       </span>
-      <input
-        type={type}
-        value={value}
-        min={min}
-        max={max}
-        aria-invalid={error ? true : undefined}
-        onInput={(event) => onValue(event.currentTarget.value)}
-        onClick={(event) => {
-          try {
-            event.currentTarget.showPicker();
-          } catch {} // older engines open it by themselves
-        }}
-      />
+      <PickerInput type={type} value={value} min={min} max={max} onValue={onValue} wrong={!!error} />
     </label>
     {error && <em class={css.error}>{error}</em>}
   </div>

@@ -1,4 +1,4 @@
-import { say, type Words } from './language';
+import { appLanguage, say, type Words } from './language';
 
 const months: Words = {
   am: 'ጃንዋሪ ፌብሩዋሪ ማርች ኤፕሪል ሜይ ጁን ጁላይ ኦገስት ሴፕቴምበር ኦክቶበር ኖቬምበር ዲሴምበር',
@@ -16,7 +16,7 @@ const weekdays: Words = {
 /** January to December, in the app's language. */
 export const monthNames = (): string[] => say(months).split(' ');
 /** Sunday to Saturday, as `getDay` counts them; their first letters head the columns of a month. */
-export const weekdayNames = (): string[] => say(weekdays).split(' ');
+export const weekdayNames = (language = appLanguage.code): string[] => weekdays[language].split(' ');
 
 export const monthName = (date: Date): string => monthNames()[date.getMonth()] as string;
 export const weekdayName = (date: Date): string => weekdayNames()[date.getDay()] as string;

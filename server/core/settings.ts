@@ -20,6 +20,8 @@ export const settings = {
   pushToLocal: process.env.PUSH_TO_LOCAL === '1',
   /** Reports are in dollars, a team's sales are shown in birr. */
   birrPerDollar: Number(process.env.BIRR_PER_DOLLAR ?? 150),
+  /** What the platform keeps of a coaching appointment's price, in percent. */
+  coachingFee: Number(process.env.COACHING_FEE ?? 10),
   /** The site of the outside training platform that the app leads to. */
   zentrovaUrl: process.env.ZENTROVA_URL ?? '',
   smtpUrl: process.env.SMTP_URL ?? '',

@@ -1,0 +1,118 @@
+import { observer } from 'mobx-react-lite';
+import type { ComponentChildren } from 'preact';
+import { Button } from '../../core/Button';
+import { dateText, timeText } from '../../core/dates';
+import type { Json } from '../../core/json';
+import { formatThousands } from '../../core/language';
+import look from '../../core/look.module.css';
+import { resolveMediaUrl } from '../../core/media';
+import { Spinner } from '../../core/Spinner';
+import { dialable, openLink } from '../../platform/links';
+import css from './BookingCard.module.css';
+import type { CoachingDashboardState } from './CoachingDashboard.state';
+import { coachingText as text, weekdayShortName } from './coaching.texts';
+import { bookedClock, type CoachingBooking, hasStarted } from './records';
+
+const colours: Record<string, string> = { confirmed: '#10b981', pending: '#fcd34d', completed: '#ffd86b' };
+const payColours: Record<string, string> = { paid: '#10b981', rejected: '#ef4444' };
+
+function startText(booking: CoachingBooking): string {
+  const start = bookedClock(booking);
+  if (!start) return booking.starts_at;
+  return `${weekdayShortName(start.getDay() || 7)} ${dateText(start)} · ${timeText(start)}`;
+}
+
+const whole = (amount: number) => formatThousands(Math.round(amount));
+
+const Payment = ({ booking }: { booking: CoachingBooking }) => {
+  const { currency, price, pay_status, pay_method, pay_ref, leader_amount, platform_fee } = booking;
+  return (
+    <div class={css.payment}>
+      <p class={look.row}>
+        <b class={look.grow}>
+          {currency} {whole(price)}
+        </b>
+        <span class={look.state} style={{ '--c': payColours[pay_status] ?? '#fcd34d' }}>
+          {text.any(`pay_${pay_status}`)}
+        </span>
+      </p>
+      {(pay_method || pay_ref) && (
+        <p>
+          {pay_method} · {text('ref')}: {pay_ref}
+        </p>
+      )}
+      {pay_status === 'paid' && (
+        <p class={css.share}>
+          {text('you_get')}: {currency} {whole(leader_amount)} · {text('pct')}: {whole(platform_fee)}
+        </p>
+      )}
+    </div>
+  );
+};
+
+interface Props {
+  state: CoachingDashboardState;
+  booking: CoachingBooking;
+}
+
+const Actions = ({ state, booking }: Props) => {
+  const { phone, receipt, price, pay_status, status } = booking;
+  const isPending = status === 'pending';
+  const isConfirmed = status === 'confirmed';
+  const button = (label: ComponentChildren, run: () => unknown, kind?: 'primary' | 'danger') => (
+    <Button kind={kind} class={css.action} onClick={() => void run()}>
+      {label}
+    </Button>
+  );
+  const change = (label: ComponentChildren, changes: Json, kind?: 'primary' | 'danger') =>
+    button(label, () => state.updateBooking(booking, changes), kind);
+  return (
+    <div class={css.actions}>
+      {phone && button(text('call'), () => openLink(`tel:${dialable(phone)}`))}
+      {receipt && button(text('receipt'), () => openLink(resolveMediaUrl(receipt)))}
+      {price > 0 && pay_status !== 'paid' && change(text('paid'), { pay: 'paid' }, 'primary')}
+      {price > 0 && pay_status === 'pending' && change(text('pay_reject'), { pay: 'rejected' }, 'danger')}
+      {isPending &&
+        (price <= 0 || pay_status === 'paid') &&
+        change(text('confirm'), { status: 'confirmed' }, 'primary')}
+      {(isPending || isConfirmed) && (
+        <>
+          {button(text('move'), () => state.editBookingStart(booking))}
+          {button(text('link'), () => state.editBookingText(booking, 'meet_link'))}
+        </>
+      )}
+      {button(text('note'), () => state.editBookingText(booking, 'note'))}
+      {isConfirmed && change(text('done'), { status: 'completed' })}
+      {isConfirmed && hasStarted(booking) && change(text('no_show'), { status: 'no_show' })}
+      {(isPending || isConfirmed) && change(text('cancel'), { status: 'cancelled' }, 'danger')}
+    </div>
+  );
+};
+
+export const BookingCard = observer(({ state, booking }: Props) => {
+  const { full_name, status, service, mode, message, price, meet_link, note, id } = booking;
+  const colour = colours[status] ?? '#fca5a5';
+  return (
+    <article class={css.card} style={{ '--c': colour }}>
+      <div class={look.row}>
+        <h3 class={look.grow}>{full_name}</h3>
+        <span class={look.state} style={{ '--c': colour }}>
+          {text.any(`st_${status}`)}
+        </span>
+      </div>
+      <p>📅 {startText(booking)}</p>
+      <p>
+        {service} · {text(mode === 'in_person' ? 'in_person' : 'online')}
+      </p>
+      {message && <p class={look.soft}>💬 {message}</p>}
+      {price > 0 && <Payment booking={booking} />}
+      {meet_link && (
+        <button type="button" class={css.link} onClick={() => void openLink(meet_link)}>
+          🔗 {meet_link}
+        </button>
+      )}
+      {note && <p class={look.soft}>📝 {note}</p>}
+      {state.busy.has(id) ? <Spinner size={32} /> : <Actions state={state} booking={booking} />}
+    </article>
+  );
+});

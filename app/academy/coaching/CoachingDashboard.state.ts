@@ -1,0 +1,104 @@
+import { makeAutoObservable, reaction } from 'mobx';
+import { apiGet, apiPost } from '../../core/api';
+import { dateText, timeText } from '../../core/dates';
+import { type Json, toObjects, toText } from '../../core/json';
+import { Loading, messageOf } from '../../core/loading';
+import { showMomentSheet } from '../../core/MomentSheet';
+import { type Args, navigator } from '../../core/navigator';
+import type { Page } from '../../core/page';
+import { showFloatingSnack } from '../../core/snack';
+import { inbox } from '../../notifications/inbox';
+import { showBookingText } from './BookingTextSheet';
+import { coachingText } from './coaching.texts';
+import { bookedClock, type CoachingBooking, parseCoachingBooking } from './records';
+
+export type BookingScope = 'upcoming' | 'pending' | 'past';
+
+/** The leader's bookings of one scope, as far as they have been read. */
+class BookingList {
+  items: CoachingBooking[] = [];
+  readonly loading: Loading;
+
+  constructor(
+    page: Page,
+    readonly scope: BookingScope,
+  ) {
+    this.loading = new Loading(page);
+    makeAutoObservable(this);
+  }
+}
+
+type Editor =
+  `academy/${'CoachingSettingsForm' | 'CoachingServicesEditor' | 'CoachingHoursEditor' | 'CoachingDaysOffEditor' | 'PayoutAccountsEditor'}`;
+
+/** The coaching tab of the profile hub. It lives as long as the hub's page, which reads the record for it. */
+export class CoachingDashboardState {
+  list: BookingList;
+  /** The bookings of which a change is on its way. */
+  readonly busy = new Set<number>();
+
+  constructor(
+    readonly page: Page,
+    private readonly loadProfileHub: () => unknown,
+  ) {
+    this.list = new BookingList(page, 'upcoming');
+    makeAutoObservable<this, 'loadProfileHub'>(this, { page: false, loadProfileHub: false }, { autoBind: true });
+  }
+
+  start() {
+    this.page.onClose(reaction(() => inbox.newest.coaching_booked, this.loadCoachingBookings));
+    return this.loadCoachingBookings();
+  }
+
+  loadCoachingBookings() {
+    const { list } = this;
+    return list.loading.run(
+      () => apiGet('/v1/profile/hub.php', { action: 'bookings', scope: list.scope }),
+      ({ bookings }) => (list.items = toObjects(bookings).map(parseCoachingBooking)),
+    );
+  }
+
+  chooseScope(scope: BookingScope) {
+    if (scope !== this.list.scope) this.list = new BookingList(this.page, scope);
+    return this.loadCoachingBookings();
+  }
+
+  /** Opens an editor; what it has saved is then read again. */
+  async confirmHubReload<Name extends Editor>(editor: Name, ...props: Args<Name>) {
+    if (await navigator.push(editor, ...props)) void this.loadProfileHub();
+  }
+
+  /** Throws when the server did not take it. */
+  private async sendUpdate({ id }: CoachingBooking, changes: Json) {
+    const { message } = await apiPost('/v1/profile/hub.php', { action: 'booking_update', id, ...changes });
+    if (this.page.shown) showFloatingSnack(toText(message) || coachingText('saved'));
+    void this.loadCoachingBookings();
+    void this.loadProfileHub();
+  }
+
+  /** One tap on a button of a booking's card. */
+  async updateBooking(booking: CoachingBooking, changes: Json) {
+    if (this.busy.has(booking.id)) return;
+    this.busy.add(booking.id);
+    try {
+      await this.sendUpdate(booking, changes);
+    } catch (error) {
+      if (this.page.shown) showFloatingSnack(`⚠️ ${messageOf(error)}`);
+    } finally {
+      this.busy.delete(booking.id);
+    }
+  }
+
+  editBookingText(booking: CoachingBooking, field: 'meet_link' | 'note') {
+    return showBookingText(coachingText(field === 'note' ? 'note' : 'link'), booking[field], (text) =>
+      this.sendUpdate(booking, { [field]: text }),
+    );
+  }
+
+  editBookingStart(booking: CoachingBooking) {
+    return showMomentSheet(coachingText('move'), booking.full_name, {
+      now: bookedClock(booking),
+      save: (date) => this.sendUpdate(booking, { starts_at: `${dateText(date)} ${timeText(date)}:00` }),
+    });
+  }
+}

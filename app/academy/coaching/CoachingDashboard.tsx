@@ -1,0 +1,105 @@
+import { observer } from 'mobx-react-lite';
+import type { Json } from '../../core/json';
+import { toText } from '../../core/json';
+import { ListRow } from '../../core/ListRow';
+import { Loaded } from '../../core/Loaded';
+import { formatThousands } from '../../core/language';
+import { Pills } from '../../core/Pills';
+import { RefreshButton } from '../../core/RefreshButton';
+import { SectionCard } from '../../core/SectionCard';
+import { BookingCard } from './BookingCard';
+import css from './CoachingDashboard.module.css';
+import type { CoachingDashboardState } from './CoachingDashboard.state';
+import { coachingText as text } from './coaching.texts';
+import { hoursText, readCoaching } from './records';
+
+const Figure = ({ colour, value, label }: { colour: string; value: string; label: string }) => (
+  <div class={css.figure} style={{ '--c': colour }}>
+    <b>{value}</b>
+    <small>{label}</small>
+  </div>
+);
+
+const Bookings = observer(({ state }: { state: CoachingDashboardState }) => {
+  const { list } = state;
+  return (
+    <SectionCard
+      title={text('bookings')}
+      action={<RefreshButton of={list.loading} load={state.loadCoachingBookings} />}
+    >
+      <Pills
+        options={[
+          ['upcoming', text('b_up')],
+          ['pending', text('b_pend')],
+          ['past', text('b_past')],
+        ]}
+        value={list.scope}
+        onValue={state.chooseScope}
+      />
+      <Loaded
+        of={list.loading}
+        retry={state.loadCoachingBookings}
+        isEmpty={!list.items.length}
+        empty={<p class={css.none}>{text('none')}</p>}
+      >
+        {list.items.map((booking) => (
+          <BookingCard key={booking.id} state={state} booking={booking} />
+        ))}
+      </Loaded>
+    </SectionCard>
+  );
+});
+
+interface Props {
+  state: CoachingDashboardState;
+  /** The hub's record, as it came. */
+  hub: Json;
+}
+
+/** Where a leader sees what visitors have booked and sets up what they can book. */
+export const CoachingDashboard = observer(({ state, hub }: Props) => {
+  const { earned, upcoming, service_pct, services, availability, blocked, pay_accounts, editable } = readCoaching(hub);
+  const titles = services.filter((service) => service.active === true).map((service) => toText(service.title));
+  const accounts = pay_accounts.map(
+    ({ name, method, number }) => `${toText(name) || toText(method)} ${toText(number)}`,
+  );
+  const open = state.confirmHubReload;
+  const tiles = [
+    ['settings', toText(editable.coaching_topic), () => open('academy/CoachingSettingsForm', { editable })],
+    ['services', titles.join(' · '), () => open('academy/CoachingServicesEditor', { services })],
+    [
+      'hours',
+      availability.map(hoursText).join(' · '),
+      () =>
+        open('academy/CoachingHoursEditor', {
+          availability,
+          noticeHours: editable.coaching_notice_hours ?? 6,
+          daysAhead: editable.coaching_days_ahead ?? 21,
+        }),
+    ],
+    [
+      'blocked',
+      blocked.map(({ day }) => toText(day)).join(' · '),
+      () => open('academy/CoachingDaysOffEditor', { blocked }),
+    ],
+    ['accounts', accounts.join(' · '), () => open('academy/PayoutAccountsEditor', { accounts: pay_accounts })],
+  ] as const;
+  return (
+    <>
+      <div class={css.figures}>
+        <Figure colour="#10b981" value={`ETB ${formatThousands(earned)}`} label={text('earned')} />
+        <Figure colour="#ffd86b" value={formatThousands(upcoming)} label={text('upcoming')} />
+        <Figure colour="#7c3aed" value={`${service_pct}%`} label={text('pct')} />
+      </div>
+      <Bookings state={state} />
+      {tiles.map(([key, subtitle, run]) => (
+        <ListRow
+          key={key}
+          title={text(key)}
+          text={subtitle && <span class={css.subtitle}>{subtitle}</span>}
+          onClick={run}
+        />
+      ))}
+    </>
+  );
+});

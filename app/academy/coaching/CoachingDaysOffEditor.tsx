@@ -1,0 +1,71 @@
+import { dateText } from '../../core/dates';
+import { type Json, toText } from '../../core/json';
+import { PickerInput } from '../../core/PickerInput';
+import { type Page, screen } from '../../core/page';
+import { SectionCard } from '../../core/SectionCard';
+import css from './coaching.module.css';
+import { coachingText as text } from './coaching.texts';
+import { EditSheet } from './EditSheet';
+import { RemoveButton } from './RemoveButton';
+import { SectionEditing } from './SectionEditing';
+
+/** "2026-03-05", and why. */
+interface DayOff {
+  day: string;
+  reason: string;
+}
+
+export class CoachingDaysOffEditorState {
+  days: DayOff[];
+  readonly editing: SectionEditing;
+
+  constructor(readonly page: Page<{ blocked: Json[] }, true>) {
+    this.days = page.props.blocked.map(({ day, reason }) => ({ day: toText(day), reason: toText(reason) }));
+    this.editing = new SectionEditing(page, () => ({
+      action: 'blocked',
+      days: this.days.map(({ day, reason }) => ({ day, reason: reason.trim() })),
+    }));
+  }
+
+  add(day: string) {
+    if (!day || this.days.some((off) => off.day === day)) return;
+    this.days = [...this.days, { day, reason: '' }].sort((one, other) => one.day.localeCompare(other.day));
+  }
+  remove(day: string) {
+    this.days = this.days.filter((off) => off.day !== day);
+  }
+}
+
+/** Days on which nobody can book. */
+export default screen(CoachingDaysOffEditorState, ({ state }) => {
+  const today = new Date();
+  return (
+    <EditSheet title={text('blocked')} editing={state.editing}>
+      <SectionCard title={text('blocked')}>
+        {state.days.map((off) => (
+          <div key={off.day} class={css.day}>
+            <b>📅 {off.day}</b>
+            <input
+              placeholder={text('reason')}
+              aria-label={text('reason')}
+              maxLength={200}
+              value={off.reason}
+              onInput={(event) => (off.reason = event.currentTarget.value)}
+            />
+            <RemoveButton remove={() => state.remove(off.day)} />
+          </div>
+        ))}
+        <label class={css.add}>
+          {text('add_day')}
+          <PickerInput
+            type="date"
+            value=""
+            min={dateText(today)}
+            max={dateText(new Date(today.getTime() + 365 * 86_400_000))}
+            onValue={state.add}
+          />
+        </label>
+      </SectionCard>
+    </EditSheet>
+  );
+});

@@ -1,0 +1,71 @@
+import { type Json, toIntOrZero, toText } from '../../core/json';
+import type { Page } from '../../core/page';
+import { showFloatingSnack } from '../../core/snack';
+import { coachingText } from './coaching.texts';
+import { SectionEditing } from './SectionEditing';
+
+export interface AvailabilitySlot {
+  /** 1 Monday to 7 Sunday. */
+  weekday: number;
+  /** "09:00" */
+  start: string;
+  end: string;
+}
+
+interface Props {
+  availability: Json[];
+  noticeHours: number;
+  daysAhead: number;
+}
+
+const wholeOr = (text: string, otherwise: number) => (/^\d+$/.test(text.trim()) ? Number(text) : otherwise);
+
+export class CoachingHoursEditorState {
+  slots: AvailabilitySlot[];
+  notice: string;
+  ahead: string;
+  readonly editing: SectionEditing;
+
+  constructor(readonly page: Page<Props, true>) {
+    const { availability, noticeHours, daysAhead } = page.props;
+    this.slots = availability.map(({ weekday, start, end }) => ({
+      weekday: toIntOrZero(weekday),
+      start: toText(start),
+      end: toText(end),
+    }));
+    this.notice = toText(noticeHours);
+    this.ahead = toText(daysAhead);
+    this.editing = new SectionEditing(page, () => this.body);
+  }
+
+  get sorted(): AvailabilitySlot[] {
+    return [...this.slots].sort((one, other) => one.weekday - other.weekday || one.start.localeCompare(other.start));
+  }
+
+  /** For the day after the last one that has hours. */
+  add() {
+    const last = Math.max(0, ...this.slots.map((slot) => slot.weekday));
+    this.slots.push({ weekday: last >= 7 ? 1 : last + 1, start: '09:00', end: '12:00' });
+  }
+  remove(slot: AvailabilitySlot) {
+    this.slots = this.slots.filter((each) => each !== slot);
+  }
+
+  isWrong({ start, end }: AvailabilitySlot): boolean {
+    return end <= start;
+  }
+
+  private get body(): Json {
+    return {
+      action: 'availability',
+      slots: this.slots,
+      notice_hours: wholeOr(this.notice, 6),
+      days_ahead: wholeOr(this.ahead, 21),
+    };
+  }
+
+  async save() {
+    if (this.slots.some(this.isWrong)) return showFloatingSnack(`⚠️ ${coachingText('wrongHours')}`);
+    await this.editing.postHubAction();
+  }
+}

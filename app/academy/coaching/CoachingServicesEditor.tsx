@@ -1,0 +1,57 @@
+import { observer } from 'mobx-react-lite';
+import { Button } from '../../core/Button';
+import { Field } from '../../core/Field';
+import { GoldSwitchTile } from '../../core/GoldSwitchTile';
+import { screen } from '../../core/page';
+import { SectionCard } from '../../core/SectionCard';
+import { CoachingServicesEditorState, type ServiceDraft } from './CoachingServicesEditor.state';
+import css from './coaching.module.css';
+import { coachingText as text } from './coaching.texts';
+import { EditSheet } from './EditSheet';
+import { ModeField } from './ModeField';
+import { RemoveButton } from './RemoveButton';
+
+const Service = observer(({ draft }: { draft: ServiceDraft }) => (
+  <>
+    <Field label={text('s_title')} maxLength={200} value={draft.title} onText={(title) => (draft.title = title)} />
+    <Field
+      label={text('s_desc')}
+      lines={2}
+      maxLength={1000}
+      value={draft.description}
+      onText={(description) => (draft.description = description)}
+    />
+    <div class={css.pair}>
+      <Field
+        label={text('minutes')}
+        inputMode="numeric"
+        value={draft.duration}
+        onText={(duration) => (draft.duration = duration)}
+        error={draft.errors.duration}
+      />
+      <Field
+        label={text('price')}
+        inputMode="numeric"
+        value={draft.price}
+        onText={(price) => (draft.price = price)}
+        error={draft.errors.price}
+      />
+    </div>
+    <ModeField value={draft.mode} onValue={(mode) => (draft.mode = mode)} />
+    <GoldSwitchTile title={text('active')} on={draft.active} onSwitch={(on) => (draft.active = on)} />
+  </>
+));
+
+/** What can be booked with the leader, for how long and at which price. */
+export default screen(CoachingServicesEditorState, ({ state }) => (
+  <EditSheet title={text('services')} editing={state.editing} save={state.save}>
+    {state.drafts.map((draft, place) => (
+      <SectionCard key={draft} title={`#${place + 1}`} action={<RemoveButton remove={() => state.remove(draft)} />}>
+        <Service draft={draft} />
+      </SectionCard>
+    ))}
+    <Button kind="outline" onClick={state.add}>
+      {text('add_svc')}
+    </Button>
+  </EditSheet>
+));

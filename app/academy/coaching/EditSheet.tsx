@@ -1,0 +1,32 @@
+import { observer } from 'mobx-react-lite';
+import type { ComponentChildren } from 'preact';
+import { Button } from '../../core/Button';
+import { PageFrame } from '../../core/PageFrame';
+import { coachingText } from './coaching.texts';
+import type { SectionEditing } from './SectionEditing';
+
+interface Props {
+  title: string;
+  editing: SectionEditing;
+  /** Where something is checked first. */
+  save?: () => unknown;
+  /** The fields. */
+  children: ComponentChildren;
+}
+
+/** The frame of a page that edits one section of the hub; its owner keeps the fields. */
+export const EditSheet = observer(({ title, editing, save = editing.postHubAction, children }: Props) => {
+  const { busy } = editing.saving;
+  return (
+    <PageFrame
+      title={title}
+      foot={
+        <Button kind="primary" busy={busy} onClick={() => void save()}>
+          {!busy && coachingText('save')}
+        </Button>
+      }
+    >
+      {children}
+    </PageFrame>
+  );
+});

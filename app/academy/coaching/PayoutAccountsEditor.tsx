@@ -1,0 +1,106 @@
+import { observer } from 'mobx-react-lite';
+import Copy from '~icons/ic/round-content-copy';
+import { Button } from '../../core/Button';
+import { Field } from '../../core/Field';
+import { type Json, toText } from '../../core/json';
+import look from '../../core/look.module.css';
+import { type Page, screen } from '../../core/page';
+import { SectionCard } from '../../core/SectionCard';
+import { SelectField } from '../../core/SelectField';
+import { showFloatingSnack } from '../../core/snack';
+import { copyText } from '../../platform/sharing';
+import { type PayoutMethod, payoutMethods } from './choices';
+import { coachingText as text } from './coaching.texts';
+import { EditSheet } from './EditSheet';
+import { RemoveButton } from './RemoveButton';
+import { SectionEditing } from './SectionEditing';
+
+/** Where visitors pay the leader. */
+interface PayoutAccount {
+  method: PayoutMethod;
+  name: string;
+  number: string;
+  holder: string;
+}
+
+export class PayoutAccountsEditorState {
+  accounts: PayoutAccount[];
+  readonly editing: SectionEditing;
+
+  constructor(readonly page: Page<{ accounts: Json[] }, true>) {
+    this.accounts = page.props.accounts.map(({ method, name, number, holder }) => ({
+      method: payoutMethods.find((known) => known === method) ?? 'other',
+      name: toText(name),
+      number: toText(number),
+      holder: toText(holder),
+    }));
+    this.editing = new SectionEditing(page, () => ({
+      action: 'pay_accounts',
+      accounts: this.accounts.map(({ method, name, number, holder }) => ({
+        method,
+        name: name.trim(),
+        number: number.trim(),
+        holder: holder.trim(),
+      })),
+    }));
+  }
+
+  add() {
+    this.accounts.push({ method: 'telebirr', name: '', number: '', holder: '' });
+  }
+  remove(account: PayoutAccount) {
+    this.accounts = this.accounts.filter((each) => each !== account);
+  }
+}
+
+const Account = observer(({ account }: { account: PayoutAccount }) => (
+  <>
+    <SelectField
+      label={text('method')}
+      options={payoutMethods.map((method) => [method, method] as const)}
+      value={account.method}
+      onValue={(method) => (account.method = method)}
+    />
+    <Field label={text('acc_name')} maxLength={100} value={account.name} onText={(name) => (account.name = name)} />
+    <Field
+      label={text('number')}
+      inputMode="numeric"
+      maxLength={60}
+      value={account.number}
+      onText={(number) => (account.number = number)}
+      end={
+        <button
+          type="button"
+          class={look.tool}
+          aria-label={text('copy')}
+          onClick={async () => (await copyText(account.number)) && showFloatingSnack(text('copied'))}
+        >
+          <Copy />
+        </button>
+      }
+    />
+    <Field
+      label={text('holder')}
+      maxLength={100}
+      value={account.holder}
+      onText={(holder) => (account.holder = holder)}
+    />
+  </>
+));
+
+export default screen(PayoutAccountsEditorState, ({ state }) => (
+  <EditSheet title={text('accounts')} editing={state.editing}>
+    {state.accounts.map((account, place) => (
+      <SectionCard
+        key={account}
+        title={`💳 #${place + 1}`}
+        action={<RemoveButton remove={() => state.remove(account)} />}
+      >
+        <Account account={account} />
+      </SectionCard>
+    ))}
+    <Button kind="outline" onClick={state.add}>
+      {text('add_acc')}
+    </Button>
+  </EditSheet>
+));

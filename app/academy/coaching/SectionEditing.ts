@@ -1,0 +1,35 @@
+import { apiPost } from '../../core/api';
+import { askToLeave } from '../../core/askToLeave';
+import type { Json } from '../../core/json';
+import { Saving } from '../../core/loading';
+import type { Page } from '../../core/page';
+import { showFloatingSnack } from '../../core/snack';
+import { staysWhileSaving } from '../../core/staysWhileSaving';
+import { coachingText } from './coaching.texts';
+
+/** One section of the hub while a page edits it. `body` is what would be sent now. */
+export class SectionEditing {
+  readonly saving = new Saving();
+  private readonly opened: string;
+
+  constructor(
+    private readonly page: Page<any, true>,
+    private readonly body: () => Json,
+  ) {
+    this.opened = JSON.stringify(body());
+    page.beforeBack = () => {
+      if (staysWhileSaving(this.saving)) return true;
+      if (JSON.stringify(body()) === this.opened) return false;
+      void askToLeave().then((leave) => leave && page.close());
+      return true;
+    };
+  }
+
+  /** The page closes once the server has accepted, so that the hub is read again; on failure it stays as it is. */
+  postHubAction = async (): Promise<void> => {
+    const done = await this.saving.run(() => apiPost('/v1/profile/hub.php', this.body()));
+    if (!this.page.shown) return;
+    showFloatingSnack(done ? coachingText('saved') : `⚠️ ${this.saving.error}`);
+    if (done) this.page.close(true);
+  };
+}

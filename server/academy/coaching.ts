@@ -1,0 +1,291 @@
+import { coachingModes, payoutMethods } from '../../app/academy/coaching/choices';
+import { addToHub, isLeader } from '../account/hub';
+import type { Connection, Row } from '../core/database';
+import {
+  dayIn,
+  decimalIn,
+  flagIn,
+  idIn,
+  listIn,
+  momentIn,
+  objectIn,
+  oneOfIn,
+  type Sent,
+  textIn,
+  unreadable,
+  wholeIn,
+  wrongField,
+} from '../core/fields';
+import { type Call, get, post, Refusal, type Words } from '../core/http';
+import { linkFor, mayRead } from '../core/privateFiles';
+import { settings } from '../core/settings';
+import { bounded, type Sql, sql } from '../core/sql';
+import { noticeIsDone } from '../notifications/notify';
+
+const refusals = {
+  leaders: {
+    am: 'ኮቺንግ ማቅረብ የሚችሉት ሊደሮች ብቻ ናቸው።',
+    en: 'Only leaders can offer coaching.',
+    om: "Koochingii dhiyeessuu kan danda'an hoggantoota qofa.",
+    ti: 'ኮቺንግ ከቕርቡ ዝኽእሉ መራሕቲ ጥራይ እዮም።',
+  },
+  title: {
+    am: 'የአገልግሎቱ ስም ያስፈልጋል',
+    en: 'The service needs a name',
+    om: 'Maqaan tajaajilaa dirqama',
+    ti: 'ስም ኣገልግሎት ኣድላዪ እዩ',
+  },
+  hours: {
+    am: 'የሰዓቱ መጨረሻ ከመጀመሪያው በኋላ መሆን አለበት።',
+    en: 'The hours must end after they start.',
+    om: "Sa'aatiin xumuraa sa'aatii jalqabaa booda ta'uu qaba.",
+    ti: 'መወዳእታ ሰዓት ድሕሪ መጀመርታ ክኸውን ኣለዎ።',
+  },
+  link: {
+    am: 'በhttps:// የሚጀምር ሊንክ ያስገቡ',
+    en: 'Enter a link that begins with https://',
+    om: 'Liinkii https:// dhaan jalqabu galchi',
+    ti: 'ብhttps:// ዝጅምር ሊንክ ኣእትዉ',
+  },
+  notFound: {
+    am: 'ይህ ቀጠሮ አልተገኘም።',
+    en: 'This booking was not found.',
+    om: 'Beellamni kun hin argamne.',
+    ti: 'እዚ ቆጸራ ኣይተረኽበን።',
+  },
+  notNow: {
+    am: 'ቀጠሮው ተቀይሯል፤ ይህ አሁን አይቻልም። ዝርዝሩን ያድሱ።',
+    en: 'The booking has changed, and this is not possible now. Refresh the list.',
+    om: "Beellamni jijjiirameera; kun amma hin danda'amu. Tarree haaromsi.",
+    ti: 'እቲ ቆጸራ ተቐይሩ፤ እዚ ሕጂ ኣይከኣልን። ነቲ ዝርዝር ሐድሱ።',
+  },
+  taken: {
+    am: 'በዚህ ሰዓት ሌላ ቀጠሮ አለዎት።',
+    en: 'You have another booking at that time.',
+    om: "Sa'aatii kanatti beellama biraa qabda.",
+    ti: 'በዚ ሰዓት ካልእ ቆጸራ ኣለኩም።',
+  },
+} satisfies Record<string, Words>;
+
+/** True for a booking `b` that keeps its time from others. */
+export const stands = sql`b.status in ('pending', 'confirmed')`;
+const isAhead = sql`(${stands} and b.ends_at > now())`;
+
+/** Bookings that need the leader's answer stand in `pending`, also those whose time has passed without one. */
+const scopes = {
+  upcoming: sql`${isAhead} order by b.starts_at, b.id`,
+  pending: sql`b.status = 'pending' order by b.starts_at, b.id`,
+  past: sql`not ${isAhead} and b.status <> 'pending' order by b.starts_at desc, b.id desc`,
+} satisfies Record<string, Sql>;
+
+export const servicesOf = (db: Connection, leader: number): Promise<Row[]> =>
+  db.rows(sql`
+    select id, title, description, duration, price, mode, active from coaching_services
+    where member_id = ${leader} order by place, id`);
+
+async function readCoaching({ db, me }: Call) {
+  if (!isLeader(me)) return {};
+  const offer = await db.row(sql`select * from coaching_offers where member_id = ${me.id}`);
+  const insights = await db.row(sql`
+    select coalesce(sum(b.leader_amount) filter (where b.pay_status = 'paid' and b.status <> 'cancelled'), 0) as earned,
+      count(*) filter (where ${isAhead})::int as upcoming, count(*) filter (where b.status = 'pending')::int as pending
+    from coaching_bookings b where b.leader_id = ${me.id}`);
+  return {
+    insights: insights as Row,
+    service_pct: settings.coachingFee,
+    services_all: await servicesOf(db, me.id),
+    availability: offer?.hours ?? [],
+    blocked: offer?.days_off ?? [],
+    pay_accounts: offer?.accounts ?? [],
+    ...(offer && {
+      editable: {
+        coaching_enabled: offer.enabled,
+        coaching_topic: offer.topic,
+        coaching_description: offer.description,
+        coaching_mode: offer.mode,
+        coaching_meet_link: offer.meet_link,
+        coaching_location: offer.location,
+        coaching_notice_hours: offer.notice_hours,
+        coaching_days_ahead: offer.days_ahead,
+      },
+    }),
+  };
+}
+
+/** `changes` is the inside of an SQL update. */
+async function changeOffer({ db, me }: Pick<Call, 'db' | 'me'>, changes: Sql): Promise<void> {
+  if (!isLeader(me)) throw new Refusal(403, refusals.leaders);
+  await db.rows(sql`insert into coaching_offers (member_id) values (${me.id}) on conflict do nothing`);
+  await db.rows(sql`update coaching_offers set ${changes} where member_id = ${me.id}`);
+}
+
+/** An address on the web; what was pasted without its beginning gets it. */
+function linkIn(sent: Sent, field: string): string {
+  const text = textIn(sent, field, 500);
+  const link = /^[\w-]+(\.[\w-]+)+(\/|$)/.test(text) ? `https://${text}` : text;
+  if (link && !(/^https?:\/\/\S+$/i.test(link) && URL.canParse(link))) throw wrongField(field, refusals.link);
+  return link;
+}
+
+async function saveCoaching(call: Call): Promise<void> {
+  const { body } = call;
+  if (!Object.keys(body).some((key) => key.startsWith('coaching_'))) return;
+  const sent = <Value>(field: string, read: (sent: Sent, field: string) => Value) =>
+    field in body ? read(body, field) : null;
+  const text = (longest: number) => (fields: Sent, field: string) => textIn(fields, field, longest);
+  await changeOffer(
+    call,
+    sql`enabled = coalesce(${sent('coaching_enabled', flagIn)}, enabled),
+      topic = coalesce(${sent('coaching_topic', text(200))}, topic),
+      description = coalesce(${sent('coaching_description', text(2000))}, description),
+      mode = coalesce(${sent('coaching_mode', (fields, field) => oneOfIn(fields, field, coachingModes, 'online'))}, mode),
+      meet_link = coalesce(${sent('coaching_meet_link', linkIn)}, meet_link),
+      location = coalesce(${sent('coaching_location', text(300))}, location)`,
+  );
+}
+addToHub({ read: readCoaching, save: saveCoaching });
+
+/** The whole list: services that are not in it any more go, and what was booked of them stays. */
+post('/v1/profile/hub.php?action=services', async (call) => {
+  const { db, me, body } = call;
+  const services = listIn(body, 'services', 50, objectIn).map((service, place) => {
+    const title = textIn(service, 'title', 200);
+    if (!title) throw wrongField('title', refusals.title);
+    return {
+      id: idIn(service, 'id'),
+      place,
+      title,
+      description: textIn(service, 'description', 1000),
+      duration: wholeIn(service, 'duration', 5, 24 * 60) ?? 60,
+      price: decimalIn(service, 'price', 0, 1e7) ?? 0,
+      mode: oneOfIn(service, 'mode', coachingModes, 'online'),
+      active: flagIn(service, 'active'),
+    };
+  });
+  await changeOffer(call, sql`member_id = member_id`); // locked, so that of two lists sent at once one holds
+  await db.rows(sql`
+    with sent as (
+      select * from jsonb_to_recordset(${JSON.stringify(services)}::jsonb) s (id int, place int, title text,
+        description text, duration int, price numeric, mode text, active boolean)
+    ), changed as (
+      update coaching_services s set (place, title, description, duration, price, mode, active) =
+        (sent.place, sent.title, sent.description, sent.duration, sent.price, sent.mode, sent.active)
+      from sent where s.id = sent.id and s.member_id = ${me.id} returning s.id
+    ), gone as (
+      delete from coaching_services where member_id = ${me.id} and id not in (select id from sent)
+    )
+    insert into coaching_services (member_id, place, title, description, duration, price, mode, active)
+    select ${me.id}::int, place, title, description, duration, price, mode, active from sent
+    where id not in (select id from changed)`);
+  return { success: true };
+});
+
+function clockIn(sent: Sent, field: string): string {
+  const time = textIn(sent, field, 5);
+  if (!/^([01]\d|2[0-3]):[0-5]\d$/.test(time)) throw wrongField(field, unreadable);
+  return time;
+}
+
+post('/v1/profile/hub.php?action=availability', async (call) => {
+  const { body } = call;
+  const hours = listIn(body, 'slots', 50, objectIn).map((slot) => ({
+    weekday: wholeIn(slot, 'weekday', 1, 7) ?? 1,
+    start: clockIn(slot, 'start'),
+    end: clockIn(slot, 'end'),
+  }));
+  if (hours.some(({ start, end }) => end <= start)) throw wrongField('slots', refusals.hours);
+  await changeOffer(
+    call,
+    sql`hours = ${JSON.stringify(hours)}::jsonb, notice_hours = ${wholeIn(body, 'notice_hours', 0, 1000) ?? 6},
+      days_ahead = ${wholeIn(body, 'days_ahead', 0, 120) ?? 21}`,
+  );
+  return { success: true };
+});
+
+post('/v1/profile/hub.php?action=blocked', async (call) => {
+  const days = listIn(call.body, 'days', 400, objectIn).map((off) => {
+    const day = dayIn(off, 'day');
+    if (!day) throw wrongField('day', unreadable);
+    return { day, reason: textIn(off, 'reason', 200) };
+  });
+  await changeOffer(call, sql`days_off = ${JSON.stringify(days)}::jsonb`);
+  return { success: true };
+});
+
+post('/v1/profile/hub.php?action=pay_accounts', async (call) => {
+  const accounts = listIn(call.body, 'accounts', 20, objectIn).map((account) => ({
+    method: oneOfIn(account, 'method', payoutMethods, 'other'),
+    name: textIn(account, 'name', 100),
+    number: textIn(account, 'number', 60),
+    holder: textIn(account, 'holder', 100),
+  }));
+  await changeOffer(call, sql`accounts = ${JSON.stringify(accounts)}::jsonb`);
+  return { success: true };
+});
+
+get('/v1/profile/hub.php?action=bookings', async (call) => {
+  const { db, me, query } = call;
+  const bookings = await db.rows(
+    bounded(sql`
+      select id, full_name, phone, message, service, mode, status, price, platform_fee, leader_amount, 'ETB' as currency,
+        to_char(starts_at at time zone 'Africa/Addis_Ababa', 'YYYY-MM-DD HH24:MI:SS') as starts_at,
+        pay_status, pay_method, pay_ref, receipt, meet_link, note
+      from coaching_bookings b where leader_id = ${me.id} and ${scopes[oneOfIn(query, 'scope', scopes, 'upcoming')]}
+      limit 200`),
+  );
+  // Receipts open in the phone's browser, which has no token.
+  for (const booking of bookings) if (booking.receipt) booking.receipt = await linkFor(call, booking.receipt);
+  return { success: true, bookings };
+});
+mayRead('coaching receipt', ({ db, me }, { path }) =>
+  db.row(sql`select from coaching_bookings where receipt = ${path} and leader_id = ${me.id}`),
+);
+
+/** When it may become this; a booking that is there already stays as it is. */
+const steps = {
+  confirmed: sql`status = 'pending' and pay_status in ('free', 'paid')`,
+  completed: sql`status = 'confirmed'`,
+  no_show: sql`status = 'confirmed' and starts_at < now()`,
+  cancelled: sql`status in ('pending', 'confirmed')`,
+};
+const payments = {
+  paid: sql`price > 0`,
+  rejected: sql`pay_status = 'pending'`,
+};
+
+/** Bookings of one leader are made and moved one after another, so that no two of them take the same time. */
+export const lockBookings = (db: Connection, leader: number) =>
+  db.rows(sql`select from members where id = ${leader} for no key update`);
+
+/** One change at a time: the status, the payment, the beginning, the meeting's link or the leader's note. */
+post('/v1/profile/hub.php?action=booking_update', async ({ db, me, body }) => {
+  await lockBookings(db, me.id);
+  const id = idIn(body, 'id');
+  const booking = await db.row(sql`
+    select starts_at, ends_at, ${stands} as stands from coaching_bookings b where id = ${id} and leader_id = ${me.id}`);
+  if (!booking) throw new Refusal(404, refusals.notFound);
+  const change = async (changes: Sql, may: Sql = sql`true`) => {
+    const changed = await db.row(sql`
+      update coaching_bookings set ${changes} where id = ${id} and ${may} returning id`);
+    if (!changed) throw new Refusal(409, refusals.notNow);
+  };
+  if (body.status) {
+    const status = oneOfIn(body, 'status', steps);
+    await change(sql`status = ${status}`, sql`(status = ${status} or ${steps[status]})`);
+  } else if (body.pay) {
+    const pay = oneOfIn(body, 'pay', payments);
+    await change(sql`pay_status = ${pay}`, sql`(pay_status = ${pay} or ${payments[pay]})`);
+  } else if (body.starts_at) {
+    const at = momentIn(body, 'starts_at');
+    const length = Date.parse(booking.ends_at) - Date.parse(booking.starts_at);
+    const until = new Date(Date.parse(at as string) + length);
+    const other = await db.row(sql`
+      select from coaching_bookings b where leader_id = ${me.id} and id <> ${id} and ${stands}
+        and starts_at < ${until} and ends_at > ${at}`);
+    if (other) throw new Refusal(409, refusals.taken);
+    await change(sql`starts_at = ${at}, ends_at = ${until}`, sql`status in ('pending', 'confirmed')`);
+  } else if ('meet_link' in body) await change(sql`meet_link = ${linkIn(body, 'meet_link')}`);
+  else await change(sql`note = ${textIn(body, 'note', 2000)}`);
+  await noticeIsDone(db, me.id, { type: 'coaching_booked', link_id: id });
+  return { success: true };
+});

@@ -1,0 +1,53 @@
+import { dayOf, toDate, wallClock } from '../../app/core/json';
+
+/** Weekly hours, as they are stored and travel. */
+export interface Hours {
+  /** 1 Monday to 7 Sunday. */
+  weekday: number;
+  /** "09:00" */
+  start: string;
+  end: string;
+}
+
+/** When a leader takes bookings. */
+export interface Offer {
+  hours: Hours[];
+  days_off: { day: string }[];
+  notice_hours: number;
+  days_ahead: number;
+}
+
+const hour = 3_600_000;
+
+/**
+ * The beginnings of all appointments of so many minutes that can still be had, "2026-03-05T09:00" by the clock in Addis
+ * Ababa, the first one first. They follow one another from the beginning of the hours on, so that none is wasted.
+ */
+export function freeTimes(
+  offer: Offer,
+  minutes: number,
+  taken: { starts_at: string; ends_at: string }[],
+  now = Date.now(),
+): string[] {
+  const length = minutes * 60_000;
+  const occupied = taken.map(({ starts_at, ends_at }) => [Date.parse(starts_at), Date.parse(ends_at)] as const);
+  const isFree = (at: number) =>
+    at >= now + offer.notice_hours * hour && !occupied.some(([start, end]) => at < end && start < at + length);
+  const days = Array.from({ length: offer.days_ahead + 1 }, (_, ahead) => dayOf(new Date(now + ahead * 24 * hour)));
+  const times = days
+    .filter((day) => !offer.days_off.some((off) => off.day === day))
+    .flatMap((day) => {
+      const weekday = new Date(day).getUTCDay() || 7;
+      return offer.hours
+        .filter((hours) => hours.weekday === weekday)
+        .flatMap(({ start, end }) => {
+          const [opens = 0, closes = 0] = [start, end].map((time) => toDate(`${day}T${time}`)?.getTime());
+          const count = Math.max(0, Math.floor((closes - opens) / length));
+          return Array.from({ length: count }, (_, place) => opens + place * length);
+        });
+    });
+  return [...new Set(times)]
+    .filter(isFree)
+    .sort((one, other) => one - other)
+    .map((at) => wallClock(new Date(at)).slice(0, 16));
+}
