@@ -124,13 +124,14 @@ export const tooOften = {
   om: "Yaaliin baay'ateera. Xiqqoo turii irra deebi'ii yaali.",
   ti: 'ብዙሕ ፈተነ ተገይሩ። ቁሩብ ጸኒሕኩም ፈትኑ።',
 };
+/** With 401, which ends the session on the phone. */
+export const signInAgain = {
+  am: 'እባክዎ እንደገና ይግቡ።',
+  en: 'Please sign in again.',
+  om: "Maaloo irra deebi'ii seeni.",
+  ti: 'በጃኹም እንደገና እተዉ።',
+};
 const shared = {
-  signIn: {
-    am: 'እባክዎ እንደገና ይግቡ።',
-    en: 'Please sign in again.',
-    om: "Maaloo irra deebi'ii seeni.",
-    ti: 'በጃኹም እንደገና እተዉ።',
-  },
   away: {
     am: 'ሰርቨሩ ለጊዜው አይሰራም። ትንሽ ቆይተው ይሞክሩ።',
     en: 'The server cannot answer just now. Please wait a little and try again.',
@@ -226,7 +227,7 @@ async function answerCall(database: Database, key: string, request: FastifyReque
   const me = await whoCalls(database, tokenHash, language);
   if (!me.id && !choices.some((each) => each.open)) {
     request.raw.resume(); // a stranger's files are not even received
-    throw new Refusal(401, shared.signIn);
+    throw new Refusal(401, signInAgain);
   }
 
   // Everything is received whole before any work begins: a slow phone must not hold up the database.
@@ -245,7 +246,7 @@ async function answerCall(database: Database, key: string, request: FastifyReque
   if (typeof body !== 'object' || Array.isArray(body)) throw new Refusal(400, unreadable);
   const entry = entryFor(body);
   if (!entry) throw new Refusal(404, 'Unknown action.');
-  if (!entry.open && !me.id) throw new Refusal(401, shared.signIn);
+  if (!entry.open && !me.id) throw new Refusal(401, signInAgain);
 
   const afterwards: ((database: Database) => Promise<unknown>)[] = [];
   const call: Call<any> = {

@@ -24,6 +24,8 @@ export const settings = {
   coachingFee: Number(process.env.COACHING_FEE ?? 10),
   /** The site of the outside training platform that the app leads to. */
   zentrovaUrl: process.env.ZENTROVA_URL ?? '',
+  /** Minutes of sound and picture that all people in live sessions have together in a month; 0 is without a limit. */
+  liveMinutes: Number(process.env.LIVE_MINUTES ?? 0),
   smtpUrl: process.env.SMTP_URL ?? '',
   mailFrom: process.env.MAIL_FROM ?? 'Quorvella Pro <no-reply@example.org>',
   /** A LiveKit server for calls and rooms; without it a small one that comes along carries them. */

@@ -1,4 +1,5 @@
 import { timeInWords } from '../../app/core/dates';
+import { mayJoin } from '../calls/live/rules';
 import type { Connection, Database, Row } from '../core/database';
 import { startOf, today } from '../core/days';
 import { dayIn, flagIn, idIn, momentIn, type Sent, textIn, wrongField } from '../core/fields';
@@ -49,7 +50,12 @@ const automatic = (me: Me) => sql`
     case when (select e.detail->>'result' from prospect_entries e where e.prospect_id = p.id and e.type = 'outcome'
       order by e.created_at desc, e.id desc limit 1) <> 'appointment' then 'followup' else 'appointment' end as source,
     p.id as link_id, p.done_from is not null as completed
-  from prospects p where p.owner_id = ${me.id} and p.next_at is not null and p.status <> 'hold'`;
+  from prospects p where p.owner_id = ${me.id} and p.next_at is not null and p.status <> 'hold'
+  union all
+  select 'live-' || s.id, s.topic, h.full_name, s.scheduled_at, true, true, false, false, 'live', s.id, s.status = 'ended'
+  from members m cross join live_sessions s join members h on h.id = s.host_id
+  left join live_people p on p.session_id = s.id and p.member_id = m.id
+  where m.id = ${me.id} and s.status <> 'cancelled' and ${mayJoin}`;
 
 /** `which` chooses, orders and limits. */
 const eventsOf = (db: Connection, entries: Sql, which: Sql): Promise<Row[]> =>

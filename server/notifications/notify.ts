@@ -51,11 +51,15 @@ export async function notify(
 export const notifyFromJob = (database: Database, members: number | number[], notice: Notice): Promise<void> =>
   asCall(database, (call) => notify(call, members, notice));
 
-/** For what the member has been told to do and need not do any more: its line no longer counts as unread. */
-export const noticeIsDone = (db: Connection, member: number, { type, link_id }: Pick<Notice, 'type' | 'link_id'>) =>
+/** For what members have been told to do and need not do any more: those lines no longer count as unread. */
+export const noticeIsDone = (
+  db: Connection,
+  members: number | number[],
+  { type, link_id }: Pick<Notice, 'type' | 'link_id'>,
+) =>
   db.rows(sql`
     update notifications set is_read = true
-    where member_id = ${member} and type = ${type} and link_id = ${link_id} and not is_read`);
+    where member_id = any(${[members].flat()}::int[]) and type = ${type} and link_id = ${link_id} and not is_read`);
 
 /** The lines alone, as they would have been stored at another time. */
 export function storeNotice(

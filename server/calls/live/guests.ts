@@ -1,0 +1,106 @@
+import { randomBytes } from 'node:crypto';
+import { normalizePhone, phoneMatchKey } from '../../../app/core/phones';
+import type { Connection, Row } from '../../core/database';
+import { cut, type Sent, textIn, wrongField } from '../../core/fields';
+import { type Call, get, hashOf, post, Refusal, tooOften, withinLimit } from '../../core/http';
+import { sql } from '../../core/sql';
+import { notify } from '../../notifications/notify';
+import { addProspect, refusals as prospectRefusals } from '../../prospects/prospects';
+import { newCode, refusals, sessionFields } from './rules';
+
+const texts = {
+  unknown: {
+    am: 'ይህ ኮድ አይሰራም። የጋበዘዎትን ሰው ይጠይቁ።',
+    en: 'This code does not work. Ask the person who invited you.',
+    om: 'Koodiin kun hin hojjetu. Nama si affeere gaafadhu.',
+    ti: 'እዚ ኮድ ኣይሰርሕን። ነቲ ዝዓደመኩም ሰብ ሕተቱ።',
+  },
+  arrived: {
+    am: '🎯 {name} በላይቭ ሊንክዎ ገብተዋል',
+    en: '🎯 {name} came to the live through your link',
+    om: '🎯 {name} liinkii keetiin live seeneera',
+    ti: '🎯 {name} ብሊንክኹም ናብ ላይቭ ኣትዮም',
+  },
+};
+
+/** The session that an invitation leads to, and who sent it. */
+async function invitationIn(db: Connection, sent: Sent): Promise<Row> {
+  const invitation = await db.row(sql`
+    select ${sessionFields}, s.description, inviter.id as inviter_id, inviter.full_name as inviter_name
+    from live_people p join live_sessions s on s.id = p.session_id join members h on h.id = s.host_id
+    join members inviter on inviter.id = p.member_id
+    where p.code = ${textIn(sent, 'code', 20).toUpperCase()} and not p.kicked and s.type <> 'Leg Call'`);
+  if (!invitation) throw new Refusal(404, texts.unknown);
+  return invitation;
+}
+
+/** Codes are short, so guessing them is slow. */
+const guesses = { times: 30, minutes: 10, refused: true, by: ({ from }: Call) => from };
+
+/** What somebody reads before they come in with a code. */
+get(
+  '/v1/live/guest.php',
+  async ({ db, query }) => {
+    const { inviter_id: _, pinned: __, cta: ___, ...session } = await invitationIn(db, query);
+    return { success: true, session };
+  },
+  { open: true, limit: guesses },
+);
+
+/**
+ * Comes into a session by an invitation. Who has no account gives name and phone, gets a token that is good for this room
+ * alone, and becomes a prospect of whoever invited them.
+ */
+post(
+  '/v1/live/guest.php',
+  async (call) => {
+    const { db, me, body } = call;
+    const session = await invitationIn(db, body);
+    if (['ended', 'cancelled'].includes(session.status)) throw new Refusal(409, refusals.over);
+    const onStage = session.type !== 'Broadcast';
+    if (me.id) {
+      await db.rows(sql`
+        insert into live_people (session_id, member_id, inviter_id, code, on_stage)
+        values (${session.id}, ${me.id}, ${session.inviter_id}, ${newCode()}, ${onStage}) on conflict do nothing`);
+      return { success: true, session_id: session.id };
+    }
+
+    const name = textIn(body, 'name', 100);
+    const phone = normalizePhone(textIn(body, 'phone', 60));
+    if (name.length < 2) throw wrongField('name', prospectRefusals.name);
+    if (!phoneMatchKey(phone)) throw wrongField('phone', prospectRefusals.phone);
+    const wasKicked = await db.row(sql`
+      select from live_people where session_id = ${session.id} and guest_phone = ${phone} and kicked`);
+    if (wasKicked) throw new Refusal(403, refusals.kicked);
+    if (!(await withinLimit(db, `live guests of ${session.inviter_id}`, 500, 24 * 60)))
+      throw new Refusal(429, tooOften);
+
+    const token = randomBytes(24).toString('base64url');
+    await db.rows(sql`
+      insert into live_people (session_id, guest_name, guest_phone, token_hash, inviter_id, on_stage)
+      values (${session.id}, ${name}, ${phone}, ${hashOf(token)}, ${session.inviter_id}, ${onStage})`);
+    await keepAsProspect(call, session, name, phone);
+    return { success: true, session_id: session.id, token };
+  },
+  { open: true, secret: true, limit: [guesses, { times: 200, minutes: 10 }] },
+);
+
+async function keepAsProspect(call: Call, session: Row, full_name: string, phone: string): Promise<void> {
+  const { db } = call;
+  const owner = session.inviter_id;
+  const key = phoneMatchKey(phone);
+  await db.rows(sql`select pg_advisory_xact_lock(10, ${owner}::int)`);
+  const isKnown = await db.row(sql`
+    select from prospects where owner_id = ${owner} and phone_key = ${key}
+    union all select from members where phone_key = ${key}`);
+  if (isKnown) return;
+  const id = await addProspect(db, owner, { full_name, phone, source: 'landing_page', notes: `🔴 ${session.topic}` });
+  await notify(call, owner, {
+    type: 'prospect',
+    title: texts.arrived,
+    message: session.topic,
+    values: { name: cut(full_name, 80) },
+    link_type: 'prospect',
+    link_id: id,
+  });
+}
