@@ -4,7 +4,7 @@ import Copy from '~icons/ic/round-content-copy';
 import Link from '~icons/ic/round-link';
 import PhotoCamera from '~icons/ic/round-photo-camera';
 import { Avatar } from '../../core/Avatar';
-import { formatThousands, textTable } from '../../core/language';
+import { formatThousands, say } from '../../core/language';
 import look from '../../core/look.module.css';
 import { resolveMediaUrl } from '../../core/media';
 import { Picture } from '../../core/Picture';
@@ -15,15 +15,7 @@ import type { ProfileHubPageState } from './ProfileHubPage.state';
 import { profileHubLabel } from './profileHub.texts';
 import type { ProfileHubRecord } from './records';
 
-const text = textTable({
-  cover: { am: 'የገጹን ሽፋን ቀይር', en: 'Change the cover', om: 'Suuraa duraa jijjiiri', ti: 'ገበር ገጽ ቀይር' },
-  noLink: {
-    am: 'ገና ሊንክ የለም። ከታች «የገጹ ሊንክ» ውስጥ ያስገቡት።',
-    en: 'No link yet. Enter one below, in “Page link”.',
-    om: 'Ammallee liinkiin hin jiru. Gadi “Liinkii fuulaa” keessa galchi.',
-    ti: 'ገና ሊንክ የለን። ኣብ ታሕቲ ኣብ «ሊንክ ገጽ» ኣእትዉዎ።',
-  },
-});
+const changeCover = { am: 'የገጹን ሽፋን ቀይር', en: 'Change the cover', om: 'Suuraa duraa jijjiiri', ti: 'ገበር ገጽ ቀይር' };
 
 const Stat = ({ value, label, colour }: { value: number; label: string; colour: string }) => (
   <li>
@@ -46,7 +38,7 @@ export const HubHeader = observer(({ state, record }: Props) => {
         <button
           type="button"
           class={css.cover}
-          aria-label={text('cover')}
+          aria-label={say(changeCover)}
           disabled={busy}
           onClick={() => void state.uploadHubImage('cover')}
         >
@@ -72,15 +64,11 @@ export const HubHeader = observer(({ state, record }: Props) => {
           </div>
         )}
       </div>
-      {state.link ? (
-        <button type="button" class={css.link} onClick={() => void state.copyPublicLink()}>
-          <Link />
-          <span class={look.lines}>{state.link.replace(/^https?:\/\//, '')}</span>
-          <Copy />
-        </button>
-      ) : (
-        <p class={css.link}>{text('noLink')}</p>
-      )}
+      <button type="button" class={css.link} onClick={() => void state.copyPublicLink()}>
+        <Link />
+        <span class={look.lines}>{record.public_url.replace(/^https?:\/\//, '')}</span>
+        <Copy />
+      </button>
       <ul class={css.stats}>
         <Stat value={record.views_7d} label={profileHubLabel('views')} colour="var(--gold-light)" />
         <Stat value={record.leads_30d} label={profileHubLabel('leads')} colour="#10b981" />

@@ -1,9 +1,7 @@
 import { makeAutoObservable } from 'mobx';
-import { profileRules } from '../../core/accountRules';
 import { ApiException, apiPost } from '../../core/api';
 import { askToLeave } from '../../core/askToLeave';
 import { chooseFilm } from '../../core/chooseFilm';
-import { say } from '../../core/language';
 import { Saving } from '../../core/loading';
 import { resolveMediaUrl } from '../../core/media';
 import { SoundPlayer } from '../../core/SoundPlayer';
@@ -77,9 +75,6 @@ export class ProfileHubEditor {
 
   async saveProfileHub(): Promise<void> {
     const { changes, trimmed } = this;
-    const wrong = Object.entries(profileRules).filter(([field, rule]) => !rule.is(trimmed[field as HubText]));
-    this.errors = Object.fromEntries(wrong.map(([field, rule]) => [field, say(rule.wrong)]));
-    if (wrong.length) return;
     const done = await this.saving.run(async () => {
       try {
         await apiPost('/v1/profile/hub.php', { action: 'save', ...trimmed });

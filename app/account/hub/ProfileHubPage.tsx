@@ -41,7 +41,7 @@ export default screen(ProfileHubPageState, ({ state }) => (
     title={text('title')}
     refresh={state.loadProfileHub}
     actions={
-      state.link && (
+      state.record && (
         <>
           <button
             type="button"
