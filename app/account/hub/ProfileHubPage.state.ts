@@ -1,5 +1,6 @@
 import { choosePicture } from '../../core/choosePicture';
 import { Loading } from '../../core/loading';
+import { loadPart } from '../../core/loadPart';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
 import { fetchMe } from '../../core/session';
@@ -11,18 +12,20 @@ import { HubUpload } from './HubUpload';
 import { profileHubLabel } from './profileHub.texts';
 import { fetchProfileHub, type ProfileHubRecord } from './records';
 
-export const hubTabs = ['t_profile'] as const;
-export type HubTab = (typeof hubTabs)[number];
+const hubTabs = ['t_profile', 't_coach'] as const;
+type HubTab = (typeof hubTabs)[number];
 
 /** Where members keep what their public page shows. Only this page reads the record; its tabs are given it. */
 export class ProfileHubPageState {
-  static readonly replaced = ['record'] as const;
+  static readonly replaced = ['record', 'CoachingTab'] as const;
   record: ProfileHubRecord | undefined = undefined;
   readonly loading: Loading;
   /** Of the cover and the photo. */
   readonly upload: HubUpload;
   tab: HubTab = 't_profile';
   readonly editor: ProfileHubEditor;
+  /** It comes with its first use. */
+  CoachingTab: ReturnType<typeof import('./HubCoachTab').coachingTab> | undefined = undefined;
 
   constructor(readonly page: Page) {
     this.loading = new Loading(page);
@@ -39,8 +42,16 @@ export class ProfileHubPageState {
     return this.loading.run(fetchProfileHub, (record) => (this.record = record));
   }
 
-  openTab(tab: HubTab) {
+  get tabs(): HubTab[] {
+    return hubTabs.filter((tab) => tab !== 't_coach' || this.record?.is_leader);
+  }
+  async openTab(tab: HubTab) {
+    const before = this.tab;
     this.tab = tab;
+    if (tab !== 't_coach' || this.CoachingTab) return;
+    const part = await loadPart(() => import('./HubCoachTab'));
+    if (part) this.CoachingTab ??= part.coachingTab(this.page, this.loadProfileHub);
+    else if (this.tab === tab) this.tab = before;
   }
 
   async uploadHubImage(kind: 'cover' | 'photo') {

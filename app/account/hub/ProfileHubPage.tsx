@@ -5,10 +5,11 @@ import { Loaded } from '../../core/Loaded';
 import look from '../../core/look.module.css';
 import { PageFrame } from '../../core/PageFrame';
 import { screen } from '../../core/page';
+import { Spinner } from '../../core/Spinner';
 import { Tabs } from '../../core/Tabs';
 import { HubHeader } from './HubHeader';
 import { HubProfileTab } from './HubProfileTab';
-import { hubTabs, ProfileHubPageState } from './ProfileHubPage.state';
+import { ProfileHubPageState } from './ProfileHubPage.state';
 import { profileHubLabel as text } from './profileHub.texts';
 import type { ProfileHubRecord } from './records';
 
@@ -22,13 +23,15 @@ const Tab = observer(({ state, record }: Props) => {
   switch (state.tab) {
     case 't_profile':
       return <HubProfileTab editor={state.editor} isLeader={record.is_leader} />;
+    case 't_coach':
+      return state.CoachingTab ? <state.CoachingTab record={record} /> : <Spinner />;
   }
 });
 
 const Content = observer(({ state, record }: Props) => (
   <>
     <div class={look.above}>
-      <Tabs tabs={hubTabs.map((tab) => [tab, text(tab)] as const)} value={state.tab} onValue={state.openTab} />
+      <Tabs tabs={state.tabs.map((tab) => [tab, text(tab)] as const)} value={state.tab} onValue={state.openTab} />
     </div>
     <HubHeader state={state} record={record} />
     <Tab state={state} record={record} />

@@ -1,0 +1,16 @@
+import { CoachingDashboard } from '../../academy/coaching/CoachingDashboard';
+import { CoachingDashboardState } from '../../academy/coaching/CoachingDashboard.state';
+import type { Page } from '../../core/page';
+import { HubTabFrame } from './HubTabFrame';
+import type { ProfileHubRecord } from './records';
+
+/** The coaching in the hub: what it has read stays while the member looks at other tabs. */
+export function coachingTab(page: Page, loadProfileHub: () => unknown) {
+  const state = new CoachingDashboardState(page, loadProfileHub);
+  void state.start();
+  return ({ record }: { record: ProfileHubRecord }) => (
+    <HubTabFrame>
+      <CoachingDashboard state={state} hub={record.json} />
+    </HubTabFrame>
+  );
+}
