@@ -1,4 +1,5 @@
-const schemes = /^(https?|tel|mailto|sms|geo|whatsapp|tg):/i;
+/** True for addresses that do no harm, whoever wrote them. */
+export const isLink = (address: string): boolean => /^(https?|tel|mailto|sms|geo|whatsapp|tg):/i.test(address);
 
 /** Digits and "+", which is all that a telephone or SMS link may carry. */
 export const dialable = (phone: string): string => phone.replace(/[^\d+]/g, '');
@@ -8,7 +9,7 @@ export const dialable = (phone: string): string => phone.replace(/[^\d+]/g, '');
  * another kind or the phone did not open it.
  */
 export function openLink(address: string): boolean {
-  if (!schemes.test(address)) return false;
+  if (!isLink(address)) return false;
   if (/^https?:/i.test(address)) {
     const opened = open(address, '_blank');
     if (opened) opened.opener = null;

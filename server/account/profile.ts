@@ -2,9 +2,10 @@ import { profileRules } from '../../app/core/accountRules';
 import { normalizePhone } from '../../app/core/phones';
 import { type Sent, textIn, wrongField } from '../core/fields';
 import { dropUpload, keepUpload, uploadOf } from '../core/files';
-import { get, post, Refusal } from '../core/http';
+import { type Call, get, post, Refusal } from '../core/http';
 import { userOf } from '../core/members';
 import { sql } from '../core/sql';
+import type { Upload } from '../core/uploads';
 
 export const handleTaken = {
   am: 'ይህ መለያ ተይዟል። ሌላ ይምረጡ።',
@@ -46,8 +47,10 @@ export function changesIn(body: Sent): Record<string, string | null> {
 
 get('/v1/profile/get.php', async ({ db, me }) => ({ success: true, data: await userOf(db, me.id) }));
 
-post('/v1/profile/update.php', async ({ db, me, body }) => {
+/** Changes what was sent of the member's name, phone, country, city and handle. */
+export async function changeMember({ db, me, body }: Pick<Call, 'db' | 'me' | 'body'>): Promise<void> {
   const { full_name, phone, country, handle } = changesIn(body);
+  const city = (body.city ?? null) === null ? null : textIn(body, 'city', 100);
   if (handle) {
     const own = await db.rows(sql`select handle from handles where member_id = ${me.id}`);
     if (own.length >= mostHandles && !own.some((row) => row.handle === handle))
@@ -56,25 +59,33 @@ post('/v1/profile/update.php', async ({ db, me, body }) => {
   try {
     await db.rows(sql`
       update members set full_name = coalesce(${full_name}, full_name), phone = coalesce(${phone}, phone),
-        country = coalesce(${country}, country), handle = coalesce(${handle}, handle)
+        country = coalesce(${country}, country), city = coalesce(${city}, city), handle = coalesce(${handle}, handle)
       where id = ${me.id}`);
   } catch (error) {
     if ((error as { constraint?: string }).constraint === 'members_handle_key')
       throw new Refusal(409, handleTaken, { handle: handleTaken });
     throw error;
   }
-  return { success: true, data: await userOf(db, me.id) };
+}
+
+export async function changePhoto({ db, me, later }: Call, upload: Upload | undefined): Promise<string> {
+  const old = await db.row(sql`select profile_photo from members where id = ${me.id} for update`);
+  const photo = await keepUpload(upload);
+  await db.rows(sql`update members set profile_photo = ${photo} where id = ${me.id}`);
+  later(() => dropUpload(old?.profile_photo));
+  return photo;
+}
+
+post('/v1/profile/update.php', async (call) => {
+  await changeMember(call);
+  return { success: true, data: await userOf(call.db, call.me.id) };
 });
 
 post(
   '/v1/profile/upload_photo.php',
   async (call) => {
-    const { db, me, later } = call;
-    const old = await db.row(sql`select profile_photo from members where id = ${me.id} for update`);
-    const photo = await keepUpload(uploadOf(call, 'photo'));
-    await db.rows(sql`update members set profile_photo = ${photo} where id = ${me.id}`);
-    later(() => dropUpload(old?.profile_photo));
-    return { success: true, data: await userOf(db, me.id) };
+    await changePhoto(call, uploadOf(call, 'photo'));
+    return { success: true, data: await userOf(call.db, call.me.id) };
   },
   { files: { photo: { kinds: ['image'], megabytes: 10 } } },
 );

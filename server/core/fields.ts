@@ -1,4 +1,5 @@
 import { dayOf, toDate } from '../../app/core/json';
+import { isLink } from '../../app/platform/links';
 import { type Sql, sql } from './sql';
 import { Refusal, type Words } from './words';
 
@@ -57,6 +58,13 @@ const wrong = {
   },
 };
 
+const notLink = (text: string): Words => ({
+  am: `«${text}» ሊንክ አይደለም።`,
+  en: `“${text}” is not a link.`,
+  om: `“${text}” liinkii miti.`,
+  ti: `«${text}» ሊንክ ኣይኮነን።`,
+});
+
 /** Refuses because of one field, which the form then marks. */
 export const wrongField = (field: string, words: Words): Refusal => new Refusal(400, words, { [field]: words });
 
@@ -98,6 +106,14 @@ export const textIn = (sent: Sent, field: string, longest: number): string => ty
 /** What a program tells, such as a device's name: a longer text is cut. */
 export const cutTextIn = (sent: Sent, field: string, longest: number): string =>
   cut(textIn(sent, field, Number.POSITIVE_INFINITY), longest);
+
+/** An address that does no harm to whoever opens it. People leave out its beginning: "youtube.com/…" will do. */
+export function linkIn(sent: Sent, field: string): string {
+  const text = textIn(sent, field, 1000);
+  const link = /^[\p{L}\p{N}-]+(\.[\p{L}\p{N}-]+)+([/?#:]|$)/u.test(text) ? `https://${text}` : text;
+  if (link && !isLink(link)) throw wrongField(field, notLink(cut(text, 40)));
+  return link;
+}
 
 /** A whole number, also as text, that the database's `int` can hold unless told otherwise. */
 export function wholeIn(sent: Sent, field: string, least = 0, most = 2 ** 31 - 1): number | null {

@@ -8,11 +8,17 @@ import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import { typeOf } from './fileKinds';
 import type { Call } from './http';
 import { dataPath } from './settings';
-import type { Upload } from './uploads';
+import type { Takes, Upload } from './uploads';
 import { Refusal } from './words';
 
 export const fileWords = {
   missing: { am: 'ፋይሉ አልደረሰም።', en: 'No file arrived.', om: 'Faayiliin hin geenye.', ti: 'ፋይል ኣይበጽሐን።' },
+  wrong: {
+    am: 'ይህ ፋይል እንዲህ ሊላክ አይችልም።',
+    en: 'This file cannot be sent like this.',
+    om: "Faayiliin kun akkasitti ergamuu hin danda'u.",
+    ti: 'እዚ ፋይል ከምዚ ክስደድ ኣይክእልን እዩ።',
+  },
   notFound: { am: 'ፋይሉ አልተገኘም።', en: 'The file was not found.', om: 'Faayilichi hin argamne.', ti: 'እቲ ፋይል ኣይተረኽበን።' },
 };
 
@@ -36,6 +42,14 @@ export async function keepUpload(upload: Upload | undefined): Promise<string> {
 /** The first uploaded file of a form field, or of any. */
 export const uploadOf = (call: Pick<Call, 'files'>, field?: string): Upload | undefined =>
   call.files.find((file) => !field || file.field === field);
+
+/** The same for calls that take several kinds of files and are told which this is: any other is refused. */
+export function uploadAs(call: Pick<Call, 'files'>, field: string, takes: Takes[string]): Upload | undefined {
+  const upload = uploadOf(call, field);
+  if (upload && (!takes.kinds.includes(upload.kind) || upload.size > takes.megabytes * 1024 * 1024))
+    throw new Refusal(415, fileWords.wrong);
+  return upload;
+}
 
 /** Removes a kept file; anything that is not one is left alone. */
 export async function dropUpload(path: string | null | undefined): Promise<void> {

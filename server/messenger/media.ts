@@ -1,7 +1,6 @@
 import { idIn, oneOfIn, textIn, wholeIn } from '../core/fields';
-import type { Kind } from '../core/fileKinds';
 import { typeOf } from '../core/fileKinds';
-import { fileWords, uploadOf } from '../core/files';
+import { fileWords, uploadAs } from '../core/files';
 import { type Call, get, post, Refusal } from '../core/http';
 import {
   dropPrivate,
@@ -13,6 +12,7 @@ import {
   privateFile,
 } from '../core/privateFiles';
 import { sql } from '../core/sql';
+import type { Takes } from '../core/uploads';
 import { messageFor } from './messages';
 
 /** What members send each other, and how large it may be. */
@@ -21,25 +21,16 @@ const takes = {
   video: { kinds: ['video'], megabytes: 100 },
   voice: { kinds: ['audio'], megabytes: 50 },
   file: { kinds: ['pdf', 'office', 'text', 'archive', 'audio', 'video', 'image'], megabytes: 50 },
-} satisfies Record<string, { kinds: Kind[]; megabytes: number }>;
+} satisfies Takes;
 
 /** Whose the files of messages are among the private ones. */
 export const mediaOwner = 'chat message';
-const wrongFile = {
-  am: 'ይህ ፋይል እንዲህ ሊላክ አይችልም።',
-  en: 'This file cannot be sent like this.',
-  om: "Faayiliin kun akkasitti ergamuu hin danda'u.",
-  ti: 'እዚ ፋይል ከምዚ ክስደድ ኣይክእልን እዩ።',
-};
 
 /** The file comes first; the message that is then sent names its `path`. */
 post(
   '/v1/messenger/media.php',
   async (call) => {
-    const { kinds, megabytes } = takes[oneOfIn(call.body, 'media_type', takes)];
-    const upload = uploadOf(call, 'media');
-    if (upload && (!(kinds as Kind[]).includes(upload.kind) || upload.size > megabytes * 1024 * 1024))
-      throw new Refusal(415, wrongFile);
+    const upload = uploadAs(call, 'media', takes[oneOfIn(call.body, 'media_type', takes)]);
     return { success: true, path: await keepPrivate(call, mediaOwner, upload) };
   },
   { files: { media: { kinds: takes.file.kinds, megabytes: 100 } }, limit: { times: 300, minutes: 60 } },
@@ -51,7 +42,7 @@ export async function sentFile({ db, me, body }: Call, type: string) {
   const file = await privateFile(db, path);
   if (file?.owner !== mediaOwner || file.member_id !== me.id) throw new Refusal(400, fileWords.missing);
   const isRight = type === 'file' || typeOf(file.file_name).startsWith(type === 'voice' ? 'audio' : type);
-  if (!isRight) throw new Refusal(400, wrongFile);
+  if (!isRight) throw new Refusal(400, fileWords.wrong);
   const duration = type === 'voice' ? (wholeIn(body, 'duration') ?? 0) : 0;
   return { media: path, file_name: file.file_name, file_size: file.bytes, duration };
 }
