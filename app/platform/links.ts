@@ -1,5 +1,4 @@
-/** True for addresses that do no harm, whoever wrote them. */
-export const isLink = (address: string): boolean => /^(https?|tel|mailto|sms|geo|whatsapp|tg):/i.test(address);
+const schemes = /^(https?|tel|mailto|sms|geo|whatsapp|tg):/i;
 
 /** Digits and "+", which is all that a telephone or SMS link may carry. */
 export const dialable = (phone: string): string => phone.replace(/[^\d+]/g, '');
@@ -9,7 +8,7 @@ export const dialable = (phone: string): string => phone.replace(/[^\d+]/g, '');
  * another kind or the phone did not open it.
  */
 export function openLink(address: string): boolean {
-  if (!isLink(address)) return false;
+  if (!schemes.test(address)) return false;
   if (/^https?:/i.test(address)) {
     const opened = open(address, '_blank');
     if (opened) opened.opener = null;

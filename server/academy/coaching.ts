@@ -6,6 +6,7 @@ import {
   decimalIn,
   flagIn,
   idIn,
+  linkIn,
   listIn,
   momentIn,
   objectIn,
@@ -40,12 +41,6 @@ const refusals = {
     en: 'The hours must end after they start.',
     om: "Sa'aatiin xumuraa sa'aatii jalqabaa booda ta'uu qaba.",
     ti: 'መወዳእታ ሰዓት ድሕሪ መጀመርታ ክኸውን ኣለዎ።',
-  },
-  link: {
-    am: 'በhttps:// የሚጀምር ሊንክ ያስገቡ',
-    en: 'Enter a link that begins with https://',
-    om: 'Liinkii https:// dhaan jalqabu galchi',
-    ti: 'ብhttps:// ዝጅምር ሊንክ ኣእትዉ',
   },
   notFound: {
     am: 'ይህ ቀጠሮ አልተገኘም።',
@@ -117,14 +112,6 @@ async function changeOffer({ db, me }: Pick<Call, 'db' | 'me'>, changes: Sql): P
   if (!isLeader(me)) throw new Refusal(403, refusals.leaders);
   await db.rows(sql`insert into coaching_offers (member_id) values (${me.id}) on conflict do nothing`);
   await db.rows(sql`update coaching_offers set ${changes} where member_id = ${me.id}`);
-}
-
-/** An address on the web; what was pasted without its beginning gets it. */
-function linkIn(sent: Sent, field: string): string {
-  const text = textIn(sent, field, 500);
-  const link = /^[\w-]+(\.[\w-]+)+(\/|$)/.test(text) ? `https://${text}` : text;
-  if (link && !(/^https?:\/\/\S+$/i.test(link) && URL.canParse(link))) throw wrongField(field, refusals.link);
-  return link;
 }
 
 async function saveCoaching(call: Call): Promise<void> {

@@ -1,5 +1,4 @@
 import { dayOf, toDate } from '../../app/core/json';
-import { isLink } from '../../app/platform/links';
 import { type Sql, sql } from './sql';
 import { Refusal, type Words } from './words';
 
@@ -107,11 +106,11 @@ export const textIn = (sent: Sent, field: string, longest: number): string => ty
 export const cutTextIn = (sent: Sent, field: string, longest: number): string =>
   cut(textIn(sent, field, Number.POSITIVE_INFINITY), longest);
 
-/** An address that does no harm to whoever opens it. People leave out its beginning: "youtube.com/…" will do. */
+/** An address on the web. People leave out its beginning: "youtube.com/…" will do. */
 export function linkIn(sent: Sent, field: string): string {
   const text = textIn(sent, field, 1000);
   const link = /^[\p{L}\p{N}-]+(\.[\p{L}\p{N}-]+)+([/?#:]|$)/u.test(text) ? `https://${text}` : text;
-  if (link && !isLink(link)) throw wrongField(field, notLink(cut(text, 40)));
+  if (link && !(/^https?:\/\/\S+$/i.test(link) && URL.canParse(link))) throw wrongField(field, notLink(cut(text, 40)));
   return link;
 }
 
