@@ -8,9 +8,10 @@ import type { ProfileHubRecord } from './records';
 export function coachingTab(page: Page, loadProfileHub: () => unknown) {
   const state = new CoachingDashboardState(page, loadProfileHub);
   void state.start();
-  return ({ record }: { record: ProfileHubRecord }) => (
+  const View = ({ record }: { record: ProfileHubRecord }) => (
     <HubTabFrame>
       <CoachingDashboard state={state} hub={record.json} />
     </HubTabFrame>
   );
+  return { View, refresh: state.loadCoachingBookings };
 }

@@ -17,7 +17,7 @@ type HubTab = (typeof hubTabs)[number];
 
 /** Where members keep what their public page shows. Only this page reads the record; its tabs are given it. */
 export class ProfileHubPageState {
-  static readonly replaced = ['record', 'CoachingTab'] as const;
+  static readonly replaced = ['record', 'coaching'] as const;
   record: ProfileHubRecord | undefined = undefined;
   readonly loading: Loading;
   /** Of the cover and the photo. */
@@ -25,7 +25,7 @@ export class ProfileHubPageState {
   tab: HubTab = 't_profile';
   readonly editor: ProfileHubEditor;
   /** It comes with its first use. */
-  CoachingTab: ReturnType<typeof import('./HubCoachTab').coachingTab> | undefined = undefined;
+  coaching: ReturnType<typeof import('./HubCoachTab').coachingTab> | undefined = undefined;
 
   constructor(readonly page: Page) {
     this.loading = new Loading(page);
@@ -45,12 +45,19 @@ export class ProfileHubPageState {
   get tabs(): HubTab[] {
     return hubTabs.filter((tab) => tab !== 't_coach' || this.record?.is_leader);
   }
+
+  /** Pulled down. */
+  refresh() {
+    if (this.tab === 't_coach') void this.coaching?.refresh();
+    return this.loadProfileHub();
+  }
+
   async openTab(tab: HubTab) {
     const before = this.tab;
     this.tab = tab;
-    if (tab !== 't_coach' || this.CoachingTab) return;
+    if (tab !== 't_coach' || this.coaching) return;
     const part = await loadPart(() => import('./HubCoachTab'));
-    if (part) this.CoachingTab ??= part.coachingTab(this.page, this.loadProfileHub);
+    if (part) this.coaching ??= part.coachingTab(this.page, this.loadProfileHub);
     else if (this.tab === tab) this.tab = before;
   }
 

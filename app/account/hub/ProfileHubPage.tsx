@@ -24,7 +24,7 @@ const Tab = observer(({ state, record }: Props) => {
     case 't_profile':
       return <HubProfileTab editor={state.editor} isLeader={record.is_leader} />;
     case 't_coach':
-      return state.CoachingTab ? <state.CoachingTab record={record} /> : <Spinner />;
+      return state.coaching ? <state.coaching.View record={record} /> : <Spinner />;
   }
 });
 
@@ -42,7 +42,7 @@ export default screen(ProfileHubPageState, ({ state }) => (
   <PageFrame
     fills
     title={text('title')}
-    refresh={state.loadProfileHub}
+    refresh={state.refresh}
     actions={
       state.record && (
         <>
