@@ -7,7 +7,6 @@ export const notBuiltYet = [
   'academy/LessonPlayerScreen',
   'academy/QnaScreen',
   'academy/TrainingJourneyScreen',
-  'calls/CallScreen',
   'calls/LiveRoomScreen',
   'calls/LiveSessionsScreen',
   'calls/VoiceRoomScreen',

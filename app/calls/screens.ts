@@ -1,1 +1,3 @@
-export const screens = {};
+export const screens = {
+  CallScreen: () => import('./call/CallScreen'),
+};

@@ -11,8 +11,10 @@ export const inbox = makeAutoObservable({
   newest: {} as Record<string, number>,
   /** The newest message that waits in a chat. */
   message: {} as Json,
+  /** A call that rings for the member, 0 without one. */
+  call: 0,
 });
 reaction(
   () => apiClient.currentUser?.id,
-  () => Object.assign(inbox, { unread: 0, doneToday: {}, newest: {}, message: {} }),
+  () => Object.assign(inbox, { unread: 0, doneToday: {}, newest: {}, message: {}, call: 0 }),
 );

@@ -1,5 +1,6 @@
 import { runInAction } from 'mobx';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { openCallFromPush } from '../calls/call/call';
 import { apiClient } from '../core/api';
 import { setAppLanguage } from '../core/language';
 import { navigator } from '../core/navigator';
@@ -16,6 +17,7 @@ vi.mock('../core/navigator', async () => {
   const { observable } = await import('mobx');
   return { navigator: observable({ layers: [], push: vi.fn() }, {}, { deep: false }) };
 });
+vi.mock('../calls/call/call', () => ({ openCallFromPush: vi.fn() }));
 const opened = vi.mocked(navigator.push);
 let now = Date.parse('2025-03-01T08:00:00Z');
 beforeEach(() => {
@@ -77,10 +79,10 @@ test('a tapped payload opens its screen once; without a screen of its own, the i
   routeNotificationPayload('qvl|trainee|presentation');
   expect(screens()).toEqual([
     ['messenger/ChatListScreen', { roomId: 42 }],
-    ['calls/CallScreen', { callId: 5 }],
     ['notifications/NotificationsPage', {}],
     ['outreach/PresentationGateScreen', {}],
   ]);
+  expect(vi.mocked(openCallFromPush).mock.calls).toEqual([[5], [0]]);
 });
 
 test('a tap that starts the app waits for the home of its member', async () => {

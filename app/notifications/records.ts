@@ -61,7 +61,7 @@ export const fetchNotificationList = (limit: number): Promise<Json> =>
 /** The newest ones, newest first; what cannot be read is left out. */
 export async function loadNotifications(limit = 50): Promise<AppNotification[]> {
   const { token } = apiClient;
-  const { data, unread_count, done_today, new_message } = await fetchNotificationList(limit);
+  const { data, unread_count, done_today, new_message, ringing_call } = await fetchNotificationList(limit);
   const items = (Array.isArray(data) ? data : []).flatMap((item) => {
     try {
       if (!isObject(item)) throw new TypeError('not an object');
@@ -75,6 +75,7 @@ export async function loadNotifications(limit = 50): Promise<AppNotification[]> 
     inbox.unread = toIntOrZero(unread_count);
     inbox.doneToday = isObject(done_today) ? done_today : {};
     inbox.message = isObject(new_message) ? new_message : {};
+    inbox.call = toIntOrZero(ringing_call);
     for (const { id, type } of items) inbox.newest[type] = Math.max(id, inbox.newest[type] ?? 0);
   }
   return items;

@@ -1,4 +1,5 @@
 import { when } from 'mobx';
+import { openCallFromPush } from '../calls/call/call';
 import { apiClient } from '../core/api';
 import { navigator } from '../core/navigator';
 import { type Destination, page } from '../routes';
@@ -57,9 +58,7 @@ let lastTapAt = 0;
  */
 export function openNotificationTarget(type = '', linkType = '', linkId = ''): void {
   if ([type, linkType].some((word) => word.toLowerCase() === 'call')) {
-    const callId = /^\d+$/.test(linkId) ? Number(linkId) : 0;
-    const inCall = navigator.layers.some((layer) => layer.name === 'calls/CallScreen');
-    if (callId > 0 && !inCall) openTarget(page('calls/CallScreen', { callId }));
+    void openCallFromPush(/^\d+$/.test(linkId) ? Number(linkId) : 0);
     return;
   }
   if (type === 'stay_on') return void import('../calls/activeRoom').then(({ restoreRoom }) => restoreRoom());

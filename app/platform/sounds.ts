@@ -1,9 +1,10 @@
 import alarm from '../assets/sounds/qvl_alarm.wav?url&no-inline';
 import message from '../assets/sounds/qvl_msg.wav?url&no-inline';
 import ring from '../assets/sounds/qvl_ring.wav?url&no-inline';
+import ringback from '../assets/sounds/qvl_ringback.wav?url&no-inline';
 
 /** The app's own sounds, by the names that notification channels use. */
-export const sounds = { qvl_msg: message, qvl_ring: ring, qvl_alarm: alarm };
+export const sounds = { qvl_msg: message, qvl_ring: ring, qvl_ringback: ringback, qvl_alarm: alarm };
 
 export interface Playing {
   /** False when it cannot be heard: a browser keeps a page silent until it has been touched. */
@@ -13,10 +14,11 @@ export interface Playing {
 
 const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
 
-/** Plays a sound; if asked several times, with a short pause between. */
-export function playSound(address: string, { volume = 1, times = 1 } = {}): Playing {
+/** Plays a sound; if asked several times, with a short pause between. One that loops goes on until it is stopped. */
+export function playSound(address: string, { volume = 1, times = 1, loop = false } = {}): Playing {
   const player = new Audio(address);
   player.volume = volume;
+  player.loop = loop;
   let stopped = false;
   const over = () => {
     const events = ['ended', 'pause', 'error'].map(

@@ -1,3 +1,4 @@
+import { openCallFromPush } from '../calls/call/call';
 import { apiClient } from '../core/api';
 import { appLanguage } from '../core/language';
 import { hideInAppBanner, showInAppBanner } from '../notifications/InAppBanner';
@@ -55,6 +56,8 @@ async function announceNews(member: number): Promise<void> {
     const seen = (await sharedPreferences.get<number>(lastId)) ?? 0;
     const newest = Math.max(seen, ...items.map((item) => item.id));
     if (!isStillHere()) return;
+    // Not every phone gets the push that rings.
+    void openCallFromPush(inbox.call);
     announceMessage();
     await followDoneToday(inbox.doneToday, member);
     if (newest === seen) return;

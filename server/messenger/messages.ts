@@ -3,7 +3,7 @@ import { type Call, type Language, Refusal, say, type Words } from '../core/http
 import { type Sql, sql } from '../core/sql';
 import { heldRoom, isBetween, type Room, roomOf } from './rules';
 
-/** Lines that the group itself writes; each reads them in the own language. */
+/** Lines that the chat itself writes; each reads them in the own language. */
 const told = {
   created: {
     am: '{name} ግሩፑን ፈጥረዋል',
@@ -52,6 +52,18 @@ const told = {
     en: '{name} pinned a message 📌',
     om: '{name} ergaa gubbaatti qabaniiru 📌',
     ti: '{name} መልእኽቲ ኣብ ላዕሊ ሒዞም 📌',
+  },
+  called: {
+    am: '📞 {name} ደውለዋል · {names}',
+    en: '📞 {name} called · {names}',
+    om: '📞 {name} bilbilaniiru · {names}',
+    ti: '📞 {name} ደዊሎም · {names}',
+  },
+  call_missed: {
+    am: '📞 {name} ደውለዋል · አልተነሳም',
+    en: '📞 {name} called · No answer',
+    om: '📞 {name} bilbilaniiru · Hin kaafamne',
+    ti: '📞 {name} ደዊሎም · ኣይተላዕለን',
   },
 } satisfies Record<string, Words>;
 
@@ -204,6 +216,6 @@ export async function addMessage(db: Connection, room: number, sender: number, m
   return id;
 }
 
-/** A line of the group itself about what its member has done. */
+/** A line of the chat itself about what one of its members has done. */
 export const tell = (db: Connection, room: number, who: number, event: keyof typeof told, names = '') =>
   addMessage(db, room, who, { type: 'system', detail: { event, names } });

@@ -1,3 +1,4 @@
+import { ringingCall } from '../calls/call/call';
 import { flagIn, idIn, pageIn } from '../core/fields';
 import { get, post, Refusal, say } from '../core/http';
 import { sql } from '../core/sql';
@@ -16,7 +17,14 @@ get('/v1/notifications/list.php', async (call) => {
       (select count(*)::int from notifications where member_id = m.id and not is_read) as unread_count
     from members m where m.id = ${me.id}`);
   const data = rows.map((row) => ({ ...row, title: say(row.title, language), message: say(row.message, language) }));
-  return { success: true, data, count: data.length, ...known, new_message: await newestUnread(call) };
+  return {
+    success: true,
+    data,
+    count: data.length,
+    ...known,
+    new_message: await newestUnread(call),
+    ringing_call: await ringingCall(db, me.id),
+  };
 });
 
 const notThere = {

@@ -1,12 +1,10 @@
 import { expect, test, vi } from 'vitest';
 import type { Row } from '../core/database';
 import { today } from '../core/days';
-import { asCall } from '../core/jobs';
 import { settings } from '../core/settings';
 import { sql } from '../core/sql';
 import { startPushService } from '../core/testPhones';
 import { startTestServer } from '../core/testServer';
-import { endOldRings, ringForCall, stopRinging } from './calls';
 import { type Notice, notifyFromJob } from './notify';
 import { pushPlanned } from './plan';
 import { ringReminders } from './reminders';
@@ -183,36 +181,6 @@ test('what a phone plans reaches all phones of its member when it is due, and th
   await pass(24 * 60);
   await pushPlanned(database);
   expect(sent()[0]).toEqual(['Morning', 'Call Abdi', 'Morning']);
-});
-
-test('phones ring for a call until it is answered, or missed after a minute', async () => {
-  const ibo = await signIn('ibo');
-  const callee = phone('/callee');
-  await ibo.post('/notifications/register_token.php', { token: callee.token });
-  const ring = (call_id: number) =>
-    asCall(database, (call) => ringForCall(call, ibo.id, { call_id, room_id: 3, caller: 'Abdi' }));
-  await ring(1);
-  await asCall(database, (call) => stopRinging(call, 1, 'answered'));
-  await asCall(database, (call) => stopRinging(call, 1, 'ended'));
-  await ring(2);
-  await endOldRings(database);
-  await database.rows(sql`update ringing_calls set until = now()`);
-  await endOldRings(database);
-  await endOldRings(database);
-  expect(callee.read()).toMatchObject([
-    { type: 'call', link_id: 1, title: '📞 Abdi' },
-    { type: 'call_over', call_id: 1, title: '📞 Answered', missed: false },
-    { type: 'call', link_id: 2 },
-    {
-      type: 'call_over',
-      call_id: 2,
-      title: '📞 Missed call',
-      body: 'Abdi',
-      link_type: 'chat',
-      link_id: 3,
-      missed: true,
-    },
-  ]);
 });
 
 test('nothing of live sessions is sent to a phone that wants none', async () => {

@@ -22,6 +22,9 @@ export interface PushMessage {
   msg_id?: number;
   /** The member's inbox line, where there is one. */
   id?: number;
+  /** The call that is over, and whether nobody answered it. */
+  call_id?: number;
+  missed?: boolean;
   /** Of no use later than this after it was sent; a day unless told otherwise. */
   seconds?: number;
   /** Wakes a sleeping phone. */

@@ -1,3 +1,4 @@
+import { callScreenOpen } from '../../calls/call/call';
 import { ApiException, apiClient } from '../../core/api';
 import { downloadStateFor } from '../../core/downloads';
 import { Loading, messageOf } from '../../core/loading';
@@ -482,6 +483,7 @@ export class ChatRoomScreenState {
     if (this.page.shown) await this.reloadGroupInfo();
   }
   async startCall(kind: 'voice' | 'video'): Promise<void> {
+    if (callScreenOpen) return;
     const { id, title, photo } = this.room;
     await navigator.push('calls/CallScreen', { roomId: id, kind, peerName: title, peerPhoto: photo });
     if (this.page.shown) await this.syncTick();

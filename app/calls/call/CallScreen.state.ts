@@ -1,0 +1,195 @@
+import { when } from 'mobx';
+import { messageOf } from '../../core/loading';
+import type { Page } from '../../core/page';
+import { showFloatingSnack } from '../../core/snack';
+import { keepScreenAwake } from '../../platform/display';
+import { type MediaPicture, MediaRoom } from '../../platform/mediaRoom';
+import { type Playing, playSound, sounds, vibrate } from '../../platform/sounds';
+import { callText } from './CallScreen.texts';
+import { fetchCallState, postCallAccept, postCallEnd, postCallStart, setCallScreenOpen } from './call';
+
+export interface CallArgs {
+  /** The chat whose other member is called. */
+  roomId?: number;
+  /** A call that rings here. */
+  callId?: number;
+  kind: 'voice' | 'video';
+  peerName: string;
+  peerPhoto: string;
+}
+
+/** One call between two members. The server says how it stands, and is asked every few seconds. */
+export class CallScreenState {
+  state: 'incoming' | 'calling' | 'ringing' | 'connecting' | 'live' | 'ended';
+  /** What is shown once it has ended. */
+  endReason = '';
+  /** The screen is laid out for pictures: from the start, or since the camera was first switched on. */
+  videoLayout: boolean;
+  shareBusy = false;
+  seconds = 0;
+
+  readonly media = new MediaRoom({
+    onAlone: () => this.endCallWithReason(callText('ended')),
+    // On another phone the call goes on.
+    onEnd: (why) => this.endCallWithReason(callText('ended'), why === 'elsewhere'),
+  });
+  private callId: number;
+  private ended = false;
+  private polling = false;
+  private pollTimer: ReturnType<typeof setInterval> | undefined = undefined;
+  private ring: Playing | undefined = undefined;
+
+  constructor(readonly page: Page<CallArgs>) {
+    const { callId = 0, kind } = page.props;
+    this.callId = callId;
+    this.videoLayout = kind === 'video';
+    this.state = callId ? 'incoming' : 'calling';
+  }
+
+  async start(): Promise<void> {
+    setCallScreenOpen(true);
+    this.page.onClose(keepScreenAwake());
+    // Leaving the page, also with the phone's back button, is hanging up or declining.
+    this.page.onClose(() => this.leaveCall());
+    if (this.state === 'incoming') this.ringIncoming();
+    else await this.startCall();
+  }
+
+  private ringIncoming() {
+    this.ring = playSound(sounds.qvl_ring, { loop: true });
+    vibrate();
+    const timer = setInterval(() => (this.state === 'incoming' ? vibrate(400) : clearInterval(timer)), 1500);
+    this.page.onClose(() => clearInterval(timer));
+    this.pollEvery(2000);
+  }
+
+  private async startCall() {
+    const { roomId = 0, kind } = this.page.props;
+    try {
+      const { call, access } = await postCallStart(roomId, kind);
+      this.callId = call.id;
+      // Hung up before the server knew of the call.
+      if (this.ended) return void postCallEnd(call.id).catch(() => {});
+      this.access = access;
+      this.state = 'ringing';
+      this.ring = playSound(sounds.qvl_ringback, { loop: true });
+      this.pollEvery(2000);
+      this.follow(call.status);
+    } catch (error) {
+      this.endCallWithReason(messageOf(error));
+    }
+  }
+  private access = { url: '', token: '' };
+
+  private pollEvery(milliseconds: number) {
+    clearInterval(this.pollTimer);
+    this.pollTimer = setInterval(this.pollCallStatus, milliseconds);
+  }
+
+  async pollCallStatus(): Promise<void> {
+    if (this.polling || this.ended) return;
+    this.polling = true;
+    const call = await fetchCallState(this.callId).catch(() => undefined); // the next round asks again
+    this.polling = false;
+    if (call && !this.ended) this.follow(call.status);
+  }
+
+  private follow(status: string) {
+    if (status === 'accepted') {
+      if (this.state === 'ringing') void this.connectCallRoom(async () => this.access);
+      // Answered on another phone of this member.
+      else if (this.state === 'incoming') this.closePage(true);
+    } else if (status !== 'ringing') this.endCallWithReason(callText.any(status), true);
+  }
+
+  acceptCall(): void {
+    if (this.state === 'incoming') void this.connectCallRoom(() => postCallAccept(this.callId));
+  }
+
+  private async connectCallRoom(access: () => Promise<{ url: string; token: string }>) {
+    this.ring?.stop();
+    this.state = 'connecting';
+    try {
+      const { url, token } = await access();
+      if (!url || !token) return this.endCallWithReason(callText('no_lk'));
+      await this.media.connect(url, token, 'call');
+    } catch (error) {
+      return this.endCallWithReason(messageOf(error));
+    }
+    if (this.ended) return;
+    this.state = 'live';
+    this.pollEvery(5000);
+    const since = Date.now();
+    const clock = setInterval(() => {
+      this.seconds = Math.floor((Date.now() - since) / 1000);
+    }, 1000);
+    this.page.onClose(() => clearInterval(clock));
+    // Who has no microphone, or doesn't let the app use it, can still listen: the buttons show it.
+    await this.media.setMicrophone(true).catch(() => {});
+    if (this.videoLayout) await this.media.setCamera(true).catch(() => {});
+  }
+
+  /** Microphone and camera go off first, whatever the server answers. */
+  private leaveCall(isOver = false) {
+    if (this.ended) return;
+    this.ended = true;
+    clearInterval(this.pollTimer);
+    this.ring?.stop();
+    this.media.disconnect();
+    setCallScreenOpen(false);
+    if (!isOver && this.callId) postCallEnd(this.callId).catch(() => {});
+  }
+
+  /** The reason stays to be read for a moment. `isOver` when the server knows already. */
+  private endCallWithReason(reason: string, isOver = false) {
+    if (this.ended) return;
+    this.leaveCall(isOver);
+    this.state = 'ended';
+    this.endReason = reason;
+    setTimeout(() => this.closePage(), 1600);
+  }
+
+  /** Not while another page lies over it, which would go as well. */
+  private closePage(isOver = false) {
+    this.leaveCall(isOver);
+    this.page.onClose(
+      when(
+        () => !this.page.covered,
+        () => this.page.close(),
+      ),
+    );
+  }
+
+  hangUp(): void {
+    this.page.close();
+  }
+
+  /** The other's screen before their face. */
+  get remoteScreen(): MediaPicture | undefined {
+    return this.media.others.find(({ screen }) => screen)?.screen;
+  }
+  get remoteVideo(): MediaPicture | undefined {
+    return this.remoteScreen ?? this.media.others.find(({ camera }) => camera)?.camera;
+  }
+
+  async toggleMic(): Promise<void> {
+    await this.media.setMicrophone(!this.media.me?.microphone).catch(() => {});
+  }
+  async toggleCamera(): Promise<void> {
+    const on = !this.media.me?.camera;
+    await this.media.setCamera(on).catch(() => {});
+    if (this.media.me?.camera) this.videoLayout = true;
+  }
+
+  async toggleScreenShare(): Promise<void> {
+    if (this.shareBusy) return;
+    this.shareBusy = true;
+    try {
+      await this.media.setScreen(!this.media.me?.screen);
+    } catch {
+      if (this.page.shown) showFloatingSnack(callText('share_fail'));
+    } finally {
+      this.shareBusy = false;
+    }
+  }
+}

@@ -1,0 +1,129 @@
+import { observer } from 'mobx-react-lite';
+import type { ComponentType } from 'preact';
+import Call from '~icons/ic/round-call';
+import CallEnd from '~icons/ic/round-call-end';
+import Cameraswitch from '~icons/ic/round-cameraswitch';
+import Mic from '~icons/ic/round-mic';
+import MicOff from '~icons/ic/round-mic-off';
+import ScreenShare from '~icons/ic/round-screen-share';
+import Videocam from '~icons/ic/round-videocam';
+import VideocamOff from '~icons/ic/round-videocam-off';
+import { Avatar } from '../../core/Avatar';
+import { screen } from '../../core/page';
+import { canShareScreen, MediaVideo } from '../../platform/mediaRoom';
+import css from './CallScreen.module.css';
+import { CallScreenState } from './CallScreen.state';
+import { callText } from './CallScreen.texts';
+
+interface Props {
+  state: CallScreenState;
+}
+
+/** "1:05" is 01:05, from an hour on 1:02:05. */
+export function callClockText(seconds: number): string {
+  const [hours, minutes, rest] = [Math.floor(seconds / 3600), Math.floor(seconds / 60) % 60, seconds % 60];
+  const two = (value: number) => String(value).padStart(2, '0');
+  return [...(hours ? [hours] : []), two(minutes), two(rest)].join(':');
+}
+
+function callStatusLine({ state, videoLayout, seconds, endReason }: CallScreenState): string {
+  if (state === 'live') return callClockText(seconds);
+  if (state === 'ended') return endReason;
+  if (state === 'incoming') return videoLayout ? `🎥 ${callText('incoming_vid')}` : `📞 ${callText('incoming_v')}`;
+  return callText(state);
+}
+
+interface RoundProps {
+  icon: ComponentType;
+  label: string;
+  run: () => void;
+  color?: string;
+  /** Whether what the button switches is on. */
+  on?: boolean;
+  large?: boolean;
+}
+
+const Round = ({ icon: Icon, label, run, color, on, large }: RoundProps) => (
+  <div class={`${css.round} ${large ? css.large : ''}`}>
+    <button type="button" aria-label={label} aria-pressed={on} style={color && { '--c': color }} onClick={run}>
+      <Icon />
+    </button>
+    <span aria-hidden="true">{label}</span>
+  </div>
+);
+
+const Controls = observer(({ state }: Props) => {
+  const { microphone = true, camera, screen: ownScreen } = state.media.me ?? {};
+  return (
+    <div class={css.controls}>
+      <Round
+        icon={microphone ? Mic : MicOff}
+        label={callText('mic')}
+        on={microphone}
+        {...(!microphone && { color: '#d4af37' })}
+        run={state.toggleMic}
+      />
+      <Round
+        icon={camera ? Videocam : VideocamOff}
+        label={callText('cam')}
+        on={!!camera}
+        {...(camera && { color: '#7c3aed' })}
+        run={state.toggleCamera}
+      />
+      {camera && <Round icon={Cameraswitch} label={callText('flip')} run={() => void state.media.flipCamera()} />}
+      {canShareScreen() && (
+        <Round
+          icon={ScreenShare}
+          label={callText('screen')}
+          on={!!ownScreen}
+          {...(ownScreen && { color: '#10b981' })}
+          run={state.toggleScreenShare}
+        />
+      )}
+    </div>
+  );
+});
+
+export default screen(CallScreenState, ({ state }) => {
+  const { peerName, peerPhoto } = state.page.props;
+  const { remoteVideo, remoteScreen, media } = state;
+  const rings = ['calling', 'ringing', 'incoming'].includes(state.state);
+  return (
+    <div class={css.call}>
+      {remoteVideo && <MediaVideo picture={remoteVideo} class={remoteScreen ? css.screen : css.face} />}
+      {media.me?.camera && (
+        <MediaVideo picture={media.me.camera} class={`${css.own} ${media.frontCamera ? css.mirrored : ''}`} />
+      )}
+      <div class={css.content}>
+        {!remoteVideo && (
+          <div class={`${css.peer} ${rings ? css.rings : ''}`}>
+            <Avatar name={peerName} photo={peerPhoto} size={124} />
+          </div>
+        )}
+        <h1>{peerName || '—'}</h1>
+        <p class={state.state === 'live' ? css.live : ''} role="status">
+          {callStatusLine(state)}
+        </p>
+      </div>
+      <footer>
+        {state.state === 'live' && <Controls state={state} />}
+        {state.state === 'incoming' ? (
+          <div class={css.answer}>
+            <Round large icon={CallEnd} color="#f97316" label={callText('decline')} run={state.hangUp} />
+            <Round
+              large
+              icon={state.videoLayout ? Videocam : Call}
+              color="#10b981"
+              label={callText('accept')}
+              run={state.acceptCall}
+            />
+          </div>
+        ) : (
+          state.state !== 'ended' && (
+            <Round large icon={CallEnd} color="#f97316" label={callText('end')} run={state.hangUp} />
+          )
+        )}
+      </footer>
+    </div>
+  );
+});
