@@ -12,7 +12,7 @@ import { HubUpload } from './HubUpload';
 import { profileHubLabel } from './profileHub.texts';
 import { fetchProfileHub, type ProfileHubRecord } from './records';
 
-const hubTabs = ['t_profile', 't_coach'] as const;
+const hubTabs = ['t_profile', 't_works', 't_reviews', 't_coach'] as const;
 type HubTab = (typeof hubTabs)[number];
 
 /** Where members keep what their public page shows. Only this page reads the record; its tabs are given it. */

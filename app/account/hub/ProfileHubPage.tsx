@@ -9,6 +9,8 @@ import { Spinner } from '../../core/Spinner';
 import { Tabs } from '../../core/Tabs';
 import { HubHeader } from './HubHeader';
 import { HubProfileTab } from './HubProfileTab';
+import { HubReviewsTab } from './HubReviewsTab';
+import { HubSectionsList } from './HubSectionsList';
 import { ProfileHubPageState } from './ProfileHubPage.state';
 import { profileHubLabel as text } from './profileHub.texts';
 import type { ProfileHubRecord } from './records';
@@ -23,6 +25,10 @@ const Tab = observer(({ state, record }: Props) => {
   switch (state.tab) {
     case 't_profile':
       return <HubProfileTab editor={state.editor} isLeader={record.is_leader} />;
+    case 't_works':
+      return <HubSectionsList items={record.items} reload={state.loadProfileHub} />;
+    case 't_reviews':
+      return <HubReviewsTab testimonials={record.testimonials} reload={state.loadProfileHub} />;
     case 't_coach':
       return state.coaching ? <state.coaching.View record={record} /> : <Spinner />;
   }

@@ -1,0 +1,57 @@
+import { chooseFilm } from '../../core/chooseFilm';
+import { choosePicture } from '../../core/choosePicture';
+import type { Json } from '../../core/json';
+import type { Page } from '../../core/page';
+import { showFloatingSnack } from '../../core/snack';
+import { pickFile } from '../../platform/pictures';
+import { HubForm } from './HubForm';
+import { hubItemLabel } from './hubItems.texts';
+
+/** Writes down for others what they have said of the member. */
+export class AddTestimonialPageState {
+  authorName = '';
+  authorTitle = '';
+  text = '';
+  kind: 'text' | 'audio' | 'video' = 'text';
+  rating = 5;
+  /** Where the files are stored: each kind keeps its own while the other is looked at. */
+  authorPhoto = '';
+  readonly media = { text: '', audio: '', video: '' };
+  readonly form: HubForm;
+
+  constructor(readonly page: Page<object, true>) {
+    this.form = new HubForm(page, () => this.body);
+  }
+
+  private get body(): Json {
+    return {
+      action: 'testimonial_add',
+      author_name: this.authorName.trim(),
+      author_title: this.authorTitle.trim(),
+      body: this.text.trim(),
+      kind: this.kind,
+      rating: this.rating,
+      author_photo: this.authorPhoto,
+      media_url: this.media[this.kind],
+    };
+  }
+
+  async pickAuthorPhoto() {
+    const photo = await choosePicture({ width: 600, quality: 85 });
+    if (!photo || !this.page.shown) return;
+    this.authorPhoto = (await this.form.upload.uploadHubMedia(photo, 'image')) ?? this.authorPhoto;
+  }
+
+  async pickTestimonialMedia() {
+    const { kind } = this;
+    if (kind === 'text') return;
+    const file = await (kind === 'video' ? chooseFilm() : pickFile('audio/*'));
+    if (!file || !this.page.shown) return;
+    this.media[kind] = (await this.form.upload.uploadHubMedia(file, kind)) ?? this.media[kind];
+  }
+
+  async addTestimonial() {
+    if (this.authorName.trim().length < 2) showFloatingSnack(`⚠️ ${hubItemLabel('r_name')}`);
+    else await this.form.send();
+  }
+}
