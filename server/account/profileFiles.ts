@@ -31,7 +31,7 @@ everyMinutes(60, 'forget files that no public page names', async (database) => {
     with named as (
       select unnest(array[cover, voice_intro_url, intro_video_url]) as path from public_profiles
       union all select unnest(images || image || video) from portfolio_items
-      union all select unnest(array[author_photo, media]) from testimonials
+      union all select unnest(array[author_photo, media]) from testimonials where status <> 'rejected'
     )
     delete from profile_files f
     where named_at < now() - interval '2 days' and not exists (select from named where named.path = f.path)
