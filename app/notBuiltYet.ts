@@ -8,7 +8,6 @@ export const notBuiltYet = [
   'academy/QnaScreen',
   'academy/TrainingJourneyScreen',
   'calls/LiveRoomScreen',
-  'calls/LiveSessionsScreen',
   'calls/VoiceRoomScreen',
   'events/EventsListScreen',
   'events/MyTicketsScreen',

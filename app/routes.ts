@@ -41,7 +41,6 @@ const routes: Record<string, Destination> = {
   '/dreams': page('growth/DreamBoardScreen'),
   '/library': page('library/VideoLibraryScreen'),
   '/communication-center': page('outreach/CommunicationHubScreen'),
-  '/live': page('calls/LiveSessionsScreen'),
   '/recognition': page('home/RecognitionWallPage'),
   '/notifications': page('notifications/NotificationsPage'),
   '/admin': page('home/AdminDashboardScreen'),
@@ -62,6 +61,10 @@ function generateRoute(name: string, args: Arguments): Destination | undefined {
       return page('account/SignUpPage', { referralCode: text('referralCode'), language: text('language') });
     case '/dashboard-role':
       return page('home/HomeScreen', { role: text('userRole') ?? 'ibo' });
+    case '/live': {
+      const code = text('code');
+      return code ? page('calls/LiveWebPage', { code }) : page('calls/LiveSessionsScreen');
+    }
     case '/live-params':
       return page('calls/LiveSessionsScreen', { guestMode: toBoolLoose(args.guestMode), leg: text('leg') });
   }
@@ -81,7 +84,8 @@ export async function openRoute(name: string, args?: Arguments): Promise<unknown
 export async function openAddress({ pathname: path, search }: Location): Promise<void> {
   const pathname = path.replace(/\/$/, '');
   const query = Object.fromEntries(new URLSearchParams(search));
-  const guest = pathname === '/live-params' && toBoolLoose(query.guestMode);
+  const isLiveCode = pathname === '/live' && !!query.code && !preferences.text('auth_token');
+  const guest = isLiveCode || (pathname === '/live-params' && toBoolLoose(query.guestMode));
   // It waits on the phone for whoever signs in, or signs up.
   const isInvitation = pathname === '/join-group';
   if (isInvitation) preferences.set('group_invitation', toText(query.c));

@@ -33,6 +33,8 @@ export const mayPass = ({ statusCode = 500 }: ApiException): boolean =>
 /** Holds the session: the token, and the member as last read from the server. */
 class ApiClient {
   token = '';
+  /** Somebody without an account is let into one room by it. */
+  guestToken = '';
   currentUser: UserProfile | undefined = undefined;
   /** False from when no call gets through until one does, or the phone finds a network. */
   reachable = true;
@@ -131,7 +133,7 @@ async function call(
   build: () => RequestInit,
   { send = fetch, seconds = kind === 'upload' ? 120 : 30 }: Sending = {},
 ): Promise<Json> {
-  const { token } = apiClient;
+  const { token, guestToken } = apiClient;
   const startedAt = Date.now();
   const limit = AbortSignal.timeout(seconds * 1000);
   try {
@@ -143,7 +145,7 @@ async function call(
       headers: {
         accept: 'application/json',
         'accept-language': appLanguage.code,
-        ...(token && { authorization: `Bearer ${token}` }),
+        ...((token || guestToken) && { authorization: `Bearer ${token || guestToken}` }),
         ...headers,
       },
     };

@@ -40,6 +40,7 @@ export const liveText = textTable({
   all_legs: { am: 'ሁሉም', en: 'All', om: 'Hunda', ti: 'ኩሉ' },
   no_leg: { am: 'ሌግ የሌላቸው', en: 'No leg', om: 'Leg malee', ti: 'ሌግ ዘይብሎም' },
   search: { am: 'ፈልግ…', en: 'Search…', om: 'Barbaadi…', ti: 'ድለ…' },
+  nobody: { am: 'ምንም አልተገኘም', en: 'Nobody found', om: 'Homtuu hin argamne', ti: 'ዋላ ሓንቲ ኣይተረኽበን' },
   members: { am: 'አባላት', en: 'members', om: 'miseensota', ti: 'ኣባላት' },
   need_member: {
     am: '⚠️ መጀመሪያ አባል ይምረጡ',

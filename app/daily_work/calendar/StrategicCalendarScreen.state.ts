@@ -227,4 +227,5 @@ const openProspect = (id: number) => navigator.push('prospects/ProspectDetailScr
 const sourcePages: Record<string, ((id: number) => unknown) | undefined> = {
   appointment: openProspect,
   followup: openProspect,
+  live: (sessionId) => navigator.push('calls/LiveRoomScreen', { sessionId }),
 };

@@ -4,7 +4,7 @@ import type { Row } from '../../core/database';
 import { settings } from '../../core/settings';
 import { sql } from '../../core/sql';
 import { startTestServer } from '../../core/testServer';
-import { endForsaken, forgetGuests } from './sessions';
+import { endForsaken, forgetGuests, remindHosts } from './sessions';
 
 const { address, database, signIn } = await startTestServer();
 type Member = Awaited<ReturnType<typeof signIn>>;
@@ -81,11 +81,18 @@ test('a planned live is announced to those whom it is for, and told once more wh
     ['live_call', false],
     ['live', true],
   ]);
-  expect(await toldOf(ibo, everybody)).toEqual([['live', false]]);
+  expect(await toldOf(ibo, everybody)).toEqual([['live', true]]);
   expect(await leader.post(sessions, { action: 'cancel', id: everybody })).toMatchObject({ status: 409 });
   await leader.post(sessions, { action: 'end', id: everybody });
   expect((await toldOf(trainee, everybody)).every(([, isRead]) => isRead)).toBe(true);
   expect(await seenBy(trainee)).toEqual([ofOne]);
+
+  // Its host is reminded at the hour.
+  await remindHosts(database);
+  await database.rows(sql`
+    update live_sessions set created_at = now() - interval '1 hour', scheduled_at = now() where id = ${ofOne}`);
+  for (const _ of [1, 2]) await remindHosts(database);
+  expect(await toldOf(leader, ofOne)).toEqual([['live', false]]);
 
   // One that starts at once is told by its start alone.
   const now = await create(leader);

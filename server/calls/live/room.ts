@@ -12,6 +12,7 @@ import {
   mediaRights,
   nameOf,
   newCode,
+  noticesAreDone,
   type Place,
   personIn,
   placeInMedia,
@@ -95,6 +96,7 @@ post(
     const place = await placeOf(call, id);
     if (place.kicked) throw new Refusal(403, refusals.kicked);
     await noteSeen(db, place, false);
+    await noticesAreDone(db, me.id, id);
     return {
       success: true,
       is_host: place.is_host,

@@ -3,6 +3,7 @@ import type { Connection, Row } from '../../core/database';
 import { type Call, Refusal, signInAgain } from '../../core/http';
 import { settings } from '../../core/settings';
 import { type Sql, sql } from '../../core/sql';
+import { noticeIsDone } from '../../notifications/notify';
 
 /** SQL that is true for the members `m` whom a session `s` of the host `h` is for. */
 const isFor = sql`(m.id <> h.id and m.status <> 'blocked' and h.status <> 'blocked' and case s.type
@@ -33,6 +34,11 @@ export const newCode = (): string => Array.from(randomBytes(7), (byte) => signs[
 /** The link with which somebody brings guests. A leg's meeting has none. */
 export const inviteLink = (site: string, { type, code }: Row): string =>
   type !== 'Leg Call' && code ? `${site}/live/?code=${code}` : '';
+
+/** Who is in the room, and whom it is over for, need not be told of it any more. */
+export async function noticesAreDone(db: Connection, members: number | number[], session: number): Promise<void> {
+  for (const type of ['live', 'live_call']) await noticeIsDone(db, members, { type, link_id: session });
+}
 
 /** Somebody in a session, and the session itself. */
 export interface Place {

@@ -7,10 +7,10 @@ import { asCall, everyMinutes } from '../../core/jobs';
 import { legUnder, memberInSight } from '../../core/members';
 import { bounded, type Sql, sql } from '../../core/sql';
 import { inNetwork } from '../../network/figures';
-import { noticeIsDone, notify } from '../../notifications/notify';
+import { notify } from '../../notifications/notify';
 import { closeMediaRoom } from '../media';
 import { sayInRoom } from './room';
-import { heldAsHost, inviteLink, isHere, mayJoin, newCode, notFound, sessionFields } from './rules';
+import { heldAsHost, inviteLink, isHere, mayJoin, newCode, notFound, noticesAreDone, sessionFields } from './rules';
 
 const refusals = {
   leaders: {
@@ -85,6 +85,15 @@ const notices = {
       en: '🔴 {host} is calling you to a live',
       om: '🔴 {host} live irratti si waamaa jira',
       ti: '🔴 {host} ናብ ላይቭ ይጽውዑኹም ኣለዉ',
+    },
+    message: '{topic}',
+  },
+  reminder: {
+    title: {
+      am: '⏰ ላይቭዎን የሚጀምሩበት ሰዓት ደርሷል',
+      en: '⏰ It is time to go live',
+      om: '⏰ Yeroon live jalqabdu gaheera',
+      ti: '⏰ ላይቭ እትጅምሩሉ ሰዓት ኣኺሉ',
     },
     message: '{topic}',
   },
@@ -214,7 +223,7 @@ async function tell(call: Pick<Call, 'db' | 'later'>, id: number, what: 'planned
     await notify(call, audience, { type: 'live', ...words, ...about, icon: 'event', color: 'red', openly: true });
     return;
   }
-  await noticeIsDone(call.db, audience, { type: 'live', link_id: id });
+  await noticesAreDone(call.db, audience, id);
   const words = toOne ? notices.calls : notices.started;
   await notify(call, audience, {
     type: 'live_call',
@@ -241,8 +250,7 @@ post('/v1/live/sessions.php?action=start', async (call) => {
 /** Closes a session for everybody; who has not come yet need not any more. */
 async function close(call: Pick<Call, 'db' | 'later'>, id: number, status: 'ended' | 'cancelled'): Promise<void> {
   await call.db.rows(sql`update live_sessions set status = ${status}, ended_at = now() where id = ${id}`);
-  const audience = await audienceOf(call.db, id);
-  for (const type of ['live', 'live_call']) await noticeIsDone(call.db, audience, { type, link_id: id });
+  await noticesAreDone(call.db, await audienceOf(call.db, id), id);
   call.later(() => closeMediaRoom(`live:${id}`));
 }
 
@@ -280,6 +288,28 @@ export const endForsaken = (database: Database): Promise<void> =>
     for (const { id, status } of forsaken) await close(call, id, status === 'live' ? 'ended' : 'cancelled');
   });
 everyMinutes(1, 'end live sessions without a host', endForsaken);
+
+/** At its hour, the host of a planned session is reminded: nobody is told of it before it has started. */
+export const remindHosts = (database: Database): Promise<void> =>
+  asCall(database, async (call) => {
+    const due = await call.db.rows(sql`
+      update live_sessions set reminded_at = now()
+      where status = 'scheduled' and reminded_at is null and scheduled_at <= now() + interval '30 seconds'
+        and scheduled_at > greatest(created_at + interval '2 minutes', now() - interval '2 hours')
+      returning id, host_id, topic`);
+    for (const { id, host_id, topic } of due)
+      await notify(call, host_id, {
+        type: 'live',
+        ...notices.reminder,
+        values: { topic },
+        link_type: 'live',
+        link_id: id,
+        icon: 'event',
+        color: 'red',
+        push: { urgent: true, seconds: 3600 },
+      });
+  });
+everyMinutes(1, 'remind hosts of their live sessions', remindHosts);
 
 /** Guests are forgotten after the session, in which they may still read that it is over. */
 export const forgetGuests = (database: Database) =>

@@ -1,0 +1,160 @@
+import { apiGet, apiPost } from '../../core/api';
+import { askToLeave } from '../../core/askToLeave';
+import { dateText, timeText } from '../../core/dates';
+import { type Json, toIntOrZero, toObjects, toText, wallClock } from '../../core/json';
+import { say } from '../../core/language';
+import { Loading, Saving } from '../../core/loading';
+import { futureOf, type Moment } from '../../core/MomentChoice';
+import type { Page } from '../../core/page';
+import { showFloatingSnack } from '../../core/snack';
+import { staysWhileSaving } from '../../core/staysWhileSaving';
+import { liveText } from './live.texts';
+import { pickLiveMember } from './MemberPicker';
+import { postSessionCancel, postSessionStart, type SessionType } from './records';
+
+export interface Invitee {
+  id: number;
+  name: string;
+  photo: string;
+  role: string;
+  phone: string;
+  /** 1 to 4, or 0 without a leg. */
+  leg: number;
+}
+
+async function fetchInvitees(): Promise<Invitee[]> {
+  const { legs } = await apiGet('/v1/live/sessions.php', { action: 'invitees' });
+  return toObjects(legs).flatMap(({ leg, members }) =>
+    toObjects(members).map((member) => ({
+      id: toIntOrZero(member.id),
+      name: toText(member.name),
+      photo: toText(member.photo),
+      role: toText(member.role),
+      phone: toText(member.phone),
+      leg: toIntOrZero(leg),
+    })),
+  );
+}
+
+/** Creates a session; resolves to its id. */
+const createLiveSession = async (values: Json): Promise<number> =>
+  toIntOrZero((await apiPost('/v1/live/sessions.php', { action: 'create', ...values })).session?.id);
+
+const tooShort = {
+  am: 'ቢያንስ 3 ፊደል',
+  en: 'at least 3 letters',
+  om: 'yoo xiqqaate qubee 3',
+  ti: 'እንተወሓደ 3 ፊደል',
+};
+
+interface Props {
+  /** The server has media rooms of its own. */
+  livekitAvailable: boolean;
+  /** "Leg_3" proposes the meeting of that leg. */
+  leg?: string | undefined;
+}
+
+/** Closes with the id of a session that has started, and with nothing when it was planned for later. */
+export class LiveSessionFormState {
+  static readonly replaced = ['invitees'] as const;
+  sessionType: SessionType = 'Broadcast';
+  videoMode: 'qvl' | 'youtube' = 'qvl';
+  /** 1 to 4 */
+  targetLeg = 1;
+  now = true;
+  startTime: Moment;
+  member: Invitee | undefined = undefined;
+  topic = '';
+  description = '';
+  videoLink = '';
+  topicError = '';
+  invitees: Invitee[] = [];
+  readonly invited: Loading;
+  readonly saving = new Saving();
+  /** What was sent last, when, and the session that it made: trying again goes on with that one. */
+  private sent: { values: string; at: Date; id: number } | undefined = undefined;
+
+  constructor(readonly page: Page<Props, number>) {
+    const { livekitAvailable, leg = '' } = page.props;
+    if (!livekitAvailable) this.videoMode = 'youtube';
+    const known = /^Leg ([1-4])$/.exec(leg.replaceAll('_', ' '));
+    if (known) {
+      this.targetLeg = Number(known[1]);
+      this.sessionType = 'Leg Call';
+    }
+    const inAnHour = new Date(Date.now() + 3_600_000);
+    this.startTime = { date: dateText(inAnHour), time: timeText(inAnHour) };
+    this.invited = new Loading(page);
+  }
+
+  start(): void {
+    this.page.beforeBack = () => {
+      if (staysWhileSaving(this.saving)) return true;
+      if (!this.topic.trim() && !this.description.trim()) return false;
+      void askToLeave().then((leave) => leave && this.page.close());
+      return true;
+    };
+    void this.loadInvitees();
+  }
+
+  async loadInvitees(): Promise<void> {
+    await this.invited.run(fetchInvitees, (invitees) => (this.invitees = invitees));
+  }
+  inLeg(leg: number): number {
+    return this.invitees.filter((member) => member.leg === leg).length;
+  }
+
+  chooseType(type: SessionType): void {
+    this.sessionType = type;
+    if (type === '1-on-1' && !this.member) void this.pickMember();
+  }
+
+  async pickMember(): Promise<void> {
+    if (!this.invited.done && !this.invited.busy) void this.loadInvitees();
+    this.member = (await pickLiveMember(this)) ?? this.member;
+  }
+
+  private get values(): Json {
+    const { sessionType, videoMode, member } = this;
+    return {
+      session_type: sessionType,
+      topic: this.topic.trim(),
+      description: this.description.trim(),
+      video_mode: videoMode,
+      external_video_url: videoMode === 'youtube' ? this.videoLink.trim() : '',
+      target_leg: sessionType === 'Leg Call' ? `Leg ${this.targetLeg}` : '',
+      target_audience: 'All',
+      ...(sessionType === '1-on-1' && member && { target_user_id: member.id }),
+    };
+  }
+
+  async submitLiveSession(): Promise<void> {
+    if (this.topic.trim().length < 3) {
+      this.topicError = `⚠️ ${liveText('topic')} — ${say(tooShort)}`;
+      return showFloatingSnack(this.topicError);
+    }
+    if (this.sessionType === '1-on-1' && !this.member) {
+      showFloatingSnack(liveText('need_member'));
+      return this.pickMember();
+    }
+    const { now } = this;
+    const at = now ? new Date() : futureOf(this.startTime);
+    if (!at) return; // the form says that it has passed
+    if (await this.saving.run(() => this.createAndStart(at))) this.page.close(now ? this.sent?.id : undefined);
+  }
+
+  private async createAndStart(at: Date): Promise<void> {
+    const { now } = this;
+    const values = JSON.stringify([this.values, now || at]);
+    // The same words again, so that the server knows a call whose answer was lost.
+    const isSame = this.sent?.values === values && (this.sent.id || at.getTime() - this.sent.at.getTime() < 300_000);
+    if (!isSame) {
+      if (this.sent?.id) await postSessionCancel(this.sent.id);
+      this.sent = { values, at, id: 0 };
+    }
+    const sent = this.sent as NonNullable<typeof this.sent>;
+    const scheduled_at = `${wallClock(sent.at).slice(0, 16).replace('T', ' ')}:00`;
+    sent.id ||= await createLiveSession({ ...this.values, scheduled_at });
+    if (now) await postSessionStart(sent.id);
+  }
+}

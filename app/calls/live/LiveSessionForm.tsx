@@ -1,0 +1,165 @@
+import { observer } from 'mobx-react-lite';
+import type { ComponentChildren } from 'preact';
+import Person from '~icons/ic/round-person';
+import RadioOn from '~icons/ic/round-radio-button-checked';
+import RadioOff from '~icons/ic/round-radio-button-unchecked';
+import { Avatar } from '../../core/Avatar';
+import { Button } from '../../core/Button';
+import { Field } from '../../core/Field';
+import look from '../../core/look.module.css';
+import { MomentChoice } from '../../core/MomentChoice';
+import { PageFrame } from '../../core/PageFrame';
+import { Pills } from '../../core/Pills';
+import { screen } from '../../core/page';
+import { Segments } from '../../core/Segments';
+import { myLegs } from '../../network/myLegs';
+import css from './LiveSessionForm.module.css';
+import { LiveSessionFormState } from './LiveSessionForm.state';
+import { liveText } from './live.texts';
+
+interface Props {
+  state: LiveSessionFormState;
+}
+
+interface OptionProps {
+  title: string;
+  text: string;
+  chosen: boolean;
+  disabled?: boolean;
+  choose: () => void;
+}
+
+/** One of several ways, with what it means. */
+const LiveOptionCard = ({ title, text, chosen, disabled, choose }: OptionProps) => (
+  <button type="button" class={css.option} aria-pressed={chosen} disabled={disabled} onClick={choose}>
+    <span class={look.grow}>
+      <b>{title}</b>
+      <small>{text}</small>
+    </span>
+    {chosen ? <RadioOn /> : <RadioOff />}
+  </button>
+);
+
+const Told = ({ children }: { children: ComponentChildren }) => <p class={look.soft}>🔔 {children}</p>;
+
+const Whom = observer(({ state }: Props) => {
+  const { sessionType, member, invitees } = state;
+  if (sessionType === '1-on-1')
+    return (
+      <>
+        <button type="button" class={css.member} onClick={() => void state.pickMember()}>
+          {member ? <Avatar name={member.name} photo={member.photo} /> : <Person />}
+          <b class={look.grow}>{member?.name ?? liveText('pick_member')}</b>
+          <span>{member ? liveText('change') : '›'}</span>
+        </button>
+        <Told>{liveText('one_notify')}</Told>
+      </>
+    );
+  if (sessionType !== 'Leg Call') return null;
+  const nameOf = (leg: number) =>
+    invitees.length ? `${myLegs().nameOf(leg)} · ${state.inLeg(leg)}` : myLegs().nameOf(leg);
+  return (
+    <>
+      <Told>{liveText('leg_notify')}</Told>
+      <Pills
+        options={[1, 2, 3, 4].map((leg) => [leg, nameOf(leg)] as const)}
+        value={state.targetLeg}
+        onValue={(leg) => (state.targetLeg = leg)}
+      />
+    </>
+  );
+});
+
+const types = [
+  ['Broadcast', 't_bc', 't_bc_d'],
+  ['Leg Call', 't_leg', 't_leg_d'],
+  ['1-on-1', 't_1on1', 't_1on1_d'],
+] as const;
+
+export default screen(LiveSessionFormState, ({ state }) => {
+  const { livekitAvailable } = state.page.props;
+  const { sessionType, videoMode, now, saving } = state;
+  return (
+    <PageFrame
+      title={liveText('new')}
+      foot={
+        <Button kind="primary" busy={saving.busy} onClick={() => void state.submitLiveSession()}>
+          {liveText(now ? 'create_now' : 'create_later')}
+        </Button>
+      }
+    >
+      <fieldset class={css.form} disabled={saving.busy}>
+        <div class={css.group}>
+          {types.map(([type, title, text]) => (
+            <LiveOptionCard
+              key={type}
+              title={liveText(title)}
+              text={liveText(text)}
+              chosen={sessionType === type}
+              choose={() => state.chooseType(type)}
+            />
+          ))}
+        </div>
+        <Whom state={state} />
+        <Field
+          label={liveText('topic')}
+          value={state.topic}
+          onText={(text) => {
+            state.topic = text;
+            state.topicError = '';
+          }}
+          error={state.topicError}
+          maxLength={200}
+        />
+        <Field
+          label={liveText('desc')}
+          value={state.description}
+          onText={(text) => (state.description = text)}
+          maxLength={5000}
+          lines={3}
+        />
+        <div class={css.group}>
+          <h2 class={look.title}>{liveText('mode')}</h2>
+          <LiveOptionCard
+            title={liveText('m_qvl')}
+            text={liveText(livekitAvailable ? 'm_qvl_d' : 'no_lk')}
+            chosen={videoMode === 'qvl'}
+            disabled={!livekitAvailable}
+            choose={() => (state.videoMode = 'qvl')}
+          />
+          <LiveOptionCard
+            title={liveText('m_yt')}
+            text={liveText('m_yt_d')}
+            chosen={videoMode === 'youtube'}
+            choose={() => (state.videoMode = 'youtube')}
+          />
+        </div>
+        {videoMode === 'youtube' && (
+          <Field
+            label={liveText('yt_url')}
+            type="url"
+            inputMode="url"
+            placeholder="https://youtu.be/…"
+            value={state.videoLink}
+            onText={(text) => (state.videoLink = text)}
+          />
+        )}
+        <Segments
+          label={liveText('when')}
+          options={[
+            ['now', liveText('now')],
+            ['later', liveText('later')],
+          ]}
+          value={now ? 'now' : 'later'}
+          onValue={(when) => (state.now = when === 'now')}
+        />
+        {!now && <MomentChoice value={state.startTime} onValue={(moment) => (state.startTime = moment)} />}
+        {saving.error && (
+          <p class={look.note} role="alert">
+            ⚠️ {saving.error}
+          </p>
+        )}
+      </fieldset>
+    </PageFrame>
+  );
+});

@@ -1,0 +1,74 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'preact/hooks';
+import PersonSearch from '~icons/ic/round-person-search';
+import Videocam from '~icons/ic/round-videocam';
+import { Avatar } from '../../core/Avatar';
+import { Empty } from '../../core/Loaded';
+import { LongList } from '../../core/LongList';
+import look from '../../core/look.module.css';
+import { navigator } from '../../core/navigator';
+import { Pills } from '../../core/Pills';
+import { phoneIncludes } from '../../core/phones';
+import { SearchBox } from '../../core/SearchBox';
+import { myLegs } from '../../network/myLegs';
+import type { Invitee, LiveSessionFormState } from './LiveSessionForm.state';
+import { liveText } from './live.texts';
+import css from './MemberPicker.module.css';
+
+const everybody = -1;
+const liveLegLabel = (leg: number): string => (leg ? myLegs().nameOf(leg) : liveText('no_leg'));
+
+const MemberPickerRow = ({ member, choose }: { member: Invitee; choose: () => void }) => (
+  <button type="button" class={css.row} onClick={choose}>
+    <Avatar name={member.name} photo={member.photo} />
+    <span class={look.grow}>
+      <b class={look.oneLine}>{member.name}</b>
+      <small>
+        {liveLegLabel(member.leg)} · {member.role.toUpperCase()}
+      </small>
+    </span>
+    <Videocam />
+  </button>
+);
+
+const MemberPicker = observer(({ form, close }: { form: LiveSessionFormState; close: (member: Invitee) => void }) => {
+  const [leg, setLeg] = useState(everybody);
+  const [text, setText] = useState('');
+  const sought = text.trim().toLowerCase();
+  const found = form.invitees.filter(
+    (member) =>
+      (leg === everybody || member.leg === leg) &&
+      (member.name.toLowerCase().includes(sought) || phoneIncludes(member.phone, sought)),
+  );
+  const legs = [1, 2, 3, 4, 0].filter((each) => form.inLeg(each) > 0);
+  return (
+    <div class={css.picker}>
+      {/* Not the search box, whose keyboard would cover the people. */}
+      <h2 tabIndex={-1} autofocus>
+        {liveText('pick_member')}
+      </h2>
+      <Pills
+        options={[
+          [everybody, liveText('all_legs')],
+          ...legs.map((each) => [each, `${liveLegLabel(each)} · ${form.inLeg(each)}`] as const),
+        ]}
+        value={leg}
+        onValue={setLeg}
+      />
+      <SearchBox label={liveText('search')} value={text} onText={setText} />
+      <LongList
+        of={form.invited}
+        retry={form.loadInvitees}
+        items={found}
+        row={(member) => <MemberPickerRow key={member.id} member={member} choose={() => close(member)} />}
+        empty={<Empty icon={<PersonSearch />} title={liveText('nobody')} />}
+        isWhole
+        chosenBy={`${leg} ${sought}`}
+      />
+    </div>
+  );
+});
+
+/** Asks whom to meet; nothing when nobody is chosen. */
+export const pickLiveMember = (form: LiveSessionFormState): Promise<Invitee | undefined> =>
+  navigator.sheet<Invitee>(liveText('pick_member'), (close) => <MemberPicker form={form} close={close} />);
