@@ -1,11 +1,10 @@
-import { useRef } from 'preact/hooks';
 import { openLink } from './links';
 
 interface Props {
   address: string;
   title: string;
   onLoaded: () => void;
-  /** For a page of our own that is trusted as the app is: which of its links stay in here. The others open outside. */
+  /** For a page of our own that is trusted as the app is: which of its links are followed in here. The others open outside. */
   stays?: (address: string) => boolean;
   /** Another page is on its way into the place of this one; only told of where `stays` decides. */
   onLeaving?: () => void;
@@ -13,30 +12,30 @@ interface Props {
 
 /** A web page inside the app. Some pages refuse this in a browser. */
 export function WebView({ address, title, onLoaded, stays, onLeaving }: Props) {
-  const frame = useRef<HTMLIFrameElement>(null);
   // A page of our own site could otherwise reach into the app around it.
-  const origin = !stays && address.startsWith(`${location.origin}/`) ? '' : 'allow-same-origin';
+  const origin = address.startsWith(`${location.origin}/`) ? '' : 'allow-same-origin';
 
-  const followLinks = () => {
-    const { contentDocument: page, contentWindow: view } = frame.current as HTMLIFrameElement;
+  /** One step back leads out of here, however many pages were seen: none of them enters the browser's history. */
+  const follow = ({ contentDocument: page, contentWindow: view }: HTMLIFrameElement) => {
     page?.addEventListener('click', (event) => {
       const { href } = (event.target as Element).closest<HTMLAnchorElement>('a[href]') ?? {};
-      if (!href || stays?.(href)) return;
+      if (!href) return;
       event.preventDefault();
-      openLink(href);
+      if (stays?.(href)) view?.location.replace(href);
+      else openLink(href);
     });
+    page?.addEventListener('submit', ({ target }) => ((target as HTMLFormElement).target = '_blank'));
     if (page) view?.addEventListener('beforeunload', () => onLeaving?.());
   };
   return (
     <iframe
-      ref={frame}
       src={/^https?:/i.test(address) ? address : 'about:blank'}
       title={title}
-      sandbox={`allow-scripts allow-forms allow-popups allow-downloads ${origin}`}
+      sandbox={stays ? undefined : `allow-scripts allow-forms allow-popups allow-downloads ${origin}`}
       referrerpolicy="no-referrer"
       style={{ flex: 1, width: '100%', border: 0, background: stays ? 'none' : '#fff', colorScheme: 'light' }}
-      onLoad={() => {
-        if (stays) followLinks();
+      onLoad={({ currentTarget }) => {
+        if (stays) follow(currentTarget);
         onLoaded();
       }}
     />
