@@ -85,10 +85,13 @@ const Voice = observer(({ editor }: Props) => {
         </Button>
       </div>
       {unsent && !upload.busy && !isRecording && (
-        <div class={look.note}>
-          <span class={look.grow}>{text('unsent')}</span>
+        <div class={`${look.note} ${css.unsent}`}>
+          {text('unsent')}
           <Button kind="link" onClick={() => void editor.saveVoiceIntro(unsent)}>
             {say(retry)}
+          </Button>
+          <Button kind="link" onClick={() => (editor.unsent = undefined)}>
+            {text('remove')}
           </Button>
         </div>
       )}
