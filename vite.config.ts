@@ -124,6 +124,17 @@ export default defineConfig({
         outDir: '../dist/server',
       },
     },
+    // The script of the site's pages for strangers, who fetch nothing of the app.
+    site: {
+      consumer: 'client',
+      build: {
+        outDir: '../dist/app',
+        emptyOutDir: false,
+        copyPublicDir: false,
+        modulePreload: false,
+        rolldownOptions: { input: resolve('app/site/site.ts'), output: { entryFileNames: 'site.js' } },
+      },
+    },
     // Built after the app, beside it: one classic script at the root of the site, which older phones run too.
     worker: {
       consumer: 'client',

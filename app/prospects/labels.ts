@@ -8,12 +8,13 @@ const sourceWords = {
   cold_call: { am: 'ቀጥታ ጥሪ', en: 'Cold call', om: 'Bilbila kallattii', ti: 'ቀጥታ ጻውዒት' },
   direct_contact: { am: 'ቀጥታ ግንኙነት', en: 'Direct contact', om: 'Quunnamtii kallattii', ti: 'ቀጥታ ርክብ' },
   other: { am: 'ሌላ', en: 'Other', om: 'Kan biraa', ti: 'ካልእ' },
+  profile_page: { am: '🌐 የፕሮፋይል ገጽ', en: '🌐 Profile page', om: '🌐 Fuula piroofaayilii', ti: '🌐 ገጽ ፕሮፋይል' },
   landing_page: { am: '🔗 ሪፈራል ሊንክ', en: '🔗 Referral link', om: '🔗 Linkii riferaalaa', ti: '🔗 ሪፈራል ሊንክ' },
 } satisfies Record<string, Words>;
 type Source = keyof typeof sourceWords;
 const isKnownSource = (key: string): key is Source => Object.hasOwn(sourceWords, key);
 /** A source that a member may choose. */
-export const isSource = (key: string): boolean => isKnownSource(key) && key !== 'landing_page';
+export const isSource = (key: string): boolean => isKnownSource(key) && !key.endsWith('_page');
 export const prospectSources = Object.keys(sourceWords).filter(isSource);
 /** Sources from elsewhere stand as they are. */
 export const sourceText = (key: string): string => (isKnownSource(key) ? say(sourceWords[key]) : key);

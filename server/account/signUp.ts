@@ -8,7 +8,7 @@ import { addMember, lockTree } from '../core/members';
 import { hashPassword } from '../core/passwords';
 import { sql } from '../core/sql';
 import { legName } from '../network/legs';
-import { notify, storeNotice } from '../notifications/notify';
+import { notifyOfStranger } from '../notifications/notify';
 import { confirmedPasswordIn } from './passwords';
 import { changesIn, handleTaken } from './profile';
 
@@ -60,9 +60,6 @@ const greet = {
   om: '{leg}. Bilbiliitii baga nagaan dhufte jedhi.',
   ti: '{leg}። ደውሉ እሞ እንቋዕ ብደሓን መጻእኩም በሉ።',
 };
-
-/** How many newcomers an hour a sponsor's phone rings for. */
-const mostRings = 20;
 
 const codeIn = (body: Sent) => textIn(body, 'referral_code', 40).toUpperCase().split('-');
 
@@ -141,7 +138,7 @@ post<{ newcomer: ReturnType<typeof newcomerIn>; password: string }>(
 
     const id = await addMember(db, { ...newcomer, password, role, sponsor_id: sponsor.id, leg });
     await db.rows(sql`update members set application_status = 'approved', language = ${language} where id = ${id}`);
-    const notice = {
+    await notifyOfStranger(call, sponsor.id, {
       type: 'new_member',
       title: joined,
       message: greet,
@@ -149,11 +146,7 @@ post<{ newcomer: ReturnType<typeof newcomerIn>; password: string }>(
       link_type: role === 'trainee' ? 'trainee' : 'new_member',
       link_id: id,
       icon: 'person_add',
-    };
-    const lately = await db.row(sql`
-      select count(*)::int from members where sponsor_id = ${sponsor.id} and created_at > now() - interval '1 hour'`);
-    // Of a crowd, or of a stranger who plays tricks, the phone does not ring on and on.
-    await (lately?.count > mostRings ? storeNotice(db, sponsor.id, notice) : notify(call, sponsor.id, notice));
+    });
     // A member may be helping a friend; a session that has long ended says nothing.
     return { success: true, signed_in: call.me.id > 0 };
   },

@@ -222,3 +222,19 @@ test('what a member leaves unfinished makes way for the newest', async () => {
   await send(keep, { file: new File(['a'], 'a.txt') }, ibo?.token);
   expect([existsSync(`${folder}/0`), existsSync(`${folder}/119`)]).toEqual([false, true]);
 });
+
+test('a picture is handed out as small as a page shows it', async () => {
+  const get = (path: string) => fetch(`${address}/uploads/${path}`, { redirect: 'manual' });
+  const [whole, small] = await Promise.all(
+    ['made/team.webp', 'small/160/made/team.webp'].map(
+      async (path) => (await (await get(path)).arrayBuffer()).byteLength,
+    ),
+  );
+  expect(small).toBeGreaterThan(1000);
+  expect(small).toBeLessThan((whole ?? 0) / 3);
+  for (const path of ['small/161/made/team.webp', 'small/160/made/none.webp', 'small/160/..%2fmade/team.webp'])
+    expect([path, (await get(path)).status]).toEqual([path, 404]);
+  mkdirSync(dataPath('uploads/aa'));
+  writeFileSync(dataPath('uploads/aa/broken.jpg'), 'no picture');
+  expect((await get('small/160/aa/broken.jpg')).headers.get('location')).toBe('/uploads/aa/broken.jpg');
+});

@@ -2,12 +2,15 @@ import { randomBytes } from 'node:crypto';
 import { mkdirSync } from 'node:fs';
 import { copyFile, mkdir, rename, rm } from 'node:fs/promises';
 import { basename, dirname, resolve } from 'node:path';
+import { promisify } from 'node:util';
+import { gzip } from 'node:zlib';
 import { send } from '@fastify/send';
 import fastifyStatic from '@fastify/static';
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import { typeOf } from './fileKinds';
 import type { Call } from './http';
 import { dataPath } from './settings';
+import { dropSmallPictures, serveSmallPictures } from './smallPictures';
 import type { Takes, Upload } from './uploads';
 import { Refusal } from './words';
 
@@ -53,7 +56,9 @@ export function uploadAs(call: Pick<Call, 'files'>, field: string, takes: Takes[
 
 /** Removes a kept file; anything that is not one is left alone. */
 export async function dropUpload(path: string | null | undefined): Promise<void> {
-  if (path && /^\/uploads\/[0-9a-f]{2}\/[0-9a-f]{32}\.\w+$/.test(path)) await rm(dataPath(path), { force: true });
+  if (!path || !/^\/uploads\/[0-9a-f]{2}\/[0-9a-f]{32}\.\w+$/.test(path)) return;
+  await rm(dataPath(path), { force: true });
+  await dropSmallPictures(path);
 }
 
 /** Puts a file that this server made among the uploads (the demo's pictures). */
@@ -65,6 +70,7 @@ export async function putUpload(name: string, from: string): Promise<string> {
 }
 
 export function serveUploads(server: FastifyInstance): void {
+  serveSmallPictures(server);
   mkdirSync(dataPath('uploads'), { recursive: true });
   void server.register(fastifyStatic, {
     root: resolve(dataPath('uploads')),
@@ -88,6 +94,14 @@ export class FileAnswer {
     readonly name: string,
     readonly cacheFor = 0,
   ) {}
+}
+
+const compress = promisify(gzip);
+
+/** Packs a text, unless it is so short that nothing is gained. */
+export async function sendText(request: FastifyRequest, reply: FastifyReply, text: string) {
+  if (text.length < 1400 || !request.headers['accept-encoding']?.includes('gzip')) return reply.send(text);
+  return reply.header('content-encoding', 'gzip').send(await compress(text, { level: 4 }));
 }
 
 export async function sendFile(request: FastifyRequest, reply: FastifyReply, answer: FileAnswer) {

@@ -20,6 +20,9 @@ export function addHeaders(server: FastifyInstance): void {
 /** For pages without scripts. */
 export const plainPolicy = `default-src 'self'; style-src 'unsafe-inline'; img-src *; ${framing}`;
 
+/** For pages with forms: their script records voices, too. */
+export const formPolicy = `${plainPolicy}; script-src 'self' 'wasm-unsafe-eval'; worker-src 'self' blob:; media-src 'self' blob:`;
+
 let known = { changedAt: 0, policy: '' };
 /**
  * For the built app's page. Scripts are the app's own; pictures, films, embedded pages and calls may come from other

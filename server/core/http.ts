@@ -1,14 +1,12 @@
 import { createHash } from 'node:crypto';
 import { isIPv6 } from 'node:net';
 import { resolve } from 'node:path';
-import { promisify } from 'node:util';
-import { gzip } from 'node:zlib';
 import multipart from '@fastify/multipart';
 import fastifyStatic from '@fastify/static';
 import fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify';
 import { type Connection, type Database, DatabaseAway, type Row } from './database';
 import { cleaned, cut, type Sent, unreadable } from './fields';
-import { FileAnswer, sendFile, serveUploads } from './files';
+import { FileAnswer, sendFile, sendText, serveUploads } from './files';
 import { cutHalfSent } from './halfSent';
 import { addHeaders, appPolicy } from './headers';
 import { settings } from './settings';
@@ -185,8 +183,6 @@ async function whoCalls(database: Database, tokenHash: Buffer | undefined, langu
   return { id: 0, role: '', full_name: '' };
 }
 
-const compress = promisify(gzip);
-
 /**
  * Sent by a form on one of the site's pages and no script: whoever filled it in reads the answer's `message` on a page, or
  * goes on to the `page` of this site that it names.
@@ -200,8 +196,7 @@ async function send(request: FastifyRequest, reply: FastifyReply, status: number
     return page ? reply.redirect(page, 303) : sendNote(request, reply, status, message);
   }
   reply.code(status).type('application/json; charset=utf-8').header('cache-control', 'no-store');
-  if (text.length < 1400 || !request.headers['accept-encoding']?.includes('gzip')) return reply.send(text);
-  return reply.header('content-encoding', 'gzip').send(await compress(text, { level: 4 }));
+  return sendText(request, reply, text);
 }
 
 const refusal = (refused: Refusal, language: Language) => ({

@@ -1,5 +1,6 @@
 import type { FastifyReply, FastifyRequest } from 'fastify';
-import { plainPolicy } from './headers';
+import { sendText } from './files';
+import { formPolicy, plainPolicy } from './headers';
 import { settings } from './settings';
 import { type Language, say, type Words } from './words';
 
@@ -60,11 +61,20 @@ interface SitePage {
   description: string;
   /** Path of an upload. */
   picture?: string | null;
+  /** Styles of its own, after those that all pages have. */
+  style?: string;
+  /** It has forms, pictures to open or voices to record: a small script makes them better. */
+  scripted?: boolean;
   body: Html;
 }
 
 /** Answers with a page for people without the app: a few kilobytes, no scripts. */
-export function sendPage(request: FastifyRequest, reply: FastifyReply, page: SitePage, status = 200): FastifyReply {
+export function sendPage(
+  request: FastifyRequest,
+  reply: FastifyReply,
+  page: SitePage,
+  status = 200,
+): Promise<FastifyReply> {
   const root = settings.publicUrl || `${request.protocol}://${request.host}`;
   const languages = Object.entries(names).map(
     ([code, name]) =>
@@ -78,22 +88,23 @@ export function sendPage(request: FastifyRequest, reply: FastifyReply, page: Sit
 <meta name="theme-color" content="#020617">
 <title>${page.title} · Quorvella Pro</title>
 <meta name="description" content="${page.description}">
+<meta property="og:site_name" content="Quorvella Pro">
 <meta property="og:title" content="${page.title}">
 <meta property="og:description" content="${page.description}">
 <meta property="og:image" content="${root}${page.picture ?? '/icon-512.png'}">
 <link rel="icon" href="/favicon.svg">
-<style>${new Html(style)}</style>
+${page.scripted && html`<script type="module" src="${import.meta.env.DEV ? '/site/site.ts' : '/site.js'}"></script>`}
+<style>${new Html(style + (page.style ?? ''))}</style>
 </head>
 <body>
 <header><img src="/icon-192.png" alt="">Quorvella Pro<nav>${languages}</nav></header>
 ${page.body}
 </body>
 </html>`;
-  return reply
-    .code(status)
-    .type('text/html; charset=utf-8')
-    .headers({ 'cache-control': 'no-cache', 'content-security-policy': plainPolicy })
-    .send(text);
+  const policy = page.scripted ? formPolicy : plainPolicy;
+  reply.code(status).type('text/html; charset=utf-8');
+  reply.headers({ 'cache-control': 'no-cache', 'content-security-policy': policy });
+  return sendText(request, reply, text);
 }
 
 /**
@@ -125,7 +136,7 @@ export function sendNote(
   status: number,
   words: Words,
   more: Words = '',
-): FastifyReply {
+): Promise<FastifyReply> {
   const language = languageOf(request);
   const [title, description] = [say(words, language), say(more, language)];
   const before = request.method === 'POST' && pageBefore(request);
@@ -153,5 +164,5 @@ const broken = {
 };
 
 /** For a link that leads to nobody. */
-export const sendBrokenLink = (request: FastifyRequest, reply: FastifyReply): FastifyReply =>
+export const sendBrokenLink = (request: FastifyRequest, reply: FastifyReply): Promise<FastifyReply> =>
   sendNote(request, reply, 404, broken.title, broken.askAgain);

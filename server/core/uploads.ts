@@ -185,6 +185,11 @@ export async function receiveForm(
         sent[part.fieldname] = part.value;
         continue;
       }
+      // A form's field for a file that nobody has chosen comes without a name.
+      if (!part.filename) {
+        part.file.resume();
+        continue;
+      }
       const takes = takesOf(sent) ?? {};
       if (sent.upload_id && part.fieldname === 'chunk') {
         await makeRoom(folder);
@@ -198,7 +203,7 @@ export async function receiveForm(
       const refusal = new Refusal(413, tooLarge(taken.megabytes));
       try {
         const { size, hash } = await store(part.file, path, 0, taken.megabytes * megabyte, refusal);
-        files.push(await finished(part.fieldname, cut(part.filename || 'file', 200), path, size, hash, taken));
+        files.push(await finished(part.fieldname, cut(part.filename, 200), path, size, hash, taken));
       } catch (error) {
         await rm(path, { force: true });
         throw error;

@@ -1,5 +1,5 @@
 import type { Connection, Database, Row } from '../core/database';
-import { type Call, say, type Values, type Words } from '../core/http';
+import { type Call, say, type Values, type Words, withinLimit } from '../core/http';
 import { asCall } from '../core/jobs';
 import { sql } from '../core/sql';
 import { type PushMessage, sendPush } from './push';
@@ -45,6 +45,15 @@ export async function notify(
       stored.map(({ id, member_id }) => ({ ...message, to: member_id, id })),
     ),
   );
+}
+
+/**
+ * Tells a member what a stranger did. Of a crowd, or of somebody who plays tricks, the phone does not ring on and on: the
+ * lines in the inbox will do then.
+ */
+export async function notifyOfStranger(call: Pick<Call, 'db' | 'later'>, member: number, notice: Notice) {
+  const rings = await withinLimit(call.db, `rings ${notice.type} ${member}`, 20, 60);
+  await (rings ? notify(call, member, notice) : storeNotice(call.db, member, notice));
 }
 
 /** The same from a timed job, which has no call. */

@@ -3,7 +3,7 @@ import { cut, cutTextIn, listIn, objectIn, oneOfIn, textIn, wrongField } from '.
 import { post, Refusal, site, withinLimit } from '../core/http';
 import { memberOfLink } from '../core/members';
 import { sendBrokenLink } from '../core/sitePage';
-import { notify } from '../notifications/notify';
+import { notifyOfStranger } from '../notifications/notify';
 import { addProspect, fieldsFrom, refusals } from './prospects';
 
 const noSponsor = {
@@ -64,7 +64,7 @@ post(
         })),
       },
     });
-    await notify(call, sponsor.id, {
+    await notifyOfStranger(call, sponsor.id, {
       type: 'prospect',
       title: arrived,
       message: look,

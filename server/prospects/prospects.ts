@@ -109,12 +109,17 @@ export async function ownProspect(db: Connection, me: Me, id: number): Promise<R
   return prospect;
 }
 
-/** One number stands once in a member's list. Held until the call is done, so that two cannot add it at once. */
-async function checkOwnDuplicate(db: Connection, me: Me, phone: string, exceptId = 0): Promise<void> {
-  await db.rows(sql`select pg_advisory_xact_lock(10, ${me.id}::int)`);
-  const found = await db.row(sql`
-    select full_name from prospects
-    where owner_id = ${me.id} and phone_key = ${phoneMatchKey(phone)} and id <> ${exceptId} limit 1`);
+/** Who has this number in a member's list. Held until the call is done, so that two cannot add it at once. */
+export async function prospectWithNumber(db: Connection, ownerId: number, phone: string): Promise<Row | undefined> {
+  await db.rows(sql`select pg_advisory_xact_lock(10, ${ownerId}::int)`);
+  return db.row(sql`
+    select id, full_name from prospects where owner_id = ${ownerId} and phone_key = ${phoneMatchKey(phone)}
+    order by id limit 1`);
+}
+
+/** One number stands once in a member's list. */
+async function checkOwnDuplicate(db: Connection, me: Me, phone: string): Promise<void> {
+  const found = await prospectWithNumber(db, me.id, phone);
   if (!found) return;
   throw wrongField('duplicate', {
     am: `ይህ ቁጥር በዝርዝርዎ ውስጥ አለ፦ ${found.full_name}።`,
@@ -321,7 +326,7 @@ post('/v1/prospect/update.php', async ({ db, me, body }) => {
   }
   if ('phone' in fields && phoneMatchKey(fields.phone) !== before.phone_key) {
     if (!phoneMatchKey(fields.phone)) throw wrongField('phone', refusals.phone);
-    await checkOwnDuplicate(db, me, fields.phone, before.id);
+    await checkOwnDuplicate(db, me, fields.phone);
   }
   await changeProspect(db, me, before, fields);
   return { success: true, data: await listedRow(db, me, before.id) };

@@ -1,0 +1,192 @@
+import type { Recording } from '../platform/recorder';
+
+/**
+ * For the site's pages, which work without it too: what a form sends is answered in place, voices can be recorded, and
+ * pictures open large.
+ */
+
+const texts = {
+  am: {
+    sending: 'እየተላከ ነው…',
+    failed: '⚠️ አልተላከም። ኢንተርኔትዎን ያረጋግጡና እንደገና ይሞክሩ።',
+    record: '🎙 ቅዳ',
+    stop: '⏹ አቁም',
+    microphone: '⚠️ የማይክሮፎን ፈቃድ ያስፈልጋል',
+  },
+  en: {
+    sending: 'Sending…',
+    failed: '⚠️ Not sent. Check your internet and try again.',
+    record: '🎙 Record',
+    stop: '⏹ Stop',
+    microphone: '⚠️ Microphone permission needed',
+  },
+  om: {
+    sending: 'Ergamaa jira…',
+    failed: "⚠️ Hin ergamne. Interneetii kee ilaali, irra deebi'ii yaali.",
+    record: '🎙 Waraabi',
+    stop: '⏹ Dhaabi',
+    microphone: '⚠️ Hayyamni maayikii barbaachisa',
+  },
+  ti: {
+    sending: 'ይስደድ ኣሎ…',
+    failed: '⚠️ ኣይተሰደደን። ኢንተርነትኩም ኣረጋግጹ እሞ እንደገና ፈትኑ።',
+    record: '🎙 ቅዳሕ',
+    stop: '⏹ ኣቋርጽ',
+    microphone: '⚠️ ፍቓድ ማይክሮፎን የድሊ',
+  },
+};
+const { lang } = document.documentElement;
+const text = texts[lang as keyof typeof texts];
+
+function make<Name extends keyof HTMLElementTagNameMap>(name: Name, more: Partial<HTMLElementTagNameMap[Name]>) {
+  return Object.assign(document.createElement(name), more);
+}
+
+interface Answer {
+  success: boolean;
+  message?: string;
+  /** Where it goes on. */
+  page?: string;
+}
+
+function send(form: HTMLFormElement, key: string, progress: (sent: number) => void): Promise<Answer> {
+  return new Promise((resolve, reject) => {
+    const request = new XMLHttpRequest();
+    request.open('POST', form.action);
+    request.setRequestHeader('accept', 'application/json');
+    request.setRequestHeader('accept-language', lang);
+    request.setRequestHeader('idempotency-key', key);
+    request.responseType = 'json';
+    request.upload.onprogress = ({ loaded, total }) => progress(loaded / total);
+    request.onload = () => (request.response ? resolve(request.response) : reject());
+    request.onerror = reject;
+    request.send(new FormData(form));
+  });
+}
+
+for (const form of document.querySelectorAll<HTMLFormElement>('form[method=post]')) {
+  const button = form.querySelector('button:not([type=button])') as HTMLButtonElement;
+  const label = button.textContent;
+  const outcome = make('p', { className: 'outcome', role: 'alert' });
+  button.after(outcome);
+  // The same for each try of the same words, so that they arrive once.
+  let key = '';
+  form.addEventListener('input', () => {
+    key = '';
+  });
+  form.addEventListener('submit', async (event) => {
+    event.preventDefault();
+    if (button.disabled) return;
+    button.disabled = true;
+    button.textContent = text.sending;
+    outcome.textContent = '';
+    key ||= `${Date.now()} ${Math.random()}`;
+    try {
+      const {
+        success,
+        message = '✓',
+        page,
+      } = await send(form, key, (sent) => {
+        if (sent < 1) button.textContent = `${text.sending} ${Math.floor(sent * 100)}%`;
+      });
+      if (page) location.assign(page);
+      else if (success) form.replaceWith(make('p', { className: 'outcome', role: 'status', textContent: message }));
+      else outcome.textContent = `⚠️ ${message}`;
+    } catch {
+      outcome.textContent = text.failed;
+    }
+    button.disabled = false;
+    button.textContent = label;
+  });
+}
+
+/** A chosen file is told by its name, beside a button in the page's own language. */
+for (const input of document.querySelectorAll<HTMLInputElement>('.file input')) {
+  const name = make('small', {});
+  input.hidden = true;
+  input.after(name);
+  input.addEventListener('change', async () => {
+    const [file] = input.files ?? [];
+    name.textContent = file ? `✓ ${file.name}` : '';
+    if (file?.type.startsWith('image/') && input.dataset.width) {
+      const { scalePicture } = await import('../platform/pictures');
+      // What cannot be made smaller is sent as it is.
+      const smaller = await scalePicture(file, { width: Number(input.dataset.width), quality: 85 }).catch(() => file);
+      if (input.files?.[0] === file) put(input, smaller);
+    }
+  });
+  if (input.accept === 'audio/*') input.closest('label')?.before(recorderFor(input, name));
+}
+
+function put(input: HTMLInputElement, file: File) {
+  const files = new DataTransfer();
+  files.items.add(file);
+  input.files = files.files;
+}
+
+/** Records into the field of a form, for five minutes at most. */
+function recorderFor(input: HTMLInputElement, name: HTMLElement) {
+  const button = make('button', { type: 'button', className: 'file audio', textContent: text.record });
+  let recording: Recording | undefined;
+  let ticker: ReturnType<typeof setInterval>;
+  const finish = async () => {
+    clearInterval(ticker);
+    const ended = recording;
+    recording = undefined;
+    button.textContent = text.record;
+    const file = await ended?.stop();
+    if (!file) return;
+    put(input, file);
+    name.replaceChildren(make('audio', { controls: true, src: URL.createObjectURL(file) }));
+    input.form?.dispatchEvent(new Event('input'));
+  };
+  const begin = async () => {
+    const { startRecording } = await import('../platform/recorder');
+    recording = await startRecording();
+    if (!recording) throw new Error();
+    const startedAt = Date.now();
+    ticker = setInterval(() => {
+      const seconds = Math.floor((Date.now() - startedAt) / 1000);
+      button.textContent = `${text.stop} · ${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`;
+      if (seconds >= 300) void finish();
+    }, 250);
+  };
+  button.addEventListener('click', async () => {
+    if (recording) return finish();
+    button.disabled = true;
+    await begin().catch(() => {
+      button.textContent = text.microphone;
+    });
+    button.disabled = false;
+  });
+  return button;
+}
+
+/** A picture opens over the page, and closes with a tap or the phone's back button. */
+for (const link of document.querySelectorAll<HTMLAnchorElement>('a.picture'))
+  link.addEventListener('click', (event) => {
+    event.preventDefault();
+    const dialog = make('dialog', {});
+    dialog.append(make('img', { src: link.href, alt: '' }));
+    dialog.addEventListener('click', () => dialog.close());
+    dialog.addEventListener('close', () => dialog.remove());
+    document.body.append(dialog);
+    dialog.showModal();
+  });
+
+/** Pictures from other sites that are no longer there. */
+for (const picture of document.querySelectorAll<HTMLImageElement>('.film img')) {
+  const drop = () => picture.remove();
+  picture.addEventListener('error', drop);
+  if (picture.complete && !picture.naturalWidth) drop();
+}
+
+/** One voice at a time. */
+document.addEventListener(
+  'play',
+  ({ target }) => {
+    for (const player of document.querySelectorAll<HTMLMediaElement>('audio, video'))
+      if (player !== target) player.pause();
+  },
+  true,
+);

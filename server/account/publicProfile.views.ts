@@ -1,0 +1,178 @@
+import { type SocialSite, socialLink, socialSites } from '../../app/core/socialLinks';
+import type { Row } from '../core/database';
+import type { Language } from '../core/http';
+import { type Html, html, pageForm } from '../core/sitePage';
+import { smallPicture } from '../core/smallPictures';
+import { say, type Values } from '../core/words';
+import { texts } from './publicProfile.texts';
+
+/** The page's words in the visitor's language. */
+export type Say = (key: keyof typeof texts, values?: Values) => string;
+export const sayIn =
+  (language: Language, name: string): Say =>
+  (key, values) =>
+    say(texts[key], language, { name, ...values });
+
+export const section = (
+  id: string,
+  title: string,
+  ...content: (Html | Html[] | '' | false | undefined)[]
+): Html => html`
+<section id="${id}"><h2>${title}</h2>
+${content}
+</section>`;
+
+export const face = (name: string, photo: string, className = ''): Html =>
+  photo
+    ? html`<img class="face ${className}" src="${smallPicture(photo, 320)}" alt="">`
+    : html`<div class="face ${className}" aria-hidden="true">${[...name.trim()][0] ?? '?'}</div>`;
+
+/** A long text shows its beginning, and the rest when it is tapped. */
+export const story = (text: string) =>
+  text.length > 300 || text.split('\n').length > 6
+    ? html`<details class="story"><summary>${text}</summary></details>`
+    : text && html`<p class="story">${text}</p>`;
+
+/** What is on other sites opens beside this page. */
+const linkTo = (address: string, content: Html | string, className = 'chip') =>
+  /^https?:\/\//i.test(address) &&
+  URL.canParse(address) &&
+  html`<a class="${className}" href="${address}" target="_blank" rel="noopener nofollow">${content}</a>`;
+
+const siteOf = (address: string) => /^https?:\/\/(?:www\.|m\.)?([^/?#]+)/i.exec(address)?.[1] ?? address;
+
+const isUpload = (address: string) => address.startsWith('/uploads/');
+const youtube =
+  /^https?:\/\/(?:[\w-]+\.)?youtu(?:\.be\/|be\.com\/(?:watch\?(?:.*&)?v=|shorts\/|live\/|embed\/))([\w-]{11})/i;
+
+/** A film that was uploaded plays here; what is on the web opens there. */
+export function film(t: Say, address: string, still = '') {
+  if (isUpload(address))
+    return html`<video controls playsinline preload="none" src="${address}" poster="${smallPicture(still, 640)}"></video>`;
+  const [, id] = youtube.exec(address) ?? [];
+  const shown = smallPicture(still, 640) || (id && `https://i.ytimg.com/vi/${id}/hqdefault.jpg`);
+  return linkTo(
+    address,
+    html`${shown && html`<img src="${shown}" alt="" loading="lazy" referrerpolicy="no-referrer">`}
+<span>▶ ${t('watch', { site: siteOf(address) })}</span>`,
+    'film',
+  );
+}
+
+export const recording = (t: Say, address: string) =>
+  isUpload(address)
+    ? html`<audio controls preload="none" src="${address}"></audio>`
+    : linkTo(address, `▶ ${t('listen')}`);
+
+const picture = (path: string, width: Parameters<typeof smallPicture>[1]) =>
+  html`<a class="picture" href="${path}"><img src="${smallPicture(path, width)}" alt="" loading="lazy"></a>`;
+
+const signs: Record<string, string> = {
+  experience: '💼',
+  book: '📖',
+  company: '🏢',
+  training: '🎓',
+  product: '🛍️',
+  award: '🏆',
+  media: '🎤',
+  family: '❤️',
+  post: '📝',
+};
+
+/** One piece of the portfolio. */
+export function piece(t: Say, item: Row): Html {
+  const years = [item.start_year, item.is_current ? t('now') : item.end_year].filter(Boolean).join(' – ');
+  const facts = [item.subtitle, years].filter(Boolean).join(' · ');
+  const links = item.links.map(({ label, url }: Row) => linkTo(url, label || siteOf(url))).filter(Boolean);
+  const [top, ...others] = [item.image, ...item.images].filter(Boolean);
+  return html`
+<article class="${item.kind}">
+${item.video ? film(t, item.video, top) : top ? picture(top, 640) : html`<div class="sign" aria-hidden="true">${signs[item.kind]}</div>`}
+<div>
+<h3>${item.title}</h3>
+${facts && html`<p class="gold">${facts}</p>`}
+${story(item.description)}
+${others.length > 0 && html`<p class="strip">${others.map((other) => picture(other, 160))}</p>`}
+${links.length > 0 && html`<p class="chips">${links}</p>`}
+</div>
+</article>`;
+}
+
+/** Photos and films; those of one album stand together. */
+export const gallery = (t: Say, items: Row[]): Html[] =>
+  [...new Set(items.map((item) => item.album))].map(
+    (album) => html`
+${album && html`<h3>${album}</h3>`}
+<div class="gallery">${items.filter((item) => item.album === album).map((item) => figure(t, item))}</div>`,
+  );
+
+const figure = (t: Say, { kind, title, description, image, video }: Row) => html`
+<figure class="${kind}">${kind === 'video' ? film(t, video, image) : picture(image, 320)}
+${(title || description) && html`<figcaption>${title || description}</figcaption>`}</figure>`;
+
+export const testimonial = (t: Say, said: Row): Html => html`
+<blockquote>
+<div class="by">${face(said.author_name, said.author_photo, 'small')}
+<p><b>${said.author_name}</b><br>${said.author_title}</p>
+<span class="gold" role="img" aria-label="${t('stars', { n: said.rating })}">${'★'.repeat(said.rating)}</span></div>
+${story(said.body)}
+${said.kind === 'video' && said.media && film(t, said.media)}
+${said.kind === 'audio' && said.media && recording(t, said.media)}
+</blockquote>`;
+
+/** Ways to reach the member: what they show of them. */
+export function contacts(member: Row, profile: Row): Html[] {
+  const links = Object.keys(socialSites).map((site) =>
+    linkTo(socialLink(site as SocialSite, profile[site] ?? ''), socialSites[site as SocialSite].name, `chip ${site}`),
+  );
+  const phone = profile.show_phone && member.phone;
+  return [
+    phone && html`<a class="chip main" href="tel:${phone}">📞 ${phone}</a>`,
+    ...links,
+    linkTo(profile.website ?? '', `🌐 ${siteOf(profile.website ?? '')}`),
+  ].filter((link): link is Html => !!link);
+}
+
+const whose = ({ handle, id }: Row) => html`<input type="hidden" name="handle" value="${handle ?? id}">`;
+
+/** Name and number of somebody who wants to know more. */
+export const leadForm = (t: Say, language: Language, member: Row, title: string): Html => html`
+<section class="lead"><h2>${title || t('more')}</h2>
+<p class="soft">${t('leaveNumber')}</p>
+${pageForm(
+  '/v1/public/profile_lead.php',
+  language,
+  html`${whose(member)}
+<input name="full_name" required minlength="2" maxlength="100" autocomplete="name" aria-label="${t('fullName')}" placeholder="${t('fullName')}">
+<input name="phone" type="tel" required minlength="9" maxlength="20" autocomplete="tel" aria-label="${t('phone')}" placeholder="${t('phone')}">
+<button>${t('send')}</button>`,
+)}
+</section>`;
+
+export function testimonialForm(t: Say, language: Language, member: Row): Html {
+  const stars = [5, 4, 3, 2, 1].map(
+    (n) => html`<input type="radio" name="rating" value="${n}" id="star${n}" ${n === 5 && html`checked`}>
+<label for="star${n}" title="${t('stars', { n })}">★</label>`,
+  );
+  const kinds = (['text', 'audio', 'video'] as const).map(
+    (kind) => html`<input type="radio" name="kind" value="${kind}" id="${kind}" ${kind === 'text' && html`checked`}>
+<label for="${kind}">${t(kind)}</label>`,
+  );
+  const fields = html`${whose(member)}
+<input name="author_name" required minlength="2" maxlength="100" autocomplete="name" aria-label="${t('fullName')}" placeholder="${t('fullName')}">
+<input name="author_title" maxlength="100" aria-label="${t('role')}" placeholder="${t('role')}">
+<fieldset class="stars"><legend>${t('howMany')}</legend>${stars}</fieldset>
+<div class="kinds">${kinds}
+<label class="file audio">${t('chooseAudio')}<input type="file" name="audio" accept="audio/*"></label>
+<label class="file video">${t('chooseVideo')}<input type="file" name="video" accept="video/*"></label>
+</div>
+<textarea name="body" rows="4" maxlength="5000" aria-label="${t('body')}" placeholder="${t('body')}"></textarea>
+<label class="file">${t('choosePhoto')}<input type="file" name="photo" accept="image/*" data-width="600"></label>
+<input name="author_phone" type="tel" maxlength="20" autocomplete="tel" aria-label="${t('ownPhone')}" placeholder="${t('ownPhone')}">
+<button>${t('send')}</button>`;
+  return html`
+<details class="testify"><summary>${t('testify')}</summary>
+<p class="soft">${t('waits')}</p>
+${pageForm('/v1/public/testimonial.php', language, fields)}
+</details>`;
+}

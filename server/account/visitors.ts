@@ -1,0 +1,139 @@
+import { phoneMatchKey } from '../../app/core/phones';
+import { today } from '../core/days';
+import { oneOfIn, textIn, wholeIn, wrongField } from '../core/fields';
+import { uploadOf } from '../core/files';
+import { post, Refusal, tooOften, withinLimit } from '../core/http';
+import { sql } from '../core/sql';
+import { say } from '../core/words';
+import { notifyOfStranger } from '../notifications/notify';
+import { addProspect, prospectWithNumber, refusals } from '../prospects/prospects';
+import { changesIn } from './profile';
+import { keepProfileFile } from './profileFiles';
+import { hostOf } from './publicProfile';
+
+const words = {
+  leadArrived: {
+    am: '✓ እናመሰግናለን! ስልክ ቁጥርዎ ለ{name} ደርሷል።',
+    en: '✓ Thank you! {name} has received your number.',
+    om: "✓ Galatoomi! Lakkoofsi bilbilaa kee {name} bira ga'eera.",
+    ti: '✓ የቐንየልና! ቁጽሪ ስልክኹም ናብ {name} በጺሑ ኣሎ።',
+  },
+  testimonialArrived: {
+    am: '✓ እናመሰግናለን! ምስክርነትዎ ለ{name} ደርሷል። ሲያፀድቁት በገጹ ላይ ይታያል።',
+    en: '✓ Thank you! {name} has received your testimonial. It shows on the page once they have approved it.',
+    om: "✓ Galatoomi! Ragaan kee {name} bira ga'eera. Yeroo mirkaneessan fuula irratti mul'ata.",
+    ti: '✓ የቐንየልና! ምስክርነትኩም ናብ {name} በጺሑ ኣሎ። ምስ ኣጽደቕዎ ኣብቲ ገጽ ክርአ እዩ።',
+  },
+  nothingSaid: {
+    am: 'ምስክርነትዎን ይጻፉ ወይም ይቅዱ።',
+    en: 'Write your testimonial, or record it.',
+    om: 'Ragaa kee barreessi yookaan waraabi.',
+    ti: 'ምስክርነትኩም ጽሓፉ ወይ ቅድሑ።',
+  },
+};
+const notices = {
+  lead: {
+    am: '🎯 {name} በገጽዎ ላይ ስልክ ቁጥራቸውን ትተዋል',
+    en: '🎯 {name} left their number on your page',
+    om: '🎯 {name} fuula kee irratti lakkoofsa bilbilaa dhiiseera',
+    ti: '🎯 {name} ኣብ ገጽኩም ቁጽሪ ስልኮም ገዲፎም',
+  },
+  call: {
+    am: 'ፍላጎታቸው ገና ትኩስ እያለ ይደውሉ።',
+    en: 'Call while they are still interested.',
+    om: "Osoo fedhiin isaanii hin qabbanaa'in bilbili.",
+    ti: 'ድሌቶም ከይዘሓለ ደውሉ።',
+  },
+  testimonial: {
+    am: '⭐ {name} ምስክርነት ሰጥተውዎታል',
+    en: '⭐ {name} left you a testimonial',
+    om: '⭐ {name} ragaa siif kenneera',
+    ti: '⭐ {name} ምስክርነት ሂቦምኹም',
+  },
+  approve: {
+    am: 'ሲያፀድቁት በገጽዎ ላይ ይታያል።',
+    en: 'It shows on your page once you approve it.',
+    om: "Yeroo mirkaneessitu fuula kee irratti mul'ata.",
+    ti: 'ምስ ኣጽደቕኩምዎ ኣብ ገጽኩም ክርአ እዩ።',
+  },
+};
+
+/** A visitor's name and number: a prospect of the page's owner, who is told once, however often it is sent. */
+post(
+  '/v1/public/profile_lead.php',
+  async (call) => {
+    const { db, body, language, from } = call;
+    const host = await hostOf(db, textIn(body, 'handle', 60), (page) => page.lead_form_enabled);
+    const { full_name, phone } = changesIn({
+      full_name: textIn(body, 'full_name', 200),
+      phone: textIn(body, 'phone', 60),
+    });
+    const number = phoneMatchKey(phone ?? '');
+    if (!full_name || !phone || !number) throw wrongField('phone', refusals.phone);
+    const within = (key: string, times: number) => withinLimit(db, `lead ${host.id}${key}`, times, 24 * 60);
+    // One place alone cannot use up what a page takes in a day.
+    if (!((await within(` ${from}`, 100)) && (await within('', 500)))) throw new Refusal(429, tooOften);
+
+    if (await within(` of ${number}`, 1)) {
+      const known = await prospectWithNumber(db, host.id, phone);
+      const id = known?.id ?? (await addProspect(db, host.id, { full_name, phone, source: 'profile_page' }));
+      await db.rows(sql`
+        insert into profile_views (member_id, day, views, leads) values (${host.id}, ${today}, 0, 1)
+        on conflict (member_id, day) do update set leads = profile_views.leads + 1`);
+      await notifyOfStranger(call, host.id, {
+        type: 'prospect',
+        title: notices.lead,
+        message: notices.call,
+        values: { name: full_name },
+        link_type: 'prospect',
+        link_id: id,
+      });
+    }
+    return { success: true, message: say(words.leadArrived, language, { name: host.full_name }) };
+  },
+  // Many phones share one address where a crowd fills it in together.
+  { open: true, limit: { times: 40, minutes: 10, by: ({ from }) => from } },
+);
+
+/** What a visitor says of the page's owner, who decides whether it shows there. */
+post(
+  '/v1/public/testimonial.php',
+  async (call) => {
+    const { db, body, language, from } = call;
+    const host = await hostOf(db, textIn(body, 'handle', 60), (page) => !page.hidden_sections.includes('testimonials'));
+    const { full_name: author, phone } = changesIn({
+      full_name: textIn(body, 'author_name', 200),
+      phone: textIn(body, 'author_phone', 60),
+    });
+    const kind = oneOfIn(body, 'kind', ['text', 'audio', 'video'], 'text');
+    const text = textIn(body, 'body', 5000);
+    const recorded = kind !== 'text' ? uploadOf(call, kind) : undefined;
+    if (!text && !recorded) throw wrongField('body', words.nothingSaid);
+    const within = (key: string, times: number) => withinLimit(db, `testimonial ${host.id}${key}`, times, 24 * 60);
+    if (!((await within(` ${from}`, 20)) && (await within('', 100)))) throw new Refusal(429, tooOften);
+
+    const photo = uploadOf(call, 'photo');
+    await db.rows(sql`
+      insert into testimonials (member_id, kind, status, author_name, author_title, author_phone, author_photo, rating, body, media)
+      values (${host.id}, ${recorded ? kind : 'text'}, 'pending', ${author}, ${textIn(body, 'author_title', 100)}, ${phone},
+        ${photo ? await keepProfileFile(db, host.id, photo) : ''}, ${wholeIn(body, 'rating', 1, 5) ?? 5}, ${text},
+        ${recorded ? await keepProfileFile(db, host.id, recorded) : ''})`);
+    await notifyOfStranger(call, host.id, {
+      type: 'testimonial',
+      title: notices.testimonial,
+      message: notices.approve,
+      values: { name: author },
+      icon: 'star',
+    });
+    return { success: true, message: say(words.testimonialArrived, language, { name: host.full_name }) };
+  },
+  {
+    open: true,
+    limit: { times: 20, minutes: 10, by: ({ from }) => from },
+    files: {
+      photo: { kinds: ['image'], megabytes: 20 },
+      audio: { kinds: ['audio'], megabytes: 20 },
+      video: { kinds: ['video'], megabytes: 100 },
+    },
+  },
+);

@@ -1,0 +1,57 @@
+import { existsSync } from 'node:fs';
+import { mkdir, readFile, rename, rm } from 'node:fs/promises';
+import { dirname } from 'node:path';
+import type { FastifyInstance } from 'fastify';
+import { dataPath } from './settings';
+
+const widths = [160, 320, 640, 960] as const;
+const uploads = '/uploads/';
+
+/**
+ * The address of an uploaded picture at most this wide: phones send them ten times as large as a page shows them. Other
+ * addresses stay as they are.
+ */
+export const smallPicture = (path: string, width: (typeof widths)[number]): string =>
+  path.startsWith(uploads) ? path.replace(uploads, `${uploads}small/${width}/`) : path;
+
+const fileOf = (width: number, name: string) => dataPath('small', String(width), `${name}.webp`);
+
+/** For a picture that is being removed. */
+export const dropSmallPictures = (path: string): Promise<unknown> =>
+  Promise.all(widths.map((width) => rm(fileOf(width, path.slice(uploads.length)), { force: true })));
+
+async function make(whole: string, file: string, width: number): Promise<void> {
+  const { default: sharp } = await import('sharp');
+  await mkdir(dirname(file), { recursive: true });
+  await sharp(whole)
+    .rotate() // as the camera was held
+    .resize({ width, withoutEnlargement: true })
+    .webp({ quality: 75 })
+    .toFile(`${file}.new`);
+  await rename(`${file}.new`, file);
+}
+
+/** Made when somebody first looks; one after the other, because a large picture takes much memory. */
+export function serveSmallPictures(server: FastifyInstance): void {
+  let last: Promise<unknown> = Promise.resolve();
+  server.get<{ Params: { width: string; folder: string; name: string } }>(
+    `${uploads}small/:width/:folder/:name`,
+    async ({ params }, reply) => {
+      const width = widths.find((each) => String(each) === params.width);
+      const name = `${params.folder}/${params.name}`;
+      const whole = dataPath('uploads', name);
+      if (!width || !/^\w+\/[\w-]+\.\w+$/.test(name) || !existsSync(whole)) return reply.callNotFound();
+      const file = fileOf(width, name);
+      if (!existsSync(file)) {
+        last = last.then(() => (existsSync(file) ? undefined : make(whole, file, width))).catch(() => {});
+        await last;
+      }
+      // What cannot be made smaller is shown as it is.
+      if (!existsSync(file)) return reply.redirect(uploads + name);
+      return reply
+        .type('image/webp')
+        .headers({ 'cache-control': 'public, max-age=31536000, immutable' })
+        .send(await readFile(file));
+    },
+  );
+}
