@@ -1,4 +1,5 @@
 import { randomBytes } from 'node:crypto';
+import { endVoiceRooms, followGroup } from '../calls/voice/rules';
 import type { Connection, Row } from '../core/database';
 import { flagIn, idIn, listIn, oneOfIn, type Sent, textIn, wrongField } from '../core/fields';
 import { dropUpload, keepUpload, uploadOf } from '../core/files';
@@ -169,6 +170,7 @@ post('/v1/messenger/groups.php?action=remove', async (call) => {
   await db.rows(sql`delete from chat_members where room_id = ${room.id} and member_id = ${id}`);
   await db.rows(sql`update chat_rooms set removed = removed || ${id}::int where id = ${room.id}`);
   await tell(db, room.id, me.id, 'removed', full_name);
+  await followGroup(call, room.id, id);
   return answer(call, room.id);
 });
 
@@ -179,6 +181,7 @@ post('/v1/messenger/groups.php?action=set_role', async (call) => {
   await db.rows(sql`
     update chat_members set role = ${oneOfIn(body, 'role', ['admin', 'member'])}
     where room_id = ${room.id} and member_id = ${id}`);
+  await followGroup(call, room.id, id);
   return answer(call, room.id);
 });
 
@@ -235,6 +238,7 @@ async function closeGroup(call: Call, room: Room): Promise<void> {
   const { db, later } = call;
   const sent = await db.rows(sql`
     select distinct media from chat_messages where room_id = ${room.id} and media is not null`);
+  await endVoiceRooms(call, sql`room_id = ${room.id}`);
   await db.rows(sql`delete from chat_rooms where id = ${room.id}`);
   await dropMedia(
     call,
@@ -264,6 +268,7 @@ post('/v1/messenger/groups.php?action=leave', async (call) => {
         select member_id from chat_members where room_id = ${room.id}
         order by role = 'admin' desc, joined_at, member_id limit 1)`);
   await tell(db, room.id, me.id, 'left');
+  await followGroup(call, room.id, me.id);
   return { success: true };
 });
 

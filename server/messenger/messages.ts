@@ -65,6 +65,12 @@ const told = {
     om: '📞 {name} bilbilaniiru · Hin kaafamne',
     ti: '📞 {name} ደዊሎም · ኣይተላዕለን',
   },
+  talks: {
+    am: '🎙️ {name} ቮይስ ቻት ጀምረዋል{names}',
+    en: '🎙️ {name} started a voice chat{names}',
+    om: '🎙️ {name} haasaa sagalee jalqabaniiru{names}',
+    ti: '🎙️ {name} ድምጺ ዕላል ጀሚሮም{names}',
+  },
 } satisfies Record<string, Words>;
 
 /** What stands for a message without words, in lists. */
