@@ -4,6 +4,7 @@ import { Loading, Saving } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
 import { preferences } from '../../platform/preferences';
+import { closeActiveRoom } from '../activeRoom';
 import { type LiveSessionRecord, readLiveSession, readLiveState } from './records';
 
 /** The page that an invitation to a live leads to. Members go right in; who has no account gives name and phone first. */
@@ -20,13 +21,19 @@ export class LiveWebPageState {
   }
 
   async start(): Promise<void> {
-    this.page.onClose(() => (apiClient.guestToken = ''));
+    this.page.onClose(this.leave);
     const { code } = this.page.props;
     await this.load();
     if (this.isOver || !this.session) return;
     const { id } = this.session;
     if (apiClient.isLoggedIn) await this.enter();
     else if (await this.isStillIn(code, id)) await this.openRoom(id);
+  }
+
+  /** A guest has no other way back into the room. */
+  private leave(): void {
+    if (this.isIn) closeActiveRoom();
+    apiClient.guestToken = '';
   }
 
   /** After a reload, a guest is the same one as before. */

@@ -87,7 +87,7 @@ export const notFound = () => new Refusal(404, refusals.notFound);
 const placesOf = (which: Sql): Sql => sql`
   select to_jsonb(s) as session, p.id as person_id, coalesce('u' || p.member_id, 'g' || p.id) as identity,
     ${nameOf} as name, p.member_id is not distinct from s.host_id as is_host, p.code, p.on_stage,
-    p.hand_at is not null as hand, p.interested, p.kicked, p.seen_at
+    p.hand_at is not null as hand, p.interested, p.kicked or m.status is not distinct from 'blocked' as kicked, p.seen_at
   from live_people p left join members m on m.id = p.member_id
   join lateral (
     select ${sessionFields} from live_sessions s join members h on h.id = s.host_id where s.id = p.session_id) s on true
