@@ -46,4 +46,5 @@ export const formatThousands = (whole: number): string => whole.toLocaleString('
 
 const birr = { am: '{n} ብር', en: '{n} ETB', om: 'Qarshii {n}', ti: '{n} ብር' };
 /** "81,000 ETB" */
-export const birrText = (amount: number): string => say(birr, { n: formatThousands(amount) });
+export const birrText = (amount: number, language = appLanguage.code): string =>
+  fill(birr[language], { n: formatThousands(amount) });

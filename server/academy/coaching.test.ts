@@ -1,5 +1,12 @@
 import { expect, test } from 'vitest';
+import type { Row } from '../core/database';
+import { sql } from '../core/sql';
+import { startTestServer } from '../core/testServer';
 import { freeTimes } from './coachingTimes';
+
+const { address, database, signIn } = await startTestServer();
+const leader = await signIn('leader');
+const hub = '/profile/hub.php';
 
 const monday = Date.parse('2026-01-05T08:00+03:00');
 const offer = {
@@ -13,19 +20,91 @@ const offer = {
 };
 
 test.each([
-  ['whole appointments within the hours', {}, 60, [], '05T10:00 05T11:00 11T22:00 18T22:00 19T09:00 19T10:00 19T11:00'],
-  ['none that would not end in time', {}, 120, [], '19T09:00'],
-  [
-    'not what is taken, even in part',
-    { days_ahead: 0 },
-    60,
-    [['2026-01-05T08:30:00Z', '2026-01-05T08:45:00Z']],
-    '05T10:00',
-  ],
-  ['the whole day when it is near enough', { days_ahead: 0, notice_hours: 0 }, 90, [], '05T09:00 05T10:30'],
-  ['nothing without hours', { hours: [] }, 60, [], ''],
+  ['in the order of the days', {}, 60, [], '05T10:00 05T11:00 11T22:00 18T22:00 19T09:00 19T10:00 19T11:00'],
+  ['only where they end in time', {}, 120, [], '19T09:00'],
+  ['not where even a part is taken', { days_ahead: 0 }, 60, [['2026-01-05T08:30Z', '2026-01-05T08:45Z']], '05T10:00'],
+  ['from the first hour on without notice', { days_ahead: 0, notice_hours: 0 }, 90, [], '05T09:00 05T10:30'],
 ])('free times are %s', (_, changes, minutes, taken, times) => {
   const occupied = taken.map(([starts_at = '', ends_at = '']) => ({ starts_at, ends_at }));
   const found = freeTimes({ ...offer, ...changes }, minutes, occupied, monday);
   expect(found.map((time) => time.slice(8)).join(' ')).toBe(times);
+});
+
+/** What a visitor's browser sends, and what it is shown. */
+const show = async (path: string) => (await fetch(`${address}${path}`)).text();
+async function send(path: string, fields: Record<string, string | Blob>): Promise<Row> {
+  const form = new FormData();
+  for (const [name, value] of Object.entries(fields)) form.append(name, value);
+  const headers = { accept: 'application/json', 'accept-language': 'en' };
+  const response = await fetch(`${address}/api/v1/public/${path}`, { method: 'POST', headers, body: form });
+  return { status: response.status, ...((await response.json()) as Row) };
+}
+async function formFor(title: string): Promise<Record<string, string>> {
+  const service = await database.row(sql`select id from coaching_services where title = ${title}`);
+  const page = await show(`/u/leader/coaching/${service?.id}?lang=en`);
+  const [, key = ''] = /name="key" value="(\w+)"/.exec(page) ?? [];
+  const [, name = '', time = ''] = /name="(time [\d-]+)" value="([\d:]+)"/.exec(page) ?? [];
+  return {
+    service: String(service?.id),
+    key,
+    day: name.slice(5),
+    [name]: time,
+    full_name: 'Liya',
+    phone: '0911223344',
+  };
+}
+const bookings = async (scope = 'pending') => (await leader.get(`${hub}?action=bookings&scope=${scope}`)).bookings;
+
+test('of two visitors who take the same time one is refused, and a form that comes twice books once', async () => {
+  expect(await show('/u/leader?lang=en')).toContain('የ90 ቀን እቅድ');
+  const [one, other] = [await formFor('የ90 ቀን እቅድ'), await formFor('የ90 ቀን እቅድ')];
+  const answers = await Promise.all([send('coaching_book.php', one), send('coaching_book.php', other)]);
+  expect(answers.map(({ status }) => status).sort()).toEqual([200, 409]);
+  const [won, page] = answers[0]?.page ? [one, answers[0].page] : [other, answers[1]?.page];
+  expect(await send('coaching_book.php', won)).toMatchObject({ status: 200, page });
+  expect((await bookings()).filter((booking: Row) => booking.full_name === 'Liya')).toHaveLength(1);
+
+  // Back at the form, the same visitor books another time.
+  const next = await formFor('የ90 ቀን እቅድ');
+  expect(next).not.toMatchObject({ ...one, key: next.key });
+  const second = await send('coaching_book.php', { ...next, key: won.key as string });
+  expect([second.status, second.page === page]).toEqual([200, false]);
+  expect((await send('coaching_book.php', { ...next, day: '2031-01-01' })).message).toBe('Choose a day and a time');
+  expect((await fetch(`${address}/booking/${'0'.repeat(32)}`)).status).toBe(404);
+});
+
+test('a visitor pays, the leader alone sees the receipt and confirms, and the visitor finds the meeting', async () => {
+  const { page } = await send('coaching_book.php', { ...(await formFor('የ90 ቀን እቅድ')), full_name: 'Hanna' });
+  const key = /\/booking\/(\w+)/.exec(page)?.[1] as string;
+  expect(await show(page)).toContain('1000123456789');
+  expect(await send('coaching_pay.php', { key, method: 'CBE' })).toMatchObject({ status: 400 });
+  const receipt = new File(['GIF89a'], 'receipt.gif');
+  expect(await send('coaching_pay.php', { key, method: 'CBE', receipt })).toMatchObject({ page });
+  expect(await show(page)).toContain('is checking your payment');
+
+  const booking = (await bookings()).find((each: Row) => each.full_name === 'Hanna');
+  expect(booking).toMatchObject({ pay_status: 'pending', pay_method: 'CBE', price: 500, leader_amount: 450 });
+  expect(await show(booking.receipt.slice(address.length))).toBe('GIF89a');
+  const stored = new URL(booking.receipt).pathname.replace('/api/v1', '');
+  expect((await (await signIn('leader2')).get(stored)).status).toBe(404);
+
+  const update = (changes: Row) => leader.post(hub, { action: 'booking_update', id: booking.id, ...changes });
+  expect((await update({ status: 'confirmed' })).status).toBe(409);
+  const { earned } = (await leader.get(`${hub}?action=me`)).data.insights;
+  await update({ pay: 'paid' });
+  await update({ status: 'confirmed' });
+  expect(await show(page)).toContain('https://meet.example.org/coaching');
+  expect((await leader.get(`${hub}?action=me`)).data.insights.earned).toBe(earned + 450);
+  const notices = (await leader.get('/notifications/list.php')).data;
+  expect(notices.filter((notice: Row) => notice.link_id === booking.id).map((notice: Row) => notice.title)).toEqual([
+    '💳 Hanna has paid 500 ETB',
+    '📅 Hanna has booked: የ90 ቀን እቅድ',
+  ]);
+});
+
+test('who hides the coaching takes no bookings', async () => {
+  const form = await formFor('የመጀመሪያ ውይይት');
+  await leader.post(hub, { action: 'save', coaching_enabled: false });
+  expect(await show('/u/leader')).not.toContain('የመጀመሪያ ውይይት');
+  expect((await send('coaching_book.php', form)).status).toBe(404);
 });

@@ -1,0 +1,135 @@
+import { coachingText, weekdayShortName } from '../../app/academy/coaching/coaching.texts';
+import { toDate, wallClock } from '../../app/core/json';
+import { birrText } from '../../app/core/language';
+import { face } from '../account/publicProfile.views';
+import type { Row } from '../core/database';
+import { momentInWords } from '../core/days';
+import { textIn, wrongField } from '../core/fields';
+import { uploadOf } from '../core/files';
+import { hashOf, type Language, post, Refusal, site } from '../core/http';
+import { dropPrivate, keepPrivate } from '../core/privateFiles';
+import { type Html, html, languageOf, pageForm, sendBrokenLink, sendPage } from '../core/sitePage';
+import { sql } from '../core/sql';
+import { say } from '../core/words';
+import { notifyOfStranger } from '../notifications/notify';
+import { stands } from './coaching';
+import { coachingStyle, factsOf } from './coachingPage';
+import { notices, texts } from './coachingPages.texts';
+
+const isToPay = ({ price, pay_status }: Row) => price > 0 && ['unpaid', 'rejected'].includes(pay_status);
+
+/** What happens next, in a sentence. */
+function nextStep(booking: Row, language: Language): string {
+  const t = (words: keyof typeof texts) =>
+    say(texts[words], language, { name: booking.leader, price: birrText(booking.price, language) });
+  if (booking.status !== 'pending') return '';
+  if (booking.pay_status === 'rejected') return t('notArrived');
+  if (booking.pay_status === 'pending') return t('checked');
+  return t(isToPay(booking) ? 'toPay' : 'waits');
+}
+
+/** The leader's accounts, and what tells that one of them was paid to. */
+function payment(booking: Row, key: string, language: Language): Html {
+  const t = (words: keyof typeof texts) => say(texts[words], language, { name: booking.leader });
+  const accounts = (booking.accounts ?? []).filter(({ number }: Row) => number);
+  if (!accounts.length) return html`<p>${t('noAccount')}</p>`;
+  return pageForm(
+    '/v1/public/coaching_pay.php',
+    language,
+    html`
+<input type="hidden" name="key" value="${key}">
+<fieldset class="accounts"><legend>${t('payTo')}</legend>${accounts.map(
+      ({ method, name, number, holder }: Row, place: number) => html`
+<input type="radio" name="method" value="${name || method}" id="account${place}" ${place === 0 && html`checked`}>
+<label for="account${place}"><b>${name || method}</b> <strong>${number}</strong> <small>${holder}</small></label>`,
+    )}</fieldset>
+<input name="pay_ref" maxlength="100" autocomplete="off" aria-label="${t('payRef')}" placeholder="${t('payRef')}">
+<label class="file">${t('receipt')}<input type="file" name="receipt" accept="image/*" data-width="1200"></label>
+<button>${t('havePaid')}</button>`,
+  );
+}
+
+/** How a booking stands, for whoever has made it: nobody else knows the key in its address. */
+site((server, database) => {
+  server.get<{ Params: { key: string } }>('/booking/:key', async (request, reply) => {
+    const { key } = request.params;
+    const language = languageOf(request);
+    const booking = await database.row(sql`
+      select b.*, extract(epoch from ends_at - starts_at)::int / 60 as duration, ${stands} as stands,
+        m.full_name as leader, m.profile_photo, coalesce(m.handle, m.id::text) as handle, o.accounts, o.location
+      from coaching_bookings b join members m on m.id = b.leader_id left join coaching_offers o on o.member_id = m.id
+      where key_hash = ${hashOf(key)}`);
+    if (!booking) return sendBrokenLink(request, reply);
+    const { leader, status, mode, meet_link, location } = booking;
+    const starts = toDate(booking.starts_at) as Date;
+    const weekday = weekdayShortName(new Date(wallClock(starts).slice(0, 10)).getUTCDay() || 7, language);
+    const when = `${weekday} · ${say(momentInWords(booking.starts_at), language)}`;
+    const address = `${request.protocol}://${request.host}/booking/${key}`;
+    const state = coachingText.in(language, `st_${status}` as 'st_pending');
+    const isSet = status === 'confirmed';
+    return sendPage(request, reply, {
+      language,
+      title: booking.service,
+      description: when,
+      style: coachingStyle,
+      scripted: true,
+      body: html`<main>
+<a class="coach" href="/u/${booking.handle}?lang=${language}">${face(leader, booking.profile_photo, 'small')} ${say(texts.with, language, { name: leader })}</a>
+<section class="top ${status}"><p class="chip">${state}</p>
+<h1>${when}</h1>
+<p><b>${booking.service}</b></p>
+<p class="gold">${factsOf(language, booking)}</p>
+<p>${nextStep(booking, language)}</p>
+${isSet && meet_link && html`<a class="button main" href="${meet_link}" rel="noopener">${say(texts.join, language)}</a>`}
+${isSet && mode === 'in_person' && location && html`<p>📍 ${location}</p>`}</section>
+${booking.stands && isToPay(booking) && payment(booking, key, language)}
+<section><p class="soft">${say(texts.keep, language)}</p>
+<a class="button" href="https://wa.me/?text=${encodeURIComponent(`${booking.service}: ${address}`)}" rel="noopener">${say(texts.toWhatsApp, language)}</a></section>
+</main>`,
+    });
+  });
+});
+
+/** A visitor tells the leader that they have paid, and how to find the payment. */
+post(
+  '/v1/public/coaching_pay.php',
+  async (call) => {
+    const { db, body, language } = call;
+    const key = textIn(body, 'key', 40);
+    const booking = await db.row(sql`
+      select *, ${stands} as stands from coaching_bookings b where key_hash = ${hashOf(key)} for update`);
+    const done = { success: true, page: `/booking/${key}?lang=${language}` };
+    if (booking?.pay_status === 'pending') return done; // the form has come twice
+    if (!booking?.stands || !isToPay(booking)) throw new Refusal(409, texts.changed);
+    const pay_ref = textIn(body, 'pay_ref', 100);
+    const receipt = uploadOf(call, 'receipt');
+    if (!pay_ref && !receipt) throw wrongField('pay_ref', texts.proof);
+    await dropPrivate(call, booking.receipt);
+    await db.rows(sql`
+      update coaching_bookings set pay_status = 'pending', pay_method = ${textIn(body, 'method', 100)}, pay_ref = ${pay_ref},
+        receipt = ${receipt ? await keepPrivate(call, 'coaching receipt', receipt) : ''}
+      where id = ${booking.id}`);
+    const price = {
+      am: birrText(booking.price, 'am'),
+      en: birrText(booking.price, 'en'),
+      om: birrText(booking.price, 'om'),
+      ti: birrText(booking.price, 'ti'),
+    };
+    await notifyOfStranger(call, booking.leader_id, {
+      type: 'coaching_booked',
+      title: notices.paid,
+      message: notices.check,
+      values: { name: booking.full_name, price },
+      link_type: 'booking',
+      link_id: booking.id,
+      icon: 'event',
+    });
+    return done;
+  },
+  {
+    open: true,
+    secret: true,
+    files: { receipt: { kinds: ['image'], megabytes: 10 } },
+    limit: { times: 20, minutes: 10, by: ({ from }) => from },
+  },
+);

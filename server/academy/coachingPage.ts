@@ -1,0 +1,193 @@
+import { randomBytes } from 'node:crypto';
+import { coachingText, weekdayShortName } from '../../app/academy/coaching/coaching.texts';
+import { shortMonthDay, timeInWords } from '../../app/core/dates';
+import { dateOfDay } from '../../app/core/dayNames';
+import { toDate } from '../../app/core/json';
+import { birrText } from '../../app/core/language';
+import { normalizePhone, phoneMatchKey } from '../../app/core/phones';
+import { isLeader } from '../account/hub';
+import { hostOf, profileSection } from '../account/publicProfile';
+import style from '../account/publicProfile.css?raw';
+import { face, sayIn, section, story } from '../account/publicProfile.views';
+import type { Connection, Row } from '../core/database';
+import { momentInWords } from '../core/days';
+import { idIn, oneOfIn, textIn, unreadable, wrongField } from '../core/fields';
+import { hashOf, type Language, post, Refusal, site, tooOften, withinLimit } from '../core/http';
+import { settings } from '../core/settings';
+import { type Html, html, languageOf, pageForm, sendPage } from '../core/sitePage';
+import { sql } from '../core/sql';
+import { say } from '../core/words';
+import { notifyOfStranger } from '../notifications/notify';
+import { refusals } from '../prospects/prospects';
+import { lockBookings, stands } from './coaching';
+import ownStyle from './coachingPages.css?raw';
+import { notices, texts } from './coachingPages.texts';
+import { freeTimes } from './coachingTimes';
+
+export const coachingStyle = style + ownStyle;
+
+/** "60 minutes · 🌐 Online · 500 ETB" */
+export function factsOf(language: Language, { duration, mode, price }: Row): string {
+  const cost = price > 0 ? birrText(price, language) : coachingText.in(language, 'free');
+  const where = coachingText.in(language, mode);
+  return [say(texts.minutes, language, { n: duration }), where, cost].join(' · ');
+}
+
+/** What a member offers on their page at the moment. */
+async function offerOf(db: Connection, member: Row): Promise<Row | undefined> {
+  if (!isLeader(member as never)) return undefined;
+  return db.row(sql`select * from coaching_offers where member_id = ${member.id} and enabled`);
+}
+
+const linkOf = ({ handle, id }: Row) => `/u/${handle ?? id}`;
+
+profileSection('coaching', async ({ db, member, language }) => {
+  const offer = await offerOf(db, member);
+  const services =
+    offer &&
+    (await db.rows(sql`
+      select * from coaching_services where member_id = ${member.id} and active order by place, id`));
+  if (!services?.length) return undefined;
+  return section(
+    'coaching',
+    say(texts.coaching, language),
+    offer?.topic && html`<h3>${offer.topic}</h3>`,
+    story(offer?.description),
+    services.map(
+      (service) => html`
+<a class="service" href="${linkOf(member)}/coaching/${service.id}?lang=${language}">
+<b>${service.title}</b> <span>${factsOf(language, service)}</span></a>`,
+    ),
+    html`<style>${ownStyle}</style>`,
+  );
+});
+
+/** The service that a visitor is looking at, with its leader and when they are free. */
+async function serviceOf(db: Connection, id: number) {
+  const service = await db.row(sql`select * from coaching_services where id = ${id} and active`);
+  if (!service) throw new Refusal(404, texts.notOffered);
+  const leader = await hostOf(db, String(service.member_id), (page) => !page.hidden_sections.includes('coaching'));
+  const offer = await offerOf(db, leader);
+  if (!offer) throw new Refusal(404, texts.notOffered);
+  const taken = await db.rows<{ starts_at: string; ends_at: string }>(sql`
+    select starts_at, ends_at from coaching_bookings b where leader_id = ${leader.id} and ${stands} and ends_at > now()`);
+  return { service, leader, offer, times: freeTimes(offer as never, service.duration, taken) };
+}
+
+/** A row of days, and below it the times of the one that is chosen. */
+function timeChoice(language: Language, times: string[]): Html {
+  const days = [...new Set(times.map((time) => time.slice(0, 10)))];
+  const dayName = (day: string) => weekdayShortName(dateOfDay(day).getDay() || 7, language);
+  return html`
+<fieldset class="days">${days.map(
+    (day, place) => html`
+<input type="radio" name="day" value="${day}" id="day${place}" ${place === 0 && html`checked`}>
+<label for="day${place}"><small>${dayName(day)}</small>${shortMonthDay(dateOfDay(day), language)}</label>`,
+  )}</fieldset>
+${days.map(
+  (day, place) => html`
+<fieldset class="times" id="times${place}"><legend>${dayName(day)} · ${shortMonthDay(dateOfDay(day), language)}</legend>${times
+    .filter((time) => time.startsWith(day))
+    .map((time) => time.slice(11))
+    .map(
+      (time) => html`
+<input type="radio" name="time ${day}" value="${time}" id="${day}T${time}">
+<label for="${day}T${time}">${timeInWords(time)[language]}</label>`,
+    )}</fieldset>`,
+)}
+<style>${days.map((_, place) => `form:not(:has(#day${place}:checked)) #times${place}{display:none}`).join('')}</style>`;
+}
+
+const modeChoice = (language: Language) => html`
+<fieldset class="kinds two">${(['online', 'in_person'] as const).map(
+  (mode, place) => html`
+<input type="radio" name="mode" value="${mode}" id="${mode}" ${place === 0 && html`checked`}>
+<label for="${mode}">${coachingText.in(language, mode)}</label>`,
+)}</fieldset>`;
+
+site((server, database) => {
+  server.get<{ Params: { id: string } }>('/u/:handle/coaching/:id', async (request, reply) => {
+    const language = languageOf(request);
+    const { service, leader, offer, times } = await serviceOf(database, idIn(request.params, 'id'));
+    const t = sayIn(language, leader.full_name);
+    const fields = html`
+<input type="hidden" name="service" value="${service.id}">
+<input type="hidden" name="key" value="${randomBytes(16).toString('hex')}">
+<h2>${say(texts.when, language)}</h2>
+${timeChoice(language, times.slice(0, 500))}
+${service.mode === 'both' && modeChoice(language)}
+<input name="full_name" required minlength="2" maxlength="100" autocomplete="name" aria-label="${t('fullName')}" placeholder="${t('fullName')}">
+<input name="phone" type="tel" required minlength="9" maxlength="20" autocomplete="tel" aria-label="${t('phone')}" placeholder="${t('phone')}">
+<textarea name="message" rows="3" maxlength="2000" aria-label="${say(texts.about, language)}" placeholder="${say(texts.about, language)}"></textarea>
+${service.price > 0 && html`<p class="soft">${say(texts.payLater, language)}</p>`}
+<button>${say(texts.book, language)}</button>`;
+    return sendPage(request, reply, {
+      language,
+      title: service.title,
+      description: [leader.full_name, factsOf(language, service)].join(' · '),
+      picture: leader.profile_photo,
+      style: coachingStyle,
+      scripted: true,
+      body: html`<main>
+<a class="coach" href="${linkOf(leader)}?lang=${language}">${face(leader.full_name, leader.profile_photo, 'small')} ${leader.full_name}</a>
+<section><h1>${service.title}</h1>
+<p class="gold">${factsOf(language, service)}</p>
+${story(service.description)}
+${service.mode !== 'online' && offer.location && html`<p class="soft">📍 ${offer.location}</p>`}</section>
+${times.length > 0 ? pageForm('/v1/public/coaching_book.php', language, fields) : html`<p>${say(texts.noTime, language)}</p>`}
+</main>`,
+    });
+  });
+});
+
+/** A visitor takes one of the free times. Their page of the booking opens with a key that is theirs alone. */
+post(
+  '/v1/public/coaching_book.php',
+  async (call) => {
+    const { db, body, language, from } = call;
+    const day = textIn(body, 'day', 10);
+    const at = `${day}T${textIn(body, `time ${day}`, 5)}`;
+    if (!/^\d{4}-\d\d-\d\dT\d\d:\d\d$/.test(at)) throw wrongField('time', texts.chooseTime);
+    const full_name = textIn(body, 'full_name', 100);
+    if (full_name.length < 2) throw wrongField('full_name', refusals.name);
+    const phone = normalizePhone(textIn(body, 'phone', 40));
+    if (!phoneMatchKey(phone)) throw wrongField('phone', refusals.phone);
+    const key = textIn(body, 'key', 40);
+    if (!/^[0-9a-f]{32}$/.test(key)) throw wrongField('key', unreadable);
+
+    const id = idIn(body, 'service');
+    const owner = await db.row(sql`select member_id from coaching_services where id = ${id}`);
+    await lockBookings(db, owner?.member_id ?? 0);
+    const pageOf = (secret: string) => ({ success: true, page: `/booking/${secret}?lang=${language}` });
+    // The form may come twice; and who goes back to it can book another time.
+    const own = await db.row(sql`select starts_at from coaching_bookings where key_hash = ${hashOf(key)}`);
+    if (own && Date.parse(own.starts_at) === toDate(at)?.getTime()) return pageOf(key);
+    const secret = own ? randomBytes(16).toString('hex') : key;
+
+    const { service, leader, offer, times } = await serviceOf(db, id);
+    if (!times.includes(at)) throw new Refusal(409, texts.taken);
+    if (!(await withinLimit(db, `bookings ${leader.id} ${from}`, 20, 24 * 60))) throw new Refusal(429, tooOften);
+    const mode = service.mode === 'both' ? oneOfIn(body, 'mode', ['online', 'in_person'], 'online') : service.mode;
+    const starts = toDate(at) as Date;
+    const booking = await db.row(sql`
+      insert into coaching_bookings (leader_id, key_hash, full_name, phone, message, service, mode, starts_at, ends_at,
+        price, platform_fee, pay_status, meet_link)
+      values (${leader.id}, ${hashOf(secret)}, ${full_name}, ${phone}, ${textIn(body, 'message', 2000)}, ${service.title},
+        ${mode}, ${starts}, ${new Date(starts.getTime() + service.duration * 60_000)}, ${service.price},
+        ${Math.round((service.price * settings.coachingFee) / 100)}, ${service.price > 0 ? 'unpaid' : 'free'},
+        ${mode === 'online' ? offer.meet_link : ''})
+      returning id`);
+    await notifyOfStranger(call, leader.id, {
+      type: 'coaching_booked',
+      title: notices.booked,
+      message: notices.answer,
+      values: { name: full_name, service: service.title, time: momentInWords(starts.toISOString()) },
+      link_type: 'booking',
+      link_id: booking?.id,
+      icon: 'event',
+    });
+    return pageOf(secret);
+  },
+  // Many phones share one address.
+  { open: true, secret: true, limit: { times: 40, minutes: 10, by: ({ from }) => from } },
+);

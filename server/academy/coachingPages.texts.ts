@@ -1,0 +1,131 @@
+export const texts = {
+  coaching: { am: '🎯 ኮቺንግ', en: '🎯 Coaching', om: '🎯 Koochingii', ti: '🎯 ኮቺንግ' },
+  minutes: { am: '{n} ደቂቃ', en: '{n} minutes', om: 'Daqiiqaa {n}', ti: '{n} ደቒቕ' },
+  when: { am: 'መቼ ይመችዎታል?', en: 'When would suit you?', om: 'Yoom siif mijata?', ti: 'መዓስ ይጥዕመኩም?' },
+  noTime: {
+    am: 'ለጊዜው ነፃ ሰዓት የለም። ቆይተው እንደገና ይመልከቱ።',
+    en: 'There is no free time at the moment. Please look again later.',
+    om: "Yeroof sa'aatiin bilisaa hin jiru. Maaloo booda irra deebi'ii ilaali.",
+    ti: 'ንግዚኡ ነጻ ሰዓት የለን። በጃኹም ጸኒሕኩም እንደገና ርኣዩ።',
+  },
+  about: {
+    am: 'ስለ ምን መነጋገር ይፈልጋሉ? (አማራጭ)',
+    en: 'What would you like to talk about? (optional)',
+    om: "Waa'ee maalii haasa'uu barbaadda? (filannoo)",
+    ti: 'ብዛዕባ እንታይ ክትዘራረቡ ትደልዩ? (ኣማራጺ)',
+  },
+  payLater: {
+    am: 'ክፍያው ቀጠሮ ከያዙ በኋላ ነው።',
+    en: 'You pay once the time is yours.',
+    om: 'Erga beellama qabattee booda kaffalta.',
+    ti: 'ቆጸራ ምስ ሓዝኩም ኢኹም እትኸፍሉ።',
+  },
+  book: { am: '📅 ቀጠሮ ያዝ', en: '📅 Book', om: '📅 Beellama qabadhu', ti: '📅 ቆጸራ ሓዝ' },
+  chooseTime: {
+    am: 'ቀንና ሰዓት ይምረጡ',
+    en: 'Choose a day and a time',
+    om: "Guyyaa fi sa'aatii filadhu",
+    ti: 'መዓልትን ሰዓትን ምረጹ',
+  },
+  taken: {
+    am: 'ይህ ሰዓት አሁን ተይዟል። ሌላ ሰዓት ይምረጡ።',
+    en: 'This time has just been taken. Choose another one.',
+    om: "Sa'aatiin kun amma qabameera. Kan biraa filadhu.",
+    ti: 'እዚ ሰዓት ሕጂ ተታሒዙ። ካልእ ሰዓት ምረጹ።',
+  },
+  notOffered: {
+    am: 'ይህ አገልግሎት አሁን አይሰጥም።',
+    en: 'This service is not offered any more.',
+    om: 'Tajaajilli kun amma hin kennamu.',
+    ti: 'እዚ ኣገልግሎት ሕጂ ኣይወሃብን።',
+  },
+
+  with: { am: 'ከ{name} ጋር', en: 'With {name}', om: '{name} waliin', ti: 'ምስ {name}' },
+  waits: {
+    am: '{name} ሲያረጋግጡ እዚህ ይታያል።',
+    en: '{name} has yet to confirm it. You will see it here.',
+    om: 'Yeroo {name} mirkaneessan asitti argita.',
+    ti: '{name} ምስ ኣረጋገጽዎ ኣብዚ ክትርእዩ ኢኹም።',
+  },
+  toPay: {
+    am: 'ሰዓቱ ተይዞልዎታል። {name} እንዲያረጋግጡ {price} ይክፈሉ።',
+    en: 'The time is kept for you. Pay {price}, so that {name} can confirm it.',
+    om: "Sa'aatichi siif qabameera. Akka {name} mirkaneessaniif {price} kaffali.",
+    ti: 'እቲ ሰዓት ተታሒዙልኩም ኣሎ። {name} ምእንቲ ከረጋግጹ {price} ክፈሉ።',
+  },
+  checked: {
+    am: '{name} ክፍያዎን እያረጋገጡ ነው።',
+    en: '{name} is checking your payment.',
+    om: '{name} kaffaltii kee mirkaneessaa jiru.',
+    ti: '{name} ክፍሊትኩም የረጋግጹ ኣለዉ።',
+  },
+  notArrived: {
+    am: 'ክፍያው አልደረሰም። የክፍያ ቁጥሩን ይመልከቱና እንደገና ይላኩ።',
+    en: 'Your payment has not arrived. Look at the payment number and send it again.',
+    om: "Kaffaltiin kee hin geenye. Lakkoofsa kaffaltii ilaaliitii irra deebi'ii ergi.",
+    ti: 'ክፍሊትኩም ኣይበጽሐን። ቁጽሪ ክፍሊት ርኣዩ እሞ እንደገና ስደዱ።',
+  },
+  noAccount: {
+    am: 'እንዴት እንደሚከፍሉ {name} ይነግሩዎታል።',
+    en: '{name} will tell you how to pay.',
+    om: 'Akkamitti akka kaffaltu {name} sitti himu.',
+    ti: 'ብኸመይ ከም እትኸፍሉ {name} ክነግሩኹም እዮም።',
+  },
+  payTo: {
+    am: 'የሚከፍሉበት አካውንት',
+    en: 'The account that you pay to',
+    om: 'Herrega itti kaffaltu',
+    ti: 'እትኸፍሉሉ ኣካውንት',
+  },
+  payRef: { am: 'የክፍያ ቁጥር', en: 'Payment number', om: 'Lakkoofsa kaffaltii', ti: 'ቁጽሪ ክፍሊት' },
+  receipt: { am: '📷 የደረሰኝ ፎቶ', en: '📷 Picture of the receipt', om: '📷 Suuraa nagahee', ti: '📷 ስእሊ ቅብሊት' },
+  havePaid: { am: 'ከፍያለሁ', en: 'I have paid', om: 'Kaffaleera', ti: 'ከፊለ ኣለኹ' },
+  proof: {
+    am: 'የክፍያ ቁጥሩን ወይም የደረሰኙን ፎቶ ያስገቡ',
+    en: 'Enter the payment number, or add a picture of the receipt',
+    om: 'Lakkoofsa kaffaltii yookaan suuraa nagahee galchi',
+    ti: 'ቁጽሪ ክፍሊት ወይ ስእሊ ቅብሊት ኣእትዉ',
+  },
+  changed: {
+    am: 'ቀጠሮው ተቀይሯል። ገጹን እንደገና ይክፈቱ።',
+    en: 'The booking has changed. Open the page again.',
+    om: "Beellamni jijjiirameera. Fuula irra deebi'ii bani.",
+    ti: 'እቲ ቆጸራ ተቐይሩ። ነቲ ገጽ እንደገና ክፈትዎ።',
+  },
+  join: { am: '🔗 ወደ ስብሰባው ግባ', en: '🔗 Join the meeting', om: "🔗 Walga'iitti seeni", ti: '🔗 ናብቲ ኣኼባ እቶ' },
+  keep: {
+    am: 'ይህ ገጽ የእርስዎ ብቻ ነው። ቀጠሮው የት እንደደረሰ ለማየት ሊንኩን ያስቀምጡ።',
+    en: 'This page is yours alone. Keep its link, to see how your booking stands.',
+    om: "Fuulli kun kan kee qofa. Haala beellama keetii ilaaluuf liinkii isaa olkaa'i.",
+    ti: 'እዚ ገጽ ናትኩም ጥራይ እዩ። ቆጸራኹም ኣበይ ከም ዝበጽሐ ንምርኣይ ነቲ ሊንክ ዓቅቡ።',
+  },
+  toWhatsApp: { am: 'ወደ WhatsApp ላክ', en: 'Send to WhatsApp', om: 'Gara WhatsApp ergi', ti: 'ናብ WhatsApp ስደድ' },
+};
+
+/** What the leader is told. */
+export const notices = {
+  booked: {
+    am: '📅 {name} ቀጠሮ ይዘዋል፦ {service}',
+    en: '📅 {name} has booked: {service}',
+    om: '📅 {name} beellama qabateera: {service}',
+    ti: '📅 {name} ቆጸራ ሒዞም፦ {service}',
+  },
+  answer: {
+    am: '{time}። ያረጋግጡ ወይም ሌላ ቀን ይስጡ።',
+    en: '{time}. Confirm it, or give another time.',
+    om: '{time}. Mirkaneessi yookaan yeroo biraa kenni.',
+    ti: '{time}። ኣረጋግጹ ወይ ካልእ ግዜ ሃቡ።',
+  },
+  paid: {
+    am: '💳 {name} ከፍለዋል፦ {price}',
+    en: '💳 {name} has paid {price}',
+    om: '💳 {name} kaffaleera: {price}',
+    ti: '💳 {name} ከፊሎም፦ {price}',
+  },
+  check: {
+    am: 'ገንዘቡ መድረሱን ይመልከቱና ያረጋግጡ።',
+    en: 'See whether the money has arrived, and confirm.',
+    om: 'Maallaqni gahuu isaa ilaaliitii mirkaneessi.',
+    ti: 'እቲ ገንዘብ ከም ዝበጽሐ ርኣዩ እሞ ኣረጋግጹ።',
+  },
+};
