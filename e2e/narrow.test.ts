@@ -90,5 +90,22 @@ test('on the narrowest phones, in the language with the longest words, each plac
     await front.getByRole('tab').nth(tab).click();
     await look(`member, part ${tab}`);
   }
+
+  // What the own public page shows, and the forms for it.
+  await page.goBack();
+  await page.goBack();
+  await page.goBack();
+  await openMenu();
+  await openNext(page.locator('dialog nav').getByText('Profile Hub'));
+  for (const tab of [1, 2]) {
+    await front.getByRole('tab').nth(tab).click();
+    await look(`hub, part ${tab}`);
+  }
+  await openNext(front.getByRole('button', { name: 'Ragaa galchi' }));
+  await look('new testimonial');
+  await page.goBack();
+  await front.getByRole('tab').nth(1).click();
+  await openNext(front.locator('li button:has(b)'));
+  await look('a work');
   expect(found).toEqual({});
 });

@@ -35,7 +35,6 @@ const items = [
     subtitle: 'በየሦስት ወሩ፣ በአካል',
     description: 'ሁለት ቀን፣ እስከ 40 ሰው። ግብ ማውጣት፣ ክትትል እና ቡድን መምራት።',
     start_year: `${year - 3}`,
-    is_current: true,
     image: 'training',
   },
   {

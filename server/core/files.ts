@@ -25,6 +25,9 @@ export const fileWords = {
   notFound: { am: 'ፋይሉ አልተገኘም።', en: 'The file was not found.', om: 'Faayilichi hin argamne.', ti: 'እቲ ፋይል ኣይተረኽበን።' },
 };
 
+/** Runs nothing that stands in a file, and lets a film or sound that is opened by itself load its own address. */
+const filePolicy = "default-src 'none'; media-src 'self'; sandbox allow-same-origin";
+
 /** Moves an uploaded file to where it stays. Should the call fail after all, it is removed from there. */
 export async function moveUpload(upload: Upload, path: string): Promise<void> {
   await mkdir(dirname(path), { recursive: true });
@@ -80,7 +83,7 @@ export function serveUploads(server: FastifyInstance): void {
     index: false,
     setHeaders(reply) {
       // Never anything but a picture, a film or a sound, whatever a member managed to upload.
-      reply.setHeader('content-security-policy', "default-src 'none'; sandbox");
+      reply.setHeader('content-security-policy', filePolicy);
       reply.setHeader('cache-control', 'public, max-age=31536000, immutable');
     },
   });
@@ -113,7 +116,7 @@ export async function sendFile(request: FastifyRequest, reply: FastifyReply, ans
     'content-type': type,
     'content-disposition': `${opens ? 'inline' : 'attachment'}; filename*=UTF-8''${encodeURIComponent(name).replace(/['()*]/g, (sign) => `%${sign.charCodeAt(0).toString(16)}`)}`,
     'cache-control': cacheFor ? `private, max-age=${cacheFor}, immutable` : 'no-store',
-    'content-security-policy': "default-src 'none'; sandbox",
+    'content-security-policy': filePolicy,
   });
   if (typeof content !== 'string') return reply.send(content);
   const found = await send(request.raw, encodeURI(basename(content)), {

@@ -5,7 +5,7 @@ const { address } = await startTestServer();
 
 test.each([
   ['/u/nobody', "default-src 'self'; style-src 'unsafe-inline'; img-src *; frame-ancestors 'self'"],
-  ['/uploads/made/car.webp', "default-src 'none'; sandbox"],
+  ['/uploads/made/car.webp', "default-src 'none'; media-src 'self'; sandbox allow-same-origin"],
   ['/api/v1/auth/me.php', null],
 ])('%s tells browsers what not to do with it', async (path, policy) => {
   const { headers } = await fetch(address + path);

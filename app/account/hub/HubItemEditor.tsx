@@ -6,7 +6,6 @@ import { Button } from '../../core/Button';
 import { Field } from '../../core/Field';
 import { GoldSwitchTile } from '../../core/GoldSwitchTile';
 import look from '../../core/look.module.css';
-import { resolveMediaUrl } from '../../core/media';
 import { Picture } from '../../core/Picture';
 import { screen } from '../../core/page';
 import { SectionCard } from '../../core/SectionCard';
@@ -50,7 +49,7 @@ const MainImage = observer(({ state }: Props) => (
       onClick={() => void state.chooseMainImage()}
     >
       <AddPhoto />
-      <Picture src={resolveMediaUrl(state.mainImage)} />
+      <Picture src={state.form.upload.addressOf(state.mainImage)} />
     </button>
     {state.mainImage && (
       <Button kind="danger" class={css.remove} onClick={() => (state.mainImage = '')}>
@@ -90,12 +89,12 @@ const Texts = observer(({ state }: Props) => {
   );
 });
 
-const MoreImages = observer(({ state: { images, addImage } }: Props) => (
+const MoreImages = observer(({ state: { images, addImage, form } }: Props) => (
   <SectionCard title={text('more_img')}>
     <div class={css.images}>
       {images.map((path, place) => (
         <span key={path}>
-          <HubThumbnail path={path} size={72} />
+          <HubThumbnail path={form.upload.addressOf(path)} size={72} />
           <button type="button" aria-label={`${text('delete')} ${place + 1}`} onClick={() => images.splice(place, 1)}>
             <Close />
           </button>
@@ -114,7 +113,13 @@ const Film = observer(({ state }: Props) => (
   <SectionCard title={text('video_link')}>
     {state.videoLink.startsWith('/uploads/') ? (
       <>
-        <video class={css.film} src={resolveMediaUrl(state.videoLink)} controls playsInline preload="metadata" />
+        <video
+          class={css.film}
+          src={state.form.upload.addressOf(state.videoLink)}
+          controls
+          playsInline
+          preload="metadata"
+        />
         <Button kind="danger" class={css.remove} onClick={() => (state.videoLink = '')}>
           {text('delete')}
         </Button>
@@ -139,18 +144,20 @@ const Links = observer(({ state: { links } }: Props) => (
   <SectionCard title={text('links')}>
     {links.map((link, place) => (
       <div key={place} class={css.link}>
-        <Field
-          label={text('link_label')}
+        <input
+          aria-label={text('link_label')}
+          placeholder={text('link_label')}
           value={link.label}
-          onText={(typed) => (link.label = typed)}
+          onInput={({ currentTarget }) => (link.label = currentTarget.value)}
           maxLength={60}
           autocomplete="off"
         />
-        <Field
-          label="https://"
+        <input
           type="url"
+          aria-label={`https:// ${link.label}`}
+          placeholder="https://"
           value={link.url}
-          onText={(typed) => (link.url = typed)}
+          onInput={({ currentTarget }) => (link.url = currentTarget.value)}
           maxLength={1000}
           autocomplete="off"
         />

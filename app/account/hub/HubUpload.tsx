@@ -6,6 +6,7 @@ import { toText } from '../../core/json';
 import { textTable } from '../../core/language';
 import { Saving } from '../../core/loading';
 import look from '../../core/look.module.css';
+import { resolveMediaUrl } from '../../core/media';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
 import { uploadFile } from '../../core/uploads';
@@ -27,10 +28,23 @@ export class HubUpload {
   /** How much has left the phone, from 0 to 1. */
   part = 0;
   private stop = new AbortController();
+  private readonly sent = new Map<string, string>();
 
   constructor(private readonly page: Page<any, any>) {
-    makeAutoObservable<this, 'page' | 'stop'>(this, { page: false, stop: false }, { autoBind: true });
-    page.onClose(this.cancel);
+    makeAutoObservable<this, 'page' | 'stop' | 'sent'>(
+      this,
+      { page: false, stop: false, sent: false },
+      { autoBind: true },
+    );
+    page.onClose(() => {
+      this.cancel();
+      for (const address of this.sent.values()) URL.revokeObjectURL(address);
+    });
+  }
+
+  /** Where a stored file is seen. What this page has sent is still here and costs nothing to show. */
+  addressOf(path: string): string {
+    return this.sent.get(path) ?? resolveMediaUrl(path);
   }
 
   get busy(): boolean {
@@ -58,7 +72,10 @@ export class HubUpload {
       path = toText(answer.path);
       if (!path) throw new ApiException(text('notKept'));
     });
-    if (done) return path;
+    if (done) {
+      this.sent.set(path, URL.createObjectURL(file));
+      return path;
+    }
     if (this.page.shown && !signal.aborted) showFloatingSnack(`⚠️ ${this.saving.error}`);
     return undefined;
   }
