@@ -1,10 +1,10 @@
 import { wordsOfRole } from '../../app/core/roles';
+import { smallPicture } from '../../app/core/smallPicture';
 import type { Connection, Row } from '../core/database';
 import { today } from '../core/days';
 import { type Language, Refusal, site } from '../core/http';
 import { memberOfLink } from '../core/members';
 import { type Html, html, languageOf, sendBrokenLink, sendNote, sendPage } from '../core/sitePage';
-import { smallPicture } from '../core/smallPictures';
 import { bounded, sql } from '../core/sql';
 import style from './publicProfile.css?raw';
 import {

@@ -1,8 +1,8 @@
+import { smallPicture } from '../../app/core/smallPicture';
 import { type SocialSite, socialLink, socialSites } from '../../app/core/socialLinks';
 import type { Row } from '../core/database';
 import type { Language } from '../core/http';
 import { type Html, html, pageForm } from '../core/sitePage';
-import { smallPicture } from '../core/smallPictures';
 import { say, type Values } from '../core/words';
 import { texts } from './publicProfile.texts';
 

@@ -2,23 +2,15 @@ import { existsSync } from 'node:fs';
 import { mkdir, readFile, rename, rm } from 'node:fs/promises';
 import { dirname } from 'node:path';
 import type { FastifyInstance } from 'fastify';
+import { pictureWidths } from '../../app/core/smallPicture';
 import { dataPath } from './settings';
 
-const widths = [160, 320, 640, 960] as const;
 const uploads = '/uploads/';
-
-/**
- * The address of an uploaded picture at most this wide: phones send them ten times as large as a page shows them. Other
- * addresses stay as they are.
- */
-export const smallPicture = (path: string, width: (typeof widths)[number]): string =>
-  path.startsWith(uploads) ? path.replace(uploads, `${uploads}small/${width}/`) : path;
-
 const fileOf = (width: number, name: string) => dataPath('small', String(width), `${name}.webp`);
 
 /** For a picture that is being removed. */
 export const dropSmallPictures = (path: string): Promise<unknown> =>
-  Promise.all(widths.map((width) => rm(fileOf(width, path.slice(uploads.length)), { force: true })));
+  Promise.all(pictureWidths.map((width) => rm(fileOf(width, path.slice(uploads.length)), { force: true })));
 
 async function make(whole: string, file: string, width: number): Promise<void> {
   const { default: sharp } = await import('sharp');
@@ -37,7 +29,7 @@ export function serveSmallPictures(server: FastifyInstance): void {
   server.get<{ Params: { width: string; folder: string; name: string } }>(
     `${uploads}small/:width/:folder/:name`,
     async ({ params }, reply) => {
-      const width = widths.find((each) => String(each) === params.width);
+      const width = pictureWidths.find((each) => String(each) === params.width);
       const name = `${params.folder}/${params.name}`;
       const whole = dataPath('uploads', name);
       if (!width || !/^\w+\/[\w-]+\.\w+$/.test(name) || !existsSync(whole)) return reply.callNotFound();

@@ -69,7 +69,7 @@ const Fields = observer(({ state }: Props) => (
     />
     <Stars state={state} />
     <div class={look.row}>
-      <HubThumbnail path={state.form.upload.addressOf(state.authorPhoto)} size={48} radius={24} icon={<Person />} />
+      <HubThumbnail path={state.form.upload.nearest(state.authorPhoto)} size={48} radius={24} icon={<Person />} />
       <Button kind="outline" class={look.grow} onClick={() => void state.pickAuthorPhoto()}>
         {text('r_photo')}
       </Button>

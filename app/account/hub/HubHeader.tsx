@@ -9,6 +9,7 @@ import look from '../../core/look.module.css';
 import { resolveMediaUrl } from '../../core/media';
 import { Picture } from '../../core/Picture';
 import { Spinner } from '../../core/Spinner';
+import { smallPicture } from '../../core/smallPicture';
 import { photoText } from '../ProfilePhoto';
 import css from './HubHeader.module.css';
 import type { ProfileHubPageState } from './ProfileHubPage.state';
@@ -42,7 +43,7 @@ export const HubHeader = observer(({ state, record }: Props) => {
           disabled={busy}
           onClick={() => void state.uploadHubImage('cover')}
         >
-          {record.cover ? <Picture src={resolveMediaUrl(record.cover)} /> : <AddPhoto />}
+          {record.cover ? <Picture src={resolveMediaUrl(smallPicture(record.cover, 960))} /> : <AddPhoto />}
         </button>
         <button
           type="button"

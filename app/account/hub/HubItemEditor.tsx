@@ -6,9 +6,11 @@ import { Button } from '../../core/Button';
 import { Field } from '../../core/Field';
 import { GoldSwitchTile } from '../../core/GoldSwitchTile';
 import look from '../../core/look.module.css';
+import { resolveMediaUrl } from '../../core/media';
 import { Picture } from '../../core/Picture';
 import { screen } from '../../core/page';
 import { SectionCard } from '../../core/SectionCard';
+import { smallPicture } from '../../core/smallPicture';
 import { HubFormFrame } from './HubForm';
 import css from './HubItemEditor.module.css';
 import { HubItemEditorState, mostImages, mostLinks } from './HubItemEditor.state';
@@ -49,7 +51,7 @@ const MainImage = observer(({ state }: Props) => (
       onClick={() => void state.chooseMainImage()}
     >
       <AddPhoto />
-      <Picture src={state.form.upload.addressOf(state.mainImage)} />
+      <Picture src={resolveMediaUrl(smallPicture(state.form.upload.nearest(state.mainImage), 640))} />
     </button>
     {state.mainImage && (
       <Button kind="danger" class={css.remove} onClick={() => (state.mainImage = '')}>
@@ -94,7 +96,7 @@ const MoreImages = observer(({ state: { images, addImage, form } }: Props) => (
     <div class={css.images}>
       {images.map((path, place) => (
         <span key={path}>
-          <HubThumbnail path={form.upload.addressOf(path)} size={72} />
+          <HubThumbnail path={form.upload.nearest(path)} size={72} />
           <button type="button" aria-label={`${text('delete')} ${place + 1}`} onClick={() => images.splice(place, 1)}>
             <Close />
           </button>
@@ -115,7 +117,7 @@ const Film = observer(({ state }: Props) => (
       <>
         <video
           class={css.film}
-          src={state.form.upload.addressOf(state.videoLink)}
+          src={resolveMediaUrl(state.form.upload.nearest(state.videoLink))}
           controls
           playsInline
           preload="metadata"

@@ -2,6 +2,7 @@ import type { ComponentChildren } from 'preact';
 import Image from '~icons/ic/round-image';
 import { resolveMediaUrl } from '../../core/media';
 import { Picture } from '../../core/Picture';
+import { smallPicture } from '../../core/smallPicture';
 import css from './HubThumbnail.module.css';
 
 interface Props {
@@ -17,6 +18,6 @@ interface Props {
 export const HubThumbnail = ({ path, size = 56, radius = 12, icon = <Image /> }: Props) => (
   <span class={css.thumbnail} style={{ width: size, height: size, borderRadius: radius, fontSize: size * 0.45 }}>
     {icon}
-    <Picture src={resolveMediaUrl(path)} />
+    <Picture src={resolveMediaUrl(smallPicture(path, 160))} />
   </span>
 );

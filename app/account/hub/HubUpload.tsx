@@ -6,7 +6,6 @@ import { toText } from '../../core/json';
 import { textTable } from '../../core/language';
 import { Saving } from '../../core/loading';
 import look from '../../core/look.module.css';
-import { resolveMediaUrl } from '../../core/media';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
 import { uploadFile } from '../../core/uploads';
@@ -42,9 +41,9 @@ export class HubUpload {
     });
   }
 
-  /** Where a stored file is seen. What this page has sent is still here and costs nothing to show. */
-  addressOf(path: string): string {
-    return this.sent.get(path) ?? resolveMediaUrl(path);
+  /** Where a stored file is nearest: what this page has sent need not be fetched to be shown. */
+  nearest(path: string): string {
+    return this.sent.get(path) ?? path;
   }
 
   get busy(): boolean {
