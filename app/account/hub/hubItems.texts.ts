@@ -50,7 +50,6 @@ export const hubItemLabel = textTable({
   cancel: { am: 'ተው', en: 'Cancel', om: 'Dhiisi', ti: 'ግደፎ' },
   hidden: { am: 'የተደበቀ', en: 'Hidden', om: 'Dhokataa', ti: 'ሕቡእ' },
   saved: { am: '✓ ተቀምጧል', en: '✓ Saved', om: "✓ Olkaa'ameera", ti: '✓ ተዓቂቡ' },
-  uploading: { am: 'በመጫን ላይ…', en: 'Uploading…', om: "Olkaa'aa jira…", ti: 'ይጽዓን ኣሎ…' },
   r_hint: {
     am: 'ጎብኚዎች በገጽዎ ላይ በፅሁፍ፣ በድምፅ ወይም በቪድዮ ምስክርነት ይሰጣሉ — እርስዎ ሲያጸድቁ ይታያል። እርስዎም ከዚህ ማስገባት ይችላሉ።',
     en: 'Visitors leave text, voice or video testimonials on your page — they appear after you approve. You can also add one here.',
