@@ -7,44 +7,12 @@ import { startPushService } from '../server/core/testPhones';
 import { notifyFromJob } from '../server/notifications/notify';
 import { pushPlanned } from '../server/notifications/plan';
 import { openApp, signIn, theServer } from './browser';
+import { workerOf } from './worker';
 
 const phone = { permissions: ['notifications'] };
 const words = (text: string) => ({ am: text, en: text, om: text, ti: text });
 const idOf = async (database: Database, handle: string): Promise<number> =>
   (await database.row(sql`select id from members where handle = ${handle}`))?.id;
-
-/** The service worker, which goes on when all pages are closed; the browser's own tools hand it push messages. */
-async function workerOf(context: BrowserContext, address: string) {
-  const devtools = await context.newCDPSession(await context.newPage());
-  const registration = new Promise<string>((resolve) => {
-    devtools.on('ServiceWorker.workerRegistrationUpdated', ({ registrations }) => {
-      const ours = registrations.find((each) => each.scopeURL.startsWith(address));
-      if (ours) resolve(ours.registrationId);
-    });
-  });
-  await devtools.send('ServiceWorker.enable');
-  const registrationId = await registration;
-  const worker = async () => context.serviceWorkers()[0] ?? (await context.waitForEvent('serviceworker'));
-  return {
-    push: (data: object) =>
-      devtools.send('ServiceWorker.deliverPushMessage', {
-        origin: address,
-        registrationId,
-        data: JSON.stringify(data),
-      }),
-    shown: async () =>
-      (await worker()).evaluate(async () => {
-        const { registration } = globalThis as unknown as ServiceWorkerGlobalScope;
-        return (await registration.getNotifications()).map(({ title, body }) => `${title}|${body}`);
-      }),
-    tap: async () =>
-      (await worker()).evaluate(async () => {
-        const scope = globalThis as unknown as ServiceWorkerGlobalScope;
-        for (const notification of await scope.registration.getNotifications())
-          scope.dispatchEvent(new NotificationEvent('notificationclick', { notification }));
-      }),
-  };
-}
 
 /** Notes how loud each sound of the page gets, by its address; 0 is silence. */
 const listen = (context: BrowserContext) =>

@@ -1,4 +1,5 @@
-import { when } from 'mobx';
+import { reaction, when } from 'mobx';
+import { apiClient } from '../../core/api';
 import { messageOf } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
@@ -51,6 +52,12 @@ export class CallScreenState {
     this.page.onClose(keepScreenAwake());
     // Leaving the page, also with the phone's back button, is hanging up or declining.
     this.page.onClose(() => this.leaveCall());
+    this.page.onClose(
+      reaction(
+        () => apiClient.currentUser?.id,
+        () => this.closePage(),
+      ),
+    );
     if (this.state === 'incoming') this.ringIncoming();
     else await this.startCall();
   }

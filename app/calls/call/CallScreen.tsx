@@ -89,7 +89,7 @@ export default screen(CallScreenState, ({ state }) => {
   const { remoteVideo, remoteScreen, media } = state;
   const rings = ['calling', 'ringing', 'incoming'].includes(state.state);
   return (
-    <div class={css.call}>
+    <div class={`${css.call} ${remoteVideo ? css.filled : ''}`}>
       {remoteVideo && <MediaVideo picture={remoteVideo} class={remoteScreen ? css.screen : css.face} />}
       {media.me?.camera && (
         <MediaVideo picture={media.me.camera} class={`${css.own} ${media.frontCamera ? css.mirrored : ''}`} />

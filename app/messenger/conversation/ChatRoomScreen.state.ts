@@ -269,7 +269,7 @@ export class ChatRoomScreenState {
     this.dropGone(removed, cleared_id);
     // Its own lines tell what has changed in a group. In a very large one somebody joins all the time, and the list of its
     // people is long: there it is read when the group opens.
-    const isTold = this.members.length < 200 && added.some(({ type }) => type === 'system');
+    const isTold = this.isGroup && this.members.length < 200 && added.some(({ type }) => type === 'system');
     if (pinned_id !== this.pinnedId || isTold) void this.reloadGroupInfo();
     // What this phone was changing meanwhile is asked for once more.
     this.applySyncMeta(changed.some(isOverdue) ? { ...answer, server_time: '' } : answer);

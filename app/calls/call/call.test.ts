@@ -1,0 +1,120 @@
+import { expect, test, vi } from 'vitest';
+import { startTestServer } from '../../../server/core/testServer';
+import { apiClient } from '../../core/api';
+import { setAppLanguage } from '../../core/language';
+import { createState, Page } from '../../core/page';
+import { login } from '../../core/session';
+import { openDirectRoom } from '../../messenger/messengerApi';
+import { callClockText } from './CallScreen';
+import { CallScreenState } from './CallScreen.state';
+import { callScreenOpen, fetchCallState } from './call';
+
+/** What the phone does with sound and pictures, in its order. */
+const media: string[] = [];
+let connected = async () => {};
+vi.mock('../../platform/mediaRoom', () => ({
+  MediaRoom: class {
+    others = [];
+    async connect() {
+      media.push('connect');
+      await connected();
+    }
+    async setMicrophone() {
+      media.push('microphone');
+    }
+    disconnect() {
+      media.push('off');
+    }
+  },
+}));
+vi.mock('../../platform/display', () => ({ keepScreenAwake: () => () => {} }));
+vi.mock('../../platform/sounds', () => ({ sounds: {}, vibrate() {}, playSound: () => ({ stop() {} }) }));
+
+const server = await startTestServer();
+apiClient.base = `${server.address}/api`;
+setAppLanguage('en');
+const [ibo, tablet, trainee] = await Promise.all(['ibo', 'leader', 'trainee'].map((name) => server.signIn(name)));
+await login('leader@example.org', 'demo1234');
+const room = await openDirectRoom(ibo?.id as number);
+const path = '/messenger/call.php';
+
+function open(props: { roomId?: number; callId?: number }) {
+  media.length = 0;
+  const close = vi.fn(() => page.closed());
+  const page = new Page({ ...props, kind: 'voice' as const, peerName: 'Dawit', peerPhoto: '' }, close);
+  const state = createState(CallScreenState, page);
+  return { state, page, started: state.start() };
+}
+const idOf = async (): Promise<number> => (await ibo?.get('/notifications/list.php'))?.ringing_call;
+const status = async (id: number) => (await fetchCallState(id)).status;
+/** Dawit calls this phone. */
+const ringHere = async (): Promise<number> => (await ibo?.post(path, { action: 'start', room_id: room.id }))?.call.id;
+
+test('a call is connected once the other has accepted, and hanging up switches the microphone off first', async () => {
+  const { state, page, started } = open({ roomId: room.id });
+  await started;
+  expect([state.state, callScreenOpen]).toEqual(['ringing', true]);
+  const id = await idOf();
+  await ibo?.post(path, { action: 'accept', id });
+  await Promise.all([state.pollCallStatus(), state.pollCallStatus()]);
+  await expect.poll(() => state.state).toBe('live');
+  expect(media).toEqual(['connect', 'microphone']);
+  page.close();
+  expect([media.at(-1), callScreenOpen]).toEqual(['off', false]);
+  await expect.poll(() => status(id)).toBe('ended');
+});
+
+test('who hangs up before the server has answered, or before the connection stands, has hung up', async () => {
+  const early = open({ roomId: room.id });
+  early.page.close();
+  await early.started;
+  await expect.poll(idOf).toBeUndefined();
+
+  const id = await ringHere();
+  const late = open({ callId: id });
+  let arrive = () => {};
+  connected = () => new Promise((resolve) => (arrive = resolve));
+  late.state.acceptCall();
+  late.state.acceptCall();
+  await expect.poll(() => media).toEqual(['connect']);
+  late.page.close();
+  arrive();
+  await expect.poll(() => status(id)).toBe('ended');
+  expect(media).toEqual(['connect', 'off']);
+});
+
+test('a connection that fails leaves nobody waiting', async () => {
+  const id = await ringHere();
+  const { state, page } = open({ callId: id });
+  connected = () => Promise.reject(new Error('no way through'));
+  state.acceptCall();
+  await expect.poll(() => state.state).toBe('ended');
+  expect(state.endReason).toMatch(/went wrong/);
+  await expect.poll(() => status(id)).toBe('ended');
+  await expect.poll(() => page.shown).toBe(false);
+});
+
+test('a call that was answered on the other phone stops ringing here, and goes on there', async () => {
+  const id = await ringHere();
+  const { state, page } = open({ callId: id });
+  await state.pollCallStatus();
+  expect(state.state).toBe('incoming');
+  await tablet?.post(path, { action: 'accept', id });
+  await state.pollCallStatus();
+  expect(page.shown).toBe(false);
+  expect(await status(id)).toBe('accepted');
+
+  // Meanwhile somebody else calls.
+  const { room: other } = (await trainee?.post('/messenger/rooms.php', { action: 'open', peer_id: ibo?.id })) ?? {};
+  await login('trainee@example.org', 'demo1234');
+  const busy = open({ roomId: other.id });
+  await busy.started;
+  expect([busy.state.state, busy.state.endReason]).toEqual(['ended', 'On another call']);
+});
+
+test.each([
+  [65, '01:05'],
+  [3725, '1:02:05'],
+])('%i seconds are %s', (seconds, text) => {
+  expect(callClockText(seconds)).toBe(text);
+});

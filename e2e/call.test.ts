@@ -1,0 +1,131 @@
+import type { BrowserContext, Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { sql } from '../server/core/sql';
+import { startPushService } from '../server/core/testPhones';
+import { openApp, signIn, theServer } from './browser';
+import { workerOf } from './worker';
+
+const permissions = ['camera', 'microphone'];
+
+/** Signed in, with the connections of its calls to be looked into. */
+async function openPhone(name: string) {
+  const app = await openApp(undefined, { permissions });
+  await followConnections(app.context);
+  await app.page.reload();
+  await signIn(app.page, `${name}@example.org`);
+  return app;
+}
+const followConnections = (context: BrowserContext) =>
+  context.addInitScript(() => {
+    const connections: RTCPeerConnection[] = [];
+    const Original = RTCPeerConnection;
+    Object.assign(globalThis, {
+      connections,
+      RTCPeerConnection: class extends Original {
+        constructor(...given: ConstructorParameters<typeof Original>) {
+          super(...given);
+          connections.push(this);
+        }
+      },
+    });
+  });
+
+/** How much sound, and how many pictures, have come from the other one. */
+const received = (page: Page) =>
+  page.evaluate(async () => {
+    const { connections } = globalThis as unknown as { connections: RTCPeerConnection[] };
+    let [sound, pictures] = [0, 0];
+    for (const connection of connections)
+      for (const report of (await connection.getStats()).values()) {
+        if (report.type !== 'inbound-rtp') continue;
+        if (report.kind === 'audio') sound += report.totalAudioEnergy;
+        else pictures += report.framesDecoded;
+      }
+    return { sound, pictures };
+  });
+async function expectToReceive(page: Page) {
+  const before = await received(page);
+  const more = async () => {
+    const { sound, pictures } = await received(page);
+    return { sound: sound > before.sound, pictures: pictures > before.pictures + 10 };
+  };
+  await expect.poll(more, { timeout: 30_000 }).toEqual({ sound: true, pictures: true });
+}
+
+/** From the leader's chat with Dawit. */
+async function openChat(page: Page) {
+  await page.getByRole('button', { name: 'መልእክቶች' }).click();
+  await page.locator('main').nth(1).getByText('ዳዊት አለሙ', { exact: true }).click();
+  await page.getByRole('button', { name: 'የቪድዮ ጥሪ' }).waitFor();
+}
+const call = (page: Page) => page.getByRole('button', { name: 'የቪድዮ ጥሪ' }).click();
+const status = (page: Page) => page.locator('main:not([inert]) [role=status]');
+const lineOf = (page: Page, outcome: string) =>
+  page.locator('main:not([inert]) [role=log]').getByText(`📞 ሰላማዊት ተስፋዬ ደውለዋል · ${outcome}`);
+
+test('one calls, the other accepts; both see and hear, until one hangs up', async () => {
+  const phones = [await openPhone('leader'), await openPhone('ibo')] as const;
+  const [{ page: leader, problems }, { page: ibo }] = phones;
+  await openChat(leader);
+  await call(leader);
+  await ibo.getByRole('button', { name: 'አንሳ' }).click();
+  for (const page of [leader, ibo]) await expectToReceive(page);
+
+  await leader.getByRole('button', { name: 'ዝጋ' }).click();
+  await expect.poll(() => status(ibo).textContent()).toBe('ጥሪው አልቋል');
+  await ibo.getByRole('button', { name: 'መልእክቶች' }).waitFor();
+  await lineOf(leader, '0:').waitFor();
+  expect(problems).toEqual([]);
+  for (const { context } of phones) await context.close();
+});
+
+test('the closed app rings, and tells of a call that was missed', async () => {
+  const { database } = await theServer();
+  const { token, read } = (await startPushService()).phone('/phone');
+  const {
+    page: ibo,
+    context,
+    address,
+  } = await openApp('ibo@example.org', { permissions: [...permissions, 'notifications'] });
+  await ibo.locator('[popover] [role=alert]').waitFor(); // by then the phone knows its member
+  await ibo.evaluate(async (token) => {
+    // This browser has no push service, so the phone of the test stands for it.
+    const headers = {
+      authorization: `Bearer ${localStorage.auth_token}`,
+      'accept-language': 'am',
+      'content-type': 'application/json',
+    };
+    const body = JSON.stringify({ token });
+    await fetch('/api/v1/notifications/register_token.php', { method: 'POST', headers, body });
+    await navigator.serviceWorker.ready;
+  }, token);
+  const worker = await workerOf(context, address);
+  await ibo.close();
+  const pushed = async (type: string) => {
+    await expect.poll(() => read().at(-1)?.type).toBe(type);
+    await worker.push(read().at(-1) as object);
+  };
+  const shown = async () => (await worker.shown()).filter((text) => text.includes('ሰላማዊት'));
+
+  const { page: leader } = await openPhone('leader');
+  await openChat(leader);
+  await call(leader);
+  await pushed('call');
+  await expect.poll(shown).toEqual(['📞 ሰላማዊት ተስፋዬ|']);
+  await database.rows(sql`update calls set created_at = created_at - interval '1 minute'`);
+  await expect.poll(() => status(leader).textContent()).toBe('አልተነሳም');
+  await pushed('call_over');
+  await expect.poll(shown).toEqual(['📞 ያልተነሳ ጥሪ|ሰላማዊት ተስፋዬ']);
+  await lineOf(leader, 'አልተነሳም').waitFor();
+  await worker.tap();
+
+  await call(leader);
+  await pushed('call');
+  await expect.poll(shown).toEqual(['📞 ሰላማዊት ተስፋዬ|']);
+  await worker.tap();
+  const again = await context.newPage();
+  await again.goto(address);
+  await again.getByRole('button', { name: 'ዝጋ' }).click();
+  await expect.poll(() => status(leader).textContent()).toBe('ጥሪው ተቀባይነት አላገኘም');
+  await again.getByRole('button', { name: 'መልእክቶች' }).waitFor();
+});
