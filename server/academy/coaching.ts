@@ -184,7 +184,7 @@ post('/v1/profile/hub.php?action=availability', async (call) => {
   await changeOffer(
     call,
     sql`hours = ${JSON.stringify(hours)}::jsonb, notice_hours = ${wholeIn(body, 'notice_hours', 0, 1000) ?? 6},
-      days_ahead = ${wholeIn(body, 'days_ahead', 0, 120) ?? 21}`,
+      days_ahead = ${wholeIn(body, 'days_ahead', 0, 365) ?? 21}`,
   );
   return { success: true };
 });

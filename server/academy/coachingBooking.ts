@@ -8,6 +8,7 @@ import { textIn, wrongField } from '../core/fields';
 import { uploadOf } from '../core/files';
 import { hashOf, type Language, post, Refusal, site } from '../core/http';
 import { dropPrivate, keepPrivate } from '../core/privateFiles';
+import { settings } from '../core/settings';
 import { type Html, html, languageOf, pageForm, sendBrokenLink, sendPage } from '../core/sitePage';
 import { sql } from '../core/sql';
 import { say } from '../core/words';
@@ -64,7 +65,7 @@ site((server, database) => {
     const starts = toDate(booking.starts_at) as Date;
     const weekday = weekdayShortName(new Date(wallClock(starts).slice(0, 10)).getUTCDay() || 7, language);
     const when = `${weekday} · ${say(momentInWords(booking.starts_at), language)}`;
-    const address = `${request.protocol}://${request.host}/booking/${key}`;
+    const address = `${settings.publicUrl || `${request.protocol}://${request.host}`}/booking/${key}`;
     const state = coachingText.in(language, `st_${status}` as 'st_pending');
     const isSet = status === 'confirmed';
     return sendPage(request, reply, {

@@ -12,7 +12,7 @@ import { face, sayIn, section, story } from '../account/publicProfile.views';
 import type { Connection, Row } from '../core/database';
 import { momentInWords } from '../core/days';
 import { idIn, oneOfIn, textIn, unreadable, wrongField } from '../core/fields';
-import { hashOf, type Language, post, Refusal, site, tooOften, withinLimit } from '../core/http';
+import { hashOf, type Language, type Me, post, Refusal, site, tooOften, withinLimit } from '../core/http';
 import { settings } from '../core/settings';
 import { type Html, html, languageOf, pageForm, sendPage } from '../core/sitePage';
 import { sql } from '../core/sql';
@@ -22,7 +22,7 @@ import { refusals } from '../prospects/prospects';
 import { lockBookings, stands } from './coaching';
 import ownStyle from './coachingPages.css?raw';
 import { notices, texts } from './coachingPages.texts';
-import { freeTimes } from './coachingTimes';
+import { freeTimes, type Offer } from './coachingTimes';
 
 export const coachingStyle = style + ownStyle;
 
@@ -34,9 +34,9 @@ export function factsOf(language: Language, { duration, mode, price }: Row): str
 }
 
 /** What a member offers on their page at the moment. */
-async function offerOf(db: Connection, member: Row): Promise<Row | undefined> {
-  if (!isLeader(member as never)) return undefined;
-  return db.row(sql`select * from coaching_offers where member_id = ${member.id} and enabled`);
+async function offerOf(db: Connection, member: Row) {
+  if (!isLeader(member as Me)) return undefined;
+  return db.row<Offer & Row>(sql`select * from coaching_offers where member_id = ${member.id} and enabled`);
 }
 
 const linkOf = ({ handle, id }: Row) => `/u/${handle ?? id}`;
@@ -71,7 +71,7 @@ async function serviceOf(db: Connection, id: number) {
   if (!offer) throw new Refusal(404, texts.notOffered);
   const taken = await db.rows<{ starts_at: string; ends_at: string }>(sql`
     select starts_at, ends_at from coaching_bookings b where leader_id = ${leader.id} and ${stands} and ends_at > now()`);
-  return { service, leader, offer, times: freeTimes(offer as never, service.duration, taken) };
+  return { service, leader, offer, times: freeTimes(offer, service.duration, taken) };
 }
 
 /** A row of days, and below it the times of the one that is chosen. */
