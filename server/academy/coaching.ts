@@ -73,11 +73,6 @@ const scopes = {
   past: sql`not ${isAhead} and b.status <> 'pending' order by b.starts_at desc, b.id desc`,
 } satisfies Record<string, Sql>;
 
-export const servicesOf = (db: Connection, leader: number): Promise<Row[]> =>
-  db.rows(sql`
-    select id, title, description, duration, price, mode, active from coaching_services
-    where member_id = ${leader} order by place, id`);
-
 async function readCoaching({ db, me }: Call) {
   if (!isLeader(me)) return {};
   const offer = await db.row(sql`select * from coaching_offers where member_id = ${me.id}`);
@@ -88,7 +83,9 @@ async function readCoaching({ db, me }: Call) {
   return {
     insights: insights as Row,
     service_pct: settings.coachingFee,
-    services_all: await servicesOf(db, me.id),
+    services_all: await db.rows(sql`
+      select id, title, description, duration, price, mode, active from coaching_services
+      where member_id = ${me.id} order by place, id`),
     availability: offer?.hours ?? [],
     blocked: offer?.days_off ?? [],
     pay_accounts: offer?.accounts ?? [],
