@@ -152,6 +152,7 @@ export default defineConfig({
   test: {
     root: '.',
     environment: 'node',
+    css: { include: /\/server\// }, // part of the site's pages
     testTimeout: 60_000,
     hookTimeout: 60_000,
     expect: { poll: { timeout: 10_000 } },

@@ -9,7 +9,17 @@ const proxied = Object.fromEntries(
     (path) => [path, `http://127.0.0.1:${port + 1}`],
   ),
 );
-const vite = await createServer({ server: { port, strictPort: true, proxy: proxied } });
+/** The script of the site's pages, by the name that it has once built. */
+const siteScript = {
+  name: 'site-script',
+  configureServer({ middlewares }) {
+    middlewares.use((request, _response, next) => {
+      if (request.url === '/site.js') request.url = '/site/site.ts';
+      next();
+    });
+  },
+};
+const vite = await createServer({ plugins: [siteScript], server: { port, strictPort: true, proxy: proxied } });
 const runner = createServerModuleRunner(vite.environments.server, { hmr: false });
 const load = () => runner.import(new URL('../server/core/start.ts', import.meta.url).pathname);
 

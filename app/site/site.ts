@@ -47,12 +47,14 @@ interface Answer {
   message?: string;
   /** Where it goes on. */
   page?: string;
+  /** Of a file in pieces, the one that is wanted next. */
+  next?: number;
 }
 
-function send(form: HTMLFormElement, key: string, progress: (sent: number) => void): Promise<Answer> {
+function post(address: string, data: FormData, key: string, progress: (sent: number) => void): Promise<Answer> {
   return new Promise((resolve, reject) => {
     const request = new XMLHttpRequest();
-    request.open('POST', form.action);
+    request.open('POST', address);
     request.setRequestHeader('accept', 'application/json');
     request.setRequestHeader('accept-language', lang);
     request.setRequestHeader('idempotency-key', key);
@@ -60,8 +62,40 @@ function send(form: HTMLFormElement, key: string, progress: (sent: number) => vo
     request.upload.onprogress = ({ loaded, total }) => progress(loaded / total);
     request.onload = () => (request.response ? resolve(request.response) : reject());
     request.onerror = reject;
-    request.send(new FormData(form));
+    request.send(data);
   });
+}
+
+const pieceSize = 2 * 1024 * 1024;
+
+/** A film goes in pieces, so that a broken connection costs one of them, also when it is sent again later. */
+async function send(form: HTMLFormElement, key: string, progress: (sent: number) => void): Promise<Answer> {
+  const all = [...new FormData(form)];
+  const film = all.find((entry): entry is [string, File] => entry[1] instanceof File && entry[1].size > 2 * pieceSize);
+  if (!film) return post(form.action, new FormData(form), key, progress);
+  const [field, file] = film;
+  const total = Math.ceil(file.size / pieceSize);
+  const sendPiece = (index?: number) => {
+    const data = new FormData();
+    // The other files come with the last piece.
+    for (const [name, value] of all)
+      if (typeof value === 'string' || (value !== file && index === total - 1)) data.append(name, value);
+    const about = { field, file_name: file.name, upload_id: key, chunk_total: total, chunk_index: index ?? 0 };
+    for (const [name, value] of Object.entries(about)) data.append(name, String(value));
+    const start = (index ?? 0) * pieceSize;
+    if (index !== undefined) data.append('chunk', file.slice(start, start + pieceSize), 'chunk');
+    return post(form.action, data, key, (sent) => index !== undefined && progress((index + sent) / total));
+  };
+  let answer = await sendPiece();
+  for (let breaks = 0; answer.next !== undefined; )
+    try {
+      answer = await sendPiece(answer.next);
+      breaks = 0;
+    } catch (error) {
+      if (++breaks === 4) throw error;
+      await new Promise((resolve) => setTimeout(resolve, 2000 * breaks));
+    }
+  return answer;
 }
 
 for (const form of document.querySelectorAll<HTMLFormElement>('form[method=post]')) {
@@ -80,7 +114,7 @@ for (const form of document.querySelectorAll<HTMLFormElement>('form[method=post]
     button.disabled = true;
     button.textContent = text.sending;
     outcome.textContent = '';
-    key ||= `${Date.now()} ${Math.random()}`;
+    key ||= crypto.getRandomValues(new Uint32Array(4)).join('-');
     try {
       const {
         success,

@@ -1,10 +1,10 @@
 import { legColors, legOfLetter } from '../../app/network/legWords';
-import type { Row } from '../core/database';
 import { type Language, site } from '../core/http';
 import { memberOfLink } from '../core/members';
-import { type Html, html, languageOf, sendBrokenLink, sendPage } from '../core/sitePage';
+import { html, languageOf, sendBrokenLink, sendPage } from '../core/sitePage';
 import { sql } from '../core/sql';
 import { legName } from '../network/legs';
+import { face } from './publicProfile.views';
 
 const texts = {
   am: {
@@ -33,11 +33,6 @@ const texts = {
   },
 } satisfies Record<Language, object>;
 
-export const face = ({ full_name, profile_photo }: Row): Html =>
-  profile_photo
-    ? html`<img class="face" src="${profile_photo}" alt="">`
-    : html`<div class="face" aria-hidden="true">${[...full_name.trim()][0] ?? '?'}</div>`;
-
 site((server, database) => {
   const memberOf = async (handle: string) => {
     const member = await memberOfLink(database, handle);
@@ -65,7 +60,7 @@ ${[legName(leg, '', language), look?.team_name].filter(Boolean).join(' · ')}</p
       description: text.invites,
       picture: member.profile_photo,
       body: html`<main>
-${face(member)}
+${face(member.full_name, member.profile_photo)}
 <h1>${member.full_name}</h1>
 <p>${text.invites}</p>
 ${leg ? badge : asTrainee}

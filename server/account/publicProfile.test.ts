@@ -25,6 +25,8 @@ async function fill(path: string, fields: Row, accept = 'text/html,*/*') {
 }
 const notices = async () => (await ibo.get('/notifications/list.php')).data as Row[];
 const insights = async () => (await ibo.get('/profile/hub.php?action=me')).data.insights;
+const picture = new File([Buffer.from('GIF89a\x02\0\x02\0', 'latin1')], 'me.gif');
+const film = new File([Buffer.from('\x1aE\xdf\xa3\x9fB\x82\x84webm\x86\x85V_VP8', 'latin1')], 'chunk');
 const sound = new File([Buffer.from('RIFF\0\0\0\0WAVE', 'latin1')], 'voice.wav');
 
 test('a page shows what its member lets it show, and every word of it as text', async () => {
@@ -128,18 +130,22 @@ test('what visitors say of a member waits for approval', async () => {
   expect((await say({ kind: 'text', audio: sound })).status).toBe(400);
   expect((await say({ kind: 'video', video: sound })).status).toBe(415);
   expect((await say({ body: 'x', photo: new File(['<svg onload="alert(1)"/>'], 'me.png') })).status).toBe(415);
+  // A film in pieces, here a single one, with a photo beside it.
+  const piece = { field: 'video', file_name: 'me.webm', upload_id: 'a', chunk_total: '1', chunk_index: '0' };
+  expect((await say({ kind: 'video', ...piece, photo: picture, chunk: film })).status).toBe(200);
   expect((await page()).text).not.toContain('Hana M.');
   expect((await notices())[0]).toMatchObject({ notification_type: 'testimonial' });
 
   const waiting = (await ibo.get('/profile/hub.php?action=me')).data.all_testimonials as Row[];
   expect(waiting).toMatchObject([
+    { kind: 'video', media: expect.stringMatching(/webm$/), author_photo: expect.stringMatching(/gif$/) },
     { kind: 'audio', status: 'pending', rating: 5, media: expect.stringMatching(/^\/uploads\/.+\.wav$/) },
     { kind: 'text', status: 'pending', rating: 4, author_phone: '+251912001122', media: '' },
   ]);
   for (const { id } of waiting) await ibo.post('/profile/hub.php', { action: 'testimonial', id, status: 'approved' });
   const { text } = await page();
   expect(text).toContain('Patient &#38; kind');
-  expect(text).toContain(`<audio controls preload="none" src="${waiting[0]?.media}">`);
+  expect(text).toContain(`<audio controls preload="none" src="${waiting[1]?.media}">`);
   expect(text).not.toContain('912001122');
 
   await save({ profile_hidden: ['testimonials'] });

@@ -8,10 +8,9 @@ import { type Html, html, languageOf, sendBrokenLink, sendNote, sendPage } from 
 import { bounded, sql } from '../core/sql';
 import style from './publicProfile.css?raw';
 import {
-  contacts,
-  face,
   film,
   gallery,
+  head,
   leadForm,
   piece,
   recording,
@@ -67,6 +66,55 @@ export async function hostOf(db: Connection, handle: string, takes: (profile: Ro
 /** Messengers that fetch a preview, and search engines, are no visitors. */
 const isRobot = (agent = '') => /bot|crawl|spider|preview|externalhit|whatsapp/i.test(agent);
 
+const worksKinds = ['book', 'company', 'training', 'product', 'award', 'media', 'post'];
+
+/** All that the member tells, the others say, and visitors can leave. */
+async function sectionsOf({ db, member, language }: ProfilePage, profile: Row): Promise<Html> {
+  const t = sayIn(language, member.full_name);
+  const shows = (name: string) => !profile.hidden_sections.includes(name);
+  const items = await db.rows(
+    bounded(sql`select * from portfolio_items where member_id = ${member.id} and visible order by place, id`),
+  );
+  const pieces = (name: 'experience' | 'works' | 'family' | 'gallery', kinds: string[]) => {
+    const found = shows(name) ? items.filter(({ kind }) => kinds.includes(kind)) : [];
+    if (!found.length) return undefined;
+    const shown = name === 'gallery' ? gallery(t, found) : found.map((item) => piece(t, item));
+    return section(
+      name,
+      t(name),
+      html`<div class="${name === 'works' || name === 'family' ? 'row' : 'list'}">${shown}</div>`,
+    );
+  };
+  const testimonials = async () => {
+    const said = await db.rows(
+      bounded(sql`
+        select * from testimonials where member_id = ${member.id} and status = 'approved'
+        order by created_at desc, id desc`),
+    );
+    const row = said.length > 0 && html`<div class="row">${said.map((each) => testimonial(t, each))}</div>`;
+    return section('testimonials', t('testimonials'), row, testimonialForm(t, language, member));
+  };
+  const others: (Html | undefined)[] = [];
+  for (const [name, section] of added) if (shows(name)) others.push(await section({ db, member, language }));
+
+  const sections = [
+    pieces('experience', ['experience']),
+    pieces('works', worksKinds),
+    ...others,
+    pieces('family', ['family']),
+    pieces('gallery', ['photo', 'video']),
+    shows('testimonials') && (await testimonials()),
+  ].filter(Boolean);
+  const lead = profile.lead_form_enabled && leadForm(t, language, member, profile.lead_form_title);
+  return html`
+${profile.bio && section('about', t('about'), story(profile.bio))}
+${profile.voice_intro_url && section('voice', t('voice'), recording(t, profile.voice_intro_url))}
+${profile.intro_video_url && section('film', t('film'), film(t, profile.intro_video_url))}
+${lead}
+${sections}
+${sections.length > 2 && lead}`;
+}
+
 site((server, database) => {
   server.get<{ Params: { handle: string } }>('/u/:handle', async (request, reply) => {
     const language = languageOf(request);
@@ -79,62 +127,7 @@ site((server, database) => {
         insert into profile_views (member_id, day, views) values (${member.id}, ${today}, 1)
         on conflict (member_id, day) do update set views = profile_views.views + 1`);
 
-    const t = sayIn(language, member.full_name);
-    const shows = (name: string) => !profile.hidden_sections.includes(name);
-    const items = await database.rows(
-      bounded(sql`select * from portfolio_items where member_id = ${member.id} and visible order by place, id`),
-    );
-    const itemsOf = (name: string, kinds: string[]) =>
-      shows(name) ? items.filter(({ kind }) => kinds.includes(kind)) : [];
-    const pieces = (name: 'experience' | 'works' | 'family', kinds: string[]) => {
-      const found = itemsOf(name, kinds);
-      return (
-        found.length > 0 &&
-        section(
-          name,
-          t(name),
-          html`<div class="${name === 'experience' ? 'list' : 'row'}">${found.map((item) => piece(t, item))}</div>`,
-        )
-      );
-    };
-    const said = shows('testimonials')
-      ? await database.rows(
-          bounded(sql`
-            select * from testimonials where member_id = ${member.id} and status = 'approved'
-            order by created_at desc, id desc`),
-        )
-      : [];
-    const others: (Html | undefined)[] = [];
-    for (const [name, section] of added)
-      if (shows(name)) others.push(await section({ db: database, member, language }));
-    const photos = itemsOf('gallery', ['photo', 'video']);
-    const figures = shows('stats') ? (['years', 'trainees'] as const).filter((name) => profile[name]) : [];
-
-    const introduction = [
-      profile.bio && section('about', t('about'), story(profile.bio)),
-      profile.voice_intro_url && section('voice', t('voice'), recording(t, profile.voice_intro_url)),
-      profile.intro_video_url && section('film', t('film'), film(t, profile.intro_video_url)),
-    ];
-    const sections = [
-      pieces('experience', ['experience']),
-      pieces('works', ['book', 'company', 'training', 'product', 'award', 'media', 'post']),
-      ...others,
-      pieces('family', ['family']),
-      photos.length > 0 && section('gallery', t('gallery'), gallery(t, photos)),
-      shows('testimonials') &&
-        section(
-          'testimonials',
-          t('testimonials'),
-          said.length > 0 && html`<div class="row">${said.map((each) => testimonial(t, each))}</div>`,
-          testimonialForm(t, language, member),
-        ),
-    ].filter(Boolean);
-    const lead = profile.lead_form_enabled && leadForm(t, language, member, profile.lead_form_title);
-
-    const role = wordsOfRole(member.role)[language];
-    const headline = profile.profile_title || profile.profession || role;
-    const place = [member.city, member.country].filter(Boolean).join(', ');
-    const links = contacts(member, profile);
+    const headline = profile.profile_title || profile.profession || wordsOfRole(member.role)[language];
     return sendPage(request, reply, {
       language,
       title: member.full_name,
@@ -143,20 +136,8 @@ site((server, database) => {
       style,
       scripted: true,
       body: html`<main>
-<div class="top">
-${profile.cover && html`<img class="cover" src="${smallPicture(profile.cover, 960)}" alt="">`}
-${face(member.full_name, member.profile_photo)}
-<h1>${member.full_name}</h1>
-<p class="gold"><b>${headline}</b></p>
-${profile.tagline && html`<p class="tagline">${profile.tagline}</p>`}
-<p class="soft">${[profile.profile_title && profile.profession, place && `📍 ${place}`].filter(Boolean).join(' · ')}</p>
-${links.length > 0 && html`<p class="chips">${links}</p>`}
-${figures.length > 0 && html`<dl>${figures.map((name) => html`<div><dd>${profile[name]}</dd><dt>${t(name)}</dt></div>`)}</dl>`}
-</div>
-${introduction}
-${lead}
-${sections}
-${sections.length > 2 && lead}
+${head(sayIn(language, member.full_name), member, profile, headline)}
+${await sectionsOf({ db: database, member, language }, profile)}
 </main>`,
     });
   });

@@ -22,7 +22,7 @@ export const section = (
 ${content}
 </section>`;
 
-export const face = (name: string, photo: string, className = ''): Html =>
+export const face = (name: string, photo: string | null, className = ''): Html =>
   photo
     ? html`<img class="face ${className}" src="${smallPicture(photo, 320)}" alt="">`
     : html`<div class="face ${className}" aria-hidden="true">${[...name.trim()][0] ?? '?'}</div>`;
@@ -54,7 +54,7 @@ export function film(t: Say, address: string, still = '') {
   return linkTo(
     address,
     html`${shown && html`<img src="${shown}" alt="" loading="lazy" referrerpolicy="no-referrer">`}
-<span>▶ ${t('watch', { site: siteOf(address) })}</span>`,
+<span>▶ ${t('watch', { site: id ? 'YouTube' : siteOf(address) })}</span>`,
     'film',
   );
 }
@@ -121,16 +121,36 @@ ${said.kind === 'audio' && said.media && recording(t, said.media)}
 </blockquote>`;
 
 /** Ways to reach the member: what they show of them. */
-export function contacts(member: Row, profile: Row): Html[] {
-  const links = Object.keys(socialSites).map((site) =>
-    linkTo(socialLink(site as SocialSite, profile[site] ?? ''), socialSites[site as SocialSite].name, `chip ${site}`),
-  );
+function contacts(member: Row, profile: Row) {
   const phone = profile.show_phone && member.phone;
+  const website = profile.website ?? '';
   return [
     phone && html`<a class="chip main" href="tel:${phone}">📞 ${phone}</a>`,
-    ...links,
-    linkTo(profile.website ?? '', `🌐 ${siteOf(profile.website ?? '')}`),
-  ].filter((link): link is Html => !!link);
+    ...Object.entries(socialSites).map(([site, { name }]) =>
+      linkTo(socialLink(site as SocialSite, profile[site] ?? ''), name),
+    ),
+    linkTo(website, `🌐 ${siteOf(website)}`),
+  ].filter(Boolean);
+}
+
+/** Who it is. */
+export function head(t: Say, member: Row, profile: Row, headline: string): Html {
+  const place = [member.city, member.country].filter(Boolean).join(', ');
+  const facts = [profile.profile_title && profile.profession, place && `📍 ${place}`].filter(Boolean).join(' · ');
+  const links = contacts(member, profile);
+  const figures = (['years', 'trainees'] as const).filter(
+    (name) => profile[name] && !profile.hidden_sections.includes('stats'),
+  );
+  return html`<div class="top">
+${profile.cover && html`<img class="cover" src="${smallPicture(profile.cover, 960)}" alt="">`}
+${face(member.full_name, member.profile_photo)}
+<h1>${member.full_name}</h1>
+<p class="gold"><b>${headline}</b></p>
+${profile.tagline && html`<p class="tagline">${profile.tagline}</p>`}
+${facts && html`<p class="soft">${facts}</p>`}
+${links.length > 0 && html`<p class="chips">${links}</p>`}
+${figures.length > 0 && html`<dl>${figures.map((name) => html`<div><dt>${t(name)}</dt><dd>${profile[name]}</dd></div>`)}</dl>`}
+</div>`;
 }
 
 const whose = ({ handle, id }: Row) => html`<input type="hidden" name="handle" value="${handle ?? id}">`;

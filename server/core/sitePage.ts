@@ -93,7 +93,7 @@ export function sendPage(
 <meta property="og:description" content="${page.description}">
 <meta property="og:image" content="${root}${page.picture ?? '/icon-512.png'}">
 <link rel="icon" href="/favicon.svg">
-${page.scripted && html`<script type="module" src="${import.meta.env.DEV ? '/site/site.ts' : '/site.js'}"></script>`}
+${page.scripted && html`<script type="module" src="/site.js"></script>`}
 <style>${new Html(style + (page.style ?? ''))}</style>
 </head>
 <body>

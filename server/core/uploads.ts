@@ -119,13 +119,13 @@ async function store(from: Readable, path: string, offset: number, atMost: numbe
  * Takes one piece of a file, or none where the phone only asks how far it got. Answers with the piece that is wanted
  * next, or with the whole file. How much is there tells how far it got, so a piece can come twice or break off.
  */
-async function takePiece(sent: Row, me: Me, takes: Takes, path: string, piece?: Readable): Promise<number | Upload> {
+async function takePiece(sent: Row, takes: Takes, path: string, piece?: Readable): Promise<number | Upload> {
   const total = wholeIn(sent, 'chunk_total', 1) ?? 1;
   const index = wholeIn(sent, 'chunk_index', 0, total - 1) ?? 0;
   const name = cutTextIn(sent, 'file_name', 200);
   const field = textIn(sent, 'field', 50) || (Object.keys(takes)[0] ?? '');
   const taken = Object.hasOwn(takes, field) && takes[field];
-  if (!taken || !me.id) throw new Refusal(400, words.notWanted);
+  if (!taken) throw new Refusal(400, words.notWanted);
   const { kinds, megabytes } = taken;
   const refusal = new Refusal(413, tooLarge(megabytes));
   if ((total - 1) * pieceSize >= megabytes * megabyte) throw refusal;
@@ -165,7 +165,8 @@ async function finished(
 
 /**
  * Receives a form. `takesOf` is asked at its first file, with the fields that came before. A large file comes in pieces
- * of 2 MB, each in a form of its own with the same other fields; after the last one the call cannot tell the difference.
+ * of 2 MB, each in a form of its own with the same other fields, and smaller files beside the last one; then the call cannot
+ * tell the difference.
  */
 export async function receiveForm(
   request: FastifyRequest,
@@ -193,7 +194,7 @@ export async function receiveForm(
       const takes = takesOf(sent) ?? {};
       if (sent.upload_id && part.fieldname === 'chunk') {
         await makeRoom(folder);
-        piece = await takePiece(sent, me, takes, pieces(), part.file);
+        piece = await takePiece(sent, takes, pieces(), part.file);
         continue;
       }
       const taken = Object.hasOwn(takes, part.fieldname) && takes[part.fieldname];
@@ -210,7 +211,7 @@ export async function receiveForm(
       }
     }
     if (sent.upload_id && sent.chunk_total && piece === undefined)
-      piece = await takePiece(sent, me, takesOf(sent) ?? {}, pieces());
+      piece = await takePiece(sent, takesOf(sent) ?? {}, pieces());
   } catch (error) {
     for (const file of files) void rm(file.path, { force: true });
     // The rest is let pass, so that the phone reads the refusal instead of a broken connection.
@@ -225,7 +226,7 @@ export async function receiveForm(
   const inPieces = String(upload_id);
   return typeof piece === 'number'
     ? { fields, files: [], inPieces, next: piece }
-    : { fields, files: [piece], inPieces };
+    : { fields, files: [...files, piece], inPieces };
 }
 
 /**
