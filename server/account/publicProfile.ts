@@ -1,5 +1,4 @@
 import { wordsOfRole } from '../../app/core/roles';
-import { smallPicture } from '../../app/core/smallPicture';
 import type { Connection, Row } from '../core/database';
 import { today } from '../core/days';
 import { type Language, Refusal, site } from '../core/http';
