@@ -11,12 +11,21 @@ async function openHub(page: Page) {
 }
 const saved = (page: Page) => page.getByText('✓ ተቀምጧል');
 
-test('a voice introduction is recorded, heard, still there after a new start, and removed', async () => {
-  const { page, problems } = await openApp('ibo@example.org', phone);
+test('a voice introduction is recorded, heard here and by a visitor, and removed', async () => {
+  const { page, address, problems } = await openApp('ibo@example.org', phone);
   await openHub(page);
   await page.getByRole('button', { name: '🎙 ቅዳ' }).click();
   await page.getByRole('button', { name: '⏹ አቁምና ጫን · 0:02' }).click();
   await saved(page).waitFor();
+
+  const visitor = (await openApp()).page;
+  await visitor.goto(`${address}/u/ibo`);
+  const seconds = await visitor.locator('audio').evaluate(async (voice: HTMLAudioElement) => {
+    voice.muted = true; // nobody has touched the page
+    await voice.play();
+    return voice.duration;
+  });
+  expect(seconds).toBeGreaterThan(1.5);
 
   await page.reload();
   await openHub(page);

@@ -74,6 +74,7 @@ export class ProfileHubEditor {
   }
 
   async saveProfileHub(): Promise<void> {
+    if (this.saving.busy) return;
     const { changes, trimmed } = this;
     const done = await this.saving.run(async () => {
       try {
@@ -93,6 +94,11 @@ export class ProfileHubEditor {
     // Name, phone and handle are the same ones everywhere in the app.
     void fetchMe().catch(() => {});
     await this.hub.loadProfileHub();
+  }
+
+  recordVoiceIntro() {
+    this.player.stop();
+    return this.voice.record();
   }
 
   async pickVoiceIntroFile() {

@@ -76,7 +76,12 @@ const Voice = observer(({ editor }: Props) => {
             {text('stop')} · {durationText(voice.seconds)}
           </Button>
         ) : (
-          <Button kind="outline" busy={voice.starting} disabled={upload.busy} onClick={() => void voice.record()}>
+          <Button
+            kind="outline"
+            busy={voice.starting}
+            disabled={upload.busy}
+            onClick={() => void editor.recordVoiceIntro()}
+          >
             {text('record')}
           </Button>
         )}
