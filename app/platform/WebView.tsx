@@ -19,7 +19,7 @@ export function WebView({ address, title, onLoaded, stays, onLeaving }: Props) {
   const follow = ({ contentDocument: page, contentWindow: view }: HTMLIFrameElement) => {
     page?.addEventListener('click', (event) => {
       const { href } = (event.target as Element).closest<HTMLAnchorElement>('a[href]') ?? {};
-      if (!href) return;
+      if (!href || event.defaultPrevented) return; // the page itself does something with it
       event.preventDefault();
       if (stays?.(href)) view?.location.replace(href);
       else openLink(href);
