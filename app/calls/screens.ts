@@ -1,5 +1,6 @@
 export const screens = {
   CallScreen: () => import('./call/CallScreen'),
+  LiveRoomScreen: () => import('./live/room/LiveRoomScreen'),
   LiveSessionForm: () => import('./live/LiveSessionForm'),
   LiveSessionsScreen: () => import('./live/LiveSessionsScreen'),
   LiveWebPage: () => import('./live/LiveWebPage'),

@@ -23,6 +23,8 @@ export class MediaPerson {
   speaking = false;
   /** Whether their microphone is on. */
   microphone = false;
+  /** Whether microphone, camera or screen is on, also where no picture of theirs arrives. */
+  sends = false;
   camera: MediaPicture | undefined = undefined;
   screen: MediaPicture | undefined = undefined;
 
@@ -35,6 +37,7 @@ export class MediaPerson {
     this.name = participant.name || participant.identity;
     this.speaking = participant.isSpeaking;
     this.microphone = participant.isMicrophoneEnabled;
+    this.sends = this.microphone || participant.isCameraEnabled || participant.isScreenShareEnabled;
     const picture = (source: string) => {
       const publication = [...participant.videoTrackPublications.values()].find((each) => each.source === source);
       const seen = publication && !publication.isMuted && (publication.isLocal || publication.isSubscribed);
@@ -106,6 +109,8 @@ export class MediaRoom {
       RoomEvent.ParticipantDisconnected,
       RoomEvent.ParticipantNameChanged,
       RoomEvent.ParticipantPermissionsChanged,
+      RoomEvent.TrackPublished,
+      RoomEvent.TrackUnpublished,
       RoomEvent.TrackSubscribed,
       RoomEvent.TrackUnsubscribed,
       RoomEvent.TrackSubscriptionStatusChanged,

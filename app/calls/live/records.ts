@@ -236,6 +236,24 @@ export async function fetchLiveConfig(): Promise<LiveConfig> {
   return { hasMedia: isTrue(answer.livekit), quota: readQuota(answer.quota) };
 }
 
+/** What people do in a room. From `stage` on it is the host's alone. */
+type LiveAction =
+  | 'join'
+  | 'token'
+  | 'react'
+  | 'chat'
+  | 'hand'
+  | 'interest'
+  | 'poll_vote'
+  | 'stage'
+  | 'kick'
+  | 'pin'
+  | 'cta'
+  | 'poll_create'
+  | 'poll_close';
+export const postLiveRoom = (session_id: number, action: LiveAction, more: Json = {}): Promise<Json> =>
+  apiPost('/v1/live/room.php', { action, session_id, ...more });
+
 export const postSessionStart = (id: number): Promise<Json> =>
   apiPost('/v1/live/sessions.php', { action: 'start', id });
 export const postSessionEnd = (id: number): Promise<Json> => apiPost('/v1/live/sessions.php', { action: 'end', id });

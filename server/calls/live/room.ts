@@ -1,3 +1,4 @@
+import { liveReactions } from '../../../app/calls/live/reactions';
 import type { Connection, Row } from '../../core/database';
 import { flagIn, idIn, listIn, objectIn, oneOfIn, type Sent, textIn, wholeIn, wrongField } from '../../core/fields';
 import { type Call, get, type Language, post, Refusal, say, type Words } from '../../core/http';
@@ -221,12 +222,11 @@ const hostHere = (call: Call): Promise<Place> => heldAsHost(call, idIn(call.body
 /** Guests in one house share an address. */
 const often = { open: true, limit: { times: 5000, minutes: 10 } };
 
-const emojis = ['❤️', '🔥', '👏', '🙌', '💎', '🚀', '😂', '🙏', '💯', '🎉'] as const;
 post(
   '/v1/live/room.php?action=react',
   async (call) => {
     const { session, person_id } = await heldHere(call);
-    const emoji = oneOfIn(call.body, 'emoji', emojis);
+    const emoji = oneOfIn(call.body, 'emoji', liveReactions);
     await sayInRoom(call.db, session.id, 'reaction', emoji, person_id);
     return { success: true };
   },

@@ -1,0 +1,2 @@
+/** What flies over a live room. */
+export const liveReactions = ['❤️', '🔥', '👏', '🙌', '💎', '🚀', '😂', '🙏', '💯', '🎉'] as const;

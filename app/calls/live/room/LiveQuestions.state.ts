@@ -1,0 +1,47 @@
+import { apiGet, apiPost } from '../../../core/api';
+import { toObjects } from '../../../core/json';
+import { Loading } from '../../../core/loading';
+import type { Page } from '../../../core/page';
+import { type LiveQuestion, readLiveQuestion } from '../records';
+import { Line } from './Line';
+
+const path = '/v1/live/questions.php';
+
+export class LiveQuestionsState {
+  static readonly replaced = ['questions'] as const;
+  /** Those with the most votes first. */
+  questions: LiveQuestion[] = [];
+  readonly loading: Loading;
+  readonly line = new Line((text) => this.askQuestion(text));
+
+  constructor(readonly page: Page<{ sessionId: number; isHost: boolean }>) {
+    this.loading = new Loading(page);
+  }
+
+  async start(): Promise<void> {
+    await this.reloadQuestions();
+  }
+
+  async reloadQuestions(): Promise<void> {
+    const { sessionId } = this.page.props;
+    await this.loading.run(
+      () => apiGet(path, { action: 'list', session_id: sessionId, sort: 'top' }),
+      ({ questions }) => (this.questions = toObjects(questions).map(readLiveQuestion)),
+    );
+  }
+
+  private async askQuestion(text: string): Promise<void> {
+    await apiPost(path, { action: 'ask', session_id: this.page.props.sessionId, text });
+    void this.reloadQuestions();
+  }
+
+  async answerQuestion({ id }: LiveQuestion, answer_text: string): Promise<void> {
+    await apiPost(path, { action: 'answer', id, answer_text });
+    void this.reloadQuestions();
+  }
+
+  async voteQuestion({ id }: LiveQuestion): Promise<void> {
+    await apiPost(path, { action: 'vote', id, delta: 1 }).catch(() => {});
+    await this.reloadQuestions();
+  }
+}

@@ -1,0 +1,84 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'preact/hooks';
+import { Button } from '../../../core/Button';
+import { Field } from '../../../core/Field';
+import { Loaded } from '../../../core/Loaded';
+import look from '../../../core/look.module.css';
+import { navigator } from '../../../core/navigator';
+import { block } from '../../../core/page';
+import { SaveRow } from '../../../core/SaveRow';
+import { liveText } from '../live.texts';
+import type { LiveQuestion } from '../records';
+import { LineField } from './Line';
+import css from './LiveQuestions.module.css';
+import { LiveQuestionsState } from './LiveQuestions.state';
+
+interface Props {
+  state: LiveQuestionsState;
+  question: LiveQuestion;
+}
+
+const AnswerForm = ({ state, question, close }: Props & { close: () => void }) => {
+  const [text, setText] = useState('');
+  return (
+    <div class={look.dialog}>
+      <h2>{question.text}</h2>
+      <Field label={liveText('answer')} value={text} onText={setText} lines={3} maxLength={2000} />
+      <SaveRow
+        label={liveText('answer')}
+        disabled={!text.trim()}
+        save={() => state.answerQuestion(question, text.trim())}
+        close={close}
+      />
+    </div>
+  );
+};
+
+const Question = observer(({ state, question }: Props) => {
+  const { displayName, votes, text, isAnswered, answerText } = question;
+  return (
+    <article class={look.card}>
+      <div class={look.row}>
+        <span class={`${look.soft} ${look.grow}`}>{displayName}</span>
+        <button type="button" class={css.vote} onClick={() => void state.voteQuestion(question)}>
+          👍 {votes}
+        </button>
+      </div>
+      <b>{text}</b>
+      {isAnswered && <p class={css.answer}>✅ {answerText}</p>}
+      {state.page.props.isHost && !isAnswered && (
+        <Button
+          kind="link"
+          class={css.reply}
+          onClick={() =>
+            void navigator.dialog(question.text, (close) => (
+              <AnswerForm state={state} question={question} close={close} />
+            ))
+          }
+        >
+          {liveText('answer')}
+        </Button>
+      )}
+    </article>
+  );
+});
+
+const LiveQuestions = block(LiveQuestionsState, ({ state }) => (
+  <div class={css.sheet}>
+    {/* Not the field, whose keyboard would cover the questions. */}
+    <h2 tabIndex={-1} autofocus>
+      {liveText('qa')}
+    </h2>
+    <div class={css.list}>
+      <Loaded of={state.loading} retry={state.reloadQuestions}>
+        {state.questions.map((question) => (
+          <Question key={question.id} state={state} question={question} />
+        ))}
+      </Loaded>
+    </div>
+    <LineField line={state.line} hint={liveText('ask')} maxLength={1000} />
+  </div>
+));
+
+export const openQuestions = (sessionId: number, isHost: boolean): Promise<void> =>
+  navigator.sheet(liveText('qa'), () => <LiveQuestions sessionId={sessionId} isHost={isHost} />);

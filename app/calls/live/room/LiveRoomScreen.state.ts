@@ -1,0 +1,294 @@
+import { when } from 'mobx';
+import { apiGet } from '../../../core/api';
+import { ask } from '../../../core/ask';
+import { toText } from '../../../core/json';
+import { Loading, messageOf, Saving } from '../../../core/loading';
+import type { Page } from '../../../core/page';
+import { share } from '../../../core/share';
+import { showFloatingSnack } from '../../../core/snack';
+import { keepScreenAwake } from '../../../platform/display';
+import { type MediaPerson, MediaRoom } from '../../../platform/mediaRoom';
+import { vibrate } from '../../../platform/sounds';
+import { liveText } from '../live.texts';
+import {
+  type LiveMessage,
+  type LivePoll,
+  type LiveRoomState,
+  type LiveTokenAnswer,
+  postLiveRoom,
+  postSessionEnd,
+  postSessionStart,
+  readLiveJoin,
+  readLiveState,
+  readLiveToken,
+} from '../records';
+import { Line } from './Line';
+
+interface FloatingReaction {
+  key: number;
+  emoji: string;
+  /** Where it rises, as a part of the way across. */
+  place: number;
+}
+
+/** One live room. The server says how it stands, every three seconds, and so when there are sound and picture. */
+export class LiveRoomScreenState {
+  static readonly replaced = ['roomState', 'messages', 'floatingReactions'] as const;
+
+  /** As last read; nothing before the room has been entered. */
+  roomState: LiveRoomState | undefined = undefined;
+  /** The newest ones, of chat and notices. */
+  messages: LiveMessage[] = [];
+  floatingReactions: FloatingReaction[] = [];
+  isHost = false;
+  /** The own link for guests; empty where none may come. */
+  inviteLink = '';
+  chatVisible = true;
+  media: MediaRoom | undefined = undefined;
+  connecting = false;
+  /** The others are heard, not seen. */
+  dataSaver = false;
+  readonly joining: Loading;
+  readonly starting = new Saving();
+  readonly chat = new Line((text) => this.sendLiveChat(text));
+
+  private hasMedia = false;
+  /** The month's free minutes are used up. */
+  private quotaFull = false;
+  private mediaError = '';
+  /** Has taken the word that the host gave, or came in with it. */
+  private tookStage = false;
+  private hadWrongRight = false;
+  private polling = false;
+  private lastMessageId = 0;
+  private reactions = 0;
+
+  constructor(readonly page: Page<{ sessionId: number }>) {
+    this.joining = new Loading(page);
+  }
+
+  async start(): Promise<void> {
+    this.page.onClose(keepScreenAwake());
+    this.page.onClose(this.leaveLiveMedia);
+    await this.joinLiveRoom();
+  }
+
+  async joinLiveRoom(): Promise<void> {
+    const join = async () => readLiveJoin(await postLiveRoom(this.page.props.sessionId, 'join'));
+    await this.joining.run(join, ({ state, isHost, inviteLink, hasMedia, ...access }) => {
+      Object.assign(this, { isHost, inviteLink, hasMedia });
+      if (access.token) void this.connectLiveRoom(async () => access);
+      if (state) this.applyLiveState(state);
+      const timer = setInterval(() => this.polling || this.ended || void this.refreshLiveState(), 3000);
+      this.page.onClose(() => clearInterval(timer));
+    });
+  }
+
+  /** One after the other: messages would come twice, and an answer that is under way knows nothing of what was just done. */
+  async refreshLiveState(): Promise<void> {
+    while (this.polling) await when(() => !this.polling);
+    if (!this.page.shown) return;
+    this.polling = true;
+    const query = {
+      action: 'state',
+      session_id: this.page.props.sessionId,
+      since: this.lastMessageId,
+      rtc: this.isConnected ? 1 : undefined,
+    };
+    const state = await apiGet('/v1/live/room.php', query).catch(() => undefined); // the next one asks again
+    this.polling = false;
+    if (state && this.page.shown) this.applyLiveState(readLiveState(state));
+  }
+
+  private applyLiveState(state: LiveRoomState): void {
+    const before = this.roomState?.session.status;
+    const { session, me, messages } = state;
+    this.lastMessageId = Math.max(this.lastMessageId, ...messages.map(({ id }) => id));
+    for (const { type, emoji } of messages) if (type === 'reaction') this.floatReaction(emoji);
+    const lines = messages.filter(({ type }) => type !== 'reaction');
+    if (lines.length) this.messages = [...this.messages, ...lines].slice(-120);
+    this.roomState = state;
+    this.tookStage &&= me.canPublish;
+    if (me.kicked) this.closePage(liveText('kicked'));
+    else if (this.ended) this.leaveLiveMedia();
+    else this.followMedia(state);
+    if (before === 'scheduled' && session.status === 'live' && !this.isHost) vibrate();
+  }
+
+  private followMedia({ session, me }: LiveRoomState): void {
+    const { media } = this;
+    if (session.onYoutube || !this.hasMedia || this.quotaFull || this.connecting) return;
+    // A word that was taken back reaches the connection by itself; should it not have, a new one knows of it.
+    const isWrong = media?.state === 'connected' && media.mayPublish && !me.canPublish;
+    const isMissing = !media && (session.status === 'live' || this.isHost);
+    if (isMissing || (isWrong && this.hadWrongRight)) void this.requestLiveToken();
+    this.hadWrongRight = isWrong;
+  }
+
+  private requestLiveToken(): Promise<void> {
+    return this.connectLiveRoom(async () => readLiveToken(await postLiveRoom(this.page.props.sessionId, 'token')));
+  }
+
+  private async connectLiveRoom(access: () => Promise<LiveTokenAnswer>): Promise<void> {
+    if (this.connecting) return;
+    this.connecting = true;
+    const media = new MediaRoom({ onEnd: (why) => media === this.media && this.onMediaEnd(why) });
+    media.setSoundOnly(this.dataSaver);
+    try {
+      const { quotaFull, url, token, canPublish } = await access();
+      this.quotaFull = quotaFull;
+      if (!token || !this.page.shown || this.ended) return;
+      this.leaveLiveMedia();
+      this.media = media;
+      await media.connect(url, token, 'live');
+      if (media !== this.media) return;
+      this.mediaError = '';
+      this.tookStage = canPublish;
+      if (canPublish && (this.isHost || this.roomState?.session.type !== 'Broadcast')) void this.switchOn(media);
+    } catch (error) {
+      if (media === this.media) this.leaveLiveMedia();
+      this.mediaError = messageOf(error);
+    } finally {
+      this.connecting = false;
+    }
+  }
+
+  private onMediaEnd(why: 'lost' | 'elsewhere' | 'removed'): void {
+    this.media = undefined;
+    if (why === 'elsewhere') this.closePage(liveText('elsewhere'));
+    else void this.refreshLiveState(); // which tells why, and connects anew where that is right
+  }
+
+  leaveLiveMedia(): void {
+    this.media?.disconnect();
+    this.media = undefined;
+  }
+
+  private closePage(reason: string): void {
+    showFloatingSnack(reason);
+    this.page.close();
+  }
+
+  get ended(): boolean {
+    return ['ended', 'cancelled'].includes(this.roomState?.session.status ?? '');
+  }
+  /** True from when the others can be heard, also through a short break. */
+  get isConnected(): boolean {
+    return ['connected', 'reconnecting'].includes(this.media?.state ?? '');
+  }
+  /** May switch on microphone and camera. */
+  get publishing(): boolean {
+    return this.tookStage && this.isConnected && this.media?.mayPublish === true;
+  }
+  /** The host has given the word, and this member has not taken it yet. */
+  get isInvited(): boolean {
+    return this.isConnected && this.roomState?.me.canPublish === true && !this.publishing && !this.isHost;
+  }
+
+  /** Whoever can be seen or heard, the host first. */
+  get onStage(): MediaPerson[] {
+    const { me, others = [] } = this.media ?? {};
+    const people = [...(me ? [me] : []), ...others].filter((person) => person.sends);
+    return people.sort((one, other) => Number(this.isHostOf(other)) - Number(this.isHostOf(one))).slice(0, 9);
+  }
+  isHostOf({ identity }: MediaPerson): boolean {
+    return identity === `u${this.roomState?.session.hostId}`;
+  }
+
+  /** What is said on the stage while nobody is on it. */
+  get stageText(): string {
+    const { session } = this.roomState ?? {};
+    if (!session || this.ended || (this.isHost && session.status === 'scheduled')) return '';
+    if (session.status === 'scheduled') return liveText('waiting');
+    if (session.onYoutube) return '▶️ YouTube';
+    if (this.isConnected) return `🎙 ${session.hostName}`;
+    if (this.quotaFull) return `⏱ ${liveText('quota')} — 100%`;
+    if (!this.hasMedia) return liveText('no_lk');
+    return this.mediaError ? `⚠️ ${this.mediaError}` : '…';
+  }
+
+  async takeStage(): Promise<void> {
+    if (this.media?.mayPublish) this.tookStage = true;
+    else await this.requestLiveToken();
+  }
+
+  private async switchOn(media: MediaRoom): Promise<void> {
+    await media.setMicrophone(true).catch(() => showFloatingSnack(liveText('no_mic')));
+    await media.setCamera(true).catch(() => showFloatingSnack(liveText('no_cam')));
+  }
+  async toggleMicrophone(): Promise<void> {
+    await this.media?.setMicrophone(!this.media.me?.microphone).catch(() => showFloatingSnack(liveText('no_mic')));
+  }
+  async toggleCamera(): Promise<void> {
+    await this.media?.setCamera(!this.media.me?.camera).catch(() => showFloatingSnack(liveText('no_cam')));
+  }
+  async flipCamera(): Promise<void> {
+    await this.media?.flipCamera().catch(() => {}); // many phones have only one
+  }
+
+  setDataSaver(on: boolean): void {
+    this.dataSaver = on;
+    this.media?.setSoundOnly(on);
+    showFloatingSnack(on ? liveText('saver') : '🎥');
+  }
+
+  /** Does something in the room, which then shows it. False when the server refuses, and says why. */
+  async runLiveAction(call: Promise<unknown>): Promise<boolean> {
+    try {
+      await call;
+    } catch (error) {
+      if (this.page.shown) showFloatingSnack(messageOf(error));
+      return false;
+    }
+    await this.refreshLiveState();
+    return this.page.shown;
+  }
+
+  private floatReaction(emoji: string): void {
+    if (!emoji) return;
+    const reaction = { key: ++this.reactions, emoji, place: 0.15 + 0.6 * Math.random() };
+    this.floatingReactions = [...this.floatingReactions, reaction].slice(-25);
+    setTimeout(() => (this.floatingReactions = this.floatingReactions.filter((each) => each !== reaction)), 3200);
+  }
+  sendLiveReaction(emoji: string): void {
+    this.floatReaction(emoji);
+    postLiveRoom(this.page.props.sessionId, 'react', { emoji }).catch(() => {});
+  }
+
+  private async sendLiveChat(text: string): Promise<void> {
+    await postLiveRoom(this.page.props.sessionId, 'chat', { text });
+    void this.refreshLiveState();
+  }
+
+  async toggleLiveHand(): Promise<void> {
+    const up = !this.roomState?.me.hand;
+    const done = await this.runLiveAction(postLiveRoom(this.page.props.sessionId, 'hand', { up }));
+    if (done && up) showFloatingSnack(liveText('hand_up'));
+  }
+
+  async sendLiveInterest(): Promise<void> {
+    let thanks = '';
+    const post = async () => {
+      thanks = toText((await postLiveRoom(this.page.props.sessionId, 'interest')).message);
+    };
+    if (await this.runLiveAction(post())) showFloatingSnack(thanks || '✅');
+  }
+
+  voteLivePoll({ id }: LivePoll, option: number): Promise<boolean> {
+    return this.runLiveAction(postLiveRoom(this.page.props.sessionId, 'poll_vote', { poll_id: id, option }));
+  }
+
+  async startLiveSession(): Promise<void> {
+    await this.starting.run(() => this.runLiveAction(postSessionStart(this.page.props.sessionId)));
+  }
+
+  async endLiveSession(): Promise<void> {
+    const end = liveText('end');
+    const isMeant = await ask({ title: end, text: liveText('end_q'), no: '✕', yes: end });
+    if (isMeant && (await this.runLiveAction(postSessionEnd(this.page.props.sessionId)))) this.page.close();
+  }
+
+  shareInvitation(): Promise<void> {
+    return share(`🔴 ${this.roomState?.session.topic}\n${liveText('invite_hint')}\n${this.inviteLink}`);
+  }
+}
