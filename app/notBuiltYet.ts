@@ -7,7 +7,6 @@ export const notBuiltYet = [
   'academy/LessonPlayerScreen',
   'academy/QnaScreen',
   'academy/TrainingJourneyScreen',
-  'calls/VoiceRoomScreen',
   'events/EventsListScreen',
   'events/MyTicketsScreen',
   'growth/DreamBoardScreen',

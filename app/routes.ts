@@ -65,6 +65,8 @@ function generateRoute(name: string, args: Arguments): Destination | undefined {
       const code = text('code');
       return code ? page('calls/LiveWebPage', { code }) : page('calls/LiveSessionsScreen');
     }
+    case '/voice':
+      return page('calls/VoiceWebPage', { code: text('code') ?? '' });
     case '/live-params':
       return page('calls/LiveSessionsScreen', { guestMode: toBoolLoose(args.guestMode), leg: text('leg') });
   }
@@ -84,8 +86,8 @@ export async function openRoute(name: string, args?: Arguments): Promise<unknown
 export async function openAddress({ pathname: path, search }: Location): Promise<void> {
   const pathname = path.replace(/\/$/, '');
   const query = Object.fromEntries(new URLSearchParams(search));
-  const isLiveCode = pathname === '/live' && !!query.code && !preferences.text('auth_token');
-  const guest = isLiveCode || (pathname === '/live-params' && toBoolLoose(query.guestMode));
+  const isRoomCode = ['/live', '/voice'].includes(pathname) && !!query.code && !preferences.text('auth_token');
+  const guest = isRoomCode || (pathname === '/live-params' && toBoolLoose(query.guestMode));
   // It waits on the phone for whoever signs in, or signs up.
   const isInvitation = pathname === '/join-group';
   if (isInvitation) preferences.set('group_invitation', toText(query.c));

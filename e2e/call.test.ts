@@ -1,48 +1,13 @@
-import type { BrowserContext, Page } from 'playwright-core';
+import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { sql } from '../server/core/sql';
 import { startPushService } from '../server/core/testPhones';
-import { openApp, signIn, theServer } from './browser';
+import { openApp, theServer } from './browser';
+import { openPhone, received } from './phone';
 import { workerOf } from './worker';
 
 const permissions = ['camera', 'microphone'];
 
-/** Signed in, with the connections of its calls to be looked into. */
-async function openPhone(name: string) {
-  const app = await openApp(undefined, { permissions });
-  await followConnections(app.context);
-  await app.page.reload();
-  await signIn(app.page, `${name}@example.org`);
-  return app;
-}
-const followConnections = (context: BrowserContext) =>
-  context.addInitScript(() => {
-    const connections: RTCPeerConnection[] = [];
-    const Original = RTCPeerConnection;
-    Object.assign(globalThis, {
-      connections,
-      RTCPeerConnection: class extends Original {
-        constructor(...given: ConstructorParameters<typeof Original>) {
-          super(...given);
-          connections.push(this);
-        }
-      },
-    });
-  });
-
-/** How much sound, and how many pictures, have come from the other one. */
-const received = (page: Page) =>
-  page.evaluate(async () => {
-    const { connections } = globalThis as unknown as { connections: RTCPeerConnection[] };
-    let [sound, pictures] = [0, 0];
-    for (const connection of connections)
-      for (const report of (await connection.getStats()).values()) {
-        if (report.type !== 'inbound-rtp') continue;
-        if (report.kind === 'audio') sound += report.totalAudioEnergy;
-        else pictures += report.framesDecoded;
-      }
-    return { sound, pictures };
-  });
 async function expectToReceive(page: Page) {
   const before = await received(page);
   const more = async () => {

@@ -4,4 +4,6 @@ export const screens = {
   LiveSessionForm: () => import('./live/LiveSessionForm'),
   LiveSessionsScreen: () => import('./live/LiveSessionsScreen'),
   LiveWebPage: () => import('./live/LiveWebPage'),
+  VoiceRoomScreen: () => import('./voice/VoiceRoomScreen'),
+  VoiceWebPage: () => import('./voice/VoiceWebPage'),
 };

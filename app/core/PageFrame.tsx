@@ -9,6 +9,8 @@ interface Props {
   title: ComponentChildren;
   /** A small line below the title. */
   subtitle?: ComponentChildren;
+  /** The sign of the way back, where that leaves something running. */
+  arrow?: ComponentChildren;
   /** Buttons at the bar's end. */
   actions?: ComponentChildren;
   /** Stays at the lower edge, over the content: a save button, a row of tabs. */
@@ -25,13 +27,23 @@ interface Props {
 export const back = { am: 'ተመለስ', en: 'Back', om: "Deebi'i", ti: 'ተመለስ' };
 
 /** A page below the home: its bar with the way back, its scrolling content and what floats over it. */
-export function PageFrame({ title, subtitle, actions, foot, fab, fills, refresh, children }: Props) {
+export function PageFrame({
+  title,
+  subtitle,
+  arrow = <ArrowBack />,
+  actions,
+  foot,
+  fab,
+  fills,
+  refresh,
+  children,
+}: Props) {
   const content = <div class={`${fills ? css.fills : css.content} ${fab ? css.underFab : ''}`}>{children}</div>;
   return (
     <>
       <header class={css.bar}>
         <button type="button" class={look.tool} aria-label={say(back)} onClick={() => history.back()}>
-          <ArrowBack />
+          {arrow}
         </button>
         <div class={css.title}>
           <h1>{title}</h1>

@@ -14,10 +14,8 @@ import {
   parseGroupInfo,
   parseReactions,
   parseSyncResult,
-  parseVoiceBanner,
   type Reaction,
   type SyncResult,
-  type VoiceBanner,
 } from './records';
 
 /** What an answer must hold; without it the call has failed. */
@@ -171,9 +169,6 @@ export async function joinGroupByCode(code: string): Promise<ChatRoom | undefine
   const { group } = await apiPost('/v1/messenger/groups.php', { action: 'join', code });
   return isObject(group) ? fetchRoom(toIntOrZero(group.id)) : undefined;
 }
-
-export const fetchVoiceBanner = async (room_id: number): Promise<VoiceBanner> =>
-  parseVoiceBanner(objectIn(await apiGet('/v1/messenger/voice.php', { room_id }), 'voice'));
 
 // Written by the assistant
 

@@ -181,11 +181,3 @@ export const parseGroupInfo = (json: Json) => ({
   /** Empty while the group has no link. */
   invite_url: toText(json.invite_url),
 });
-
-/** A group's voice room, while people talk in it. */
-export type VoiceBanner = ReturnType<typeof parseVoiceBanner>;
-export const parseVoiceBanner = (json: Json) => ({
-  active: json.active === true,
-  count: toIntOrZero(json.count),
-  title: toText(json.title),
-});

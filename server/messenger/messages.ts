@@ -1,3 +1,4 @@
+import { beginsToTalk } from '../calls/voice/rules';
 import type { Connection, Row } from '../core/database';
 import { type Call, type Language, Refusal, say, type Words } from '../core/http';
 import { type Sql, sql } from '../core/sql';
@@ -65,12 +66,7 @@ const told = {
     om: '📞 {name} bilbilaniiru · Hin kaafamne',
     ti: '📞 {name} ደዊሎም · ኣይተላዕለን',
   },
-  talks: {
-    am: '🎙️ {name} ቮይስ ቻት ጀምረዋል{names}',
-    en: '🎙️ {name} started a voice chat{names}',
-    om: '🎙️ {name} haasaa sagalee jalqabaniiru{names}',
-    ti: '🎙️ {name} ድምጺ ዕላል ጀሚሮም{names}',
-  },
+  talks: beginsToTalk,
 } satisfies Record<string, Words>;
 
 /** What stands for a message without words, in lists. */

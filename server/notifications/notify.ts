@@ -86,7 +86,7 @@ export function storeNotice(
     returning id, member_id`);
 }
 
-const filled = (words: Words, values: Values): Words => ({
+export const filled = (words: Words, values: Values): Words => ({
   am: say(words, 'am', values),
   en: say(words, 'en', values),
   om: say(words, 'om', values),

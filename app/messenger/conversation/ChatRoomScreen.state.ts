@@ -1,7 +1,9 @@
 import { callScreenOpen } from '../../calls/call/call';
+import { fetchVoiceBanner, noVoice, type VoiceBanner } from '../../calls/voice/voice';
 import { ApiException, apiClient } from '../../core/api';
 import { downloadStateFor } from '../../core/downloads';
 import { Loading, messageOf } from '../../core/loading';
+import { loadPart } from '../../core/loadPart';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
 import { SoundPlayer } from '../../core/SoundPlayer';
@@ -13,7 +15,6 @@ import {
   fetchGroupInfo,
   fetchMessages,
   fetchRoom,
-  fetchVoiceBanner,
   markRead,
   mediaUrl,
   postGroupAction,
@@ -22,15 +23,7 @@ import {
   voteChatPoll,
 } from '../messengerApi';
 import { outbox } from '../outbox';
-import {
-  type ChatMessage,
-  type ChatRoom,
-  type GroupMember,
-  isGroup,
-  previewOf,
-  type SyncResult,
-  type VoiceBanner,
-} from '../records';
+import { type ChatMessage, type ChatRoom, type GroupMember, isGroup, previewOf, type SyncResult } from '../records';
 import { chatText } from './ChatRoomScreen.texts';
 import { isCongratulation } from './congratulations';
 import { keepPage, knownPage, type LastPage, storedPage } from './lastPages';
@@ -93,7 +86,7 @@ export class ChatRoomScreenState {
   members: GroupMember[] = [];
 
   /** Whether people talk in the group just now. */
-  voice: VoiceBanner = { active: false, count: 0, title: '' };
+  voice: VoiceBanner = noVoice;
 
   /** What the next message answers, or which one is being changed: never both. */
   replyTo: ChatMessage | undefined = undefined;
@@ -494,7 +487,11 @@ export class ChatRoomScreenState {
   }
   /** Joins those who talk, or begins. */
   async openVoiceRoom(): Promise<void> {
-    await navigator.push('calls/VoiceRoomScreen', { roomId: this.room.id, title: this.room.title });
+    const { id, title } = this.room;
+    const start = !this.voice.active;
+    const startTitle = start ? await (await loadPart(() => import('./roomActions')))?.askVoiceTitle() : '';
+    if (startTitle === undefined || !this.page.shown) return;
+    await navigator.push('calls/VoiceRoomScreen', { roomId: id, roomTitle: title, start, startTitle });
     if (this.page.shown) await this.refreshVoiceBanner();
   }
 

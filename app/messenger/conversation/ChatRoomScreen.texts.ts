@@ -1,3 +1,4 @@
+import { participants, voiceChat } from '../../calls/voice/voice';
 import { retry } from '../../core/Loaded';
 import { textTable } from '../../core/language';
 
@@ -64,8 +65,15 @@ export const chatText = textTable({
   menu: { am: 'ሜኑ', en: 'Menu', om: 'Menuu', ti: 'ሜኑ' },
   voice_call: { am: 'የድምፅ ጥሪ', en: 'Voice call', om: 'Bilbila sagalee', ti: 'ናይ ድምጺ ጻውዒት' },
   video_call: { am: 'የቪድዮ ጥሪ', en: 'Video call', om: 'Bilbila viidiyoo', ti: 'ናይ ቪድዮ ጻውዒት' },
-  voice_chat: { am: 'ቮይስ ቻት', en: 'Voice chat', om: 'Haasaa sagalee', ti: 'ድምጺ ዕላል' },
-  talking: { am: '{n} ተሳታፊ', en: '{n} participants', om: 'Hirmaattota {n}', ti: '{n} ተሳታፊ' },
+  voice_chat: voiceChat,
+  talking: participants,
+  voice_title: {
+    am: '📌 ርዕስ (አማራጭ)',
+    en: '📌 Topic (optional)',
+    om: '📌 Mata duree (filannoo)',
+    ti: '📌 ኣርእስቲ (ኣማራጺ)',
+  },
+  voice_ok: { am: 'እሺ', en: 'OK', om: 'Tole', ti: 'ሕራይ' },
   join: { am: 'ተቀላቀል', en: 'Join', om: 'Makami', ti: 'ተጸንበር' },
   search: { am: 'በውይይቱ ውስጥ ፈልግ…', en: 'Search in chat…', om: 'Haasaa keessa barbaadi…', ti: 'ኣብ ዕላል ድለ…' },
   no_results: { am: 'ምንም አልተገኘም', en: 'Nothing found', om: 'Homtuu hin argamne', ti: 'ዋላ ሓንቲ ኣይተረኽበን' },

@@ -3,6 +3,14 @@ import type { Call } from '../../core/http';
 import { type Sql, sql } from '../../core/sql';
 import { closeMediaRoom, mayEnter, removeFromMedia, setMediaRights } from '../media';
 
+/** In the group's chat, and on its members' phones. */
+export const beginsToTalk = {
+  am: '🎙️ {name} ቮይስ ቻት ጀምረዋል{names}',
+  en: '🎙️ {name} started a voice chat{names}',
+  om: '🎙️ {name} haasaa sagalee jalqabaniiru{names}',
+  ti: '🎙️ {name} ድምጺ ዕላል ጀሚሮም{names}',
+};
+
 export const mediaRoom = (id: number) => `voice:${id}`;
 
 /** SQL for whether a person `p` is in the room: phones ask every five seconds, and their moments are noted now and then. */
@@ -25,7 +33,7 @@ export interface Place {
 const identity = sql`coalesce('u' || p.member_id, 'g' || p.id)`;
 const isAdmin = sql`coalesce(c.role <> 'member', false)`;
 
-/** People `p` in voice rooms `v`. Who has left the group has no place any more, and who came by a link lost with it neither. */
+/** People `p` in voice rooms `v`, those who may be there: whoever has left the group has no place in its talk any more. */
 export const placesOf = async (db: Connection, which: Sql): Promise<Place[]> =>
   (await db.rows(sql`
     select p.voice_id, p.id as person_id, p.member_id, ${identity} as identity, coalesce(m.full_name, p.guest_name) as name,
@@ -33,8 +41,7 @@ export const placesOf = async (db: Connection, which: Sql): Promise<Place[]> =>
       ${isAdmin} or p.can_speak as can_speak
     from voice_people p join voice_rooms v on v.id = p.voice_id left join members m on m.id = p.member_id
     left join chat_members c on c.room_id = v.room_id and c.member_id = p.member_id
-    where (c.member_id is not null or p.link_id is not null) and m.status is distinct from 'blocked' and ${which}
-    order by p.hand_at, p.id limit 500`)) as Place[];
+    where (c.member_id is not null or p.link_id is not null) and m.status is distinct from 'blocked' and ${which}`)) as Place[];
 
 /** SQL for whether a person `p` is who calls, with an account or without. */
 export const isCaller = ({ me, tokenHash }: Pick<Call, 'me' | 'tokenHash'>): Sql =>

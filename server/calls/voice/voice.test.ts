@@ -3,6 +3,7 @@ import { expect, test } from 'vitest';
 import { WebSocket } from 'ws';
 import type { Row } from '../../core/database';
 import { sql } from '../../core/sql';
+import { startPushService } from '../../core/testPhones';
 import { startTestServer } from '../../core/testServer';
 import { endForsakenVoiceRooms } from './voice';
 
@@ -57,12 +58,15 @@ function hear({ token }: Row) {
 }
 
 test('a member listens, raises a hand, gets the word and loses it: at the media server, too', async () => {
-  const { act, banner, start } = await newGroup();
+  const { id, act, banner, start } = await newGroup();
   expect((await act(ibo, 'join')).status).toBe(409);
   expect((await act(ibo, 'start')).status).toBe(403);
+  const phone = (await startPushService()).phone('/phone');
+  await ibo.post('/notifications/register_token.php', { token: phone.token });
   expect(await start('Plan')).toMatchObject({ voice: { active: true, can_speak: true, title: 'Plan' } });
-  // Another tap, or a lost answer: the same room.
+  // Another tap, or a lost answer: the same room, and nobody is called twice.
   expect((await start('Other')).voice).toMatchObject({ title: 'Plan', group_title: 'Voices', mic_policy: 'admins' });
+  await expect.poll(() => phone.read()).toMatchObject([{ type: 'voice_chat', link_id: id, title: 'Voices' }]);
   const joined = await act(ibo, 'join');
   expect(joined.voice).toMatchObject({ can_speak: false, is_admin: false, my_hand: false });
   expect(await banner(trainee)).toEqual({ active: true, title: 'Plan', count: 2 });

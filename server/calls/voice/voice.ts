@@ -4,9 +4,11 @@ import { type Call, get, post, Refusal } from '../../core/http';
 import { asCall, everyMinutes } from '../../core/jobs';
 import { type Sql, sql } from '../../core/sql';
 import { tell } from '../../messenger/messages';
-import { managedGroup, roomOf } from '../../messenger/rules';
+import { managedGroup, type Room, roomOf } from '../../messenger/rules';
+import { filled } from '../../notifications/notify';
+import { sendPush } from '../../notifications/push';
 import { mediaAccess } from '../media';
-import { endVoiceRooms, isCaller, isHere, mediaRoom, type Place, placesOf, tellMedia } from './rules';
+import { beginsToTalk, endVoiceRooms, isCaller, isHere, mediaRoom, type Place, placesOf, tellMedia } from './rules';
 
 export const isOver = {
   am: 'ቮይስ ቻቱ ተጠናቋል',
@@ -39,7 +41,12 @@ async function voiceFor(db: Connection, { voice_id, person_id }: Place): Promise
   const voice = await db.row(sql`
     select v.title, v.mic_policy, r.title as group_title from voice_rooms v join chat_rooms r on r.id = v.room_id
     where v.id = ${voice_id}`);
-  const people = await placesOf(db, sql`p.voice_id = ${voice_id} and (${isHere} or p.id = ${person_id})`);
+  const isMe = sql`p.id = ${person_id}`;
+  // Of a crowd, those whom the others look out for.
+  const people = await placesOf(
+    db,
+    sql`p.voice_id = ${voice_id} and (${isHere} or ${isMe}) order by ${isMe} desc, p.hand_at, can_speak desc, p.id limit 100`,
+  );
   const idOf = ({ member_id, person_id }: Place) => (member_id ? { id: member_id } : { guest_id: person_id });
   const me = people.find((place) => place.person_id === person_id);
   return {
@@ -71,6 +78,29 @@ async function enter(call: Call) {
   return { success: true, voice: await voiceFor(db, place), ...(await mediaAccess(access)) };
 }
 
+/** Nobody need have the group's chat open to hear of it. */
+async function tellGroup({ db, me, later }: Call, { id, title }: Room, about: string): Promise<void> {
+  await tell(db, id, me.id, 'talks', about);
+  const others = await db.rows(sql`
+    select member_id from chat_members where room_id = ${id} and member_id <> ${me.id} and not muted`);
+  const push = {
+    type: 'voice_chat',
+    title,
+    body: filled(beginsToTalk, { name: me.full_name, names: about }),
+    link_type: 'voice_chat',
+    link_id: id,
+    seconds: 1800,
+    urgent: true,
+    topic: `voice-${id}`,
+  };
+  later((database) =>
+    sendPush(
+      database,
+      others.map(({ member_id }) => ({ ...push, to: member_id })),
+    ),
+  );
+}
+
 /** Where it runs already, because another admin was quicker or the first answer was lost, the caller joins it. */
 post(
   '/v1/messenger/voice.php?action=start',
@@ -80,7 +110,7 @@ post(
     const title = textIn(body, 'title', 150);
     const started = await db.row(sql`
       insert into voice_rooms (room_id, title) values (${room.id}, ${title}) on conflict do nothing returning id`);
-    if (started) await tell(db, room.id, me.id, 'talks', title && ` · ${title}`);
+    if (started) await tellGroup(call, room, title && ` · ${title}`);
     return enter(call);
   },
   { secret: true },

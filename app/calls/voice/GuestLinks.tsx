@@ -1,0 +1,143 @@
+import Link from '~icons/ic/round-add-link';
+import Copy from '~icons/ic/round-content-copy';
+import LinkOff from '~icons/ic/round-link-off';
+import Share from '~icons/ic/round-share';
+import { ask } from '../../core/ask';
+import { Button } from '../../core/Button';
+import { Field } from '../../core/Field';
+import { GoldSwitchTile } from '../../core/GoldSwitchTile';
+import { Loading, Saving } from '../../core/loading';
+import look from '../../core/look.module.css';
+import { navigator } from '../../core/navigator';
+import { Pills } from '../../core/Pills';
+import { block, type Page } from '../../core/page';
+import rows from '../../core/rows.module.css';
+import { share } from '../../core/share';
+import { showFloatingSnack } from '../../core/snack';
+import { copyText } from '../../platform/sharing';
+import css from './VoiceRoomScreen.module.css';
+import { guestText, voiceRoomText } from './VoiceRoomScreen.texts';
+import { createGuestLink, fetchGuestLinks, type GuestLink, revokeGuestLink } from './voice';
+
+export class GuestLinksState {
+  static readonly replaced = ['links'] as const;
+
+  label = '';
+  maxUses = 1;
+  canSpeak = true;
+  links: GuestLink[] = [];
+  /** The one that was just made. */
+  created = '';
+  readonly loading: Loading;
+  readonly saving = new Saving();
+
+  constructor(readonly page: Page<{ roomId: number }>) {
+    this.loading = new Loading(page);
+  }
+  async start(): Promise<void> {
+    await this.loading.run(
+      () => fetchGuestLinks(this.page.props.roomId),
+      (links) => (this.links = links),
+    );
+  }
+
+  async createGuestLink(): Promise<void> {
+    const label = this.label.trim();
+    const wanted = { max_uses: this.maxUses, can_speak: this.canSpeak, ...(label && { label }) };
+    await this.saving.run(async () => {
+      const { url, links } = await createGuestLink(this.page.props.roomId, wanted);
+      this.links = links;
+      this.created = url;
+      this.label = '';
+    });
+    if (!this.saving.error) await this.copyGuestLink(this.created);
+  }
+  async copyGuestLink(link: string): Promise<void> {
+    if (await copyText(link)) showFloatingSnack(guestText('g_copied'));
+  }
+  async revokeGuestLink({ id, uses, url }: GuestLink): Promise<void> {
+    const question = { title: guestText('g_revoke_q'), no: voiceRoomText('cancel'), yes: guestText('g_revoke') };
+    if (uses && !(await ask(question))) return;
+    await this.saving.run(async () => {
+      this.links = await revokeGuestLink(this.page.props.roomId, id);
+      if (url === this.created) this.created = '';
+    });
+  }
+}
+
+export const usesText = ({ label, uses, maxUses, canSpeak }: GuestLink): string =>
+  [label, guestText('g_used', { n: `${uses}/${maxUses}` }), canSpeak ? '🎤' : '🎧'].filter(Boolean).join(' · ');
+
+const GuestLinks = block(GuestLinksState, ({ state }) => {
+  const { saving, links, loading } = state;
+  return (
+    <div class={rows.sheet}>
+      <h2 tabIndex={-1} autofocus>
+        {guestText('guest')}
+      </h2>
+      <p class={look.soft}>{guestText('guest_h')}</p>
+      <Field
+        label={guestText('g_label')}
+        value={state.label}
+        onText={(label) => (state.label = label)}
+        maxLength={100}
+        autocomplete="off"
+      />
+      <b>{guestText('g_people')}</b>
+      <Pills
+        options={[1, 5, 20, 50, 200].map((people) => [people, people] as const)}
+        value={state.maxUses}
+        onValue={(people) => (state.maxUses = people)}
+      />
+      <GoldSwitchTile
+        title={guestText('g_speak')}
+        on={state.canSpeak}
+        onSwitch={(canSpeak) => (state.canSpeak = canSpeak)}
+      />
+      <Button kind="primary" busy={saving.busy} icon={<Link />} onClick={() => void state.createGuestLink()}>
+        {guestText('g_create')}
+      </Button>
+      {(saving.error || loading.error) && (
+        <p class={look.note} role="alert">
+          ⚠️ {saving.error || loading.error}
+        </p>
+      )}
+      {links.length > 0 && <b>{guestText('g_links')}</b>}
+      {links.map((link) => (
+        <div key={link.id} class={`${css.link} ${link.url === state.created ? css.new : ''}`}>
+          <span class={look.grow}>
+            <b class={look.oneLine}>{link.url.replace(/^https?:\/\//, '')}</b>
+            <small>{usesText(link)}</small>
+          </span>
+          <button
+            type="button"
+            class={look.tool}
+            aria-label={guestText('g_copy')}
+            onClick={() => void state.copyGuestLink(link.url)}
+          >
+            <Copy />
+          </button>
+          <button
+            type="button"
+            class={look.tool}
+            aria-label={guestText('g_share')}
+            onClick={() => void share(`${guestText('g_msg')}\n${link.url}`)}
+          >
+            <Share />
+          </button>
+          <button
+            type="button"
+            class={look.tool}
+            aria-label={guestText('g_revoke')}
+            onClick={() => void state.revokeGuestLink(link)}
+          >
+            <LinkOff />
+          </button>
+        </div>
+      ))}
+    </div>
+  );
+});
+
+export const openGuestLinks = (roomId: number): Promise<void> =>
+  navigator.sheet(guestText('guest'), () => <GuestLinks roomId={roomId} />);

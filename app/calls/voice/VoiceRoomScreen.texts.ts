@@ -1,0 +1,165 @@
+import { textTable } from '../../core/language';
+import { callText } from '../call/CallScreen.texts';
+import { participants, voiceChat } from './voice';
+
+const { connecting, mic, cam, screen, share_fail } = callText.words;
+
+export const voiceRoomText = textTable({
+  title: voiceChat,
+  people: participants,
+  connecting,
+  mic,
+  cam,
+  screen,
+  share_fail,
+  muted: { am: 'ጠፍቷል', en: 'Muted', om: 'Cufaadha', ti: 'ተዓጽዩ' },
+  hand: { am: 'እጅ አውጣ', en: 'Raise hand', om: 'Harka ol kaasi', ti: 'ኢድ ኣልዕል' },
+  hand_down: { am: 'እጅ አውርድ', en: 'Lower hand', om: 'Harka gadi buusi', ti: 'ኢድ ኣውርድ' },
+  leave: { am: 'ውጣ', en: 'Leave', om: "Ba'i", ti: 'ውጻእ' },
+  menu: { am: 'ሜኑ', en: 'Menu', om: 'Menuu', ti: 'ሜኑ' },
+  you: { am: 'እርስዎ', en: 'You', om: 'Ati', ti: 'ንስኹም' },
+  admin: { am: 'አስተዳዳሪ', en: 'Admin', om: 'Bulchaa', ti: 'ኣመሓዳሪ' },
+  hands: {
+    am: '✋ መናገር የሚፈልጉ',
+    en: '✋ Want to speak',
+    om: '✋ Dubbachuu kan barbaadan',
+    ti: '✋ ክዛረቡ ዝደልዩ',
+  },
+  allow: { am: 'ፍቀድ', en: 'Allow', om: 'Hayyami', ti: 'ፍቐድ' },
+  revoke: { am: 'ማይኩን ውሰድ', en: 'Take mic', om: 'Maayikii fudhadhu', ti: 'ማይክ ውሰድ' },
+  open_mic: {
+    am: '🎤 ሁሉም መናገር ይችላል (ክፍት ማይክ)',
+    en: '🎤 Everyone can speak (open mic)',
+    om: "🎤 Hundi dubbachuu danda'a (maayikii banaa)",
+    ti: '🎤 ኩሉ ክዛረብ ይኽእል (ክፉት ማይክ)',
+  },
+  admins_mic: {
+    am: '🔇 የሚናገሩት አስተዳዳሪዎች ብቻ ናቸው',
+    en: '🔇 Only admins speak',
+    om: '🔇 Kan dubbatan bulchitoota qofa',
+    ti: '🔇 ዝዛረቡ ኣመሓደርቲ ጥራይ እዮም',
+  },
+  end_all: {
+    am: 'ቮይስ ቻቱን ለሁሉም ዝጋ',
+    en: 'End voice chat for all',
+    om: 'Haasaa sagalee hundaaf xumuri',
+    ti: 'ድምጺ ዕላል ንኹሉ ወድእ',
+  },
+  end_q: {
+    am: 'ቮይስ ቻቱ ለሁሉም ይዘጋል። እርግጠኛ ነዎት?',
+    en: 'The voice chat will end for everyone. Sure?',
+    om: "Haasaan sagalee hundaaf xumurama. Mirkanaa'aa?",
+    ti: 'ድምጺ ዕላል ንኹሉ ክውዳእ እዩ። ርግጸኛ ዲኹም?',
+  },
+  ended: {
+    am: 'ቮይስ ቻቱ ተጠናቋል',
+    en: 'The voice chat has ended',
+    om: 'Haasaan sagalee xumurameera',
+    ti: 'ድምጺ ዕላል ተወዲኡ',
+  },
+  elsewhere: {
+    am: 'ቮይስ ቻቱ በሌላ ስልክዎ ላይ ቀጥሏል',
+    en: 'The voice chat goes on on your other phone',
+    om: 'Haasaan sagalee bilbila kee isa biraa irratti itti fufeera',
+    ti: 'ድምጺ ዕላል ኣብ ካልእ ስልክኹም ቀጺሉ ኣሎ',
+  },
+  cancel: { am: 'ተው', en: 'Cancel', om: 'Dhiisi', ti: 'ሕደግ' },
+  ok: { am: 'እሺ', en: 'OK', om: 'Tole', ti: 'ሕራይ' },
+  listen_only: {
+    am: '🎧 እያዳመጡ ነው — ለመናገር ✋ ያውጡ',
+    en: '🎧 Listening — raise ✋ to speak',
+    om: '🎧 Dhaggeeffachaa jirta — dubbachuuf ✋ ol kaasi',
+    ti: '🎧 ትሰምዑ ኣለኹም — ንምዝራብ ✋ ኣልዕሉ',
+  },
+  hear: {
+    am: '🔈 ለመስማት ይንኩ',
+    en: '🔈 Tap to hear the others',
+    om: '🔈 Warra biraa dhaggeeffachuuf tuqi',
+    ti: '🔈 ንምስማዕ ጠውቑ',
+  },
+  allowed: {
+    am: '🎤 መናገር ተፈቅዶልዎታል',
+    en: '🎤 You can speak now',
+    om: '🎤 Amma dubbachuu dandeessa',
+    ti: '🎤 ሕጂ ክትዛረቡ ትኽእሉ ኢኹም',
+  },
+  sharing: {
+    am: '🖥️ {name} ስክሪን እያጋሩ ነው',
+    en: '🖥️ {name} is sharing the screen',
+    om: '🖥️ {name} iskiriinii qoodaa jira',
+    ti: '🖥️ {name} ስክሪን የካፍሉ ኣለዉ',
+  },
+  you_share: {
+    am: '🖥️ ስክሪንዎን እያጋሩ ነው — ሌሎች ያዩታል',
+    en: '🖥️ You are sharing your screen — others can see it',
+    om: '🖥️ Iskiriinii kee qoodaa jirta — warri biraa ni argu',
+    ti: '🖥️ ስክሪንኩም ተካፍሉ ኣለኹም — ካልኦት ይርእይዎ',
+  },
+  stop_share: { am: 'አቁም', en: 'Stop', om: 'Dhaabi', ti: 'ኣቋርጽ' },
+  no_mic: {
+    am: '⚠️ የማይክሮፎን ፈቃድ ያስፈልጋል',
+    en: '⚠️ Microphone permission needed',
+    om: '⚠️ Hayyamni maayikii barbaachisa',
+    ti: '⚠️ ፍቓድ ማይክሮፎን የድሊ',
+  },
+  no_cam: {
+    am: '⚠️ የካሜራ ፈቃድ ያስፈልጋል',
+    en: '⚠️ Camera permission needed',
+    om: '⚠️ Hayyamni kaameraa barbaachisa',
+    ti: '⚠️ ፍቓድ ካሜራ የድሊ',
+  },
+  no_lk: {
+    am: '⚠️ የቮይስ አገልግሎት (LiveKit) ገና አልተዋቀረም',
+    en: '⚠️ The voice service (LiveKit) is not set up yet',
+    om: '⚠️ Tajaajilli sagalee (LiveKit) ammallee hin qophoofne',
+    ti: '⚠️ ኣገልግሎት ድምጺ (LiveKit) ገና ኣይተዳለወን',
+  },
+});
+
+/** For those who bring in guests. */
+export const guestText = textTable({
+  guest: {
+    am: '🔗 እንግዳ/አሰልጣኝ ጋብዝ',
+    en: '🔗 Invite a guest/trainer',
+    om: '🔗 Keessummaa/leenjisaa affeeri',
+    ti: '🔗 ጋሻ/ኣሰልጣኒ ዓድም',
+  },
+  guest_h: {
+    am: 'ከውጭ የሚመጣ ሰው በሊንኩ ይገባል — አካውንት አያስፈልገውም · ቮይስ ቻቱ ሲያበቃ በራሱ ይወጣል',
+    en: 'An outside person joins with the link — no account needed · removed automatically when the voice chat ends',
+    om: "Namni alaa liinkiin seena — herregni hin barbaachisu · yeroo haasaan sagalee xumuramu ofumaan ba'a",
+    ti: 'ካብ ደገ ዝመጽእ ሰብ ብሊንክ ይኣቱ — ኣካውንት ኣየድልዮን · ድምጺ ዕላል ምስ ተወድአ ባዕሉ ይወጽእ',
+  },
+  g_label: {
+    am: 'ለማን? (ለምሳሌ፦ Coach Terolan)',
+    en: 'For whom? (e.g. Coach Terolan)',
+    om: 'Eenyuuf? (fakkeenyaaf: Coach Terolan)',
+    ti: 'ንመን? (ንኣብነት፦ Coach Terolan)',
+  },
+  g_people: { am: 'ለስንት ሰው?', en: 'How many people?', om: 'Nama meeqaaf?', ti: 'ንክንደይ ሰብ?' },
+  g_speak: {
+    am: 'መናገርና ስክሪን ማጋራት ይችላል',
+    en: 'Can speak and share the screen',
+    om: "Dubbachuu fi iskiriinii qooduu danda'a",
+    ti: 'ክዛረብን ስክሪን ከካፍልን ይኽእል',
+  },
+  g_create: { am: 'ሊንክ ፍጠር', en: 'Create link', om: 'Liinkii uumi', ti: 'ሊንክ ፍጠር' },
+  g_copy: { am: 'ቅዳ', en: 'Copy', om: 'Garagalchi', ti: 'ቅዳሕ' },
+  g_share: { am: 'አጋራ', en: 'Share', om: 'Qoodi', ti: 'ኣካፍል' },
+  g_copied: { am: '✓ ሊንኩ ተቀድቷል', en: '✓ Link copied', om: '✓ Liinkiin garagalfameera', ti: '✓ ሊንክ ተቐዲሑ' },
+  g_used: { am: '{n} ገብተዋል', en: '{n} joined', om: '{n} seenaniiru', ti: '{n} ኣትዮም' },
+  g_links: { am: 'የሚሰሩ ሊንኮች', en: 'Active links', om: 'Liinkiiwwan hojjetan', ti: 'ዝሰርሑ ሊንክታት' },
+  g_revoke: { am: 'ሰርዝ', en: 'Revoke', om: 'Haqi', ti: 'ሰርዝ' },
+  g_revoke_q: {
+    am: 'በዚህ ሊንክ የገቡት ከቮይስ ቻቱ ይወጣሉ። እርግጠኛ ነዎት?',
+    en: 'Whoever joined with this link has to leave. Sure?',
+    om: "Warri liinkii kanaan seenan ni ba'u. Mirkanaa'aa?",
+    ti: 'በዚ ሊንክ ዝኣተዉ ካብ ድምጺ ዕላል ክወጹ እዮም። ርግጸኛ ዲኹም?',
+  },
+  g_msg: {
+    am: '🎙️ ወደ ቮይስ ቻታችን ተጋብዘዋል — ይህን ሊንክ ይክፈቱ፦',
+    en: '🎙️ You are invited to our voice chat — open this link:',
+    om: '🎙️ Haasaa sagalee keenyatti affeeramteetta — liinkii kana bani:',
+    ti: '🎙️ ናብ ድምጺ ዕላልና ተዓዲምኩም ኣለኹም — ነዚ ሊንክ ክፈቱ፦',
+  },
+});
