@@ -1,8 +1,7 @@
-import { randomBytes } from 'node:crypto';
 import { normalizePhone, phoneMatchKey } from '../../../app/core/phones';
 import type { Connection, Row } from '../../core/database';
-import { cut, type Sent, textIn, wrongField } from '../../core/fields';
-import { type Call, get, hashOf, post, Refusal, tooOften, withinLimit } from '../../core/http';
+import { cut, type Sent, textIn, unreadable, wrongField } from '../../core/fields';
+import { type Call, get, post, Refusal, tooOften, withinLimit } from '../../core/http';
 import { sql } from '../../core/sql';
 import { notify } from '../../notifications/notify';
 import { addProspect, refusals as prospectRefusals } from '../../prospects/prospects';
@@ -40,21 +39,23 @@ const guesses = { times: 30, minutes: 10, refused: true, by: ({ from }: Call) =>
 /** What somebody reads before they come in with a code. */
 get(
   '/v1/live/guest.php',
-  async ({ db, query }) => {
+  async ({ db, query, tokenHash }) => {
     const { inviter_id: _, pinned: __, cta: ___, ...session } = await invitationIn(db, query);
-    return { success: true, session };
+    const guest = await db.row(sql`
+      select from live_people where session_id = ${session.id} and token_hash = ${tokenHash ?? null}::bytea and not kicked`);
+    return { success: true, session, is_in: !!guest };
   },
   { open: true, limit: guesses },
 );
 
 /**
- * Comes into a session by an invitation. Who has no account gives name and phone, gets a token that is good for this room
- * alone, and becomes a prospect of whoever invited them.
+ * Comes into a session by an invitation. Who has no account gives name and phone, is known by the token that their
+ * phone has made up for this room, and becomes a prospect of whoever invited them.
  */
 post(
   '/v1/live/guest.php',
   async (call) => {
-    const { db, me, body } = call;
+    const { db, me, body, tokenHash } = call;
     const session = await invitationIn(db, body);
     if (['ended', 'cancelled'].includes(session.status)) throw new Refusal(409, refusals.over);
     const onStage = session.type !== 'Broadcast';
@@ -65,6 +66,7 @@ post(
       return { success: true, session_id: session.id };
     }
 
+    if (!tokenHash) throw new Refusal(400, unreadable);
     const name = textIn(body, 'name', 100);
     const phone = normalizePhone(textIn(body, 'phone', 60));
     if (name.length < 2) throw wrongField('name', prospectRefusals.name);
@@ -75,14 +77,14 @@ post(
     if (!(await withinLimit(db, `live guests of ${session.inviter_id}`, 500, 24 * 60)))
       throw new Refusal(429, tooOften);
 
-    const token = randomBytes(24).toString('base64url');
     await db.rows(sql`
       insert into live_people (session_id, guest_name, guest_phone, token_hash, inviter_id, on_stage)
-      values (${session.id}, ${name}, ${phone}, ${hashOf(token)}, ${session.inviter_id}, ${onStage})`);
+      values (${session.id}, ${name}, ${phone}, ${tokenHash}, ${session.inviter_id}, ${onStage})
+      on conflict do nothing`);
     await keepAsProspect(call, session, name, phone);
-    return { success: true, session_id: session.id, token };
+    return { success: true, session_id: session.id };
   },
-  { open: true, secret: true, limit: [guesses, { times: 200, minutes: 10 }] },
+  { open: true, limit: [guesses, { times: 200, minutes: 10 }] },
 );
 
 async function keepAsProspect(call: Call, session: Row, full_name: string, phone: string): Promise<void> {

@@ -51,7 +51,8 @@ function guestWith(token = '') {
 }
 type Caller = Pick<ReturnType<typeof guestWith>, 'get' | 'post'>;
 const codeIn = (link: string): string => new URL(link).searchParams.get('code') as string;
-const enter = (code: string, name: string, phone: string) => guestWith().post('/live/guest.php', { code, name, phone });
+const enter = (code: string, name: string, phone: string, token = name) =>
+  guestWith(token).post('/live/guest.php', { code, name, phone });
 
 test('a planned live is announced to those whom it is for, and told once more when it starts', async () => {
   const leg = { session_type: 'Leg Call', target_leg: 'Leg 1', scheduled_at: inHours(2) };
@@ -242,9 +243,12 @@ test('a guest comes with the code of a member, whose prospect they become, and m
   expect(await guestWith().get('/live/guest.php?code=NOTHERE')).toMatchObject({ status: 404 });
   expect(await enter(code, 'Hana', '123')).toMatchObject({ status: 400, errors: { phone: expect.anything() } });
 
-  const { token, session_id } = await enter(code, 'Hana', '0911 99 88 77');
-  expect(session_id).toBe(id);
-  const guest = guestWith(token);
+  const guest = guestWith('Hana');
+  const isIn = async () => (await guest.get(`/live/guest.php?code=${code}`)).is_in;
+  expect(await isIn()).toBe(false);
+  // The first answer may get lost: the same phone is the same guest.
+  for (const _ of [1, 2]) expect(await enter(code, 'Hana', '0911 99 88 77')).toMatchObject({ session_id: id });
+  expect(await isIn()).toBe(true);
   expect(await act(guest, 'join', id)).toMatchObject({ is_host: false, can_publish: false, invite_link: '' });
   expect(await act(guest, 'chat', id, { text: 'Selam' })).toMatchObject({ success: true });
   expect(await act(guest, 'stage', id, { participant_id: 1, on: true })).toMatchObject({ status: 401 });
@@ -265,6 +269,7 @@ test('a guest comes with the code of a member, whose prospect they become, and m
 
   await act(leader, 'kick', id, { participant_id: hana.id });
   expect(await enter(code, 'Hana again', '+251911998877')).toMatchObject({ status: 403 });
+  expect(await isIn()).toBe(false);
   await leader.post(sessions, { action: 'end', id });
   expect(await enter(code, 'Late', '0911998866')).toMatchObject({ status: 409 });
   expect((await state(guest, id)).session.status).toBe('ended');
