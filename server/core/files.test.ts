@@ -10,6 +10,10 @@ import { startTestServer } from './testServer';
 
 mayRead('test', async ({ me }) => me.role === 'leader');
 post('/v1/test/plain.php', async () => ({ success: true }), { open: true });
+post('/v1/test/open.php', async () => ({ success: true }), {
+  open: true,
+  files: { file: { kinds: ['text'], megabytes: 5 } },
+});
 post(
   '/v1/test/keep.php?action=keep',
   async (call) => {
@@ -212,15 +216,26 @@ test('a file in pieces goes on where it broke off, and arrives as any other', as
   expect((await piece(0, other)).next).toBe(1);
 });
 
-test('what a member leaves unfinished makes way for the newest', async () => {
-  const folder = dataPath('incoming', String(ibo?.id));
-  mkdirSync(folder, { recursive: true });
-  for (let i = 0; i < 120; i++) {
-    writeFileSync(`${folder}/${i}`, '');
-    utimesSync(`${folder}/${i}`, i, i);
-  }
-  await send(keep, { file: new File(['a'], 'a.txt') }, ibo?.token);
-  expect([existsSync(`${folder}/0`), existsSync(`${folder}/119`)]).toEqual([false, true]);
+test('what is left unfinished makes way for the newest, and nobody for a stranger who sends much', async () => {
+  const fill = (id: number, sender: string) => {
+    const folder = dataPath('incoming', String(id));
+    mkdirSync(folder, { recursive: true });
+    for (let i = 0; i < 120; i++) {
+      writeFileSync(`${folder}/${sender}-${i}`, '');
+      utimesSync(`${folder}/${sender}-${i}`, i + 1, i + 1);
+    }
+    return folder;
+  };
+  const file = new File(['a'], 'a.txt');
+  const own = fill(ibo?.id ?? 0, '');
+  await send(keep, { file }, ibo?.token);
+  expect([existsSync(`${own}/-0`), existsSync(`${own}/-119`)]).toEqual([false, true]);
+
+  const all = fill(0, 'crowd');
+  writeFileSync(`${all}/other-film`, '');
+  utimesSync(`${all}/other-film`, 0, 0);
+  await send('/v1/test/open.php', { file }, '');
+  expect([existsSync(`${all}/crowd-0`), existsSync(`${all}/other-film`)]).toEqual([false, true]);
 });
 
 test('a picture is handed out as small as a page shows it', async () => {

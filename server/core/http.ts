@@ -231,8 +231,9 @@ async function answerCall(database: Database, key: string, request: FastifyReque
     const action = query.action ?? fields.action;
     return choices.find((each) => each.action === action) ?? choices.find((each) => !each.action);
   };
+  const from = networkOf(request.ip);
   const form: Form = request.isMultipart()
-    ? await receiveForm(request, me, (fields) => {
+    ? await receiveForm(request, me, from, (fields) => {
         const entry = entryFor(fields);
         return entry?.open || me.id ? entry?.files : undefined;
       })
@@ -251,7 +252,7 @@ async function answerCall(database: Database, key: string, request: FastifyReque
     body,
     files: form.files,
     language,
-    from: networkOf(request.ip),
+    from,
     site: settings.publicUrl || `${request.protocol}://${request.host}`,
     tokenHash,
     prepared: undefined,

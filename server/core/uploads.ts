@@ -36,7 +36,10 @@ export interface Form {
 
 const pieceSize = 2 * 1024 * 1024;
 const megabyte = 1024 * 1024;
-/** What one member, or all strangers together, may have lying here unfinished. The oldest makes way for the newest. */
+/**
+ * What one member, or all strangers together, may have lying here unfinished. The oldest makes way for the newest, first
+ * of all with the stranger who has sent most.
+ */
 const most = { files: 100, bytes: 3 * 1024 * megabyte };
 
 const words = {
@@ -78,18 +81,29 @@ const tooLarge = (megabytes: number): Words => ({
   ti: `እቲ ፋይል ኣዝዩ ዓቢ እዩ። ዝለዓለ ${megabytes} MB እዩ።`,
 });
 
-async function makeRoom(folder: string): Promise<void> {
+const sha256 = (text: string) => createHash('sha256').update(text).digest('hex');
+
+async function makeRoom(folder: string, me: Me): Promise<void> {
   await mkdir(folder, { recursive: true });
   const { bavail, bsize } = await statfs(folder);
-  if (bavail * bsize < 500 * megabyte) throw new Refusal(507, words.full);
+  // Whatever strangers send, members can still work.
+  if (bavail * bsize < (me.id ? 500 : 2000) * megabyte) throw new Refusal(507, words.full);
   const lying = await Promise.all(
     (await readdir(folder)).map(async (name) => {
       const path = join(folder, name);
-      return { path, ...(await stat(path).catch(() => ({ size: 0, mtimeMs: 0 }))) };
+      const { size, mtimeMs } = await stat(path).catch(() => ({ size: 0, mtimeMs: 0 }));
+      return { path, size, mtimeMs, sender: name.split('-')[0] };
     }),
   );
+  const inTurn = lying
+    .sort((a, b) => b.mtimeMs - a.mtimeMs)
+    .map((file, place) => {
+      const newer = lying.slice(0, place).filter(({ sender }) => sender === file.sender);
+      return { ...file, turn: newer.length };
+    })
+    .sort((a, b) => a.turn - b.turn);
   let bytes = 0;
-  for (const [place, file] of lying.sort((a, b) => b.mtimeMs - a.mtimeMs).entries()) {
+  for (const [place, file] of inTurn.entries()) {
     bytes += file.size;
     if (place >= most.files || bytes > most.bytes) await rm(file.path, { force: true });
   }
@@ -136,15 +150,18 @@ async function takePiece(sent: Row, takes: Takes, path: string, piece?: Readable
     piece?.resume();
     return Math.min(there, total - 1);
   }
-  const { size } = await store(piece, path, index * pieceSize, pieceSize, refusal);
-  if (index === 0 && !(await kindsAtStart(path, name)).some((kind) => kinds.includes(kind))) {
-    await rm(path, { force: true });
-    throw new Refusal(415, words.wrongKind);
+  let size: number;
+  try {
+    ({ size } = await store(piece, path, index * pieceSize, pieceSize, refusal));
+    if (index === 0 && !(await kindsAtStart(path, name)).some((kind) => kinds.includes(kind)))
+      throw new Refusal(415, words.wrongKind);
+    if (size < pieceSize && !isLast) throw new Refusal(400, words.broken);
+  } catch (error) {
+    // Half a beginning is of no use, and would take the place of somebody else's film.
+    if (index === 0) await rm(path, { force: true });
+    throw error;
   }
-  if (!isLast) {
-    if (size < pieceSize) throw new Refusal(400, words.broken);
-    return index + 1;
-  }
+  if (!isLast) return index + 1;
   await truncate(path, index * pieceSize + size);
   return finished(field, name, path, index * pieceSize + size, '', taken);
 }
@@ -171,14 +188,20 @@ async function finished(
 export async function receiveForm(
   request: FastifyRequest,
   me: Me,
+  from: string,
   takesOf: (fields: Row) => Takes | undefined,
 ): Promise<Form> {
   const folder = dataPath('incoming', String(me.id));
+  const sender = me.id ? '' : sha256(from).slice(0, 12);
   const sent: Row = {};
   const files: Upload[] = [];
   let piece: number | Upload | undefined;
-  const pieces = () =>
-    join(folder, createHash('sha256').update(`${request.routeOptions.url} ${sent.upload_id}`).digest('hex'));
+  // A phone's address may change while it sends: what it has begun is found by its id.
+  const pieces = async () => {
+    const id = sha256(`${request.routeOptions.url} ${sent.upload_id}`);
+    const begun = (await readdir(folder).catch(() => [])).find((name) => name.endsWith(id));
+    return join(folder, begun ?? `${sender}-${id}`);
+  };
   try {
     for await (const part of request.parts()) {
       if (part.type === 'field') {
@@ -193,14 +216,14 @@ export async function receiveForm(
       }
       const takes = takesOf(sent) ?? {};
       if (sent.upload_id && part.fieldname === 'chunk') {
-        await makeRoom(folder);
-        piece = await takePiece(sent, takes, pieces(), part.file);
+        await makeRoom(folder, me);
+        piece = await takePiece(sent, takes, await pieces(), part.file);
         continue;
       }
       const taken = Object.hasOwn(takes, part.fieldname) && takes[part.fieldname];
       if (!taken || files.some((file) => file.field === part.fieldname)) throw new Refusal(400, words.notWanted);
-      await makeRoom(folder);
-      const path = join(folder, randomBytes(16).toString('hex'));
+      await makeRoom(folder, me);
+      const path = join(folder, `${sender}-${randomBytes(16).toString('hex')}`);
       const refusal = new Refusal(413, tooLarge(taken.megabytes));
       try {
         const { size, hash } = await store(part.file, path, 0, taken.megabytes * megabyte, refusal);
@@ -211,7 +234,7 @@ export async function receiveForm(
       }
     }
     if (sent.upload_id && sent.chunk_total && piece === undefined)
-      piece = await takePiece(sent, takesOf(sent) ?? {}, pieces());
+      piece = await takePiece(sent, takesOf(sent) ?? {}, await pieces());
   } catch (error) {
     for (const file of files) void rm(file.path, { force: true });
     // The rest is let pass, so that the phone reads the refusal instead of a broken connection.
