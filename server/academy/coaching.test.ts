@@ -69,6 +69,7 @@ test('of two visitors who take the same time one is refused, and a form that com
   expect(next).not.toMatchObject({ ...one, key: next.key });
   const second = await send('coaching_book.php', { ...next, key: won.key as string });
   expect([second.status, second.page === page]).toEqual([200, false]);
+  expect(await send('coaching_book.php', { ...next, key: won.key as string })).toMatchObject({ page: second.page });
   expect((await send('coaching_book.php', { ...next, day: '2031-01-01' })).message).toBe('Choose a day and a time');
   expect((await fetch(`${address}/booking/${'0'.repeat(32)}`)).status).toBe(404);
 });

@@ -261,8 +261,9 @@ post('/v1/profile/hub.php?action=booking_update', async ({ db, me, body }) => {
     await change(sql`pay_status = ${pay}`, sql`(pay_status = ${pay} or ${payments[pay]})`);
   } else if (body.starts_at) {
     const at = momentIn(body, 'starts_at');
+    if (!at) throw wrongField('starts_at', unreadable);
     const length = Date.parse(booking.ends_at) - Date.parse(booking.starts_at);
-    const until = new Date(Date.parse(at as string) + length);
+    const until = new Date(Date.parse(at) + length);
     const other = await db.row(sql`
       select from coaching_bookings b where leader_id = ${me.id} and id <> ${id} and ${stands}
         and starts_at < ${until} and ends_at > ${at}`);

@@ -158,11 +158,10 @@ post(
     const id = idIn(body, 'service');
     const owner = await db.row(sql`select member_id from coaching_services where id = ${id}`);
     await lockBookings(db, owner?.member_id ?? 0);
-    const pageOf = (secret: string) => ({ success: true, page: `/booking/${secret}?lang=${language}` });
-    // The form may come twice; and who goes back to it can book another time.
-    const own = await db.row(sql`select starts_at from coaching_bookings where key_hash = ${hashOf(key)}`);
-    if (own && Date.parse(own.starts_at) === toDate(at)?.getTime()) return pageOf(key);
-    const secret = own ? randomBytes(16).toString('hex') : key;
+    // The same form may come again, because nobody has seen the answer; and who goes back to it can book another time.
+    const secret = hashOf(`${key} ${at}`).toString('hex').slice(0, 32);
+    const answer = { success: true, page: `/booking/${secret}?lang=${language}` };
+    if (await db.row(sql`select from coaching_bookings where key_hash = ${hashOf(secret)}`)) return answer;
 
     const { service, leader, offer, times } = await serviceOf(db, id);
     if (!times.includes(at)) throw new Refusal(409, texts.taken);
@@ -186,7 +185,7 @@ post(
       link_id: booking?.id,
       icon: 'event',
     });
-    return pageOf(secret);
+    return answer;
   },
   // Many phones share one address.
   { open: true, secret: true, limit: { times: 40, minutes: 10, by: ({ from }) => from } },
