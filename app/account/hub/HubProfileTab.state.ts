@@ -76,9 +76,11 @@ export class ProfileHubEditor {
   async saveProfileHub(): Promise<void> {
     if (this.saving.busy) return;
     const { changes, trimmed } = this;
+    // Another phone may have changed the rest meanwhile.
+    const changed = Object.fromEntries(Object.keys(changes).map((field) => [field, trimmed[field as HubText]]));
     const done = await this.saving.run(async () => {
       try {
-        await apiPost('/v1/profile/hub.php', { action: 'save', ...trimmed });
+        await apiPost('/v1/profile/hub.php', { action: 'save', ...changed });
       } catch (error) {
         if (error instanceof ApiException) this.errors = { ...error.errors };
         throw error;

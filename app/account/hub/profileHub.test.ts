@@ -41,6 +41,15 @@ test('what was changed outlasts a new reading and a refusal, and is saved whole'
   await vi.waitFor(() => expect(apiClient.currentUser?.handle).toBe('dawit-7'));
 });
 
+test('what was saved on another phone meanwhile stays', async () => {
+  const [one, other] = [await openHub(), await openHub()];
+  one.editor.change({ profession: 'መምህር' });
+  await one.editor.saveProfileHub();
+  other.editor.change({ tagline: 'ህልም' });
+  await other.editor.saveProfileHub();
+  expect(await stored()).toMatchObject({ profession: 'መምህር', tagline: 'ህልም' });
+});
+
 test('a voice that did not arrive is kept for another try, and the old one stays; it needs no save', async () => {
   const { editor, page } = await openHub();
   const voice = (name: string) => new File([Buffer.from('RIFF\0\0\0\0WAVE', 'latin1')], name);
