@@ -51,10 +51,18 @@ const places: Record<string, { step: number; field: TypedField | 'password' | 'c
   city: { step: 2, field: 'city' },
 };
 
+/** What was typed, without passwords, outlives a reload, but not for long: the next one on this phone may be another. */
+function typedBefore(): object {
+  const { typed, at = 0 } = JSON.parse(preferences.text('sign_up') ?? '{}');
+  if (at > Date.now() - 3_600_000) return typed;
+  preferences.remove('sign_up');
+  return {};
+}
+
 /** The invitation's code (0), the person (1), where they are reached (2), the summary (3), and the welcome (4). */
 export class SignUpPageState {
   step = 0;
-  typed = { ...nothingTyped };
+  typed: typeof nothingTyped;
   password = '';
   confirm = '';
   termsAccepted = false;
@@ -76,9 +84,7 @@ export class SignUpPageState {
     const { referralCode, language } = page.props;
     const invitedIn = languages.find((code) => code === language);
     if (invitedIn && !preferences.text('app_language')) setAppLanguage(invitedIn);
-    try {
-      Object.assign(this.typed, JSON.parse(preferences.text('sign_up') ?? '{}'));
-    } catch {}
+    this.typed = { ...nothingTyped, ...typedBefore() };
     if (referralCode) this.typed.code = referralCode;
     if (this.typed.code) this.step = 1;
     page.beforeBack = () => staysWhileSaving(this.sending) || this.stepBack();
@@ -88,12 +94,11 @@ export class SignUpPageState {
     if (this.typed.code) return this.findSponsor();
   }
 
-  /** What was typed outlives a reload; passwords don't. */
   type<Field extends TypedField>(field: Field, text: (typeof nothingTyped)[Field]) {
     this.typed[field] = text;
     this.wrong = undefined;
     this.sending.error = '';
-    preferences.set('sign_up', JSON.stringify(this.typed));
+    preferences.set('sign_up', JSON.stringify({ typed: this.typed, at: Date.now() }));
   }
 
   typeUsername(text: string) {

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { sql } from '../../../server/core/sql';
 import { startTestServer } from '../../../server/core/testServer';
 import { apiClient } from '../../core/api';
@@ -110,6 +110,9 @@ test('what is taken or too simple is said at its field, and nothing typed is los
   state.type('city', 'Mekelle');
   const again = await open();
   expect(again).toMatchObject({ step: 1, password: '', typed: { code, city: 'Mekelle', firstName: ' Liya ' } });
+  vi.setSystemTime(Date.now() + 2 * 3_600_000);
+  expect((await open()).typed).toMatchObject({ code: '', city: '', firstName: '' });
+  vi.useRealTimers();
 });
 
 test('a code that was not found is asked for; one that could not be looked up is looked up again', async () => {
