@@ -59,9 +59,12 @@ function post(address: string, data: FormData, key: string, progress: (sent: num
     request.setRequestHeader('accept-language', lang);
     request.setRequestHeader('idempotency-key', key);
     request.responseType = 'json';
+    // A network can die without a word. Slow ones get their time: 50 kbit/s is enough.
+    const bytes = [...data.values()].reduce((sum, value) => sum + (value instanceof File ? value.size : 0), 0);
+    request.timeout = 60_000 + bytes / 6;
     request.upload.onprogress = ({ loaded, total }) => progress(loaded / total);
     request.onload = () => (request.response ? resolve(request.response) : reject());
-    request.onerror = reject;
+    request.onerror = request.ontimeout = reject;
     request.send(data);
   });
 }
