@@ -1,10 +1,19 @@
-import { type BrowserContextOptions, chromium, type Page } from 'playwright-core';
+import { type Browser, type BrowserContextOptions, chromium, type Page } from 'playwright-core';
 import { afterAll } from 'vitest';
 import { startTestServer } from '../server/core/testServer';
 
-let browser: ReturnType<typeof chromium.launch> | undefined;
+const browsers: ReturnType<typeof launch>[] = [];
 let server: ReturnType<typeof startTestServer> | undefined;
-afterAll(async () => (await browser)?.close());
+afterAll(async () => {
+  for (const browser of browsers) await (await browser).close();
+});
+
+const launch = () =>
+  chromium.launch({
+    executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium',
+    // A microphone that beeps and a camera with a moving picture, where a journey speaks or calls.
+    args: ['--use-fake-device-for-media-stream', '--autoplay-policy=no-user-gesture-required'],
+  });
 
 /** The built app and the real server, one pair for each test file. */
 export const theServer = () => (server ??= startTestServer('dist/app'));
@@ -12,17 +21,16 @@ export const theServer = () => (server ??= startTestServer('dist/app'));
 interface Options extends BrowserContextOptions {
   /** The sheets that the home slides up some seconds after it opens; without this they stay away from the journey. */
   nudges?: boolean;
+  /** Phones in one browser share its camera; with this it has its own. */
+  ownBrowser?: boolean;
 }
 
 /** A phone of its own with the app open; signed in when a name is given. `problems` are the page's errors. */
-export async function openApp(identifier?: string, { nudges, ...options }: Options = {}) {
-  browser ??= chromium.launch({
-    executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium',
-    // A microphone that beeps, where a journey speaks.
-    args: ['--use-fake-device-for-media-stream'],
-  });
+export async function openApp(identifier?: string, { nudges, ownBrowser, ...options }: Options = {}) {
+  if (ownBrowser || !browsers.length) browsers.push(launch());
+  const browser = await (ownBrowser ? browsers.at(-1) : browsers[0]);
   const { address, database } = await theServer();
-  const context = await (await browser).newContext({ viewport: { width: 360, height: 740 }, ...options });
+  const context = await (browser as Browser).newContext({ viewport: { width: 360, height: 740 }, ...options });
   // The first screen is ready behind the splash; nobody here wants to look at that.
   await context.addInitScript(() =>
     addEventListener('DOMContentLoaded', () => document.getElementById('splash')?.remove()),

@@ -3,19 +3,10 @@ import { expect, test } from 'vitest';
 import { sql } from '../server/core/sql';
 import { startPushService } from '../server/core/testPhones';
 import { openApp, theServer } from './browser';
-import { openPhone, received } from './phone';
+import { expectToReceive, openPhone } from './phone';
 import { workerOf } from './worker';
 
 const permissions = ['camera', 'microphone'];
-
-async function expectToReceive(page: Page) {
-  const before = await received(page);
-  const more = async () => {
-    const { sound, pictures } = await received(page);
-    return { sound: sound > before.sound, pictures: pictures > before.pictures + 10 };
-  };
-  await expect.poll(more, { timeout: 30_000 }).toEqual({ sound: true, pictures: true });
-}
 
 /** From the leader's chat with Dawit. */
 async function openChat(page: Page) {
@@ -34,7 +25,7 @@ test('one calls, the other accepts; both see and hear, until one hangs up', asyn
   await openChat(leader);
   await call(leader);
   await ibo.getByRole('button', { name: 'አንሳ' }).click();
-  for (const page of [leader, ibo]) await expectToReceive(page);
+  for (const page of [leader, ibo]) await expectToReceive(page, { sound: true, pictures: true });
 
   await leader.getByRole('button', { name: 'ዝጋ' }).click();
   await expect.poll(() => status(ibo).textContent()).toBe('ጥሪው አልቋል');

@@ -1,9 +1,10 @@
 import type { BrowserContext, Page } from 'playwright-core';
+import { expect } from 'vitest';
 import { openApp, signIn } from './browser';
 
 /** A phone that is spoken and filmed with, signed in when a name is given; what its calls bring can be looked into. */
-export async function openPhone(name?: string) {
-  const app = await openApp(undefined, { permissions: ['camera', 'microphone'] });
+export async function openPhone(name?: string, options: Parameters<typeof openApp>[1] = {}) {
+  const app = await openApp(undefined, { permissions: ['camera', 'microphone'], ...options });
   await followConnections(app.context);
   await app.page.reload();
   if (name) await signIn(app.page, `${name}@example.org`);
@@ -25,16 +26,25 @@ const followConnections = (context: BrowserContext) =>
     });
   });
 
-/** How much sound, and how many pictures, have come from the others. */
-export const received = (page: Page) =>
+/** Whether sound and moving pictures of the others come in just now. */
+const receives = (page: Page) =>
   page.evaluate(async () => {
     const { connections } = globalThis as unknown as { connections: RTCPeerConnection[] };
-    let [sound, pictures] = [0, 0];
-    for (const connection of connections)
-      for (const report of (await connection.getStats()).values()) {
-        if (report.type !== 'inbound-rtp') continue;
-        if (report.kind === 'audio') sound += report.totalAudioEnergy;
-        else pictures += report.framesDecoded;
-      }
-    return { sound, pictures };
+    const received = async () => {
+      let [sound, pictures] = [0, 0];
+      for (const connection of connections)
+        for (const report of (await connection.getStats()).values()) {
+          if (report.type !== 'inbound-rtp') continue;
+          if (report.kind === 'audio') sound += report.totalAudioEnergy;
+          else pictures += report.framesDecoded;
+        }
+      return { sound, pictures };
+    };
+    const before = await received();
+    await new Promise((resolve) => setTimeout(resolve, 2000));
+    const after = await received();
+    return { sound: after.sound > before.sound, pictures: after.pictures > before.pictures };
   });
+
+export const expectToReceive = (page: Page, what: { sound?: boolean; pictures?: boolean }): Promise<void> =>
+  expect.poll(() => receives(page), { timeout: 30_000 }).toMatchObject(what);

@@ -1,16 +1,10 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { openPhone, received } from './phone';
+import { expectToReceive, openPhone } from './phone';
 
 const group = 'ንስር ቡድን';
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
-/** Whether sound comes in just now. */
-async function hears(page: Page): Promise<boolean> {
-  const before = await received(page);
-  await page.waitForTimeout(2000);
-  return (await received(page)).sound > before.sound;
-}
-const expectSound = (page: Page, is: boolean) => expect.poll(() => hears(page), { timeout: 30_000 }).toBe(is);
+const expectSound = (page: Page, sound: boolean) => expectToReceive(page, { sound });
 
 test('a member listens, gets the word and loses it, whatever the phone does; a guest comes by a link until the end', async () => {
   const [leader, trainee] = [await openPhone('leader'), await openPhone('trainee')];

@@ -49,7 +49,7 @@ export class MediaPerson {
 }
 
 interface Events {
-  /** The last of the others has left. */
+  /** The last of the others has left and did not come back, as somebody does whose connection broke. */
   onAlone?: () => void;
   /**
    * The connection is over for good, and not by `disconnect`. After "lost" joining anew may help; "elsewhere" means that
@@ -70,18 +70,23 @@ export class MediaRoom {
   soundOnly = false;
   /** The browser keeps quiet until the next tap. */
   silenced = false;
+  /** Off: the sound comes from the earpiece. Not every phone lets a browser choose, and only with the microphone on. */
+  speakerOn = true;
+  canSwitchSpeaker = false;
 
   private room: Room | undefined = undefined;
   private quality: MediaQuality = 'call';
+  private alone: ReturnType<typeof setTimeout> | undefined = undefined;
 
   constructor(private readonly events: Events = {}) {
-    makeAutoObservable<this, 'room' | 'events' | 'quality'>(this, { room: false, events: false, quality: false });
+    const plain = { room: false, quality: false, alone: false, events: false } as const;
+    makeAutoObservable<this, keyof typeof plain>(this, plain);
   }
 
   /** Once only. Fails when the room cannot be reached, or not be entered. */
   async connect(url: string, token: string, quality: MediaQuality): Promise<void> {
     const { createRoom, DisconnectReason, RoomEvent, setLogLevel, video } = await import('livekit-client/core');
-    if (this.state === 'ended') return;
+    if (this.isOver) return;
     setLogLevel('warn');
     this.quality = quality;
     const { maxBitrate, ...resolution } = cameras[quality];
@@ -102,7 +107,8 @@ export class MediaRoom {
     );
     this.room = room;
 
-    const follow = () => this.follow();
+    // A moment later: when the connection breaks, everybody seems to leave before the room's state says what happened.
+    const follow = () => queueMicrotask(() => this.follow());
     for (const event of [
       RoomEvent.ConnectionStateChanged,
       RoomEvent.ParticipantConnected,
@@ -122,10 +128,6 @@ export class MediaRoom {
     ])
       room.on(event, follow);
     room.on(RoomEvent.TrackPublished, (publication) => this.subscribe(publication));
-    // While the connection is broken everybody seems to leave.
-    room.on(RoomEvent.ParticipantDisconnected, () => {
-      if (room.state === 'connected' && room.remoteParticipants.size === 0) this.events.onAlone?.();
-    });
     room.on(RoomEvent.TrackSubscribed, (track) => {
       if (track.kind === 'audio') track.attach();
     });
@@ -134,17 +136,24 @@ export class MediaRoom {
     });
     room.on(RoomEvent.AudioPlaybackStatusChanged, () => {
       this.silenced = !room.canPlaybackAudio;
+      if (this.silenced) addEventListener('click', () => void this.startSound(), { once: true, capture: true });
     });
     room.on(RoomEvent.Disconnected, (reason) => {
-      if (this.state === 'ended' || this.state === 'connecting') return;
+      if (this.isOver || this.state === 'connecting') return;
       this.end();
       const removed = reason === DisconnectReason.PARTICIPANT_REMOVED || reason === DisconnectReason.ROOM_DELETED;
       this.events.onEnd?.(reason === DisconnectReason.DUPLICATE_IDENTITY ? 'elsewhere' : removed ? 'removed' : 'lost');
     });
 
-    await room.connect(url, token);
+    try {
+      await room.connect(url, token);
+    } catch (error) {
+      if (this.isOver) return;
+      this.end();
+      throw error;
+    }
     // The page may have been left meanwhile.
-    if ((this.state as string) === 'ended') return void room.disconnect();
+    if (this.isOver) return void room.disconnect();
     // The small server would pass on only the smallest of several pictures.
     room.options.publishDefaults = { ...room.options.publishDefaults, simulcast: room.serverInfo?.nodeId !== 'small' };
     this.me = new MediaPerson(room.localParticipant.identity);
@@ -154,17 +163,23 @@ export class MediaRoom {
   /** Brings the fields in line with the room. */
   private follow(): void {
     const { room, me } = this;
-    if (!room || !me || this.state === 'ended') return;
+    if (!room || !me) return;
     this.state = room.state === 'connected' ? 'connected' : 'reconnecting';
     this.mayPublish = room.localParticipant.permissions?.canPublish ?? false;
     me.follow(room.localParticipant);
     // During a break the others stay in sight: they are back as soon as it ends.
-    if (this.state === 'reconnecting') return;
+    if (this.state === 'reconnecting') {
+      clearTimeout(this.alone);
+      return;
+    }
     const present = [...room.remoteParticipants.values()];
-    const people = present.map(({ identity }) => this.others.find((each) => each.identity === identity));
-    if (people.length !== this.others.length || people.includes(undefined))
+    const before = this.others;
+    const people = present.map(({ identity }) => before.find((each) => each.identity === identity));
+    if (people.length !== before.length || people.includes(undefined))
       this.others = present.map(({ identity }, place) => people[place] ?? new MediaPerson(identity));
     for (const [place, participant] of present.entries()) this.others[place]?.follow(participant);
+    if (present.length) clearTimeout(this.alone);
+    else if (before.length) this.alone = setTimeout(() => this.events.onAlone?.(), 10_000);
   }
 
   private subscribe(publication: RemoteTrackPublication): void {
@@ -174,6 +189,7 @@ export class MediaRoom {
   /** These fail when the phone has no such device, or the member doesn't let the app use it. */
   async setMicrophone(on: boolean): Promise<void> {
     await this.room?.localParticipant.setMicrophoneEnabled(on);
+    if (on) this.canSwitchSpeaker = Boolean((await speakers()).earpiece);
   }
   async setCamera(on: boolean): Promise<void> {
     await this.room?.localParticipant.setCameraEnabled(on);
@@ -198,22 +214,45 @@ export class MediaRoom {
         this.subscribe(publication as RemoteTrackPublication);
   }
 
-  /** To be called in a tap. */
+  /** To be called in a tap; the next one anywhere does the same. */
   async startSound(): Promise<void> {
     await this.room?.startAudio();
   }
 
+  async setSpeaker(on: boolean): Promise<void> {
+    const { speakerphone, earpiece } = await speakers();
+    const device = on ? speakerphone : earpiece;
+    if (device && (await this.room?.switchActiveDevice('audioinput', device))) this.speakerOn = on;
+  }
+
   /** Microphone and camera are off when this returns; nothing is told to `onEnd`. */
   disconnect(): void {
+    const { room } = this;
     this.end();
-    void this.room?.disconnect();
+    for (const { track } of room?.localParticipant.trackPublications.values() ?? []) track?.stop();
+    void room?.disconnect();
+  }
+
+  private get isOver(): boolean {
+    return this.state === 'ended';
   }
 
   private end(): void {
     this.state = 'ended';
+    clearTimeout(this.alone);
     this.others = [];
     this.me = undefined;
   }
+}
+
+/**
+ * On Android a microphone brings its loudspeaker with it: a browser switches the output by changing the input. Other
+ * devices have neither of these two.
+ */
+async function speakers() {
+  const devices = (await navigator.mediaDevices?.enumerateDevices().catch(() => [])) ?? [];
+  const find = (name: RegExp) => devices.find(({ kind, label }) => kind === 'audioinput' && name.test(label))?.deviceId;
+  return { speakerphone: find(/speakerphone/i), earpiece: find(/earpiece/i) };
 }
 
 /** Phones' browsers cannot share the screen. */

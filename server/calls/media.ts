@@ -1,137 +1,195 @@
 import { createHmac, randomBytes, timingSafeEqual } from 'node:crypto';
+import { readFileSync, writeFileSync } from 'node:fs';
+import { ServerResponse } from 'node:http';
+import type { Socket } from 'node:net';
 import type { Duplex } from 'node:stream';
-import type { Connection } from '../core/database';
+import pg from 'pg';
+import type { Connection, Database } from '../core/database';
 import { site } from '../core/http';
-import { settings } from '../core/settings';
+import { dataPath, settings } from '../core/settings';
 
-/** What somebody may do in a room; everybody in it hears and sees the others. */
+/**
+ * Who may be in which room, and do what there. Sound and pictures go through a LiveKit server where one is set, else
+ * through the small one of mediaServer.ts. Rooms are named `call:ID`, `voice:CHATROOM-SESSION` and `live:ID`; in them a
+ * member is `u` and the id, a guest `g` and the id.
+ */
+
+/** Everybody in a room hears and sees the others. */
 export interface MediaRights {
-  /** Send sound, camera and screen. */
+  /** May send sound, camera and screen. */
   publish: boolean;
 }
-/** What `MediaRoom` in the app connects with. */
+
+/** What `MediaRoom` in the app connects with; empty when there is nothing to carry calls. */
 export interface MediaAccess {
   url: string;
   token: string;
 }
 
 interface Claims {
-  iss: string;
   sub: string;
   name: string;
   exp: number;
-  video: { room?: string; roomJoin?: boolean; canPublish?: boolean };
-}
-
-/** A LiveKit server where one is set, else the small one that comes along. */
-const { livekitUrl, livekitKey, livekitSecret } = settings;
-const key = livekitUrl ? livekitKey : 'small';
-const secret = livekitUrl ? livekitSecret : randomBytes(32);
-
-const encoded = (value: object) => Buffer.from(JSON.stringify(value)).toString('base64url');
-const signatureOf = (text: string) => createHmac('sha256', secret).update(text).digest();
-
-function signed(claims: object, minutes: number): string {
-  const now = Math.floor(Date.now() / 1000);
-  const text = `${encoded({ alg: 'HS256', typ: 'JWT' })}.${encoded({ iss: key, nbf: now - 10, exp: now + minutes * 60, ...claims })}`;
-  return `${text}.${signatureOf(text).toString('base64url')}`;
-}
-
-function claimsOf(token: string): Claims | undefined {
-  const [head, body, signature = ''] = token.split('.');
-  const given = Buffer.from(signature, 'base64url');
-  const right = signatureOf(`${head}.${body}`);
-  if (!body || given.length !== right.length || !timingSafeEqual(given, right)) return undefined;
-  const claims = JSON.parse(Buffer.from(body, 'base64url').toString()) as Claims;
-  return claims.exp * 1000 > Date.now() ? claims : undefined;
+  video: { room?: string; roomJoin?: boolean };
 }
 
 type MayEnter = (db: Connection, roomId: string, identity: string) => Promise<MediaRights | undefined>;
 const doors = new Map<string, MayEnter>();
+
 /**
- * `mayEnter('voice', …)`: asked about everyone who comes into a room named `voice:…`, also after a break. The answer is
- * what they may do there now, or nothing: so an older token cannot bring back the word, or who was removed.
+ * `mayEnter('voice', …)` is asked about everyone who comes into a room named `voice:…`, also after a break. It answers
+ * what they may do there now, or nothing: so no old token brings back the word, or somebody who was removed.
  */
 export const mayEnter = (prefix: string, ask: MayEnter): void => void doors.set(prefix, ask);
 
-/** Room names begin with their kind: `call:ID`, `voice:CHATROOM-SESSION`, `live:ID`. */
+/** The small server's secret is kept: so calls go on after a restart. */
+function ownSecret(): Buffer {
+  const file = dataPath('media.key');
+  try {
+    return readFileSync(file);
+  } catch {
+    writeFileSync(file, randomBytes(32), { mode: 0o600 });
+    return readFileSync(file);
+  }
+}
+
+const encoded = (value: object) => Buffer.from(JSON.stringify(value)).toString('base64url');
+const signatureOf = (text: string) =>
+  createHmac('sha256', settings.livekitUrl ? settings.livekitSecret : ownSecret())
+    .update(text)
+    .digest();
+
+function sign(claims: object, minutes: number): string {
+  const now = Math.floor(Date.now() / 1000);
+  const times = { nbf: now - 10, exp: now + minutes * 60 };
+  const text = `${encoded({ alg: 'HS256', typ: 'JWT' })}.${encoded({ iss: settings.livekitKey, ...times, ...claims })}`;
+  return `${text}.${signatureOf(text).toString('base64url')}`;
+}
+
+function claimsOf(token: string): Claims | undefined {
+  const [head, body = '', signature = ''] = token.split('.');
+  const [given, right] = [Buffer.from(signature, 'base64url'), signatureOf(`${head}.${body}`)];
+  if (given.length !== right.length || !timingSafeEqual(given, right)) return undefined;
+  const claims = JSON.parse(Buffer.from(body, 'base64url').toString()) as Claims;
+  return claims.exp * 1000 > Date.now() ? claims : undefined;
+}
+
+/** `site` is the call's own. */
 export async function mediaAccess(who: {
   site: string;
   room: string;
-  /** `u` and the member's id, or `g` and a guest's. */
   identity: string;
   name: string;
   rights: MediaRights;
 }): Promise<MediaAccess> {
   const { site, room, identity, name, rights } = who;
-  const video = { room, roomJoin: true, canPublish: rights.publish, canPublishData: false, canSubscribe: true };
-  // A LiveKit server asks nobody about an old token. Whoever is in gets new ones from it.
-  return { url: livekitUrl || site, token: signed({ sub: identity, name, video }, livekitUrl ? 5 : 24 * 60) };
+  const video = { room, roomJoin: true, canPublish: rights.publish, canSubscribe: true, canPublishData: false };
+  const claims = { sub: identity, name, video };
+  // A LiveKit server asks nobody whether an old token still holds, so it's a short one. Who is in gets new ones there.
+  if (settings.livekitUrl) return { url: settings.livekitUrl, token: sign(claims, 5) };
+  if (!(await carriesRooms())) return { url: '', token: '' };
+  void smallServer(); // ready when they come
+  return { url: site, token: sign(claims, 24 * 60) };
 }
 
-/** The few calls of a LiveKit server that are needed. Who or what is no longer there needs no change. */
-async function askLiveKit(method: string, body: { room: string } & Record<string, unknown>): Promise<void> {
-  const token = signed({ video: { room: body.room, roomAdmin: true, roomCreate: true } }, 1);
-  const answer = await fetch(`${livekitUrl.replace(/^ws/, 'http')}/twirp/livekit.RoomService/${method}`, {
-    method: 'POST',
-    headers: { authorization: `Bearer ${token}`, 'content-type': 'application/json' },
-    body: JSON.stringify(body),
-    signal: AbortSignal.timeout(10_000),
-  });
-  if (!answer.ok && answer.status !== 404)
-    throw new Error(`LiveKit ${method}: ${answer.status} ${await answer.text()}`);
-}
-
-const smallServer = () => import('./mediaServer');
+// These three are for `later`: what the database says about the member has to be stored first.
 
 /** Holds at once, whatever that person's app does. */
 export async function setMediaRights(room: string, identity: string, { publish }: MediaRights): Promise<void> {
-  if (!livekitUrl) return (await smallServer()).setRights(room, identity, { publish });
+  if (!settings.livekitUrl) return (await smallServer()).setRights(room, identity, { publish });
   const permission = { can_subscribe: true, can_publish: publish, can_publish_data: false };
   await askLiveKit('UpdateParticipant', { room, identity, permission });
 }
 
 export async function removeFromMedia(room: string, identity: string): Promise<void> {
-  if (!livekitUrl) return (await smallServer()).remove(room, identity);
+  if (!settings.livekitUrl) return (await smallServer()).remove(room, identity);
   await askLiveKit('RemoveParticipant', { room, identity });
 }
 
 /** Everybody's connection ends. */
 export async function closeMediaRoom(room: string): Promise<void> {
-  if (!livekitUrl) return (await smallServer()).closeRoom(room);
+  if (!settings.livekitUrl) return (await smallServer()).closeRoom(room);
   await askLiveKit('DeleteRoom', { room });
 }
 
-// The small media server shares this server's address: clients come to /rtc.
+async function askLiveKit(method: string, body: { room: string } & Record<string, unknown>): Promise<void> {
+  const token = sign({ video: { room: body.room, roomAdmin: true, roomCreate: true } }, 1);
+  const answer = await fetch(`${settings.livekitUrl.replace(/^ws/, 'http')}/twirp/livekit.RoomService/${method}`, {
+    method: 'POST',
+    headers: { authorization: `Bearer ${token}`, 'content-type': 'application/json' },
+    body: JSON.stringify(body),
+    signal: AbortSignal.timeout(10_000),
+  });
+  // Who or what is no longer there needs no change.
+  if (!answer.ok && answer.status !== 404)
+    throw new Error(`LiveKit ${method}: ${answer.status} ${await answer.text()}`);
+}
+
+/** Large, and of no use before the first call. */
+const smallServer = () => import('./mediaServer');
+
+let lock: Promise<boolean> | undefined;
+/** The small server's rooms live in one process: of several on a database, the first that is asked has them. */
+async function carriesRooms(): Promise<boolean> {
+  if (!settings.databaseUrl) return true; // the embedded database serves one process
+  lock ??= takeLock();
+  const taken = await lock.catch(() => false);
+  if (taken) return true;
+  lock = undefined;
+  console.error(
+    'No call here: another server process on this database carries them. The media server that comes along works in one process only; for several, set LIVEKIT_URL.',
+  );
+  return false;
+}
+
+async function takeLock(): Promise<boolean> {
+  const client = new pg.Client({ connectionString: settings.databaseUrl, keepAlive: true });
+  client.on('error', () => (lock = undefined)); // the database has let go of it
+  await client.connect();
+  const { rows } = await client.query("select pg_try_advisory_lock(hashtext('media server')) as taken");
+  if (!rows[0].taken) await client.end();
+  return rows[0].taken;
+}
+
+/** Who comes with this address, and may do what in which room; nothing when they may not come in. */
+async function admit(database: Database, { pathname, searchParams }: URL) {
+  const claims = pathname === '/rtc' ? claimsOf(searchParams.get('access_token') ?? '') : undefined;
+  if (!claims?.video.roomJoin || !claims.video.room || settings.livekitUrl) return undefined;
+  const { sub: identity, name, video } = claims;
+  const [, kind = '', id = ''] = /^(\w+):(.*)$/.exec(claims.video.room) ?? [];
+  const rights = await doors.get(kind)?.(database, id, identity);
+  return rights && { room: video.room as string, identity, name, rights };
+}
+
+// Clients of the small server come to /rtc, by the same address as the app.
 site((server, database) => {
-  if (livekitUrl) return;
-  const admit = async (address: string) => {
-    const { pathname, searchParams } = new URL(address, 'http://localhost');
-    const claims = pathname === '/rtc' ? claimsOf(searchParams.get('access_token') ?? '') : undefined;
-    if (!claims?.video.roomJoin || !claims.video.room) return undefined;
-    const [, kind = '', id = ''] = /^(\w+):(.*)$/.exec(claims.video.room) ?? [];
-    const rights = await doors.get(kind)?.(database, id, claims.sub);
-    return rights && { room: claims.video.room, identity: claims.sub, name: claims.name, rights };
-  };
-  const sockets = new Set<Duplex>(); // the HTTP server waits for them at its end, but doesn't know them any more
+  const open = new Set<Duplex>(); // the HTTP server waits for them at its end, but knows them no more
+  server.addHook('preClose', async () => {
+    for (const socket of open) socket.destroy();
+  });
   server.server.on('upgrade', async (request, socket, head) => {
-    sockets.add(socket);
-    socket.on('close', () => sockets.delete(socket));
+    if (request.headers.upgrade?.toLowerCase() !== 'websocket') {
+      // Some clients offer to speak HTTP/2. They are answered as if they hadn't.
+      const response = new ServerResponse(request);
+      response.shouldKeepAlive = false;
+      response.assignSocket(socket as Socket);
+      response.on('finish', () => socket.end());
+      return server.server.emit('request', request, response);
+    }
+    open.add(socket);
+    socket.on('close', () => open.delete(socket));
     socket.on('error', () => socket.destroy());
     try {
-      const guest = await admit(request.url ?? '');
-      if (!guest) return socket.end('HTTP/1.1 401 Unauthorized\r\nconnection: close\r\n\r\n');
-      (await smallServer()).receive(guest, request, socket, head);
+      const guest = await admit(database, new URL(request.url ?? '', 'http://localhost'));
+      if (guest) (await smallServer()).receive(guest, request, socket, head);
+      else socket.end('HTTP/1.1 401 Unauthorized\r\nconnection: close\r\n\r\n');
     } catch (error) {
       console.error('Media server:', error);
       socket.end('HTTP/1.1 503 Service Unavailable\r\nconnection: close\r\n\r\n');
     }
   });
-  // Here a client asks why its socket was refused. Pages that were opened by another address ask too.
+  // Here a client asks why its socket was refused; a page that was opened by another address asks, too.
   server.get('/rtc/validate', (_request, reply) =>
-    reply.code(401).header('access-control-allow-origin', '*').send('access token refused'),
+    reply.code(401).header('access-control-allow-origin', '*').send('This access token is not valid here.'),
   );
-  server.addHook('preClose', async () => {
-    for (const socket of sockets) socket.destroy();
-  });
 });

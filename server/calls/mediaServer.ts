@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import type { IncomingMessage } from 'node:http';
 import type { Duplex } from 'node:stream';
 import {
+  ClientConfigSetting,
   DisconnectReason,
   LeaveRequest_Action,
   ParticipantInfo,
@@ -34,7 +35,7 @@ import type { MediaRights } from './media';
  */
 
 const silenceSeconds = 15; // a socket that says nothing for so long is given up
-const returnSeconds = 20; // so long the others keep seeing somebody whose connection broke
+const returnSeconds = 30; // so long the others keep seeing somebody whose connection broke
 const answerSeconds = 10;
 const speaking = 85; // loudness from 0 to 127
 const audioLevel = 'urn:ietf:params:rtp-hdrext:ssrc-audio-level';
@@ -335,7 +336,7 @@ function join(socket: WebSocket, guest: Guest): void {
     pingInterval: 5,
     pingTimeout: silenceSeconds,
     subscriberPrimary: true,
-    clientConfiguration: { resumeConnection: 1 }, // after a break the client joins anew
+    clientConfiguration: { resumeConnection: ClientConfigSetting.DISABLED }, // after a break the client joins anew
   };
   member.send({ case: 'join', value });
   member.announce();

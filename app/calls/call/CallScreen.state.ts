@@ -90,7 +90,7 @@ export class CallScreenState {
 
   private pollEvery(milliseconds: number) {
     clearInterval(this.pollTimer);
-    this.pollTimer = setInterval(this.pollCallStatus, milliseconds);
+    if (!this.ended) this.pollTimer = setInterval(this.pollCallStatus, milliseconds);
   }
 
   async pollCallStatus(): Promise<void> {
@@ -125,7 +125,14 @@ export class CallScreenState {
     }
     if (this.ended) return;
     this.state = 'live';
-    this.pollEvery(5000);
+    // Whoever is not there may have hung up, or has lost the connection and comes back.
+    this.page.onClose(
+      reaction(
+        () => this.media.others.length > 0,
+        (together) => this.pollEvery(together ? 5000 : 1000),
+        { fireImmediately: true },
+      ),
+    );
     const since = Date.now();
     const clock = setInterval(() => {
       this.seconds = Math.floor((Date.now() - since) / 1000);

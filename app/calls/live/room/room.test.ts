@@ -36,7 +36,8 @@ vi.mock('../../../platform/mediaRoom', () => ({
     }
     async connect(_url: string, token: string) {
       this.token = token;
-      this.mayPublish = JSON.parse(atob(token.split('.')[1] as string)).video.canPublish;
+      const claims = Buffer.from(token.split('.')[1] as string, 'base64url').toString();
+      this.mayPublish = JSON.parse(claims).video.canPublish;
       this.state = 'connected';
       rooms.push(this as never);
     }

@@ -1,0 +1,127 @@
+import { Socket } from 'node:dgram';
+import type { BrowserContext } from 'playwright-core';
+import { build, type Rolldown } from 'vite';
+import { expect, test } from 'vitest';
+import { type MediaRights, mayEnter, mediaAccess, removeFromMedia, setMediaRights } from '../server/calls/media';
+import type { Media } from './mediaPage';
+import { expectToReceive, openPhone } from './phone';
+
+declare const media: Media;
+
+const rights = new Map<string, MediaRights>();
+mayEnter('test', async (_db, _id, identity) => rights.get(identity));
+
+/** The page that stands beside this file, as one script. */
+async function buildPage() {
+  const [built] = (await build({
+    configFile: false,
+    logLevel: 'error',
+    define: { 'process.env.NODE_ENV': '"production"' },
+    oxc: { jsx: { runtime: 'automatic', importSource: 'preact' } },
+    build: { write: false, minify: false, lib: { entry: 'e2e/mediaPage.tsx', formats: ['iife'], name: 'page' } },
+  })) as Rolldown.RolldownOutput[];
+  return (built as Rolldown.RolldownOutput).output[0].code;
+}
+let script: ReturnType<typeof buildPage> | undefined;
+
+/** Somebody who comes into the room with microphone and camera on. */
+async function enter(identity: string, room = 'test:1') {
+  rights.set(identity, { publish: true });
+  const { page, address, context } = await openPhone(undefined, { bypassCSP: true, ownBrowser: true });
+  await page.addScriptTag({ content: await (script ??= buildPage()) });
+  const access = await mediaAccess({ site: address, room, identity, name: identity, rights: { publish: true } });
+  await page.evaluate(async ({ url, token }) => {
+    await media.room.connect(url, token, 'call');
+    await media.room.setMicrophone(true);
+    await media.room.setCamera(true);
+  }, access);
+  return { page, context, access };
+}
+
+const everything = { sound: true, pictures: true };
+const soundOnly = { sound: true, pictures: false };
+const nothing = { sound: false, pictures: false };
+
+/** Nothing of the sound and pictures gets through any more, nor of what the page says to the server. */
+async function cutNetwork(context: BrowserContext) {
+  const { send, emit } = Socket.prototype;
+  Object.assign(Socket.prototype, {
+    send() {},
+    emit(this: Socket, event: string, ...more: unknown[]) {
+      return event !== 'message' && Reflect.apply(emit, this, [event, ...more]);
+    },
+  });
+  await context.setOffline(true);
+  return async () => {
+    Object.assign(Socket.prototype, { send, emit });
+    await context.setOffline(false);
+  };
+}
+
+test('two see and hear each other, also again after a break of the network', async () => {
+  const [one, other] = [await enter('u1'), await enter('u2')];
+  for (const { page } of [one, other]) await expectToReceive(page, everything);
+  await other.page.evaluate(() => media.room.setSoundOnly(true));
+  await expectToReceive(other.page, soundOnly);
+  await other.page.evaluate(() => media.room.setSoundOnly(false));
+
+  const heal = await cutNetwork(one.context);
+  await new Promise((resolve) => setTimeout(resolve, 18_000));
+  for (const { page } of [one, other]) await expectToReceive(page, nothing);
+  await heal();
+  for (const { page } of [one, other]) {
+    await expectToReceive(page, everything);
+    expect(await page.evaluate(() => media.told)).toEqual([]);
+  }
+});
+
+test('who has lost the word is not heard, whatever their phone does; who was removed stays outside', async () => {
+  const [one, other] = [await enter('u1', 'test:2'), await enter('u2', 'test:2')];
+  await expectToReceive(other.page, everything);
+  const take = async (publish: boolean) => {
+    rights.set('u1', { publish });
+    await setMediaRights('test:2', 'u1', { publish });
+  };
+  const speak = () =>
+    one.page.evaluate(() =>
+      media.room.setMicrophone(true).then(
+        () => 'sent',
+        () => 'refused',
+      ),
+    );
+  await take(false);
+  await expectToReceive(other.page, nothing);
+  expect(await speak()).toBe('refused');
+  await take(true);
+  expect(await speak()).toBe('sent');
+  await expectToReceive(other.page, soundOnly);
+
+  // The first token still says that they may speak.
+  await take(false);
+  const again = await one.page.evaluate(async ({ url, token }) => {
+    const room = new media.MediaRoom();
+    await room.connect(url, token, 'call');
+    return {
+      speaks: await room.setMicrophone(true).then(
+        () => true,
+        () => false,
+      ),
+      told: media.told,
+    };
+  }, one.access);
+  expect(again).toEqual({ speaks: false, told: ['elsewhere'] });
+  await expectToReceive(other.page, nothing);
+
+  rights.delete('u2');
+  await removeFromMedia('test:2', 'u2');
+  await expect.poll(() => other.page.evaluate(() => media.told)).toEqual(['removed']);
+  const back = await other.page.evaluate(
+    ({ url, token }) =>
+      new media.MediaRoom().connect(url, token, 'call').then(
+        () => 'inside',
+        () => 'outside',
+      ),
+    other.access,
+  );
+  expect(back).toBe('outside');
+});
