@@ -26,6 +26,8 @@ async function make(whole: string, file: string, width: number): Promise<void> {
 /** Made when somebody first looks; one after the other, because a large picture takes much memory. */
 export function serveSmallPictures(server: FastifyInstance): void {
   let last: Promise<unknown> = Promise.resolve();
+  // A broken picture is tried once: asked for again and again, it would hold up all others.
+  const broken = new Set<string>();
   server.get<{ Params: { width: string; folder: string; name: string } }>(
     `${uploads}small/:width/:folder/:name`,
     async ({ params }, reply) => {
@@ -34,8 +36,9 @@ export function serveSmallPictures(server: FastifyInstance): void {
       const whole = dataPath('uploads', name);
       if (!width || !/^\w+\/[\w-]+\.\w+$/.test(name) || !existsSync(whole)) return reply.callNotFound();
       const file = fileOf(width, name);
-      if (!existsSync(file)) {
-        last = last.then(() => (existsSync(file) ? undefined : make(whole, file, width))).catch(() => {});
+      const isMissing = () => !existsSync(file) && !broken.has(whole);
+      if (isMissing()) {
+        last = last.then(() => (isMissing() ? make(whole, file, width) : undefined)).catch(() => broken.add(whole));
         await last;
       }
       // What cannot be made smaller is shown as it is.
