@@ -114,7 +114,7 @@ site((server, database) => {
 <input type="hidden" name="service" value="${service.id}">
 <input type="hidden" name="key" value="${randomBytes(16).toString('hex')}">
 <h2>${say(texts.when, language)}</h2>
-${timeChoice(language, times.slice(0, 500))}
+${timeChoice(language, times)}
 ${service.mode === 'both' && modeChoice(language)}
 <input name="full_name" required minlength="2" maxlength="100" autocomplete="name" aria-label="${t('fullName')}" placeholder="${t('fullName')}">
 <input name="phone" type="tel" required minlength="9" maxlength="20" autocomplete="tel" aria-label="${t('phone')}" placeholder="${t('phone')}">
