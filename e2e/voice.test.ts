@@ -63,6 +63,8 @@ test('a member listens, gets the word and loses it, whatever the phone does; a g
   await guest.getByLabel('ሙሉ ስም').fill('Abel');
   await button(guest, 'ተቀላቀል').click();
   await expectSound(guest, true);
+  await guest.reload();
+  await expectSound(guest, true);
 
   await button(admin, 'ሜኑ').last().click();
   await admin.getByText('ቮይስ ቻቱን ለሁሉም ዝጋ').click();
@@ -71,4 +73,4 @@ test('a member listens, gets the word and loses it, whatever the phone does; a g
   // The link leads nowhere any more, and the demo's pictures are not there.
   const isFault = (text: string) => !text.includes('404');
   expect([...problems, ...leader.problems].filter(isFault)).toEqual([]);
-});
+}, 240_000);
