@@ -54,6 +54,9 @@ test('a newcomer moves on with what was really entered, the leader sees where, a
   await database.rows(sql`
     insert into daily_reports (member_id, day, form) select ${newcomer.id}, ${today} - n, 'ibo' from generate_series(0, 19) n`);
   expect(await home(newcomer)).toBe(false);
+  // The way to the whole team's path stays when nobody is new.
+  await database.rows(sql`update members set created_at = created_at - interval '60 days'`);
+  expect(await home(leader)).toBe(true);
 });
 
 test('a reminder goes out once a day, to the own team only', async () => {

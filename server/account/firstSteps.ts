@@ -18,7 +18,7 @@ const target = 150;
 export const hasBegun = sql`(
   select count(*) = 20 from (select from daily_reports where member_id = m.id limit 20) sent)`;
 
-const leads = (me: Me) => me.role === 'leader' || seesEverybody(me);
+export const leads = (me: Me) => me.role === 'leader' || seesEverybody(me);
 
 /**
  * Where the members `m` of `who` stand, from what they have really entered. The stage is the first step that is still to

@@ -1,5 +1,5 @@
 import { legLetter } from '../../app/network/legWords';
-import { hasBegun } from '../account/firstSteps';
+import { hasBegun, leads } from '../account/firstSteps';
 import { get } from '../core/http';
 import { sql } from '../core/sql';
 import { inNetwork, legFigures, networkTotals, teamScores } from './figures';
@@ -42,8 +42,8 @@ get('/v1/network/stats.php', async ({ db, me, language }) => {
       total_sales: totals.sales,
       scores: teamScores(figures),
       legs,
-      // Whether the home has something to say of first steps: the member's own, or those of newcomers in a leader's team.
-      first_steps: own?.beginning || (me.role !== 'ibo' && figures.some((leg) => leg.new_ibo > 0)),
+      // Whether the home has something to say of first steps: the member's own, or those of a leader's team.
+      first_steps: own?.beginning || (leads(me) && totals.members > 0),
     },
     // The newest ones: the members' dashboard has them all.
     members: await db.rows(sql`

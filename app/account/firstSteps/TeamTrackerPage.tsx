@@ -45,8 +45,8 @@ function whereText({ stage, missing, prospects, target, stuckDays }: TeamMember)
 }
 
 const Reminder = observer(({ state, member }: Props & { member: TeamMember }) => {
-  if (state.isReminded(member)) return <span class={css.sent}>✓ {text('reminded')}</span>;
   if (member.stage === 'daily' && member.activeToday) return null;
+  if (state.isReminded(member)) return <span class={css.sent}>✓ {text('reminded')}</span>;
   return (
     <Button class={css.remind} busy={state.reminding.has(member.id)} onClick={() => void state.remind(member)}>
       🔔 {text('remind')}
