@@ -91,7 +91,7 @@ export function sendPage(
 <meta property="og:site_name" content="Quorvella Pro">
 <meta property="og:title" content="${page.title}">
 <meta property="og:description" content="${page.description}">
-<meta property="og:image" content="${root}${page.picture ?? '/icon-512.png'}">
+<meta property="og:image" content="${root}${page.picture || '/icon-512.png'}">
 <link rel="icon" href="/favicon.svg">
 ${page.scripted && html`<script type="module" src="/site.js"></script>`}
 <style>${new Html(style + (page.style ?? ''))}</style>
