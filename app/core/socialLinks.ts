@@ -12,12 +12,14 @@ export const socialSites = {
 };
 export type SocialSite = keyof typeof socialSites;
 
-/** Members write a link, its end ("t.me/selam"), their name there or a phone number. */
+/** Members write a link, its end ("t.me/selam" or "in/selam"), their name there or a phone number. */
 export function socialLink(site: SocialSite, written: string): string {
   const text = written.trim();
+  const { root } = socialSites[site];
   if (!text || /^https?:\/\//i.test(text)) return text;
+  if (/^@?[\w-]+\//.test(text)) return new URL(`/${text}`, root).href;
   if (text.includes('/')) return `https://${text}`;
-  if (site === 'whatsapp') return socialSites.whatsapp.root + toInternationalDigits(text);
+  if (site === 'whatsapp') return /\d/.test(text) ? root + toInternationalDigits(text) : '';
   if (site === 'telegram' && /^\+?[\d\s()-]{9,}$/.test(text)) return telegramLink(text);
-  return socialSites[site].root + encodeURIComponent(text.replace('@', ''));
+  return root + encodeURIComponent(text.replace('@', ''));
 }
