@@ -73,7 +73,8 @@ function isOwn(password: string, known: string): boolean {
   const words = known
     .toLowerCase()
     .split(/[\s@]+/)
-    .filter((word) => word.length > 2);
+    .filter((word) => word.length > 2)
+    .sort((one, other) => other.length - one.length); // "selam" would leave half of "selam_k"
   const rest = words.reduce((text, word) => text.replaceAll(word, ''), password.toLowerCase());
   return rest.length < password.length && (rest.length < 4 || !/\p{L}/u.test(rest));
 }

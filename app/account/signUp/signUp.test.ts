@@ -101,6 +101,7 @@ test('what is taken or too simple is said at its field, and nothing typed is los
     [{ username: 'leader' }, 'my shop 7', 1, 'username'],
     [{}, 'password1', 1, 'password'],
     [{}, 'Liya 2027', 1, 'password'],
+    [{ username: 'liya_k' }, 'liya_k12', 1, 'password'],
   ] as const) {
     await signUp(state, { email: 'new@example.org', phone: '0933445566', username: 'new', ...changes }, password);
     expect(state).toMatchObject({ step, wrong: { field } });
