@@ -31,7 +31,7 @@ const serviceDraftFromMap = (service: Json): ServiceDraft => ({
   title: toText(service.title),
   description: toText(service.description),
   duration: toText(service.duration) || '60',
-  price: toNumber(service.price).toFixed(0),
+  price: String(toNumber(service.price)),
   mode: toText(service.mode) || 'online',
   active: service.active !== false,
   errors: {},
