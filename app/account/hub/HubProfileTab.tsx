@@ -49,9 +49,9 @@ const Basics = observer(({ editor }: Props) => (
     <Typed editor={editor} field="full_name" longest={100} />
     <Typed editor={editor} field="profile_title" label={text('ptitle')} />
     <Typed editor={editor} field="tagline" />
-    <Typed editor={editor} field="profession" />
+    <Typed editor={editor} field="profession" longest={100} />
     <div class={css.pair}>
-      <Typed editor={editor} field="city" />
+      <Typed editor={editor} field="city" longest={100} />
       <Typed editor={editor} field="country" longest={60} />
     </div>
     <Typed editor={editor} field="phone" longest={40} type="tel" />
@@ -216,6 +216,7 @@ export const HubProfileTab = observer(({ editor, isLeader }: Props & { isLeader:
               field={field}
               label={field.charAt(0).toUpperCase() + field.slice(1)}
               type="url"
+              longest={field === 'website' ? 1000 : 200}
             />
           ))}
         </SectionCard>
