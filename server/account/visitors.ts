@@ -129,7 +129,11 @@ post(
   },
   {
     open: true,
-    limit: { times: 20, minutes: 10, by: ({ from }) => from },
+    limit: [
+      { times: 20, minutes: 10, by: ({ from }) => from },
+      // Films are large, and stay until they are answered.
+      { times: 100, minutes: 24 * 60, by: ({ from }) => from },
+    ],
     files: {
       photo: { kinds: ['image'], megabytes: 20 },
       audio: { kinds: ['audio'], megabytes: 20 },
