@@ -1,10 +1,8 @@
-import { Socket } from 'node:dgram';
-import type { BrowserContext } from 'playwright-core';
 import { build, type Rolldown } from 'vite';
 import { expect, test } from 'vitest';
 import { type MediaRights, mayEnter, mediaAccess, removeFromMedia, setMediaRights } from '../server/calls/media';
 import type { Media } from './mediaPage';
-import { expectToReceive, openPhone } from './phone';
+import { cutNetwork, expectToReceive, openPhone } from './phone';
 
 declare const media: Media;
 
@@ -41,22 +39,6 @@ async function enter(identity: string, room = 'test:1') {
 const everything = { sound: true, pictures: true };
 const soundOnly = { sound: true, pictures: false };
 const nothing = { sound: false, pictures: false };
-
-/** Nothing of the sound and pictures gets through any more, nor of what the page says to the server. */
-async function cutNetwork(context: BrowserContext) {
-  const { send, emit } = Socket.prototype;
-  Object.assign(Socket.prototype, {
-    send() {},
-    emit(this: Socket, event: string, ...more: unknown[]) {
-      return event !== 'message' && Reflect.apply(emit, this, [event, ...more]);
-    },
-  });
-  await context.setOffline(true);
-  return async () => {
-    Object.assign(Socket.prototype, { send, emit });
-    await context.setOffline(false);
-  };
-}
 
 test('two see and hear each other, also again after a break of the network', async () => {
   const [one, other] = [await enter('u1'), await enter('u2')];

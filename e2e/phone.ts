@@ -1,3 +1,4 @@
+import { Socket } from 'node:dgram';
 import type { BrowserContext, Page } from 'playwright-core';
 import { expect } from 'vitest';
 import { openApp, signIn } from './browser';
@@ -48,3 +49,19 @@ const receives = (page: Page) =>
 
 export const expectToReceive = (page: Page, what: { sound?: boolean; pictures?: boolean }): Promise<void> =>
   expect.poll(() => receives(page), { timeout: 30_000 }).toMatchObject(what);
+
+/** Nothing of the sound and pictures gets through any more, nor of what the page says to the server. */
+export async function cutNetwork(context: BrowserContext) {
+  const { send, emit } = Socket.prototype;
+  Object.assign(Socket.prototype, {
+    send() {},
+    emit(this: Socket, event: string, ...more: unknown[]) {
+      return event !== 'message' && Reflect.apply(emit, this, [event, ...more]);
+    },
+  });
+  await context.setOffline(true);
+  return async () => {
+    Object.assign(Socket.prototype, { send, emit });
+    await context.setOffline(false);
+  };
+}

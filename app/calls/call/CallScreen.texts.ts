@@ -30,6 +30,24 @@ export const callText = textTable({
     om: '⚠️ Tajaajilli bilbilaa ammallee hin qophoofne',
     ti: '⚠️ ኣገልግሎት ጻውዒት ገና ኣይተዳለወን',
   },
+  hear: {
+    am: '🔈 ለመስማት ይንኩ',
+    en: '🔈 Tap to hear the others',
+    om: '🔈 Warra biraa dhaggeeffachuuf tuqi',
+    ti: '🔈 ንምስማዕ ጠውቑ',
+  },
+  no_mic: {
+    am: '⚠️ የማይክሮፎን ፈቃድ ያስፈልጋል',
+    en: '⚠️ Microphone permission needed',
+    om: '⚠️ Hayyamni maayikii barbaachisa',
+    ti: '⚠️ ፍቓድ ማይክሮፎን የድሊ',
+  },
+  no_cam: {
+    am: '⚠️ የካሜራ ፈቃድ ያስፈልጋል',
+    en: '⚠️ Camera permission needed',
+    om: '⚠️ Hayyamni kaameraa barbaachisa',
+    ti: '⚠️ ፍቓድ ካሜራ የድሊ',
+  },
   share_fail: {
     am: '⚠️ ስክሪን ማጋራት አልተቻለም',
     en: '⚠️ Could not share the screen',

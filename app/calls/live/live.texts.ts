@@ -244,12 +244,6 @@ export const liveText = textTable({
   chat: { am: 'ቻት', en: 'Chat', om: 'Haasaa', ti: 'ዕላል' },
   raise: { am: 'እጅ አውጣ', en: 'Raise hand', om: 'Harka ol kaasi', ti: 'ኢድ ኣልዕል' },
   react: { am: 'ስሜት አሳይ', en: 'React', om: 'Miira agarsiisi', ti: 'ስምዒት ኣርኢ' },
-  hear: {
-    am: '🔈 ለመስማት ይንኩ',
-    en: '🔈 Tap to hear the others',
-    om: '🔈 Warra biraa dhaggeeffachuuf tuqi',
-    ti: '🔈 ንምስማዕ ጠውቑ',
-  },
   kicked: {
     am: 'አዘጋጁ ከዚህ ላይቭ አውጥተውዎታል።',
     en: 'The host has removed you from this live.',
@@ -261,17 +255,5 @@ export const liveText = textTable({
     en: 'The live goes on on your other phone',
     om: 'Live kun bilbila kee isa biraa irratti itti fufeera',
     ti: 'ላይቭ ኣብ ካልእ ስልክኹም ቀጺሉ ኣሎ',
-  },
-  no_mic: {
-    am: '⚠️ የማይክሮፎን ፈቃድ ያስፈልጋል',
-    en: '⚠️ Microphone permission needed',
-    om: '⚠️ Hayyamni maayikii barbaachisa',
-    ti: '⚠️ ፍቓድ ማይክሮፎን የድሊ',
-  },
-  no_cam: {
-    am: '⚠️ የካሜራ ፈቃድ ያስፈልጋል',
-    en: '⚠️ Camera permission needed',
-    om: '⚠️ Hayyamni kaameraa barbaachisa',
-    ti: '⚠️ ፍቓድ ካሜራ የድሊ',
   },
 });

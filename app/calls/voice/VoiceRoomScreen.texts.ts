@@ -2,7 +2,7 @@ import { textTable } from '../../core/language';
 import { callText } from '../call/CallScreen.texts';
 import { participants, voiceChat } from './voice';
 
-const { connecting, mic, cam, screen, share_fail } = callText.words;
+const { connecting, mic, cam, screen, hear, no_mic, no_cam, share_fail } = callText.words;
 
 export const voiceRoomText = textTable({
   title: voiceChat,
@@ -11,6 +11,9 @@ export const voiceRoomText = textTable({
   mic,
   cam,
   screen,
+  hear,
+  no_mic,
+  no_cam,
   share_fail,
   muted: { am: 'ጠፍቷል', en: 'Muted', om: 'Cufaadha', ti: 'ተዓጽዩ' },
   hand: { am: 'እጅ አውጣ', en: 'Raise hand', om: 'Harka ol kaasi', ti: 'ኢድ ኣልዕል' },
@@ -71,12 +74,6 @@ export const voiceRoomText = textTable({
     om: '🎧 Dhaggeeffachaa jirta — dubbachuuf ✋ ol kaasi',
     ti: '🎧 ትሰምዑ ኣለኹም — ንምዝራብ ✋ ኣልዕሉ',
   },
-  hear: {
-    am: '🔈 ለመስማት ይንኩ',
-    en: '🔈 Tap to hear the others',
-    om: '🔈 Warra biraa dhaggeeffachuuf tuqi',
-    ti: '🔈 ንምስማዕ ጠውቑ',
-  },
   allowed: {
     am: '🎤 መናገር ተፈቅዶልዎታል',
     en: '🎤 You can speak now',
@@ -96,18 +93,6 @@ export const voiceRoomText = textTable({
     ti: '🖥️ ስክሪንኩም ተካፍሉ ኣለኹም — ካልኦት ይርእይዎ',
   },
   stop_share: { am: 'አቁም', en: 'Stop', om: 'Dhaabi', ti: 'ኣቋርጽ' },
-  no_mic: {
-    am: '⚠️ የማይክሮፎን ፈቃድ ያስፈልጋል',
-    en: '⚠️ Microphone permission needed',
-    om: '⚠️ Hayyamni maayikii barbaachisa',
-    ti: '⚠️ ፍቓድ ማይክሮፎን የድሊ',
-  },
-  no_cam: {
-    am: '⚠️ የካሜራ ፈቃድ ያስፈልጋል',
-    en: '⚠️ Camera permission needed',
-    om: '⚠️ Hayyamni kaameraa barbaachisa',
-    ti: '⚠️ ፍቓድ ካሜራ የድሊ',
-  },
   no_lk: {
     am: '⚠️ የቮይስ አገልግሎት (LiveKit) ገና አልተዋቀረም',
     en: '⚠️ The voice service (LiveKit) is not set up yet',

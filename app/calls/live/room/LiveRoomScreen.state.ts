@@ -9,6 +9,7 @@ import { showFloatingSnack } from '../../../core/snack';
 import { keepScreenAwake } from '../../../platform/display';
 import { type MediaPerson, MediaRoom } from '../../../platform/mediaRoom';
 import { vibrate } from '../../../platform/sounds';
+import { callText } from '../../call/CallScreen.texts';
 import { liveText } from '../live.texts';
 import {
   type LiveMessage,
@@ -203,7 +204,7 @@ export class LiveRoomScreenState {
     if (session.onYoutube) return '▶️ YouTube';
     if (this.isConnected) return `🎙 ${session.hostName}`;
     if (this.quotaFull) return `⏱ ${liveText('quota')} — 100%`;
-    if (!this.hasMedia) return liveText('no_lk');
+    if (!this.hasMedia) return callText('no_lk');
     return this.mediaError ? `⚠️ ${this.mediaError}` : '…';
   }
 
@@ -213,14 +214,14 @@ export class LiveRoomScreenState {
   }
 
   private async switchOn(media: MediaRoom): Promise<void> {
-    await media.setMicrophone(true).catch(() => showFloatingSnack(liveText('no_mic')));
-    await media.setCamera(true).catch(() => showFloatingSnack(liveText('no_cam')));
+    await media.setMicrophone(true).catch(() => showFloatingSnack(callText('no_mic')));
+    await media.setCamera(true).catch(() => showFloatingSnack(callText('no_cam')));
   }
   async toggleMicrophone(): Promise<void> {
-    await this.media?.setMicrophone(!this.media.me?.microphone).catch(() => showFloatingSnack(liveText('no_mic')));
+    await this.media?.setMicrophone(!this.media.me?.microphone).catch(() => showFloatingSnack(callText('no_mic')));
   }
   async toggleCamera(): Promise<void> {
-    await this.media?.setCamera(!this.media.me?.camera).catch(() => showFloatingSnack(liveText('no_cam')));
+    await this.media?.setCamera(!this.media.me?.camera).catch(() => showFloatingSnack(callText('no_cam')));
   }
   async flipCamera(): Promise<void> {
     await this.media?.flipCamera().catch(() => {}); // many phones have only one

@@ -126,7 +126,7 @@ const Offer = observer(({ state, room }: RoomProps) => {
   if (state.media?.silenced)
     return (
       <section class={css.offer}>
-        <Button onClick={() => void state.media?.startSound()}>{liveText('hear')}</Button>
+        <Button onClick={() => void state.media?.startSound()}>{callText('hear')}</Button>
       </section>
     );
   if (!state.isInvited) return null;
