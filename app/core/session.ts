@@ -140,8 +140,9 @@ export async function uploadProfilePhoto(photo: Blob, fileName: string): Promise
 export async function logout(): Promise<void> {
   if (!apiClient.isLoggedIn) return;
   const told = [
-    apiPost('/v1/auth/logout.php'),
+    // First what they send, for the server knows the session no longer once it has heard of the logout.
     ...beforeLogoutHooks.map((hook) => hook()),
+    apiPost('/v1/auth/logout.php'),
     // What members have read, whether or not its pages were open since the app started.
     sharedPreferences.removeAll('seen '),
   ];

@@ -58,6 +58,9 @@ interface Events {
   onEnd?: (why: 'lost' | 'elsewhere' | 'removed') => void;
 }
 
+/** Whose microphone was switched on last. */
+let speaking: MediaRoom | undefined;
+
 /** The sound and pictures of a call, a voice room or a live room. All its fields can be observed. */
 export class MediaRoom {
   state: 'connecting' | 'connected' | 'reconnecting' | 'ended' = 'connecting';
@@ -188,6 +191,11 @@ export class MediaRoom {
 
   /** These fail when the phone has no such device, or the member doesn't let the app use it. */
   async setMicrophone(on: boolean): Promise<void> {
+    // What is said in a call is not for the voice room that goes on behind it.
+    if (on && speaking !== this) {
+      await speaking?.setMicrophone(false);
+      speaking = this;
+    }
     await this.room?.localParticipant.setMicrophoneEnabled(on);
     if (on) this.canSwitchSpeaker = Boolean((await speakers()).earpiece);
   }

@@ -3,11 +3,13 @@ import type { ComponentType } from 'preact';
 import Call from '~icons/ic/round-call';
 import CallEnd from '~icons/ic/round-call-end';
 import Cameraswitch from '~icons/ic/round-cameraswitch';
+import Hearing from '~icons/ic/round-hearing';
 import Mic from '~icons/ic/round-mic';
 import MicOff from '~icons/ic/round-mic-off';
 import ScreenShare from '~icons/ic/round-screen-share';
 import Videocam from '~icons/ic/round-videocam';
 import VideocamOff from '~icons/ic/round-videocam-off';
+import VolumeUp from '~icons/ic/round-volume-up';
 import { Avatar } from '../../core/Avatar';
 import { screen } from '../../core/page';
 import { canShareScreen, MediaVideo } from '../../platform/mediaRoom';
@@ -53,7 +55,8 @@ const Round = ({ icon: Icon, label, run, color, on, large }: RoundProps) => (
 );
 
 const Controls = observer(({ state }: Props) => {
-  const { microphone = true, camera, screen: ownScreen } = state.media.me ?? {};
+  const { me, speakerOn, canSwitchSpeaker } = state.media;
+  const { microphone = true, camera, screen: ownScreen } = me ?? {};
   return (
     <div class={css.controls}>
       <Round
@@ -63,6 +66,15 @@ const Controls = observer(({ state }: Props) => {
         {...(!microphone && { color: '#d4af37' })}
         run={state.toggleMic}
       />
+      {canSwitchSpeaker && (
+        <Round
+          icon={speakerOn ? VolumeUp : Hearing}
+          label={callText('speaker')}
+          on={speakerOn}
+          {...(speakerOn && { color: '#3b82f6' })}
+          run={() => void state.media.setSpeaker(!speakerOn)}
+        />
+      )}
       <Round
         icon={camera ? Videocam : VideocamOff}
         label={callText('cam')}
