@@ -21,11 +21,11 @@ export function WebView({ address, title, onLoaded, stays, onLeaving }: Props) {
       const { href } = (event.target as Element).closest<HTMLAnchorElement>('a[href]') ?? {};
       if (!href || event.defaultPrevented) return; // the page itself does something with it
       event.preventDefault();
-      if (stays?.(href)) view?.location.replace(href);
-      else openLink(href);
+      if (!stays?.(href)) return openLink(href);
+      onLeaving?.();
+      view?.location.replace(href);
     });
     page?.addEventListener('submit', ({ target }) => ((target as HTMLFormElement).target = '_blank'));
-    if (page) view?.addEventListener('beforeunload', () => onLeaving?.());
   };
   return (
     <iframe
