@@ -156,23 +156,32 @@ export class SignUpPageState {
 
   private validatePerson(): boolean {
     const { firstName, lastName, username, phone, gender } = this.typed;
-    const known = `${firstName} ${lastName} ${username} ${this.typed.email} ${phoneMatchKey(phone)}`;
-    const problem = newPasswordProblem(this.password, known);
     if (!firstName.trim()) return this.complain('firstName', signUpText('firstNameMissing'));
     if (!lastName.trim()) return this.complain('lastName', signUpText('lastNameMissing'));
     if (username.length < 3) return this.complain('username', signUpText('usernameShort'));
     if (!isHandle(username)) return this.complain('username', signUpText('usernameWrong'));
     if (!phoneMatchKey(phone)) return this.complain('phone', signUpText('phoneMissing'));
     if (!gender) return this.complain('gender', signUpText('missing'));
-    if (problem) return this.complain('password', say(problem));
+    if (!this.validatePassword()) return false;
     return this.password === this.confirm || this.complain('confirm', signUpText('passwordsDiffer'));
+  }
+
+  private validatePassword(): boolean {
+    const { firstName, lastName, username, phone, email } = this.typed;
+    const known = `${firstName} ${lastName} ${username} ${email} ${phoneMatchKey(phone)}`;
+    const problem = newPasswordProblem(this.password, known);
+    return !problem || this.complain('password', say(problem));
   }
 
   private validateReach(): boolean {
     const { email, country, city } = this.typed;
     if (!isEmail(email.trim())) return this.complain('email', signUpText('emailWrong'));
     if (!country.trim()) return this.complain('country', signUpText('countryMissing'));
-    return city.trim() !== '' || this.complain('city', signUpText('cityMissing'));
+    if (!city.trim()) return this.complain('city', signUpText('cityMissing'));
+    // It may be the name in the e-mail, which is known only now.
+    if (this.validatePassword()) return true;
+    this.step = 1;
+    return false;
   }
 
   private validateAgreement(): boolean {
@@ -185,6 +194,7 @@ export class SignUpPageState {
   async next() {
     if (this.sending.busy) return;
     this.wrong = undefined;
+    this.sending.error = '';
     const { step } = this;
     if (step === 0 && !this.typed.code.trim()) return this.complain('code', signUpText('missing'));
     if (step === 1 && !this.validatePerson()) return;

@@ -108,6 +108,14 @@ test('what is taken or too simple is said at its field, and nothing typed is los
   }
   expect(await memberOf('new@example.org')).toEqual([]);
 
+  Object.assign(state, { step: 2, password: 'betty 2027', confirm: 'betty 2027' });
+  state.type('email', 'betty@example.org');
+  await state.next();
+  expect(state).toMatchObject({ step: 1, wrong: { field: 'password' } });
+  state.password = state.confirm = 'my shop 7';
+  await state.next();
+  expect(state).toMatchObject({ step: 2, wrong: undefined, sending: { error: '' } });
+
   state.type('city', 'Mekelle');
   const again = await open();
   expect(again).toMatchObject({ step: 1, password: '', typed: { code, city: 'Mekelle', firstName: ' Liya ' } });
