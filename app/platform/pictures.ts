@@ -5,11 +5,14 @@ interface Limits {
   quality: number;
   /** Opens the camera at once, where there is one. */
   camera?: boolean;
+  /** One is chosen; a large one takes some seconds to scale down. */
+  chosen?: () => void;
 }
 
 /** Lets the member choose one picture, and scales it down. Nothing when none is chosen. */
 export async function pickPicture(limits: Limits): Promise<File | undefined> {
   const file = await pickFile('image/*', limits.camera);
+  if (file) limits.chosen?.();
   return file && scalePicture(file, limits);
 }
 

@@ -7,6 +7,8 @@ import type { Recording } from '../platform/recorder';
 
 const texts = {
   am: {
+    missing: 'ይህ መስክ ያስፈልጋል',
+    copied: '✓ ተቀድቷል',
     sending: 'እየተላከ ነው…',
     failed: '⚠️ አልተላከም። ኢንተርኔትዎን ያረጋግጡና እንደገና ይሞክሩ።',
     record: '🎙 ቅዳ',
@@ -14,6 +16,8 @@ const texts = {
     microphone: '⚠️ የማይክሮፎን ፈቃድ ያስፈልጋል',
   },
   en: {
+    missing: 'This field is required',
+    copied: '✓ Copied',
     sending: 'Sending…',
     failed: '⚠️ Not sent. Check your internet and try again.',
     record: '🎙 Record',
@@ -21,6 +25,8 @@ const texts = {
     microphone: '⚠️ Microphone permission needed',
   },
   om: {
+    missing: 'Dirqama',
+    copied: '✓ Garagalfameera',
     sending: 'Ergamaa jira…',
     failed: "⚠️ Hin ergamne. Interneetii kee ilaali, irra deebi'ii yaali.",
     record: '🎙 Waraabi',
@@ -28,6 +34,8 @@ const texts = {
     microphone: '⚠️ Hayyamni maayikii barbaachisa',
   },
   ti: {
+    missing: 'እዚ መስክ ኣድላዪ እዩ',
+    copied: '✓ ተቐዲሑ',
     sending: 'ይስደድ ኣሎ…',
     failed: '⚠️ ኣይተሰደደን። ኢንተርነትኩም ኣረጋግጹ እሞ እንደገና ፈትኑ።',
     record: '🎙 ቅዳሕ',
@@ -101,6 +109,9 @@ async function send(form: HTMLFormElement, key: string, progress: (sent: number)
   return answer;
 }
 
+/** Ends the voice that is being recorded for a form. */
+const recordings = new Map<HTMLFormElement | null, () => Promise<void>>();
+
 for (const form of document.querySelectorAll<HTMLFormElement>('form[method=post]')) {
   const button = form.querySelector('button:not([type=button])') as HTMLButtonElement;
   const label = button.textContent;
@@ -108,15 +119,20 @@ for (const form of document.querySelectorAll<HTMLFormElement>('form[method=post]
   button.after(outcome);
   // The same for each try of the same words, so that they arrive once.
   let key = '';
-  form.addEventListener('input', () => {
+  form.addEventListener('input', ({ target }) => {
     key = '';
+    outcome.textContent = '';
+    if (target !== form) (target as HTMLInputElement).setCustomValidity('');
   });
+  // The browser would say it in its own language.
+  form.addEventListener('invalid', ({ target }) => (target as HTMLInputElement).setCustomValidity(text.missing), true);
   form.addEventListener('submit', async (event) => {
     event.preventDefault();
     if (button.disabled) return;
     button.disabled = true;
     button.textContent = text.sending;
     outcome.textContent = '';
+    await recordings.get(form)?.();
     key ||= crypto.getRandomValues(new Uint32Array(4)).join('-');
     try {
       const {
@@ -168,6 +184,7 @@ function recorderFor(input: HTMLInputElement, name: HTMLElement) {
   let ticker: ReturnType<typeof setInterval>;
   const finish = async () => {
     clearInterval(ticker);
+    recordings.delete(input.form);
     const ended = recording;
     recording = undefined;
     button.textContent = text.record;
@@ -181,6 +198,7 @@ function recorderFor(input: HTMLInputElement, name: HTMLElement) {
     const { startRecording } = await import('../platform/recorder');
     recording = await startRecording();
     if (!recording) throw new Error();
+    recordings.set(input.form, finish);
     const startedAt = Date.now();
     ticker = setInterval(() => {
       const seconds = Math.floor((Date.now() - startedAt) / 1000);
@@ -209,6 +227,15 @@ for (const link of document.querySelectorAll<HTMLAnchorElement>('a.picture'))
     dialog.addEventListener('close', () => dialog.remove());
     document.body.append(dialog);
     dialog.showModal();
+  });
+
+/** Who chooses an account to pay to has its number at hand in the app that pays. */
+for (const number of document.querySelectorAll<HTMLElement>('.accounts strong'))
+  number.closest('label')?.addEventListener('click', async () => {
+    const copied = make('small', { textContent: text.copied });
+    await navigator.clipboard.writeText(number.textContent);
+    number.after(' ', copied);
+    setTimeout(() => copied.remove(), 2000);
   });
 
 /** Pictures from other sites that are no longer there. */

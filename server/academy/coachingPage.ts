@@ -116,8 +116,8 @@ site((server, database) => {
 <h2>${say(texts.when, language)}</h2>
 ${timeChoice(language, times)}
 ${service.mode === 'both' && modeChoice(language)}
-<input name="full_name" required minlength="2" maxlength="100" autocomplete="name" aria-label="${t('fullName')}" placeholder="${t('fullName')}">
-<input name="phone" type="tel" required minlength="9" maxlength="20" autocomplete="tel" aria-label="${t('phone')}" placeholder="${t('phone')}">
+<input name="full_name" required maxlength="100" autocomplete="name" aria-label="${t('fullName')}" placeholder="${t('fullName')}">
+<input name="phone" type="tel" required maxlength="20" autocomplete="tel" aria-label="${t('phone')}" placeholder="${t('phone')}">
 <textarea name="message" rows="3" maxlength="2000" aria-label="${say(texts.about, language)}" placeholder="${say(texts.about, language)}"></textarea>
 ${service.price > 0 && html`<p class="soft">${say(texts.payLater, language)}</p>`}
 <button>${say(texts.book, language)}</button>`;

@@ -107,7 +107,7 @@ async function sectionsOf({ db, member, language }: ProfilePage, profile: Row): 
   const lead = profile.lead_form_enabled && leadForm(t, language, member, profile.lead_form_title);
   return html`
 ${profile.bio && section('about', t('about'), story(profile.bio))}
-${profile.voice_intro_url && section('voice', t('voice'), recording(t, profile.voice_intro_url))}
+${profile.voice_intro_url && section('voice', t('voice'), recording(t, profile.voice_intro_url, 'metadata'))}
 ${profile.intro_video_url && section('film', t('film'), film(t, profile.intro_video_url))}
 ${lead}
 ${sections}

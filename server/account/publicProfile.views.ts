@@ -59,9 +59,10 @@ export function film(t: Say, address: string, still = '') {
   );
 }
 
-export const recording = (t: Say, address: string) =>
+/** With `metadata` it tells at once how long it is. */
+export const recording = (t: Say, address: string, preload: 'none' | 'metadata' = 'none') =>
   isUpload(address)
-    ? html`<audio controls preload="none" src="${address}"></audio>`
+    ? html`<audio controls preload="${preload}" src="${address}"></audio>`
     : linkTo(address, `▶ ${t('listen')}`);
 
 const picture = (path: string, width: Parameters<typeof smallPicture>[1]) =>
@@ -163,8 +164,8 @@ ${pageForm(
   '/v1/public/profile_lead.php',
   language,
   html`${whose(member)}
-<input name="full_name" required minlength="2" maxlength="100" autocomplete="name" aria-label="${t('fullName')}" placeholder="${t('fullName')}">
-<input name="phone" type="tel" required minlength="9" maxlength="20" autocomplete="tel" aria-label="${t('phone')}" placeholder="${t('phone')}">
+<input name="full_name" required maxlength="100" autocomplete="name" aria-label="${t('fullName')}" placeholder="${t('fullName')}">
+<input name="phone" type="tel" required maxlength="20" autocomplete="tel" aria-label="${t('phone')}" placeholder="${t('phone')}">
 <button>${t('send')}</button>`,
 )}
 </section>`;
@@ -179,7 +180,7 @@ export function testimonialForm(t: Say, language: Language, member: Row): Html {
 <label for="${kind}">${t(kind)}</label>`,
   );
   const fields = html`${whose(member)}
-<input name="author_name" required minlength="2" maxlength="100" autocomplete="name" aria-label="${t('fullName')}" placeholder="${t('fullName')}">
+<input name="author_name" required maxlength="100" autocomplete="name" aria-label="${t('fullName')}" placeholder="${t('fullName')}">
 <input name="author_title" maxlength="100" aria-label="${t('role')}" placeholder="${t('role')}">
 <fieldset class="stars"><legend>${t('howMany')}</legend>${stars}</fieldset>
 <div class="kinds">${kinds}

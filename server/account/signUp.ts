@@ -49,10 +49,10 @@ const phoneTaken = {
   ti: 'በዚ ቁጽሪ ስልኪ ኣካውንት ኣሎ። ናትኩም እንተዀይኑ እተዉ።',
 };
 const joined = {
-  am: '🎉 {name} ቡድንዎን ተቀላቀለ',
+  am: '🎉 {name} ቡድንዎን ተቀላቅለዋል',
   en: '🎉 {name} has joined your team',
-  om: '🎉 {name} garee keetti makameera',
-  ti: '🎉 {name} ናብ ጉጅለኹም ተጸንቢሩ',
+  om: '🎉 {name} garee keetti makamaniiru',
+  ti: '🎉 {name} ናብ ጉጅለኹም ተጸንቢሮም',
 };
 const greet = {
   am: '{leg}። ይደውሉና እንኳን ደህና መጡ ይበሉ።',

@@ -52,7 +52,8 @@ h1{font-size:24px;line-height:1.25}
 .note{width:100%;padding:14px;border-radius:14px;background:#ffffff0d}
 a.button{width:100%;padding:13px;border-radius:14px;border:1px solid #d4af3780;color:#ffd86b;font-weight:700;text-decoration:none}
 a.main{background:#d4af37;color:#1b1503}
-:focus-visible{outline:2px solid #ffd86b;outline-offset:2px}`;
+:focus-visible{outline:2px solid #ffd86b;outline-offset:2px}
+@media(max-width:345px){header img{display:none}}`;
 
 interface SitePage {
   language: Language;

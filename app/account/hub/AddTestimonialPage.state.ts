@@ -1,5 +1,4 @@
 import { chooseFilm } from '../../core/chooseFilm';
-import { choosePicture } from '../../core/choosePicture';
 import type { Json } from '../../core/json';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
@@ -37,9 +36,7 @@ export class AddTestimonialPageState {
   }
 
   async pickAuthorPhoto() {
-    const photo = await choosePicture({ width: 600, quality: 85 });
-    if (!photo || !this.page.shown) return;
-    this.authorPhoto = (await this.form.upload.uploadHubMedia(photo, 'image')) ?? this.authorPhoto;
+    this.authorPhoto = (await this.form.upload.choosePicture('image', 600)) ?? this.authorPhoto;
   }
 
   async pickTestimonialMedia() {

@@ -1,5 +1,4 @@
 import { chooseFilm } from '../../core/chooseFilm';
-import { choosePicture } from '../../core/choosePicture';
 import type { Json } from '../../core/json';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
@@ -78,9 +77,8 @@ export class HubItemEditorState {
     };
   }
 
-  private async pickAndUploadItemImage(): Promise<string | undefined> {
-    const picture = await choosePicture({ width: 1600, quality: 85 });
-    return picture && this.page.shown ? this.form.upload.uploadHubMedia(picture, 'image') : undefined;
+  private pickAndUploadItemImage() {
+    return this.form.upload.choosePicture('image', 1600);
   }
 
   async chooseMainImage() {

@@ -2,6 +2,7 @@ import { makeAutoObservable } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { ApiException } from '../../core/api';
 import { Button } from '../../core/Button';
+import { choosePicture } from '../../core/choosePicture';
 import { toText } from '../../core/json';
 import { textTable } from '../../core/language';
 import { Saving } from '../../core/loading';
@@ -24,6 +25,8 @@ const text = textTable({
 /** Brings one file at a time into the hub. A state that uploads has one of these, and its screen an `UploadLine`. */
 export class HubUpload {
   private readonly saving = new Saving();
+  /** A chosen picture is being scaled down. */
+  private preparing = false;
   /** How much has left the phone, from 0 to 1. */
   part = 0;
   private stop = new AbortController();
@@ -47,7 +50,15 @@ export class HubUpload {
   }
 
   get busy(): boolean {
-    return this.saving.busy;
+    return this.preparing || this.saving.busy;
+  }
+
+  /** Lets the member choose a picture, and is busy as soon as there is one. */
+  async choosePicture(kind: 'cover' | 'photo' | 'image', width: number): Promise<string | undefined> {
+    const picture = await choosePicture({ width, quality: 85, chosen: () => (this.preparing = true) });
+    const goesOn = this.preparing && this.page.shown;
+    this.preparing = false;
+    return picture && goesOn ? this.uploadHubMedia(picture, kind) : undefined;
   }
 
   /**
@@ -80,6 +91,7 @@ export class HubUpload {
   }
 
   cancel() {
+    this.preparing = false;
     this.stop.abort();
   }
 }

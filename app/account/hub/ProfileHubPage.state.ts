@@ -1,4 +1,3 @@
-import { choosePicture } from '../../core/choosePicture';
 import { Loading } from '../../core/loading';
 import { loadPart } from '../../core/loadPart';
 import { navigator } from '../../core/navigator';
@@ -63,9 +62,7 @@ export class ProfileHubPageState {
 
   async uploadHubImage(kind: 'cover' | 'photo') {
     if (this.upload.busy) return;
-    const picture = await choosePicture({ width: kind === 'cover' ? 1800 : 900, quality: 85 });
-    if (!picture || !this.page.shown) return;
-    if (!(await this.upload.uploadHubMedia(picture, kind))) return;
+    if (!(await this.upload.choosePicture(kind, kind === 'cover' ? 1800 : 900))) return;
     // The photo is the same one everywhere in the app.
     if (kind === 'photo') void fetchMe().catch(() => {});
     await this.loadProfileHub();

@@ -11,7 +11,12 @@ import { HubItemEditorState } from './HubItemEditor.state';
 import { fetchProfileHub, type HubItem, readHubItem } from './records';
 
 const picked = vi.hoisted(() => ({ file: undefined as File | undefined }));
-vi.mock('../../core/choosePicture', () => ({ choosePicture: async () => picked.file }));
+vi.mock('../../core/choosePicture', () => ({
+  choosePicture: async ({ chosen }: { chosen: () => void }) => {
+    chosen();
+    return picked.file;
+  },
+}));
 vi.mock('../../core/chooseFilm', () => ({ chooseFilm: async () => picked.file }));
 vi.mock('../../platform/pictures', () => ({ pickFile: async () => picked.file }));
 vi.mock('../../core/askToLeave', () => ({ askToLeave: async () => true }));
@@ -54,7 +59,9 @@ test('a work is saved once, whole, and opens again as it was', async () => {
 
   Object.assign(state, { title: ' Small steps ', fromYear: '2015', toYear: '2017', isCurrent: true, visible: false });
   picked.file = picture;
-  await state.chooseMainImage();
+  const choosing = state.chooseMainImage();
+  expect(state.form.busy).toBe(true); // nothing is saved without a picture that is on its way
+  await choosing;
   for (let n = 0; n < 12; n++) await state.addImage();
   expect(new Set([state.mainImage, ...state.images]).size).toBe(13);
   state.images.splice(3, 1);
