@@ -29,9 +29,8 @@ test('a visitor leaves a number and a spoken word, which the next one hears', as
   await form.getByLabel('Full name').fill('Liya Tesfaye');
   await form.getByText('🎙 Voice').click();
   await form.getByRole('button', { name: 'Record' }).click();
-  await form.getByRole('button', { name: 'Stop · 0:01' }).click();
-  await form.locator('audio').waitFor();
-  await form.getByRole('button', { name: 'Send' }).click();
+  await form.getByRole('button', { name: 'Stop · 0:01' }).waitFor();
+  await form.getByRole('button', { name: 'Send' }).click(); // which ends the recording
   await form.getByText('has received your testimonial').waitFor();
 
   await database.rows(sql`update testimonials set status = 'approved' where author_name = 'Liya Tesfaye'`);
@@ -51,7 +50,10 @@ test('a film goes on where the connection broke', async () => {
   await page.goto(`${address}/u/ibo?lang=am`);
   await page.getByText('ምስክርነት ይስጡ').click();
   const form = page.locator('.testify');
-  await form.getByLabel('ሙሉ ስም').fill('ሊያ ተስፋዬ');
+  const name = form.getByLabel('ሙሉ ስም');
+  await form.getByRole('button', { name: 'ላክ' }).click();
+  expect(await name.evaluate((field: HTMLInputElement) => field.validationMessage)).toBe('ይህ መስክ ያስፈልጋል');
+  await name.fill('ሊያ ተስፋዬ');
   await form.getByText('🎬 ቪድዮ').click();
   const buffer = Buffer.alloc(7_000_000);
   buffer.write('\x1aE\xdf\xa3\x9fB\x82\x84webm\x86\x85V_VP8', 'latin1');

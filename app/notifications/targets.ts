@@ -38,8 +38,10 @@ export function notificationTargetPage(linkId = '', linkType = '', type = ''): D
     return trainee ? undefined : page('network/MyTraineesScreen');
   if (has('report')) return page(trainee ? 'daily_work/TraineeDailyReportScreen' : 'daily_work/IboDailyReportScreen');
   if (has('todo', 'task')) return page('daily_work/TodoAgendaScreen');
-  if (has('prospect', 'lead')) return page('prospects/ProspectsScreen');
-  if (has('coaching', 'booking', 'testimonial', 'profile')) return page('account/ProfileHubPage');
+  if (has('prospect', 'lead')) return page('prospects/ProspectsScreen', { prospectId: id });
+  if (has('coaching', 'booking')) return page('account/ProfileHubPage', { tab: 't_coach' });
+  if (has('testimonial')) return page('account/ProfileHubPage', { tab: 't_reviews' });
+  if (has('profile')) return page('account/ProfileHubPage');
   if (has('viral')) return page('outreach/ViralFeedScreen');
   if (has('event', 'calendar', 'appointment')) return page('daily_work/StrategicCalendarScreen');
   return undefined;

@@ -43,7 +43,8 @@ export const HubHeader = observer(({ state, record }: Props) => {
           disabled={busy}
           onClick={() => void state.uploadHubImage('cover')}
         >
-          {record.cover ? <Picture src={resolveMediaUrl(smallPicture(record.cover, 960))} /> : <AddPhoto />}
+          {record.cover && <Picture src={resolveMediaUrl(smallPicture(record.cover, 960))} />}
+          <AddPhoto />
         </button>
         <button
           type="button"

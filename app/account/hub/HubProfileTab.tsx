@@ -27,13 +27,14 @@ interface TypedProps extends Props {
   longest?: number;
   lines?: number;
   type?: 'tel' | 'url';
+  placeholder?: string;
 }
 
-const Typed = observer(({ editor, field, label = text.any(field), longest = 200, lines, type }: TypedProps) => (
+const Typed = observer(({ editor, field, label = text.any(field), longest = 200, type, ...rest }: TypedProps) => (
   <Field
     label={label}
     maxLength={longest}
-    {...(lines && { lines })}
+    {...rest}
     {...(type && { inputMode: type })}
     value={editor.values[field]}
     onText={(typed) => editor.change({ [field]: typed })}
@@ -41,7 +42,17 @@ const Typed = observer(({ editor, field, label = text.any(field), longest = 200,
   />
 ));
 
-const social = ['whatsapp', 'telegram', 'tiktok', 'youtube', 'facebook', 'instagram', 'linkedin', 'website'] as const;
+/** With what can be written there; a link does as well. */
+const social = [
+  ['whatsapp', '0911 23 45 67'],
+  ['telegram', '@selam_k'],
+  ['tiktok', '@selam_k'],
+  ['youtube', '@selam_k'],
+  ['facebook', 'selam.k'],
+  ['instagram', 'selam_k'],
+  ['linkedin', 'selam-k'],
+  ['website', 'example.org'],
+] as const;
 const sections = ['experience', 'works', 'family', 'gallery', 'testimonials', 'stats'];
 
 const Basics = observer(({ editor }: Props) => (
@@ -209,12 +220,13 @@ export const HubProfileTab = observer(({ editor, isLeader }: Props & { isLeader:
         <Voice editor={editor} />
         <Film editor={editor} />
         <SectionCard title={text('social')}>
-          {social.map((field) => (
+          {social.map(([field, example]) => (
             <Typed
               key={field}
               editor={editor}
               field={field}
               label={field.charAt(0).toUpperCase() + field.slice(1)}
+              placeholder={example}
               type="url"
               longest={field === 'website' ? 1000 : 200}
             />

@@ -26,7 +26,8 @@ export class ProfileHubPageState {
   /** It comes with its first use. */
   coaching: ReturnType<typeof import('./HubCoachTab').coachingTab> | undefined = undefined;
 
-  constructor(readonly page: Page) {
+  /** Notifications lead to the tab that they are about. */
+  constructor(readonly page: Page<{ tab?: HubTab }>) {
     this.loading = new Loading(page);
     this.upload = new HubUpload(page);
     this.editor = new ProfileHubEditor(this);
@@ -34,6 +35,7 @@ export class ProfileHubPageState {
 
   start() {
     this.editor.start();
+    if (this.page.props.tab) void this.openTab(this.page.props.tab);
     return this.loadProfileHub();
   }
 

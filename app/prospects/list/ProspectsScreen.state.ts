@@ -1,3 +1,4 @@
+import { when } from 'mobx';
 import { apiGet } from '../../core/api';
 import { isToday } from '../../core/dates';
 import { isObject, type Json, toIntOrZero } from '../../core/json';
@@ -60,7 +61,8 @@ export class ProspectsScreenState {
   contactedToday: number | undefined;
   readonly loading: Loading;
 
-  constructor(readonly page: Page<object>) {
+  /** Notifications lead to the prospect that they are about. */
+  constructor(readonly page: Page<{ prospectId?: number | undefined }>) {
     this.loading = new Loading(page);
   }
 
@@ -69,6 +71,11 @@ export class ProspectsScreenState {
     this.page.onClose(onLifeCycle((state) => state === 'resumed' && void this.reloadProspects()));
     await this.loading.run(openOwnProspects, () => void this.loadContactedToday());
     void import('./sheets').catch(() => {});
+    const { prospectId } = this.page.props;
+    if (!prospectId) return;
+    await when(() => this.isWhole || this.recordOf(prospectId) !== undefined);
+    const record = this.recordOf(prospectId);
+    if (record && this.page.shown) await this.openProspectSheet(record);
   }
 
   async reloadProspects(): Promise<void> {
