@@ -19,6 +19,7 @@ const siteScript = {
     });
   },
 };
+proxied['/rtc'] = { target: `ws://127.0.0.1:${port + 1}`, ws: true }; // calls
 const vite = await createServer({ plugins: [siteScript], server: { port, strictPort: true, proxy: proxied } });
 const runner = createServerModuleRunner(vite.environments.server, { hmr: false });
 const load = () => runner.import(new URL('../server/core/start.ts', import.meta.url).pathname);

@@ -2,6 +2,8 @@ import type { createRoom, Participant, RemoteTrackPublication, VideoTrack, video
 import { makeAutoObservable } from 'mobx';
 import { useEffect, useRef } from 'preact/hooks';
 
+/** It is large, so it comes with the first call. */
+const client = () => import('livekit-client/core');
 type Room = ReturnType<typeof createRoom<[typeof video]>>;
 
 /** Calls and voice rooms send a larger picture than live rooms, which many watch. */
@@ -84,11 +86,12 @@ export class MediaRoom {
   constructor(private readonly events: Events = {}) {
     const plain = { room: false, quality: false, alone: false, events: false } as const;
     makeAutoObservable<this, keyof typeof plain>(this, plain);
+    client().catch(() => {}); // on its way while the phone rings; `connect` tells what is wrong
   }
 
   /** Once only. Fails when the room cannot be reached, or not be entered. */
   async connect(url: string, token: string, quality: MediaQuality): Promise<void> {
-    const { createRoom, DisconnectReason, RoomEvent, setLogLevel, video } = await import('livekit-client/core');
+    const { createRoom, DisconnectReason, RoomEvent, setLogLevel, video } = await client();
     if (this.isOver) return;
     setLogLevel('warn');
     this.quality = quality;

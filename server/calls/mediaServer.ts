@@ -11,17 +11,21 @@ import {
   SignalResponse,
   SignalTarget,
   TrackInfo,
+  TrackType,
 } from '@livekit/protocol';
 import {
   MediaStream,
   MediaStreamTrack,
+  ReceiverEstimatedMaxBitrate,
   RTCPeerConnection,
   type RTCRtpReceiver,
   type RTCRtpTransceiver,
+  RtcpPayloadSpecificFeedback,
   useAudioLevelIndication,
   useNACK,
   useOPUS,
   usePLI,
+  useREMB,
   useSdesMid,
   useSdesRTPStreamId,
   useVP8,
@@ -37,6 +41,7 @@ import type { MediaRights } from './media';
 const silenceSeconds = 15; // a socket that says nothing for so long is given up
 const returnSeconds = 30; // so long the others keep seeing somebody whose connection broke
 const answerSeconds = 10;
+const carried = 20_000_000; // bits a second: pictures that a room's streams may have together, for half a processor core
 const speaking = 85; // loudness from 0 to 127
 const audioLevel = 'urn:ietf:params:rtp-hdrext:ssrc-audio-level';
 const { ACTIVE, DISCONNECTED } = ParticipantInfo_State;
@@ -48,7 +53,7 @@ const network = {
   bundlePolicy: 'max-bundle' as const,
   codecs: {
     audio: [useOPUS({ payloadType: 111 })],
-    video: [useVP8({ payloadType: 96, rtcpFeedback: [useNACK(), usePLI()] })],
+    video: [useVP8({ payloadType: 96, rtcpFeedback: [useNACK(), usePLI(), useREMB()] })],
   },
 };
 const extensions = [useSdesMid(), useSdesRTPStreamId()];
@@ -219,6 +224,22 @@ class Member {
     this.announce();
   }
 
+  get pictures(): Track[] {
+    return this.sentTracks.filter(({ info }) => info.type === TrackType.VIDEO);
+  }
+
+  /** Tells the client how many bits a second each of its pictures may have; it makes them smaller. */
+  limitPictures(bits: number): void {
+    const [first] = this.pictures;
+    const { receiver } = first?.source ?? {};
+    const ssrc = receiver?.track.header?.ssrc;
+    if (!receiver || !ssrc) return;
+    const allowed = { brExp: 10, brMantissa: Math.round((bits * this.pictures.length) / 2 ** 10) };
+    const about = { senderSsrc: receiver.rtcpSsrc, mediaSsrc: 0, ssrcNum: 1, ssrcFeedbacks: [ssrc] };
+    const feedback = new ReceiverEstimatedMaxBitrate({ ...about, ...allowed });
+    void receiver.dtlsTransport.sendRtcp([new RtcpPayloadSpecificFeedback({ feedback })]);
+  }
+
   /** Holds whatever the client does. */
   setRights(rights: MediaRights): void {
     this.rights = rights;
@@ -347,9 +368,11 @@ setInterval(() => {
   for (const { members } of rooms.values()) {
     const all = [...members.values()];
     const speakers = all.map(({ sid, loudness }) => ({ sid, active: loudness > speaking, level: loudness / 127 }));
+    const streams = all.flatMap((member) => member.pictures).length * (all.length - 1);
     for (const member of all) {
       member.send({ case: 'speakersChanged', value: { speakers } });
       member.loudness = 0;
+      member.limitPictures(carried / Math.max(streams, 2));
     }
   }
 }, 400).unref();

@@ -1,0 +1,102 @@
+import { createHmac } from 'node:crypto';
+import { createServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { json } from 'node:stream/consumers';
+import pg from 'pg';
+import { afterEach, expect, inject, test, vi } from 'vitest';
+import WebSocket from 'ws';
+import { settings } from '../core/settings';
+import { startTestServer } from '../core/testServer';
+import { closeMediaRoom, mayEnter, mediaAccess, removeFromMedia, setMediaRights } from './media';
+
+const { address } = await startTestServer();
+const before = { ...settings };
+afterEach(() => void Object.assign(settings, { ...before, dataFolder: settings.dataFolder }));
+
+const who = { site: address, room: 'test:7', identity: 'u1', name: 'ሰላም', rights: { publish: true } };
+const claimsOf = (token = '') => JSON.parse(Buffer.from(token.split('.')[1] ?? '', 'base64url').toString());
+
+test('only who has a token of this server and may still enter comes in', async () => {
+  const asked: string[] = [];
+  mayEnter('test', async (_db, id, identity) => {
+    asked.push(`${id} ${identity}`);
+    return identity === 'u1' ? { publish: false } : undefined;
+  });
+  const open = (path: string) =>
+    new Promise((resolve) => {
+      const socket = new WebSocket(address + path);
+      socket.on('open', () => resolve('inside'));
+      socket.on('unexpected-response', (_request, { statusCode }) => resolve(statusCode));
+      socket.on('error', () => {});
+    });
+  const tokenFor = async (more: object) => (await mediaAccess({ ...who, ...more })).token;
+  const token = await tokenFor({});
+  const [head, , signature] = token.split('.');
+  const forged = Buffer.from(JSON.stringify({ ...claimsOf(token), sub: 'u2' })).toString('base64url');
+  expect(await open(`/rtc?access_token=${token}`)).toBe('inside');
+  expect(asked).toEqual(['7 u1']);
+  for (const path of [
+    '/rtc',
+    `/rtc?access_token=${head}.${forged}.${signature}`,
+    `/rtc?access_token=${await tokenFor({ identity: 'u2' })}`,
+    `/rtc?access_token=${await tokenFor({ room: 'unknown:7' })}`,
+    `/elsewhere?access_token=${token}`,
+  ])
+    expect(await open(path)).toBe(401);
+});
+
+test('a LiveKit server gets short tokens with exactly the rights, and is told what changes', async () => {
+  const told: unknown[] = [];
+  let status = 200;
+  const livekit = createServer(async (request, response) => {
+    const body = await json(request);
+    const { video } = claimsOf(request.headers.authorization);
+    told.push([request.url?.split('/').at(-1), body, video.roomAdmin && video.room]);
+    response.writeHead(status).end('{}');
+  }).listen(0, '127.0.0.1');
+  await new Promise((listening) => livekit.once('listening', listening));
+  const livekitUrl = `ws://127.0.0.1:${(livekit.address() as AddressInfo).port}`;
+  Object.assign(settings, { livekitUrl, livekitKey: 'key', livekitSecret: 'secret' });
+
+  const { url, token } = await mediaAccess({ ...who, rights: { publish: false } });
+  const [head, body, signature] = token.split('.');
+  const { exp, ...claims } = claimsOf(token);
+  expect(url).toBe(livekitUrl);
+  expect(signature).toBe(createHmac('sha256', 'secret').update(`${head}.${body}`).digest('base64url'));
+  expect(exp * 1000 - Date.now()).toBeLessThan(10 * 60_000);
+  expect(claims).toMatchObject({
+    iss: 'key',
+    sub: 'u1',
+    name: 'ሰላም',
+    video: { room: 'test:7', roomJoin: true, canPublish: false, canSubscribe: true },
+  });
+
+  await setMediaRights('test:7', 'u1', { publish: true });
+  status = 404; // they have left
+  await removeFromMedia('test:7', 'u1');
+  await closeMediaRoom('test:7');
+  const permission = { can_publish: true, can_subscribe: true, can_publish_data: false };
+  expect(told).toEqual([
+    ['UpdateParticipant', { room: 'test:7', identity: 'u1', permission }, 'test:7'],
+    ['RemoveParticipant', { room: 'test:7', identity: 'u1' }, 'test:7'],
+    ['DeleteRoom', { room: 'test:7' }, 'test:7'],
+  ]);
+  status = 500;
+  await expect(removeFromMedia('test:7', 'u1')).rejects.toThrow('500');
+  livekit.close();
+});
+
+test.skipIf(!inject('postgres'))(
+  'of several servers on one database, one carries calls; the others say so',
+  async () => {
+    settings.databaseUrl = `${inject('postgres')}/postgres`;
+    const log = vi.spyOn(console, 'error').mockImplementation(() => {});
+    const other = new pg.Client(settings.databaseUrl);
+    await other.connect();
+    await other.query("select pg_advisory_lock(hashtext('media server'))");
+    expect(await mediaAccess(who)).toEqual({ url: '', token: '' });
+    expect(log.mock.lastCall?.[0]).toMatch(/another server process .* LIVEKIT_URL/);
+    await other.end();
+    await expect.poll(async () => (await mediaAccess(who)).url).toBe(address);
+  },
+);
