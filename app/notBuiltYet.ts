@@ -12,7 +12,6 @@ export const notBuiltYet = [
   'growth/DreamBoardScreen',
   'growth/GoalsScreen',
   'growth/HabitsScreen',
-  'growth/Journey90Screen',
   'growth/MentalBankScreen',
   'library/DocumentsScreen',
   'library/InfoCenterScreen',

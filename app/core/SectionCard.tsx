@@ -3,6 +3,7 @@ import { Card } from './Card';
 import look from './look.module.css';
 
 interface Props {
+  icon?: ComponentChildren;
   title: string;
   /** What the section is for. */
   hint?: string;
@@ -12,8 +13,8 @@ interface Props {
 }
 
 /** One section of a page on which a lot is edited. */
-export const SectionCard = ({ title, hint, action, children }: Props) => (
-  <Card title={title} end={action}>
+export const SectionCard = ({ icon, title, hint, action, children }: Props) => (
+  <Card icon={icon} title={title} end={action}>
     {hint && <p class={look.soft}>{hint}</p>}
     {children}
   </Card>

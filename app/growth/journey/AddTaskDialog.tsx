@@ -1,0 +1,32 @@
+import { useState } from 'preact/hooks';
+import { Button } from '../../core/Button';
+import { Field } from '../../core/Field';
+import look from '../../core/look.module.css';
+import { navigator } from '../../core/navigator';
+import { journeyText } from './Journey90Screen.texts';
+
+/** What the member calls an own task; nothing when none is added. */
+export const askForCustomTask = (): Promise<string | undefined> =>
+  navigator.dialog<string>(journeyText('add_task'), (close) => <AddTask close={close} />);
+
+function AddTask({ close }: { close: (name?: string) => void }) {
+  const [name, setName] = useState('');
+  return (
+    <form
+      class={look.dialog}
+      onSubmit={(event) => {
+        event.preventDefault();
+        close(name.trim());
+      }}
+    >
+      <h2>{journeyText('add_task')}</h2>
+      <Field label={journeyText('add_task_hint')} value={name} onText={setName} maxLength={100} autocomplete="off" />
+      <div class={look.answers}>
+        <Button onClick={() => close()}>{journeyText('cancel')}</Button>
+        <Button kind="primary" type="submit">
+          {journeyText('add')}
+        </Button>
+      </div>
+    </form>
+  );
+}

@@ -1,0 +1,262 @@
+import { reaction, when } from 'mobx';
+import { apiClient, apiGet, apiPost } from '../../core/api';
+import { askToLeave } from '../../core/askToLeave';
+import type { Json } from '../../core/json';
+import { retry } from '../../core/Loaded';
+import { say } from '../../core/language';
+import { Loading, Saving } from '../../core/loading';
+import type { Page } from '../../core/page';
+import { showFloatingSnack } from '../../core/snack';
+import { staysWhileSaving } from '../../core/staysWhileSaving';
+import { daysSince, today } from '../../core/today';
+import { onLifeCycle } from '../../platform/lifeCycle';
+import { askForCustomTask } from './AddTaskDialog';
+import { journeyText } from './Journey90Screen.texts';
+import { journeyDays, routineCompletionRate } from './progress';
+import { RoutineCounts } from './RoutineCounts';
+import { type JourneyRecord, type JourneyText, journeyBody, readJourney } from './records';
+import {
+  customRoutine,
+  defaultJourneyRoutines,
+  type JourneyRoutine,
+  journeyRoutineToMap,
+  parseJourneyRoutine,
+} from './routines';
+
+const showJourneyError = (message: string) => showFloatingSnack(`⚠️ ${message}`);
+
+export class Journey90ScreenState {
+  journey = readJourney({});
+  routines = defaultJourneyRoutines();
+  /** The routines have been saved: from then on nobody changes them. */
+  blueprintLocked = false;
+  readonly counts = new RoutineCounts();
+  readonly loading: Loading;
+  readonly saving = new Saving();
+  readonly savingRoutines = new Saving();
+  readonly starting = new Saving();
+  /** The current day is on its way to the server: another tap now would complete the next one as well. */
+  completing = false;
+  /** The server doesn't have all of the journey yet. */
+  private unsaved = false;
+  private underWay: Promise<boolean> | undefined = undefined;
+  /** Routines were changed that would be lost with the page. */
+  private edited = false;
+  private readonly member = apiClient.currentUser?.id;
+
+  constructor(readonly page: Page) {
+    this.loading = new Loading(page);
+  }
+
+  start() {
+    const { page } = this;
+    page.beforeBack = () => {
+      if (staysWhileSaving({ busy: this.saving.busy || this.counts.busy })) return true;
+      if (!this.unsaved && !this.edited) return false;
+      void this.leave();
+      return true;
+    };
+    page.onClose(onLifeCycle((state) => void (state === 'paused' && this.saveJourney())));
+    page.onClose(reaction(today, this.followCalendar));
+    return this.loadJourney();
+  }
+
+  /** What was written is saved on the way out. */
+  private async leave() {
+    const saved = await this.saveJourney();
+    if ((saved && !this.edited) || (await askToLeave())) this.page.close();
+  }
+
+  loadJourney() {
+    return this.loading.run(
+      () => Promise.all([apiGet('/v1/journey/get.php'), apiGet('/v1/journey90/routines.php')]),
+      ([journey, routines]) => {
+        this.journey = readJourney(journey.data ?? {});
+        this.applyJourneyRoutines(routines.data ?? {});
+      },
+    );
+  }
+
+  private applyJourneyRoutines({ routines, is_locked, today_completions, later_completions }: Json) {
+    if (routines?.length) this.routines = routines.map(parseJourneyRoutine);
+    this.blueprintLocked = is_locked === true;
+    this.counts.keep(this.journey.currentDay, today_completions);
+    for (const [day, counts] of Object.entries(later_completions ?? {})) this.counts.keep(Number(day), counts);
+  }
+
+  /** The page stayed open over midnight. */
+  private followCalendar() {
+    const { isLocked, startDate } = this.journey;
+    if (isLocked) this.journey.currentDay = Math.min(journeyDays, (daysSince(startDate) ?? 0) + 1);
+  }
+
+  /**
+   * True when the server has everything. One call at a time, each with all that the page shows by then, so that an older
+   * one never wins. What has not been loaded is not saved.
+   */
+  saveJourney(): Promise<boolean> {
+    this.underWay ??= this.sendJourney().finally(() => {
+      this.underWay = undefined;
+    });
+    return this.underWay;
+  }
+
+  private async sendJourney(): Promise<boolean> {
+    while (this.unsaved && this.loading.done) {
+      this.unsaved = false;
+      const saved = await this.saving.run(async () => {
+        const { data } = await apiPost('/v1/journey/save.php', journeyBody(this.journey));
+        this.joinRunningJourney(readJourney(data ?? {}));
+      });
+      if (saved) continue;
+      this.unsaved = true;
+      this.tryAgain();
+      return false;
+    }
+    return true;
+  }
+
+  /** Another phone has started the journey since this page was opened. */
+  private joinRunningJourney(stored: JourneyRecord) {
+    if (stored.isLocked && !this.journey.isLocked) this.journey = stored;
+  }
+
+  private tryAgain() {
+    const action = { label: say(retry), run: this.saveJourney };
+    showFloatingSnack(`⚠️ ${journeyText('not_saved', { why: this.saving.error })}`, { seconds: 6, action });
+    const isBack = () => apiClient.reachable && apiClient.currentUser?.id === this.member;
+    if (isBack()) return;
+    when(
+      () => !this.page.shown || isBack(),
+      () => void (this.page.shown && this.saveJourney()),
+    );
+  }
+
+  /** Shows at once what the member has changed, and saves it. */
+  private change(changes: Partial<JourneyRecord>): Promise<boolean> {
+    Object.assign(this.journey, changes);
+    this.unsaved = true;
+    return this.saveJourney();
+  }
+
+  /** Saved with the next change, or when the page is left. */
+  enter(key: JourneyText, text: string) {
+    this.journey.texts[key] = text;
+    this.unsaved = true;
+  }
+
+  flipCheck(check: 'materialReady' | 'scheduleSet') {
+    return this.change({ [check]: !this.journey[check] });
+  }
+
+  // The routines, until they are locked.
+
+  changeTarget(place: number, by: 1 | -1) {
+    const routine = this.routines[place] as JourneyRoutine;
+    const target = routine.target_count + by;
+    if (target < 1 || target > 20) return;
+    routine.target_count = target;
+    this.edited = true;
+  }
+
+  removeRoutine(place: number) {
+    this.routines.splice(place, 1);
+    this.edited = true;
+  }
+
+  async addCustomRoutine() {
+    const name = (await askForCustomTask())?.trim();
+    if (!name) return;
+    this.routines.push(customRoutine(name));
+    this.edited = true;
+  }
+
+  private saveJourneyRoutines(): Promise<boolean> {
+    return this.savingRoutines.run(async () => {
+      const routines = this.routines.map(journeyRoutineToMap);
+      const { data } = await apiPost('/v1/journey90/routines.php', { action: 'save', routines });
+      this.applyJourneyRoutines(data);
+      this.edited = false;
+    });
+  }
+
+  async lockRoutineBlueprint() {
+    if (!this.routines.length) return showJourneyError(journeyText('no_routine'));
+    if (await this.saveJourneyRoutines()) showFloatingSnack(journeyText('routines_saved'));
+    else if (this.savingRoutines.error) showJourneyError(journeyText('not_saved', { why: this.savingRoutines.error }));
+  }
+
+  /** What is missing before the start, as the text that says so. */
+  private get missing() {
+    const { texts, materialReady, scheduleSet } = this.journey;
+    const isEmpty = (key: JourneyText) => !texts[key].trim();
+    if (isEmpty('signature')) return 'no_signature';
+    if (isEmpty('target_rank') || isEmpty('target_bonus') || isEmpty('target_ibo')) return 'no_targets';
+    if (!materialReady || !scheduleSet) return 'no_checks';
+    return this.routines.length ? undefined : 'no_routine';
+  }
+
+  async startJourney() {
+    if (this.missing) return showJourneyError(journeyText(this.missing));
+    if (!this.blueprintLocked && !(await this.saveJourneyRoutines())) {
+      const why = this.savingRoutines.error;
+      if (why) showJourneyError(journeyText('routines_not_saved', { why }));
+      return;
+    }
+    const started = await this.starting.run(async () => {
+      await this.underWay;
+      const body = { ...journeyBody(this.journey), is_locked: true };
+      this.journey = readJourney((await apiPost('/v1/journey/save.php', body)).data);
+      this.unsaved = false;
+    });
+    if (started) showFloatingSnack(journeyText('started'), { gold: true });
+    else if (this.starting.error) showJourneyError(journeyText('not_saved', { why: this.starting.error }));
+  }
+
+  // The days, once the journey runs.
+
+  countOf({ id }: JourneyRoutine): number {
+    return this.counts.of(this.journey.currentDay, id);
+  }
+  get routineCompletionRate(): number {
+    return routineCompletionRate(
+      this.routines.map((routine) => ({ count: this.countOf(routine), target: routine.target_count })),
+    );
+  }
+  get routinesDoneToday(): number {
+    return this.routines.filter((routine) => routine.id && this.countOf(routine) >= routine.target_count).length;
+  }
+
+  raiseRoutineCount(routine: JourneyRoutine) {
+    return this.logRoutineCount(routine, this.countOf(routine) + 1);
+  }
+  lowerRoutineCount(routine: JourneyRoutine) {
+    return this.logRoutineCount(routine, this.countOf(routine) - 1);
+  }
+  private async logRoutineCount({ id, target_count }: JourneyRoutine, count: number) {
+    if (!id || count < 0 || count > target_count) return;
+    const logged = new Saving();
+    await logged.run(() => this.counts.logRoutineCount(this.journey.currentDay, id, count));
+    if (logged.error) showJourneyError(journeyText('not_saved', { why: logged.error }));
+  }
+
+  /** Marks a day as completed, or takes that back. */
+  completeJourneyDay(day: number) {
+    const { isLocked, currentDay, completedDays } = this.journey;
+    if (!isLocked) return;
+    if (day > currentDay) return showJourneyError(journeyText('future_day'));
+    const others = completedDays.filter((each) => each !== day);
+    void this.change({ completedDays: others.length < completedDays.length ? others : [...completedDays, day] });
+  }
+
+  /** Who has done today's work may go on with the next day; tomorrow the calendar counts again. */
+  async completeCurrentDay() {
+    const { isLocked, currentDay: day, completedDays } = this.journey;
+    if (!isLocked || this.completing) return;
+    if (day === journeyDays) return showFloatingSnack(journeyText('finished'), { gold: true });
+    this.completing = true;
+    const saved = await this.change({ completedDays: [...new Set([...completedDays, day])], currentDay: day + 1 });
+    this.completing = false;
+    if (saved) showFloatingSnack(journeyText('day_completed', { day, next: day + 1 }));
+  }
+}

@@ -1,0 +1,116 @@
+import { observer } from 'mobx-react-lite';
+import type { ComponentType } from 'preact';
+import CalendarMonth from '~icons/ic/round-calendar-month';
+import Checklist from '~icons/ic/round-checklist';
+import Draw from '~icons/ic/round-draw';
+import Edit from '~icons/ic/round-edit';
+import Trophy from '~icons/ic/round-emoji-events';
+import Flag from '~icons/ic/round-flag';
+import Groups from '~icons/ic/round-groups';
+import Inventory from '~icons/ic/round-inventory-2';
+import Medal from '~icons/ic/round-military-tech';
+import Payments from '~icons/ic/round-payments';
+import Rocket from '~icons/ic/round-rocket-launch';
+import ShoppingCart from '~icons/ic/round-shopping-cart';
+import TrackChanges from '~icons/ic/round-track-changes';
+import { Button } from '../../core/Button';
+import { Field } from '../../core/Field';
+import { GoldSwitchTile } from '../../core/GoldSwitchTile';
+import { SectionCard } from '../../core/SectionCard';
+import type { Journey90ScreenState } from './Journey90Screen.state';
+import { journeyText } from './Journey90Screen.texts';
+import css from './JourneySetup.module.css';
+import { RoutineBlueprintCard } from './RoutineBlueprintCard';
+
+interface Props {
+  state: Journey90ScreenState;
+}
+
+const targets = [
+  ['target_bonus', Payments, 'numeric'],
+  ['target_rank', Medal, 'text'],
+  ['target_sales', ShoppingCart, 'numeric'],
+  ['target_ibo', Groups, 'numeric'],
+  ['target_reward', Trophy, 'text'],
+] as const;
+
+const Goals = observer(({ state }: Props) => (
+  <SectionCard icon={<TrackChanges />} title={journeyText('goals')} hint={journeyText('goals_sub')}>
+    <div class={css.targets}>
+      {targets.map(([key, Icon, inputMode]) => (
+        <Field
+          key={key}
+          label={
+            <>
+              <Icon />
+              {journeyText(key)}
+            </>
+          }
+          placeholder={journeyText(`${key}_hint`)}
+          inputMode={inputMode}
+          maxLength={100}
+          autocomplete="off"
+          value={state.journey.texts[key]}
+          onText={(text) => state.enter(key, text)}
+        />
+      ))}
+    </div>
+  </SectionCard>
+));
+
+const checks: ['materialReady' | 'scheduleSet', ComponentType][] = [
+  ['materialReady', Inventory],
+  ['scheduleSet', CalendarMonth],
+];
+
+const Checks = observer(({ state }: Props) => (
+  <SectionCard icon={<Checklist />} title={journeyText('checks')} hint={journeyText('checks_sub')}>
+    {checks.map(([key, Icon]) => (
+      <div key={key} class={state.journey[key] ? css.set : css.check}>
+        <GoldSwitchTile
+          icon={<Icon />}
+          title={journeyText(key)}
+          text={journeyText(`${key}_sub`)}
+          on={state.journey[key]}
+          onSwitch={() => void state.flipCheck(key)}
+        />
+      </div>
+    ))}
+  </SectionCard>
+));
+
+const Covenant = observer(({ state }: Props) => (
+  <SectionCard icon={<Draw />} title={journeyText('covenant')} hint={journeyText('covenant_sub')}>
+    <blockquote class={css.pledge}>{journeyText('pledge')}</blockquote>
+    <Field
+      label={journeyText('signature')}
+      placeholder={journeyText('signature_hint')}
+      icon={<Edit />}
+      maxLength={100}
+      autocomplete="name"
+      value={state.journey.texts.signature}
+      onText={(text) => state.enter('signature', text)}
+    />
+  </SectionCard>
+));
+
+/** What the member decides, prepares and signs before the first day. */
+export const JourneySetup = observer(({ state }: Props) => (
+  <>
+    <SectionCard icon={<Flag />} title={journeyText('intro')}>
+      <p class={css.intro}>{journeyText('intro_sub')}</p>
+    </SectionCard>
+    <Goals state={state} />
+    <RoutineBlueprintCard state={state} />
+    <Checks state={state} />
+    <Covenant state={state} />
+    <Button
+      kind="primary"
+      icon={<Rocket />}
+      busy={state.starting.busy || state.savingRoutines.busy}
+      onClick={() => void state.startJourney()}
+    >
+      {journeyText('start')}
+    </Button>
+  </>
+));

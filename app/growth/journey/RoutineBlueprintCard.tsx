@@ -1,0 +1,90 @@
+import { observer } from 'mobx-react-lite';
+import Add from '~icons/ic/round-add';
+import AddCircle from '~icons/ic/round-add-circle';
+import CheckCircle from '~icons/ic/round-check-circle';
+import Checklist from '~icons/ic/round-checklist';
+import Close from '~icons/ic/round-close';
+import Lock from '~icons/ic/round-lock';
+import Remove from '~icons/ic/round-remove';
+import { Button } from '../../core/Button';
+import look from '../../core/look.module.css';
+import { SectionCard } from '../../core/SectionCard';
+import type { Journey90ScreenState } from './Journey90Screen.state';
+import { journeyText } from './Journey90Screen.texts';
+import css from './RoutineBlueprintCard.module.css';
+import { RoutineRow } from './RoutineRow';
+import { routineName } from './routines';
+
+interface Props {
+  state: Journey90ScreenState;
+}
+
+/** What the member will do every day: to be chosen and changed until it is locked. */
+export const RoutineBlueprintCard = observer(({ state }: Props) =>
+  state.blueprintLocked ? <Locked state={state} /> : <Open state={state} />,
+);
+
+const Locked = observer(({ state: { routines } }: Props) => (
+  <SectionCard
+    icon={<Checklist />}
+    title={journeyText('blueprint')}
+    hint={journeyText('blueprint_locked')}
+    action={<Lock class={css.lock} />}
+  >
+    <p class={css.complete}>
+      <CheckCircle />
+      {journeyText('blueprint_done', { n: routines.length })}
+    </p>
+    <ul class={look.column}>
+      {routines.map((routine) => (
+        <RoutineRow key={routine.id} routine={routine}>
+          <small>{journeyText('target', { n: routine.target_count })}</small>
+        </RoutineRow>
+      ))}
+    </ul>
+  </SectionCard>
+));
+
+const Open = observer(({ state }: Props) => {
+  const { busy } = state.savingRoutines;
+  return (
+    <SectionCard icon={<Checklist />} title={journeyText('blueprint')} hint={journeyText('blueprint_sub')}>
+      <ul class={look.column} inert={busy}>
+        {state.routines.map((routine, place) => {
+          const button = (label: 'less' | 'more' | 'remove') => ({
+            type: 'button' as const,
+            'aria-label': `${routineName(routine)}: ${journeyText(label)}`,
+          });
+          return (
+            <RoutineRow key={routine.routine_key} routine={routine}>
+              <button
+                {...button('less')}
+                disabled={routine.target_count === 1}
+                onClick={() => state.changeTarget(place, -1)}
+              >
+                <Remove />
+              </button>
+              <b>{routine.target_count}</b>
+              <button
+                {...button('more')}
+                disabled={routine.target_count === 20}
+                onClick={() => state.changeTarget(place, 1)}
+              >
+                <Add />
+              </button>
+              <button {...button('remove')} class={css.remove} onClick={() => state.removeRoutine(place)}>
+                <Close />
+              </button>
+            </RoutineRow>
+          );
+        })}
+      </ul>
+      <Button kind="link" icon={<AddCircle />} disabled={busy} onClick={() => void state.addCustomRoutine()}>
+        {journeyText('add_task')}
+      </Button>
+      <Button kind="outline" icon={<Lock />} busy={busy} onClick={() => void state.lockRoutineBlueprint()}>
+        {journeyText(busy ? 'saving' : 'lock_routines')}
+      </Button>
+    </SectionCard>
+  );
+});

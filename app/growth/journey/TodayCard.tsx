@@ -1,0 +1,90 @@
+import { observer } from 'mobx-react-lite';
+import Add from '~icons/ic/round-add';
+import ArrowForward from '~icons/ic/round-arrow-forward';
+import Bolt from '~icons/ic/round-bolt';
+import Check from '~icons/ic/round-check';
+import Remove from '~icons/ic/round-remove';
+import { Button } from '../../core/Button';
+import look from '../../core/look.module.css';
+import { SectionCard } from '../../core/SectionCard';
+import type { Journey90ScreenState } from './Journey90Screen.state';
+import { journeyText } from './Journey90Screen.texts';
+import { journeyDays } from './progress';
+import { RoutineRow } from './RoutineRow';
+import { type JourneyRoutine, routineName } from './routines';
+import css from './TodayCard.module.css';
+
+interface Props {
+  state: Journey90ScreenState;
+}
+
+const Routine = observer(({ state, routine }: Props & { routine: JourneyRoutine }) => {
+  const { target_count: target } = routine;
+  const count = state.countOf(routine);
+  const done = count >= target;
+  return (
+    <RoutineRow
+      routine={routine}
+      done={done}
+      text={done ? journeyText('routine_done') : journeyText('counted', { count, target })}
+      {...(!done && { part: count / target })}
+    >
+      <button
+        type="button"
+        class={css.less}
+        aria-label={`${routineName(routine)}: ${journeyText('less')}`}
+        disabled={!count}
+        onClick={() => void state.lowerRoutineCount(routine)}
+      >
+        <Remove />
+      </button>
+      <button
+        type="button"
+        class={css.more}
+        aria-label={`${routineName(routine)}: ${journeyText('more')}`}
+        disabled={done}
+        onClick={() => void state.raiseRoutineCount(routine)}
+      >
+        {done ? <Check /> : <Add />}
+      </button>
+    </RoutineRow>
+  );
+});
+
+/** The routines of the day that the member is at, counted with a tap. */
+export const TodayCard = observer(({ state }: Props) => {
+  const { routines, routinesDoneToday: done, routineCompletionRate: rate } = state;
+  const day = state.journey.currentDay;
+  const allDone = done > 0 && done === routines.length;
+  return (
+    <SectionCard
+      icon={<Bolt />}
+      title={journeyText('today')}
+      hint={journeyText('today_sub', { day })}
+      action={
+        <span class={look.state} style={{ '--c': allDone ? 'var(--green)' : 'var(--gold)' }}>
+          {done} / {routines.length}
+        </span>
+      }
+    >
+      <i class={look.meter} style={{ '--v': `${rate * 100}%`, '--c': rate >= 1 ? 'var(--green)' : 'var(--gold)' }} />
+      {routines.length ? (
+        <ul class={look.column}>
+          {routines.map((routine) => (
+            <Routine key={routine.id} state={state} routine={routine} />
+          ))}
+        </ul>
+      ) : (
+        <p class={look.soft}>{journeyText('no_routines')}</p>
+      )}
+      <Button
+        kind="outline"
+        icon={<ArrowForward />}
+        busy={state.completing}
+        onClick={() => void state.completeCurrentDay()}
+      >
+        {day === journeyDays ? journeyText('complete_journey') : journeyText('complete_day', { day })}
+      </Button>
+    </SectionCard>
+  );
+});

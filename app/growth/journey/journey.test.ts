@@ -1,0 +1,173 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { sql } from '../../../server/core/sql';
+import { startTestServer } from '../../../server/core/testServer';
+import { apiClient } from '../../core/api';
+import { askToLeave } from '../../core/askToLeave';
+import { createState, Page } from '../../core/page';
+import { login } from '../../core/session';
+import { snack } from '../../core/snack';
+import { askForCustomTask } from './AddTaskDialog';
+import { Journey90ScreenState } from './Journey90Screen.state';
+import {
+  dayState,
+  journeyMomentumLabel,
+  journeyScore,
+  milestoneState,
+  phaseState,
+  projection,
+  routineCompletionRate,
+} from './progress';
+
+vi.mock('../../core/askToLeave', () => ({ askToLeave: vi.fn() }));
+vi.mock('./AddTaskDialog', () => ({ askForCustomTask: vi.fn() }));
+
+const { address, database } = await startTestServer();
+apiClient.base = `${address}/api`;
+const { fetch } = globalThis;
+afterEach(() => void vi.restoreAllMocks());
+
+async function open() {
+  const state = createState(Journey90ScreenState, new Page({}));
+  await state.start();
+  return state;
+}
+const stored = async () =>
+  database.row(sql`select * from journeys where member_id = ${apiClient.currentUser?.id ?? 0}`);
+/** No call of which this is true gets through. */
+const breakCalls = (fails: (url: string) => boolean) =>
+  vi.spyOn(globalThis, 'fetch').mockImplementation(async (url, request) => {
+    if (fails(String(url))) throw new TypeError('No connection');
+    return fetch(url, request);
+  });
+
+test('figures follow from the completed days and what is done today', () => {
+  const routines = [
+    { count: 5, target: 3 },
+    { count: 0, target: 1 },
+  ];
+  expect(routineCompletionRate(routines)).toBe(0.75);
+  expect(routineCompletionRate([])).toBe(0);
+  expect([journeyScore(0, 0.5), journeyScore(90, 1)]).toEqual([12.5, 100]);
+  const labels = [24, 25, 49, 50, 74, 75].map(journeyMomentumLabel);
+  expect(labels).toEqual(['STARTING', 'BUILDING', 'BUILDING', 'STRONG', 'STRONG', 'ELITE']);
+  expect([0, 1, 2].map((phase) => phaseState(phase, 31))).toEqual(['COMPLETED', 'ACTIVE', 'UPCOMING']);
+  expect([milestoneState(10, 10, 12), milestoneState(10, 9, 10), milestoneState(10, 9, 9)]).toEqual([
+    'DONE',
+    'NOW',
+    'LOCKED',
+  ]);
+  const days = [5, 3, 4, 6, 7].map((day) => dayState(day, 5, [3, 5, 7]));
+  expect(days).toEqual(['CURRENT', 'COMPLETED', 'OPEN', 'FUTURE', 'COMPLETED']);
+  expect([projection('100,000', 45), projection('', 45), projection('many', 45)]).toEqual([50000, 0, 0]);
+});
+
+test('what could not be loaded is never saved over', async () => {
+  await login('leader', 'demo1234');
+  const before = await stored();
+  const calls = breakCalls((url) => url.includes('journey/get'));
+  const state = await open();
+  expect(state.loading).toMatchObject({ done: false, error: expect.stringMatching(/./) });
+  await state.flipCheck('materialReady');
+  state.enter('target_rank', 'Silver');
+  await state.saveJourney();
+  expect(calls.mock.calls.some(([url]) => String(url).includes('save'))).toBe(false);
+  expect(await stored()).toEqual(before);
+});
+
+test('a journey is prepared, signed and started, and each step is shown only when the server has it', async () => {
+  await login('ibo', 'demo1234');
+  const state = await open();
+  const refusal = async () => {
+    snack.hide();
+    await state.startJourney();
+    return snack.message;
+  };
+  expect(await refusal()).toMatch('ዲጂታል ፊርማዎን');
+  state.enter('signature', 'ሃና');
+  state.enter('target_rank', ' ');
+  expect(await refusal()).toMatch('ዒላማ መሙላት');
+  for (const key of ['target_rank', 'target_bonus', 'target_ibo'] as const) state.enter(key, '20');
+  await state.flipCheck('materialReady');
+  expect(await stored()).toMatchObject({ material_ready: true, schedule_set: false, target_rank: '20' });
+  expect(await refusal()).toMatch('checklist');
+  await state.flipCheck('scheduleSet');
+
+  for (const name of ['  ', ' ማንበብ ']) {
+    vi.mocked(askForCustomTask).mockResolvedValueOnce(name);
+    await state.addCustomRoutine();
+  }
+  state.changeTarget(8, -1);
+  state.changeTarget(8, 1);
+  state.removeRoutine(0);
+  expect(state.routines.at(-1)).toMatchObject({ name: 'ማንበብ', target_count: 2 });
+
+  let path = 'routines';
+  breakCalls((url) => url.includes(path));
+  expect(await refusal()).toMatch('Routine ማስቀመጥ አልተቻለም');
+  expect(state.blueprintLocked).toBe(false);
+  path = 'save.php';
+  expect(await refusal()).toMatch('ማስቀመጥ አልተቻለም');
+  expect([state.blueprintLocked, state.journey.isLocked, (await stored())?.started_on]).toEqual([true, false, null]);
+  vi.restoreAllMocks();
+  expect(await refusal()).toMatch('ተጀምሯል');
+  expect(state.journey).toMatchObject({ isLocked: true, currentDay: 1 });
+  expect(state.routines).toHaveLength(8);
+});
+
+test('days and counts follow each other to the server, however quickly they are tapped', async () => {
+  await login('ibo', 'demo1234');
+  await database.rows(
+    sql`update journeys set started_on = started_on - 4 where member_id = ${apiClient.currentUser?.id}`,
+  );
+  const state = await open();
+  expect(state.journey.currentDay).toBe(5);
+  // The first save is the slowest.
+  let pause = 300;
+  vi.spyOn(globalThis, 'fetch').mockImplementation(async (url, request) => {
+    await new Promise((resolve) => setTimeout(resolve, pause));
+    pause = 0;
+    return fetch(url, request);
+  });
+  for (const day of [1, 2, 3, 2]) state.completeJourneyDay(day);
+  expect(state.page.beforeBack?.()).toBe(true);
+  expect(await state.saveJourney()).toBe(true);
+  expect((await stored())?.completed_days).toEqual([1, 3]);
+  state.completeJourneyDay(6);
+  expect(snack.message).toMatch('የወደፊት ቀን');
+
+  const [invite] = state.routines as [(typeof state.routines)[number]];
+  expect(invite.target_count).toBe(3);
+  pause = 300;
+  await Promise.all([1, 2, 3, 4].map(() => state.raiseRoutineCount(invite)));
+  await state.lowerRoutineCount(invite);
+  breakCalls((url) => url.includes('routines'));
+  await state.raiseRoutineCount(invite);
+  expect(state.countOf(invite)).toBe(2);
+  vi.restoreAllMocks();
+
+  await Promise.all([state.completeCurrentDay(), state.completeCurrentDay()]);
+  expect(snack.message).toMatch('ቀን 5 ተጠናቋል');
+  expect([state.journey.currentDay, state.countOf(invite)]).toEqual([6, 0]);
+  await state.raiseRoutineCount(invite);
+
+  // The calendar has not moved on; what was done ahead is there when the day is.
+  const later = await open();
+  expect([later.journey.currentDay, later.countOf(invite)]).toEqual([5, 2]);
+  expect(later.journey.completedDays).toEqual([1, 3, 5]);
+  await later.completeCurrentDay();
+  expect(later.countOf(invite)).toBe(1);
+});
+
+test('what was written is saved on the way out, and not left without a question when that fails', async () => {
+  await login('trainee', 'demo1234');
+  const state = await open();
+  expect(state.page.beforeBack?.()).toBe(false);
+  state.enter('target_reward', 'ቤት');
+  const calls = breakCalls((url) => url.includes('save'));
+  expect(state.page.beforeBack?.()).toBe(true);
+  await vi.waitFor(() => expect(askToLeave).toHaveBeenCalledOnce(), 5000);
+  calls.mockRestore();
+  apiClient.reachable = true;
+  await vi.waitFor(async () => expect((await stored())?.target_reward).toBe('ቤት'), 5000);
+  await vi.waitFor(() => expect(state.page.beforeBack?.()).toBe(false));
+});

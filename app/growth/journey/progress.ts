@@ -1,0 +1,49 @@
+/** Every figure of the journey, worked out from what the member has done. */
+
+export const journeyDays = 90;
+
+/** 0 to 1. */
+export const journeyProgressRatio = (completed: number): number => Math.min(1, completed / journeyDays);
+export const journeyDaysRemaining = (completed: number): number => Math.max(0, journeyDays - completed);
+
+interface Counted {
+  count: number;
+  target: number;
+}
+/** How much of the day's routines is done, 0 to 1; more than is asked for of one makes up for no other. */
+export function routineCompletionRate(routines: readonly Counted[]): number {
+  const sum = (figure: (routine: Counted) => number) => routines.reduce((all, each) => all + figure(each), 0);
+  const target = sum((each) => each.target);
+  return target ? sum((each) => Math.min(Math.max(0, each.count), each.target)) / target : 0;
+}
+
+/** 0 to 100: three quarters for the days, one for what is done today. */
+export const journeyScore = (completed: number, rate: number): number =>
+  ((completed / journeyDays) * 0.75 + rate * 0.25) * 100;
+
+export const journeyMomentumLabel = (completed: number) =>
+  completed >= 75 ? 'ELITE' : completed >= 50 ? 'STRONG' : completed >= 25 ? 'BUILDING' : 'STARTING';
+
+/** The place of the phase in which this day lies. */
+export const currentJourneyPhase = (day: number): 0 | 1 | 2 => (day > 60 ? 2 : day > 30 ? 1 : 0);
+
+export const phaseState = (phase: number, day: number) => {
+  const current = currentJourneyPhase(day);
+  return phase < current ? 'COMPLETED' : phase === current ? 'ACTIVE' : 'UPCOMING';
+};
+
+export const milestoneState = (milestone: number, completed: number, day: number) =>
+  completed >= milestone ? 'DONE' : day >= milestone ? 'NOW' : 'LOCKED';
+
+export const dayState = (day: number, current: number, completed: readonly number[]) =>
+  day === current ? 'CURRENT' : completed.includes(day) ? 'COMPLETED' : day > current ? 'FUTURE' : 'OPEN';
+
+/** "100,000" is 100000; what is no number is 0. */
+export function parseTargetNumber(text: string): number {
+  const number = Number(text.replaceAll(',', '').trim());
+  return Number.isFinite(number) ? number : 0;
+}
+
+/** What the member is on the way to, by what is done so far. */
+export const projection = (target: string, completed: number): number =>
+  Math.max(0, Math.round(parseTargetNumber(target) * journeyProgressRatio(completed)));

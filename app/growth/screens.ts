@@ -1,0 +1,3 @@
+export const screens = {
+  Journey90Screen: () => import('./journey/Journey90Screen'),
+};
