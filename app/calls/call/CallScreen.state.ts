@@ -35,6 +35,8 @@ export class CallScreenState {
     onEnd: (why) => this.endCallWithReason(callText('ended'), why === 'elsewhere'),
   });
   private callId: number;
+  /** Where the media of a call that this phone has begun go through. */
+  private access = { url: '', token: '' };
   private ended = false;
   private polling = false;
   private pollTimer: ReturnType<typeof setInterval> | undefined = undefined;
@@ -86,7 +88,6 @@ export class CallScreenState {
       this.endCallWithReason(messageOf(error));
     }
   }
-  private access = { url: '', token: '' };
 
   private pollEvery(milliseconds: number) {
     clearInterval(this.pollTimer);
