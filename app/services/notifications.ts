@@ -2,6 +2,7 @@ import { reaction } from 'mobx';
 import { apiClient } from '../core/api';
 import { navigator } from '../core/navigator';
 import { onBeforeLogout } from '../core/session';
+import { keepAlive } from '../platform/keepAlive';
 import { clearNotifications } from '../platform/notifications';
 import { preferences, sharedPreferences } from '../platform/preferences';
 import { startInAppPoller, stopInAppPoller } from './inAppPoller';
@@ -24,6 +25,7 @@ export function startNotifications(): void {
   });
   initPush();
   initScheduledNotifications();
+  keepAlive.stop().catch(() => {}); // of an app that was ended while a room was open
   // Followed, so that a session that ends by itself counts as well.
   reaction(() => apiClient.isLoggedIn && apiClient.currentUser?.id, onAuthUserChanged, { fireImmediately: true });
 }
