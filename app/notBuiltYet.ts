@@ -11,7 +11,6 @@ export const notBuiltYet = [
   'events/MyTicketsScreen',
   'growth/DreamBoardScreen',
   'growth/GoalsScreen',
-  'growth/HabitsScreen',
   'growth/MentalBankScreen',
   'library/DocumentsScreen',
   'library/InfoCenterScreen',

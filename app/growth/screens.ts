@@ -1,3 +1,4 @@
 export const screens = {
+  HabitsScreen: () => import('./habits/HabitsScreen'),
   Journey90Screen: () => import('./journey/Journey90Screen'),
 };

@@ -36,6 +36,8 @@ test.each([
   ['Content_Request', '', '', 'home/ContentAccessRequestsPage'],
   ['rank_request', 'rank', '', 'network/RankRequestsScreen'],
   ['rank', '', '', 'network/MyRankScreen'],
+  ['habit_struggle', 'habit_struggle', '4', 'growth/HabitsScreen', { tab: 'team' }],
+  ['habit_reply', '', '', 'growth/HabitsScreen', { atReply: true }],
   ['report_rank', '', '', 'daily_work/IboDailyReportScreen'],
   ['x', 'academy', '', 'academy/TrainingJourneyScreen'],
   ['academy', '', '', undefined],

@@ -25,6 +25,8 @@ export function notificationTargetPage(linkId = '', linkType = '', type = ''): D
   if (is('app_update')) return page('services/UpdatePage');
   if (is('content_request')) return page('home/ContentAccessRequestsPage');
   if (is('rank_request')) return page('network/RankRequestsScreen');
+  if (is('habit_struggle')) return page('growth/HabitsScreen', { tab: 'team' });
+  if (is('habit_reply')) return page('growth/HabitsScreen', { atReply: true });
   if (is('focus')) return page('daily_work/DeepWorkScreen');
   if (l === 'new_member') return page('network/NetworkMembersScreen');
   if (is('rank')) return page('network/MyRankScreen');

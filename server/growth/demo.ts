@@ -1,6 +1,5 @@
 import type { Row } from '../core/database';
-import { today } from '../core/days';
-import { demoData, steadyRandom } from '../core/demo';
+import { demoData } from '../core/demo';
 import { sql } from '../core/sql';
 import { demoPicture } from '../home/pictures';
 
@@ -49,19 +48,12 @@ const dreams = [
   },
 ] as const;
 
-const habits = {
-  am: ['ማታ እስከ እኩለ ሌሊት ስልክ ማየት', 'በየቀኑ 10 ገጽ ማንበብ'],
-  om: ['Galgala hanga halkan walakkaa bilbila ilaaluu', 'Guyyaa guyyaan fuula 10 dubbisuu'],
-} as const;
-
-/** Everybody dreams; one dream of each has come true. Some are building a habit. */
+/** Everybody dreams; one dream of each has come true. */
 demoData(21, async (db) => {
-  const random = steadyRandom(21);
   const members = await db.rows(sql`select id, email, full_name from members order by id`);
   const pictures = await Promise.all(dreams.map((dream) => demoPicture(dream.picture)));
   const year = new Date().getFullYear();
   const rows: Row[] = [];
-  const challenges: Row[] = [];
   for (const member of members) {
     const language = /[a-z]/i.test(member.full_name) ? 'om' : 'am';
     const count = member.email.startsWith('member') ? 2 : 5;
@@ -79,23 +71,11 @@ demoData(21, async (db) => {
         completed_at: number === 4 ? new Date(Date.now() - 40 * 86_400_000) : null,
       });
     }
-    const [old_habit, new_habit] = habits[language];
-    if (random() < 0.6)
-      challenges.push({ member_id: member.id, old_habit, new_habit, days: 5 + Math.floor(random() * 60) });
   }
   await db.rows(sql`
     insert into dreams (member_id, title, description, category, target_date, images, completed_at)
     select * from jsonb_to_recordset(${JSON.stringify(rows)}::jsonb) d (member_id int, title text, description text,
       category text, target_date date, images text[], completed_at timestamptz)`);
-  await db.rows(sql`
-    insert into habit_challenges (member_id, old_habit, new_habit, started_on)
-    select member_id, old_habit, new_habit, ${today} - days
-    from jsonb_to_recordset(${JSON.stringify(challenges)}::jsonb) c (member_id int, old_habit text, new_habit text, days int)`);
-  // Two days of three are kept; some were not logged at all.
-  await db.rows(sql`
-    insert into habit_days (challenge_id, day, done)
-    select id, started_on + n, (n * 7 + id) % 3 > 0 from habit_challenges, generate_series(0, 60) n
-    where started_on + n < ${today} and (n * 5 + id) % 8 > 0`);
   await db.rows(sql`
     insert into goals (member_id, period, income, sales, recruits, awards)
     select id, period, income * size, sales * size, recruits * size, awards from members,

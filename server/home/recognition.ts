@@ -64,9 +64,9 @@ async function ranking(db: Connection, language: Language, from: Sql, to: Sql) {
       from (select member_id, count(*) from tasks where ${span(sql`completed_at`)}
         group by member_id, ${dayOf(sql`completed_at`)}) days group by member_id),
     kept as (
-      select member_id, sum(least(count, ${most}::int)) as habits
-      from (select h.member_id, count(*) from habit_days d join habit_challenges h on h.id = d.challenge_id
-        where d.done and d.day between ${from} and ${to} group by h.member_id, d.day) days group by member_id),
+      select h.member_id, count(distinct d.day) as habits
+      from habit_days d join habit_challenges h on h.id = d.challenge_id
+      where d.done and d.day between ${from} and ${to} group by h.member_id),
     figures as (
       select m.id as user_id, m.full_name, m.role, m.profile_photo, coalesce(reports, 0) as reports,
         coalesce(full_days, 0) as full_days, coalesce(sales, 0) as sales, coalesce(counted_sales, 0) as counted_sales,

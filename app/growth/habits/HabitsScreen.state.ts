@@ -1,0 +1,167 @@
+import { reaction } from 'mobx';
+import { apiClient, apiGet, apiPost } from '../../core/api';
+import { ask } from '../../core/ask';
+import { askToLeave } from '../../core/askToLeave';
+import { isObject, type Json, toObjects } from '../../core/json';
+import { appLanguage } from '../../core/language';
+import { Loading, Saving } from '../../core/loading';
+import type { Page } from '../../core/page';
+import { showFloatingSnack } from '../../core/snack';
+import { staysWhileSaving } from '../../core/staysWhileSaving';
+import { today } from '../../core/today';
+import { inbox } from '../../notifications/inbox';
+import { habitsText } from './HabitsScreen.texts';
+import { askForReply } from './ReplyDialog';
+import {
+  type HabitChallenge,
+  type HabitStatus,
+  habitMilestones,
+  type PendingStruggle,
+  parseHabitChallenge,
+  parsePendingStruggle,
+  parseTeamHabit,
+  type TeamHabit,
+} from './records';
+
+export type HabitsTab = 'mine' | 'team';
+
+interface Props {
+  tab?: HabitsTab;
+  /** Opened to read what the mentor replied. */
+  atReply?: boolean;
+}
+
+const emptyPlan = () => ({ oldHabit: '', oldHabitActions: ['', '', ''], newHabit: '', newHabitActions: ['', '', ''] });
+
+export class HabitsScreenState {
+  /** Trainees have nobody below them, and no tab for a team. */
+  readonly isTraineeUser = apiClient.currentUser?.role.toLowerCase() === 'trainee';
+  tab: HabitsTab = 'mine';
+  /** None before the first plan, and after the member has chosen to start anew. */
+  challenge: HabitChallenge | undefined = undefined;
+  plan = emptyPlan();
+  struggle = '';
+  readonly loading: Loading;
+  readonly posting = new Saving();
+  teamMembers: TeamHabit[] = [];
+  teamPending: PendingStruggle[] = [];
+  readonly loadingTeam: Loading;
+
+  constructor(readonly page: Page<Props>) {
+    this.loading = new Loading(page);
+    this.loadingTeam = new Loading(page);
+  }
+
+  start() {
+    const { page } = this;
+    page.beforeBack = () => {
+      if (staysWhileSaving(this.posting)) return true;
+      if (this.isWritten) void askToLeave().then((leaves) => leaves && page.close());
+      return this.isWritten;
+    };
+    page.onClose(
+      reaction(
+        () => `${today()} ${appLanguage.code} ${inbox.newest.habit_reply}`,
+        // A new plan that is being written stays.
+        () => void (this.challenge && this.loadHabit()),
+      ),
+    );
+    page.onClose(
+      reaction(
+        () => inbox.newest.habit_struggle,
+        () => void (this.loadingTeam.done && this.loadTeamHabits()),
+      ),
+    );
+    if (page.props.tab === 'team') this.switchTab('team');
+    return this.loadHabit();
+  }
+
+  /** Something was written that has not been sent. */
+  private get isWritten(): boolean {
+    const { oldHabit, oldHabitActions, newHabit, newHabitActions } = this.plan;
+    return [this.struggle, oldHabit, newHabit, ...oldHabitActions, ...newHabitActions].some((text) => text.trim());
+  }
+
+  switchTab(tab: HabitsTab) {
+    if (this.isTraineeUser) return;
+    this.tab = tab;
+    if (tab === 'team' && !this.loadingTeam.done) void this.loadTeamHabits();
+  }
+
+  loadHabit() {
+    return this.loading.run(() => apiGet('/v1/habits/get.php'), this.applyHabitAnswer);
+  }
+
+  private applyHabitAnswer({ data }: Json) {
+    this.challenge = isObject(data) ? parseHabitChallenge(data) : undefined;
+  }
+
+  /** What the server answered; nothing when it did not take it. */
+  private async postHabitAction(path: string, body: Json): Promise<Json | undefined> {
+    let answer: Json | undefined;
+    await this.posting.run(async () => {
+      answer = await apiPost(path, body);
+      // As if it had been asked for last: an older answer that is still on its way no longer counts.
+      await this.loading.run(async () => answer as Json, this.applyHabitAnswer);
+    });
+    const { error, status } = this.posting;
+    if (error) showFloatingSnack(`⚠️ ${error}`);
+    // It was about another day, or another habit, than the server has now.
+    if (error && status === 409) void this.loadHabit();
+    return answer;
+  }
+
+  async createHabitChallenge() {
+    const { oldHabit, oldHabitActions, newHabit, newHabitActions } = this.plan;
+    if (!oldHabit.trim() || !newHabit.trim()) return showFloatingSnack(habitsText('need_both'));
+    const plan = { oldHabit, oldHabitActions, newHabit, newHabitActions };
+    if (await this.postHabitAction('/v1/habits/create.php', plan)) this.plan = emptyPlan();
+  }
+
+  async checkInHabit(dayIndex: number, status: HabitStatus) {
+    const before = this.challenge?.currentStreak ?? 0;
+    if (!(await this.postHabitAction('/v1/habits/check.php', { dayIndex, status }))) return;
+    const streak = this.challenge?.currentStreak ?? 0;
+    if (status === 'yes' && streak > before && habitMilestones.some((days) => days === streak))
+      showFloatingSnack(`${habitsText('congrats')} · ${streak} 🔥`, { gold: true });
+    else showFloatingSnack(habitsText(`saved_${status}`));
+  }
+
+  async sendHabitStruggle() {
+    const challengeText = this.struggle.trim();
+    if (!challengeText) return;
+    const answer = await this.postHabitAction('/v1/habits/challenge.php', { challengeText });
+    if (!answer) return;
+    this.struggle = '';
+    showFloatingSnack(habitsText(answer.mentor_notified === true ? 'sent' : 'sent_none'));
+  }
+
+  /** Nothing is sent: the new plan takes the old one's place once it is. */
+  async confirmHabitRestart() {
+    const title = habitsText('restart_q');
+    if (await ask({ title, no: habitsText('cancel'), yes: habitsText('ok') })) this.challenge = undefined;
+  }
+
+  loadTeamHabits() {
+    return this.loadingTeam.run(() => apiGet('/v1/habits/team.php'), this.applyTeamHabits);
+  }
+
+  private applyTeamHabits({ members, pending }: Json) {
+    this.teamMembers = toObjects(members).map(parseTeamHabit);
+    this.teamPending = toObjects(pending).map(parsePendingStruggle);
+  }
+
+  async replyToTeamHabit(struggle: PendingStruggle) {
+    const replied = await askForReply(struggle.name, async (text) => {
+      const body = { action: 'reply', challenge_id: struggle.id, text };
+      try {
+        const answer = await apiPost('/v1/habits/team.php', body);
+        await this.loadingTeam.run(async () => answer, this.applyTeamHabits);
+      } catch (error) {
+        void this.loadTeamHabits(); // it may wait for somebody else now
+        throw error;
+      }
+    });
+    if (replied) showFloatingSnack(habitsText('replied'));
+  }
+}

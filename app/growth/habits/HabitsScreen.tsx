@@ -1,0 +1,62 @@
+import { observer } from 'mobx-react-lite';
+import RestartAlt from '~icons/ic/round-restart-alt';
+import { Loaded } from '../../core/Loaded';
+import look from '../../core/look.module.css';
+import { PageFrame } from '../../core/PageFrame';
+import { screen } from '../../core/page';
+import { Tabs } from '../../core/Tabs';
+import { HabitChallengeView } from './HabitChallengeView';
+import { HabitPlanForm } from './HabitPlanForm';
+import css from './HabitsScreen.module.css';
+import { HabitsScreenState } from './HabitsScreen.state';
+import { habitsText } from './HabitsScreen.texts';
+import { TeamHabits } from './TeamHabits';
+
+const OwnHabit = observer(({ state }: { state: HabitsScreenState }) => (
+  // With a key of its own, each of the two begins at its top.
+  <div key={state.challenge ? 'habit' : 'plan'} class={css.own}>
+    <Loaded of={state.loading} retry={state.loadHabit}>
+      {state.challenge ? <HabitChallengeView state={state} habit={state.challenge} /> : <HabitPlanForm state={state} />}
+    </Loaded>
+  </div>
+));
+
+/** One old habit replaced by a new one, answered for day by day; and the habits of the team. */
+export default screen(HabitsScreenState, ({ state }) => {
+  const { tab, teamPending } = state;
+  const waiting = teamPending.length ? ` · ${teamPending.length}` : '';
+  return (
+    <PageFrame
+      fills
+      title={`🌱 ${habitsText('title')}`}
+      refresh={tab === 'team' ? state.loadTeamHabits : state.loadHabit}
+      actions={
+        tab === 'mine' &&
+        state.challenge && (
+          <button
+            type="button"
+            class={look.tool}
+            aria-label={habitsText('restart')}
+            onClick={() => void state.confirmHabitRestart()}
+          >
+            <RestartAlt />
+          </button>
+        )
+      }
+    >
+      {!state.isTraineeUser && (
+        <div class={look.above}>
+          <Tabs
+            tabs={[
+              ['mine', `🌱 ${habitsText('mine')}`],
+              ['team', `👥 ${habitsText('team')}${waiting}`],
+            ]}
+            value={tab}
+            onValue={state.switchTab}
+          />
+        </div>
+      )}
+      {tab === 'team' ? <TeamHabits state={state} /> : <OwnHabit state={state} />}
+    </PageFrame>
+  );
+});

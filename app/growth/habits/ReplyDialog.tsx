@@ -1,0 +1,45 @@
+import { makeAutoObservable } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'preact/hooks';
+import { Field } from '../../core/Field';
+import look from '../../core/look.module.css';
+import { navigator } from '../../core/navigator';
+import { SaveRow } from '../../core/SaveRow';
+import { habitsText } from './HabitsScreen.texts';
+
+interface Props {
+  send: (text: string) => Promise<unknown>;
+  close: (sent: true) => void;
+}
+
+const Reply = observer(({ send, close }: Props) => {
+  const [draft] = useState(() => makeAutoObservable({ text: '' }));
+  return (
+    <>
+      <Field
+        label={habitsText('reply_h')}
+        lines={3}
+        maxLength={200}
+        value={draft.text}
+        onText={(text) => (draft.text = text)}
+      />
+      <SaveRow
+        label={habitsText('send')}
+        disabled={!draft.text.trim()}
+        save={() => send(draft.text.trim())}
+        close={close}
+      />
+    </>
+  );
+});
+
+/** Stays open until the server has taken the reply, and is true then. */
+export function askForReply(name: string, send: Props['send']): Promise<true | undefined> {
+  const title = `${habitsText('reply')} · ${name}`;
+  return navigator.dialog<true>(title, (close) => (
+    <div class={look.dialog}>
+      <h2>{title}</h2>
+      <Reply send={send} close={close} />
+    </div>
+  ));
+}

@@ -1,0 +1,221 @@
+import type { Row } from '../../core/database';
+import { today } from '../../core/days';
+import { idIn, listIn, oneOfIn, type Sent, textIn, wholeIn, wrongField } from '../../core/fields';
+import { type Call, get, type Me, post, Refusal, say } from '../../core/http';
+import { isBelow, notYours } from '../../core/members';
+import { bounded, sql } from '../../core/sql';
+import { noticeIsDone, notify } from '../../notifications/notify';
+import { encouragementFor } from './encouragement';
+
+const refused = {
+  empty: {
+    am: 'ምንም አልተጻፈም።',
+    en: 'Nothing is written here.',
+    om: 'Homtuu hin barreeffamne.',
+    ti: 'ዋላ ሓንቲ ኣይተጻሕፈን።',
+  },
+  day: {
+    am: 'መመዝገብ የሚቻለው ዛሬንና ትናንትን ብቻ ነው።',
+    en: 'Only today and yesterday can be logged.',
+    om: "Kan galmeessuun danda'amu har'aa fi kaleessa qofa.",
+    ti: 'ክምዝገብ ዝከኣል ናይ ሎምን ናይ ትማልን ጥራይ እዩ።',
+  },
+  none: {
+    am: 'ገና ልማድ አልጀመሩም።',
+    en: 'You have not started a habit yet.',
+    om: 'Ammallee amala hin jalqabne.',
+    ti: 'ገና ልምዲ ኣይጀመርኩምን።',
+  },
+  answered: {
+    am: 'ይህ መልእክት ከእንግዲህ የእርስዎን መልስ አይጠብቅም።',
+    en: 'This message is no longer waiting for your reply.',
+    om: 'Ergaan kun kana booda deebii kee hin eegu.',
+    ti: 'እዚ መልእኽቲ ድሕሪ ሕጂ መልስኹም ኣይጽበን እዩ።',
+  },
+};
+const told = {
+  struggle: {
+    am: '💬 {name} በልማድ ግንባታ ተቸግረዋል',
+    en: '💬 {name} finds the new habit hard',
+    om: '💬 {name} amala haaraa ijaaruun itti ulfaateera',
+    ti: '💬 {name} ኣብ ምህናጽ ልምዲ ተጸጊሞም',
+  },
+  reply: {
+    am: '💬 {name} ስለ ልማድዎ መልሰውልዎታል',
+    en: '💬 {name} replied to you about your habit',
+    om: "💬 {name} waa'ee amala keetii deebii siif kennaniiru",
+    ti: '💬 {name} ብዛዕባ ልምድኹም መሊሶምልኩም',
+  },
+};
+
+/** No text here is longer on the phone either. */
+function writtenIn(body: Sent, field: string): string {
+  const text = textIn(body, field, 200);
+  if (!text) throw wrongField(field, refused.empty);
+  return text;
+}
+const actionsIn = (body: Sent, field: string) =>
+  listIn(body, field, 3, (sent, each) => textIn(sent, each, 200)).filter(Boolean);
+
+/** SQL for the habit `h` that a member `m` is building, with the number of its present day. */
+const currentHabit = sql`
+  join lateral (
+    select *, ${today} - started_on + 1 as number from habit_challenges
+    where member_id = m.id order by created_at desc, id desc limit 1
+  ) h on true`;
+
+/** SQL for its days done in a row: the most ever, and those until today, or until yesterday while today is open. */
+const streaks = sql`
+  cross join lateral (
+    select coalesce(max(days), 0)::int as best_streak,
+      coalesce(max(days) filter (where last >= h.started_on + least(h.number, h.total_days) - 2), 0)::int as current_streak
+    from (
+      select count(*) as days, max(day) as last
+      from (select day, day - (row_number() over (order by day))::int as run
+        from habit_days where challenge_id = h.id and done) done
+      group by run) runs
+  ) streaks`;
+
+/** The caller's own habit with all its figures; nothing without one. A day is missed once it can't be answered any more. */
+async function habitOf({ db, me, language }: Call) {
+  const habit = await db.row(sql`
+    select h.*, streaks.*, logged.*, reply.*
+    from members m ${currentHabit} ${streaks}
+    cross join lateral (
+      select count(*) filter (where done)::int as yes, count(*) filter (where not done)::int as no,
+        least(greatest(h.number - 2, 0), h.total_days) - count(*) filter (where day < ${today} - 1)::int as missed,
+        coalesce(json_object_agg(day - h.started_on + 1, case when done then 'yes' else 'no' end), '{}') as history
+      from habit_days where challenge_id = h.id
+    ) logged
+    left join lateral (
+      select coalesce(full_name, '') as "from", text as challenge, reply as text
+      from habit_struggles left join members on members.id = replied_by
+      where challenge_id = h.id and reply is not null order by replied_at desc limit 1
+    ) reply on true
+    where m.id = ${me.id}`);
+  if (!habit) return null;
+  const encouragement = encouragementFor({ ...habit, day: habit.number });
+  return {
+    oldHabit: habit.old_habit,
+    oldHabitActions: habit.old_habit_actions,
+    newHabit: habit.new_habit,
+    newHabitActions: habit.new_habit_actions,
+    startDate: habit.started_on,
+    dayIndex: habit.number,
+    totalDays: habit.total_days,
+    currentStreak: habit.current_streak,
+    bestStreak: habit.best_streak,
+    totalYes: habit.yes,
+    totalNo: habit.no,
+    missed: habit.missed,
+    checkHistory: habit.history,
+    lastEncouragement: encouragement ? say(encouragement[0], language, encouragement[1]) : null,
+    leaderReply: habit.text === null ? null : { from: habit.from, challenge: habit.challenge, text: habit.text },
+  };
+}
+const answer = async (call: Call) => ({ success: true, data: await habitOf(call) });
+
+get('/v1/habits/get.php', answer);
+
+/** The new habit takes the place of the one before. */
+post(
+  '/v1/habits/create.php',
+  async (call) => {
+    const { db, me, body } = call;
+    await db.rows(sql`
+      insert into habit_challenges (member_id, old_habit, old_habit_actions, new_habit, new_habit_actions, started_on)
+      values (${me.id}, ${writtenIn(body, 'oldHabit')}, ${actionsIn(body, 'oldHabitActions')},
+        ${writtenIn(body, 'newHabit')}, ${actionsIn(body, 'newHabitActions')}, ${today})`);
+    return answer(call);
+  },
+  { limit: { times: 30, minutes: 60 } },
+);
+
+post('/v1/habits/check.php', async (call) => {
+  const { db, me, body } = call;
+  const number = wholeIn(body, 'dayIndex') ?? 0;
+  const logged = await db.row(sql`
+    insert into habit_days (challenge_id, day, done)
+    select h.id, h.started_on + ${number}::int - 1, ${oneOfIn(body, 'status', ['yes', 'no']) === 'yes'}
+    from members m ${currentHabit}
+    where m.id = ${me.id} and ${number} between greatest(1, h.number - 1) and least(h.number, h.total_days)
+    on conflict (challenge_id, day) do update set done = excluded.done, logged_at = now()
+    returning day`);
+  if (!logged) throw new Refusal(409, refused.day);
+  return answer(call);
+});
+
+/** SQL for who helps a member `m`: the nearest above who is no trainee. */
+const mentor = sql`(
+  select id from members where id = any (m.upline) and role <> 'trainee' and status = 'active'
+  order by cardinality(upline) desc limit 1)`;
+
+/** Tells the mentor that it got hard. */
+post(
+  '/v1/habits/challenge.php',
+  async (call) => {
+    const { db, me, body } = call;
+    const text = writtenIn(body, 'challengeText');
+    const struggle = await db.row(sql`
+      insert into habit_struggles (challenge_id, day, text)
+      select h.id, h.number, ${text} from members m ${currentHabit} where m.id = ${me.id}
+      returning id, (select ${mentor} from members m where m.id = ${me.id}) as mentor`);
+    if (!struggle) throw new Refusal(409, refused.none);
+    if (struggle.mentor)
+      await notify(call, struggle.mentor, {
+        type: 'habit_struggle',
+        title: told.struggle,
+        message: '{text}',
+        values: { name: me.full_name, text },
+        link_type: 'habit_struggle',
+        link_id: struggle.id,
+      });
+    return { ...(await answer(call)), mentor_notified: struggle.mentor !== null };
+  },
+  { limit: { times: 20, minutes: 60 } },
+);
+
+/** SQL that is true for a struggle `s` of a member `m` that waits for this one's reply. */
+const waitsFor = (me: Me) => sql`(s.reply is null and ${isBelow(me.id)} and ${mentor} = ${me.id})`;
+
+/** The habits that members below are building, those who stand nearest first, and who waits for a reply. */
+async function teamOf({ db, me }: Call): Promise<Row> {
+  if (me.role === 'trainee') throw new Refusal(403, notYours);
+  const members = await db.rows(
+    bounded(sql`
+    select m.id, m.full_name as name, h.new_habit as "newHabit", h.number as "dayIndex",
+      current_streak as "currentStreak", case when done then 'yes' when not done then 'no' end as today
+    from members m ${currentHabit} ${streaks} left join habit_days on challenge_id = h.id and day = ${today}
+    where ${isBelow(me.id)} and m.status = 'active' and h.number <= h.total_days
+    order by cardinality(m.upline), m.full_name, m.id`),
+  );
+  const pending = await db.rows(
+    bounded(sql`
+    select s.id, m.full_name as name, s.day, h.new_habit as habit, s.text
+    from habit_struggles s join habit_challenges h on h.id = s.challenge_id join members m on m.id = h.member_id
+    where ${waitsFor(me)} and m.status = 'active' order by s.id`),
+  );
+  return { success: true, members, pending };
+}
+
+get('/v1/habits/team.php', teamOf);
+
+post('/v1/habits/team.php?action=reply', async (call) => {
+  const { db, me, body } = call;
+  const text = writtenIn(body, 'text');
+  const struggle = await db.row(sql`
+    update habit_struggles s set reply = ${text}, replied_by = ${me.id}, replied_at = now()
+    from habit_challenges h join members m on m.id = h.member_id
+    where s.id = ${idIn(body, 'challenge_id')} and h.id = s.challenge_id and ${waitsFor(me)}
+    returning s.id, h.member_id`);
+  if (!struggle) throw new Refusal(409, refused.answered);
+  await noticeIsDone(db, me.id, { type: 'habit_struggle', link_id: struggle.id });
+  await notify(call, struggle.member_id, {
+    type: 'habit_reply',
+    title: told.reply,
+    message: '{text}',
+    values: { name: me.full_name, text },
+    link_type: 'habit_reply',
+  });
+  return teamOf(call);
+});
