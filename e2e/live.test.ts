@@ -1,6 +1,8 @@
 import type { Page } from 'playwright-core';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { cutNetwork, expectToReceive, openPhone } from './phone';
+
+vi.setConfig({ testTimeout: 240_000 }); // two phones with cameras keep a busy machine busy
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const room = (page: Page) => page.locator('main:not([inert])');

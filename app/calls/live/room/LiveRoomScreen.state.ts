@@ -25,6 +25,9 @@ import {
 } from '../records';
 import { Line } from './Line';
 
+const devices = ['microphone', 'camera'] as const;
+type Device = (typeof devices)[number];
+
 interface FloatingReaction {
   key: number;
   emoji: string;
@@ -57,8 +60,8 @@ export class LiveRoomScreenState {
   /** The month's free minutes are used up. */
   private quotaFull = false;
   private mediaError = '';
-  /** Has taken the word that the host gave, or came in with it. */
-  private tookStage = false;
+  /** What this member sends on stage, also after a lost connection; nothing for who has not taken the stage. */
+  private sends: Record<Device, boolean> | undefined = undefined;
   private hadWrongRight = false;
   private polling = false;
   private lastMessageId = 0;
@@ -109,7 +112,7 @@ export class LiveRoomScreenState {
     const lines = messages.filter(({ type }) => type !== 'reaction');
     if (lines.length) this.messages = [...this.messages, ...lines].slice(-120);
     this.roomState = state;
-    this.tookStage &&= me.canPublish;
+    if (!me.canPublish) this.sends = undefined;
     if (me.kicked) this.closePage(liveText('kicked'));
     else if (this.ended) this.leaveLiveMedia();
     else this.followMedia(state);
@@ -144,8 +147,9 @@ export class LiveRoomScreenState {
       await media.connect(url, token, 'live');
       if (media !== this.media) return;
       this.mediaError = '';
-      this.tookStage = canPublish;
-      if (canPublish && (this.isHost || this.roomState?.session.type !== 'Broadcast')) void this.switchOn(media);
+      if (canPublish && (this.isHost || this.roomState?.session.type !== 'Broadcast'))
+        this.sends ??= { microphone: true, camera: true };
+      void this.sendAgain(media);
     } catch (error) {
       if (media === this.media) this.leaveLiveMedia();
       this.mediaError = messageOf(error);
@@ -179,7 +183,7 @@ export class LiveRoomScreenState {
   }
   /** May switch on microphone and camera. */
   get publishing(): boolean {
-    return this.tookStage && this.isConnected && this.media?.mayPublish === true;
+    return this.sends !== undefined && this.isConnected && this.media?.mayPublish === true;
   }
   /** The host has given the word, and this member has not taken it yet. */
   get isInvited(): boolean {
@@ -204,24 +208,28 @@ export class LiveRoomScreenState {
     if (session.onYoutube) return '▶️ YouTube';
     if (this.isConnected) return `🎙 ${session.hostName}`;
     if (this.quotaFull) return `⏱ ${liveText('quota')} — 100%`;
-    if (!this.hasMedia) return callText('no_lk');
+    if (!this.hasMedia) return liveText('no_lk');
     return this.mediaError ? `⚠️ ${this.mediaError}` : '…';
   }
 
+  /** Microphone and camera stay off until they are switched on. */
   async takeStage(): Promise<void> {
-    if (this.media?.mayPublish) this.tookStage = true;
-    else await this.requestLiveToken();
+    this.sends = { microphone: false, camera: false };
+    if (!this.media?.mayPublish) await this.requestLiveToken();
   }
 
-  private async switchOn(media: MediaRoom): Promise<void> {
-    await media.setMicrophone(true).catch(() => showFloatingSnack(callText('no_mic')));
-    await media.setCamera(true).catch(() => showFloatingSnack(callText('no_cam')));
+  /** One after the other, as the phone asks whether the app may use them. */
+  private async sendAgain(media: MediaRoom): Promise<void> {
+    for (const device of devices) if (this.sends?.[device]) await this.send(media, device, true);
   }
-  async toggleMicrophone(): Promise<void> {
-    await this.media?.setMicrophone(!this.media.me?.microphone).catch(() => showFloatingSnack(callText('no_mic')));
+  private async send(media: MediaRoom, device: Device, on: boolean): Promise<void> {
+    if (this.sends) this.sends[device] = on;
+    const isCamera = device === 'camera';
+    const done = isCamera ? media.setCamera(on) : media.setMicrophone(on);
+    await done.catch(() => showFloatingSnack(callText(isCamera ? 'no_cam' : 'no_mic')));
   }
-  async toggleCamera(): Promise<void> {
-    await this.media?.setCamera(!this.media.me?.camera).catch(() => showFloatingSnack(callText('no_cam')));
+  async toggle(device: Device): Promise<void> {
+    if (this.media) await this.send(this.media, device, !this.media.me?.[device]);
   }
   async flipCamera(): Promise<void> {
     await this.media?.flipCamera().catch(() => {}); // many phones have only one

@@ -233,10 +233,10 @@ const Controls = observer(({ state }: Props) => {
   const { microphone = false, camera } = state.media?.me ?? {};
   return (
     <div class={css.controls}>
-      <Tool label={callText('mic')} on={microphone} run={state.toggleMicrophone}>
+      <Tool label={callText('mic')} on={microphone} run={() => state.toggle('microphone')}>
         {microphone ? <Mic /> : <MicOff />}
       </Tool>
-      <Tool label={callText('cam')} on={!!camera} run={state.toggleCamera}>
+      <Tool label={callText('cam')} on={!!camera} run={() => state.toggle('camera')}>
         {camera ? <Videocam /> : <VideocamOff />}
       </Tool>
       {camera && (

@@ -98,6 +98,10 @@ test('who listens is connected when the live starts, takes the stage when invite
   (rooms[0] as FakeRoom).mayPublish = true; // as the media server tells it
   await room.takeStage();
   expect([room.isInvited, room.publishing, rooms.length, rooms[0]?.on]).toEqual([false, true, 1, []]);
+  await room.toggle('camera');
+  rooms[0]?.events.onEnd('lost');
+  await vi.waitFor(() => expect(rooms[1]?.on).toEqual(['camera'])); // and no microphone that was off
+  rooms.shift();
 
   // The connection has not heard that the word was taken back.
   await inRoom(id, 'stage', { ...person, on: false });
