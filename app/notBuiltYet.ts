@@ -11,7 +11,6 @@ export const notBuiltYet = [
   'events/MyTicketsScreen',
   'growth/DreamBoardScreen',
   'growth/GoalsScreen',
-  'growth/MentalBankScreen',
   'library/DocumentsScreen',
   'library/InfoCenterScreen',
   'library/VideoLibraryScreen',

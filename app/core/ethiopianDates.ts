@@ -44,3 +44,10 @@ export function gregorianToEthiopianJdn(date: Date) {
   const monthName = nameIn(months.am, month);
   return { day, month, year, monthName, text: `${day}/${month}/${year} ዓ.ም (${monthName} ${day} ቀን ${year})` };
 }
+
+/** The same day one Ethiopian year later. The sixth day of Pagume, which few years have, becomes the fifth. */
+export function afterEthiopianYear(date: Date): Date {
+  const after = (days: number) => new Date(date.getFullYear(), date.getMonth(), date.getDate() + days);
+  const leap = after(366);
+  return ethiopianDay(leap).day === ethiopianDay(date).day ? leap : after(365);
+}

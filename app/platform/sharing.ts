@@ -29,17 +29,21 @@ export async function shareText(text: string, title?: string): Promise<'shared' 
   return (await copyText(text)) ? 'copied' : 'no';
 }
 
-/** Hands a file to another app; where the phone cannot share files, it is saved among the downloads. */
-export async function shareFile(file: File): Promise<void> {
+/**
+ * Hands a file to another app; where the phone cannot share files, it is saved among the downloads. False when the member
+ * did not want it after all.
+ */
+export async function shareFile(file: File, title = file.name): Promise<boolean> {
   if (navigator.canShare?.({ files: [file] })) {
     try {
-      await navigator.share({ files: [file], title: file.name });
-      return;
+      await navigator.share({ files: [file], title });
+      return true;
     } catch (error) {
-      if ((error as Error).name === 'AbortError') return;
+      if ((error as Error).name === 'AbortError') return false;
     }
   }
   saveFile(file);
+  return true;
 }
 
 export function saveFile(file: File): void {

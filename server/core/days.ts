@@ -12,6 +12,16 @@ export const dayOf = (moment: Sql): Sql => sql`((${moment}) at time zone 'Africa
 /** The moment at which a day begins in Addis Ababa, to compare with stored moments. */
 export const startOf = (day: Sql): Sql => sql`((${day})::timestamp at time zone 'Africa/Addis_Ababa')`;
 
+/**
+ * How many days in a row `days` has, a query for the column `day`, up to today. Who has yet to do today's has not lost
+ * them: then they count up to yesterday.
+ */
+export const daysInARow = (days: Sql): Sql => sql`coalesce((
+  -- Days in a row are all as far from their place in the list.
+  select count(*)::int from (
+    select day, day - row_number() over (order by day)::int as run from (select distinct day from (${days}) all_days) each_day
+  ) numbered group by run having max(day) between ${today} - 1 and ${today}), 0)`;
+
 /** A stored moment for a sentence, by the clock in Addis Ababa: "Mar 5, 7:05 PM", "ማርች 5 ከምሽቱ 1:05". */
 export function momentInWords(moment: string): Words {
   const here = new Date(wallClock(toDate(moment) as Date));

@@ -1,5 +1,5 @@
 import type { Connection } from '../core/database';
-import { dayOf, today } from '../core/days';
+import { dayOf, daysInARow, today } from '../core/days';
 import { cutTextIn, flagIn, wholeIn } from '../core/fields';
 import { get, post } from '../core/http';
 import { sql } from '../core/sql';
@@ -13,10 +13,6 @@ async function focusFigures(db: Connection, member: number) {
     ), week as (
       select ${today} - ago as date, coalesce(minutes, 0) as minutes, coalesce(sessions, 0) as sessions
       from generate_series(0, 6) ago left join done on day = ${today} - ago
-    ), streaks as (
-      -- Days in a row are all as far from their place in the list.
-      select max(day) as last, count(*)::int as days
-      from (select day, day - row_number() over (order by day)::int as run from done) numbered group by run
     ), recent as (
       select task, to_char(started_at at time zone 'Africa/Addis_Ababa', 'YYYY-MM-DD HH24:MI:SS') as started_at,
         actual_min, completed
@@ -25,8 +21,7 @@ async function focusFigures(db: Connection, member: number) {
     select
       (select json_build_object('minutes', minutes, 'sessions', sessions) from week where date = ${today}) as today,
       (select json_build_object('minutes', sum(minutes)) from week) as week,
-      -- Who has yet to begin today has not lost it.
-      coalesce((select days from streaks where last >= ${today} - 1), 0) as streak,
+      ${daysInARow(sql`select day from done`)} as streak,
       (select json_agg(json_build_object('date', date, 'minutes', minutes) order by date) from week) as days,
       (select coalesce(json_agg(recent), '[]') from recent) as recent`);
   return { success: true, data };

@@ -1,0 +1,283 @@
+import { reaction } from 'mobx';
+import { apiClient } from '../../core/api';
+import { ask } from '../../core/ask';
+import { choosePicture } from '../../core/choosePicture';
+import { dayOf } from '../../core/json';
+import { Loading, Saving } from '../../core/loading';
+import type { Page } from '../../core/page';
+import { showFloatingSnack } from '../../core/snack';
+import { staysWhileSaving } from '../../core/staysWhileSaving';
+import { today } from '../../core/today';
+import { pictureOf } from '../../platform/elementPicture';
+import { onLifeCycle } from '../../platform/lifeCycle';
+import { preferences, sharedPreferences } from '../../platform/preferences';
+import { shareFile } from '../../platform/sharing';
+import { activityRates, computeActivityDeposit, finalRemainingBalance } from './deposit';
+import { mentalBankText } from './mentalBank.texts';
+import {
+  blankCovenant,
+  blankRecord,
+  type CovenantFields,
+  countOf,
+  type DayRecord,
+  deleteMentalBankOnServer,
+  fetchMentalBank,
+  isBlank,
+  type MentalBank,
+  postMentalBankDaily,
+  postMentalBankMaster,
+} from './records';
+import type { Stroke } from './SignatureInkPainter';
+
+export type MentalBankView = 'onboarding' | 'goalSetup' | 'covenant' | 'ledger' | 'eveningReflection';
+
+const showMentalBankSnack = (message: string) => showFloatingSnack(message, { seconds: 2, gold: true });
+
+export class MentalBankScreenState {
+  view: MentalBankView = 'onboarding';
+  /** As the server has it; none until a covenant is signed. */
+  bank: MentalBank | undefined = undefined;
+  /** The covenant that is being written. The signed one holds until this is signed. */
+  covenant = blankCovenant();
+  isAgreed = false;
+  signatureStrokes: Stroke[] = [];
+  /** The work day that is being written; none once it is closed. */
+  open: DayRecord | undefined = undefined;
+  private photoShown = { of: '', address: '' };
+  readonly loading: Loading;
+  readonly saving = new Saving();
+  readonly exporting = new Saving();
+  /** What is written lies on the phone until the server has it. */
+  private readonly draftKey = `mental_bank_${apiClient.currentUser?.id ?? 0}`;
+
+  constructor(readonly page: Page) {
+    this.loading = new Loading(page);
+  }
+
+  async start() {
+    const { page } = this;
+    page.beforeBack = this.goBack;
+    page.onClose(() => URL.revokeObjectURL(this.photoShown.address));
+    const reload = () => this.loading.done && !this.saving.busy && void this.loadMentalBank();
+    page.onClose(reaction(today, reload));
+    page.onClose(onLifeCycle((state) => state === 'resumed' && reload()));
+    await this.loadMentalBank();
+  }
+
+  loadMentalBank() {
+    return this.loading.run(fetchMentalBank, (bank) => {
+      if (!this.loading.done) this.begin(bank);
+      this.take(bank);
+    });
+  }
+
+  /** With what was written here before and never sent. */
+  private begin(bank: MentalBank | undefined) {
+    const draft = JSON.parse(preferences.text(this.draftKey) ?? '{}');
+    this.open = draft.open;
+    this.covenant = bank?.covenant ?? draft.covenant ?? blankCovenant();
+    this.isAgreed = bank !== undefined;
+    const hold = () => JSON.stringify({ open: this.open, ...(!this.bank && { covenant: this.covenant }) });
+    this.page.onClose(reaction(hold, (written) => preferences.set(this.draftKey, written)));
+    void this.findPhoto();
+  }
+
+  private take(bank: MentalBank | undefined) {
+    const isClosedElsewhere = bank?.daily?.record.key !== this.bank?.daily?.record.key;
+    this.bank = bank;
+    if (!bank) {
+      this.open = undefined;
+      if (['ledger', 'eveningReflection'].includes(this.view)) this.view = 'onboarding';
+      return;
+    }
+    if (this.view === 'onboarding') this.view = 'ledger';
+    if (this.open && this.goesOn(this.open, isClosedElsewhere)) return;
+    this.open = bank.daily ? undefined : blankRecord();
+    if (this.open && this.view === 'eveningReflection') this.view = 'ledger';
+  }
+
+  /** What was written yesterday can still be sent; an empty record gives way to a closed one. */
+  private goesOn(open: DayRecord, isClosedElsewhere: boolean): boolean {
+    if (open.key === this.bank?.daily?.record.key) return false;
+    if (isBlank(open)) return open.report_date === today() && !isClosedElsewhere;
+    return open.report_date >= dayOf(new Date(Date.now() - 86_400_000));
+  }
+
+  /** The phone's back button goes through the steps as the page's arrow does. */
+  private goBack(): boolean {
+    const before = {
+      eveningReflection: 'ledger',
+      covenant: 'goalSetup',
+      goalSetup: this.bank ? 'ledger' : 'onboarding',
+    };
+    if (staysWhileSaving(this.saving)) return true;
+    if (!(this.view in before)) return false;
+    this.view = before[this.view as keyof typeof before] as MentalBankView;
+    return true;
+  }
+
+  // The covenant
+
+  writeCovenant(changes: Partial<CovenantFields>) {
+    Object.assign(this.covenant, changes);
+  }
+
+  validateGoalSetup() {
+    const { last_year_income, future_target, activities } = this.covenant;
+    if (!countOf(last_year_income) || !countOf(future_target)) showMentalBankSnack(mentalBankText('fill_goals'));
+    else if (!activities.every((activity) => activity.trim())) showMentalBankSnack(mentalBankText('fill_activities'));
+    else this.view = 'covenant';
+  }
+
+  async saveCovenant() {
+    const missing = !this.covenant.full_name.trim()
+      ? 'fill_name'
+      : !this.isAgreed
+        ? 'tick_agreement'
+        : !this.signatureStrokes.length && 'sign_first';
+    if (missing) return showMentalBankSnack(mentalBankText(missing));
+    await this.save('covenant_saved', async () => {
+      const bank = await postMentalBankMaster(this.covenant);
+      this.take(bank);
+      this.view = 'ledger';
+    });
+  }
+
+  async downloadCovenantImage(paper: HTMLElement) {
+    let isSaved = false;
+    const isDone = await this.exporting.run(async () => {
+      const picture = new File([await pictureOf(paper, 540, 2)], 'covenant.png', { type: 'image/png' });
+      isSaved = await shareFile(picture, mentalBankText('share_text'));
+    });
+    if (!this.page.shown) return;
+    if (!isDone) showMentalBankSnack(mentalBankText('not_downloaded') + this.exporting.error);
+    else if (isSaved) showMentalBankSnack(mentalBankText('downloaded'));
+  }
+
+  /** Runs one call that changes the bank, and says how it went. */
+  private async save(done: 'covenant_saved' | 'day_locked' | 'deleted', work: () => Promise<unknown>) {
+    const isDone = await this.saving.run(work);
+    if (this.page.shown) showMentalBankSnack(isDone ? mentalBankText(done) : `⚠️ ${this.saving.error}`);
+  }
+
+  // The work day
+
+  /** What the views show: the open record, or today's closed one. */
+  get record(): DayRecord {
+    return (this.open ?? this.bank?.daily?.record) as DayRecord;
+  }
+  get locked(): boolean {
+    return this.open === undefined;
+  }
+  /** Nothing that is typed while the record is sent would go with it. */
+  get isReadOnly(): boolean {
+    return this.locked || this.saving.busy;
+  }
+  get isYesterdays(): boolean {
+    return this.record.report_date < today();
+  }
+
+  write(changes: Partial<DayRecord>) {
+    if (this.open) Object.assign(this.open, changes);
+  }
+  setActivityHours(place: number, typed: string) {
+    this.write({ hours: this.record.hours.with(place, typed) });
+  }
+
+  get hours(): number[] {
+    return this.record.hours.map(countOf);
+  }
+  get hasHours(): boolean {
+    return this.hours.some((hours) => hours > 0);
+  }
+  get rates(): number[] {
+    const { lastYearIncome, decisiveIndex } = this.bank as MentalBank;
+    return activityRates(lastYearIncome, decisiveIndex);
+  }
+  /** A closed day keeps what it was worth, also when a new covenant counts otherwise. */
+  get activityDeposit(): number {
+    return this.locked ? (this.bank?.daily?.deposit ?? 0) : computeActivityDeposit(this.rates, this.hours);
+  }
+  get previousBalance(): number {
+    const { daily, previousBalance = 0 } = this.bank ?? {};
+    return this.open && daily ? daily.finalRemaining : previousBalance;
+  }
+  get todaysDeposit(): number {
+    return this.activityDeposit + this.previousBalance;
+  }
+  get finalRemainingBalance(): number {
+    return finalRemainingBalance(this.todaysDeposit, countOf(this.record.cash_deduction));
+  }
+
+  continueToEveningRecord() {
+    if (!this.record.today_goal.trim()) return showMentalBankSnack(mentalBankText('write_goal'));
+    this.view = 'eveningReflection';
+    showMentalBankSnack(mentalBankText('day_kept'));
+  }
+
+  async lockTodaySession() {
+    const { open } = this;
+    if (!open) return;
+    await this.save('day_locked', async () => {
+      const bank = await postMentalBankDaily(open);
+      this.open = undefined;
+      this.take(bank);
+    });
+  }
+
+  startNewWorkDay() {
+    this.open = blankRecord();
+    this.view = 'ledger';
+    showMentalBankSnack(mentalBankText('day_begun'));
+  }
+
+  async deleteAllMentalBank() {
+    const isMeant = await ask({
+      title: mentalBankText('delete_title'),
+      text: mentalBankText('delete_text'),
+      no: mentalBankText('delete_no'),
+      yes: mentalBankText('delete_yes'),
+    });
+    if (!isMeant || !this.page.shown) return;
+    await this.save('deleted', async () => {
+      await deleteMentalBankOnServer();
+      Object.assign(this, { covenant: blankCovenant(), isAgreed: false, signatureStrokes: [] });
+      this.clearEveningImage();
+      this.take(undefined);
+    });
+  }
+
+  // The evening's photo, which never leaves this phone
+
+  private get photoKey(): string {
+    return `${this.draftKey}_photo`;
+  }
+  /** Its address, as long as the record that it was picked for is shown. */
+  get photo(): string {
+    return this.photoShown.of === this.record.key ? this.photoShown.address : '';
+  }
+
+  private showPhoto(of: string, file: Blob | undefined) {
+    URL.revokeObjectURL(this.photoShown.address);
+    this.photoShown = { of, address: file ? URL.createObjectURL(file) : '' };
+  }
+
+  private async findPhoto() {
+    const kept = await sharedPreferences.get<{ of: string; file: File }>(this.photoKey).catch(() => undefined);
+    if (kept && this.page.shown) this.showPhoto(kept.of, kept.file);
+  }
+
+  async pickWealthPhoto() {
+    const of = this.record.key;
+    const file = await choosePicture({ width: 800, quality: 70 });
+    if (!file || !this.page.shown || this.isReadOnly) return;
+    this.showPhoto(of, file);
+    void sharedPreferences.set(this.photoKey, { of, file }).catch(() => {});
+    showMentalBankSnack(mentalBankText('photo_set'));
+  }
+
+  clearEveningImage() {
+    this.showPhoto('', undefined);
+    void sharedPreferences.remove(this.photoKey).catch(() => {});
+  }
+}
