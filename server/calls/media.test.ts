@@ -75,10 +75,10 @@ test('a LiveKit server gets short tokens with exactly the rights, and is told wh
   status = 404; // they have left
   await removeFromMedia('test:7', 'u1');
   await closeMediaRoom('test:7');
-  const permission = { can_publish: true, can_subscribe: true, can_publish_data: false };
+  const permission = { canSubscribe: true, canPublish: true };
   expect(told).toEqual([
     ['UpdateParticipant', { room: 'test:7', identity: 'u1', permission }, 'test:7'],
-    ['RemoveParticipant', { room: 'test:7', identity: 'u1' }, 'test:7'],
+    ['RemoveParticipant', { room: 'test:7', identity: 'u1', revokeTokenTs: expect.any(Number) }, 'test:7'],
     ['DeleteRoom', { room: 'test:7' }, 'test:7'],
   ]);
   status = 500;
@@ -95,7 +95,8 @@ test.skipIf(!inject('postgres'))(
     await other.connect();
     await other.query("select pg_advisory_lock(hashtext('media server'))");
     expect(await mediaAccess(who)).toEqual({ url: '', token: '' });
-    expect(log.mock.lastCall?.[0]).toMatch(/another server process .* LIVEKIT_URL/);
+    expect(log.mock.lastCall?.[0]).toMatch(/in one process only.* LIVEKIT_URL/);
+    await expect(setMediaRights('test:7', 'u1', { publish: false })).rejects.toThrow('LIVEKIT_URL');
     await other.end();
     await expect.poll(async () => (await mediaAccess(who)).url).toBe(address);
   },

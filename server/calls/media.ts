@@ -61,7 +61,7 @@ const signatureOf = (text: string) =>
 
 function sign(claims: object, minutes: number): string {
   const now = Math.floor(Date.now() / 1000);
-  const times = { nbf: now - 10, exp: now + minutes * 60 };
+  const times = { nbf: now, exp: now + minutes * 60 };
   const text = `${encoded({ alg: 'HS256', typ: 'JWT' })}.${encoded({ iss: settings.livekitKey, ...times, ...claims })}`;
   return `${text}.${signatureOf(text).toString('base64url')}`;
 }
@@ -87,7 +87,12 @@ export async function mediaAccess(who: {
   const claims = { sub: identity, name, video };
   // A LiveKit server asks nobody whether an old token still holds, so it's a short one. Who is in gets new ones there.
   if (settings.livekitUrl) return { url: settings.livekitUrl, token: sign(claims, 5) };
-  if (!(await carriesRooms())) return { url: '', token: '' };
+  try {
+    await holdRooms();
+  } catch (error) {
+    console.error((error as Error).message);
+    return { url: '', token: '' };
+  }
   void smallServer(); // ready when they come
   return { url: site, token: sign(claims, 24 * 60) };
 }
@@ -97,13 +102,14 @@ export async function mediaAccess(who: {
 /** Holds at once, whatever that person's app does. */
 export async function setMediaRights(room: string, identity: string, { publish }: MediaRights): Promise<void> {
   if (!settings.livekitUrl) return (await smallServer()).setRights(room, identity, { publish });
-  const permission = { can_subscribe: true, can_publish: publish, can_publish_data: false };
+  const permission = { canSubscribe: true, canPublish: publish };
   await askLiveKit('UpdateParticipant', { room, identity, permission });
 }
 
 export async function removeFromMedia(room: string, identity: string): Promise<void> {
   if (!settings.livekitUrl) return (await smallServer()).remove(room, identity);
-  await askLiveKit('RemoveParticipant', { room, identity });
+  // Older tokens end as well; with one given from now on they may come back.
+  await askLiveKit('RemoveParticipant', { room, identity, revokeTokenTs: Math.floor(Date.now() / 1000) });
 }
 
 /** Everybody's connection ends. */
@@ -126,20 +132,21 @@ async function askLiveKit(method: string, body: { room: string } & Record<string
 }
 
 /** Large, and of no use before the first call. */
-const smallServer = () => import('./mediaServer');
+async function smallServer() {
+  await holdRooms();
+  return import('./mediaServer');
+}
 
 let lock: Promise<boolean> | undefined;
 /** The small server's rooms live in one process: of several on a database, the first that is asked has them. */
-async function carriesRooms(): Promise<boolean> {
-  if (!settings.databaseUrl) return true; // the embedded database serves one process
-  lock ??= takeLock();
-  const taken = await lock.catch(() => false);
-  if (taken) return true;
+async function holdRooms(): Promise<void> {
+  if (!settings.databaseUrl) return; // the embedded database serves one process
+  lock ??= takeLock().catch(() => false);
+  if (await lock) return;
   lock = undefined;
-  console.error(
-    'No call here: another server process on this database carries them. The media server that comes along works in one process only; for several, set LIVEKIT_URL.',
+  throw new Error(
+    'Another server process on this database carries the calls. The media server that comes along works in one process only: for several, set LIVEKIT_URL.',
   );
-  return false;
 }
 
 async function takeLock(): Promise<boolean> {
