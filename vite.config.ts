@@ -49,7 +49,7 @@ const packed: Plugin = {
       const small = { params: { [constants.BROTLI_PARAM_QUALITY]: 10 } };
       writeFileSync(`${file}.gz`, await promisify(gzip)(bytes, { level: 9 }));
       // The few largest would take longer than all others, and no page waits for them.
-      if (bytes.length < 300_000) writeFileSync(`${file}.br`, await promisify(brotliCompress)(bytes, small));
+      if (bytes.length < 400_000) writeFileSync(`${file}.br`, await promisify(brotliCompress)(bytes, small));
     };
     // The worker comes into the same folder, after the app.
     const isNew = (name: string) => !names.includes(`${name}.gz`);

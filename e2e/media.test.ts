@@ -29,7 +29,7 @@ async function enter(identity: string, room = 'test:1') {
   await page.addScriptTag({ content: await (script ??= buildPage()) });
   const access = await mediaAccess({ site: address, room, identity, name: identity, rights: { publish: true } });
   await page.evaluate(async ({ url, token }) => {
-    await media.room.connect(url, token, 'call');
+    await media.room.connect(url, token, 'live');
     await media.room.setMicrophone(true);
     await media.room.setCamera(true);
   }, access);
@@ -55,7 +55,8 @@ test('two see and hear each other, also again after a break of the network', asy
     await expectToReceive(page, everything);
     expect(await page.evaluate(() => media.told)).toEqual([]);
   }
-});
+  for (const { context } of [one, other]) await context.close();
+}, 300_000);
 
 test('who has lost the word is not heard, whatever their phone does; who was removed stays outside', async () => {
   const [one, other] = [await enter('u1', 'test:2'), await enter('u2', 'test:2')];
@@ -64,18 +65,12 @@ test('who has lost the word is not heard, whatever their phone does; who was rem
     rights.set('u1', { publish });
     await setMediaRights('test:2', 'u1', { publish });
   };
-  const speak = () =>
-    one.page.evaluate(() =>
-      media.room.setMicrophone(true).then(
-        () => 'sent',
-        () => 'refused',
-      ),
-    );
+  const speak = () => one.page.evaluate(() => media.works(media.room.setMicrophone(true)));
   await take(false);
   await expectToReceive(other.page, nothing);
-  expect(await speak()).toBe('refused');
+  expect(await speak()).toBe(false);
   await take(true);
-  expect(await speak()).toBe('sent');
+  expect(await speak()).toBe(true);
   await expectToReceive(other.page, soundOnly);
 
   // The first token still says that they may speak.
@@ -83,13 +78,7 @@ test('who has lost the word is not heard, whatever their phone does; who was rem
   const again = await one.page.evaluate(async ({ url, token }) => {
     const room = new media.MediaRoom();
     await room.connect(url, token, 'call');
-    return {
-      speaks: await room.setMicrophone(true).then(
-        () => true,
-        () => false,
-      ),
-      told: media.told,
-    };
+    return { speaks: await media.works(room.setMicrophone(true)), told: media.told };
   }, one.access);
   expect(again).toEqual({ speaks: false, told: ['elsewhere'] });
   await expectToReceive(other.page, nothing);
@@ -97,13 +86,30 @@ test('who has lost the word is not heard, whatever their phone does; who was rem
   rights.delete('u2');
   await removeFromMedia('test:2', 'u2');
   await expect.poll(() => other.page.evaluate(() => media.told)).toEqual(['removed']);
-  const back = await other.page.evaluate(
-    ({ url, token }) =>
-      new media.MediaRoom().connect(url, token, 'call').then(
-        () => 'inside',
-        () => 'outside',
-      ),
+  const comesBack = other.page.evaluate(
+    ({ url, token }) => media.works(new media.MediaRoom().connect(url, token, 'call')),
     other.access,
   );
-  expect(back).toBe('outside');
-});
+  expect(await comesBack).toBe(false);
+
+  // Who hangs up while the phone still asks about the microphone is not listened to.
+  await take(true);
+  const late = await one.page.evaluate(async ({ url, token }) => {
+    const room = new media.MediaRoom();
+    await room.connect(url, token, 'call');
+    const devices = navigator.mediaDevices;
+    const getUserMedia = devices.getUserMedia.bind(devices);
+    const got: MediaStreamTrack[] = [];
+    devices.getUserMedia = async (wanted) => {
+      await new Promise((resolve) => setTimeout(resolve, 500));
+      const stream = await getUserMedia(wanted);
+      got.push(...stream.getTracks());
+      return stream;
+    };
+    const asked = room.setMicrophone(true).catch(() => {});
+    room.disconnect();
+    await asked;
+    return got.map(({ readyState }) => readyState);
+  }, one.access);
+  expect(late).toEqual(['ended']);
+}, 300_000);

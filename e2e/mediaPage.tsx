@@ -11,6 +11,12 @@ autorun(() => {
   render(pictures, stage);
 });
 
-const media = { room, told, MediaRoom };
+const works = (task: Promise<unknown>) =>
+  task.then(
+    () => true,
+    () => false,
+  );
+
+const media = { room, told, works, MediaRoom };
 export type Media = typeof media;
 Object.assign(globalThis, { media });

@@ -2,8 +2,11 @@ import type { createRoom, Participant, RemoteTrackPublication, VideoTrack, video
 import { makeAutoObservable } from 'mobx';
 import { useEffect, useRef } from 'preact/hooks';
 
-/** It is large, so it comes with the first call. */
-const client = () => import('livekit-client/core');
+/** It is large, so it comes with the first call; and only what is named here. */
+async function loadClient() {
+  const { createRoom, DisconnectReason, RoomEvent, setLogLevel, video } = await import('livekit-client/core');
+  return { createRoom, DisconnectReason, RoomEvent, setLogLevel, video };
+}
 type Room = ReturnType<typeof createRoom<[typeof video]>>;
 
 /** Calls and voice rooms send a larger picture than live rooms, which many watch. */
@@ -86,12 +89,12 @@ export class MediaRoom {
   constructor(private readonly events: Events = {}) {
     const plain = { room: false, quality: false, alone: false, events: false } as const;
     makeAutoObservable<this, keyof typeof plain>(this, plain);
-    client().catch(() => {}); // on its way while the phone rings; `connect` tells what is wrong
+    loadClient().catch(() => {}); // on its way while the phone rings; `connect` tells what is wrong
   }
 
   /** Once only. Fails when the room cannot be reached, or not be entered. */
   async connect(url: string, token: string, quality: MediaQuality): Promise<void> {
-    const { createRoom, DisconnectReason, RoomEvent, setLogLevel, video } = await client();
+    const { createRoom, DisconnectReason, RoomEvent, setLogLevel, video } = await loadClient();
     if (this.isOver) return;
     setLogLevel('warn');
     this.quality = quality;
