@@ -70,7 +70,7 @@ const Banner = observer(({ state }: Props) => {
           ? text('closed_text', { name, deposit: formatThousands(state.activityDeposit) })
           : text('yesterday')}
       </p>
-      <Button kind="outline" onClick={state.startNewWorkDay}>
+      <Button kind="outline" onClick={() => void state.startNewWorkDay()}>
         {text('new_day')}
       </Button>
     </section>

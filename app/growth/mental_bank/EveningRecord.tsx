@@ -126,7 +126,7 @@ const Closing = observer(({ state }: Props) =>
       <Button kind="primary" onClick={() => state.page.close()}>
         {text('leave')}
       </Button>
-      <Button kind="outline" onClick={state.startNewWorkDay}>
+      <Button kind="outline" onClick={() => void state.startNewWorkDay()}>
         {text('new_work_day')}
       </Button>
     </section>

@@ -1,6 +1,7 @@
 import { reaction } from 'mobx';
 import { apiClient } from '../../core/api';
 import { ask } from '../../core/ask';
+import { askToLeave } from '../../core/askToLeave';
 import { choosePicture } from '../../core/choosePicture';
 import { dayOf } from '../../core/json';
 import { Loading, Saving } from '../../core/loading';
@@ -137,9 +138,7 @@ export class MentalBankScreenState {
         : !this.signatureStrokes.length && 'sign_first';
     if (missing) return showMentalBankSnack(mentalBankText(missing));
     await this.save('covenant_saved', async () => {
-      const bank = await postMentalBankMaster(this.covenant);
-      this.take(bank);
-      this.view = 'ledger';
+      await this.keep(await postMentalBankMaster(this.covenant), { view: 'ledger' });
     });
   }
 
@@ -158,6 +157,20 @@ export class MentalBankScreenState {
   private async save(done: 'covenant_saved' | 'day_locked' | 'deleted', work: () => Promise<unknown>) {
     const isDone = await this.saving.run(work);
     if (this.page.shown) showMentalBankSnack(isDone ? mentalBankText(done) : `⚠️ ${this.saving.error}`);
+  }
+
+  /** What a call has changed; whatever was asked before it no longer counts. */
+  private keep(
+    bank: MentalBank | undefined,
+    changes: Partial<Pick<this, 'view' | 'open' | 'covenant' | 'isAgreed' | 'signatureStrokes'>>,
+  ) {
+    return this.loading.run(
+      async () => bank,
+      (newest) => {
+        Object.assign(this, changes);
+        this.take(newest);
+      },
+    );
   }
 
   // The work day
@@ -219,13 +232,12 @@ export class MentalBankScreenState {
     const { open } = this;
     if (!open) return;
     await this.save('day_locked', async () => {
-      const bank = await postMentalBankDaily(open);
-      this.open = undefined;
-      this.take(bank);
+      await this.keep(await postMentalBankDaily(open), { open: undefined });
     });
   }
 
-  startNewWorkDay() {
+  async startNewWorkDay() {
+    if (this.isYesterdays && !(await askToLeave())) return;
     this.open = blankRecord();
     this.view = 'ledger';
     showMentalBankSnack(mentalBankText('day_begun'));
@@ -241,9 +253,8 @@ export class MentalBankScreenState {
     if (!isMeant || !this.page.shown) return;
     await this.save('deleted', async () => {
       await deleteMentalBankOnServer();
-      Object.assign(this, { covenant: blankCovenant(), isAgreed: false, signatureStrokes: [] });
       this.clearEveningImage();
-      this.take(undefined);
+      await this.keep(undefined, { covenant: blankCovenant(), isAgreed: false, signatureStrokes: [] });
     });
   }
 

@@ -65,11 +65,12 @@ test('a member signs, closes a day, and finds the next one open with the balance
   await state.lockTodaySession();
   expect(state).toMatchObject({ view: 'eveningReflection', locked: false, record: { today_goal: 'ግብ' } });
   online();
-  await state.lockTodaySession();
+  // What is read meanwhile may be older than the closed day.
+  await Promise.all([state.loadMentalBank(), state.lockTodaySession()]);
   expect(state).toMatchObject({ locked: true, finalRemainingBalance: 1500, bank: { streakDays: 1 } });
 
   // A second work day on the same date goes on from there.
-  state.startNewWorkDay();
+  await state.startNewWorkDay();
   expect(state).toMatchObject({ view: 'ledger', locked: false, previousBalance: 1500, record: { today_goal: '' } });
   state.setActivityHours(0, '1');
   await state.lockTodaySession();
