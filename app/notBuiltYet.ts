@@ -10,7 +10,6 @@ export const notBuiltYet = [
   'events/EventsListScreen',
   'events/MyTicketsScreen',
   'growth/DreamBoardScreen',
-  'growth/GoalsScreen',
   'library/DocumentsScreen',
   'library/InfoCenterScreen',
   'library/VideoLibraryScreen',

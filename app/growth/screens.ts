@@ -1,4 +1,6 @@
 export const screens = {
+  GoalSettingScreen: () => import('./goals/GoalSettingScreen'),
+  GoalsScreen: () => import('./goals/GoalsScreen'),
   HabitsScreen: () => import('./habits/HabitsScreen'),
   Journey90Screen: () => import('./journey/Journey90Screen'),
   MentalBankScreen: () => import('./mental_bank/MentalBankScreen'),

@@ -115,7 +115,7 @@ const tiles: Tile<keyof typeof traineeHomeText.words>[] = [
   ['habit', TrackChanges, '#a78bfa', 'growth/HabitsScreen'],
   ['calendar', CalendarMonth, '#60a5fa', 'daily_work/StrategicCalendarScreen'],
   ['docs', FolderCopy, '#fbbf24', 'library/DocumentsScreen'],
-  ['dream', Flag, '#f472b6', 'growth/GoalsScreen'],
+  ['dream', Flag, '#f472b6', 'growth/GoalSettingScreen'],
   ['ztv', RocketLaunch, '#fb923c', openZentrovaFromTile],
   ['settings', Settings, '#a9b0c3', 'account/SettingsPage'],
 ];

@@ -4,12 +4,12 @@ import { dayIn, oneOfIn, type Sent, textIn, wrongField } from '../core/fields';
 import { type Sql, sql } from '../core/sql';
 
 /** How many days back each period goes, today included. */
-const periods = { today: 1, week: 7, '8days': 8, month: 30, year: 365 };
+export const reportDays = { today: 1, week: 7, '8days': 8, month: 30, year: 365 };
 
 /** SQL that is true for the reports of the period or the day that is asked for. */
 export function isAskedFor(query: Sent): Sql {
   if (/^\d{4}-/.test(textIn(query, 'period', 40))) return sql`day = ${dayIn(query, 'period')}::date`;
-  const days = periods[oneOfIn(query, 'period', periods, 'today')];
+  const days = reportDays[oneOfIn(query, 'period', reportDays, 'today')];
   return sql`day <= ${today} and day > ${today} - ${days}::int`;
 }
 

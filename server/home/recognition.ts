@@ -3,6 +3,7 @@ import { dayOf, startOf, today } from '../core/days';
 import { idIn, oneOfIn } from '../core/fields';
 import { get, type Language, post, Refusal } from '../core/http';
 import { type Sql, sql } from '../core/sql';
+import { newIbos } from '../network/figures';
 
 /**
  * The points of the recognition wall, for each thing that a member did in the period. What members only have to write
@@ -56,9 +57,7 @@ async function ranking(db: Connection, language: Language, from: Sql, to: Sql) {
       select owner_id, sum(count) as listed, sum(least(count, ${most}::int)) as new_prospects
       from (select owner_id, count(*) from prospects where ${span(sql`created_at`)}
         group by owner_id, ${dayOf(sql`created_at`)}) days group by owner_id),
-    joined as (
-      select sponsor_id, count(*) as new_ibos from members
-      where role in ('ibo', 'leader') and status = 'active' and ${span(sql`created_at`)} group by sponsor_id),
+    joined as (${newIbos(from, to)}),
     finished as (
       select member_id, sum(least(count, ${most}::int)) as todos
       from (select member_id, count(*) from tasks where ${span(sql`completed_at`)}

@@ -41,6 +41,13 @@ export const callReason = sql`
 export const streak = sql`
   case when f.last_report >= ${today} - 1 then f.last_report - f.streak_from + 1 else 0 end`;
 
+/** SQL that selects how many IBOs each sponsor has won from one day to another, both included: those who are active. */
+export const newIbos = (from: Sql, to: Sql): Sql => sql`
+  select sponsor_id, count(*) as new_ibos from members
+  where role in ('ibo', 'leader') and status = 'active'
+    and created_at >= ${startOf(from)} and created_at < ${startOf(sql`${to} + 1`)}
+  group by sponsor_id`;
+
 everyDayAt('00:00', 'let the oldest day leave the figures', (database) =>
   database.rows(sql`select refresh_figures(array(select id from members))`),
 );

@@ -1,0 +1,209 @@
+import { observer } from 'mobx-react-lite';
+import type { ComponentType } from 'preact';
+import CalendarMonth from '~icons/ic/round-calendar-month';
+import CheckCircle from '~icons/ic/round-check-circle';
+import CloudUpload from '~icons/ic/round-cloud-upload';
+import Edit from '~icons/ic/round-edit';
+import Flag from '~icons/ic/round-flag';
+import Save from '~icons/ic/round-save';
+import TrendingUp from '~icons/ic/round-trending-up';
+import { Button } from '../../core/Button';
+import { Field } from '../../core/Field';
+import { formatThousands } from '../../core/language';
+import look from '../../core/look.module.css';
+import { navigator } from '../../core/navigator';
+import { Picture } from '../../core/Picture';
+import { SelectField } from '../../core/SelectField';
+import css from './GoalCard.module.css';
+import type { GoalsScreenState } from './GoalsScreen.state';
+import { goalsText } from './GoalsScreen.texts';
+import type { GoalNumber, PeriodGoal } from './PeriodGoal';
+import { type GoalPeriod, goalRanks, percentReached } from './records';
+
+interface Props {
+  state: GoalsScreenState;
+  goal: PeriodGoal;
+}
+
+const signs: Record<GoalPeriod, [icon: ComponentType, colour: string]> = {
+  yearly: [Flag, 'var(--red)'],
+  monthly: [CalendarMonth, 'var(--sky)'],
+  weekly: [TrendingUp, 'var(--amber)'],
+};
+
+/** One period: its goal, what proves the bonus, and how far the member has come. */
+export const GoalCard = observer(({ state, goal }: Props) => {
+  const { period, form, saving } = goal;
+  const [Icon, colour] = signs[period];
+  return (
+    <section
+      class={`${look.card} ${look.column} ${form ? css.editing : ''}`}
+      style={{ '--c': colour }}
+      aria-label={goalsText(period)}
+    >
+      <header class={css.head}>
+        <span class={look.tile}>
+          <Icon />
+        </span>
+        <div class={look.grow}>
+          <h2>{goalsText(period)}</h2>
+          <small class={look.soft}>{goalsText(`${period}_sub`)}</small>
+        </div>
+        <Button
+          kind={form ? 'primary' : 'outline'}
+          icon={form ? <Save /> : <Edit />}
+          busy={saving.busy}
+          onClick={() => void (form ? state.saveGoalWithProof(goal) : goal.edit())}
+        >
+          {goalsText(saving.busy ? 'saving' : form ? 'save' : 'edit')}
+        </Button>
+      </header>
+      {form ? <GoalTargetsForm goal={goal} /> : <Targets state={state} goal={goal} />}
+      <GoalProofSection state={state} goal={goal} />
+      <ActualPerformance state={state} goal={goal} />
+    </section>
+  );
+});
+
+const Targets = observer(({ state, goal: { targets } }: Props) => {
+  const { income, sales, recruits, rank, awards, bonusEarned } = targets;
+  const figures = [
+    ['income', formatThousands(income)],
+    ['sales', formatThousands(sales)],
+    ['recruits', formatThousands(recruits)],
+    ['bonusEarned', formatThousands(bonusEarned)],
+    ['rank', rank],
+    ['awards', awards || '—'],
+  ] as const;
+  return (
+    <dl class={css.targets}>
+      {figures.map(([key, value]) => (
+        <div key={key}>
+          <dt>{goalsText(key)}</dt>
+          <dd>
+            {value}
+            {key === 'rank' && state.rank && <small>{goalsText('rank_now', { rank: state.rank })}</small>}
+          </dd>
+        </div>
+      ))}
+    </dl>
+  );
+});
+
+const GoalTargetsForm = observer(({ goal }: { goal: PeriodGoal }) => {
+  const { form, saving } = goal;
+  if (!form) return null;
+  const number = (field: GoalNumber) => (
+    <Field
+      label={goalsText(field)}
+      inputMode="numeric"
+      placeholder="0"
+      autocomplete="off"
+      disabled={saving.busy}
+      value={form[field]}
+      onText={(text, input) => {
+        const digits = text.replace(/\D/g, '').slice(0, 9);
+        input.value = digits;
+        goal.enter({ [field]: digits });
+      }}
+    />
+  );
+  return (
+    <>
+      {number('income')}
+      {number('sales')}
+      {number('recruits')}
+      <SelectField
+        label={goalsText('rank')}
+        options={goalRanks.map((rank) => [rank, rank] as const)}
+        value={form.rank}
+        onValue={(rank) => goal.enter({ rank })}
+      />
+      <Field
+        label={goalsText('awards')}
+        placeholder={goalsText('awards_hint')}
+        maxLength={200}
+        disabled={saving.busy}
+        value={form.awards}
+        onText={(awards) => goal.enter({ awards })}
+      />
+      {number('bonusEarned')}
+    </>
+  );
+});
+
+const GoalProofSection = observer(({ state, goal }: Props) => {
+  const { form, proofPicture: address, uploaded, saving } = goal;
+  const title = goalsText('proof');
+  return (
+    <div class={css.proof}>
+      {address && (
+        <button
+          type="button"
+          class={css.picture}
+          aria-label={title}
+          onClick={() => void navigator.push('messenger/PhotoViewerPage', { address, title })}
+        >
+          <Picture src={address} />
+        </button>
+      )}
+      <div class={look.grow}>
+        <b>{title}</b>
+        <small class={look.soft}>
+          {uploaded === undefined
+            ? goalsText('proof_hint')
+            : goalsText('uploading', { part: Math.round(uploaded * 100) })}
+        </small>
+      </div>
+      {uploaded !== undefined ? (
+        <Button kind="link" onClick={goal.cancelUpload}>
+          {goalsText('cancel')}
+        </Button>
+      ) : form ? (
+        <Button icon={<CloudUpload />} disabled={saving.busy} onClick={() => void state.pickGoalScreenshot(goal)}>
+          {goalsText(address ? 'change' : 'upload')}
+        </Button>
+      ) : (
+        <span class={look.state} style={{ '--c': address ? 'var(--green)' : 'var(--soft)' }}>
+          {address && <CheckCircle />}
+          {goalsText(address ? 'verified' : 'no_proof')}
+        </span>
+      )}
+    </div>
+  );
+});
+
+const ActualPerformance = observer(({ state, goal }: Props) => {
+  const { income, sales, recruits } = goal.shown;
+  if (income <= 0 && sales <= 0 && recruits <= 0) return null;
+  const actuals = state.actuals[goal.period];
+  const salesPart = percentReached(actuals.sales, sales).toFixed(1);
+  const pointsPart = percentReached(actuals.points, income).toFixed(1);
+  const boxes = [
+    ['sales_box', `$${formatThousands(Math.round(actuals.sales))}`, sales],
+    ['points_box', formatThousands(actuals.points), income],
+    ['recruits_box', formatThousands(actuals.recruits), recruits],
+  ] as const;
+  return (
+    <div class={css.performance}>
+      <p>
+        <b>{goalsText('performance')}</b>
+        {goalsText('sales_part', { part: salesPart })}
+      </p>
+      <i class={look.meter} style={{ '--v': `${salesPart}%`, '--c': 'var(--green)' }} />
+      <p>
+        <b>{goalsText('points_progress')}</b>
+        {goalsText('points_part', { part: pointsPart })}
+      </p>
+      <i class={look.meter} style={{ '--v': `${pointsPart}%`, '--c': 'var(--sky)' }} />
+      <ul>
+        {boxes.map(([key, actual, target]) => (
+          <li key={key}>
+            <small>{goalsText(key)}</small>
+            <b>{actual}</b> / {formatThousands(target)}
+          </li>
+        ))}
+      </ul>
+    </div>
+  );
+});

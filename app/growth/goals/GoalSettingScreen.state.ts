@@ -1,0 +1,69 @@
+import { apiGet, apiPost } from '../../core/api';
+import { type Json, toObjects } from '../../core/json';
+import { Loading } from '../../core/loading';
+import type { Page } from '../../core/page';
+import { showFloatingSnack } from '../../core/snack';
+import { lifeAreas } from '../lifeAreas';
+import { goalSettingText } from './GoalSettingScreen.texts';
+import { openLifeGoalEditor, openNewGoalSheet } from './LifeGoalSheets';
+import { type Horizon, type LifeGoal, type Priority, parseLifeGoal } from './lifeGoals';
+
+export interface NewLifeGoal {
+  area: string;
+  horizon: Horizon;
+  priority: Priority;
+  title: string;
+  why: string;
+}
+
+export class GoalSettingScreenState {
+  goals: LifeGoal[] = [];
+  horizon: Horizon = 10;
+  readonly loading: Loading;
+
+  constructor(readonly page: Page) {
+    this.loading = new Loading(page);
+  }
+
+  start() {
+    return this.loadLifeGoals();
+  }
+
+  loadLifeGoals() {
+    return this.loading.run(() => apiGet('/v1/trainee/life_goals.php'), this.apply);
+  }
+
+  private apply({ data }: Json) {
+    this.goals = toObjects(data).map(parseLifeGoal);
+  }
+
+  /** Fails as the call does; the sheet then stays open and says why. */
+  private async postLifeGoalAction(body: Json, done: 'saved' | 'deleted') {
+    const answer = await apiPost('/v1/trainee/life_goals.php', body);
+    // As if it had been asked for last: an older answer that is still on its way no longer counts.
+    await this.loading.run(async () => answer, this.apply);
+    if (this.page.shown) showFloatingSnack(goalSettingText(done));
+  }
+
+  async createLifeGoal(goal: NewLifeGoal) {
+    await this.postLifeGoalAction({ action: 'create', ...goal }, 'saved');
+    this.horizon = goal.horizon;
+  }
+
+  async editLifeGoal(id: number, priority: Priority, progress: number) {
+    const stored = this.goals.find((goal) => goal.id === id);
+    if (priority !== stored?.priority) await this.postLifeGoalAction({ action: 'edit', id, priority }, 'saved');
+    await this.postLifeGoalAction({ action: 'progress', id, progress }, 'saved');
+  }
+
+  deleteLifeGoal(id: number) {
+    return this.postLifeGoalAction({ action: 'delete', id }, 'deleted');
+  }
+
+  openEditor(goal: LifeGoal) {
+    return openLifeGoalEditor(this, goal);
+  }
+  setGoal(area = lifeAreas[0]?.key ?? '') {
+    return openNewGoalSheet(this, area);
+  }
+}

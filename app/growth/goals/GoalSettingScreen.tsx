@@ -1,0 +1,151 @@
+import { observer } from 'mobx-react-lite';
+import Add from '~icons/ic/round-add';
+import CheckCircle from '~icons/ic/round-check-circle';
+import Star from '~icons/ic/round-star';
+import { Loaded } from '../../core/Loaded';
+import look from '../../core/look.module.css';
+import { PageFrame } from '../../core/PageFrame';
+import { screen } from '../../core/page';
+import { Tabs } from '../../core/Tabs';
+import { type LifeArea, lifeAreaLabel, lifeAreas } from '../lifeAreas';
+import css from './GoalSettingScreen.module.css';
+import { GoalSettingScreenState } from './GoalSettingScreen.state';
+import { goalSettingText as text } from './GoalSettingScreen.texts';
+import { horizonSigns, horizons, type LifeGoal, topPriorities } from './lifeGoals';
+
+interface Props {
+  state: GoalSettingScreenState;
+}
+
+/** What a member wants from each part of life in ten, five and two years. */
+export default screen(GoalSettingScreenState, ({ state }) => {
+  const { goals, horizon, loading } = state;
+  return (
+    <PageFrame
+      title={`🎯 ${text('title')}`}
+      refresh={state.loadLifeGoals}
+      fab={
+        loading.done && (
+          <button type="button" aria-label={text('set_goal')} onClick={() => void state.setGoal()}>
+            <Add />
+          </button>
+        )
+      }
+    >
+      <Loaded of={loading} retry={state.loadLifeGoals}>
+        <Overview goals={goals} />
+        <TopPriorities state={state} />
+        <Tabs
+          tabs={horizons.map(
+            (years) =>
+              [
+                years,
+                `${text(`h${years}`)} (${goals.filter((goal) => goal.horizon === years).length})`,
+                horizonSigns[years],
+              ] as const,
+          )}
+          value={horizon}
+          onValue={(years) => (state.horizon = years)}
+        />
+        <p class={css.hint}>
+          <b>
+            {horizonSigns[horizon]} {text(`h${horizon}_l`)}
+          </b>{' '}
+          — {text(`h${horizon}_h`)}
+        </p>
+        {lifeAreas.map((area) => (
+          <AreaSection key={area.key} state={state} area={area} />
+        ))}
+      </Loaded>
+    </PageFrame>
+  );
+});
+
+const Overview = ({ goals }: { goals: LifeGoal[] }) => (
+  <dl class={css.overview}>
+    {(
+      [
+        ['total', goals.length, 'var(--gold-light)'],
+        ['done', goals.filter(({ done }) => done).length, 'var(--green-light)'],
+        ['areas', `${new Set(goals.map(({ area }) => area)).size}/7`, 'var(--sky)'],
+      ] as const
+    ).map(([key, figure, colour]) => (
+      <div key={key} class={look.card}>
+        <dd style={{ color: colour }}>{figure}</dd>
+        <dt>{text(key)}</dt>
+      </div>
+    ))}
+  </dl>
+);
+
+const TopPriorities = observer(({ state }: Props) => {
+  const top = topPriorities(state.goals);
+  if (!top.length) return <p class={look.soft}>{text('tip')}</p>;
+  return (
+    <section class={css.top}>
+      <h2>{text('top')}</h2>
+      <p class={look.soft}>{text('top_h')}</p>
+      {top.map((goal) => (
+        <GoalCard key={goal.id} state={state} goal={goal} apart />
+      ))}
+    </section>
+  );
+});
+
+const AreaSection = observer(({ state, area }: Props & { area: LifeArea }) => {
+  const goals = state.goals.filter((goal) => goal.horizon === state.horizon && goal.area === area);
+  const add = () => void state.setGoal(area.key);
+  return (
+    <section class={`${look.card} ${css.area}`} style={{ '--c': area.color }}>
+      <header>
+        <h2>{lifeAreaLabel(area)}</h2>
+        <button
+          type="button"
+          class={look.tool}
+          aria-label={`${text('set_goal')}: ${lifeAreaLabel(area)}`}
+          onClick={add}
+        >
+          <Add />
+        </button>
+      </header>
+      {goals.map((goal) => (
+        <GoalCard key={goal.id} state={state} goal={goal} />
+      ))}
+      {!goals.length && (
+        <button type="button" class={css.none} onClick={add}>
+          {text('set_goal')}
+        </button>
+      )}
+    </section>
+  );
+});
+
+/** `apart` from its area and time frame, it names them itself. */
+const GoalCard = observer(({ state, goal, apart }: Props & { goal: LifeGoal; apart?: boolean }) => {
+  const { area, title, horizon, priority, progress, done, year } = goal;
+  const isTop = priority === 1 && !done;
+  const about = [
+    apart && `${horizonSigns[horizon]} ${text(`h${horizon}`)}`,
+    year.length === 4 && `📅 ${text('by')} ${year}`,
+    !apart && text(`p${priority}`),
+  ];
+  return (
+    <button
+      type="button"
+      class={isTop ? css.topGoal : css.goal}
+      style={{ '--c': done ? 'var(--green)' : area.color, '--v': `${progress}%` }}
+      onClick={() => void state.openEditor(goal)}
+    >
+      <span class={css.line}>
+        {apart && area.emoji}
+        {isTop && <Star />}
+        <b class={done ? css.done : look.lines} style={{ '--lines': 4 }}>
+          {title}
+        </b>
+        <em>{done ? <CheckCircle /> : `${progress}%`}</em>
+      </span>
+      <i class={look.meter} />
+      <small>{about.filter(Boolean).join(' · ')}</small>
+    </button>
+  );
+});

@@ -1,0 +1,106 @@
+import { apiGet, apiPost } from '../../core/api';
+import { askToLeave } from '../../core/askToLeave';
+import { type Json, toText } from '../../core/json';
+import { appLanguage } from '../../core/language';
+import { Loading, Saving } from '../../core/loading';
+import type { Page } from '../../core/page';
+import { showFloatingSnack } from '../../core/snack';
+import { staysWhileSaving } from '../../core/staysWhileSaving';
+import { buildLocalGoalAnalysis, type GoalAnalysis, parseGoalAnalysis } from './analysis';
+import { goalsText } from './GoalsScreen.texts';
+import { PeriodGoal } from './PeriodGoal';
+import { type GoalPeriod, goalPeriods, type PeriodActuals, parseGoalTargets, parsePeriodActuals } from './records';
+
+const showRecognitionSnack = (message: string) => showFloatingSnack(message, { seconds: 2 });
+
+export class GoalsScreenState {
+  readonly goals: Record<GoalPeriod, PeriodGoal> = {
+    yearly: new PeriodGoal('yearly'),
+    monthly: new PeriodGoal('monthly'),
+    weekly: new PeriodGoal('weekly'),
+  };
+  actuals: Record<GoalPeriod, PeriodActuals> = {
+    yearly: parsePeriodActuals({}),
+    monthly: parsePeriodActuals({}),
+    weekly: parsePeriodActuals({}),
+  };
+  /** Where the member stands on the ladder, "🧱 Builder". */
+  rank = '';
+  /** The last one; a new one that fails leaves it. */
+  analysis: GoalAnalysis | undefined = undefined;
+  readonly loading: Loading;
+  readonly analysing = new Saving();
+
+  constructor(readonly page: Page) {
+    this.loading = new Loading(page);
+  }
+
+  start() {
+    const { page } = this;
+    const goals = Object.values(this.goals);
+    page.beforeBack = () => {
+      if (staysWhileSaving({ busy: goals.some(({ saving }) => saving.busy) })) return true;
+      const isChanged = goals.some((goal) => goal.isChanged);
+      if (isChanged) void askToLeave().then((leaves) => leaves && page.close());
+      return isChanged;
+    };
+    page.onClose(() => {
+      for (const goal of goals) goal.keepScreenshot(undefined);
+    });
+    return this.loadGoals();
+  }
+
+  loadGoals() {
+    return this.loading.run(() => apiGet('/v1/goals/list.php'), this.applyLoadedGoals);
+  }
+
+  /** What is being edited stays. */
+  private applyLoadedGoals({ data, actuals, rank }: Json) {
+    for (const period of goalPeriods) {
+      this.goals[period].targets = parseGoalTargets(data?.[period] ?? {});
+      this.actuals[period] = parsePeriodActuals(actuals?.[period] ?? {});
+    }
+    this.rank = toText(rank);
+  }
+
+  async pickGoalScreenshot(goal: PeriodGoal) {
+    if (await goal.pickGoalScreenshot()) showRecognitionSnack(goalsText('picked'));
+  }
+
+  /** What has not been loaded is not saved. */
+  async saveGoalWithProof(goal: PeriodGoal) {
+    if (goal.saving.busy || !this.loading.done) return;
+    const answer = await goal.saveGoalWithProof();
+    if (!this.page.shown) return;
+    if (!answer) return showFloatingSnack(goalsText('not_saved'));
+    // As if it had been asked for last: an older answer that is still on its way no longer counts.
+    await this.loading.run(async () => answer, this.applyLoadedGoals);
+    const { period } = goal;
+    if (goal.pendingScreenshot) showFloatingSnack(goalsText('not_uploaded'));
+    else showRecognitionSnack(goalsText('saved', { period, goal: goalsText(period) }));
+  }
+
+  /** The goals go as they stand on the screen, saved or not. */
+  async runGoalAnalysis() {
+    if (this.analysing.busy) return;
+    const goals = Object.fromEntries(
+      goalPeriods.map((period) => {
+        const { income, sales, recruits, rank } = this.goals[period].shown;
+        return [period, { income, sales, recruits, rank }];
+      }),
+    );
+    let answer: Json = {};
+    await this.analysing.run(async () => {
+      answer = await apiPost('/v1/ai/goal_analysis.php', { goals });
+    });
+    if (!this.page.shown) return;
+    const analysis = parseGoalAnalysis(answer.data ?? {});
+    if (analysis.summary) {
+      this.analysis = analysis;
+      showRecognitionSnack(goalsText(answer.is_ai === true ? 'analysed_by_ai' : 'analysed'));
+    } else {
+      this.analysis = buildLocalGoalAnalysis(this.goals.weekly.shown, this.actuals.weekly, appLanguage.code);
+      showRecognitionSnack(goalsText('analysed_here'));
+    }
+  }
+}

@@ -1,0 +1,135 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'preact/hooks';
+import Delete from '~icons/ic/round-delete';
+import { ApiException } from '../../core/api';
+import { Button } from '../../core/Button';
+import { Field } from '../../core/Field';
+import { Saving } from '../../core/loading';
+import look from '../../core/look.module.css';
+import { navigator } from '../../core/navigator';
+import { SaveRow } from '../../core/SaveRow';
+import { Segments } from '../../core/Segments';
+import { SelectField } from '../../core/SelectField';
+import { lifeAreaLabel, lifeAreas } from '../lifeAreas';
+import type { GoalSettingScreenState, NewLifeGoal } from './GoalSettingScreen.state';
+import { goalSettingText as text } from './GoalSettingScreen.texts';
+import css from './LifeGoalSheets.module.css';
+import { horizonSigns, horizons, type LifeGoal, type Priority, priorities } from './lifeGoals';
+
+interface Props {
+  state: GoalSettingScreenState;
+  close: () => void;
+}
+
+const PriorityChoice = ({ value, onValue }: { value: Priority; onValue: (priority: Priority) => void }) => (
+  <Segments
+    label={text('priority')}
+    options={priorities.map((priority) => [String(priority), text(`p${priority}`)] as const)}
+    value={String(value)}
+    onValue={(key) => onValue(Number(key) as Priority)}
+  />
+);
+
+const Editor = observer(({ state, goal, close }: Props & { goal: LifeGoal }) => {
+  const [priority, setPriority] = useState(goal.priority);
+  const [progress, setProgress] = useState(goal.progress);
+  const [deleting] = useState(() => new Saving());
+  return (
+    <>
+      <p class={look.soft}>
+        {horizonSigns[goal.horizon]} {text(`h${goal.horizon}_l`)} · {text(`h${goal.horizon}`)}
+      </p>
+      {goal.why && <p class={css.why}>{goal.why}</p>}
+      <PriorityChoice value={priority} onValue={setPriority} />
+      <label class={css.progress} style={{ '--c': goal.area.color }}>
+        <span>
+          {text('progress')} <b>{progress}%</b>
+        </span>
+        <input
+          type="range"
+          min={0}
+          max={100}
+          step={5}
+          value={progress}
+          onInput={(event) => setProgress(Number(event.currentTarget.value))}
+        />
+      </label>
+      <Button
+        kind="link"
+        class={css.delete}
+        icon={<Delete />}
+        busy={deleting.busy}
+        onClick={async () => {
+          if (await deleting.run(() => state.deleteLifeGoal(goal.id))) close();
+        }}
+      >
+        {text('delete')}
+      </Button>
+      {deleting.error && (
+        <p class={look.note} role="alert">
+          {deleting.error}
+        </p>
+      )}
+      <SaveRow
+        save={() => state.editLifeGoal(goal.id, priority, progress)}
+        close={close}
+        label={text('save')}
+        disabled={deleting.busy}
+      />
+    </>
+  );
+});
+
+export const openLifeGoalEditor = (state: GoalSettingScreenState, goal: LifeGoal) =>
+  navigator.sheet(goal.title, (close) => (
+    <div class={look.dialog}>
+      <h2>
+        {goal.area.emoji} {goal.title}
+      </h2>
+      <Editor state={state} goal={goal} close={close} />
+    </div>
+  ));
+
+const NewGoal = ({ state, area, close }: Props & { area: string }) => {
+  const [goal, setGoal] = useState<NewLifeGoal>({ area, horizon: state.horizon, priority: 2, title: '', why: '' });
+  const enter = (changes: Partial<NewLifeGoal>) => setGoal((before) => ({ ...before, ...changes }));
+  const save = async () => {
+    const title = goal.title.trim();
+    if (!title) throw new ApiException(text('need'));
+    await state.createLifeGoal({ ...goal, title, why: goal.why.trim() });
+  };
+  return (
+    <>
+      <Segments
+        label={text('horizon')}
+        options={horizons.map((years) => [String(years), text(`h${years}`), horizonSigns[years]] as const)}
+        value={String(goal.horizon)}
+        onValue={(key) => enter({ horizon: Number(key) as NewLifeGoal['horizon'] })}
+      />
+      <SelectField
+        label={text('area')}
+        options={lifeAreas.map((each) => [each.key, lifeAreaLabel(each)] as const)}
+        value={goal.area}
+        onValue={(key) => enter({ area: key })}
+      />
+      <Field
+        label={text('g_title')}
+        lines={2}
+        maxLength={200}
+        value={goal.title}
+        onText={(title) => enter({ title })}
+      />
+      <Field label={text('g_why')} lines={2} maxLength={1000} value={goal.why} onText={(why) => enter({ why })} />
+      <PriorityChoice value={goal.priority} onValue={(priority) => enter({ priority })} />
+      <SaveRow save={save} close={close} label={text('save')} />
+    </>
+  );
+};
+
+export const openNewGoalSheet = (state: GoalSettingScreenState, area: string) =>
+  navigator.sheet(text('set_goal'), (close) => (
+    <div class={look.dialog}>
+      <h2>🎯 {text('set_goal')}</h2>
+      <NewGoal state={state} area={area} close={close} />
+    </div>
+  ));

@@ -1,0 +1,100 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { sql } from '../../../server/core/sql';
+import { startTestServer } from '../../../server/core/testServer';
+import { apiClient, apiPost } from '../../core/api';
+import { createState, Page } from '../../core/page';
+import { login } from '../../core/session';
+import { snack } from '../../core/snack';
+import { buildLocalGoalAnalysis } from './analysis';
+import { GoalsScreenState } from './GoalsScreen.state';
+import { parseGoalTargets, percentReached } from './records';
+
+const { address, database } = await startTestServer();
+apiClient.base = `${address}/api`;
+const { fetch } = globalThis;
+afterEach(() => void vi.restoreAllMocks());
+
+const breakCalls = (path: string) =>
+  vi.spyOn(globalThis, 'fetch').mockImplementation(async (url, request) => {
+    if (String(url).includes(path)) throw new TypeError('No connection');
+    return fetch(url, request);
+  });
+async function open() {
+  const state = createState(GoalsScreenState, new Page({}));
+  await state.start();
+  return state;
+}
+const stored = () =>
+  database.rows(sql`select * from goals where member_id = ${apiClient.currentUser?.id ?? 0} order by period`);
+const picture = () => new File([Buffer.from('ffd8ffe000104a46494600010100000100010000ffd9', 'hex')], 'proof.jpg');
+
+test('the analysis by rules tells those who are behind from those who are on track', () => {
+  const analyse = (sales: number, target: number, prospects: number) => {
+    const actuals = { sales, points: 5, prospects, recruits: 0 };
+    const { summary, recommendations } = buildLocalGoalAnalysis({ sales: target, income: 2 }, actuals, 'en');
+    return [summary.match(/\d+%/g)?.join(' '), ...recommendations.slice(0, 2).map((text) => text.slice(0, 16))];
+  };
+  expect(analyse(49.6, 100, 5)).toEqual(['50% 250%', 'Your sales are g', 'Your flow of pro']);
+  expect(analyse(49.4, 100, 4)).toEqual(['49% 250%', 'Your sales are b', 'You have few pro']);
+  expect(analyse(10, 0, 0)[0]).toBe('0% 250%');
+  expect([percentReached(5, 0), percentReached(5, 2), percentReached(1, 4)]).toEqual([0, 100, 25]);
+  expect(parseGoalTargets({ rank: 'Gold', income: 7.9 })).toMatchObject({ rank: 'Diamond', income: 7, awards: '' });
+});
+
+test('what could not be loaded is never saved over', async () => {
+  await login('ibo', 'demo1234');
+  const before = await stored();
+  breakCalls('goals/list');
+  const state = await open();
+  expect(state.loading).toMatchObject({ done: false, error: expect.stringMatching(/./) });
+  state.goals.weekly.edit();
+  await state.saveGoalWithProof(state.goals.weekly);
+  expect(await stored()).toEqual(before);
+});
+
+test('a goal is saved with its proof, and moves with the report of the day', async () => {
+  await login('ibo', 'demo1234');
+  const state = await open();
+  const { weekly, monthly } = state.goals;
+  weekly.edit();
+  weekly.enter({ sales: '1000', income: '', awards: ' Dubai ' });
+  monthly.edit();
+  monthly.enter({ sales: '7' });
+  weekly.keepScreenshot(picture());
+
+  const calls = breakCalls('upload_screenshot');
+  await state.saveGoalWithProof(weekly);
+  expect(snack.message).toMatch('ስክሪንሾት አልተሰቀለም');
+  expect(weekly).toMatchObject({ targets: { sales: 1000, income: 0, awards: 'Dubai', screenshotUrl: '' } });
+  expect([!!weekly.form, weekly.isChanged]).toEqual([true, true]);
+  calls.mockRestore();
+  breakCalls('goals/save');
+  await state.saveGoalWithProof(weekly);
+  expect(snack.message).toMatch('ማስቀመጥ አልተሳካም');
+  vi.restoreAllMocks();
+  await state.saveGoalWithProof(weekly);
+  expect([weekly.form, weekly.isChanged, monthly.form?.sales]).toEqual([undefined, false, '7']);
+
+  const { sales } = state.actuals.weekly;
+  await apiPost('/v1/ibo/daily_report.php', { report_date: '', sales_actual_usd: 5000 });
+  const later = await open();
+  expect(later.actuals.weekly.sales).toBeGreaterThan(sales);
+  const proof = later.goals.weekly.proofPicture;
+  expect((await fetch(proof)).headers.get('content-type')).toBe('image/jpeg');
+
+  const url = later.goals.weekly.targets.screenshotUrl;
+  await login('leader', 'demo1234');
+  expect((await fetch(`${address}${url}?t=${apiClient.token}`)).status).toBe(404);
+  await expect(apiPost('/v1/goals/save.php', { goal_type: 'weekly', bonus_screenshot: url })).rejects.toThrow();
+});
+
+test('without the server the phone analyses the figures that it has', async () => {
+  await login('ibo', 'demo1234');
+  const state = await open();
+  await state.runGoalAnalysis();
+  const { analysis } = state;
+  expect(analysis?.recommendations).toHaveLength(3);
+  breakCalls('goal_analysis');
+  await state.runGoalAnalysis();
+  expect(state.analysis).toEqual(analysis);
+});

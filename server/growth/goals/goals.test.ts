@@ -1,0 +1,58 @@
+import { expect, test } from 'vitest';
+import { sql } from '../../core/sql';
+import { startTestServer } from '../../core/testServer';
+
+const { database, signIn } = await startTestServer();
+const lifeGoals = '/trainee/life_goals.php';
+
+test('reports and new IBOs move the goals of the week, the month and the year that they fall into', async () => {
+  const ibo = await signIn('ibo');
+  await database.rows(sql`delete from daily_reports where member_id = ${ibo.id}`);
+  await database.rows(sql`update members set created_at = now() - interval '2 years' where sponsor_id = ${ibo.id}`);
+  const report = { sales_actual_usd: 12.5, points: 3, actual_data: { prospect: 2 } };
+  const day = (ago: number) => new Date(Date.now() + 3 * 3_600_000 - ago * 86_400_000).toISOString().slice(0, 10);
+  for (const ago of [0, 6, 7, 29, 30])
+    expect(await ibo.post('/ibo/daily_report.php', { ...report, report_date: day(ago) })).toMatchObject({
+      status: 200,
+    });
+  await database.rows(sql`
+    update members set sponsor_id = ${ibo.id}, role = 'ibo', status = 'active', created_at = now() - interval '10 days'
+    where id = (select max(id) from members where email like 'member%')`);
+  expect((await ibo.get('/goals/list.php')).actuals).toEqual({
+    weekly: { sales: 25, points: 6, prospects: 4, recruits: 0 },
+    monthly: { sales: 50, points: 12, prospects: 8, recruits: 1 },
+    yearly: { sales: 62.5, points: 15, prospects: 10, recruits: 1 },
+  });
+
+  // The analysis reads the same figures, whatever the phone says that they are.
+  const sent = { goals: { weekly: { sales: 50, income: 12 } }, week: { sales: 9999, points: 9999 } };
+  const { data, is_ai } = await ibo.post('/ai/goal_analysis.php', sent);
+  expect(is_ai).toBe(false);
+  expect(data.summary).toBe('This week you have reached 50% of your sales goal and 50% of your points goal.');
+  expect(data.diagnosis).toMatch('$25.00');
+});
+
+test('life goals belong to one member; at 100 % they are reached', async () => {
+  const [leader, trainee] = [await signIn('leader'), await signIn('trainee')];
+  const goal = { action: 'create', area: 'health', horizon: 5, title: ' Run ', why: '' };
+  expect((await leader.post(lifeGoals, { ...goal, title: ' ' })).errors).toHaveProperty('title');
+  for (const wrong of [{ area: 'money' }, { horizon: 3 }, { priority: 4 }])
+    expect((await leader.post(lifeGoals, { ...goal, ...wrong })).status).toBe(400);
+  const year = new Date().getFullYear() + 5;
+  const [created] = (await leader.post(lifeGoals, goal)).data;
+  expect(created).toMatchObject({
+    title: 'Run',
+    priority: 2,
+    progress: 0,
+    status: 'active',
+    target_date: `${year}-12-31`,
+  });
+
+  const { id } = created;
+  for (const change of [{ action: 'edit', priority: 1 }, { action: 'progress', progress: 50 }, { action: 'delete' }])
+    expect((await trainee.post(lifeGoals, { id, ...change })).status).toBe(404);
+  await leader.post(lifeGoals, { action: 'edit', id, priority: 1 });
+  const { data } = await leader.post(lifeGoals, { action: 'progress', id, progress: 100 });
+  expect(data).toMatchObject([{ priority: 1, status: 'done' }]);
+  expect((await leader.post(lifeGoals, { action: 'delete', id })).data).toEqual([]);
+});

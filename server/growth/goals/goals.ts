@@ -1,0 +1,82 @@
+import { goalPeriods, goalRanks, type PeriodActuals } from '../../../app/growth/goals/records';
+import type { Connection } from '../../core/database';
+import { today } from '../../core/days';
+import { oneOfIn, textIn, wholeIn, wrongField } from '../../core/fields';
+import { fileWords, uploadOf } from '../../core/files';
+import { type Call, get, post } from '../../core/http';
+import { dropPrivate, forgetUnless, keepPrivate, privateFile } from '../../core/privateFiles';
+import { sql } from '../../core/sql';
+import { reportDays } from '../../daily_work/reportDays';
+import { inBirr, newIbos } from '../../network/figures';
+import { rankLabel } from '../../network/ranks';
+
+const daysOf = { yearly: reportDays.year, monthly: reportDays.month, weekly: reportDays.week };
+
+/** What a member has reached in each period, worked out from the daily reports and from who has joined. */
+export async function sumPeriodActuals(db: Connection, member: number): Promise<Record<string, PeriodActuals>> {
+  const sums = await db.rows(sql`
+    select period, sales, points, prospects, recruits
+    from jsonb_to_recordset(${JSON.stringify(goalPeriods.map((period) => ({ period, days: daysOf[period] })))}::jsonb)
+        p (period text, days int),
+      lateral (
+        select coalesce(sum(sales_actual_usd), 0)::float8 as sales, coalesce(sum(points), 0)::int as points,
+          coalesce(sum(prospects), 0)::int as prospects
+        from daily_reports where member_id = ${member} and day > ${today} - days and day <= ${today}) reported,
+      lateral (
+        select coalesce(sum(new_ibos), 0)::int as recruits
+        from (${newIbos(sql`${today} - days + 1`, today)}) j where sponsor_id = ${member}) joined`);
+  return Object.fromEntries(sums.map(({ period, ...actuals }) => [period, actuals as PeriodActuals]));
+}
+
+/** The caller's goals by period; one that was never set is missing. */
+async function goalsOf({ db, me, language }: Pick<Call, 'db' | 'me' | 'language'>) {
+  const goals = await db.rows(sql`
+    select period, income, sales, ${inBirr(sql`sales`)} as sales_birr, recruits, rank, awards,
+      bonus_earned as "bonusEarned", bonus_screenshot as bonus_screenshot_url
+    from goals where member_id = ${me.id}`);
+  const own = await db.row(sql`select rank_level from members where id = ${me.id}`);
+  return {
+    success: true,
+    data: Object.fromEntries(goals.map(({ period, ...goal }) => [period, goal])),
+    actuals: await sumPeriodActuals(db, me.id),
+    rank: own?.rank_level ? rankLabel(own.rank_level, language) : '',
+  };
+}
+
+get('/v1/goals/list.php', goalsOf);
+
+post('/v1/goals/save.php', async (call) => {
+  const { db, me, body } = call;
+  const period = oneOfIn(body, 'goal_type', goalPeriods);
+  const whole = (field: string) => wholeIn(body, field) ?? 0;
+  const here = sql`member_id = ${me.id} and period = ${period}`;
+  await db.rows(sql`insert into goals (member_id, period) values (${me.id}, ${period}) on conflict do nothing`);
+  const old = await db.row(sql`select bonus_screenshot from goals where ${here} for update`);
+  await db.rows(sql`
+    update goals set income = ${whole('income')}, sales = ${whole('sales')}, recruits = ${whole('recruits')},
+      rank = ${oneOfIn(body, 'rank', goalRanks, 'Diamond')}, awards = ${textIn(body, 'awards', 200)},
+      bonus_earned = ${whole('bonus_earned')}, bonus_screenshot = ${await proofAfter(call, old?.bonus_screenshot)}
+    where ${here}`);
+  return goalsOf(call);
+});
+
+const proof = 'goal proof';
+
+/** The stored picture stays until another one comes. */
+async function proofAfter(call: Call, stored: string | null): Promise<string | null> {
+  const sent = textIn(call.body, 'bonus_screenshot', 500);
+  if (!sent || sent === stored) return stored;
+  const file = await privateFile(call.db, sent);
+  if (file?.owner !== proof || file.member_id !== call.me.id) throw wrongField('bonus_screenshot', fileWords.notFound);
+  await dropPrivate(call, stored);
+  return sent;
+}
+
+forgetUnless(proof, sql`exists (select from goals g where g.member_id = f.member_id and g.bonus_screenshot = f.path)`);
+
+/** Before the goal, which then names it. */
+post(
+  '/v1/goals/upload_screenshot.php',
+  async (call) => ({ success: true, url: await keepPrivate(call, proof, uploadOf(call, 'screenshot')) }),
+  { files: { screenshot: { kinds: ['image'], megabytes: 10 } }, limit: { times: 60, minutes: 60 } },
+);
