@@ -9,7 +9,6 @@ export const notBuiltYet = [
   'academy/TrainingJourneyScreen',
   'events/EventsListScreen',
   'events/MyTicketsScreen',
-  'growth/DreamBoardScreen',
   'library/DocumentsScreen',
   'library/InfoCenterScreen',
   'library/VideoLibraryScreen',

@@ -15,7 +15,7 @@ interface Props {
   actions?: ComponentChildren;
   /** Stays at the lower edge, over the content: a save button, a row of tabs. */
   foot?: ComponentChildren;
-  /** A round button that floats over the lower right corner. */
+  /** A button that floats over the lower right corner: an icon, perhaps with a `<span>` of words. */
   fab?: ComponentChildren;
   /** The content scrolls by itself, as long lists do. */
   fills?: boolean;

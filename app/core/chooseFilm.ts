@@ -2,6 +2,13 @@ import { filmSeconds, pickFile } from '../platform/pictures';
 import { say } from './language';
 import { showFloatingSnack } from './snack';
 
+const large = {
+  am: '⚠️ ቪድዮው ከ{n} MB በላይ ነው።',
+  en: '⚠️ The video is larger than {n} MB.',
+  om: '⚠️ Viidiyoon kun MB {n} ol guddata.',
+  ti: '⚠️ እቲ ቪድዮ ካብ {n} MB ንላዕሊ እዩ።',
+};
+
 const long = {
   am: '⚠️ ቪድዮው ከ{n} ደቂቃ በላይ ነው።',
   en: '⚠️ The video is longer than {n} minutes.',
@@ -9,10 +16,15 @@ const long = {
   ti: '⚠️ እቲ ቪድዮ ካብ {n} ደቒቕ ንላዕሊ እዩ።',
 };
 
-/** Lets the member choose one film; nothing when none is chosen, or when it is longer than this. */
-export async function chooseFilm(minutes = Number.POSITIVE_INFINITY): Promise<File | undefined> {
+/** Lets the member choose one film; nothing when none is chosen, or when it is longer or larger than this. */
+export async function chooseFilm(
+  minutes = Number.POSITIVE_INFINITY,
+  megabytes = Number.POSITIVE_INFINITY,
+): Promise<File | undefined> {
   const film = await pickFile('video/*');
-  if (!film || (await filmSeconds(film)) <= minutes * 60) return film;
-  showFloatingSnack(say(long, { n: minutes }));
+  if (!film) return undefined;
+  const isLarge = film.size > megabytes * 1024 * 1024;
+  if (!isLarge && (await filmSeconds(film)) <= minutes * 60) return film;
+  showFloatingSnack(isLarge ? say(large, { n: megabytes }) : say(long, { n: minutes }));
   return undefined;
 }

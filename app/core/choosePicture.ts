@@ -1,4 +1,4 @@
-import { pickPicture } from '../platform/pictures';
+import { pickFiles, pickPicture, scalePicture } from '../platform/pictures';
 import { say } from './language';
 import { showFloatingSnack } from './snack';
 
@@ -17,4 +17,24 @@ export async function choosePicture(limits: Parameters<typeof pickPicture>[0]): 
     showFloatingSnack(say(unreadable));
     return undefined;
   }
+}
+
+/**
+ * The same for several at once, of which at most so many are taken: each is handed on as soon as it is scaled down. Tells
+ * how many were chosen.
+ */
+export async function choosePictures(
+  limits: Parameters<typeof pickPicture>[0],
+  most: number,
+  take: (picture: File) => unknown,
+): Promise<number> {
+  const chosen = await pickFiles('image/*');
+  if (chosen.length) limits.chosen?.();
+  for (const file of chosen.slice(0, most))
+    try {
+      take(await scalePicture(file, limits));
+    } catch {
+      showFloatingSnack(say(unreadable));
+    }
+  return chosen.length;
 }

@@ -18,17 +18,20 @@ export async function pickPicture(limits: Limits): Promise<File | undefined> {
 
 let openedAt = Number.NEGATIVE_INFINITY;
 
-export function pickFile(accept: string, camera = false): Promise<File | undefined> {
+export const pickFile = async (accept: string, camera = false): Promise<File | undefined> =>
+  (await pick({ accept, ...(camera && { capture: 'environment' }) }))[0];
+
+export const pickFiles = (accept: string): Promise<File[]> => pick({ accept, multiple: true });
+
+function pick(what: { accept: string; capture?: string; multiple?: boolean }): Promise<File[]> {
   const now = performance.now();
-  if (now - openedAt < 1000) return Promise.resolve(undefined); // a double tap
+  if (now - openedAt < 1000) return Promise.resolve([]); // a double tap
   openedAt = now;
   const input = document.createElement('input');
-  input.type = 'file';
-  input.accept = accept;
-  if (camera) input.capture = 'environment';
+  Object.assign(input, { type: 'file', ...what });
   return new Promise((resolve) => {
-    input.onchange = () => resolve(input.files?.[0]);
-    input.oncancel = () => resolve(undefined);
+    input.onchange = () => resolve([...(input.files ?? [])]);
+    input.oncancel = () => resolve([]);
     input.click();
   });
 }

@@ -36,10 +36,12 @@ export async function moveUpload(upload: Upload, path: string): Promise<void> {
   upload.kept = true;
 }
 
-/** Keeps an uploaded file for everybody who has its address: its path on this server ("/uploads/…"), which is returned. */
-export async function keepUpload(upload: Upload | undefined): Promise<string> {
+/**
+ * Keeps an uploaded file for everybody who has its address: its path on this server ("/uploads/…"), which is returned.
+ * Its name, 32 digits, is chosen here unless it is given.
+ */
+export async function keepUpload(upload: Upload | undefined, name = randomBytes(16).toString('hex')): Promise<string> {
   if (!upload) throw new Refusal(400, fileWords.missing);
-  const name = randomBytes(16).toString('hex');
   const path = `/uploads/${name.slice(0, 2)}/${name}.${upload.extension}`;
   await moveUpload(upload, dataPath(path));
   return path;

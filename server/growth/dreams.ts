@@ -1,7 +1,29 @@
-import type { Row } from '../core/database';
-import { textIn } from '../core/fields';
-import { get } from '../core/http';
-import { sql } from '../core/sql';
+import { mostMegabytes } from '../../app/core/fileLimits';
+import type { Connection, Row } from '../core/database';
+import { dayIn, idIn, listIn, oneOfIn, type Sent, textIn, wrongField } from '../core/fields';
+import { dropUpload, keepUpload, uploadOf } from '../core/files';
+import { get, hashOf, type Me, post, Refusal } from '../core/http';
+import { bounded, sql } from '../core/sql';
+import type { Upload } from '../core/uploads';
+
+const categories = ['family', 'car', 'house', 'travel', 'business', 'others'] as const;
+const mostImages = 10;
+
+const words = {
+  untitled: { am: 'ርዕስ ያስፈልጋል', en: 'A title is needed', om: 'Mata dureen barbaachisaadha', ti: 'ኣርእስቲ የድሊ' },
+  notFound: {
+    am: 'ይህ ህልም አልተገኘም።',
+    en: 'This dream was not found.',
+    om: 'Abjuun kun hin argamne.',
+    ti: 'እዚ ሕልሚ ኣይተረኽበን።',
+  },
+  full: {
+    am: `ከ ${mostImages} ምስል በላይ አይቻልም`,
+    en: `A dream has at most ${mostImages} photos`,
+    om: `Abjuun tokko suuraa ${mostImages} qofa qabaata`,
+    ti: `ሓደ ሕልሚ እንተበዝሐ ${mostImages} ስእሊ ይሕዝ`,
+  },
+};
 
 /** A dream as it travels. */
 export function dreamAnswer(dream: Row, site: string) {
@@ -22,8 +44,91 @@ export function dreamAnswer(dream: Row, site: string) {
 }
 
 get('/v1/dream/list.php', async ({ db, me, query, site }) => {
-  const dreams = await db.rows(sql`
-    select * from dreams where member_id = ${me.id} and ${textIn(query, 'category', 60) || 'all'} in ('all', category)
-    order by completed_at is not null, created_at desc, id desc`);
+  const dreams = await db.rows(
+    bounded(sql`
+      select * from dreams where member_id = ${me.id} and ${textIn(query, 'category', 60) || 'all'} in ('all', category)
+      order by completed_at is not null, created_at desc, id desc`),
+  );
   return { success: true, data: dreams.map((dream) => dreamAnswer(dream, site)) };
+});
+
+function titleIn(body: Sent): string {
+  const title = textIn(body, 'title', 200);
+  if (!title) throw wrongField('title', words.untitled);
+  return title;
+}
+
+post('/v1/dream/create.php', async ({ db, me, body, site }) => {
+  const dream = await db.row(sql`
+    insert into dreams (member_id, title, description, category, target_date)
+    values (${me.id}, ${titleIn(body)}, ${textIn(body, 'description', 5000)},
+      ${oneOfIn(body, 'category', categories, 'others')}, ${dayIn(body, 'target_date')})
+    returning *`);
+  return { success: true, data: dreamAnswer(dream as Row, site) };
+});
+
+/** The member's own dream, which nobody else changes until the call ends. */
+async function ownDream(db: Connection, me: Me, id: number): Promise<Row> {
+  const dream = await db.row(sql`select * from dreams where id = ${id} and member_id = ${me.id} for update`);
+  if (!dream) throw new Refusal(404, words.notFound);
+  return dream;
+}
+
+/** Changes what was sent. Of `image_urls` those photos stay that are this dream's own, in that order. */
+post('/v1/dream/update.php', async ({ db, me, body, site, later }) => {
+  const dream = await ownDream(db, me, idIn(body, 'id'));
+  const before: string[] = dream.images;
+  const named = listIn(body, 'image_urls', mostImages, (sent, field) => textIn(sent, field, 200));
+  const images = 'image_urls' in body ? [...new Set(named)].filter((path) => before.includes(path)) : before;
+  const changed = await db.row(sql`
+    update dreams set title = ${titleIn(body)}, images = ${images}::text[],
+      description = ${'description' in body ? textIn(body, 'description', 5000) : dream.description},
+      category = ${oneOfIn(body, 'category', categories, dream.category)},
+      target_date = coalesce(${dayIn(body, 'target_date')}, target_date)
+    where id = ${dream.id} returning *`);
+  later(() => Promise.all(before.filter((path) => !images.includes(path)).map(dropUpload)));
+  return { success: true, data: dreamAnswer(changed as Row, site) };
+});
+
+/** A photo is named after its content, so that one whose answer was lost and that comes again is still the same one. */
+async function addPhoto(dream: Row, photo: Upload | undefined): Promise<{ path: string; images: string[] }> {
+  const images: string[] = dream.images;
+  const name = photo?.hash ? hashOf(`${dream.id} ${photo.hash}`).toString('hex', 0, 16) : undefined;
+  const known = name && images.find((path) => path.includes(name));
+  if (known) return { path: known, images };
+  if (images.length >= mostImages) throw new Refusal(409, words.full);
+  const path = await keepUpload(photo, name);
+  return { path, images: [...images, path] };
+}
+
+/** Adds a photo, or puts a film in the place of the one that was there. */
+post(
+  '/v1/dream/upload.php',
+  async (call) => {
+    const { db, me, body, site, later } = call;
+    const dream = await ownDream(db, me, idIn(body, 'dream_id'));
+    const film = uploadOf(call, 'video');
+    const { path, images } = film
+      ? { path: await keepUpload(film), images: dream.images }
+      : await addPhoto(dream, uploadOf(call, 'photo'));
+    if (film) later(() => dropUpload(dream.video));
+    const changed = await db.row(sql`
+      update dreams set images = ${images}::text[], video = ${film ? path : dream.video}
+      where id = ${dream.id} returning *`);
+    return { success: true, path, data: dreamAnswer(changed as Row, site) };
+  },
+  {
+    files: {
+      photo: { kinds: ['image'], megabytes: mostMegabytes.image },
+      video: { kinds: ['video'], megabytes: mostMegabytes.video },
+    },
+    limit: { times: 300, minutes: 60 },
+  },
+);
+
+post('/v1/dream/delete.php', async ({ db, me, body, later }) => {
+  const dream = await ownDream(db, me, idIn(body, 'id'));
+  await db.rows(sql`delete from dreams where id = ${dream.id}`);
+  later(() => Promise.all([...dream.images, dream.video].map(dropUpload)));
+  return { success: true };
 });

@@ -1,3 +1,4 @@
+import { mostMegabytes } from '../../app/core/fileLimits';
 import { idIn, oneOfIn, textIn, wholeIn } from '../core/fields';
 import { typeOf } from '../core/fileKinds';
 import { fileWords, uploadAs } from '../core/files';
@@ -15,12 +16,12 @@ import { sql } from '../core/sql';
 import type { Takes } from '../core/uploads';
 import { messageFor } from './messages';
 
-/** What members send each other, and how large it may be. */
+/** What members send each other. */
 const takes = {
-  image: { kinds: ['image'], megabytes: 20 },
-  video: { kinds: ['video'], megabytes: 100 },
-  voice: { kinds: ['audio'], megabytes: 50 },
-  file: { kinds: ['pdf', 'office', 'text', 'archive', 'audio', 'video', 'image'], megabytes: 50 },
+  image: { kinds: ['image'], megabytes: mostMegabytes.image },
+  video: { kinds: ['video'], megabytes: mostMegabytes.video },
+  voice: { kinds: ['audio'], megabytes: mostMegabytes.voice },
+  file: { kinds: ['pdf', 'office', 'text', 'archive', 'audio', 'video', 'image'], megabytes: mostMegabytes.file },
 } satisfies Takes;
 
 /** Whose the files of messages are among the private ones. */
@@ -33,7 +34,7 @@ post(
     const upload = uploadAs(call, 'media', takes[oneOfIn(call.body, 'media_type', takes)]);
     return { success: true, path: await keepPrivate(call, mediaOwner, upload) };
   },
-  { files: { media: { kinds: takes.file.kinds, megabytes: 100 } }, limit: { times: 300, minutes: 60 } },
+  { files: { media: { kinds: takes.file.kinds, megabytes: mostMegabytes.video } }, limit: { times: 300, minutes: 60 } },
 );
 
 /** The file that a new message names: one that its sender has brought for it, with the server's own word on what it is. */

@@ -10,7 +10,8 @@ import { PageFrame } from '../../core/PageFrame';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
-import { HubUpload, UploadLine } from './HubUpload';
+import { UploadLine } from '../../core/UploadLine';
+import { HubUpload } from './HubUpload';
 import { hubItemLabel as text } from './hubItems.texts';
 
 /** Writes one entry of the hub, with its files, on a page of its own. The page closes with true when the hub has changed. */

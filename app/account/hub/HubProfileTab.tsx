@@ -10,10 +10,10 @@ import { say } from '../../core/language';
 import look from '../../core/look.module.css';
 import { resolveMediaUrl } from '../../core/media';
 import { SectionCard } from '../../core/SectionCard';
+import { UploadLine } from '../../core/UploadLine';
 import css from './HubProfileTab.module.css';
 import type { ProfileHubEditor } from './HubProfileTab.state';
 import { HubTabFrame } from './HubTabFrame';
-import { UploadLine } from './HubUpload';
 import { profileHubLabel as text } from './profileHub.texts';
 import type { HubText } from './records';
 

@@ -6,6 +6,7 @@ import Poll from '~icons/ic/round-poll';
 import Film from '~icons/ic/round-videocam';
 import { chooseFilm } from '../../core/chooseFilm';
 import { choosePicture } from '../../core/choosePicture';
+import { mostMegabytes } from '../../core/fileLimits';
 import { navigator } from '../../core/navigator';
 import { showFloatingSnack } from '../../core/snack';
 import { pickFile } from '../../platform/pictures';
@@ -16,7 +17,6 @@ import { composerText } from './Composer.texts';
 import { openPollComposer } from './PollSheet';
 
 const documents = 'pdf doc docx xls xlsx ppt pptx txt csv zip rar mp3 m4a mp4 jpg jpeg png';
-const megabyte = 1024 * 1024;
 
 async function pickPhoto(composer: ComposerState, camera: boolean) {
   const photo = await choosePicture({ width: 1800, quality: 82, camera });
@@ -24,16 +24,14 @@ async function pickPhoto(composer: ComposerState, camera: boolean) {
 }
 
 async function pickVideo(composer: ComposerState) {
-  const file = await chooseFilm(10);
-  if (!file) return;
-  if (file.size > 100 * megabyte) showFloatingSnack('⚠️ > 100MB');
-  else composer.send({ type: 'video', file });
+  const file = await chooseFilm(10, mostMegabytes.video);
+  if (file) composer.send({ type: 'video', file });
 }
 
 async function pickDocument(composer: ComposerState) {
   const file = await pickFile(documents.replace(/\w+/g, '.$&').replaceAll(' ', ','));
   if (!file) return;
-  if (file.size > 50 * megabyte) showFloatingSnack('⚠️ > 50MB');
+  if (file.size > mostMegabytes.file * 1024 * 1024) showFloatingSnack(`⚠️ > ${mostMegabytes.file}MB`);
   else composer.send({ type: 'file', file });
 }
 

@@ -1,26 +1,19 @@
 import { makeAutoObservable } from 'mobx';
-import { observer } from 'mobx-react-lite';
 import { ApiException } from '../../core/api';
-import { Button } from '../../core/Button';
 import { choosePicture } from '../../core/choosePicture';
 import { toText } from '../../core/json';
-import { textTable } from '../../core/language';
+import { say } from '../../core/language';
 import { Saving } from '../../core/loading';
-import look from '../../core/look.module.css';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
 import { uploadFile } from '../../core/uploads';
 
-const text = textTable({
-  uploading: { am: 'በመጫን ላይ…', en: 'Uploading…', om: "Olkaa'aa jira…", ti: 'ይጽዓን ኣሎ…' },
-  cancel: { am: 'ተው', en: 'Cancel', om: 'Dhiisi', ti: 'ግደፎ' },
-  notKept: {
-    am: 'ፋይሉ አልተቀመጠም። እንደገና ይሞክሩ።',
-    en: 'The file was not kept. Please try again.',
-    om: "Faayilichi hin olkaa'amne. Irra deebi'ii yaali.",
-    ti: 'እቲ ፋይል ኣይተዓቀበን። እንደገና ፈትኑ።',
-  },
-});
+const notKept = {
+  am: 'ፋይሉ አልተቀመጠም። እንደገና ይሞክሩ።',
+  en: 'The file was not kept. Please try again.',
+  om: "Faayilichi hin olkaa'amne. Irra deebi'ii yaali.",
+  ti: 'እቲ ፋይል ኣይተዓቀበን። እንደገና ፈትኑ።',
+};
 
 /** Brings one file at a time into the hub. A state that uploads has one of these, and its screen an `UploadLine`. */
 export class HubUpload {
@@ -80,7 +73,7 @@ export class HubUpload {
     const done = await this.saving.run(async () => {
       const answer = await uploadFile('/v1/profile/hub.php', 'file', file, file.name, sent, watching);
       path = toText(answer.path);
-      if (!path) throw new ApiException(text('notKept'));
+      if (!path) throw new ApiException(say(notKept));
     });
     if (done) {
       this.sent.set(path, URL.createObjectURL(file));
@@ -95,17 +88,3 @@ export class HubUpload {
     this.stop.abort();
   }
 }
-
-/** Says how far an upload is, with a way to end it; nothing while none runs. */
-export const UploadLine = observer(({ upload }: { upload: HubUpload }) =>
-  upload.busy ? (
-    <p class={look.row} role="status">
-      <span class={look.grow}>
-        {text('uploading')} {upload.part > 0 && `${Math.round(upload.part * 100)} %`}
-      </span>
-      <Button kind="link" onClick={upload.cancel}>
-        {text('cancel')}
-      </Button>
-    </p>
-  ) : null,
-);

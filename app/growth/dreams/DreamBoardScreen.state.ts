@@ -1,0 +1,37 @@
+import { Loading } from '../../core/loading';
+import { navigator } from '../../core/navigator';
+import type { Page } from '../../core/page';
+import { fetchDreams } from '../../home/dreams';
+import { openDreamForm } from './DreamForm';
+import { type DreamRecord, parseDream } from './records';
+
+export class DreamBoardScreenState {
+  static readonly replaced = ['dreams'] as const;
+  dreams: DreamRecord[] = [];
+  /** The id of the one that was made last, which comes into view. */
+  newest = 0;
+  readonly loading: Loading;
+
+  constructor(readonly page: Page) {
+    this.loading = new Loading(page);
+  }
+
+  start() {
+    return this.loadDreamBoard();
+  }
+
+  loadDreamBoard() {
+    return this.loading.run(fetchDreams, (dreams) => (this.dreams = dreams.map(parseDream)));
+  }
+
+  async createDream() {
+    const dream = await openDreamForm();
+    if (!dream) return;
+    this.newest = dream.id;
+    await this.loadDreamBoard();
+  }
+
+  async openDream(dream: DreamRecord) {
+    if (await navigator.push('growth/DreamDetailScreen', { dream })) await this.loadDreamBoard();
+  }
+}

@@ -1,0 +1,116 @@
+import { observer } from 'mobx-react-lite';
+import Add from '~icons/ic/round-add';
+import Sparkle from '~icons/ic/round-auto-awesome';
+import Image from '~icons/ic/round-image';
+import Videocam from '~icons/ic/round-videocam';
+import { Button } from '../../core/Button';
+import { Empty, Loaded } from '../../core/Loaded';
+import look from '../../core/look.module.css';
+import { resolveMediaUrl } from '../../core/media';
+import { PageFrame } from '../../core/PageFrame';
+import { Picture } from '../../core/Picture';
+import { screen } from '../../core/page';
+import { smallPicture } from '../../core/smallPicture';
+import css from './DreamBoardScreen.module.css';
+import { DreamBoardScreenState } from './DreamBoardScreen.state';
+import { dreamText as text } from './dreams.texts';
+import { categoryOf, type DreamRecord, dreamCategories, nextYear } from './records';
+
+const bringIntoView = (element: HTMLElement | null) => element?.scrollIntoView({ block: 'center' });
+
+interface CardProps {
+  dream: DreamRecord;
+  isNewest: boolean;
+  open: () => unknown;
+}
+
+const DreamCard = ({ dream, isNewest, open }: CardProps) => {
+  const { title, description, targetYear, imagePaths, videoUrl } = dream;
+  const [cover] = imagePaths;
+  const category = categoryOf(dream);
+  return (
+    <button ref={isNewest ? bringIntoView : null} type="button" class={css.card} onClick={() => void open()}>
+      <span class={cover ? css.cover : css.bare}>
+        <Sparkle />
+        {cover && (
+          <>
+            <Picture src={resolveMediaUrl(smallPicture(cover, 960))} />
+            <span class={css.category}>
+              {dreamCategories[category]} {text(category)}
+            </span>
+          </>
+        )}
+      </span>
+      <span class={css.words}>
+        <span class={css.facts}>
+          <span class={css.target}>{text('target', { year: targetYear || nextYear() })}</span>
+          {cover && (
+            <>
+              <Image /> {imagePaths.length}
+            </>
+          )}
+          {videoUrl && <Videocam class={css.film} />}
+        </span>
+        <b class={css.title}>{title}</b>
+        {description && <span class={`${look.lines} ${css.description}`}>“{description}”</span>}
+      </span>
+    </button>
+  );
+};
+
+const Quote = observer(() => (
+  <blockquote class={css.quote}>
+    <small>{text('axiom')}</small>
+    <b>“{text('quote')}”</b>
+    <p>{text('quote_sub')}</p>
+  </blockquote>
+));
+
+/** The member's dreams in pictures. */
+export default screen(DreamBoardScreenState, ({ state }) => {
+  const { dreams, loading } = state;
+  const create = () => void state.createDream();
+  return (
+    <PageFrame
+      title={text('board')}
+      subtitle={text('board_sub')}
+      actions={
+        <button type="button" class={look.tool} aria-label={text('create')} onClick={create}>
+          <Add />
+        </button>
+      }
+      fab={
+        dreams.length > 0 && (
+          <button type="button" onClick={create}>
+            <Add />
+            <span>{text('add')}</span>
+          </button>
+        )
+      }
+      refresh={state.loadDreamBoard}
+    >
+      <Loaded
+        of={loading}
+        retry={state.loadDreamBoard}
+        isEmpty={!dreams.length}
+        empty={
+          <Empty icon={<Sparkle class={css.badge} />} title={text('none')} text={text('none_sub')}>
+            <Button kind="primary" icon={<Add />} class={css.create} onClick={create}>
+              {text('create')}
+            </Button>
+          </Empty>
+        }
+      >
+        {dreams.map((dream) => (
+          <DreamCard
+            key={dream.id}
+            dream={dream}
+            isNewest={dream.id === state.newest}
+            open={() => state.openDream(dream)}
+          />
+        ))}
+        <Quote />
+      </Loaded>
+    </PageFrame>
+  );
+});

@@ -1,0 +1,36 @@
+import { apiPost } from '../../core/api';
+import { ask } from '../../core/ask';
+import { Saving } from '../../core/loading';
+import type { Page } from '../../core/page';
+import { showFloatingSnack } from '../../core/snack';
+import { openDreamForm } from './DreamForm';
+import { dreamText as text } from './dreams.texts';
+import type { DreamRecord } from './records';
+
+/** One dream in full. The page closes with true when the board has changed. */
+export class DreamDetailScreenState {
+  static readonly replaced = ['dream'] as const;
+  dream: DreamRecord;
+  readonly deleting = new Saving();
+
+  constructor(readonly page: Page<{ dream: DreamRecord }, true>) {
+    this.dream = page.props.dream;
+  }
+
+  async editDream() {
+    const changed = await openDreamForm(this.dream);
+    if (!changed) return;
+    this.dream = changed;
+    this.page.answer = true;
+  }
+
+  async deleteDream() {
+    const { id, title } = this.dream;
+    const question = { title: text('delete_q'), text: text('delete_text', { title }) };
+    if (!(await ask({ ...question, no: text('cancel'), yes: text('delete') }))) return;
+    const done = await this.deleting.run(() => apiPost('/v1/dream/delete.php', { id }));
+    if (!this.page.shown) return;
+    if (done) this.page.close(true);
+    showFloatingSnack(done ? text('deleted') : `⚠️ ${this.deleting.error}`);
+  }
+}

@@ -1,0 +1,114 @@
+import { useState } from 'preact/hooks';
+import Sparkle from '~icons/ic/round-auto-awesome';
+import CalendarMonth from '~icons/ic/round-calendar-month';
+import Delete from '~icons/ic/round-delete';
+import Edit from '~icons/ic/round-edit';
+import Image from '~icons/ic/round-image';
+import { Button } from '../../core/Button';
+import { retry } from '../../core/Loaded';
+import { say } from '../../core/language';
+import look from '../../core/look.module.css';
+import { resolveMediaUrl } from '../../core/media';
+import { navigator } from '../../core/navigator';
+import { PageFrame } from '../../core/PageFrame';
+import { Picture } from '../../core/Picture';
+import { screen } from '../../core/page';
+import { smallPicture } from '../../core/smallPicture';
+import css from './DreamDetailScreen.module.css';
+import { DreamDetailScreenState } from './DreamDetailScreen.state';
+import { dreamText as text } from './dreams.texts';
+import { type DreamRecord, nextYear } from './records';
+
+/** The photos side by side, to be swiped; a tap shows one whole. */
+const Gallery = ({ dream: { title, imagePaths } }: { dream: DreamRecord }) => {
+  const [shown, setShown] = useState(0);
+  const count = imagePaths.length;
+  return (
+    <div class={css.gallery}>
+      <div
+        class={css.photos}
+        onScroll={({ currentTarget: { scrollLeft, clientWidth } }) => setShown(Math.round(scrollLeft / clientWidth))}
+      >
+        {imagePaths.map((path, place) => (
+          <button
+            key={path}
+            type="button"
+            aria-label={`${title} ${place + 1} / ${count}`}
+            onClick={() => void navigator.push('messenger/PhotoViewerPage', { address: resolveMediaUrl(path), title })}
+          >
+            <Image />
+            <Picture src={resolveMediaUrl(smallPicture(path, 960))} />
+          </button>
+        ))}
+      </div>
+      {count > 1 && (
+        <div class={css.dots}>
+          {imagePaths.map((path, place) => (
+            <i key={path} class={place === shown ? css.here : undefined} />
+          ))}
+        </div>
+      )}
+    </div>
+  );
+};
+
+const Film = ({ address }: { address: string }) => {
+  const [isBroken, setBroken] = useState(false);
+  return (
+    <section class={css.film}>
+      <h2>{text('video')}</h2>
+      {isBroken ? (
+        <div class={look.note} role="alert">
+          <span class={look.grow}>{text('no_video')}</span>
+          <Button kind="link" onClick={() => setBroken(false)}>
+            {say(retry)}
+          </Button>
+        </div>
+      ) : (
+        <video src={address} controls playsInline preload="metadata" onError={() => setBroken(true)} />
+      )}
+    </section>
+  );
+};
+
+export default screen(DreamDetailScreenState, ({ state }) => {
+  const { dream, deleting } = state;
+  const { title, description, targetYear, imagePaths, videoUrl } = dream;
+  return (
+    <PageFrame
+      title={text('dream')}
+      actions={
+        <>
+          <button type="button" class={look.tool} aria-label={text('edit')} onClick={() => void state.editDream()}>
+            <Edit />
+          </button>
+          <button
+            type="button"
+            class={`${look.tool} ${css.delete}`}
+            aria-label={text('delete')}
+            disabled={deleting.busy}
+            onClick={() => void state.deleteDream()}
+          >
+            <Delete />
+          </button>
+        </>
+      }
+    >
+      {/* With other photos it begins at the first again. */}
+      {imagePaths.length > 0 && <Gallery key={imagePaths.join()} dream={dream} />}
+      <h2 class={css.title}>{title}</h2>
+      <p class={css.target}>
+        <CalendarMonth /> {text('target_year', { year: targetYear || nextYear() })}
+      </p>
+      {description && (
+        <section class={css.affirmation}>
+          <h2>
+            <Sparkle /> {text('affirmation')}
+          </h2>
+          <p>“{description}”</p>
+        </section>
+      )}
+      {videoUrl && <Film key={videoUrl} address={videoUrl} />}
+    </PageFrame>
+  );
+});

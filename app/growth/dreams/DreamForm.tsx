@@ -1,0 +1,167 @@
+import { observer } from 'mobx-react-lite';
+import AddPhoto from '~icons/ic/round-add-photo-alternate';
+import Sparkle from '~icons/ic/round-auto-awesome';
+import Close from '~icons/ic/round-close';
+import Videocam from '~icons/ic/round-videocam';
+import { Button } from '../../core/Button';
+import { Field } from '../../core/Field';
+import { mostMegabytes } from '../../core/fileLimits';
+import look from '../../core/look.module.css';
+import { navigator } from '../../core/navigator';
+import { Picture } from '../../core/Picture';
+import { block } from '../../core/page';
+import { SelectField } from '../../core/SelectField';
+import { Spinner } from '../../core/Spinner';
+import { UploadLine } from '../../core/UploadLine';
+import css from './DreamForm.module.css';
+import { DreamFormState, longestFilm, mostPhotos } from './DreamForm.state';
+import { dreamText as text } from './dreams.texts';
+import { type DreamCategory, type DreamRecord, dreamCategories, nextYear, targetDateOf } from './records';
+
+interface Props {
+  state: DreamFormState;
+}
+
+const Photos = observer(({ state }: Props) => {
+  const { photos, preparing, isNew } = state;
+  return (
+    <section>
+      <h3>{text('photos', { n: photos.length, most: mostPhotos })}</h3>
+      <div class={css.photos}>
+        {photos.length < mostPhotos && (
+          <button type="button" class={css.add} disabled={preparing} onClick={() => void state.addPhotos()}>
+            {preparing ? <Spinner /> : <AddPhoto />}
+            {text('add_photo')}
+          </button>
+        )}
+        {photos.map(({ address, path }, place) => (
+          <span key={address} class={css.photo}>
+            <Picture src={address} />
+            {place === 0 ? (
+              <small>{text('cover')}</small>
+            ) : (
+              !isNew && !path && <small class={css.new}>{text('new')}</small>
+            )}
+            <button
+              type="button"
+              aria-label={text('remove_photo', { n: place + 1 })}
+              onClick={() => state.removePhoto(place)}
+            >
+              <Close />
+            </button>
+          </span>
+        ))}
+      </div>
+    </section>
+  );
+});
+
+const Film = observer(({ state }: Props) => (
+  <section>
+    <h3>{text('video_optional')}</h3>
+    {state.film ? (
+      <div class={css.film}>
+        <Videocam />
+        <span class={look.lines}>{state.film.name}</span>
+        <button type="button" aria-label={text('remove_video')} onClick={() => (state.film = undefined)}>
+          <Close />
+        </button>
+      </div>
+    ) : (
+      <button type="button" class={css.addFilm} onClick={() => void state.chooseFilm()}>
+        <Videocam />
+        <span>
+          {text('add_video')}
+          <small>{text('longest_video', { minutes: longestFilm, mb: mostMegabytes.video })}</small>
+        </span>
+      </button>
+    )}
+  </section>
+));
+
+const Words = observer(({ state }: Props) => {
+  const { title, year, category, description, isNew } = state;
+  return (
+    <>
+      <Field
+        label={text('title')}
+        placeholder={text('title_hint')}
+        value={title}
+        onText={(typed) => (state.title = typed)}
+        maxLength={200}
+        autocomplete="off"
+      />
+      <div class={isNew ? css.pair : undefined}>
+        <Field
+          label={text('year')}
+          placeholder={nextYear()}
+          value={year}
+          onText={(typed) => (state.year = typed)}
+          error={year && !targetDateOf(year) ? text('year_range') : undefined}
+          inputMode="numeric"
+          maxLength={4}
+          autocomplete="off"
+        />
+        {isNew && (
+          <SelectField
+            label={text('category')}
+            options={(Object.keys(dreamCategories) as DreamCategory[]).map(
+              (key) => [key, `${dreamCategories[key]} ${text(key)}`] as const,
+            )}
+            value={category}
+            onValue={(chosen) => (state.category = chosen)}
+          />
+        )}
+      </div>
+      <Field
+        label={text('words')}
+        placeholder={text('words_hint')}
+        value={description}
+        onText={(typed) => (state.description = typed)}
+        lines={3}
+        maxLength={5000}
+      />
+    </>
+  );
+});
+
+const DreamForm = block(DreamFormState, ({ state }) => (
+  <>
+    <div class={css.fields} inert={state.busy}>
+      <Photos state={state} />
+      {state.takesFilm && <Film state={state} />}
+      <Words state={state} />
+    </div>
+    {state.problem && (
+      <p class={look.note} role="alert">
+        {state.problem}
+      </p>
+    )}
+    {state.hasUnsent && <UploadLine upload={state} />}
+    <Button
+      kind="primary"
+      icon={<Sparkle />}
+      busy={state.busy}
+      disabled={state.preparing}
+      onClick={() => void state.save()}
+    >
+      {text(state.isNew ? 'save' : 'update')}
+    </Button>
+  </>
+));
+
+/** Makes a dream, or edits this one; resolves to it as the server has it then, or to nothing when that did not change. */
+export function openDreamForm(dream?: DreamRecord): Promise<DreamRecord | undefined> {
+  const title = text(dream ? 'edit_title' : 'new_title');
+  return navigator.open<DreamRecord>('sheet', title, (_, sheet) => (
+    <div class={look.dialog}>
+      <header class={css.head}>
+        <h2>{title}</h2>
+        <button type="button" class={look.tool} aria-label={text('close')} onClick={() => history.back()}>
+          <Close />
+        </button>
+      </header>
+      <DreamForm dream={dream} sheet={sheet} />
+    </div>
+  ));
+}

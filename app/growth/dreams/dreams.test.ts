@@ -1,0 +1,141 @@
+import { existsSync } from 'node:fs';
+import { afterEach, expect, test, vi } from 'vitest';
+import { dataPath } from '../../../server/core/settings';
+import { startTestServer } from '../../../server/core/testServer';
+import { apiClient } from '../../core/api';
+import { createState, Page } from '../../core/page';
+import { login } from '../../core/session';
+import { fetchDreams, toDreamStripItem } from '../../home/dreams';
+import { DreamFormState } from './DreamForm.state';
+import { type DreamRecord, parseDream, targetDateOf } from './records';
+
+const picked = vi.hoisted(() => ({ photos: [] as File[], film: undefined as File | undefined }));
+vi.mock('../../core/choosePicture', () => ({
+  choosePictures: async (_: unknown, most: number, take: (photo: File) => void) => {
+    picked.photos.slice(0, most).forEach(take);
+    return picked.photos.length;
+  },
+}));
+vi.mock('../../core/chooseFilm', () => ({ chooseFilm: async () => picked.film }));
+afterEach(() => void vi.restoreAllMocks());
+
+const { address, signIn } = await startTestServer();
+apiClient.base = `${address}/api`;
+const me = await signIn('ibo');
+await login('ibo', 'demo1234');
+
+const photo = (name: string) => new File([Buffer.from('GIF89a\x02\0\x02\0', 'latin1'), name], `${name}.gif`);
+const film = new File([Buffer.from('\0\0\0\x18ftypmp42\0\0\0\0mp42isom', 'latin1'), new Uint8Array(2 ** 22)], 'a.mp4');
+
+function openForm(dream?: DreamRecord) {
+  const close = vi.fn<(dream?: DreamRecord) => void>();
+  const form = createState(DreamFormState, new Page({ dream, sheet: new Page<object, DreamRecord>({}, close) }));
+  const add = (...names: string[]) => {
+    picked.photos = names.map(photo);
+    return form.addPhotos();
+  };
+  return { form, add, close };
+}
+const stored = async (id: number) => (await fetchDreams()).map(parseDream).find((dream) => dream.id === id);
+
+/** The answers to these uploads never arrive, counted from 1; what they brought does. */
+function loseAnswers(...lost: number[]) {
+  const { fetch } = globalThis;
+  let uploads = 0;
+  vi.spyOn(globalThis, 'fetch').mockImplementation(async (url, request) => {
+    const isLost = String(url).endsWith('/upload.php') && lost.includes(++uploads);
+    const answer = await fetch(url, request);
+    if (isLost) throw new TypeError('No connection');
+    return answer;
+  });
+}
+
+test('what a bad network has held up goes out with the next save, and nothing twice', async () => {
+  const { form, add, close } = openForm();
+  await form.save();
+  expect(form.problem).toBe('ርዕስ ያስፈልጋል');
+  Object.assign(form, { title: ' የራሴ ቤት ', year: '2031', category: 'house' });
+  await add('one', 'two', 'three');
+  picked.film = film;
+  await form.chooseFilm();
+
+  loseAnswers(2, 3, 4);
+  await form.save();
+  expect(close).not.toHaveBeenCalled();
+  expect(form.problem).toContain('እንደገና ይመዝግቡ');
+  form.title = 'ቤት';
+  await form.save();
+  expect(form.problem).toBe('');
+  const dream = close.mock.lastCall?.[0] as DreamRecord;
+  expect(dream).toMatchObject({ title: 'ቤት', targetYear: '2031', category: 'house' });
+  expect(dream.imagePaths).toEqual(form.photos.map(({ path }) => path));
+  expect(new Set(dream.imagePaths).size).toBe(3);
+  expect((await fetch(dream.videoUrl)).headers.get('content-length')).toBe(String(film.size));
+  expect(await stored(dream.id)).toEqual(dream);
+  const [first] = (await fetchDreams()).map(toDreamStripItem);
+  expect(first).toMatchObject({ title: 'ቤት', imageUrl: address + dream.imagePaths[0] });
+});
+
+test('an edit keeps what it does not touch, and the photos that stay in their order', async () => {
+  const { form: first, add, close } = openForm();
+  Object.assign(first, { title: 'Car', year: '2031', category: 'car' });
+  await add('one', 'two', 'three');
+  await first.save();
+  const before = close.mock.lastCall?.[0] as DreamRecord;
+  const [one, two, three] = before.imagePaths as [string, string, string];
+
+  const edit = openForm(before);
+  Object.assign(edit.form, { title: 'Red car', year: '' });
+  await edit.form.save();
+  expect(await stored(before.id)).toEqual({ ...before, title: 'Red car' });
+
+  const again = openForm(before);
+  again.form.removePhoto(0);
+  await again.add('four');
+  await again.form.save();
+  const after = again.close.mock.lastCall?.[0] as DreamRecord;
+  expect(after.imagePaths).toEqual([two, three, expect.stringMatching(/^\/uploads\//)]);
+  await expect.poll(() => existsSync(dataPath(one))).toBe(false);
+
+  await again.add(...'abcdefgh');
+  expect(again.form.photos).toHaveLength(10);
+  await again.form.save();
+  expect((await stored(before.id))?.imagePaths).toHaveLength(10);
+});
+
+test('a dream takes its own photos only, and only its member changes it', async () => {
+  const make = async (name: string) => {
+    const { form, add, close } = openForm();
+    form.title = name;
+    await add(name);
+    await form.save();
+    return close.mock.lastCall?.[0] as DreamRecord;
+  };
+  const [mine, other] = [await make('mine'), await make('other')];
+  const [own, foreign] = [mine.imagePaths[0], other.imagePaths[0] as string];
+  const named = { id: mine.id, title: 'mine', image_urls: [foreign, '/uploads/made/house.webp', own, own] };
+  const { data } = await me.post('/dream/update.php', named);
+  expect(parseDream(data).imagePaths).toEqual([own]);
+
+  const stranger = await signIn('leader');
+  for (const call of ['update', 'upload', 'delete'])
+    expect(
+      await stranger.post(`/dream/${call}.php`, { id: mine.id, dream_id: mine.id, title: 'x', image_urls: [] }),
+    ).toMatchObject({ status: 404 });
+  expect(await stored(mine.id)).toEqual(mine);
+
+  expect(await me.post('/dream/delete.php', { id: mine.id })).toMatchObject({ success: true });
+  expect(await stored(mine.id)).toBeUndefined();
+  await expect.poll(() => existsSync(dataPath(own as string))).toBe(false);
+  expect(existsSync(dataPath(foreign))).toBe(true);
+});
+
+test.each([
+  ['2001', '2001-12-31'],
+  [' 2030 ', '2030-12-31'],
+  ['2099', '2099-12-31'],
+  ['2000', undefined],
+  ['2100', undefined],
+  ['20a0', undefined],
+  ['', undefined],
+])('the year "%s" aims at %s', (year, date) => expect(targetDateOf(year)).toBe(date));
