@@ -49,17 +49,19 @@ export const GoalCard = observer(({ state, goal }: Props) => {
           <h2>{goalsText(period)}</h2>
           <small class={look.soft}>{goalsText(`${period}_sub`)}</small>
         </div>
-        <Button
-          kind={form ? 'primary' : 'outline'}
-          icon={form ? <Save /> : <Edit />}
-          busy={saving.busy}
-          onClick={() => void (form ? state.saveGoalWithProof(goal) : goal.edit())}
-        >
-          {goalsText(saving.busy ? 'saving' : form ? 'save' : 'edit')}
-        </Button>
+        {!form && (
+          <Button kind="outline" icon={<Edit />} onClick={goal.edit}>
+            {goalsText('edit')}
+          </Button>
+        )}
       </header>
       {form ? <GoalTargetsForm goal={goal} /> : <Targets state={state} goal={goal} />}
       <GoalProofSection state={state} goal={goal} />
+      {form && (
+        <Button kind="primary" icon={<Save />} busy={saving.busy} onClick={() => void state.saveGoalWithProof(goal)}>
+          {goalsText(saving.busy ? 'saving' : 'save')}
+        </Button>
+      )}
       <ActualPerformance state={state} goal={goal} />
     </section>
   );

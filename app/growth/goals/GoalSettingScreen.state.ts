@@ -3,7 +3,7 @@ import { type Json, toObjects } from '../../core/json';
 import { Loading } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
-import { lifeAreas } from '../lifeAreas';
+import { type LifeArea, lifeAreas } from '../lifeAreas';
 import { goalSettingText } from './GoalSettingScreen.texts';
 import { openLifeGoalEditor, openNewGoalSheet } from './LifeGoalSheets';
 import { type Horizon, type LifeGoal, type Priority, parseLifeGoal } from './lifeGoals';
@@ -17,8 +17,11 @@ export interface NewLifeGoal {
 }
 
 export class GoalSettingScreenState {
+  static readonly replaced = ['goals'] as const;
   goals: LifeGoal[] = [];
   horizon: Horizon = 10;
+  /** What was typed of a new goal stays until it is saved, also when its sheet is closed. */
+  draft = { title: '', why: '' };
   readonly loading: Loading;
 
   constructor(readonly page: Page) {
@@ -37,6 +40,11 @@ export class GoalSettingScreenState {
     this.goals = toObjects(data).map(parseLifeGoal);
   }
 
+  /** The goals of one area within the chosen time frame. */
+  goalsIn(area: LifeArea): LifeGoal[] {
+    return this.goals.filter((goal) => goal.horizon === this.horizon && goal.area === area);
+  }
+
   /** Fails as the call does; the sheet then stays open and says why. */
   private async postLifeGoalAction(body: Json, done: 'saved' | 'deleted') {
     const answer = await apiPost('/v1/trainee/life_goals.php', body);
@@ -48,6 +56,7 @@ export class GoalSettingScreenState {
   async createLifeGoal(goal: NewLifeGoal) {
     await this.postLifeGoalAction({ action: 'create', ...goal }, 'saved');
     this.horizon = goal.horizon;
+    this.draft = { title: '', why: '' };
   }
 
   async editLifeGoal(id: number, priority: Priority, progress: number) {

@@ -93,7 +93,7 @@ const TopPriorities = observer(({ state }: Props) => {
 });
 
 const AreaSection = observer(({ state, area }: Props & { area: LifeArea }) => {
-  const goals = state.goals.filter((goal) => goal.horizon === state.horizon && goal.area === area);
+  const goals = state.goalsIn(area);
   const add = () => void state.setGoal(area.key);
   return (
     <section class={`${look.card} ${css.area}`} style={{ '--c': area.color }}>

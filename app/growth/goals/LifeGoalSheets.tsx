@@ -90,13 +90,16 @@ export const openLifeGoalEditor = (state: GoalSettingScreenState, goal: LifeGoal
     </div>
   ));
 
-const NewGoal = ({ state, area, close }: Props & { area: string }) => {
-  const [goal, setGoal] = useState<NewLifeGoal>({ area, horizon: state.horizon, priority: 2, title: '', why: '' });
-  const enter = (changes: Partial<NewLifeGoal>) => setGoal((before) => ({ ...before, ...changes }));
+type Choices = Omit<NewLifeGoal, 'title' | 'why'>;
+
+const NewGoal = observer(({ state, area, close }: Props & { area: string }) => {
+  const { draft } = state;
+  const [goal, setGoal] = useState<Choices>({ area, horizon: state.horizon, priority: 2 });
+  const enter = (changes: Partial<Choices>) => setGoal((before) => ({ ...before, ...changes }));
   const save = async () => {
-    const title = goal.title.trim();
+    const title = draft.title.trim();
     if (!title) throw new ApiException(text('need'));
-    await state.createLifeGoal({ ...goal, title, why: goal.why.trim() });
+    await state.createLifeGoal({ ...goal, title, why: draft.why.trim() });
   };
   return (
     <>
@@ -116,15 +119,15 @@ const NewGoal = ({ state, area, close }: Props & { area: string }) => {
         label={text('g_title')}
         lines={2}
         maxLength={200}
-        value={goal.title}
-        onText={(title) => enter({ title })}
+        value={draft.title}
+        onText={(title) => (draft.title = title)}
       />
-      <Field label={text('g_why')} lines={2} maxLength={1000} value={goal.why} onText={(why) => enter({ why })} />
+      <Field label={text('g_why')} lines={2} maxLength={1000} value={draft.why} onText={(why) => (draft.why = why)} />
       <PriorityChoice value={goal.priority} onValue={(priority) => enter({ priority })} />
       <SaveRow save={save} close={close} label={text('save')} />
     </>
   );
-};
+});
 
 export const openNewGoalSheet = (state: GoalSettingScreenState, area: string) =>
   navigator.sheet(text('set_goal'), (close) => (

@@ -5,7 +5,9 @@ import { apiClient, apiPost } from '../../core/api';
 import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
 import { snack } from '../../core/snack';
+import { lifeAreas } from '../lifeAreas';
 import { buildLocalGoalAnalysis } from './analysis';
+import { GoalSettingScreenState } from './GoalSettingScreen.state';
 import { GoalsScreenState } from './GoalsScreen.state';
 import { parseGoalTargets, percentReached } from './records';
 
@@ -97,4 +99,23 @@ test('without the server the phone analyses the figures that it has', async () =
   breakCalls('goal_analysis');
   await state.runGoalAnalysis();
   expect(state.analysis).toEqual(analysis);
+});
+
+test('a new life goal stands in its area and time frame, and only a changed priority is sent', async () => {
+  await login('leader', 'demo1234');
+  const state = createState(GoalSettingScreenState, new Page({}));
+  await state.start();
+  const [health, family] = lifeAreas as [(typeof lifeAreas)[number], (typeof lifeAreas)[number]];
+  await state.createLifeGoal({ area: 'family', horizon: 2, priority: 1, title: 'A house', why: '' });
+  expect(state.horizon).toBe(2);
+  expect([state.goalsIn(health), state.goalsIn(family)]).toMatchObject([[], [{ title: 'A house' }]]);
+
+  const { id } = state.goals[0] as (typeof state.goals)[number];
+  const calls = vi.spyOn(globalThis, 'fetch');
+  await state.editLifeGoal(id, 1, 100);
+  expect(calls).toHaveBeenCalledOnce();
+  await state.editLifeGoal(id, 3, 100);
+  expect(state.goalsIn(family)).toMatchObject([{ priority: 3, done: true }]);
+  await state.deleteLifeGoal(id);
+  expect(state.goals).toEqual([]);
 });
