@@ -49,6 +49,7 @@ test('a plan begins today, and only today and yesterday can be answered, each on
   expect((await check(4, 'maybe')).status).toBe(400);
   await check(4, 'no');
   await check(4, 'yes');
+  expect((await check(5, 'no')).data).toMatchObject({ currentStreak: 0, bestStreak: 2 });
   expect((await check(5, 'yes')).data).toMatchObject({ checkHistory: { 1: 'yes', 2: 'yes', 4: 'yes', 5: 'yes' } });
   expect(await figures(ibo)).toEqual([5, 2, 2, 4, 0, 1]);
 });
@@ -97,6 +98,7 @@ test('a struggle reaches the nearest above who is no trainee, and only they can 
     member.post('/habits/team.php', { action: 'reply', challenge_id: struggle.id, text: answer });
   for (const other of [admin, leader2, ibo]) expect((await reply(other, 'No')).status).toBe(409);
   expect((await reply(leader, ' ')).status).toBe(400);
+  await ibo.post('/habits/create.php', plan); // the reply comes when the next habit has begun
   const after = await reply(leader, 'One page');
   expect(after.pending).toHaveLength(pending.length - 1);
   expect((await reply(leader, 'Again')).status).toBe(409);

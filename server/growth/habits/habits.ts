@@ -68,7 +68,8 @@ const currentHabit = sql`
 const streaks = sql`
   cross join lateral (
     select coalesce(max(days), 0)::int as best_streak,
-      coalesce(max(days) filter (where last >= h.started_on + least(h.number, h.total_days) - 2), 0)::int as current_streak
+      coalesce(max(days) filter (where last >= h.started_on + least(h.number, h.total_days) - 2 and not exists (
+        select from habit_days where challenge_id = h.id and not done and day > last)), 0)::int as current_streak
     from (
       select count(*) as days, max(day) as last
       from (select day, day - (row_number() over (order by day))::int as run
@@ -88,9 +89,11 @@ async function habitOf({ db, me, language }: Call) {
       from habit_days where challenge_id = h.id
     ) logged
     left join lateral (
+      -- One that came late, when the next habit had begun, is still to be read.
       select coalesce(full_name, '') as "from", text as challenge, reply as text
-      from habit_struggles left join members on members.id = replied_by
-      where challenge_id = h.id and reply is not null order by replied_at desc limit 1
+      from habit_struggles join habit_challenges c on c.id = challenge_id left join members on members.id = replied_by
+      where c.member_id = m.id and reply is not null and (c.id = h.id or replied_at >= h.created_at)
+      order by replied_at desc limit 1
     ) reply on true
     where m.id = ${me.id}`);
   if (!habit) return null;
