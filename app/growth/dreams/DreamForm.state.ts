@@ -111,7 +111,8 @@ export class DreamFormState {
 
   removePhoto(place: number) {
     const [photo] = this.photos.splice(place, 1);
-    if (photo?.path) this.hasRemoved = true;
+    // Also one that was never seen to arrive: the server may have it.
+    this.hasRemoved = true;
     if (photo?.file) URL.revokeObjectURL(photo.address);
   }
 

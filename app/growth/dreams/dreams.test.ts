@@ -97,6 +97,13 @@ test('an edit keeps what it does not touch, and the photos that stay in their or
   expect(after.imagePaths).toEqual([two, three, expect.stringMatching(/^\/uploads\//)]);
   await expect.poll(() => existsSync(dataPath(one))).toBe(false);
 
+  loseAnswers(1, 2, 3);
+  await again.add('lost');
+  await again.form.save();
+  again.form.removePhoto(3);
+  await again.form.save();
+  expect((await stored(before.id))?.imagePaths).toEqual(after.imagePaths);
+
   await again.add(...'abcdefgh');
   expect(again.form.photos).toHaveLength(10);
   await again.form.save();
