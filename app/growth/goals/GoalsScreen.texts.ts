@@ -20,7 +20,7 @@ export const goalsText = textTable({
   monthly_sub: { am: 'ወርሃዊ እድገት', en: 'Growth month by month', om: "Guddina ji'aa", ti: 'ወርሓዊ ዕቤት' },
   weekly_sub: { am: 'ሳምንታዊ ጉዞ', en: 'The journey of the week', om: 'Imala torbanii', ti: 'ሰሙናዊ ጉዕዞ' },
 
-  edit: { am: 'አስተካክል', en: 'EDIT', om: 'Gulaali', ti: 'ኣዐሪ' },
+  edit: { am: 'አስተካክል', en: 'EDIT', om: 'Sirreessi', ti: 'ኣዐሪ' },
   save: { am: 'አስቀምጥ', en: 'SAVE', om: "Olkaa'i", ti: 'ዓቅብ' },
   saving: { am: 'በማስቀመጥ ላይ…', en: 'SAVING', om: "Olkaa'amaa jira…", ti: 'ይዕቀብ ኣሎ…' },
   income: { am: 'የገቢ ዒላማ ($)', en: 'INCOME TARGET ($)', om: 'Galma galii ($)', ti: 'ሸቶ እቶት ($)' },
