@@ -106,9 +106,9 @@ test('who has lost the word is not heard, whatever their phone does; who was rem
       got.push(...stream.getTracks());
       return stream;
     };
-    const asked = room.setMicrophone(true).catch(() => {});
+    room.setMicrophone(true).catch(() => {});
     room.disconnect();
-    await asked;
+    await new Promise((resolve) => setTimeout(resolve, 3000)); // the client itself would let go of it after fifteen
     return got.map(({ readyState }) => readyState);
   }, one.access);
   expect(late).toEqual(['ended']);

@@ -1,4 +1,11 @@
-import type { createRoom, Participant, RemoteTrackPublication, VideoTrack, video } from 'livekit-client/core';
+import type {
+  createRoom,
+  LocalTrack,
+  Participant,
+  RemoteTrackPublication,
+  VideoTrack,
+  video,
+} from 'livekit-client/core';
 import { makeAutoObservable } from 'mobx';
 import { useEffect, useRef } from 'preact/hooks';
 
@@ -63,7 +70,7 @@ interface Events {
   onEnd?: (why: 'lost' | 'elsewhere' | 'removed') => void;
 }
 
-/** Whose microphone was switched on last. */
+/** Whose microphone was switched on last, while they are there. */
 let speaking: MediaRoom | undefined;
 
 /** The sound and pictures of a call, a voice room or a live room. All its fields can be observed. */
@@ -85,9 +92,11 @@ export class MediaRoom {
   private room: Room | undefined = undefined;
   private quality: MediaQuality = 'call';
   private alone: ReturnType<typeof setTimeout> | undefined = undefined;
+  /** The microphone and camera that were opened here. */
+  private opened: LocalTrack[] = [];
 
   constructor(private readonly events: Events = {}) {
-    const plain = { room: false, quality: false, alone: false, events: false } as const;
+    const plain = { room: false, quality: false, alone: false, opened: false, events: false } as const;
     makeAutoObservable<this, keyof typeof plain>(this, plain);
     loadClient().catch(() => {}); // on its way while the phone rings; `connect` tells what is wrong
   }
@@ -115,6 +124,15 @@ export class MediaRoom {
       [video],
     );
     this.room = room;
+    // Whoever leaves while a device opens finds it closed: the client would hold it until its publishing has failed.
+    const { localParticipant } = room;
+    const open = localParticipant.createTracks.bind(localParticipant);
+    localParticipant.createTracks = async (options) => {
+      const tracks = await open(options);
+      this.opened.push(...tracks);
+      if (this.isOver) this.closeDevices();
+      return tracks;
+    };
 
     // A moment later: when the connection breaks, everybody seems to leave before the room's state says what happened.
     const follow = () => queueMicrotask(() => this.follow());
@@ -247,12 +265,18 @@ export class MediaRoom {
     void room?.disconnect();
   }
 
+  private closeDevices(): void {
+    for (const track of this.opened) track.stop();
+  }
+
   private get isOver(): boolean {
     return this.state === 'ended';
   }
 
   private end(): void {
     this.state = 'ended';
+    this.closeDevices();
+    if (speaking === this) speaking = undefined;
     clearTimeout(this.alone);
     this.others = [];
     this.me = undefined;

@@ -6,6 +6,7 @@ import { showFloatingSnack } from '../../core/snack';
 import { keepScreenAwake } from '../../platform/display';
 import { type MediaPicture, MediaRoom } from '../../platform/mediaRoom';
 import { type Playing, playSound, sounds, vibrate } from '../../platform/sounds';
+import { switchDevice } from '../switchDevice';
 import { callText } from './CallScreen.texts';
 import { fetchCallState, postCallAccept, postCallEnd, postCallStart, setCallScreenOpen } from './call';
 
@@ -139,9 +140,8 @@ export class CallScreenState {
       this.seconds = Math.floor((Date.now() - since) / 1000);
     }, 1000);
     this.page.onClose(() => clearInterval(clock));
-    // Who has no microphone, or doesn't let the app use it, can still listen: the buttons show it.
-    await this.media.setMicrophone(true).catch(() => {});
-    if (this.videoLayout) await this.media.setCamera(true).catch(() => {});
+    await switchDevice(this.media, 'microphone', true);
+    if (this.videoLayout) await switchDevice(this.media, 'camera', true);
   }
 
   /** Microphone and camera go off first, whatever the server answers. */
@@ -188,11 +188,10 @@ export class CallScreenState {
   }
 
   async toggleMic(): Promise<void> {
-    await this.media.setMicrophone(!this.media.me?.microphone).catch(() => {});
+    await switchDevice(this.media, 'microphone', !this.media.me?.microphone);
   }
   async toggleCamera(): Promise<void> {
-    const on = !this.media.me?.camera;
-    await this.media.setCamera(on).catch(() => {});
+    await switchDevice(this.media, 'camera', !this.media.me?.camera);
     if (this.media.me?.camera) this.videoLayout = true;
   }
 

@@ -12,6 +12,7 @@ import {
   fetchLiveConfig,
   type LiveConfig,
   type LiveSessionRecord,
+  liveLeaders,
   postSessionCancel,
   postSessionEnd,
   readLiveSession,
@@ -80,8 +81,7 @@ export class LiveSessionsScreenState {
   }
 
   get isLiveLeader(): boolean {
-    const role = apiClient.currentUser?.role.toLowerCase() ?? '';
-    return ['leader', 'super_admin', 'superadmin', 'admin'].includes(role);
+    return liveLeaders.includes(apiClient.currentUser?.role.toLowerCase() ?? '');
   }
   get liveNow(): LiveSessionRecord[] {
     return this.feed.filter(({ status, isMine }) => status === 'live' && !isMine);
@@ -96,7 +96,7 @@ export class LiveSessionsScreenState {
   }
 
   async openLiveCreateForm(): Promise<void> {
-    const livekitAvailable = this.config?.hasMedia ?? false;
+    const livekitAvailable = this.config?.hasMedia ?? true; // the server hasn't said that it has none
     const id = await navigator.push('calls/LiveSessionForm', { livekitAvailable, leg: this.page.props.leg });
     if (!this.page.shown) return;
     await this.loadLiveSessions(true);

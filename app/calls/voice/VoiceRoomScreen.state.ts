@@ -7,6 +7,7 @@ import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
 import { keepScreenAwake } from '../../platform/display';
 import { type MediaPerson, MediaRoom } from '../../platform/mediaRoom';
+import { switchDevice } from '../switchDevice';
 import { voiceRoomText } from './VoiceRoomScreen.texts';
 import { idOf, postVoiceRoom, type Voice, type VoiceAction, type VoicePerson } from './voice';
 
@@ -168,10 +169,10 @@ export class VoiceRoomScreenState {
   }
 
   async toggleVoiceMic(): Promise<void> {
-    await this.media?.setMicrophone(!this.media.me?.microphone).catch(() => showFloatingSnack(voiceRoomText('no_mic')));
+    if (this.media) await switchDevice(this.media, 'microphone', !this.media.me?.microphone);
   }
   async toggleVoiceCamera(): Promise<void> {
-    await this.media?.setCamera(!this.media.me?.camera).catch(() => showFloatingSnack(voiceRoomText('no_cam')));
+    if (this.media) await switchDevice(this.media, 'camera', !this.media.me?.camera);
   }
   async toggleVoiceShare(): Promise<void> {
     if (this.shareBusy) return;

@@ -2,7 +2,7 @@ import { textTable } from '../../core/language';
 import { callText } from '../call/CallScreen.texts';
 import { participants, voiceChat } from './voice';
 
-const { connecting, mic, cam, screen, hear, no_mic, no_cam, share_fail } = callText.words;
+const { connecting, mic, cam, screen, speaker, hear, share_fail } = callText.words;
 
 export const voiceRoomText = textTable({
   title: voiceChat,
@@ -11,9 +11,8 @@ export const voiceRoomText = textTable({
   mic,
   cam,
   screen,
+  speaker,
   hear,
-  no_mic,
-  no_cam,
   share_fail,
   muted: { am: 'ጠፍቷል', en: 'Muted', om: 'Cufaadha', ti: 'ተዓጽዩ' },
   hand: { am: 'እጅ አውጣ', en: 'Raise hand', om: 'Harka ol kaasi', ti: 'ኢድ ኣልዕል' },

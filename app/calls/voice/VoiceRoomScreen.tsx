@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import type { ComponentType } from 'preact';
 import BackHand from '~icons/ic/round-back-hand';
 import CallEnd from '~icons/ic/round-call-end';
+import Hearing from '~icons/ic/round-hearing';
 import Down from '~icons/ic/round-keyboard-arrow-down';
 import Mic from '~icons/ic/round-mic';
 import MicOff from '~icons/ic/round-mic-off';
@@ -10,6 +11,7 @@ import ScreenShare from '~icons/ic/round-screen-share';
 import StopShare from '~icons/ic/round-stop-screen-share';
 import Videocam from '~icons/ic/round-videocam';
 import VideocamOff from '~icons/ic/round-videocam-off';
+import VolumeUp from '~icons/ic/round-volume-up';
 import { Avatar } from '../../core/Avatar';
 import { Button } from '../../core/Button';
 import { showChoices } from '../../core/choices';
@@ -126,6 +128,15 @@ const Controls = observer(({ state }: Props) => {
     <footer class={css.controls}>
       {speaks && (
         <>
+          {media.canSwitchSpeaker && (
+            <Control
+              icon={media.speakerOn ? VolumeUp : Hearing}
+              label={voiceRoomText('speaker')}
+              color="#3b82f6"
+              on={media.speakerOn}
+              run={() => media.setSpeaker(!media.speakerOn)}
+            />
+          )}
           <Control
             icon={camera ? Videocam : VideocamOff}
             label={voiceRoomText('cam')}

@@ -9,7 +9,7 @@ import { showFloatingSnack } from '../../../core/snack';
 import { keepScreenAwake } from '../../../platform/display';
 import { type MediaPerson, MediaRoom } from '../../../platform/mediaRoom';
 import { vibrate } from '../../../platform/sounds';
-import { callText } from '../../call/CallScreen.texts';
+import { type Device, switchDevice } from '../../switchDevice';
 import { liveText } from '../live.texts';
 import {
   type LiveMessage,
@@ -25,8 +25,7 @@ import {
 } from '../records';
 import { Line } from './Line';
 
-const devices = ['microphone', 'camera'] as const;
-type Device = (typeof devices)[number];
+const devices: readonly Device[] = ['microphone', 'camera'];
 
 interface FloatingReaction {
   key: number;
@@ -224,9 +223,7 @@ export class LiveRoomScreenState {
   }
   private async send(media: MediaRoom, device: Device, on: boolean): Promise<void> {
     if (this.sends) this.sends[device] = on;
-    const isCamera = device === 'camera';
-    const done = isCamera ? media.setCamera(on) : media.setMicrophone(on);
-    await done.catch(() => showFloatingSnack(callText(isCamera ? 'no_cam' : 'no_mic')));
+    await switchDevice(media, device, on);
   }
   async toggle(device: Device): Promise<void> {
     if (this.media) await this.send(this.media, device, !this.media.me?.[device]);

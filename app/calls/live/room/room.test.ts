@@ -54,6 +54,9 @@ vi.mock('../../../platform/mediaRoom', () => ({
   },
 }));
 beforeEach(() => void rooms.splice(0));
+const { setInterval } = globalThis;
+globalThis.setInterval = ((run: () => void, time: number) =>
+  setInterval(time === 3000 ? () => {} : run, time)) as typeof setInterval;
 
 const [leader, ibo] = [await signIn('leader@example.org'), await signIn('ibo@example.org')];
 const inRoom = (id: number, action: string, more = {}) =>
@@ -72,7 +75,7 @@ async function open(sessionId: number) {
   await vi.waitFor(() => expect(room.connecting).toBe(false));
   return { room, close };
 }
-/** As after the next three seconds. */
+/** As after the next three seconds, which pass only here, however slow the machine. */
 async function next(room: LiveRoomScreenState): Promise<void> {
   await room.refreshLiveState();
   await vi.waitFor(() => expect(room.connecting).toBe(false));
