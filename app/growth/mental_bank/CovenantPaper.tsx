@@ -56,12 +56,14 @@ export const CovenantPaper = observer(({ state }: { state: MentalBankScreenState
         <b>{text('paper_signer', { name: full_name || '_'.repeat(20) })}</b>
       </p>
       <small>{text('paper_signed', { date: from })}</small>
-      {state.signatureStrokes.length > 0 && (
-        <figure>
-          <CovenantSignaturePainter strokes={state.signatureStrokes} />
-          <figcaption>{text('paper_signature')}</figcaption>
-        </figure>
-      )}
+      <figure>
+        {state.signatureStrokes.length > 0 && (
+          <>
+            <CovenantSignaturePainter strokes={state.signatureStrokes} />
+            <figcaption>{text('paper_signature')}</figcaption>
+          </>
+        )}
+      </figure>
     </article>
   );
 });
