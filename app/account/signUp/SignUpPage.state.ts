@@ -101,11 +101,13 @@ export class SignUpPageState {
     preferences.set('sign_up', JSON.stringify({ typed: this.typed, at: Date.now() }));
   }
 
+  /** The field keeps what was typed: a phone's keyboard doubles letters that are changed while it composes a word. */
   typeUsername(text: string) {
-    const username = text.trim().toLowerCase();
-    const cleaned = username.replace(/[^a-z0-9_-]/g, '');
-    this.type('username', cleaned);
-    if (cleaned !== username) this.complain('username', signUpText('usernameWrong'));
+    this.type('username', text);
+    if (/[^a-z0-9_-]/.test(this.username)) this.complain('username', signUpText('usernameWrong'));
+  }
+  get username(): string {
+    return this.typed.username.trim().toLowerCase();
   }
 
   /** Looked up as soon as it can be whole. */
@@ -155,7 +157,8 @@ export class SignUpPageState {
   }
 
   private validatePerson(): boolean {
-    const { firstName, lastName, username, phone, gender } = this.typed;
+    const { username } = this;
+    const { firstName, lastName, phone, gender } = this.typed;
     if (!firstName.trim()) return this.complain('firstName', signUpText('firstNameMissing'));
     if (!lastName.trim()) return this.complain('lastName', signUpText('lastNameMissing'));
     if (username.length < 3) return this.complain('username', signUpText('usernameShort'));
@@ -231,8 +234,8 @@ export class SignUpPageState {
   }
 
   private async submit() {
-    const { code, firstName, lastName, username, phone, gender, email, country, city } = this.typed;
-    const { password, confirm } = this;
+    const { code, firstName, lastName, phone, gender, email, country, city } = this.typed;
+    const { username, password, confirm } = this;
     const accepted = await this.sending.run(async () => {
       try {
         const answer = await apiPost('/v1/auth/signup_submit.php', {

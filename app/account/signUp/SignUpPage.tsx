@@ -67,10 +67,7 @@ const PersonStep = observer(({ state }: StepProps) => (
       maxLength={40}
       value={state.typed.username}
       error={errorOf(state, 'username')}
-      onText={(value, input) => {
-        state.typeUsername(value);
-        input.value = state.typed.username;
-      }}
+      onText={state.typeUsername}
     />
     <Typed state={state} field="phone" type="tel" autocomplete="tel" placeholder="0911 23 45 67" />
     <SelectField
@@ -109,7 +106,7 @@ const ReachStep = observer(({ state }: StepProps) => (
 ));
 
 const SummaryStep = observer(({ state }: StepProps) => {
-  const { firstName, lastName, username, phone, email, city, country } = state.typed;
+  const { firstName, lastName, phone, email, city, country } = state.typed;
   const agreements = [
     ['terms', 'termsAccepted', 'terms'],
     ['rules', 'rulesAccepted', state.sponsor?.asTrainee ? 'traineeRules' : 'iboRules'],
@@ -120,7 +117,7 @@ const SummaryStep = observer(({ state }: StepProps) => {
         {(
           [
             ['name', `${firstName.trim()} ${lastName.trim()}`],
-            ['username', username],
+            ['username', state.username],
             ['phone', normalizePhone(phone)],
             ['email', email.trim()],
             ['city', `${city.trim()}, ${country.trim()}`],
@@ -161,7 +158,7 @@ const WelcomeStep = observer(({ state }: StepProps) => {
     <>
       <CheckCircle class={css.done} />
       <p class={css.welcome}>{text('inTeam', { sponsor, leg })}</p>
-      {state.isOthersPhone && <p class={css.welcome}>{text('othersPhone', { username: state.typed.username })}</p>}
+      {state.isOthersPhone && <p class={css.welcome}>{text('othersPhone', { username: state.username })}</p>}
       <Button kind="primary" onClick={state.openHome}>
         {text(state.isOthersPhone ? 'continue' : 'begin')}
       </Button>
