@@ -18,8 +18,11 @@ async function reloadWhenOutdated(): Promise<void> {
   const answer = await fetch('/', { cache: 'no-store' });
   if (!answer.ok || (await answer.text()).includes(running)) return;
   sessionStorage.setItem('reloaded_from', running);
-  const kept = (await globalThis.caches?.keys()) ?? [];
-  for (const name of kept) if (name.startsWith('app ')) await caches.delete(name);
+  // The new build may lie here already, and must still open without a network.
+  for (const name of (await globalThis.caches?.keys()) ?? []) {
+    const page = await (await caches.open(name)).match('/');
+    if ((await page?.text())?.includes(running)) await caches.delete(name);
+  }
   location.reload();
   await new Promise(() => {});
 }
