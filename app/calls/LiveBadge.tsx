@@ -33,7 +33,10 @@ export function LiveBadge({ isLive, restore }: Props) {
         hold.moved ||= Math.hypot(next.x - left, next.y - top) > 8;
         if (hold.moved) setPlace(next);
       }}
-      onClick={() => !held.current?.moved && restore()}
+      onClick={() => {
+        if (!held.current?.moved) restore();
+        held.current = undefined; // the next click may come from a keyboard
+      }}
     >
       {isLive ? <Videocam /> : <Mic />}
       {isLive ? 'LIVE' : 'VOICE'}

@@ -1,4 +1,4 @@
-import { reaction } from 'mobx';
+import { reaction, when } from 'mobx';
 import { ApiException } from '../../core/api';
 import { ask } from '../../core/ask';
 import type { Json } from '../../core/json';
@@ -44,6 +44,8 @@ export class VoiceRoomScreenState {
   async start(): Promise<void> {
     const { page } = this;
     page.onClose(keepScreenAwake());
+    // No badge leads back to where the member could not come in.
+    page.onClose(when(() => page.covered && this.error !== '', page.close));
     const timer = setInterval(this.pingVoiceRoom, 5000);
     page.onClose(() => {
       clearInterval(timer);

@@ -73,6 +73,13 @@ export class LiveRoomScreenState {
   async start(): Promise<void> {
     this.page.onClose(keepScreenAwake());
     this.page.onClose(this.leaveLiveMedia);
+    // No badge leads back to what is over.
+    this.page.onClose(
+      when(
+        () => this.page.covered && (this.ended || this.joining.error !== ''),
+        () => this.closePage(this.joining.error || liveText('ended')),
+      ),
+    );
     await this.joinLiveRoom();
   }
 

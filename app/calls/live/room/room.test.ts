@@ -122,6 +122,8 @@ test('who listens is connected when the live starts, takes the stage when invite
   room.page.closed();
   const again = await open(id);
   expect([again.room.roomState, again.room.joining.error, rooms.length]).toEqual([undefined, snack.message, 3]);
+  again.room.page.covered = true; // the back button would leave a badge behind
+  expect(again.close).toHaveBeenCalled();
 });
 
 test('the host is on the air from the start; a live that did not end stays open, and one taken over closes', async () => {
