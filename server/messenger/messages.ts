@@ -4,6 +4,13 @@ import { type Call, type Language, Refusal, say, type Words } from '../core/http
 import { type Sql, sql } from '../core/sql';
 import { heldRoom, isBetween, type Room, roomOf } from './rules';
 
+const notAnswered: Words = {
+  am: '📞 {name} ደውለዋል · አልተነሳም',
+  en: '📞 {name} called · No answer',
+  om: '📞 {name} bilbilaniiru · Hin kaafamne',
+  ti: '📞 {name} ደዊሎም · ኣይተላዕለን',
+};
+
 /** Lines that the chat itself writes; each reads them in the own language. */
 const told = {
   created: {
@@ -60,12 +67,8 @@ const told = {
     om: '📞 {name} bilbilaniiru · {names}',
     ti: '📞 {name} ደዊሎም · {names}',
   },
-  call_missed: {
-    am: '📞 {name} ደውለዋል · አልተነሳም',
-    en: '📞 {name} called · No answer',
-    om: '📞 {name} bilbilaniiru · Hin kaafamne',
-    ti: '📞 {name} ደዊሎም · ኣይተላዕለን',
-  },
+  call_missed: notAnswered,
+  call_declined: notAnswered,
   talks: beginsToTalk,
 } satisfies Record<string, Words>;
 

@@ -4,7 +4,7 @@ import type { Call, Words } from '../core/http';
 import { sql } from '../core/sql';
 import { sendPush } from '../notifications/push';
 import { previewOf } from './messages';
-import { isBetween, newestFirst, newsAfter, type Room } from './rules';
+import { isBetween, isNews, newestFirst, newsAfter, type Room } from './rules';
 
 const from = (name: string, group: string): string => (group ? `💬 ${name} · ${group}` : `💬 ${name}`);
 const mentioned = (name: string, group: string): Words => ({
@@ -53,7 +53,7 @@ export async function newestUnread({ db, me, language }: Pick<Call, 'db' | 'me' 
     cross join lateral (
       select m.* from chat_messages m
       where ${isBetween(sql`r.id`, newsAfter)} and m.sender_id <> ${me.id}
-        and m.type not in ('system', 'deleted') ${newestFirst} limit 1) m
+        and ${isNews} ${newestFirst} limit 1) m
     join members s on s.id = m.sender_id
     where c.member_id = ${me.id} and not c.muted order by m.id desc limit 1`);
   if (!message) return null;

@@ -3,14 +3,25 @@ import { flagIn, idIn, textIn } from '../core/fields';
 import { type Call, get, post, Refusal, say } from '../core/http';
 import { type Sql, sql } from '../core/sql';
 import { previewOf } from './messages';
-import { heldRoom, isBetween, isInReach, lockOf, newestFirst, newsAfter, type Room, roomOf, roomsOf } from './rules';
+import {
+  heldRoom,
+  isBetween,
+  isInReach,
+  isNews,
+  lockOf,
+  newestFirst,
+  newsAfter,
+  type Room,
+  roomOf,
+  roomsOf,
+} from './rules';
 
 /** SQL for how many messages a member has not read in the room `r` of their place `c`; nobody counts beyond a thousand. */
 const unread = sql`(
   select count(*)::int from (
     select from chat_messages m
       where ${isBetween(sql`r.id`, newsAfter)} and m.sender_id is distinct from c.member_id
-      and m.type not in ('system', 'deleted') limit 1000) each)`;
+      and ${isNews} limit 1000) each)`;
 
 /** The home's badge. */
 get('/v1/messenger/rooms.php?action=unread_total', async ({ db, me }) => ({

@@ -74,6 +74,8 @@ const endless = 2 ** 31 - 1;
  */
 export const isBetween = (room: Sql, from: Sql, to = endless): Sql => sql`
   (m.room_id, m.id) > (${room}, ${from}) and (m.room_id, m.id) < (${room}, ${to}::int)`;
+/** SQL for whether a message `m` waits to be read: what people write, and calls that they have missed. */
+export const isNews = sql`(m.type not in ('system', 'deleted') or m.detail->>'event' = 'call_missed')`;
 export const newestFirst = sql`order by m.room_id desc, m.id desc`;
 
 const words = {

@@ -179,6 +179,11 @@ export class CallScreenState {
     this.page.close();
   }
 
+  /** Both are there, and the connection holds. */
+  get isHeard(): boolean {
+    return this.media.state === 'connected' && this.media.others.length > 0;
+  }
+
   /** The other's screen before their face. */
   get remoteScreen(): MediaPicture | undefined {
     return this.media.others.find(({ screen }) => screen)?.screen;

@@ -28,8 +28,8 @@ export function callClockText(seconds: number): string {
   return [...(hours ? [hours] : []), two(minutes), two(rest)].join(':');
 }
 
-function callStatusLine({ state, videoLayout, seconds, endReason }: CallScreenState): string {
-  if (state === 'live') return callClockText(seconds);
+function callStatusLine({ state, videoLayout, seconds, endReason, isHeard }: CallScreenState): string {
+  if (state === 'live') return isHeard ? callClockText(seconds) : callText('connecting');
   if (state === 'ended') return endReason;
   if (state === 'incoming') return videoLayout ? `🎥 ${callText('incoming_vid')}` : `📞 ${callText('incoming_v')}`;
   return callText(state);

@@ -63,6 +63,9 @@ test('a call rings on all phones, is taken by one of them, and ends with a line 
 test('whoever does not answer has missed the call, and reads so on the phone and in the chat', async () => {
   const callee = phone('/callee');
   await ibo.post('/notifications/register_token.php', { token: callee.token });
+  await ibo.get(`/messenger/msgs.php?room_id=${chat}`);
+  const unread = async () => (await ibo.get('/messenger/rooms.php?action=unread_total')).unread_total;
+  const before = await unread();
   const unanswered = await start(leader);
   await endSilentCalls(database);
   expect(await statusOf(unanswered)).toBe('ringing');
@@ -74,6 +77,7 @@ test('whoever does not answer has missed the call, and reads so on the phone and
   await end(ibo, declined);
   expect(await Promise.all([unanswered, givenUp, declined].map(statusOf))).toEqual(['missed', 'cancelled', 'declined']);
   expect(await lastLine(leader)).toMatch(/called · No answer$/);
+  expect(await unread()).toBe(before + 2); // who declines knows of the call
   const over = () => callee.read().filter(({ type }) => type === 'call_over');
   const missed = { missed: true, link_type: 'chat', link_id: chat };
   await expect.poll(over).toMatchObject([missed, missed, { missed: false }]);

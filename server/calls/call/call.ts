@@ -53,7 +53,8 @@ async function endCalls(call: Pick<Call, 'db' | 'later'>, which: Sql, status: Sq
     returning *, ${callerName} as caller, extract(epoch from now() - accepted_at)::int as seconds`);
   for (const each of ended) {
     if (each.accepted_at) await tell(call.db, each.room_id, each.caller_id, 'called', clock(each.seconds));
-    else await tell(call.db, each.room_id, each.caller_id, 'call_missed');
+    else
+      await tell(call.db, each.room_id, each.caller_id, each.status === 'declined' ? 'call_declined' : 'call_missed');
     call.later((database) =>
       each.accepted_at
         ? closeMediaRoom(mediaRoom(each.id))
