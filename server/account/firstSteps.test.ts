@@ -59,6 +59,17 @@ test('a newcomer moves on with what was really entered, the leader sees where, a
   expect(await home(leader)).toBe(true);
 });
 
+test('a trainee who closes the day in the Mental Bank has done that task, before any report', async () => {
+  const missing = async () => (await trainee.get(path)).me.missing;
+  await database.rows(sql`delete from daily_reports where member_id = ${trainee.id} and day = ${today}`);
+  expect(await missing()).toEqual(['training', 'report', 'mental']);
+  const activities = Array.from('1234567');
+  const covenant = { last_year_income: 1, future_target: 1, activities, full_name: 'Chaltu', is_agreed: 1 };
+  await trainee.post('/mental_bank/save.php', covenant);
+  await trainee.post('/mental_bank/daily.php', { hours: [1] });
+  expect(await missing()).toEqual(['training', 'report']);
+});
+
 test('a reminder goes out once a day, to the own team only', async () => {
   const { id, get } = await join('abdi');
   const remind = (member: typeof leader, user_id = id) => member.post(path, { action: 'remind', user_id });
