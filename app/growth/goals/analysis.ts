@@ -15,6 +15,24 @@ export const parseGoalAnalysis = (json: Json): GoalAnalysis => ({
 });
 
 const texts = textTable({
+  noGoal: {
+    am: 'ለዚህ ሳምንት ገና ግብ አላስቀመጡም።',
+    en: 'You have not set a goal for this week yet.',
+    om: 'Torban kanaaf ammallee kaayyoo hin keenye.',
+    ti: 'ንዚ ሰሙን ገና ዕላማ ኣየቐመጥኩምን።',
+  },
+  setGoal: {
+    am: 'ከታች ባለው «የሳምንቱ ግብ» ላይ የሽያጭና የገቢ ዒላማ ያስቀምጡ። ከዚያ ምን ያህል እንደቀረዎት ያያሉ።',
+    en: 'Set a target for sales and income in the weekly goal below. Then you see how far you still have to go.',
+    om: "Kaayyoo torbanii armaan gadii keessatti galma gurgurtaa fi galii kaa'i. Achiis hammam akka siif hafe ni argita.",
+    ti: 'ኣብቲ ኣብ ታሕቲ ዘሎ ዕላማ ሰሙን ሸቶ መሸጣን እቶትን ኣቐምጡ። ሽዑ ክንደይ ከም ዝተረፈኩም ክትርእዩ ኢኹም።',
+  },
+  soFar: {
+    am: 'በዚህ ሳምንት እስካሁን፦ {sales} ሽያጭ፣ {points} ነጥብ፣ {prospects} ፕሮስፔክት።',
+    en: 'So far this week: {sales} in sales, {points} points, {prospects} prospects.',
+    om: 'Torban kana hanga ammaatti: gurgurtaa {sales}, qabxii {points}, prospect {prospects}.',
+    ti: 'ኣብዚ ሰሙን ክሳብ ሕጂ፦ {sales} መሸጣ፣ {points} ነጥቢ፣ {prospects} ፕሮስፔክት።',
+  },
   summary: {
     am: 'በዚህ ሳምንት ባሳየኸው አፈጻጸም መሰረት የሽያጭ ግብህን በ {salesPart}% አሳክተሃል። የተገኘው ነጥብ ደግሞ የሳምንቱን ግብ በ {pointsPart}% መድረሱን ያሳያል።',
     en: 'This week you have reached {salesPart}% of your sales goal and {pointsPart}% of your points goal.',
@@ -77,6 +95,8 @@ export function buildLocalGoalAnalysis(
     goal,
   };
   const text = (key: keyof typeof texts.words) => texts.in(language, key, values);
+  if (!goal && !salesGoal)
+    return { summary: text('noGoal'), recommendations: [text('setGoal')], diagnosis: text('soFar') };
   return {
     summary: text('summary'),
     recommendations: [

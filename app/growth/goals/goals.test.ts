@@ -39,6 +39,10 @@ test('the analysis by rules tells those who are behind from those who are on tra
   expect(analyse(49.6, 100, 5)).toEqual(['50% 250%', 'Your sales are g', 'Your flow of pro']);
   expect(analyse(49.4, 100, 4)).toEqual(['49% 250%', 'Your sales are b', 'You have few pro']);
   expect(analyse(10, 0, 0)[0]).toBe('0% 250%');
+  const nothing = { sales: 0, points: 0, prospects: 0, recruits: 0 };
+  expect(buildLocalGoalAnalysis({ sales: 0, income: 0 }, nothing, 'en').recommendations).toEqual([
+    expect.stringMatching(/^Set a target/),
+  ]);
   expect([percentReached(5, 0), percentReached(5, 2), percentReached(1, 4)]).toEqual([0, 100, 25]);
   expect(parseGoalTargets({ rank: 'Gold', income: 7.9 })).toMatchObject({ rank: 'Diamond', income: 7, awards: '' });
 });
