@@ -125,7 +125,7 @@ export const VoiceBanner = observer(({ state }: Props) => {
   return (
     <button type="button" class={css.voice} onClick={() => void state.openVoiceRoom()}>
       <GraphicEq />
-      <b class={look.oneLine}>
+      <b class={look.lines}>
         {[`🎙️ ${chatText('voice_chat')}`, title, chatText('talking', { n: count })].filter(Boolean).join(' · ')}
       </b>
       <span>{chatText('join')}</span>

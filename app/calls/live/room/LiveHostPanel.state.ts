@@ -74,7 +74,9 @@ export class LiveHostPanelState {
     if (kind === 'profile') this.pinLink ||= `${serverRootUrl()}/u/`;
   }
   publishPin(): Promise<void> {
-    const pinned = { kind: this.pinKind, title: this.pinTitle.trim(), url: this.pinLink.trim() };
+    // "example.org/book" is what people write.
+    const url = this.pinLink.trim().replace(/^(?=[\w-]+(\.[\w-]+)+(\/|$))/, 'https://');
+    const pinned = { kind: this.pinKind, title: this.pinTitle.trim(), url };
     return this.runHostAction('pin', { pinned }, '✓');
   }
   unpin(): Promise<void> {

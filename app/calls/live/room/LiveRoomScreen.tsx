@@ -302,7 +302,7 @@ const BottomBar = observer(({ state, room }: RoomProps) => {
 });
 
 const Room = observer(({ state, room }: RoomProps) => (
-  <div class={css.room}>
+  <div class={`${css.room} ${state.onStage.length > 1 ? css.several : ''}`}>
     <LiveStage state={state} />
     <TopBar state={state} room={room} />
     <div class={css.fore}>
