@@ -1,7 +1,9 @@
 import { createHmac } from 'node:crypto';
+import { once } from 'node:events';
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { json } from 'node:stream/consumers';
+import { AddTrackRequest, SessionDescription, SignalRequest } from '@livekit/protocol';
 import pg from 'pg';
 import { afterEach, expect, inject, test, vi } from 'vitest';
 import WebSocket from 'ws';
@@ -43,6 +45,24 @@ test('only who has a token of this server and may still enter comes in', async (
     `/elsewhere?access_token=${token}`,
   ])
     expect(await open(path)).toBe(401);
+});
+
+test('a client that sends nonsense, or more than any needs, is not listened to any more', async () => {
+  mayEnter('test', async () => ({ publish: true }));
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const bytes = (message: SignalRequest['message']) => new SignalRequest({ message }).toBinary();
+  const track = bytes({ case: 'addTrack', value: new AddTrackRequest({ cid: 'microphone' }) });
+  const offer = bytes({ case: 'offer', value: new SessionDescription({ sdp: 'v=0\nm=audio'.repeat(200) }) });
+  for (const [times, message] of [
+    [1, 'nonsense'],
+    [50, track],
+    [1, offer],
+  ] as const) {
+    const socket = new WebSocket(`${address}/rtc?access_token=${(await mediaAccess(who)).token}`);
+    await once(socket, 'open');
+    for (let count = 0; count < times; count++) socket.send(message);
+    await once(socket, 'close');
+  }
 });
 
 test('a LiveKit server gets short tokens with exactly the rights, and is told what changes', async () => {

@@ -43,6 +43,9 @@ const returnSeconds = 30; // so long the others keep seeing somebody whose conne
 const answerSeconds = 10;
 const carried = 20_000_000; // bits a second: pictures that a room's streams may have together, for half a processor core
 const speaking = 85; // loudness from 0 to 127
+// More than a client needs: each track costs everybody in the room, and this process serves the whole app.
+const mostTracks = 10;
+const mostSections = 100;
 const audioLevel = 'urn:ietf:params:rtp-hdrext:ssrc-audio-level';
 const { ACTIVE, DISCONNECTED } = ParticipantInfo_State;
 
@@ -118,9 +121,13 @@ class Member {
     this.subscriber.createDataChannel('_lossy', { ordered: false, maxRetransmits: 0 });
   }
 
-  /** Does one thing after the other; what the client sends may be nonsense. */
-  inTurn(task: () => unknown): void {
-    this.inbox = this.inbox.then(() => this.gone || task()).catch((error) => this.startAfresh(error));
+  /** Does one thing after the other; what the client sends may be nonsense, and then nothing more is read of it. */
+  inTurn(task: () => unknown): Promise<unknown> {
+    const { socket } = this;
+    this.inbox = this.inbox
+      .then(() => this.gone || socket.readyState !== socket.OPEN || task())
+      .catch((error) => this.startAfresh(error));
+    return this.inbox;
   }
 
   get others(): Member[] {
@@ -156,6 +163,7 @@ class Member {
   async receive(bytes: Uint8Array): Promise<void> {
     const { case: kind, value } = SignalRequest.fromBinary(bytes).message;
     if (kind === 'offer') {
+      if (value.sdp.split('\nm=').length > mostSections) throw new Error('an offer of too many sections');
       const sdp = value.sdp.replace(/a=rtcp-fb:.* transport-cc\r\n/g, ''); // werift's reports of it choke the sender
       await this.publisher.setRemoteDescription({ type: 'offer', sdp });
       await this.publisher.setLocalDescription(await this.publisher.createAnswer());
@@ -174,8 +182,9 @@ class Member {
       const candidate = JSON.parse(value.candidateInit);
       if (candidate.candidate) await connection.addIceCandidate(candidate);
     } else if (kind === 'addTrack' && this.rights.publish) {
-      const { cid, type, name, source, muted, width, height } = value;
-      const info = new TrackInfo({ sid: newId('TR_'), type, name, source, muted, width, height });
+      const { cid, type, source, muted, width, height } = value;
+      if (this.tracks.size >= mostTracks) throw new Error('too many tracks');
+      const info = new TrackInfo({ sid: newId('TR_'), type, source, muted, width, height });
       this.tracks.set(info.sid, { info, clientId: cid, owner: this.sid });
       this.send({ case: 'trackPublished', value: { cid, track: info } });
       this.matchTracks();
@@ -256,7 +265,8 @@ class Member {
   }
 
   private want(kind: keyof Member['unwanted'], sids: string[], wanted: boolean): void {
-    for (const sid of sids) {
+    const known = this.others.flatMap((other) => other.sentTracks.map(({ info }) => info.sid));
+    for (const sid of known.filter((each) => sids.includes(each))) {
       if (wanted) this.unwanted[kind].delete(sid);
       else this.unwanted[kind].add(sid);
     }
@@ -311,6 +321,7 @@ class Member {
     console.error('Media server:', this.identity, error.message);
     const value = { action: LeaveRequest_Action.RECONNECT, reason: DisconnectReason.STATE_MISMATCH };
     this.send({ case: 'leave', value });
+    this.socket.close();
   }
 
   /** Ends this stay. The others hear nothing of it when the same person has meanwhile come back. */
@@ -342,7 +353,8 @@ function join(socket: WebSocket, guest: Guest): void {
   const silence = setTimeout(() => socket.terminate(), silenceSeconds * 1000);
   socket.on('message', (bytes: Buffer) => {
     silence.refresh();
-    member.inTurn(() => member.receive(new Uint8Array(bytes)));
+    socket.pause(); // the next message waits on its way, not in memory
+    void member.inTurn(() => member.receive(new Uint8Array(bytes))).then(() => socket.resume());
   });
   socket.on('error', () => socket.terminate());
   socket.on('close', () => {
@@ -377,7 +389,7 @@ setInterval(() => {
   }
 }, 400).unref();
 
-const sockets = new WebSocketServer({ noServer: true, maxPayload: 2 ** 20 });
+const sockets = new WebSocketServer({ noServer: true, maxPayload: 2 ** 18 });
 
 /** Lets somebody in whose token has been checked. */
 export const receive = (guest: Guest, request: IncomingMessage, socket: Duplex, head: Buffer): void =>
