@@ -124,7 +124,9 @@ export class DreamFormState {
   get problem(): string {
     if (this.busy) return '';
     const isHalfSent = this.hasUnsent && this.dream !== this.page.props.dream;
-    const error = this.stop.signal.aborted ? '' : this.saving.error;
+    const { error: last } = this.saving;
+    const isSettled = this.stop.signal.aborted || (last === text('untitled') && this.title.trim());
+    const error = isSettled ? '' : last;
     return [error, isHalfSent && text('unsent')].filter(Boolean).join(' ');
   }
 

@@ -134,6 +134,12 @@ const GoalTargetsForm = observer(({ goal }: { goal: PeriodGoal }) => {
   );
 });
 
+/** A tap on what is missing leads to where it is added. */
+function openAtProof(goal: PeriodGoal, proof: HTMLElement | null) {
+  goal.edit();
+  requestAnimationFrame(() => proof?.scrollIntoView({ block: 'center' }));
+}
+
 const GoalProofSection = observer(({ state, goal }: Props) => {
   const { form, proofPicture: address, uploaded, saving } = goal;
   const title = goalsText('proof');
@@ -165,11 +171,17 @@ const GoalProofSection = observer(({ state, goal }: Props) => {
         <Button icon={<CloudUpload />} disabled={saving.busy} onClick={() => void state.pickGoalScreenshot(goal)}>
           {goalsText(address ? 'change' : 'upload')}
         </Button>
-      ) : (
-        <span class={look.state} style={{ '--c': address ? 'var(--green)' : 'var(--soft)' }}>
-          {address && <CheckCircle />}
-          {goalsText(address ? 'verified' : 'no_proof')}
+      ) : address ? (
+        <span class={look.state} style={{ '--c': 'var(--green)' }}>
+          <CheckCircle />
+          {goalsText('verified')}
         </span>
+      ) : (
+        <button type="button" onClick={({ currentTarget }) => openAtProof(goal, currentTarget.parentElement)}>
+          <span class={look.state} style={{ '--c': 'var(--soft)' }}>
+            {goalsText('no_proof')}
+          </span>
+        </button>
       )}
     </div>
   );
