@@ -27,7 +27,10 @@ get('/v1/journey/get.php', async ({ db, me }) => ({ success: true, data: await j
  * that sends no first day does not know of a running journey: it changes nothing and reads in the answer how things are.
  */
 post('/v1/journey/save.php', async ({ db, me, body }) => {
-  const days = listIn(body, 'completed_days', 90, (sent, field) => wholeIn(sent, field, 1, 90)).filter(Boolean);
+  const daysIn = (field: string) => listIn(body, field, 90, (sent, each) => wholeIn(sent, each, 1, 90)).filter(Boolean);
+  const days = daysIn('completed_days');
+  // Days that another phone has marked stay, unless this one has seen them.
+  const seen = 'seen_days' in body ? daysIn('seen_days') : null;
   const text = (field: string) => textIn(body, field, 200);
   await db.rows(sql`
     insert into journeys as kept (member_id, started_on, completed_days, material_ready, schedule_set,
@@ -36,7 +39,10 @@ post('/v1/journey/save.php', async ({ db, me, body }) => {
       ${flagIn(body, 'material_ready')}, ${flagIn(body, 'schedule_set')}, ${text('target_bonus')}, ${text('target_rank')},
       ${text('target_sales')}, ${text('target_ibo')}, ${text('target_reward')}, ${text('signature')})
     on conflict (member_id) do update set
-      started_on = coalesce(kept.started_on, excluded.started_on), completed_days = excluded.completed_days,
+      started_on = coalesce(kept.started_on, excluded.started_on),
+      completed_days = excluded.completed_days || array(
+        select day from unnest(kept.completed_days) day
+        where day <> all (${seen}::int[]) and day <> all (excluded.completed_days)),
       material_ready = excluded.material_ready, schedule_set = excluded.schedule_set,
       target_bonus = excluded.target_bonus, target_rank = excluded.target_rank, target_sales = excluded.target_sales,
       target_ibo = excluded.target_ibo, target_reward = excluded.target_reward, signature = excluded.signature

@@ -40,6 +40,8 @@ export class Journey90ScreenState {
   /** The server doesn't have all of the journey yet. */
   private unsaved = false;
   private underWay: Promise<boolean> | undefined = undefined;
+  /** All days that were ever marked here: of these this phone decides, others may have been marked on another. */
+  private readonly seenDays = new Set<number>();
   /** Routines were changed that would be lost with the page. */
   private edited = false;
   private readonly member = apiClient.currentUser?.id;
@@ -105,8 +107,10 @@ export class Journey90ScreenState {
     while (this.unsaved && this.loading.done) {
       this.unsaved = false;
       const saved = await this.saving.run(async () => {
-        const { data } = await apiPost('/v1/journey/save.php', journeyBody(this.journey));
-        this.joinRunningJourney(readJourney(data ?? {}));
+        const body = { ...journeyBody(this.journey), seen_days: [...this.seenDays] };
+        const stored = readJourney((await apiPost('/v1/journey/save.php', body)).data ?? {});
+        this.joinRunningJourney(stored);
+        if (!this.unsaved) this.journey.completedDays = stored.completedDays;
       });
       if (saved) continue;
       this.unsaved = true;
@@ -134,6 +138,7 @@ export class Journey90ScreenState {
 
   /** Shows at once what the member has changed, and saves it. */
   private change(changes: Partial<JourneyRecord>): Promise<boolean> {
+    for (const day of [...this.journey.completedDays, ...(changes.completedDays ?? [])]) this.seenDays.add(day);
     Object.assign(this.journey, changes);
     this.unsaved = true;
     return this.saveJourney();

@@ -135,6 +135,15 @@ test('days and counts follow each other to the server, however quickly they are 
   state.completeJourneyDay(6);
   expect(snack.message).toMatch('የወደፊት ቀን');
 
+  const otherPhone = await open();
+  otherPhone.completeJourneyDay(4);
+  expect(await otherPhone.saveJourney()).toBe(true);
+  state.completeJourneyDay(1);
+  expect(await state.saveJourney()).toBe(true);
+  expect(state.journey.completedDays).toEqual([3, 4]);
+  state.completeJourneyDay(4);
+  state.completeJourneyDay(1);
+
   const [invite] = state.routines as [(typeof state.routines)[number]];
   expect(invite.target_count).toBe(3);
   pause = 300;
@@ -153,7 +162,7 @@ test('days and counts follow each other to the server, however quickly they are 
   // The calendar has not moved on; what was done ahead is there when the day is.
   const later = await open();
   expect([later.journey.currentDay, later.countOf(invite)]).toEqual([5, 2]);
-  expect(later.journey.completedDays).toEqual([1, 3, 5]);
+  expect(later.journey.completedDays).toEqual([3, 1, 5]);
   await later.completeCurrentDay();
   expect(later.countOf(invite)).toBe(1);
 });
@@ -163,7 +172,7 @@ test('what was written is saved on the way out, and not left without a question 
   const state = await open();
   expect(state.page.beforeBack?.()).toBe(false);
   state.enter('target_reward', 'ቤት');
-  const calls = breakCalls((url) => url.includes('save'));
+  const calls = breakCalls(() => true);
   expect(state.page.beforeBack?.()).toBe(true);
   await vi.waitFor(() => expect(askToLeave).toHaveBeenCalledOnce(), 5000);
   calls.mockRestore();
