@@ -169,7 +169,7 @@ async function call(
   } catch (error) {
     if (error instanceof ApiException && error.statusCode && !isAway(error.statusCode)) throw error;
     // What failed while other calls got through was only too slow.
-    if (lastAnswerAt < startedAt) apiClient.reachable = false;
+    if (lastAnswerAt <= startedAt) apiClient.reachable = false;
     if (error instanceof ApiException) throw error;
     if ((error as Error).name === 'TimeoutError') throw new Unreached(say({ ...tooSlow, en: timeoutTexts[kind] }));
     throw new ApiException(`${text(kind === 'upload' ? 'notSent' : 'unexpected')}: ${error}`);

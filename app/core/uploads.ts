@@ -20,8 +20,14 @@ export const unreadable = {
 const pieceSize = 2 * 1024 * 1024;
 const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
 
+/** With a status: the network is not to blame. */
+const cancelled = () => new ApiException('cancelled', 499);
+
 /** As `fetch`, which cannot tell how much has left the phone. */
 function sendWatched(address: URL, request: RequestInit, { progress, cancel }: Watching): Promise<Response> {
+  // Both may have come between two tries.
+  request.signal?.throwIfAborted();
+  if (cancel?.aborted) throw cancelled();
   if (typeof XMLHttpRequest === 'undefined') return fetch(address, request);
   return new Promise((resolve, reject) => {
     const sending = new XMLHttpRequest();
@@ -35,8 +41,7 @@ function sendWatched(address: URL, request: RequestInit, { progress, cancel }: W
       sending.abort();
     };
     request.signal?.addEventListener('abort', () => end(request.signal?.reason));
-    // With a status: the network is not to blame.
-    cancel?.addEventListener('abort', () => end(new ApiException('cancelled', 499)));
+    cancel?.addEventListener('abort', () => end(cancelled()));
     sending.send(request.body as FormData);
   });
 }
