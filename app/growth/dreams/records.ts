@@ -1,5 +1,6 @@
 import { type Json, toObjects, toText, wholeNumber } from '../../core/json';
 import { resolveMediaUrl } from '../../core/media';
+import { today } from '../../core/today';
 
 /** One dream, as its board, its page and its sheet hold it. */
 export interface DreamRecord {
@@ -39,7 +40,7 @@ export const categoryOf = ({ category }: DreamRecord): DreamCategory =>
   Object.hasOwn(dreamCategories, category) ? (category as DreamCategory) : 'others';
 
 /** Who sets no year aims at the next. */
-export const nextYear = (): string => String(new Date().getFullYear() + 1);
+export const nextYear = (): string => String(Number(today().slice(0, 4)) + 1);
 
 /** The last day of a typed year; nothing unless it is one from 2001 to 2099. */
 export const targetDateOf = (year: string): string | undefined =>

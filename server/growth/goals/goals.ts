@@ -4,7 +4,7 @@ import { today } from '../../core/days';
 import { oneOfIn, textIn, wholeIn, wrongField } from '../../core/fields';
 import { fileWords, uploadOf } from '../../core/files';
 import { type Call, get, post } from '../../core/http';
-import { dropPrivate, forgetUnless, keepPrivate, privateFile } from '../../core/privateFiles';
+import { forgetUnless, keepPrivate, privateFile } from '../../core/privateFiles';
 import { sql } from '../../core/sql';
 import { reportDays } from '../../daily_work/reportDays';
 import { inBirr, newIbos } from '../../network/figures';
@@ -68,7 +68,6 @@ async function proofAfter(call: Call, stored: string | null): Promise<string | n
   if (!sent || sent === stored) return stored;
   const file = await privateFile(call.db, sent);
   if (file?.owner !== proof || file.member_id !== call.me.id) throw wrongField('bonus_screenshot', fileWords.notFound);
-  await dropPrivate(call, stored);
   return sent;
 }
 

@@ -3,7 +3,7 @@ import { lifeAreas } from '../../../app/growth/lifeAreas';
 import { today } from '../../core/days';
 import { idIn, oneOfIn, type Sent, textIn, wholeIn, wrongField } from '../../core/fields';
 import { type Call, get, post, Refusal } from '../../core/http';
-import { type Sql, sql } from '../../core/sql';
+import { bounded, type Sql, sql } from '../../core/sql';
 
 const words = {
   need: { am: 'ግቡን ይፃፉ', en: 'Write the goal', om: 'Kaayyicha barreessi', ti: 'ነቲ ዕላማ ጽሓፉ' },
@@ -16,10 +16,12 @@ const words = {
 };
 
 async function lifeGoalsOf({ db, me }: Pick<Call, 'db' | 'me'>) {
-  const data = await db.rows(sql`
-    select id, area, title, why, horizon, priority, progress, target_date,
-      case progress when 100 then 'done' else 'active' end as status
-    from life_goals where member_id = ${me.id} order by id`);
+  const data = await db.rows(
+    bounded(sql`
+      select id, area, title, why, horizon, priority, progress, target_date,
+        case progress when 100 then 'done' else 'active' end as status
+      from life_goals where member_id = ${me.id} order by id`),
+  );
   return { success: true, data };
 }
 
