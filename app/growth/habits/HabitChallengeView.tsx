@@ -31,7 +31,7 @@ const SwapSide = ({ kind, icon, habit }: { kind: 'stop' | 'build'; icon: Compone
     <small>
       {icon} {habitsText(kind)}
     </small>
-    <p class={look.lines} style={{ '--lines': 5 }}>
+    <p class={look.lines} style={{ '--lines': 8 }}>
       {habit}
     </p>
   </div>
