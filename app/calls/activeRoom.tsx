@@ -108,6 +108,8 @@ const RoomHostView = observer(() => {
   }, [room, roomMinimised]);
   if (!room) return null;
   const { View, page, isLive = false } = room;
+  // The badge would lie beside the buttons of a call, which one answers in a hurry.
+  const inCall = navigator.top?.name === 'calls/CallScreen';
   return (
     <>
       <main key={page} class={look.page} inert={roomMinimised}>
@@ -115,7 +117,7 @@ const RoomHostView = observer(() => {
           <View page={page} />
         </ErrorBoundary>
       </main>
-      {roomMinimised && <LiveBadge isLive={isLive} restore={restoreRoom} />}
+      {roomMinimised && !inCall && <LiveBadge isLive={isLive} restore={restoreRoom} />}
     </>
   );
 });

@@ -297,12 +297,18 @@ async function speakers() {
 export const canShareScreen = (): boolean => Boolean(globalThis.navigator?.mediaDevices?.getDisplayMedia);
 
 /** Shows somebody's camera or screen. */
-export function MediaVideo({ picture, class: look }: { picture: MediaPicture; class?: string | undefined }) {
+interface VideoProps {
+  picture: MediaPicture;
+  class?: string | undefined;
+  /** The address of what is seen until the picture arrives. */
+  poster?: string | undefined;
+}
+export function MediaVideo({ picture, class: look, poster }: VideoProps) {
   const element = useRef<HTMLVideoElement>(null);
   useEffect(() => {
     const shown = element.current as HTMLVideoElement;
     picture.attach(shown);
     return () => void picture.detach(shown);
   }, [picture]);
-  return <video ref={element} class={look} playsInline muted />;
+  return <video ref={element} class={look} poster={poster} playsInline muted />;
 }

@@ -11,6 +11,7 @@ import Videocam from '~icons/ic/round-videocam';
 import VideocamOff from '~icons/ic/round-videocam-off';
 import VolumeUp from '~icons/ic/round-volume-up';
 import { Avatar } from '../../core/Avatar';
+import { resolveMediaUrl } from '../../core/media';
 import { screen } from '../../core/page';
 import { canShareScreen, MediaVideo } from '../../platform/mediaRoom';
 import css from './CallScreen.module.css';
@@ -102,7 +103,13 @@ export default screen(CallScreenState, ({ state }) => {
   const rings = ['calling', 'ringing', 'incoming'].includes(state.state);
   return (
     <div class={`${css.call} ${remoteVideo ? css.filled : ''}`}>
-      {remoteVideo && <MediaVideo picture={remoteVideo} class={remoteScreen ? css.screen : css.face} />}
+      {remoteVideo && (
+        <MediaVideo
+          picture={remoteVideo}
+          class={remoteScreen ? css.screen : css.face}
+          poster={resolveMediaUrl(peerPhoto)}
+        />
+      )}
       {media.me?.camera && (
         <MediaVideo picture={media.me.camera} class={`${css.own} ${media.frontCamera ? css.mirrored : ''}`} />
       )}

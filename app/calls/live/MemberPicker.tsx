@@ -5,10 +5,12 @@ import Videocam from '~icons/ic/round-videocam';
 import { Avatar } from '../../core/Avatar';
 import { Empty } from '../../core/Loaded';
 import { LongList } from '../../core/LongList';
+import { say } from '../../core/language';
 import look from '../../core/look.module.css';
 import { navigator } from '../../core/navigator';
 import { Pills } from '../../core/Pills';
 import { phoneIncludes } from '../../core/phones';
+import { wordsOfRole } from '../../core/roles';
 import { SearchBox } from '../../core/SearchBox';
 import { myLegs } from '../../network/myLegs';
 import type { Invitee, LiveSessionFormState } from './LiveSessionForm.state';
@@ -24,7 +26,7 @@ const MemberPickerRow = ({ member, choose }: { member: Invitee; choose: () => vo
     <span class={look.grow}>
       <b class={look.oneLine}>{member.name}</b>
       <small>
-        {liveLegLabel(member.leg)} · {member.role.toUpperCase()}
+        {liveLegLabel(member.leg)} · {say(wordsOfRole(member.role)).toUpperCase()}
       </small>
     </span>
     <Videocam />
