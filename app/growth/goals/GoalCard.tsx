@@ -14,6 +14,7 @@ import look from '../../core/look.module.css';
 import { navigator } from '../../core/navigator';
 import { Picture } from '../../core/Picture';
 import { SelectField } from '../../core/SelectField';
+import { UploadLine } from '../../core/UploadLine';
 import css from './GoalCard.module.css';
 import type { GoalsScreenState } from './GoalsScreen.state';
 import { goalsText } from './GoalsScreen.texts';
@@ -57,6 +58,7 @@ export const GoalCard = observer(({ state, goal }: Props) => {
       </header>
       {form ? <GoalTargetsForm goal={goal} /> : <Targets state={state} goal={goal} />}
       <GoalProofSection state={state} goal={goal} />
+      <UploadLine upload={goal} />
       {form && (
         <Button kind="primary" icon={<Save />} busy={saving.busy} onClick={() => void state.saveGoalWithProof(goal)}>
           {goalsText(saving.busy ? 'saving' : 'save')}
@@ -141,7 +143,7 @@ function openAtProof(goal: PeriodGoal, proof: HTMLElement | null) {
 }
 
 const GoalProofSection = observer(({ state, goal }: Props) => {
-  const { form, proofPicture: address, uploaded, saving } = goal;
+  const { form, proofPicture: address, saving } = goal;
   const title = goalsText('proof');
   return (
     <div class={css.proof}>
@@ -157,17 +159,9 @@ const GoalProofSection = observer(({ state, goal }: Props) => {
       )}
       <div class={look.grow}>
         <b>{title}</b>
-        <small class={look.soft}>
-          {uploaded === undefined
-            ? goalsText('proof_hint')
-            : goalsText('uploading', { part: Math.round(uploaded * 100) })}
-        </small>
+        <small class={look.soft}>{goalsText('proof_hint')}</small>
       </div>
-      {uploaded !== undefined ? (
-        <Button kind="link" onClick={goal.cancelUpload}>
-          {goalsText('cancel')}
-        </Button>
-      ) : form ? (
+      {form ? (
         <Button icon={<CloudUpload />} disabled={saving.busy} onClick={() => void state.pickGoalScreenshot(goal)}>
           {goalsText(address ? 'change' : 'upload')}
         </Button>

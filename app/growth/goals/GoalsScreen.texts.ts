@@ -58,8 +58,6 @@ export const goalsText = textTable({
   change: { am: 'ቀይር', en: 'CHANGE', om: 'Jijjiiri', ti: 'ቀይር' },
   verified: { am: 'ማረጋገጫ አለ', en: 'VERIFIED', om: "Mirkanaa'eera", ti: 'ተረጋጊጹ' },
   no_proof: { am: 'ማረጋገጫ የለም', en: 'NO PROOF', om: 'Mirkaneessi hin jiru', ti: 'መረጋገጺ የለን' },
-  uploading: { am: 'በመጫን ላይ… {part}%', en: 'Uploading… {part}%', om: 'Ergamaa jira… {part}%', ti: 'ይጽዓን ኣሎ… {part}%' },
-  cancel: { am: 'ተው', en: 'Cancel', om: 'Dhiisi', ti: 'ሕደግ' },
 
   performance: { am: 'ትክክለኛ አፈጻጸም', en: 'ACTUAL PERFORMANCE', om: 'Raawwii dhugaa', ti: 'ጭቡጥ ኣፈጻጽማ' },
   points_progress: { am: 'የነጥብ ሂደት', en: 'POINTS PROGRESS', om: 'Adeemsa qabxii', ti: 'ምዕባለ ነጥቢ' },

@@ -21,8 +21,10 @@ export class PeriodGoal {
   private preview = '';
   /** Where the server keeps that picture once it has arrived: should the saving fail, it is not sent again. */
   private arrived = '';
-  /** How much of the picture has left the phone, 0 to 1; nothing while none is sent. */
-  uploaded: number | undefined = undefined;
+  /** The picture is being sent. */
+  busy = false;
+  /** How much of it has left the phone, from 0 to 1. */
+  part = 0;
   readonly saving = new Saving();
   private stop = new AbortController();
 
@@ -80,7 +82,7 @@ export class PeriodGoal {
     this.preview = file ? URL.createObjectURL(file) : '';
   }
 
-  cancelUpload() {
+  cancel() {
     this.stop.abort();
   }
 
@@ -89,13 +91,14 @@ export class PeriodGoal {
     const file = this.pendingScreenshot;
     if (!file || this.arrived) return this.arrived;
     this.stop = new AbortController();
-    this.uploaded = 0;
+    this.busy = true;
+    this.part = 0;
     try {
       const name = `goal_${this.period}_${Date.now()}.jpg`;
       const fields = { goal_type: this.period };
       const { url } = await uploadFile('/v1/goals/upload_screenshot.php', 'screenshot', file, name, fields, {
         cancel: this.stop.signal,
-        progress: (part) => void (this.uploaded = part),
+        progress: (part) => void (this.part = part),
       });
       this.arrived = toText(url);
       return this.arrived;
@@ -103,7 +106,7 @@ export class PeriodGoal {
       console.warn('Screenshot upload failed:', error);
       return '';
     } finally {
-      this.uploaded = undefined;
+      this.busy = false;
     }
   }
 
@@ -115,8 +118,7 @@ export class PeriodGoal {
     let answer: Json | undefined;
     await this.saving.run(async () => {
       const url = await this.uploadGoalScreenshot();
-      const { income, sales, recruits, rank, awards, bonusEarned, screenshotUrl } = this.shown;
-      const proof = url || screenshotUrl;
+      const { income, sales, recruits, rank, awards, bonusEarned } = this.shown;
       answer = await apiPost('/v1/goals/save.php', {
         goal_type: this.period,
         income,
@@ -125,7 +127,8 @@ export class PeriodGoal {
         rank,
         awards,
         bonus_earned: bonusEarned,
-        ...(proof && { bonus_screenshot: proof }),
+        // The stored one stays by itself: it may be newer than the one on this screen.
+        ...(url && { bonus_screenshot: url }),
       });
       if (url) this.keepScreenshot(undefined);
       if (!this.pendingScreenshot) this.form = undefined;

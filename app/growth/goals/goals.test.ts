@@ -85,7 +85,16 @@ test('a goal is saved with its proof, and moves with the report of the day', asy
   await apiPost('/v1/ibo/daily_report.php', { report_date: '', sales_actual_usd: 5000 });
   const later = await open();
   expect(later.actuals.weekly.sales).toBeGreaterThan(sales);
+
+  // Another phone, which still shows the older proof, leaves the newer one.
+  weekly.edit();
+  weekly.keepScreenshot(picture());
+  await state.saveGoalWithProof(weekly);
+  later.goals.weekly.edit();
+  await later.saveGoalWithProof(later.goals.weekly);
+  expect(later.goals.weekly.form).toBe(undefined);
   const proof = later.goals.weekly.proofPicture;
+  expect(proof).toBe(weekly.proofPicture);
   expect((await fetch(proof)).headers.get('content-type')).toBe('image/jpeg');
 
   const url = later.goals.weekly.targets.screenshotUrl;
