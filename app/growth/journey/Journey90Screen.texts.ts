@@ -141,7 +141,7 @@ export const journeyText = textTable({
     om: "“Imala koo guyyaa 90 kutannoodhaan nan jalqaba. Guyyaa hunda hojii naaf kenname nan raawwadha, guddina koo nan hordofa, garee kootiifis itti gaafatamaa nan ta'a.”",
     ti: '«ናይ 90 መዓልቲ ጉዕዞይ ብቆራጽነት እጅምር። መዓልታዊ ዝተዋህበኒ ስራሕ እፍጽም፣ ዕቤተይ እከታተል፣ ንጉጅለይ ድማ ተሓታቲ እኸውን።»',
   },
-  signature: { am: 'ዲጂታል ፊርማ', en: 'DIGITAL SIGNATURE', om: 'Mallattoo dijitaalaa', ti: 'ዲጂታላዊ ፊርማ' },
+  signature: { am: 'ዲጂታል ፊርማ', en: 'DIGITAL SIGNATURE', om: 'Mallattoo dijitaalaa', ti: 'ዲጂታላዊ ፌርማ' },
   signature_hint: {
     am: 'ሙሉ ስምዎን ይጻፉ',
     en: 'Write your full name',
@@ -154,7 +154,7 @@ export const journeyText = textTable({
     am: 'እባክዎ መጀመሪያ ዲጂታል ፊርማዎን ያስገቡ።',
     en: 'Please enter your digital signature first.',
     om: 'Maaloo dura mallattoo dijitaalaa kee galchi.',
-    ti: 'በጃኹም ቅድም ዲጂታላዊ ፊርማኹም ኣእትዉ።',
+    ti: 'በጃኹም ቅድም ዲጂታላዊ ፌርማኹም ኣእትዉ።',
   },
   no_targets: {
     am: 'ደረጃ፣ ቦነስ እና የIBO ዒላማ መሙላት አለብዎት።',
