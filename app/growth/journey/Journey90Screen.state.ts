@@ -82,6 +82,7 @@ export class Journey90ScreenState {
   private applyJourneyRoutines({ routines, is_locked, today_completions, later_completions }: Json) {
     if (routines?.length) this.routines = routines.map(parseJourneyRoutine);
     this.blueprintLocked = is_locked === true;
+    this.edited = false;
     this.counts.keep(this.journey.currentDay, today_completions);
     for (const [day, counts] of Object.entries(later_completions ?? {})) this.counts.keep(Number(day), counts);
   }
@@ -109,7 +110,8 @@ export class Journey90ScreenState {
       const saved = await this.saving.run(async () => {
         const body = { ...journeyBody(this.journey), seen_days: [...this.seenDays] };
         const stored = readJourney((await apiPost('/v1/journey/save.php', body)).data ?? {});
-        this.joinRunningJourney(stored);
+        // Another phone has started the journey since this page was opened, and locked its routines.
+        if (stored.isLocked && !this.journey.isLocked) await this.loadJourney();
         if (!this.unsaved) this.journey.completedDays = stored.completedDays;
       });
       if (saved) continue;
@@ -118,11 +120,6 @@ export class Journey90ScreenState {
       return false;
     }
     return true;
-  }
-
-  /** Another phone has started the journey since this page was opened. */
-  private joinRunningJourney(stored: JourneyRecord) {
-    if (stored.isLocked && !this.journey.isLocked) this.journey = stored;
   }
 
   private tryAgain() {
@@ -181,7 +178,6 @@ export class Journey90ScreenState {
       const routines = this.routines.map(journeyRoutineToMap);
       const { data } = await apiPost('/v1/journey90/routines.php', { action: 'save', routines });
       this.applyJourneyRoutines(data);
-      this.edited = false;
     });
   }
 

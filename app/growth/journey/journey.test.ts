@@ -101,6 +101,7 @@ test('a journey is prepared, signed and started, and each step is shown only whe
   state.removeRoutine(0);
   expect(state.routines.at(-1)).toMatchObject({ name: 'ማንበብ', target_count: 2 });
 
+  const otherPhone = await open();
   let path = 'routines';
   breakCalls((url) => url.includes(path));
   expect(await refusal()).toMatch('Routine ማስቀመጥ አልተቻለም');
@@ -112,6 +113,10 @@ test('a journey is prepared, signed and started, and each step is shown only whe
   expect(await refusal()).toMatch('ተጀምሯል');
   expect(state.journey).toMatchObject({ isLocked: true, currentDay: 1 });
   expect(state.routines).toHaveLength(8);
+
+  await otherPhone.flipCheck('materialReady');
+  expect(otherPhone.journey).toEqual(state.journey);
+  expect(otherPhone.routines).toEqual(state.routines);
 });
 
 test('days and counts follow each other to the server, however quickly they are tapped', async () => {
