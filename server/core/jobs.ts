@@ -34,7 +34,7 @@ export async function asCall(database: Database, work: (call: Pick<Call, 'db' | 
     afterwards = [];
     return work({ db, later: (after) => afterwards.push(after) });
   });
-  for (const after of afterwards) await after(database);
+  for (const after of afterwards) await after(database).catch((error) => console.error('After a job:', error));
 }
 
 /** Does what is due now. A job that has never run waits for its first time. */
@@ -51,10 +51,10 @@ export async function runDueJobs(database: Database): Promise<void> {
   }
 }
 
+/** Not at once: whoever could not reach a server that was away is heard first, and their calls and rooms go on. */
 export function startJobs(database: Database): () => void {
   const tick = () => runDueJobs(database).catch((error) => console.error('Jobs:', error));
   const timer = setInterval(tick, 30_000);
-  void tick();
   return () => clearInterval(timer);
 }
 
