@@ -70,9 +70,11 @@ post(
     const name = textIn(body, 'name', 100);
     const phone = normalizePhone(textIn(body, 'phone', 60));
     if (name.length < 2) throw wrongField('name', prospectRefusals.name);
-    if (!phoneMatchKey(phone)) throw wrongField('phone', prospectRefusals.phone);
+    const key = phoneMatchKey(phone);
+    if (!key) throw wrongField('phone', prospectRefusals.phone);
     const wasKicked = await db.row(sql`
-      select from live_people where session_id = ${session.id} and guest_phone = ${phone} and kicked`);
+      select from live_people p left join members m on m.id = p.member_id
+      where p.session_id = ${session.id} and p.kicked and ${key} in (m.phone_key, right(p.guest_phone, 9))`);
     if (wasKicked) throw new Refusal(403, refusals.kicked);
     if (!(await withinLimit(db, `live guests of ${session.inviter_id}`, 500, 24 * 60)))
       throw new Refusal(429, tooOften);

@@ -189,6 +189,14 @@ test('chat, reactions, a poll with one vote each, and questions', async () => {
     { type: 'reaction', emoji: '🔥' },
   ]);
   expect((await state(ibo, id, `&since=${messages[1].id}`)).messages).toEqual([]);
+  // However many hearts fly, they leave the chat its place.
+  await database.rows(sql`
+    insert into live_messages (session_id, person_id, type, text)
+    select session_id, person_id, type, text from live_messages, generate_series(1, 200)
+    where session_id = ${id} and type = 'reaction'`);
+  const crowded = (await state(trainee, id)).messages;
+  expect(crowded.slice(0, 2)).toEqual(messages.slice(0, 2));
+  expect(crowded.length).toBeLessThan(50);
 
   expect(await act(leader, 'poll_create', id, { question: 'a?', options: ['Yes'] })).toMatchObject({ status: 400 });
   await act(leader, 'poll_create', id, { question: 'First?', options: ['Yes', 'No'] });
@@ -269,6 +277,12 @@ test('a guest comes with the code of a member, whose prospect they become, and m
 
   await act(leader, 'kick', id, { participant_id: hana.id });
   expect(await enter(code, 'Hana again', '+251911998877')).toMatchObject({ status: 403 });
+  // Nor does a member come back by signing out.
+  const { id: strangerId, phone } = (await state(leader, id)).people.find(
+    (person: Row) => person.name === nameOf.get(stranger.id),
+  );
+  await act(leader, 'kick', id, { participant_id: strangerId });
+  expect(await enter(code, 'Somebody', phone)).toMatchObject({ status: 403 });
   expect(await isIn()).toBe(false);
   await leader.post(sessions, { action: 'end', id });
   expect(await enter(code, 'Late', '0911998866')).toMatchObject({ status: 409 });

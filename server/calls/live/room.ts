@@ -2,7 +2,7 @@ import { liveReactions } from '../../../app/calls/live/reactions';
 import type { Connection, Row } from '../../core/database';
 import { flagIn, idIn, listIn, objectIn, oneOfIn, type Sent, textIn, wholeIn, wrongField } from '../../core/fields';
 import { type Call, get, type Language, post, Refusal, say, type Words } from '../../core/http';
-import { sql } from '../../core/sql';
+import { type Sql, sql } from '../../core/sql';
 import { mayEnter, mediaAccess, removeFromMedia, setMediaRights } from '../media';
 import {
   heldAsHost,
@@ -159,19 +159,21 @@ async function stateOf(call: Call, place: Place, since: number): Promise<Row> {
   };
 }
 
-/** The newest messages above an id. Reactions fly by: older ones are not news, and the own one has been seen. */
+/**
+ * The newest messages above an id. Reactions fly by: older ones are not news, the own one has been seen, and however many
+ * there are, they leave the chat its place.
+ */
 async function messagesAfter(db: Connection, { session, person_id }: Place, since: number, language: Language) {
-  const messages = await db.rows(sql`
+  const newest = (which: Sql, most: number) => sql`(
     select l.id, l.type, l.text, ${nameOf} as name
     from live_messages l left join live_people p on p.id = l.person_id left join members m on m.id = p.member_id
-    where l.session_id = ${session.id} and l.id > ${since}
-      and (l.type <> 'reaction' or l.created_at > now() - interval '10 seconds' and l.person_id <> ${person_id})
-    order by l.id desc limit 100`);
-  return messages
-    .reverse()
-    .map(({ id, type, text, name }) =>
-      type === 'reaction' ? { id, type, emoji: text } : { id, type, name: name ?? '', text: say(text, language) },
-    );
+    where l.session_id = ${session.id} and l.id > ${since} and ${which} order by l.id desc limit ${most}::int)`;
+  const isNews = sql`l.type = 'reaction' and l.created_at > now() - interval '10 seconds' and l.person_id <> ${person_id}`;
+  const messages = await db.rows(sql`
+    ${newest(sql`l.type <> 'reaction'`, 100)} union all ${newest(isNews, 25)} order by id`);
+  return messages.map(({ id, type, text, name }) =>
+    type === 'reaction' ? { id, type, emoji: text } : { id, type, name: name ?? '', text: say(text, language) },
+  );
 }
 
 async function pollOf(db: Connection, session: number, person: number): Promise<Row | null> {
@@ -198,7 +200,8 @@ async function forHost(db: Connection, session: number): Promise<Row> {
     from live_people p join live_sessions s on s.id = p.session_id left join members m on m.id = p.member_id
     left join members i on i.id = p.inviter_id
     where p.session_id = ${session} and not p.kicked and p.seen_at is not null
-    order by p.member_id is not distinct from s.host_id desc, ${isHere} desc, p.hand_at, p.interested desc, p.id
+    order by p.member_id is not distinct from s.host_id desc, ${isHere} desc, p.hand_at, p.on_stage desc,
+      p.interested desc, p.id
     limit 200`);
   const sums = await db.row(sql`
     select count(*) filter (where interested)::int as interested, ceil(sum(media_seconds) / 60)::int as rtc_minutes

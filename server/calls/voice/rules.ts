@@ -71,7 +71,12 @@ export const tellMedia = ({ later }: Pick<Call, 'later'>, voiceId: number, peopl
 /** A member has got another role in a group, or is no longer in it. */
 export async function followGroup(call: Pick<Call, 'db' | 'later'>, room: number, member: number): Promise<void> {
   const voice = await call.db.row(sql`select id from voice_rooms where room_id = ${room}`);
-  if (voice) tellMedia(call, voice.id, [`u${member}`]);
+  if (!voice) return;
+  // A link may bring back whoever was removed: as a guest, who has another place.
+  await call.db.rows(sql`
+    delete from voice_people where voice_id = ${voice.id} and member_id = ${member} and link_id is null
+      and not exists (select from chat_members where room_id = ${room} and member_id = ${member})`);
+  tellMedia(call, voice.id, [`u${member}`]);
 }
 
 /** Ends voice rooms `v` for everybody in them. */

@@ -117,6 +117,10 @@ test('what changes in the group holds in its voice room', async () => {
   await expect.poll(() => media.isOut).toBe(true);
   expect((await act(ibo, 'ping')).voice).toEqual({ active: false });
   expect((await act(ibo, 'join')).status).toBe(409);
+  // Unless a link brings them back.
+  const { url } = await act(leader, 'guest_link', { max_uses: 1, can_speak: true });
+  await ibo.post(path, { action: 'guest', code: new URL(url).searchParams.get('code') });
+  expect((await act(ibo, 'join')).voice).toMatchObject({ can_speak: true, is_admin: false });
   const left = hear(await act(trainee, 'join'));
   await expect.poll(() => left.speaks).toBe(false);
   await leader.post('/messenger/groups.php', { action: 'close', id });
