@@ -188,7 +188,7 @@ export class Journey90ScreenState {
   }
 
   /** What is missing before the start, as the text that says so. */
-  private get missing() {
+  get missing() {
     const { texts, materialReady, scheduleSet } = this.journey;
     const isEmpty = (key: JourneyText) => !texts[key].trim();
     if (isEmpty('signature')) return 'no_signature';

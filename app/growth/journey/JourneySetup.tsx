@@ -17,6 +17,7 @@ import { Button } from '../../core/Button';
 import { Field } from '../../core/Field';
 import { GoldSwitchTile } from '../../core/GoldSwitchTile';
 import { SectionCard } from '../../core/SectionCard';
+import { showMissing } from '../../core/showMissing';
 import type { Journey90ScreenState } from './Journey90Screen.state';
 import { journeyText } from './Journey90Screen.texts';
 import css from './JourneySetup.module.css';
@@ -46,7 +47,9 @@ const Goals = observer(({ state }: Props) => (
               {journeyText(key)}
             </>
           }
+          name={key}
           placeholder={journeyText(`${key}_hint`)}
+          required={key !== 'target_sales' && key !== 'target_reward'}
           inputMode={inputMode}
           maxLength={100}
           autocomplete="off"
@@ -84,6 +87,7 @@ const Covenant = observer(({ state }: Props) => (
     <blockquote class={css.pledge}>{journeyText('pledge')}</blockquote>
     <Field
       label={journeyText('signature')}
+      name="signature"
       placeholder={journeyText('signature_hint')}
       icon={<Edit />}
       maxLength={100}
@@ -93,6 +97,14 @@ const Covenant = observer(({ state }: Props) => (
     />
   </SectionCard>
 ));
+
+/** Where what is missing before the start is filled in. */
+const places = {
+  no_signature: '[name=signature]',
+  no_targets: '[name^=target]:invalid',
+  no_checks: '[role=switch]:not(:checked)',
+  no_routine: '',
+};
 
 /** What the member decides, prepares and signs before the first day. */
 export const JourneySetup = observer(({ state }: Props) => (
@@ -108,7 +120,11 @@ export const JourneySetup = observer(({ state }: Props) => (
       kind="primary"
       icon={<Rocket />}
       busy={state.starting.busy || state.savingRoutines.busy}
-      onClick={() => void state.startJourney()}
+      onClick={() => {
+        const place = state.missing && places[state.missing];
+        if (place) showMissing(place);
+        void state.startJourney();
+      }}
     >
       {journeyText('start')}
     </Button>

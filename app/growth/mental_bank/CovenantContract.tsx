@@ -8,6 +8,7 @@ import { Field } from '../../core/Field';
 import look from '../../core/look.module.css';
 import { PageFrame } from '../../core/PageFrame';
 import { SectionCard } from '../../core/SectionCard';
+import { showMissing } from '../../core/showMissing';
 import { CovenantPaper } from './CovenantPaper';
 import type { MentalBankScreenState } from './MentalBankScreen.state';
 import css from './mentalBank.module.css';
@@ -20,7 +21,14 @@ export const CovenantContract = observer(({ state }: { state: MentalBankScreenSt
     <PageFrame
       title={text('covenant_title')}
       foot={
-        <Button kind="primary" busy={state.saving.busy} onClick={() => void state.saveCovenant()}>
+        <Button
+          kind="primary"
+          busy={state.saving.busy}
+          onClick={() => {
+            showMissing();
+            void state.saveCovenant();
+          }}
+        >
           {text('confirm_covenant')}
         </Button>
       }
@@ -35,6 +43,7 @@ export const CovenantContract = observer(({ state }: { state: MentalBankScreenSt
           value={state.covenant.full_name}
           maxLength={100}
           autocomplete="name"
+          required
           onText={(typed) => state.writeCovenant({ full_name: typed })}
         />
         <div ref={paper}>
@@ -43,6 +52,7 @@ export const CovenantContract = observer(({ state }: { state: MentalBankScreenSt
         <label class={state.isAgreed ? css.agreed : css.agree}>
           <input
             type="checkbox"
+            required
             checked={state.isAgreed}
             onChange={(event) => (state.isAgreed = event.currentTarget.checked)}
           />

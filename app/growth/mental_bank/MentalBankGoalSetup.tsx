@@ -6,6 +6,7 @@ import look from '../../core/look.module.css';
 import { PageFrame } from '../../core/PageFrame';
 import { SectionCard } from '../../core/SectionCard';
 import { SelectField } from '../../core/SelectField';
+import { showMissing } from '../../core/showMissing';
 import { hourlyValue } from './deposit';
 import type { MentalBankScreenState } from './MentalBankScreen.state';
 import css from './mentalBank.module.css';
@@ -21,7 +22,13 @@ export const MentalBankGoalSetup = observer(({ state }: Props) => (
   <PageFrame
     title={text('setup_title')}
     foot={
-      <Button kind="primary" onClick={state.validateGoalSetup}>
+      <Button
+        kind="primary"
+        onClick={() => {
+          state.validateGoalSetup();
+          showMissing();
+        }}
+      >
         {text('to_covenant')}
       </Button>
     }
@@ -35,7 +42,13 @@ export const MentalBankGoalSetup = observer(({ state }: Props) => (
 
 const Figures = observer(({ state }: Props) => {
   const { last_year_income, future_target, additional_goal } = state.covenant;
-  const digits = { inputMode: 'numeric', autocomplete: 'off', maxLength: 12 } as const;
+  const digits = {
+    inputMode: 'numeric',
+    autocomplete: 'off',
+    maxLength: 12,
+    required: true,
+    pattern: '[0-9]*[1-9][0-9]*',
+  } as const;
   return (
     <SectionCard title={text('figures')}>
       <Field
@@ -91,6 +104,7 @@ const Activities = observer(({ state }: Props) => {
             hint={text('activity_hint', { n: place + 1 })}
             value={activity}
             longest={200}
+            required
             onText={(typed) => state.writeCovenant({ activities: activities.with(place, typed) })}
           />
         ))}

@@ -10,11 +10,12 @@ interface Props {
   value: string;
   longest: number;
   readOnly?: boolean;
+  required?: boolean;
   onText: (text: string) => void;
 }
 
 /** One of seven lines to write on. */
-export const NumberedLine = ({ place, hint, value, longest, readOnly = false, onText }: Props) => (
+export const NumberedLine = ({ place, hint, value, longest, readOnly = false, required, onText }: Props) => (
   <div class={css.line}>
     <span aria-hidden="true">{place + 1}</span>
     <input
@@ -23,6 +24,7 @@ export const NumberedLine = ({ place, hint, value, longest, readOnly = false, on
       value={value}
       maxLength={longest}
       readOnly={readOnly}
+      required={required}
       autocomplete="off"
       onInput={(event) => onText(event.currentTarget.value)}
     />
