@@ -4,13 +4,13 @@ import { sql } from '../server/core/sql';
 import { openApp } from './browser';
 
 const goals = (page: Page) => page.getByRole('button', { name: 'ግቦች' }).first();
-const comingLater = 'ይህ ክፍል ገና እየተሰራ ነው።';
+const goalsTitle = 'የተልዕኮ ግቦች';
 const loginForm = 'input[autocomplete=username]';
 
 test('signs in, opens a page once on a double tap, and goes back', async () => {
   const { page, problems } = await openApp('ibo@example.org');
   await goals(page).dblclick();
-  await page.getByText(comingLater).waitFor();
+  await page.getByText(goalsTitle).waitFor();
   expect(await page.locator('main').count()).toBe(2);
   await page.goBack();
   await goals(page).waitFor();
@@ -55,7 +55,7 @@ test('an address opens its page: for strangers the open ones, for members theirs
 
   const member = (await openApp('ibo@example.org')).page;
   await member.goto(`${address}/goals`);
-  await member.getByText(comingLater).waitFor();
+  await member.getByText(goalsTitle).waitFor();
   await member.goBack();
   await goals(member).waitFor();
   expect(problems).toEqual([]);
@@ -115,7 +115,7 @@ test('tells the server which screens are opened, and what went wrong', async () 
   await expect.poll(errors, { timeout: 20_000 }).toEqual([{ message: 'Error: <b>lost</b>', platform: 'android' }]);
 
   await page.goto(`${address}/goals`);
-  await page.getByText(comingLater).waitFor();
+  await page.getByText(goalsTitle).waitFor();
   await page.evaluate(() => Object.defineProperty(document, 'visibilityState', { value: 'hidden' }));
   const views = async () => {
     await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));

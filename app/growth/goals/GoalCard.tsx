@@ -103,7 +103,6 @@ const GoalTargetsForm = observer(({ goal }: { goal: PeriodGoal }) => {
       inputMode="numeric"
       placeholder="0"
       autocomplete="off"
-      disabled={saving.busy}
       value={form[field]}
       onText={(text, input) => {
         const digits = text.replace(/\D/g, '').slice(0, 9);
@@ -113,7 +112,7 @@ const GoalTargetsForm = observer(({ goal }: { goal: PeriodGoal }) => {
     />
   );
   return (
-    <>
+    <div class={look.column} inert={saving.busy}>
       {number('income')}
       {number('sales')}
       {number('recruits')}
@@ -127,12 +126,11 @@ const GoalTargetsForm = observer(({ goal }: { goal: PeriodGoal }) => {
         label={goalsText('awards')}
         placeholder={goalsText('awards_hint')}
         maxLength={200}
-        disabled={saving.busy}
         value={form.awards}
         onText={(awards) => goal.enter({ awards })}
       />
       {number('bonusEarned')}
-    </>
+    </div>
   );
 });
 
