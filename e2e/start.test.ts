@@ -69,7 +69,7 @@ test('a page whose parts are gone after an update reloads, once; without an upda
   const { page, context } = await openApp('ibo@example.org', { serviceWorkers: 'block' });
   let loads = 0;
   page.on('load', () => loads++);
-  await withoutFile(context, 'NotBuiltYetPage');
+  await withoutFile(context, 'GoalsScreen');
   await goals(page).click();
   await page.getByText('ገጹ አልተከፈተም።').waitFor();
   expect(loads).toBe(0);
