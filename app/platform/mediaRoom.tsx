@@ -6,7 +6,7 @@ import type {
   VideoTrack,
   video,
 } from 'livekit-client/core';
-import { makeAutoObservable } from 'mobx';
+import { makeAutoObservable, reaction } from 'mobx';
 import { useEffect, useRef } from 'preact/hooks';
 
 /** It is large, so it comes with the first call; and only what is named here. */
@@ -70,8 +70,8 @@ interface Events {
   onEnd?: (why: 'lost' | 'elsewhere' | 'removed') => void;
 }
 
-/** Whose microphone was switched on last, while they are there. */
-let speaking: MediaRoom | undefined;
+/** The call that the member is in, before which other rooms stand back. */
+const foremost = makeAutoObservable({ room: undefined as MediaRoom | undefined });
 
 /** The sound and pictures of a call, a voice room or a live room. All its fields can be observed. */
 export class MediaRoom {
@@ -94,9 +94,17 @@ export class MediaRoom {
   private alone: ReturnType<typeof setTimeout> | undefined = undefined;
   /** The microphone and camera that were opened here. */
   private opened: LocalTrack[] = [];
+  private stopFollowingCall = () => {};
 
   constructor(private readonly events: Events = {}) {
-    const plain = { room: false, quality: false, alone: false, opened: false, events: false } as const;
+    const plain = {
+      room: false,
+      quality: false,
+      alone: false,
+      opened: false,
+      stopFollowingCall: false,
+      events: false,
+    } as const;
     makeAutoObservable<this, keyof typeof plain>(this, plain);
     loadClient().catch(() => {}); // on its way while the phone rings; `connect` tells what is wrong
   }
@@ -185,6 +193,26 @@ export class MediaRoom {
     room.options.publishDefaults = { ...room.options.publishDefaults, simulcast: room.serverInfo?.nodeId !== 'small' };
     this.me = new MediaPerson(room.localParticipant.identity);
     this.follow();
+    this.stopFollowingCall = reaction(
+      () => this.onHold,
+      () => this.followCall(),
+    );
+    if (this.onHold) this.followCall();
+  }
+
+  /** Until this room ends, the others send nothing and are not heard. */
+  goBeforeOthers(): void {
+    foremost.room = this;
+  }
+  /** The member is in a call. After it this room is heard again; microphone and camera stay off. */
+  get onHold(): boolean {
+    return foremost.room !== undefined && foremost.room !== this;
+  }
+  private followCall(): void {
+    this.subscribeToAll();
+    if (!this.onHold) return;
+    const off = [this.setMicrophone(false), this.setCamera(false), this.setScreen(false)];
+    void Promise.allSettled(off);
   }
 
   /** Brings the fields in line with the room. */
@@ -210,23 +238,26 @@ export class MediaRoom {
   }
 
   private subscribe(publication: RemoteTrackPublication): void {
-    if (publication.kind === 'video') publication.setSubscribed(!this.soundOnly);
+    publication.setSubscribed(!this.onHold && !(this.soundOnly && publication.kind === 'video'));
+  }
+  private subscribeToAll(): void {
+    for (const participant of this.room?.remoteParticipants.values() ?? [])
+      for (const publication of participant.trackPublications.values())
+        this.subscribe(publication as RemoteTrackPublication);
   }
 
   /** These fail when the phone has no such device, or the member doesn't let the app use it. */
   async setMicrophone(on: boolean): Promise<void> {
-    // What is said in a call is not for the voice room that goes on behind it.
-    if (on && speaking !== this) {
-      await speaking?.setMicrophone(false);
-      speaking = this;
-    }
+    if (on && this.onHold) return;
     await this.room?.localParticipant.setMicrophoneEnabled(on);
     if (on) this.canSwitchSpeaker = Boolean((await speakers()).earpiece);
   }
   async setCamera(on: boolean): Promise<void> {
+    if (on && this.onHold) return;
     await this.room?.localParticipant.setCameraEnabled(on);
   }
   async setScreen(on: boolean): Promise<void> {
+    if (on && this.onHold) return;
     const { frameRate, width, height } = screen;
     await this.room?.localParticipant.setScreenShareEnabled(on, { resolution: { width, height, frameRate } });
   }
@@ -241,9 +272,7 @@ export class MediaRoom {
 
   setSoundOnly(on: boolean): void {
     this.soundOnly = on;
-    for (const participant of this.room?.remoteParticipants.values() ?? [])
-      for (const publication of participant.videoTrackPublications.values())
-        this.subscribe(publication as RemoteTrackPublication);
+    this.subscribeToAll();
   }
 
   /** To be called in a tap; the next one anywhere does the same. */
@@ -276,7 +305,8 @@ export class MediaRoom {
   private end(): void {
     this.state = 'ended';
     this.closeDevices();
-    if (speaking === this) speaking = undefined;
+    this.stopFollowingCall();
+    if (foremost.room === this) foremost.room = undefined;
     clearTimeout(this.alone);
     this.others = [];
     this.me = undefined;

@@ -117,6 +117,7 @@ export class CallScreenState {
 
   private async connectCallRoom(access: () => Promise<{ url: string; token: string }>) {
     this.ring?.stop();
+    this.media.goBeforeOthers();
     this.state = 'connecting';
     try {
       const { url, token } = await access();

@@ -15,6 +15,7 @@ let connected = async () => {};
 vi.mock('../../platform/mediaRoom', () => ({
   MediaRoom: class {
     others = [];
+    goBeforeOthers() {}
     async connect() {
       media.push('connect');
       await connected();

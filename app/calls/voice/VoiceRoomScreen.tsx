@@ -23,6 +23,7 @@ import { screen } from '../../core/page';
 import { Spinner } from '../../core/Spinner';
 import { canShareScreen, type MediaPerson, MediaVideo } from '../../platform/mediaRoom';
 import { openInRoomHost } from '../activeRoom';
+import { callText } from '../call/CallScreen.texts';
 import css from './VoiceRoomScreen.module.css';
 import { VoiceRoomScreenState } from './VoiceRoomScreen.state';
 import { guestText, voiceRoomText } from './VoiceRoomScreen.texts';
@@ -184,6 +185,7 @@ const Room = observer(({ state }: Props) => {
   return (
     <>
       {media?.state === 'reconnecting' && <p class={css.line}>{voiceRoomText('connecting')}</p>}
+      {media?.onHold && <p class={css.line}>{callText('on_hold')}</p>}
       {media?.silenced && <Button onClick={() => void media.startSound()}>{voiceRoomText('hear')}</Button>}
       {media?.me?.screen && (
         <div class={css.sharing}>

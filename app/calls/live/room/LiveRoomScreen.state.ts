@@ -1,4 +1,4 @@
-import { when } from 'mobx';
+import { reaction, when } from 'mobx';
 import { apiGet } from '../../../core/api';
 import { ask } from '../../../core/ask';
 import { toText } from '../../../core/json';
@@ -73,6 +73,14 @@ export class LiveRoomScreenState {
   async start(): Promise<void> {
     this.page.onClose(keepScreenAwake());
     this.page.onClose(this.leaveLiveMedia);
+    this.page.onClose(
+      reaction(
+        () => this.media?.onHold,
+        (inCall) => {
+          if (inCall && this.sends) this.sends = { microphone: false, camera: false };
+        },
+      ),
+    );
     // No badge leads back to what is over.
     this.page.onClose(
       when(

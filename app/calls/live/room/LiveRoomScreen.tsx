@@ -311,6 +311,7 @@ const Room = observer(({ state, room }: RoomProps) => (
           {liveText('reconnect')}
         </p>
       )}
+      {state.media?.onHold && <p class={css.reconnecting}>{callText('on_hold')}</p>}
       <Offer state={state} room={room} />
       {!state.ended && <Cards state={state} room={room} />}
     </div>

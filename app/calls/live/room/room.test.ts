@@ -21,6 +21,7 @@ vi.mock('../../../platform/display', () => ({ keepScreenAwake: () => () => {} })
 /** Stands for the connection: what the server gave it, and what it was told to do. */
 const rooms = vi.hoisted(() => [] as FakeRoom[]);
 interface FakeRoom extends Pick<MediaRoom, 'state' | 'mayPublish'> {
+  onHold: boolean;
   token: string;
   on: string[];
   events: { onEnd: (why: string) => void };
@@ -29,6 +30,7 @@ vi.mock('../../../platform/mediaRoom', () => ({
   MediaRoom: class {
     state = 'connecting';
     mayPublish = false;
+    onHold = false;
     token = '';
     on: string[] = [];
     constructor(readonly events: object) {
@@ -104,6 +106,11 @@ test('who listens is connected when the live starts, takes the stage when invite
   await room.toggle('camera');
   rooms[0]?.events.onEnd('lost');
   await vi.waitFor(() => expect(rooms[1]?.on).toEqual(['camera'])); // and no microphone that was off
+  rooms.shift();
+  (rooms[0] as FakeRoom).onHold = true; // a call comes in: what it switched off stays off
+  rooms[0]?.events.onEnd('lost');
+  await vi.waitFor(() => expect([rooms.length, room.connecting]).toEqual([2, false]));
+  expect(rooms[1]?.on).toEqual([]);
   rooms.shift();
 
   // The connection has not heard that the word was taken back.
