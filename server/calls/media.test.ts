@@ -1,7 +1,7 @@
 import { createHmac } from 'node:crypto';
 import { once } from 'node:events';
 import { createServer } from 'node:http';
-import type { AddressInfo } from 'node:net';
+import { type AddressInfo, connect } from 'node:net';
 import { json } from 'node:stream/consumers';
 import { AddTrackRequest, SessionDescription, SignalRequest } from '@livekit/protocol';
 import pg from 'pg';
@@ -45,6 +45,18 @@ test('only who has a token of this server and may still enter comes in', async (
     `/elsewhere?access_token=${token}`,
   ])
     expect(await open(path)).toBe(401);
+});
+
+test('whoever offers another protocol and breaks off ends nothing but their own connection', async () => {
+  for (let tries = 0; tries < 5; tries++) {
+    const socket = connect(Number(new URL(address).port), '127.0.0.1');
+    await once(socket, 'connect');
+    socket.write('GET / HTTP/1.1\r\nhost: x\r\nconnection: upgrade\r\nupgrade: h2c\r\n\r\n', () =>
+      socket.resetAndDestroy(),
+    );
+    await once(socket, 'close');
+  }
+  expect((await fetch(address)).status).toBeLessThan(500);
 });
 
 test('a client that sends nonsense, or more than any needs, is not listened to any more', async () => {

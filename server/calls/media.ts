@@ -175,6 +175,7 @@ site((server, database) => {
     for (const socket of open) socket.destroy();
   });
   server.server.on('upgrade', async (request, socket, head) => {
+    socket.on('error', () => socket.destroy()); // without this, one that breaks off would end the whole server
     if (request.headers.upgrade?.toLowerCase() !== 'websocket') {
       // Some clients offer to speak HTTP/2. They are answered as if they hadn't.
       const response = new ServerResponse(request);
@@ -185,7 +186,6 @@ site((server, database) => {
     }
     open.add(socket);
     socket.on('close', () => open.delete(socket));
-    socket.on('error', () => socket.destroy());
     try {
       const guest = await admit(database, new URL(request.url ?? '', 'http://localhost'));
       if (guest) (await smallServer()).receive(guest, request, socket, head);
