@@ -35,9 +35,10 @@ test('a friend’s link leads through a lost network and a reload into the leade
   await page.reload();
   await page.locator('nav button', { hasText: 'Daily Report' }).waitFor();
   await page.getByText('Add your dream').click();
-  await page.getByRole('button', { name: 'Back' }).waitFor();
-  await database.rows(sql`
-    insert into dreams (member_id, title) select id, 'My own shop' from members where handle = 'liya_t'`);
+  await press('Create a dream');
+  await type('Title *', 'My own shop');
+  await press('Save dream');
+  await page.getByRole('dialog').waitFor({ state: 'detached' });
   await page.goBack();
   await page.getByText('At least 150 prospects').waitFor();
   const found = await database.rows(sql`
