@@ -230,13 +230,15 @@ for (const link of document.querySelectorAll<HTMLAnchorElement>('a.picture'))
   });
 
 /** Who chooses an account to pay to has its number at hand in the app that pays. */
-for (const number of document.querySelectorAll<HTMLElement>('.accounts strong'))
-  number.closest('label')?.addEventListener('click', async () => {
-    const copied = make('small', { textContent: text.copied });
+for (const account of document.querySelectorAll<HTMLElement>('.accounts label')) {
+  const [name, number] = account.children as unknown as HTMLElement[];
+  account.addEventListener('click', async () => {
+    if (!name || !number) return;
     await navigator.clipboard.writeText(number.textContent);
-    number.after(' ', copied);
-    setTimeout(() => copied.remove(), 2000);
+    name.dataset.copied = text.copied;
+    setTimeout(() => delete name.dataset.copied, 2000);
   });
+}
 
 /** Pictures from other sites that are no longer there. */
 for (const picture of document.querySelectorAll<HTMLImageElement>('.film img')) {
