@@ -170,29 +170,35 @@ async function admit(database: Database, { pathname, searchParams }: URL) {
 
 // Clients of the small server come to /rtc, by the same address as the app.
 site((server, database) => {
-  const open = new Set<Duplex>(); // the HTTP server waits for them at its end, but knows them no more
+  // The HTTP server waits for these sockets at its end, but else knows them no more: nobody hears that one has ended or
+  // broken off, unless it is heard here.
+  const open = new Set<Duplex>();
   server.addHook('preClose', async () => {
     for (const socket of open) socket.destroy();
   });
   server.server.on('upgrade', async (request, socket, head) => {
-    socket.on('error', () => socket.destroy()); // without this, one that breaks off would end the whole server
+    open.add(socket);
+    socket.on('close', () => open.delete(socket));
+    socket.on('error', () => socket.destroy());
+    (socket as Socket).setTimeout(120_000, () => socket.destroy());
+    const refuse = (status: string) =>
+      socket.end(`HTTP/1.1 ${status}\r\nconnection: close\r\n\r\n`, () => socket.destroy());
     if (request.headers.upgrade?.toLowerCase() !== 'websocket') {
       // Some clients offer to speak HTTP/2. They are answered as if they hadn't.
       const response = new ServerResponse(request);
       response.shouldKeepAlive = false;
       response.assignSocket(socket as Socket);
-      response.on('finish', () => socket.end());
+      response.on('finish', () => (socket as Socket).destroySoon());
       return server.server.emit('request', request, response);
     }
-    open.add(socket);
-    socket.on('close', () => open.delete(socket));
     try {
-      const guest = await admit(database, new URL(request.url ?? '', 'http://localhost'));
+      const address = `http://localhost${request.url}`;
+      const guest = URL.canParse(address) ? await admit(database, new URL(address)) : undefined;
       if (guest) (await smallServer()).receive(guest, request, socket, head);
-      else socket.end('HTTP/1.1 401 Unauthorized\r\nconnection: close\r\n\r\n');
+      else refuse('401 Unauthorized');
     } catch (error) {
       console.error('Media server:', error);
-      socket.end('HTTP/1.1 503 Service Unavailable\r\nconnection: close\r\n\r\n');
+      refuse('503 Service Unavailable');
     }
   });
   // Here a client asks why its socket was refused; a page that was opened by another address asks, too.
