@@ -11,8 +11,8 @@ const { address, database, signIn } = await startTestServer();
 const ibo = await signIn('ibo');
 
 const save = (fields: Row) => ibo.post('/profile/hub.php', { action: 'save', ...fields });
-const page = async (path = '/u/ibo?lang=en', agent = 'Mozilla') => {
-  const answer = await fetch(address + path, { headers: { 'user-agent': agent } });
+const page = async (path = '/u/ibo?lang=en', headers = {}) => {
+  const answer = await fetch(address + path, { headers });
   return { status: answer.status, text: await answer.text() };
 };
 /** As a browser without scripts sends a form, files that nobody has chosen included. */
@@ -82,9 +82,10 @@ test('a page shows what its member lets it show, and every word of it as text', 
   await save({ profile_hidden: [] });
 });
 
-test('messengers that fetch a preview are no visitors', async () => {
+test('messengers that fetch a preview are no visitors, nor is the member who looks at it in the app', async () => {
   const before = (await insights()).views_7d;
-  await page('/u/ibo', 'TelegramBot (like TwitterBot)');
+  await page('/u/ibo', { 'user-agent': 'TelegramBot (like TwitterBot)' });
+  await page('/u/ibo', { 'sec-fetch-dest': 'iframe' });
   await page('/u/ibo');
   expect((await insights()).views_7d).toBe(before + 1);
 });

@@ -1,3 +1,4 @@
+import type { IncomingHttpHeaders } from 'node:http';
 import { wordsOfRole } from '../../app/core/roles';
 import type { Connection, Row } from '../core/database';
 import { today } from '../core/days';
@@ -62,8 +63,10 @@ export async function hostOf(db: Connection, handle: string, takes: (profile: Ro
   throw new Refusal(404, closed.title);
 }
 
-/** Messengers that fetch a preview, and search engines, are no visitors. */
-const isRobot = (agent = '') => /bot|crawl|spider|preview|externalhit|whatsapp/i.test(agent);
+/** Members who look at their own page in the app, messengers that fetch a preview, and search engines are no visitors. */
+const isVisitor = (headers: IncomingHttpHeaders) =>
+  headers['sec-fetch-dest'] !== 'iframe' &&
+  !/bot|crawl|spider|preview|externalhit|whatsapp/i.test(headers['user-agent'] ?? '');
 
 const worksKinds = ['book', 'company', 'training', 'product', 'award', 'media', 'post'];
 
@@ -121,7 +124,7 @@ site((server, database) => {
     if (member?.status !== 'active') return sendBrokenLink(request, reply);
     const profile = await profileOf(database, member);
     if (!profile.profile_public) return sendNote(request, reply, 403, closed.title, closed.askThem);
-    if (!isRobot(request.headers['user-agent']))
+    if (isVisitor(request.headers))
       await database.rows(sql`
         insert into profile_views (member_id, day, views) values (${member.id}, ${today}, 1)
         on conflict (member_id, day) do update set views = profile_views.views + 1`);
