@@ -33,8 +33,11 @@ async function invitationIn(db: Connection, sent: Sent): Promise<Row> {
   return invitation;
 }
 
-/** Codes are short, so guessing them is slow. */
-const guesses = { times: 30, minutes: 10, refused: true, by: ({ from }: Call) => from };
+/**
+ * Of thousands of millions of codes, nobody guesses one at this speed; and thousands of phones share one address, so that
+ * fewer tries would shut out all for the mistakes of some.
+ */
+const guesses = { times: 300, minutes: 10, refused: true, by: ({ from }: Call) => from };
 
 /** What somebody reads before they come in with a code. */
 get(
@@ -86,7 +89,7 @@ post(
     await keepAsProspect(call, session, name, phone);
     return { success: true, session_id: session.id };
   },
-  { open: true, limit: [guesses, { times: 200, minutes: 10 }] },
+  { open: true, limit: [guesses, { times: 1000, minutes: 10 }] },
 );
 
 async function keepAsProspect(call: Call, session: Row, full_name: string, phone: string): Promise<void> {
