@@ -150,8 +150,9 @@ test('after a long absence nothing is missing, and nobody reads in an answer wha
 
   const liked = await hear('liked later');
   await server.database.rows(sql`
-    with added as (insert into chat_messages (room_id, sender_id, text, change_id)
-      select ${chat.id}, ${ibo.id}, 'line', currval('chat_messages_id_seq') from generate_series(1, 320) returning id)
+    with numbers as materialized (select nextval('chat_messages_id_seq') as id from generate_series(1, 320)),
+      added as (insert into chat_messages (id, room_id, sender_id, text, change_id) overriding system value
+        select id, ${chat.id}, ${ibo.id}, 'line', id from numbers returning id)
     update chat_rooms set change_id = (select max(id) from added) where id = ${chat.id}`);
   await ibo.post(msgs, { action: 'react', id: liked, emoji: '👍' });
   for (let round = 0; round < 3; round++) await state.syncTick();
