@@ -110,6 +110,7 @@ export class ChatRoomScreenState {
   private firstPage: Promise<SyncResult> | undefined;
   private since = '';
   private pinnedId = 0;
+  private infoAsked = 0;
   private timer: ReturnType<typeof setInterval> | undefined = undefined;
   private syncing = false;
   private older: Promise<boolean> | undefined = undefined;
@@ -378,8 +379,9 @@ export class ChatRoomScreenState {
 
   async reloadGroupInfo(): Promise<void> {
     const { id } = this.room;
+    const asked = ++this.infoAsked;
     const [info, room] = await Promise.all([fetchGroupInfo(id).catch(() => undefined), fetchRoom(id)]);
-    if (!this.page.shown) return;
+    if (!this.page.shown || asked !== this.infoAsked) return;
     if (info) {
       this.pinned = info.pinned;
       this.onlineCount = info.online_count;
