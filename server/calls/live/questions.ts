@@ -2,7 +2,7 @@ import type { Row } from '../../core/database';
 import { idIn, textIn, wrongField } from '../../core/fields';
 import { type Call, get, post, Refusal } from '../../core/http';
 import { sql } from '../../core/sql';
-import { heldAsHost, heldPlace, nameOf, placeOf } from './rules';
+import { heldAsHost, heldPlace, nameOf, often, placeOf } from './rules';
 
 const texts = {
   empty: { am: 'ጥያቄ ያስገቡ', en: 'Enter a question', om: 'Gaaffii galchi', ti: 'ሕቶ ኣእትዉ' },
@@ -41,7 +41,7 @@ post(
       insert into live_questions (session_id, person_id, text) values (${session.id}, ${person_id}, ${text})`);
     return { success: true };
   },
-  { open: true },
+  often,
 );
 
 async function questionOf({ db, body }: Call): Promise<Row> {
@@ -69,5 +69,5 @@ post(
       insert into live_question_votes (question_id, person_id) values (${id}, ${person_id}) on conflict do nothing`);
     return { success: true };
   },
-  { open: true },
+  often,
 );

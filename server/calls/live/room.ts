@@ -14,6 +14,7 @@ import {
   nameOf,
   newCode,
   noticesAreDone,
+  often,
   type Place,
   personIn,
   placeInMedia,
@@ -107,13 +108,13 @@ post(
       state: await stateOf(call, place, 0),
     };
   },
-  { open: true, secret: true },
+  { ...often, secret: true },
 );
 
 post(
   '/v1/live/room.php?action=token',
   async (call) => ({ success: true, ...(await accessOf(call, await placeOf(call, idIn(call.body, 'session_id')))) }),
-  { open: true, secret: true },
+  { ...often, secret: true },
 );
 
 get('/v1/live/room.php?action=config', async ({ db }) => ({
@@ -222,8 +223,6 @@ async function forHost(db: Connection, session: number): Promise<Row> {
 
 const heldHere = (call: Call): Promise<Place> => heldPlace(call, idIn(call.body, 'session_id'));
 const hostHere = (call: Call): Promise<Place> => heldAsHost(call, idIn(call.body, 'session_id'));
-/** Guests in one house share an address. */
-const often = { open: true, limit: { times: 5000, minutes: 10 } };
 
 post(
   '/v1/live/room.php?action=react',

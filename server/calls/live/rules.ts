@@ -84,6 +84,15 @@ export const refusals = {
 };
 export const notFound = () => new Refusal(404, refusals.notFound);
 
+/** For what people do in a room. Guests count one by one: thousands of phones may share an address. */
+export const often = {
+  open: true,
+  limit: [
+    { times: 20_000, minutes: 10 },
+    { times: 1000, minutes: 10, by: ({ from, tokenHash }: Call) => tokenHash?.toString('hex') ?? from },
+  ],
+};
+
 const placesOf = (which: Sql): Sql => sql`
   select to_jsonb(s) as session, p.id as person_id, coalesce('u' || p.member_id, 'g' || p.id) as identity,
     ${nameOf} as name, p.member_id is not distinct from s.host_id as is_host, p.code, p.on_stage,
