@@ -70,6 +70,11 @@ test('a guest comes in by code, speaks on stage, votes and asks; once removed, t
   await button(guest, 'ተቀላቀል').click();
   await guest.getByRole('alert').getByText(refusal).waitFor();
   expect(tokens.filter(Boolean)).toEqual([]);
+
+  await host.goBack();
+  await button(host, 'ስርጭቱን ጨርስ').click();
+  await host.getByRole('dialog').getByRole('button', { name: 'ስርጭቱን ጨርስ' }).click();
+  await card.waitFor({ state: 'detached' });
   for (const { context } of [admin, visitor]) await context.close();
 });
 
