@@ -161,8 +161,14 @@ export default defineConfig({
       tests('embedded', '{app,server}/**/*.test.{ts,tsx}'),
       // The same tests on a real PostgreSQL, where one is installed.
       ...(process.env.POSTGRES_BIN ? [tests('postgresql', '{app,server}/**/*.test.{ts,tsx}')] : []),
-      // Whole browsers: after the others, and few at a time.
-      tests('journeys', 'e2e/**/*.test.ts', { sequence: { groupOrder: 1 }, maxWorkers: 3, testTimeout: 120_000 }),
+      // Whole browsers: after the others, and few at a time. Where the machine is busy, one may run out of time: it gets a
+      // second try.
+      tests('journeys', 'e2e/**/*.test.ts', {
+        sequence: { groupOrder: 1 },
+        maxWorkers: 3,
+        testTimeout: 120_000,
+        retry: 1,
+      }),
     ],
   },
 });

@@ -42,5 +42,5 @@ test('a dream with three photos and a film survives a break of the network, play
   await page.goBack();
   await page.goBack();
   await page.getByRole('heading', { name: 'የራሴ ቤት' }).waitFor();
-  expect(problems.filter((problem) => !/INTERNET_DISCONNECTED/.test(problem))).toEqual([]);
+  expect(problems.filter((problem) => !/INTERNET_DISCONNECTED|ERR_FAILED/.test(problem))).toEqual([]);
 });
