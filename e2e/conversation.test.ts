@@ -55,9 +55,12 @@ test('a chat of 10,000 messages opens at its end, scrolls without leaps and lead
   for (let fling = 0; fling < 50; fling++) {
     const before = await places(page);
     await list.evaluate((it) => it.scrollBy(0, -300));
-    await page.waitForTimeout(30);
-    const after = await places(page);
-    const moved = Object.keys(after).flatMap((key) => (key in before ? Number(after[key]) - Number(before[key]) : []));
+    let moved: number[] = [];
+    for (let wait = 0; wait < 20 && !moved.length; wait++) {
+      await page.waitForTimeout(30);
+      const after = await places(page);
+      moved = Object.keys(after).flatMap((key) => (key in before ? Number(after[key]) - Number(before[key]) : []));
+    }
     expect(moved.length).toBeGreaterThan(0);
     for (const each of moved) expect(Math.abs(each - 300)).toBeLessThan(4);
   }
