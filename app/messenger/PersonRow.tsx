@@ -1,9 +1,8 @@
 import type { ComponentChildren } from 'preact';
 import { say } from '../core/language';
-import look from '../core/look.module.css';
+import { PersonLine } from '../core/PersonLine';
 import { wordsOfRole } from '../core/roles';
 import { chatListText } from './ChatListScreen.texts';
-import css from './people.module.css';
 import { PersonAvatar } from './RoomAvatar';
 import type { ChatMember } from './records';
 import { presenceText } from './words';
@@ -24,13 +23,14 @@ export const PersonRow = ({ person, pressed, end, onClick }: Props) => {
   const { name, photo, role, online, last_seen, is_my_sponsor } = person;
   const about = [is_my_sponsor ? chatListText('sponsor') : roleText(role), presenceText(online, last_seen)];
   return (
-    <button type="button" class={css.row} aria-pressed={pressed} onClick={() => void onClick()}>
-      <PersonAvatar name={name} photo={photo} online={online} />
-      <span class={look.grow}>
-        <b class={look.oneLine}>{name}</b>
-        <small class={online ? css.online : undefined}>{about.filter(Boolean).join(' · ')}</small>
-      </span>
-      {end}
-    </button>
+    <PersonLine
+      avatar={<PersonAvatar name={name} photo={photo} online={online} />}
+      name={name}
+      about={about.filter(Boolean).join(' · ')}
+      online={online}
+      pressed={pressed}
+      end={end}
+      onClick={onClick}
+    />
   );
 };

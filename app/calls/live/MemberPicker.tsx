@@ -6,8 +6,8 @@ import { Avatar } from '../../core/Avatar';
 import { Empty } from '../../core/Loaded';
 import { LongList } from '../../core/LongList';
 import { say } from '../../core/language';
-import look from '../../core/look.module.css';
 import { navigator } from '../../core/navigator';
+import { PersonLine } from '../../core/PersonLine';
 import { Pills } from '../../core/Pills';
 import { phoneIncludes } from '../../core/phones';
 import { wordsOfRole } from '../../core/roles';
@@ -21,16 +21,13 @@ const everybody = -1;
 const liveLegLabel = (leg: number): string => (leg ? myLegs().nameOf(leg) : liveText('no_leg'));
 
 const MemberPickerRow = ({ member, choose }: { member: Invitee; choose: () => void }) => (
-  <button type="button" class={css.row} onClick={choose}>
-    <Avatar name={member.name} photo={member.photo} />
-    <span class={look.grow}>
-      <b class={look.oneLine}>{member.name}</b>
-      <small>
-        {liveLegLabel(member.leg)} · {say(wordsOfRole(member.role)).toUpperCase()}
-      </small>
-    </span>
-    <Videocam />
-  </button>
+  <PersonLine
+    avatar={<Avatar name={member.name} photo={member.photo} />}
+    name={member.name}
+    about={`${liveLegLabel(member.leg)} · ${say(wordsOfRole(member.role)).toUpperCase()}`}
+    end={<Videocam />}
+    onClick={choose}
+  />
 );
 
 const MemberPicker = observer(({ form, close }: { form: LiveSessionFormState; close: (member: Invitee) => void }) => {
