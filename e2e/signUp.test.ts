@@ -35,7 +35,8 @@ test('a friend’s link leads through a lost network and a reload into the leade
   await page.reload();
   await page.locator('nav button', { hasText: 'Daily Report' }).waitFor();
   await page.getByText('Add your dream').click();
-  await press('Create a dream');
+  // An empty board offers it twice.
+  await page.getByRole('button', { name: 'Create a dream', exact: true }).first().click();
   await type('Title *', 'My own shop');
   await press('Save dream');
   await page.getByRole('dialog').waitFor({ state: 'detached' });
