@@ -1,28 +1,22 @@
 import { apiPost } from '../../core/api';
-import { askToLeave } from '../../core/askToLeave';
 import type { Json } from '../../core/json';
 import { Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
+import { staysUnsaved } from '../../core/staysUnsaved';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { coachingText } from './coaching.texts';
 
 /** One section of the hub while a page edits it. `body` is what would be sent now. */
 export class SectionEditing {
   readonly saving = new Saving();
-  private readonly opened: string;
 
   constructor(
     private readonly page: Page<any, true>,
     private readonly body: () => Json,
   ) {
-    this.opened = JSON.stringify(body());
-    page.beforeBack = () => {
-      if (staysWhileSaving(this.saving)) return true;
-      if (JSON.stringify(body()) === this.opened) return false;
-      void askToLeave().then((leave) => leave && page.close());
-      return true;
-    };
+    const opened = JSON.stringify(body());
+    page.beforeBack = () => staysWhileSaving(this.saving) || staysUnsaved(page, JSON.stringify(body()) !== opened);
   }
 
   /** The page closes once the server has accepted, so that the hub is read again; on failure it stays as it is. */

@@ -1,7 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
 import { apiPost } from '../../core/api';
-import { askToLeave } from '../../core/askToLeave';
 import { Button } from '../../core/Button';
 import type { Json } from '../../core/json';
 import { Saving } from '../../core/loading';
@@ -9,6 +8,7 @@ import look from '../../core/look.module.css';
 import { PageFrame } from '../../core/PageFrame';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
+import { staysUnsaved } from '../../core/staysUnsaved';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { UploadLine } from '../../core/UploadLine';
 import { HubUpload } from './HubUpload';
@@ -41,9 +41,7 @@ export class HubForm {
       this.upload.cancel();
       return true;
     }
-    if (JSON.stringify(this.body()) === this.opened) return false;
-    void askToLeave().then((leave) => leave && this.page.close());
-    return true;
+    return staysUnsaved(this.page, JSON.stringify(this.body()) !== this.opened);
   }
 
   /** Sends once, however often it is tapped: the page goes only a moment after the answer has come. */

@@ -1,12 +1,12 @@
 import { makeAutoObservable } from 'mobx';
 import { ApiException, apiPost } from '../../core/api';
-import { askToLeave } from '../../core/askToLeave';
 import { chooseFilm } from '../../core/chooseFilm';
 import { Saving } from '../../core/loading';
 import { resolveMediaUrl } from '../../core/media';
 import { SoundPlayer } from '../../core/SoundPlayer';
 import { fetchMe } from '../../core/session';
 import { showFloatingSnack } from '../../core/snack';
+import { staysUnsaved } from '../../core/staysUnsaved';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { VoiceRecorder } from '../../core/VoiceRecorder';
 import { pickFile } from '../../platform/pictures';
@@ -43,9 +43,7 @@ export class ProfileHubEditor {
     page.beforeBack = () => {
       if (staysWhileSaving(this.saving)) return true;
       const { changes, voice, unsent, upload } = this;
-      if (!Object.keys(changes).length && !voice.recording && !unsent && !upload.busy) return false;
-      void askToLeave().then((leave) => leave && page.close());
-      return true;
+      return staysUnsaved(page, !!(Object.keys(changes).length || voice.recording || unsent || upload.busy));
     };
   }
 

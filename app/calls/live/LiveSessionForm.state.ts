@@ -1,5 +1,4 @@
 import { apiGet, apiPost } from '../../core/api';
-import { askToLeave } from '../../core/askToLeave';
 import { dateText, timeText } from '../../core/dates';
 import { type Json, toIntOrZero, toObjects, toText, wallClock } from '../../core/json';
 import { say } from '../../core/language';
@@ -7,6 +6,7 @@ import { Loading, Saving } from '../../core/loading';
 import { futureOf, type Moment } from '../../core/MomentChoice';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
+import { staysUnsaved } from '../../core/staysUnsaved';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { liveText } from './live.texts';
 import { pickLiveMember } from './MemberPicker';
@@ -88,12 +88,8 @@ export class LiveSessionFormState {
   }
 
   start(): void {
-    this.page.beforeBack = () => {
-      if (staysWhileSaving(this.saving)) return true;
-      if (!this.topic.trim() && !this.description.trim()) return false;
-      void askToLeave().then((leave) => leave && this.page.close());
-      return true;
-    };
+    const isWritten = () => (this.topic + this.description).trim() !== '';
+    this.page.beforeBack = () => staysWhileSaving(this.saving) || staysUnsaved(this.page, isWritten());
     void this.loadInvitees();
   }
 

@@ -1,10 +1,10 @@
 import { apiGet, apiPost } from '../../core/api';
-import { askToLeave } from '../../core/askToLeave';
 import { type Json, toText } from '../../core/json';
 import { appLanguage } from '../../core/language';
 import { Loading, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
+import { staysUnsaved } from '../../core/staysUnsaved';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { buildLocalGoalAnalysis, type GoalAnalysis, parseGoalAnalysis } from './analysis';
 import { goalsText } from './GoalsScreen.texts';
@@ -39,10 +39,9 @@ export class GoalsScreenState {
     const { page } = this;
     const goals = Object.values(this.goals);
     page.beforeBack = () => {
-      if (staysWhileSaving({ busy: goals.some(({ saving }) => saving.busy) })) return true;
+      const busy = goals.some(({ saving }) => saving.busy);
       const isChanged = goals.some((goal) => goal.isChanged);
-      if (isChanged) void askToLeave().then((leaves) => leaves && page.close());
-      return isChanged;
+      return staysWhileSaving({ busy }) || staysUnsaved(page, isChanged);
     };
     page.onClose(() => {
       for (const goal of goals) goal.keepScreenshot(undefined);

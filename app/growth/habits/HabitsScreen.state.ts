@@ -1,12 +1,12 @@
 import { reaction } from 'mobx';
 import { apiClient, apiGet, apiPost } from '../../core/api';
 import { ask } from '../../core/ask';
-import { askToLeave } from '../../core/askToLeave';
 import { isObject, type Json, toObjects } from '../../core/json';
 import { appLanguage } from '../../core/language';
 import { Loading, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
+import { staysUnsaved } from '../../core/staysUnsaved';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { today } from '../../core/today';
 import { inbox } from '../../notifications/inbox';
@@ -54,11 +54,7 @@ export class HabitsScreenState {
 
   start() {
     const { page } = this;
-    page.beforeBack = () => {
-      if (staysWhileSaving(this.posting)) return true;
-      if (this.isWritten) void askToLeave().then((leaves) => leaves && page.close());
-      return this.isWritten;
-    };
+    page.beforeBack = () => staysWhileSaving(this.posting) || staysUnsaved(page, this.isWritten);
     page.onClose(
       reaction(
         () => `${today()} ${appLanguage.code} ${inbox.newest.habit_reply}`,

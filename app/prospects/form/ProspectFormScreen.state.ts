@@ -1,6 +1,5 @@
 import { reaction } from 'mobx';
 import { ApiException } from '../../core/api';
-import { askToLeave } from '../../core/askToLeave';
 import { combineDateAndTime, dateText, formatShortDate, timeText } from '../../core/dates';
 import { type Json, toDate, toText, wallClock } from '../../core/json';
 import { Loading, messageOf, Saving } from '../../core/loading';
@@ -9,6 +8,7 @@ import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
 import { normalizePhone, phoneDigits, phoneMatchKey } from '../../core/phones';
 import { showFloatingSnack } from '../../core/snack';
+import { staysUnsaved } from '../../core/staysUnsaved';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { buildAppointmentTag } from '../appointmentMarker';
 import { isSource } from '../labels';
@@ -159,12 +159,7 @@ export class ProspectFormScreenState {
 
   start() {
     this.page.onClose(() => clearTimeout(this.pendingCheck));
-    this.page.beforeBack = () => {
-      if (staysWhileSaving(this.saving)) return true;
-      if (!this.edited) return false;
-      void askToLeave().then((leave) => leave && this.page.close());
-      return true;
-    };
+    this.page.beforeBack = () => staysWhileSaving(this.saving) || staysUnsaved(this.page, this.edited);
     if (!this.page.props.prospect) this.keepDraft();
     if (!this.isReady) void this.load();
     if (this.page.props.prefill) this.validateProspectForm(); // shows what is still missing
