@@ -5,14 +5,14 @@ import ChevronRight from '~icons/ic/round-chevron-right';
 import Circle from '~icons/ic/round-radio-button-unchecked';
 import { formatThousands } from '../../core/language';
 import look from '../../core/look.module.css';
+import { navigator } from '../../core/navigator';
 import { createState, type Page } from '../../core/page';
 import css from './FirstStepsCard.module.css';
-import { FirstStepsCardState } from './FirstStepsCard.state';
-import { type FirstSteps, stages, stepIcons, type TeamSummary } from './firstSteps';
+import { FirstStepsPageState } from './FirstStepsPage.state';
+import { type FirstSteps, openStep, stages, stepIcons, type TeamSummary } from './firstSteps';
 import { stepsText as text } from './firstSteps.texts';
 
 interface Props {
-  state: FirstStepsCardState;
   steps: FirstSteps;
 }
 
@@ -30,7 +30,7 @@ const Path = ({ stage }: { stage: string }) => {
   );
 };
 
-const Today = ({ state, steps }: Props) => (
+const Today = ({ steps }: Props) => (
   <div class={css.chips}>
     {(['report', 'todo'] as const).map((key) => (
       <button
@@ -38,7 +38,7 @@ const Today = ({ state, steps }: Props) => (
         type="button"
         class={steps.done[key] ? css.ready : undefined}
         disabled={steps.done[key]}
-        onClick={() => void state.openStep(key)}
+        onClick={() => void openStep(key)}
       >
         {steps.done[key] ? <CheckCircle /> : <Circle />}
         <span>
@@ -49,8 +49,8 @@ const Today = ({ state, steps }: Props) => (
   </div>
 );
 
-const Next = ({ state, steps: { stage, prospects, target } }: Props) => (
-  <button type="button" class={css.next} onClick={() => void state.openStep(stage)}>
+const Next = ({ steps: { stage, prospects, target } }: Props) => (
+  <button type="button" class={css.next} onClick={() => void openStep(stage)}>
     <span>
       <small>👉 {text('next')}</small>
       <b>{text.any(`step_${stage}`, { t: target })}</b>
@@ -70,9 +70,9 @@ const Next = ({ state, steps: { stage, prospects, target } }: Props) => (
   </button>
 );
 
-const Own = ({ state, steps }: Props) => (
+const Own = ({ steps }: Props) => (
   <section class={css.card}>
-    <button type="button" class={css.open} onClick={() => void state.openPage()}>
+    <button type="button" class={css.open} onClick={() => void navigator.push('account/FirstStepsPage')}>
       <span class={css.head}>
         <b>🪜 {text('title')}</b>
         <small>
@@ -81,13 +81,13 @@ const Own = ({ state, steps }: Props) => (
       </span>
       <Path stage={steps.stage} />
     </button>
-    {steps.stage === 'daily' ? <Today state={state} steps={steps} /> : <Next state={state} steps={steps} />}
+    {steps.stage === 'daily' ? <Today steps={steps} /> : <Next steps={steps} />}
   </section>
 );
 
-const Team = ({ state, team }: { state: FirstStepsCardState; team: TeamSummary }) => (
+const Team = ({ team }: { team: TeamSummary }) => (
   <section class={css.card}>
-    <button type="button" class={css.open} onClick={() => void state.openTeam()}>
+    <button type="button" class={css.open} onClick={() => void navigator.push('account/TeamTrackerPage')}>
       <span class={css.head}>
         <b>🪜 {text('team')}</b>
         <small>
@@ -114,16 +114,16 @@ const Team = ({ state, team }: { state: FirstStepsCardState; team: TeamSummary }
 );
 
 /** What a newcomer does next, or where a leader's newcomers stand; nothing once the day's steps are done. */
-const Card = observer(({ state }: { state: FirstStepsCardState }) => {
+const Card = observer(({ state }: { state: FirstStepsPageState }) => {
   const { steps } = state;
   if (!steps) return null;
-  if (steps.leads) return steps.team.members ? <Team state={state} team={steps.team} /> : null;
+  if (steps.leads) return steps.team.members ? <Team team={steps.team} /> : null;
   const isDone = steps.stage === 'daily' && steps.done.report && steps.done.todo;
-  return steps.role === 'ibo' && !steps.hasBegun && !isDone ? <Own state={state} steps={steps} /> : null;
+  return steps.role === 'ibo' && !steps.hasBegun && !isDone ? <Own steps={steps} /> : null;
 });
 
 /** For the home, which has it only when there is something to show. */
 export function firstStepsCard(page: Page<any, any>) {
-  const state = createState(FirstStepsCardState, page);
+  const state = createState(FirstStepsPageState, page);
   return { load: state.load, draw: () => <Card state={state} /> };
 }

@@ -3,11 +3,12 @@ import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
 import { type FirstSteps, fetchFirstSteps, openStep } from './firstSteps';
 
+/** Also behind the card on the home, which reads again what has changed while it was covered. */
 export class FirstStepsPageState {
   steps: FirstSteps | undefined = undefined;
   readonly loading: Loading;
 
-  constructor(readonly page: Page) {
+  constructor(readonly page: Page<any, any>) {
     this.loading = new Loading(page);
   }
 

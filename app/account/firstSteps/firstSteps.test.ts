@@ -8,7 +8,7 @@ import { wallClock } from '../../core/json';
 import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
 import { HomeScreenState } from '../../home/HomeScreen.state';
-import { FirstStepsCardState } from './FirstStepsCard.state';
+import { FirstStepsPageState } from './FirstStepsPage.state';
 import { TeamTrackerPageState } from './TeamTrackerPage.state';
 
 const { address, database } = await startTestServer();
@@ -42,7 +42,7 @@ test('a newcomer’s home leads on as soon as something was done; it asks nothin
   await vi.waitFor(() => expect(home.firstSteps).toBeDefined(), 10_000); // the card's code comes first
   await vi.waitFor(() => expect(stepsAsked()).toBe(1));
 
-  const card = createState(FirstStepsCardState, new Page({}));
+  const card = createState(FirstStepsPageState, new Page({}));
   await card.load();
   expect(card.steps).toMatchObject({ stage: 'dream', target: 150, leads: false });
   await database.rows(sql`insert into dreams (member_id, title) values (${id}, 'A house')`);
