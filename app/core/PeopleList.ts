@@ -1,6 +1,6 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import { apiGet } from './api';
-import { isObject, type Json, toIntOrZero, toObjects } from './json';
+import { type Json, toIntOrZero, toObject, toObjects } from './json';
 import { keepAnswer, lastAnswer } from './lastAnswers';
 import { Loading } from './loading';
 import type { Page } from './page';
@@ -65,7 +65,7 @@ export class PeopleList<Person> {
       const part = toObjects(answer[this.field]);
       people.push(...part.map(this.read));
       if (limit || !part.length || people.length >= toIntOrZero(total))
-        return { people, total: limit ? toIntOrZero(total) : people.length, summary: isObject(summary) ? summary : {} };
+        return { people, total: limit ? toIntOrZero(total) : people.length, summary: toObject(summary) };
     }
   }
 

@@ -5,6 +5,9 @@ export type Json = Record<string, any>;
 export const isObject = (value: unknown): value is Json =>
   typeof value === 'object' && value !== null && !Array.isArray(value);
 
+/** An object; an empty one in place of anything else. */
+export const toObject = (value: unknown): Json => (isObject(value) ? value : {});
+
 /** A list of objects; anything else in it is left out. */
 export const toObjects = (value: unknown): Json[] => (Array.isArray(value) ? value.filter(isObject) : []);
 

@@ -1,6 +1,6 @@
 import { reaction } from 'mobx';
 import { apiGet } from '../core/api';
-import { isObject, type Json, toIntOrZero, toNumber, toObjects, toText } from '../core/json';
+import { type Json, toIntOrZero, toNumber, toObject, toObjects, toText } from '../core/json';
 import { Loading } from '../core/loading';
 import { navigator } from '../core/navigator';
 import type { Page } from '../core/page';
@@ -24,7 +24,7 @@ export interface AdminMember {
 }
 
 const figures = (value: unknown) => {
-  const object = isObject(value) ? value : {};
+  const object = toObject(value);
   return { count: (key: string) => toIntOrZero(object[key]), percent: (key: string) => toNumber(object[key]) };
 };
 

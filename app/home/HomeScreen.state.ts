@@ -1,7 +1,7 @@
 import { autorun, reaction } from 'mobx';
 import type { firstStepsCard } from '../account/firstSteps/FirstStepsCard';
 import { ApiException, apiClient, apiGet, onSaved, serverRootUrl } from '../core/api';
-import { isObject, toIntOrZero, toObjects, toText } from '../core/json';
+import { isObject, toIntOrZero, toObject, toObjects, toText } from '../core/json';
 import { appLanguage, say } from '../core/language';
 import { Loading } from '../core/loading';
 import { navigator } from '../core/navigator';
@@ -186,7 +186,7 @@ export class HomeScreenState {
       },
       (data) => {
         this.statsDay = day;
-        const scores = isObject(data.scores) ? data.scores : {};
+        const scores = toObject(data.scores);
         this.networkStats = {
           ibo: toIntOrZero(data.total_ibo),
           trainee: toIntOrZero(data.total_trainee),

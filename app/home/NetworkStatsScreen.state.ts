@@ -1,5 +1,5 @@
 import { apiGet } from '../core/api';
-import { isObject, type Json, toIntOrZero, toObjects, toText } from '../core/json';
+import { type Json, toIntOrZero, toObject, toObjects, toText } from '../core/json';
 import { Loading } from '../core/loading';
 import type { Page } from '../core/page';
 import { emptyLegs, readLeg } from './legs';
@@ -44,7 +44,7 @@ export class NetworkStatsScreenState {
   }
 
   applyNetworkStats(answer: Json) {
-    const stats = isObject(answer.data) ? answer.data : {};
+    const stats = toObject(answer.data);
     this.figures = Object.fromEntries(statKeys.map((key) => [key, toIntOrZero(stats[key])]));
     const legs = toObjects(stats.legs);
     this.legs = emptyLegs().map((leg) => readLeg(leg, legs.find((each) => each.leg_number === leg.id) ?? {}));

@@ -1,5 +1,5 @@
 import { apiGet } from '../core/api';
-import { isObject, type Json, toObjects, toText, wholeNumber } from '../core/json';
+import { type Json, toObject, toObjects, toText, wholeNumber } from '../core/json';
 import { resolveMediaUrl } from '../core/media';
 import { today } from '../core/today';
 import { homeText } from './home.texts';
@@ -51,7 +51,7 @@ export function parseRecognitionEntry(json: Json): RecognitionEntry {
     profile_photo: textOrNull(json.profile_photo),
     photo_url: textOrNull(json.photo_url),
     score: wholeNumber(json.score),
-    breakdown: parseScoreBreakdown(isObject(json.breakdown) ? json.breakdown : {}),
+    breakdown: parseScoreBreakdown(toObject(json.breakdown)),
     rank: wholeNumber(json.rank),
     label: textOrNull(json.label),
     medal: textOrNull(json.medal),

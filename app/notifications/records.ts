@@ -1,5 +1,5 @@
 import { apiClient, apiGet, apiPost } from '../core/api';
-import { isObject, type Json, toBoolLoose, toDate, toIntOrZero, toText } from '../core/json';
+import { isObject, type Json, toBoolLoose, toDate, toIntOrZero, toObject, toText } from '../core/json';
 import { inbox } from './inbox';
 
 export interface AppNotification {
@@ -73,8 +73,8 @@ export async function loadNotifications(limit = 50): Promise<AppNotification[]> 
   });
   if (token === apiClient.token) {
     inbox.unread = toIntOrZero(unread_count);
-    inbox.doneToday = isObject(done_today) ? done_today : {};
-    inbox.message = isObject(new_message) ? new_message : {};
+    inbox.doneToday = toObject(done_today);
+    inbox.message = toObject(new_message);
     inbox.call = toIntOrZero(ringing_call);
     for (const { id, type } of items) inbox.newest[type] = Math.max(id, inbox.newest[type] ?? 0);
   }

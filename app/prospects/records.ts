@@ -1,7 +1,7 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import { ApiException, apiClient, apiGet, apiPost } from '../core/api';
 import { isToday } from '../core/dates';
-import { isObject, type Json, toDate, toObjects, wallClock } from '../core/json';
+import { isObject, type Json, toDate, toObject, toObjects, wallClock } from '../core/json';
 import { readAppointmentTag } from './appointmentMarker';
 import { listPage } from './words';
 
@@ -89,7 +89,7 @@ function intakeOf(value: unknown): Json {
   if (typeof value !== 'string' || !value.trim().startsWith('{')) return {};
   try {
     const decoded = JSON.parse(value);
-    return isObject(decoded) ? decoded : {};
+    return toObject(decoded);
   } catch {
     return {};
   }
@@ -392,7 +392,7 @@ export async function saveProspect(fields: Json, id?: number): Promise<Json> {
     ? await about(id, apiPost('/v1/prospect/update.php', { ...fields, id }))
     : await apiPost('/v1/prospect/create.php', fields);
   keepOwn(answer.data);
-  return isObject(answer.data) ? answer.data : {};
+  return toObject(answer.data);
 }
 
 /** Changes what is given and nothing else. */
@@ -432,7 +432,7 @@ export const fetchProspectActivity = (id: number): Promise<Json> =>
 /** An own prospect with all its texts. */
 export async function fetchWholeProspect(id: number): Promise<ProspectRecord> {
   const { listed } = await fetchProspectActivity(id);
-  return prospectFromJson(isObject(listed) ? listed : {});
+  return prospectFromJson(toObject(listed));
 }
 
 /** One action on a prospect (`action` and what it needs); answers with the detail as it is afterwards. */

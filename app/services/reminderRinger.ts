@@ -1,5 +1,5 @@
 import { apiGet } from '../core/api';
-import { isObject, type Json, toText } from '../core/json';
+import { type Json, toObject, toText } from '../core/json';
 import { resolveMediaUrl } from '../core/media';
 import { hideNotification } from '../platform/notifications';
 import { preferences, sharedPreferences } from '../platform/preferences';
@@ -31,7 +31,7 @@ const ringing = new Map<Reminder, Playing>();
 export async function loadReminderSettings(): Promise<void> {
   try {
     const answer = await apiGet('/v1/notifications/settings.php');
-    const settings = isObject(answer.settings) ? answer.settings : {};
+    const settings = toObject(answer.settings);
     for (const reminder of ['todo', 'daily'] as const) {
       const { enabled, sound, minutes, keptSound } = settingKeys[reminder];
       await sharedPreferences.set(reminderKeys[reminder].enabled, (settings[enabled] ?? '1') === '1');

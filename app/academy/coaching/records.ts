@@ -1,4 +1,4 @@
-import { isObject, type Json, toDate, toIntOrZero, toNumber, toObjects, toText } from '../../core/json';
+import { type Json, toDate, toIntOrZero, toNumber, toObject, toObjects, toText } from '../../core/json';
 import { weekdayShortName } from './coaching.texts';
 
 /** An appointment that a visitor has booked with the leader. */
@@ -66,7 +66,7 @@ export interface CoachingRecord {
 }
 
 export function readCoaching(hub: Json): CoachingRecord {
-  const insights = isObject(hub.insights) ? hub.insights : {};
+  const insights = toObject(hub.insights);
   return {
     earned: toNumber(insights.earned),
     upcoming: toNumber(insights.upcoming),
@@ -75,7 +75,7 @@ export function readCoaching(hub: Json): CoachingRecord {
     availability: toObjects(hub.availability),
     blocked: toObjects(hub.blocked),
     pay_accounts: toObjects(hub.pay_accounts),
-    editable: isObject(hub.editable) ? hub.editable : {},
+    editable: toObject(hub.editable),
   };
 }
 

@@ -1,5 +1,5 @@
 import { apiGet } from '../../core/api';
-import { isObject, type Json, toIntOrZero, toText } from '../../core/json';
+import { type Json, toIntOrZero, toObject, toText } from '../../core/json';
 import { navigator } from '../../core/navigator';
 
 /** The path of every newcomer, in its order; the last step comes back every day. */
@@ -41,7 +41,7 @@ export interface TeamSummary {
   at: Record<string, number>;
 }
 export const readTeamSummary = (json: unknown): TeamSummary => {
-  const sent = isObject(json) ? json : {};
+  const sent = toObject(json);
   return {
     members: toIntOrZero(sent.members),
     inactive: toIntOrZero(sent.inactive_today),
@@ -63,13 +63,12 @@ export interface FirstSteps {
   team: TeamSummary;
 }
 
-const within = (json: Json, key: string): Json => (isObject(json[key]) ? json[key] : {});
-
 export async function fetchFirstSteps(): Promise<FirstSteps> {
   const answer = await apiGet('/v1/onboarding/status.php');
-  const me = within(answer, 'me');
-  const steps = within(me, 'steps');
-  const [prospects, daily] = [within(steps, 'prospects'), within(steps, 'daily')];
+  const me = toObject(answer.me);
+  const steps = toObject(me.steps);
+  const prospects = toObject(steps.prospects);
+  const daily = toObject(steps.daily);
   const missing: unknown[] = Array.isArray(me.missing) ? me.missing : [];
   return {
     leads: answer.is_leader === true,
@@ -78,9 +77,9 @@ export async function fetchFirstSteps(): Promise<FirstSteps> {
     hasBegun: me.has_begun === true,
     dream: toText(me.dream),
     done: {
-      dream: within(steps, 'dream').done === true,
+      dream: toObject(steps.dream).done === true,
       prospects: prospects.done === true,
-      goal: within(steps, 'goal').done === true,
+      goal: toObject(steps.goal).done === true,
       report: daily.report === true,
       todo: daily.todo === true,
       training: !missing.includes('training'),
@@ -109,7 +108,7 @@ export interface TeamMember {
 }
 
 export const readTeamMember = (json: Json): TeamMember => {
-  const prospects = within(within(json, 'steps'), 'prospects');
+  const prospects = toObject(toObject(json.steps).prospects);
   return {
     id: toIntOrZero(json.id),
     name: toText(json.name).trim(),

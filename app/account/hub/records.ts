@@ -1,5 +1,5 @@
 import { apiGet } from '../../core/api';
-import { isObject, type Json, toIntOrZero, toObjects, toText } from '../../core/json';
+import { isObject, type Json, toIntOrZero, toObject, toObjects, toText } from '../../core/json';
 
 /** What a member writes about themselves, in the order in which it is saved. */
 export const hubTexts = [
@@ -94,7 +94,6 @@ export interface ProfileHubRecord {
 }
 
 const toTexts = (value: unknown): string[] => (Array.isArray(value) ? value.map(toText) : []);
-const objectOf = (value: unknown): Json => (isObject(value) ? value : {});
 
 export const readHubItem = (json: Json): HubItem => ({
   ...(toIntOrZero(json.id) > 0 && { id: toIntOrZero(json.id) }),
@@ -129,7 +128,7 @@ const readTestimonial = (json: Json): PageTestimonial => ({
 });
 
 function readEditable(json: Json): HubEditable {
-  const { years, trainees } = objectOf(json.profile_stats);
+  const { years, trainees } = toObject(json.profile_stats);
   return {
     ...(Object.fromEntries(hubTexts.map((key) => [key, toText(json[key])])) as Record<HubText, string>),
     show_phone: json.show_phone === true,
@@ -141,7 +140,7 @@ function readEditable(json: Json): HubEditable {
 }
 
 export function readProfileHub(json: Json): ProfileHubRecord {
-  const insights = objectOf(json.insights);
+  const insights = toObject(json.insights);
   return {
     full_name: toText(json.full_name),
     title: toText(json.title),
@@ -154,7 +153,7 @@ export function readProfileHub(json: Json): ProfileHubRecord {
     pending: toIntOrZero(insights.pending) + toIntOrZero(insights.testimonials_pending),
     items: toObjects(json.all_items).map(readHubItem),
     testimonials: toObjects(json.all_testimonials).map(readTestimonial),
-    editable: readEditable(objectOf(json.editable)),
+    editable: readEditable(toObject(json.editable)),
     json,
   };
 }

@@ -1,6 +1,6 @@
 import { isEmail, isHandle, newPasswordProblem } from '../../core/accountRules';
 import { ApiException, apiClient, apiPost } from '../../core/api';
-import { isObject, type Json, toText } from '../../core/json';
+import { type Json, toObject, toText } from '../../core/json';
 import { type Language, languages, say, setAppLanguage } from '../../core/language';
 import { messageOf, Saving } from '../../core/loading';
 import { navigator } from '../../core/navigator';
@@ -130,7 +130,7 @@ export class SignUpPageState {
         referral_code: this.typed.code.trim().toUpperCase(),
       });
       if (!isLatest()) return false;
-      this.sponsor = parseSponsor(isObject(data) ? data : {});
+      this.sponsor = parseSponsor(toObject(data));
       return true;
     } catch (error) {
       if (!isLatest()) return false;

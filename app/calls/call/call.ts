@@ -1,5 +1,5 @@
 import { apiGet, apiPost } from '../../core/api';
-import { isObject, type Json, toIntOrZero, toText } from '../../core/json';
+import { type Json, toIntOrZero, toObject, toText } from '../../core/json';
 import { navigator } from '../../core/navigator';
 
 const path = '/v1/messenger/call.php';
@@ -15,8 +15,8 @@ export interface CallState {
 }
 
 function parseCallState(json: unknown): CallState {
-  const call = isObject(json) ? json : {};
-  const peer = isObject(call.peer) ? call.peer : {};
+  const call = toObject(json);
+  const peer = toObject(call.peer);
   return {
     id: toIntOrZero(call.id),
     status: toText(call.status),

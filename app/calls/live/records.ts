@@ -1,5 +1,5 @@
 import { apiGet, apiPost } from '../../core/api';
-import { isObject, type Json, toIntOrZero, toObjects, toText } from '../../core/json';
+import { isObject, type Json, toIntOrZero, toObject, toObjects, toText } from '../../core/json';
 
 /** Whoever brings members together: they may start a live. */
 export const liveLeaders = ['leader', 'super_admin', 'superadmin', 'admin'];
@@ -39,7 +39,7 @@ export interface LiveSessionRecord {
 const isTrue = (value: unknown): boolean => value === true;
 
 export function readLiveSession(value: unknown): LiveSessionRecord {
-  const json = isObject(value) ? value : {};
+  const json = toObject(value);
   const pinned = isObject(json.pinned) ? json.pinned : undefined;
   return {
     id: toIntOrZero(json.id),
@@ -150,7 +150,7 @@ const readQuota = (value: unknown): LiveQuota | undefined =>
     : undefined;
 
 export function readLiveState(json: Json): LiveRoomState {
-  const me = isObject(json.me) ? json.me : {};
+  const me = toObject(json.me);
   return {
     session: readLiveSession(json.session),
     me: {

@@ -1,5 +1,5 @@
 import { apiGet, apiPost } from '../../core/api';
-import { isObject, type Json, toIntOrZero, toObjects, toText } from '../../core/json';
+import { type Json, toIntOrZero, toObject, toObjects, toText } from '../../core/json';
 
 const path = '/v1/messenger/voice.php';
 
@@ -17,7 +17,7 @@ export const noVoice: VoiceBanner = { active: false, count: 0, title: '' };
 
 export async function fetchVoiceBanner(room_id: number): Promise<VoiceBanner> {
   const { voice } = await apiGet(path, { room_id });
-  const { active, count, title } = isObject(voice) ? voice : {};
+  const { active, count, title } = toObject(voice);
   return { active: active === true, count: toIntOrZero(count), title: toText(title) };
 }
 
@@ -56,7 +56,7 @@ const readPerson = (json: Json): VoicePerson => ({
 });
 
 function readVoice(value: unknown): Voice {
-  const json = isObject(value) ? value : {};
+  const json = toObject(value);
   return {
     active: json.active === true,
     canSpeak: json.can_speak === true,
@@ -124,7 +124,7 @@ export interface VoiceInvitation {
 }
 export async function fetchInvitation(code: string): Promise<VoiceInvitation> {
   const { voice } = await apiGet(`${path}?action=guest`, { code });
-  const json = isObject(voice) ? voice : {};
+  const json = toObject(voice);
   return {
     roomId: toIntOrZero(json.room_id),
     title: toText(json.title),

@@ -1,6 +1,6 @@
 import { reaction } from 'mobx';
 import { apiClient, apiGet, apiPost, apiUploadBytes } from '../../core/api';
-import { isObject, type Json, toDate, toIntOrZero, toObjects, toText } from '../../core/json';
+import { type Json, toDate, toIntOrZero, toObject, toObjects, toText } from '../../core/json';
 import { Saving } from '../../core/loading';
 import { resolveMediaUrl } from '../../core/media';
 import type { Page } from '../../core/page';
@@ -60,7 +60,7 @@ const amountText = (value: unknown) => {
 };
 
 function fieldsOf(report: Json): Fields {
-  const part = (key: string): Json => (isObject(report[key]) ? report[key] : {});
+  const part = (key: string): Json => toObject(report[key]);
   const pairs = [
     ...works.map((work) => [`plan_${work}`, wholeText(part('plan_data')[work])]),
     ...works.map((work) => [`actual_${work}`, wholeText(part('actual_data')[work])]),

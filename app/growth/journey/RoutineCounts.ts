@@ -1,6 +1,6 @@
 import { makeAutoObservable } from 'mobx';
 import { apiPost } from '../../core/api';
-import { isObject } from '../../core/json';
+import { toObject } from '../../core/json';
 
 const keyOf = (day: number, routine: number | undefined) => `${day} ${routine}`;
 
@@ -16,7 +16,7 @@ export class RoutineCounts {
 
   /** The server's counts of a day, by the routines' ids. */
   keep(day: number, counts: unknown) {
-    for (const [id, count] of Object.entries(isObject(counts) ? counts : {}))
+    for (const [id, count] of Object.entries(toObject(counts)))
       if (/^\d+$/.test(id) && typeof count === 'number')
         for (const each of [this.shown, this.stored]) each.set(keyOf(day, Number(id)), Math.trunc(count));
   }

@@ -1,6 +1,6 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import { apiClient, apiGet } from '../../core/api';
-import { isObject, type Json, toIntOrZero, toText } from '../../core/json';
+import { isObject, type Json, toIntOrZero, toObject, toText } from '../../core/json';
 
 /** One step of the app's own ladder, 1 to 6. */
 export interface RankLevel {
@@ -16,7 +16,7 @@ export interface CompanyRank {
 }
 
 export function parseRankLevel(value: unknown): RankLevel {
-  const json = isObject(value) ? value : {};
+  const json = toObject(value);
   return {
     level: Math.min(6, Math.max(1, toIntOrZero(json.level))),
     emoji: toText(json.emoji) || '🌱',

@@ -1,4 +1,4 @@
-import { isObject, type Json, toDate, toIntOrZero, toObjects, toText } from '../../core/json';
+import { isObject, type Json, toDate, toIntOrZero, toObject, toObjects, toText } from '../../core/json';
 import { type CompanyRank, parseCompanyRank, parseRankLevel, type RankLevel } from './rankService';
 
 /** One of the legs A to D. */
@@ -85,7 +85,7 @@ export const companyLabel = ({ code, name }: CompanyRank): string => `${code} ·
 export type RankRequest = ReturnType<typeof parseRankRequest>;
 
 export function parseRankRequest(json: Json) {
-  const user = isObject(json.user) ? json.user : {};
+  const user = toObject(json.user);
   return {
     id: toIntOrZero(json.id),
     name: toText(user.name),

@@ -1,6 +1,6 @@
 import { apiGet } from '../../core/api';
 import { formatShortDateTime } from '../../core/dates';
-import { isObject, type Json, toDate, toIntOrZero, toObjects, toText, wallClock } from '../../core/json';
+import { isObject, type Json, toDate, toIntOrZero, toObject, toObjects, toText, wallClock } from '../../core/json';
 import { appLanguage, type Language } from '../../core/language';
 import { Loading, messageOf, Saving } from '../../core/loading';
 import { showMomentSheet } from '../../core/MomentSheet';
@@ -119,7 +119,7 @@ export class ProspectDetailScreenState {
       void this.loadMessageTemplates();
     }
     this.presentation = isObject(answer.presentation) ? answer.presentation : undefined;
-    this.counts = isObject(answer.counts) ? answer.counts : {};
+    this.counts = toObject(answer.counts);
     this.timeline = toObjects(answer.timeline);
     this.presentationLink = toText(answer.presentation_link);
     this.listed = isObject(answer.listed) ? answer.listed : undefined;

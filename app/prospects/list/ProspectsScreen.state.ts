@@ -1,7 +1,7 @@
 import { when } from 'mobx';
 import { apiGet } from '../../core/api';
 import { isToday } from '../../core/dates';
-import { isObject, type Json, toIntOrZero } from '../../core/json';
+import { type Json, toIntOrZero, toObject } from '../../core/json';
 import { Loading } from '../../core/loading';
 import { loadPart } from '../../core/loadPart';
 import { navigator } from '../../core/navigator';
@@ -86,7 +86,7 @@ export class ProspectsScreenState {
   async loadContactedToday(): Promise<void> {
     const queue = await apiGet('/v1/prospect/activity.php', { action: 'today' }).catch(() => undefined);
     if (!queue) return;
-    const done: unknown[] = Object.values(isObject(queue.done_today) ? queue.done_today : {});
+    const done: unknown[] = Object.values(toObject(queue.done_today));
     this.contactedToday = done.reduce<number>((sum, count) => sum + toIntOrZero(count), 0);
   }
 

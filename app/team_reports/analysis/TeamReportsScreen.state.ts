@@ -1,6 +1,6 @@
 import { reaction } from 'mobx';
 import { apiGet } from '../../core/api';
-import { isObject, type Json, toIntOrZero, toObjects } from '../../core/json';
+import { type Json, toIntOrZero, toObject, toObjects } from '../../core/json';
 import { readAgain } from '../../core/lastAnswers';
 import { Loading } from '../../core/loading';
 import { loadPart } from '../../core/loadPart';
@@ -63,7 +63,7 @@ export class TeamReportsScreenState {
         apiGet('/v1/network/leg_report.php?action=overview'),
         apiGet('/v1/goals/list.php'),
       ]);
-      return { overview, goals: isObject(data) ? data : {} };
+      return { overview, goals: toObject(data) };
     };
     return readAgain(
       this.loading,

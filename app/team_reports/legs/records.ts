@@ -1,4 +1,4 @@
-import { isObject, type Json, toIntOrZero, toObjects, toText } from '../../core/json';
+import { type Json, toIntOrZero, toObject, toObjects, toText } from '../../core/json';
 import type { BucketCounts } from '../../prospects/buckets';
 
 const noStats = {
@@ -23,9 +23,9 @@ const noStats = {
 export type TeamStats = typeof noStats & { by_status: BucketCounts };
 
 export function readStats(value: unknown): TeamStats {
-  const json = isObject(value) ? value : {};
+  const json = toObject(value);
   const figures = Object.fromEntries(Object.keys(noStats).map((key) => [key, toIntOrZero(json[key])]));
-  return { ...(figures as typeof noStats), by_status: isObject(json.by_status) ? json.by_status : {} };
+  return { ...(figures as typeof noStats), by_status: toObject(json.by_status) };
 }
 
 /** A member as leaders' reports list them. */
