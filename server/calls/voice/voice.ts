@@ -8,7 +8,8 @@ import { tell } from '../../messenger/messages';
 import { managedGroup, type Room, roomOf } from '../../messenger/rules';
 import { sendPush } from '../../notifications/push';
 import { mediaAccess } from '../media';
-import { beginsToTalk, endVoiceRooms, isCaller, isHere, mediaRoom, type Place, placesOf, tellMedia } from './rules';
+import { isCaller } from '../people';
+import { beginsToTalk, endVoiceRooms, isHere, mediaRoom, type Place, placesOf, tellMedia } from './rules';
 
 export const isOver = {
   am: 'ቮይስ ቻቱ ተጠናቋል',
