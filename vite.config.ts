@@ -51,7 +51,7 @@ const packed: Plugin = {
       // The few largest would take longer than all others, and no page waits for them.
       if (bytes.length < 400_000) writeFileSync(`${file}.br`, await promisify(brotliCompress)(bytes, small));
     };
-    // The worker comes into the same folder, after the app.
+    // The site's script and the worker come into the same folder, after the app.
     const isNew = (name: string) => !names.includes(`${name}.gz`);
     const gains = (name: string) => /\.(js|css|html|svg|json|webmanifest|wasm|ttf)$/.test(name);
     await Promise.all(names.filter((name) => gains(name) && isNew(name)).map(pack));

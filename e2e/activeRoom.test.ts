@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { sql } from '../server/core/sql';
-import { expectToReceive, openPhone } from './phone';
+import { connectionsOf, expectToReceive, openPhone } from './phone';
 
 test('a room goes on behind other pages, hears nothing of a call, and ends with the session', async () => {
   const [{ page: leader, database, problems }, { page: trainee }] = [
@@ -20,9 +20,7 @@ test('a room goes on behind other pages, hears nothing of a call, and ends with 
   await trainee.getByText('ተቀላቀል').click();
   await expectToReceive(trainee, { sound: true });
 
-  const connections = () =>
-    leader.evaluate(() => (globalThis as unknown as { connections: RTCPeerConnection[] }).connections.length);
-  const before = await connections();
+  const before = await connectionsOf(leader);
   for (let step = 0; step < 3; step++) {
     await leader.goBack();
     await leader.waitForTimeout(300);
@@ -32,7 +30,7 @@ test('a room goes on behind other pages, hears nothing of a call, and ends with 
   await expectToReceive(trainee, { sound: true });
   await button('VOICE').click();
   await button('ማይክ').waitFor();
-  expect(await connections()).toBe(before);
+  expect(await connectionsOf(leader)).toBe(before);
 
   const { page: ibo } = await openPhone('ibo');
   await ibo.getByRole('button', { name: 'መልእክቶች' }).click();

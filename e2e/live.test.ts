@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test, vi } from 'vitest';
-import { cutNetwork, expectToReceive, openPhone } from './phone';
+import { connectionsOf, cutNetwork, expectToReceive, openPhone } from './phone';
 
 vi.setConfig({ testTimeout: 240_000 }); // two phones with cameras keep a busy machine busy
 
@@ -78,9 +78,6 @@ test('a guest comes in by code, speaks on stage, votes and asks; once removed, t
   for (const { context } of [admin, visitor]) await context.close();
 });
 
-const connections = (page: Page) =>
-  page.evaluate(() => (globalThis as unknown as { connections: RTCPeerConnection[] }).connections.length);
-
 test('a live goes on beside the prospects, and comes back by itself after ten seconds without a network', async () => {
   const [leader, ibo] = [await openPhone('leader'), await openPhone('ibo')];
   const [host, member] = [leader.page, ibo.page];
@@ -90,14 +87,14 @@ test('a live goes on beside the prospects, and comes back by itself after ten se
   await expectToReceive(member, everything);
   await expectToReceive(host, everything); // in a leg's meeting everybody speaks
 
-  const before = await connections(member);
+  const before = await connectionsOf(member);
   await button(member, 'ተመለስ').click();
   await button(member, 'ፕሮስፔክቶች').last().click();
   await button(member, 'ፕሮስፔክት ጨምር').last().waitFor();
   await expectToReceive(member, { sound: true });
   await button(member, 'LIVE').click();
   await expectToReceive(member, everything);
-  expect(await connections(member)).toBe(before);
+  expect(await connectionsOf(member)).toBe(before);
 
   const heal = await cutNetwork(ibo.context);
   await room(member).getByText('እንደገና በመገናኘት ላይ…').waitFor();

@@ -27,6 +27,10 @@ const followConnections = (context: BrowserContext) =>
     });
   });
 
+/** How many connections for sound and pictures the page has made so far. */
+export const connectionsOf = (page: Page): Promise<number> =>
+  page.evaluate(() => (globalThis as unknown as { connections: RTCPeerConnection[] }).connections.length);
+
 /** Whether sound and moving pictures of the others come in just now. */
 const receives = (page: Page) =>
   page.evaluate(async () => {

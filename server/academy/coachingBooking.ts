@@ -1,5 +1,5 @@
-import { coachingText, weekdayShortName } from '../../app/academy/coaching/coaching.texts';
-import { toDate, wallClock } from '../../app/core/json';
+import { coachingText } from '../../app/academy/coaching/coaching.texts';
+import { dayOf, toDate } from '../../app/core/json';
 import { birrText } from '../../app/core/language';
 import { face } from '../account/publicProfile.views';
 import type { Row } from '../core/database';
@@ -8,13 +8,13 @@ import { textIn, wrongField } from '../core/fields';
 import { uploadOf } from '../core/files';
 import { hashOf, type Language, post, Refusal, site } from '../core/http';
 import { dropPrivate, keepPrivate } from '../core/privateFiles';
-import { settings } from '../core/settings';
+import { siteOf } from '../core/settings';
 import { type Html, html, languageOf, pageForm, sendBrokenLink, sendPage } from '../core/sitePage';
 import { sql } from '../core/sql';
-import { say } from '../core/words';
+import { inEach, say } from '../core/words';
 import { notifyOfStranger } from '../notifications/notify';
 import { stands } from './coaching';
-import { coachingStyle, factsOf } from './coachingPage';
+import { coachingStyle, factsOf, weekdayOf } from './coachingPage';
 import { notices, texts } from './coachingPages.texts';
 
 const isToPay = ({ price, pay_status }: Row) => price > 0 && ['unpaid', 'rejected'].includes(pay_status);
@@ -62,10 +62,9 @@ site((server, database) => {
       where key_hash = ${hashOf(key)}`);
     if (!booking) return sendBrokenLink(request, reply);
     const { leader, status, mode, meet_link, location } = booking;
-    const starts = toDate(booking.starts_at) as Date;
-    const weekday = weekdayShortName(new Date(wallClock(starts).slice(0, 10)).getUTCDay() || 7, language);
+    const weekday = weekdayOf(dayOf(toDate(booking.starts_at)), language);
     const when = `${weekday} · ${say(momentInWords(booking.starts_at), language)}`;
-    const address = `${settings.publicUrl || `${request.protocol}://${request.host}`}/booking/${key}`;
+    const address = `${siteOf(request)}/booking/${key}`;
     const state = coachingText.in(language, `st_${status}` as 'st_pending');
     const isSet = status === 'confirmed';
     return sendPage(request, reply, {
@@ -110,12 +109,7 @@ post(
       update coaching_bookings set pay_status = 'pending', pay_method = ${textIn(body, 'method', 100)}, pay_ref = ${pay_ref},
         receipt = ${receipt ? await keepPrivate(call, 'coaching receipt', receipt) : ''}
       where id = ${booking.id}`);
-    const price = {
-      am: birrText(booking.price, 'am'),
-      en: birrText(booking.price, 'en'),
-      om: birrText(booking.price, 'om'),
-      ti: birrText(booking.price, 'ti'),
-    };
+    const price = inEach((language) => birrText(booking.price, language));
     await notifyOfStranger(call, booking.leader_id, {
       type: 'coaching_booked',
       title: notices.paid,

@@ -74,19 +74,22 @@ async function serviceOf(db: Connection, id: number) {
   return { service, leader, offer, times: freeTimes(offer, service.duration, taken) };
 }
 
+/** "Thu", of "2026-03-05". */
+export const weekdayOf = (day: string, language: Language): string =>
+  weekdayShortName(dateOfDay(day).getDay() || 7, language);
+
 /** A row of days, and below it the times of the one that is chosen. */
 function timeChoice(language: Language, times: string[]): Html {
   const days = [...new Set(times.map((time) => time.slice(0, 10)))];
-  const dayName = (day: string) => weekdayShortName(dateOfDay(day).getDay() || 7, language);
   return html`
 <fieldset class="days">${days.map(
     (day, place) => html`
 <input type="radio" name="day" value="${day}" id="day${place}" ${place === 0 && html`checked`}>
-<label for="day${place}"><small>${dayName(day)}</small>${shortMonthDay(dateOfDay(day), language)}</label>`,
+<label for="day${place}"><small>${weekdayOf(day, language)}</small>${shortMonthDay(dateOfDay(day), language)}</label>`,
   )}</fieldset>
 ${days.map(
   (day, place) => html`
-<fieldset class="times" id="times${place}"><legend>${dayName(day)} · ${shortMonthDay(dateOfDay(day), language)}</legend>${times
+<fieldset class="times" id="times${place}"><legend>${weekdayOf(day, language)} · ${shortMonthDay(dateOfDay(day), language)}</legend>${times
     .filter((time) => time.startsWith(day))
     .map((time) => time.slice(11))
     .map(

@@ -3,7 +3,7 @@ import { dayOf, startOf, today } from '../core/days';
 import { idIn, pageIn } from '../core/fields';
 import { type Call, get, type Me, post, Refusal, type Words } from '../core/http';
 import { asCall, everyDayAt } from '../core/jobs';
-import { notYours, seesEverybody } from '../core/members';
+import { leads, notYours } from '../core/members';
 import { type Sql, sql } from '../core/sql';
 import { inNetwork, silentDays } from '../network/figures';
 import { notify } from '../notifications/notify';
@@ -17,8 +17,6 @@ const target = 150;
  */
 export const hasBegun = sql`(
   select count(*) = 20 from (select from daily_reports where member_id = m.id limit 20) sent)`;
-
-export const leads = (me: Me) => me.role === 'leader' || seesEverybody(me);
 
 /**
  * Where the members `m` of `who` stand, from what they have really entered. The stage is the first step that is still to
@@ -208,8 +206,7 @@ export async function remindOfDreams(database: Database): Promise<void> {
     );
     for (const { id, title } of silent)
       if (open.has(id))
-        await notify(call, id, { type: 'onboarding', link_type: 'onboarding', title: evening, message: same(title) });
+        await notify(call, id, { type: 'onboarding', link_type: 'onboarding', title: evening, message: title });
   });
 }
-const same = (text: string): Words => ({ am: text, en: text, om: text, ti: text });
 everyDayAt('19:30', 'remind who is beginning of their dreams', remindOfDreams);

@@ -1,5 +1,6 @@
 import { smallPicture } from '../../app/core/smallPicture';
 import { type SocialSite, socialLink, socialSites } from '../../app/core/socialLinks';
+import { youtubeId } from '../../app/core/youtube';
 import type { Row } from '../core/database';
 import type { Language } from '../core/http';
 import { type Html, html, pageForm } from '../core/sitePage';
@@ -42,14 +43,12 @@ const linkTo = (address: string, content: Html | string, className = 'chip') =>
 const siteOf = (address: string) => /^https?:\/\/(?:www\.|m\.)?([^/?#]+)/i.exec(address)?.[1] ?? address;
 
 const isUpload = (address: string) => address.startsWith('/uploads/');
-const youtube =
-  /^https?:\/\/(?:[\w-]+\.)?youtu(?:\.be\/|be\.com\/(?:watch\?(?:.*&)?v=|shorts\/|live\/|embed\/))([\w-]{11})/i;
 
 /** A film that was uploaded plays here; what is on the web opens there. */
 export function film(t: Say, address: string, still = '') {
   if (isUpload(address))
     return html`<video controls playsinline preload="none" src="${address}" poster="${smallPicture(still, 640)}"></video>`;
-  const [, id] = youtube.exec(address) ?? [];
+  const id = youtubeId(address);
   const shown = smallPicture(still, 640) || (id && `https://i.ytimg.com/vi/${id}/hqdefault.jpg`);
   return linkTo(
     address,

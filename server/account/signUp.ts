@@ -3,10 +3,11 @@ import { normalizePhone, phoneMatchKey } from '../../app/core/phones';
 import { legLetter, legOfLetter } from '../../app/network/legWords';
 import type { Connection } from '../core/database';
 import { oneOfIn, type Sent, textIn, wrongField } from '../core/fields';
-import { type Language, post, Refusal } from '../core/http';
+import { post, Refusal } from '../core/http';
 import { addMember, lockTree } from '../core/members';
 import { hashPassword } from '../core/passwords';
 import { sql } from '../core/sql';
+import { inEach } from '../core/words';
 import { legName } from '../network/legs';
 import { notifyOfStranger } from '../notifications/notify';
 import { confirmedPasswordIn } from './passwords';
@@ -76,9 +77,7 @@ async function invitationIn(db: Connection, body: Sent) {
     from members m where m.referral_code = ${own ?? ''} and m.status = 'active'`);
   if (!sponsor || !leg) throw new Refusal(404, unknownCode, { referral_code: unknownCode });
   const place = sponsor.role === 'trainee' ? 5 : leg;
-  const nameIn = (language: Language) =>
-    [legName(place, '', language), sponsor.names?.[place]].filter(Boolean).join(' · ');
-  const name = { am: nameIn('am'), en: nameIn('en'), om: nameIn('om'), ti: nameIn('ti') };
+  const name = inEach((language) => [legName(place, '', language), sponsor.names?.[place]].filter(Boolean).join(' · '));
   return { sponsor, leg: place, name, role: place === 5 ? 'trainee' : 'ibo' };
 }
 

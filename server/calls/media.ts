@@ -10,7 +10,7 @@ import { dataPath, settings } from '../core/settings';
 
 /**
  * Who may be in which room, and do what there. Sound and pictures go through a LiveKit server where one is set, else
- * through the small one of mediaServer.ts. Rooms are named `call:ID`, `voice:CHATROOM-SESSION` and `live:ID`; in them a
+ * through the small one of mediaServer.ts. Rooms are named `call:ID`, `voice:ID` and `live:ID`; in them a
  * member is `u` and the id, a guest `g` and the id.
  */
 
@@ -33,7 +33,7 @@ interface Claims {
   video: { room?: string; roomJoin?: boolean };
 }
 
-type MayEnter = (db: Connection, roomId: string, identity: string) => Promise<MediaRights | undefined>;
+type MayEnter = (db: Connection, roomId: number, identity: string) => Promise<MediaRights | undefined>;
 const doors = new Map<string, MayEnter>();
 
 /**
@@ -163,8 +163,8 @@ async function admit(database: Database, { pathname, searchParams }: URL) {
   const claims = pathname === '/rtc' ? claimsOf(searchParams.get('access_token') ?? '') : undefined;
   if (!claims?.video.roomJoin || !claims.video.room || settings.livekitUrl) return undefined;
   const { sub: identity, name, video } = claims;
-  const [, kind = '', id = ''] = /^(\w+):(.*)$/.exec(claims.video.room) ?? [];
-  const rights = await doors.get(kind)?.(database, id, identity);
+  const [, kind = '', id = ''] = /^(\w+):(\d+)$/.exec(claims.video.room) ?? [];
+  const rights = await doors.get(kind)?.(database, Number(id), identity);
   return rights && { room: video.room as string, identity, name, rights };
 }
 

@@ -9,7 +9,7 @@ import { cleaned, cut, type Sent, unreadable } from './fields';
 import { FileAnswer, sendFile, sendText, serveUploads } from './files';
 import { cutHalfSent } from './halfSent';
 import { addHeaders, appPolicy } from './headers';
-import { settings } from './settings';
+import { siteOf } from './settings';
 import { languageOf as languageOfPage, sendNote } from './sitePage';
 import { sql } from './sql';
 import { clearUploads, type Form, receiveForm, type Takes, type Upload } from './uploads';
@@ -253,7 +253,7 @@ async function answerCall(database: Database, key: string, request: FastifyReque
     files: form.files,
     language,
     from,
-    site: settings.publicUrl || `${request.protocol}://${request.host}`,
+    site: siteOf(request),
     tokenHash,
     prepared: undefined,
     later: (work) => afterwards.push(work),

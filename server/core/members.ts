@@ -78,6 +78,8 @@ export const nearestLeader = sql`(
   order by array_position(m.upline, l.id) desc limit 1)`;
 
 export const seesEverybody = (me: Me): boolean => me.role === 'super_admin' || me.role === 'admin';
+/** Whether a member leads others: leaders and administrators. */
+export const leads = (me: Me): boolean => me.role === 'leader' || seesEverybody(me);
 
 /** SQL that is true for the members whose figures this one may read: the own team, or everybody for administrators. */
 export const mayRead = (me: Me): Sql => (seesEverybody(me) ? sql`true` : sql`(m.id = ${me.id} or ${isBelow(me.id)})`);

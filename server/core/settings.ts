@@ -37,4 +37,8 @@ export const settings = {
   aiModel: process.env.AI_MODEL ?? 'default',
 };
 
+/** The address of this site, as it is set or as the caller knows it; without a slash at its end. */
+export const siteOf = ({ protocol, host }: { protocol: string; host: string }): string =>
+  settings.publicUrl || `${protocol}://${host}`;
+
 export const dataPath = (...parts: string[]) => join(settings.dataFolder, ...parts);

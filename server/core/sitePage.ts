@@ -1,7 +1,7 @@
 import type { FastifyReply, FastifyRequest } from 'fastify';
 import { sendText } from './files';
 import { formPolicy, plainPolicy } from './headers';
-import { settings } from './settings';
+import { siteOf } from './settings';
 import { type Language, say, type Words } from './words';
 
 /** Text that is HTML already. */
@@ -76,7 +76,7 @@ export function sendPage(
   page: SitePage,
   status = 200,
 ): Promise<FastifyReply> {
-  const root = settings.publicUrl || `${request.protocol}://${request.host}`;
+  const root = siteOf(request);
   const languages = Object.entries(names).map(
     ([code, name]) =>
       html`<a href="?lang=${code}" lang="${code}" ${code === page.language && new Html('aria-current="true"')}>${name}</a>`,

@@ -28,12 +28,18 @@ export async function startTestServer(appFolder?: string, given?: Database) {
     await database.close();
     rmSync(settings.dataFolder, { recursive: true });
   });
-  return { address, database, signIn: (name: string) => signIn(address, name) };
+  return {
+    address,
+    database,
+    signIn: (name: string) => signIn(address, name),
+    /** Somebody without an account, with a token that the phone has made up or none. */
+    guestWith: (token = '') => callerWith(address, token),
+  };
 }
 
-/** A demo member who calls the server. */
-async function signIn(address: string, name: string) {
-  const call = async (path: string, body?: Row, language = 'en', token = '') => {
+export type Caller = ReturnType<typeof callerWith>;
+function callerWith(address: string, token = '') {
+  const call = async (path: string, body?: Row, language = 'en') => {
     const response = await fetch(`${address}/api/v1${path}`, {
       method: body ? 'POST' : 'GET',
       headers: {
@@ -45,13 +51,17 @@ async function signIn(address: string, name: string) {
     });
     return { status: response.status, ...((await response.json()) as Row) } as Row;
   };
-  const { token, user } = await call('/auth/login.php', { identifier: name, password: settings.demoPassword });
   return {
-    id: user.id as number,
-    token: token as string,
-    get: (path: string, language?: string) => call(path, undefined, language, token),
-    post: (path: string, body: Row, language?: string) => call(path, body, language, token),
+    get: (path: string, language?: string) => call(path, undefined, language),
+    post: (path: string, body: Row, language?: string) => call(path, body, language),
   };
+}
+
+/** A demo member who calls the server. */
+async function signIn(address: string, name: string) {
+  const member = { identifier: name, password: settings.demoPassword };
+  const { token, user } = await callerWith(address).post('/auth/login.php', member);
+  return { id: user.id as number, token: token as string, ...callerWith(address, token) };
 }
 
 /** Uploads and mails of its own, with the demo's pictures among them. */

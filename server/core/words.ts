@@ -16,6 +16,17 @@ export function say(words: Words, language: Language, values: Values = {}): stri
   });
 }
 
+/** A text that is made for each language. */
+export const inEach = (make: (language: Language) => string): Record<Language, string> => ({
+  am: make('am'),
+  en: make('en'),
+  om: make('om'),
+  ti: make('ti'),
+});
+
+/** What `say` makes of a text, to be stored or sent before anybody reads it. */
+export const filled = (words: Words, values: Values): Words => inEach((language) => say(words, language, values));
+
 /** Thrown: nothing of the call is kept. Returned: what it stored before stays. */
 export class Refusal {
   constructor(

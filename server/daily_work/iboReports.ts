@@ -23,7 +23,7 @@ import {
 } from '../core/fields';
 import { fileWords, uploadOf } from '../core/files';
 import { type Call, get, post, Refusal } from '../core/http';
-import { mayRead as mayReadMember, seesEverybody } from '../core/members';
+import { leads, mayRead as mayReadMember } from '../core/members';
 import { dropPrivate, forgetUnless, keepPrivate, mayRead, privateFile } from '../core/privateFiles';
 import { sql } from '../core/sql';
 import { isAskedFor, reportDayIn } from './reportDays';
@@ -134,8 +134,7 @@ async function receiptAfter(call: Call, stored: string): Promise<string> {
 mayRead(
   'receipt',
   async ({ db, me }, { member_id }) =>
-    (me.role === 'leader' || seesEverybody(me)) &&
-    db.row(sql`select 1 from members m where m.id = ${member_id} and ${mayReadMember(me)}`),
+    leads(me) && db.row(sql`select 1 from members m where m.id = ${member_id} and ${mayReadMember(me)}`),
 );
 
 forgetUnless(

@@ -1,14 +1,13 @@
-import { written } from '../core/ai';
+import { hasModel, written } from '../core/ai';
 import type { Row } from '../core/database';
 import { cut, oneOfIn, type Sent, textIn, wrongField } from '../core/fields';
 import { type Call, type Language, post, Refusal } from '../core/http';
-import { settings } from '../core/settings';
+import { emptyMessage } from './messages';
 
 const limit = { times: 100, minutes: 60 };
 const languages = ['am', 'en', 'om', 'ti'] as const;
 
 const words = {
-  empty: { am: 'መልእክቱ ባዶ ነው።', en: 'The message is empty.', om: 'Ergaan duwwaadha.', ti: 'እቲ መልእኽቲ ባዶ እዩ።' },
   noModel: {
     am: 'ይህ ሰርቨር እስካሁን AI አልተገናኘለትም፤ ፅሁፍዎ እንዳለ ነው።',
     en: 'This server has no AI connected yet; your text is as it was.',
@@ -25,7 +24,7 @@ const words = {
 
 function textToWorkOn(body: Sent): string {
   const text = textIn(body, 'text', 5000);
-  if (!text) throw wrongField('text', words.empty);
+  if (!text) throw wrongField('text', emptyMessage);
   return text;
 }
 
@@ -43,7 +42,7 @@ async function rewritten(instructions: string, text: string, language?: Language
     },
     '',
   );
-  if (!answer.is_ai) throw new Refusal(422, settings.aiUrl && settings.aiKey ? words.noAnswer : words.noModel);
+  if (!answer.is_ai) throw new Refusal(422, hasModel() ? words.noAnswer : words.noModel);
   return { success: true, ...answer };
 }
 

@@ -3,7 +3,7 @@ import { idIn, listIn, oneOfIn, textIn, wholeIn, wrongField } from '../core/fiel
 import { type Call, get, post, say } from '../core/http';
 import { sql } from '../core/sql';
 import { sentFile } from './media';
-import { addMessage, isInHistory, readMessages } from './messages';
+import { addMessage, emptyMessage, isInHistory, readMessages } from './messages';
 import { notifyOfMessage } from './notices';
 import { checkMayWrite, heldRoom, lockOf, newestFirst, type Room, roomOf } from './rules';
 
@@ -92,10 +92,6 @@ post('/v1/messenger/msgs.php?action=typing', async ({ db, me, body }) => {
   return { success: true };
 });
 
-const words = {
-  empty: { am: 'መልእክቱ ባዶ ነው።', en: 'The message is empty.', om: 'Ergaan duwwaadha.', ti: 'እቲ መልእኽቲ ባዶ እዩ።' },
-};
-
 /** The same message again, whenever and with whatever key it comes, is the one that is stored already. */
 const sentBefore = (db: Connection, sender: number, clientId: string) =>
   clientId
@@ -111,7 +107,7 @@ post('/v1/messenger/msgs.php?action=send', async (call) => {
     checkMayWrite(room);
     const type = oneOfIn(body, 'type', ['text', 'image', 'video', 'voice', 'file'], 'text');
     const text = textIn(body, 'text', 5000);
-    if (type === 'text' && !text) throw wrongField('text', words.empty);
+    if (type === 'text' && !text) throw wrongField('text', emptyMessage);
     const file = type === 'text' ? {} : await sentFile(call, type);
     const answered = idIn(body, 'reply_to_id');
     const isThere =

@@ -2,7 +2,7 @@ import { flagIn, idIn, listIn, textIn, wrongField } from '../core/fields';
 import { get, post, Refusal } from '../core/http';
 import { sql } from '../core/sql';
 import { dropMedia } from './media';
-import { addMessage, heldMessage, isInHistory, messageFor, noteChange, readMessages } from './messages';
+import { addMessage, emptyMessage, heldMessage, isInHistory, messageFor, noteChange, readMessages } from './messages';
 import { notifyOfMessage } from './notices';
 import { checkMayAnswer, checkMayWrite, isManager, lockOf, newestFirst, type Room, roomOf, roomsOf } from './rules';
 
@@ -19,7 +19,6 @@ const words = {
     om: "Ergaa kanaan kana gochuun hin danda'amu.",
     ti: 'በዚ መልእኽቲ ነዚ ምግባር ኣይከኣልን እዩ።',
   },
-  empty: { am: 'መልእክቱ ባዶ ነው።', en: 'The message is empty.', om: 'Ergaan duwwaadha.', ti: 'እቲ መልእኽቲ ባዶ እዩ።' },
 };
 
 post('/v1/messenger/msgs.php?action=edit', async ({ db, me, body }) => {
@@ -28,7 +27,7 @@ post('/v1/messenger/msgs.php?action=edit', async ({ db, me, body }) => {
   if (!['text', 'image'].includes(message.type)) throw new Refusal(400, words.notThis);
   checkMayWrite(room);
   const text = textIn(body, 'text', 5000);
-  if (!text) throw wrongField('text', words.empty);
+  if (!text) throw wrongField('text', emptyMessage);
   await db.rows(sql`update chat_messages set text = ${text}, edited = true where id = ${message.id}`);
   await noteChange(db, message);
   return { success: true };

@@ -154,6 +154,12 @@ export const isInHistory = ({ id, cleared_id }: Room, me: number, before?: numbe
   ${isBetween(sql`${id}::int`, sql`${cleared_id}::int`, before)}
   and not exists (select from chat_marks where member_id = ${me} and message_id = m.id and hidden))`;
 
+export const emptyMessage = {
+  am: 'መልእክቱ ባዶ ነው።',
+  en: 'The message is empty.',
+  om: 'Ergaan duwwaadha.',
+  ti: 'እቲ መልእኽቲ ባዶ እዩ።',
+};
 export const notFound = {
   am: 'ይህ መልእክት አልተገኘም።',
   en: 'This message was not found.',

@@ -1,6 +1,7 @@
 import type { Call, Language } from '../core/http';
 import { asCall, everyMinutes } from '../core/jobs';
 import { sql } from '../core/sql';
+import { inEach } from '../core/words';
 import { notify } from '../notifications/notify';
 
 /** The app's own ladder. A member moves up when each of the four legs has an IBO of the member's level. */
@@ -46,12 +47,7 @@ export async function tellWhoHasRisen(call: Pick<Call, 'db' | 'later'>): Promise
     with risen as (update members set rank_told = rank_level where rank_told < rank_level returning id, rank_level)
     select rank_level as level, array_agg(id) as members from risen group by rank_level`);
   for (const { level, members } of levels) {
-    const rank = {
-      am: rankLabel(level, 'am'),
-      en: rankLabel(level, 'en'),
-      om: rankLabel(level, 'om'),
-      ti: rankLabel(level, 'ti'),
-    };
+    const rank = inEach((language) => rankLabel(level, language));
     await notify(call, members, { type: 'rank', title: risen, values: { rank }, link_type: 'rank' });
   }
 }

@@ -1,6 +1,7 @@
 import { legLetter } from '../../app/network/legWords';
-import { hasBegun, leads } from '../account/firstSteps';
+import { hasBegun } from '../account/firstSteps';
 import { get } from '../core/http';
+import { leads } from '../core/members';
 import { sql } from '../core/sql';
 import { inNetwork, legFigures, networkTotals, teamScores } from './figures';
 import { legName } from './legs';

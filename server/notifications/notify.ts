@@ -1,7 +1,8 @@
 import type { Connection, Database, Row } from '../core/database';
-import { type Call, say, type Values, type Words, withinLimit } from '../core/http';
+import { type Call, type Values, type Words, withinLimit } from '../core/http';
 import { asCall } from '../core/jobs';
 import { sql } from '../core/sql';
+import { filled } from '../core/words';
 import { type PushMessage, sendPush } from './push';
 
 export interface Notice {
@@ -85,10 +86,3 @@ export function storeNotice(
     from members where id = any(${[members].flat()}::int[]) and status <> 'blocked'
     returning id, member_id`);
 }
-
-export const filled = (words: Words, values: Values): Words => ({
-  am: say(words, 'am', values),
-  en: say(words, 'en', values),
-  om: say(words, 'om', values),
-  ti: say(words, 'ti', values),
-});

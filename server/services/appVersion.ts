@@ -4,7 +4,7 @@ import { basename, resolve } from 'node:path';
 import fastifyStatic from '@fastify/static';
 import { build, version } from '../../package.json';
 import { site } from '../core/http';
-import { dataPath, settings } from '../core/settings';
+import { dataPath, siteOf } from '../core/settings';
 
 /**
  * What phones are offered: the package that an administrator puts into the data folder's `package`, described beside it
@@ -39,7 +39,7 @@ site((server) => {
   mkdirSync(folder, { recursive: true });
   server.get('/app/version.php', async (request, reply) => {
     reply.header('cache-control', 'no-store');
-    return offered(settings.publicUrl || `${request.protocol}://${request.host}`);
+    return offered(siteOf(request));
   });
   void server.register(fastifyStatic, {
     root: resolve(folder),

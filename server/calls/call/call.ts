@@ -35,7 +35,7 @@ const accessFor = ({ site, me }: Call, id: number) =>
 
 mayEnter('call', async (db, id, identity) => {
   const call = await db.row(sql`
-    select from calls where id = ${Number(id)} and ended_at is null
+    select from calls where id = ${id} and ended_at is null
       and ${identity} in ('u' || caller_id, 'u' || callee_id)`);
   return call && { publish: true };
 });

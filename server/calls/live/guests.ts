@@ -4,7 +4,7 @@ import { cut, type Sent, textIn, unreadable, wrongField } from '../../core/field
 import { type Call, get, post, Refusal, tooOften, withinLimit } from '../../core/http';
 import { sql } from '../../core/sql';
 import { notify } from '../../notifications/notify';
-import { addProspect, refusals as prospectRefusals } from '../../prospects/prospects';
+import { addProspect, refusals as prospectRefusals, prospectWithNumber } from '../../prospects/prospects';
 import { newCode, refusals, sessionFields } from './rules';
 
 const texts = {
@@ -95,12 +95,8 @@ post(
 async function keepAsProspect(call: Call, session: Row, full_name: string, phone: string): Promise<void> {
   const { db } = call;
   const owner = session.inviter_id;
-  const key = phoneMatchKey(phone);
-  await db.rows(sql`select pg_advisory_xact_lock(10, ${owner}::int)`);
-  const isKnown = await db.row(sql`
-    select from prospects where owner_id = ${owner} and phone_key = ${key}
-    union all select from members where phone_key = ${key}`);
-  if (isKnown) return;
+  const isMember = await db.row(sql`select from members where phone_key = ${phoneMatchKey(phone)}`);
+  if (isMember || (await prospectWithNumber(db, owner, phone))) return;
   const id = await addProspect(db, owner, { full_name, phone, source: 'landing_page', notes: `🔴 ${session.topic}` });
   await notify(call, owner, {
     type: 'prospect',

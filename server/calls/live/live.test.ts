@@ -3,10 +3,10 @@ import { wallClock } from '../../../app/core/json';
 import type { Row } from '../../core/database';
 import { settings } from '../../core/settings';
 import { sql } from '../../core/sql';
-import { startTestServer } from '../../core/testServer';
+import { type Caller, startTestServer } from '../../core/testServer';
 import { endForsaken, forgetGuests, remindHosts } from './sessions';
 
-const { address, database, signIn } = await startTestServer();
+const { database, signIn, guestWith } = await startTestServer();
 type Member = Awaited<ReturnType<typeof signIn>>;
 const [admin, leader, ibo, trainee, stranger] = (await Promise.all(
   ['admin', 'leader', 'ibo', 'trainee', 'leader2'].map((name) => signIn(`${name}@example.org`)),
@@ -37,19 +37,6 @@ const toldOf = async (member: Member, id: number): Promise<[string, boolean][]> 
     .filter((notice: Row) => notice.link_type === 'live' && notice.link_id === id)
     .map((notice: Row) => [notice.notification_type, notice.is_read]);
 
-/** Calls as somebody without an account, with the token of a session or none. */
-function guestWith(token = '') {
-  const call = async (path: string, body?: Row): Promise<Row> => {
-    const response = await fetch(`${address}/api/v1${path}`, {
-      method: body ? 'POST' : 'GET',
-      headers: { authorization: `Bearer ${token}`, 'accept-language': 'en', 'content-type': 'application/json' },
-      ...(body && { body: JSON.stringify(body) }),
-    });
-    return { status: response.status, ...((await response.json()) as Row) };
-  };
-  return { get: (path: string) => call(path), post: (path: string, body: Row) => call(path, body) };
-}
-type Caller = Pick<ReturnType<typeof guestWith>, 'get' | 'post'>;
 const codeIn = (link: string): string => new URL(link).searchParams.get('code') as string;
 const enter = (code: string, name: string, phone: string, token = name) =>
   guestWith(token).post('/live/guest.php', { code, name, phone });

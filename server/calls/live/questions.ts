@@ -2,10 +2,9 @@ import type { Row } from '../../core/database';
 import { idIn, textIn, wrongField } from '../../core/fields';
 import { type Call, get, post, Refusal } from '../../core/http';
 import { sql } from '../../core/sql';
-import { heldAsHost, heldPlace, nameOf, often, placeOf } from './rules';
+import { heldAsHost, heldPlace, nameOf, often, placeOf, refusals } from './rules';
 
 const texts = {
-  empty: { am: 'ጥያቄ ያስገቡ', en: 'Enter a question', om: 'Gaaffii galchi', ti: 'ሕቶ ኣእትዉ' },
   noAnswer: { am: 'መልስ ያስገቡ', en: 'Enter an answer', om: 'Deebii galchi', ti: 'መልሲ ኣእትዉ' },
   notFound: {
     am: 'ይህ ጥያቄ አልተገኘም።',
@@ -36,7 +35,7 @@ post(
   async (call) => {
     const { session, person_id } = await heldPlace(call, idIn(call.body, 'session_id'));
     const text = textIn(call.body, 'text', 1000);
-    if (!text) throw wrongField('text', texts.empty);
+    if (!text) throw wrongField('text', refusals.question);
     await call.db.rows(sql`
       insert into live_questions (session_id, person_id, text) values (${session.id}, ${person_id}, ${text})`);
     return { success: true };

@@ -3,6 +3,7 @@ import type { Connection, Row } from '../../core/database';
 import { flagIn, idIn, listIn, objectIn, oneOfIn, type Sent, textIn, wholeIn, wrongField } from '../../core/fields';
 import { type Call, get, type Language, post, Refusal, say, type Words } from '../../core/http';
 import { type Sql, sql } from '../../core/sql';
+import { filled } from '../../core/words';
 import { mayEnter, mediaAccess, removeFromMedia, setMediaRights } from '../media';
 import {
   heldAsHost,
@@ -36,7 +37,6 @@ const texts = {
     om: '✅ Galatoomi! {host} si qunnama.',
     ti: '✅ የቐንየልና! {host} ክራኸቡኹም እዮም።',
   },
-  question: { am: 'ጥያቄ ያስገቡ', en: 'Enter a question', om: 'Gaaffii galchi', ti: 'ሕቶ ኣእትዉ' },
   options: {
     am: 'ቢያንስ ሁለት የተለያዩ አማራጮች ያስፈልጋሉ።',
     en: 'A poll needs at least two different options.',
@@ -66,7 +66,7 @@ export const sayInRoom = (db: Connection, session: number, type: string, text: W
     values (${session}, ${person ?? null}, ${type}, ${JSON.stringify(text)}::jsonb)`);
 
 mayEnter('live', async (db, id, identity) => {
-  const place = /^\d{1,9}$/.test(id) ? await placeInMedia(db, Number(id), identity) : undefined;
+  const place = await placeInMedia(db, id, identity);
   return place && mediaRights(place);
 });
 
@@ -295,16 +295,9 @@ post('/v1/live/room.php?action=stage', async (call) => {
   if (person.kicked || person.on_stage === on) return { success: true };
   const { id } = host.session;
   await db.rows(sql`update live_people set on_stage = ${on}, hand_at = null where id = ${person.person_id}`);
-  if (on) await sayInRoom(db, id, 'system', named(texts.onStage, person.name));
+  if (on) await sayInRoom(db, id, 'system', filled(texts.onStage, { name: person.name }));
   call.later(() => setMediaRights(`live:${id}`, person.identity, { publish: on }));
   return { success: true };
-});
-
-const named = (words: Record<Language, string>, name: string): Words => ({
-  am: say(words, 'am', { name }),
-  en: say(words, 'en', { name }),
-  om: say(words, 'om', { name }),
-  ti: say(words, 'ti', { name }),
 });
 
 post('/v1/live/room.php?action=kick', async (call) => {
@@ -351,7 +344,7 @@ post('/v1/live/room.php?action=poll_create', async (call) => {
   const { db, body } = call;
   const { session } = await hostHere(call);
   const question = textIn(body, 'question', 300);
-  if (!question) throw wrongField('question', texts.question);
+  if (!question) throw wrongField('question', refusals.question);
   const options = listIn(body, 'options', 6, (sent, field) => textIn(sent, field, 100)).filter(Boolean);
   if (new Set(options).size < Math.max(2, options.length)) throw wrongField('options', texts.options);
   await closePoll(db, session.id);

@@ -4,6 +4,7 @@ import { type Call, Refusal, signInAgain } from '../../core/http';
 import { settings } from '../../core/settings';
 import { type Sql, sql } from '../../core/sql';
 import { noticeIsDone } from '../../notifications/notify';
+import { identity, isCaller } from '../people';
 
 /** SQL that is true for the members `m` whom a session `s` of the host `h` is for. */
 const isFor = sql`(m.id <> h.id and m.status <> 'blocked' and h.status <> 'blocked' and case s.type
@@ -57,6 +58,7 @@ export interface Place {
 }
 
 export const refusals = {
+  question: { am: 'ጥያቄ ያስገቡ', en: 'Enter a question', om: 'Gaaffii galchi', ti: 'ሕቶ ኣእትዉ' },
   notFound: {
     am: 'ይህ ላይቭ አልተገኘም።',
     en: 'This live was not found.',
@@ -94,7 +96,7 @@ export const often = {
 };
 
 const placesOf = (which: Sql): Sql => sql`
-  select to_jsonb(s) as session, p.id as person_id, coalesce('u' || p.member_id, 'g' || p.id) as identity,
+  select to_jsonb(s) as session, p.id as person_id, ${identity} as identity,
     ${nameOf} as name, p.member_id is not distinct from s.host_id as is_host, p.code, p.on_stage,
     p.hand_at is not null as hand, p.interested, p.kicked or m.status is not distinct from 'blocked' as kicked, p.seen_at
   from live_people p left join members m on m.id = p.member_id
@@ -103,11 +105,10 @@ const placesOf = (which: Sql): Sql => sql`
   where ${which}`;
 
 /** Where the caller, a member or a guest, stands in a session that they have joined. */
-export async function placeOf({ db, me, tokenHash }: Pick<Call, 'db' | 'me' | 'tokenHash'>, id: number) {
-  const isCaller = me.id ? sql`p.member_id = ${me.id}` : sql`p.token_hash = ${tokenHash ?? null}::bytea`;
-  const place = await db.row(placesOf(sql`p.session_id = ${id} and ${isCaller}`));
+export async function placeOf(call: Pick<Call, 'db' | 'me' | 'tokenHash'>, id: number) {
+  const place = await call.db.row(placesOf(sql`p.session_id = ${id} and ${isCaller(call)}`));
   if (place) return place as Place;
-  throw me.id ? notFound() : new Refusal(401, signInAgain);
+  throw call.me.id ? notFound() : new Refusal(401, signInAgain);
 }
 
 /** The same for what changes something in the room, which is held until the call is done. */
@@ -141,10 +142,8 @@ export function mediaRights({ session, is_host, on_stage, kicked }: Place): { pu
   return isOpen && !kicked && session.video_mode !== 'youtube' ? { publish: on_stage } : undefined;
 }
 
-export const placeInMedia = async (db: Connection, id: number, identity: string): Promise<Place | undefined> =>
-  (await db.row(placesOf(sql`p.session_id = ${id} and coalesce('u' || p.member_id, 'g' || p.id) = ${identity}`))) as
-    | Place
-    | undefined;
+export const placeInMedia = async (db: Connection, id: number, who: string): Promise<Place | undefined> =>
+  (await db.row(placesOf(sql`p.session_id = ${id} and ${identity} = ${who}`))) as Place | undefined;
 
 /** The media minutes of this month, where they are limited: those of all people in all sessions together. */
 export async function quota(db: Connection): Promise<{ used_min: number; free_min: number; pct: number } | null> {

@@ -1,10 +1,10 @@
-import { youtubeId } from '../../../app/calls/live/youtube';
+import { youtubeId } from '../../../app/core/youtube';
 import type { Connection, Database, Row } from '../../core/database';
 import { momentInWords } from '../../core/days';
 import { idIn, momentIn, oneOfIn, pageIn, type Sent, textIn, wrongField } from '../../core/fields';
 import { type Call, get, post, Refusal } from '../../core/http';
 import { asCall, everyMinutes } from '../../core/jobs';
-import { legUnder, memberInSight } from '../../core/members';
+import { leads, legUnder, memberInSight } from '../../core/members';
 import { bounded, type Sql, sql } from '../../core/sql';
 import { inNetwork } from '../../network/figures';
 import { notify } from '../../notifications/notify';
@@ -184,7 +184,7 @@ post(
   '/v1/live/sessions.php?action=create',
   async (call) => {
     const { db, me } = call;
-    if (!['leader', 'admin', 'super_admin'].includes(me.role)) throw new Refusal(403, refusals.leaders);
+    if (!leads(me)) throw new Refusal(403, refusals.leaders);
     const { type, topic, description, scheduledAt, film, leg, invited } = await readSession(call);
     const added = await db.row(sql`
       with added as (

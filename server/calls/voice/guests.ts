@@ -4,7 +4,8 @@ import { type Call, get, post, Refusal } from '../../core/http';
 import { sql } from '../../core/sql';
 import { managedGroup } from '../../messenger/rules';
 import { refusals as prospectRefusals } from '../../prospects/prospects';
-import { isCaller, placesOf, tellMedia } from './rules';
+import { isCaller } from '../people';
+import { placesOf, tellMedia } from './rules';
 import { isOver } from './voice';
 
 const texts = {

@@ -2,6 +2,7 @@ import type { Connection, Database } from '../../core/database';
 import type { Call } from '../../core/http';
 import { type Sql, sql } from '../../core/sql';
 import { closeMediaRoom, mayEnter, removeFromMedia, setMediaRights } from '../media';
+import { identity } from '../people';
 
 /** In the group's chat, and on its members' phones. */
 export const beginsToTalk = {
@@ -30,7 +31,6 @@ export interface Place {
   can_speak: boolean;
 }
 
-const identity = sql`coalesce('u' || p.member_id, 'g' || p.id)`;
 const isAdmin = sql`coalesce(c.role <> 'member', false)`;
 
 /** People `p` in voice rooms `v`, those who may be there: whoever has left the group has no place in its talk any more. */
@@ -43,14 +43,8 @@ export const placesOf = async (db: Connection, which: Sql): Promise<Place[]> =>
     left join chat_members c on c.room_id = v.room_id and c.member_id = p.member_id
     where (c.member_id is not null or p.link_id is not null) and m.status is distinct from 'blocked' and ${which}`)) as Place[];
 
-/** SQL for whether a person `p` is who calls, with an account or without. */
-export const isCaller = ({ me, tokenHash }: Pick<Call, 'me' | 'tokenHash'>): Sql =>
-  me.id ? sql`p.member_id = ${me.id}` : sql`p.token_hash = ${tokenHash ?? null}::bytea`;
-
 mayEnter('voice', async (db, id, who) => {
-  const [place] = /^\d{1,9}$/.test(id)
-    ? await placesOf(db, sql`p.voice_id = ${Number(id)} and ${identity} = ${who}`)
-    : [];
+  const [place] = await placesOf(db, sql`p.voice_id = ${id} and ${identity} = ${who}`);
   return place && { publish: place.can_speak };
 });
 

@@ -4,29 +4,16 @@ import { WebSocket } from 'ws';
 import type { Row } from '../../core/database';
 import { sql } from '../../core/sql';
 import { startPushService } from '../../core/testPhones';
-import { startTestServer } from '../../core/testServer';
+import { type Caller, startTestServer } from '../../core/testServer';
 import { endForsakenVoiceRooms } from './voice';
 
-const { address, database, signIn } = await startTestServer();
+const { address, database, signIn, guestWith } = await startTestServer();
 type Member = Awaited<ReturnType<typeof signIn>>;
 const [leader, ibo, trainee, stranger] = (await Promise.all(
   ['leader', 'ibo', 'trainee', 'leader2'].map((name) => signIn(`${name}@example.org`)),
 )) as [Member, Member, Member, Member];
 
 const path = '/messenger/voice.php';
-type Caller = Pick<Member, 'get' | 'post'>;
-/** A phone without an account, known by the token that it has made up. */
-function guestWith(token: string): Caller {
-  const call = async (path: string, body?: Row): Promise<Row> => {
-    const response = await fetch(`${address}/api/v1${path}`, {
-      method: body ? 'POST' : 'GET',
-      headers: { authorization: `Bearer ${token}`, 'accept-language': 'en', 'content-type': 'application/json' },
-      ...(body && { body: JSON.stringify(body) }),
-    });
-    return { status: response.status, ...((await response.json()) as Row) };
-  };
-  return { get: (path) => call(path), post: (path, body) => call(path, body) };
-}
 
 /** A group of the leader's with the IBO and the trainee, and what is done in its voice room. */
 async function newGroup() {

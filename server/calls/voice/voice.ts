@@ -3,12 +3,13 @@ import { flagIn, idIn, oneOfIn, textIn } from '../../core/fields';
 import { type Call, get, post, Refusal } from '../../core/http';
 import { asCall, everyMinutes } from '../../core/jobs';
 import { type Sql, sql } from '../../core/sql';
+import { filled } from '../../core/words';
 import { tell } from '../../messenger/messages';
 import { managedGroup, type Room, roomOf } from '../../messenger/rules';
-import { filled } from '../../notifications/notify';
 import { sendPush } from '../../notifications/push';
 import { mediaAccess } from '../media';
-import { beginsToTalk, endVoiceRooms, isCaller, isHere, mediaRoom, type Place, placesOf, tellMedia } from './rules';
+import { isCaller } from '../people';
+import { beginsToTalk, endVoiceRooms, isHere, mediaRoom, type Place, placesOf, tellMedia } from './rules';
 
 export const isOver = {
   am: 'ቮይስ ቻቱ ተጠናቋል',
