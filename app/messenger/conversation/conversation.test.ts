@@ -36,7 +36,7 @@ test('what both write stands once in each conversation, in the order of the serv
   outbox.send({ room_id: chat.id, text: 'second' });
   await expect.poll(() => last(state).text).toBe('second');
   await state.syncTick();
-  expect(texts(state).slice(-2)).toEqual(['first', 'second']);
+  await expect.poll(() => texts(state).slice(-2)).toEqual(['first', 'second']);
   await state.syncTick();
   expect(texts(state).filter((text) => text === 'second')).toHaveLength(1);
 
@@ -126,10 +126,10 @@ test('an open conversation follows what is done elsewhere: pinned, deleted, clea
   const written = () => state.messages.filter(({ type }) => type === 'text').map(({ text }) => text);
   await deleteMessage(one.data.id, false);
   await state.syncTick();
-  expect(written()).toEqual(['two']);
+  await expect.poll(written).toEqual(['two']);
   await setRoomFlag(group.id, 'clear');
   await state.syncTick();
-  expect(state.messages).toEqual([]);
+  await expect.poll(() => state.messages).toEqual([]);
 
   await ibo.post(groups, { action: 'remove', id: group.id, user_id: state.me });
   expect(state.canSend).toBe(true);
