@@ -8,11 +8,11 @@ import { navigator } from '../../core/navigator';
 import { createState, Page } from '../../core/page';
 import { login, logout } from '../../core/session';
 import { snack } from '../../core/snack';
+import { youtubeId } from '../../core/youtube';
 import { LiveSessionFormState } from './LiveSessionForm.state';
 import { LiveSessionsScreenState, liveDateText } from './LiveSessionsScreen.state';
 import { LiveWebPageState } from './LiveWebPage.state';
 import { readLiveState } from './records';
-import { youtubeId } from './youtube';
 
 const { address, database } = await startTestServer();
 apiClient.base = `${address}/api`;

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
+import { isYoutubeId } from '../../../core/youtube';
 import { type MediaPerson, MediaVideo } from '../../../platform/mediaRoom';
-import { isYoutubeId } from '../youtube';
 import type { LiveRoomScreenState } from './LiveRoomScreen.state';
 import css from './LiveStage.module.css';
 
