@@ -75,6 +75,12 @@ export const academyText = textTable({
     om: "Leenjiin kee kan har'aa qophaa'eera",
     ti: 'ናይ ሎሚ ስልጠናኹም ድሉው እዩ',
   },
+  gone: {
+    am: 'ይህ ስልጠና ከእንግዲህ የለም',
+    en: 'This training is no longer there',
+    om: 'Leenjiin kun kana booda hin jiru',
+    ti: 'እዚ ስልጠና ድሕሪ ሕጂ የለን',
+  },
   watched: { am: '✓ ታይቷል', en: '✓ Watched', om: '✓ Ilaalameera', ti: '✓ ተራእዩ' },
   locked_card: {
     am: 'ቀዳሚውን ሲጨርሱ ይከፈታል',
@@ -87,7 +93,6 @@ export const academyText = textTable({
   // For managers.
   v_new: { am: '➕ አዲስ ትምህርት', en: '➕ New lesson', om: '➕ Barnoota haaraa', ti: '➕ ሓድሽ ትምህርቲ' },
   v_new_title: { am: 'የትምህርቱ ርዕስ', en: 'Lesson title', om: 'Mata duree barnootaa', ti: 'ኣርእስቲ ትምህርቲ' },
-  v_cancel: { am: 'አቁም', en: 'Stop', om: 'Dhaabi', ti: 'ኣቋርጽ' },
   v_save: { am: 'አስቀምጥ', en: 'Save', om: "Olkaa'i", ti: 'ዓቅብ' },
   v_title: {
     am: '🎬🎧 የትምህርቱ ሚዲያ',
@@ -115,12 +120,6 @@ export const academyText = textTable({
     ti: '📁 ካብ ስልኪ ምረጽ',
   },
   v_youtube: { am: '▶️ YouTube ሊንክ', en: '▶️ YouTube link', om: '▶️ Liinkii YouTube', ti: '▶️ ሊንክ YouTube' },
-  v_uploading: {
-    am: 'በመጫን ላይ… {p}%',
-    en: 'Uploading… {p}%',
-    om: "Olkaa'aa jira… {p}%",
-    ti: 'ይጽዓን ኣሎ… {p}%',
-  },
   v_done: {
     am: '✓ ቪድዮው ተቀምጧል',
     en: '✓ Video saved',

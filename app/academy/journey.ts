@@ -3,13 +3,14 @@ import { apiClient, apiGet, apiPost } from '../core/api';
 import { isObject, type Json, toBoolLoose, toIntOrZero, toObjects, toText } from '../core/json';
 import { appLanguage, type Language, languages } from '../core/language';
 import { resolveMediaUrl } from '../core/media';
+import { smallPicture } from '../core/smallPicture';
 
 /** A member's way through the trainings. What is open, and why something is not, is the server's word alone. */
 export interface TrainingJourney {
   modules: TrainingModule[];
   next: NextLessonRef | undefined;
   rank_code: string;
-  /** Adds lessons and their films; everything is open. */
+  /** Leaders and administrators: everything is open to them. */
   is_manager: boolean;
   summary: { lessons: number; completed: number; percent: number };
 }
@@ -42,6 +43,8 @@ export interface TrainingModule {
   /** The rank, or the title of the training to finish first. */
   lock_text: string;
   is_complete: boolean;
+  /** The member adds lessons to it and changes them. */
+  can_edit: boolean;
   lessons: TrainingLesson[];
 }
 
@@ -77,6 +80,8 @@ export interface TrainingLesson {
   lang: Language;
 }
 
+const pictureUrl = (stored: unknown) => resolveMediaUrl(smallPicture(toText(stored), 640));
+
 const readLesson = (lesson: Json): TrainingLesson => ({
   id: toIntOrZero(lesson.id),
   watch_seconds: toIntOrZero(lesson.watch_seconds),
@@ -89,7 +94,7 @@ const readLesson = (lesson: Json): TrainingLesson => ({
   content: toText(lesson.content),
   attachment_url: resolveMediaUrl(toText(lesson.attachment_url)),
   attachment_name: toText(lesson.attachment_name),
-  thumbnail_url: resolveMediaUrl(toText(lesson.thumbnail_url)),
+  thumbnail_url: pictureUrl(lesson.thumbnail_url),
   has_video: toBoolLoose(lesson.has_video),
   has_audio: toBoolLoose(lesson.has_audio),
   has_text: toBoolLoose(lesson.has_text),
@@ -111,14 +116,21 @@ const readModule = (module: Json): TrainingModule => ({
   description: toText(module.description),
   icon: toText(module.icon) || '🎓',
   color: toText(module.color),
-  cover_url: resolveMediaUrl(toText(module.cover_url)),
+  cover_url: pictureUrl(module.cover_url),
   is_daily: module.unlock_mode === 'daily',
   is_unlocked: toBoolLoose(module.is_unlocked),
   lock_reason: module.lock_reason === 'rank' || module.lock_reason === 'prereq' ? module.lock_reason : undefined,
   lock_text: toText(module.lock_text),
   is_complete: toBoolLoose(module.is_complete),
+  can_edit: toBoolLoose(module.can_edit),
   lessons: toObjects(module.lessons).map(readLesson),
 });
+
+/** The title without the icon that it may begin with. */
+export function moduleDisplayTitle({ title, icon }: Pick<TrainingModule, 'title' | 'icon'>): string {
+  const trimmed = title.trim();
+  return trimmed.startsWith(icon) ? trimmed.slice(icon.length).trim() : trimmed;
+}
 
 const readNext = (next: Json): NextLessonRef => ({
   lesson_id: toIntOrZero(next.lesson_id),
