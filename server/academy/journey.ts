@@ -1,11 +1,11 @@
 import type { Connection, Row } from '../core/database';
 import { dayOf, today } from '../core/days';
-import { oneOfIn } from '../core/fields';
-import { get, type Language, type Me } from '../core/http';
+import { flagIn, idIn, oneOfIn, type Sent, wholeIn } from '../core/fields';
+import { get, type Language, type Me, post, Refusal } from '../core/http';
 import { seesEverybody } from '../core/members';
 import { type Sql, sql } from '../core/sql';
 import { mainContentIsOpen } from '../home/contentAccess';
-import { companyRank, companyRanks } from '../network/ranks';
+import { companyRank } from '../network/ranks';
 
 /** Leaders and administrators: everything that they see is open to them. */
 export const isManager = (me: Me): boolean => me.role === 'leader' || seesEverybody(me);
@@ -76,18 +76,30 @@ function withLocks(lessons: Row[], module: Row, isOpen: boolean, isOpenToAll: bo
 
 const percent = (part: number, whole: number) => (whole ? Math.floor((part / whole) * 100) : 0);
 
+const ownTexts = [
+  { language: 'am', title: 'የቡድናችን ስልጠና', subtitle: 'ከመሪያችሁ' },
+  { language: 'en', title: 'Our team’s training', subtitle: 'From your leader' },
+  { language: 'om', title: 'Leenjii garee keenyaa', subtitle: 'Hogganaa keessan irraa' },
+  { language: 'ti', title: 'ስልጠና ጉጅለና', subtitle: 'ካብ መራሒኹም' },
+];
+
+/** Leaders add lessons to trainings: so each has one to begin with. Their team sees it once it has a lesson. */
+const beginOwn = (db: Connection, leader: number) =>
+  db.rows(sql`
+    with own as (
+      insert into academy_modules (owner_id, code) select ${leader}::int, 'team'
+      where not exists (select from academy_modules where owner_id = ${leader}) on conflict do nothing returning id)
+    insert into academy_module_texts (module_id, language, title, subtitle)
+    select id, t.* from own, jsonb_to_recordset(${JSON.stringify(ownTexts)}::jsonb) t (language text, title text, subtitle text)`);
+
 /** The trainings that a member sees, with what is open, and what comes next. */
 async function journeyOf(db: Connection, me: Me, language: Language) {
-  const member = await db.row(sql`select company_rank from members where id = ${me.id}`);
-  const rank = companyRank(member?.company_rank) ?? companyRanks[0]!;
+  if (me.role === 'leader') await beginOwn(db, me.id);
+  const member = await db.row(sql`select coalesce(company_rank, 'CT') as rank from members where id = ${me.id}`);
+  const rank = companyRank(member?.rank);
   const rows = await db.rows(modulesOf(me, language));
-  const all = await db.rows(
-    lessonsOf(
-      me,
-      language,
-      rows.map(({ id }) => id),
-    ),
-  );
+  const ids = rows.map(({ id }) => id);
+  const all = await db.rows(lessonsOf(me, language, ids));
   const lessonsIn = (id: number) => all.filter((lesson) => lesson.module_id === id);
   const isDone = (id: number) => lessonsIn(id).every((lesson) => lesson.is_completed);
 
@@ -99,7 +111,8 @@ async function journeyOf(db: Connection, me: Me, language: Language) {
       const first = rows.find(({ id }) => id === prereq_id);
       // Whoever has begun goes on, also when a lesson was added to what comes first.
       const waitsFor = first && !isDone(first.id) && !completed_count ? first.title : '';
-      const lock = least && least.id > rank.id ? ['rank', least.name] : waitsFor ? ['prereq', waitsFor] : undefined;
+      const lock =
+        least && least.id > (rank?.id ?? 0) ? ['rank', least.name] : waitsFor ? ['prereq', waitsFor] : undefined;
       const is_unlocked = isManager(me) || !lock;
       return {
         ...module,
@@ -132,15 +145,54 @@ async function journeyOf(db: Connection, me: Me, language: Language) {
       title: next.title,
       day: next.day,
     },
-    rank_code: rank.code,
+    rank_code: member?.rank,
     is_manager: isManager(me),
     summary: { lessons: shown.length, completed, percent: percent(completed, shown.length) },
   };
 }
 
-const languages: Language[] = ['am', 'en', 'om', 'ti'];
+/** A language that was chosen: of the reader, or of what is being saved. */
+export const languageIn = (sent: Sent, otherwise: Language): Language =>
+  oneOfIn(sent, 'lang', ['am', 'en', 'om', 'ti'], otherwise);
 
 get('/v1/academy/list.php', async ({ db, me, query, language }) => ({
   success: true,
-  ...(await journeyOf(db, me, oneOfIn(query, 'lang', languages, language))),
+  ...(await journeyOf(db, me, languageIn(query, language))),
 }));
+
+export const lessonNotFound = {
+  am: 'ይህ ትምህርት አልተገኘም።',
+  en: 'This lesson was not found.',
+  om: 'Barnoonni kun hin argamne.',
+  ti: 'እዚ ትምህርቲ ኣይተረኽበን።',
+};
+const isLocked = {
+  am: 'ይህ ትምህርት ገና አልተከፈተም።',
+  en: 'This lesson is not open yet.',
+  om: 'Barnoonni kun ammallee hin banamne.',
+  ti: 'እዚ ትምህርቲ ገና ኣይተኸፍተን።',
+};
+
+/** Where a member is in a lesson, or that it is done: which stays, whatever comes late. */
+post('/v1/academy/progress.php', async ({ db, me, body, language }) => {
+  const { modules } = await journeyOf(db, me, language);
+  const id = idIn(body, 'lesson_id');
+  const module = modules.find(({ lessons }) => lessons.some((lesson: Row) => lesson.id === id));
+  if (!module) throw new Refusal(404, lessonNotFound);
+  const lesson = module.lessons.find((each: Row) => each.id === id);
+  if (!lesson.is_unlocked) throw new Refusal(403, isLocked);
+  const isCompleted = flagIn(body, 'completed');
+  await db.rows(sql`
+    insert into lesson_progress as kept (member_id, lesson_id, position, duration, completed_at)
+    values (${me.id}, ${id}, ${wholeIn(body, 'position') ?? 0}, ${wholeIn(body, 'duration') ?? 0},
+      case when ${isCompleted} then now() end)
+    on conflict (member_id, lesson_id) do update set position = excluded.position, duration = excluded.duration,
+      completed_at = coalesce(kept.completed_at, excluded.completed_at)
+    where kept.completed_at is null or excluded.completed_at is not null`);
+  const completed_count = module.completed_count + (isCompleted && !lesson.is_completed ? 1 : 0);
+  const { lessons_count } = module;
+  return {
+    success: true,
+    module: { id: module.id, completed_count, lessons_count, is_complete: completed_count === lessons_count },
+  };
+});
