@@ -18,7 +18,6 @@ const text = textTable({
 
 /** Leaders can already ask for the main content of these screens. */
 const areas: Record<string, ContentArea> = {
-  'academy/TrainingJourneyScreen': 'academy',
   // Its first part is the academy's training.
   'library/VideoLibraryScreen': 'academy',
   'library/DocumentsScreen': 'docs',

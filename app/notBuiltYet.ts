@@ -6,7 +6,6 @@ export const notBuiltYet = [
   'academy/AICoachPage',
   'academy/LessonPlayerScreen',
   'academy/QnaScreen',
-  'academy/TrainingJourneyScreen',
   'events/EventsListScreen',
   'events/MyTicketsScreen',
   'library/DocumentsScreen',

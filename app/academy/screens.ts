@@ -3,5 +3,7 @@ export const screens = {
   CoachingHoursEditor: () => import('./coaching/CoachingHoursEditor'),
   CoachingServicesEditor: () => import('./coaching/CoachingServicesEditor'),
   CoachingSettingsForm: () => import('./coaching/CoachingSettingsForm'),
+  ModuleScreen: () => import('./ModuleScreen'),
   PayoutAccountsEditor: () => import('./coaching/PayoutAccountsEditor'),
+  TrainingJourneyScreen: () => import('./TrainingJourneyScreen'),
 };

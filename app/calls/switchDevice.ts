@@ -5,12 +5,14 @@ import { callText } from './call/CallScreen.texts';
 export type Device = 'microphone' | 'camera';
 
 /** Says so when the phone has no such device or the member doesn't let the app use it; they can still listen. */
-export async function switchDevice(media: MediaRoom, device: Device, on: boolean): Promise<void> {
-  const isCamera = device === 'camera';
+export async function switchDevice(media: MediaRoom, device: Device | 'screen', on: boolean): Promise<void> {
   try {
-    await (isCamera ? media.setCamera(on) : media.setMicrophone(on));
+    if (device === 'microphone') await media.setMicrophone(on);
+    else if (device === 'camera') await media.setCamera(on);
+    else await media.setScreen(on);
   } catch {
     // Whoever has left meanwhile has closed it.
-    if (media.state !== 'ended') showFloatingSnack(callText(isCamera ? 'no_cam' : 'no_mic'));
+    const failure = { microphone: 'no_mic', camera: 'no_cam', screen: 'share_fail' } as const;
+    if (media.state !== 'ended') showFloatingSnack(callText(failure[device]));
   }
 }

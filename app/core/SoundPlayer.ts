@@ -1,5 +1,6 @@
 import { makeAutoObservable } from 'mobx';
 import { say } from './language';
+import { Player } from './Player';
 import { showFloatingSnack } from './snack';
 
 const failed = {
@@ -13,55 +14,44 @@ const failed = {
 export class SoundPlayer {
   /** Which one it holds; none when empty. */
   key = '';
-  playing = false;
-  /** Both in seconds; the length is 0 as long as it is not known. */
-  position = 0;
-  length = 0;
-  private sound: HTMLAudioElement | undefined = undefined;
+  private readonly player = new Player({
+    onEnd: () => this.stop(),
+    onFail: () => {
+      this.stop();
+      showFloatingSnack(say(failed));
+    },
+  });
 
   constructor() {
-    makeAutoObservable<this, 'sound'>(this, { sound: false }, { autoBind: true });
+    makeAutoObservable<this, 'player'>(this, { player: false }, { autoBind: true });
+  }
+
+  get playing(): boolean {
+    return this.player.playing;
+  }
+  /** Both in seconds; the length is 0 as long as it is not known. */
+  get position(): number {
+    return this.player.position;
+  }
+  get length(): number {
+    return this.player.duration;
   }
 
   /** Begins, rests or goes on. The key tells the page's sounds apart; without one the address does. */
-  async toggle(address: string, key = address): Promise<void> {
-    if (this.key !== key) this.open(address, key);
-    if (this.playing) return this.sound?.pause();
-    try {
-      await this.sound?.play();
-    } catch (error) {
-      // Another one was begun meanwhile.
-      if ((error as Error).name === 'AbortError' || this.key !== key) return;
-      this.stop();
-      showFloatingSnack(say(failed));
+  toggle(address: string, key = address): void {
+    if (this.key === key) this.player.togglePlayPause();
+    else {
+      this.player.open({ address });
+      this.key = key;
     }
   }
 
   seek(seconds: number): void {
-    if (this.sound) this.sound.currentTime = seconds;
-  }
-
-  private open(address: string, key: string) {
-    this.stop();
-    this.key = key;
-    const sound = new Audio(address);
-    this.sound = sound;
-    const on = (event: string, change: () => void) =>
-      sound.addEventListener(event, () => sound === this.sound && change());
-    on('play', () => (this.playing = true));
-    on('pause', () => (this.playing = false));
-    on('timeupdate', () => (this.position = sound.currentTime));
-    on('durationchange', () => (this.length = Number.isFinite(sound.duration) ? sound.duration : 0));
-    on('ended', this.stop);
+    this.player.seek(seconds);
   }
 
   stop(): void {
-    const { sound } = this;
-    this.sound = undefined;
-    sound?.pause();
     this.key = '';
-    this.playing = false;
-    this.position = 0;
-    this.length = 0;
+    this.player.close();
   }
 }

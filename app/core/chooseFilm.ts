@@ -16,12 +16,13 @@ const long = {
   ti: '⚠️ እቲ ቪድዮ ካብ {n} ደቒቕ ንላዕሊ እዩ።',
 };
 
-/** Lets the member choose one film; nothing when none is chosen, or when it is longer or larger than this. */
+/** Lets the member choose or record one film; nothing when there is none, or when it is longer or larger than this. */
 export async function chooseFilm(
   minutes = Number.POSITIVE_INFINITY,
   megabytes = Number.POSITIVE_INFINITY,
+  camera = false,
 ): Promise<File | undefined> {
-  const film = await pickFile('video/*');
+  const film = await pickFile('video/*', camera);
   if (!film) return undefined;
   const isLarge = film.size > megabytes * 1024 * 1024;
   if (!isLarge && (await filmSeconds(film)) <= minutes * 60) return film;

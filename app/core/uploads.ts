@@ -17,6 +17,13 @@ export const unreadable = {
   ti: 'እቲ ፋይል ድሕሪ ሕጂ ክንበብ ኣይከኣለን። በጃኹም እንደገና ምረጽዎ።',
 };
 
+export const notKept = {
+  am: 'ፋይሉ አልተቀመጠም። እንደገና ይሞክሩ።',
+  en: 'The file was not kept. Please try again.',
+  om: "Faayilichi hin olkaa'amne. Irra deebi'ii yaali.",
+  ti: 'እቲ ፋይል ኣይተዓቀበን። እንደገና ፈትኑ።',
+};
+
 const pieceSize = 2 * 1024 * 1024;
 const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
 

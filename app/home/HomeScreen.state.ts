@@ -1,5 +1,6 @@
 import { autorun, reaction } from 'mobx';
 import type { firstStepsCard } from '../account/firstSteps/FirstStepsCard';
+import { firstStepsRoom, rememberRoom } from '../account/firstSteps/firstStepsRoom';
 import { ApiException, apiClient, apiGet, onSaved, serverRootUrl } from '../core/api';
 import { isObject, toIntOrZero, toObject, toObjects, toText } from '../core/json';
 import { appLanguage, say } from '../core/language';
@@ -36,6 +37,8 @@ export class HomeScreenState {
   static readonly replaced = ['firstSteps'] as const;
   /** Only for newcomers, and for leaders of such. */
   firstSteps: ReturnType<typeof firstStepsCard> | undefined = undefined;
+  /** What is kept free for them until they have come, in pixels. */
+  firstStepsRoom = firstStepsRoom();
   /** Follows the session, so that a changed name, photo or handle shows at once; it stays while the session ends. */
   homeUser = apiClient.currentUser;
   bottomIndex = 0;
@@ -211,11 +214,17 @@ export class HomeScreenState {
 
   /** Their code and their figures come after everything else, and not at all to those who have long begun. */
   private async loadFirstSteps(has: boolean) {
-    if (!has) this.firstSteps = undefined;
-    else {
-      const { firstStepsCard } = await import('../account/firstSteps/FirstStepsCard');
-      this.firstSteps ??= firstStepsCard(this.page);
-      await this.firstSteps.load();
+    try {
+      if (has) {
+        const { firstStepsCard } = await import('../account/firstSteps/FirstStepsCard');
+        this.firstSteps ??= firstStepsCard(this.page);
+        await this.firstSteps.load();
+      } else {
+        this.firstSteps = undefined;
+        rememberRoom(0);
+      }
+    } finally {
+      this.firstStepsRoom = 0;
     }
   }
 

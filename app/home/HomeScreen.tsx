@@ -124,7 +124,12 @@ const TraineeBody = ({ state }: Props) => (
   </>
 );
 
-const FirstSteps = observer(({ state }: Props) => state.firstSteps?.draw() ?? null);
+const FirstSteps = observer(({ state: { firstSteps, firstStepsRoom, stats } }: Props) => (
+  <>
+    {firstSteps?.draw()}
+    {firstStepsRoom > 0 && !stats.error && <div class={css.room} style={{ height: firstStepsRoom }} />}
+  </>
+));
 
 const MemberBody = ({ state }: Props) => (
   <>

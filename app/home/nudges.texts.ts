@@ -1,15 +1,5 @@
 import { textTable } from '../core/language';
 
-export const academyNudgeText = textTable({
-  title: {
-    am: 'የዛሬው ስልጠናዎ ዝግጁ ነው',
-    en: 'Your training for today is ready',
-    om: "Leenjiin kee kan har'aa qophaa'eera",
-    ti: 'ናይ ሎሚ ስልጠናኹም ድሉው እዩ',
-  },
-  start: { am: 'ጀምር', en: 'Start', om: 'Jalqabi', ti: 'ጀምር' },
-});
-
 export const zentrovaNudgeText = textTable({
   title: {
     am: 'ስልጠናዎን በZentrova ይውሰዱ',

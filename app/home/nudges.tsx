@@ -4,7 +4,8 @@ import type { ComponentChildren } from 'preact';
 import OpenInNew from '~icons/ic/round-open-in-new';
 import PlayArrow from '~icons/ic/round-play-arrow';
 import Rocket from '~icons/ic/round-rocket-launch';
-import { fetchJourney, type NextLessonRef } from '../academy/journey';
+import { journeyStore, type NextLessonRef } from '../academy/journey';
+import { academyText } from '../academy/journey.texts';
 import { apiClient } from '../core/api';
 import { Button } from '../core/Button';
 import { navigator } from '../core/navigator';
@@ -17,7 +18,7 @@ import { permissionsText } from '../notifications/PermissionsSheet.texts';
 import { permissionStatusMap } from '../platform/permissions';
 import { preferences } from '../platform/preferences';
 import css from './nudges.module.css';
-import { academyNudgeText, zentrovaNudgeText } from './nudges.texts';
+import { zentrovaNudgeText } from './nudges.texts';
 import { openZentrova } from './zentrova';
 
 type HomePage = Page<{ role: string }>;
@@ -78,10 +79,10 @@ async function showAcademyNudge(page: HomePage): Promise<void> {
   if (started.academy || preferences.text(key) === today()) return;
   started.academy = true;
   try {
-    const { next, is_manager } = await fetchJourney();
+    const { next, is_manager } = await journeyStore.fetchJourney();
     if (!next || is_manager || !(await isFree(page))) return;
     preferences.set(key, today());
-    const start = await navigator.sheet<boolean>(academyNudgeText('title'), (close) => (
+    const start = await navigator.sheet<boolean>(academyText('nudge_title'), (close) => (
       <AcademyNudge next={next} close={close} />
     ));
     if (start)
@@ -110,11 +111,11 @@ const Nudge = ({ mark, children }: { mark: ComponentChildren; children: Componen
 
 const AcademyNudge = observer(({ next, close }: { next: NextLessonRef; close: (start?: boolean) => void }) => (
   <Nudge mark={<span class={css.icon}>{next.module_icon}</span>}>
-    <h2 class={css.gold}>{academyNudgeText('title')}</h2>
+    <h2 class={css.gold}>{academyText('nudge_title')}</h2>
     <b>{next.title}</b>
     <p>{next.module_title}</p>
     <Button kind="primary" icon={<PlayArrow />} onClick={() => close(true)}>
-      {academyNudgeText('start')}
+      {academyText('start')}
     </Button>
     <Button kind="link" onClick={() => close()}>
       {zentrovaNudgeText('later')}

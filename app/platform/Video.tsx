@@ -1,7 +1,6 @@
 import { useEffect, useRef } from 'preact/hooks';
 import { onLifeCycle } from './lifeCycle';
-
-const streamed = /\.m3u8$/i;
+import { openSource } from './mediaSource';
 
 /** Whether an address names a film. One with a query behind its ending does not. */
 export const isVideoAddress = (address: string): boolean => /\.(mp4|mov|m4v|webm|m3u8)$/i.test(address);
@@ -25,30 +24,7 @@ interface Props {
 export function Video({ address, playing, muted = false, loop, onReady, onSilenced, class: look }: Props) {
   const element = useRef<HTMLVideoElement>(null);
 
-  useEffect(() => {
-    const video = element.current as HTMLVideoElement;
-    let gone = false;
-    let stream: { destroy(): void } | undefined;
-    const open = async () => {
-      const Hls = streamed.test(address) ? (await import('hls.js')).default : undefined;
-      if (gone) return;
-      if (!Hls?.isSupported()) {
-        video.src = address;
-        return;
-      }
-      const hls = new Hls();
-      hls.loadSource(address);
-      hls.attachMedia(video);
-      stream = hls;
-    };
-    open().catch(() => {}); // what lies behind the film stays
-    return () => {
-      gone = true;
-      stream?.destroy();
-      video.removeAttribute('src');
-      video.load();
-    };
-  }, [address]);
+  useEffect(() => openSource(element.current as HTMLVideoElement, address), [address]);
 
   const follow = async () => {
     const video = element.current;

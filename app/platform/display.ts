@@ -18,3 +18,27 @@ export function keepScreenAwake(): () => void {
     void lock?.then((held) => held?.release());
   };
 }
+
+/**
+ * Hides what the phone and the browser show around the page, and turns the page across when asked. `left` is told when
+ * the member takes the whole screen back; the returned function does it.
+ */
+export function fillScreen(across: boolean, left: () => void): () => void {
+  const page = document.documentElement;
+  const { orientation } = screen as { orientation?: { lock?: (to: string) => Promise<void> } };
+  const changed = () => document.fullscreenElement || left();
+  const filled = page.requestFullscreen?.({ navigationUI: 'hide' }).then(
+    () => {
+      document.addEventListener('fullscreenchange', changed);
+      if (across) orientation?.lock?.('landscape').catch(() => {});
+    },
+    () => {}, // it still fills the page
+  );
+  return () => {
+    void filled?.then(() => {
+      document.removeEventListener('fullscreenchange', changed);
+      if (document.fullscreenElement) document.exitFullscreen().catch(() => {});
+      lockPortrait();
+    });
+  };
+}

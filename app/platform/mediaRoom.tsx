@@ -262,12 +262,15 @@ export class MediaRoom {
     await this.room?.localParticipant.setScreenShareEnabled(on, { resolution: { width, height, frameRate } });
   }
 
+  /** Many phones have only one: then nothing happens. */
   async flipCamera(): Promise<void> {
     const track = this.me?.camera;
     if (!track || !('restartTrack' in track)) return;
     const { maxBitrate, ...resolution } = cameras[this.quality];
-    await track.restartTrack({ resolution, facingMode: this.frontCamera ? 'environment' : 'user' });
-    this.frontCamera = !this.frontCamera;
+    try {
+      await track.restartTrack({ resolution, facingMode: this.frontCamera ? 'environment' : 'user' });
+      this.frontCamera = !this.frontCamera;
+    } catch {}
   }
 
   setSoundOnly(on: boolean): void {

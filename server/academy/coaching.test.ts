@@ -103,7 +103,16 @@ test('a visitor pays, the leader alone sees the receipt and confirms, and the vi
   ]);
 });
 
-test('who hides the coaching takes no bookings', async () => {
+test('who hides the coaching takes no bookings, and who is blocked no money', async () => {
+  const { page } = await send('coaching_book.php', await formFor('የ90 ቀን እቅድ'));
+  const key = /\/booking\/(\w+)/.exec(page)?.[1] as string;
+  const block = (status: string) => database.rows(sql`update members set status = ${status} where id = ${leader.id}`);
+  await block('blocked');
+  expect(await show(page)).toContain('not offered any more');
+  expect(await show(page)).not.toContain('1000123456789');
+  expect((await send('coaching_pay.php', { key, method: 'CBE', pay_ref: '1' })).status).toBe(409);
+  await block('active');
+
   const form = await formFor('የመጀመሪያ ውይይት');
   await leader.post(hub, { action: 'save', coaching_enabled: false });
   expect(await show('/u/leader')).not.toContain('የመጀመሪያ ውይይት');

@@ -17,12 +17,16 @@ import { stands } from './coaching';
 import { coachingStyle, factsOf, weekdayOf } from './coachingPage';
 import { notices, texts } from './coachingPages.texts';
 
+/** As `stands`, for a booking `b` with the leader `m`: whoever is blocked coaches nobody, and is paid nothing. */
+const stillStands = sql`(${stands} and m.status <> 'blocked')`;
+
 const isToPay = ({ price, pay_status }: Row) => price > 0 && ['unpaid', 'rejected'].includes(pay_status);
 
 /** What happens next, in a sentence. */
 function nextStep(booking: Row, language: Language): string {
   const t = (words: keyof typeof texts) =>
     say(texts[words], language, { name: booking.leader, price: birrText(booking.price, language) });
+  if (!booking.stands) return ['pending', 'confirmed'].includes(booking.status) ? t('notOffered') : '';
   if (booking.status !== 'pending') return '';
   if (booking.pay_status === 'rejected') return t('notArrived');
   if (booking.pay_status === 'pending') return t('checked');
@@ -56,7 +60,7 @@ site((server, database) => {
     const { key } = request.params;
     const language = languageOf(request);
     const booking = await database.row(sql`
-      select b.*, extract(epoch from ends_at - starts_at)::int / 60 as duration, ${stands} as stands,
+      select b.*, extract(epoch from ends_at - starts_at)::int / 60 as duration, ${stillStands} as stands,
         m.full_name as leader, m.profile_photo, coalesce(m.handle, m.id::text) as handle, o.accounts, o.location
       from coaching_bookings b join members m on m.id = b.leader_id left join coaching_offers o on o.member_id = m.id
       where key_hash = ${hashOf(key)}`);
@@ -66,7 +70,7 @@ site((server, database) => {
     const when = `${weekday} · ${say(momentInWords(booking.starts_at), language)}`;
     const address = `${siteOf(request)}/booking/${key}`;
     const state = coachingText.in(language, `st_${status}` as 'st_pending');
-    const isSet = status === 'confirmed';
+    const isSet = booking.stands && status === 'confirmed';
     return sendPage(request, reply, {
       language,
       title: booking.service,
@@ -97,7 +101,8 @@ post(
     const { db, body, language } = call;
     const key = textIn(body, 'key', 40);
     const booking = await db.row(sql`
-      select *, ${stands} as stands from coaching_bookings b where key_hash = ${hashOf(key)} for update`);
+      select b.*, ${stillStands} as stands from coaching_bookings b join members m on m.id = leader_id
+      where key_hash = ${hashOf(key)} for update of b`);
     const done = { success: true, page: `/booking/${key}?lang=${language}` };
     if (booking?.pay_status === 'pending') return done; // the form has come twice
     if (!booking?.stands || !isToPay(booking)) throw new Refusal(409, texts.changed);

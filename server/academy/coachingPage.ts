@@ -12,6 +12,7 @@ import { face, sayIn, section, story } from '../account/publicProfile.views';
 import type { Connection, Row } from '../core/database';
 import { momentInWords } from '../core/days';
 import { idIn, oneOfIn, textIn, unreadable, wrongField } from '../core/fields';
+import forms from '../core/forms.css?raw';
 import { hashOf, type Language, type Me, post, Refusal, site, tooOften, withinLimit } from '../core/http';
 import { settings } from '../core/settings';
 import { type Html, html, languageOf, pageForm, sendPage } from '../core/sitePage';
@@ -24,7 +25,7 @@ import ownStyle from './coachingPages.css?raw';
 import { notices, texts } from './coachingPages.texts';
 import { freeTimes, type Offer } from './coachingTimes';
 
-export const coachingStyle = style + ownStyle;
+export const coachingStyle = forms + style + ownStyle;
 
 /** "60 minutes · 🌐 Online · 500 ETB" */
 export function factsOf(language: Language, { duration, mode, price }: Row): string {

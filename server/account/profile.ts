@@ -52,6 +52,8 @@ export async function changeMember({ db, me, body }: Pick<Call, 'db' | 'me' | 'b
   const { full_name, phone, country, handle } = changesIn(body);
   const city = (body.city ?? null) === null ? null : textIn(body, 'city', 100);
   if (handle) {
+    // Others that the member takes at the same moment count, too.
+    await db.rows(sql`select from members where id = ${me.id} for update`);
     const own = await db.rows(sql`select handle from handles where member_id = ${me.id}`);
     if (own.length >= mostHandles && !own.some((row) => row.handle === handle))
       throw new Refusal(409, tooManyHandles, { handle: tooManyHandles });

@@ -2,6 +2,7 @@ import type { IncomingHttpHeaders } from 'node:http';
 import { wordsOfRole } from '../../app/core/roles';
 import type { Connection, Row } from '../core/database';
 import { today } from '../core/days';
+import forms from '../core/forms.css?raw';
 import { type Language, Refusal, site } from '../core/http';
 import { memberOfLink } from '../core/members';
 import { type Html, html, languageOf, sendBrokenLink, sendNote, sendPage } from '../core/sitePage';
@@ -135,7 +136,7 @@ site((server, database) => {
       title: member.full_name,
       description: [headline, profile.tagline].filter(Boolean).join(' — '),
       picture: member.profile_photo || profile.cover,
-      style,
+      style: forms + style,
       scripted: true,
       body: html`<main>
 ${head(sayIn(language, member.full_name), member, profile, headline)}

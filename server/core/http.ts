@@ -9,6 +9,7 @@ import { cleaned, cut, type Sent, unreadable } from './fields';
 import { FileAnswer, sendFile, sendText, serveUploads } from './files';
 import { cutHalfSent } from './halfSent';
 import { addHeaders, appPolicy } from './headers';
+import { notYours } from './members';
 import { siteOf } from './settings';
 import { languageOf as languageOfPage, sendNote } from './sitePage';
 import { sql } from './sql';
@@ -61,6 +62,8 @@ interface Limit {
 interface Options<Prepared> {
   /** Callable without signing in. */
   open?: boolean;
+  /** Who may call, where that is not every member. The others' files are not even received. */
+  may?: (me: Me) => boolean;
   /** Opened by its address alone, as players and pictures do: the token may come as the query's `t`. */
   byAddress?: boolean;
   files?: Takes;
@@ -163,7 +166,8 @@ export async function withinLimit(db: Connection, key: string, times: number, mi
   return (row?.count ?? 0) <= times;
 }
 
-async function whoCalls(database: Database, tokenHash: Buffer | undefined, language: Language): Promise<Me> {
+/** The member of a session; it counts as used. */
+export async function whoCalls(database: Database, tokenHash: Buffer | undefined, language: Language): Promise<Me> {
   if (tokenHash) {
     const found = await database.row(sql`
       select m.id, m.role, m.full_name, m.language, s.last_seen_at < now() - interval '1 minute' as stale
@@ -190,7 +194,7 @@ async function whoCalls(database: Database, tokenHash: Buffer | undefined, langu
 const isPageForm = ({ method, headers }: FastifyRequest) =>
   method === 'POST' && headers.accept?.startsWith('text/html') === true;
 
-async function send(request: FastifyRequest, reply: FastifyReply, status: number, text: string) {
+export async function send(request: FastifyRequest, reply: FastifyReply, status: number, text: string) {
   if (isPageForm(request)) {
     const { message = '✓', page } = JSON.parse(text);
     return page ? reply.redirect(page, 303) : sendNote(request, reply, status, message);
@@ -213,7 +217,14 @@ function languageOf(request: FastifyRequest): Language {
   return (languages.includes(asked) ? asked : 'en') as Language;
 }
 
-async function answerCall(database: Database, key: string, request: FastifyRequest, reply: FastifyReply) {
+/** Does what a call asks for. Pages of the site that take calls under their own address can also give the answer themselves. */
+export async function answerCall(
+  database: Database,
+  key: string,
+  request: FastifyRequest,
+  reply: FastifyReply,
+  respond = send,
+): Promise<FastifyReply> {
   const language = languageOf(request);
   const choices = entries.get(key) as Entry[];
   const inAddress = choices.some((each) => each.byAddress) ? (request.query as Row).t : undefined;
@@ -235,7 +246,7 @@ async function answerCall(database: Database, key: string, request: FastifyReque
   const form: Form = request.isMultipart()
     ? await receiveForm(request, me, from, (fields) => {
         const entry = entryFor(fields);
-        return entry?.open || me.id ? entry?.files : undefined;
+        return entry && isFor(entry, me) ? entry.files : undefined;
       })
     : { fields: (request.body ?? {}) as Row, files: [] };
   const body = cleaned(form.fields) as Sent;
@@ -243,6 +254,7 @@ async function answerCall(database: Database, key: string, request: FastifyReque
   const entry = entryFor(body);
   if (!entry) throw new Refusal(404, 'Unknown action.');
   if (!entry.open && !me.id) throw new Refusal(401, signInAgain);
+  if (!isFor(entry, me)) throw new Refusal(403, notYours);
 
   const afterwards: ((database: Database) => Promise<unknown>)[] = [];
   const call: Call<any> = {
@@ -266,11 +278,11 @@ async function answerCall(database: Database, key: string, request: FastifyReque
       // The whole file may have come before, and only the answer been lost.
       const first = once && (await firstAnswer(database, me, once));
       const next = JSON.stringify({ success: true, done: false, next: form.next });
-      return await send(request, reply, first?.status ?? 200, first?.text ?? next);
+      return await respond(request, reply, first?.status ?? 200, first?.text ?? next);
     }
     // A repeat is no new try, and what it would be checked against may have changed with the first.
     const before = once && (entry.limit || entry.prepare) && (await firstAnswer(database, me, once));
-    if (before) return await send(request, reply, before.status, before.text);
+    if (before) return await respond(request, reply, before.status, before.text);
     const succeeded = await countTry(database, key, entry, call);
     if (entry.prepare) call.prepared = await entry.prepare(call);
     const answer = await (request.method === 'GET'
@@ -283,7 +295,7 @@ async function answerCall(database: Database, key: string, request: FastifyReque
     if (answer.status === 200) await succeeded();
     for (const work of afterwards) void work(database).catch((error) => console.error(`After ${key}:`, error));
     if (answer.file) return await sendFile(request, reply, answer.file);
-    return await send(request, reply, answer.status, answer.text);
+    return await respond(request, reply, answer.status, answer.text);
   } catch (error) {
     if (!isStored) failure = error;
     throw error;
@@ -291,6 +303,8 @@ async function answerCall(database: Database, key: string, request: FastifyReque
     clearUploads(form, failure);
   }
 }
+
+const isFor = ({ open, may }: Entry, me: Me) => (open || me.id > 0) && (!may || may(me));
 
 /** One customer of a provider has all addresses that begin like this. */
 function networkOf(address: string): string {
@@ -385,7 +399,7 @@ export async function createServer(database: Database, appFolder?: string): Prom
   server.setErrorHandler((error, request, reply) => {
     const language = languageOf(request);
     const answer = (refused: Refusal) =>
-      request.url.startsWith('/api/')
+      request.url.startsWith('/api/') || request.method === 'POST'
         ? send(request, reply, refused.status, JSON.stringify(refusal(refused, language)))
         : sendNote(request, reply, refused.status, refused.words);
     if (error instanceof Refusal) return answer(error);
@@ -401,7 +415,7 @@ export async function createServer(database: Database, appFolder?: string): Prom
   cutHalfSent(server);
   addHeaders(server);
   await server.register(multipart, {
-    limits: { fileSize: Number.POSITIVE_INFINITY, fieldSize: 100_000, fields: 100, files: 10 },
+    limits: { fileSize: Number.POSITIVE_INFINITY, fieldSize: 100_000, fields: 100, files: 30 },
   });
   serveUploads(server);
   for (const part of siteParts) part(server, database);

@@ -66,6 +66,8 @@ interface SitePage {
   style?: string;
   /** It has forms, pictures to open or voices to record: a small script makes them better. */
   scripted?: boolean;
+  /** For the one who is signed in: no browser keeps it. */
+  personal?: boolean;
   body: Html;
 }
 
@@ -104,7 +106,7 @@ ${page.body}
 </html>`;
   const policy = page.scripted ? formPolicy : plainPolicy;
   reply.code(status).type('text/html; charset=utf-8');
-  reply.headers({ 'cache-control': 'no-cache', 'content-security-policy': policy });
+  reply.headers({ 'cache-control': page.personal ? 'no-store' : 'no-cache', 'content-security-policy': policy });
   return sendText(request, reply, text);
 }
 
@@ -125,7 +127,7 @@ const back = {
 };
 
 /** The page of this site that a form was sent from. */
-function pageBefore({ headers, host }: FastifyRequest): string {
+export function pageBefore({ headers, host }: FastifyRequest): string {
   const [, site, path = ''] = /^https?:\/\/([^/]+)(\/.*)/.exec(headers.referer ?? '') ?? [];
   return site === host ? path : '';
 }

@@ -1,10 +1,9 @@
 import { mostMegabytes } from '../../app/core/fileLimits';
 import type { Connection, Row } from '../core/database';
-import { dayIn, idIn, listIn, oneOfIn, type Sent, textIn, wrongField } from '../core/fields';
+import { cutTextIn, dayIn, idIn, listIn, oneOfIn, type Sent, textIn, wrongField } from '../core/fields';
 import { dropUpload, keepUpload, uploadOf } from '../core/files';
-import { get, hashOf, type Me, post, Refusal } from '../core/http';
+import { type Call, get, hashOf, type Me, post, Refusal } from '../core/http';
 import { bounded, sql } from '../core/sql';
-import type { Upload } from '../core/uploads';
 
 const categories = ['family', 'car', 'house', 'travel', 'business', 'others'] as const;
 const mostImages = 10;
@@ -74,46 +73,57 @@ async function ownDream(db: Connection, me: Me, id: number): Promise<Row> {
   return dream;
 }
 
-/** Changes what was sent. Of `image_urls` those photos stay that are this dream's own, in that order. */
-post('/v1/dream/update.php', async ({ db, me, body, site, later }) => {
+/** A file lies here under a name made from the phone's mark for it: so it is known when its answer was lost. */
+const nameOf = (dream: Row, mark: string) => hashOf(`${dream.id} ${mark}`).toString('hex', 0, 16);
+
+async function dropFilm({ db, me, later }: Pick<Call, 'db' | 'me' | 'later'>, film: string): Promise<void> {
+  // Sent once more, it must not pass for one that is here.
+  await db.rows(sql`delete from answers where member_id = ${me.id} and strpos(answer, ${film}) > 0`);
+  later(() => dropUpload(film));
+}
+
+/**
+ * Changes what was sent, and takes out the files that are `removed`, each named by its address or by the mark that it was
+ * sent with. What another phone has added meanwhile stays.
+ */
+post('/v1/dream/update.php', async (call) => {
+  const { db, me, body, site, later } = call;
   const dream = await ownDream(db, me, idIn(body, 'id'));
-  const before: string[] = dream.images;
-  const named = listIn(body, 'image_urls', mostImages, (sent, field) => textIn(sent, field, 200));
-  const images = 'image_urls' in body ? [...new Set(named)].filter((path) => before.includes(path)) : before;
+  const removed = listIn(body, 'removed', 200, (sent, field) => cutTextIn(sent, field, 300));
+  const isRemoved = (path: string) => removed.some((mark) => mark.endsWith(path) || path.includes(nameOf(dream, mark)));
+  const images: string[] = dream.images;
+  const gone = images.filter(isRemoved);
+  const losesFilm = dream.video && isRemoved(dream.video);
   const changed = await db.row(sql`
-    update dreams set title = ${titleIn(body)}, images = ${images}::text[],
+    update dreams set title = ${titleIn(body)}, images = ${images.filter((path) => !gone.includes(path))}::text[],
+      video = ${losesFilm ? null : dream.video},
       description = ${'description' in body ? textIn(body, 'description', 5000) : dream.description},
       category = ${oneOfIn(body, 'category', categories, dream.category)},
       target_date = coalesce(${dayIn(body, 'target_date')}, target_date)
     where id = ${dream.id} returning *`);
-  later(() => Promise.all(before.filter((path) => !images.includes(path)).map(dropUpload)));
+  if (losesFilm) await dropFilm(call, dream.video);
+  later(() => Promise.all(gone.map(dropUpload)));
   return { success: true, data: dreamAnswer(changed as Row, site) };
 });
 
-/** A photo is named after its content, so that one whose answer was lost and that comes again is still the same one. */
-async function addPhoto(dream: Row, photo: Upload | undefined): Promise<{ path: string; images: string[] }> {
-  const images: string[] = dream.images;
-  const name = photo?.hash ? hashOf(`${dream.id} ${photo.hash}`).toString('hex', 0, 16) : undefined;
-  const known = name && images.find((path) => path.includes(name));
-  if (known) return { path: known, images };
-  if (images.length >= mostImages) throw new Refusal(409, words.full);
-  const path = await keepUpload(photo, name);
-  return { path, images: [...images, path] };
-}
-
-/** Adds a photo, or puts a film in the place of the one that was there. */
+/** Adds a photo, or puts a film in the place of the one that was there; what comes again is still the same one. */
 post(
   '/v1/dream/upload.php',
   async (call) => {
-    const { db, me, body, site, later } = call;
+    const { db, me, body, site } = call;
     const dream = await ownDream(db, me, idIn(body, 'dream_id'));
     const film = uploadOf(call, 'video');
-    const { path, images } = film
-      ? { path: await keepUpload(film), images: dream.images }
-      : await addPhoto(dream, uploadOf(call, 'photo'));
-    if (film) later(() => dropUpload(dream.video));
+    const file = film ?? uploadOf(call, 'photo');
+    const mark = cutTextIn(body, 'mark', 300) || file?.hash;
+    const name = mark && nameOf(dream, mark);
+    const before: string[] = film ? [dream.video ?? ''] : dream.images;
+    const known = name && before.find((path) => path.includes(name));
+    if (known) return { success: true, path: known, data: dreamAnswer(dream, site) };
+    if (!film && before.length >= mostImages) throw new Refusal(409, words.full);
+    const path = await keepUpload(file, name || undefined);
+    if (film && dream.video) await dropFilm(call, dream.video);
     const changed = await db.row(sql`
-      update dreams set images = ${images}::text[], video = ${film ? path : dream.video}
+      update dreams set images = ${film ? dream.images : [...before, path]}::text[], video = ${film ? path : dream.video}
       where id = ${dream.id} returning *`);
     return { success: true, path, data: dreamAnswer(changed as Row, site) };
   },

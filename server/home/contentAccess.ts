@@ -1,14 +1,29 @@
 import { cut, flagIn, idIn, oneOfIn, textIn } from '../core/fields';
 import { get, type Language, type Me, post, Refusal } from '../core/http';
-import { sql } from '../core/sql';
+import { seesEverybody } from '../core/members';
+import { type Sql, sql } from '../core/sql';
 import { notify } from '../notifications/notify';
 
 /** The areas, by the names that notifications call them. */
-const areas: Record<string, Record<Language, string>> = {
+const areas = {
   academy: { am: 'አካዳሚ', en: 'Academy', om: 'Akkaadaamii', ti: 'ኣካዳሚ' },
   presentation: { am: 'ገለፃ', en: 'Presentation', om: 'Dhiyeessa', ti: 'መግለጺ' },
   docs: { am: 'ዶኩመንቶች', en: 'Documents', om: 'Sanadoota', ti: 'ሰነዳት' },
 };
+type Area = keyof typeof areas;
+
+/**
+ * SQL that is true when the organisation's main content of an area is open to this member: to the whole team of a leader
+ * who was given it, and to those who have no leader. All others see what the leaders above them have made.
+ */
+export const mainContentIsOpen = (me: Me, area: Area): Sql =>
+  seesEverybody(me)
+    ? sql`true`
+    : sql`(
+      select count(l.id) = 0 or bool_or(a.status is not distinct from 'approved')
+      from members m join members l on l.id = any(m.upline || m.id) and l.role = 'leader'
+      left join content_access a on a.leader_id = l.id and a.area = ${area}
+      where m.id = ${me.id})`;
 
 const refusals = {
   onlyLeaders: {
@@ -70,9 +85,9 @@ const askAgain = {
   ti: 'ደጊምኩም ክትሓቱ ትኽእሉ።',
 };
 
-function title(status: keyof typeof told, area: string): Record<Language, string> {
+function title(status: keyof typeof told, area: Area): Record<Language, string> {
   const { am, en, om, ti } = told[status];
-  const name = areas[area] as Record<Language, string>;
+  const name = areas[area];
   return { am: am + name.am, en: en + name.en, om: om + name.om, ti: ti + name.ti };
 }
 

@@ -17,7 +17,8 @@ demoData(24, async (db) => {
     select m.id, area, asked.status, note, now() - hours * interval '1 hour',
       case when asked.status <> 'requested' then now() - (hours - 5) * interval '1 hour' end
     from members m join (values
-      ('leader', 'academy', 'requested', 'ቡድኔ በዋናው አካዳሚ እንዲሰለጥን እፈልጋለሁ።', 3),
+      ('leader', 'academy', 'approved', 'ቡድኔ በዋናው አካዳሚ እንዲሰለጥን እፈልጋለሁ።', 300),
+      ('leader2', 'academy', 'requested', 'Gareen koo akkaadaamii ijoo irraa akka baratu nan barbaada.', 3),
       ('leader2', 'docs', 'requested', '', 27),
       ('leader2', 'presentation', 'approved', 'Garee koo haaraadhaaf.', 240)
     ) asked (handle, area, status, note, hours) on asked.handle = m.handle`);

@@ -1,4 +1,5 @@
 import { observer } from 'mobx-react-lite';
+import { useEffect, useRef } from 'preact/hooks';
 import Check from '~icons/ic/round-check';
 import CheckCircle from '~icons/ic/round-check-circle';
 import ChevronRight from '~icons/ic/round-chevron-right';
@@ -11,6 +12,7 @@ import css from './FirstStepsCard.module.css';
 import { FirstStepsPageState } from './FirstStepsPage.state';
 import { type FirstSteps, openStep, stages, stepIcons, type TeamSummary } from './firstSteps';
 import { stepsText as text } from './firstSteps.texts';
+import { rememberRoom } from './firstStepsRoom';
 
 interface Props {
   steps: FirstSteps;
@@ -114,12 +116,20 @@ const Team = ({ team }: { team: TeamSummary }) => (
 );
 
 /** What a newcomer does next, or where a leader's newcomers stand; nothing once the day's steps are done. */
-const Card = observer(({ state }: { state: FirstStepsPageState }) => {
-  const { steps } = state;
-  if (!steps) return null;
+function cardOf(steps: FirstSteps) {
   if (steps.leads) return steps.team.members ? <Team team={steps.team} /> : null;
   const isDone = steps.stage === 'daily' && steps.done.report && steps.done.todo;
   return steps.role === 'ibo' && !steps.hasBegun && !isDone ? <Own steps={steps} /> : null;
+}
+
+const Card = observer(({ state }: { state: FirstStepsPageState }) => {
+  const { steps } = state;
+  const place = useRef<HTMLDivElement>(null);
+  useEffect(() => {
+    if (steps) rememberRoom(place.current?.offsetHeight);
+  }, [steps]);
+  const card = steps && cardOf(steps);
+  return card ? <div ref={place}>{card}</div> : null;
 });
 
 /** For the home, which has it only when there is something to show. */

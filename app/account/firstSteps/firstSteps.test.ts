@@ -35,7 +35,8 @@ test('a newcomer’s home leads on as soon as something was done; it asks nothin
     return home;
   };
   const stepsAsked = () => asked.mock.calls.filter(([to]) => String(to).includes('onboarding')).length;
-  expect((await homeOf('ibo')).firstSteps).toBeUndefined();
+  const busy = await homeOf('ibo');
+  expect([busy.firstSteps, busy.firstStepsRoom]).toEqual([undefined, 0]);
   expect(stepsAsked()).toBe(0);
 
   const home = await homeOf(email);

@@ -6,14 +6,7 @@ import { say } from '../../core/language';
 import { Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
-import { uploadFile } from '../../core/uploads';
-
-const notKept = {
-  am: 'ፋይሉ አልተቀመጠም። እንደገና ይሞክሩ።',
-  en: 'The file was not kept. Please try again.',
-  om: "Faayilichi hin olkaa'amne. Irra deebi'ii yaali.",
-  ti: 'እቲ ፋይል ኣይተዓቀበን። እንደገና ፈትኑ።',
-};
+import { notKept, uploadFile } from '../../core/uploads';
 
 /** Brings one file at a time into the hub. A state that uploads has one of these, and its screen an `UploadLine`. */
 export class HubUpload {

@@ -2,7 +2,6 @@ import { reaction, when } from 'mobx';
 import { apiClient } from '../../core/api';
 import { messageOf } from '../../core/loading';
 import type { Page } from '../../core/page';
-import { showFloatingSnack } from '../../core/snack';
 import { keepScreenAwake } from '../../platform/display';
 import { type MediaPicture, MediaRoom } from '../../platform/mediaRoom';
 import { type Playing, playSound, sounds, vibrate } from '../../platform/sounds';
@@ -204,12 +203,7 @@ export class CallScreenState {
   async toggleScreenShare(): Promise<void> {
     if (this.shareBusy) return;
     this.shareBusy = true;
-    try {
-      await this.media.setScreen(!this.media.me?.screen);
-    } catch {
-      if (this.page.shown) showFloatingSnack(callText('share_fail'));
-    } finally {
-      this.shareBusy = false;
-    }
+    await switchDevice(this.media, 'screen', !this.media.me?.screen);
+    this.shareBusy = false;
   }
 }

@@ -1,5 +1,5 @@
-import { ApiException, apiClient, apiGet } from '../../core/api';
-import { isToday } from '../../core/dates';
+import { apiClient, apiGet } from '../../core/api';
+import { isToday, timeText } from '../../core/dates';
 import { toDate, toObjects } from '../../core/json';
 import { Loading, messageOf } from '../../core/loading';
 import { navigator } from '../../core/navigator';
@@ -22,8 +22,7 @@ import {
 export function liveDateText(text: string): string {
   const date = toDate(text);
   if (!date) return '';
-  const time = [date.getHours(), date.getMinutes()].map((part) => String(part).padStart(2, '0')).join(':');
-  return isToday(date) ? time : `${date.getMonth() + 1}/${date.getDate()} · ${time}`;
+  return isToday(date) ? timeText(date) : `${date.getMonth() + 1}/${date.getDate()} · ${timeText(date)}`;
 }
 
 export const liveSessionTypeLabel = (type: string): string =>
@@ -114,7 +113,6 @@ export class LiveSessionsScreenState {
       await call;
       void this.loadLiveSessions(true);
     } catch (error) {
-      if (!(error instanceof ApiException)) throw error;
       if (this.page.shown) showFloatingSnack(messageOf(error));
     }
   }

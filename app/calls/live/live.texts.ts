@@ -177,7 +177,6 @@ export const liveText = textTable({
     ti: '🎤 ናብ መድረኽ ተዓዲምኩም!',
   },
   go_stage: { am: 'ካሜራና ማይክ አብራ', en: 'Turn on camera & mic', om: 'Kaameraa bani', ti: 'ካሜራ ክፈት' },
-  leave_stage: { am: 'ከመድረክ ውረድ', en: 'Leave stage', om: "Waltajjii irraa bu'i", ti: 'ካብ መድረኽ ውረድ' },
   saver: {
     am: '📶 ዳታ ቆጣቢ (ድምፅ ብቻ)',
     en: '📶 Data saver (audio only)',

@@ -177,9 +177,9 @@ export class VoiceRoomScreenState {
     if (this.media) await switchDevice(this.media, 'camera', !this.media.me?.camera);
   }
   async toggleVoiceShare(): Promise<void> {
-    if (this.shareBusy) return;
+    if (this.shareBusy || !this.media) return;
     this.shareBusy = true;
-    await this.media?.setScreen(!this.media.me?.screen).catch(() => showFloatingSnack(voiceRoomText('share_fail')));
+    await switchDevice(this.media, 'screen', !this.media.me?.screen);
     this.shareBusy = false;
   }
 }

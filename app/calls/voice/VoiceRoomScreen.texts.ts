@@ -2,7 +2,7 @@ import { textTable } from '../../core/language';
 import { callText } from '../call/CallScreen.texts';
 import { participants, voiceChat } from './voice';
 
-const { connecting, mic, cam, screen, speaker, hear, share_fail } = callText.words;
+const { connecting, mic, cam, screen, speaker, hear } = callText.words;
 
 export const voiceRoomText = textTable({
   title: voiceChat,
@@ -13,7 +13,6 @@ export const voiceRoomText = textTable({
   screen,
   speaker,
   hear,
-  share_fail,
   muted: { am: 'ጠፍቷል', en: 'Muted', om: 'Cufaadha', ti: 'ተዓጽዩ' },
   hand: { am: 'እጅ አውጣ', en: 'Raise hand', om: 'Harka ol kaasi', ti: 'ኢድ ኣልዕል' },
   hand_down: { am: 'እጅ አውርድ', en: 'Lower hand', om: 'Harka gadi buusi', ti: 'ኢድ ኣውርድ' },

@@ -17,13 +17,18 @@ import { type DreamCategory, type DreamRecord, parseDream, targetDateOf } from '
 export const mostPhotos = 10;
 export const longestFilm = 5;
 
-interface Photo {
+interface Medium {
   /** Where it is stored; empty until it has been sent. */
   path: string;
   file?: File;
+}
+interface Photo extends Medium {
   /** Under which the sheet shows it. */
   address: string;
 }
+
+/** By this the server knows a file, also one whose arrival no answer has told. */
+const markOf = ({ path, file }: Medium) => path || `${file?.size} ${file?.lastModified} ${file?.name}`;
 
 interface Props {
   /** The dream to edit; a new one is made without it. */
@@ -34,7 +39,7 @@ interface Props {
 
 /** Makes a dream or edits one. */
 export class DreamFormState {
-  static readonly replaced = ['dream', 'film'] as const;
+  static readonly replaced = ['dream'] as const;
   /** As the server has it; nothing until it has one. */
   dream: DreamRecord | undefined;
   title = '';
@@ -42,22 +47,24 @@ export class DreamFormState {
   description = '';
   category: DreamCategory = 'others';
   photos: Photo[] = [];
-  film: File | undefined = undefined;
+  film: Medium | undefined = undefined;
   /** Chosen photos are being scaled down. */
   preparing = false;
   /** How much of the files has left the phone, from 0 to 1. */
   part = 0;
   private readonly saving = new Saving();
   private stop = new AbortController();
-  private hasRemoved = false;
+  /** What the next save takes out: other files of the dream are not this sheet's business. */
+  private removed: string[] = [];
   private readonly opened: string;
 
   constructor(readonly page: Page<Props>) {
     this.dream = page.props.dream;
     if (this.dream) {
-      const { title, targetYear, description, imagePaths } = this.dream;
+      const { title, targetYear, description, imagePaths, videoUrl } = this.dream;
       Object.assign(this, { title, year: targetYear, description });
       this.photos = imagePaths.map((path) => ({ path, address: resolveMediaUrl(smallPicture(path, 320)) }));
+      if (videoUrl) this.film = { path: videoUrl };
     }
     this.opened = this.entered;
   }
@@ -73,7 +80,14 @@ export class DreamFormState {
 
   private get entered(): string {
     const { title, year, description, category, photos, film } = this;
-    return JSON.stringify([title, year, description, category, photos.map(({ address }) => address), film?.name]);
+    return JSON.stringify([
+      title,
+      year,
+      description,
+      category,
+      photos.map(({ address }) => address),
+      film && markOf(film),
+    ]);
   }
 
   private stays(): boolean {
@@ -87,15 +101,14 @@ export class DreamFormState {
   get isNew(): boolean {
     return !this.page.props.dream;
   }
-  /** One that did not arrive with the new dream can still be added. */
-  get takesFilm(): boolean {
-    return !this.dream?.videoUrl;
-  }
   get busy(): boolean {
     return this.saving.busy;
   }
+  private get unsent(): Medium[] {
+    return [...this.photos, this.film].filter((medium) => medium !== undefined).filter(({ path }) => !path);
+  }
   get hasUnsent(): boolean {
-    return !!this.film || this.photos.some(({ path }) => !path);
+    return this.unsent.length > 0;
   }
 
   async addPhotos() {
@@ -111,13 +124,18 @@ export class DreamFormState {
 
   removePhoto(place: number) {
     const [photo] = this.photos.splice(place, 1);
-    // Also one that was never seen to arrive: the server may have it.
-    this.hasRemoved = true;
+    if (photo) this.removed.push(markOf(photo));
     if (photo?.file) URL.revokeObjectURL(photo.address);
   }
 
   async chooseFilm() {
-    this.film = (await chooseFilm(longestFilm, mostMegabytes.video)) ?? this.film;
+    const file = await chooseFilm(longestFilm, mostMegabytes.video);
+    if (file) this.film = { path: '', file };
+  }
+
+  removeFilm() {
+    if (this.film) this.removed.push(markOf(this.film));
+    this.film = undefined;
   }
 
   /** What went wrong with the last save, and that another one goes on where it broke off. */
@@ -164,31 +182,31 @@ export class DreamFormState {
       ...(this.isNew && { category }),
       ...(target_date && { target_date }),
     };
-    if (!dream) return this.keep(await apiPost('/v1/dream/create.php', body)).id;
-    const image_urls = this.photos.flatMap(({ path }) => path || []);
-    const changes = { id: dream.id, ...body, ...(this.hasRemoved && { image_urls }) };
-    this.keep(await apiPost('/v1/dream/update.php', changes));
-    this.hasRemoved = false;
-    return dream.id;
+    const { id } = this.keep(
+      dream
+        ? await apiPost('/v1/dream/update.php', { id: dream.id, ...body, removed: this.removed })
+        : await apiPost('/v1/dream/create.php', body),
+    );
+    this.removed = [];
+    return id;
   }
 
   private async sendFiles(dreamId: number) {
-    const unsent = this.photos.filter(({ path }) => !path);
-    const all = [...unsent.map(({ file }) => file), this.film].reduce((sum, file) => sum + (file?.size ?? 0), 0);
+    const { unsent } = this;
+    const all = unsent.reduce((sum, { file }) => sum + (file?.size ?? 0), 0);
     let gone = 0;
-    const send = async (field: 'photo' | 'video', file: File) => {
+    for (const medium of unsent) {
+      const file = medium.file as File;
       const watching = {
         cancel: this.stop.signal,
         progress: (part: number) => void (this.part = (gone + part * file.size) / all),
       };
-      const fields = { dream_id: String(dreamId) };
+      const field = medium === this.film ? 'video' : 'photo';
+      const fields = { dream_id: String(dreamId), mark: markOf(medium) };
       const answer = await uploadFile('/v1/dream/upload.php', field, file, file.name, fields, watching);
       gone += file.size;
       this.keep(answer);
-      return toText(answer.path);
-    };
-    for (const photo of unsent) photo.path = await send('photo', photo.file as File);
-    if (this.film) await send('video', this.film);
-    this.film = undefined;
+      medium.path = toText(answer.path);
+    }
   }
 }

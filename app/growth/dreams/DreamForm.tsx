@@ -62,8 +62,8 @@ const Film = observer(({ state }: Props) => (
     {state.film ? (
       <div class={css.film}>
         <Videocam />
-        <span class={look.lines}>{state.film.name}</span>
-        <button type="button" aria-label={text('remove_video')} onClick={() => (state.film = undefined)}>
+        <span class={look.lines}>{state.film.file?.name ?? text('video')}</span>
+        <button type="button" aria-label={text('remove_video')} onClick={state.removeFilm}>
           <Close />
         </button>
       </div>
@@ -129,7 +129,7 @@ const DreamForm = block(DreamFormState, ({ state }) => (
   <>
     <div class={css.fields} inert={state.busy}>
       <Photos state={state} />
-      {state.takesFilm && <Film state={state} />}
+      <Film state={state} />
       <Words state={state} />
     </div>
     {state.problem && (

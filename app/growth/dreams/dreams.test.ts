@@ -110,6 +110,43 @@ test('an edit keeps what it does not touch, and the photos that stay in their or
   expect((await stored(before.id))?.imagePaths).toHaveLength(10);
 });
 
+test('only what was taken out of the sheet goes: not what another phone has added since', async () => {
+  const { form, add, close } = openForm();
+  form.title = 'Travel';
+  await add('one', 'two');
+  picked.film = film;
+  await form.chooseFilm();
+  // The film has arrived, which the phone doesn't learn before the member gives up.
+  loseAnswers(5, 6, 7, 8, 9);
+  const saving = form.save();
+  await expect.poll(async () => (await stored(form.dream?.id ?? 0))?.videoUrl).toBeTruthy();
+  form.cancel();
+  await saving;
+  const { id } = form.dream as DreamRecord;
+  const [one, two] = form.photos.map(({ path }) => path);
+
+  const tablet = openForm(await stored(id));
+  await tablet.add('three');
+  await tablet.form.save();
+  form.removePhoto(0);
+  form.removeFilm();
+  await form.save();
+  const left = close.mock.lastCall?.[0] as DreamRecord;
+  expect(left).toMatchObject({ imagePaths: [two, expect.not.stringContaining(one as string)], videoUrl: '' });
+  expect(left).toEqual(await stored(id));
+
+  // The same film comes back, and goes again from a sheet that only knows its address.
+  const again = openForm(left);
+  await again.form.chooseFilm();
+  await again.form.save();
+  const { videoUrl } = (await stored(id)) as DreamRecord;
+  expect((await fetch(videoUrl)).headers.get('content-length')).toBe(String(film.size));
+  const last = openForm(await stored(id));
+  last.form.removeFilm();
+  await last.form.save();
+  expect(await stored(id)).toEqual(left);
+});
+
 test('a dream takes its own photos only, and only its member changes it', async () => {
   const make = async (name: string) => {
     const { form, add, close } = openForm();
@@ -120,14 +157,14 @@ test('a dream takes its own photos only, and only its member changes it', async 
   };
   const [mine, other] = [await make('mine'), await make('other')];
   const [own, foreign] = [mine.imagePaths[0], other.imagePaths[0] as string];
-  const named = { id: mine.id, title: 'mine', image_urls: [foreign, '/uploads/made/house.webp', own, own] };
+  const named = { id: mine.id, title: 'mine', removed: [foreign, '/uploads/', ''] };
   const { data } = await me.post('/dream/update.php', named);
   expect(parseDream(data).imagePaths).toEqual([own]);
 
   const stranger = await signIn('leader');
   for (const call of ['update', 'upload', 'delete'])
     expect(
-      await stranger.post(`/dream/${call}.php`, { id: mine.id, dream_id: mine.id, title: 'x', image_urls: [] }),
+      await stranger.post(`/dream/${call}.php`, { id: mine.id, dream_id: mine.id, title: 'x', removed: [own] }),
     ).toMatchObject({ status: 404 });
   expect(await stored(mine.id)).toEqual(mine);
 

@@ -115,8 +115,8 @@ export class HabitsScreenState {
   }
 
   async checkInHabit(dayIndex: number, status: HabitStatus) {
-    const before = this.challenge?.currentStreak ?? 0;
-    if (!(await this.postHabitAction('/v1/habits/check.php', { dayIndex, status }))) return;
+    const { id: habit_id, currentStreak: before = 0 } = this.challenge ?? {};
+    if (!(await this.postHabitAction('/v1/habits/check.php', { habit_id, dayIndex, status }))) return;
     const streak = this.challenge?.currentStreak ?? 0;
     if (status === 'yes' && streak > before && habitMilestones.some((days) => days === streak))
       showFloatingSnack(`${habitsText('congrats')} · ${streak} 🔥`, { gold: true });

@@ -6,6 +6,7 @@ export type HabitStatus = 'yes' | 'no';
 
 /** One old habit that is replaced by a new one, day by day. The server counts; the phone only reads. */
 export interface HabitChallenge {
+  id: number;
   oldHabit: string;
   oldHabitActions: string[];
   newHabit: string;
@@ -33,6 +34,7 @@ export function parseHabitChallenge(json: Json): HabitChallenge {
   const { leaderReply: reply, checkHistory } = json;
   const days = toIntOrZero(json.totalDays);
   return {
+    id: toIntOrZero(json.id),
     oldHabit: toText(json.oldHabit),
     oldHabitActions: readHabitActions(json.oldHabitActions),
     newHabit: toText(json.newHabit),

@@ -59,10 +59,7 @@ export const CovenantContract = observer(({ state }: { state: MentalBankScreenSt
           <span class={look.grow}>{text('agree')}</span>
         </label>
         <SectionCard title={`✍️ ${text('sign')}`}>
-          <SignaturePad
-            onSigned={(strokes) => (state.signatureStrokes = strokes)}
-            onCleared={() => (state.signatureStrokes = [])}
-          />
+          <SignaturePad onSigned={(strokes) => (state.signatureStrokes = strokes)} />
           {state.signatureStrokes.length > 0 && (
             <Button
               kind="outline"

@@ -9,22 +9,17 @@ import { SignatureInkPainter, type Stroke } from './SignatureInkPainter';
 import css from './SignaturePad.module.css';
 
 interface Props {
-  /** Given all strokes after each. */
+  /** Given all strokes after each, and none once they are wiped away. */
   onSigned?: (strokes: Stroke[]) => void;
-  onCleared?: () => void;
 }
 
 /** A white board to sign on with a finger. */
-export function SignaturePad({ onSigned, onCleared }: Props) {
+export function SignaturePad({ onSigned }: Props) {
   const [strokes, setStrokes] = useState<Stroke[]>([]);
   const [current, setCurrent] = useState<Stroke>([]);
   const keep = (signed: Stroke[]) => {
     setStrokes(signed);
     onSigned?.(signed);
-  };
-  const clearSignature = () => {
-    setStrokes([]);
-    onCleared?.();
   };
   const autoSign = () => {
     keep([
@@ -62,7 +57,7 @@ export function SignaturePad({ onSigned, onCleared }: Props) {
         <SignatureInkPainter strokes={strokes} current={current} />
       </div>
       <div class={look.answers}>
-        <Button kind="danger" icon={<Delete />} onClick={clearSignature}>
+        <Button kind="danger" icon={<Delete />} onClick={() => keep([])}>
           {text('sign_clear')}
         </Button>
         <Button kind="outline" icon={<AutoAwesome />} onClick={autoSign}>

@@ -126,7 +126,9 @@ export const VoiceBanner = observer(({ state }: Props) => {
     <button type="button" class={css.voice} onClick={() => void state.openVoiceRoom()}>
       <GraphicEq />
       <b class={look.lines}>
-        {[`🎙️ ${chatText('voice_chat')}`, title, chatText('talking', { n: count })].filter(Boolean).join(' · ')}
+        {[`🎙️ ${chatText('voice_chat')}`, title, count > 1 && chatText('talking', { n: count })]
+          .filter(Boolean)
+          .join(' · ')}
       </b>
       <span>{chatText('join')}</span>
     </button>

@@ -89,9 +89,12 @@ test('who talks is busy for others; two who call each other talk', async () => {
   expect(await statusOf(await start(trainee, otherChat))).toBe('busy');
   expect(await statusOf(id)).toBe('accepted');
   // One of the two has gone without a word: the other learns it by asking, and the phone is free.
-  await database.rows(sql`update calls set callee_seen_at = now() - interval '2 minutes' where id = ${id}`);
+  await database.rows(sql`
+    update calls set accepted_at = now() - interval '5 minutes', callee_seen_at = now() - interval '2 minutes'
+    where id = ${id}`);
   await stateFor(leader, id);
   await expect.poll(() => stateFor(leader, id)).toMatchObject({ status: 'ended' });
+  expect(await lastLine(leader)).toMatch(/called · 3:00$/);
 
   const theirs = await start(trainee, otherChat);
   expect(await start(ibo, otherChat)).toBe(theirs);
@@ -100,6 +103,14 @@ test('who talks is busy for others; two who call each other talk', async () => {
   const next = await start(ibo);
   expect(await Promise.all([theirs, next].map(statusOf))).toEqual(['ended', 'ringing']);
   await end(ibo, next);
+});
+
+test('of two who call the same member at once, the second finds them busy', async () => {
+  for (let times = 0; times < 5; times++) {
+    const calls = await Promise.all([start(leader), start(trainee, otherChat)]);
+    expect((await Promise.all(calls.map(statusOf))).sort()).toEqual(['busy', 'ringing']);
+    await Promise.all([end(leader, calls[0]), end(trainee, calls[1])]);
+  }
 });
 
 test('nobody calls a group, or who is out of reach', async () => {

@@ -46,11 +46,15 @@ const clock = (seconds: number) => {
   return hours ? `${hours}:${rest}` : rest.replace(/^0/, '');
 };
 
-/** Ends those open calls `c`, with a line in both members' chat; phones that still ring stop. */
+/**
+ * Ends those open calls `c`, with a line in both members' chat; phones that still ring stop. Where one of the two was gone
+ * without a word, they talked until then.
+ */
 async function endCalls(call: Pick<Call, 'db' | 'later'>, which: Sql, status: Sql): Promise<void> {
   const ended = await call.db.rows(sql`
     update calls c set status = ${status}, ended_at = now() where ended_at is null and ${which}
-    returning *, ${callerName} as caller, extract(epoch from now() - accepted_at)::int as seconds`);
+    returning *, ${callerName} as caller, extract(epoch from greatest(accepted_at,
+      case when ${isSilent} then least(caller_seen_at, callee_seen_at) else now() end) - accepted_at)::int as seconds`);
   for (const each of ended) {
     if (each.accepted_at) await tell(call.db, each.room_id, each.caller_id, 'called', clock(each.seconds));
     else
@@ -122,6 +126,8 @@ post(
   '/v1/messenger/call.php?action=start',
   async (call) => {
     const { db, me, body } = call;
+    // One begins after the other: of two who call the same member at once, the second finds them busy.
+    await db.rows(sql`select pg_advisory_xact_lock(120)`);
     const room = await heldRoom(db, me.id, idIn(body, 'room_id'));
     if (room.type !== 'dm') throw new Refusal(400, unreadable);
     checkMayWrite(room);

@@ -52,6 +52,15 @@ test('a plan begins today, and only today and yesterday can be answered, each on
   expect((await check(5, 'no')).data).toMatchObject({ currentStreak: 0, bestStreak: 2 });
   expect((await check(5, 'yes')).data).toMatchObject({ checkHistory: { 1: 'yes', 2: 'yes', 4: 'yes', 5: 'yes' } });
   expect(await figures(ibo)).toEqual([5, 2, 2, 4, 0, 1]);
+
+  // Another phone still shows the habit before.
+  const next = (await ibo.post('/habits/create.php', plan)).data;
+  const late = { habit_id: data.id, dayIndex: 1, status: 'yes' };
+  expect(await ibo.post('/habits/check.php', late)).toMatchObject({
+    status: 409,
+    message: expect.stringMatching('another habit'),
+  });
+  expect((await ibo.post('/habits/check.php', { ...late, habit_id: next.id })).data.totalYes).toBe(1);
 });
 
 test.each([

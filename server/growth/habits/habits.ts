@@ -20,6 +20,12 @@ const refused = {
     om: "Kan galmeessuun danda'amu har'aa fi kaleessa qofa.",
     ti: 'ክምዝገብ ዝከኣል ናይ ሎምን ናይ ትማልን ጥራይ እዩ።',
   },
+  replaced: {
+    am: 'ይህን ልማድ በሌላ ተክተውታል። አሁን ያለው ይህ ነው።',
+    en: 'You have begun another habit since. Here it is.',
+    om: 'Amala kana kan biraatiin bakka buusteetta. Kan ammaa kunooti.',
+    ti: 'ነዚ ልምዲ ብኻልእ ተኪእኩምዎ ኢኹም። ናይ ሕጂ እዚ እዩ።',
+  },
   none: {
     am: 'ገና ልማድ አልጀመሩም።',
     en: 'You have not started a habit yet.',
@@ -99,6 +105,7 @@ async function habitOf({ db, me, language }: Call) {
   if (!habit) return null;
   const encouragement = encouragementFor({ ...habit, day: habit.number });
   return {
+    id: habit.id,
     oldHabit: habit.old_habit,
     oldHabitActions: habit.old_habit_actions,
     newHabit: habit.new_habit,
@@ -134,17 +141,25 @@ post(
   { limit: { times: 30, minutes: 60 } },
 );
 
+/** The answer is for the habit that the phone shows: another phone may have begun the next. */
 post('/v1/habits/check.php', async (call) => {
   const { db, me, body } = call;
   const number = wholeIn(body, 'dayIndex') ?? 0;
+  const shown = wholeIn(body, 'habit_id');
   const logged = await db.row(sql`
     insert into habit_days (challenge_id, day, done)
     select h.id, h.started_on + ${number}::int - 1, ${oneOfIn(body, 'status', ['yes', 'no']) === 'yes'}
     from members m ${currentHabit}
-    where m.id = ${me.id} and ${number} between greatest(1, h.number - 1) and least(h.number, h.total_days)
+    where m.id = ${me.id} and h.id = coalesce(${shown}::int, h.id)
+      and ${number} between greatest(1, h.number - 1) and least(h.number, h.total_days)
     on conflict (challenge_id, day) do update set done = excluded.done, logged_at = now()
     returning day`);
-  if (!logged) throw new Refusal(409, refused.day);
+  if (!logged) {
+    const next = await db.row(
+      sql`select from members m ${currentHabit} where m.id = ${me.id} and h.id <> ${shown}::int`,
+    );
+    throw new Refusal(409, next ? refused.replaced : refused.day);
+  }
   return answer(call);
 });
 

@@ -3,7 +3,6 @@ import { ask } from '../../../core/ask';
 import type { Json } from '../../../core/json';
 import type { Page } from '../../../core/page';
 import { showFloatingSnack } from '../../../core/snack';
-import { dialable, openLink } from '../../../platform/links';
 import { copyText } from '../../../platform/sharing';
 import { liveText } from '../live.texts';
 import { type LivePerson, postLiveRoom } from '../records';
@@ -48,9 +47,6 @@ export class LiveHostPanelState {
     const kick = liveText('kick');
     if (await ask({ title: kick, text: name, no: '✕', yes: kick }))
       await this.runHostAction('kick', { participant_id: id });
-  }
-  call({ phone }: LivePerson): void {
-    openLink(`tel:${dialable(phone)}`);
   }
 
   addPollOption(): void {

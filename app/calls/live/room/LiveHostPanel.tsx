@@ -5,6 +5,7 @@ import Block from '~icons/ic/round-block';
 import Call from '~icons/ic/round-call';
 import Mic from '~icons/ic/round-mic';
 import { Button } from '../../../core/Button';
+import { contactMember } from '../../../core/contacting';
 import { Field } from '../../../core/Field';
 import look from '../../../core/look.module.css';
 import { navigator } from '../../../core/navigator';
@@ -69,7 +70,9 @@ const PeopleTab = observer(({ state, room }: TabProps) => (
       const about = [ref && `🔗 ${ref}`, phone].filter(Boolean).join(' · ');
       return (
         <Row key={id} mark={interested ? '🔥' : online ? '🟢' : '⚪'} name={name} text={about}>
-          {phone && <Button icon={<Call />} aria-label={liveText('call')} onClick={() => state.call(person)} />}
+          {phone && (
+            <Button icon={<Call />} aria-label={liveText('call')} onClick={() => void contactMember(person, 'call')} />
+          )}
           {!isHost &&
             (onStage ? (
               <Button onClick={() => void state.setOnStage(person, false)}>{liveText('remove')}</Button>

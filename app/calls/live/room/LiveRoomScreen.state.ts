@@ -243,9 +243,6 @@ export class LiveRoomScreenState {
   async toggle(device: Device): Promise<void> {
     if (this.media) await this.send(this.media, device, !this.media.me?.[device]);
   }
-  async flipCamera(): Promise<void> {
-    await this.media?.flipCamera().catch(() => {}); // many phones have only one
-  }
 
   setDataSaver(on: boolean): void {
     this.dataSaver = on;

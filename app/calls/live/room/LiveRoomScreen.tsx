@@ -240,7 +240,7 @@ const Controls = observer(({ state }: Props) => {
         {camera ? <Videocam /> : <VideocamOff />}
       </Tool>
       {camera && (
-        <Tool label={callText('flip')} run={state.flipCamera}>
+        <Tool label={callText('flip')} run={() => state.media?.flipCamera()}>
           <Cameraswitch />
         </Tool>
       )}

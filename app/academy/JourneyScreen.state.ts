@@ -1,0 +1,58 @@
+import { reaction } from 'mobx';
+import { Loading } from '../core/loading';
+import { navigator } from '../core/navigator';
+import type { Page } from '../core/page';
+import { showFloatingSnack } from '../core/snack';
+import { today } from '../core/today';
+import { journeyStore, type NextLessonRef, type TrainingJourney, type TrainingModule } from './journey';
+import { academyText } from './journey.texts';
+
+/** Why a training is still closed. */
+export function lessonLockLabel({ lock_reason, lock_text }: TrainingModule): string {
+  if (lock_reason === 'rank') return academyText('lock_rank_msg', { r: lock_text });
+  if (lock_reason === 'prereq') return academyText('lock_prereq_msg', { t: lock_text });
+  return academyText('lesson_locked');
+}
+
+export class JourneyScreenState {
+  readonly loading: Loading;
+
+  constructor(readonly page: Page) {
+    this.loading = new Loading(page);
+  }
+
+  start() {
+    // What was read last is there at once.
+    this.loading.done = !!journeyStore.journey;
+    // Lessons open with the new day.
+    this.page.onClose(reaction(today, this.loadJourneyScreen));
+    return this.loadJourneyScreen();
+  }
+
+  get journey(): TrainingJourney | undefined {
+    return journeyStore.journey;
+  }
+
+  /** A daily training goes on tomorrow, where nothing else is left for today. */
+  get goesOnTomorrow(): boolean {
+    return !!this.journey?.modules.some((module) => module.is_daily && module.is_unlocked && !module.is_complete);
+  }
+
+  loadJourneyScreen() {
+    return this.loading.run(
+      () => journeyStore.fetchJourney(),
+      () => {},
+    );
+  }
+
+  async openModule(module: TrainingModule) {
+    if (!module.is_unlocked) return showFloatingSnack(lessonLockLabel(module));
+    await navigator.push('academy/ModuleScreen', { moduleId: module.id });
+    await this.loadJourneyScreen();
+  }
+
+  async openLesson({ module_id, lesson_id }: NextLessonRef) {
+    await navigator.push('academy/LessonPlayerScreen', { moduleId: module_id, lessonId: lesson_id });
+    await this.loadJourneyScreen();
+  }
+}

@@ -1,0 +1,63 @@
+import { textTable } from '../core/language';
+
+export const lessonPlayerText = textTable({
+  video: { am: 'ቪድዮ', en: 'Video', om: 'Viidiyoo', ti: 'ቪድዮ' },
+  audio: { am: 'ኦዲዮ', en: 'Audio', om: 'Sagalee', ti: 'ኦድዮ' },
+  notes: { am: 'የትምህርቱ ማስታወሻ', en: 'Lesson notes', om: 'Yaadannoo barnootaa', ti: 'መዘኻኸሪ ትምህርቲ' },
+  attachment: { am: 'ተጨማሪ ፋይል', en: 'Attachment', om: 'Faayilii dabalataa', ti: 'ተወሳኺ ፋይል' },
+  mark_done: { am: 'ጨርሻለሁ ✓', en: 'Mark as done ✓', om: 'Xumureera ✓', ti: 'ወዲአ ✓' },
+  completed: { am: 'ተጠናቋል ✓', en: 'Completed ✓', om: 'Xumurame ✓', ti: 'ተወዲኡ ✓' },
+  next_in: { am: 'ቀጣዩ በ{s} ሰከንድ…', en: 'Next in {s}s…', om: 'Kan itti aanu {s}…', ti: 'ዝቕጽል ኣብ {s}…' },
+  cancel: { am: 'አቁም', en: 'Cancel', om: 'Dhiisi', ti: 'ኣቋርጽ' },
+  play_next: { am: 'ቀጣዩን ጀምር', en: 'Play next', om: 'Kan itti aanu', ti: 'ዝቕጽል ጀምር' },
+  module_done: {
+    am: '🎉 ይህን ስልጠና አጠናቀዋል!',
+    en: '🎉 You completed this training!',
+    om: '🎉 Leenjii kana xumurtaniittu!',
+    ti: '🎉 እዚ ስልጠና ወዲእኩም!',
+  },
+  tomorrow: {
+    am: '📅 ቀጣዩ ቀን ነገ ይከፈታል — ዛሬ የተማሩትን ይተግብሩ',
+    en: "📅 The next day unlocks tomorrow — apply today's lesson",
+    om: '📅 Guyyaan itti aanu boru banama',
+    ti: '📅 እቲ ዝቕጽል መዓልቲ ጽባሕ ይኽፈት',
+  },
+  open_youtube: { am: 'በYouTube ክፈት', en: 'Open in YouTube', om: 'YouTube irratti bani', ti: 'ብYouTube ክፈት' },
+  load_fail: {
+    am: 'ሚዲያውን መጫን አልተቻለም — ኢንተርኔትዎን ያረጋግጡ',
+    en: 'Could not load media — check your internet',
+    om: "Miidiyaa fe'uu hin dandeenye",
+    ti: 'ሚድያ ክጽዕን ኣይከኣለን',
+  },
+  lessons: {
+    am: 'የዚህ ስልጠና ትምህርቶች',
+    en: 'Lessons in this training',
+    om: 'Barnoota leenjii kanaa',
+    ti: 'ትምህርትታት እዚ ስልጠና',
+  },
+  back_to_journey: { am: 'ወደ ጉዞው ተመለስ', en: 'Back to journey', om: 'Gara imalaatti', ti: 'ናብ ጉዕዞ ተመለስ' },
+  no_skip: {
+    am: '⏩ ወደ ፊት ማሳለፍ አይቻልም — እስከ መጨረሻ ይመልከቱ',
+    en: '⏩ Skipping ahead is disabled — watch to the end',
+    om: "⏩ Darbanii fuulduratti deemuun hin danda'amu",
+    ti: '⏩ ንቕድሚት ምሕላፍ ኣይከኣልን — ክሳብ መወዳእታ ርኣዩ',
+  },
+  yt_wait: {
+    am: '⏳ ቪድዮውን ሲጨርሱ ይከፈታል ({m} ደቂቃ)',
+    en: '⏳ Unlocks after you finish the video ({m} min)',
+    om: '⏳ Viidiyoo yeroo xumurtan banama (daqiiqaa {m})',
+    ti: '⏳ ቪድዮ ምስ ወዳእኩም ይኽፈት ({m} ደቒቕ)',
+  },
+  yt_first: {
+    am: 'መጀመሪያ ቪድዮውን ይክፈቱ ▶️',
+    en: 'Open the video first ▶️',
+    om: 'Dura viidiyoo banaa ▶️',
+    ti: 'ቅድም ቪድዮ ክፈቱ ▶️',
+  },
+  not_translated: {
+    am: '🌍 ይህ ትምህርት ገና በእርስዎ ቋንቋ አልተዘጋጀም — በአማርኛ ይታያል',
+    en: '🌍 This lesson is not in your language yet — showing it in Amharic',
+    om: "🌍 Barnoonni kun ammallee afaan keessaniin hin qophoofne — Amaariffaan mul'ata",
+    ti: '🌍 እዚ ትምህርቲ ገና ብቋንቋኹም ኣይተዳለወን — ብኣምሓርኛ ይርአ',
+  },
+});

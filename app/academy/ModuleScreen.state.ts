@@ -1,0 +1,60 @@
+import { reaction } from 'mobx';
+import { Loading } from '../core/loading';
+import { loadPart } from '../core/loadPart';
+import { navigator } from '../core/navigator';
+import type { Page } from '../core/page';
+import { showFloatingSnack } from '../core/snack';
+import { today } from '../core/today';
+import { journeyStore, type TrainingLesson, type TrainingModule } from './journey';
+import { academyText } from './journey.texts';
+
+/** Most members change nothing here. */
+const sheets = () => loadPart(() => import('./manage/sheets'));
+
+export class ModuleScreenState {
+  readonly loading: Loading;
+
+  constructor(readonly page: Page<{ moduleId: number }>) {
+    this.loading = new Loading(page);
+  }
+
+  start() {
+    this.loading.done = !!this.module;
+    this.page.onClose(reaction(today, this.reloadModuleScreen));
+    return this.reloadModuleScreen();
+  }
+
+  get module(): TrainingModule | undefined {
+    return journeyStore.findModule(this.page.props.moduleId);
+  }
+
+  reloadModuleScreen() {
+    return this.loading.run(
+      () => journeyStore.fetchJourney(),
+      () => {},
+    );
+  }
+
+  async openLesson({ id, is_unlocked, opens_tomorrow }: TrainingLesson) {
+    if (!is_unlocked) return showFloatingSnack(academyText(opens_tomorrow ? 'lesson_tomorrow' : 'lesson_locked'));
+    await navigator.push('academy/LessonPlayerScreen', { moduleId: this.page.props.moduleId, lessonId: id });
+    await this.reloadModuleScreen();
+  }
+
+  async addLesson({ id }: TrainingModule) {
+    const lesson = await (await sheets())?.openNewLesson(id);
+    if (!lesson) return;
+    await this.reloadModuleScreen();
+    await this.editLesson(lesson);
+  }
+
+  async editLesson(lesson: Pick<TrainingLesson, 'id' | 'title' | 'description'>) {
+    await (await sheets())?.openLessonMediaEditor(lesson);
+    await this.reloadModuleScreen();
+  }
+
+  async editModule(module: TrainingModule) {
+    await (await sheets())?.openCourseEditor(module);
+    await this.reloadModuleScreen();
+  }
+}

@@ -1,0 +1,10 @@
+import { observer } from 'mobx-react-lite';
+import { PageFrame } from '../core/PageFrame';
+import { JourneyScreen } from './JourneyScreen';
+import { academyText } from './journey.texts';
+
+export default observer(() => (
+  <PageFrame fills title={`🎓 ${academyText('title')}`}>
+    <JourneyScreen />
+  </PageFrame>
+));

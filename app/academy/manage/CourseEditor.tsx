@@ -1,0 +1,65 @@
+import { Button } from '../../core/Button';
+import { choosePicture } from '../../core/choosePicture';
+import { Field } from '../../core/Field';
+import look from '../../core/look.module.css';
+import { navigator } from '../../core/navigator';
+import { block, type Page } from '../../core/page';
+import { moduleDisplayTitle, type TrainingModule } from '../journey';
+import { academyText as text } from '../journey.texts';
+import { saveModuleMedia } from './calls';
+import { MediaSaving } from './MediaSaving';
+import { SavingLine } from './SavingLine';
+
+class CourseEditorState {
+  description: string;
+  readonly saving: MediaSaving;
+
+  constructor(readonly page: Page<{ module: TrainingModule; sheet: Page }>) {
+    const { description } = page.props.module;
+    this.description = description;
+    this.saving = new MediaSaving(page, () => this.description !== description);
+  }
+
+  async choosePicture() {
+    const picture = await choosePicture({ width: 1600, quality: 85 });
+    const { id } = this.page.props.module;
+    await this.saving.send(text('m_photo_done'), picture, (cover_url) => saveModuleMedia(id, { cover_url }));
+  }
+
+  async saveDescription() {
+    const { module, sheet } = this.page.props;
+    const description = this.description.trim();
+    if (await this.saving.save(text('m_desc_done'), () => saveModuleMedia(module.id, { description }))) sheet.close();
+  }
+}
+
+const CourseEditor = block(CourseEditorState, ({ state }) => {
+  const { saving, description, page } = state;
+  const { module } = page.props;
+  return (
+    <div class={look.dialog}>
+      <h2>{text('m_series')}</h2>
+      <p class={look.soft}>
+        {module.icon} {moduleDisplayTitle(module)}
+      </p>
+      <Button kind="outline" disabled={saving.busy} onClick={() => void state.choosePicture()}>
+        {text('m_photo_pick')}
+      </Button>
+      <Field
+        label={text('m_desc')}
+        lines={3}
+        maxLength={3000}
+        value={description}
+        onText={(typed) => (state.description = typed)}
+      />
+      <SavingLine saving={saving} />
+      <Button kind="primary" busy={saving.busy} onClick={() => void state.saveDescription()}>
+        {text('m_desc_save')}
+      </Button>
+    </div>
+  );
+});
+
+/** The picture and the description of a training. */
+export const openCourseEditor = (module: TrainingModule): Promise<void> =>
+  navigator.open('sheet', text('m_series'), (_, sheet) => <CourseEditor module={module} sheet={sheet} />);

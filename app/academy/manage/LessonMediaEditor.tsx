@@ -1,0 +1,110 @@
+import { observer } from 'mobx-react-lite';
+import type { ComponentChildren } from 'preact';
+import Check from '~icons/ic/round-check';
+import CheckCircle from '~icons/ic/round-check-circle';
+import { Button } from '../../core/Button';
+import { Field } from '../../core/Field';
+import look from '../../core/look.module.css';
+import { navigator } from '../../core/navigator';
+import { block } from '../../core/page';
+import { Segments } from '../../core/Segments';
+import type { TrainingLesson } from '../journey';
+import { academyText as text } from '../journey.texts';
+import css from './LessonMediaEditor.module.css';
+import { LessonMediaEditorState } from './LessonMediaEditor.state';
+import { SavingLine } from './SavingLine';
+
+const languageNames = [
+  ['am', 'አማርኛ'],
+  ['en', 'English'],
+  ['om', 'Oromoo'],
+  ['ti', 'ትግርኛ'],
+] as const;
+
+const Section = ({ title, saved, children }: { title: string; saved: boolean; children: ComponentChildren }) => (
+  <section class={css.section}>
+    <h3>
+      {title}
+      {saved && <CheckCircle />}
+    </h3>
+    {children}
+  </section>
+);
+
+const Sections = observer(({ state }: { state: LessonMediaEditorState }) => (
+  <>
+    <Section title={text('m_video')} saved={state.saved.video}>
+      <div class={css.ways}>
+        <Button onClick={() => void state.addFilm(true)}>{text('v_record')}</Button>
+        <Button onClick={() => void state.addFilm(false)}>{text('v_gallery')}</Button>
+      </div>
+      <Field
+        label={text('v_youtube')}
+        type="url"
+        inputMode="url"
+        autocomplete="off"
+        value={state.link}
+        onText={(typed) => (state.link = typed)}
+        end={
+          <button
+            type="button"
+            class={look.tool}
+            aria-label={text('v_save')}
+            disabled={!state.hasLink}
+            onClick={() => void state.saveLink()}
+          >
+            <Check />
+          </button>
+        }
+      />
+    </Section>
+    <Section title={`🎧 ${text('audio_word')}`} saved={state.saved.audio}>
+      <Button onClick={() => void state.addAudio()}>{text('m_audio')}</Button>
+    </Section>
+    <Section title={text('m_photo')} saved={state.saved.photo}>
+      <Button onClick={() => void state.addPicture()}>{text('m_photo_pick')}</Button>
+    </Section>
+    <Section title={text('m_desc')} saved={state.saved.desc}>
+      <Field
+        label=""
+        aria-label={text('m_desc')}
+        lines={2}
+        maxLength={3000}
+        value={state.description}
+        onText={(typed) => (state.description = typed)}
+      />
+      <Button onClick={() => void state.saveDescription()}>{text('m_desc_save')}</Button>
+    </Section>
+  </>
+));
+
+const LessonMediaEditor = block(LessonMediaEditorState, ({ state }) => {
+  const { saving, page } = state;
+  return (
+    <div class={look.dialog}>
+      <h2>{text('v_title')}</h2>
+      <p class={look.lines}>{page.props.lesson.title}</p>
+      <div class={css.fields} inert={saving.busy}>
+        <Segments
+          label={text('m_lang')}
+          options={languageNames}
+          value={state.language}
+          onValue={(language) => (state.language = language)}
+        />
+        {saving.sent === undefined && <Sections state={state} />}
+      </div>
+      <SavingLine saving={saving} />
+      <p class={look.soft}>{text('v_hint')}</p>
+      <p class={look.soft}>{text('v_more')}</p>
+      {saving.sent === undefined && (
+        <Button kind="primary" busy={saving.busy} onClick={() => history.back()}>
+          {text('m_close')}
+        </Button>
+      )}
+    </div>
+  );
+});
+
+/** The film, the sound, the picture and the description of a lesson, by language. */
+export const openLessonMediaEditor = (lesson: Pick<TrainingLesson, 'id' | 'title' | 'description'>): Promise<void> =>
+  navigator.open('sheet', text('v_title'), (_, sheet) => <LessonMediaEditor lesson={lesson} sheet={sheet} />);

@@ -1,0 +1,66 @@
+import { makeAutoObservable } from 'mobx';
+import { askToLeave } from '../../core/askToLeave';
+import { Saving } from '../../core/loading';
+import type { Page } from '../../core/page';
+import { showFloatingSnack } from '../../core/snack';
+import { staysWhileSaving } from '../../core/staysWhileSaving';
+import { uploadLessonFile } from './calls';
+
+/** Saves one thing of a training or lesson at a time, a large file among them; the sheet shows how far it is. */
+export class MediaSaving {
+  /** How much of a file has left the phone, from 0 to 1; nothing while none is sent. */
+  sent: number | undefined = undefined;
+  private readonly saving = new Saving();
+  private stop = new AbortController();
+
+  constructor(
+    private readonly page: Page<{ sheet: Page }>,
+    hasUnsaved: () => boolean,
+  ) {
+    makeAutoObservable<this, 'page' | 'stop'>(this, { page: false, stop: false }, { autoBind: true });
+    page.onClose(this.cancel);
+    const { sheet } = page.props;
+    sheet.beforeBack = () => {
+      if (staysWhileSaving(this)) return true;
+      if (!hasUnsaved()) return false;
+      void askToLeave().then((leave) => leave && sheet.close());
+      return true;
+    };
+  }
+
+  get busy(): boolean {
+    return this.saving.busy;
+  }
+  get part(): number {
+    return this.sent ?? 0;
+  }
+  /** Who has ended it needs no message. */
+  get error(): string {
+    return this.busy || this.stop.signal.aborted ? '' : this.saving.error;
+  }
+
+  cancel() {
+    this.stop.abort();
+  }
+
+  /** True when the server has it, which the member is told. */
+  async save(done: string, work: () => Promise<unknown>): Promise<boolean> {
+    if (this.busy) return false;
+    this.stop = new AbortController();
+    const saved = await this.saving.run(work);
+    if (saved && this.page.shown) showFloatingSnack(done);
+    return saved;
+  }
+
+  /** Sends a file, if one was chosen, and then saves under which address the server has it. */
+  async send(done: string, file: File | undefined, save: (address: string) => Promise<unknown>): Promise<boolean> {
+    if (!file || !this.page.shown) return false;
+    const saved = await this.save(done, async () => {
+      this.sent = 0;
+      const watching = { cancel: this.stop.signal, progress: (part: number) => void (this.sent = part) };
+      await save(await uploadLessonFile(file, watching));
+    });
+    this.sent = undefined;
+    return saved;
+  }
+}

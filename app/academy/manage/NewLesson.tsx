@@ -1,0 +1,38 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'preact/hooks';
+import { Field } from '../../core/Field';
+import look from '../../core/look.module.css';
+import { navigator } from '../../core/navigator';
+import { SaveRow } from '../../core/SaveRow';
+import { academyText as text } from '../journey.texts';
+import { saveNewLesson } from './calls';
+
+interface NewLesson {
+  id: number;
+  title: string;
+  description: string;
+}
+
+const NewLessonForm = observer(({ moduleId, close }: { moduleId: number; close: (lesson: NewLesson) => void }) => {
+  const [title, setTitle] = useState('');
+  const [lesson] = useState<NewLesson>({ id: 0, title: '', description: '' });
+  return (
+    <div class={look.dialog}>
+      <h2>{text('v_new')}</h2>
+      <Field label={text('v_new_title')} value={title} onText={setTitle} maxLength={200} autocomplete="off" />
+      <SaveRow
+        label={text('v_save')}
+        disabled={!title.trim()}
+        save={async () => {
+          lesson.title = title.trim();
+          lesson.id = await saveNewLesson(moduleId, lesson.title);
+        }}
+        close={() => close(lesson)}
+      />
+    </div>
+  );
+});
+
+/** Asks for a title and makes the lesson; it still has to be filled. */
+export const openNewLesson = (moduleId: number): Promise<NewLesson | undefined> =>
+  navigator.dialog<NewLesson>(text('v_new'), (close) => <NewLessonForm moduleId={moduleId} close={close} />);

@@ -1,0 +1,21 @@
+import { observer } from 'mobx-react-lite';
+import look from '../../core/look.module.css';
+import { UploadLine } from '../../core/UploadLine';
+import type { MediaSaving } from './MediaSaving';
+
+/** How far a file is, or why something was not saved. */
+export const SavingLine = observer(({ saving }: { saving: MediaSaving }) => (
+  <>
+    {saving.sent !== undefined && (
+      <div>
+        <span class={look.meter} style={{ '--v': `${saving.sent * 100}%`, '--c': 'var(--gold)' }} />
+        <UploadLine upload={saving} />
+      </div>
+    )}
+    {saving.error && (
+      <p class={look.note} role="alert">
+        ⚠️ {saving.error}
+      </p>
+    )}
+  </>
+));

@@ -1,0 +1,32 @@
+import { ApiException, apiPost } from '../../core/api';
+import { type Json, toIntOrZero, toText } from '../../core/json';
+import { type Language, say } from '../../core/language';
+import { notKept, uploadFile } from '../../core/uploads';
+
+const path = '/v1/academy/manage.php';
+
+/** Makes an empty lesson at a module's end; resolves to its id. */
+export async function saveNewLesson(module_id: number, title: string): Promise<number> {
+  return toIntOrZero((await apiPost(path, { action: 'lesson_save', module_id, title, no_skip: true })).id);
+}
+
+/** Only what is given changes. */
+export const saveModuleMedia = (id: number, changes: { cover_url?: string; description?: string }): Promise<Json> =>
+  apiPost(path, { action: 'module_media', id, ...changes });
+
+export const saveLessonMedia = (
+  id: number,
+  lang: Language,
+  changes: { audio_url?: string; thumbnail_url?: string; description?: string },
+): Promise<Json> => apiPost(path, { action: 'lesson_media', id, lang, ...changes });
+
+export const saveLessonVideoUrl = (id: number, lang: Language, video_url: string): Promise<Json> =>
+  apiPost(path, { action: 'lesson_video', id, lang, video_url });
+
+/** Resolves to the address under which the server has the file. */
+export async function uploadLessonFile(file: File, watching?: Parameters<typeof uploadFile>[5]): Promise<string> {
+  const answer = await uploadFile(path, 'file', file, file.name, { action: 'upload_chunk' }, watching);
+  const address = toText(answer.url);
+  if (!address) throw new ApiException(say(notKept));
+  return address;
+}

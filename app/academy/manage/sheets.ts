@@ -1,0 +1,3 @@
+export { openCourseEditor } from './CourseEditor';
+export { openLessonMediaEditor } from './LessonMediaEditor';
+export { openNewLesson } from './NewLesson';

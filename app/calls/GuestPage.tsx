@@ -1,0 +1,72 @@
+import { observer } from 'mobx-react-lite';
+import type { ComponentChildren } from 'preact';
+import { LanguageChips } from '../account/LanguageChips';
+import { apiClient } from '../core/api';
+import { Button } from '../core/Button';
+import { Field } from '../core/Field';
+import { Loaded } from '../core/Loaded';
+import { appLanguage, say, setAppLanguage } from '../core/language';
+import type { Loading, Saving } from '../core/loading';
+import look from '../core/look.module.css';
+import { PageFrame } from '../core/PageFrame';
+
+const nameLabel = { am: 'ሙሉ ስም', en: 'Full name', om: 'Maqaa guutuu', ti: 'ምሉእ ስም' };
+
+interface PageProps {
+  title: string;
+  state: { readonly loading: Loading; start: () => unknown };
+  children: ComponentChildren;
+}
+
+/** Where the link into a room leads, also without an account. */
+export const GuestPage = observer(({ title, state, children }: PageProps) => (
+  <PageFrame title={title}>
+    {!apiClient.isLoggedIn && <LanguageChips language={appLanguage.code} onLanguage={setAppLanguage} />}
+    <Loaded of={state.loading} retry={state.start}>
+      {children}
+    </Loaded>
+  </PageFrame>
+));
+
+interface FormProps {
+  state: { name: string; readonly saving: Saving };
+  /** Has come in before. */
+  isIn: boolean;
+  enter: () => unknown;
+  join: string;
+  /** What else strangers are asked and told. */
+  children: ComponentChildren;
+}
+
+/** The way in: members and known guests only tap, others say who they are. */
+export const GuestForm = observer(({ state, isIn, enter, join, children }: FormProps) => (
+  <form
+    class={look.column}
+    onSubmit={(event) => {
+      event.preventDefault();
+      void enter();
+    }}
+  >
+    {!isIn && !apiClient.isLoggedIn && (
+      <>
+        <Field
+          label={say(nameLabel)}
+          value={state.name}
+          onText={(name) => (state.name = name)}
+          autocomplete="name"
+          maxLength={100}
+          required
+        />
+        {children}
+      </>
+    )}
+    {state.saving.error && (
+      <p class={look.note} role="alert">
+        ⚠️ {state.saving.error}
+      </p>
+    )}
+    <Button kind="primary" type="submit" busy={state.saving.busy}>
+      {join}
+    </Button>
+  </form>
+));

@@ -1,0 +1,198 @@
+import type { Connection, Row } from '../core/database';
+import { dayOf, today } from '../core/days';
+import { flagIn, idIn, oneOfIn, type Sent, wholeIn } from '../core/fields';
+import { get, type Language, type Me, post, Refusal } from '../core/http';
+import { seesEverybody } from '../core/members';
+import { type Sql, sql } from '../core/sql';
+import { mainContentIsOpen } from '../home/contentAccess';
+import { companyRank } from '../network/ranks';
+
+/** Leaders and administrators: everything that they see is open to them. */
+export const isManager = (me: Me): boolean => me.role === 'leader' || seesEverybody(me);
+
+/** SQL that is true for the modules that this member may change: leaders have their own, administrators the main ones. */
+export const mayChange = (me: Me): Sql =>
+  seesEverybody(me) ? sql`true` : sql`(m.owner_id is not distinct from ${me.id} and ${me.role === 'leader'})`;
+
+/** The texts of what is asked for in their order: the reader's language, Amharic, then any other. */
+const byLanguage = (language: Language) => sql`t.language = ${language} desc, t.language = 'am' desc, t.language`;
+
+const firstOf = (field: Sql, language: Language) =>
+  sql`coalesce((array_agg(${field} order by ${byLanguage(language)}) filter (where ${field} <> ''))[1], '')`;
+
+const modulesOf = (me: Me, language: Language) => sql`
+  select m.id, m.place as order_index, m.code, m.icon, m.color, m.cover_url, m.unlock_mode, m.min_rank, m.prereq_id,
+    words.*, ${mayChange(me)} as can_edit
+  from academy_modules m, lateral (
+    select ${firstOf(sql`t.title`, language)} as title, ${firstOf(sql`t.subtitle`, language)} as subtitle,
+      ${firstOf(sql`t.description`, language)} as description
+    from academy_module_texts t where t.module_id = m.id) words
+  where case when m.owner_id is null then ${mainContentIsOpen(me, 'academy')}
+    else m.owner_id = ${me.id} or m.owner_id = any((select upline from members where id = ${me.id})::int[]) end
+  order by m.owner_id is not null, m.place, m.id`;
+
+const lessonsOf = (me: Me, language: Language, modules: number[]) => sql`
+  select l.id, l.module_id, l.place as order_index, l.no_skip, l.thumbnail_url, words.title, words.description, words.langs,
+    coalesce(media.language, 'am') as lang, coalesce(media.duration, '') as duration,
+    coalesce(media.video_url, '') as video_url, coalesce(media.audio_url, '') as audio_url,
+    coalesce(media.content, '') as content, coalesce(media.attachment_url, '') as attachment_url,
+    coalesce(media.attachment_name, '') as attachment_name,
+    coalesce(p.position, 0) as watch_seconds, p.completed_at is not null as is_completed,
+    coalesce(${dayOf(sql`p.completed_at`)} = ${today}, false) as is_of_today
+  from academy_lessons l
+  cross join lateral (
+    select ${firstOf(sql`t.title`, language)} as title, ${firstOf(sql`t.description`, language)} as description,
+      coalesce(array_agg(t.language) filter (where t.title <> ''), '{}') as langs
+    from academy_lesson_texts t where t.lesson_id = l.id) words
+  left join lateral (
+    select * from academy_lesson_texts t
+    where t.lesson_id = l.id and t.video_url || t.audio_url || t.content || t.attachment_url <> ''
+    order by ${byLanguage(language)} limit 1) media on true
+  left join lesson_progress p on p.lesson_id = l.id and p.member_id = ${me.id}
+  where l.module_id = any(${modules}::int[]) order by l.place, l.id`;
+
+/** A lesson opens when the one before it is done; of a daily module, no more than one a day. */
+function withLocks(lessons: Row[], module: Row, isOpen: boolean, isOpenToAll: boolean): Row[] {
+  const isDaily = module.unlock_mode === 'daily';
+  const hadToday = isDaily && lessons.some((lesson) => lesson.is_of_today);
+  return lessons.map(
+    ({ is_of_today, video_url, audio_url, content, attachment_url, attachment_name, ...lesson }, i) => {
+      const isNext = !lesson.is_completed && (i === 0 || lessons[i - 1]?.is_completed);
+      const is_unlocked = isOpenToAll || (isOpen && (lesson.is_completed || (isNext && !hadToday)));
+      return {
+        ...lesson,
+        day: isDaily ? i + 1 : null,
+        is_unlocked,
+        unlock_at: isOpen && isNext && !is_unlocked ? 'tomorrow' : null,
+        has_video: video_url !== '',
+        has_audio: audio_url !== '',
+        has_text: content !== '',
+        has_attachment: attachment_url !== '',
+        ...(is_unlocked && { video_url, audio_url, content, attachment_url, attachment_name }),
+      };
+    },
+  );
+}
+
+const percent = (part: number, whole: number) => (whole ? Math.floor((part / whole) * 100) : 0);
+
+const ownTexts = [
+  { language: 'am', title: 'የቡድናችን ስልጠና', subtitle: 'ከመሪያችሁ' },
+  { language: 'en', title: 'Our team’s training', subtitle: 'From your leader' },
+  { language: 'om', title: 'Leenjii garee keenyaa', subtitle: 'Hogganaa keessan irraa' },
+  { language: 'ti', title: 'ስልጠና ጉጅለና', subtitle: 'ካብ መራሒኹም' },
+];
+
+/** Leaders add lessons to trainings: so each has one to begin with. Their team sees it once it has a lesson. */
+const beginOwn = (db: Connection, leader: number) =>
+  db.rows(sql`
+    with own as (
+      insert into academy_modules (owner_id, code) select ${leader}::int, 'team'
+      where not exists (select from academy_modules where owner_id = ${leader}) on conflict do nothing returning id)
+    insert into academy_module_texts (module_id, language, title, subtitle)
+    select id, t.* from own, jsonb_to_recordset(${JSON.stringify(ownTexts)}::jsonb) t (language text, title text, subtitle text)`);
+
+/** The trainings that a member sees, with what is open, and what comes next. */
+async function journeyOf(db: Connection, me: Me, language: Language) {
+  if (me.role === 'leader') await beginOwn(db, me.id);
+  const member = await db.row(sql`select coalesce(company_rank, 'CT') as rank from members where id = ${me.id}`);
+  const rank = companyRank(member?.rank);
+  const rows = await db.rows(modulesOf(me, language));
+  const ids = rows.map(({ id }) => id);
+  const all = await db.rows(lessonsOf(me, language, ids));
+  const lessonsIn = (id: number) => all.filter((lesson) => lesson.module_id === id);
+  const isDone = (id: number) => lessonsIn(id).every((lesson) => lesson.is_completed);
+
+  const modules = rows
+    .map(({ prereq_id, min_rank, ...module }) => {
+      const lessons = lessonsIn(module.id);
+      const completed_count = lessons.filter((lesson) => lesson.is_completed).length;
+      const least = companyRank(min_rank);
+      const first = rows.find(({ id }) => id === prereq_id);
+      // Whoever has begun goes on, also when a lesson was added to what comes first.
+      const waitsFor = first && !isDone(first.id) && !completed_count ? first.title : '';
+      const lock =
+        least && least.id > (rank?.id ?? 0) ? ['rank', least.name] : waitsFor ? ['prereq', waitsFor] : undefined;
+      const is_unlocked = isManager(me) || !lock;
+      return {
+        ...module,
+        min_rank: least?.id ?? null,
+        min_rank_code: min_rank,
+        prereq_code: first?.code ?? null,
+        lessons_count: lessons.length,
+        completed_count,
+        progress_percent: percent(completed_count, lessons.length),
+        is_complete: lessons.length > 0 && completed_count === lessons.length,
+        is_unlocked,
+        lock_reason: is_unlocked ? null : lock?.[0],
+        lock_text: is_unlocked ? '' : lock?.[1],
+        lessons: withLocks(lessons, module, is_unlocked, isManager(me)),
+      } as Row;
+    })
+    .filter((module) => module.lessons_count || module.can_edit);
+
+  const shown = modules.flatMap((module) => module.lessons as Row[]);
+  const next = shown.find((lesson) => lesson.is_unlocked && !lesson.is_completed);
+  const module = modules.find(({ id }) => id === next?.module_id);
+  const completed = shown.filter((lesson) => lesson.is_completed).length;
+  return {
+    modules,
+    next: next && {
+      lesson_id: next.id,
+      module_id: next.module_id,
+      module_title: module?.title,
+      module_icon: module?.icon,
+      title: next.title,
+      day: next.day,
+    },
+    rank_code: member?.rank,
+    is_manager: isManager(me),
+    summary: { lessons: shown.length, completed, percent: percent(completed, shown.length) },
+  };
+}
+
+/** A language that was chosen: of the reader, or of what is being saved. */
+export const languageIn = (sent: Sent, otherwise: Language): Language =>
+  oneOfIn(sent, 'lang', ['am', 'en', 'om', 'ti'], otherwise);
+
+get('/v1/academy/list.php', async ({ db, me, query, language }) => ({
+  success: true,
+  ...(await journeyOf(db, me, languageIn(query, language))),
+}));
+
+export const lessonNotFound = {
+  am: 'ይህ ትምህርት አልተገኘም።',
+  en: 'This lesson was not found.',
+  om: 'Barnoonni kun hin argamne.',
+  ti: 'እዚ ትምህርቲ ኣይተረኽበን።',
+};
+const isLocked = {
+  am: 'ይህ ትምህርት ገና አልተከፈተም።',
+  en: 'This lesson is not open yet.',
+  om: 'Barnoonni kun ammallee hin banamne.',
+  ti: 'እዚ ትምህርቲ ገና ኣይተኸፍተን።',
+};
+
+/** Where a member is in a lesson, or that it is done: which stays, whatever comes late. */
+post('/v1/academy/progress.php', async ({ db, me, body, language }) => {
+  const { modules } = await journeyOf(db, me, language);
+  const id = idIn(body, 'lesson_id');
+  const module = modules.find(({ lessons }) => lessons.some((lesson: Row) => lesson.id === id));
+  if (!module) throw new Refusal(404, lessonNotFound);
+  const lesson = module.lessons.find((each: Row) => each.id === id);
+  if (!lesson.is_unlocked) throw new Refusal(403, isLocked);
+  const isCompleted = flagIn(body, 'completed');
+  await db.rows(sql`
+    insert into lesson_progress as kept (member_id, lesson_id, position, duration, completed_at)
+    values (${me.id}, ${id}, ${wholeIn(body, 'position') ?? 0}, ${wholeIn(body, 'duration') ?? 0},
+      case when ${isCompleted} then now() end)
+    on conflict (member_id, lesson_id) do update set position = excluded.position, duration = excluded.duration,
+      completed_at = coalesce(kept.completed_at, excluded.completed_at)
+    where kept.completed_at is null or excluded.completed_at is not null`);
+  const completed_count = module.completed_count + (isCompleted && !lesson.is_completed ? 1 : 0);
+  const { lessons_count } = module;
+  return {
+    success: true,
+    module: { id: module.id, completed_count, lessons_count, is_complete: completed_count === lessons_count },
+  };
+});

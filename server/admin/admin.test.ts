@@ -1,0 +1,231 @@
+import { expect, test, vi } from 'vitest';
+import type { Row } from '../core/database';
+import { hashOf } from '../core/http';
+import { sql } from '../core/sql';
+import { startTestServer } from '../core/testServer';
+import { adminTable } from './tables';
+
+adminTable('shelves', {
+  title: 'Shelves',
+  fields: {
+    room: { label: 'Room', type: 'choice', choices: { hall: 'Hall', yard: 'Yard' }, required: true },
+    width: { label: 'Width', type: 'number', most: 300 },
+    open: { label: 'Open', type: 'flag' },
+    name: { label: 'Name', type: 'text', required: true, eachLanguage: true, longest: 20 },
+    plan: {
+      label: 'Plan',
+      type: 'file',
+      kinds: ['image'],
+      megabytes: 1,
+      orLink: true,
+      nameIn: 'file',
+      eachLanguage: true,
+    },
+  },
+  columns: { room: true, width: true },
+  texts: { table: 'shelf_texts', of: 'shelf_id' },
+  ordered: 'room',
+  actions: {
+    open: {
+      label: 'Open it',
+      of: (row) => !row.open,
+      run: ({ db }, row) => db.rows(sql`update shelves set open = true where id = ${row.id}`),
+    },
+  },
+});
+
+const { address, database, signIn } = await startTestServer();
+await database.script(`
+  create table shelves (id int generated always as identity primary key, place int not null, room text, width int, open boolean);
+  create table shelf_texts (shelf_id int references shelves on delete cascade, language text, name text, plan text, file text,
+    primary key (shelf_id, language))`);
+
+const host = new URL(address).host;
+const ours = { origin: address };
+
+async function send(path: string, fields: Row, cookie = '', headers: Record<string, string> = ours) {
+  const form = new FormData();
+  for (const [name, value] of Object.entries(fields)) form.append(name, value);
+  const response = await fetch(`${address}/admin/${path}`, {
+    method: 'POST',
+    headers: { accept: 'application/json', 'accept-language': 'en', cookie, ...headers },
+    body: form,
+  });
+  return {
+    status: response.status,
+    cookie: response.headers.get('set-cookie'),
+    ...((await response.json()) as Row),
+  } as Row;
+}
+async function enter(identifier = 'admin', headers?: Record<string, string>) {
+  const answer = await send('sign-in', { identifier, password: 'demo1234' }, '', headers);
+  return { ...answer, cookie: answer.cookie?.split(';')[0] ?? '', rules: answer.cookie } as Row;
+}
+const show = async (path: string, cookie = '') =>
+  (await fetch(`${address}/admin/${path}?lang=en`, { headers: { cookie } })).text();
+const signInForm = 'action="/admin/sign-in';
+
+/** The fields of a row's form, as a browser sends them back. */
+async function formOf(id: number | 'new', cookie: string): Promise<Row> {
+  const page = (await show(`shelves/${id}`, cookie)).split('<details class="remove">')[0] ?? '';
+  const fields: Row = {};
+  for (const [, name = '', value] of page.matchAll(/<input (?:type="hidden" )?name="(\w+)" value="([^"]*)"/g))
+    fields[name] = value;
+  const [, room] = /<option value="(\w+)" selected>/.exec(page) ?? [];
+  return { ...fields, ...(room && { room }), ...(/name="open" value="1" checked/.test(page) && { open: '1' }) };
+}
+const shelves = () => database.rows(sql`select id, room, width, open from shelves order by room, place`);
+
+test('only super admins come in, with a cookie for these pages alone', async () => {
+  const { cookie, rules, page } = await enter('admin', { ...ours, referer: `${address}/admin/shelves?lang=en` });
+  expect(rules).toMatch(/^admin=[0-9a-f]{64}; Path=\/admin; HttpOnly; SameSite=Strict$/);
+  expect(page).toBe('/admin/shelves?lang=en');
+  expect(await show('', cookie)).toContain('Shelves');
+  const secure = await enter('admin', { origin: `https://${host}`, 'x-forwarded-proto': 'https' });
+  expect(secure.rules).toMatch(/; Secure$/);
+
+  const count = () => database.row(sql`select count(*) from sessions`);
+  const before = await count();
+  expect(await enter('leader')).toMatchObject({ status: 403, cookie: '' });
+  expect(await count()).toEqual(before);
+  for (const stranger of ['', `admin=${(await signIn('leader')).token}`]) {
+    for (const path of ['', 'shelves', 'shelves/new']) expect(await show(path, stranger)).toContain(signInForm);
+    expect((await send('shelves', { action: 'save', room: 'hall', name_am: 'x' }, stranger)).status).toBe(
+      stranger ? 403 : 401,
+    );
+  }
+  const leader = await signIn('leader');
+  expect((await leader.post('/admin/tables/shelves.php', { action: 'save', room: 'hall', name_am: 'x' })).status).toBe(
+    403,
+  );
+  expect(await shelves()).toEqual([]);
+});
+
+test('guesses here and in the app count together', async () => {
+  const log = vi.spyOn(console, 'warn').mockReturnValue();
+  const headers = { ...ours, 'x-forwarded-for': '197.156.1.1' };
+  const guess = () => send('sign-in', { identifier: 'ibo', password: 'guess' }, '', headers);
+  for (let times = 0; times < 10; times++) expect((await guess()).status).toBe(400);
+  const inApp = await fetch(`${address}/api/v1/auth/login.php`, {
+    method: 'POST',
+    headers: { 'content-type': 'application/json', 'x-forwarded-for': '197.156.1.1' },
+    body: JSON.stringify({ identifier: 'ibo', password: 'demo1234' }),
+  });
+  expect(inApp.status).toBe(429);
+  log.mockRestore();
+});
+
+test('no other site can send a form in an admin’s name', async () => {
+  const { cookie } = await enter();
+  const fields = { action: 'save', room: 'hall', name_am: 'x' };
+  for (const headers of [
+    {},
+    { origin: 'https://example.com' },
+    { origin: 'null' },
+    { origin: `${address}.example.com` },
+    { ...ours, 'sec-fetch-site': 'cross-site' },
+    { ...ours, 'sec-fetch-site': 'same-site' },
+  ]) {
+    expect((await send('shelves', fields, cookie, headers as Record<string, string>)).status).toBe(403);
+    expect((await enter('admin', headers as Record<string, string>)).cookie).toBe('');
+  }
+  expect(await shelves()).toEqual([]);
+});
+
+test('a session ends with the log-out, a new password or another role', async () => {
+  const comes = async (cookie: string) => !(await show('shelves', cookie)).includes(signInForm);
+  const one = await enter();
+  expect(await send('sign-out', {}, one.cookie)).toMatchObject({
+    page: '/admin/',
+    cookie: expect.stringMatching('Max-Age=0'),
+  });
+  expect(await comes(one.cookie)).toBe(false);
+
+  const { cookie } = await enter();
+  const roleOf = (role: string) => database.rows(sql`update members set role = ${role} where handle = 'admin'`);
+  await roleOf('leader');
+  expect(await comes(cookie)).toBe(false);
+  expect((await send('shelves', { action: 'save' }, cookie)).status).toBe(403);
+  await roleOf('super_admin');
+  expect(await comes(cookie)).toBe(true);
+
+  const phone = await signIn('admin');
+  const passwords = { current_password: 'demo1234', new_password: 'የኔ ቁልፍ 27', confirm_password: 'የኔ ቁልፍ 27' };
+  const { password } = (await database.row(sql`select password from members where handle = 'admin'`)) as Row;
+  expect((await phone.post('/auth/change_password.php', passwords)).status).toBe(200);
+  expect(await comes(cookie)).toBe(false);
+  expect((await send('shelves', { action: 'save' }, cookie)).status).toBe(401);
+  await database.rows(sql`update members set password = ${password} where handle = 'admin'`);
+});
+
+test('rows are added, changed by one admin at a time, pushed, acted on and removed', async () => {
+  const { cookie } = await enter();
+  const save = (fields: Row) => send('shelves', { action: 'save', ...fields }, cookie);
+  const plan = new File(['GIF89a'], 'plan.gif');
+  const first = await save({ room: 'hall', width: '120', name_am: 'ትልቅ', name_en: '<b>"Big"</b>', plan_am: plan });
+  const id = Number(/^\/admin\/shelves\?lang=en#row(\d+)$/.exec(first.page)?.[1]);
+  expect(await shelves()).toEqual([{ id, room: 'hall', width: 120, open: false }]);
+  const texts = async () =>
+    (await database.rows(sql`select * from shelf_texts where shelf_id = ${id} order by language`)) as Row[];
+  expect((await texts())[0]).toMatchObject({ name: 'ትልቅ', file: 'plan.gif' });
+  const path = (await texts())[0]?.plan;
+  expect(await (await fetch(address + path)).text()).toBe('GIF89a');
+  expect(await show(`shelves/${id}`, cookie)).toContain('value="&#60;b&#62;&#34;Big&#34;&#60;/b&#62;"');
+
+  // Two have opened it. The second to save loses nothing of the first, and is told.
+  const [one, other] = [await formOf(id, cookie), await formOf(id, cookie)];
+  expect(one).toMatchObject({ room: 'hall', width: '120' });
+  expect((await save({ ...one, name_en: 'Large', plan_am_link: 'example.org/plan' })).success).toBe(true);
+  expect(await save({ ...other, width: '90' })).toMatchObject({ status: 409, success: false });
+  expect((await send('shelves', { ...other, action: 'remove' }, cookie)).status).toBe(409);
+  expect((await texts()).map(({ name }) => name)).toEqual(['ትልቅ', 'Large', '', '']);
+  expect((await texts())[0]).toMatchObject({ plan: 'https://example.org/plan', file: '' });
+  await expect.poll(async () => (await fetch(address + path)).status).toBe(404);
+
+  for (const [fields, message] of [
+    [{ room: 'roof' }, 'Room: This choice is not known.'],
+    [{ width: '301' }, 'Width: Enter a valid number'],
+    [{ name_en: 'x'.repeat(21) }, 'Name, English: This text is too long.'],
+    [{ name_am: ' ', name_en: '' }, 'Name: This field is required'],
+    [{ plan_om_link: 'javascript:alert(1)' }, 'Plan, Afaan Oromoo: “javascript:alert(1)” is not a link.'],
+    [{ plan_om: new File(['<script>'], 'plan.gif') }, 'This kind of file cannot be used here.'],
+  ] as const)
+    expect(await save({ ...(await formOf(id, cookie)), ...fields })).toMatchObject({ success: false, message });
+
+  await save({ room: 'yard', name_om: 'Dirree' });
+  const second = Number((await save({ room: 'hall', name_am: 'ትንሽ' })).page.split('#row')[1]);
+  const inHall = async () => (await shelves()).filter(({ room }) => room === 'hall').map((row) => row.id);
+  expect(await inHall()).toEqual([id, second]);
+  for (let times = 0; times < 2; times++) await send('shelves', { action: 'up', id: second }, cookie);
+  expect(await inHall()).toEqual([second, id]);
+
+  const open = () => send('shelves', { action: 'open', id: second, search: 'hall' }, cookie);
+  expect((await open()).page).toBe(`/admin/shelves?lang=en&search=hall#row${second}`);
+  expect((await open()).status).toBe(409);
+
+  expect((await send('shelves', { ...(await formOf(id, cookie)), action: 'remove' }, cookie)).page).toBe(
+    '/admin/shelves?lang=en',
+  );
+  expect(await inHall()).toEqual([second]);
+  expect(await texts()).toEqual([]);
+  expect(await save({ id, version: '', room: 'hall', name_am: 'x' })).toMatchObject({ status: 404 });
+});
+
+test('a browser without scripts is led on, or told on a page what is wrong', async () => {
+  const { token } = await signIn('admin');
+  const submit = (fields: Record<string, string>) => {
+    const form = new FormData();
+    for (const [name, value] of Object.entries({ action: 'save', ...fields })) form.append(name, value);
+    const headers = { ...ours, accept: 'text/html', cookie: `other=1; admin=${token}` };
+    return fetch(`${address}/admin/shelves?lang=en`, { method: 'POST', headers, body: form, redirect: 'manual' });
+  };
+  expect((await submit({ room: 'hall', name_en: 'New' })).headers.get('location')).toMatch(
+    /^\/admin\/shelves\?lang=en#row/,
+  );
+  const refused = await submit({ room: 'hall' });
+  expect([refused.status, await refused.text()]).toEqual([
+    400,
+    expect.stringContaining('Name: This field is required'),
+  ]);
+  expect(await database.row(sql`select from sessions where token_hash = ${hashOf(token)}`)).toBeDefined();
+});

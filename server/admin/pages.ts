@@ -1,0 +1,110 @@
+import type { FastifyRequest } from 'fastify';
+import type { Row } from '../core/database';
+import { cutTextIn, idIn, type Sent, wholeIn } from '../core/fields';
+import forms from '../core/forms.css?raw';
+import { answerCall, hashOf, Refusal, say, send, site, whoCalls } from '../core/http';
+import { type Html, html, languageOf, pageBefore, sendPage } from '../core/sitePage';
+import { sql } from '../core/sql';
+import style from './admin.css?raw';
+import { texts } from './admin.texts';
+import { callOf, isSuperAdmin, rowOf, rowsOf, tables } from './tables';
+import { editPage, homePage, listPage, menu, type Shown, signInForm } from './views';
+
+const tokenOf = ({ headers }: FastifyRequest) => /(?:^|; )admin=([0-9a-f]+)/.exec(headers.cookie ?? '')?.[1] ?? '';
+
+/** Scripts never see it, and no other site's link or form carries it. It goes with the browser's window. */
+const cookie = ({ protocol }: FastifyRequest, token: string) =>
+  `admin=${token}; Path=/admin; HttpOnly; SameSite=Strict${protocol === 'https' ? '; Secure' : ''}${token ? '' : '; Max-Age=0'}`;
+
+/** Browsers tell where a form was, and no page can make them lie. */
+function isOurForm({ headers, host }: FastifyRequest): boolean {
+  const from = headers['sec-fetch-site'];
+  return from ? from === 'same-origin' : /^https?:\/\/(.+)$/.exec(headers.origin ?? '')?.[1] === host;
+}
+
+const rowsAtOnce = 100;
+
+site((server, database) => {
+  /** A page for super admins. All others, and those whose session has ended, are asked to sign in. */
+  const page = (
+    path: string,
+    show: (shown: Shown, sent: Sent) => Promise<{ title: string; body: Html; scripted?: boolean }>,
+  ) =>
+    server.get(path, async (request, reply) => {
+      const language = languageOf(request);
+      const me = await whoCalls(database, hashOf(tokenOf(request)), language);
+      const shown = { language, t: (key: keyof typeof texts) => say(texts[key] as never, language) };
+      const common = { language, description: '', style: forms + style, personal: true };
+      if (!isSuperAdmin(me))
+        return sendPage(
+          request,
+          reply,
+          { ...common, title: shown.t('title'), body: signInForm(shown), scripted: true },
+          401,
+        );
+      const sent = { ...(request.query as Row), ...(request.params as Row) };
+      const { body, ...more } = await show(shown, sent);
+      const all = html`${menu(shown, String(sent.table ?? ''))}<main>${body}</main>`;
+      return sendPage(request, reply, { ...common, ...more, body: all });
+    });
+
+  const tableIn = (sent: Sent) => {
+    const name = String(sent.table);
+    const table = tables.get(name);
+    if (!table) throw new Refusal(404, texts.gone);
+    return { name, table };
+  };
+
+  server.get('/admin', (_request, reply) => reply.redirect('/admin/'));
+
+  page('/admin/', async (shown) => ({ title: shown.t('title'), body: homePage(shown) }));
+
+  page('/admin/:table', async (shown, sent) => {
+    const { name, table } = tableIn(sent);
+    const search = cutTextIn(sent, 'search', 100);
+    const from = wholeIn(sent, 'from') ?? 0;
+    const found = await database.rows(sql`
+      select * from (${rowsOf(name, table, shown.language)}) row
+      where strpos(lower(row::text), ${search.toLowerCase()}) > 0 limit ${rowsAtOnce + 1} offset ${from}`);
+    const rows = found.slice(0, rowsAtOnce);
+    const next = found.length > rows.length ? from + rowsAtOnce : 0;
+    return {
+      title: say(table.title, shown.language),
+      body: listPage(shown, name, table, rows, { search, from, next, before: Math.max(0, from - rowsAtOnce) }),
+    };
+  });
+
+  page('/admin/:table/:id', async (shown, sent) => {
+    const { name, table } = tableIn(sent);
+    const row = sent.id === 'new' ? {} : await rowOf(database, name, table, idIn(sent, 'id'));
+    if (!row || !table.fields) throw new Refusal(404, texts.gone);
+    const body = await editPage(database, shown, name, table, row);
+    return { title: say(table.title, shown.language), body, scripted: true };
+  });
+
+  /** Takes a form for a call, with the cookie in place of the app's token. */
+  const take = (path: string, call: string, respond?: typeof send) =>
+    server.post(path, (request, reply) => {
+      if (!isOurForm(request)) throw new Refusal(403, texts.otherSite);
+      request.headers.authorization = `Bearer ${tokenOf(request)}`;
+      return answerCall(database, `POST ${call}`, request, reply, respond);
+    });
+
+  for (const name of tables.keys()) take(`/admin/${name}`, callOf(name));
+
+  take('/admin/sign-in', '/v1/auth/login.php', async (request, reply, status, text) => {
+    const { token, user } = JSON.parse(text);
+    if (!token) return send(request, reply, status, text);
+    if (!isSuperAdmin(user)) {
+      await database.rows(sql`delete from sessions where token_hash = ${hashOf(token)}`);
+      throw new Refusal(403, texts.onlyAdmins);
+    }
+    reply.header('set-cookie', cookie(request, token));
+    return send(request, reply, status, JSON.stringify({ success: true, page: pageBefore(request) || '/admin/' }));
+  });
+
+  take('/admin/sign-out', '/v1/auth/logout.php', (request, reply, status) => {
+    reply.header('set-cookie', cookie(request, ''));
+    return send(request, reply, status, JSON.stringify({ success: true, page: '/admin/' }));
+  });
+});

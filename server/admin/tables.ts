@@ -1,0 +1,328 @@
+import { languages } from '../../app/core/language';
+import type { Connection, Row } from '../core/database';
+import { flagIn, idIn, linkIn, textIn, wholeIn, wrongField } from '../core/fields';
+import type { Kind } from '../core/fileKinds';
+import { dropUpload, keepUpload, uploadOf } from '../core/files';
+import { type Call, hashOf, type Language, type Me, post, Refusal, say, type Words } from '../core/http';
+import { Sql, sql } from '../core/sql';
+import type { Takes, Upload } from '../core/uploads';
+import { texts } from './admin.texts';
+
+/**
+ * What super admins keep on the site's pages under `/admin/`. Each feature describes its tables in its own `admin.ts`,
+ * by their names in the database, and is done:
+ *
+ *     adminTable('video_folders', {
+ *       title: { am: 'የቪድዮ ፎልደሮች', en: 'Video folders', om: 'Foolderii viidiyoo', ti: 'ፎልደር ቪድዮ' },
+ *       fields: {
+ *         name: { label: words.name, type: 'text', required: true },
+ *         cover_url: { label: words.cover, type: 'file', kinds: ['image'], megabytes: 20 },
+ *       },
+ *       columns: { cover_url: true, name: true },
+ *       ordered: true,
+ *     });
+ *
+ * What only waits for a decision has no fields, but actions; they run in the call's transaction, with the row as the list
+ * shows it:
+ *
+ *     adminTable('books', {
+ *       title: …,
+ *       rows: () => sql`select b.id, b.title, m.full_name as by from books b join members m on … where status = 'pending'`,
+ *       columns: { title: words.title, by: words.sentBy },
+ *       actions: { approve: { label: words.approve, run: (call, book) => approveBook(call, book.id) } },
+ *     });
+ *
+ * `academy/admin.ts` has texts and files in each language, and a list of its own.
+ */
+export interface AdminTable {
+  title: Words;
+  /** By their columns in the database. Without any, rows are neither added nor changed nor removed here. */
+  fields?: Record<string, Field>;
+  /** What the list shows of a row, in this order: `true` stands for a field as it is, words are the heading of anything else. */
+  columns: Record<string, true | Words | { label: Words; choices: Record<string, Words> }>;
+  /** The list's rows with their `id`, in their order, where they are not simply those of the table. */
+  rows?: (language: Language) => Sql;
+  /**
+   * Rows have a `place`, and can be pushed up and down: among all, or among those that have the same in this column. The
+   * list is in that order.
+   */
+  ordered?: true | string;
+  /** Where fields `eachLanguage` are: a table with a row for each `language`, and the column there that names the row here. */
+  texts?: { table: string; of: string };
+  /** Buttons beside a row, by the names that they send. */
+  actions?: Record<string, Action>;
+  /** Refuses values that do not fit together, with `wrongField`. The id is 0 for a new row. */
+  check?: (call: Call, id: number, values: Row) => Promise<unknown>;
+  /** Keeps an uploaded file in another way than for everybody who has its address, and sees to its removal. */
+  keep?: (call: Call, upload: Upload) => Promise<string>;
+}
+
+type Choices = Record<string, Words> | ((language: Language) => Sql);
+
+export type Field = {
+  label: Words;
+  /** In one language at least, where there are several. */
+  required?: boolean;
+  eachLanguage?: boolean;
+} & (
+  | { type: 'text' | 'long'; longest?: number }
+  | { type: 'number'; least?: number; most?: number }
+  /** Of a fixed list, or of rows with a `value` and a `label`. None is stored as null. */
+  | { type: 'choice'; choices: Choices }
+  | { type: 'flag' | 'link' | 'color' }
+  /** Its path, or nothing; with `orLink` also an address on the web. Its own name is stored in the column `nameIn`. */
+  | { type: 'file'; kinds: Kind[]; megabytes: number; orLink?: boolean; nameIn?: string }
+);
+
+interface Action {
+  label: Words;
+  /** For which rows there is this button. */
+  of?: (row: Row) => boolean;
+  run: (call: Call, row: Row) => Promise<unknown>;
+}
+
+export const tables = new Map<string, AdminTable>();
+
+/** One field of the form: "title_am" for the Amharic of `title`. */
+export interface Input {
+  name: string;
+  column: string;
+  field: Field;
+  language?: Language;
+}
+
+export const inputsOf = ({ fields = {} }: AdminTable): Input[] =>
+  Object.entries(fields).flatMap(([column, field]) =>
+    field.eachLanguage
+      ? languages.map((language) => ({ name: `${column}_${language}`, column, field, language }))
+      : [{ name: column, column, field }],
+  );
+
+/** Names of tables and columns, as a feature has written them. */
+const named = (...names: string[]) => new Sql([names.join(', ')], []);
+
+export const rowsOf = (name: string, table: AdminTable, language: Language): Sql =>
+  table.rows?.(language) ??
+  sql`select * from ${named(name)} order by ${named(...(table.ordered ? ['place'] : []), 'id')}`;
+
+export async function choicesOf(db: Connection, choices: Choices, language: Language): Promise<[string, Words][]> {
+  if (typeof choices !== 'function') return Object.entries(choices);
+  return (await db.rows(choices(language))).map(({ value, label }) => [String(value), label]);
+}
+
+/** All that the form of a row shows, by the names of its fields. */
+export async function rowOf(db: Connection, name: string, { texts }: AdminTable, id: number): Promise<Row | undefined> {
+  const row = await db.row(sql`select * from ${named(name)} where id = ${id}`);
+  if (!row || !texts) return row;
+  for (const words of await db.rows(sql`select * from ${named(texts.table)} where ${named(texts.of)} = ${id}`))
+    for (const [column, value] of Object.entries(words)) row[`${column}_${words.language}`] = value;
+  return row;
+}
+
+/** The form carries it, so that nobody saves over what somebody else has changed meanwhile. */
+export const versionOf = (table: AdminTable, row: Row): string =>
+  hashOf(JSON.stringify(inputsOf(table).map(({ name }) => row[name] || ''))).toString('hex');
+
+async function unchanged(call: Call, name: string, table: AdminTable): Promise<Row> {
+  const row = await rowOf(call.db, name, table, idIn(call.body, 'id'));
+  if (!row) throw new Refusal(404, texts.gone);
+  if (textIn(call.body, 'version', 100) !== versionOf(table, row)) throw new Refusal(409, texts.changed);
+  return row;
+}
+
+async function valueIn(
+  call: Call,
+  { name, field }: Input,
+  before: unknown,
+  keep: AdminTable['keep'],
+): Promise<unknown> {
+  const { db, body, language } = call;
+  switch (field.type) {
+    case 'text':
+    case 'long':
+      return textIn(body, name, field.longest ?? (field.type === 'text' ? 200 : 30_000)).replace(/\r\n?/g, '\n');
+    case 'number':
+      return wholeIn(body, name, field.least, field.most);
+    case 'flag':
+      return flagIn(body, name);
+    case 'link':
+      return linkIn(body, name);
+    case 'color': {
+      const color = textIn(body, name, 20);
+      if (color && !/^#[0-9a-f]{6}$/i.test(color)) throw wrongField(name, texts.notKnown);
+      return color;
+    }
+    case 'choice': {
+      const chosen = textIn(body, name, 100);
+      const known = chosen && (await choicesOf(db, field.choices, language)).some(([value]) => value === chosen);
+      if (chosen && !known) throw wrongField(name, texts.notKnown);
+      return chosen || null;
+    }
+    case 'file': {
+      const upload = uploadOf(call, name);
+      if (upload) return keep ? keep(call, upload) : keepUpload(upload);
+      const link = field.orLink && linkIn(body, `${name}_link`);
+      if (link) return link;
+      const stays = typeof before === 'string' && !(field.orLink && isLink(before)) && !flagIn(body, `${name}_gone`);
+      return stays ? before : '';
+    }
+  }
+}
+
+export const isLink = (address: string): boolean => /^https?:/i.test(address);
+
+/** A refusal that tells which field it is about: there may be many. */
+function about({ field, language }: Input, refused: Refusal): Refusal {
+  const words = Object.fromEntries(
+    languages.map((reader) => {
+      const label = [say(field.label, reader), language && texts.languages[language]].filter(Boolean).join(', ');
+      return [reader, `${label}: ${say(refused.words, reader)}`];
+    }),
+  ) as Record<Language, string>;
+  return new Refusal(refused.status, words, refused.errors);
+}
+
+async function valuesIn(call: Call, table: AdminTable, before: Row): Promise<Row> {
+  const values: Row = {};
+  const inputs = inputsOf(table);
+  for (const input of inputs) {
+    const { name, field, language } = input;
+    try {
+      values[name] = await valueIn(call, input, before[name], table.keep);
+    } catch (error) {
+      throw error instanceof Refusal && error.errors ? about(input, error) : error;
+    }
+    if (field.type === 'file' && field.nameIn) {
+      const column = language ? `${field.nameIn}_${language}` : field.nameIn;
+      values[column] = uploadOf(call, name)?.name ?? (values[name] === before[name] ? before[column] : '');
+    }
+  }
+  for (const input of inputs)
+    if (input.field.required && !inputs.some(({ column, name }) => column === input.column && values[name]))
+      throw about({ ...input, language: undefined }, wrongField(input.name, texts.required));
+  return values;
+}
+
+/** The columns of one table among the values, and the same as rows that the database reads in its own types. */
+function record(name: string, columns: string[], values: Row, suffix = '') {
+  const row = Object.fromEntries(columns.map((column) => [column, values[column + suffix]]));
+  return sql`select ${named(...columns)} from jsonb_populate_record(null::${named(name)}, ${JSON.stringify(row)}::jsonb)`;
+}
+
+async function store(db: Connection, name: string, table: AdminTable, id: number, values: Row): Promise<number> {
+  const columnsOf = (each: boolean) =>
+    Object.entries(table.fields ?? {})
+      .filter(([, { eachLanguage = false }]) => eachLanguage === each)
+      .flatMap(([column, field]) => (field.type === 'file' && field.nameIn ? [column, field.nameIn] : [column]));
+  const own = columnsOf(false);
+  let stored = id;
+  if (!id) {
+    if (table.ordered) {
+      own.push('place');
+      values.place = (await db.row(sql`select coalesce(max(place), 0) + 1 as next from ${named(name)}`))?.next;
+    }
+    const row = await db.row(
+      sql`insert into ${named(name)} (${named(...own)}) ${record(name, own, values)} returning id`,
+    );
+    stored = row?.id;
+  } else if (own.length)
+    await db.rows(sql`update ${named(name)} set (${named(...own)}) = (${record(name, own, values)}) where id = ${id}`);
+
+  const { texts } = table;
+  const words = columnsOf(true);
+  if (texts)
+    for (const language of languages)
+      await db.rows(sql`
+        insert into ${named(texts.table)} (${named(texts.of, 'language', ...words)})
+        select ${stored}::int, ${language}, row.* from (${record(texts.table, words, values, `_${language}`)}) row
+        on conflict (${named(texts.of, 'language')}) do update set
+          (${named(...words)}) = row(${named(...words.map((column) => `excluded.${column}`))})`);
+  return stored;
+}
+
+/** Files that no row names any more. */
+function drop(call: Call, table: AdminTable, before: Row, values: Row = {}) {
+  const files = inputsOf(table).filter(({ field }) => field.type === 'file');
+  const gone = files.map(({ name }) => before[name]).filter((path) => !files.some(({ name }) => values[name] === path));
+  if (!table.keep) for (const path of gone) call.later(() => dropUpload(path));
+}
+
+async function save(call: Call, name: string, table: AdminTable): Promise<number> {
+  const before = idIn(call.body, 'id') ? await unchanged(call, name, table) : {};
+  const id: number = before.id ?? 0;
+  const values = await valuesIn(call, table, before);
+  await table.check?.(call, id, values);
+  drop(call, table, before, values);
+  return store(call.db, name, table, id, values);
+}
+
+async function remove(call: Call, name: string, table: AdminTable): Promise<number> {
+  const row = await unchanged(call, name, table);
+  drop(call, table, row);
+  await call.db.rows(sql`delete from ${named(name)} where id = ${row.id}`).catch((error) => {
+    throw error.code === '23503' ? new Refusal(409, texts.needed) : error;
+  });
+  return 0;
+}
+
+async function push({ db, body }: Call, name: string, ordered: true | string, by: -1 | 1): Promise<number> {
+  const id = idIn(body, 'id');
+  const within = ordered === true ? sql`true` : named(ordered);
+  const rows = await db.rows(sql`
+    select id from ${named(name)}
+    where ${within} is not distinct from (select ${within} from ${named(name)} where id = ${id}) order by place, id`);
+  const ids = rows.map((row) => row.id as number);
+  const at = ids.indexOf(id);
+  const other = ids[at + by];
+  if (at < 0 || other === undefined) return id;
+  [ids[at], ids[at + by]] = [other, id];
+  await db.rows(sql`
+    update ${named(name)} set place = array_position(${ids}::int[], id) where id = any(${ids}::int[])`);
+  return id;
+}
+
+async function act(call: Call, name: string, table: AdminTable, action: Action): Promise<number> {
+  const rows = rowsOf(name, table, call.language);
+  const row = await call.db.row(sql`select * from (${rows}) row where id = ${idIn(call.body, 'id')}`);
+  if (!row || action.of?.(row) === false) throw new Refusal(409, texts.decided);
+  await action.run(call, row);
+  return row.id;
+}
+
+export const isSuperAdmin = (me: Me): boolean => me.role === 'super_admin';
+
+/** Where the list stood: what was searched for, and how many rows come before. */
+export const listAddress = (name: string, language: Language, { search = '', from = 0 } = {}): string =>
+  `/admin/${name}?${new URLSearchParams({ lang: language, ...(search && { search }), ...(from && { from: `${from}` }) })}`;
+
+export const callOf = (name: string): `/v1/${string}` => `/v1/admin/tables/${name}.php`;
+
+export function adminTable(name: string, table: AdminTable): void {
+  tables.set(name, table);
+  const add = (action: string, work: (call: Call) => Promise<number>, files?: Takes) =>
+    post(
+      `${callOf(name)}?action=${action}`,
+      async (call) => {
+        const { db, body, language } = call;
+        // One change of a table at a time: each sees what the one before has left.
+        await db.rows(sql`select pg_advisory_xact_lock(148, hashtext(${name}))`);
+        const id = await work(call);
+        const place = { search: textIn(body, 'search', 100), from: wholeIn(body, 'from') ?? 0 };
+        return { success: true, page: listAddress(name, language, place) + (id ? `#row${id}` : '') };
+      },
+      { may: isSuperAdmin, ...(files && { files }) },
+    );
+
+  if (table.fields) {
+    const files: Takes = {};
+    for (const { name, field } of inputsOf(table)) if (field.type === 'file') files[name] = field;
+    add('save', (call) => save(call, name, table), files);
+    add('remove', (call) => remove(call, name, table));
+  }
+  const { ordered } = table;
+  if (ordered) {
+    add('up', (call) => push(call, name, ordered, -1));
+    add('down', (call) => push(call, name, ordered, 1));
+  }
+  for (const [key, action] of Object.entries(table.actions ?? {})) add(key, (call) => act(call, name, table, action));
+}

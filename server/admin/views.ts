@@ -1,0 +1,225 @@
+import { languages } from '../../app/core/language';
+import { smallPicture } from '../../app/core/smallPicture';
+import type { Connection, Row } from '../core/database';
+import { type Language, say, type Words } from '../core/http';
+import { type Html, html } from '../core/sitePage';
+import { texts } from './admin.texts';
+import {
+  type AdminTable,
+  choicesOf,
+  type Field,
+  type Input,
+  inputsOf,
+  isLink,
+  listAddress,
+  tables,
+  versionOf,
+} from './tables';
+
+/** For whom a page is made. */
+export interface Shown {
+  language: Language;
+  t: (key: Exclude<keyof typeof texts, 'languages'>) => string;
+}
+
+const form = (path: string, { language }: Shown, content: Html, className = '') => html`
+<form class="${className}" method="post" enctype="multipart/form-data" action="/admin/${path}?lang=${language}">${content}</form>`;
+const hidden = (values: Row) =>
+  Object.entries(values).map(([name, value]) => html`<input type="hidden" name="${name}" value="${value}">`);
+
+export const signInForm = (shown: Shown): Html => html`
+<main class="sign-in"><h1>${shown.t('title')}</h1>
+${form(
+  'sign-in',
+  shown,
+  html`${hidden({ device_name: 'Web admin' })}
+<label>${shown.t('identifier')}<input name="identifier" required maxlength="200" autocomplete="username" autocapitalize="none"></label>
+<label>${shown.t('password')}<input name="password" type="password" required autocomplete="current-password"></label>
+<button>${shown.t('signIn')}</button>`,
+)}
+</main>`;
+
+const links = ({ language }: Shown, current = '') =>
+  [...tables].map(
+    ([name, { title }]) =>
+      html`<a href="${listAddress(name, language)}" ${name === current && html`aria-current="page"`}>${say(title, language)}</a>`,
+  );
+
+export const menu = (shown: Shown, current: string): Html => html`
+<nav class="menu">${links(shown, current)}
+${form('sign-out', shown, html`<button class="plain">${shown.t('signOut')}</button>`)}
+</nav>`;
+
+export const homePage = (shown: Shown): Html => html`
+<h1>${shown.t('title')}</h1>
+<div class="tables">${links(shown)}</div>`;
+
+const isPicture = (path: string) => /^\/uploads\/.+\.(jpg|png|gif|webp|bmp)$/.test(path);
+
+const fileShown = ({ t }: Shown, path: string, width: 160 | 320) =>
+  isPicture(path)
+    ? html`<img src="${smallPicture(path, width)}" alt="" loading="lazy">`
+    : html`<a href="${path}" target="_blank" rel="noopener">${t('open')} ↗</a>`;
+
+function valueShown(shown: Shown, value: unknown, choices?: Record<string, Words>): Html | string {
+  if (typeof value === 'boolean') return value ? '✓' : '';
+  const text = String(value ?? '');
+  if (choices?.[text]) return say(choices[text], shown.language);
+  return /^(\/uploads\/|\/api\/|https?:)/.test(text) ? fileShown(shown, text, 160) : text;
+}
+
+function columnsOf({ columns, fields }: AdminTable) {
+  return Object.entries(columns).map(([name, column]) => {
+    const field = column === true ? fields?.[name] : undefined;
+    const about: { label: Words; choices?: unknown } =
+      field ?? (typeof column === 'object' && 'label' in column ? column : { label: column === true ? name : column });
+    return { name, label: about.label, choices: typeof about.choices === 'object' ? about.choices : undefined };
+  });
+}
+
+interface Place {
+  search: string;
+  /** How many rows come before, here and on the pages beside this one. */
+  from: number;
+  before: number;
+  next: number;
+}
+
+export function listPage(shown: Shown, name: string, table: AdminTable, rows: Row[], place: Place): Html {
+  const { language, t } = shown;
+  const { search, from, before, next } = place;
+  const columns = columnsOf(table);
+  const edit = (id: string | number) => `/admin/${name}/${id}?lang=${language}`;
+  const buttons = (row: Row) => [
+    ...(table.ordered ? [html`<button class="plain" name="action" value="up" aria-label="${t('up')}">↑</button>`] : []),
+    ...(table.ordered
+      ? [html`<button class="plain" name="action" value="down" aria-label="${t('down')}">↓</button>`]
+      : []),
+    ...Object.entries(table.actions ?? {})
+      .filter(([, { of }]) => of?.(row) !== false)
+      .map(([key, { label }]) => html`<button name="action" value="${key}">${say(label, language)}</button>`),
+  ];
+  const line = (row: Row) => html`
+<tr id="row${row.id}">${columns.map(({ name, label, choices }) => {
+    const value = valueShown(shown, row[name], choices as Record<string, Words>);
+    return html`<td data-label="${say(label, language)}">${value}</td>`;
+  })}
+<td class="do">${form(name, shown, html`${hidden({ id: row.id, search, from })}${buttons(row)}`)}
+${table.fields && html`<a href="${edit(row.id)}">✎</a>`}</td></tr>`;
+  return html`
+<div class="top"><h1>${say(table.title, language)}</h1>
+${table.fields && html`<a class="button main" href="${edit('new')}">+ ${t('add')}</a>`}</div>
+${
+  (search || from || next) &&
+  html`<form class="search">${hidden({ lang: language })}
+<input type="search" name="search" value="${search}" aria-label="${t('search')}" placeholder="${t('search')}"></form>`
+}
+${
+  rows.length
+    ? html`<table><thead><tr>${columns.map(({ label }) => html`<th>${say(label, language)}</th>`)}<th></th></tr></thead>
+<tbody>${rows.map(line)}</tbody></table>`
+    : html`<p class="soft">${t(search ? 'notFound' : 'nothing')}</p>`
+}
+${from > 0 && html`<a class="button" href="${listAddress(name, language, { search, from: before })}">‹ ${t('back')}</a>`}
+${next > 0 && html`<a class="button" href="${listAddress(name, language, { search, from: next })}">${t('next')} ›</a>`}`;
+}
+
+const accepted: Partial<Record<string, string>> = {
+  image: 'image/*',
+  video: 'video/*',
+  audio: 'audio/*,.m4a',
+  pdf: '.pdf',
+};
+
+function fileInput(shown: Shown, name: string, field: Field & { type: 'file' }, path: string): Html {
+  const { t } = shown;
+  const types = field.kinds.map((kind) => accepted[kind]);
+  const isFile = path !== '' && !(field.orLink && isLink(path));
+  return html`
+${
+  isFile &&
+  html`<div class="now">${fileShown(shown, path, 320)}
+<label class="flag"><input type="checkbox" name="${name}_gone" value="1">${t('removeFile')}</label></div>`
+}
+<label class="file">${t('chooseFile')}<input type="file" name="${name}" ${
+    types.every(Boolean) && html`accept="${types.join(',')}"`
+  } ${field.kinds.join() === 'image' && html`data-width="1280"`}></label>
+${
+  field.orLink &&
+  html`<input name="${name}_link" inputmode="url" maxlength="1000" value="${isFile ? '' : path}" aria-label="${t('orLink')}" placeholder="${t('orLink')}: https://…">`
+}`;
+}
+
+async function inputShown(
+  db: Connection,
+  shown: Shown,
+  { name, field }: Input,
+  row: Row,
+  must: boolean,
+): Promise<Html> {
+  const { language } = shown;
+  const label = html`<span>${say(field.label, language)}${must && ' *'}</span>`;
+  const value = row[name] ?? '';
+  const required = must && html`required`;
+  switch (field.type) {
+    case 'long':
+      return html`<label class="wide">${label}<textarea name="${name}" rows="6" ${required}>\n${value}</textarea></label>`;
+    case 'flag':
+      return html`<label class="flag"><input type="checkbox" name="${name}" value="1" ${value && html`checked`}>${label}</label>`;
+    case 'color':
+      return html`<label>${label}<input type="color" name="${name}" value="${value || '#d4af37'}"></label>`;
+    case 'file':
+      return html`<div class="wide">${label}${fileInput(shown, name, field, value)}</div>`;
+    case 'choice': {
+      const choices = await choicesOf(db, field.choices, language);
+      return html`<label>${label}<select name="${name}" ${required}>${!(must && value) && html`<option value="">–</option>`}${choices.map(
+        ([choice, words]) =>
+          html`<option value="${choice}" ${choice === String(value) && html`selected`}>${say(words, language)}</option>`,
+      )}</select></label>`;
+    }
+    default: {
+      const mode = { text: 'text', number: 'numeric', link: 'url' }[field.type];
+      return html`<label>${label}<input name="${name}" value="${value}" inputmode="${mode}" ${required}></label>`;
+    }
+  }
+}
+
+/** The form of a row. What there is in each language stands together; one language is open. */
+export async function editPage(db: Connection, shown: Shown, name: string, table: AdminTable, row: Row): Promise<Html> {
+  const { language, t } = shown;
+  const inputs = inputsOf(table);
+  const isFilled = (of: Language) => inputs.some((input) => input.language === of && row[input.name]);
+  const main = isFilled(language) ? language : (languages.find(isFilled) ?? language);
+  const show = (chosen: Input[]) =>
+    Promise.all(
+      chosen.map((input) => {
+        const must = input.field.required === true && (!input.language || input.language === main);
+        return inputShown(db, shown, input, row, must);
+      }),
+    );
+  const inLanguage = async (of: Language) => {
+    const own = inputs.filter((input) => input.language === of);
+    return (
+      own.length > 0 &&
+      html`<details ${of === main && html`open`}><summary lang="${of}">${texts.languages[of]} ${isFilled(of) && '✓'}</summary>
+<div class="fields">${await show(own)}</div></details>`
+    );
+  };
+  const known = row.id ? hidden({ id: row.id, version: versionOf(table, row) }) : [];
+  return html`
+<a class="soft" href="${listAddress(name, language)}">‹ ${say(table.title, language)}</a>
+${form(
+  name,
+  shown,
+  html`${hidden({ action: 'save' })}${known}
+<div class="fields">${await show(inputs.filter((input) => !input.language))}</div>
+${await Promise.all(languages.map(inLanguage))}
+<button>${t('save')}</button>`,
+  'edit',
+)}
+${
+  row.id &&
+  html`<details class="remove"><summary>${t('remove')}</summary>
+${form(name, shown, html`${hidden({ action: 'remove' })}${known}<p>${t('sure')}</p><button>${t('remove')}</button>`)}</details>`
+}`;
+}
