@@ -1,7 +1,8 @@
 import { createHmac, randomBytes, timingSafeEqual } from 'node:crypto';
-import { rm } from 'node:fs/promises';
+import { mkdir, rm, writeFile } from 'node:fs/promises';
 import type { Connection } from './database';
 import { type Sent, textIn, wholeIn } from './fields';
+import { kindOf } from './fileKinds';
 import { FileAnswer, fileWords, moveUpload } from './files';
 import { type Call, get, type Me, Refusal } from './http';
 import { asCall, everyMinutes } from './jobs';
@@ -45,6 +46,17 @@ export async function keepPrivate({ db, me }: Reader, owner: string, upload: Upl
     insert into files (name, owner, member_id, file_name, bytes, link_key)
     values (${name}, ${owner}, ${me.id || null}, ${upload.name}, ${upload.size}, ${randomBytes(32)})`);
   return prefix + name;
+}
+
+/** The same for what this program brings along, such as the demo's files: as if the member had uploaded it. */
+export async function putPrivate(db: Connection, owner: string, by: number, name: string, content: Buffer | string) {
+  const path = dataPath('incoming', randomBytes(16).toString('hex'));
+  await mkdir(dataPath('incoming'), { recursive: true });
+  await writeFile(path, content);
+  const kind = await kindOf(path, name);
+  if (!kind) throw new Error(`What is ${name}?`);
+  const upload = { ...kind, field: '', hash: '', path, size: Buffer.byteLength(content) };
+  return { ...upload, path: await keepPrivate({ db, me: { id: by, role: '', full_name: '' } }, owner, upload) };
 }
 
 const placeOf = (name: string) => dataPath('private', name.slice(0, 2), name);

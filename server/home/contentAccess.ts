@@ -13,17 +13,17 @@ const areas = {
 type Area = keyof typeof areas;
 
 /**
- * SQL that is true when the organisation's main content of an area is open to this member: to the whole team of a leader
+ * SQL that is true when the organisation's main content of an area is open to a member `m`: to the whole team of a leader
  * who was given it, and to those who have no leader. All others see what the leaders above them have made.
  */
+export const mainContentIsOpenTo = (area: Area): Sql => sql`(
+  select count(l.id) = 0 or bool_or(a.status is not distinct from 'approved')
+  from members l left join content_access a on a.leader_id = l.id and a.area = ${area}
+  where l.id = any(m.upline || m.id) and l.role = 'leader')`;
+
+/** The same for who calls. */
 export const mainContentIsOpen = (me: Me, area: Area): Sql =>
-  seesEverybody(me)
-    ? sql`true`
-    : sql`(
-      select count(l.id) = 0 or bool_or(a.status is not distinct from 'approved')
-      from members m join members l on l.id = any(m.upline || m.id) and l.role = 'leader'
-      left join content_access a on a.leader_id = l.id and a.area = ${area}
-      where m.id = ${me.id})`;
+  seesEverybody(me) ? sql`true` : sql`(select ${mainContentIsOpenTo(area)} from members m where m.id = ${me.id})`;
 
 const refusals = {
   onlyLeaders: {
