@@ -1,5 +1,5 @@
 import { cut, flagIn, idIn, oneOfIn, textIn } from '../core/fields';
-import { get, type Language, type Me, post, Refusal } from '../core/http';
+import { type Call, get, type Language, type Me, post, Refusal } from '../core/http';
 import { seesEverybody } from '../core/members';
 import { type Sql, sql } from '../core/sql';
 import { notify } from '../notifications/notify';
@@ -125,11 +125,10 @@ get('/v1/content_access/index.php?action=all', async ({ db, me }) => {
   return { success: true, items: await db.rows(sql`${requests} order by a.requested_at desc`) };
 });
 
-post('/v1/content_access/index.php?action=request', async (call) => {
-  const { db, me, body } = call;
+/** Asks the super admins for the main content of an area, for the caller's team. Tells how it stands then. */
+export async function askForMainContent(call: Call, area: Area, note = ''): Promise<string> {
+  const { db, me } = call;
   if (me.role !== 'leader') throw new Refusal(403, refusals.onlyLeaders);
-  const area = oneOfIn(body, 'area', areas);
-  const note = textIn(body, 'note', 1000);
   // An approved area stays approved, and an open request keeps its place in the queue.
   const asked = await db.row(sql`
     insert into content_access (leader_id, area, status, note)
@@ -151,7 +150,12 @@ post('/v1/content_access/index.php?action=request', async (call) => {
     );
   }
   const row = await db.row(sql`select status from content_access where leader_id = ${me.id} and area = ${area}`);
-  return { success: true, status: row?.status };
+  return row?.status;
+}
+
+post('/v1/content_access/index.php?action=request', async (call) => {
+  const area = oneOfIn(call.body, 'area', areas);
+  return { success: true, status: await askForMainContent(call, area, textIn(call.body, 'note', 1000)) };
 });
 
 post('/v1/content_access/index.php?action=decide', async (call) => {

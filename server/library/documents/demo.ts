@@ -1,9 +1,9 @@
 import { readFile } from 'node:fs/promises';
 import { resolve } from 'node:path';
-import { documentKindKey } from '../../app/core/fileExtensions';
-import { demoData } from '../core/demo';
-import { putPrivate } from '../core/privateFiles';
-import { sql } from '../core/sql';
+import { documentKindKey } from '../../../app/core/fileExtensions';
+import { demoData } from '../../core/demo';
+import { putPrivate } from '../../core/privateFiles';
+import { sql } from '../../core/sql';
 import { documentOwner, isOpenTo } from './folders';
 
 interface DemoFolder {
@@ -20,7 +20,7 @@ interface DemoFolder {
   files: [name: string, lang: string, ago: number, from: string][];
 }
 
-const media = 'server/library/media';
+const media = 'server/library/documents/media';
 const pictures = 'server/home/pictures';
 const folders: DemoFolder[] = [
   {

@@ -1,10 +1,11 @@
-import { fileSizeText } from '../../app/core/fileNames';
-import type { Row } from '../core/database';
-import { idIn, oneOfIn, type Sent, textIn } from '../core/fields';
-import { typeOf } from '../core/fileKinds';
-import { type Call, get, type Language, type Me } from '../core/http';
-import { type Sql, sql } from '../core/sql';
-import { companyRanks } from '../network/ranks';
+import { fileSizeText } from '../../../app/core/fileNames';
+import type { Row } from '../../core/database';
+import { idIn, oneOfIn, type Sent, textIn } from '../../core/fields';
+import { typeOf } from '../../core/fileKinds';
+import { type Call, get, type Language, type Me } from '../../core/http';
+import { nameIn, ticketFor } from '../../core/privateFiles';
+import { type Sql, sql } from '../../core/sql';
+import { companyRanks } from '../../network/ranks';
 import { documentFor, isShownIn, managesDocuments, openFolders } from './folders';
 
 export const documentLanguages = ['am', 'en', 'om', 'ti', 'all'] as const;
@@ -44,21 +45,25 @@ export async function documentsFor(
   order = sql`f.created_at desc, f.id desc`,
 ): Promise<Row[]> {
   const rows = await db.rows(sql`
-    select f.id, f.folder_id, d.name as folder_name, f.name, f.path as url, f.kind as type, f.extension as ext, f.bytes, f.lang,
+    select f.id, f.folder_id, d.name as folder_name, f.name, f.path, f.kind as type, f.extension as ext, f.bytes, f.lang,
       f.is_missing, f.created_at, coalesce(u.full_name, '') as uploader_name, ${isNewTo(me)} as is_new,
-      coalesce((select sum(views) from document_uses where document_id = f.id), 0)::int as view_count
+      coalesce((select sum(views) from document_uses where document_id = f.id and member_id <> d.owner_id), 0)::int as view_count,
+      s.link_key
     from documents f join ${openFolders(me)} d on d.id = f.folder_id left join members u on u.id = f.uploader_id
+      left join files s on s.name = ${nameIn(sql`f.path`)}
     where ${where} order by ${order} limit 5000`);
-  return rows.map(({ is_missing, ...row }) => {
-    const isStored = row.url.startsWith('/');
-    return {
-      ...row,
-      url: isStored ? `${site}/api/v1/documents/download.php?id=${row.id}` : row.url,
-      size: isStored ? fileSizeText(row.bytes) : '—',
-      mime_type: isStored ? typeOf(row.name) : '',
-      available: is_missing ? 'missing' : isStored ? 'ok' : 'external',
-    };
-  });
+  return rows.map(({ is_missing, path, link_key, ...row }) => ({
+    ...row,
+    ...(link_key
+      ? {
+          url: `${site}/api/v1/documents/download.php?id=${row.id}`,
+          ticket: ticketFor({ path, link_key }, me.id),
+          size: fileSizeText(row.bytes),
+          mime_type: typeOf(row.name),
+          available: is_missing ? 'missing' : 'ok',
+        }
+      : { url: path, ticket: '', size: '—', mime_type: '', available: 'external' }),
+  }));
 }
 
 get('/v1/documents/list.php', async (call) => {

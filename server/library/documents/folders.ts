@@ -1,8 +1,8 @@
-import type { Connection, Row } from '../core/database';
-import { type Me, Refusal } from '../core/http';
-import { type Sql, sql } from '../core/sql';
-import { mainContentIsOpenTo } from '../home/contentAccess';
-import { companyRanks } from '../network/ranks';
+import type { Connection, Row } from '../../core/database';
+import { type Me, Refusal } from '../../core/http';
+import { type Sql, sql } from '../../core/sql';
+import { mainContentIsOpenTo } from '../../home/contentAccess';
+import { companyRanks } from '../../network/ranks';
 
 const refusals = {
   noFolder: {
@@ -99,3 +99,9 @@ export async function ownDocument(db: Connection, me: Me, id: number): Promise<R
   if (!mayChange(me, document)) throw new Refusal(403, refusals.notYours);
   return document;
 }
+
+/** A page of another site, and no stored file. */
+export const isExternal = ({ path }: Row): boolean => !path.startsWith('/');
+
+/** SQL that is true for the team of whom a folder `d` belongs to: for the organisation's own library that is everybody. */
+export const isInTeam = sql`(m.id <> d.owner_id and m.status <> 'blocked' and (d.owner_id = any(m.upline) or ${isMain}))`;
