@@ -5,7 +5,6 @@
 export const notBuiltYet = [
   'academy/AICoachPage',
   'academy/LessonPlayerScreen',
-  'academy/QnaScreen',
   'events/EventsListScreen',
   'events/MyTicketsScreen',
   'library/DocumentsScreen',

@@ -5,5 +5,6 @@ export const screens = {
   CoachingSettingsForm: () => import('./coaching/CoachingSettingsForm'),
   ModuleScreen: () => import('./ModuleScreen'),
   PayoutAccountsEditor: () => import('./coaching/PayoutAccountsEditor'),
+  QnaScreen: () => import('./qna/QnaScreen'),
   TrainingJourneyScreen: () => import('./TrainingJourneyScreen'),
 };

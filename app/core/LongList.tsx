@@ -1,3 +1,4 @@
+import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
 import { useEffect, useRef } from 'preact/hooks';
 import { Virtualizer } from 'virtua';
@@ -18,6 +19,8 @@ interface Props<Item> {
   empty: ComponentChildren;
   /** False while more items are on their way. */
   isWhole: boolean;
+  /** Fetches them where they don't come by themselves; runs when the end of what is here comes near. */
+  more?: () => unknown;
   /** What the items were chosen by: when it changes, the list begins at its top again. */
   chosenBy: string;
 }
@@ -25,8 +28,14 @@ interface Props<Item> {
 const isTop = Symbol('top');
 const isEnd = Symbol('end');
 
+const MoreToCome = observer(({ of: { busy, error }, more }: Pick<Props<unknown>, 'of' | 'more'>) => {
+  const rests = !busy && !error;
+  useEffect(() => void (rests && more?.()), [rests]);
+  return <Spinner />;
+});
+
 /** A list of thousands that fills the rest of its page: only what is near the screen is drawn. */
-export function LongList<Item>({ of, retry, items, row, top, empty, isWhole, chosenBy }: Props<Item>) {
+export function LongList<Item>({ of, retry, items, row, top, empty, isWhole, more, chosenBy }: Props<Item>) {
   const list = useRef<HTMLDivElement>(null);
   useEffect(() => list.current?.scrollTo(0, 0), [chosenBy]);
   return (
@@ -41,7 +50,7 @@ export function LongList<Item>({ of, retry, items, row, top, empty, isWhole, cho
                 </div>
               ) : item === isEnd ? (
                 <div key="end" class={css.end}>
-                  {!isWhole ? <Spinner /> : !items.length && empty}
+                  {!isWhole ? <MoreToCome of={of} more={more} /> : !items.length && empty}
                 </div>
               ) : (
                 (row(item as Item) as never)

@@ -1,2 +1,2 @@
 /** How large what members send each other and keep may be, in megabytes. Phones ask first, and the server refuses more. */
-export const mostMegabytes = { image: 20, video: 100, voice: 50, file: 50, lesson: 1024 };
+export const mostMegabytes = { image: 20, video: 100, voice: 50, file: 50, lesson: 1024, document: 300 };

@@ -10,13 +10,13 @@ import VolumeOff from '~icons/ic/round-volume-off';
 import VolumeUp from '~icons/ic/round-volume-up';
 import { apiClient } from '../core/api';
 import { ask } from '../core/ask';
+import { type Choice, ChoiceRows } from '../core/ChoiceRows';
 import { messageOf } from '../core/loading';
 import look from '../core/look.module.css';
 import { navigator } from '../core/navigator';
 import rows from '../core/rows.module.css';
 import { showFloatingSnack } from '../core/snack';
 import { chatListText } from './ChatListScreen.texts';
-import { type Choice, Choices } from './Choices';
 import { groupText } from './groups/groups.texts';
 import { JoinSheet } from './groups/JoinSheet';
 import { openDirectRoom, type setRoomFlag } from './messengerApi';
@@ -46,7 +46,7 @@ export async function chooseRoomAction(room: ChatRoom): Promise<RoomAction | und
           {!isGroup(room) && <small class={look.soft}>{roleText(peer_role)}</small>}
         </span>
       </div>
-      <Choices of={choices} choose={close} />
+      <ChoiceRows of={choices} choose={close} />
     </div>
   ));
   if (action !== 'clear' && action !== 'delete') return action;
@@ -69,7 +69,7 @@ export async function startChat(): Promise<ChatRoom | undefined> {
   ];
   const how = await navigator.sheet<'chat' | 'group' | 'join'>(chatListText('new_chat'), (close) => (
     <div class={rows.sheet}>
-      <Choices of={choices} choose={close} />
+      <ChoiceRows of={choices} choose={close} />
     </div>
   ));
   if (how === 'chat') return startDirectChat();

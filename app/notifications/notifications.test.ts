@@ -38,6 +38,8 @@ test.each([
   ['rank', '', '', 'network/MyRankScreen'],
   ['habit_struggle', 'habit_struggle', '4', 'growth/HabitsScreen', { tab: 'team' }],
   ['habit_reply', '', '', 'growth/HabitsScreen', { atReply: true }],
+  ['qna_question', 'qna_question', '4', 'academy/QnaScreen', { tab: 'incoming' }],
+  ['qna_answer', 'qna_answer', '4', 'academy/QnaScreen', { tab: 'my' }],
   ['report_rank', '', '', 'daily_work/IboDailyReportScreen'],
   ['x', 'academy', '', 'academy/TrainingJourneyScreen'],
   ['academy', '', '', undefined],

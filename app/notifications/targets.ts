@@ -27,6 +27,8 @@ export function notificationTargetPage(linkId = '', linkType = '', type = ''): D
   if (is('rank_request')) return page('network/RankRequestsScreen');
   if (is('habit_struggle')) return page('growth/HabitsScreen', { tab: 'team' });
   if (is('habit_reply')) return page('growth/HabitsScreen', { atReply: true });
+  if (is('qna_question')) return page('academy/QnaScreen', { tab: 'incoming' });
+  if (is('qna_answer')) return page('academy/QnaScreen', { tab: 'my' });
   if (is('focus')) return page('daily_work/DeepWorkScreen');
   if (l === 'new_member') return page('network/NetworkMembersScreen');
   if (is('rank')) return page('network/MyRankScreen');

@@ -201,17 +201,22 @@ async function pixelsOf(file: FileHandle, start: Buffer, format: string): Promis
   return 0;
 }
 
+/** A name with the ending that files of this format have. */
+export function nameAs(name: string, format: string): string {
+  const named = extensionOf(name);
+  const isRight = named === format || formats[format]?.also?.includes(named);
+  return isRight ? name : `${name.replace(/\.\w*$/, '') || 'file'}.${format}`;
+}
+
 /** What a file is, told by its content; its name counts for texts alone. */
 export const kindOf = (path: string, name: string): Promise<FileKind | undefined> =>
   lookAt(path, async (file, start) => {
     const first = formatAtStart(start, name);
     const format = first && lookFurther[first] ? await lookFurther[first](file, start, name) : first;
-    const { kind, also } = formats[format ?? ''] ?? {};
+    const { kind } = formats[format ?? ''] ?? {};
     if (!format || !kind) return undefined;
     if (kind === 'image' && (await pixelsOf(file, start, format)) > mostPixels) return undefined;
-    const named = extensionOf(name);
-    const isRight = named === format || also?.includes(named);
-    return { kind, extension: format, name: isRight ? name : `${name.replace(/\.\w*$/, '') || 'file'}.${format}` };
+    return { kind, extension: format, name: nameAs(name, format) };
   });
 
 const several: Record<string, Kind[]> = {

@@ -173,7 +173,7 @@ test('a private file is read by those its feature names, and by nobody else', as
 
   const link = (await leader?.get(`/test/link.php?path=${path}`))?.url as string;
   expect(await (await read(link)).text()).toBe('0123456789');
-  expect((await read(link.replace(/until=\d/, 'until=0'))).status).toBe(403);
+  expect((await read(link.replace(/-\d+-/, '-1-'))).status).toBe(403);
   const notTheirs = (await ibo?.get(`/test/link.php?path=${path}`))?.url as string;
   expect((await read(notTheirs)).status).toBe(404);
 

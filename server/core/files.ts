@@ -63,7 +63,7 @@ export function uploadAs(call: Pick<Call, 'files'>, field: string, takes: Takes[
 export async function dropUpload(path: string | null | undefined): Promise<void> {
   if (!path || !/^\/uploads\/[0-9a-f]{2}\/[0-9a-f]{32}\.\w+$/.test(path)) return;
   await rm(dataPath(path), { force: true });
-  await dropSmallPictures(path);
+  await dropSmallPictures(path.slice('/uploads/'.length));
 }
 
 /** Puts a file that this server made among the uploads (the demo's pictures). */
@@ -118,6 +118,8 @@ export async function sendFile(request: FastifyRequest, reply: FastifyReply, ans
     'content-type': type,
     'content-disposition': `${opens ? 'inline' : 'attachment'}; filename*=UTF-8''${encodeURIComponent(name).replace(/['()*]/g, (sign) => `%${sign.charCodeAt(0).toString(16)}`)}`,
     'cache-control': cacheFor ? `private, max-age=${cacheFor}, immutable` : 'no-store',
+    // What one member has read is not kept for the next on the same phone.
+    vary: 'authorization',
     'content-security-policy': filePolicy,
   });
   if (typeof content !== 'string') return reply.send(content);

@@ -37,6 +37,8 @@ export interface Call<Prepared = undefined> {
   /** The address of this server as the caller sees it, without a final slash. */
   site: string;
   tokenHash: Buffer | undefined;
+  /** A part of a file is asked for, or only what it is: as players do, and whoever looks into it page by page. */
+  isPartial: boolean;
   /** What `prepare` returned. */
   prepared: Prepared;
   /**
@@ -267,6 +269,7 @@ export async function answerCall(
     from,
     site: siteOf(request),
     tokenHash,
+    isPartial: request.method === 'HEAD' || 'range' in request.headers,
     prepared: undefined,
     later: (work) => afterwards.push(work),
   };

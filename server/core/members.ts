@@ -77,6 +77,12 @@ export const nearestLeader = sql`(
   select l.id from members l where l.id = any(m.upline) and l.role = 'leader'
   order by array_position(m.upline, l.id) desc limit 1)`;
 
+/** SQL for who decides for a member `m` and answers them: the nearest active leader above, else the super admin. */
+export const leaderInCharge = sql`coalesce(
+  (select id from members where id = any (m.upline) and role = 'leader' and status = 'active'
+    order by cardinality(upline) desc limit 1),
+  (select id from members where role = 'super_admin' and status = 'active' order by id limit 1))`;
+
 export const seesEverybody = (me: Me): boolean => me.role === 'super_admin' || me.role === 'admin';
 /** Whether a member leads others: leaders and administrators. */
 export const leads = (me: Me): boolean => me.role === 'leader' || seesEverybody(me);

@@ -1,11 +1,14 @@
 import { createHmac, randomBytes, timingSafeEqual } from 'node:crypto';
-import { rm } from 'node:fs/promises';
-import type { Connection } from './database';
-import { type Sent, textIn, wholeIn } from './fields';
+import { existsSync } from 'node:fs';
+import { mkdir, rm, writeFile } from 'node:fs/promises';
+import type { Connection, Row } from './database';
+import { type Sent, textIn } from './fields';
+import { kindOf } from './fileKinds';
 import { FileAnswer, fileWords, moveUpload } from './files';
 import { type Call, get, type Me, Refusal } from './http';
 import { asCall, everyMinutes } from './jobs';
 import { dataPath } from './settings';
+import { dropSmallPictures, smallPictureOf } from './smallPictures';
 import { type Sql, sql } from './sql';
 import type { Upload } from './uploads';
 
@@ -47,7 +50,21 @@ export async function keepPrivate({ db, me }: Reader, owner: string, upload: Upl
   return prefix + name;
 }
 
+/** The same for what this program brings along, such as the demo's files: as if the member had uploaded it. */
+export async function putPrivate(db: Connection, owner: string, by: number, name: string, content: Buffer | string) {
+  const path = dataPath('incoming', randomBytes(16).toString('hex'));
+  await mkdir(dataPath('incoming'), { recursive: true });
+  await writeFile(path, content);
+  const kind = await kindOf(path, name);
+  if (!kind) throw new Error(`What is ${name}?`);
+  const upload = { ...kind, field: '', hash: '', path, size: Buffer.byteLength(content) };
+  return { ...upload, path: await keepPrivate({ db, me: { id: by, role: '', full_name: '' } }, owner, upload) };
+}
+
 const placeOf = (name: string) => dataPath('private', name.slice(0, 2), name);
+
+/** SQL for the row of `files` that a stored path belongs to, by its name. */
+export const nameIn = (path: Sql): Sql => sql`substr(${path}, ${prefix.length + 1}::int)`;
 
 /** What is known of a private file, by its path; a call that is sent one checks with it whose it is. */
 export const privateFile = async (db: Connection, path: string) =>
@@ -56,17 +73,35 @@ export const privateFile = async (db: Connection, path: string) =>
     where name = ${path.startsWith(prefix) ? path.slice(prefix.length) : ''}`);
 
 /** For calls that have checked by themselves who may read. */
-export async function privateAnswer(db: Connection, path: string): Promise<FileAnswer> {
+export async function privateAnswer(db: Connection, path: string, name = ''): Promise<FileAnswer> {
   const file = await privateFile(db, path);
   if (!file) throw new Refusal(404, fileWords.notFound);
-  return new FileAnswer(placeOf(path.slice(prefix.length)), file.file_name, 31_536_000);
+  return new FileAnswer(placeOf(path.slice(prefix.length)), name || file.file_name, 31_536_000);
 }
 
-export async function dropPrivate({ db, later }: Pick<Call, 'db' | 'later'>, path: string | null | undefined) {
-  const gone = path?.startsWith(prefix)
-    ? await db.row(sql`delete from files where name = ${path.slice(prefix.length)} returning name`)
-    : undefined;
-  if (gone) later(() => rm(placeOf(gone.name), { force: true }));
+/** A small picture of a private one; refuses where there can be none. */
+export async function smallPrivateAnswer(path: string): Promise<FileAnswer> {
+  const name = path.slice(prefix.length);
+  const small = await smallPictureOf(placeOf(name), `${name.slice(0, 2)}/${name}`, 320);
+  if (!small) throw new Refusal(404, fileWords.notFound);
+  return new FileAnswer(small, 'small.webp', 31_536_000);
+}
+
+/** Whether its content is still on the disk. */
+export const isStored = (path: string): boolean => existsSync(placeOf(path.slice(prefix.length)));
+
+export async function dropPrivate(
+  { db, later }: Pick<Call, 'db' | 'later'>,
+  paths: string | null | undefined | string[],
+) {
+  const names = [paths ?? []].flat().map((path) => (path.startsWith(prefix) ? path.slice(prefix.length) : ''));
+  const gone = await db.rows(sql`delete from files where name = any(${names}::text[]) returning name`);
+  later(async () => {
+    for (const { name } of gone) {
+      await rm(placeOf(name), { force: true });
+      await dropSmallPictures(`${name.slice(0, 2)}/${name}`);
+    }
+  });
 }
 
 /**
@@ -79,22 +114,45 @@ export const forgetUnless = (owner: string, isNamed: Sql): void =>
       const unnamed = await call.db.rows(sql`
         select path from (select *, ${prefix}::text || name as path from files) f
         where owner = ${owner} and created_at < now() - interval '2 days' and not (${isNamed}) limit 1000`);
-      for (const { path } of unnamed) await dropPrivate(call, path);
+      await dropPrivate(
+        call,
+        unnamed.map(({ path }) => path),
+      );
     }),
   );
 
-const signature = (key: Buffer, path: string, by: number, until: number) =>
-  createHmac('sha256', key).update(`${path} ${by} ${until}`).digest();
+type Signed = Pick<Row, 'path' | 'link_key'>;
+const signature = ({ path, link_key }: Signed, by: number, until: number) =>
+  createHmac('sha256', link_key).update(`${path} ${by} ${until}`).digest();
 
 /**
- * An address for another app or a player that cannot send a token: it reads with this member's rights, and ends after a
- * while.
+ * Opens this one file where no session can be sent along (pictures, players, other apps), with the rights of the member
+ * whom it is made out to. It ends after two to fourteen hours, and is the same for twelve: so what was read with it stays
+ * in the phone's cache.
  */
-export async function linkFor({ db, me, site }: Pick<Call, 'db' | 'me' | 'site'>, path: string, minutes = 120) {
+export function ticketFor(file: Signed, by: number): string {
+  const until = Math.ceil((Date.now() / 3_600_000 + 2) / 12) * 12;
+  return `${by}-${until}-${signature(file, by, until).toString('base64url')}`;
+}
+
+/** Whose ticket it is; refuses one that has ended, or is for another file. */
+export async function holderOf(db: Connection, file: Signed | undefined, ticket: string): Promise<Me> {
+  const [, by = 0, until = 0, key = ''] = /^(\d{1,9})-(\d{1,9})-([\w-]{43})$/.exec(ticket) ?? [];
+  const isRight =
+    file &&
+    Number(until) > Date.now() / 3_600_000 &&
+    timingSafeEqual(Buffer.from(key.padEnd(43, 'A'), 'base64url'), signature(file, Number(by), Number(until)));
+  const me = await db.row<Me>(sql`
+    select id, role, full_name from members where id = ${Number(by)} and status <> 'blocked'`);
+  if (!isRight || !me) throw new Refusal(403, expired);
+  return me;
+}
+
+/** The file's address with such a ticket. */
+export async function linkFor({ db, me, site }: Pick<Call, 'db' | 'me' | 'site'>, path: string): Promise<string> {
   const file = await privateFile(db, path);
   if (!file) throw new Refusal(404, fileWords.notFound);
-  const until = Math.round(Date.now() / 1000) + minutes * 60;
-  return `${site}${path}?action=link&by=${me.id}&until=${until}&key=${signature(file.link_key, path, me.id, until).toString('hex')}`;
+  return `${site}${path}?action=link&ticket=${ticketFor(file, me.id)}`;
 }
 
 async function answerReader({ db, me }: Reader, path: string): Promise<FileAnswer> {
@@ -113,13 +171,7 @@ get(
   '/v1/files/:name?action=link',
   async ({ db, query }) => {
     const path = pathIn(query);
-    const by = wholeIn(query, 'by') ?? 0;
-    const until = wholeIn(query, 'until') ?? 0;
-    const key = Buffer.from(textIn(query, 'key', 64), 'hex');
-    const file = await privateFile(db, path);
-    const isRight = file && key.length === 32 && timingSafeEqual(key, signature(file.link_key, path, by, until));
-    const me = await db.row<Me>(sql`select id, role, full_name from members where id = ${by} and status <> 'blocked'`);
-    if (!isRight || !me || until < Date.now() / 1000) throw new Refusal(403, expired);
+    const me = await holderOf(db, await privateFile(db, path), textIn(query, 'ticket', 100));
     return answerReader({ db, me }, path);
   },
   { open: true },

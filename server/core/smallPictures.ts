@@ -6,11 +6,12 @@ import { pictureWidths } from '../../app/core/smallPicture';
 import { dataPath } from './settings';
 
 const uploads = '/uploads/';
-const fileOf = (width: number, name: string) => dataPath('small', String(width), `${name}.webp`);
+type Width = (typeof pictureWidths)[number];
+const fileOf = (width: Width, name: string) => dataPath('small', String(width), `${name}.webp`);
 
-/** For a picture that is being removed. */
-export const dropSmallPictures = (path: string): Promise<unknown> =>
-  Promise.all(pictureWidths.map((width) => rm(fileOf(width, path.slice(uploads.length)), { force: true })));
+/** For a picture that is being removed, by its folder and name. */
+export const dropSmallPictures = (name: string): Promise<unknown> =>
+  Promise.all(pictureWidths.map((width) => rm(fileOf(width, name), { force: true })));
 
 async function make(whole: string, file: string, width: number): Promise<void> {
   const { default: sharp } = await import('sharp');
@@ -23,11 +24,25 @@ async function make(whole: string, file: string, width: number): Promise<void> {
   await rename(`${file}.new`, file);
 }
 
-/** Made when somebody first looks; one after the other, because a large picture takes much memory. */
+let last: Promise<unknown> = Promise.resolve();
+// A broken picture is tried once: asked for again and again, it would hold up all others.
+const broken = new Set<string>();
+
+/**
+ * The file with a picture at most this wide, made when somebody first looks; one after the other, because a large picture
+ * takes much memory. Nothing where it cannot be made.
+ */
+export async function smallPictureOf(whole: string, name: string, width: Width): Promise<string | undefined> {
+  const file = fileOf(width, name);
+  const isMissing = () => !existsSync(file) && !broken.has(whole);
+  if (isMissing()) {
+    last = last.then(() => (isMissing() ? make(whole, file, width) : undefined)).catch(() => broken.add(whole));
+    await last;
+  }
+  return existsSync(file) ? file : undefined;
+}
+
 export function serveSmallPictures(server: FastifyInstance): void {
-  let last: Promise<unknown> = Promise.resolve();
-  // A broken picture is tried once: asked for again and again, it would hold up all others.
-  const broken = new Set<string>();
   server.get<{ Params: { width: string; folder: string; name: string } }>(
     `${uploads}small/:width/:folder/:name`,
     async ({ params }, reply) => {
@@ -35,18 +50,13 @@ export function serveSmallPictures(server: FastifyInstance): void {
       const name = `${params.folder}/${params.name}`;
       const whole = dataPath('uploads', name);
       if (!width || !/^\w+\/[\w-]+\.\w+$/.test(name) || !existsSync(whole)) return reply.callNotFound();
-      const file = fileOf(width, name);
-      const isMissing = () => !existsSync(file) && !broken.has(whole);
-      if (isMissing()) {
-        last = last.then(() => (isMissing() ? make(whole, file, width) : undefined)).catch(() => broken.add(whole));
-        await last;
-      }
+      const small = await smallPictureOf(whole, name, width);
       // What cannot be made smaller is shown as it is.
-      if (!existsSync(file)) return reply.redirect(uploads + name);
+      if (!small) return reply.redirect(uploads + name);
       return reply
         .type('image/webp')
         .headers({ 'cache-control': 'public, max-age=31536000, immutable' })
-        .send(await readFile(file));
+        .send(await readFile(small));
     },
   );
 }

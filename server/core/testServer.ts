@@ -8,6 +8,7 @@ import { type Database, openDatabase, type Row } from './database';
 import './features';
 import { createServer } from './http';
 import { dataPath, settings } from './settings';
+import { sql } from './sql';
 
 /** Its own copy of the prepared database: embedded, or in a PostgreSQL server. */
 async function copyPrepared(): Promise<Database> {
@@ -20,7 +21,7 @@ async function copyPrepared(): Promise<Database> {
 /** The real server on a free port, on its own copy of the prepared database unless it is given another. */
 export async function startTestServer(appFolder?: string, given?: Database) {
   const database = given ?? (await copyPrepared());
-  useOwnDataFolder();
+  await useOwnDataFolder(database);
   const server = await createServer(database, appFolder);
   const address = await server.listen({ port: 0, host: '127.0.0.1' });
   afterAll(async () => {
@@ -64,11 +65,16 @@ async function signIn(address: string, name: string) {
   return { id: user.id as number, token: token as string, ...callerWith(address, token) };
 }
 
-/** Uploads and mails of its own, with the demo's pictures among them. */
-function useOwnDataFolder() {
+/** Uploads and mails of its own, with the demo's files among them. */
+async function useOwnDataFolder(database: Database) {
   const pictures = resolve(dataPath('uploads/made'));
+  const privateFiles = resolve(dataPath('private'));
   mkdirSync(pictures, { recursive: true });
   settings.dataFolder = mkdtempSync(join(tmpdir(), 'test-'));
   mkdirSync(dataPath('uploads'));
   symlinkSync(pictures, dataPath('uploads/made'));
+  for (const { name } of await database.rows(sql`select name from files`)) {
+    mkdirSync(dataPath('private', name.slice(0, 2)), { recursive: true });
+    symlinkSync(join(privateFiles, name.slice(0, 2), name), dataPath('private', name.slice(0, 2), name));
+  }
 }

@@ -1,5 +1,5 @@
 import { cut, flagIn, idIn, oneOfIn, textIn } from '../core/fields';
-import { get, type Language, type Me, post, Refusal } from '../core/http';
+import { type Call, get, type Language, type Me, post, Refusal } from '../core/http';
 import { seesEverybody } from '../core/members';
 import { type Sql, sql } from '../core/sql';
 import { notify } from '../notifications/notify';
@@ -13,17 +13,17 @@ const areas = {
 type Area = keyof typeof areas;
 
 /**
- * SQL that is true when the organisation's main content of an area is open to this member: to the whole team of a leader
+ * SQL that is true when the organisation's main content of an area is open to a member `m`: to the whole team of a leader
  * who was given it, and to those who have no leader. All others see what the leaders above them have made.
  */
+export const mainContentIsOpenTo = (area: Area): Sql => sql`(
+  select count(l.id) = 0 or bool_or(a.status is not distinct from 'approved')
+  from members l left join content_access a on a.leader_id = l.id and a.area = ${area}
+  where l.id = any(m.upline || m.id) and l.role = 'leader')`;
+
+/** The same for who calls. */
 export const mainContentIsOpen = (me: Me, area: Area): Sql =>
-  seesEverybody(me)
-    ? sql`true`
-    : sql`(
-      select count(l.id) = 0 or bool_or(a.status is not distinct from 'approved')
-      from members m join members l on l.id = any(m.upline || m.id) and l.role = 'leader'
-      left join content_access a on a.leader_id = l.id and a.area = ${area}
-      where m.id = ${me.id})`;
+  seesEverybody(me) ? sql`true` : sql`(select ${mainContentIsOpenTo(area)} from members m where m.id = ${me.id})`;
 
 const refusals = {
   onlyLeaders: {
@@ -125,11 +125,10 @@ get('/v1/content_access/index.php?action=all', async ({ db, me }) => {
   return { success: true, items: await db.rows(sql`${requests} order by a.requested_at desc`) };
 });
 
-post('/v1/content_access/index.php?action=request', async (call) => {
-  const { db, me, body } = call;
+/** Asks the super admins for the main content of an area, for the caller's team. Tells how it stands then. */
+export async function askForMainContent(call: Call, area: Area, note = ''): Promise<string> {
+  const { db, me } = call;
   if (me.role !== 'leader') throw new Refusal(403, refusals.onlyLeaders);
-  const area = oneOfIn(body, 'area', areas);
-  const note = textIn(body, 'note', 1000);
   // An approved area stays approved, and an open request keeps its place in the queue.
   const asked = await db.row(sql`
     insert into content_access (leader_id, area, status, note)
@@ -151,7 +150,12 @@ post('/v1/content_access/index.php?action=request', async (call) => {
     );
   }
   const row = await db.row(sql`select status from content_access where leader_id = ${me.id} and area = ${area}`);
-  return { success: true, status: row?.status };
+  return row?.status;
+}
+
+post('/v1/content_access/index.php?action=request', async (call) => {
+  const area = oneOfIn(call.body, 'area', areas);
+  return { success: true, status: await askForMainContent(call, area, textIn(call.body, 'note', 1000)) };
 });
 
 post('/v1/content_access/index.php?action=decide', async (call) => {

@@ -1,10 +1,8 @@
-import { copyFile, mkdir, stat, writeFile } from 'node:fs/promises';
+import { readFile } from 'node:fs/promises';
 import { resolve } from 'node:path';
 import type { Connection } from '../core/database';
 import { demoData, steadyRandom } from '../core/demo';
-import { kindOf } from '../core/fileKinds';
-import { keepPrivate } from '../core/privateFiles';
-import { dataPath } from '../core/settings';
+import { putPrivate } from '../core/privateFiles';
 import { sql } from '../core/sql';
 import { mediaOwner } from './media';
 import { directRoom } from './rooms';
@@ -203,14 +201,9 @@ function longTalk(people: string[]): Talk {
 
 /** As if the member had sent it. */
 async function sendFile(db: Connection, by: number, { from, holds = '', name, seconds }: NonNullable<Line['file']>) {
-  const path = dataPath('incoming', 'demo');
-  await mkdir(dataPath('incoming'), { recursive: true });
-  await (from ? copyFile(resolve(from), path) : writeFile(path, holds));
-  const kind = await kindOf(path, name);
-  if (!kind) throw new Error(`What is ${name}?`);
-  const upload = { ...kind, field: '', hash: '', path, size: (await stat(path)).size };
-  const media = await keepPrivate({ db, me: { id: by, role: '', full_name: '' } }, mediaOwner, upload);
-  return { media, file_name: kind.name, file_size: upload.size, duration: seconds ?? 0 };
+  const content = from ? await readFile(resolve(from)) : holds;
+  const file = await putPrivate(db, mediaOwner, by, name, content);
+  return { media: file.path, file_name: file.name, file_size: file.size, duration: seconds ?? 0 };
 }
 
 demoData(23, async (db) => {

@@ -76,6 +76,9 @@ export async function dropMedia(call: Pick<Call, 'db' | 'later'>, paths: (string
   const free = await call.db.rows(sql`
     select distinct path from unnest(${paths}::text[]) path
     where path is not null and not exists (select from chat_messages where media = path)`);
-  for (const { path } of free) await dropPrivate(call, path);
+  await dropPrivate(
+    call,
+    free.map(({ path }) => path),
+  );
 }
 forgetUnless(mediaOwner, sql`exists (select from chat_messages where media = f.path)`);

@@ -3,7 +3,7 @@ import { idIn, oneOfIn, textIn, wrongField } from '../core/fields';
 import { uploadOf } from '../core/files';
 import { type Call, get, type Me, post, Refusal } from '../core/http';
 import { asCall, everyMinutes } from '../core/jobs';
-import { isBelow } from '../core/members';
+import { isBelow, leaderInCharge } from '../core/members';
 import { dropPrivate, keepPrivate, mayRead } from '../core/privateFiles';
 import { sql } from '../core/sql';
 import { noticeIsDone, notify } from '../notifications/notify';
@@ -54,21 +54,15 @@ const told = {
   },
 };
 
-/** SQL for who decides on the company rank of a member `m`: the nearest active leader above, else the super admin. */
-const reviewer = sql`coalesce(
-  (select id from members where id = any (m.upline) and role = 'leader' and status = 'active'
-    order by cardinality(upline) desc limit 1),
-  (select id from members where role = 'super_admin' and status = 'active' order by id limit 1))`;
-
 /** SQL that is true for a request `r` of a member `m` that waits for this member's decision. */
 const waitsFor = (me: Me) => sql`
-  (r.status = 'pending' and (${isBelow(me.id)} or ${me.role === 'super_admin'}) and ${reviewer} = ${me.id})`;
+  (r.status = 'pending' and (${isBelow(me.id)} or ${me.role === 'super_admin'}) and ${leaderInCharge} = ${me.id})`;
 
 /** Tells who decides of what waits for them. While a request waits, its `reviewer_id` is who has been told. */
 async function tellReviewers(call: Pick<Call, 'db' | 'later'>, whose = sql`true`): Promise<void> {
   const waiting = await call.db.rows(sql`
-    update rank_requests r set reviewer_id = ${reviewer} from members m
-    where m.id = r.member_id and r.status = 'pending' and ${whose} and r.reviewer_id is distinct from ${reviewer}
+    update rank_requests r set reviewer_id = ${leaderInCharge} from members m
+    where m.id = r.member_id and r.status = 'pending' and ${whose} and r.reviewer_id is distinct from ${leaderInCharge}
     returning r.id, r.reviewer_id, r.new_rank, m.full_name`);
   for (const { id, reviewer_id, new_rank, full_name } of waiting)
     await notify(call, reviewer_id, {
@@ -115,7 +109,7 @@ post(
     const request = await db.row(sql`
       insert into rank_requests (member_id, old_rank, new_rank, proof)
       values (${me.id}, ${member?.company_rank}, ${rank.code}, ${proof}) returning id`);
-    const decider = await db.row(sql`select ${reviewer} as id from members m where id = ${me.id}`);
+    const decider = await db.row(sql`select ${leaderInCharge} as id from members m where id = ${me.id}`);
     // Nobody stands above the super admin.
     const pending = decider?.id !== me.id;
     if (pending) await tellReviewers(call, sql`m.id = ${me.id}`);

@@ -6,13 +6,13 @@ import Gallery from '~icons/ic/round-photo-library';
 import RemoveModerator from '~icons/ic/round-remove-moderator';
 import { apiClient } from '../../core/api';
 import { Button } from '../../core/Button';
+import { type Choice, ChoiceRows } from '../../core/ChoiceRows';
 import { Field } from '../../core/Field';
 import { Saving } from '../../core/loading';
 import look from '../../core/look.module.css';
 import { navigator } from '../../core/navigator';
 import { block, type Page } from '../../core/page';
 import rows from '../../core/rows.module.css';
-import { type Choice, Choices } from '../Choices';
 import { postGroupAction } from '../messengerApi';
 import type { GroupInfo, GroupMember } from '../records';
 import { groupText } from './groups.texts';
@@ -21,7 +21,7 @@ const choose = <Key extends string>(title: string, choices: Choice<Key>[]): Prom
   navigator.sheet<Key>(title, (close) => (
     <div class={rows.sheet}>
       <h2 class={look.oneLine}>{title}</h2>
-      <Choices of={choices} choose={close} />
+      <ChoiceRows of={choices} choose={close} />
     </div>
   ));
 

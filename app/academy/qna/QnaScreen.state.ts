@@ -1,0 +1,107 @@
+import { reaction } from 'mobx';
+import { ApiException, apiClient, apiPost } from '../../core/api';
+import { messageOf } from '../../core/loading';
+import type { Page } from '../../core/page';
+import { fetchMe } from '../../core/session';
+import { showFloatingSnack } from '../../core/snack';
+import { inbox } from '../../notifications/inbox';
+import { qnaText } from './QnaScreen.texts';
+import { QuestionList } from './QuestionList';
+import { isQuestionPending, type QnaQuestion } from './records';
+import { showAnswerSheet, showAskSheet } from './sheets';
+
+export const qnaTabs = ['my', 'incoming', 'all'] as const;
+export type QnaTab = (typeof qnaTabs)[number];
+
+const answeringRoles = ['leader', 'admin', 'super_admin'];
+
+export class QnaScreenState {
+  tab: QnaTab;
+  searchText = '';
+  list: QuestionList;
+  /** What was typed and not sent stays until the page closes. */
+  readonly question = { text: '', isPublic: true };
+  readonly answers = new Map<number, { text: string }>();
+  private searching: ReturnType<typeof setTimeout> | undefined = undefined;
+
+  /** Notifications lead to the tab that has their question. */
+  constructor(readonly page: Page<{ tab?: QnaTab }>) {
+    this.tab = page.props.tab ?? 'my';
+    this.list = this.listOf('');
+  }
+
+  start() {
+    this.page.onClose(() => clearTimeout(this.searching));
+    this.page.onClose(
+      reaction(
+        () => [inbox.newest.qna_question, inbox.newest.qna_answer].join(),
+        () => void this.loadQuestions(),
+      ),
+    );
+    fetchMe().catch(() => {}); // the role may have changed since the app was opened
+    return this.loadQuestions();
+  }
+
+  private listOf(search: string): QuestionList {
+    const query = new URLSearchParams({ scope: this.tab, status: 'all', ...(search && { search }) });
+    const tell = (error: unknown) => qnaText('error', { error: messageOf(error) });
+    return new QuestionList(this.page, tell, `/v1/qna/list.php?${query}`);
+  }
+
+  /** A late answer of another tab or search finds a list that is no longer shown. */
+  loadQuestions() {
+    clearTimeout(this.searching);
+    const list = this.listOf(this.searchText.trim());
+    if (list.path !== this.list.path) this.list = list;
+    return this.list.load();
+  }
+
+  switchTab(tab: QnaTab) {
+    if (tab === this.tab) return;
+    this.tab = tab;
+    void this.loadQuestions();
+  }
+
+  search(text: string) {
+    this.searchText = text;
+    clearTimeout(this.searching);
+    if (text) this.searching = setTimeout(this.loadQuestions, 500);
+    else void this.loadQuestions();
+  }
+
+  canAnswer(question: QnaQuestion): boolean {
+    const { id, role = '' } = apiClient.currentUser ?? {};
+    return isQuestionPending(question) && question.userId !== id && answeringRoles.includes(role.toLowerCase());
+  }
+
+  async askQuestion() {
+    const { question } = this;
+    const asked = await showAskSheet(question, async () => {
+      const text = question.text.trim();
+      if (text.length < 5) throw new ApiException(qnaText('ask_short'));
+      await apiPost('/v1/qna/ask.php', { question: text, category: 'general', is_public: question.isPublic });
+    });
+    if (!asked) return;
+    Object.assign(question, { text: '', isPublic: true });
+    showFloatingSnack(qnaText('ask_sent'));
+    this.tab = 'my';
+    await this.loadQuestions();
+  }
+
+  async answerQuestion({ id, question }: QnaQuestion) {
+    if (!this.answers.has(id)) this.answers.set(id, { text: '' });
+    const draft = this.answers.get(id) as { text: string };
+    const answered = await showAnswerSheet(question, draft, async () => {
+      try {
+        await apiPost('/v1/qna/answer.php', { question_id: id, answer: draft.text.trim() });
+      } catch (error) {
+        void this.loadQuestions(); // somebody else may have answered it
+        throw error;
+      }
+    });
+    if (!answered) return;
+    this.answers.delete(id);
+    showFloatingSnack(qnaText('answer_sent'));
+    await this.loadQuestions();
+  }
+}

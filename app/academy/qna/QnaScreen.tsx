@@ -1,0 +1,59 @@
+import { observer } from 'mobx-react-lite';
+import Help from '~icons/ic/round-help-outline';
+import SearchOff from '~icons/ic/round-search-off';
+import { Empty } from '../../core/Loaded';
+import { LongList } from '../../core/LongList';
+import { formatThousands } from '../../core/language';
+import look from '../../core/look.module.css';
+import { PageFrame } from '../../core/PageFrame';
+import { screen } from '../../core/page';
+import { RefreshButton } from '../../core/RefreshButton';
+import { SearchBox } from '../../core/SearchBox';
+import { Tabs } from '../../core/Tabs';
+import { QnaScreenState, qnaTabs } from './QnaScreen.state';
+import { qnaText } from './QnaScreen.texts';
+import { QuestionCard } from './QuestionCard';
+
+const Questions = observer(({ state }: { state: QnaScreenState }) => {
+  const { list, searchText } = state;
+  const search = searchText.trim();
+  return (
+    <LongList
+      of={list.loading}
+      retry={state.loadQuestions}
+      items={list.questions}
+      row={(question) => <QuestionCard key={question.id} state={state} question={question} />}
+      top={
+        <p class={look.soft} style={{ padding: '0 var(--s4) var(--s2)' }}>
+          {qnaText('total', { n: formatThousands(list.total) })}
+        </p>
+      }
+      empty={<Empty icon={<SearchOff />} title={search ? qnaText('none_found', { search }) : qnaText('none')} />}
+      isWhole={list.isWhole}
+      more={list.loadMore}
+      chosenBy={list.path}
+    />
+  );
+});
+
+/** Questions to the leaders: the member's own, those that wait for the member, and what everybody can read. */
+export default screen(QnaScreenState, ({ state }) => (
+  <PageFrame
+    fills
+    title={qnaText('title')}
+    actions={<RefreshButton of={state.list.loading} load={state.loadQuestions} />}
+    refresh={state.loadQuestions}
+    fab={
+      <button type="button" onClick={() => void state.askQuestion()}>
+        <Help />
+        <span>{qnaText('ask')}</span>
+      </button>
+    }
+  >
+    <div class={look.above}>
+      <Tabs tabs={qnaTabs.map((tab) => [tab, qnaText(tab)])} value={state.tab} onValue={state.switchTab} />
+      <SearchBox label={qnaText('search')} value={state.searchText} onText={state.search} />
+    </div>
+    <Questions state={state} />
+  </PageFrame>
+));

@@ -1,0 +1,66 @@
+import { observer } from 'mobx-react-lite';
+import { Field } from '../../core/Field';
+import { GoldSwitchTile } from '../../core/GoldSwitchTile';
+import look from '../../core/look.module.css';
+import { navigator } from '../../core/navigator';
+import { SaveRow } from '../../core/SaveRow';
+import { qnaText } from './QnaScreen.texts';
+
+type Send = () => Promise<unknown>;
+interface Props<Draft> {
+  draft: Draft;
+  send: Send;
+  close: (sent: true) => void;
+}
+
+interface Question {
+  text: string;
+  isPublic: boolean;
+}
+
+const AskForm = observer(({ draft, send, close }: Props<Question>) => (
+  <>
+    <Field
+      label={qnaText('ask_hint')}
+      lines={5}
+      maxLength={2000}
+      value={draft.text}
+      onText={(text) => (draft.text = text)}
+    />
+    <GoldSwitchTile title={qnaText('public')} on={draft.isPublic} onSwitch={(on) => (draft.isPublic = on)} />
+    <SaveRow label={qnaText('ask_send')} save={send} close={close} />
+  </>
+));
+
+const AnswerForm = observer(({ draft, send, close }: Props<{ text: string }>) => (
+  <>
+    <Field
+      label={qnaText('answer_hint')}
+      lines={5}
+      maxLength={5000}
+      value={draft.text}
+      onText={(text) => (draft.text = text)}
+    />
+    <SaveRow label={qnaText('answer_send')} disabled={!draft.text.trim()} save={send} close={close} />
+  </>
+));
+
+/** Both sheets stay open until the server has taken what was written, and are true then. */
+export const showAskSheet = (draft: Question, send: Send): Promise<true | undefined> =>
+  navigator.sheet<true>(qnaText('ask_title'), (close) => (
+    <div class={look.dialog}>
+      <h2>{qnaText('ask_title')}</h2>
+      <AskForm draft={draft} send={send} close={close} />
+    </div>
+  ));
+
+export const showAnswerSheet = (question: string, draft: { text: string }, send: Send): Promise<true | undefined> =>
+  navigator.sheet<true>(qnaText('answer_title'), (close) => (
+    <div class={look.dialog}>
+      <h2>{qnaText('answer_title')}</h2>
+      <p>
+        <i>{qnaText('q', { question })}</i>
+      </p>
+      <AnswerForm draft={draft} send={send} close={close} />
+    </div>
+  ));

@@ -1,0 +1,45 @@
+import { isToday, timeText } from '../../core/dates';
+import { appLanguage } from '../../core/language';
+import { documentsText as text } from './documents.texts';
+import { documentsService } from './records';
+
+const months = {
+  en: 'January February March April May June July August September October November December',
+  am: 'ጃንዋሪ ፌብሩዋሪ ማርች ኤፕሪል ሜይ ጁን ጁላይ ኦገስት ሴፕቴምበር ኦክቶበር ኖቬምበር ዲሴምበር',
+  om: 'Amajjii Guraandhala Bitootessa Elba Caamsaa Waxabajjii Adooleessa Hagayya Fulbaana Onkoloolessa Sadaasa Muddee',
+  ti: 'ጥሪ ለካቲት መጋቢት ሚያዝያ ግንቦት ሰነ ሓምለ ነሓሰ መስከረም ጥቅምቲ ሕዳር ታሕሳስ',
+};
+const monthName = (date: Date): string => months[appLanguage.code].split(' ')[date.getMonth()] as string;
+
+/** How many calendar days ago it was on this phone. */
+function daysAgo(date: Date): number {
+  if (isToday(date)) return 0;
+  return Math.round((new Date().setHours(0, 0, 0, 0) - new Date(date).setHours(0, 0, 0, 0)) / 86_400_000);
+}
+
+/** What stands above the files of a time: "Today", "This week", "March 2026". */
+export function documentGroupLabel(date: Date | undefined): string {
+  if (!date) return '—';
+  const days = daysAgo(date);
+  if (days < 1) return text('today');
+  if (days === 1) return text('yesterday');
+  return days < 7 ? text('week') : `${monthName(date)} ${date.getFullYear()}`;
+}
+
+/** "09:05" today, "Yesterday", "5 Jan", "5 Jan 2024"; empty without a date. */
+export function documentDateLabel(date: Date | undefined): string {
+  if (!date) return '';
+  const days = daysAgo(date);
+  if (days < 1) return timeText(date);
+  if (days === 1) return text('yesterday');
+  const month = monthName(date);
+  const day = `${date.getDate()} ${month.length > 4 ? month.slice(0, 3) : month}`;
+  return date.getFullYear() === new Date().getFullYear() ? day : `${day} ${date.getFullYear()}`;
+}
+
+/** "DD · Diamond", by the ladder that came with the folders. */
+export function rankLabel(level: number): string {
+  const rank = documentsService.ranks.find((each) => each.level === level);
+  if (!rank) return String(level);
+  return `${rank.code} · ${(appLanguage.code === 'am' && rank.name_am) || rank.name}`;
+}

@@ -1,0 +1,134 @@
+import type { Row } from '../core/database';
+import { cutTextIn, flagIn, idIn, oneOfIn, pageIn, textIn, wrongField } from '../core/fields';
+import { type Call, get, type Me, post, Refusal } from '../core/http';
+import { asCall, everyMinutes } from '../core/jobs';
+import { leaderInCharge } from '../core/members';
+import { type Sql, sql } from '../core/sql';
+import { noticeIsDone, notify } from '../notifications/notify';
+
+const refused = {
+  short: {
+    am: 'ጥያቄው ቢያንስ 5 ፊደል ሊኖረው ይገባል።',
+    en: 'The question needs at least 5 characters.',
+    om: 'Gaaffichi yoo xiqqaate qubee 5 qabaachuu qaba.',
+    ti: 'እቲ ሕቶ እንተወሓደ 5 ፊደል ክህልዎ ኣለዎ።',
+  },
+  nobody: {
+    am: 'በግል የሚመልስልዎ ሊደር ከበላይዎ የለም። ጥያቄውን ለሁሉም ይክፈቱት።',
+    en: 'No leader stands above you who could answer in private. Make the question public.',
+    om: 'Hogganaan dhuunfaatti siif deebisu si ol hin jiru. Gaafficha hundaaf bani.',
+    ti: 'ብውልቂ ዝምልሰልኩም መራሒ ኣብ ልዕሌኹም የለን። ነቲ ሕቶ ንኹሉ ክፈትዎ።',
+  },
+  empty: {
+    am: 'ምንም አልተጻፈም።',
+    en: 'Nothing is written here.',
+    om: 'Homtuu hin barreeffamne.',
+    ti: 'ዋላ ሓንቲ ኣይተጻሕፈን።',
+  },
+  answered: {
+    am: 'ይህ ጥያቄ ከእንግዲህ የእርስዎን መልስ አይጠብቅም።',
+    en: 'This question is no longer waiting for your answer.',
+    om: 'Gaaffiin kun kana booda deebii kee hin eegu.',
+    ti: 'እዚ ሕቶ ድሕሪ ሕጂ መልስኹም ኣይጽበን እዩ።',
+  },
+};
+const told = {
+  question: {
+    am: '❓ {name} ጥያቄ ጠይቀዋል',
+    en: '❓ {name} has a question for you',
+    om: '❓ {name} gaaffii si gaafataniiru',
+    ti: '❓ {name} ሕቶ ሓቲቶምኹም',
+  },
+  answer: {
+    am: '💬 {name} ጥያቄዎን መልሰዋል',
+    en: '💬 {name} answered your question',
+    om: '💬 {name} gaaffii keetiif deebii kennaniiru',
+    ti: '💬 {name} ንሕቶኹም መሊሶም',
+  },
+};
+
+const scopes: Record<'my' | 'incoming' | 'all', (me: Me) => Sql> = {
+  my: (me) => sql`q.user_id = ${me.id}`,
+  incoming: (me) => sql`q.leader_id = ${me.id}`,
+  all: () => sql`q.is_public`,
+};
+
+/** The caller's own questions, those addressed to the caller with what waits first, or all public ones; the newest first. */
+get('/v1/qna/list.php', async ({ db, me, query }) => {
+  const scope = oneOfIn(query, 'scope', scopes, 'my');
+  const status = oneOfIn(query, 'status', ['all', 'pending', 'answered', 'closed'], 'all');
+  const search = textIn(query, 'search', 200).toLowerCase();
+  const which = sql`
+    ${scopes[scope](me)} and ${status} in ('all', q.status)
+    and position(${search} in lower(q.question || ' ' || q.category)) > 0`;
+  const count = await db.row(sql`select count(*)::int as total from questions q where ${which}`);
+  const data = await db.rows(sql`
+    select q.*, asker.full_name as asker_name, answerer.full_name as answerer_name, answerer.role as answerer_role
+    from questions q join members asker on asker.id = q.user_id left join members answerer on answerer.id = q.answered_by
+    where ${which} order by ${scope === 'incoming'} and q.status = 'pending' desc, q.id desc ${pageIn(query, 30, 100)}`);
+  return { success: true, data, total: count?.total };
+});
+
+/** Addresses what waits to who is in charge now, unless it lies with somebody who can still answer, and tells them. */
+async function addressQuestions(call: Pick<Call, 'db' | 'later'>, which = sql`true`): Promise<Row[]> {
+  const addressed = await call.db.rows(sql`
+    update questions q set leader_id = ${leaderInCharge} from members m
+    where m.id = q.user_id and q.status = 'pending' and ${which} and ${leaderInCharge} <> m.id and not exists (
+      select from members where id = q.leader_id and status = 'active' and role in ('leader', 'super_admin'))
+    returning q.id, q.leader_id, q.question, m.full_name`);
+  for (const { id, leader_id, question, full_name } of addressed)
+    await notify(call, leader_id, {
+      type: 'qna_question',
+      title: told.question,
+      message: '{question}',
+      values: { name: full_name, question },
+      link_type: 'qna_question',
+      link_id: id,
+    });
+  return addressed;
+}
+
+// The leader may have been blocked, or have become something else, since it was asked.
+everyMinutes(10, 'address questions to who leads now', (database) => asCall(database, addressQuestions));
+
+post(
+  '/v1/qna/ask.php',
+  async (call) => {
+    const { db, me, body } = call;
+    const question = textIn(body, 'question', 2000);
+    if (question.length < 5) throw wrongField('question', refused.short);
+    const isPublic = flagIn(body, 'is_public');
+    const asked = await db.row(sql`
+      insert into questions (user_id, question, category, is_public)
+      values (${me.id}, ${question}, ${cutTextIn(body, 'category', 50) || 'general'}, ${isPublic}) returning id`);
+    const addressed = await addressQuestions(call, sql`q.id = ${asked?.id}`);
+    if (!isPublic && !addressed.length) throw new Refusal(409, refused.nobody);
+    return { success: true, data: asked };
+  },
+  { limit: { times: 30, minutes: 60 } },
+);
+
+/** Who leads answers what is addressed to them, and what others ask in public. The first answer stands. */
+post('/v1/qna/answer.php', async (call) => {
+  const { db, me, body } = call;
+  const answer = textIn(body, 'answer', 5000);
+  if (!answer) throw wrongField('answer', refused.empty);
+  const answered = await db.row(sql`
+    update questions set status = 'answered', answer = ${answer}, answered_by = ${me.id}, answered_at = now(),
+      updated_at = now()
+    where id = ${idIn(body, 'question_id')} and status = 'pending' and user_id <> ${me.id}
+      and (leader_id = ${me.id} or is_public) and ${['leader', 'admin', 'super_admin'].includes(me.role)}
+    returning id, user_id, leader_id`);
+  if (!answered) throw new Refusal(409, refused.answered);
+  const { id, user_id, leader_id } = answered;
+  if (leader_id) await noticeIsDone(db, leader_id, { type: 'qna_question', link_id: id });
+  await notify(call, user_id, {
+    type: 'qna_answer',
+    title: told.answer,
+    message: '{answer}',
+    values: { name: me.full_name, answer },
+    link_type: 'qna_answer',
+    link_id: id,
+  });
+  return { success: true, data: { id } };
+});
