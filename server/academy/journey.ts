@@ -93,7 +93,7 @@ const beginOwn = (db: Connection, leader: number) =>
     select id, t.* from own, jsonb_to_recordset(${JSON.stringify(ownTexts)}::jsonb) t (language text, title text, subtitle text)`);
 
 /** The trainings that a member sees, with what is open, and what comes next. */
-async function journeyOf(db: Connection, me: Me, language: Language) {
+export async function journeyOf(db: Connection, me: Me, language: Language) {
   if (me.role === 'leader') await beginOwn(db, me.id);
   const member = await db.row(sql`select coalesce(company_rank, 'CT') as rank from members where id = ${me.id}`);
   const rank = companyRank(member?.rank);
@@ -175,20 +175,29 @@ const isLocked = {
 
 /** Where a member is in a lesson, or that it is done: which stays, whatever comes late. */
 post('/v1/academy/progress.php', async ({ db, me, body, language }) => {
-  const { modules } = await journeyOf(db, me, language);
   const id = idIn(body, 'lesson_id');
+  const isCompleted = flagIn(body, 'completed');
+  const position = wholeIn(body, 'position') ?? 0;
+  const duration = wholeIn(body, 'duration') ?? 0;
+  // What was begun was open: so what players send all the time need not look at the whole journey.
+  const begun =
+    !isCompleted &&
+    (await db.row(sql`
+      update lesson_progress set duration = ${duration},
+        position = case when completed_at is null then ${position} else position end
+      where member_id = ${me.id} and lesson_id = ${id} returning lesson_id`));
+  if (begun) return { success: true };
+
+  const { modules } = await journeyOf(db, me, language);
   const module = modules.find(({ lessons }) => lessons.some((lesson: Row) => lesson.id === id));
   if (!module) throw new Refusal(404, lessonNotFound);
   const lesson = module.lessons.find((each: Row) => each.id === id);
   if (!lesson.is_unlocked) throw new Refusal(403, isLocked);
-  const isCompleted = flagIn(body, 'completed');
   await db.rows(sql`
     insert into lesson_progress as kept (member_id, lesson_id, position, duration, completed_at)
-    values (${me.id}, ${id}, ${wholeIn(body, 'position') ?? 0}, ${wholeIn(body, 'duration') ?? 0},
-      case when ${isCompleted} then now() end)
+    values (${me.id}, ${id}, ${position}, ${duration}, case when ${isCompleted} then now() end)
     on conflict (member_id, lesson_id) do update set position = excluded.position, duration = excluded.duration,
-      completed_at = coalesce(kept.completed_at, excluded.completed_at)
-    where kept.completed_at is null or excluded.completed_at is not null`);
+      completed_at = coalesce(kept.completed_at, excluded.completed_at)`);
   const completed_count = module.completed_count + (isCompleted && !lesson.is_completed ? 1 : 0);
   const { lessons_count } = module;
   return {
