@@ -1,4 +1,5 @@
 export const screens = {
+  AICoachPage: () => import('./coach/AICoachPage'),
   CoachingDaysOffEditor: () => import('./coaching/CoachingDaysOffEditor'),
   CoachingHoursEditor: () => import('./coaching/CoachingHoursEditor'),
   CoachingServicesEditor: () => import('./coaching/CoachingServicesEditor'),

@@ -22,6 +22,8 @@ export const settings = {
   birrPerDollar: Number(process.env.BIRR_PER_DOLLAR ?? 150),
   /** What the platform keeps of a coaching appointment's price, in percent. */
   coachingFee: Number(process.env.COACHING_FEE ?? 10),
+  /** Questions that a member may ask the AI coach in a day; 0 is without a limit. */
+  coachQuestions: Number(process.env.COACH_QUESTIONS ?? 20),
   /** The site of the outside training platform that the app leads to. */
   zentrovaUrl: process.env.ZENTROVA_URL ?? '',
   /** Minutes of sound and picture that all people in live sessions have together in a month; 0 is without a limit. */

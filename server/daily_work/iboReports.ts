@@ -31,9 +31,12 @@ import { isAskedFor, reportDayIn } from './reportDays';
 /** No figure looks further back than a year, so neither does the form. */
 export const daysBack = 364;
 
+/** What was done on the day of a report, by the names that the app has for it. */
+export const actualData = sql`jsonb_build_object('prospect', prospects, 'invitation', invitations,
+  'presentation', presentations, 'followUp', followups, 'enabling', enabling, 'events', events)`;
+
 const reportColumns = sql`
-  day as report_date, plan_data, jsonb_build_object('prospect', prospects, 'invitation', invitations,
-    'presentation', presentations, 'followUp', followups, 'enabling', enabling, 'events', events) as actual_data,
+  day as report_date, plan_data, ${actualData} as actual_data,
   plan_total, actual_total, performance, sales_target_usd::float8 as sales_target_usd,
   sales_actual_usd::float8 as sales_actual_usd, bonus_target_usd::float8 as bonus_target_usd,
   bonus_actual_usd::float8 as bonus_actual_usd, points, social_data, rituals_data, training_level, categories,

@@ -50,13 +50,18 @@ function fieldsFrom(body: Sent): Row {
   return fields;
 }
 
-async function createTask({ db, me, body }: Call) {
-  const { title, description = '', priority = 'normal', due_at = null } = fieldsFrom({ title: '', ...body });
-  const data = await db.row(sql`
+/** Adds a task to a member's list; fields that are not given are empty. */
+export async function addTask(db: Connection, member: number, fields: Row): Promise<Row> {
+  const { title, description = '', priority = 'normal', due_at = null } = fields;
+  return (await db.row(sql`
     insert into tasks (member_id, title, description, priority, due_at)
-    values (${me.id}, ${title}, ${description}, ${priority}, ${due_at}) returning ${columns}`);
-  return { success: true, data };
+    values (${member}, ${title}, ${description}, ${priority}, ${due_at}) returning ${columns}`)) as Row;
 }
+
+const createTask = async ({ db, me, body }: Call) => ({
+  success: true,
+  data: await addTask(db, me.id, fieldsFrom({ title: '', ...body })),
+});
 post('/v1/ibo/todo_create.php', createTask);
 post('/v1/trainee/todo_create.php', createTask);
 

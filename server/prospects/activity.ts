@@ -83,25 +83,31 @@ export async function detailOf({ db, me, site, language }: Call<any>, id: number
 
 get('/v1/prospect/activity.php', async (call) => detailOf(call, idIn(call.query, 'id')));
 
-/** The day's work: who is due, who is late, who was never called, and what is done. */
-get('/v1/prospect/activity.php?action=today', async ({ db, me }) => {
-  const list = (which: ReturnType<typeof sql>, order: ReturnType<typeof sql>) =>
-    db.rows(sql`
-    select id, full_name, phone, next_at as next_followup_at, count(*) over () as count
-    from prospects p where owner_id = ${me.id} and ${which} order by ${order} limit 100`);
-  const lists = {
+/** A member's own prospects who wait for something, and how many there are: the lists hold the first 100 of each. */
+export async function waitingProspects(db: Connection, me: Me) {
+  const list = async (which: ReturnType<typeof sql>, order: ReturnType<typeof sql>) => {
+    const rows = await db.rows(sql`
+      select id, full_name, phone, next_at as next_followup_at, count(*) over () as count
+      from prospects p where owner_id = ${me.id} and ${which} order by ${order} limit 100`);
+    return { rows: rows.map(({ count, ...row }) => row as Row), total: (rows[0]?.count ?? 0) as number };
+  };
+  return {
     due_today: await list(isDueToday, sql`next_at`),
     overdue: await list(isOverdue, sql`next_at desc`),
     uncalled: await list(isUncalled, sql`created_at desc`),
   };
+}
+
+/** The day's work: who is due, who is late, who was never called, and what is done. */
+get('/v1/prospect/activity.php?action=today', async ({ db, me }) => {
+  const waiting = Object.entries(await waitingProspects(db, me));
   const done = await db.rows(sql`
     select type, count(*) as count from prospect_entries
     where author_id = ${me.id} and contact and created_at >= ${startOf(today)} group by type`);
   return {
     success: true,
-    ...Object.fromEntries(Object.entries(lists).map(([name, rows]) => [name, rows.map(({ count, ...row }) => row)])),
-    // The lists hold the first 100 of each; these are all.
-    totals: Object.fromEntries(Object.entries(lists).map(([name, rows]) => [name, rows[0]?.count ?? 0])),
+    ...Object.fromEntries(waiting.map(([name, { rows }]) => [name, rows])),
+    totals: Object.fromEntries(waiting.map(([name, { total }]) => [name, total])),
     done_today: Object.fromEntries(done.map((row) => [row.type, row.count])),
   };
 });

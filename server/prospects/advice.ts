@@ -121,7 +121,7 @@ function situationOf(prospect: Row): [step: keyof typeof steps, message?: keyof 
   return isOpen(prospect) ? ['ahead', 'reminder'] : ['none', 'hello'];
 }
 
-function adviceByRules(prospect: Row, language: Language, site: string): Advice {
+export function adviceOnProspect(prospect: Row, language: Language, site: string): Advice {
   const [step, message] = situationOf(prospect);
   const progress = Number(prospect.presentation?.progress) || 0;
   const values = {
@@ -179,7 +179,7 @@ post<{ text: Advice; is_ai: boolean }>(
               ? { summary, next_step, message }
               : undefined,
         },
-        adviceByRules(prospect, language, site),
+        adviceOnProspect(prospect, language, site),
       );
     },
   },

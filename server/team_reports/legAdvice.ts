@@ -85,8 +85,14 @@ interface Network {
   weakest: number;
 }
 
+/** The first three names, and how many more there are. */
+export function firstOf(names: string[], language: Language, total = names.length): string {
+  const first = names.slice(0, 3).join(', ');
+  return total > 3 ? say(texts.more, language, { names: first, n: total - 3 }) : first;
+}
+
 /** Where things stand, and what to do today, each with the figures that stand beside it. */
-function adviceByRules(people: Row[], language: Language, network?: Network): string {
+export function adviceOnTeam(people: Row[], language: Language, network?: Network): string {
   const lines: string[] = [];
   const inWords = (value: Values[string]) => (typeof value === 'number' ? value.toLocaleString('en-US') : value);
   const add = (words: Words, values: Values = {}) => {
@@ -104,9 +110,7 @@ function adviceByRules(people: Row[], language: Language, network?: Network): st
     add(texts.legs, { strong: strong.name, most: strong.score, weak: weak.name, least: weak.score });
 
   const silent = toCall(network?.everybody ?? people).map((person) => person.full_name);
-  const names = silent.slice(0, 3).join(', ');
-  const more = silent.length - 3;
-  if (silent.length) add(texts.call, { names: more > 0 ? say(texts.more, language, { names, n: more }) : names });
+  if (silent.length) add(texts.call, { names: firstOf(silent, language) });
   for (const figure of urgent) {
     const [first, next] = people.toSorted((one, other) => other[figure] - one[figure]);
     // Where several have as many, none is named for it.
@@ -120,7 +124,7 @@ function adviceByRules(people: Row[], language: Language, network?: Network): st
 
 /** What a report brings along, so that it need not grow later; nothing where a model is to be asked. */
 export const adviceAtHand = ({ language }: Call, people: Row[], network?: Network) => ({
-  advice: hasModel() ? '' : adviceByRules(people, language, network),
+  advice: hasModel() ? '' : adviceOnTeam(people, language, network),
 });
 
 /**
@@ -129,7 +133,7 @@ export const adviceAtHand = ({ language }: Call, people: Row[], network?: Networ
  */
 export async function adviceOn(call: Call, scope: string, anew: boolean, people: Row[], network?: Network) {
   const { db, me, language } = call;
-  const byRules = adviceByRules(people, language, network);
+  const byRules = adviceOnTeam(people, language, network);
   if (!hasModel()) return { advice: byRules, is_ai: false };
   const about = JSON.stringify({ ...statsOf(people), byRules });
   const isSame = sql`member_id = ${me.id} and scope = ${scope} and language = ${language}`;

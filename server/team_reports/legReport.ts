@@ -12,7 +12,7 @@ import { callsDue, listedMember, peopleIn, statsOf, toLookAfter } from './people
 import { prospectsOf } from './teamProspects';
 
 /** Everybody active in the caller's network, as the home counts them. */
-const inTeam = ({ me }: Call): Sql => sql`${inNetwork(me)} and m.status = 'active'`;
+export const inTeam = ({ me }: Call<any>): Sql => sql`${inNetwork(me)} and m.status = 'active'`;
 
 function legIn(query: Sent): number {
   const leg = wholeIn(query, 'leg', 1, 5);

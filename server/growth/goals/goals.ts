@@ -29,7 +29,7 @@ export async function sumPeriodActuals(db: Connection, member: number): Promise<
 }
 
 /** The caller's goals by period; one that was never set is missing. */
-async function goalsOf({ db, me, language }: Pick<Call, 'db' | 'me' | 'language'>) {
+export async function goalsOf({ db, me, language }: Pick<Call, 'db' | 'me' | 'language'>) {
   const goals = await db.rows(sql`
     select period, income, sales, ${inBirr(sql`sales`)} as sales_birr, recruits, rank, awards,
       bonus_earned as "bonusEarned", bonus_screenshot as bonus_screenshot_url

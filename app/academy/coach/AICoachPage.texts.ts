@@ -1,0 +1,110 @@
+import { textTable, type Words } from '../../core/language';
+
+/** What members often ask about, with the colour of each. */
+export const suggestionTopics = [
+  {
+    key: 'prospects',
+    label: { am: 'ፕሮስፔክቶች', en: 'Prospects', om: 'Prospectoota', ti: 'ፕሮስፔክታት' },
+    color: '#D4AF37',
+  },
+  {
+    key: 'objections',
+    label: { am: 'የሚነሱ ጥያቄዎች', en: 'Objections', om: "Gaaffilee ka'an", ti: 'ዝለዓሉ ሕቶታት' },
+    color: '#EF4444',
+  },
+  { key: 'scripts', label: { am: 'ስክሪፕቶች', en: 'Scripts', om: 'Iskiriiptii', ti: 'ስክሪፕት' }, color: '#0EA5E9' },
+  { key: 'closing', label: { am: 'ውሳኔ', en: 'Closing', om: 'Murtii', ti: 'ውሳነ' }, color: '#10B981' },
+  {
+    key: 'time',
+    label: { am: 'የጊዜ አጠቃቀም', en: 'Time Mgmt', om: 'Itti fayyadama yeroo', ti: 'ኣጠቓቕማ ግዜ' },
+    color: '#8B5CF6',
+  },
+] as const satisfies { key: string; label: Words; color: string }[];
+
+export const coachText = textTable({
+  title: { am: 'AI ኮች', en: 'AI Coach', om: 'Koochii AI', ti: 'AI ኮች' },
+  online: {
+    am: 'በስራ ላይ · የስትራቴጂ ሞተር',
+    en: 'ONLINE · STRATEGIC ENGINE',
+    om: 'Toora irra · Motora tarsiimoo',
+    ti: 'ኣብ መስመር · ሞተር ስትራተጂ',
+  },
+  export: { am: 'ውይይቱን አውርድ', en: 'Download transcript', om: 'Haasaa buusi', ti: 'ዕላል ኣውርድ' },
+  sync: { am: 'የክትትል ተግባራት አውጣ', en: 'Plan my follow-up', om: 'Hordoffii koo karoorsi', ti: 'ክትትለይ ወጥን' },
+  left: { am: 'ቀርቷል', en: 'left', om: 'hafe', ti: 'ተሪፉ' },
+  loading: { am: 'ታሪክ በመጫን ላይ...', en: 'Loading history…', om: "Seenaan fe'amaa jira…", ti: 'ታሪኽ ይጽዓን ኣሎ…' },
+  greeting: {
+    am: 'ሰላም መሪ! እኔ የ Quorvella AI ቢዝነስ ኮችዎ ነኝ። የቡድንዎን ጤና ለመመርመር እና ስልታዊ ምክሮችን ለመስጠት ዝግጁ ነኝ።',
+    en: 'Hello, leader! I am your Quorvella AI business coach. I am ready to look at how your team is doing and to give you strategic advice.',
+    om: 'Akkam, hogganaa! Ani koochii daldalaa AI Quorvella keeti. Fayyummaa garee keetii qorachuufi gorsa tarsiimoo siif kennuuf qophiidha.',
+    ti: 'ሰላም መራሒ! ኣነ ናይ Quorvella AI ናይ ንግዲ ኮችኩም እየ። ጥዕና ጉጅለኹም ንምምርማርን ስትራተጂያዊ ምኽሪ ንምሃብን ድሉው እየ።',
+  },
+  offline: {
+    am: 'ሰላም መሪ! እኔ የ Quorvella AI ቢዝነስ ኮችዎ ነኝ። (ከ API ጋር መገናኘት አልቻልኩም — እባክዎ Login ያድርጉ።)',
+    en: 'Hello, leader! I am your Quorvella AI business coach. (I could not reach the server — please sign in.)',
+    om: "Akkam, hogganaa! Ani koochii daldalaa AI Quorvella keeti. (Sarvaricha bira ga'uu hin dandeenye — maaloo seeni.)",
+    ti: 'ሰላም መራሒ! ኣነ ናይ Quorvella AI ናይ ንግዲ ኮችኩም እየ። (ምስ ሰርቨር ክራኸብ ኣይከኣልኩን — በጃኹም እተዉ።)',
+  },
+  you: { am: 'እርስዎ', en: 'YOU', om: 'ATI', ti: 'ንስኹም' },
+  coach: { am: 'AI ኮች', en: 'AI COACH', om: 'KOOCHII AI', ti: 'AI ኮች' },
+  good: { am: 'ጠቃሚ ነው', en: 'Helpful', om: 'Na gargaareera', ti: 'ጠቓሚ እዩ' },
+  bad: { am: 'ጠቃሚ አይደለም', en: 'Not helpful', om: 'Na hin gargaarre', ti: 'ጠቓሚ ኣይኮነን' },
+  copy: { am: 'ቅዳ', en: 'Copy', om: 'Garagalchi', ti: 'ቅዳሕ' },
+  feedback: { am: 'Feedback ተመዝግቧል', en: 'Feedback recorded', om: "Yaadni kee galmaa'eera", ti: 'ርእይቶኹም ተመዝጊቡ' },
+  copied: { am: '✓ ተቀድቷል', en: '✓ Copied', om: '✓ Garagalfameera', ti: '✓ ተቐዲሑ' },
+  hint: {
+    am: 'ኮችዎን ማንኛውንም ነገር ይጠይቁ…',
+    en: 'Ask your coach anything...',
+    om: 'Koochii kee gaafadhu…',
+    ti: 'ንኮችኩም ዝደለኹምዎ ሕተቱ…',
+  },
+  send: { am: 'ላክ', en: 'Send', om: 'Ergi', ti: 'ስደድ' },
+  thinking: {
+    am: 'AI እያሰበ ነው... እባክዎ ይጠብቁ።',
+    en: 'The AI is thinking… Please wait.',
+    om: 'AI yaadaa jira… Maaloo eegi.',
+    ti: 'AI ይሓስብ ኣሎ… በጃኹም ተጸበዩ።',
+  },
+  noReply: { am: 'ምላሽ አልተገኘም።', en: 'There was no answer.', om: 'Deebiin hin argamne.', ti: 'መልሲ ኣይተረኽበን።' },
+  login: {
+    am: 'እባክዎ እንደገና Login ያድርጉ።',
+    en: 'Please sign in again.',
+    om: "Maaloo irra deebi'ii seeni.",
+    ti: 'በጃኹም እንደገና እተዉ።',
+  },
+  noTasks: { am: 'አዲስ ተግባር አልተገኘም', en: 'No new tasks found', om: 'Hojiin haaraan hin argamne', ti: 'ሓድሽ ዕማም ኣይተረኽበን' },
+  synced: {
+    am: '✓ Strategic Sync Complete!\n\n{n} አዲስ የክትትል ተግባራት ወደ Mission List ተጨምረዋል፦\n\n{tasks}',
+    en: '✓ Strategic Sync Complete!\n\nNew follow-up tasks in your to-do list: {n}\n\n{tasks}',
+    om: '✓ Karoorri tarsiimoo xumurameera!\n\nHojiiwwan hordoffii haaraa To-Do keetti dabalaman: {n}\n\n{tasks}',
+    ti: '✓ ስትራተጂያዊ ውጥን ተዛዚሙ!\n\nናብ To-Do ዝተወሰኹ ሓደስቲ ዕማማት ክትትል፦ {n}\n\n{tasks}',
+  },
+  added: {
+    am: '✓ {n} የክትትል ተግባራት ተጨምረዋል',
+    en: '✓ Follow-up tasks added: {n}',
+    om: '✓ Hojiiwwan hordoffii dabalaman: {n}',
+    ti: '✓ ዝተወሰኹ ዕማማት ክትትል፦ {n}',
+  },
+  notSynced: {
+    am: '❌ Sync failed. እባክዎ እንደገና ይሞክሩ።',
+    en: '❌ Sync failed. Please try again.',
+    om: "❌ Karoorsuun hin danda'amne. Maaloo irra deebi'ii yaali.",
+    ti: '❌ ምውጣን ኣይተኻእለን። በጃኹም እንደገና ፈትኑ።',
+  },
+  ready: {
+    am: 'የ {n} መልዕክቶች ጽሑፍ ተዘጋጅቷል።\n\nClipboard ላይ እናስቀምጠው?',
+    en: 'The text of {n} messages is ready.\n\nCopy it to the clipboard?',
+    om: "Barreeffamni ergaawwan {n} qophaa'eera.\n\nGara clipboard'itti haa garagalfamuu?",
+    ti: 'ጽሑፍ ናይ {n} መልእኽትታት ተዳልዩ።\n\nናብ clipboard ክንቀድሖ ዶ?',
+  },
+  cancel: { am: 'ተው', en: 'CANCEL', om: 'Dhiisi', ti: 'ሕደግ' },
+  copyAll: { am: 'ቅዳ', en: 'COPY', om: 'Garagalchi', ti: 'ቅዳሕ' },
+  kept: {
+    am: '✓ ጽሑፉ ወደ Clipboard ተቀድቷል',
+    en: '✓ The text is on the clipboard',
+    om: "✓ Barreeffamni clipboard'itti garagalfameera",
+    ti: '✓ እቲ ጽሑፍ ናብ clipboard ተቐዲሑ',
+  },
+  notCopied: { am: '⚠️ መቅዳት አልተቻለም', en: '⚠️ Could not copy', om: '⚠️ Garagalchuu hin dandeenye', ti: '⚠️ ምቕዳሕ ኣይተኻእለን' },
+  date: { am: 'ቀን', en: 'Date', om: 'Guyyaa', ti: 'ዕለት' },
+});
