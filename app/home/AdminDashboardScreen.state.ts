@@ -1,6 +1,7 @@
 import { reaction } from 'mobx';
-import { apiGet } from '../core/api';
+import { apiClient, apiGet, serverRootUrl } from '../core/api';
 import { type Json, toIntOrZero, toNumber, toObject, toObjects, toText } from '../core/json';
+import { appLanguage } from '../core/language';
 import { Loading } from '../core/loading';
 import { navigator } from '../core/navigator';
 import type { Page } from '../core/page';
@@ -126,7 +127,17 @@ export class AdminDashboardScreenState {
     if (this.page.shown) await this.loadAdminOverview();
   }
 
+  /** The site's own pages for what the app has no screen for take super admins only. */
+  get hasWebAdmin(): boolean {
+    return apiClient.currentUser?.role === 'super_admin';
+  }
+  openAdminWeb() {
+    this.openAdminUri(`${serverRootUrl()}/admin/?lang=${appLanguage.code}`);
+  }
   callMember(phone: string) {
-    if (!openLink(`tel:${dialable(phone)}`)) showFloatingSnack(adminText('err_open'));
+    this.openAdminUri(`tel:${dialable(phone)}`);
+  }
+  private openAdminUri(address: string) {
+    if (!openLink(address)) showFloatingSnack(adminText('err_open'));
   }
 }

@@ -85,6 +85,13 @@ export const adminText = textTable({
     om: "Ergaawwan → 📣 Namoota baay'eef erguu",
     ti: 'መልእኽትታት → 📣 ንብዙሓት ምስዳድ',
   },
+  web: { am: 'የዌብ አስተዳደር', en: 'Web admin', om: 'Bulchiinsa weebii', ti: 'ምሕደራ ወብ' },
+  web_h: {
+    am: 'ሙሉ ቁጥጥር (ስልጠናዎች፣ ዶኩመንቶች…)',
+    en: 'Full control (trainings, documents…)',
+    om: "To'annoo guutuu (leenjiiwwan, sanadoota…)",
+    ti: 'ምሉእ ቁጽጽር (ስልጠናታት፣ ሰነዳት…)',
+  },
   err_open: { am: '⚠️ መክፈት አልተቻለም', en: '⚠️ Could not open', om: '⚠️ Banuu hin dandeenye', ti: '⚠️ ምኽፋት ኣይተኻእለን' },
   call: { am: 'ደውል', en: 'Call', om: 'Bilbili', ti: 'ደውል' },
   no_members: { am: 'አባል አልተገኘም', en: 'No members found', om: 'Miseensi hin argamne', ti: 'ኣባል ኣይተረኽበን' },

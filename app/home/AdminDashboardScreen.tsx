@@ -10,6 +10,7 @@ import ChevronRight from '~icons/ic/round-chevron-right';
 import Groups from '~icons/ic/round-groups';
 import Handyman from '~icons/ic/round-handyman';
 import Insights from '~icons/ic/round-insights';
+import Language from '~icons/ic/round-language';
 import LockOpen from '~icons/ic/round-lock-open';
 import MilitaryTech from '~icons/ic/round-military-tech';
 import MonitorHeart from '~icons/ic/round-monitor-heart';
@@ -241,6 +242,9 @@ const ToolsTab = observer(({ state }: Props) => (
       text={adminText('broadcast_h')}
       onClick={() => state.openAdminTool('messenger/ChatListScreen')}
     />
+    {state.hasWebAdmin && (
+      <ListRow start={<Language />} title={adminText('web')} text={adminText('web_h')} onClick={state.openAdminWeb} />
+    )}
     {state.overview.isGlobal && (
       <ListRow
         start={<LockOpen />}

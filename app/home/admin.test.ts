@@ -50,6 +50,11 @@ test('members are found by name, mail and phone, and called by digits only', asy
   vi.stubGlobal('location', { href: '' });
   admin.callMember('+251 911-22 33 44;ext=1<script>');
   expect(location.href).toBe('tel:+2519112233441');
+  const open = vi.fn(() => ({}));
+  vi.stubGlobal('open', open);
+  expect(admin.hasWebAdmin).toBe(true);
+  admin.openAdminWeb();
+  expect(open).toHaveBeenCalledWith(`${address}/admin/?lang=am`, '_blank');
   vi.unstubAllGlobals();
 
   const before = admin.overview;

@@ -124,8 +124,16 @@ for (const form of document.querySelectorAll<HTMLFormElement>('form[method=post]
     outcome.textContent = '';
     if (target !== form) (target as HTMLInputElement).setCustomValidity('');
   });
-  // The browser would say it in its own language.
-  form.addEventListener('invalid', ({ target }) => (target as HTMLInputElement).setCustomValidity(text.missing), true);
+  // The browser would say it in its own language, and not at all where the field is folded away.
+  form.addEventListener(
+    'invalid',
+    ({ target }) => {
+      const field = target as HTMLInputElement;
+      field.setCustomValidity(text.missing);
+      field.closest('details')?.setAttribute('open', '');
+    },
+    true,
+  );
   form.addEventListener('submit', async (event) => {
     event.preventDefault();
     if (button.disabled) return;

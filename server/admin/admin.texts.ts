@@ -23,6 +23,7 @@ export const texts = {
   },
   add: { am: 'ጨምር', en: 'Add', om: 'Dabali', ti: 'ወስኽ' },
   save: { am: 'አስቀምጥ', en: 'Save', om: "Olkaa'i", ti: 'ዓቅብ' },
+  edit: { am: 'አስተካክል', en: 'Edit', om: 'Sirreessi', ti: 'ኣዐሪ' },
   remove: { am: 'አጥፋ', en: 'Delete', om: 'Haqi', ti: 'ደምስስ' },
   sure: {
     am: 'ይህ በውስጡ ካለው ሁሉ ጋር ይጥፋ? መልሶ ማምጣት አይቻልም።',

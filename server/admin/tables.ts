@@ -64,6 +64,8 @@ export type Field = {
   /** In one language at least, where there are several. */
   required?: boolean;
   eachLanguage?: boolean;
+  /** What the form of a new row begins with. */
+  initial?: string | number | boolean;
 } & (
   | { type: 'text' | 'long'; longest?: number }
   | { type: 'number'; least?: number; most?: number }

@@ -105,12 +105,12 @@ export function listPage(shown: Shown, name: string, table: AdminTable, rows: Ro
     return html`<td data-label="${say(label, language)}">${value}</td>`;
   })}
 <td class="do">${form(name, shown, html`${hidden({ id: row.id, search, from })}${buttons(row)}`)}
-${table.fields && html`<a href="${edit(row.id)}">✎</a>`}</td></tr>`;
+${table.fields && html`<a href="${edit(row.id)}">${t('edit')}</a>`}</td></tr>`;
   return html`
 <div class="top"><h1>${say(table.title, language)}</h1>
 ${table.fields && html`<a class="button main" href="${edit('new')}">+ ${t('add')}</a>`}</div>
 ${
-  (search || from || next) &&
+  (search !== '' || from + next > 0) &&
   html`<form class="search">${hidden({ lang: language })}
 <input type="search" name="search" value="${search}" aria-label="${t('search')}" placeholder="${t('search')}"></form>`
 }
@@ -159,7 +159,7 @@ async function inputShown(
 ): Promise<Html> {
   const { language } = shown;
   const label = html`<span>${say(field.label, language)}${must && ' *'}</span>`;
-  const value = row[name] ?? '';
+  const value = row[name] ?? (row.id ? '' : (field.initial ?? ''));
   const required = must && html`required`;
   switch (field.type) {
     case 'long':

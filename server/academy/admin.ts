@@ -1,0 +1,150 @@
+import { adminTable } from '../admin/tables';
+import { wrongField } from '../core/fields';
+import type { Call } from '../core/http';
+import { sql } from '../core/sql';
+import type { Upload } from '../core/uploads';
+import { companyRanks } from '../network/ranks';
+import { firstOf } from './journey';
+import { keepAcademyFile } from './manage';
+
+const words = {
+  modules: { am: 'ሞጁሎች', en: 'Modules', om: 'Moojuloota', ti: 'ሞጁላት' },
+  module: { am: 'ሞጁል', en: 'Module', om: 'Moojulii', ti: 'ሞጁል' },
+  lessons: { am: 'ትምህርቶች', en: 'Lessons', om: 'Barnootawwan', ti: 'ትምህርትታት' },
+  title: { am: 'ርዕስ', en: 'Title', om: 'Mata duree', ti: 'ኣርእስቲ' },
+  subtitle: { am: 'ንዑስ ርዕስ', en: 'Second line', om: 'Mata duree xiqqaa', ti: 'ንኡስ ኣርእስቲ' },
+  description: { am: 'መግለጫ', en: 'Description', om: 'Ibsa', ti: 'መግለጺ' },
+  icon: { am: 'ምልክት (ኢሞጂ)', en: 'Sign (an emoji)', om: 'Mallattoo (imoojii)', ti: 'ምልክት (ኢሞጂ)' },
+  color: { am: 'ቀለም', en: 'Colour', om: 'Halluu', ti: 'ሕብሪ' },
+  picture: { am: 'ፎቶ', en: 'Picture', om: 'Suuraa', ti: 'ስእሊ' },
+  pace: { am: 'ትምህርቶቹ የሚከፈቱት', en: 'Lessons open', om: 'Barnootni kan banamu', ti: 'ትምህርትታት ዝኽፈቱ' },
+  inOrder: { am: 'በቅደም ተከተል', en: 'One after the other', om: 'Tartiibaan', ti: 'ብቕደም ሰዓብ' },
+  daily: { am: 'በቀን አንድ', en: 'One a day', om: 'Guyyaatti tokko', ti: 'ኣብ መዓልቲ ሓደ' },
+  rank: { am: 'ዝቅተኛው የኩባንያ ደረጃ', en: 'From company rank', om: 'Sadarkaa dhaabbataa irraa kaasee', ti: 'ዝተሓተ ደረጃ ትካል' },
+  first: { am: 'አስቀድሞ መጠናቀቅ ያለበት', en: 'To be finished first', om: 'Dura kan xumuramu', ti: 'ቅድሚኡ ክውዳእ ዘለዎ' },
+  circle: {
+    am: 'እነዚህ ሞጁሎች እርስ በርስ ይጠባበቃሉ፤ ሁለቱም አይከፈቱም።',
+    en: 'These modules would wait for each other, and never open.',
+    om: 'Moojuloonni kun wal eegu; lamaanuu hin banaman.',
+    ti: 'እዞም ሞጁላት ንሓድሕዶም ይጽበዩ፤ ክልቲኦም ኣይክፈቱን።',
+  },
+  toTheEnd: {
+    am: 'እስከ መጨረሻው መታየት አለበት',
+    en: 'Has to be watched to the end',
+    om: 'Hanga dhumaatti ilaalamuu qaba',
+    ti: 'ክሳብ መወዳእታ ክርአ ኣለዎ',
+  },
+  duration: {
+    am: 'ርዝመት (ለምሳሌ፦ 12:30)',
+    en: 'Length (such as 12:30)',
+    om: 'Dheerina (fakkeenyaaf: 12:30)',
+    ti: 'ንውሓት (ንኣብነት፦ 12:30)',
+  },
+  video: { am: 'ቪድዮ', en: 'Video', om: 'Viidiyoo', ti: 'ቪድዮ' },
+  audio: { am: 'ኦዲዮ', en: 'Audio', om: 'Sagalee', ti: 'ኦድዮ' },
+  notes: { am: 'የትምህርቱ ማስታወሻ', en: 'Lesson notes', om: 'Yaadannoo barnootaa', ti: 'መዘኻኸሪ ትምህርቲ' },
+  attachment: { am: 'ተጨማሪ ፋይል', en: 'Attachment', om: 'Faayilii dabalataa', ti: 'ተወሳኺ ፋይል' },
+  languages: { am: 'ቋንቋዎች', en: 'Languages', om: 'Afaanota', ti: 'ቋንቋታት' },
+};
+
+const keep = ({ db, me }: Call, upload: Upload) => keepAcademyFile(db, me, upload);
+
+/** The organisation's own academy, with its titles in the reader's language. */
+const mainModules = (language: Call['language']) => sql`
+  select m.*, concat_ws(' ', m.icon, (
+    select ${firstOf(sql`t.title`, language)} from academy_module_texts t where t.module_id = m.id)) as title
+  from academy_modules m where m.owner_id is null`;
+
+const modules = (language: Call['language']) => sql`
+  select id as value, title as label from (${mainModules(language)}) m order by place, id`;
+
+adminTable('academy_modules', {
+  title: words.modules,
+  fields: {
+    icon: { label: words.icon, type: 'text', longest: 16, required: true, initial: '🎓' },
+    color: { label: words.color, type: 'color', required: true, initial: '#D4AF37' },
+    unlock_mode: {
+      label: words.pace,
+      type: 'choice',
+      choices: { order: words.inOrder, daily: words.daily },
+      required: true,
+      initial: 'order',
+    },
+    min_rank: {
+      label: words.rank,
+      type: 'choice',
+      choices: Object.fromEntries(companyRanks.map(({ code, name }) => [code, `${code} · ${name}`])),
+    },
+    prereq_id: { label: words.first, type: 'choice', choices: modules },
+    cover_url: { label: words.picture, type: 'file', kinds: ['image'], megabytes: 20 },
+    title: { label: words.title, type: 'text', required: true, eachLanguage: true },
+    subtitle: { label: words.subtitle, type: 'text', eachLanguage: true },
+    description: { label: words.description, type: 'long', longest: 3000, eachLanguage: true },
+  },
+  texts: { table: 'academy_module_texts', of: 'module_id' },
+  columns: { title: words.title, lessons: words.lessons, unlock_mode: true, min_rank: true },
+  rows: (language) => sql`
+    select m.*, (select count(*) from academy_lessons where module_id = m.id) as lessons
+    from (${mainModules(language)}) m order by place, id`,
+  ordered: 'owner_id',
+  keep,
+  async check({ db }, id, { prereq_id }) {
+    const circle = await db.row(sql`
+      with recursive before as (
+        select id, prereq_id from academy_modules where id = ${prereq_id}::int
+        union select m.id, m.prereq_id from academy_modules m join before on m.id = before.prereq_id
+      ) select from before where id = ${id}`);
+    if (circle) throw wrongField('prereq_id', words.circle);
+  },
+});
+
+adminTable('academy_lessons', {
+  title: words.lessons,
+  fields: {
+    module_id: { label: words.module, type: 'choice', choices: modules, required: true },
+    no_skip: { label: words.toTheEnd, type: 'flag', initial: true },
+    thumbnail_url: { label: words.picture, type: 'file', kinds: ['image'], megabytes: 20 },
+    title: { label: words.title, type: 'text', required: true, eachLanguage: true },
+    duration: { label: words.duration, type: 'text', longest: 20, eachLanguage: true },
+    description: { label: words.description, type: 'long', longest: 3000, eachLanguage: true },
+    video_url: {
+      label: words.video,
+      type: 'file',
+      kinds: ['video'],
+      megabytes: 1024,
+      orLink: true,
+      eachLanguage: true,
+    },
+    audio_url: {
+      label: words.audio,
+      type: 'file',
+      kinds: ['audio'],
+      megabytes: 1024,
+      orLink: true,
+      eachLanguage: true,
+    },
+    content: { label: words.notes, type: 'long', longest: 20_000, eachLanguage: true },
+    attachment_url: {
+      label: words.attachment,
+      type: 'file',
+      kinds: ['image', 'pdf', 'office', 'text', 'archive', 'book'],
+      megabytes: 100,
+      orLink: true,
+      nameIn: 'attachment_name',
+      eachLanguage: true,
+    },
+  },
+  texts: { table: 'academy_lesson_texts', of: 'lesson_id' },
+  columns: { title: words.title, module: words.module, media: '', langs: words.languages },
+  rows: (language) => sql`
+    select l.id, m.title as module, words.*
+    from academy_lessons l join (${mainModules(language)}) m on m.id = l.module_id, lateral (
+      select ${firstOf(sql`t.title`, language)} as title,
+        concat_ws(' ', case when bool_or(t.video_url <> '') then '🎬' end, case when bool_or(t.audio_url <> '') then '🎧' end,
+          case when bool_or(t.content <> '') then '📝' end, case when bool_or(t.attachment_url <> '') then '📎' end) as media,
+        string_agg(t.language, ' · ' order by t.language) filter (where t.title <> '') as langs
+      from academy_lesson_texts t where t.lesson_id = l.id) words
+    order by m.place, m.id, l.place, l.id`,
+  ordered: 'module_id',
+  keep,
+});
