@@ -5,7 +5,7 @@ const port = Number(process.env.PORT ?? 8080);
 process.env.PORT = String(port + 1); // the server's own; the page's address passes the calls on
 const { createServer, createServerModuleRunner } = await import('vite');
 const proxied = Object.fromEntries(
-  ['/api', '/uploads', '/app/version.php', '/app/package', '/j/', '/p/', '/g/', '/u/', '/booking/', '/zentrova'].map(
+  ['/api', '/uploads', '/app/version.php', '/app/package', '/j/', '/p/', '/g/', '/u/', '/booking/', '/admin', '/zentrova'].map(
     (path) => [path, `http://127.0.0.1:${port + 1}`],
   ),
 );

@@ -82,8 +82,9 @@ const pieceSize = 2 * 1024 * 1024;
 /** A film goes in pieces, so that a broken connection costs one of them, also when it is sent again later. */
 async function send(form: HTMLFormElement, key: string, progress: (sent: number) => void): Promise<Answer> {
   const all = [...new FormData(form)];
+  const address = form.getAttribute('action') ?? ''; // `form.action` may be a field of that name
   const film = all.find((entry): entry is [string, File] => entry[1] instanceof File && entry[1].size > 2 * pieceSize);
-  if (!film) return post(form.action, new FormData(form), key, progress);
+  if (!film) return post(address, new FormData(form), key, progress);
   const [field, file] = film;
   const total = Math.ceil(file.size / pieceSize);
   const sendPiece = (index?: number) => {
@@ -95,7 +96,7 @@ async function send(form: HTMLFormElement, key: string, progress: (sent: number)
     for (const [name, value] of Object.entries(about)) data.append(name, String(value));
     const start = (index ?? 0) * pieceSize;
     if (index !== undefined) data.append('chunk', file.slice(start, start + pieceSize), 'chunk');
-    return post(form.action, data, key, (sent) => index !== undefined && progress((index + sent) / total));
+    return post(address, data, key, (sent) => index !== undefined && progress((index + sent) / total));
   };
   let answer = await sendPiece();
   for (let breaks = 0; answer.next !== undefined; )

@@ -17,7 +17,7 @@ export const mayChange = (me: Me): Sql =>
 /** The texts of what is asked for in their order: the reader's language, Amharic, then any other. */
 const byLanguage = (language: Language) => sql`t.language = ${language} desc, t.language = 'am' desc, t.language`;
 
-const firstOf = (field: Sql, language: Language) =>
+export const firstOf = (field: Sql, language: Language) =>
   sql`coalesce((array_agg(${field} order by ${byLanguage(language)}) filter (where ${field} <> ''))[1], '')`;
 
 const modulesOf = (me: Me, language: Language) => sql`

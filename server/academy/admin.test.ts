@@ -1,0 +1,37 @@
+import { expect, test } from 'vitest';
+import { type AdminTable, rowOf, tables, versionOf } from '../admin/tables';
+import type { Row } from '../core/database';
+import { startTestServer } from '../core/testServer';
+
+const { database, signIn } = await startTestServer();
+
+test('what a super admin fills in on the site is what members learn from', async () => {
+  const [admin, trainee] = [await signIn('admin'), await signIn('trainee')];
+  const save = async (table: string, fields: Row) => {
+    const answer = await admin.post(`/admin/tables/${table}.php`, { action: 'save', ...fields });
+    return { ...answer, id: Number(answer.page?.split('#row')[1]) } as Row;
+  };
+  const module = { icon: '🧭', color: '#112233', unlock_mode: 'daily', title_am: 'መንገድ' };
+  const { id } = await save('academy_modules', module);
+  const lesson = { module_id: id, title_en: 'The way', video_url_en: '', video_url_en_link: 'youtu.be/abcdefghijk' };
+  await save('academy_lessons', { ...lesson, duration_en: '0:12', content_en: 'Go on' });
+
+  const shown = async (language: string) => {
+    const { modules } = await trainee.get(`/academy/list.php?lang=${language}`);
+    return modules.find((each: Row) => each.id === id);
+  };
+  expect(await shown('om')).toMatchObject({ icon: '🧭', unlock_mode: 'daily', title: 'መንገድ' });
+  expect((await shown('en')).lessons).toMatchObject([
+    { title: 'The way', duration: '0:12', video_url: 'https://youtu.be/abcdefghijk', content: 'Go on', no_skip: false },
+  ]);
+
+  const second = await save('academy_modules', { ...module, title_am: 'ሁለተኛ', prereq_id: id });
+  expect(second.success).toBe(true);
+  const third = await save('academy_modules', { ...module, title_am: 'ሦስተኛ', min_rank: 'TT', prereq_id: second.id });
+  expect(third.success).toBe(true);
+  const table = tables.get('academy_modules') as AdminTable;
+  const version = versionOf(table, (await rowOf(database, 'academy_modules', table, id)) as Row);
+  const circle = await save('academy_modules', { ...module, id, version, prereq_id: third.id });
+  expect(circle).toMatchObject({ status: 400, message: 'These modules would wait for each other, and never open.' });
+  expect((await save('academy_modules', { ...module, min_rank: 'XX' })).message).toContain('From company rank: ');
+});
