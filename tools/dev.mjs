@@ -5,9 +5,19 @@ const port = Number(process.env.PORT ?? 8080);
 process.env.PORT = String(port + 1); // the server's own; the page's address passes the calls on
 const { createServer, createServerModuleRunner } = await import('vite');
 const proxied = Object.fromEntries(
-  ['/api', '/uploads', '/app/version.php', '/app/package', '/j/', '/p/', '/g/', '/u/', '/booking/', '/admin', '/zentrova'].map(
-    (path) => [path, `http://127.0.0.1:${port + 1}`],
-  ),
+  [
+    '/api',
+    '/uploads',
+    '/app/version.php',
+    '/app/package',
+    '/j/',
+    '/p/',
+    '/g/',
+    '/u/',
+    '/booking/',
+    '/admin/',
+    '/zentrova',
+  ].map((path) => [path, `http://127.0.0.1:${port + 1}`]),
 );
 /** The script of the site's pages, by the name that it has once built. */
 const siteScript = {

@@ -78,7 +78,7 @@ const shelves = () => database.rows(sql`select id, room, width, open from shelve
 
 test('only super admins come in, with a cookie for these pages alone', async () => {
   const { cookie, rules, page } = await enter('admin', { ...ours, referer: `${address}/admin/shelves?lang=en` });
-  expect(rules).toMatch(/^admin=[0-9a-f]{64}; Path=\/admin; HttpOnly; SameSite=Strict$/);
+  expect(rules).toMatch(/^admin=[0-9a-f]{64}; Path=\/admin\/; HttpOnly; SameSite=Strict$/);
   expect(page).toBe('/admin/shelves?lang=en');
   expect(await show('', cookie)).toContain('Shelves');
   const secure = await enter('admin', { origin: `https://${host}`, 'x-forwarded-proto': 'https' });

@@ -14,7 +14,7 @@ const tokenOf = ({ headers }: FastifyRequest) => /(?:^|; )admin=([0-9a-f]+)/.exe
 
 /** Scripts never see it, and no other site's link or form carries it. It goes with the browser's window. */
 const cookie = ({ protocol }: FastifyRequest, token: string) =>
-  `admin=${token}; Path=/admin; HttpOnly; SameSite=Strict${protocol === 'https' ? '; Secure' : ''}${token ? '' : '; Max-Age=0'}`;
+  `admin=${token}; Path=/admin/; HttpOnly; SameSite=Strict${protocol === 'https' ? '; Secure' : ''}${token ? '' : '; Max-Age=0'}`;
 
 /** Browsers tell where a form was, and no page can make them lie. */
 function isOurForm({ headers, host }: FastifyRequest): boolean {
@@ -55,8 +55,7 @@ site((server, database) => {
     return { name, table };
   };
 
-  server.get('/admin', (_request, reply) => reply.redirect('/admin/'));
-
+  // Without the slash it is the app's own dashboard.
   page('/admin/', async (shown) => ({ title: shown.t('title'), body: homePage(shown) }));
 
   page('/admin/:table', async (shown, sent) => {

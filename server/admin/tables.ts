@@ -6,6 +6,7 @@ import { dropUpload, keepUpload, uploadOf } from '../core/files';
 import { type Call, hashOf, type Language, type Me, post, Refusal, say, type Words } from '../core/http';
 import { Sql, sql } from '../core/sql';
 import type { Takes, Upload } from '../core/uploads';
+import { inEach } from '../core/words';
 import { texts } from './admin.texts';
 
 /**
@@ -175,12 +176,10 @@ export const isLink = (address: string): boolean => /^https?:/i.test(address);
 
 /** A refusal that tells which field it is about: there may be many. */
 function about({ field, language }: Input, refused: Refusal): Refusal {
-  const words = Object.fromEntries(
-    languages.map((reader) => {
-      const label = [say(field.label, reader), language && texts.languages[language]].filter(Boolean).join(', ');
-      return [reader, `${label}: ${say(refused.words, reader)}`];
-    }),
-  ) as Record<Language, string>;
+  const words = inEach((reader) => {
+    const label = [say(field.label, reader), language && texts.languages[language]].filter(Boolean).join(', ');
+    return `${label}: ${say(refused.words, reader)}`;
+  });
   return new Refusal(refused.status, words, refused.errors);
 }
 
