@@ -20,7 +20,6 @@ const text = textTable({
 const areas: Record<string, ContentArea> = {
   // Its first part is the academy's training.
   'library/VideoLibraryScreen': 'academy',
-  'library/DocumentsScreen': 'docs',
   'outreach/PresentationGateScreen': 'presentation',
 };
 

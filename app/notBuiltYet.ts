@@ -6,7 +6,7 @@ export const notBuiltYet = [
   'academy/LessonPlayerScreen',
   'events/EventsListScreen',
   'events/MyTicketsScreen',
-  'library/DocumentsScreen',
+  'library/FileViewerScreen',
   'library/InfoCenterScreen',
   'library/VideoLibraryScreen',
   'outreach/CommunicationHubScreen',

@@ -12,15 +12,20 @@ interface Props {
   value: string;
   onText: (text: string) => void;
   onFocus?: () => unknown;
+  /** It was opened to be written in at once. */
+  opened?: boolean;
   /** More buttons at its end. */
   children?: ComponentChildren;
 }
 
+const focusOnce = (field: HTMLInputElement | null) => field?.focus();
+
 /** The line over a list in which the list is searched. */
-export const SearchBox = ({ label, value, onText, onFocus, children }: Props) => (
+export const SearchBox = ({ label, value, onText, onFocus, opened, children }: Props) => (
   <div class={css.search}>
     <Search />
     <input
+      ref={opened ? focusOnce : undefined}
       type="text"
       inputMode="search"
       enterKeyHint="search"

@@ -31,9 +31,10 @@ function nameIn(address: string): string {
 }
 
 const mega = 1_048_576;
-/** "512 B", "2 KB", "1.5 MB", "15 MB" */
+/** "512 B", "2 KB", "1.5 MB", "15 MB", "1.20 GB" */
 export function fileSizeText(bytes: number): string {
   if (bytes < 1024) return `${bytes} B`;
   if (bytes < mega) return `${Math.round(bytes / 1024)} KB`;
-  return `${(bytes / mega).toFixed(bytes < 10 * mega ? 1 : 0)} MB`;
+  if (bytes < 1024 * mega) return `${(bytes / mega).toFixed(bytes < 10 * mega ? 1 : 0)} MB`;
+  return `${(bytes / mega / 1024).toFixed(2)} GB`;
 }

@@ -1,3 +1,4 @@
 export const screens = {
+  DocumentsScreen: () => import('./documents/DocumentsScreen'),
   InAppWebPage: () => import('./InAppWebPage'),
 };

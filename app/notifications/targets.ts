@@ -37,7 +37,7 @@ export function notificationTargetPage(linkId = '', linkType = '', type = ''): D
   if (is('voice_chat')) return id ? page('calls/VoiceRoomScreen', { roomId: id }) : page('messenger/ChatListScreen');
   if (is('chat') || has('messenger')) return page('messenger/ChatListScreen', { roomId: id });
   if (has('document') || l === 'doc' || l === 'doc_file')
-    return page('library/DocumentsScreen', { documentId: id && String(id) });
+    return page('library/DocumentsScreen', { documentId: id ? String(id) : undefined });
   if (t === 'trainee_report' || l === 'trainee' || t === 'signup_approval')
     return trainee ? undefined : page('network/MyTraineesScreen');
   if (has('report')) return page(trainee ? 'daily_work/TraineeDailyReportScreen' : 'daily_work/IboDailyReportScreen');

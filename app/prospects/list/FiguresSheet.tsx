@@ -1,3 +1,4 @@
+import { FigureTiles } from '../../core/FigureTiles';
 import { formatThousands, textTable } from '../../core/language';
 import look from '../../core/look.module.css';
 import { navigator } from '../../core/navigator';
@@ -46,14 +47,9 @@ export function showFigures(records: readonly ProspectRecord[]): Promise<void> {
           <small>{text('rate')}</small>
         </div>
       </header>
-      <div class={css.tiles}>
-        {tiles.map(({ key, value, colour }) => (
-          <div key={key} style={{ '--c': colour }}>
-            <b>{formatThousands(value)}</b>
-            <small>{text(key)}</small>
-          </div>
-        ))}
-      </div>
+      <FigureTiles
+        tiles={tiles.map(({ key, value, colour }) => ({ label: text(key), value: formatThousands(value), colour }))}
+      />
     </div>
   ));
 }

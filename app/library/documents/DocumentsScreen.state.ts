@@ -1,0 +1,343 @@
+import { apiClient } from '../../core/api';
+import { mostMegabytes } from '../../core/fileLimits';
+import { toIntOrZero, toText } from '../../core/json';
+import { readAgain } from '../../core/lastAnswers';
+import { Loading, messageOf, Saving } from '../../core/loading';
+import { loadPart } from '../../core/loadPart';
+import { navigator } from '../../core/navigator';
+import type { Page } from '../../core/page';
+import { showFloatingSnack } from '../../core/snack';
+import { pickFile, pickFiles } from '../../platform/pictures';
+import { documentsText as text } from './documents.texts';
+import { documentKind, isExternalDocument, openLocalCopy } from './files';
+import {
+  type DocumentFile,
+  type DocumentFolder,
+  type DocumentLanguage,
+  documentsService as service,
+  uploadExtensions,
+} from './records';
+import { UploadTask } from './uploads';
+
+/** The kinds that can be looked for in all folders at once. */
+export const kindsOfAll = ['all', 'pdf', 'ppt', 'doc', 'xls', 'video', 'audio', 'image'];
+const kindsOfOne = [...kindsOfAll, 'zip', 'txt', 'apk', 'other'];
+
+/** Sheets and what they do, which come with their first use. */
+const actions = () => loadPart(() => import('./actions'));
+
+/** The organisation's own library, which leaders ask for. */
+interface LibraryAccess {
+  /** "none", "requested", "revoked" or "approved"; empty when it could not be read. */
+  status: string;
+  isLeader: boolean;
+  folders: number;
+  files: number;
+}
+
+export class DocumentsScreenState {
+  static readonly replaced = ['folders', 'recent', 'folderFiles', 'kindResults', 'searchResults'] as const;
+  canManage = service.canManageDocuments;
+  folders: DocumentFolder[] = [];
+  /** What the member has opened last. */
+  recent: DocumentFile[] = [];
+  access: LibraryAccess = { status: '', isLeader: false, folders: 0, files: 0 };
+  readonly loading: Loading;
+  readonly requesting = new Saving();
+
+  /** The open one; without one the page shows all folders. */
+  folder: DocumentFolder | undefined = undefined;
+  folderFiles: DocumentFile[] = [];
+  /** The open folder has nothing in the member's language, and shows its Amharic files. */
+  fallback = false;
+  readonly folderLoading: Loading;
+
+  kind = 'all';
+  /** All documents of the chosen kind, while no folder is open. */
+  kindResults: DocumentFile[] | undefined = undefined;
+  readonly kindLoading: Loading;
+
+  searching = false;
+  searchText = '';
+  searchResults: DocumentFile[] | undefined = undefined;
+  readonly searchLoading: Loading;
+  private searchTimer: ReturnType<typeof setTimeout> | undefined = undefined;
+
+  /** Opened since this page was: they are not new any more. */
+  readonly openedIds = new Set<string>();
+  uploads: UploadTask[] = [];
+
+  /** Notifications lead to the document that they are about. */
+  constructor(readonly page: Page<{ documentId?: string | undefined }>) {
+    this.loading = new Loading(page);
+    this.folderLoading = new Loading(page);
+    this.kindLoading = new Loading(page);
+    this.searchLoading = new Loading(page);
+  }
+
+  async start(): Promise<void> {
+    this.page.beforeBack = this.handleDocumentsBack;
+    this.page.onClose(() => {
+      clearTimeout(this.searchTimer);
+      for (const task of this.uploads) task.cancel();
+    });
+    // Who fills the library begins with what there is in the own language.
+    service.languageFilter = this.canManage ? service.languageFilter || service.defaultUploadLanguage : '';
+    await this.reloadDocumentsPage();
+    await this.openDocumentById();
+  }
+
+  get isSuperAdmin(): boolean {
+    return apiClient.currentUser?.role === 'super_admin';
+  }
+  canEditFolder({ is_mine }: DocumentFolder): boolean {
+    return this.canManage && (is_mine || this.isSuperAdmin);
+  }
+  canEditFile({ folder_id }: DocumentFile): boolean {
+    const folder = this.folders.find(({ id }) => id === folder_id);
+    return folder ? this.canEditFolder(folder) : this.canManage && this.isSuperAdmin;
+  }
+  isNew({ is_new, id }: DocumentFile): boolean {
+    return is_new && !this.openedIds.has(id);
+  }
+
+  /** Says something, unless the member has left. */
+  showDocumentsSnack(message: string): void {
+    if (this.page.shown) showFloatingSnack(message);
+  }
+
+  async reloadDocumentsPage(): Promise<void> {
+    const path = `/v1/documents/list.php?${JSON.stringify(service.documentsLangQuery)}`;
+    const ask = async () => {
+      const [{ folders, can_manage }, recent, access] = await Promise.all([
+        service.fetchFolders(),
+        service.fetchRecentDocuments(),
+        service.fetchLibraryAccess().catch(() => undefined),
+      ]);
+      return { folders, can_manage, recent, access };
+    };
+    const keep = ({ folders, can_manage, recent, access }: Partial<Awaited<ReturnType<typeof ask>>>) => {
+      this.folders = folders ?? [];
+      this.canManage = can_manage === true;
+      this.recent = recent ?? [];
+      this.access = access
+        ? {
+            status: toText(access.status),
+            isLeader: access.is_leader === true,
+            folders: toIntOrZero(access.folders),
+            files: toIntOrZero(access.files),
+          }
+        : { ...this.access, status: '' };
+      // What was changed in it shows at once.
+      this.folder &&= this.folders.find(({ id }) => id === this.folder?.id) ?? this.folder;
+    };
+    await readAgain(this.loading, path, keep, ask);
+  }
+
+  async openFolder(folder: DocumentFolder): Promise<void> {
+    this.folder = folder;
+    this.folderFiles = [];
+    this.fallback = false;
+    this.kind = 'all';
+    this.stopSearch();
+    Object.assign(this.folderLoading, { done: false, error: '' });
+    await this.reloadFolderFiles();
+  }
+
+  async reloadFolderFiles(): Promise<void> {
+    const id = this.folder?.id;
+    if (id === undefined) return;
+    const path = `/v1/documents/list.php?${id}${JSON.stringify(service.documentsLangQuery)}`;
+    const keep = ({ files, fallback }: { files?: DocumentFile[]; fallback?: boolean }) => {
+      if (this.folder?.id !== id) return;
+      this.folderFiles = files ?? [];
+      this.fallback = fallback === true;
+    };
+    await readAgain(this.folderLoading, path, keep, async () => {
+      const files = await service.fetchFolderFiles(id);
+      return { files, fallback: service.fallback };
+    });
+  }
+
+  async refreshCurrentView(): Promise<void> {
+    if (this.folder) return this.reloadFolderFiles();
+    await Promise.all([this.reloadDocumentsPage(), this.kind !== 'all' && this.reloadKindResults()]);
+  }
+
+  /** One step back within the page; false when there is none left. */
+  handleDocumentsBack(): boolean {
+    if (this.searching) this.stopSearch();
+    else if (this.folder) {
+      this.leaveFolder();
+      void this.reloadDocumentsPage();
+    } else return false;
+    return true;
+  }
+  leaveFolder(): void {
+    this.folder = undefined;
+    this.kind = 'all';
+  }
+
+  async changeLanguageFilter(code: DocumentLanguage): Promise<void> {
+    if (code === service.languageFilter) return;
+    service.languageFilter = code;
+    this.loading.done = this.folderLoading.done = false;
+    await Promise.all([this.reloadFolderFiles(), this.reloadDocumentsPage()]);
+  }
+
+  /** The kinds of the open folder's files, each a way to narrow them. */
+  get folderKindsPresent(): string[] {
+    const present = new Set<string>(this.folderFiles.map(documentKind));
+    return kindsOfOne.filter((kind) => kind === 'all' || present.has(kind));
+  }
+  get shownFolderFiles(): DocumentFile[] {
+    return this.kind === 'all' ? this.folderFiles : this.folderFiles.filter((file) => documentKind(file) === this.kind);
+  }
+
+  async loadKindResults(kind: string): Promise<void> {
+    this.kind = kind;
+    this.kindResults = undefined;
+    if (!this.folder && kind !== 'all') await this.reloadKindResults();
+  }
+  async reloadKindResults(): Promise<void> {
+    const { kind } = this;
+    await this.kindLoading.run(
+      () => service.searchDocuments('', kind),
+      (files) => {
+        if (kind === this.kind && !this.folder) this.kindResults = files;
+      },
+    );
+  }
+
+  /** What is searched for; one letter is not enough. */
+  get query(): string {
+    const query = this.searchText.trim();
+    return this.searching && query.length > 1 ? query : '';
+  }
+  setSearchText(written: string): void {
+    this.searchText = written;
+    clearTimeout(this.searchTimer);
+    if (this.query) this.searchTimer = setTimeout(this.runSearch, 350);
+    else this.searchResults = undefined;
+  }
+  async runSearch(): Promise<void> {
+    const { query } = this;
+    if (!query) return;
+    await this.searchLoading.run(
+      () => service.searchDocuments(query),
+      (files) => {
+        if (query === this.query) this.searchResults = files;
+      },
+    );
+  }
+  stopSearch(): void {
+    this.searching = false;
+    this.setSearchText('');
+  }
+
+  async requestAccessFlow(): Promise<void> {
+    const isSent = await this.requesting.run(async () => {
+      this.access.status = (await service.requestLibraryAccess()) || 'requested';
+    });
+    this.showDocumentsSnack(isSent ? text('lib_sent') : `⚠️ ${this.requesting.error}`);
+    if (this.access.status === 'approved') await this.reloadDocumentsPage();
+  }
+
+  /** False, after a word about it, for what is not on the server any more. */
+  private markOpened(file: DocumentFile): boolean {
+    if (file.available === 'missing') {
+      this.showDocumentsSnack(`⚠️ ${text(this.canEditFile(file) ? 'missing_lead' : 'missing')}`);
+      return false;
+    }
+    this.openedIds.add(file.id);
+    return true;
+  }
+
+  /** Papers come to the phone first, to be there without a network; films, sounds and pictures play as they arrive. */
+  async openDocument(file: DocumentFile): Promise<void> {
+    if (!this.markOpened(file)) return;
+    const kind = documentKind(file);
+    if (isExternalDocument(file) || ['video', 'audio', 'image'].includes(kind)) return this.openInApp(file);
+    if (!['pdf', 'doc', 'xls', 'txt'].includes(kind)) return this.openWithPhone(file);
+    await openLocalCopy(file, () => this.openInApp(file));
+  }
+  /** The viewer counts by itself that it was seen. */
+  async openInApp(file: DocumentFile): Promise<void> {
+    if (!this.markOpened(file)) return;
+    await navigator.push('library/FileViewerScreen', { file });
+    if (this.page.shown) await this.refreshCurrentView();
+  }
+  async openWithPhone(file: DocumentFile): Promise<void> {
+    if (!this.markOpened(file)) return;
+    service.countDocumentView(file.id);
+    await openLocalCopy(file);
+  }
+
+  private async openDocumentById(): Promise<void> {
+    const { documentId } = this.page.props;
+    if (!documentId) return;
+    const file = await service.fetchDocument(documentId);
+    if (!this.page.shown) return;
+    if (!file) return this.showDocumentsSnack(`⚠️ ${text('missing')}`);
+    const folder = this.folders.find(({ id }) => id === file.folder_id);
+    if (folder) await this.openFolder(folder);
+    if (this.page.shown) await this.openDocument(file);
+  }
+
+  /** Adds files to the open folder, or puts a new one in the place of one that is missing. */
+  async uploadDocumentsBatch(replaced?: DocumentFile): Promise<void> {
+    const folderId = replaced?.folder_id ?? this.folder?.id;
+    if (!this.canManage || !folderId) return;
+    const accept = uploadExtensions.map((extension) => `.${extension}`).join();
+    const one = replaced && (await pickFile(accept));
+    const files = replaced ? (one ? [one] : []) : await pickFiles(accept);
+    if (!files.length) return;
+    const lang = replaced?.lang ?? (await (await actions())?.uploadLanguageSheet());
+    if (!lang) return;
+    for (const file of files) {
+      if (!this.page.shown) return;
+      if (file.size > mostMegabytes.document * 1024 * 1024)
+        this.showDocumentsSnack(`⚠️ ${file.name} > ${mostMegabytes.document}MB`);
+      else await this.upload(file, folderId, lang, replaced);
+    }
+  }
+
+  private async upload(file: File, folderId: string, lang: DocumentLanguage, replaced?: DocumentFile): Promise<void> {
+    const task = new UploadTask(file.name);
+    this.uploads = [...this.uploads, task];
+    try {
+      await service.uploadDocument(file, {
+        folderId,
+        lang,
+        name: replaced?.name,
+        progress: (part) => (task.part = part),
+        cancel: task.signal,
+      });
+      // The old entry may stay beside the new one; nothing is lost.
+      if (replaced) await service.deleteDocument(replaced.id).catch(() => {});
+      this.removeUpload(task);
+      this.showDocumentsSnack(`✓ ${file.name} ${text('uploaded')}`);
+      if (this.page.shown) await this.refreshCurrentView();
+    } catch (error) {
+      if (!task.signal.aborted) return void (task.error = messageOf(error));
+      this.removeUpload(task);
+      this.showDocumentsSnack(text('cancelled'));
+    }
+  }
+  removeUpload(task: UploadTask): void {
+    this.uploads = this.uploads.filter((each) => each !== task);
+  }
+
+  async documentActionsSheet(file: DocumentFile): Promise<void> {
+    await (await actions())?.documentActionsSheet(this, file);
+  }
+  async folderOptionsSheet(folder: DocumentFolder): Promise<void> {
+    if (this.canEditFolder(folder)) await (await actions())?.folderOptionsSheet(this, folder);
+  }
+  async saveFolderFlow(): Promise<void> {
+    await (await actions())?.saveFolderFlow(this);
+  }
+  async openUsageSheet(): Promise<void> {
+    await (await actions())?.openUsageSheet();
+  }
+}

@@ -1,0 +1,338 @@
+import { observer } from 'mobx-react-lite';
+import type { ComponentChildren } from 'preact';
+import Close from '~icons/ic/round-close';
+import Upload from '~icons/ic/round-cloud-upload';
+import NewFolder from '~icons/ic/round-create-new-folder';
+import FolderOpen from '~icons/ic/round-folder-open';
+import Insights from '~icons/ic/round-insights';
+import Inventory from '~icons/ic/round-inventory-2';
+import LibraryBooks from '~icons/ic/round-library-books';
+import MoreVert from '~icons/ic/round-more-vert';
+import Search from '~icons/ic/round-search';
+import SearchOff from '~icons/ic/round-search-off';
+import { Button } from '../../core/Button';
+import { documentKindFor } from '../../core/fileKinds';
+import { fileSizeText } from '../../core/fileNames';
+import { toIntOrZero } from '../../core/json';
+import { Empty } from '../../core/Loaded';
+import { LongList } from '../../core/LongList';
+import { formatThousands, languages } from '../../core/language';
+import look from '../../core/look.module.css';
+import { PageFrame } from '../../core/PageFrame';
+import { Pills } from '../../core/Pills';
+import { screen } from '../../core/page';
+import { SearchBox } from '../../core/SearchBox';
+import { DateHeader, DocumentRow, FolderRow, GridRow, RecentDocuments } from './DocumentRows';
+import css from './DocumentsScreen.module.css';
+import { DocumentsScreenState, kindsOfAll } from './DocumentsScreen.state';
+import { languageShortLabels, documentsText as text } from './documents.texts';
+import { documentGroupLabel } from './labels';
+import { type DocumentFile, documentsService } from './records';
+import { UploadTaskRow } from './UploadTaskRow';
+
+interface Props {
+  state: DocumentsScreenState;
+}
+
+const Counts = observer(({ state: { folder, folders, folderFiles } }: Props) => {
+  if (!folder) {
+    const files = folders.reduce((sum, { file_count }) => sum + file_count, 0);
+    return `${folders.length} ${text('folders')} · ${formatThousands(files)} ${text('files')}`;
+  }
+  const bytes = folderFiles.reduce((sum, file) => sum + file.bytes, 0);
+  return [
+    text('n_files', { n: formatThousands(folderFiles.length) }),
+    bytes > 0 && fileSizeText(bytes),
+    folder.is_global ? `🌍 ${text('global')}` : `👥 ${text('team')}`,
+  ]
+    .filter(Boolean)
+    .join(' · ');
+});
+
+const Actions = observer(({ state }: Props) => {
+  const { folder, searching, canManage } = state;
+  return (
+    <>
+      <button
+        type="button"
+        class={look.tool}
+        aria-label={text(searching ? 'search_end' : 'search_button')}
+        onClick={() => (searching ? state.stopSearch() : (state.searching = true))}
+      >
+        {searching ? <Close /> : <Search />}
+      </button>
+      {!folder && canManage && (
+        <button type="button" class={look.tool} aria-label={text('usage')} onClick={() => void state.openUsageSheet()}>
+          <Insights />
+        </button>
+      )}
+      {folder && state.canEditFolder(folder) && (
+        <button
+          type="button"
+          class={look.tool}
+          aria-label={text('options')}
+          onClick={() => void state.folderOptionsSheet(folder)}
+        >
+          <MoreVert />
+        </button>
+      )}
+    </>
+  );
+});
+
+const LanguageFilterBar = observer(({ state }: Props) => {
+  const { coverage, languageFilter } = documentsService;
+  const total = toIntOrZero(coverage.total);
+  return (
+    <Pills
+      options={[
+        ['all', `🌐 ${text('all')} ${total}`] as const,
+        ...languages.map(
+          (code) => [code, `${languageShortLabels[code]} ${toIntOrZero(coverage[code]?.folders)}/${total}`] as const,
+        ),
+      ]}
+      value={languageFilter || undefined}
+      onValue={state.changeLanguageFilter}
+    />
+  );
+});
+
+const kindWords: Record<string, () => string> = {
+  all: () => text('all'),
+  video: () => `🎬 ${text('video')}`,
+  audio: () => `🎧 ${text('audio')}`,
+  image: () => `🖼 ${text('photo')}`,
+  pdf: () => '📕 PDF',
+  ppt: () => '📙 PPT',
+  doc: () => '📘 Word',
+  xls: () => '📗 Excel',
+};
+
+const KindChipsBar = observer(({ state }: Props) => {
+  const kinds = state.folder ? state.folderKindsPresent : kindsOfAll;
+  if (state.folder && kinds.length < 3) return null;
+  return (
+    <Pills
+      options={kinds.map((kind) => [kind, kindWords[kind]?.() ?? documentKindFor(kind).label] as const)}
+      value={state.kind}
+      onValue={state.loadKindResults}
+    />
+  );
+});
+
+const LibraryAccessCard = observer(({ state }: Props) => {
+  const { access, requesting } = state;
+  return (
+    <section class={css.library}>
+      <h2>{text('lib_title')}</h2>
+      <p>{text('lib_sub', { f: access.folders, n: formatThousands(access.files) })}</p>
+      {access.status === 'requested' ? (
+        <p class={css.wait}>{text('lib_wait')}</p>
+      ) : (
+        <Button
+          kind="primary"
+          icon={<LibraryBooks />}
+          busy={requesting.busy}
+          onClick={() => void state.requestAccessFlow()}
+        >
+          {text('lib_btn')}
+        </Button>
+      )}
+      <small>✓ {text('lib_own')}</small>
+    </section>
+  );
+});
+
+/** Files as a list shows them: pictures and films three in a row, others each with what stands above it. */
+type Entry = { key: string; label?: string; file: DocumentFile } | { key: string; files: DocumentFile[] };
+
+function entriesOf(files: DocumentFile[], kind: string, withDates: boolean): Entry[] {
+  if (kind === 'image' || kind === 'video')
+    return Array.from({ length: Math.ceil(files.length / 3) }, (_, row) => {
+      const three = files.slice(row * 3, row * 3 + 3);
+      return { key: String(three[0]?.id), files: three };
+    });
+  let last = '';
+  return files.map((file) => {
+    const label = withDates ? documentGroupLabel(file.created_at) : '';
+    const isNext = label !== last;
+    last = label;
+    return { key: file.id, file, ...(isNext && { label }) };
+  });
+}
+
+const EntryRow = ({ state, entry, withFolder = false }: Props & { entry: Entry; withFolder?: boolean }) =>
+  'files' in entry ? (
+    <GridRow state={state} files={entry.files} />
+  ) : (
+    <>
+      {entry.label && <DateHeader label={entry.label} />}
+      <DocumentRow state={state} file={entry.file} withFolder={withFolder} />
+    </>
+  );
+
+const Found = observer(({ state, of, files, retry, kind, icon }: FoundProps) => (
+  <LongList
+    of={{ busy: of.busy, error: of.error, done: files !== undefined }}
+    retry={retry}
+    items={entriesOf(files ?? [], kind, false)}
+    row={(entry) => <EntryRow key={entry.key} state={state} entry={entry} withFolder />}
+    empty={<Empty icon={icon} title={text('no_results')} />}
+    isWhole
+    chosenBy={kind}
+  />
+));
+interface FoundProps extends Props {
+  of: { busy: boolean; error: string };
+  files: DocumentFile[] | undefined;
+  retry: () => unknown;
+  kind: string;
+  icon: ComponentChildren;
+}
+
+const Folders = observer(({ state }: Props) => {
+  const { folders, recent, access, canManage } = state;
+  const offersLibrary =
+    access.isLeader && access.folders > 0 && ['none', 'revoked', 'requested'].includes(access.status);
+  const isEmpty = !folders.length && !offersLibrary;
+  return (
+    <LongList
+      of={state.loading}
+      retry={state.reloadDocumentsPage}
+      items={folders}
+      row={(folder) => <FolderRow key={folder.id} state={state} folder={folder} />}
+      top={
+        !isEmpty && (
+          <div class={css.top}>
+            {recent.length > 0 && (
+              <>
+                <h2>🕘 {text('recent')}</h2>
+                <RecentDocuments state={state} />
+              </>
+            )}
+            {offersLibrary && <LibraryAccessCard state={state} />}
+            {folders.length > 0 && <h2>📁 {text('folders')}</h2>}
+          </div>
+        )
+      }
+      empty={
+        isEmpty && (
+          <Empty
+            icon={<FolderOpen />}
+            title={text('no_folders')}
+            text={text(canManage ? 'no_folders_lead' : 'no_folders_sub')}
+          />
+        )
+      }
+      isWhole
+      chosenBy=""
+    />
+  );
+});
+
+const FolderFiles = observer(({ state }: Props) => {
+  const { folder, kind, fallback } = state;
+  const canEdit = folder && state.canEditFolder(folder);
+  return (
+    <LongList
+      of={state.folderLoading}
+      retry={state.reloadFolderFiles}
+      items={entriesOf(state.shownFolderFiles, kind, true)}
+      row={(entry) => <EntryRow key={entry.key} state={state} entry={entry} />}
+      top={fallback && <p class={css.fallback}>🌍 {text('fallback')}</p>}
+      empty={<Empty icon={<Inventory />} title={text('no_files')} {...(canEdit && { text: text('no_files_lead') })} />}
+      isWhole
+      chosenBy={`${folder?.id} ${kind}`}
+    />
+  );
+});
+
+const Content = observer(({ state }: Props) => {
+  const { folder, kind, query } = state;
+  const isBelow = !!folder || !!query;
+  return (
+    <div class={css.layers}>
+      {/* It stays, with its place, while something lies over it. */}
+      <div class={isBelow ? css.below : undefined} inert={isBelow}>
+        {kind === 'all' || folder ? (
+          <Folders state={state} />
+        ) : (
+          <Found
+            state={state}
+            of={state.kindLoading}
+            files={state.kindResults}
+            retry={state.reloadKindResults}
+            kind={kind}
+            icon={<KindIcon kind={kind} />}
+          />
+        )}
+      </div>
+      {folder && (
+        <div class={query ? css.below : undefined} inert={!!query}>
+          <FolderFiles state={state} />
+        </div>
+      )}
+      {query && (
+        <div>
+          <Found
+            state={state}
+            of={state.searchLoading}
+            files={state.searchResults}
+            retry={state.runSearch}
+            kind=""
+            icon={<SearchOff />}
+          />
+        </div>
+      )}
+    </div>
+  );
+});
+
+const KindIcon = ({ kind }: { kind: string }) => {
+  const { Icon } = documentKindFor(kind);
+  return <Icon />;
+};
+
+const AddButton = observer(({ state }: Props) =>
+  state.folder ? (
+    <button type="button" onClick={() => void state.uploadDocumentsBatch()}>
+      <Upload />
+      <span>{text('upload')}</span>
+    </button>
+  ) : (
+    <button type="button" onClick={() => void state.saveFolderFlow()}>
+      <NewFolder />
+      <span>{text('new_folder')}</span>
+    </button>
+  ),
+);
+
+export default screen(DocumentsScreenState, ({ state }) => {
+  const { folder, searching, canManage, uploads } = state;
+  const canAdd = canManage && !searching && (!folder || state.canEditFolder(folder));
+  return (
+    <PageFrame
+      title={folder ? `${folder.icon} ${folder.name}` : `📚 ${text('title')}`}
+      subtitle={<Counts state={state} />}
+      actions={<Actions state={state} />}
+      fab={canAdd && <AddButton state={state} />}
+      refresh={state.refreshCurrentView}
+      fills
+    >
+      <div class={look.above}>
+        {searching ? (
+          <SearchBox label={text('search')} value={state.searchText} onText={state.setSearchText} opened />
+        ) : (
+          <>
+            {canManage && <LanguageFilterBar state={state} />}
+            <KindChipsBar state={state} />
+          </>
+        )}
+        {uploads.map((task) => (
+          <UploadTaskRow key={task.key} task={task} remove={() => state.removeUpload(task)} />
+        ))}
+      </div>
+      <Content state={state} />
+    </PageFrame>
+  );
+});

@@ -1,0 +1,120 @@
+import { makeAutoObservable } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { showChoices } from '../../core/choices';
+import { downloadStateFor } from '../../core/downloads';
+import { Field } from '../../core/Field';
+import { ListRow } from '../../core/ListRow';
+import { languages } from '../../core/language';
+import { messageOf } from '../../core/loading';
+import look from '../../core/look.module.css';
+import { navigator } from '../../core/navigator';
+import rows from '../../core/rows.module.css';
+import { SaveRow } from '../../core/SaveRow';
+import { ColorCircleBadge } from '../ColorCircleBadge';
+import type { DocumentsScreenState } from './DocumentsScreen.state';
+import { documentsText as text } from './documents.texts';
+import { documentExtension, documentSourceUrl, isExternalDocument } from './files';
+import { confirmDocumentsAction } from './folderActions';
+import { type DocumentFile, type DocumentFolder, type DocumentLanguage, documentsService } from './records';
+
+const languageChoices = languages.map((key) => ({ key, label: () => text(`lang_${key}`) }));
+
+/** In which language new files are; nothing when the member leaves without an answer. */
+export const uploadLanguageSheet = (): Promise<DocumentLanguage | undefined> =>
+  showChoices<DocumentLanguage>(text('up_lang_t'), [
+    { key: 'all', label: `${text('lang_for_all')} ⭐` },
+    ...languageChoices.map(({ key, label }) => ({ key, label: label() })),
+  ]);
+
+export async function changeFileLanguageFlow(state: DocumentsScreenState, { id, lang }: DocumentFile): Promise<void> {
+  const chosen = await showChoices<DocumentLanguage>(
+    `🌍 ${text('file_lang')}`,
+    [
+      ...languageChoices.map(({ key, label }) => ({ key, label: label() })),
+      { key: 'all', label: `🌐 ${text('lang_any')}` },
+    ],
+    lang,
+  );
+  if (!chosen || chosen === lang) return;
+  const isSaved = await documentsService.setDocumentLanguage(id, chosen);
+  state.showDocumentsSnack(isSaved ? `✓ ${text('saved')}` : `⚠️ ${text('load_err')}`);
+  if (isSaved) await Promise.all([state.reloadFolderFiles(), state.reloadDocumentsPage()]);
+}
+
+interface RenameProps {
+  draft: { name: string };
+  /** Stays as it is; with its point. */
+  ending: string;
+  save: () => Promise<unknown>;
+  close: (saved: true) => void;
+}
+
+const RenameForm = observer(({ draft, ending, save, close }: RenameProps) => (
+  <div class={look.dialog}>
+    <h2>{text('rename')}</h2>
+    <Field
+      label={text('name')}
+      maxLength={150}
+      value={draft.name}
+      onText={(typed) => (draft.name = typed)}
+      end={<span class={look.soft}>{ending}</span>}
+    />
+    <SaveRow save={save} close={close} label={text('save')} disabled={!draft.name.trim()} />
+  </div>
+));
+
+export async function renameFileFlow(state: DocumentsScreenState, file: DocumentFile): Promise<void> {
+  const ending = documentExtension(file) && `.${documentExtension(file)}`;
+  const hasEnding = ending && file.name.toLowerCase().endsWith(ending.toLowerCase());
+  const draft = makeAutoObservable({ name: hasEnding ? file.name.slice(0, -ending.length) : file.name });
+  const save = () => documentsService.renameDocument(file.id, draft.name.trim() + ending);
+  const saved = await navigator.dialog<true>(text('rename'), (close) => (
+    <RenameForm draft={draft} ending={ending} save={save} close={close} />
+  ));
+  if (!saved) return;
+  state.showDocumentsSnack(`✓ ${text('renamed')}`);
+  await state.refreshCurrentView();
+}
+
+const chooseFolderSheet = (folders: DocumentFolder[]): Promise<DocumentFolder | undefined> =>
+  navigator.sheet<DocumentFolder>(text('choose_folder'), (close) => (
+    <div class={rows.sheet}>
+      <h2>{text('choose_folder')}</h2>
+      {!folders.length && <p class={look.soft}>{text('no_other_folder')}</p>}
+      {folders.map((folder) => (
+        <ListRow
+          key={folder.id}
+          start={<ColorCircleBadge folder={folder} size={40} />}
+          title={folder.name}
+          text={text('n_files', { n: folder.file_count })}
+          onClick={() => close(folder)}
+        />
+      ))}
+    </div>
+  ));
+
+export async function moveFileFlow(state: DocumentsScreenState, { id, folder_id }: DocumentFile): Promise<void> {
+  const others = state.folders.filter((folder) => folder.id !== folder_id && state.canEditFolder(folder));
+  const folder = await chooseFolderSheet(others);
+  if (!folder) return;
+  await change(state, `${text('moved')} → ${folder.name}`, () => documentsService.moveDocument(id, folder.id));
+}
+
+export async function deleteFileFlow(state: DocumentsScreenState, file: DocumentFile): Promise<void> {
+  if (!(await confirmDocumentsAction(`"${file.name}"\n${text('del_file')}`))) return;
+  await change(state, text('deleted'), async () => {
+    await documentsService.deleteDocument(file.id);
+    if (!isExternalDocument(file)) void downloadStateFor(documentSourceUrl(file)).forget();
+  });
+}
+
+/** Says what was done, or why it was not. */
+async function change(state: DocumentsScreenState, done: string, work: () => Promise<void>): Promise<void> {
+  try {
+    await work();
+  } catch (error) {
+    return state.showDocumentsSnack(`⚠️ ${messageOf(error)}`);
+  }
+  state.showDocumentsSnack(`✓ ${done}`);
+  await state.refreshCurrentView();
+}

@@ -1,0 +1,190 @@
+import { makeAutoObservable } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import Check from '~icons/ic/round-check';
+import Delete from '~icons/ic/round-delete-outline';
+import Edit from '~icons/ic/round-edit';
+import RadioOn from '~icons/ic/round-radio-button-checked';
+import RadioOff from '~icons/ic/round-radio-button-unchecked';
+import { ask } from '../../core/ask';
+import { Field } from '../../core/Field';
+import { GoldSwitchTile } from '../../core/GoldSwitchTile';
+import { messageOf } from '../../core/loading';
+import look from '../../core/look.module.css';
+import { navigator } from '../../core/navigator';
+import { Pills } from '../../core/Pills';
+import rows from '../../core/rows.module.css';
+import { SaveRow } from '../../core/SaveRow';
+import { ColorCircleBadge } from '../ColorCircleBadge';
+import type { DocumentsScreenState } from './DocumentsScreen.state';
+import { documentsText as text } from './documents.texts';
+import css from './FolderEditor.module.css';
+import { rankLabel } from './labels';
+import { optionsSheet } from './OptionsSheet';
+import { audiences, type DocumentFolder, documentsService, type FolderFields } from './records';
+
+const icons = ['📁', '📚', '🎯', '💼', '🎓', '🎬', '🎧', '📊', '🏆', '💡', '🚀', '💎', '🧠', '📈', '🛒', '❤️'];
+const colours = ['#D4AF37', '#7C3AED', '#6366F1', '#F97316', '#10B981', '#3B82F6', '#0EA5E9', '#22D3EE'];
+
+const newFolder: FolderFields = {
+  name: '',
+  description: '',
+  icon: '📁',
+  color: '#D4AF37',
+  is_global: false,
+  audience: 'ibo',
+  show_in_pres: false,
+  min_rank: 0,
+};
+
+interface RadiosProps<Key> {
+  label: string;
+  options: readonly (readonly [key: Key, label: string])[];
+  value: Key;
+  onValue: (key: Key) => unknown;
+}
+
+const Radios = <Key extends string>({ label, options, value, onValue }: RadiosProps<Key>) => (
+  <fieldset class={`${rows.rows} ${css.radios}`} aria-label={label}>
+    {options.map(([key, name]) => (
+      <button key={key} type="button" aria-pressed={key === value} onClick={() => void onValue(key)}>
+        {key === value ? <RadioOn /> : <RadioOff />}
+        {name}
+      </button>
+    ))}
+  </fieldset>
+);
+
+interface EditorProps {
+  fields: FolderFields;
+  isNew: boolean;
+  save: () => Promise<unknown>;
+  close: (saved: true) => void;
+}
+
+const FolderEditorSheet = observer(({ fields, isNew, save, close }: EditorProps) => {
+  const { ranks } = documentsService;
+  return (
+    <div class={look.dialog} style={{ '--c': fields.color }}>
+      <div class={look.row}>
+        <ColorCircleBadge folder={fields} size={52} />
+        <h2>{text(isNew ? 'new_folder' : 'edit_folder')}</h2>
+      </div>
+      <Field label={text('name')} maxLength={100} value={fields.name} onText={(typed) => (fields.name = typed)} />
+      <Field
+        label={text('desc')}
+        maxLength={500}
+        value={fields.description}
+        onText={(typed) => (fields.description = typed)}
+      />
+      <small class={look.soft}>{text('icon')}</small>
+      <div class={css.icons}>
+        {icons.map((icon) => (
+          <button key={icon} type="button" aria-pressed={icon === fields.icon} onClick={() => (fields.icon = icon)}>
+            {icon}
+          </button>
+        ))}
+      </div>
+      <small class={look.soft}>{text('color')}</small>
+      <div class={css.colours}>
+        {colours.map((colour) => (
+          <button
+            key={colour}
+            type="button"
+            aria-label={colour}
+            aria-pressed={colour === fields.color}
+            style={{ '--c': colour }}
+            onClick={() => (fields.color = colour)}
+          >
+            {colour === fields.color && <Check />}
+          </button>
+        ))}
+      </div>
+      <Radios
+        label={text('who_sees')}
+        options={[
+          ['team', text('vis_team')],
+          ['all', text('vis_all')],
+        ]}
+        value={fields.is_global ? 'all' : 'team'}
+        onValue={(reach) => (fields.is_global = reach === 'all')}
+      />
+      <Radios
+        label={text('who_sees')}
+        options={audiences.map((audience) => [audience, text(`aud_${audience}`)] as const)}
+        value={fields.audience}
+        onValue={(audience) => (fields.audience = audience)}
+      />
+      {ranks.length > 0 && (
+        <>
+          <small class={look.soft}>{text('rank_title')}</small>
+          <Pills
+            options={[
+              [0, text('rank_everyone')] as const,
+              ...ranks.map(({ level, code }) => [level, `${code}+`] as const),
+            ]}
+            value={fields.min_rank}
+            onValue={(level) => (fields.min_rank = level)}
+          />
+          <small class={look.soft}>
+            {fields.min_rank ? text('rank_from_h', { rank: rankLabel(fields.min_rank) }) : text('rank_everyone_h')}
+          </small>
+        </>
+      )}
+      <GoldSwitchTile
+        title={text('in_pres')}
+        text={text('in_pres_h')}
+        on={fields.show_in_pres}
+        onSwitch={(on) => (fields.show_in_pres = on)}
+      />
+      <SaveRow save={save} close={close} label={text(isNew ? 'create' : 'save')} disabled={!fields.name.trim()} />
+    </div>
+  );
+});
+
+/** A new folder, or this one changed; the sheet stays open until the server has accepted. */
+export async function saveFolderFlow(state: DocumentsScreenState, folder?: DocumentFolder): Promise<void> {
+  const { name, description, icon, color, is_global, audience, show_in_pres, min_rank } = folder ?? newFolder;
+  const fields: FolderFields = makeAutoObservable({
+    name,
+    description,
+    icon,
+    color: color.toUpperCase(),
+    is_global,
+    audience,
+    show_in_pres,
+    min_rank,
+  });
+  const save = () => {
+    const sent = { ...fields, name: fields.name.trim(), description: fields.description.trim() };
+    return folder ? documentsService.updateFolder(folder.id, sent) : documentsService.createFolder(sent);
+  };
+  const saved = await navigator.sheet<true>(text(folder ? 'edit_folder' : 'new_folder'), (close) => (
+    <FolderEditorSheet fields={fields} isNew={!folder} save={save} close={close} />
+  ));
+  if (!saved) return;
+  state.showDocumentsSnack(`✓ ${text(folder ? 'saved' : 'created')}`);
+  await state.reloadDocumentsPage();
+}
+
+async function deleteFolderFlow(state: DocumentsScreenState, { id, file_count }: DocumentFolder): Promise<void> {
+  const isMeant = await confirmDocumentsAction(text('del_folder', { n: file_count }));
+  if (!isMeant) return;
+  try {
+    await documentsService.deleteFolder(id);
+  } catch (error) {
+    return state.showDocumentsSnack(`⚠️ ${messageOf(error)}`);
+  }
+  state.showDocumentsSnack(`✓ ${text('deleted')}`);
+  if (state.folder?.id === id) state.leaveFolder();
+  await state.reloadDocumentsPage();
+}
+
+export const confirmDocumentsAction = (message: string): Promise<true | undefined> =>
+  ask({ title: text('confirm'), text: message, no: text('cancel'), yes: text('delete') });
+
+/** What the owner can do with a folder. */
+export const folderOptionsSheet = (state: DocumentsScreenState, folder: DocumentFolder): Promise<void> =>
+  optionsSheet(folder.name, [
+    { icon: Edit, label: text('edit_folder'), run: () => saveFolderFlow(state, folder) },
+    { icon: Delete, label: text('delete_folder'), run: () => deleteFolderFlow(state, folder), danger: true },
+  ]);
