@@ -123,7 +123,7 @@ export const forgetUnless = (owner: string, isNamed: Sql): void =>
 
 type Signed = Pick<Row, 'path' | 'link_key'>;
 const signature = ({ path, link_key }: Signed, by: number, until: number) =>
-  createHmac('sha256', link_key).update(`${path} ${by} ${until}`).digest();
+  createHmac('sha256', link_key).update(`${path} ${by} ${until}`).digest('base64url').slice(0, 22);
 
 /**
  * Opens this one file where no session can be sent along (pictures, players, other apps), with the rights of the member
@@ -132,16 +132,17 @@ const signature = ({ path, link_key }: Signed, by: number, until: number) =>
  */
 export function ticketFor(file: Signed, by: number): string {
   const until = Math.ceil((Date.now() / 3_600_000 + 2) / 12) * 12;
-  return `${by}-${until}-${signature(file, by, until).toString('base64url')}`;
+  return `${by}-${until}-${signature(file, by, until)}`;
 }
 
 /** Whose ticket it is; refuses one that has ended, or is for another file. */
 export async function holderOf(db: Connection, file: Signed | undefined, ticket: string): Promise<Me> {
-  const [, by = 0, until = 0, key = ''] = /^(\d{1,9})-(\d{1,9})-([\w-]{43})$/.exec(ticket) ?? [];
+  const [, by = 0, until = 0, key = ''] = /^(\d{1,9})-(\d{1,9})-([\w-]{22})$/.exec(ticket) ?? [];
   const isRight =
     file &&
+    key &&
     Number(until) > Date.now() / 3_600_000 &&
-    timingSafeEqual(Buffer.from(key.padEnd(43, 'A'), 'base64url'), signature(file, Number(by), Number(until)));
+    timingSafeEqual(Buffer.from(key), Buffer.from(signature(file, Number(by), Number(until))));
   const me = await db.row<Me>(sql`
     select id, role, full_name from members where id = ${Number(by)} and status <> 'blocked'`);
   if (!isRight || !me) throw new Refusal(403, expired);

@@ -1,7 +1,8 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import type { Row } from '../core/database';
 import { today } from '../core/days';
-import { Sql, sql } from '../core/sql';
+import { sql } from '../core/sql';
+import { rowsRead } from '../core/testRows';
 import { startTestServer } from '../core/testServer';
 
 const { database, signIn } = await startTestServer();
@@ -29,25 +30,6 @@ async function growTeam() {
   await database.script('vacuum analyze');
 }
 
-/** How many rows the queries of a call take from the tables, whether they use them or not. */
-async function rowsRead(call: () => Promise<Row>): Promise<number> {
-  const asked = vi.spyOn(database, 'rows');
-  expect((await call()).success).toBe(true);
-  const queries = asked.mock.calls.map(([query]) => query);
-  asked.mockRestore();
-  let read = 0;
-  const count = (node: Row) => {
-    if (node['Relation Name'])
-      read += node['Actual Loops'] * (node['Actual Rows'] + (node['Rows Removed by Filter'] ?? 0));
-    node.Plans?.forEach(count);
-  };
-  for (const { strings, values } of queries) {
-    const explain = new Sql([`explain (analyze, format json) ${strings[0]}`, ...strings.slice(1)], values);
-    count((await database.row(explain))?.['QUERY PLAN'][0].Plan);
-  }
-  return read;
-}
-
 test('a home reads what its own team needs, however large the organisation is', async () => {
   await growTeam();
   const leader = await signIn('leader');
@@ -56,22 +38,22 @@ test('a home reads what its own team needs, however large the organisation is', 
 
   // Members and their figures, a few times over, but never their reports.
   for (const path of ['/network/stats.php', '/network/members.php?role=all&status=active'])
-    expect(await rowsRead(() => leader.get(path)), path).toBeLessThan(7 * size);
+    expect(await rowsRead(database, () => leader.get(path)), path).toBeLessThan(7 * size);
   for (const path of [
     '/network/stats.php',
     '/network/members.php?role=all&status=active',
     '/network/leg_report.php?action=overview',
     '/admin/overview.php',
   ])
-    expect(await rowsRead(() => leader2.get(path)), path).toBeLessThan(size / 2);
+    expect(await rowsRead(database, () => leader2.get(path)), path).toBeLessThan(size / 2);
   // A month of reports would be ten for each member.
   const reports = '/network/member_reports.php?days=30';
-  expect(await rowsRead(() => leader.get(reports))).toBeLessThan(6 * size);
+  expect(await rowsRead(database, () => leader.get(reports))).toBeLessThan(6 * size);
   // What does not fit is not passed over in silence.
   const { complete_from, data } = await leader.get(reports);
   expect(data.at(-1).date).toBe(complete_from);
   expect(complete_from > (await leader2.get(reports)).complete_from).toBe(true);
   const sums: Row[] = (await leader.get(`${reports}&sums=1`)).data;
   expect(sums.find((row) => row.user_id === 10_001)).toMatchObject({ reports: 10, performance: 50 });
-  expect(await rowsRead(() => leader2.get('/recognition/list.php?period=day'))).toBeLessThan(6 * size);
+  expect(await rowsRead(database, () => leader2.get('/recognition/list.php?period=day'))).toBeLessThan(6 * size);
 });

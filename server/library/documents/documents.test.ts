@@ -1,7 +1,11 @@
 import { randomBytes } from 'node:crypto';
+import { renameSync } from 'node:fs';
 import { expect, test } from 'vitest';
 import type { Row } from '../../core/database';
+import { runDueJobs } from '../../core/jobs';
+import { dataPath } from '../../core/settings';
 import { sql } from '../../core/sql';
+import { rowsRead } from '../../core/testRows';
 import { startTestServer } from '../../core/testServer';
 
 const { address, database, signIn } = await startTestServer();
@@ -141,6 +145,17 @@ test('a leader fills a folder, and everything comes back byte for byte', async (
   expect((await change(admin, { folder_id: theirs.id })).success).toBe(true);
   expect((await find(second, 'ዕቅድ')).folder_name).toBe(garee);
 
+  const stored = await database.row(sql`select path from documents where id = ${item.id}`);
+  const place = dataPath('private', stored?.path.slice(14, 16), stored?.path.slice(14));
+  renameSync(place, `${place}.away`);
+  expect((await read(item.url, admin)).status).toBe(404);
+  expect((await find(admin, 'ዕቅድ')).available).toBe('missing');
+  renameSync(`${place}.away`, place);
+  await runDueJobs(database); // notes when each is due
+  await database.rows(sql`update jobs set due_at = now() where name like '%documents%'`);
+  await runDueJobs(database);
+  expect((await find(admin, 'ዕቅድ')).available).toBe('ok');
+
   await second.post('/documents/delete.php', { type: 'folder', id: theirs.id, force: true });
   expect((await read(item.url, admin)).status).toBe(404);
   expect(await database.rows(sql`select from files where file_name like 'plan%'`)).toEqual([]);
@@ -200,4 +215,21 @@ test("the organisation's library opens to a leader's whole team once the leader 
   expect(await foldersOf(trainee)).not.toContain(forLeaders);
   expect(await foldersOf(leader)).toContain(forLeaders);
   expect(await foldersOf(second)).not.toContain(main);
+});
+
+test('of thousands of documents only those are looked at closely that are shown', async () => {
+  const { folder_id } = await find(leader, 'መዝገብ');
+  await database.rows(sql`
+    insert into documents (folder_id, uploader_id, name, path, kind, lang)
+    select ${folder_id}, ${leader.id}, 'ሰነድ ' || n || '.pdf', '/api/v1/files/' || n, 'pdf', 'am' from generate_series(1, 5000) n`);
+  await database.rows(sql`
+    insert into document_uses (member_id, document_id, day, views)
+    select m.id, f.id, current_date, 1 from documents f, members m
+    where folder_id = ${folder_id} and m.id % 8 = 0 on conflict do nothing`);
+  await database.script('vacuum analyze');
+  const files = `type=files&folder_id=${folder_id}&lang=en`;
+  const [top, rest] = [await list(ibo, `${files}&limit=100`), await list(ibo, `${files}&offset=100`)];
+  expect(new Set([...top.data.files, ...rest.data.files].map(({ id }) => id)).size).toBe(5002);
+  for (const query of [`${files}&limit=100`, 'type=files&search=4321&lang=en', 'type=recent&lang=en', 'type=one&id=6'])
+    expect(await rowsRead(database, () => list(ibo, query)), query).toBeLessThan(9000);
 });

@@ -1,6 +1,6 @@
 import { fileSizeText } from '../../../app/core/fileNames';
 import type { Row } from '../../core/database';
-import { idIn, oneOfIn, type Sent, textIn } from '../../core/fields';
+import { idIn, oneOfIn, pageIn, type Sent, textIn } from '../../core/fields';
 import { typeOf } from '../../core/fileKinds';
 import { type Call, get, type Language, type Me } from '../../core/http';
 import { nameIn, ticketFor } from '../../core/privateFiles';
@@ -42,16 +42,17 @@ export async function foldersFor({ db, me }: Pick<Call, 'db' | 'me'>, shown: Sql
 export async function documentsFor(
   { db, me, site }: Pick<Call, 'db' | 'me' | 'site'>,
   where: Sql,
-  order = sql`f.created_at desc, f.id desc`,
+  { order = sql`f.created_at desc, f.id desc`, page = sql`` } = {},
 ): Promise<Row[]> {
   const rows = await db.rows(sql`
     select f.id, f.folder_id, d.name as folder_name, f.name, f.path, f.kind as type, f.extension as ext, f.bytes, f.lang,
-      f.is_missing, f.created_at, coalesce(u.full_name, '') as uploader_name, ${isNewTo(me)} as is_new,
-      coalesce((select sum(views) from document_uses where document_id = f.id and member_id <> d.owner_id), 0)::int as view_count,
-      s.link_key
-    from documents f join ${openFolders(me)} d on d.id = f.folder_id left join members u on u.id = f.uploader_id
-      left join files s on s.name = ${nameIn(sql`f.path`)}
-    where ${where} order by ${order} limit 5000`);
+      f.is_missing, f.created_at, ${isNewTo(me)} as is_new,
+      coalesce((select full_name from members where id = f.uploader_id), '') as uploader_name,
+      coalesce((select sum(views) from document_uses where document_id = f.id and member_id <> d.owner_id), 0)::int
+        as view_count,
+      (select link_key from files where name = ${nameIn(sql`f.path`)}) as link_key
+    from documents f join ${openFolders(me)} d on d.id = f.folder_id
+    where ${where} order by ${order} ${page}`);
   return rows.map(({ is_missing, path, link_key, ...row }) => ({
     ...row,
     ...(link_key
@@ -66,50 +67,52 @@ export async function documentsFor(
   }));
 }
 
-get('/v1/documents/list.php', async (call) => {
+/** The folders, with how many there are in each language. */
+async function listFolders(call: Call) {
   const { db, me, query, language } = call;
-  const { asked, only, shown } = shownIn(query, language);
-  const type = oneOfIn(query, 'type', ['folders', 'recent', 'files', 'one']);
-  if (type === 'folders') {
-    const languages = await db.rows(sql`
-      select f.lang, count(distinct f.folder_id)::int as folders from (
-        select folder_id, unnest(case lang when 'all' then array['am', 'en', 'om', 'ti'] else array[lang] end) as lang
-        from documents) f
-      join ${openFolders(me)} d on d.id = f.folder_id group by f.lang`);
-    const total = (await foldersFor(call, sql`true`)).length;
-    return {
-      success: true,
-      data: { folders: await foldersFor(call, shown) },
-      coverage: { total, ...Object.fromEntries(languages.map(({ lang, folders }) => [lang, { folders }])) },
-      ranks: companyRanks.map(({ id, code, name }) => ({ level: id, code, name, name_am: '' })),
-      can_manage: managesDocuments(me),
-    };
-  }
-  if (type === 'recent') {
-    const opened = sql`(
-      select max(last_at) from document_uses where document_id = f.id and member_id = ${me.id} and views > 0)`;
-    const files = await documentsFor(call, sql`${shown} and ${opened} is not null`, sql`${opened} desc`);
-    return { success: true, data: { files: files.slice(0, 12) } };
-  }
-  if (type === 'one') {
-    const { id } = await documentFor(db, me, idIn(query, 'id'));
-    return { success: true, item: (await documentsFor(call, sql`f.id = ${id}`))[0] };
-  }
-  const folder = idIn(query, 'folder_id');
-  if (folder) {
-    const files = await documentsFor(call, sql`d.id = ${folder} and ${shown}`);
-    const fallback = !only && asked !== 'all' && asked !== 'am' && files.some(({ lang }) => lang === 'am');
-    return { success: true, fallback, data: { files } };
-  }
-  const search = textIn(query, 'search', 100).toLowerCase();
-  const kind = textIn(query, 'kind', 10);
+  const languages = await db.rows(sql`
+    select f.lang, count(distinct f.folder_id)::int as folders from (
+      select folder_id, unnest(case lang when 'all' then array['am', 'en', 'om', 'ti'] else array[lang] end) as lang
+      from documents) f
+    join ${openFolders(me)} d on d.id = f.folder_id group by f.lang`);
+  const { length: total } = await foldersFor(call, sql`true`);
   return {
     success: true,
-    data: {
-      files: await documentsFor(
-        call,
-        sql`${shown} and strpos(lower(f.name || ' ' || d.name), ${search}) > 0 and ${kind} in ('', 'all', f.kind)`,
-      ),
-    },
+    data: { folders: await foldersFor(call, shownIn(query, language).shown) },
+    coverage: { total, ...Object.fromEntries(languages.map(({ lang, folders }) => [lang, { folders }])) },
+    ranks: companyRanks.map(({ id, code, name }) => ({ level: id, code, name, name_am: '' })),
+    can_manage: managesDocuments(me),
   };
-});
+}
+
+/** What the caller has opened last. */
+async function listRecent(call: Call) {
+  const { me, query, language } = call;
+  const opened = sql`(
+    select max(last_at) from document_uses where document_id = f.id and member_id = ${me.id} and views > 0)`;
+  const where = sql`${shownIn(query, language).shown} and ${opened} is not null`;
+  const files = await documentsFor(call, where, { order: sql`${opened} desc`, page: sql`limit 12` });
+  return { success: true, data: { files } };
+}
+
+/** The documents of a folder, or what is found in all of them; in parts, if there are many. */
+async function listFiles(call: Call) {
+  const { query, language } = call;
+  const { asked, only, shown } = shownIn(query, language);
+  const search = textIn(query, 'search', 100).toLowerCase();
+  const kind = textIn(query, 'kind', 10);
+  const where = sql`
+    ${shown} and ${'folder_id' in query ? sql`d.id = ${idIn(query, 'folder_id')}` : sql`true`}
+    and ${kind} in ('', 'all', f.kind) and strpos(lower(f.name || ' ' || d.name), ${search}) > 0`;
+  const files = await documentsFor(call, where, { page: pageIn(query, 5000, 5000) });
+  const fallback = !only && !['all', 'am'].includes(asked) && files.some(({ lang }) => lang === 'am');
+  return { success: true, fallback, data: { files } };
+}
+
+async function listOne(call: Call) {
+  const { id } = await documentFor(call.db, call.me, idIn(call.query, 'id'));
+  return { success: true, item: (await documentsFor(call, sql`f.id = ${id}`))[0] };
+}
+
+const lists = { folders: listFolders, recent: listRecent, files: listFiles, one: listOne };
+get('/v1/documents/list.php', (call) => lists[oneOfIn(call.query, 'type', lists)](call));
