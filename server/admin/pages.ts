@@ -3,12 +3,13 @@ import type { Row } from '../core/database';
 import { cutTextIn, idIn, type Sent, wholeIn } from '../core/fields';
 import forms from '../core/forms.css?raw';
 import { answerCall, hashOf, Refusal, say, send, site, whoCalls } from '../core/http';
+import { siteOf } from '../core/settings';
 import { type Html, html, languageOf, pageBefore, sendPage } from '../core/sitePage';
 import { sql } from '../core/sql';
 import style from './admin.css?raw';
 import { texts } from './admin.texts';
-import { callOf, isSuperAdmin, rowOf, rowsOf, tables } from './tables';
-import { editPage, homePage, listPage, menu, type Shown, signInForm } from './views';
+import { callOf, isSuperAdmin, listedRow, type Reader, rowOf, rowsOf, tables } from './tables';
+import { detailsPage, editPage, homePage, listPage, menu, type Shown, signInForm } from './views';
 
 const tokenOf = ({ headers }: FastifyRequest) => /(?:^|; )admin=([0-9a-f]+)/.exec(headers.cookie ?? '')?.[1] ?? '';
 
@@ -28,7 +29,7 @@ site((server, database) => {
   /** A page for super admins. All others, and those whose session has ended, are asked to sign in. */
   const page = (
     path: string,
-    show: (shown: Shown, sent: Sent) => Promise<{ title: string; body: Html; scripted?: boolean }>,
+    show: (shown: Shown, sent: Sent, reader: Reader) => Promise<{ title: string; body: Html; scripted?: boolean }>,
   ) =>
     server.get(path, async (request, reply) => {
       const language = languageOf(request);
@@ -43,7 +44,8 @@ site((server, database) => {
           401,
         );
       const sent = { ...(request.query as Row), ...(request.params as Row) };
-      const { body, ...more } = await show(shown, sent);
+      const reader = { db: database, me, site: siteOf(request), language };
+      const { body, ...more } = await show(shown, sent, reader);
       const all = html`${menu(shown, String(sent.table ?? ''))}<main>${body}</main>`;
       return sendPage(request, reply, { ...common, ...more, body: all });
     });
@@ -73,8 +75,13 @@ site((server, database) => {
     };
   });
 
-  page('/admin/:table/:id', async (shown, sent) => {
+  page('/admin/:table/:id', async (shown, sent, reader) => {
     const { name, table } = tableIn(sent);
+    const listed = table.details && (await listedRow(database, name, table, shown.language, idIn(sent, 'id')));
+    if (table.details && listed) {
+      const details = await table.details(reader, listed);
+      return { title: say(table.title, shown.language), body: detailsPage(shown, name, table, listed, details) };
+    }
     const row = sent.id === 'new' ? {} : await rowOf(database, name, table, idIn(sent, 'id'));
     if (!row || !table.fields) throw new Refusal(404, texts.gone);
     const body = await editPage(database, shown, name, table, row);

@@ -4,6 +4,7 @@ import { flagIn, idIn, linkIn, textIn, wholeIn, wrongField } from '../core/field
 import type { Kind } from '../core/fileKinds';
 import { dropUpload, keepUpload, uploadOf } from '../core/files';
 import { type Call, hashOf, type Language, type Me, post, Refusal, say, type Words } from '../core/http';
+import type { Html } from '../core/sitePage';
 import { Sql, sql } from '../core/sql';
 import type { Takes, Upload } from '../core/uploads';
 import { inEach } from '../core/words';
@@ -24,12 +25,13 @@ import { texts } from './admin.texts';
  *     });
  *
  * What only waits for a decision has no fields, but actions; they run in the call's transaction, with the row as the list
- * shows it:
+ * shows it. `details` are for what has to be read first:
  *
  *     adminTable('books', {
  *       title: …,
  *       rows: () => sql`select b.id, b.title, m.full_name as by from books b join members m on … where status = 'pending'`,
  *       columns: { title: words.title, by: words.sentBy },
+ *       details: async ({ db }, book) => html`<p>${await textOf(db, book.id)}</p>`,
  *       actions: { approve: { label: words.approve, run: (call, book) => approveBook(call, book.id) } },
  *     });
  *
@@ -52,12 +54,15 @@ export interface AdminTable {
   texts?: { table: string; of: string };
   /** Buttons beside a row, by the names that they send. */
   actions?: Record<string, Action>;
+  /** A row without fields has a page of its own with this on it, and its actions stand there. */
+  details?: (reader: Reader, row: Row) => Promise<Html>;
   /** Refuses values that do not fit together, with `wrongField`. The id is 0 for a new row. */
   check?: (call: Call, id: number, values: Row) => Promise<unknown>;
   /** Keeps an uploaded file in another way than for everybody who has its address, and sees to its removal. */
   keep?: (call: Call, upload: Upload) => Promise<string>;
 }
 
+export type Reader = Pick<Call, 'db' | 'me' | 'site' | 'language'>;
 type Choices = Record<string, Words> | ((language: Language) => Sql);
 
 export type Field = {
@@ -81,6 +86,8 @@ interface Action {
   label: Words;
   /** For which rows there is this button. */
   of?: (row: Row) => boolean;
+  /** Asks for some words beside the buttons, on the row's own page; they come as the body's `note`. */
+  note?: Words;
   run: (call: Call, row: Row) => Promise<unknown>;
 }
 
@@ -282,9 +289,12 @@ async function push({ db, body }: Call, name: string, ordered: true | string, by
   return id;
 }
 
+/** A row as the list shows it. */
+export const listedRow = (db: Connection, name: string, table: AdminTable, language: Language, id: number) =>
+  db.row(sql`select * from (${rowsOf(name, table, language)}) row where id = ${id}`);
+
 async function act(call: Call, name: string, table: AdminTable, action: Action): Promise<number> {
-  const rows = rowsOf(name, table, call.language);
-  const row = await call.db.row(sql`select * from (${rows}) row where id = ${idIn(call.body, 'id')}`);
+  const row = await listedRow(call.db, name, table, call.language, idIn(call.body, 'id'));
   if (!row || action.of?.(row) === false) throw new Refusal(409, texts.decided);
   await action.run(call, row);
   return row.id;

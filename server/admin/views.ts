@@ -77,6 +77,27 @@ function columnsOf({ columns, fields }: AdminTable) {
   });
 }
 
+const actionsOf = ({ actions = {} }: AdminTable, row: Row) =>
+  Object.entries(actions).filter(([, { of }]) => of?.(row) !== false);
+
+const actionButtons = ({ language }: Shown, table: AdminTable, row: Row) =>
+  actionsOf(table, row).map(
+    ([key, { label }]) => html`<button name="action" value="${key}">${say(label, language)}</button>`,
+  );
+
+/** A row that is read before somebody decides. */
+export function detailsPage(shown: Shown, name: string, table: AdminTable, row: Row, details: Html): Html {
+  const { language } = shown;
+  const note = actionsOf(table, row).find(([, action]) => action.note)?.[1].note;
+  const field =
+    note &&
+    html`<label class="wide"><span>${say(note, language)}</span><textarea name="note" rows="2"></textarea></label>`;
+  return html`
+<a class="soft" href="${listAddress(name, language)}">‹ ${say(table.title, language)}</a>
+<article>${details}</article>
+${form(name, shown, html`${hidden({ id: row.id })}${field}<div class="do">${actionButtons(shown, table, row)}</div>`)}`;
+}
+
 interface Place {
   search: string;
   /** How many rows come before, here and on the pages beside this one. */
@@ -95,9 +116,7 @@ export function listPage(shown: Shown, name: string, table: AdminTable, rows: Ro
     ...(table.ordered
       ? [html`<button class="plain" name="action" value="down" aria-label="${t('down')}">↓</button>`]
       : []),
-    ...Object.entries(table.actions ?? {})
-      .filter(([, { of }]) => of?.(row) !== false)
-      .map(([key, { label }]) => html`<button name="action" value="${key}">${say(label, language)}</button>`),
+    ...(table.details ? [] : actionButtons(shown, table, row)),
   ];
   const line = (row: Row) => html`
 <tr id="row${row.id}">${columns.map(({ name, label, choices }) => {
