@@ -48,11 +48,10 @@ const Header = observer(({ module }: Pick<Props, 'module'>) => {
       <div class={look.row}>
         <span class={css.icon}>{icon}</span>
         <div class={look.grow}>
-          <h2>{moduleDisplayTitle(module)}</h2>
           {subtitle && <p class={css.subtitle}>{subtitle}</p>}
+          {description && <p class={css.text}>{description}</p>}
         </div>
       </div>
-      {description && <p class={css.text}>{description}</p>}
       <ModuleMeter module={module} />
       <small class={look.soft}>
         {completed_count}/{lessons_count} · {progress_percent}%{module.is_daily && ` · 📅 ${text('daily_badge')}`}
@@ -63,6 +62,7 @@ const Header = observer(({ module }: Pick<Props, 'module'>) => {
 
 const factsOf = (lesson: TrainingLesson, dayLabel: string): string =>
   [
+    !lesson.is_unlocked && '🔒',
     dayLabel,
     [lesson.has_video && '🎬', lesson.has_audio && '🎧', lesson.has_text && '📝', lesson.has_attachment && '📎']
       .filter(Boolean)
@@ -96,12 +96,12 @@ const LessonTile = observer(({ state, module, lesson, place }: LessonProps & { p
   const number = (module.is_daily && lesson.day) || place + 1;
   const isAvailable = is_unlocked && !is_completed;
   return (
-    <li class={isAvailable ? css.available : css.lesson}>
+    <li class={isAvailable ? css.available : is_unlocked ? css.lesson : css.locked}>
       <button type="button" class={css.open} onClick={() => void state.openLesson(lesson)}>
         <span class={look.row}>
           <span class={is_completed ? css.done : css.number}>{is_completed ? <Check /> : number}</span>
           <span class={`${look.grow} ${module.can_edit ? css.besideTool : ''}`}>
-            <b class={`${look.lines} ${is_unlocked ? '' : css.dim}`}>{titleOf(lesson, module)}</b>
+            <b class={look.lines}>{titleOf(lesson, module)}</b>
             {opens_tomorrow ? (
               <small class={css.tomorrow}>{text('lesson_tomorrow')}</small>
             ) : (
