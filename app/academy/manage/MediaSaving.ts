@@ -1,8 +1,8 @@
 import { makeAutoObservable } from 'mobx';
-import { askToLeave } from '../../core/askToLeave';
 import { Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
+import { staysUnsaved } from '../../core/staysUnsaved';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { uploadLessonFile } from './calls';
 
@@ -20,12 +20,7 @@ export class MediaSaving {
     makeAutoObservable<this, 'page' | 'stop'>(this, { page: false, stop: false }, { autoBind: true });
     page.onClose(this.cancel);
     const { sheet } = page.props;
-    sheet.beforeBack = () => {
-      if (staysWhileSaving(this)) return true;
-      if (!hasUnsaved()) return false;
-      void askToLeave().then((leave) => leave && sheet.close());
-      return true;
-    };
+    sheet.beforeBack = () => staysWhileSaving(this) || staysUnsaved(sheet, hasUnsaved());
   }
 
   get busy(): boolean {
