@@ -4,6 +4,7 @@ import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
 import { staysUnsaved } from '../../core/staysUnsaved';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
+import { keepScreenAwake } from '../../platform/display';
 import { uploadLessonFile } from './calls';
 
 /** Saves one thing of a training or lesson at a time, a large file among them; the sheet shows how far it is. */
@@ -50,11 +51,15 @@ export class MediaSaving {
   /** Sends a file, if one was chosen, and then saves under which address the server has it. */
   async send(done: string, file: File | undefined, save: (address: string) => Promise<unknown>): Promise<boolean> {
     if (!file || !this.page.shown) return false;
+    let release = () => {};
     const saved = await this.save(done, async () => {
       this.sent = 0;
+      // An hour's film takes longer than a phone stays awake.
+      release = keepScreenAwake();
       const watching = { cancel: this.stop.signal, progress: (part: number) => void (this.sent = part) };
       await save(await uploadLessonFile(file, watching));
     });
+    release();
     this.sent = undefined;
     return saved;
   }

@@ -1,0 +1,132 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { sql } from '../../server/core/sql';
+import { startTestServer } from '../../server/core/testServer';
+import { apiClient } from '../core/api';
+import { createState, Page } from '../core/page';
+import { parseHexColor } from '../core/parseHexColor';
+import { login } from '../core/session';
+import { snack } from '../core/snack';
+import { JourneyScreenState } from './JourneyScreen.state';
+import { journeyStore, moduleDisplayTitle, readJourney, type TrainingModule } from './journey';
+import { academyText } from './journey.texts';
+import { ModuleScreenState } from './ModuleScreen.state';
+import { saveNewLesson } from './manage/calls';
+import { LessonMediaEditorState } from './manage/LessonMediaEditor.state';
+
+const picked = vi.hoisted(() => ({ film: undefined as File | undefined }));
+vi.mock('../core/chooseFilm', () => ({ chooseFilm: async () => picked.film }));
+vi.mock('../platform/display', () => ({ keepScreenAwake: () => () => {} }));
+afterEach(() => void vi.restoreAllMocks());
+
+const { address, database } = await startTestServer();
+apiClient.base = `${address}/api`;
+
+test('a journey is read whatever is missing in it, and never from a summary that cannot be trusted', () => {
+  expect(readJourney({ modules: 'none', next: [] })).toMatchObject({ modules: [], next: undefined, summary: {} });
+  expect(() => readJourney({ summary: [] })).toThrow();
+  const lessons = [{}, { no_skip: '0', day: '4', lang: 'om', unlock_at: 'tomorrow' }];
+  const [module] = readJourney({ modules: [{ icon: '', unlock_mode: 'daily', lessons }] }).modules;
+  expect(module).toMatchObject({ icon: '🎓', is_daily: true, lock_reason: undefined, can_edit: false });
+  expect(module?.lessons).toMatchObject([
+    { no_skip: true, day: undefined, lang: 'am', opens_tomorrow: false },
+    { no_skip: false, day: 4, lang: 'om', opens_tomorrow: true },
+  ]);
+  expect(moduleDisplayTitle({ icon: '🌱', title: ' 🌱 First steps' })).toBe('First steps');
+  expect(['#1E88E5', '1E88E5', '#FFF', '#801E88E5', '#ZZZZZZ'].map(parseHexColor)).toEqual([
+    '#1E88E5',
+    '#1E88E5',
+    '#D4AF37',
+    '#D4AF37',
+    '#D4AF37',
+  ]);
+});
+
+test('an answer that comes after a newer one, or for a member who has left, is not kept', async () => {
+  await login('ibo', 'demo1234');
+  const answers: (() => void)[] = [];
+  vi.spyOn(globalThis, 'fetch').mockImplementation(
+    () =>
+      new Promise((resolve) => {
+        const rank_code = `${answers.length}`;
+        answers.push(() => resolve(Response.json({ success: true, rank_code })));
+      }),
+  );
+  const asked = [journeyStore.fetchJourney(), journeyStore.fetchJourney(), journeyStore.fetchJourney()];
+  await vi.waitFor(() => expect(answers).toHaveLength(3));
+  answers[1]?.();
+  await asked[1];
+  answers[0]?.();
+  expect((await asked[0])?.rank_code).toBe('1');
+  apiClient.token = 'another';
+  answers[2]?.();
+  await asked[2];
+  expect(journeyStore.journey?.rank_code).toBe('1');
+});
+
+test('the journey and its lessons say why something is closed, and follow what is finished', async () => {
+  await login('trainee', 'demo1234');
+  expect(journeyStore.journey).toBeUndefined();
+  const journey = createState(JourneyScreenState, new Page({}));
+  await journey.start();
+  const [first, second] = (journey.journey?.modules ?? []) as [TrainingModule, TrainingModule];
+  await journey.openModule(second);
+  expect(snack.message).toBe(academyText('lock_prereq_msg', { t: first.title }));
+
+  const module = createState(ModuleScreenState, new Page({ moduleId: first.id }));
+  void module.start();
+  expect([module.loading.done, module.module?.id]).toEqual([true, first.id]);
+  const [one, two] = first.lessons;
+  if (!one || !two) throw new Error('there are more');
+  await module.openLesson(two);
+  expect(snack.message).toBe(academyText('lesson_locked'));
+  await journeyStore.saveLessonProgress(one.id, 20, 20, true);
+  await module.reloadModuleScreen();
+  expect(module.module?.lessons[1]?.is_unlocked).toBe(true);
+  expect(journey.journey?.next?.lesson_id).toBe(two.id);
+});
+
+test('a manager fills a new lesson; what was not saved stays in the sheet, with the reason', async () => {
+  await login('admin', 'demo1234');
+  const { modules } = await journeyStore.fetchJourney();
+  const id = await saveNewLesson(modules[0]?.id as number, 'አዲስ');
+  const sheet = new Page({});
+  const lesson = { id, title: 'አዲስ', description: '' };
+  const editor = createState(LessonMediaEditorState, new Page({ lesson, sheet }));
+  const texts = () =>
+    database.rows(sql`
+      select language, video_url, description from academy_lesson_texts where lesson_id = ${id} order by language`);
+
+  editor.link = 'javascript:alert(1)';
+  expect(editor.hasLink).toBe(false);
+  editor.link = ' https://youtu.be/abc_-123456 ';
+  expect(editor.hasLink).toBe(true);
+  await editor.saveLink();
+  expect([editor.link, editor.saved.video]).toEqual(['', true]);
+
+  editor.language = 'om';
+  editor.description = ' Barnoota haaraa ';
+  await editor.saveDescription();
+  const saved = [
+    { language: 'am', video_url: 'https://youtu.be/abc_-123456', description: '' },
+    { language: 'om', video_url: '', description: 'Barnoota haaraa' },
+  ];
+  expect(await texts()).toEqual(saved);
+
+  picked.film = new File(['no film'], 'film.mp4');
+  await editor.addFilm(false);
+  expect([editor.saving.error, editor.saving.sent]).toEqual([expect.stringMatching(/./), undefined]);
+  expect(await texts()).toEqual(saved);
+
+  picked.film = new File(
+    [Buffer.from('\0\0\0\x18ftypmp42\0\0\0\0mp42isom', 'latin1'), new Uint8Array(5e6)],
+    'film.mp4',
+  );
+  const sending = editor.addFilm(false);
+  await vi.waitFor(() => expect(editor.saving.sent).toBeDefined());
+  expect(sheet.beforeBack?.()).toBe(true);
+  editor.saving.cancel();
+  await sending;
+  expect([editor.saving.error, await texts()]).toEqual(['', saved]);
+  await editor.addFilm(false);
+  expect((await texts())[1]?.video_url).toMatch(/^\/uploads\/.+\.mp4$/);
+});
