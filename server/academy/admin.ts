@@ -1,21 +1,19 @@
 import { adminTable } from '../admin/tables';
+import { words as common } from '../admin/words';
 import { wrongField } from '../core/fields';
 import type { Call } from '../core/http';
 import { sql } from '../core/sql';
+import { firstOf } from '../core/texts';
 import type { Upload } from '../core/uploads';
 import { companyRanks } from '../network/ranks';
-import { firstOf } from './journey';
 import { keepAcademyFile } from './manage';
 
 const words = {
+  ...common,
   modules: { am: 'ሞጁሎች', en: 'Modules', om: 'Moojuloota', ti: 'ሞጁላት' },
   module: { am: 'ሞጁል', en: 'Module', om: 'Moojulii', ti: 'ሞጁል' },
   lessons: { am: 'ትምህርቶች', en: 'Lessons', om: 'Barnootawwan', ti: 'ትምህርትታት' },
-  title: { am: 'ርዕስ', en: 'Title', om: 'Mata duree', ti: 'ኣርእስቲ' },
   subtitle: { am: 'ንዑስ ርዕስ', en: 'Second line', om: 'Mata duree xiqqaa', ti: 'ንኡስ ኣርእስቲ' },
-  description: { am: 'መግለጫ', en: 'Description', om: 'Ibsa', ti: 'መግለጺ' },
-  icon: { am: 'ምልክት (ኢሞጂ)', en: 'Sign (an emoji)', om: 'Mallattoo (imoojii)', ti: 'ምልክት (ኢሞጂ)' },
-  color: { am: 'ቀለም', en: 'Colour', om: 'Halluu', ti: 'ሕብሪ' },
   picture: { am: 'ፎቶ', en: 'Picture', om: 'Suuraa', ti: 'ስእሊ' },
   pace: { am: 'ትምህርቶቹ የሚከፈቱት', en: 'Lessons open', om: 'Barnootni kan banamu', ti: 'ትምህርትታት ዝኽፈቱ' },
   inOrder: { am: 'በቅደም ተከተል', en: 'One after the other', om: 'Tartiibaan', ti: 'ብቕደም ሰዓብ' },
@@ -34,17 +32,9 @@ const words = {
     om: 'Hanga dhumaatti ilaalamuu qaba',
     ti: 'ክሳብ መወዳእታ ክርአ ኣለዎ',
   },
-  duration: {
-    am: 'ርዝመት (ለምሳሌ፦ 12:30)',
-    en: 'Length (such as 12:30)',
-    om: 'Dheerina (fakkeenyaaf: 12:30)',
-    ti: 'ንውሓት (ንኣብነት፦ 12:30)',
-  },
-  video: { am: 'ቪድዮ', en: 'Video', om: 'Viidiyoo', ti: 'ቪድዮ' },
   audio: { am: 'ኦዲዮ', en: 'Audio', om: 'Sagalee', ti: 'ኦድዮ' },
   notes: { am: 'የትምህርቱ ማስታወሻ', en: 'Lesson notes', om: 'Yaadannoo barnootaa', ti: 'መዘኻኸሪ ትምህርቲ' },
   attachment: { am: 'ተጨማሪ ፋይል', en: 'Attachment', om: 'Faayilii dabalataa', ti: 'ተወሳኺ ፋይል' },
-  languages: { am: 'ቋንቋዎች', en: 'Languages', om: 'Afaanota', ti: 'ቋንቋታት' },
 };
 
 const keep = ({ db, me }: Call, upload: Upload) => keepAcademyFile(db, me, upload);

@@ -4,6 +4,7 @@ import { flagIn, idIn, oneOfIn, type Sent, wholeIn } from '../core/fields';
 import { get, type Language, type Me, post, Refusal } from '../core/http';
 import { seesEverybody } from '../core/members';
 import { type Sql, sql } from '../core/sql';
+import { byLanguage, firstOf } from '../core/texts';
 import { mainContentIsOpen } from '../home/contentAccess';
 import { companyRank } from '../network/ranks';
 
@@ -13,12 +14,6 @@ export const isManager = (me: Me): boolean => me.role === 'leader' || seesEveryb
 /** SQL that is true for the modules that this member may change: leaders have their own, administrators the main ones. */
 export const mayChange = (me: Me): Sql =>
   seesEverybody(me) ? sql`true` : sql`(m.owner_id is not distinct from ${me.id} and ${me.role === 'leader'})`;
-
-/** The texts of what is asked for in their order: the reader's language, Amharic, then any other. */
-const byLanguage = (language: Language) => sql`t.language = ${language} desc, t.language = 'am' desc, t.language`;
-
-export const firstOf = (field: Sql, language: Language) =>
-  sql`coalesce((array_agg(${field} order by ${byLanguage(language)}) filter (where ${field} <> ''))[1], '')`;
 
 const modulesOf = (me: Me, language: Language) => sql`
   select m.id, m.place as order_index, m.code, m.icon, m.color, m.cover_url, m.unlock_mode, m.min_rank, m.prereq_id,

@@ -1,0 +1,86 @@
+import { flagIn, idIn, textIn, wrongField } from '../core/fields';
+import { get, type Me, post, Refusal } from '../core/http';
+import { leads, notYours } from '../core/members';
+import { type Sql, sql } from '../core/sql';
+import { byLanguage, firstOf } from '../core/texts';
+
+const refusals = {
+  noTitle: { am: 'ርዕስ ያስገቡ', en: 'Enter a title', om: 'Mata duree galchi', ti: 'ኣርእስቲ ኣእትዉ' },
+  noContent: { am: 'ጽሑፉን ያስገቡ', en: 'Enter the text', om: 'Barreeffama galchi', ti: 'ነቲ ጽሑፍ ኣእትዉ' },
+  gone: {
+    am: 'ይህ ስክሪፕት የለም፣ ወይም የእርስዎ አይደለም።',
+    en: 'This script is no longer there, or it is not yours.',
+    om: 'Iskiriiptiin kun hin jiru, yookaan kan kee miti.',
+    ti: 'እዚ ስክሪፕት የለን፣ ወይ ናትኩም ኣይኮነን።',
+  },
+};
+
+/** SQL that is true for the scripts that this member has: the organisation's, their own, and what leaders above share. */
+const isFor = (me: Me): Sql => sql`(
+  s.owner_id is null or s.owner_id = ${me.id} or s.is_global and exists (
+    select from members o where o.id = s.owner_id
+      and (o.role = 'super_admin' or o.id = any((select upline from members where id = ${me.id})::int[]))))`;
+
+get('/v1/library/scripts.php', async ({ db, me, language }) => {
+  const scripts = await db.rows(sql`
+    select s.id, s.folder_id, s.use_count, words.*, s.owner_id is not distinct from ${me.id} as is_mine,
+      s.owner_id is null or s.is_global as is_global
+    from sales_scripts s left join sales_script_folders f on f.id = s.folder_id, lateral (
+      select t.title, t.content from sales_script_texts t
+      where t.script_id = s.id and t.title <> '' order by ${byLanguage(language)} limit 1) words
+    where ${isFor(me)} order by f.place, f.id, s.id`);
+  const folders = await db.rows(sql`
+    select f.id, f.icon, f.color, words.* from sales_script_folders f, lateral (
+      select ${firstOf(sql`t.name`, language)} as name, ${firstOf(sql`t.description`, language)} as description
+      from sales_script_folder_texts t where t.folder_id = f.id) words
+    order by f.place, f.id`);
+  return {
+    success: true,
+    scripts,
+    folders: folders.map((folder) => ({
+      ...folder,
+      count: scripts.filter((script) => script.folder_id === folder.id).length,
+    })),
+    can_global: leads(me),
+  };
+});
+
+post('/v1/library/scripts.php?action=save', async ({ db, me, body, language }) => {
+  const title = textIn(body, 'title', 200);
+  if (!title) throw wrongField('title', refusals.noTitle);
+  const content = textIn(body, 'content', 5000);
+  if (!content) throw wrongField('content', refusals.noContent);
+  const id = idIn(body, 'id');
+  const before = await db.row(sql`select * from sales_scripts where id = ${id} and owner_id = ${me.id} for update`);
+  if (id && !before) throw new Refusal(404, refusals.gone);
+  const is_global = flagIn(body, 'is_global');
+  if (is_global && !before?.is_global && !leads(me)) throw new Refusal(403, notYours);
+  // A folder may have been removed meanwhile: the script is then in none.
+  const folder = sql`(select id from sales_script_folders where id = ${idIn(body, 'folder_id')})`;
+  const script = await db.row(
+    before
+      ? sql`update sales_scripts set folder_id = ${folder}, is_global = ${is_global} where id = ${id} returning id`
+      : sql`insert into sales_scripts (owner_id, folder_id, is_global) values (${me.id}, ${folder}, ${is_global}) returning id`,
+  );
+  // A member's script has one text, in the language in which it was first written.
+  await db.rows(
+    before
+      ? sql`update sales_script_texts set title = ${title}, content = ${content} where script_id = ${id}`
+      : sql`insert into sales_script_texts values (${script?.id}, ${language}, ${title}, ${content})`,
+  );
+  return { success: true, id: script?.id };
+});
+
+post('/v1/library/scripts.php?action=delete', async ({ db, me, body }) => {
+  const gone = await db.row(sql`
+    delete from sales_scripts where id = ${idIn(body, 'id')} and owner_id = ${me.id} returning id`);
+  if (!gone) throw new Refusal(404, refusals.gone);
+  return { success: true };
+});
+
+/** The app says so when a script was copied or sent. */
+post('/v1/library/scripts.php?action=use', async ({ db, me, body }) => {
+  await db.rows(sql`
+    update sales_scripts s set use_count = use_count + 1 where id = ${idIn(body, 'id')} and ${isFor(me)}`);
+  return { success: true };
+});
