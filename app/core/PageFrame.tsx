@@ -1,5 +1,6 @@
 import type { ComponentChildren } from 'preact';
 import ArrowBack from '~icons/ic/round-arrow-back';
+import { Fab } from './Fab';
 import { say } from './language';
 import look from './look.module.css';
 import css from './PageFrame.module.css';
@@ -53,7 +54,7 @@ export function PageFrame({
       </header>
       {refresh ? <PullToRefresh refresh={refresh}>{content}</PullToRefresh> : content}
       {foot && <footer class={css.foot}>{foot}</footer>}
-      {fab && <div class={css.fab}>{fab}</div>}
+      {fab && <Fab>{fab}</Fab>}
     </>
   );
 }

@@ -1,4 +1,7 @@
 export const screens = {
+  BookDetailScreen: () => import('./books/BookDetailScreen'),
+  BookReaderScreen: () => import('./books/BookReaderScreen'),
+  BookUploadForm: () => import('./books/BookUploadForm'),
   DocumentsScreen: () => import('./documents/DocumentsScreen'),
   InAppWebPage: () => import('./InAppWebPage'),
 };

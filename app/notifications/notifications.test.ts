@@ -40,6 +40,7 @@ test.each([
   ['habit_reply', '', '', 'growth/HabitsScreen', { atReply: true }],
   ['qna_question', 'qna_question', '4', 'academy/QnaScreen', { tab: 'incoming' }],
   ['qna_answer', 'qna_answer', '4', 'academy/QnaScreen', { tab: 'my' }],
+  ['book', 'book', '4', 'library/BookDetailScreen', { id: 4 }],
   ['report_rank', '', '', 'daily_work/IboDailyReportScreen'],
   ['x', 'academy', '', 'academy/TrainingJourneyScreen'],
   ['academy', '', '', undefined],

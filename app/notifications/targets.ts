@@ -29,6 +29,7 @@ export function notificationTargetPage(linkId = '', linkType = '', type = ''): D
   if (is('habit_reply')) return page('growth/HabitsScreen', { atReply: true });
   if (is('qna_question')) return page('academy/QnaScreen', { tab: 'incoming' });
   if (is('qna_answer')) return page('academy/QnaScreen', { tab: 'my' });
+  if (is('book')) return id ? page('library/BookDetailScreen', { id }) : undefined;
   if (is('focus')) return page('daily_work/DeepWorkScreen');
   if (l === 'new_member') return page('network/NetworkMembersScreen');
   if (is('rank')) return page('network/MyRankScreen');

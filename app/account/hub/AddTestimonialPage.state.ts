@@ -4,6 +4,7 @@ import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
 import { pickFile } from '../../platform/pictures';
 import { HubForm } from './HubForm';
+import { chooseHubPicture, uploadHubMedia } from './HubUpload';
 import { hubItemLabel } from './hubItems.texts';
 
 /** Writes down for others what they have said of the member. */
@@ -36,7 +37,7 @@ export class AddTestimonialPageState {
   }
 
   async pickAuthorPhoto() {
-    this.authorPhoto = (await this.form.upload.choosePicture('image', 600)) ?? this.authorPhoto;
+    this.authorPhoto = (await chooseHubPicture(this.form.upload, 'image', 600)) ?? this.authorPhoto;
   }
 
   async pickTestimonialMedia() {
@@ -44,7 +45,7 @@ export class AddTestimonialPageState {
     if (kind === 'text') return;
     const file = await (kind === 'video' ? chooseFilm() : pickFile('audio/*'));
     if (!file || !this.page.shown) return;
-    this.media[kind] = (await this.form.upload.uploadHubMedia(file, kind)) ?? this.media[kind];
+    this.media[kind] = (await uploadHubMedia(this.form.upload, file, kind)) ?? this.media[kind];
   }
 
   async addTestimonial() {

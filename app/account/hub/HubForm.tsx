@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
 import { apiPost } from '../../core/api';
 import { Button } from '../../core/Button';
+import type { FileUpload } from '../../core/FileUpload';
 import type { Json } from '../../core/json';
 import { Saving } from '../../core/loading';
 import look from '../../core/look.module.css';
@@ -11,12 +12,12 @@ import { showFloatingSnack } from '../../core/snack';
 import { staysUnsaved } from '../../core/staysUnsaved';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { UploadLine } from '../../core/UploadLine';
-import { HubUpload } from './HubUpload';
+import { hubUpload } from './HubUpload';
 import { hubItemLabel as text } from './hubItems.texts';
 
 /** Writes one entry of the hub, with its files, on a page of its own. The page closes with true when the hub has changed. */
 export class HubForm {
-  readonly upload: HubUpload;
+  readonly upload: FileUpload;
   readonly saving = new Saving();
   private readonly opened: string;
 
@@ -25,7 +26,7 @@ export class HubForm {
     private readonly page: Page<any, true>,
     private readonly body: () => Json,
   ) {
-    this.upload = new HubUpload(page);
+    this.upload = hubUpload(page);
     this.opened = JSON.stringify(body());
     page.beforeBack = () => this.stays();
   }

@@ -4,6 +4,7 @@ import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
 import { confirmHubDelete } from './confirmHubDelete';
 import { HubForm } from './HubForm';
+import { chooseHubPicture, uploadHubMedia } from './HubUpload';
 import { hubItemLabel } from './hubItems.texts';
 import type { HubItem } from './records';
 
@@ -78,7 +79,7 @@ export class HubItemEditorState {
   }
 
   private pickAndUploadItemImage() {
-    return this.form.upload.choosePicture('image', 1600);
+    return chooseHubPicture(this.form.upload, 'image', 1600);
   }
 
   async chooseMainImage() {
@@ -93,7 +94,7 @@ export class HubItemEditorState {
   async uploadItemVideo() {
     const film = await chooseFilm(10);
     if (!film || !this.page.shown) return;
-    this.videoLink = (await this.form.upload.uploadHubMedia(film, 'video')) ?? this.videoLink;
+    this.videoLink = (await uploadHubMedia(this.form.upload, film, 'video')) ?? this.videoLink;
   }
 
   /** The caption of what has to be there and is not. */

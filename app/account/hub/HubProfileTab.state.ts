@@ -1,6 +1,7 @@
 import { makeAutoObservable } from 'mobx';
 import { ApiException, apiPost } from '../../core/api';
 import { chooseFilm } from '../../core/chooseFilm';
+import type { FileUpload } from '../../core/FileUpload';
 import { Saving } from '../../core/loading';
 import { resolveMediaUrl } from '../../core/media';
 import { SoundPlayer } from '../../core/SoundPlayer';
@@ -10,7 +11,7 @@ import { staysUnsaved } from '../../core/staysUnsaved';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { VoiceRecorder } from '../../core/VoiceRecorder';
 import { pickFile } from '../../platform/pictures';
-import { HubUpload } from './HubUpload';
+import { hubUpload, uploadHubMedia } from './HubUpload';
 import type { ProfileHubPageState } from './ProfileHubPage.state';
 import { profileHubLabel } from './profileHub.texts';
 import { type HubEditable, type HubText, hubTexts, type ProfileHubRecord } from './records';
@@ -23,14 +24,14 @@ export class ProfileHubEditor {
   changes: Partial<HubEditable> = {};
   errors: { [field in HubText]?: string } = {};
   readonly saving = new Saving();
-  readonly upload: HubUpload;
+  readonly upload: FileUpload;
   readonly voice = new VoiceRecorder((file) => this.saveVoiceIntro(file), longestMinutes * 60);
   readonly player = new SoundPlayer();
   /** A voice that did not arrive. */
   unsent: File | undefined = undefined;
 
   constructor(private readonly hub: ProfileHubPageState) {
-    this.upload = new HubUpload(hub.page);
+    this.upload = hubUpload(hub.page);
     makeAutoObservable<this, 'hub'>(this, { hub: false }, { autoBind: true });
   }
 
@@ -109,7 +110,7 @@ export class ProfileHubEditor {
   /** The server keeps it as the page's voice at once, without the other changes. */
   async saveVoiceIntro(file: File) {
     this.unsent = file;
-    const path = await this.upload.uploadHubMedia(file, 'audio', { as_voice_intro: '1' });
+    const path = await uploadHubMedia(this.upload, file, 'audio', { as_voice_intro: '1' });
     if (!path || !this.hub.page.shown) return;
     this.unsent = undefined;
     this.player.stop();
@@ -133,7 +134,7 @@ export class ProfileHubEditor {
   async uploadIntroVideo() {
     const film = await chooseFilm(longestMinutes);
     if (!film || !this.hub.page.shown) return;
-    const path = await this.upload.uploadHubMedia(film, 'video');
+    const path = await uploadHubMedia(this.upload, film, 'video');
     if (!path || !this.hub.page.shown) return;
     this.change({ intro_video_url: path });
     await this.saveProfileHub();

@@ -4,7 +4,7 @@ import { apiClient } from '../../core/api';
 import { Page } from '../../core/page';
 import { login } from '../../core/session';
 import { snack } from '../../core/snack';
-import { HubUpload } from './HubUpload';
+import { hubUpload, uploadHubMedia } from './HubUpload';
 import { fetchProfileHub } from './records';
 
 const { address } = await startTestServer();
@@ -12,9 +12,9 @@ apiClient.base = `${address}/api`;
 
 test('a file that the server has not kept is no new recording, and the old one stays', async () => {
   await login('ibo@example.org', 'demo1234');
-  const upload = new HubUpload(new Page({}));
+  const upload = hubUpload(new Page({}));
   const sound = new File(['RIFF\0\0\0\0WAVE'], 'voice.wav');
-  const send = () => upload.uploadHubMedia(sound, 'audio', { as_voice_intro: '1' });
+  const send = () => uploadHubMedia(upload, sound, 'audio', { as_voice_intro: '1' });
   const stored = async () => (await fetchProfileHub()).editable.voice_intro_url;
   const path = await send();
   expect(path).toMatch(/^\/uploads\//);

@@ -1,83 +1,17 @@
-import { makeAutoObservable } from 'mobx';
-import { ApiException } from '../../core/api';
-import { choosePicture } from '../../core/choosePicture';
-import { toText } from '../../core/json';
-import { say } from '../../core/language';
-import { Saving } from '../../core/loading';
+import { FileUpload } from '../../core/FileUpload';
 import type { Page } from '../../core/page';
-import { showFloatingSnack } from '../../core/snack';
-import { notKept, uploadFile } from '../../core/uploads';
 
-/** Brings one file at a time into the hub. A state that uploads has one of these, and its screen an `UploadLine`. */
-export class HubUpload {
-  private readonly saving = new Saving();
-  /** A chosen picture is being scaled down. */
-  private preparing = false;
-  /** How much has left the phone, from 0 to 1. */
-  part = 0;
-  private stop = new AbortController();
-  private readonly sent = new Map<string, string>();
+type Picture = 'cover' | 'photo' | 'image';
 
-  constructor(private readonly page: Page<any, any>) {
-    makeAutoObservable<this, 'page' | 'stop' | 'sent'>(
-      this,
-      { page: false, stop: false, sent: false },
-      { autoBind: true },
-    );
-    page.onClose(() => {
-      this.cancel();
-      for (const address of this.sent.values()) URL.revokeObjectURL(address);
-    });
-  }
+/** Brings files into the hub. */
+export const hubUpload = (page: Page<any, any>): FileUpload => new FileUpload(page, '/v1/profile/hub.php');
 
-  /** Where a stored file is nearest: what this page has sent need not be fetched to be shown. */
-  nearest(path: string): string {
-    return this.sent.get(path) ?? path;
-  }
+export const uploadHubMedia = (
+  upload: FileUpload,
+  file: File,
+  kind: Picture | 'video' | 'audio',
+  fields: Record<string, string> = {},
+): Promise<string | undefined> => upload.send(file, { ...fields, action: 'upload', kind });
 
-  get busy(): boolean {
-    return this.preparing || this.saving.busy;
-  }
-
-  /** Lets the member choose a picture, and is busy as soon as there is one. */
-  async choosePicture(kind: 'cover' | 'photo' | 'image', width: number): Promise<string | undefined> {
-    const picture = await choosePicture({ width, quality: 85, chosen: () => (this.preparing = true) });
-    const goesOn = this.preparing && this.page.shown;
-    this.preparing = false;
-    return picture && goesOn ? this.uploadHubMedia(picture, kind) : undefined;
-  }
-
-  /**
-   * Returns where the file is stored now. Nothing when it failed, which the member has then been told, or was cancelled:
-   * what was there before stays.
-   */
-  async uploadHubMedia(
-    file: File,
-    kind: 'cover' | 'photo' | 'image' | 'video' | 'audio',
-    fields: Record<string, string> = {},
-  ): Promise<string | undefined> {
-    if (this.busy) return undefined;
-    let path = '';
-    this.part = 0;
-    this.stop = new AbortController();
-    const { signal } = this.stop;
-    const sent = { ...fields, action: 'upload', kind };
-    const watching = { cancel: signal, progress: (part: number) => void (this.part = part) };
-    const done = await this.saving.run(async () => {
-      const answer = await uploadFile('/v1/profile/hub.php', 'file', file, file.name, sent, watching);
-      path = toText(answer.path);
-      if (!path) throw new ApiException(say(notKept));
-    });
-    if (done) {
-      this.sent.set(path, URL.createObjectURL(file));
-      return path;
-    }
-    if (this.page.shown && !signal.aborted) showFloatingSnack(`⚠️ ${this.saving.error}`);
-    return undefined;
-  }
-
-  cancel() {
-    this.preparing = false;
-    this.stop.abort();
-  }
-}
+export const chooseHubPicture = (upload: FileUpload, kind: Picture, width: number): Promise<string | undefined> =>
+  upload.choosePicture(width, { action: 'upload', kind });

@@ -1,3 +1,4 @@
+import type { FileUpload } from '../../core/FileUpload';
 import { Loading } from '../../core/loading';
 import { loadPart } from '../../core/loadPart';
 import { navigator } from '../../core/navigator';
@@ -7,7 +8,7 @@ import { share } from '../../core/share';
 import { showFloatingSnack } from '../../core/snack';
 import { copyText } from '../../platform/sharing';
 import { ProfileHubEditor } from './HubProfileTab.state';
-import { HubUpload } from './HubUpload';
+import { chooseHubPicture, hubUpload } from './HubUpload';
 import { profileHubLabel } from './profileHub.texts';
 import { fetchProfileHub, type ProfileHubRecord } from './records';
 
@@ -20,7 +21,7 @@ export class ProfileHubPageState {
   record: ProfileHubRecord | undefined = undefined;
   readonly loading: Loading;
   /** Of the cover and the photo. */
-  readonly upload: HubUpload;
+  readonly upload: FileUpload;
   tab: HubTab = 't_profile';
   readonly editor: ProfileHubEditor;
   /** It comes with its first use. */
@@ -29,7 +30,7 @@ export class ProfileHubPageState {
   /** Notifications lead to the tab that they are about. */
   constructor(readonly page: Page<{ tab?: HubTab }>) {
     this.loading = new Loading(page);
-    this.upload = new HubUpload(page);
+    this.upload = hubUpload(page);
     this.editor = new ProfileHubEditor(this);
   }
 
@@ -64,7 +65,7 @@ export class ProfileHubPageState {
 
   async uploadHubImage(kind: 'cover' | 'photo') {
     if (this.upload.busy) return;
-    if (!(await this.upload.choosePicture(kind, kind === 'cover' ? 1800 : 900))) return;
+    if (!(await chooseHubPicture(this.upload, kind, kind === 'cover' ? 1800 : 900))) return;
     // The photo is the same one everywhere in the app.
     if (kind === 'photo') void fetchMe().catch(() => {});
     await this.loadProfileHub();

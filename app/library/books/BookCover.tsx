@@ -1,0 +1,24 @@
+import { resolveMediaUrl } from '../../core/media';
+import { Picture } from '../../core/Picture';
+import { smallPicture } from '../../core/smallPicture';
+import css from './BookCover.module.css';
+
+interface Props {
+  /** As the server stores it. */
+  cover: string;
+  title: string;
+  width: string;
+  height: number;
+}
+
+/** A book's cover; its title where there is no picture, or none that loads. */
+export const BookCover = ({ cover, title, width, height }: Props) => (
+  <span class={css.cover} style={{ width, height: `${height}px` }}>
+    <b>
+      📖
+      <br />
+      {title}
+    </b>
+    <Picture src={resolveMediaUrl(smallPicture(cover, 320))} />
+  </span>
+);

@@ -1,0 +1,97 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useRef } from 'preact/hooks';
+import DarkMode from '~icons/ic/round-dark-mode';
+import LightMode from '~icons/ic/round-light-mode';
+import look from '../../core/look.module.css';
+import { PageFrame } from '../../core/PageFrame';
+import { screen } from '../../core/page';
+import css from './BookReaderScreen.module.css';
+import { BookReaderScreenState } from './BookReaderScreen.state';
+import { libraryText as text } from './books.texts';
+
+interface Props {
+  state: BookReaderScreenState;
+}
+
+const Controls = observer(({ state }: Props) => (
+  <>
+    <button type="button" class={css.tool} aria-label={text('smaller')} onClick={() => state.resize(-1)}>
+      A−
+    </button>
+    <button type="button" class={css.tool} aria-label={text('larger')} onClick={() => state.resize(1)}>
+      A+
+    </button>
+    <button
+      type="button"
+      class={css.tool}
+      aria-label={text(state.night ? 'day' : 'night')}
+      onClick={() => state.switchNight()}
+    >
+      {state.night ? <LightMode /> : <DarkMode />}
+    </button>
+  </>
+));
+
+const ChapterStrip = observer(({ state }: Props) => {
+  const { chapter, chapters } = state;
+  const strip = useRef<HTMLElement>(null);
+  useEffect(() => {
+    strip.current?.querySelector('[aria-current=true]')?.scrollIntoView({ inline: 'center', block: 'nearest' });
+  }, [chapter]);
+  return (
+    <>
+      <nav ref={strip} class={css.strip}>
+        {chapters.map(({ title }, place) => (
+          <button
+            key={place}
+            type="button"
+            aria-label={`${place + 1}. ${title}`}
+            aria-current={place === chapter}
+            onClick={() => state.goToChapter(place)}
+          >
+            {place + 1}
+          </button>
+        ))}
+      </nav>
+      <span class={css.progress} style={{ '--v': chapters.length ? (chapter + 1) / chapters.length : 0 }} />
+    </>
+  );
+});
+
+const Chapter = observer(({ state }: Props) => {
+  const { chapter, chapters, fontSize } = state;
+  const { title = '', content = '' } = chapters[chapter] ?? {};
+  return (
+    // A new element begins at its top.
+    <article key={chapter} class={css.chapter} style={{ fontSize: `${fontSize}px` }}>
+      <h2 style={{ fontSize: `${fontSize + 5}px` }}>{title}</h2>
+      <p>{content}</p>
+      <footer>
+        {chapter > 0 && (
+          <button type="button" class={css.previous} onClick={() => state.goToChapter(chapter - 1)}>
+            {text('prev')}
+          </button>
+        )}
+        {chapter < chapters.length - 1 && (
+          <button type="button" class={css.next} onClick={() => state.goToChapter(chapter + 1)}>
+            {text('next')}
+          </button>
+        )}
+      </footer>
+    </article>
+  );
+});
+
+/** A book, chapter by chapter, in the member's own size and light. */
+export default screen(BookReaderScreenState, ({ state }) => (
+  <div class={state.night ? css.night : css.day}>
+    <PageFrame
+      fills
+      title={<span class={look.oneLine}>{state.page.props.book.title}</span>}
+      actions={<Controls state={state} />}
+    >
+      <ChapterStrip state={state} />
+      <Chapter state={state} />
+    </PageFrame>
+  </div>
+));

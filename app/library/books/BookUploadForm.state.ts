@@ -1,0 +1,121 @@
+import { apiPost } from '../../core/api';
+import { FileUpload } from '../../core/FileUpload';
+import { toText } from '../../core/json';
+import { Loading, Saving } from '../../core/loading';
+import type { Page } from '../../core/page';
+import { showFloatingSnack } from '../../core/snack';
+import { staysUnsaved } from '../../core/staysUnsaved';
+import { staysWhileSaving } from '../../core/staysWhileSaving';
+import { pickFile } from '../../platform/pictures';
+import { libraryText as text } from './books.texts';
+import { type BookChapter, fetchBook } from './records';
+
+/** Always in Amharic, whatever the app's language. */
+const newChapter = (number: number): BookChapter => ({ title: `ምዕራፍ ${number}`, content: '' });
+
+const typedFields = { title: '', author: '', category: '', language: 'Amharic', description: '' };
+export type TypedField = keyof typeof typedFields;
+
+interface Props {
+  /** Of the book to edit; a new one is sent in without it. */
+  id?: number;
+}
+
+/** Sends in a new book, or a changed one. It closes with true once the server has it. */
+export class BookUploadFormState {
+  fields = { ...typedFields };
+  cover = '';
+  /** Sent since the form opened; an earlier one stays unless there is a new one. */
+  file = '';
+  chapters = [newChapter(1)];
+  /** An edited book must be here before anything can be changed. */
+  readonly loading: Loading;
+  readonly saving = new Saving();
+  readonly coverUpload: FileUpload;
+  readonly fileUpload: FileUpload;
+  private opened = '';
+
+  constructor(readonly page: Page<Props, true>) {
+    this.loading = new Loading(page);
+    this.coverUpload = new FileUpload(page, '/v1/library/upload.php');
+    this.fileUpload = new FileUpload(page, '/v1/library/upload.php');
+  }
+
+  start() {
+    this.page.beforeBack = () => staysWhileSaving(this.saving) || staysUnsaved(this.page, this.entered !== this.opened);
+    this.opened = this.entered;
+    if (!this.isNew) return this.load();
+    this.loading.done = true;
+  }
+
+  get isNew(): boolean {
+    return !this.page.props.id;
+  }
+  get isUploading(): boolean {
+    return this.coverUpload.busy || this.fileUpload.busy;
+  }
+  private get entered(): string {
+    return JSON.stringify([this.fields, this.cover, this.file, this.chapters]);
+  }
+
+  load() {
+    return this.loading.run(
+      () => fetchBook(this.page.props.id ?? 0),
+      ({ title, author, category, language, description, cover_url, chapters }) => {
+        this.fields = { title, author, category, language, description };
+        this.cover = cover_url;
+        if (chapters.length) this.chapters = chapters;
+        this.opened = this.entered;
+      },
+    );
+  }
+
+  type(field: TypedField, typed: string) {
+    this.fields[field] = typed;
+  }
+
+  async pickBookCover() {
+    if (this.saving.busy || this.coverUpload.busy) return;
+    this.cover = (await this.coverUpload.choosePicture(1200, { upload_type: 'cover' })) ?? this.cover;
+  }
+
+  async pickBookFile() {
+    if (this.fileUpload.busy) return;
+    const file = await pickFile('.pdf,.epub');
+    if (file && this.page.shown) this.file = (await this.fileUpload.send(file, { upload_type: 'book' })) ?? this.file;
+  }
+
+  addChapter() {
+    this.chapters.push(newChapter(this.chapters.length + 1));
+  }
+
+  removeChapter(place: number) {
+    const [removed] = this.chapters.splice(place, 1);
+    const undo = () => removed && this.chapters.splice(place, 0, removed);
+    if (removed?.content) showFloatingSnack(text('removed_ch'), { action: { label: text('undo'), run: undo } });
+  }
+
+  async submitBook() {
+    const { fields, chapters, cover, file, page } = this;
+    if (!fields.title.trim() || !cover) return showFloatingSnack(`${text('f_title')} · ${text('f_cover')}`);
+    let message = '';
+    const saved = await this.saving.run(async () => {
+      const answer = await apiPost('/v1/library/books.php', {
+        action: 'submit',
+        id: page.props.id ?? 0,
+        title: fields.title.trim(),
+        author: fields.author.trim(),
+        category: fields.category.trim(),
+        language: fields.language.trim(),
+        description: fields.description.trim(),
+        cover_url: cover,
+        book_url: file,
+        chapters: chapters.map(({ title, content }) => ({ title: title.trim(), content: content.trim() })),
+      });
+      message = toText(answer.message) || '✓';
+    });
+    if (!page.shown) return;
+    showFloatingSnack(saved ? message : `⚠️ ${this.saving.error}`);
+    if (saved) page.close(true);
+  }
+}

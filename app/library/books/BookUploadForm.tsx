@@ -1,0 +1,133 @@
+import { observer } from 'mobx-react-lite';
+import CheckCircle from '~icons/ic/round-check-circle';
+import Delete from '~icons/ic/round-delete';
+import Pdf from '~icons/ic/round-picture-as-pdf';
+import { Button } from '../../core/Button';
+import { Field } from '../../core/Field';
+import { Loaded } from '../../core/Loaded';
+import look from '../../core/look.module.css';
+import { PageFrame } from '../../core/PageFrame';
+import { screen } from '../../core/page';
+import { UploadLine } from '../../core/UploadLine';
+import { BookCover } from './BookCover';
+import css from './BookUploadForm.module.css';
+import { BookUploadFormState, type TypedField } from './BookUploadForm.state';
+import { libraryText as text } from './books.texts';
+
+interface Props {
+  state: BookUploadFormState;
+}
+
+const longest = { title: 300, author: 200, category: 100, language: 100, description: 5000 };
+
+const Typed = observer(
+  ({ state, field, label, lines }: Props & { field: TypedField; label: string; lines?: number }) => (
+    <Field
+      label={label}
+      value={state.fields[field]}
+      onText={(typed) => state.type(field, typed)}
+      maxLength={longest[field]}
+      autocomplete="off"
+      {...(lines && { lines })}
+    />
+  ),
+);
+
+const Cover = observer(({ state }: Props) => (
+  <button type="button" class={css.cover} disabled={state.saving.busy} onClick={() => void state.pickBookCover()}>
+    {state.cover ? (
+      <BookCover cover={state.coverUpload.nearest(state.cover)} title={state.fields.title} width="100px" height={150} />
+    ) : (
+      text('f_cover')
+    )}
+  </button>
+));
+
+const Chapters = observer(({ state }: Props) => (
+  <>
+    <h2>📖 {text('chapters')}</h2>
+    {state.chapters.map((chapter, place) => (
+      <section key={place} class={`${look.card} ${look.column}`}>
+        <div class={css.head}>
+          <span class={css.number}>{place + 1}</span>
+          <Field
+            class={`${look.grow} ${css.title}`}
+            label={text('f_ch_title')}
+            value={chapter.title}
+            onText={(typed) => {
+              chapter.title = typed;
+            }}
+            maxLength={300}
+            autocomplete="off"
+          />
+          <button
+            type="button"
+            class={look.tool}
+            aria-label={text('remove_ch')}
+            disabled={state.chapters.length < 2}
+            onClick={() => state.removeChapter(place)}
+          >
+            <Delete />
+          </button>
+        </div>
+        <Field
+          label={text('f_ch_text')}
+          value={chapter.content}
+          onText={(typed) => {
+            chapter.content = typed;
+          }}
+          lines={5}
+        />
+      </section>
+    ))}
+    <Button kind="link" onClick={state.addChapter}>
+      {text('add_ch')}
+    </Button>
+  </>
+));
+
+export default screen(BookUploadFormState, ({ state }) => {
+  const { file, saving, isUploading, isNew } = state;
+  return (
+    <PageFrame
+      title={`📤 ${text(isNew ? 'upload' : 'edit')}`}
+      foot={
+        <Button
+          kind="primary"
+          busy={saving.busy}
+          disabled={isUploading || !state.loading.done}
+          onClick={() => void state.submitBook()}
+        >
+          📨 {text('submit')}
+        </Button>
+      }
+    >
+      <Loaded of={state.loading} retry={state.load}>
+        <p class={css.note}>⏳ {text('review_note')}</p>
+        <div class={css.first}>
+          <Cover state={state} />
+          <div class={css.beside}>
+            <Typed state={state} field="title" label={text('f_title')} />
+            <Typed state={state} field="author" label={text('f_author')} />
+          </div>
+        </div>
+        <UploadLine upload={state.coverUpload} />
+        <div class={css.pair}>
+          <Typed state={state} field="category" label={text('f_category')} />
+          <Typed state={state} field="language" label={text('f_lang')} />
+        </div>
+        <Typed state={state} field="description" label={text('f_desc')} lines={3} />
+        <Button
+          kind="outline"
+          icon={file ? <CheckCircle class={css.done} /> : <Pdf />}
+          disabled={saving.busy}
+          onClick={() => void state.pickBookFile()}
+        >
+          {file ? '✓ PDF' : text('f_pdf')}
+        </Button>
+        <UploadLine upload={state.fileUpload} />
+        <Chapters state={state} />
+      </Loaded>
+    </PageFrame>
+  );
+});
