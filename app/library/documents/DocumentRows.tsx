@@ -5,6 +5,7 @@ import MoreVert from '~icons/ic/round-more-vert';
 import Public from '~icons/ic/round-public';
 import { downloadStateFor } from '../../core/downloads';
 import { documentKindFor } from '../../core/fileKinds';
+import { formatThousands } from '../../core/language';
 import look from '../../core/look.module.css';
 import { Picture } from '../../core/Picture';
 import { ColorCircleBadge } from '../ColorCircleBadge';
@@ -62,7 +63,7 @@ export const FolderRow = observer(({ state, folder }: { state: DocumentsScreenSt
             <small class={`${css.about} ${look.oneLine}`}>
               {folder.last_file || folder.description || text('no_files')}
             </small>
-            <span class={`${css.count} ${fresh}`}>{new_count || folder.file_count}</span>
+            <span class={`${css.count} ${fresh}`}>{formatThousands(new_count || folder.file_count)}</span>
           </span>
         </span>
       </button>

@@ -9,6 +9,7 @@ import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
 import { pickFile, pickFiles } from '../../platform/pictures';
 import { documentsText as text } from './documents.texts';
+import { FileList } from './FileList';
 import { documentKind, isExternalDocument, openLocalCopy } from './files';
 import {
   type DocumentFile,
@@ -36,7 +37,7 @@ interface LibraryAccess {
 }
 
 export class DocumentsScreenState {
-  static readonly replaced = ['folders', 'recent', 'folderFiles', 'kindResults', 'searchResults'] as const;
+  static readonly replaced = ['folders', 'recent'] as const;
   canManage = service.canManageDocuments;
   folders: DocumentFolder[] = [];
   /** What the member has opened last. */
@@ -47,20 +48,15 @@ export class DocumentsScreenState {
 
   /** The open one; without one the page shows all folders. */
   folder: DocumentFolder | undefined = undefined;
-  folderFiles: DocumentFile[] = [];
-  /** The open folder has nothing in the member's language, and shows its Amharic files. */
-  fallback = false;
-  readonly folderLoading: Loading;
+  readonly folderFiles: FileList;
 
   kind = 'all';
   /** All documents of the chosen kind, while no folder is open. */
-  kindResults: DocumentFile[] | undefined = undefined;
-  readonly kindLoading: Loading;
+  readonly kindResults: FileList;
 
   searching = false;
   searchText = '';
-  searchResults: DocumentFile[] | undefined = undefined;
-  readonly searchLoading: Loading;
+  readonly searchResults: FileList;
   private searchTimer: ReturnType<typeof setTimeout> | undefined = undefined;
 
   /** Opened since this page was: they are not new any more. */
@@ -70,9 +66,9 @@ export class DocumentsScreenState {
   /** Notifications lead to the document that they are about. */
   constructor(readonly page: Page<{ documentId?: string | undefined }>) {
     this.loading = new Loading(page);
-    this.folderLoading = new Loading(page);
-    this.kindLoading = new Loading(page);
-    this.searchLoading = new Loading(page);
+    this.folderFiles = new FileList(page);
+    this.kindResults = new FileList(page);
+    this.searchResults = new FileList(page);
   }
 
   async start(): Promise<void> {
@@ -136,11 +132,9 @@ export class DocumentsScreenState {
 
   async openFolder(folder: DocumentFolder): Promise<void> {
     this.folder = folder;
-    this.folderFiles = [];
-    this.fallback = false;
+    this.folderFiles.clear();
     this.kind = 'all';
     this.stopSearch();
-    Object.assign(this.folderLoading, { done: false, error: '' });
     await this.reloadFolderFiles();
   }
 
@@ -148,15 +142,7 @@ export class DocumentsScreenState {
     const id = this.folder?.id;
     if (id === undefined) return;
     const path = `/v1/documents/list.php?${id}${JSON.stringify(service.documentsLangQuery)}`;
-    const keep = ({ files, fallback }: { files?: DocumentFile[]; fallback?: boolean }) => {
-      if (this.folder?.id !== id) return;
-      this.folderFiles = files ?? [];
-      this.fallback = fallback === true;
-    };
-    await readAgain(this.folderLoading, path, keep, async () => {
-      const files = await service.fetchFolderFiles(id);
-      return { files, fallback: service.fallback };
-    });
+    await this.folderFiles.read((part) => service.fetchFolderFiles(id, part), path);
   }
 
   async refreshCurrentView(): Promise<void> {
@@ -181,32 +167,29 @@ export class DocumentsScreenState {
   async changeLanguageFilter(code: DocumentLanguage): Promise<void> {
     if (code === service.languageFilter) return;
     service.languageFilter = code;
-    this.loading.done = this.folderLoading.done = false;
+    this.loading.done = false;
+    this.folderFiles.clear();
     await Promise.all([this.reloadFolderFiles(), this.reloadDocumentsPage()]);
   }
 
   /** The kinds of the open folder's files, each a way to narrow them. */
   get folderKindsPresent(): string[] {
-    const present = new Set<string>(this.folderFiles.map(documentKind));
+    const present = new Set<string>(this.folderFiles.files?.map(documentKind));
     return kindsOfOne.filter((kind) => kind === 'all' || present.has(kind));
   }
   get shownFolderFiles(): DocumentFile[] {
-    return this.kind === 'all' ? this.folderFiles : this.folderFiles.filter((file) => documentKind(file) === this.kind);
+    const { files = [] } = this.folderFiles;
+    return this.kind === 'all' ? files : files.filter((file) => documentKind(file) === this.kind);
   }
 
   async loadKindResults(kind: string): Promise<void> {
     this.kind = kind;
-    this.kindResults = undefined;
+    this.kindResults.clear();
     if (!this.folder && kind !== 'all') await this.reloadKindResults();
   }
   async reloadKindResults(): Promise<void> {
     const { kind } = this;
-    await this.kindLoading.run(
-      () => service.searchDocuments('', kind),
-      (files) => {
-        if (kind === this.kind && !this.folder) this.kindResults = files;
-      },
-    );
+    await this.kindResults.read((part) => service.searchDocuments({ kind }, part));
   }
 
   /** What is searched for; one letter is not enough. */
@@ -218,17 +201,11 @@ export class DocumentsScreenState {
     this.searchText = written;
     clearTimeout(this.searchTimer);
     if (this.query) this.searchTimer = setTimeout(this.runSearch, 350);
-    else this.searchResults = undefined;
+    else this.searchResults.clear();
   }
   async runSearch(): Promise<void> {
-    const { query } = this;
-    if (!query) return;
-    await this.searchLoading.run(
-      () => service.searchDocuments(query),
-      (files) => {
-        if (query === this.query) this.searchResults = files;
-      },
-    );
+    const search = this.query;
+    if (search) await this.searchResults.read((part) => service.searchDocuments({ search }, part));
   }
   stopSearch(): void {
     this.searching = false;

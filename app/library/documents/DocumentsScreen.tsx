@@ -26,6 +26,7 @@ import { DateHeader, DocumentRow, FolderRow, GridRow, RecentDocuments } from './
 import css from './DocumentsScreen.module.css';
 import { DocumentsScreenState, kindsOfAll } from './DocumentsScreen.state';
 import { languageShortLabels, documentsText as text } from './documents.texts';
+import type { FileList } from './FileList';
 import { documentGroupLabel } from './labels';
 import { type DocumentFile, documentsService } from './records';
 import { UploadTaskRow } from './UploadTaskRow';
@@ -39,9 +40,10 @@ const Counts = observer(({ state: { folder, folders, folderFiles } }: Props) => 
     const files = folders.reduce((sum, { file_count }) => sum + file_count, 0);
     return `${folders.length} ${text('folders')} · ${formatThousands(files)} ${text('files')}`;
   }
-  const bytes = folderFiles.reduce((sum, file) => sum + file.bytes, 0);
+  const { files = [], isWhole } = folderFiles;
+  const bytes = isWhole ? files.reduce((sum, file) => sum + file.bytes, 0) : 0;
   return [
-    text('n_files', { n: formatThousands(folderFiles.length) }),
+    text('n_files', { n: formatThousands(isWhole && folderFiles.files ? files.length : folder.file_count) }),
     bytes > 0 && fileSizeText(bytes),
     folder.is_global ? `🌍 ${text('global')}` : `👥 ${text('team')}`,
   ]
@@ -171,24 +173,36 @@ const EntryRow = ({ state, entry, withFolder = false }: Props & { entry: Entry; 
     </>
   );
 
-const Found = observer(({ state, of, files, retry, kind, icon }: FoundProps) => (
-  <LongList
-    of={{ busy: of.busy, error: of.error, done: files !== undefined }}
-    retry={retry}
-    items={entriesOf(files ?? [], kind, false)}
-    row={(entry) => <EntryRow key={entry.key} state={state} entry={entry} withFolder />}
-    empty={<Empty icon={icon} title={text('no_results')} />}
-    isWhole
-    chosenBy={kind}
-  />
-));
-interface FoundProps extends Props {
-  of: { busy: boolean; error: string };
-  files: DocumentFile[] | undefined;
+interface FilesProps extends Props {
+  list: FileList;
+  /** What is shown of it. */
+  files?: DocumentFile[] | undefined;
   retry: () => unknown;
-  kind: string;
-  icon: ComponentChildren;
+  /** In which kind they were asked for, and what else they were chosen by. */
+  kind?: string;
+  chosenBy?: string | undefined;
+  /** They are of one folder, the newest first. */
+  inFolder?: boolean;
+  top?: ComponentChildren;
+  empty: ComponentChildren;
 }
+
+const Files = observer((props: FilesProps) => {
+  const { state, list, files = list.files ?? [], retry, kind = '', chosenBy, inFolder = false, top, empty } = props;
+  const { busy, error } = list.loading;
+  return (
+    <LongList
+      of={{ busy, error, done: list.files !== undefined }}
+      retry={retry}
+      items={entriesOf(files, kind, inFolder)}
+      row={(entry) => <EntryRow key={entry.key} state={state} entry={entry} withFolder={!inFolder} />}
+      top={top}
+      empty={empty}
+      isWhole={list.isWhole}
+      chosenBy={`${kind} ${chosenBy}`}
+    />
+  );
+});
 
 const Folders = observer(({ state }: Props) => {
   const { folders, recent, access, canManage } = state;
@@ -231,18 +245,19 @@ const Folders = observer(({ state }: Props) => {
 });
 
 const FolderFiles = observer(({ state }: Props) => {
-  const { folder, kind, fallback } = state;
+  const { folder, folderFiles, kind } = state;
   const canEdit = folder && state.canEditFolder(folder);
   return (
-    <LongList
-      of={state.folderLoading}
+    <Files
+      state={state}
+      list={folderFiles}
+      files={state.shownFolderFiles}
       retry={state.reloadFolderFiles}
-      items={entriesOf(state.shownFolderFiles, kind, true)}
-      row={(entry) => <EntryRow key={entry.key} state={state} entry={entry} />}
-      top={fallback && <p class={css.fallback}>🌍 {text('fallback')}</p>}
+      kind={kind}
+      chosenBy={folder?.id}
+      inFolder
+      top={folderFiles.fallback && <p class={css.fallback}>🌍 {text('fallback')}</p>}
       empty={<Empty icon={<Inventory />} title={text('no_files')} {...(canEdit && { text: text('no_files_lead') })} />}
-      isWhole
-      chosenBy={`${folder?.id} ${kind}`}
     />
   );
 });
@@ -257,13 +272,12 @@ const Content = observer(({ state }: Props) => {
         {kind === 'all' || folder ? (
           <Folders state={state} />
         ) : (
-          <Found
+          <Files
             state={state}
-            of={state.kindLoading}
-            files={state.kindResults}
+            list={state.kindResults}
             retry={state.reloadKindResults}
             kind={kind}
-            icon={<KindIcon kind={kind} />}
+            empty={<Empty icon={<KindIcon kind={kind} />} title={text('no_results')} />}
           />
         )}
       </div>
@@ -274,13 +288,12 @@ const Content = observer(({ state }: Props) => {
       )}
       {query && (
         <div>
-          <Found
+          <Files
             state={state}
-            of={state.searchLoading}
-            files={state.searchResults}
+            list={state.searchResults}
             retry={state.runSearch}
-            kind=""
-            icon={<SearchOff />}
+            chosenBy={query}
+            empty={<Empty icon={<SearchOff />} title={text('no_results')} />}
           />
         </div>
       )}

@@ -49,7 +49,11 @@ test('a member sees Amharic files where their language has none; who manages see
   const ibo = await openScreen('ibo');
   expect([documentsService.languageFilter, ibo.canManage]).toEqual(['', false]);
   await ibo.openFolder(folderOf(ibo, 'IBO'));
-  expect([ibo.fallback, ibo.folderFiles.length, ibo.folderKindsPresent]).toEqual([true, 2, ['all', 'doc', 'xls']]);
+  expect([ibo.folderFiles.fallback, ibo.folderFiles.files?.length, ibo.folderKindsPresent]).toEqual([
+    true,
+    2,
+    ['all', 'doc', 'xls'],
+  ]);
   await ibo.loadKindResults('xls');
   expect(names(ibo.shownFolderFiles)).toEqual(['የሳምንት ስራ መዝገብ.xlsx']);
 
@@ -74,9 +78,9 @@ test('back ends the search first, then leaves the folder, then the page', async 
   expect([state.query, vi.getTimerCount()]).toEqual(['ቀናት', 1]);
   vi.runAllTimers();
   vi.useRealTimers();
-  await vi.waitFor(() => expect(names(state.searchResults ?? [])).toEqual(['የመጀመሪያ 30 ቀናት.pdf']));
+  await vi.waitFor(() => expect(names(state.searchResults.files ?? [])).toEqual(['የመጀመሪያ 30 ቀናት.pdf']));
   expect(state.page.beforeBack?.()).toBe(true);
-  expect([state.searching, state.searchResults, state.folder?.icon]).toEqual([false, undefined, '🚀']);
+  expect([state.searching, state.searchResults.files, state.folder?.icon]).toEqual([false, undefined, '🚀']);
   expect(state.page.beforeBack?.()).toBe(true);
   expect([state.folder, state.page.beforeBack?.()]).toEqual([undefined, false]);
 });
@@ -85,14 +89,17 @@ test('what was read stays without a network, also in a folder that opens again',
   const state = await openScreen('ibo');
   const folder = folderOf(state, 'First days');
   await state.openFolder(folder);
-  const files = names(state.folderFiles);
+  const files = names(state.folderFiles.files ?? []);
   state.leaveFolder();
   apiClient.base = 'http://127.0.0.1:1/api';
   await Promise.all([state.openFolder(folder), state.reloadDocumentsPage()]);
-  expect([names(state.folderFiles), state.folderLoading.error]).toEqual([files, expect.stringMatching(/./)]);
+  expect([names(state.folderFiles.files ?? []), state.folderFiles.loading.error]).toEqual([
+    files,
+    expect.stringMatching(/./),
+  ]);
   expect([state.folders.length > 0, state.loading.error]).toEqual([true, expect.stringMatching(/./)]);
   apiClient.base = `${address}/api`;
-  await vi.waitFor(() => state.reloadFolderFiles().then(() => expect(state.folderLoading.error).toBe('')));
+  await vi.waitFor(() => state.reloadFolderFiles().then(() => expect(state.folderFiles.loading.error).toBe('')));
 });
 
 test('of three files the cancelled one does not come; the others arrive as they were', async () => {
@@ -121,8 +128,8 @@ test('of three files the cancelled one does not come; the others arrive as they 
     ['notes.pages', 'ይህ የፋይል አይነት አይፈቀድም (.pages)'],
   ]);
   await state.changeLanguageFilter('all');
-  expect(names(state.folderFiles).sort()).toEqual(['one.pdf', 'three.txt']);
-  const [one] = state.folderFiles.filter(({ name }) => name === 'one.pdf');
+  expect(names(state.folderFiles.files ?? []).sort()).toEqual(['one.pdf', 'three.txt']);
+  const [one] = (state.folderFiles.files ?? []).filter(({ name }) => name === 'one.pdf');
   const answer = await fetch(documentsService.documentDownloadUrl(one?.id ?? ''), {
     headers: { authorization: `Bearer ${apiClient.token}` },
   });
@@ -132,7 +139,7 @@ test('of three files the cancelled one does not come; the others arrive as they 
   state.leaveFolder();
   picked.files = [await fileOf('new.pdf', 'first-30-days-am.pdf')];
   await state.uploadDocumentsBatch(one);
-  const files = await documentsService.fetchFolderFiles(one?.folder_id ?? '');
+  const { files } = await documentsService.fetchFolderFiles(one?.folder_id ?? '');
   expect([names(files).sort(), files.some(({ id }) => id === one?.id)]).toEqual([['one.pdf', 'three.txt'], false]);
   // Whoever may not fill it sends nothing.
   const ibo = await openScreen('ibo');

@@ -72,6 +72,17 @@ export interface FolderListing {
   can_manage: boolean;
 }
 
+/** Files of a list; `fallback` when they are in Amharic, for want of any in the member's language. */
+export interface FileAnswer {
+  files: DocumentFile[];
+  fallback: boolean;
+}
+/** Which of them, where they are many. */
+export interface Part {
+  limit?: number;
+  offset?: number;
+}
+
 /** A rank that a folder can begin with. */
 export interface FolderRank {
   level: number;
@@ -119,7 +130,10 @@ export const readDocumentFile = (file: Json): DocumentFile => ({
   ticket: toText(file.ticket),
 });
 
-const filesIn = ({ data }: Json): DocumentFile[] => toObjects(data?.files).map(readDocumentFile);
+const filesIn = ({ data, fallback }: Json): FileAnswer => ({
+  files: toObjects(data?.files).map(readDocumentFile),
+  fallback: fallback === true,
+});
 
 /** The server's ids are whole numbers. */
 const sentId = (id: string) => (/^\d+$/.test(id) ? Number(id) : id);
@@ -152,8 +166,6 @@ export class DocumentsService {
   /** How many folders there are, in all (`total`) and in each language (`am.folders`). */
   coverage: Json = {};
   ranks: FolderRank[] = [];
-  /** The folder read last has nothing in the member's language: its Amharic files came. */
-  fallback = false;
 
   constructor() {
     makeAutoObservable(this, { coverage: observableRef, ranks: observableRef }, { autoBind: true });
@@ -191,27 +203,21 @@ export class DocumentsService {
     };
   }
 
-  /** The newest files of all folders; none when they cannot be read. */
-  fetchRecentDocuments(): Promise<DocumentFile[]> {
+  /** What the member has opened last; nothing when it cannot be read. */
+  async fetchRecentDocuments(): Promise<DocumentFile[]> {
     const query = { type: 'recent', ...this.documentsLangQuery };
-    return apiGet('/v1/documents/list.php', query).then(filesIn, () => []);
+    return filesIn(await apiGet('/v1/documents/list.php', query).catch(() => ({}))).files;
   }
 
-  async fetchFolderFiles(folder_id: string): Promise<DocumentFile[]> {
-    const answer = await apiGet('/v1/documents/list.php', { type: 'files', folder_id, ...this.documentsLangQuery });
-    this.fallback = answer.fallback === true;
-    return filesIn(answer);
+  async fetchFolderFiles(folder_id: string, part: Part = {}): Promise<FileAnswer> {
+    const query = { type: 'files', folder_id, ...this.documentsLangQuery, ...part };
+    return filesIn(await apiGet('/v1/documents/list.php', query));
   }
 
-  async searchDocuments(search = '', kind = ''): Promise<DocumentFile[]> {
-    return filesIn(
-      await apiGet('/v1/documents/list.php', {
-        type: 'files',
-        search: search || undefined,
-        kind: kind === 'all' ? undefined : kind || undefined,
-        ...this.documentsLangQuery,
-      }),
-    );
+  /** In all folders. */
+  async searchDocuments(sought: { search?: string; kind?: string }, part: Part = {}): Promise<FileAnswer> {
+    const query = { type: 'files', ...sought, ...this.documentsLangQuery, ...part };
+    return filesIn(await apiGet('/v1/documents/list.php', query));
   }
 
   /** Whatever its language. Nothing when it is gone, or not for this member. */
@@ -305,5 +311,5 @@ export class DocumentsService {
 export const documentsService = new DocumentsService();
 reaction(
   () => apiClient.currentUser?.id,
-  () => Object.assign(documentsService, { languageFilter: '', coverage: {}, ranks: [], fallback: false }),
+  () => Object.assign(documentsService, { languageFilter: '', coverage: {}, ranks: [] }),
 );
