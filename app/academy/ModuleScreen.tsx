@@ -158,6 +158,7 @@ export default screen(ModuleScreenState, ({ state }) => {
         {module ? (
           <div class={css.page} style={{ '--c': parseHexColor(module.color) }}>
             <Header module={module} />
+            {!module.lessons.length && <Empty icon={<School />} title={text('no_lessons')} />}
             <ol class={css.lessons}>
               {module.lessons.map((lesson, place) => (
                 <LessonTile key={lesson.id} state={state} module={module} lesson={lesson} place={place} />

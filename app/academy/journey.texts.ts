@@ -3,11 +3,12 @@ import { textTable } from '../core/language';
 /** The texts of the training journey, its modules and what managers change in them. */
 export const academyText = textTable({
   title: { am: 'የስልጠና ጉዞ', en: 'Training Journey', om: 'Imala leenjii', ti: 'ጉዕዞ ስልጠና' },
+  // Lines end after a dot.
   sub: {
-    am: 'ተማር · ተለማመድ · አባዛ · እደግ',
-    en: 'Learn · Practice · Duplicate · Grow',
-    om: "Baradhu · Shaakali · Baay'isi · Guddadhu",
-    ti: 'ተማሃር · ተለማመድ · ኣባዝሕ · ዕበ',
+    am: 'ተማር\u00a0· ተለማመድ\u00a0· አባዛ\u00a0· እደግ',
+    en: 'Learn\u00a0· Practice\u00a0· Duplicate\u00a0· Grow',
+    om: "Baradhu\u00a0· Shaakali\u00a0· Baay'isi\u00a0· Guddadhu",
+    ti: 'ተማሃር\u00a0· ተለማመድ\u00a0· ኣባዝሕ\u00a0· ዕበ',
   },
   rank: { am: 'ደረጃ', en: 'Rank', om: 'Sadarkaa', ti: 'ደረጃ' },
   start: { am: 'ጀምር', en: 'Start', om: 'Jalqabi', ti: 'ጀምር' },
@@ -92,6 +93,12 @@ export const academyText = textTable({
 
   // For managers.
   v_new: { am: '➕ አዲስ ትምህርት', en: '➕ New lesson', om: '➕ Barnoota haaraa', ti: '➕ ሓድሽ ትምህርቲ' },
+  no_lessons: {
+    am: 'ገና ትምህርት የለም። የመጀመሪያውን ይጨምሩ።',
+    en: 'No lessons yet. Add the first one.',
+    om: 'Ammallee barnoonni hin jiru. Isa jalqabaa dabali.',
+    ti: 'ገና ትምህርቲ የለን። ነቲ ቀዳማይ ወስኹ።',
+  },
   v_new_title: { am: 'የትምህርቱ ርዕስ', en: 'Lesson title', om: 'Mata duree barnootaa', ti: 'ኣርእስቲ ትምህርቲ' },
   v_save: { am: 'አስቀምጥ', en: 'Save', om: "Olkaa'i", ti: 'ዓቅብ' },
   v_title: {

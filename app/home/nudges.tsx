@@ -103,7 +103,6 @@ async function showZentrovaNudge(page: HomePage): Promise<void> {
 
 const Nudge = ({ mark, children }: { mark: ComponentChildren; children: ComponentChildren }) => (
   <div class={css.nudge}>
-    <i />
     {mark}
     {children}
   </div>

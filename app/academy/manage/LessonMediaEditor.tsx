@@ -21,11 +21,18 @@ const languageNames = [
   ['ti', 'ትግርኛ'],
 ] as const;
 
-const Section = ({ title, saved, children }: { title: string; saved: boolean; children: ComponentChildren }) => (
+/** A part's name, with a check once it was saved. */
+const Heading = ({ title, saved }: { title: string; saved: boolean }) => (
+  <span class={css.heading}>
+    {title}
+    {saved && <CheckCircle />}
+  </span>
+);
+
+const Section = ({ children, ...heading }: { title: string; saved: boolean; children: ComponentChildren }) => (
   <section class={css.section}>
     <h3>
-      {title}
-      {saved && <CheckCircle />}
+      <Heading {...heading} />
     </h3>
     {children}
   </section>
@@ -64,17 +71,16 @@ const Sections = observer(({ state }: { state: LessonMediaEditorState }) => (
     <Section title={text('m_photo')} saved={state.saved.photo}>
       <Button onClick={() => void state.addPicture()}>{text('m_photo_pick')}</Button>
     </Section>
-    <Section title={text('m_desc')} saved={state.saved.desc}>
+    <section class={css.section}>
       <Field
-        label=""
-        aria-label={text('m_desc')}
+        label={<Heading title={text('m_desc')} saved={state.saved.desc} />}
         lines={2}
         maxLength={3000}
         value={state.description}
         onText={(typed) => (state.description = typed)}
       />
       <Button onClick={() => void state.saveDescription()}>{text('m_desc_save')}</Button>
-    </Section>
+    </section>
   </>
 ));
 
