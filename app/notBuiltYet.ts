@@ -6,7 +6,6 @@ export const notBuiltYet = [
   'academy/LessonPlayerScreen',
   'events/EventsListScreen',
   'events/MyTicketsScreen',
-  'library/FileViewerScreen',
   'library/InfoCenterScreen',
   'library/VideoLibraryScreen',
   'outreach/CommunicationHubScreen',

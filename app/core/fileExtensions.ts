@@ -18,3 +18,16 @@ export const documentKindKey = (extension: string): DocumentKindKey =>
   (Object.keys(extensions) as DocumentKindKey[]).find(
     (key) => extension && extensions[key].split(' ').includes(extension),
   ) ?? 'other';
+
+const shown = {
+  text: 'txt csv md json log',
+  word: 'docx',
+  table: 'xls xlsx ods',
+};
+const shownKinds = ['video', 'audio', 'image', 'pdf'] as const;
+export type ViewerKind = keyof typeof shown | (typeof shownKinds)[number];
+
+/** How the app itself shows a file; nothing when that takes another app. */
+export const viewerKind = (extension: string, kind: string = documentKindKey(extension)): ViewerKind | undefined =>
+  shownKinds.find((each) => each === kind) ??
+  (Object.keys(shown) as (keyof typeof shown)[]).find((each) => shown[each].split(' ').includes(extension));

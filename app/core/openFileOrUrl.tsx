@@ -1,9 +1,10 @@
 import { openFile } from '../platform/files';
 import { openLink } from '../platform/links';
+import { saveFile, shareFile } from '../platform/sharing';
 import { Unreached } from './api';
 import { Button } from './Button';
 import { downloadStateFor, isOwnCall } from './downloads';
-import { documentKindKey } from './fileKinds';
+import { documentKindKey, viewerKind } from './fileExtensions';
 import { fileExtensionOf, safeFileName } from './fileNames';
 import { textTable } from './language';
 import look from './look.module.css';
@@ -34,12 +35,12 @@ const text = textTable({
 interface Options {
   /** The screen shows by itself how the download goes; otherwise a dialog does. */
   track?: boolean;
-  /** What is done with the file; the phone opens it unless told otherwise. */
+  /** What is done with the file; it is opened unless told otherwise. */
   use?: (file: File) => unknown;
 }
 
 /**
- * Opens a file in another app, from this phone if it was opened before. Pages and films of other sites open in the
+ * Opens a file, from this phone if it was opened before: in the app where it can show it, else in another one. Pages and films of other sites open in the
  * browser. A second tap while it arrives ends the download.
  */
 export async function openFileOrUrl(url: string, name: string, { track = false, use = open }: Options = {}) {
@@ -71,12 +72,31 @@ function openInBrowser(address: string): void {
 }
 
 function open(file: File): void {
+  if (viewerKind(fileExtensionOf(file.name))) void navigator.push('library/FileViewerScreen', { content: file });
+  else openWithPhone(file);
+}
+
+/** Leaves it to the browser, and what that cannot show to the phone's other apps. */
+export function openWithPhone(file: File): void {
   const outcome = openFile(file, file.name);
   if (outcome === 'saved') showFloatingSnack(text('saved'));
-  // Browsers open nothing when the tap was too long ago.
-  if (outcome === 'refused')
-    showFloatingSnack(text('ready'), { seconds: 8, action: { label: text('open'), run: () => open(file) } });
+  if (outcome === 'refused') offerAgain(() => openWithPhone(file));
 }
+
+/** Lets the member choose the app that is given the file. Where the phone cannot, it is saved for all of them. */
+export async function openWithOtherApp(file: File): Promise<void> {
+  if (globalThis.navigator.userActivation?.isActive === false) return offerAgain(() => openWithOtherApp(file));
+  if ((await shareFile(file)) === 'saved') showFloatingSnack(text('saved'));
+}
+
+export function saveToPhone(file: File): void {
+  saveFile(file);
+  showFloatingSnack(text('saved'));
+}
+
+/** Browsers open nothing when the member's tap was too long ago. */
+const offerAgain = (run: () => unknown) =>
+  showFloatingSnack(text('ready'), { seconds: 8, action: { label: text('open'), run } });
 
 async function fetchInDialog(download: ReturnType<typeof downloadStateFor>, name: string) {
   const kept = await download.kept();

@@ -3,5 +3,6 @@ export const screens = {
   BookReaderScreen: () => import('./books/BookReaderScreen'),
   BookUploadForm: () => import('./books/BookUploadForm'),
   DocumentsScreen: () => import('./documents/DocumentsScreen'),
+  FileViewerScreen: () => import('./viewer/FileViewerScreen'),
   InAppWebPage: () => import('./InAppWebPage'),
 };

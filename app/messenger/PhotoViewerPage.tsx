@@ -6,11 +6,10 @@ import OpenInNew from '~icons/ic/round-open-in-new';
 import { downloadStateFor } from '../core/downloads';
 import { textTable } from '../core/language';
 import look from '../core/look.module.css';
-import { openFileOrUrl } from '../core/openFileOrUrl';
+import { openFileOrUrl, openWithOtherApp } from '../core/openFileOrUrl';
 import type { Page } from '../core/page';
 import { Spinner } from '../core/Spinner';
 import { ZoomablePhoto } from '../core/ZoomablePhoto';
-import { shareFile } from '../platform/sharing';
 import css from './PhotoViewerPage.module.css';
 
 const text = textTable({
@@ -32,7 +31,10 @@ const PhotoViewerPage = observer(({ page }: { page: Page<Props> }) => {
   const isComing = downloadStateFor(address).status === 'downloading';
   const broken = <BrokenImage class={css.broken} />;
   const open = () =>
-    openFileOrUrl(address, film ?? `photo_${Math.floor(Date.now() / 1000)}.jpg`, { track: true, use: shareFile });
+    openFileOrUrl(address, film ?? `photo_${Math.floor(Date.now() / 1000)}.jpg`, {
+      track: true,
+      use: openWithOtherApp,
+    });
   return (
     <div class={css.page}>
       <header class={css.bar}>

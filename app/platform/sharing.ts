@@ -30,20 +30,20 @@ export async function shareText(text: string, title?: string): Promise<'shared' 
 }
 
 /**
- * Hands a file to another app; where the phone cannot share files, it is saved among the downloads. False when the member
- * did not want it after all.
+ * Hands a file to another app; where the phone cannot share files, it is saved among the downloads. Nothing when the
+ * member did not want it after all.
  */
-export async function shareFile(file: File, title = file.name): Promise<boolean> {
+export async function shareFile(file: File, title = file.name): Promise<'shared' | 'saved' | undefined> {
   if (navigator.canShare?.({ files: [file] })) {
     try {
       await navigator.share({ files: [file], title });
-      return true;
+      return 'shared';
     } catch (error) {
-      if ((error as Error).name === 'AbortError') return false;
+      if ((error as Error).name === 'AbortError') return undefined;
     }
   }
   saveFile(file);
-  return true;
+  return 'saved';
 }
 
 export function saveFile(file: File): void {

@@ -146,7 +146,7 @@ export class MentalBankScreenState {
     let isSaved = false;
     const isDone = await this.exporting.run(async () => {
       const picture = new File([await pictureOf(paper, 540, 2)], 'covenant.png', { type: 'image/png' });
-      isSaved = await shareFile(picture, mentalBankText('share_text'));
+      isSaved = !!(await shareFile(picture, mentalBankText('share_text')));
     });
     if (!this.page.shown) return;
     if (!isDone) showMentalBankSnack(mentalBankText('not_downloaded') + this.exporting.error);

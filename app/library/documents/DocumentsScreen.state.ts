@@ -5,6 +5,7 @@ import { readAgain } from '../../core/lastAnswers';
 import { Loading, messageOf, Saving } from '../../core/loading';
 import { loadPart } from '../../core/loadPart';
 import { navigator } from '../../core/navigator';
+import { openWithPhone } from '../../core/openFileOrUrl';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
 import { pickFile, pickFiles } from '../../platform/pictures';
@@ -247,7 +248,7 @@ export class DocumentsScreenState {
   async openWithPhone(file: DocumentFile): Promise<void> {
     if (!this.markOpened(file)) return;
     service.countDocumentView(file.id);
-    await openLocalCopy(file);
+    await openLocalCopy(file, openWithPhone);
   }
 
   private async openDocumentById(): Promise<void> {

@@ -41,9 +41,9 @@ export const thumbnailUrl = (file: DocumentFile): string => `${documentsService.
  * Does something with the file's copy on this phone, once it is here. Meanwhile `downloadStateFor` its address tells how
  * it goes, and asking again ends it.
  */
-export async function openLocalCopy(file: DocumentFile, use?: (content: File) => unknown): Promise<void> {
+export async function openLocalCopy(file: DocumentFile, use: (content: File) => unknown): Promise<void> {
   if (!isSameHost(file)) documentsService.recordDocumentDownload(file.id);
   const ending = documentExtension(file);
   const name = fileExtensionOf(file.name) || !ending ? file.name : `${file.name}.${ending}`;
-  await openFileOrUrl(documentSourceUrl(file), name, { track: true, ...(use && { use }) });
+  await openFileOrUrl(documentSourceUrl(file), name, { track: true, use });
 }

@@ -1,0 +1,138 @@
+import type { ComponentChildren } from 'preact';
+import { Avatar } from '../../core/Avatar';
+import { Button } from '../../core/Button';
+import { FigureTiles } from '../../core/FigureTiles';
+import { isObject, type Json, toDate, toIntOrZero, toObjects, toText } from '../../core/json';
+import { LongList } from '../../core/LongList';
+import { Loading, messageOf } from '../../core/loading';
+import look from '../../core/look.module.css';
+import { navigator } from '../../core/navigator';
+import { block, type Page } from '../../core/page';
+import { showFloatingSnack } from '../../core/snack';
+import css from './DocumentStatsSheet.module.css';
+import { DocumentThumbnail } from './DocumentThumbnail';
+import { documentsText as text } from './documents.texts';
+import { documentDateLabel } from './labels';
+import { type DocumentFile, documentsService } from './records';
+
+interface Props {
+  file: DocumentFile;
+  close: () => void;
+}
+
+class DocumentStatsSheetState {
+  stats: Json = {};
+  reminding = false;
+  readonly loading: Loading;
+
+  constructor(readonly page: Page<Props>) {
+    this.loading = new Loading(page);
+  }
+  start() {
+    return this.loadDocumentStats();
+  }
+  async loadDocumentStats(): Promise<void> {
+    await this.loading.run(
+      () => documentsService.fetchDocumentStats(this.page.props.file.id),
+      (stats) => (this.stats = stats),
+    );
+  }
+
+  async remindNonViewersFlow(): Promise<void> {
+    const { file, close } = this.page.props;
+    this.reminding = true;
+    try {
+      const sent = await documentsService.remindNonViewers(file.id);
+      showFloatingSnack(`✓ ${text('reminded')} (${sent})`);
+      if (this.page.shown) close();
+    } catch (error) {
+      showFloatingSnack(`⚠️ ${messageOf(error)}`);
+      this.reminding = false;
+    }
+  }
+}
+
+const Summary = ({ stats }: { stats: Json }) => {
+  const { views, downloads } = isObject(stats.file) ? stats.file : ({} as Json);
+  const reached = toIntOrZero(stats.reached);
+  return (
+    <div class={css.summary}>
+      <FigureTiles
+        tiles={[
+          { label: text('views'), value: `👁 ${toIntOrZero(views)}`, colour: '#f4f1e8' },
+          { label: text('downloads'), value: `⬇️ ${toIntOrZero(downloads)}`, colour: '#f4f1e8' },
+          { label: text('reach'), value: `🎯 ${reached}%`, colour: '#ffd86b' },
+        ]}
+      />
+      <span class={look.meter} style={{ '--v': `${reached}%`, '--c': 'var(--gold)' }} />
+    </div>
+  );
+};
+
+const Person = ({ person, about }: { person: Json; about?: string }) => (
+  <div class={about ? css.person : `${css.person} ${css.waits}`}>
+    <Avatar name={toText(person.name)} photo={toText(person.photo)} size={38} />
+    <span class={look.grow}>
+      <b>{toText(person.name)}</b>
+      {about && <small>{about}</small>}
+    </span>
+  </div>
+);
+
+const usesOf = ({ views, last_at, downloaded }: Json): string =>
+  [
+    `${toIntOrZero(views)} ${text('times')}`,
+    documentDateLabel(toDate(last_at)),
+    downloaded === true && `⬇️ ${text('downloaded')}`,
+  ]
+    .filter(Boolean)
+    .join(' · ');
+
+/** The sheet below its summary, line by line: teams are large. */
+function linesOf({ stats, reminding, remindNonViewersFlow }: DocumentStatsSheetState): (() => ComponentChildren)[] {
+  const viewers = toObjects(stats.viewers);
+  const pending = toObjects(stats.pending);
+  return [
+    () => <h3 class={css.heading}>{`✅ ${text('viewed_by')} (${viewers.length})`}</h3>,
+    ...viewers.map((person) => () => <Person person={person} about={usesOf(person)} />),
+    ...(viewers.length ? [] : [() => <p class={css.person}>{text('nobody')}</p>]),
+    () => (
+      <div class={css.heading}>
+        <h3 class={look.grow}>{`⏳ ${text('not_yet')} (${pending.length})`}</h3>
+        {pending.length > 0 && (
+          <Button kind="link" busy={reminding} onClick={() => void remindNonViewersFlow()}>
+            {text('remind')}
+          </Button>
+        )}
+      </div>
+    ),
+    ...pending.map((person) => () => <Person person={person} />),
+    ...(viewers.length && !pending.length ? [() => <p class={css.all}>{text('all_seen')}</p>] : []),
+  ];
+}
+
+const DocumentStatsSheet = block<Props, DocumentStatsSheetState>(DocumentStatsSheetState, ({ state }) => {
+  const { file } = state.page.props;
+  return (
+    <div class={css.sheet}>
+      <div class={css.file}>
+        <DocumentThumbnail file={file} size={44} />
+        <h2 class={look.lines}>{file.name}</h2>
+      </div>
+      <LongList
+        of={state.loading}
+        retry={state.loadDocumentStats}
+        items={linesOf(state).map((draw, key) => ({ draw, key }))}
+        row={({ draw, key }) => <div key={key}>{draw()}</div>}
+        top={<Summary stats={state.stats} />}
+        empty={null}
+        isWhole
+        chosenBy=""
+      />
+    </div>
+  );
+});
+
+/** Who has seen a file, and who has not. */
+export const openStatsSheet = (file: DocumentFile): Promise<void> =>
+  navigator.sheet(text('stats'), (close) => <DocumentStatsSheet file={file} close={() => close()} />);
