@@ -18,8 +18,6 @@ const text = textTable({
 
 /** Leaders can already ask for the main content of these screens. */
 const areas: Record<string, ContentArea> = {
-  // Its first part is the academy's training.
-  'library/VideoLibraryScreen': 'academy',
   'outreach/PresentationGateScreen': 'presentation',
 };
 

@@ -6,6 +6,7 @@ import { Saving } from './loading';
 import look from './look.module.css';
 import { navigator } from './navigator';
 import css from './SaveRow.module.css';
+import { staysUnsaved } from './staysUnsaved';
 import { staysWhileSaving } from './staysWhileSaving';
 
 const cancelLabel = { am: 'ተው', en: 'Cancel', om: 'Dhiisi', ti: 'ሕደግ' };
@@ -18,35 +19,41 @@ interface Props {
   cancel?: Words;
   kind?: 'primary' | 'danger';
   disabled?: boolean;
+  /** What is edited in the sheet: changes to it that were not saved go only when the member says so. */
+  draft?: object;
 }
 
 /** The last rows of a small sheet: it stays open, with all that was typed, until the server has accepted. */
-export const SaveRow = observer(({ save, close, label, cancel = cancelLabel, kind = 'primary', disabled }: Props) => {
-  const [saving] = useState(() => new Saving());
-  useEffect(() => {
-    const sheet = navigator.layers.at(-1)?.page;
-    if (sheet) sheet.beforeBack = () => staysWhileSaving(saving);
-  }, []);
-  return (
-    <footer class={css.foot}>
-      {saving.error && (
-        <p class={look.note} role="alert">
-          {saving.error}
-        </p>
-      )}
-      <div class={look.answers}>
-        <Button onClick={() => history.back()}>{say(cancel)}</Button>
-        <Button
-          kind={kind}
-          busy={saving.busy}
-          disabled={disabled}
-          onClick={async () => {
-            if (await saving.run(save)) close(true);
-          }}
-        >
-          {label}
-        </Button>
-      </div>
-    </footer>
-  );
-});
+export const SaveRow = observer(
+  ({ save, close, label, cancel = cancelLabel, kind = 'primary', disabled, draft }: Props) => {
+    const [saving] = useState(() => new Saving());
+    useEffect(() => {
+      const sheet = navigator.layers.at(-1)?.page;
+      const before = JSON.stringify(draft);
+      if (sheet)
+        sheet.beforeBack = () => staysWhileSaving(saving) || staysUnsaved(sheet, JSON.stringify(draft) !== before);
+    }, []);
+    return (
+      <footer class={css.foot}>
+        {saving.error && (
+          <p class={look.note} role="alert">
+            {saving.error}
+          </p>
+        )}
+        <div class={look.answers}>
+          <Button onClick={() => history.back()}>{say(cancel)}</Button>
+          <Button
+            kind={kind}
+            busy={saving.busy}
+            disabled={disabled}
+            onClick={async () => {
+              if (await saving.run(save)) close(true);
+            }}
+          >
+            {label}
+          </Button>
+        </div>
+      </footer>
+    );
+  },
+);

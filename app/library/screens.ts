@@ -5,4 +5,6 @@ export const screens = {
   DocumentsScreen: () => import('./documents/DocumentsScreen'),
   FileViewerScreen: () => import('./viewer/FileViewerScreen'),
   InAppWebPage: () => import('./InAppWebPage'),
+  InfoCenterScreen: () => import('./InfoCenterScreen'),
+  VideoLibraryScreen: () => import('./VideoLibraryScreen'),
 };

@@ -1,0 +1,108 @@
+import { ApiException, apiPost } from '../core/api';
+import { ask } from '../core/ask';
+import { isObject, type Json, toObjects, toText } from '../core/json';
+import { readAgain } from '../core/lastAnswers';
+import { Loading, messageOf } from '../core/loading';
+import type { Page } from '../core/page';
+import { share } from '../core/share';
+import { showFloatingSnack } from '../core/snack';
+import { openLink } from '../platform/links';
+import { infoCenterText as text } from './InfoCenterScreen.texts';
+import { showInfoEditor } from './InfoEditor';
+
+export const infoKinds = ['branch', 'support', 'link'] as const;
+export type InfoKind = (typeof infoKinds)[number];
+
+/** What is written of an entry, in the order in which it is sent. */
+const fields = ['title', 'subtitle', 'phone', 'email', 'url', 'map_url', 'hours'] as const;
+export type InfoFields = Record<(typeof fields)[number], string> & { kind: InfoKind };
+
+export interface InfoItem extends InfoFields {
+  id: unknown;
+  isTeam: boolean;
+  editable: boolean;
+}
+
+const textsOf = (item: Json) =>
+  Object.fromEntries(fields.map((field) => [field, toText(item[field])])) as Omit<InfoFields, 'kind'>;
+
+const endpoint = '/v1/info_center/items.php';
+
+export class InfoCenterScreenState {
+  items: Record<InfoKind, InfoItem[]> = { branch: [], support: [], link: [] };
+  canEdit = false;
+  /** Whether all members see what this one adds, or the own team. */
+  scope = 'team';
+  readonly loading: Loading;
+
+  constructor(readonly page: Page) {
+    this.loading = new Loading(page);
+  }
+
+  start() {
+    return this.fetchInfoItems();
+  }
+
+  fetchInfoItems() {
+    return readAgain(this.loading, endpoint, this.applyInfoItems);
+  }
+
+  private applyInfoItems({ data, can_edit, scope }: Json) {
+    for (const kind of infoKinds)
+      this.items[kind] = toObjects(isObject(data) && data[kind]).map((item) => ({
+        ...textsOf(item),
+        kind,
+        id: item.id,
+        isTeam: item.scope === 'team',
+        editable: item.editable === true,
+      }));
+    this.canEdit = can_edit === true;
+    this.scope = toText(scope ?? 'team');
+  }
+
+  get isEmpty(): boolean {
+    return infoKinds.every((kind) => !this.items[kind].length);
+  }
+
+  /** The answer has all entries as they are then. */
+  private async postInfoCenterChange(body: object, done: string) {
+    this.applyInfoItems(await apiPost(endpoint, body));
+    showFloatingSnack(done);
+  }
+
+  /** Without an item it is a new one. */
+  openInfoEditor(kind: InfoKind, item?: InfoItem) {
+    return showInfoEditor({ kind, ...textsOf(item ?? {}) }, !item, async (draft) => {
+      const typed = Object.fromEntries(fields.map((field) => [field, draft[field].trim()]));
+      if (!typed.title) throw new ApiException(text('need_title'));
+      const body = { action: 'save', ...(item && { id: item.id }), kind: draft.kind, ...typed };
+      await this.postInfoCenterChange(body, text('saved'));
+    });
+  }
+
+  async deleteInfoItem({ id, title }: InfoItem) {
+    if (!(await ask({ title: text('del_q'), text: title, no: text('cancel'), yes: text('delete') }))) return;
+    try {
+      await this.postInfoCenterChange({ action: 'delete', id }, text('deleted'));
+    } catch (error) {
+      showFloatingSnack(`⚠️ ${messageOf(error)}`);
+    }
+  }
+
+  openInfoLink(address: string) {
+    if (!openLink(address)) showFloatingSnack(text('err_open'));
+  }
+
+  shareInfoItem({ title, subtitle, phone, email, hours, url, map_url }: InfoItem) {
+    const lines = [
+      `📍 ${title}`,
+      subtitle,
+      phone && `📞 ${phone}`,
+      email && `✉️ ${email}`,
+      hours && `🕘 ${hours}`,
+      url && `🔗 ${url}`,
+      map_url && `🗺️ ${map_url}`,
+    ];
+    return share([...lines.filter(Boolean), '', 'Quorvella Pro'].join('\n'));
+  }
+}

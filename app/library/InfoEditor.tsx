@@ -1,0 +1,65 @@
+import { makeAutoObservable } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { Field } from '../core/Field';
+import look from '../core/look.module.css';
+import { navigator } from '../core/navigator';
+import { SaveRow } from '../core/SaveRow';
+import { Segments } from '../core/Segments';
+import type { InfoFields } from './InfoCenterScreen.state';
+import { infoCenterText as text } from './InfoCenterScreen.texts';
+
+interface Props {
+  draft: InfoFields;
+  title: string;
+  save: () => Promise<unknown>;
+  close: (saved: true) => void;
+}
+
+const InfoForm = observer(({ draft, title, save, close }: Props) => {
+  const field = (name: Exclude<keyof InfoFields, 'kind'>, label: string, more: object = {}) => (
+    <Field
+      label={label}
+      autocomplete="off"
+      maxLength={200}
+      value={draft[name]}
+      onText={(typed) => (draft[name] = typed)}
+      {...more}
+    />
+  );
+  return (
+    <div class={look.dialog}>
+      <h2>{title}</h2>
+      <Segments
+        label={text('kind')}
+        options={[
+          ['branch', text('branch')],
+          ['support', text('support')],
+          ['link', text('link')],
+        ]}
+        value={draft.kind}
+        onValue={(kind) => (draft.kind = kind)}
+      />
+      {field('title', text('f_title'))}
+      {field('subtitle', text('f_sub'), { lines: 2, maxLength: 1000 })}
+      {field('phone', text('f_phone'), { inputMode: 'tel', maxLength: 50 })}
+      {field('email', text('f_email'), { inputMode: 'email' })}
+      {field('hours', text('f_hours'))}
+      {field('url', text('f_url'), { inputMode: 'url', maxLength: 1000 })}
+      {field('map_url', text('f_map'), { inputMode: 'url', maxLength: 1000 })}
+      <SaveRow label={text('save')} draft={draft} save={save} close={close} />
+    </div>
+  );
+});
+
+/** True when the server has taken what the draft holds then. */
+export function showInfoEditor(
+  initial: InfoFields,
+  isNew: boolean,
+  save: (draft: InfoFields) => Promise<unknown>,
+): Promise<true | undefined> {
+  const draft = makeAutoObservable(initial);
+  const title = text(isNew ? 'add' : 'edit');
+  return navigator.sheet<true>(title, (close) => (
+    <InfoForm draft={draft} title={title} save={() => save(draft)} close={close} />
+  ));
+}

@@ -1,0 +1,65 @@
+import { expect, test, vi } from 'vitest';
+import { startTestServer } from '../../server/core/testServer';
+import { apiClient } from '../core/api';
+import { setAppLanguage } from '../core/language';
+import { navigator } from '../core/navigator';
+import { createState, Page } from '../core/page';
+import { login } from '../core/session';
+import { snack } from '../core/snack';
+import { InfoCenterScreenState } from './InfoCenterScreen.state';
+import { showInfoEditor } from './InfoEditor';
+import { resolveVideoUrl, VideoLibraryScreenState } from './VideoLibraryScreen.state';
+
+vi.mock('./InfoEditor', () => ({ showInfoEditor: vi.fn() }));
+vi.mock('../core/navigator', () => ({ navigator: { push: vi.fn() } }));
+vi.mock('../core/ask', () => ({ ask: async () => true }));
+
+const { address } = await startTestServer();
+apiClient.base = `${address}/api`;
+setAppLanguage('en');
+
+test.each([
+  [{ full_url: 'https://films.example.org/1.mp4', url: '/uploads/1.mp4' }, 'https://films.example.org/1.mp4'],
+  [{ full_url: '', url: 'http://example.org/1.mp4' }, 'http://example.org/1.mp4'],
+  [{ url: '//uploads/1.mp4' }, `${address}/uploads/1.mp4`],
+  [{ url: 7 }, ''],
+])('%o plays from %s', (video, expected) => expect(resolveVideoUrl(video)).toBe(expected));
+
+test('films lie in their folders, from where the way back leads to all of them', async () => {
+  await login('ibo', 'demo1234');
+  const state = createState(VideoLibraryScreenState, new Page({}));
+  await state.start();
+  const folder = state.folders.find(({ name }) => name === 'Events');
+  expect(state.shownVideos).toEqual([]);
+  state.switchTab('videos');
+  state.folder = folder?.id ?? '';
+  for (const video of state.shownVideos) state.openVideoPlayer(video);
+  expect(navigator.push).toHaveBeenCalledExactlyOnceWith('library/VideoPlayerPage', {
+    address: expect.stringMatching(`^${address}/uploads/.*mp4$`),
+    title: "Leaders' day",
+  });
+  expect([state.page.beforeBack?.(), state.folder, state.page.beforeBack?.()]).toEqual([true, '', false]);
+});
+
+test('a leader’s entry stays typed until the server has it, and is then there to be changed and removed', async () => {
+  await login('leader', 'demo1234');
+  const state = createState(InfoCenterScreenState, new Page({}));
+  await state.start();
+  expect([state.canEdit, state.scope]).toEqual([true, 'team']);
+  vi.mocked(showInfoEditor).mockImplementation(async (draft, _, save) => {
+    draft.title = ' ';
+    await expect(save(draft)).rejects.toThrow('Enter a name');
+    Object.assign(draft, { title: ' Our hall ', url: 'not a link' });
+    await expect(save(draft)).rejects.toThrow('is not a link');
+    draft.url = '';
+    await save(draft);
+    return true;
+  });
+  const before = state.items.branch.length;
+  await state.openInfoEditor('branch');
+  const added = state.items.branch.at(-1);
+  expect(added).toMatchObject({ title: 'Our hall', isTeam: true, editable: true });
+  expect(snack.message).toBe('✅ Saved');
+  if (added) await state.deleteInfoItem(added);
+  expect(state.items.branch).toHaveLength(before);
+});

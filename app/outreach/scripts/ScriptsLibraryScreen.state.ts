@@ -1,0 +1,138 @@
+import { apiPost } from '../../core/api';
+import { ask } from '../../core/ask';
+import { toObjects } from '../../core/json';
+import { readAgain } from '../../core/lastAnswers';
+import { Loading, messageOf } from '../../core/loading';
+import type { Page } from '../../core/page';
+import { share } from '../../core/share';
+import { showFloatingSnack } from '../../core/snack';
+import { openLink } from '../../platform/links';
+import { copyText } from '../../platform/sharing';
+import { vibrate } from '../../platform/sounds';
+import {
+  fillScriptPlaceholders,
+  type Recipient,
+  readSalesScript,
+  readSalesScriptFolder,
+  type SalesScript,
+  type SalesScriptFolder,
+} from './records';
+import { scriptsText as text } from './scripts.texts';
+import { showScriptEditor, showScriptSheet } from './sheets';
+
+const endpoint = '/v1/library/scripts.php';
+
+/** "f" and a folder's id stands for what is in it. */
+export type ScriptFilter = 'all' | 'popular' | 'mine' | `f${number}`;
+export type ScriptChannel = 'copy' | 'whatsapp' | 'telegram' | 'share';
+
+export class ScriptsLibraryState {
+  folders: SalesScriptFolder[] = [];
+  scripts: SalesScript[] = [];
+  /** The member may share a script with the whole team. */
+  canGlobal = false;
+  readonly loading: Loading;
+  searchText = '';
+  filter: ScriptFilter = 'all';
+  readonly recipient: Recipient;
+
+  constructor(readonly page: Page<{ recipient: Recipient }>) {
+    this.loading = new Loading(page);
+    this.recipient = page.props.recipient;
+  }
+
+  start() {
+    return this.fetchSalesScripts();
+  }
+
+  fetchSalesScripts() {
+    return readAgain(this.loading, endpoint, ({ folders, scripts, can_global }) => {
+      this.folders = toObjects(folders).map(readSalesScriptFolder);
+      this.scripts = toObjects(scripts).map(readSalesScript);
+      this.canGlobal = can_global === true;
+    });
+  }
+
+  folderOf({ folder_id }: Pick<SalesScript, 'folder_id'>): SalesScriptFolder | undefined {
+    return this.folders.find(({ id }) => id === folder_id);
+  }
+
+  get chosenFolder(): SalesScriptFolder | undefined {
+    return this.folders.find(({ id }) => this.filter === `f${id}`);
+  }
+
+  get hasOwn(): boolean {
+    return this.scripts.some((script) => script.is_mine);
+  }
+
+  get visibleScripts(): SalesScript[] {
+    const { filter } = this;
+    const sought = this.searchText.trim().toLowerCase();
+    const found = this.scripts.filter(
+      ({ is_mine, folder_id, title, content }) =>
+        (filter !== 'mine' || is_mine) &&
+        (!filter.startsWith('f') || filter === `f${folder_id}`) &&
+        `${title}\n${content}`.toLowerCase().includes(sought),
+    );
+    if (filter !== 'popular') return found;
+    return found
+      .filter(({ use_count }) => use_count > 0)
+      .sort((one, other) => other.use_count - one.use_count)
+      .slice(0, 30);
+  }
+
+  filled({ content }: SalesScript): string {
+    return fillScriptPlaceholders(content, this.recipient);
+  }
+
+  private recordScriptUse(script: SalesScript) {
+    script.use_count++;
+    apiPost(endpoint, { action: 'use', id: script.id }).catch(() => {});
+  }
+
+  async send(script: SalesScript, channel: ScriptChannel) {
+    const filled = this.filled(script);
+    const encoded = encodeURIComponent(filled);
+    if (channel === 'copy') {
+      if (!(await copyText(filled))) return showFloatingSnack(text('not_copied'));
+      vibrate(10);
+      showFloatingSnack(text('copied'));
+    }
+    this.recordScriptUse(script);
+    if (channel === 'whatsapp') openLink(`https://wa.me/?text=${encoded}`);
+    if (channel === 'telegram') openLink(`https://t.me/share/url?url=%20&text=${encoded}`);
+    if (channel === 'share') await share(filled);
+  }
+
+  async openScript(script: SalesScript) {
+    const chosen = await showScriptSheet(this, script);
+    if (chosen === 'edit') await this.editScript(script);
+    if (chosen === 'delete') await this.deleteScript(script);
+  }
+
+  /** Without a script it is a new one. */
+  async editScript(script?: SalesScript) {
+    const folder = script ? this.folderOf(script) : this.chosenFolder;
+    const draft = {
+      id: script?.id ?? 0,
+      title: script?.title ?? '',
+      content: script?.content ?? `${text('greeting')}\n\n`,
+      folder_id: folder?.id ?? 0,
+      is_global: script?.is_global ?? false,
+    };
+    if (!(await showScriptEditor(this, draft, (changed) => apiPost(endpoint, { action: 'save', ...changed })))) return;
+    await this.fetchSalesScripts();
+    this.filter = 'mine';
+    this.searchText = '';
+  }
+
+  private async deleteScript({ id, title }: SalesScript) {
+    if (!(await ask({ title: text('confirm_del'), text: title, no: text('keep'), yes: text('delete') }))) return;
+    try {
+      await apiPost(endpoint, { action: 'delete', id });
+    } catch (error) {
+      showFloatingSnack(messageOf(error));
+    }
+    await this.fetchSalesScripts();
+  }
+}

@@ -1,0 +1,119 @@
+import { observer } from 'mobx-react-lite';
+import Add from '~icons/ic/round-add';
+import Person from '~icons/ic/round-person';
+import SearchOff from '~icons/ic/round-search-off';
+import { Fab } from '../../core/Fab';
+import { Field } from '../../core/Field';
+import { Empty } from '../../core/Loaded';
+import { LongList } from '../../core/LongList';
+import look from '../../core/look.module.css';
+import { Pills } from '../../core/Pills';
+import { PullToRefresh } from '../../core/PullToRefresh';
+import { block } from '../../core/page';
+import { parseHexColor } from '../../core/parseHexColor';
+import { SearchBox } from '../../core/SearchBox';
+import { Segments } from '../../core/Segments';
+import { folderLabel, type SalesScript } from './records';
+import css from './ScriptsLibraryScreen.module.css';
+import { type ScriptFilter, ScriptsLibraryState } from './ScriptsLibraryScreen.state';
+import { scriptsText as text } from './scripts.texts';
+import { SendButtons } from './sheets';
+
+interface Props {
+  state: ScriptsLibraryState;
+}
+
+const Head = observer(({ state }: Props) => {
+  const { recipient, scripts, folders, chosenFolder } = state;
+  return (
+    <div class={css.head}>
+      <header class={look.row}>
+        <div class={look.grow}>
+          <h2>✍️ {text('title')}</h2>
+          <small class={look.soft}>{text('sub')}</small>
+        </div>
+        <b class={css.count}>{scripts.length}</b>
+      </header>
+      <Field
+        label={`👤 ${text('to_name')}`}
+        icon={<Person />}
+        maxLength={100}
+        autocomplete="off"
+        value={recipient.name}
+        onText={(name) => (recipient.name = name)}
+      />
+      <Segments
+        label=""
+        options={[
+          ['m', `👨 ${text('male')}`],
+          ['f', `👩 ${text('female')}`],
+          ['b', text('both')],
+        ]}
+        value={recipient.gender}
+        onValue={(gender) => (recipient.gender = gender)}
+      />
+      <SearchBox label={text('search')} value={state.searchText} onText={(typed) => (state.searchText = typed)} />
+      <Pills<ScriptFilter>
+        options={[
+          ['all', `${text('all')} · ${scripts.length}`],
+          ['popular', text('popular')],
+          ...(state.hasOwn ? [['mine', text('mine')] as const] : []),
+          ...folders.map((folder) => [`f${folder.id}`, `${folderLabel(folder)} · ${folder.count}`] as const),
+        ]}
+        value={state.filter}
+        onValue={(filter) => (state.filter = filter)}
+      />
+      {chosenFolder?.description && <p class={look.soft}>{chosenFolder.description}</p>}
+    </div>
+  );
+});
+
+const ScriptCard = observer(({ state, script }: Props & { script: SalesScript }) => {
+  const folder = state.folderOf(script);
+  const about = [
+    folder && folderLabel(folder),
+    script.is_mine && '📝',
+    script.use_count > 0 && `${script.use_count} ${text('used')}`,
+  ];
+  return (
+    <article class={css.card} style={{ '--c': parseHexColor(folder?.color ?? '') }}>
+      <button type="button" class={css.open} onClick={() => void state.openScript(script)}>
+        <span class={look.row}>
+          <span class={look.tile}>{folder?.icon ?? '✍️'}</span>
+          <span class={look.grow}>
+            <b class={look.oneLine}>{script.title}</b>
+            <small class={look.oneLine}>{about.filter(Boolean).join(' · ')}</small>
+          </span>
+        </span>
+        <span class={`${look.lines} ${css.text}`}>{state.filled(script)}</span>
+      </button>
+      <SendButtons state={state} script={script} />
+    </article>
+  );
+});
+
+/** Ready messages with which members invite people: the library's third tab. */
+export const ScriptsLibraryScreen = block(ScriptsLibraryState, ({ state }) => (
+  <PullToRefresh refresh={state.fetchSalesScripts}>
+    <div class={css.list}>
+      <LongList
+        of={state.loading}
+        retry={state.fetchSalesScripts}
+        items={state.visibleScripts}
+        row={(script) => <ScriptCard key={script.id} state={state} script={script} />}
+        top={<Head state={state} />}
+        empty={<Empty icon={<SearchOff />} title={text('none')} />}
+        isWhole
+        chosenBy={state.filter}
+      />
+    </div>
+    {state.loading.done && (
+      <Fab>
+        <button type="button" onClick={() => void state.editScript()}>
+          <Add />
+          <span>{text('new')}</span>
+        </button>
+      </Fab>
+    )}
+  </PullToRefresh>
+));

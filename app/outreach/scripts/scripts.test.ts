@@ -1,0 +1,73 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { startTestServer } from '../../../server/core/testServer';
+import { apiClient } from '../../core/api';
+import { setAppLanguage } from '../../core/language';
+import { createState, Page } from '../../core/page';
+import { login } from '../../core/session';
+import { snack } from '../../core/snack';
+import { fillScriptPlaceholders, folderLabel, type Recipient, readSalesScriptFolder } from './records';
+import { ScriptsLibraryState } from './ScriptsLibraryScreen.state';
+import { showScriptEditor } from './sheets';
+
+vi.mock('./sheets', () => ({ showScriptEditor: vi.fn(), showScriptSheet: vi.fn() }));
+const copied = vi.fn();
+vi.stubGlobal('navigator', { clipboard: { writeText: copied } });
+
+const { address } = await startTestServer();
+apiClient.base = `${address}/api`;
+setAppLanguage('en');
+afterEach(() => void vi.clearAllMocks());
+
+async function open(member: string, recipient: Recipient = { name: '', gender: 'b' }) {
+  await login(member, 'demo1234');
+  const state = createState(ScriptsLibraryState, new Page({ recipient }));
+  await state.start();
+  return state;
+}
+
+test.each([
+  ['እንዴት ነህ/ሽ?', 'f', 'እንዴት ነሽ?'],
+  ['እንዴት ነህ/ነሽ?', 'm', 'እንዴት ነህ?'],
+  ['ና/ነይ', 'f', 'ነይ'],
+  ['ነህ/ነሽ', 'b', 'ነህ/ነሽ'],
+  ['and/or ሰላም / ደህና', 'f', 'and/or ሰላም / ደህና'],
+  ['{ስም}, {ስም}! {ስሜ}', 'm', '$& ሃና, $& ሃና! {ስሜ}'],
+] as const)('%s for %s', (content, gender, expected) => {
+  apiClient.currentUser = undefined;
+  expect(fillScriptPlaceholders(content, { name: ' $& ሃና ', gender })).toBe(expected);
+});
+
+test('a folder whose name begins with its icon shows that once', () => {
+  expect(folderLabel(readSalesScriptFolder({ icon: '📞', name: '📞 Calls' }))).toBe('📞 Calls');
+  expect(folderLabel(readSalesScriptFolder({ name: 'Calls' }))).toBe('📁 Calls');
+});
+
+test('a copied script is filled in, counted, and then among the popular ones', async () => {
+  const state = await open('ibo', { name: 'Hana', gender: 'f' });
+  state.searchText = ' TO A FRIEND ';
+  const [script] = state.visibleScripts;
+  if (script) await state.send(script, 'copy');
+  expect(copied).toHaveBeenCalledExactlyOnceWith(expect.stringMatching(/^Hi Hana .*ዳዊት አለሙ$/s));
+  expect(snack.message).toContain('Copied');
+  state.searchText = '';
+  state.filter = 'popular';
+  expect(state.visibleScripts).toMatchObject([{ title: 'To a friend', use_count: 1 }]);
+  await vi.waitFor(async () => {
+    await state.fetchSalesScripts();
+    expect(state.visibleScripts).toMatchObject([{ title: 'To a friend', use_count: 1 }]);
+  });
+});
+
+test('a new script begins in the chosen folder and is found among the own ones', async () => {
+  const state = await open('ibo');
+  const folder = state.folders[1];
+  state.filter = `f${folder?.id ?? 0}`;
+  vi.mocked(showScriptEditor).mockImplementation(async (_, draft, save) => {
+    expect(draft).toMatchObject({ id: 0, folder_id: folder?.id, content: 'Hello {ስም} 😊\n\n' });
+    await expect(save(draft)).rejects.toThrow('Enter a title');
+    await save({ ...draft, title: 'My way' });
+    return true;
+  });
+  await state.editScript();
+  expect([state.filter, state.visibleScripts]).toMatchObject(['mine', [{ title: 'My way', folder_id: folder?.id }]]);
+});

@@ -1,0 +1,142 @@
+import { makeAutoObservable } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import Delete from '~icons/ic/round-delete-outline';
+import Edit from '~icons/ic/round-edit';
+import { Field } from '../../core/Field';
+import { GoldSwitchTile } from '../../core/GoldSwitchTile';
+import look from '../../core/look.module.css';
+import { navigator } from '../../core/navigator';
+import { parseHexColor } from '../../core/parseHexColor';
+import { SaveRow } from '../../core/SaveRow';
+import { SelectField } from '../../core/SelectField';
+import { folderLabel, type SalesScript } from './records';
+import css from './ScriptsLibraryScreen.module.css';
+import type { ScriptsLibraryState } from './ScriptsLibraryScreen.state';
+import { scriptsText as text } from './scripts.texts';
+
+type Choice = 'edit' | 'delete';
+interface ScriptProps {
+  state: ScriptsLibraryState;
+  script: SalesScript;
+}
+
+const ScriptSheet = observer(({ state, script, close }: ScriptProps & { close: (choice: Choice) => void }) => {
+  const folder = state.folderOf(script);
+  return (
+    <div class={look.dialog}>
+      <header class={look.row} style={{ '--c': parseHexColor(folder?.color ?? '') }}>
+        <span class={look.tile}>{folder?.icon ?? '✍️'}</span>
+        <div class={look.grow}>
+          <h2>{script.title}</h2>
+          {folder && <small class={css.folder}>{folderLabel(folder)}</small>}
+        </div>
+        {script.is_mine && (
+          <>
+            <button type="button" class={look.tool} aria-label={text('edit')} onClick={() => close('edit')}>
+              <Edit />
+            </button>
+            <button
+              type="button"
+              class={`${look.tool} ${css.delete}`}
+              aria-label={text('delete')}
+              onClick={() => close('delete')}
+            >
+              <Delete />
+            </button>
+          </>
+        )}
+      </header>
+      <p class={css.whole}>{state.filled(script)}</p>
+      {script.content.includes('[') && <small class={css.tip}>{text('tip')}</small>}
+      <SendButtons state={state} script={script} labelled />
+    </div>
+  );
+});
+
+/** The four ways on which a script leaves, each one tap. */
+export const SendButtons = ({ state, script, labelled }: ScriptProps & { labelled?: boolean }) => (
+  <div class={labelled ? css.ways : css.signs}>
+    {(
+      [
+        ['copy', '📋', text('copy'), 'var(--gold)'],
+        ['whatsapp', '💬', 'WhatsApp', '#25d366'],
+        ['telegram', '✈️', 'Telegram', '#38bdf8'],
+        ['share', '⤴️', text('share'), 'var(--violet)'],
+      ] as const
+    ).map(([channel, sign, label, colour]) => (
+      <button
+        key={channel}
+        type="button"
+        aria-label={label}
+        style={{ '--c': colour }}
+        onClick={() => void state.send(script, channel)}
+      >
+        <span>{sign}</span>
+        {labelled && label}
+      </button>
+    ))}
+  </div>
+);
+
+interface ScriptDraft {
+  id: number;
+  title: string;
+  content: string;
+  /** 0 is none. */
+  folder_id: number;
+  is_global: boolean;
+}
+interface EditorProps {
+  state: ScriptsLibraryState;
+  draft: ScriptDraft;
+  save: (draft: ScriptDraft) => Promise<unknown>;
+}
+
+const ScriptEditor = observer(({ state, draft, save, close }: EditorProps & { close: (saved: true) => void }) => (
+  <div class={look.dialog}>
+    <h2>📝 {text(draft.id ? 'edit' : 'new')}</h2>
+    <Field
+      label={text('f_title')}
+      maxLength={200}
+      autocomplete="off"
+      value={draft.title}
+      onText={(typed) => (draft.title = typed)}
+    />
+    <SelectField
+      label={text('f_folder')}
+      options={[
+        ['0', text('no_folder')],
+        ...state.folders.map((each) => [String(each.id), folderLabel(each)] as const),
+      ]}
+      value={String(draft.folder_id)}
+      onValue={(id) => (draft.folder_id = Number(id))}
+    />
+    <Field
+      label={text('f_content')}
+      lines={6}
+      maxLength={5000}
+      value={draft.content}
+      onText={(typed) => (draft.content = typed)}
+    />
+    {state.canGlobal && (
+      <GoldSwitchTile title={`👥 ${text('f_global')}`} on={draft.is_global} onSwitch={(on) => (draft.is_global = on)} />
+    )}
+    <SaveRow label={text('save')} draft={draft} save={() => save(draft)} close={close} />
+  </div>
+));
+
+/** A whole script, ready to be sent; it stays open for more than one way. */
+export const showScriptSheet = (state: ScriptsLibraryState, script: SalesScript): Promise<Choice | undefined> =>
+  navigator.sheet<Choice>(script.title, (close) => <ScriptSheet state={state} script={script} close={close} />);
+
+/** True when the server has taken the script. */
+export function showScriptEditor(
+  state: ScriptsLibraryState,
+  initial: ScriptDraft,
+  save: EditorProps['save'],
+): Promise<true | undefined> {
+  const draft = makeAutoObservable(initial);
+  return navigator.sheet<true>(text(initial.id ? 'edit' : 'new'), (close) => (
+    <ScriptEditor state={state} draft={draft} save={save} close={close} />
+  ));
+}
