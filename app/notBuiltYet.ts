@@ -6,7 +6,6 @@ export const notBuiltYet = [
   'academy/LessonPlayerScreen',
   'events/EventsListScreen',
   'events/MyTicketsScreen',
-  'library/VideoPlayerPage',
   'outreach/CommunicationHubScreen',
   'outreach/PresentationGateScreen',
   'outreach/PresentationOrdersScreen',

@@ -7,4 +7,5 @@ export const screens = {
   InAppWebPage: () => import('./InAppWebPage'),
   InfoCenterScreen: () => import('./InfoCenterScreen'),
   VideoLibraryScreen: () => import('./VideoLibraryScreen'),
+  VideoPlayerPage: () => import('./VideoPlayerPage'),
 };

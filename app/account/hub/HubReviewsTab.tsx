@@ -7,7 +7,6 @@ import { resolveMediaUrl } from '../../core/media';
 import { navigator } from '../../core/navigator';
 import { SectionCard } from '../../core/SectionCard';
 import { SoundPlayer } from '../../core/SoundPlayer';
-import { openLink } from '../../platform/links';
 import { confirmHubDelete } from './confirmHubDelete';
 import { type HubChange, useHubChange } from './HubChange';
 import css from './HubReviewsTab.module.css';
@@ -24,7 +23,7 @@ interface CardProps {
   player: SoundPlayer;
 }
 
-const Media = observer(({ testimonial: { id, kind, media }, player }: CardProps) => {
+const Media = observer(({ testimonial: { id, kind, media, author_name }, player }: CardProps) => {
   const address = resolveMediaUrl(media);
   if (!address) return null;
   const isPlaying = player.key === String(id);
@@ -40,7 +39,11 @@ const Media = observer(({ testimonial: { id, kind, media }, player }: CardProps)
     );
   if (kind === 'video')
     return (
-      <Button kind="link" class={css.media} onClick={() => void openLink(address)}>
+      <Button
+        kind="link"
+        class={css.media}
+        onClick={() => void navigator.push('library/VideoPlayerPage', { address, title: author_name })}
+      >
         ▶ 🎬
       </Button>
     );

@@ -1,0 +1,20 @@
+import { useEffect, useState } from 'preact/hooks';
+import { PageFrame } from '../core/PageFrame';
+import { Player } from '../core/Player';
+import { FilmView } from '../core/PlayerView';
+import type { Page } from '../core/page';
+import css from './VideoPlayerPage.module.css';
+
+/** One film from the network, which begins by itself. */
+export default function VideoPlayerPage({ page }: { page: Page<{ address: string; title: string }> }) {
+  const { address, title } = page.props;
+  const [player] = useState(() => new Player({ page }));
+  useEffect(() => player.open({ address, isFilm: true, title }), []);
+  return (
+    <PageFrame title={title} fills>
+      <div class={css.film}>
+        <FilmView player={player} />
+      </div>
+    </PageFrame>
+  );
+}

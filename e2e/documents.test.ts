@@ -1,0 +1,58 @@
+import { expect, test } from 'vitest';
+import { openApp } from './browser';
+
+test('a film is played, jumped in and sped up; a PDF is drawn, and opens again without a network', async () => {
+  const { page, context, problems } = await openApp('leader');
+  const top = page.locator('main').last();
+  await page.getByRole('button', { name: 'ሜኑ' }).click();
+  await page.getByRole('button', { name: 'ዶኩመንቶች' }).click();
+
+  await top.getByRole('heading', { name: '📚 ዶኩመንቶች' }).waitFor();
+  const openFolder = (name: string) => top.getByRole('button', { name }).last().click();
+  await openFolder('የአመራር ቀን');
+  await top.getByRole('button', { name: 'የአመራር ቀን.mp4' }).first().click();
+  const film = top.locator('video');
+  const stateOf = () =>
+    film.evaluate((video: HTMLVideoElement) => ({
+      at: video.currentTime,
+      speed: video.playbackRate,
+      rests: video.paused,
+    }));
+  await expect.poll(stateOf).toMatchObject({ rests: false, speed: 1 });
+  await top.getByLabel('የደረሱበት ቦታ').fill('9');
+  await expect.poll(async () => (await stateOf()).at).toBeGreaterThanOrEqual(9);
+  await top.getByRole('button', { name: 'ፍጥነት' }).click();
+  await page.getByRole('dialog').getByRole('button', { name: '1.5x' }).click();
+  await expect.poll(stateOf).toMatchObject({ speed: 1.5 });
+  await page.goBack();
+  await page.goBack();
+
+  const openPdf = async () => {
+    await top
+      .getByRole('button', { name: /የመጀመሪያ 30 ቀናት.pdf/ })
+      .last()
+      .click();
+    const canvas = top.locator('canvas').first();
+    // Its heading stands in gold on a dark ground, the rest is white.
+    const colours = () =>
+      canvas.evaluate((drawn: HTMLCanvasElement) => {
+        const { data } = (drawn.getContext('2d') as CanvasRenderingContext2D).getImageData(
+          0,
+          0,
+          drawn.width,
+          drawn.height,
+        );
+        const found = new Set<number>();
+        for (let at = 0; at < data.length; at += 4) found.add((data[at] ?? 0) >> 4);
+        return found.size;
+      });
+    await expect.poll(colours).toBeGreaterThan(8);
+    await page.goBack();
+  };
+  await openFolder('First days');
+  await openPdf();
+  await context.setOffline(true);
+  await openPdf();
+  expect(problems.filter((problem) => !/ERR_INTERNET_DISCONNECTED/.test(problem))).toEqual([]);
+  await context.close();
+});
