@@ -124,7 +124,7 @@ export function listPage(shown: Shown, name: string, table: AdminTable, rows: Ro
     return html`<td data-label="${say(label, language)}">${value}</td>`;
   })}
 <td class="do">${form(name, shown, html`${hidden({ id: row.id, search, from })}${buttons(row)}`)}
-${table.fields && html`<a href="${edit(row.id)}">${t('edit')}</a>`}</td></tr>`;
+${(table.fields || table.details) && html`<a href="${edit(row.id)}">${t(table.fields ? 'edit' : 'open')}</a>`}</td></tr>`;
   return html`
 <div class="top"><h1>${say(table.title, language)}</h1>
 ${table.fields && html`<a class="button main" href="${edit('new')}">+ ${t('add')}</a>`}</div>

@@ -1,7 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import CheckCircle from '~icons/ic/round-check-circle';
 import Delete from '~icons/ic/round-delete';
-import Pdf from '~icons/ic/round-picture-as-pdf';
 import { Button } from '../../core/Button';
 import { Field } from '../../core/Field';
 import { Loaded } from '../../core/Loaded';
@@ -119,7 +118,7 @@ export default screen(BookUploadFormState, ({ state }) => {
         <Typed state={state} field="description" label={text('f_desc')} lines={3} />
         <Button
           kind="outline"
-          icon={file ? <CheckCircle class={css.done} /> : <Pdf />}
+          icon={file && <CheckCircle class={css.done} />}
           disabled={saving.busy}
           onClick={() => void state.pickBookFile()}
         >

@@ -30,7 +30,7 @@ export const libraryText = textTable({
   f_lang: { am: 'ቋንቋ', en: 'Language', om: 'Afaan', ti: 'ቋንቋ' },
   f_desc: { am: 'መግለጫ', en: 'Description', om: 'Ibsa', ti: 'መግለጺ' },
   f_cover: { am: '🖼 የሽፋን ምስል *', en: '🖼 Cover image *', om: '🖼 Suuraa qolaa *', ti: '🖼 ስእሊ ገበር *' },
-  f_pdf: { am: 'PDF (አማራጭ)', en: 'PDF (optional)', om: 'PDF (filannoo)', ti: 'PDF (ኣማራጺ)' },
+  f_pdf: { am: '📄 PDF (አማራጭ)', en: '📄 PDF (optional)', om: '📄 PDF (filannoo)', ti: '📄 PDF (ኣማራጺ)' },
   f_ch_title: { am: 'የምዕራፉ ርዕስ', en: 'Chapter title', om: 'Mata duree boqonnaa', ti: 'ኣርእስቲ ምዕራፍ' },
   f_ch_text: { am: 'የምዕራፉ ፅሁፍ', en: 'Chapter text', om: 'Barreeffama boqonnaa', ti: 'ጽሑፍ ምዕራፍ' },
   add_ch: { am: '＋ ምዕራፍ ጨምር', en: '＋ Add chapter', om: '＋ Boqonnaa dabali', ti: '＋ ምዕራፍ ወስኽ' },

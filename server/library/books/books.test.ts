@@ -60,6 +60,14 @@ test('a book is for its writer alone until a super admin has approved what was s
   expect((await read(admin, id)).book.chapters).toEqual([chapters[0], { title: 'Two', content: '' }]);
   expect(await notices(admin, id)).toMatchObject([{ is_read: false }]);
 
+  const show = async (path: string) =>
+    (await fetch(address + path, { headers: { cookie: `admin=${admin.token}`, 'accept-language': 'en' } })).text();
+  const [link = ''] = /\/admin\/books\/\d+/.exec(await show('/admin/books')) ?? []; // what waits comes first
+  const page = await show(link);
+  expect(page).toContain('<summary>1. One</summary><p>Text</p>');
+  const [, file = ''] = /href="([^"]+ticket=[^"]+)"/.exec(page) ?? [];
+  expect((await fetch(file.replace('&#38;', '&'))).status).toBe(200);
+
   const first = await submissionOf(id);
   await ibo.post('/library/books.php', { ...book, id, title: 'Changed', cover_url: address + cover_url, book_url: '' });
   expect((await decide('approve', first)).status).toBe(409);
