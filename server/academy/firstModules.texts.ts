@@ -7,66 +7,566 @@ export const firstModules: FirstModule[] = [
     icon: '🌱',
     color: '#10B981',
     texts: {
-      am: { title: 'የመጀመሪያ እርምጃዎች', subtitle: 'ከአፑ ጋር ይተዋወቁ', description: 'በመጀመሪያው ቀን የሚጠቅሙ ትምህርቶች።' },
-      en: { title: 'First steps', subtitle: 'Get to know the app', description: 'Lessons for your first day.' },
-      om: { title: 'Tarkaanfii jalqabaa', subtitle: 'Appicha baradhu', description: 'Barnoota guyyaa jalqabaaf.' },
-      ti: { title: 'ፈለማ ስጉምትታት', subtitle: 'ምስቲ ኣፕ ተላለዩ', description: 'ንቀዳማይ መዓልቲ ዝጠቅሙ ትምህርትታት።' },
+      am: {
+        title: 'የመጀመሪያ ቀንዎ',
+        subtitle: 'ከአፑ ጋር ይተዋወቁ',
+        description: 'አፑ ውስጥ መንገድዎን ያግኙ፣ ህልምዎን ይጻፉ፣ ሲቸገሩ ማንን እንደሚጠይቁ ይወቁ። ሁሉም በአንድ ቀን ያልቃል።',
+      },
+      en: {
+        title: 'Your first day',
+        subtitle: 'Get to know the app',
+        description:
+          'Find your way around, write down your dream, and learn whom to ask when you are stuck. One day is enough for all of it.',
+      },
+      om: {
+        title: 'Guyyaa kee jalqabaa',
+        subtitle: 'Appicha baradhu',
+        description:
+          'Karaa kee argadhu, abjuu kee barreessi, yeroo rakkattu eenyu akka gaafattu bari. Hundi guyyaa tokkotti xumurama.',
+      },
+      ti: {
+        title: 'ቀዳማይ መዓልትኹም',
+        subtitle: 'ምስቲ ኣፕ ተላለዩ',
+        description: 'ኣብቲ ኣፕ መንገድኹም ርኸቡ፣ ሕልምኹም ጽሓፉ፣ ምስ ተጸገምኩም ንመን ከም እትሓቱ ፍለጡ። ኩሉ ብሓደ መዓልቲ ይውዳእ።',
+      },
     },
     lessons: [
       {
-        skip: true,
+        film: 'home',
+        duration: '0:14',
         texts: {
           am: {
-            title: 'መነሻ ገፁ',
-            description: 'ሁሉም ነገር ከየት ይጀምራል',
-            duration: '2 MIN',
-            content: '🏠 መነሻ ገፁ የዛሬ ስራዎን ያሳያል።\n• በየቀኑ ጠዋት ይክፈቱት።',
+            title: 'መነሻ ገጹና ሜኑው',
+            description: 'ሁሉም ነገር የት እንዳለ በ15 ሰከንድ',
+            content: `አፑን ሲከፍቱ መጀመሪያ የሚያዩት መነሻ ገጹን ነው። ዛሬ የት እንዳሉ ይነግርዎታል።
+
+🎯 ሦስት ቦታዎችን ብቻ ያስታውሱ
+• ከላይ፦ የእርስዎ አሃዞች
+• ወደ ታች ሲወርዱ፦ ለዕለት ስራዎ የሚሆኑ ቁልፎች
+• ከላይ በግራ ☰፦ ሜኑው፣ የቀረው ሁሉ ያለበት
+
+✅ አሁን ይሞክሩት
+ሜኑውን ይክፈቱና «የኔ ፕሮፋይል» ውስጥ ፎቶዎን ያስገቡ። ቡድንዎ በፊትዎ ያውቅዎታል።`,
           },
           en: {
-            title: 'The home page',
-            description: 'Where everything begins',
-            duration: '2 MIN',
-            content: '🏠 The home page shows your work for today.\n• Open it every morning.',
+            title: 'The home and the menu',
+            description: 'Where everything is, in 15 seconds',
+            content: `The home is the first thing you see when you open the app. It tells you where you stand today.
+
+🎯 Remember only three places
+• At the top: your own figures
+• Further down: the buttons for your daily work
+• At the top left, ☰: the menu, with everything else
+
+✅ Try it now
+Open the menu and add your photo under “My Profile”. Your team will know you by your face.`,
           },
           om: {
-            title: 'Fuula jalqabaa',
-            description: 'Wanti hundi eessaa jalqaba',
-            duration: '2 MIN',
-            content: "🏠 Fuulli jalqabaa hojii kee kan har'aa agarsiisa.\n• Ganama ganama bani.",
+            title: 'Fuula duraa fi menuu',
+            description: 'Wanti hundi eessa akka jiru, sekondii 15 keessatti',
+            content: `Yeroo appicha bantu dursa kan argitu fuula duraati. Har'a eessa akka geesse sitti hima.
+
+🎯 Iddoo sadii qofa yaadadhu
+• Gubbaatti: lakkoofsota kee
+• Gadi yoo buute: qabduuwwan hojii guyyaa
+• Gubbaa karaa bitaa, ☰: menuu, kan wanti hafe hundi keessa jiru
+
+✅ Amma yaali
+Menuu banii “Piroofaayilii koo” keessatti suuraa kee galchi. Gareen kee fuula keetiin si beeka.`,
           },
           ti: {
-            title: 'መበገሲ ገጽ',
-            description: 'ኩሉ ካበይ ይጅምር',
-            duration: '2 MIN',
-            content: '🏠 መበገሲ ገጽ ናይ ሎሚ ስራሕኩም የርኢ።\n• ንግሆ ንግሆ ክፈትዎ።',
+            title: 'መበገሲ ገጽን ሜኑን',
+            description: 'ኩሉ ኣበይ ከም ዘሎ ብ15 ካልኢት',
+            content: `ነቲ ኣፕ ምስ ከፈትኩምዎ መጀመርታ እትርእይዎ መበገሲ ገጽ እዩ። ሎሚ ኣበይ ከም ዘለኹም ይነግረኩም።
+
+🎯 ሰለስተ ቦታ ጥራይ ኣስታውሱ
+• ኣብ ላዕሊ፦ ናትኩም ኣሃዛት
+• ንታሕቲ ምስ ወረድኩም፦ ንዕለታዊ ስራሕኩም ዝኾኑ መልጎማት
+• ኣብ ላዕሊ ብጸጋም ☰፦ ሜኑ፣ ዝተረፈ ኩሉ ዘለዎ
+
+✅ ሕጂ ፈትንዎ
+ሜኑ ክፈቱ እሞ ኣብ «ፕሮፋይለይ» ስእልኹም ኣእትዉ። ጉጅለኹም ብገጽኩም ክፈልጠኩም እዩ።`,
           },
         },
       },
       {
+        film: 'dream',
+        duration: '0:15',
         texts: {
           am: {
-            title: 'የመጀመሪያ ሰዎችዎ',
-            description: 'የሚያውቋቸውን ሰዎች ይመዝግቡ',
-            duration: '2 MIN',
-            content: '👥 አስር የሚያውቋቸውን ሰዎች ይመዝግቡ።',
+            title: 'ህልምዎን ይጻፉ',
+            description: 'ለምን እንደሚሰሩ የሚያስታውስዎ ምስል',
+            content: `ስራው አንዳንድ ቀን ይከብዳል። ያን ቀን የሚያስነሳዎ ለምን እንደጀመሩ ማስታወስ ነው።
+
+🎯 ጥሩ ህልም
+• የእርስዎ ነው፣ የሌላ ሰው አይደለም
+• ሊታይ ይችላል፦ ምስል ያለው
+• ዓመት አለው
+
+💡 «ብዙ ገንዘብ» ከማለት «ለእናቴ ሦስት ክፍል ቤት» ይበልጣል።
+
+✅ አሁን ይሞክሩት
+አንድ ህልም ወደ ህልም ሰሌዳዎ ይጨምሩ። ከዚያ በኋላ መነሻ ገጹ ላይ በየቀኑ ያዩታል።`,
           },
           en: {
-            title: 'Your first prospects',
-            description: 'Write down the people you know',
-            duration: '2 MIN',
-            content: '👥 Write down ten people you know.',
+            title: 'Write down your dream',
+            description: 'A picture that reminds you why you work',
+            content: `Some days the work is hard. What gets you up on such a day is remembering why you began.
+
+🎯 A good dream
+• is your own, not somebody else’s
+• can be seen: it has a picture
+• has a year
+
+💡 “A house with three rooms for my mother” is stronger than “a lot of money”.
+
+✅ Try it now
+Add one dream to your Dream Board. From then on you see it on your home every day.`,
           },
           om: {
-            title: 'Namoota kee jalqabaa',
-            description: 'Namoota beektu galmeessi',
-            duration: '2 MIN',
-            content: '👥 Namoota beektu kudhan galmeessi.',
+            title: 'Abjuu kee barreessi',
+            description: 'Suuraa maaliif akka hojjettu si yaadachiisu',
+            content: `Guyyaan tokko tokko hojiin ni ulfaata. Guyyaa akkasii kan si kaasu maaliif akka jalqabde yaadachuudha.
+
+🎯 Abjuun gaariin
+• kan keeti, kan nama biraa miti
+• ni mul'ata: suuraa qaba
+• waggaa qaba
+
+💡 “Maallaqa guddaa” irra “haadha kootiif mana kutaa sadii” jechuutu cimaadha.
+
+✅ Amma yaali
+Abjuu tokko gabatee abjuu keetti dabali. Sana booda guyyaa guyyaan fuula duraa irratti ni argita.`,
           },
           ti: {
-            title: 'ናይ መጀመርታ ሰባትኩም',
-            description: 'እትፈልጥዎም ሰባት መዝግቡ',
-            duration: '2 MIN',
-            content: '👥 ዓሰርተ እትፈልጥዎም ሰባት መዝግቡ።',
+            title: 'ሕልምኹም ጽሓፉ',
+            description: 'ንምንታይ ከም እትሰርሑ ዘዘኻኽረኩም ስእሊ',
+            content: `ሓሓሊፉ ስራሕ ይኸብድ እዩ። በታ መዓልቲ እቲኣ ዘበራብረኩም ንምንታይ ከም ዝጀመርኩም ምዝካር እዩ።
+
+🎯 ጽቡቕ ሕልሚ
+• ናትኩም እዩ፣ ናይ ካልእ ሰብ ኣይኮነን
+• ይርአ እዩ፦ ስእሊ ኣለዎ
+• ዓመት ኣለዎ
+
+💡 «ብዙሕ ገንዘብ» ካብ ምባል «ንኣደይ ሰለስተ ክፍሊ ዘለዎ ገዛ» ይሕይል።
+
+✅ ሕጂ ፈትንዎ
+ሓደ ሕልሚ ኣብ ሰሌዳ ሕልምኹም ወስኹ። ካብኡ ንደሓር ኣብ መበገሲ ገጽ መዓልቲ መዓልቲ ክትርእይዎ ኢኹም።`,
+          },
+        },
+      },
+      {
+        sound: 'dream',
+        duration: '1:00',
+        texts: {
+          am: {
+            title: 'አንድ ደቂቃ ለህልምዎ',
+            description: 'አይንዎን ይጨፍኑና ሦስት ምስሎችን ይመልከቱ',
+            content: `ድምፁን ያስጀምሩና አይንዎን ይጨፍኑ። ደወሉ በየ20 ሰከንዱ ይደውላል።
+
+🎯 በየደወሉ አንድ ምስል
+• አንደኛው ደወል፦ ህልምዎ ሲሳካ የት ነዎት?
+• ሁለተኛው ደወል፦ አጠገብዎ ማን አለ?
+• ሦስተኛው ደወል፦ ምን ይሰማዎታል?
+
+📌 ጠዋት ከስራ በፊት ያድርጉት። መነሻ ገጹ ላይ ያለውን የዕለቱን አፈርሜሽንም ጮክ ብለው ያንብቡ።`,
+          },
+          en: {
+            title: 'One minute for your dream',
+            description: 'Close your eyes and look at three pictures',
+            content: `Start the sound and close your eyes. A bell rings every 20 seconds.
+
+🎯 One picture for each bell
+• First bell: your dream has come true. Where are you?
+• Second bell: who is with you?
+• Third bell: what do you feel?
+
+📌 Do it in the morning, before you work. Read the day’s affirmation on your home aloud as well.`,
+          },
+          om: {
+            title: 'Daqiiqaa tokko abjuu keetiif',
+            description: 'Ija kee cufiitii suuraa sadii ilaali',
+            content: `Sagalee jalqabsiisiitii ija kee cufi. Bilbilli sekondii 20 20n ni dhagahama.
+
+🎯 Bilbila tokkoof suuraa tokko
+• Bilbila jalqabaa: abjuun kee milkaa'eera. Eessa jirta?
+• Bilbila lammaffaa: eenyutu si wajjin jira?
+• Bilbila sadaffaa: maaltu sitti dhagahama?
+
+📌 Ganama, hojii dura godhi. Mirkaneeffannoo guyyaa kan fuula duraa irra jirus sagalee ol kaasii dubbisi.`,
+          },
+          ti: {
+            title: 'ሓደ ደቒቕ ንሕልምኹም',
+            description: 'ዓይንኹም ዓሚትኩም ሰለስተ ስእሊ ርኣዩ',
+            content: `ነቲ ድምጺ ጀምርዎ፣ ዓይንኹም ዕመቱ። ደወል በብ20 ካልኢት ይድውል።
+
+🎯 ንነፍሲ ወከፍ ደወል ሓደ ስእሊ
+• ቀዳማይ ደወል፦ ሕልምኹም ተዓዊቱ። ኣበይ ኣለኹም?
+• ካልኣይ ደወል፦ ምሳኹም መን ኣሎ?
+• ሳልሳይ ደወል፦ እንታይ ይስምዓኩም?
+
+📌 ንግሆ ቅድሚ ስራሕ ግበርዎ። ኣብ መበገሲ ገጽ ዘሎ ናይ ሎሚ ኣረጋግጽ'ውን ዓው ኢልኩም ኣንብቡ።`,
+          },
+        },
+      },
+      {
+        film: 'question',
+        duration: '0:22',
+        texts: {
+          am: {
+            title: 'ሲቸገሩ ይጠይቁ',
+            description: 'ማንም ብቻውን አይጀምርም',
+            content: `እያንዳንዱ ሊደር አንድ ቀን ጀማሪ ነበር። ጥያቄ ድክመት አይደለም፣ አቋራጭ መንገድ ነው።
+
+🎯 ሁለት መንገዶች
+• ለሁሉም የሚታይ ጥያቄ፦ ሁሉም ከመልሱ ይማራል፣ ማንኛውም ሊደር ሊመልስ ይችላል
+• የግል ጥያቄ፦ ከእርስዎና ከበላይዎ ካለው ሊደር በቀር ማንም አያነበውም
+
+💡 ከመጠየቅዎ በፊት «ለሁሉም» የሚለውን ይፈልጉ። ምናልባት ሌላ ሰው ጠይቆታል።
+
+✅ አሁን ይሞክሩት
+ዛሬ ግልጽ ያልሆነልዎን አንድ ነገር ይጠይቁ።`,
+          },
+          en: {
+            title: 'Ask when you are stuck',
+            description: 'Nobody begins alone',
+            content: `Every leader was a beginner one day. A question is no weakness: it is the short way.
+
+🎯 Two ways to ask
+• In public: everybody learns from the answer, and any leader can give it
+• In private: nobody reads it but you and the leader above you
+
+💡 Search under “PUBLIC” first. Perhaps somebody has asked it already.
+
+✅ Try it now
+Ask one thing that is not clear to you today.`,
+          },
+          om: {
+            title: 'Yeroo rakkattu gaafadhu',
+            description: 'Namni kophaa jalqabu hin jiru',
+            content: `Hogganaan hundi guyyaa tokko jalqabaa ture. Gaaffiin dadhabbii miti: karaa gabaabaadha.
+
+🎯 Karaa lama
+• Gaaffii hundaaf mul'atu: hundi deebii irraa barata, hogganaan kamiyyuu deebisuu danda'a
+• Gaaffii dhuunfaa: si fi hogganaa si ol jiru malee namni dubbisu hin jiru
+
+💡 Dura “Kan hundaa” keessa barbaadi. Tarii namni biraa gaafateera.
+
+✅ Amma yaali
+Waan har'a ifa siif hin taane tokko gaafadhu.`,
+          },
+          ti: {
+            title: 'ምስ ተጸገምኩም ሕተቱ',
+            description: 'በይኑ ዝጅምር የለን',
+            content: `ነፍሲ ወከፍ መራሒ ሓደ መዓልቲ ጀማሪ ነይሩ። ሕቶ ድኽመት ኣይኮነን፣ ሓጺር መንገዲ እዩ።
+
+🎯 ክልተ መንገዲ
+• ንኹሉ ዝርአ ሕቶ፦ ኩሉ ካብቲ መልሲ ይመሃር፣ ዝኾነ መራሒ ክምልስ ይኽእል
+• ውልቃዊ ሕቶ፦ ብዘይካኹምን ኣብ ልዕሌኹም ዘሎ መራሕን ዝኾነ ኣየንብቦን
+
+💡 ቅድም ኣብ «ናይ ኩሉ» ድለዩ። ምናልባት ካልእ ሰብ ሓቲትዎ ይኸውን።
+
+✅ ሕጂ ፈትንዎ
+ሎሚ ዘይነጸረልኩም ሓደ ነገር ሕተቱ።`,
+          },
+        },
+      },
+    ],
+  },
+  {
+    code: 'prospects',
+    icon: '🤝',
+    color: '#D4AF37',
+    after: 'first-steps',
+    texts: {
+      am: {
+        title: 'ፕሮስፔክቶችና ክትትል',
+        subtitle: 'ከስም ዝርዝር እስከ ቀጠሮ',
+        description: 'የሚያውቋቸውን ሰዎች መዝግበው፣ ደውለው፣ ማንንም ሳይረሱ መከታተል። ሰልጣኝ ከሆኑ ይህ IBO ሲሆኑ ይጠብቅዎታል፤ አሁኑኑ መማር ይችላሉ።',
+      },
+      en: {
+        title: 'Prospects and follow-up',
+        subtitle: 'From a list of names to an appointment',
+        description:
+          'Write down the people you know, call them, and forget nobody. If you are a trainee, this waits for you as an IBO; you can learn it now.',
+      },
+      om: {
+        title: 'Prospectoota fi hordoffii',
+        subtitle: 'Tarree maqaa irraa hanga beellamaatti',
+        description:
+          'Namoota beektu galmeessi, bilbiliif, nama tokkollee hin dagatin. Leenjifamaa yoo taate, kun yeroo IBO taatu si eega; amma barachuu dandeessa.',
+      },
+      ti: {
+        title: 'ፕሮስፔክታትን ክትትልን',
+        subtitle: 'ካብ ዝርዝር ስም ክሳብ ቆጸራ',
+        description: 'ንእትፈልጥዎም ሰባት መዝግቡ፣ ደውሉሎም፣ ንማንም ኣይትረስዑ። ተመሃራይ እንተዀንኩም እዚ IBO ምስ ኮንኩም ይጽበየኩም፤ ሕጂ ክትመሃርዎ ትኽእሉ።',
+      },
+    },
+    lessons: [
+      {
+        film: 'prospect',
+        duration: '0:20',
+        texts: {
+          am: {
+            title: 'የሚያውቋቸውን ሰዎች ይመዝግቡ',
+            description: 'አንድ መስመር ይበቃል',
+            content: `ዝርዝርዎ ትልቁ ሀብትዎ ነው። ማን ይፈልጋል፣ ማን አይፈልግም ብለው አይፍረዱ፤ መጀመሪያ ይጻፉ።
+
+🎯 ስም ከየት ይመጣል?
+• ቤተሰብና ጎረቤት
+• አብረው የተማሩ፣ አብረው የሰሩ
+• የስልክዎ ኮንታክት
+
+💡 ስም፣ ስልክና የሚያውቁትን በአንድ መስመር ይጻፉ፤ «AI ሙላ» ለየቦታው ያከፋፍለዋል። ሁልጊዜ ከማስቀመጥዎ በፊት ይመልከቱት።
+
+✅ አሁን ይሞክሩት
+ዛሬ አስር ሰው ይመዝግቡ፤ ነገም አስር።`,
+          },
+          en: {
+            title: 'Write down whom you know',
+            description: 'One line is enough',
+            content: `Your list is your greatest treasure. Don’t judge who will want it and who won’t: write first.
+
+🎯 Where do names come from?
+• Family and neighbours
+• People you studied or worked with
+• The contacts in your phone
+
+💡 Write the name, the phone number and what you know in one line; “AI fill” puts each thing in its place. Always look it over before you save.
+
+✅ Try it now
+Write down ten people today, and ten more tomorrow.`,
+          },
+          om: {
+            title: 'Namoota beektu galmeessi',
+            description: "Sararri tokko ga'aadha",
+            content: `Tarreen kee qabeenya kee guddaadha. Eenyutu barbaada, eenyutu hin barbaadu jettee hin murteessin: dura barreessi.
+
+🎯 Maqaan eessaa dhufa?
+• Maatii fi ollaa
+• Namoota wajjin baratte yookaan wajjin hojjette
+• Kontaaktii bilbila keetii
+
+💡 Maqaa, lakkoofsa bilbilaa fi waan beektu sarara tokkotti barreessi; “AI guuti” hunda iddoo isaatti galcha. Osoo hin olkaa'in dura yeroo hunda ilaali.
+
+✅ Amma yaali
+Har'a nama kudhan galmeessi, borus kudhan.`,
+          },
+          ti: {
+            title: 'ንእትፈልጥዎም ሰባት መዝግቡ',
+            description: 'ሓደ መስመር ይኣክል',
+            content: `ዝርዝርኩም ዝዓበየ ሃብትኹም እዩ። መን ይደሊ፣ መን ኣይደልን ኢልኩም ኣይትፍረዱ፤ መጀመርታ ጽሓፉ።
+
+🎯 ስም ካበይ ይመጽእ?
+• ስድራን ጎረቤትን
+• ምሳኹም ዝተማህሩን ዝሰርሑን
+• ኮንታክት ናይ ስልክኹም
+
+💡 ስም፣ ስልክን እትፈልጥዎን ብሓደ መስመር ጽሓፉ፤ «AI ምላእ» ንኹሉ ኣብ ቦትኡ የእትዎ። ኩሉ ግዜ ቅድሚ ምዕቃብኩም ርኣይዎ።
+
+✅ ሕጂ ፈትንዎ
+ሎሚ ዓሰርተ ሰብ መዝግቡ፤ ጽባሕ'ውን ዓሰርተ።`,
+          },
+        },
+      },
+      {
+        sound: 'breath',
+        duration: '1:00',
+        texts: {
+          am: {
+            title: 'ከጥሪ በፊት አንድ ደቂቃ',
+            description: 'ከድምፁ ጋር ይተንፍሱ፣ ከዚያ ይደውሉ',
+            content: `የመጀመሪያው ጥሪ ልብ ያስመታል። ይህ ለሁሉም ሰው ይሆናል፣ ያልፋልም።
+
+🎯 ከድምፁ ጋር
+• ድምፁ ሲያድግ፦ በአፍንጫ አየር ያስገቡ
+• ድምፁ ሲቀንስ፦ ቀስ ብለው ያስወጡ
+• ስድስት ጊዜ ይበቃል
+
+📌 ከዚያ ይቁሙ፣ ፈገግ ይበሉ፣ ይደውሉ። ፈገግታ በስልክ ይሰማል።
+
+💡 ግብዎ መሸጥ አይደለም፦ ቀጠሮ መያዝ ብቻ ነው።`,
+          },
+          en: {
+            title: 'One minute before you call',
+            description: 'Breathe with the sound, then call',
+            content: `The first call makes the heart beat. That happens to everybody, and it passes.
+
+🎯 With the sound
+• As it grows: breathe in through your nose
+• As it fades: breathe out slowly
+• Six times are enough
+
+📌 Then stand up, smile and call. A smile can be heard on the phone.
+
+💡 You don’t have to sell anything. All you want is an appointment.`,
+          },
+          om: {
+            title: 'Bilbila dura daqiiqaa tokko',
+            description: 'Sagalee wajjin hargansi, sana booda bilbili',
+            content: `Bilbilli jalqabaa onnee dhahachiisa. Kun nama hundatti dhufa, ni darbas.
+
+🎯 Sagalee wajjin
+• Yeroo guddatu: funyaaniin hargansa fudhadhu
+• Yeroo xiqqaatu: suuta baasi
+• Yeroo ja'a ga'aadha
+
+📌 Sana booda ka'ii dhaabadhu, seeqi, bilbili. Seeqni bilbilaan ni dhagahama.
+
+💡 Waan gurguruu hin qabdu. Kan barbaaddu beellama qofa.`,
+          },
+          ti: {
+            title: 'ቅድሚ ጻውዒት ሓደ ደቒቕ',
+            description: 'ምስቲ ድምጺ ኣተንፍሱ፣ ካብኡ ደውሉ',
+            content: `ቀዳማይ ጻውዒት ልቢ የህርም። እዚ ንኹሉ ሰብ የጋጥም፣ ይሓልፍ'ውን።
+
+🎯 ምስቲ ድምጺ
+• ድምጺ ክዓቢ ከሎ፦ ብኣፍንጫ ኣየር ኣእትዉ
+• ድምጺ ክንኪ ከሎ፦ ቀስ ኢልኩም ኣውጽኡ
+• ሽዱሽተ ግዜ ይኣክል
+
+📌 ካብኡ ደው በሉ፣ ፍሽኽ በሉ፣ ደውሉ። ፍሽኽታ ብስልኪ ይስማዕ እዩ።
+
+💡 ክትሸጡ የብልኩምን። እትደልይዎ ቆጸራ ጥራይ እዩ።`,
+          },
+        },
+      },
+      {
+        film: 'outcome',
+        duration: '0:15',
+        texts: {
+          am: {
+            title: 'ውጤቱን ይመዝግቡ',
+            description: 'ከጥሪው በኋላ አስር ሰከንድ',
+            content: `ብዙ ሰው የሚጠፋው «አይ» ስላለ አይደለም፦ ስለተረሳ ነው።
+
+🎯 ከእያንዳንዱ ጥሪ በኋላ
+• ከአፑ ደውለው ሲመለሱ ውጤቱን ራሱ ይጠይቅዎታል
+• ምን እንደሆነ ይንኩ
+• ቀጣዩን ቀን ይምረጡ
+
+📌 በየቀኑ ጠዋት የፕሮስፔክቶችን ዝርዝር ይክፈቱ፦ «ያለፉ» መጀመሪያ፣ ከዚያ «ዛሬ»።
+
+✅ አሁን ይሞክሩት
+ከዝርዝርዎ አንድ ሰው ይደውሉና ውጤቱን ይመዝግቡ።`,
+          },
+          en: {
+            title: 'Write down how it went',
+            description: 'Ten seconds after each call',
+            content: `Most people are not lost because they said no. They are lost because they were forgotten.
+
+🎯 After every call
+• When you come back from a call made in the app, it asks by itself how it went
+• Tap what happened
+• Choose the next day
+
+📌 Open your list of prospects every morning: “Overdue” first, then “Today”.
+
+✅ Try it now
+Call one person from your list and write down how it went.`,
+          },
+          om: {
+            title: "Bu'aa isaa galmeessi",
+            description: 'Bilbila booda sekondii kudhan',
+            content: `Namni baay'een kan badu “lakki” waan jedheef miti: waan dagatameef.
+
+🎯 Bilbila hunda booda
+• Appicha irraa bilbiltee yeroo deebitu, bu'aa isaa ofumaan si gaafata
+• Waan ta'e tuqi
+• Guyyaa itti aanu filadhu
+
+📌 Ganama ganama tarree prospectootaa bani: dura “Kan darban”, itti aansee “Har'a”.
+
+✅ Amma yaali
+Tarree kee keessaa nama tokkoof bilbiliitii bu'aa isaa galmeessi.`,
+          },
+          ti: {
+            title: 'ውጽኢቱ መዝግቡ',
+            description: 'ድሕሪ ጻውዒት ዓሰርተ ካልኢት',
+            content: `ብዙሕ ሰብ ዝጠፍእ «ኣይፋል» ስለ ዝበለ ኣይኮነን፦ ስለ ዝተረስዐ እዩ።
+
+🎯 ድሕሪ ነፍሲ ወከፍ ጻውዒት
+• ካብቲ ኣፕ ደዊልኩም ምስ ተመለስኩም ውጽኢቱ ባዕሉ ይሓተኩም
+• እንታይ ከም ዝኾነ ጠውቑ
+• ዝቕጽል ዕለት ምረጹ
+
+📌 ንግሆ ንግሆ ዝርዝር ፕሮስፔክታት ክፈቱ፦ መጀመርታ «ዝሓለፉ»፣ ካብኡ «ሎሚ»።
+
+✅ ሕጂ ፈትንዎ
+ካብ ዝርዝርኩም ንሓደ ሰብ ደውሉ እሞ ውጽኢቱ መዝግቡ።`,
+          },
+        },
+      },
+      {
+        duration: '2 MIN',
+        texts: {
+          am: {
+            title: 'ምን ልበል?',
+            description: 'ዝግጁ መልእክቶችና ሊንኮችዎ',
+            content: `የመጀመሪያዎቹን ቃላት መፈለግ የለብዎትም፦ አፑ ያዘጋጅልዎታል።
+
+🎯 ሰውየውን ሲከፍቱ
+• «ዝግጁ መልዕክት» ስሙን ያስገባል፤ እርስዎ ይልካሉ
+• ህልሙን ወይም ፈተናውን ከመዘገቡ ለእሱ ብቻ የተዘጋጀ መልእክት ያገኛሉ
+
+📌 ዝርዝሩ ላይ «የኔ ሊንኮች»
+• የመጠይቅ ሊንክ፦ የሞላው ሰው ራሱ ዝርዝርዎ ውስጥ ይገባል
+
+💡 ከመናገር ይልቅ ይጠይቁ፦ «በሦስት ዓመት ውስጥ ምን እንዲለወጥ ይፈልጋሉ?» መልሱን ይጻፉት።
+
+✅ አሁን ይሞክሩት
+ለአንድ ሰው ዝግጁ መልእክት ይላኩ።`,
+          },
+          en: {
+            title: 'What shall I say?',
+            description: 'Ready messages and your links',
+            content: `You don’t have to search for the first words: the app prepares them.
+
+🎯 When you open a person
+• “Ready message” fills in the name; you send it
+• Once you have noted their dream or challenge, you find messages made just for them
+
+📌 “My links”, above your list
+• The questionnaire link: who fills it in joins your list by themselves
+
+💡 Ask rather than tell: “What would you like to be different in three years?” Write down the answer.
+
+✅ Try it now
+Send one person a ready message.`,
+          },
+          om: {
+            title: 'Maal haa jedhu?',
+            description: "Ergaawwan qophaa'anii fi liinkii kee",
+            content: `Jechoota jalqabaa barbaaduu hin qabdu: appichi siif qopheessa.
+
+🎯 Yeroo nama tokko bantu
+• “Ergaa qophaa'aa” maqaa isaa galcha; ati ergita
+• Abjuu yookaan rakkoo isaa yoo galmeessite, ergaa isaaf qofa qophaa'e argatta
+
+📌 Tarree gubbaatti “Liinkii koo”
+• Liinkii gaaffilee: namni guute ofumaan tarree kee keessa seena
+
+💡 Himuu irra gaafadhu: “Waggaa sadii keessatti maaltu akka jijjiiramu barbaadda?” Deebii isaa barreessi.
+
+✅ Amma yaali
+Nama tokkoof ergaa qophaa'aa ergi.`,
+          },
+          ti: {
+            title: 'እንታይ ክብል?',
+            description: 'ድሉዋት መልእኽትታትን ሊንክታትኩምን',
+            content: `ነተን መጀመርታ ቃላት ክትደልዩ የብልኩምን፦ እቲ ኣፕ የዳልወልኩም።
+
+🎯 ንሓደ ሰብ ምስ ከፈትኩም
+• «ድሉው መልእኽቲ» ስሙ የእቱ፤ ንስኹም ትሰዱ
+• ሕልሙ ወይ ዕንቅፋቱ እንተ መዝጊብኩም ንዕኡ ጥራይ ዝተዳለወ መልእኽቲ ትረኽቡ
+
+📌 ኣብ ልዕሊ ዝርዝር «ሊንክታተይ»
+• ሊንክ መጠይቕ፦ ዝመልኦ ሰብ ባዕሉ ናብ ዝርዝርኩም ይኣቱ
+
+💡 ካብ ምንጋር ሕተቱ፦ «ኣብ ሰለስተ ዓመት እንታይ ክልወጥ ትደልዩ?» መልሱ ጽሓፍዎ።
+
+✅ ሕጂ ፈትንዎ
+ንሓደ ሰብ ድሉው መልእኽቲ ስደዱ።`,
           },
         },
       },
@@ -79,32 +579,289 @@ export const firstModules: FirstModule[] = [
     daily: true,
     after: 'first-steps',
     texts: {
-      am: { title: 'በየቀኑ አንድ እርምጃ', subtitle: 'ልማድ ይገንቡ', description: 'በቀን አንድ አጭር ትምህርት።' },
-      en: { title: 'A step every day', subtitle: 'Build the habit', description: 'One short lesson a day.' },
+      am: {
+        title: 'አራት ጥሩ ቀናት',
+        subtitle: 'በቀን አንድ ልማድ',
+        description: 'በየቀኑ አንድ አጭር ትምህርት ይከፈታል። የተማሩትን በዚያው ቀን ይስሩት፤ ነገ ቀጣዩ ይጠብቅዎታል።',
+      },
+      en: {
+        title: 'Four good days',
+        subtitle: 'One habit a day',
+        description:
+          'One short lesson opens each day. Do on the same day what you have learnt; tomorrow the next one waits.',
+      },
       om: {
-        title: 'Guyyaatti tarkaanfii tokko',
-        subtitle: 'Amala ijaari',
-        description: 'Guyyaatti barnoota gabaabaa tokko.',
+        title: 'Guyyoota gaarii afur',
+        subtitle: 'Guyyaatti amala tokko',
+        description:
+          'Guyyaa guyyaan barnoonni gabaabaan tokko banama. Waan baratte guyyuma sana hojjedhu; boru kan itti aanu si eega.',
       },
-      ti: { title: 'መዓልቲ መዓልቲ ሓደ ስጉምቲ', subtitle: 'ልምዲ ህነጹ', description: 'ኣብ መዓልቲ ሓደ ሓጺር ትምህርቲ።' },
+      ti: {
+        title: 'ኣርባዕተ ጽቡቓት መዓልታት',
+        subtitle: 'ኣብ መዓልቲ ሓደ ልምዲ',
+        description: 'መዓልቲ መዓልቲ ሓደ ሓጺር ትምህርቲ ይኽፈት። ዝተማህርኩምዎ በታ መዓልቲ ስርሕዎ፤ ጽባሕ እቲ ዝቕጽል ይጽበየኩም።',
+      },
     },
-    lessons: [1, 2].map((day) => ({
-      texts: {
-        am: { title: `ቀን ${day} — የቀኑ ሪፖርት`, description: '', duration: '1 MIN', content: '📝 የዛሬውን ሪፖርት ይላኩ።' },
-        en: {
-          title: `Day ${day} — Your daily report`,
-          description: '',
-          duration: '1 MIN',
-          content: '📝 Send your report for today.',
+    lessons: [
+      {
+        film: 'report',
+        duration: '0:18',
+        texts: {
+          am: {
+            title: 'የዕለት ሪፖርት',
+            description: 'ማታ ሁለት ደቂቃ',
+            content: `የማይለካ ነገር አያድግም። ሪፖርቱ ለሊደርዎ ብቻ አይደለም፦ የእርስዎ መስታወት ነው።
+
+🎯 ምን ይቆጠራል?
+• IBO፦ ያቀዱትና የሰሩት፣ ልማዶችዎ፣ ልጥፎችዎ
+• ሰልጣኝ፦ የዕለቱ ስድስት ተግባራት
+
+💡 ያልሰሩትን አይሙሉ። እውነተኛ 30% ከሐሰተኛ 100% የበለጠ ያስተምራል።
+
+✅ ዛሬ
+የዛሬውን ሪፖርት ይላኩ።`,
+          },
+          en: {
+            title: 'Your daily report',
+            description: 'Two minutes in the evening',
+            content: `What is not measured does not grow. The report is not only for your leader: it is your mirror.
+
+🎯 What counts?
+• For IBOs: what you planned and did, your rituals, your posts
+• For trainees: the six tasks of the day
+
+💡 Enter nothing that you didn’t do. An honest 30% teaches more than a false 100%.
+
+✅ Today
+Send your report for today.`,
+          },
+          om: {
+            title: 'Gabaasa guyyaa',
+            description: 'Galgala daqiiqaa lama',
+            content: `Wanti hin safaramne hin guddatu. Gabaasni hogganaa keetiif qofa miti: daawwitii keeti.
+
+🎯 Maaltu lakkaa'ama?
+• IBO: waan karoorfattee fi hojjette, amaloota kee, barreeffamoota kee
+• Leenjifamaa: hojiiwwan guyyaa ja'an
+
+💡 Waan hin hojjenne hin galchin. 30% dhugaa 100% sobaa caalaa barsiisa.
+
+✅ Har'a
+Gabaasa kee kan har'aa ergi.`,
+          },
+          ti: {
+            title: 'ዕለታዊ ሪፖርት',
+            description: 'ምሸት ክልተ ደቒቕ',
+            content: `ዘይዕቀን ነገር ኣይዓብን። እቲ ሪፖርት ንመራሒኹም ጥራይ ኣይኮነን፦ መስትያትኩም እዩ።
+
+🎯 እንታይ ይቑጸር?
+• IBO፦ ዝመደብኩምዎን ዝሰራሕኩምዎን፣ ልምድታትኩም፣ ጽሑፋትኩም
+• ተመሃራይ፦ ሽዱሽተ ዕማማት ናይታ መዓልቲ
+
+💡 ዘይሰራሕኩምዎ ኣይትምልኡ። ናይ ሓቂ 30% ካብ ናይ ሓሶት 100% ዝያዳ ይምህር።
+
+✅ ሎሚ
+ናይ ሎሚ ሪፖርትኩም ስደዱ።`,
+          },
         },
-        om: {
-          title: `Guyyaa ${day} — Gabaasa guyyaa`,
-          description: '',
-          duration: '1 MIN',
-          content: "📝 Gabaasa kee kan har'aa ergi.",
-        },
-        ti: { title: `መዓልቲ ${day} — ጸብጻብ መዓልቲ`, description: '', duration: '1 MIN', content: '📝 ናይ ሎሚ ጸብጻብኩም ስደዱ።' },
       },
-    })),
+      {
+        film: 'todo',
+        duration: '0:15',
+        texts: {
+          am: {
+            title: 'ነገን ዛሬ ያቅዱ',
+            description: 'የTo-Do ዝርዝር በአንድ መስመር',
+            content: `ጠዋት «ዛሬ ምን ልስራ?» ብሎ መጀመር ግማሽ ቀን ይበላል። ማታ የጻፈ ሰው ጠዋት ይሰራል።
+
+🎯 ማታ ሦስት ተግባር
+• አንድ ሰው መደወል
+• አንድ ነገር መማር
+• አንድ ነገር ለቤተሰብ
+
+💡 የፕሮስፔክቶችዎ ቀጠሮዎችም እዚሁ ዝርዝር ውስጥ ይታያሉ፤ ሁለት ጊዜ መጻፍ አያስፈልግም።
+
+✅ ዛሬ
+ለነገ ሦስት ተግባር ይጻፉ።`,
+          },
+          en: {
+            title: 'Plan tomorrow today',
+            description: 'The To-Do List, one line at a time',
+            content: `Who asks in the morning “What shall I do today?” has lost half the day. Who wrote it down in the evening begins to work.
+
+🎯 Three tasks each evening
+• One person to call
+• One thing to learn
+• One thing for your family
+
+💡 The appointments with your prospects stand in the same list by themselves; there is no need to write them twice.
+
+✅ Today
+Write down three tasks for tomorrow.`,
+          },
+          om: {
+            title: "Boru har'a karoorsi",
+            description: 'Tarree To-Do, sarara tokko tokkoon',
+            content: `Namni ganama “Har'a maal haa hojjedhu?” jedhu walakkaa guyyaa dhabeera. Kan galgala barreesse ganama hojii jalqaba.
+
+🎯 Galgala galgala hojii sadii
+• Nama tokkoof bilbiluu
+• Waan tokko barachuu
+• Waan tokko maatii keetiif
+
+💡 Beellamni prospectoota keetii tarree kana keessatti ofumaan mul'ata; yeroo lama barreessuun hin barbaachisu.
+
+✅ Har'a
+Boruuf hojii sadii barreessi.`,
+          },
+          ti: {
+            title: 'ንጽባሕ ሎሚ መድቡ',
+            description: 'ዝርዝር To-Do ብሓደ ሓደ መስመር',
+            content: `ንግሆ «ሎሚ እንታይ ክሰርሕ?» ዝብል ፍርቂ መዓልቲ ስኢኑ ኣሎ። ምሸት ዝጸሓፈ ንግሆ ስራሕ ይጅምር።
+
+🎯 ምሸት ምሸት ሰለስተ ዕማም
+• ንሓደ ሰብ ምድዋል
+• ሓደ ነገር ምምሃር
+• ሓደ ነገር ንስድራ
+
+💡 ቆጸራታት ፕሮስፔክታትኩም'ውን ባዕሎም ኣብዚ ዝርዝር ይርኣዩ፤ ክልተ ግዜ ምጽሓፍ ኣየድልን።
+
+✅ ሎሚ
+ንጽባሕ ሰለስተ ዕማም ጽሓፉ።`,
+          },
+        },
+      },
+      {
+        duration: '2 MIN',
+        texts: {
+          am: {
+            title: 'አንድ ልማድ ይገንቡ',
+            description: 'ትንሽ፣ ግን በየቀኑ',
+            content: `ስኬት አንድ ትልቅ ቀን አይደለም፦ ብዙ ትናንሽ ቀናት ነው።
+
+🎯 ሜኑ ውስጥ «የልማድ ግንባታ»ን ይክፈቱ
+• መተው የሚፈልጉትን ልማድ ይጻፉ
+• በቦታው የሚገባውን አዲሱን ይጻፉ
+• በየቀኑ «ሰራሁት» ወይም «ዛሬ አልቻልኩም» ይበሉ
+
+💡 በጣም ትንሽ ይጀምሩ፦ በቀን አንድ ገጽ ማንበብ። ከብዶዎት ከጻፉ መልእክቱ ከበላይዎ ላለው ሰው ይደርሳል፣ እሱም ይመልስልዎታል።
+
+✅ ዛሬ
+የ90 ቀን ልማድዎን ይጀምሩ።`,
+          },
+          en: {
+            title: 'Build one habit',
+            description: 'Small, but every day',
+            content: `Success is not one great day: it is many small ones.
+
+🎯 Open “Habit building” in the menu
+• Write down the habit that you want to leave
+• Write down the new one that takes its place
+• Answer each day whether you did it
+
+💡 Begin very small: read one page a day. If it gets hard, write so there: it reaches the person above you, who can reply.
+
+✅ Today
+Start your habit of 90 days.`,
+          },
+          om: {
+            title: 'Amala tokko ijaari',
+            description: 'Xiqqaa, garuu guyyaa guyyaan',
+            content: `Milkaa'inni guyyaa guddaa tokko miti: guyyoota xixiqqoo baay'eedha.
+
+🎯 Menuu keessaa “Amala ijaaruu” bani
+• Amala dhiisuu barbaaddu barreessi
+• Isa haaraa iddoo isaa bu'u barreessi
+• Akka hojjette guyyaa guyyaan deebisi
+
+💡 Baay'ee xiqqaa irraa jalqabi: guyyaatti fuula tokko dubbisi. Yoo sitti ulfaate achitti barreessi: nama si ol jiru bira ga'a, innis deebisuu danda'a.
+
+✅ Har'a
+Amala kee kan guyyaa 90 jalqabi.`,
+          },
+          ti: {
+            title: 'ሓደ ልምዲ ህነጹ',
+            description: 'ንእሽቶ፣ ግን መዓልቲ መዓልቲ',
+            content: `ዓወት ሓንቲ ዓባይ መዓልቲ ኣይኮነትን፦ ብዙሓት ናኣሽቱ መዓልታት እየን።
+
+🎯 ኣብ ሜኑ «ምህናጽ ልምዲ» ክፈቱ
+• ክትገድፍዎ እትደልዩ ልምዲ ጽሓፉ
+• ኣብ ክንድኡ ዝኣቱ ሓድሽ ጽሓፉ
+• ከም ዝሰራሕኩምዎ መዓልቲ መዓልቲ መልሱ
+
+💡 ኣዝዩ ንእሽቶ ጀምሩ፦ ኣብ መዓልቲ ሓደ ገጽ ምንባብ። እንተ ኸቢድኩም ኣብኡ ጽሓፉ፦ ናብቲ ኣብ ልዕሌኹም ዘሎ ሰብ ይበጽሕ፣ ንሱ'ውን ክምልስ ይኽእል።
+
+✅ ሎሚ
+ናይ 90 መዓልቲ ልምድኹም ጀምሩ።`,
+          },
+        },
+      },
+      {
+        film: 'team',
+        duration: '0:11',
+        texts: {
+          am: {
+            title: 'ቡድንዎን ይመልከቱ',
+            description: 'ዛሬ ማን ስልክዎን ይጠብቃል?',
+            content: `ሊደር ማለት ሁሉን የሚያውቅ አይደለም፦ ቀድሞ የሚደውል ነው።
+
+🎯 በቀን አንድ ጊዜ
+• የቡድንዎን ሪፖርት ይክፈቱ
+• መጀመሪያ «ዛሬ ይደወልላቸው» ከሚለው ይጀምሩ
+• ያመሰግኑ፣ ይጠይቁ፣ ያዳምጡ
+
+💡 ገና ቡድን ከሌለዎ የየሌጉን ሪፈራል ሊንክ እዚያው ያገኛሉ። ሰልጣኝ ከሆኑ ይህ IBO ሲሆኑ ይከፈትልዎታል።
+
+✅ ዛሬ
+ለአንድ ሰው ደውለው «እንዴት ልርዳህ?» ይበሉ።`,
+          },
+          en: {
+            title: 'Look after your team',
+            description: 'Who is waiting for your call today?',
+            content: `A leader is not the one who knows everything. It is the one who calls first.
+
+🎯 Once a day
+• Open the report of your team
+• Begin with those under “Call today”
+• Thank, ask and listen
+
+💡 If you have no team yet, you find a referral link for each leg there. If you are a trainee, this opens for you as an IBO.
+
+✅ Today
+Call one person and ask: “How can I help you?”`,
+          },
+          om: {
+            title: 'Garee kee ilaali',
+            description: "Har'a eenyutu bilbila kee eega?",
+            content: `Hogganaan nama hunda beeku miti: nama dursee bilbiluudha.
+
+🎯 Guyyaatti yeroo tokko
+• Gabaasa garee keetii bani
+• Warra “Har'a bilbili” jala jiran irraa jalqabi
+• Galateeffadhu, gaafadhu, dhaggeeffadhu
+
+💡 Ammallee garee yoo hin qabne, liinkii riferaalaa leg hundaa achitti argatta. Leenjifamaa yoo taate, kun yeroo IBO taatu siif banama.
+
+✅ Har'a
+Nama tokkoof bilbiliitii “Akkamittan si gargaara?” jedhi.`,
+          },
+          ti: {
+            title: 'ንጉጅለኹም ርኣዩ',
+            description: 'ሎሚ ጻውዒትኩም መን ይጽበ ኣሎ?',
+            content: `መራሒ ማለት ኩሉ ዝፈልጥ ኣይኮነን፦ ቀዲሙ ዝድውል እዩ።
+
+🎯 ኣብ መዓልቲ ሓደ ግዜ
+• ሪፖርት ጉጅለኹም ክፈቱ
+• ካብቶም «ሎሚ ደውሉሎም» ዝብል ዘለዉ ጀምሩ
+• ኣመስግኑ፣ ሕተቱ፣ ስምዑ
+
+💡 ገና ጉጅለ እንተ ዘይብልኩም ናይ ነፍሲ ወከፍ ሌግ ሪፈራል ሊንክ ኣብኡ ትረኽቡ። ተመሃራይ እንተዀንኩም እዚ IBO ምስ ኮንኩም ይኽፈተልኩም።
+
+✅ ሎሚ
+ንሓደ ሰብ ደዊልኩም «ከመይ ክሕግዘኩም?» በሉ።`,
+          },
+        },
+      },
+    ],
   },
 ];
