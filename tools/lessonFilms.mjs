@@ -1,13 +1,14 @@
 /**
  * Records the films of the first trainings from the running app, in each language, into server/academy/media:
- * `npm run build` first, then `node tools/lessonFilms.mjs`, or with the names of some films. Needs Chromium and ffmpeg.
+ * `npm run build` first, then `node tools/lessonFilms.mjs`, or with the names of some;
+ * the pictures are drawn anew each time. Needs Chromium and ffmpeg.
  */
 import { spawn, spawnSync } from 'node:child_process';
 import { mkdirSync, mkdtempSync, rmSync, statSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { chromium } from 'playwright-core';
-import { films, languages } from './lessonFilms.scenes.mjs';
+import { films, languages, pictures } from './lessonFilms.scenes.mjs';
 
 const port = process.env.PORT ?? 9590;
 const base = `http://127.0.0.1:${port}`;
@@ -183,7 +184,7 @@ async function record(browser, name, language) {
 const sounds = {
   breath: `(sin(2*PI*98*t)+sin(2*PI*196*t)+sin(2*PI*246.9*t)+0.7*sin(2*PI*293.7*t))*0.13
     *(0.5-0.5*cos(PI*if(lt(mod(t,10),4),mod(t,10)/4,1+(mod(t,10)-4)/6)))`,
-  dream: `(sin(2*PI*110*t)+sin(2*PI*164.8*t)+0.6*sin(2*PI*220*t))*0.05*(1+0.4*sin(2*PI*t/8))
+  bells: `(sin(2*PI*110*t)+sin(2*PI*164.8*t)+0.6*sin(2*PI*220*t))*0.05*(1+0.4*sin(2*PI*t/8))
     +(sin(2*PI*523.3*t)+0.5*sin(2*PI*1046.5*t)+0.25*sin(2*PI*1568*t))*0.3*exp(-1.1*mod(t,20))`,
 };
 function makeSound(name) {
@@ -194,17 +195,42 @@ function makeSound(name) {
   });
 }
 
+/** A lesson's picture: its sign, and a moment of its film where it has one. */
+async function draw(browser, name) {
+  const [sign, color, at] = pictures[name];
+  const frame =
+    at &&
+    spawnSync('ffmpeg', [
+      ...['-v', 'error', '-ss', String(at), '-i', join(media, `${name}-am.mp4`), '-frames:v', '1'],
+      ...['-vf', `crop=iw:${height * sharpness}:0:0`, '-f', 'image2pipe', '-c:v', 'png', '-'],
+    ]).stdout;
+  const page = await browser.newPage({ viewport: { width: 640, height: 360 } });
+  await page.setContent(`<body style="margin: 0; height: 100vh; overflow: hidden; display: grid; place-items: center;
+    grid-auto-flow: column; background: radial-gradient(circle at 30% 40%, ${color}b3, #0b1020 75%)">
+    <span style="font-size: ${frame ? 150 : 190}px; filter: drop-shadow(0 12px 20px #0009)">${sign}</span>
+    ${
+      frame
+        ? `<img style="width: 250px; margin-top: 60px; border: 6px solid #000; border-radius: 28px; rotate: 7deg;
+      box-shadow: 0 20px 50px #000c" src="data:image/png;base64,${frame.toString('base64')}">`
+        : ''
+    }`);
+  await page.screenshot({ path: join(media, `${name}.jpg`), type: 'jpeg', quality: 78 });
+  await page.close();
+}
+
 mkdirSync(media, { recursive: true });
-const wanted = process.argv.slice(2);
-for (const name of wanted.length ? [] : Object.keys(sounds)) makeSound(name);
+const wanted = (name) => process.argv.length < 3 || process.argv.includes(name);
+for (const name of Object.keys(sounds).filter(wanted)) makeSound(name);
 const browser = await chromium.launch({ executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium' });
-for (const language of process.env.ONLY?.split(',') ?? languages) {
+const scenes = Object.keys(films).filter(wanted);
+for (const language of languages.filter((each) => scenes.length && (process.env.ONLY ?? each) === each)) {
   const folder = mkdtempSync(join(tmpdir(), 'film-data-'));
   const server = await startServer(folder);
-  for (const name of wanted.length ? wanted : Object.keys(films))
+  for (const name of scenes)
     await record(browser, name, language).catch((error) => console.error(name, language, error.message));
   server.kill();
   await pause(1);
   rmSync(folder, { recursive: true });
 }
+for (const name of Object.keys(pictures)) await draw(browser, name);
 await browser.close();

@@ -1,5 +1,21 @@
 export const languages = ['am', 'en', 'om', 'ti'];
 
+/** By lesson: a sign, the training's colour, and the second of the film that is shown beside it. */
+export const pictures = {
+  home: ['🏠', '#10B981', 1],
+  dream: ['⭐', '#10B981', 14],
+  bells: ['🔔', '#10B981'],
+  question: ['💬', '#10B981', 8.5],
+  prospect: ['📇', '#D4AF37', 1],
+  breath: ['🍃', '#D4AF37'],
+  outcome: ['📞', '#D4AF37', 4],
+  words: ['💌', '#D4AF37'],
+  report: ['📝', '#3B82F6', 12],
+  todo: ['✅', '#3B82F6', 13],
+  habit: ['🌱', '#3B82F6'],
+  team: ['👥', '#3B82F6', 5],
+};
+
 /** What is said below the picture, in the languages' order, and what is done meanwhile. */
 export const films = {
   home: {

@@ -32,7 +32,8 @@ export const firstModules: FirstModule[] = [
     },
     lessons: [
       {
-        film: 'home',
+        name: 'home',
+        media: 'film',
         duration: '0:14',
         texts: {
           am: {
@@ -90,7 +91,8 @@ Menuu banii “Piroofaayilii koo” keessatti suuraa kee galchi. Gareen kee fuul
         },
       },
       {
-        film: 'dream',
+        name: 'dream',
+        media: 'film',
         duration: '0:15',
         texts: {
           am: {
@@ -156,7 +158,8 @@ Abjuu tokko gabatee abjuu keetti dabali. Sana booda guyyaa guyyaan fuula duraa i
         },
       },
       {
-        sound: 'dream',
+        name: 'bells',
+        media: 'sound',
         duration: '1:00',
         texts: {
           am: {
@@ -210,7 +213,8 @@ Abjuu tokko gabatee abjuu keetti dabali. Sana booda guyyaa guyyaan fuula duraa i
         },
       },
       {
-        film: 'question',
+        name: 'question',
+        media: 'film',
         duration: '0:22',
         texts: {
           am: {
@@ -304,7 +308,8 @@ Waan har'a ifa siif hin taane tokko gaafadhu.`,
     },
     lessons: [
       {
-        film: 'prospect',
+        name: 'prospect',
+        media: 'film',
         duration: '0:20',
         texts: {
           am: {
@@ -370,7 +375,8 @@ Har'a nama kudhan galmeessi, borus kudhan.`,
         },
       },
       {
-        sound: 'breath',
+        name: 'breath',
+        media: 'sound',
         duration: '1:00',
         texts: {
           am: {
@@ -432,7 +438,8 @@ Har'a nama kudhan galmeessi, borus kudhan.`,
         },
       },
       {
-        film: 'outcome',
+        name: 'outcome',
+        media: 'film',
         duration: '0:15',
         texts: {
           am: {
@@ -498,6 +505,7 @@ Tarree kee keessaa nama tokkoof bilbiliitii bu'aa isaa galmeessi.`,
         },
       },
       {
+        name: 'words',
         duration: '2 MIN',
         texts: {
           am: {
@@ -604,7 +612,8 @@ Nama tokkoof ergaa qophaa'aa ergi.`,
     },
     lessons: [
       {
-        film: 'report',
+        name: 'report',
+        media: 'film',
         duration: '0:18',
         texts: {
           am: {
@@ -666,7 +675,8 @@ Gabaasa kee kan har'aa ergi.`,
         },
       },
       {
-        film: 'todo',
+        name: 'todo',
+        media: 'film',
         duration: '0:15',
         texts: {
           am: {
@@ -732,6 +742,7 @@ Boruuf hojii sadii barreessi.`,
         },
       },
       {
+        name: 'habit',
         duration: '2 MIN',
         texts: {
           am: {
@@ -797,7 +808,8 @@ Amala kee kan guyyaa 90 jalqabi.`,
         },
       },
       {
-        film: 'team',
+        name: 'team',
+        media: 'film',
         duration: '0:11',
         texts: {
           am: {
@@ -807,7 +819,7 @@ Amala kee kan guyyaa 90 jalqabi.`,
 
 🎯 በቀን አንድ ጊዜ
 • የቡድንዎን ሪፖርት ይክፈቱ
-• መጀመሪያ «ዛሬ ይደወልላቸው» ከሚለው ይጀምሩ
+• ከላይ ካሉት ይጀምሩ፦ ጥሪዎን የሚፈልጉት እነሱ ናቸው
 • ያመሰግኑ፣ ይጠይቁ፣ ያዳምጡ
 
 💡 ገና ቡድን ከሌለዎ የየሌጉን ሪፈራል ሊንክ እዚያው ያገኛሉ። ሰልጣኝ ከሆኑ ይህ IBO ሲሆኑ ይከፈትልዎታል።
@@ -822,7 +834,7 @@ Amala kee kan guyyaa 90 jalqabi.`,
 
 🎯 Once a day
 • Open the report of your team
-• Begin with those under “Call today”
+• Begin with those on top: they need your call most
 • Thank, ask and listen
 
 💡 If you have no team yet, you find a referral link for each leg there. If you are a trainee, this opens for you as an IBO.
@@ -837,7 +849,7 @@ Call one person and ask: “How can I help you?”`,
 
 🎯 Guyyaatti yeroo tokko
 • Gabaasa garee keetii bani
-• Warra “Har'a bilbili” jala jiran irraa jalqabi
+• Warra gubbaa jiran irraa jalqabi: isaantu bilbila kee barbaada
 • Galateeffadhu, gaafadhu, dhaggeeffadhu
 
 💡 Ammallee garee yoo hin qabne, liinkii riferaalaa leg hundaa achitti argatta. Leenjifamaa yoo taate, kun yeroo IBO taatu siif banama.
@@ -852,7 +864,7 @@ Nama tokkoof bilbiliitii “Akkamittan si gargaara?” jedhi.`,
 
 🎯 ኣብ መዓልቲ ሓደ ግዜ
 • ሪፖርት ጉጅለኹም ክፈቱ
-• ካብቶም «ሎሚ ደውሉሎም» ዝብል ዘለዉ ጀምሩ
+• ካብቶም ኣብ ላዕሊ ዘለዉ ጀምሩ፦ ጻውዒትኩም ዘድልዮም ንሳቶም እዮም
 • ኣመስግኑ፣ ሕተቱ፣ ስምዑ
 
 💡 ገና ጉጅለ እንተ ዘይብልኩም ናይ ነፍሲ ወከፍ ሌግ ሪፈራል ሊንክ ኣብኡ ትረኽቡ። ተመሃራይ እንተዀንኩም እዚ IBO ምስ ኮንኩም ይኽፈተልኩም።

@@ -19,12 +19,10 @@ export interface FirstModule {
   lessons: FirstLesson[];
 }
 
-/** Films and sounds lie in `media`; `tools/lessonFilms.mjs` makes them. */
 interface FirstLesson {
-  /** There is one in each language. */
-  film?: string;
-  /** Without words. */
-  sound?: string;
+  /** Of its files in `media`, which `tools/lessonFilms.mjs` makes: a picture, and a film in each language or a sound. */
+  name: string;
+  media?: 'film' | 'sound';
   /** Of the film or sound, or the time that reading takes: "0:25", "3 MIN". */
   duration: string;
   texts: Record<Language, FirstLessonTexts>;
@@ -51,14 +49,16 @@ addOnce('the first trainings', async (db) => {
     for (const [language, { title, subtitle, description }] of Object.entries(texts))
       await db.rows(sql`
         insert into academy_module_texts values (${moduleId}, ${language}, ${title}, ${subtitle}, ${description})`);
-    for (const [place, { film, sound, duration, texts }] of lessons.entries()) {
+    for (const [place, { name, media, duration, texts }] of lessons.entries()) {
       const lesson = await db.row(sql`
-        insert into academy_lessons (module_id, place) values (${moduleId}, ${place}) returning id`);
+        insert into academy_lessons (module_id, place, thumbnail_url)
+        values (${moduleId}, ${place}, ${await mediaPath(`${name}.jpg`)}) returning id`);
       for (const [language, { title, description, content }] of Object.entries(texts))
         await db.rows(sql`
           insert into academy_lesson_texts (lesson_id, language, title, description, duration, content, video_url, audio_url)
           values (${lesson?.id}, ${language}, ${title}, ${description}, ${duration}, ${content},
-            ${film ? await mediaPath(`${film}-${language}.mp4`) : ''}, ${sound ? await mediaPath(`${sound}.m4a`) : ''})`);
+            ${media === 'film' ? await mediaPath(`${name}-${language}.mp4`) : ''},
+            ${media === 'sound' ? await mediaPath(`${name}.m4a`) : ''})`);
     }
   }
 });
