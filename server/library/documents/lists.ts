@@ -97,7 +97,7 @@ async function listRecent(call: Call) {
 
 /** The documents of a folder, or what is found in all of them; in parts, if there are many. */
 async function listFiles(call: Call) {
-  const { query, language } = call;
+  const { db, me, query, language } = call;
   const { asked, only, shown } = shownIn(query, language);
   const search = textIn(query, 'search', 100).toLowerCase();
   const kind = textIn(query, 'kind', 10);
@@ -105,7 +105,11 @@ async function listFiles(call: Call) {
     ${shown} and ${'folder_id' in query ? sql`d.id = ${idIn(query, 'folder_id')}` : sql`true`}
     and ${kind} in ('', 'all', f.kind) and strpos(lower(f.name || ' ' || d.name), ${search}) > 0`;
   const files = await documentsFor(call, where, { page: pageIn(query, 5000, 5000) });
-  const fallback = !only && !['all', 'am'].includes(asked) && files.some(({ lang }) => lang === 'am');
+  // Of the whole list, whatever this part of it holds.
+  const amharic = sql`
+    select from documents f join ${openFolders(me)} d on d.id = f.folder_id where ${where} and f.lang = 'am' limit 1`;
+  const mayLack = 'folder_id' in query && !only && !['all', 'am'].includes(asked);
+  const fallback = mayLack && !!(await db.row(amharic));
   return { success: true, fallback, data: { files } };
 }
 
