@@ -248,7 +248,7 @@ Ask one thing that is not clear to you today.`,
           om: {
             title: 'Yeroo rakkattu gaafadhu',
             description: 'Namni kophaa jalqabu hin jiru',
-            content: `Hogganaan hundi guyyaa tokko jalqabaa ture. Gaaffiin dadhabbii miti: karaa gabaabaadha.
+            content: `Hogganaan hundi guyyaa tokko jalqabaa ture. Gaaffiin dadhabina miti: karaa gabaabaadha.
 
 🎯 Karaa lama
 • Gaaffii hundaaf mul'atu: hundi deebii irraa barata, hogganaan kamiyyuu deebisuu danda'a
