@@ -11,6 +11,43 @@ interface DemoVideo {
 
 const folders: { icon: string; color: string; names: Record<Language, string>; videos: DemoVideo[] }[] = [
   {
+    icon: '📱',
+    color: '#10B981',
+    names: { am: 'አፑን ይወቁ', en: 'Know the app', om: 'Appicha beeki', ti: 'ነቲ ኣፕ ፍለጥዎ' },
+    videos: [
+      {
+        file: (language) => `academy/media/home-${language}.mp4`,
+        duration: '0:15',
+        texts: {
+          am: { title: 'መነሻ ገጹና ሜኑው', category: 'መጀመሪያ' },
+          en: { title: 'The home and the menu', category: 'First of all' },
+          om: { title: 'Fuula duraa fi menuu', category: 'Jalqaba' },
+          ti: { title: 'መበገሲ ገጽን ሜኑን', category: 'መጀመርታ' },
+        },
+      },
+      {
+        file: (language) => `academy/media/prospect-${language}.mp4`,
+        duration: '0:20',
+        texts: {
+          am: { title: 'አዲስ ፕሮስፔክት መመዝገብ', category: 'ፕሮስፔክቶች' },
+          en: { title: 'Adding a prospect', category: 'Prospects' },
+          om: { title: 'Prospect haaraa galmeessuu', category: 'Prospectoota' },
+          ti: { title: 'ሓድሽ ፕሮስፔክት ምምዝጋብ', category: 'ፕሮስፔክታት' },
+        },
+      },
+      {
+        file: (language) => `academy/media/report-${language}.mp4`,
+        duration: '0:19',
+        texts: {
+          am: { title: 'የዕለት ሪፖርት መላክ', category: 'ሪፖርት' },
+          en: { title: 'Sending the daily report', category: 'Report' },
+          om: { title: 'Gabaasa guyyaa erguu', category: 'Gabaasa' },
+          ti: { title: 'ዕለታዊ ሪፖርት ምስዳድ', category: 'ሪፖርት' },
+        },
+      },
+    ],
+  },
+  {
     icon: '🏆',
     color: '#F97316',
     names: { am: 'ዝግጅቶች', en: 'Events', om: 'Sagantaalee', ti: 'መደባት' },
