@@ -56,3 +56,34 @@ test('a film is played, jumped in and sped up; a PDF is drawn, and opens again w
   expect(problems.filter((problem) => !/ERR_INTERNET_DISCONNECTED/.test(problem))).toEqual([]);
   await context.close();
 });
+
+test('a leader fills a folder and reminds the team, and the reminder opens the document', async () => {
+  const { page: leader, problems } = await openApp('leader');
+  const top = leader.locator('main:not([inert])');
+  await leader.getByRole('button', { name: 'ሜኑ' }).click();
+  await leader.getByRole('button', { name: 'ዶኩመንቶች' }).click();
+  await leader.getByRole('button', { name: 'አዲስ ፎልደር' }).click();
+  const editor = leader.getByRole('dialog', { name: 'አዲስ ፎልደር' });
+  await editor.getByLabel('ስም').fill('የሽያጭ ሳምንት');
+  await editor.getByRole('button', { name: 'ፍጠር' }).click();
+  await top.getByRole('button', { name: 'የሽያጭ ሳምንት' }).click();
+  const chooser = leader.waitForEvent('filechooser');
+  await leader.getByRole('button', { name: 'ጫን' }).click();
+  const media = 'server/library/documents/media';
+  await (await chooser).setFiles([`${media}/week.xlsx`, `${media}/checklist-om.txt`]);
+  await leader.getByRole('dialog').getByRole('button', { name: 'ለሁሉም ቋንቋዎች' }).click();
+
+  // A long press opens what can be done.
+  await top.getByRole('button', { name: 'checklist-om.txt' }).click({ button: 'right' });
+  await leader.getByRole('button', { name: 'ማን አየው?' }).click();
+  await leader.getByRole('button', { name: 'አስታውሳቸው' }).click();
+  await leader.getByText('አስታዋሹ ተልኳል').waitFor();
+
+  const { page: ibo, address } = await openApp('ibo');
+  await ibo.goto(`${address}/notifications`);
+  await ibo.locator('main:not([inert])').getByText('checklist-om.txt').click();
+  await ibo.getByText('Tarree torbanii').first().waitFor();
+  await ibo.goBack();
+  await ibo.getByRole('heading', { name: 'የሽያጭ ሳምንት' }).waitFor();
+  expect(problems).toEqual([]);
+});

@@ -1,4 +1,5 @@
 import type { ComponentChildren } from 'preact';
+import { useEffect, useRef } from 'preact/hooks';
 import css from './Pills.module.css';
 
 interface Props<Key> {
@@ -9,12 +10,21 @@ interface Props<Key> {
 }
 
 /** One of several, in a row that scrolls sideways: filters over a list, periods, usual answers. */
-export const Pills = <Key extends string | number>({ options, value, onValue }: Props<Key>) => (
-  <div class={css.pills}>
-    {options.map(([key, label]) => (
-      <button key={key} type="button" aria-pressed={key === value} onClick={() => void onValue(key)}>
-        {label}
-      </button>
-    ))}
-  </div>
-);
+export function Pills<Key extends string | number>({ options, value, onValue }: Props<Key>) {
+  const row = useRef<HTMLDivElement>(null);
+  // It begins where the pressed one can be seen.
+  useEffect(() => {
+    const { left, right } = row.current?.getBoundingClientRect() ?? new DOMRect();
+    const pressed = row.current?.querySelector('[aria-pressed="true"]')?.getBoundingClientRect();
+    if (pressed && pressed.right > right) row.current?.scrollBy(pressed.left - left - 16, 0);
+  }, []);
+  return (
+    <div ref={row} class={css.pills}>
+      {options.map(([key, label]) => (
+        <button key={key} type="button" aria-pressed={key === value} onClick={() => void onValue(key)}>
+          {label}
+        </button>
+      ))}
+    </div>
+  );
+}

@@ -1,6 +1,7 @@
 import PersonSearch from '~icons/ic/round-person-search';
 import { Empty } from '../core/Loaded';
 import { LongList } from '../core/LongList';
+import look from '../core/look.module.css';
 import { block, type Page } from '../core/page';
 import { SearchBox } from '../core/SearchBox';
 import { chatListText } from './ChatListScreen.texts';
@@ -30,7 +31,7 @@ class NewChatSheetState {
 
 /** Somebody to write to. */
 export const NewChatSheet = block(NewChatSheetState, ({ state: { page, people, rows } }) => (
-  <div class={css.sheet}>
+  <div class={`${look.tall} ${css.sheet}`}>
     {/* Not the search box, whose keyboard would cover the people. */}
     <h2 tabIndex={-1} autofocus>
       ✏️ {chatListText('new_chat')} {people.members.length > 0 && `· ${people.members.length}`}

@@ -6,6 +6,7 @@ import { Avatar } from '../../core/Avatar';
 import { Empty } from '../../core/Loaded';
 import { LongList } from '../../core/LongList';
 import { say } from '../../core/language';
+import look from '../../core/look.module.css';
 import { navigator } from '../../core/navigator';
 import { PersonLine } from '../../core/PersonLine';
 import { Pills } from '../../core/Pills';
@@ -41,7 +42,7 @@ const MemberPicker = observer(({ form, close }: { form: LiveSessionFormState; cl
   );
   const legs = [1, 2, 3, 4, 0].filter((each) => form.inLeg(each) > 0);
   return (
-    <div class={css.picker}>
+    <div class={`${look.tall} ${css.picker}`}>
       {/* Not the search box, whose keyboard would cover the people. */}
       <h2 tabIndex={-1} autofocus>
         {liveText('pick_member')}

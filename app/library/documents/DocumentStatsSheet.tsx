@@ -114,7 +114,7 @@ function linesOf({ stats, reminding, remindNonViewersFlow }: DocumentStatsSheetS
 const DocumentStatsSheet = block<Props, DocumentStatsSheetState>(DocumentStatsSheetState, ({ state }) => {
   const { file } = state.page.props;
   return (
-    <div class={css.sheet}>
+    <div class={look.tall}>
       <div class={css.file}>
         <DocumentThumbnail file={file} size={44} />
         <h2 class={look.lines}>{file.name}</h2>

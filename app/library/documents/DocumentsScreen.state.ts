@@ -70,6 +70,8 @@ export class DocumentsScreenState {
     this.folderFiles = new FileList(page);
     this.kindResults = new FileList(page);
     this.searchResults = new FileList(page);
+    // Who fills the library begins with what there is in the own language.
+    service.languageFilter = this.canManage ? service.languageFilter || service.defaultUploadLanguage : '';
   }
 
   async start(): Promise<void> {
@@ -78,8 +80,6 @@ export class DocumentsScreenState {
       clearTimeout(this.searchTimer);
       for (const task of this.uploads) task.cancel();
     });
-    // Who fills the library begins with what there is in the own language.
-    service.languageFilter = this.canManage ? service.languageFilter || service.defaultUploadLanguage : '';
     await this.reloadDocumentsPage();
     await this.openDocumentById();
   }

@@ -35,7 +35,8 @@ interface Props {
   state: DocumentsScreenState;
 }
 
-const Counts = observer(({ state: { folder, folders, folderFiles } }: Props) => {
+const Counts = observer(({ state: { folder, folders, folderFiles, loading } }: Props) => {
+  if (!loading.done) return '…';
   if (!folder) {
     const files = folders.reduce((sum, { file_count }) => sum + file_count, 0);
     return `${folders.length} ${text('folders')} · ${formatThousands(files)} ${text('files')}`;

@@ -112,8 +112,8 @@ function linesOf(figures: Json): (() => ComponentChildren)[] {
 }
 
 const UsageSheet = block(UsageSheetState, ({ state }) => (
-  <div class={css.sheet}>
-    <h2>{text('usage')}</h2>
+  <div class={look.tall}>
+    <h2 class={css.title}>{text('usage')}</h2>
     <div class={look.above}>
       <Pills
         options={[

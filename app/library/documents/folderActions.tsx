@@ -68,9 +68,7 @@ const FolderEditorSheet = observer(({ fields, isNew, save, close }: EditorProps)
       <div class={look.row}>
         <ColorCircleBadge folder={fields} size={52} />
         {/* Not the name, whose keyboard would cover the rest, unless that is to be written first. */}
-        <h2 tabIndex={-1} autofocus={!isNew}>
-          {text(isNew ? 'new_folder' : 'edit_folder')}
-        </h2>
+        <h2 {...(!isNew && { tabIndex: -1, autofocus: true })}>{text(isNew ? 'new_folder' : 'edit_folder')}</h2>
       </div>
       <Field label={text('name')} maxLength={100} value={fields.name} onText={(typed) => (fields.name = typed)} />
       <Field
