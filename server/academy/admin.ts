@@ -26,6 +26,12 @@ const words = {
     om: 'Moojuloonni kun wal eegu; lamaanuu hin banaman.',
     ti: 'እዞም ሞጁላት ንሓድሕዶም ይጽበዩ፤ ክልቲኦም ኣይክፈቱን።',
   },
+  forAll: {
+    am: 'ለሁሉም ክፍት፣ የአካዳሚ ፈቃድ ለሌላቸው ቡድኖችም',
+    en: 'Open to everybody, also to teams without access to the academy',
+    om: 'Hundaaf banaa, gareewwan hayyama akkaadaamii hin qabneefis',
+    ti: 'ንኹሉ ክፉት፣ ነተን ፍቓድ ኣካዳሚ ዘይብለን ጉጅለታት እውን',
+  },
   toTheEnd: {
     am: 'እስከ መጨረሻው መታየት አለበት',
     en: 'Has to be watched to the end',
@@ -66,6 +72,7 @@ adminTable('academy_modules', {
       choices: Object.fromEntries(companyRanks.map(({ code, name }) => [code, `${code} · ${name}`])),
     },
     prereq_id: { label: words.first, type: 'choice', choices: modules },
+    is_for_all: { label: words.forAll, type: 'flag' },
     cover_url: { label: words.picture, type: 'file', kinds: ['image'], megabytes: 20 },
     title: { label: words.title, type: 'text', required: true, eachLanguage: true },
     subtitle: { label: words.subtitle, type: 'text', eachLanguage: true },

@@ -5,7 +5,7 @@ import { addOnce } from '../core/steps';
 import type { Language } from '../core/words';
 import { firstModules } from './firstModules.texts';
 
-/** A training that every organisation begins with. */
+/** A training that every organisation begins with, open to all its members. */
 export interface FirstModule {
   /** In English, for addresses and locks: "first-steps". */
   code: string;
@@ -42,8 +42,8 @@ addOnce('the first trainings', async (db) => {
   for (const [place, module] of firstModules.entries()) {
     const { code, icon, color, daily, after, texts, lessons } = module;
     const row = await db.row(sql`
-      insert into academy_modules (place, code, icon, color, unlock_mode, prereq_id)
-      values (${place}, ${code}, ${icon}, ${color}, ${daily ? 'daily' : 'order'}, ${(after && ids[after]) ?? null})
+      insert into academy_modules (place, code, icon, color, unlock_mode, prereq_id, is_for_all)
+      values (${place}, ${code}, ${icon}, ${color}, ${daily ? 'daily' : 'order'}, ${(after && ids[after]) ?? null}, true)
       returning id`);
     const moduleId = (ids[code] = row?.id);
     for (const [language, { title, subtitle, description }] of Object.entries(texts))

@@ -136,6 +136,11 @@ test('a team sees what its leader has made, and the main trainings once they wer
   const below = await database.row(sql`select email from members where sponsor_id = ${leader2?.id} limit 1`);
   const member = await signIn(below?.email);
   expect((await journey(member)).modules).toEqual([]);
+  // What teaches the app's own work waits for nobody's permission.
+  const forAll = (is: boolean) => database.rows(sql`update academy_modules set is_for_all = ${is}`);
+  await forAll(true);
+  expect((await journey(member)).modules).toMatchObject([{ id: main.id, can_edit: false }]);
+  await forAll(false);
 
   const { modules } = await journey(leader2);
   await journey(leader2);

@@ -22,7 +22,7 @@ const modulesOf = (me: Me, language: Language) => sql`
     select ${firstOf(sql`t.title`, language)} as title, ${firstOf(sql`t.subtitle`, language)} as subtitle,
       ${firstOf(sql`t.description`, language)} as description
     from academy_module_texts t where t.module_id = m.id) words
-  where case when m.owner_id is null then ${mainContentIsOpen(me, 'academy')}
+  where case when m.owner_id is null then m.is_for_all or ${mainContentIsOpen(me, 'academy')}
     else m.owner_id = ${me.id} or m.owner_id = any((select upline from members where id = ${me.id})::int[]) end
   order by m.owner_id is not null, m.place, m.id`;
 
