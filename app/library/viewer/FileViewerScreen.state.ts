@@ -4,7 +4,7 @@ import { ApiException } from '../../core/api';
 import { showChoices } from '../../core/choices';
 import { downloadStateFor } from '../../core/downloads';
 import { type ViewerKind, viewerKind } from '../../core/fileExtensions';
-import { Loading, messageOf } from '../../core/loading';
+import { Loading } from '../../core/loading';
 import { loadPart } from '../../core/loadPart';
 import { openWithOtherApp, saveToPhone } from '../../core/openFileOrUrl';
 import { Player } from '../../core/Player';
@@ -51,8 +51,8 @@ export class FileViewerScreenState {
   address = '';
   content: Blob | undefined = undefined;
   View: ContentView | undefined = undefined;
-  /** Why it cannot be shown although it is here. */
-  fault = '';
+  /** It is here, and what draws it made nothing of it. */
+  isUnreadable = false;
 
   /** Opened with a document of the library, or with any file that is on this phone. */
   constructor(readonly page: Page<{ file: DocumentFile } | { content: File }>) {
@@ -99,7 +99,7 @@ export class FileViewerScreenState {
 
   async loadFilePreview(): Promise<void> {
     const { kind } = this;
-    this.fault = '';
+    this.isUnreadable = false;
     if (!kind || this.tooLarge) return;
     const view = views[kind];
     if (view)
@@ -149,7 +149,8 @@ export class FileViewerScreenState {
     await this.loadFilePreview();
   }
   fail(error: unknown): void {
-    this.fault = messageOf(error);
+    console.error(error);
+    this.isUnreadable = true;
   }
 
   async chooseSpeed(): Promise<void> {

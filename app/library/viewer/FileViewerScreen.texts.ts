@@ -24,6 +24,12 @@ export const viewerText = textTable({
     om: "Faayilicha banuun hin danda'amne",
     ti: 'ነቲ ፋይል ምኽፋት ኣይተኻእለን',
   },
+  unread: {
+    am: 'አፑ ይህን ፋይል ማንበብ አልቻለም፤ ተበላሽቶ ሊሆን ይችላል።',
+    en: 'The app could not read this file. It may be damaged.',
+    om: "Appichi faayilii kana dubbisuu hin dandeenye. Miidhamee ta'uu danda'a.",
+    ti: 'እታ ኣፕ ነዚ ፋይል ከተንብቦ ኣይከኣለትን፤ ተበላሽዩ ክኸውን ይኽእል።',
+  },
   needs_net: {
     am: 'እንዲህ ያለ ፋይል ለመጀመሪያ ጊዜ ሲከፈት ኢንተርኔት ያስፈልጋል።',
     en: 'Opening this kind of file for the first time needs the internet.',

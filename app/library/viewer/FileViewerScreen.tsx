@@ -105,7 +105,7 @@ const Content = observer(({ state }: Props) => {
     );
   }
   if (player.failed) return <Failure state={state} title={text('not_played')} about={text('not_played_text')} />;
-  const fault = state.fault || loading.error;
+  const fault = state.isUnreadable ? text('unread') : loading.error;
   if (fault) return <Failure state={state} title={text('not_opened')} about={fault} />;
   if (!loading.done) return <Coming state={state} />;
   if (kind === 'video')

@@ -1,4 +1,4 @@
-import type { PDFDocumentProxy, RenderTask } from 'pdfjs-dist/legacy/build/pdf.mjs';
+import type { PDFDocumentProxy, PDFPageProxy, RenderTask } from 'pdfjs-dist/legacy/build/pdf.mjs';
 import type { TargetedMouseEvent, TargetedTouchEvent } from 'preact';
 import { useEffect, useRef, useState } from 'preact/hooks';
 import { Spinner } from '../../core/Spinner';
@@ -33,10 +33,11 @@ function PdfPage({ pdf, number, shape: usual, zoom }: PageProps) {
   }, []);
   useEffect(() => {
     if (!isNear) return box.current?.replaceChildren();
+    let page: PDFPageProxy | undefined;
     let drawing: RenderTask | undefined;
     let isOver = false;
     const draw = async () => {
-      const page = await pdf.getPage(number);
+      page = await pdf.getPage(number);
       if (isOver || !box.current) return;
       const { width, height } = page.getViewport({ scale: 1 });
       setShape(width / height);
@@ -53,6 +54,7 @@ function PdfPage({ pdf, number, shape: usual, zoom }: PageProps) {
     return () => {
       isOver = true;
       drawing?.cancel();
+      page?.cleanup();
     };
   }, [isNear, zoom]);
   return <div ref={box} class={css.page} style={{ aspectRatio: shape }} role="img" aria-label={`${number}`} />;
