@@ -256,7 +256,7 @@ export class DocumentsScreenState {
     if (!documentId) return;
     const file = await service.fetchDocument(documentId);
     if (!this.page.shown) return;
-    if (!file) return this.showDocumentsSnack(`⚠️ ${text('missing')}`);
+    if (!file) return this.showDocumentsSnack(`⚠️ ${text(apiClient.reachable ? 'missing' : 'load_err')}`);
     const folder = this.folders.find(({ id }) => id === file.folder_id);
     if (folder) await this.openFolder(folder);
     if (this.page.shown) await this.openDocument(file);

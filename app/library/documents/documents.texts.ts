@@ -59,12 +59,6 @@ export const documentsText = textTable({
     om: "Faayilichi hin jiru — “Irra deebi'ii olkaa'i” fayyadami",
     ti: 'እቲ ፋይል የለን፤ «እንደገና ጽዓን» ተጠቐሙ',
   },
-  no_app: {
-    am: 'ስልኩ ላይ ይህን የሚከፍት አፕ የለም — እዚሁ እየተከፈተ ነው…',
-    en: 'No app on the phone can open this — opening in the app…',
-    om: 'Bilbila irra appiin kana banu hin jiru — asumatti banamaa jira…',
-    ti: 'ኣብቲ ስልኪ ነዚ ዝኸፍት ኣፕ የለን — ኣብዚ ይኽፈት ኣሎ…',
-  },
   today: { am: 'ዛሬ', en: 'Today', om: "Har'a", ti: 'ሎሚ' },
   yesterday: { am: 'ትናንት', en: 'Yesterday', om: 'Kaleessa', ti: 'ትማሊ' },
   week: { am: 'በዚህ ሳምንት', en: 'This week', om: 'Torban kana', ti: 'እዚ ሰሙን' },
