@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { sql } from '../../server/core/sql';
 import { startTestServer } from '../../server/core/testServer';
-import { apiClient } from '../core/api';
+import { apiClient, clearSession } from '../core/api';
 import { createState, Page } from '../core/page';
 import { parseHexColor } from '../core/parseHexColor';
 import { login } from '../core/session';
@@ -83,6 +83,11 @@ test('the journey and its lessons say why something is closed, and follow what i
   await module.reloadModuleScreen();
   expect(module.module?.lessons[1]?.is_unlocked).toBe(true);
   expect(journey.journey?.next?.lesson_id).toBe(two.id);
+
+  // A session that ended by itself leaves the open pages to whoever signs in again.
+  clearSession();
+  await login('trainee', 'demo1234');
+  expect(module.module?.id).toBe(first.id);
 });
 
 test('a manager fills a new lesson; what was not saved stays in the sheet, with the reason', async () => {

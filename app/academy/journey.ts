@@ -1,8 +1,9 @@
-import { makeAutoObservable, observableRef, reaction } from 'mobx';
+import { makeAutoObservable, observableRef } from 'mobx';
 import { apiClient, apiGet, apiPost } from '../core/api';
 import { isObject, type Json, toBoolLoose, toIntOrZero, toObjects, toText } from '../core/json';
 import { appLanguage, type Language, languages } from '../core/language';
 import { resolveMediaUrl } from '../core/media';
+import { onOtherMember } from '../core/session';
 import { smallPicture } from '../core/smallPicture';
 
 /** A member's way through the trainings. What is open, and why something is not, is the server's word alone. */
@@ -186,7 +187,4 @@ export class JourneyStore {
   }
 }
 export const journeyStore = new JourneyStore();
-reaction(
-  () => apiClient.currentUser?.id,
-  () => (journeyStore.journey = undefined),
-);
+onOtherMember(() => (journeyStore.journey = undefined));

@@ -1,3 +1,4 @@
+import { reaction } from 'mobx';
 import { preferences, sharedPreferences } from '../platform/preferences';
 import { ApiException, apiClient, apiGet, apiPost, apiUploadBytes, clearSession, newKey } from './api';
 import { isObject, type Json } from './json';
@@ -64,6 +65,22 @@ const beforeLogoutHooks: (() => Promise<unknown>)[] = [];
 
 /** Run while the server is told of a logout; what a hook sends at once still carries the session that ends. */
 export const onBeforeLogout = (hook: () => Promise<unknown>) => void beforeLogoutHooks.push(hook);
+
+/**
+ * What is kept in memory of a member goes when another one signs in. Whoever signs in again, after a session that ended by
+ * itself, finds the open pages as they were.
+ */
+export function onOtherMember(forget: () => unknown): void {
+  let last = apiClient.currentUser?.id;
+  reaction(
+    () => apiClient.currentUser?.id,
+    (id) => {
+      if (!id) return;
+      if (last && id !== last) forget();
+      last = id;
+    },
+  );
+}
 
 export function loadSavedToken(): void {
   apiClient.token = preferences.text('auth_token') ?? '';

@@ -72,3 +72,12 @@ test('a refusal ends it at once', async () => {
   await expect(send(film(5 * megabyte), 'no')).rejects.toMatchObject({ message: 'No.', statusCode: 409 });
   expect(sent).toEqual(['0', '0', '1', '2']);
 });
+
+test('a server that never gets on does not use up the member’s data', async () => {
+  let sent = 0;
+  vi.spyOn(globalThis, 'fetch').mockImplementation(async () =>
+    Response.json({ success: true, done: false, next: sent++ % 2 }),
+  );
+  await expect(send(film(11 * megabyte))).rejects.toMatchObject({ message: expect.stringMatching(/./) });
+  expect(sent).toBeLessThan(10);
+});

@@ -1,7 +1,7 @@
 import { preferences } from '../platform/preferences';
 import { ApiException, apiForm, apiUploadBytes, formOf, mayPass, newKey, type Sending } from './api';
 import { type Json, toIntOrZero } from './json';
-import { appLanguage } from './language';
+import { say } from './language';
 
 interface Watching {
   /** From 0 to 1. */
@@ -97,7 +97,7 @@ async function uploadPieces(path: string, fields: Record<string, string>, file: 
       .slice(0, 1)
       .arrayBuffer()
       .catch(() => {
-        throw new ApiException(unreadable[appLanguage.code]);
+        throw new ApiException(say(unreadable));
       });
     const watching = {
       cancel,
@@ -109,8 +109,11 @@ async function uploadPieces(path: string, fields: Record<string, string>, file: 
   running.add(id);
   try {
     let answer: Json = isNew ? { done: false, next: 0 } : await patiently(() => apiForm(path, formOf(form)), cancel);
-    while (answer.done === false) {
+    for (let before = -1, setbacks = 0; answer.done === false; ) {
       const next = toIntOrZero(answer.next);
+      // The server may have lost what it had, but not again and again: that would use up the member's data.
+      if (next <= before && ++setbacks > 3) throw new ApiException(say(notKept));
+      before = next;
       progress?.(next / total);
       answer = await patiently(() => sendPiece(next), cancel);
     }

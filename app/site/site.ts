@@ -99,14 +99,19 @@ async function send(form: HTMLFormElement, key: string, progress: (sent: number)
     return post(address, data, key, (sent) => index !== undefined && progress((index + sent) / total));
   };
   let answer = await sendPiece();
-  for (let breaks = 0; answer.next !== undefined; )
+  for (let breaks = 0, setbacks = 0; answer.next !== undefined; ) {
+    // The server may have lost what it had, but not again and again: that would use up the sender's data.
+    if (setbacks > 3) throw new Error('No progress');
     try {
-      answer = await sendPiece(answer.next);
+      const { next } = answer;
+      answer = await sendPiece(next);
       breaks = 0;
+      if (answer.next !== undefined && answer.next <= next) setbacks++;
     } catch (error) {
       if (++breaks === 4) throw error;
       await new Promise((resolve) => setTimeout(resolve, 2000 * breaks));
     }
+  }
   return answer;
 }
 

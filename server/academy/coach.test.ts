@@ -106,7 +106,7 @@ test('a model is given the records and the answer by rules, and is named as the 
   const asked: Row[] = [];
   const model = createServer(async (request, response) => {
     asked.push((await json(request)) as Row);
-    response.end(JSON.stringify({ choices: [{ message: { content: '{"reply": " Call Abebe first. "}' } }] }));
+    response.end(JSON.stringify({ choices: [{ message: { content: '{"reply": " Call \\u0000Abebe first. "}' } }] }));
   });
   await new Promise<void>((done) => model.listen(0, '127.0.0.1', done));
   Object.assign(settings, { aiUrl: `http://127.0.0.1:${(model.address() as AddressInfo).port}`, aiKey: 'key' });
@@ -114,7 +114,9 @@ test('a model is given the records and the answer by rules, and is named as the 
   Object.assign(settings, { aiUrl: '', aiKey: '' });
   model.close();
   expect(answer).toMatchObject({ reply: 'Call Abebe first.', is_ai: true });
-  expect(JSON.parse(asked[0]?.messages[1].content)).toMatchObject({
+  const facts = asked[0]?.messages[1].content;
+  expect(facts).not.toContain('0911000000');
+  expect(JSON.parse(facts)).toMatchObject({
     question: 'What shall I do today?',
     waiting: { overdue: { total: 1, first: [{ full_name: 'Abebe Kebede' }] } },
     by_rules: expect.stringContaining('Abebe Kebede'),

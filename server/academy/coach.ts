@@ -97,7 +97,7 @@ post<Answer>(
             waiting: Object.fromEntries(
               Object.entries(standing.waiting).map(([name, { rows, total }]) => [
                 name,
-                { total, first: rows.slice(0, 10) },
+                { total, first: rows.slice(0, 10).map(({ phone, ...prospect }) => prospect) },
               ]),
             ),
             by_rules: byRules,

@@ -1,6 +1,6 @@
 import type { FastifyRequest } from 'fastify';
 import type { Row } from '../core/database';
-import { cutTextIn, idIn, type Sent, wholeIn } from '../core/fields';
+import { cleaned, cutTextIn, idIn, type Sent, wholeIn } from '../core/fields';
 import forms from '../core/forms.css?raw';
 import { answerCall, hashOf, Refusal, say, send, site, whoCalls } from '../core/http';
 import { siteOf } from '../core/settings';
@@ -43,7 +43,7 @@ site((server, database) => {
           { ...common, title: shown.t('title'), body: signInForm(shown), scripted: true },
           401,
         );
-      const sent = { ...(request.query as Row), ...(request.params as Row) };
+      const sent = cleaned({ ...(request.query as Row), ...(request.params as Row) }) as Sent;
       const reader = { db: database, me, site: siteOf(request), language };
       const { body, ...more } = await show(shown, sent, reader);
       const all = html`${menu(shown, String(sent.table ?? ''))}<main>${body}</main>`;

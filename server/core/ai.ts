@@ -1,4 +1,5 @@
 import type { Row } from './database';
+import { cleaned } from './fields';
 import { settings } from './settings';
 import type { Language } from './words';
 
@@ -50,7 +51,7 @@ async function askModel<Answer>({ instructions, facts, language, read }: Task<An
     if (!response.ok) throw new Error(`status ${response.status}`);
     const answer = (await response.json()) as Row;
     const content = String(answer.choices?.[0]?.message?.content ?? '');
-    return read(JSON.parse(content.slice(content.indexOf('{'), content.lastIndexOf('}') + 1)));
+    return read(cleaned(JSON.parse(content.slice(content.indexOf('{'), content.lastIndexOf('}') + 1))) as Row);
   } catch (error) {
     console.error('AI:', (error as Error).message);
     return undefined;

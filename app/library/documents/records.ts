@@ -1,8 +1,9 @@
-import { makeAutoObservable, observableRef, reaction } from 'mobx';
+import { makeAutoObservable, observableRef } from 'mobx';
 import { ApiException, apiClient, apiGet, apiPost } from '../../core/api';
 import { fileExtensionOf } from '../../core/fileNames';
 import { isObject, type Json, toBoolLoose, toDate, toIntOrZero, toObjects, toText } from '../../core/json';
 import { appLanguage, type Language, languages, say } from '../../core/language';
+import { onOtherMember } from '../../core/session';
 import { notKept, uploadFile } from '../../core/uploads';
 
 export const audiences = ['all', 'trainee', 'ibo', 'leader'] as const;
@@ -309,7 +310,4 @@ export class DocumentsService {
   }
 }
 export const documentsService = new DocumentsService();
-reaction(
-  () => apiClient.currentUser?.id,
-  () => Object.assign(documentsService, { languageFilter: '', coverage: {}, ranks: [] }),
-);
+onOtherMember(() => Object.assign(documentsService, { languageFilter: '', coverage: {}, ranks: [] }));
