@@ -132,6 +132,13 @@ test('a manager fills a new lesson; what was not saved stays in the sheet, with 
   editor.saving.cancel();
   await sending;
   expect([editor.saving.error, await texts()]).toEqual(['', saved]);
+  // The network goes for a moment when the film has arrived and its lesson is still to learn of it.
+  const { fetch } = globalThis;
+  let lost = 0;
+  vi.spyOn(globalThis, 'fetch').mockImplementation(async (url, request) => {
+    if (typeof request?.body === 'string' && ++lost <= 3) throw new TypeError('No connection');
+    return fetch(url, request);
+  });
   await editor.addFilm(false);
   expect((await texts())[1]?.video_url).toMatch(/^\/uploads\/.+\.mp4$/);
 });

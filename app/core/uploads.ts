@@ -128,7 +128,7 @@ async function uploadPieces(path: string, fields: Record<string, string>, file: 
 }
 
 /** Tries up to three times where that may help, and waits for the network while the phone has none. */
-async function patiently(send: () => Promise<Json>, cancel?: AbortSignal): Promise<Json> {
+export async function patiently<Answer>(send: () => Promise<Answer>, cancel?: AbortSignal): Promise<Answer> {
   for (let attempt = 1; ; attempt++) {
     try {
       cancel?.throwIfAborted();

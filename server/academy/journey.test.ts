@@ -84,6 +84,14 @@ test('a lesson opens when the one before it is done, and a training when the one
   const managed = await journey(leader);
   expect(managed).toMatchObject({ is_manager: true, rank_code: 'GEB' });
   expect([0, 1, 2].map((module) => open(managed, module))).toEqual([[true, true, true, true], [true], [true]]);
+
+  // A lesson that is being watched can be finished, whatever was put before it meanwhile.
+  await database.rows(
+    sql`insert into lesson_progress select ${ibo?.id}, id, 0, 0, now() from academy_lessons where module_id = ${first.id}`,
+  );
+  await save(ibo, second.lessons[0] as number, 40);
+  await database.rows(sql`insert into academy_lessons (module_id, place) values (${first.id}, 10), (${second.id}, 0)`);
+  expect((await save(ibo, second.lessons[0] as number, 60, true)).status).toBe(200);
 });
 
 test('a daily training opens one lesson a day', async () => {

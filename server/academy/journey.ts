@@ -32,7 +32,7 @@ const lessonsOf = (me: Me, language: Language, modules: number[]) => sql`
     coalesce(media.video_url, '') as video_url, coalesce(media.audio_url, '') as audio_url,
     coalesce(media.content, '') as content, coalesce(media.attachment_url, '') as attachment_url,
     coalesce(media.attachment_name, '') as attachment_name,
-    coalesce(p.position, 0) as watch_seconds, p.completed_at is not null as is_completed,
+    coalesce(p.position, 0) as watch_seconds, p.completed_at is not null as is_completed, p.lesson_id is not null as is_begun,
     coalesce(${dayOf(sql`p.completed_at`)} = ${today}, false) as is_of_today
   from academy_lessons l
   cross join lateral (
@@ -46,14 +46,17 @@ const lessonsOf = (me: Me, language: Language, modules: number[]) => sql`
   left join lesson_progress p on p.lesson_id = l.id and p.member_id = ${me.id}
   where l.module_id = any(${modules}::int[]) order by l.place, l.id`;
 
-/** A lesson opens when the one before it is done; of a daily module, no more than one a day. */
+/**
+ * A lesson opens when the one before it is done; of a daily module, no more than one a day. Once begun it stays open,
+ * whatever is put before it meanwhile.
+ */
 function withLocks(lessons: Row[], module: Row, isOpen: boolean, isOpenToAll: boolean): Row[] {
   const isDaily = module.unlock_mode === 'daily';
   const hadToday = isDaily && lessons.some((lesson) => lesson.is_of_today);
   return lessons.map(
-    ({ is_of_today, video_url, audio_url, content, attachment_url, attachment_name, ...lesson }, i) => {
+    ({ is_of_today, is_begun, video_url, audio_url, content, attachment_url, attachment_name, ...lesson }, i) => {
       const isNext = !lesson.is_completed && (i === 0 || lessons[i - 1]?.is_completed);
-      const is_unlocked = isOpenToAll || (isOpen && (lesson.is_completed || (isNext && !hadToday)));
+      const is_unlocked = isOpenToAll || (isOpen && (is_begun || (isNext && !hadToday)));
       return {
         ...lesson,
         day: isDaily ? i + 1 : null,
@@ -105,7 +108,8 @@ export async function journeyOf(db: Connection, me: Me, language: Language) {
       const least = companyRank(min_rank);
       const first = rows.find(({ id }) => id === prereq_id);
       // Whoever has begun goes on, also when a lesson was added to what comes first.
-      const waitsFor = first && !isDone(first.id) && !completed_count ? first.title : '';
+      const isBegun = lessons.some(({ is_begun }) => is_begun);
+      const waitsFor = first && !isDone(first.id) && !isBegun ? first.title : '';
       const lock =
         least && least.id > (rank?.id ?? 0) ? ['rank', least.name] : waitsFor ? ['prereq', waitsFor] : undefined;
       const is_unlocked = isManager(me) || !lock;

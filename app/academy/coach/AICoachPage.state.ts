@@ -75,7 +75,11 @@ export class AICoachPageState {
       this.sentToday = Math.max(this.sentToday, sent_today);
     });
     // What was asked meanwhile stays behind it.
+    const { input } = this;
     await this.history.run(fetchHistory, (messages) => {
+      // Asked when the app was closed, and answered by now.
+      const last = messages.findLast(({ role }) => role === 'user');
+      if (input && input === this.input && input.trim() === last?.content) this.write('');
       this.isNew = !messages.length;
       this.messages = eachOnce([...messages, ...this.messages]);
     });

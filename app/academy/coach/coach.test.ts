@@ -68,6 +68,12 @@ test('a question that was not answered waits in the field, also on the next visi
   const next = open();
   await next.start();
   expect([next.input, said(next)]).toEqual(['', ['user: What ', 'assistant: Today']]);
+
+  // The app was closed while the coach was thinking.
+  next.write('What shall I do today?');
+  const again = open();
+  await again.start();
+  expect(again.input).toBe('');
 });
 
 test('a history that comes late joins what was asked meanwhile, and a page opened anew the question under way', async () => {

@@ -4,6 +4,7 @@ import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
 import { staysUnsaved } from '../../core/staysUnsaved';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
+import { patiently } from '../../core/uploads';
 import { keepScreenAwake } from '../../platform/display';
 import { uploadLessonFile } from './calls';
 
@@ -57,7 +58,9 @@ export class MediaSaving {
       // An hour's film takes longer than a phone stays awake.
       release = keepScreenAwake();
       const watching = { cancel: this.stop.signal, progress: (part: number) => void (this.sent = part) };
-      await save(await uploadLessonFile(file, watching));
+      const address = await uploadLessonFile(file, watching);
+      // An hour's film must not be sent again because the network was away at this moment.
+      await patiently(() => save(address), this.stop.signal);
     });
     release();
     this.sent = undefined;
