@@ -10,6 +10,7 @@ const sourceWords = {
   other: { am: 'ሌላ', en: 'Other', om: 'Kan biraa', ti: 'ካልእ' },
   profile_page: { am: '🌐 የፕሮፋይል ገጽ', en: '🌐 Profile page', om: '🌐 Fuula piroofaayilii', ti: '🌐 ገጽ ፕሮፋይል' },
   landing_page: { am: '🔗 ሪፈራል ሊንክ', en: '🔗 Referral link', om: '🔗 Linkii riferaalaa', ti: '🔗 ሪፈራል ሊንክ' },
+  gate_page: { am: '🎬 የገለፃ ሊንክ', en: '🎬 Presentation link', om: '🎬 Liinkii dhiyeessaa', ti: '🎬 ሊንክ መግለጺ' },
 } satisfies Record<string, Words>;
 type Source = keyof typeof sourceWords;
 const isKnownSource = (key: string): key is Source => Object.hasOwn(sourceWords, key);

@@ -2,9 +2,10 @@ import { channelWords, outcomeWords } from '../../app/prospects/contactWords';
 import type { Connection, Row } from '../core/database';
 import { startOf, today } from '../core/days';
 import { flagIn, idIn, momentIn, oneOfIn, textIn, wrongField } from '../core/fields';
-import { type Call, get, type Me, post, Refusal } from '../core/http';
+import { type Call, get, type Me, post, Refusal, say } from '../core/http';
 import { memberInSight } from '../core/members';
 import { sql } from '../core/sql';
+import { decisions } from '../outreach/presentation/events.texts';
 import { changeProspect, listedRow, ownProspect, refusals } from './prospects';
 import { heatOf, isDueToday, isOverdue, isUncalled, leadScore, statusAfter } from './rules';
 import { addEntry, countContacts, timelineOf } from './timeline';
@@ -73,7 +74,10 @@ export async function detailOf({ db, me, site, language }: Call<any>, id: number
       notes_legacy: notes,
       intake: { ...intake, type: shown.meeting_type },
     },
-    presentation,
+    presentation: presentation && {
+      ...presentation,
+      decision: say(decisions[presentation.decision as keyof typeof decisions] ?? '', language),
+    },
     counts: Object.fromEntries(counted.map((row) => [row.type, row.count])),
     timeline: await timelineOf(db, me, prospect.id, language),
     presentation_link: presentationLink(site, prospect),

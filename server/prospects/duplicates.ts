@@ -123,7 +123,8 @@ post('/v1/prospect/duplicates.php?action=merge', async ({ db, me, body }) => {
 
   await storeProspect(db, merged);
   const mergedIds = others.map((other) => other.id);
-  await db.rows(sql`update prospect_entries set prospect_id = ${keepId} where prospect_id = any(${mergedIds}::int[])`);
+  for (const table of [sql`prospect_entries`, sql`presentation_visitors`])
+    await db.rows(sql`update ${table} set prospect_id = ${keepId} where prospect_id = any(${mergedIds}::int[])`);
   for (const other of others) {
     const { full_name, phone } = other;
     await addEntry(db, me, keepId, 'merge', { detail: { full_name, phone }, body: onlyIn(other, merged) });

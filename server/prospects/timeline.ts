@@ -3,6 +3,7 @@ import { type Status, statusWords } from '../../app/prospects/words';
 import type { Connection, Row } from '../core/database';
 import { type Language, type Me, say } from '../core/http';
 import { bounded, sql } from '../core/sql';
+import { events } from '../outreach/presentation/events.texts';
 
 interface Entry {
   body?: string;
@@ -29,12 +30,6 @@ export async function countContacts(db: Connection, prospectId: number): Promise
 }
 
 const merged = { am: '🔗 ተዋህዷል፦', en: '🔗 Merged with', om: '🔗 Walitti makame:', ti: '🔗 ተጸንቢሩ፦' };
-const watched = {
-  am: '👀 ገለፃውን አየ፦',
-  en: '👀 Watched the presentation:',
-  om: '👀 Dhiyeessa ilaale:',
-  ti: '👀 መግለጺ ርእዩ፦',
-};
 
 /** What an entry says, in the reader's language. */
 function wordsOf({ type, body, detail }: Row, language: Language): string {
@@ -45,7 +40,7 @@ function wordsOf({ type, body, detail }: Row, language: Language): string {
     lines.unshift([detail.from, detail.to].map((status: Status) => say(statusWords[status], language)).join(' → '));
   if (type === 'merge')
     lines.unshift(`${say(merged, language)} ${[detail.full_name, detail.phone].filter(Boolean).join(', ')}`);
-  if (type === 'presentation' && detail) lines.unshift(`${say(watched, language)} ${detail.progress}%`);
+  if (type === 'presentation') lines.unshift(say(events[detail.event as keyof typeof events], language, detail));
   return lines.filter(Boolean).join('\n');
 }
 

@@ -1,0 +1,129 @@
+import { adminTable } from '../../admin/tables';
+import { words as common } from '../../admin/words';
+import { wrongField } from '../../core/fields';
+import { sql } from '../../core/sql';
+import { firstOf } from '../../core/texts';
+
+const words = {
+  ...common,
+  steps: { am: 'የገለፃ ደረጃዎች', en: 'Presentation steps', om: 'Tarkaanfiiwwan dhiyeessaa', ti: 'ደረጃታት መግለጺ' },
+  content: { am: 'ጽሑፍ', en: 'Text', om: 'Barreeffama', ti: 'ጽሑፍ' },
+  forWhom: {
+    am: 'ለማን (ባዶ፦ ለሁሉም)',
+    en: 'For whom (empty: everybody)',
+    om: 'Eenyuuf (duwwaa: hundaaf)',
+    ti: 'ንመን (ባዶ፦ ንኹሉ)',
+  },
+  personal: { am: '🌱 የግል እድገት', en: '🌱 Personal growth', om: '🌱 Guddina dhuunfaa', ti: '🌱 ውልቃዊ ዕብየት' },
+  business: { am: '💼 ቢዝነስ', en: '💼 Business', om: '💼 Daldala', ti: '💼 ንግዲ' },
+  offers: {
+    am: 'ስልጠናዎችና ፓኬጆች',
+    en: 'Trainings and packages',
+    om: 'Leenjiiwwan fi paakeejota',
+    ti: 'ስልጠናታትን ፓኬጃትን',
+  },
+  kind: { am: 'ዓይነት', en: 'Type', om: 'Gosa', ti: 'ዓይነት' },
+  training: { am: '🎓 ስልጠና', en: '🎓 Training', om: '🎓 Leenjii', ti: '🎓 ስልጠና' },
+  package: { am: '📦 ፓኬጅ', en: '📦 Package', om: '📦 Paakeejii', ti: '📦 ፓኬጅ' },
+  price: { am: 'ዋጋ (ብር)', en: 'Price (birr)', om: 'Gatii (qarshii)', ti: 'ዋጋ (ብር)' },
+  onSale: { am: 'ለሽያጭ ቀርቧል', en: 'On sale', om: 'Gurgurtaaf dhiyaateera', ti: 'ንመሸጣ ቀሪቡ' },
+  branches: {
+    am: 'ትዕዛዝ የሚላክላቸው ቅርንጫፎች',
+    en: 'Branches that orders go to',
+    om: 'Dameewwan ajajni itti ergamu',
+    ti: 'ትእዛዝ ዝስደደሎም ጨናፍር',
+  },
+  telegram: {
+    am: 'Telegram መለያ (ያለ @)',
+    en: 'Telegram handle (without @)',
+    om: 'Maqaa Telegram (@ malee)',
+    ti: 'መለለዪ Telegram (ብዘይ @)',
+  },
+  accounts: {
+    am: 'ገዢዎች የሚከፍሉባቸው አካውንቶች',
+    en: 'Accounts that buyers pay to',
+    om: 'Herregoota bitaan itti kaffalu',
+    ti: 'ዓደግቲ ዝኸፍሉሎም ኣካውንታት',
+  },
+  bank: { am: 'ባንክ ወይም አገልግሎት', en: 'Bank or service', om: 'Baankii yookaan tajaajila', ti: 'ባንክ ወይ ኣገልግሎት' },
+  number: { am: 'የአካውንት ቁጥር', en: 'Account number', om: 'Lakkoofsa herregaa', ti: 'ቁጽሪ ኣካውንት' },
+  holder: { am: 'የአካውንቱ ባለቤት', en: 'Account holder', om: 'Abbaa herregaa', ti: 'ዋና ኣካውንት' },
+};
+const wrongTelegram = {
+  am: 'የTelegram መለያ ከ5 እስከ 32 የላቲን ፊደላት፣ ቁጥሮችና _ አለው።',
+  en: 'A Telegram handle has 5 to 32 Latin letters, digits and _.',
+  om: 'Maqaan Telegram qubee Laatinii, lakkoofsa fi _ 5 hanga 32 qaba.',
+  ti: 'መለለዪ Telegram ካብ 5 ክሳብ 32 ላቲን ፊደላት፣ ቁጽርታትን _ን ኣለዎ።',
+};
+
+adminTable('presentation_steps', {
+  title: words.steps,
+  fields: {
+    path: { label: words.forWhom, type: 'choice', choices: { personal: words.personal, business: words.business } },
+    title: { label: words.title, type: 'text', required: true, eachLanguage: true },
+    content: { label: words.content, type: 'long', longest: 5000, eachLanguage: true },
+    film: { label: words.video, type: 'file', kinds: ['video'], megabytes: 1024, orLink: true, eachLanguage: true },
+    duration: { label: words.duration, type: 'text', longest: 20, eachLanguage: true },
+  },
+  texts: { table: 'presentation_step_texts', of: 'step_id' },
+  columns: { title: true, path: true, films: words.video },
+  rows: (language) => sql`
+    select s.*, words.* from presentation_steps s, lateral (
+      select ${firstOf(sql`t.title`, language)} as title,
+        string_agg(t.language, ' · ' order by t.language) filter (where t.film <> '') as films
+      from presentation_step_texts t where t.step_id = s.id) words
+    order by s.place, s.id`,
+  ordered: true,
+});
+
+adminTable('presentation_offers', {
+  title: words.offers,
+  fields: {
+    kind: {
+      label: words.kind,
+      type: 'choice',
+      choices: { training: words.training, package: words.package },
+      required: true,
+    },
+    price: { label: words.price, type: 'number', least: 1, required: true },
+    on_sale: { label: words.onSale, type: 'flag', initial: true },
+    title: { label: words.title, type: 'text', required: true, eachLanguage: true },
+    description: { label: words.description, type: 'long', longest: 2000, eachLanguage: true },
+  },
+  texts: { table: 'presentation_offer_texts', of: 'offer_id' },
+  columns: { title: true, kind: true, price: true, on_sale: true },
+  rows: (language) => sql`
+    select o.*, (
+      select ${firstOf(sql`t.title`, language)} from presentation_offer_texts t where t.offer_id = o.id) as title
+    from presentation_offers o order by o.place, o.id`,
+  ordered: true,
+});
+
+adminTable('order_branches', {
+  title: words.branches,
+  fields: {
+    telegram: { label: words.telegram, type: 'text', longest: 33, required: true },
+    name: { label: words.name, type: 'text', longest: 100, required: true, eachLanguage: true },
+  },
+  texts: { table: 'order_branch_texts', of: 'branch_id' },
+  columns: { name: true, telegram: true },
+  rows: (language) => sql`
+    select b.*, (select ${firstOf(sql`t.name`, language)} from order_branch_texts t where t.branch_id = b.id) as name
+    from order_branches b order by b.place, b.id`,
+  ordered: true,
+  check: async (_, __, values) => {
+    values.telegram = values.telegram.replace(/^@/, '');
+    if (!/^\w{5,32}$/.test(values.telegram)) throw wrongField('telegram', wrongTelegram);
+  },
+});
+
+adminTable('order_accounts', {
+  title: words.accounts,
+  fields: {
+    name: { label: words.bank, type: 'text', longest: 100, required: true },
+    number: { label: words.number, type: 'text', longest: 50, required: true },
+    holder: { label: words.holder, type: 'text', longest: 100, required: true },
+  },
+  columns: { name: true, number: true, holder: true },
+  ordered: true,
+});

@@ -1,0 +1,74 @@
+export const refusals = {
+  notFound: {
+    am: 'ይህ ትዕዛዝ አልተገኘም።',
+    en: 'This order was not found.',
+    om: 'Ajajni kun hin argamne.',
+    ti: 'እዚ ትእዛዝ ኣይተረኽበን።',
+  },
+  decided: {
+    am: 'ይህ ትዕዛዝ አስቀድሞ ተወስኗል።',
+    en: 'This order has been decided already.',
+    om: "Ajajni kun duraan murtaa'eera.",
+    ti: 'እዚ ትእዛዝ ድሮ ተወሲኑ እዩ።',
+  },
+  code: {
+    am: 'ኩባንያው የላከውን ኮድ ያስገቡ',
+    en: 'Enter the code that the company has sent',
+    om: 'Koodii dhaabbatichi erge galchi',
+    ti: 'እቲ ትካል ዝሰደዶ ኮድ ኣእትዉ',
+  },
+  reason: { am: 'ምክንያቱን ይጻፉ', en: 'Write the reason', om: 'Sababa barreessi', ti: 'ምኽንያት ጽሓፉ' },
+  noBranch: {
+    am: 'ይህ ቅርንጫፍ አልተገኘም።',
+    en: 'This branch was not found.',
+    om: 'Dameen kun hin argamne.',
+    ti: 'እዚ ጨንፈር ኣይተረኽበን።',
+  },
+};
+
+/** What the member is told about orders. */
+export const notices = {
+  approved: {
+    am: '✅ ትዕዛዝ {ref} ፀድቋል፦ {name}',
+    en: '✅ Order {ref} was approved: {name}',
+    om: "✅ Ajajni {ref} mirkanaa'eera: {name}",
+    ti: '✅ ትእዛዝ {ref} ጸዲቑ፦ {name}',
+  },
+  callNow: {
+    am: 'አሁን ይደውሉና ይመዝግቡ።',
+    en: 'Call and register them now.',
+    om: 'Amma bilbiliitii galmeessi.',
+    ti: 'ሕጂ ደውሉ እሞ መዝግቡ።',
+  },
+  rejected: {
+    am: '❌ ትዕዛዝ {ref} ውድቅ ተደርጓል፦ {name}',
+    en: '❌ Order {ref} was rejected: {name}',
+    om: '❌ Ajajni {ref} didameera: {name}',
+    ti: '❌ ትእዛዝ {ref} ተነጺጉ፦ {name}',
+  },
+  expired: {
+    am: '⏰ የትዕዛዝ {ref} ጊዜ አልቋል፦ {name}',
+    en: '⏰ Time is up for order {ref}: {name}',
+    om: '⏰ Yeroon ajaja {ref} dhumateera: {name}',
+    ti: '⏰ ግዜ ትእዛዝ {ref} ኣብቂዑ፦ {name}',
+  },
+  stillPossible: {
+    am: 'ገዢው እየጠበቁ ነው። አሁንም ማፅደቅ ይችላሉ።',
+    en: 'The buyer is waiting. You can still approve it.',
+    om: 'Bitaan eegaa jira. Ammas mirkaneessuu dandeessa.',
+    ti: 'ዓዳጊ ይጽበ ኣሎ። ሕጂ እውን ከተጽድቑ ትኽእሉ።',
+  },
+};
+
+/** The text for the company's branch. */
+export const forwarded = {
+  item: { am: 'የተገዛው', en: 'Item', om: 'Kan bitame', ti: 'ዝተገዝአ' },
+  amount: { am: 'መጠን', en: 'Amount', om: 'Hanga', ti: 'መጠን' },
+  paidTo: { am: 'የተከፈለበት', en: 'Paid to', om: 'Kan itti kaffalame', ti: 'ዝተኸፍለሉ' },
+  buyer: { am: 'ገዢ', en: 'Buyer', om: 'Bitaa', ti: 'ዓዳጊ' },
+  phone: { am: 'ስልክ', en: 'Phone', om: 'Bilbila', ti: 'ስልኪ' },
+  email: { am: 'ኢሜይል', en: 'E-mail', om: 'Imeeyilii', ti: 'ኢመይል' },
+  country: { am: 'ሀገር', en: 'Country', om: 'Biyya', ti: 'ሃገር' },
+  ibo: { am: 'IBO', en: 'IBO', om: 'IBO', ti: 'IBO' },
+  receipt: { am: 'ደረሰኝ', en: 'Receipt', om: 'Nagahee', ti: 'ቅብሊት' },
+};

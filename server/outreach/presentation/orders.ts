@@ -1,0 +1,218 @@
+import { birrText } from '../../../app/core/language';
+import type { Connection, Row } from '../../core/database';
+import { idIn, oneOfIn, textIn, wrongField } from '../../core/fields';
+import { type Call, get, type Language, type Me, post, Refusal } from '../../core/http';
+import { everyMinutes } from '../../core/jobs';
+import { leads } from '../../core/members';
+import { linkFor, mayRead, nameIn, ticketFor } from '../../core/privateFiles';
+import { bounded, type Sql, sql } from '../../core/sql';
+import { firstOf } from '../../core/texts';
+import { say } from '../../core/words';
+import { noticeIsDone, notify, notifyFromJob } from '../../notifications/notify';
+import { priceWords, tellProspect, worksFor } from './funnel';
+import { forwarded, notices, refusals } from './orders.texts';
+
+/** SQL for the orders that still can be decided. */
+export const undecided = sql`presentation_orders.status in ('pending', 'forwarded', 'expired')`;
+
+/** So long a buyer is told to wait. */
+export const holdMinutes = 180;
+
+const tabs = { wait: ['pending', 'forwarded'], done: ['approved'], closed: ['rejected', 'expired'] };
+
+/** Whose the pictures of receipts are among the private files. */
+export const receiptOwner = 'presentation order';
+
+mayRead(receiptOwner, ({ db, me }, { path }) =>
+  db.row(sql`
+    select from presentation_orders o join members m on m.id = o.member_id where o.receipt = ${path} and ${worksFor(me)}`),
+);
+
+/** Orders as the app reads them (`PresentationOrder`). Their receipts open without a session, for some hours. */
+async function ordersFor({ db, me, site, language }: Call, where: Sql): Promise<Row[]> {
+  const rows = await db.rows(
+    bounded(sql`
+      select o.id, o.ref, o.status, greatest(0, extract(epoch from o.held_until - now()))::int as remaining_sec,
+        o.hold_minutes, o.item->>${language}::text as item_title, o.amount, 'ETB' as currency, o.full_name, o.phone,
+        o.email, o.country, o.receipt, encode((select link_key from files where name = ${nameIn(sql`o.receipt`)}), 'hex')
+          as link_key,
+        m.full_name as inviter_name, coalesce(o.sent_to->>${language}::text, '') as branch_name, o.secret_code, o.reject_reason
+      from presentation_orders o join members m on m.id = o.member_id
+      where ${worksFor(me)} and ${where} order by o.created_at desc, o.id desc`),
+  );
+  return rows.map(({ receipt: path, link_key, ...order }) => ({
+    ...order,
+    receipt_url: link_key
+      ? `${site}${path}?action=link&ticket=${ticketFor({ path, link_key: Buffer.from(link_key, 'hex') }, me.id)}`
+      : '',
+    receipt_is_pdf: path.endsWith('.pdf'),
+  }));
+}
+
+const branchesFor = (db: Connection, language: Language) =>
+  db.rows(sql`
+    select b.id, b.telegram, (
+      select ${firstOf(sql`t.name`, language)} from order_branch_texts t where t.branch_id = b.id) as name
+    from order_branches b order by b.place, b.id`);
+
+get('/v1/orders/list.php', async (call) => {
+  const { db, me, query, language } = call;
+  const branches = await branchesFor(db, language);
+  if ('id' in query) {
+    const [order] = await ordersFor(call, sql`o.id = ${idIn(query, 'id')}`);
+    if (!order) throw new Refusal(404, refusals.notFound);
+    return { success: true, data: { order, branches } };
+  }
+  const can_team = leads(me);
+  const isTeam = oneOfIn(query, 'scope', ['mine', 'team'], 'mine') === 'team' && can_team;
+  const whose = isTeam ? sql`true` : sql`o.member_id = ${me.id}`;
+  const counted = await db.rows(sql`
+    select o.status, count(*)::int as count from presentation_orders o join members m on m.id = o.member_id
+    where ${worksFor(me)} and ${whose} group by o.status`);
+  const counts = Object.fromEntries(
+    Object.entries(tabs).map(([tab, statuses]) => [
+      tab,
+      counted.reduce((sum, { status, count }) => sum + (statuses.includes(status) ? count : 0), 0),
+    ]),
+  );
+  const orders = await ordersFor(
+    call,
+    sql`${whose} and o.status = any(${tabs[oneOfIn(query, 'tab', tabs, 'wait')]}::text[])`,
+  );
+  return { success: true, data: { orders, counts, branches, can_team } };
+});
+
+/** An order that the caller may decide, held until the call is done; refuses one that has been decided. */
+async function openOrder(db: Connection, me: Me, id: number): Promise<Row> {
+  const order = await db.row(sql`
+    select o.*, m.full_name as inviter from presentation_orders o join members m on m.id = o.member_id
+    where o.id = ${id} and ${worksFor(me)} for update of o`);
+  if (!order) throw new Refusal(404, refusals.notFound);
+  if (order.status === 'approved' || order.status === 'rejected') throw new Refusal(409, refusals.decided);
+  return order;
+}
+
+const visitorOf = (db: Connection, { visitor_id }: Row) =>
+  db.row(sql`select * from presentation_visitors where id = ${visitor_id}`);
+
+interface Decision {
+  status: 'approved' | 'rejected';
+  secret_code?: string;
+  reject_reason?: string;
+}
+
+/** Ends an order, and with it what its visitor owes. Who did it is kept. */
+export async function decideOrder(call: Call, id: number, decision: Decision): Promise<void> {
+  const { db, me } = call;
+  const { status, secret_code = '', reject_reason = '' } = decision;
+  const order = await openOrder(db, me, id);
+  await db.rows(sql`
+    update presentation_orders set status = ${status}, secret_code = ${secret_code}, reject_reason = ${reject_reason},
+      decided_by = ${me.id}, decided_at = now()
+    where id = ${id}`);
+  const isPaid = status === 'approved';
+  await db.rows(sql`
+    update presentation_visitors set pay_status = ${isPaid ? 'paid' : 'none'}, pay_amount = ${isPaid ? order.amount : null},
+      paid_at = ${isPaid ? sql`now()` : null}
+    where id = ${order.visitor_id}`);
+  const visitor = await visitorOf(db, order);
+  const price = priceWords(order.amount);
+  if (visitor)
+    await tellProspect(db, visitor, isPaid ? 'paid' : 'unpaid', {
+      by: me.id,
+      body: secret_code || reject_reason,
+      price,
+    });
+  await noticeIsDone(db, order.member_id, { type: 'pres_order', link_id: id });
+  if (order.member_id !== me.id)
+    await notify(call, order.member_id, {
+      type: 'pres_order',
+      title: isPaid ? notices.approved : notices.rejected,
+      message: isPaid ? notices.callNow : reject_reason,
+      values: { ref: order.ref, name: order.full_name },
+      link_type: 'pres_order',
+      link_id: id,
+    });
+}
+
+async function answerWith(call: Call, id: number) {
+  const [order] = await ordersFor(call, sql`o.id = ${id}`);
+  return { success: true, data: { order } };
+}
+
+post('/v1/orders/action.php?action=approve', async (call) => {
+  const id = idIn(call.body, 'id');
+  const secret_code = textIn(call.body, 'code', 80);
+  if (secret_code.length < 3) throw wrongField('code', refusals.code);
+  await decideOrder(call, id, { status: 'approved', secret_code });
+  return answerWith(call, id);
+});
+
+post('/v1/orders/action.php?action=reject', async (call) => {
+  const id = idIn(call.body, 'id');
+  const reject_reason = textIn(call.body, 'reason', 80);
+  if (reject_reason.length < 2) throw wrongField('reason', refusals.reason);
+  await decideOrder(call, id, { status: 'rejected', reject_reason });
+  return answerWith(call, id);
+});
+
+/** What the company's branch needs to check the payment. The receipt's link in it ends after some hours. */
+async function textFor(call: Call, order: Row): Promise<string> {
+  const t = (key: keyof typeof forwarded) => say(forwarded[key], call.language);
+  const lines = [
+    [t('item'), order.item[call.language]],
+    [t('amount'), birrText(order.amount, call.language)],
+    [t('paidTo'), order.paid_to],
+    [t('buyer'), order.full_name],
+    [t('phone'), order.phone],
+    [t('email'), order.email],
+    [t('country'), order.country],
+    [t('ibo'), order.inviter],
+    [t('receipt'), order.receipt && (await linkFor(call, order.receipt))],
+  ];
+  return [`🛒 ${order.ref}`, ...lines.filter(([, value]) => value).map(([label, value]) => `${label}: ${value}`)].join(
+    '\n',
+  );
+}
+
+post('/v1/orders/action.php?action=forward', async (call) => {
+  const { db, me, body } = call;
+  const order = await openOrder(db, me, idIn(body, 'id'));
+  const branch = await db.row(sql`
+    select telegram, (select json_object_agg(language, name) from order_branch_texts where branch_id = id and name <> '')
+      as names
+    from order_branches where id = ${idIn(body, 'branch_id')}`);
+  if (!branch) throw new Refusal(404, refusals.noBranch);
+  const { telegram, names } = branch;
+  const sent_to = Object.fromEntries(
+    (['am', 'en', 'om', 'ti'] as const).map((each) => [each, names[each] ?? names.am ?? Object.values(names)[0]]),
+  ) as Record<Language, string>;
+  // An order whose time was over gets it anew: the company has yet to look at it.
+  await db.rows(sql`
+    update presentation_orders set status = 'forwarded', sent_to = ${JSON.stringify(sent_to)},
+      held_until = case when held_until > now() then held_until else now() + hold_minutes * interval '1 minute' end
+    where id = ${order.id}`);
+  const visitor = await visitorOf(db, order);
+  if (visitor) await tellProspect(db, visitor, 'forwarded', { by: me.id, branch: sent_to });
+  const { data } = await answerWith(call, order.id);
+  return {
+    success: true,
+    data: { ...data, share_text: await textFor(call, order), telegram_url: `https://t.me/${telegram}`, telegram },
+  };
+});
+
+/** Somebody has paid and waits: the member hears of it once more when the time is over. */
+everyMinutes(1, 'end the time of orders', async (database) => {
+  const ended = await database.rows(sql`
+    update presentation_orders set status = 'expired' where status in ('pending', 'forwarded') and held_until <= now()
+    returning id, member_id, ref, full_name`);
+  for (const { id, member_id, ref, full_name } of ended)
+    await notifyFromJob(database, member_id, {
+      type: 'pres_order',
+      title: notices.expired,
+      message: notices.stillPossible,
+      values: { ref, name: full_name },
+      link_type: 'pres_order',
+      link_id: id,
+    });
+});

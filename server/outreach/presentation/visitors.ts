@@ -1,0 +1,97 @@
+import { flagIn, idIn, momentIn, oneOfIn, textIn } from '../../core/fields';
+import { get, post, Refusal } from '../../core/http';
+import { bounded, sql } from '../../core/sql';
+import { firstOf } from '../../core/texts';
+import { changeProspect } from '../../prospects/prospects';
+import { openAppointment } from '../../prospects/rules';
+import { priceWords, prospectOf, tellProspect, visitorFor, worksFor } from './funnel';
+import { decideOrder, undecided } from './orders';
+
+const refusals = {
+  decided: {
+    am: 'ይህ ክፍያ አስቀድሞ ተወስኗል።',
+    en: 'This payment has been decided already.',
+    om: "Kaffaltiin kun duraan murtaa'eera.",
+    ti: 'እዚ ክፍሊት ድሮ ተወሲኑ እዩ።',
+  },
+  waits: {
+    am: 'የዚህ ጎብኚ ትዕዛዝ ውሳኔ ይጠብቃል። መጀመሪያ ይወስኑ።',
+    en: 'An order of this visitor waits for a decision. Decide it first.',
+    om: 'Ajajni daawwataa kanaa murtii eegaa jira. Dura murteessi.',
+    ti: 'ትእዛዝ እዚ በጻሒ ውሳነ ይጽበ ኣሎ። መጀመርታ ወስኑ።',
+  },
+};
+const notArrived = {
+  am: 'ክፍያው አልደረሰም',
+  en: 'The payment has not arrived',
+  om: 'Kaffaltiin hin geenye',
+  ti: 'እቲ ክፍሊት ኣይበጽሐን',
+};
+
+const script = '/v1/presentation/gate.php';
+
+/** Who came through the caller's link, and through their team's: those seen last stand first. */
+get(`${script}?action=visitors`, async ({ db, me, language }) => {
+  const title = (offer: 'training_id' | 'package_id') => sql`coalesce((
+    select ${firstOf(sql`t.title`, language)} from presentation_offer_texts t
+    where t.offer_id = ${offer === 'training_id' ? sql`v.training_id` : sql`v.package_id`}), '')`;
+  const visitors = await db.rows(
+    bounded(sql`
+      select v.id, v.full_name, v.phone, v.email, v.country as address, v.lang, v.path, v.progress as progress_percent,
+        coalesce((select ${firstOf(sql`t.title`, language)} from presentation_step_texts t where t.step_id = v.step_id), '')
+          as current_step_label,
+        v.films_watched as videos_watched, v.completed, v.visits, v.status, ${title('training_id')} as training_title,
+        ${title('package_id')} as package_title, v.decision, v.appointment_at, v.pay_status, v.pay_amount, v.paid_at,
+        case when ${openAppointment} then p.next_at end as next_followup, v.notes, v.last_seen, v.created_at,
+        m.full_name as inviter_name, v.member_id = ${me.id} as is_mine
+      from presentation_visitors v join members m on m.id = v.member_id left join prospects p on p.id = v.prospect_id
+      where ${worksFor(me)} order by v.last_seen desc, v.id desc`),
+  );
+  return { success: true, data: visitors };
+});
+
+/** How the member goes on with a visitor. The next follow-up is the prospect's, so that it stands in the agenda. */
+post(`${script}?action=status`, async ({ db, me, body }) => {
+  const visitor = await visitorFor(db, me, idIn(body, 'id'));
+  const status = oneOfIn(body, 'status', ['new', 'interested', 'thinking', 'joined', 'not_interested']);
+  const next_at = momentIn(body, 'next_followup');
+  await db.rows(sql`
+    update presentation_visitors set status = ${status}, notes = ${textIn(body, 'notes', 10_000)} where id = ${visitor.id}`);
+  if (next_at || visitor.prospect_id) {
+    const prospect = await db.row(sql`
+      select p.*, case when ${openAppointment} then next_at end as shown
+      from prospects p where id = ${await prospectOf(db, visitor)} for update`);
+    const { shown = null, ...before } = prospect ?? {};
+    if (next_at !== shown) await changeProspect(db, me, before, { next_at });
+  }
+  return { success: true };
+});
+
+/** The member has seen the money, or has not. It decides the visitor's order too, where there is one. */
+post(`${script}?action=pay_confirm`, async (call) => {
+  const { db, me, body, language } = call;
+  const arrived = flagIn(body, 'ok');
+  const visitor = await visitorFor(db, me, idIn(body, 'id'));
+  const order = await db.row(sql`select id from presentation_orders where visitor_id = ${visitor.id} and ${undecided}`);
+  if (order) {
+    const reason = arrived ? {} : { reject_reason: notArrived[language] };
+    await decideOrder(call, order.id, { status: arrived ? 'approved' : 'rejected', ...reason });
+  } else {
+    if (visitor.pay_status === 'paid' || !arrived) throw new Refusal(409, refusals.decided);
+    const paid = await db.row(sql`
+      update presentation_visitors set pay_status = 'paid', paid_at = now(), pay_amount = (
+        select sum(price) from presentation_offers where id in (training_id, package_id))
+      where id = ${visitor.id} returning pay_amount`);
+    await tellProspect(db, visitor, 'paid', { by: me.id, price: priceWords(paid?.pay_amount ?? 0) });
+  }
+  return { success: true };
+});
+
+/** Takes a visitor off the list; the prospect and what was paid stay. */
+post(`${script}?action=visitor_delete`, async ({ db, me, body }) => {
+  const { id } = await visitorFor(db, me, idIn(body, 'id'));
+  if (await db.row(sql`select from presentation_orders where visitor_id = ${id} and ${undecided}`))
+    throw new Refusal(409, refusals.waits);
+  await db.rows(sql`delete from presentation_visitors where id = ${id}`);
+  return { success: true };
+});
