@@ -5,7 +5,9 @@ import { Loading, messageOf } from '../core/loading';
 import { navigator } from '../core/navigator';
 import type { Page } from '../core/page';
 import { showFloatingSnack } from '../core/snack';
+import { youtubeId } from '../core/youtube';
 import type { Recipient } from '../outreach/scripts/records';
+import { openLink } from '../platform/links';
 import { libraryScreenText as text } from './library.texts';
 
 export const libraryTabs = ['training', 'videos', 'scripts', 'books'] as const;
@@ -110,6 +112,7 @@ export class VideoLibraryScreenState {
 
   openVideoPlayer({ address, title }: LibraryVideo) {
     if (!address) return showFloatingSnack(text('no_address'), { seconds: 2 });
+    if (youtubeId(address)) return void openLink(address); // only the site itself plays it
     void navigator.push('library/VideoPlayerPage', { address, title: title || text('video') });
   }
 }

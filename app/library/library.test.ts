@@ -38,6 +38,10 @@ test('films lie in their folders, from where the way back leads to all of them',
     address: expect.stringMatching(`^${address}/uploads/.*mp4$`),
     title: "Leaders' day",
   });
+  vi.stubGlobal('open', vi.fn());
+  for (const film of state.shownVideos) state.openVideoPlayer({ ...film, address: 'https://youtu.be/abcdefghijk' });
+  expect(open).toHaveBeenCalledExactlyOnceWith('https://youtu.be/abcdefghijk', '_blank');
+  expect(navigator.push).toHaveBeenCalledOnce();
   expect([state.page.beforeBack?.(), state.folder, state.page.beforeBack?.()]).toEqual([true, '', false]);
 });
 

@@ -69,6 +69,8 @@ interface Options<Prepared> {
   /** Opened by its address alone, as players and pictures do: the token may come as the query's `t`. */
   byAddress?: boolean;
   files?: Takes;
+  /** How much may come beside files, where that is more than one. */
+  megabytes?: number;
   /** The answer hands out a secret, so it is not kept for repeats. */
   secret?: boolean;
   limit?: Limit | Limit[];
@@ -423,11 +425,12 @@ export async function createServer(database: Database, appFolder?: string): Prom
   serveUploads(server);
   for (const part of siteParts) part(server, database);
 
-  for (const key of entries.keys()) {
+  for (const [key, actions] of entries) {
     const [method = 'GET', path] = key.split(' ');
     server.route({
       method,
       url: `/api${path}`,
+      bodyLimit: 1_000_000 * Math.max(...actions.map(({ megabytes = 1 }) => megabytes)),
       handler: (request, reply) => answerCall(database, key, request, reply),
     });
   }

@@ -1,10 +1,12 @@
 import { fileExtensionOf } from '../../core/fileNames';
+import type { Json } from '../../core/json';
+import { readAgain } from '../../core/lastAnswers';
 import { Loading } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import { openFileOrUrl } from '../../core/openFileOrUrl';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
-import { fetchBook, type LibraryBook } from './records';
+import { bookPath, fetchBook, type LibraryBook } from './records';
 
 interface Props {
   id: number;
@@ -27,12 +29,9 @@ export class BookDetailScreenState {
   }
 
   fetchBookForReading() {
-    return this.loading.run(
-      () => fetchBook(this.page.props.id),
-      (book) => {
-        this.book = book;
-      },
-    );
+    const { id } = this.page.props;
+    const keep = (book: Json) => void (this.book = book as LibraryBook);
+    return readAgain(this.loading, bookPath(id), keep, () => fetchBook(id));
   }
 
   /** At a chapter, or where the member stopped. What has been read from the server already opens at once. */

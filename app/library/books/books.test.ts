@@ -75,15 +75,18 @@ test('the full book is fetched under its name before the dash, as what it is', a
   }
 });
 
-test('a book without its chapters is not shown as an empty one', async () => {
+test('without the server a book that was read opens again, and no other one as if it were empty', async () => {
   await login('trainee', 'demo1234');
-  const [book] = (await openList()).books;
+  const [read, unread] = (await openList()).books.slice(-2).map((book) => new Page({ id: book.id, book }));
+  if (!read || !unread) throw new Error('No books');
+  await createState(BookDetailScreenState, read).start();
   vi.mocked(navigator.push).mockClear();
   vi.spyOn(globalThis, 'fetch').mockImplementation(async () => Response.json({ message: 'Away' }, { status: 500 }));
-  const detail = createState(BookDetailScreenState, new Page({ id: book?.id ?? 0, ...(book && { book }) }));
-  await detail.openBookReader();
+  await createState(BookDetailScreenState, unread).openBookReader();
   expect(snack.message).toBe('⚠️ Away');
   expect(navigator.push).not.toHaveBeenCalled();
+  await createState(BookDetailScreenState, read).openBookReader();
+  expect(navigator.push).toHaveBeenCalledOnce();
 });
 
 test('a member sends in a book and changes it, and nothing that was there is lost', async () => {

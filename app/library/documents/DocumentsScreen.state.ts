@@ -81,6 +81,8 @@ export class DocumentsScreenState {
       for (const task of this.uploads) task.cancel();
     });
     await this.reloadDocumentsPage();
+    const hasOthers = this.loading.done && !this.folders.length && toIntOrZero(service.coverage.total) > 0;
+    if (this.canManage && hasOthers) await this.changeLanguageFilter('all');
     await this.openDocumentById();
   }
 

@@ -64,6 +64,8 @@ test('a member sees Amharic files where their language has none; who manages see
 
   await openScreen('trainee');
   expect(documentsService.documentsLangQuery).toEqual({ lang: 'en' });
+  // Who has filled folders in another language only is not told that there are none.
+  expect(names((await openScreen('leader2')).folders)).toEqual(['Garee koo']);
 });
 
 test('back ends the search first, then leaves the folder, then the page', async () => {

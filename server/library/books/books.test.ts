@@ -110,4 +110,7 @@ test('nobody sends in what is not theirs, and a book of a file alone has no chap
   await ibo.post('/library/books.php', { ...book, cover_url, book_url, chapters });
   const [alone] = (await ibo.get('/library/books.php')).books;
   expect(alone).toMatchObject({ chapters_count: 0, has_pdf: true, pdf_url: address + book_url });
+
+  const long = Array.from({ length: 6 }, (_, number) => ({ title: `${number}`, content: 'ሀ'.repeat(200_000) }));
+  expect(await leader.post('/library/books.php', { ...book, chapters: long })).toMatchObject({ status: 200 });
 });

@@ -170,7 +170,7 @@ post(
     });
     return { success: true, message: say(told.sent, call.language) };
   },
-  { may: writesBooks, limit: { times: 30, minutes: 60 } },
+  { may: writesBooks, megabytes: 4, limit: { times: 30, minutes: 60 } },
 );
 
 export async function storeChapters(db: Connection, id: number, chapters: Row[]): Promise<void> {
