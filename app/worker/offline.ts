@@ -1,5 +1,5 @@
 import { build, startFiles } from 'virtual:start-files';
-import { worker } from './scope';
+import { type InstallEvent, worker } from './scope';
 
 /**
  * The app opens from here, with or without a network. Each build brings a worker of its own, which fetches that build's
@@ -43,6 +43,9 @@ async function startPage(request: Request): Promise<Response> {
 
 worker.addEventListener('install', (event) => {
   void worker.skipWaiting();
+  // Calls and films pass by this worker: what a page sends as it closes would be lost on the way through it.
+  const direct = (urlPattern: string) => ({ condition: { urlPattern }, source: 'network' }) as const;
+  void (event as InstallEvent).addRoutes?.([direct('/api/*'), direct('/uploads/*')]);
   event.waitUntil(keepStart());
 });
 worker.addEventListener('activate', (event) => {
