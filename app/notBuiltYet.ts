@@ -3,7 +3,6 @@
  * page that says so. A screen that is built moves from here into its feature's `screens.ts`.
  */
 export const notBuiltYet = [
-  'academy/LessonPlayerScreen',
   'events/EventsListScreen',
   'events/MyTicketsScreen',
   'outreach/CommunicationHubScreen',

@@ -23,12 +23,6 @@ export const lessonPlayerText = textTable({
     ti: '📅 እቲ ዝቕጽል መዓልቲ ጽባሕ ይኽፈት',
   },
   open_youtube: { am: 'በYouTube ክፈት', en: 'Open in YouTube', om: 'YouTube irratti bani', ti: 'ብYouTube ክፈት' },
-  load_fail: {
-    am: 'ሚዲያውን መጫን አልተቻለም — ኢንተርኔትዎን ያረጋግጡ',
-    en: 'Could not load media — check your internet',
-    om: "Miidiyaa fe'uu hin dandeenye",
-    ti: 'ሚድያ ክጽዕን ኣይከኣለን',
-  },
   lessons: {
     am: 'የዚህ ስልጠና ትምህርቶች',
     en: 'Lessons in this training',
@@ -59,5 +53,13 @@ export const lessonPlayerText = textTable({
     en: '🌍 This lesson is not in your language yet — showing it in Amharic',
     om: "🌍 Barnoonni kun ammallee afaan keessaniin hin qophoofne — Amaariffaan mul'ata",
     ti: '🌍 እዚ ትምህርቲ ገና ብቋንቋኹም ኣይተዳለወን — ብኣምሓርኛ ይርአ',
+  },
+  copy: { am: 'ቅዳ', en: 'Copy', om: 'Garagalchi', ti: 'ቅዳሕ' },
+  copied: { am: '✓ ተቀድቷል', en: '✓ Copied', om: '✓ Garagalfameera', ti: '✓ ተቐዲሑ' },
+  gone: {
+    am: 'ይህ ትምህርት ከእንግዲህ የለም',
+    en: 'This lesson is no longer there',
+    om: 'Barnoonni kun kana booda hin jiru',
+    ti: 'እዚ ትምህርቲ ድሕሪ ሕጂ የለን',
   },
 });

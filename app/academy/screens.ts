@@ -4,6 +4,7 @@ export const screens = {
   CoachingHoursEditor: () => import('./coaching/CoachingHoursEditor'),
   CoachingServicesEditor: () => import('./coaching/CoachingServicesEditor'),
   CoachingSettingsForm: () => import('./coaching/CoachingSettingsForm'),
+  LessonPlayerScreen: () => import('./LessonPlayerScreen'),
   ModuleScreen: () => import('./ModuleScreen'),
   PayoutAccountsEditor: () => import('./coaching/PayoutAccountsEditor'),
   QnaScreen: () => import('./qna/QnaScreen'),

@@ -53,7 +53,7 @@ export class Player {
   private source: Source | undefined = undefined;
   /** What is heard: the film itself, or its sound while the screen is off. */
   private media: HTMLMediaElement | undefined = undefined;
-  /** Not rested by the member. The phone may rest it all the same. */
+  /** Nobody has stopped it, except perhaps the phone when its screen went dark. */
   private isWanted = false;
   private releases: (() => void)[] = [];
   private leaveScreen = () => {};
@@ -94,12 +94,12 @@ export class Player {
     return this.isSkipBlocked ? [1, 1.25] : [1, 1.25, 1.5, 2];
   }
 
-  /** Plays from a moment on; from the beginning when it is shorter than that. */
-  open(source: Source, from = 0): void {
+  /** Plays from a moment on; from the beginning when it is shorter than that. `watched`: what was reached before. */
+  open(source: Source, from = 0, watched = from): void {
     this.close();
     this.source = source;
     this.position = from;
-    this.watched = from;
+    this.watched = watched;
     const { isFilm, title, artist, picture, address } = source;
     const media = document.createElement(isFilm ? 'video' : 'audio');
     if (media instanceof HTMLVideoElement) {
@@ -117,9 +117,7 @@ export class Player {
   /** After a failure: from where it was. */
   again(): void {
     const { source, position, watched } = this;
-    if (!source) return;
-    this.open(source, position);
-    this.watched = watched;
+    if (source) this.open(source, position, watched);
   }
 
   /** Stops and lets go of everything; the speed stays for the next one. */
@@ -147,6 +145,9 @@ export class Player {
       if (from > 0 && from < media.duration) media.currentTime = from;
     });
     for (const event of followed.split(' ')) on(event, this.follow);
+    on('pause', () => {
+      if (!document.hidden) this.isWanted = false; // its headphones were pulled out, say
+    });
     on('ended', () => {
       if (!this.follow()) return;
       this.isWanted = false;
@@ -191,10 +192,11 @@ export class Player {
     const { film, media, source } = this;
     if (!film || !source) return;
     if (state === 'resumed') {
-      if (media === film) return;
-      this.media = film;
-      this.releases.pop()?.(); // the sound, which came last
-      film.currentTime = this.position;
+      if (media !== film) {
+        this.media = film;
+        this.releases.pop()?.(); // the sound, which came last
+        film.currentTime = this.position;
+      }
       if (this.isWanted) this.play();
       return;
     }

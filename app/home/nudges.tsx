@@ -11,7 +11,6 @@ import { Button } from '../core/Button';
 import { navigator } from '../core/navigator';
 import type { Page } from '../core/page';
 import { today } from '../core/today';
-import { notBuiltYet } from '../notBuiltYet';
 import { isBannerRecent } from '../notifications/InAppBanner';
 import { PermissionsSheet } from '../notifications/PermissionsSheet';
 import { permissionsText } from '../notifications/PermissionsSheet.texts';
@@ -73,8 +72,6 @@ const started = { academy: false, zentrova: false };
 const dayKey = (name: string) => `${name}_nudge_${apiClient.currentUser?.id ?? 0}`;
 
 async function showAcademyNudge(page: HomePage): Promise<void> {
-  // Nobody is sent to lessons that are not there. Once they are built, the types ask to drop this line.
-  if (notBuiltYet.includes('academy/LessonPlayerScreen')) return;
   const key = dayKey('academy');
   if (started.academy || preferences.text(key) === today()) return;
   started.academy = true;

@@ -1,0 +1,67 @@
+import { expect, test, vi } from 'vitest';
+import { sql } from '../../server/core/sql';
+import { startTestServer } from '../../server/core/testServer';
+import { apiClient } from '../core/api';
+import { setAppLanguage } from '../core/language';
+import { createState, Page } from '../core/page';
+import { login } from '../core/session';
+import { LessonPlayerScreenState, parseLessonDuration } from './LessonPlayerScreen.state';
+
+const { address, database } = await startTestServer();
+apiClient.base = `${address}/api`;
+vi.stubGlobal('open', () => null); // no other app takes the link: it counts all the same
+
+/** A training of lessons on YouTube, 10 minutes each; opens the first for a member who has done none. */
+async function openFirst(mode: 'order' | 'daily') {
+  const module = (await database.row(sql`insert into academy_modules (unlock_mode) values (${mode}) returning id`))?.id;
+  const lessons = await database.rows(sql`
+    insert into academy_lessons (module_id, place) select ${module}, place from generate_series(1, 3) place returning id`);
+  await database.rows(sql`
+    insert into academy_lesson_texts (lesson_id, language, title, duration, video_url)
+    select id, 'am', 'Lesson ' || place, '10:00', 'https://youtu.be/abcdefghijk'
+    from academy_lessons where module_id = ${module}`);
+  await login('ibo', 'demo1234');
+  const [first, second, third] = lessons.map(({ id }) => id as number) as [number, number, number];
+  const page = new Page({ moduleId: module as number, lessonId: first });
+  const state = createState(LessonPlayerScreenState, page);
+  await state.start();
+  return { state, page, first, second, third };
+}
+
+test('a length is read from what is shown of it', () => {
+  const texts = ['10:00', ' 1:05:07 ', '8 min', '12ደቂቃ', 'short', ''];
+  expect(texts.map(parseLessonDuration)).toEqual([600, 3907, 480, 720, 0, 0]);
+});
+
+test('a lesson on YouTube is done once most of its length has passed; what is chosen meanwhile is not', async () => {
+  setAppLanguage('en');
+  const { state, page, first, second, third } = await openFirst('order');
+  expect(state.waitingLabel).toBe('Open the video first ▶️');
+  state.openYouTubeLesson(state.currentLesson as never);
+  expect(state.waitingLabel).toBe('⏳ Unlocks after you finish the video (9 min)');
+  state.now += 510_000;
+  expect(state.waitingLabel).toBe('');
+
+  await state.markLessonComplete();
+  expect([state.countdown, state.nextUnlockedLesson(first)?.id]).toEqual([5, second]);
+  state.openLessonById(third);
+  expect(state.lessonId).toBe(first); // still locked
+  state.openLessonById(second);
+  expect([state.lessonId, state.countdown, state.waitingLabel]).toEqual([second, 0, 'Open the video first ▶️']);
+
+  const saving = state.markLessonComplete();
+  state.openLessonById(first);
+  await saving;
+  expect([state.lessonId, state.countdown, state.endMessage]).toEqual([first, 0, '']);
+  state.openLessonById(third);
+  await state.markLessonComplete();
+  expect([state.module?.is_complete, state.countdown, state.endMessage]).toEqual([true, 0, 'module_done']);
+  page.closed();
+});
+
+test('after the lesson of the day, the next one waits for tomorrow', async () => {
+  const { state, page } = await openFirst('daily');
+  await state.markLessonComplete();
+  expect([state.countdown, state.endMessage]).toEqual([0, 'tomorrow']);
+  page.closed();
+});
