@@ -55,7 +55,7 @@ const Header = observer(({ state, journey }: Props & { journey: TrainingJourney 
         </div>
       </div>
       {journey.is_manager && <p class={look.soft}>🔓 {text('manager_note')}</p>}
-      {journey.modules.length > 0 && <NextLesson state={state} journey={journey} />}
+      {journey.summary.lessons > 0 && <NextLesson state={state} journey={journey} />}
     </section>
   );
 });

@@ -1,4 +1,4 @@
-import { filmSeconds, pickFile } from '../platform/pictures';
+import { mediaSeconds, pickFile } from '../platform/pictures';
 import { say } from './language';
 import { showFloatingSnack } from './snack';
 
@@ -25,7 +25,7 @@ export async function chooseFilm(
   const film = await pickFile('video/*', camera);
   if (!film) return undefined;
   const isLarge = film.size > megabytes * 1024 * 1024;
-  if (!isLarge && (await filmSeconds(film)) <= minutes * 60) return film;
+  if (!isLarge && ((await mediaSeconds(film)) ?? 0) <= minutes * 60) return film;
   showFloatingSnack(isLarge ? say(large, { n: megabytes }) : say(long, { n: minutes }));
   return undefined;
 }

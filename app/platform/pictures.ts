@@ -49,15 +49,17 @@ export async function scalePicture(file: File, { width, height = Number.POSITIVE
   return new File([blob], `${file.name.replace(/\.\w+$/, '') || 'photo'}.jpg`, { type: 'image/jpeg' });
 }
 
-/** How long a film is; 0 when the phone cannot tell. */
-export async function filmSeconds(film: File): Promise<number> {
+/** How long a film or sound is; 0 when the phone cannot tell, nothing when it cannot play it. */
+export async function mediaSeconds(file: File): Promise<number | undefined> {
   const player = document.createElement('video');
   player.preload = 'metadata';
-  const address = URL.createObjectURL(film);
-  await new Promise((resolve) => {
-    player.onloadedmetadata = player.onerror = resolve;
+  const address = URL.createObjectURL(file);
+  const plays = await new Promise((resolve) => {
+    player.onloadedmetadata = () => resolve(true);
+    player.onerror = () => resolve(false);
     player.src = address;
   });
   URL.revokeObjectURL(address);
+  if (!plays) return undefined;
   return Number.isFinite(player.duration) ? player.duration : 0;
 }

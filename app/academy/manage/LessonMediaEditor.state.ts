@@ -1,9 +1,9 @@
 import { chooseFilm } from '../../core/chooseFilm';
 import { choosePicture } from '../../core/choosePicture';
+import { chooseSound } from '../../core/chooseSound';
 import { mostMegabytes } from '../../core/fileLimits';
 import { appLanguage } from '../../core/language';
 import type { Page } from '../../core/page';
-import { pickFile } from '../../platform/pictures';
 import type { TrainingLesson } from '../journey';
 import { academyText as text } from '../journey.texts';
 import { saveLessonMedia, saveLessonVideoUrl } from './calls';
@@ -52,7 +52,7 @@ export class LessonMediaEditorState {
   async addAudio() {
     const { id } = this.page.props.lesson;
     const { language } = this;
-    const sound = await pickFile('audio/*');
+    const sound = await chooseSound();
     if (
       await this.saving.send(text('m_audio_done'), sound, (audio_url) => saveLessonMedia(id, language, { audio_url }))
     )

@@ -1,8 +1,8 @@
 import { chooseFilm } from '../../core/chooseFilm';
+import { chooseSound } from '../../core/chooseSound';
 import type { Json } from '../../core/json';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
-import { pickFile } from '../../platform/pictures';
 import { HubForm } from './HubForm';
 import { chooseHubPicture, uploadHubMedia } from './HubUpload';
 import { hubItemLabel } from './hubItems.texts';
@@ -43,7 +43,7 @@ export class AddTestimonialPageState {
   async pickTestimonialMedia() {
     const { kind } = this;
     if (kind === 'text') return;
-    const file = await (kind === 'video' ? chooseFilm() : pickFile('audio/*'));
+    const file = await (kind === 'video' ? chooseFilm() : chooseSound());
     if (!file || !this.page.shown) return;
     this.media[kind] = (await uploadHubMedia(this.form.upload, file, kind)) ?? this.media[kind];
   }

@@ -1,6 +1,7 @@
 import { makeAutoObservable } from 'mobx';
 import { ApiException, apiPost } from '../../core/api';
 import { chooseFilm } from '../../core/chooseFilm';
+import { chooseSound } from '../../core/chooseSound';
 import type { FileUpload } from '../../core/FileUpload';
 import { Saving } from '../../core/loading';
 import { resolveMediaUrl } from '../../core/media';
@@ -10,7 +11,6 @@ import { showFloatingSnack } from '../../core/snack';
 import { staysUnsaved } from '../../core/staysUnsaved';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { VoiceRecorder } from '../../core/VoiceRecorder';
-import { pickFile } from '../../platform/pictures';
 import { hubUpload, uploadHubMedia } from './HubUpload';
 import type { ProfileHubPageState } from './ProfileHubPage.state';
 import { profileHubLabel } from './profileHub.texts';
@@ -103,7 +103,7 @@ export class ProfileHubEditor {
   }
 
   async pickVoiceIntroFile() {
-    const file = await pickFile('audio/*');
+    const file = await chooseSound();
     if (file && this.hub.page.shown) await this.saveVoiceIntro(file);
   }
 

@@ -18,7 +18,7 @@ vi.mock('../../core/choosePicture', () => ({
   },
 }));
 vi.mock('../../core/chooseFilm', () => ({ chooseFilm: async () => picked.file }));
-vi.mock('../../platform/pictures', () => ({ pickFile: async () => picked.file }));
+vi.mock('../../core/chooseSound', () => ({ chooseSound: async () => picked.file }));
 vi.mock('../../core/askToLeave', () => ({ askToLeave: async () => true }));
 vi.mock('./confirmHubDelete', () => ({ confirmHubDelete: async () => true }));
 
