@@ -1,6 +1,6 @@
 import { languages } from '../../app/core/language';
 import type { Connection, Row } from '../core/database';
-import { flagIn, idIn, linkIn, textIn, wholeIn, wrongField } from '../core/fields';
+import { flagIn, idIn, linkIn, textIn, typedIn, wholeIn, wrongField } from '../core/fields';
 import type { Kind } from '../core/fileKinds';
 import { dropUpload, keepUpload, uploadOf } from '../core/files';
 import { type Call, hashOf, type Language, type Me, post, Refusal, say, type Words } from '../core/http';
@@ -140,6 +140,10 @@ async function unchanged(call: Call, name: string, table: AdminTable): Promise<R
   return row;
 }
 
+/** Forms keep to it too: a film is not sent with a text that is then refused. */
+export const longestOf = ({ type, longest }: { type: 'text' | 'long'; longest?: number }): number =>
+  longest ?? (type === 'text' ? 200 : 30_000);
+
 async function valueIn(
   call: Call,
   { name, field }: Input,
@@ -150,7 +154,8 @@ async function valueIn(
   switch (field.type) {
     case 'text':
     case 'long':
-      return textIn(body, name, field.longest ?? (field.type === 'text' ? 200 : 30_000)).replace(/\r\n?/g, '\n');
+      // Browsers count a new line as one sign, and send it as two.
+      return textIn({ [name]: typedIn(body, name, 100_000).replace(/\r\n?/g, '\n') }, name, longestOf(field));
     case 'number':
       return wholeIn(body, name, field.least, field.most);
     case 'flag':

@@ -12,6 +12,7 @@ import {
   inputsOf,
   isLink,
   listAddress,
+  longestOf,
   tables,
   versionOf,
 } from './tables';
@@ -182,7 +183,7 @@ async function inputShown(
   const required = must && html`required`;
   switch (field.type) {
     case 'long':
-      return html`<label class="wide">${label}<textarea name="${name}" rows="6" ${required}>\n${value}</textarea></label>`;
+      return html`<label class="wide">${label}<textarea name="${name}" rows="6" maxlength="${longestOf(field)}" ${required}>\n${value}</textarea></label>`;
     case 'flag':
       return html`<label class="flag"><input type="checkbox" name="${name}" value="1" ${value && html`checked`}>${label}</label>`;
     case 'color':
@@ -198,7 +199,8 @@ async function inputShown(
     }
     default: {
       const mode = { text: 'text', number: 'numeric', link: 'url' }[field.type];
-      return html`<label>${label}<input name="${name}" value="${value}" inputmode="${mode}" ${required}></label>`;
+      const most = field.type === 'text' && html`maxlength="${longestOf(field)}"`;
+      return html`<label>${label}<input name="${name}" value="${value}" inputmode="${mode}" ${most} ${required}></label>`;
     }
   }
 }
