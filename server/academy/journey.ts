@@ -32,8 +32,8 @@ const lessonsOf = (me: Me, language: Language, modules: number[]) => sql`
     coalesce(media.video_url, '') as video_url, coalesce(media.audio_url, '') as audio_url,
     coalesce(media.content, '') as content, coalesce(media.attachment_url, '') as attachment_url,
     coalesce(media.attachment_name, '') as attachment_name,
-    coalesce(p.position, 0) as watch_seconds, p.completed_at is not null as is_completed, p.lesson_id is not null as is_begun,
-    coalesce(${dayOf(sql`p.completed_at`)} = ${today}, false) as is_of_today
+    coalesce(p.position, 0) as watch_seconds, p.completed_at is not null as is_completed,
+    p.lesson_id is not null as is_begun, coalesce(${dayOf(sql`p.completed_at`)} = ${today}, false) as is_of_today
   from academy_lessons l
   cross join lateral (
     select ${firstOf(sql`t.title`, language)} as title, ${firstOf(sql`t.description`, language)} as description,
