@@ -12,12 +12,14 @@ interface Props<Key> {
 /** One of several, in a row that scrolls sideways: filters over a list, periods, usual answers. */
 export function Pills<Key extends string | number>({ options, value, onValue }: Props<Key>) {
   const row = useRef<HTMLDivElement>(null);
-  // It begins where the pressed one can be seen.
+  // The pressed one can be seen, also where the page has changed it.
   useEffect(() => {
     const { left, right } = row.current?.getBoundingClientRect() ?? new DOMRect();
     const pressed = row.current?.querySelector('[aria-pressed="true"]')?.getBoundingClientRect();
-    if (pressed && pressed.right > right) row.current?.scrollBy(pressed.left - left - 16, 0);
-  }, []);
+    if (!pressed) return;
+    const beyond = Math.max(0, pressed.right + 16 - right) || Math.min(0, pressed.left - 16 - left);
+    row.current?.scrollBy(beyond, 0);
+  }, [value]);
   return (
     <div ref={row} class={css.pills}>
       {options.map(([key, label]) => (

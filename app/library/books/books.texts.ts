@@ -39,10 +39,10 @@ export const libraryText = textTable({
   undo: { am: 'መልስ', en: 'Undo', om: 'Deebisi', ti: 'መልስ' },
   submit: { am: 'ለማፅደቅ ላክ', en: 'Submit for approval', om: 'Mirkaneessaaf ergi', ti: 'ንምጽዳቕ ስደድ' },
   review_note: {
-    am: 'ሱፐር አድሚን ሲያፀድቀው ለሁሉም ይታያል',
+    am: 'ሱፐር ሊደር ሲያፀድቀው ለሁሉም ይታያል',
     en: 'It becomes visible after Super Admin approval',
-    om: "Super Admin yommuu mirkaneessu hundaaf mul'ata",
-    ti: 'ሱፐር ኣድሚን ምስ ኣጽደቖ ንኹሉ ይርአ',
+    om: "Hogganaan olaanaan yommuu mirkaneessu hundaaf mul'ata",
+    ti: 'ላዕለዋይ መራሒ ምስ ኣጽደቖ ንኹሉ ይርአ',
   },
   edit: { am: 'አስተካክል', en: 'Edit', om: 'Sirreessi', ti: 'ኣዐሪ' },
   prev: { am: '← ያለፈው', en: '← Previous', om: '← Kan darbe', ti: '← ዝሓለፈ' },

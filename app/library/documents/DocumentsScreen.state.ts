@@ -1,4 +1,5 @@
 import { apiClient } from '../../core/api';
+import { downloadStateFor } from '../../core/downloads';
 import { mostMegabytes } from '../../core/fileLimits';
 import { toIntOrZero, toText } from '../../core/json';
 import { readAgain } from '../../core/lastAnswers';
@@ -11,7 +12,7 @@ import { showFloatingSnack } from '../../core/snack';
 import { pickFile, pickFiles } from '../../platform/pictures';
 import { documentsText as text } from './documents.texts';
 import { FileList } from './FileList';
-import { documentKind, isExternalDocument, openLocalCopy } from './files';
+import { documentKind, documentSourceUrl, isExternalDocument, openLocalCopy } from './files';
 import {
   type DocumentFile,
   type DocumentFolder,
@@ -149,8 +150,11 @@ export class DocumentsScreenState {
   }
 
   async refreshCurrentView(): Promise<void> {
-    if (this.folder) return this.reloadFolderFiles();
-    await Promise.all([this.reloadDocumentsPage(), this.kind !== 'all' && this.reloadKindResults()]);
+    await Promise.all([
+      this.runSearch(),
+      this.folder ? this.reloadFolderFiles() : this.reloadDocumentsPage(),
+      !this.folder && this.kind !== 'all' && this.reloadKindResults(),
+    ]);
   }
 
   /** One step back within the page; false when there is none left. */
@@ -239,7 +243,7 @@ export class DocumentsScreenState {
     const kind = documentKind(file);
     if (isExternalDocument(file) || ['video', 'audio', 'image'].includes(kind)) return this.openInApp(file);
     if (!['pdf', 'doc', 'xls', 'txt'].includes(kind)) return this.openWithPhone(file);
-    await openLocalCopy(file, () => this.openInApp(file));
+    await this.fetch(file, () => this.openInApp(file));
   }
   /** The viewer counts by itself that it was seen. */
   async openInApp(file: DocumentFile): Promise<void> {
@@ -250,7 +254,12 @@ export class DocumentsScreenState {
   async openWithPhone(file: DocumentFile): Promise<void> {
     if (!this.markOpened(file)) return;
     service.countDocumentView(file.id);
-    await openLocalCopy(file, openWithPhone);
+    await this.fetch(file, openWithPhone);
+  }
+  private async fetch(file: DocumentFile, use: (content: File) => unknown): Promise<void> {
+    await openLocalCopy(file, use);
+    // Its content is gone from the server: the list then says so, and its owner can send it again.
+    if (downloadStateFor(documentSourceUrl(file)).error?.statusCode === 404) await this.refreshCurrentView();
   }
 
   private async openDocumentById(): Promise<void> {

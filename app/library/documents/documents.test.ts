@@ -139,8 +139,12 @@ test('of three files the cancelled one does not come; the others arrive as they 
 
   // Found by a search from elsewhere, it still goes to its own folder, under its old name.
   state.leaveFolder();
+  Object.assign(state, { searching: true, searchText: 'one' });
+  await state.runSearch();
   picked.files = [await fileOf('new.pdf', 'first-30-days-am.pdf')];
   await state.uploadDocumentsBatch(one);
+  const found = state.searchResults.files ?? [];
+  expect([names(found), found[0]?.id === one?.id]).toEqual([['one.pdf'], false]);
   const { files } = await documentsService.fetchFolderFiles(one?.folder_id ?? '');
   expect([names(files).sort(), files.some(({ id }) => id === one?.id)]).toEqual([['one.pdf', 'three.txt'], false]);
   // Whoever may not fill it sends nothing.

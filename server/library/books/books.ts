@@ -31,10 +31,10 @@ const refusals = {
 };
 const told = {
   sent: {
-    am: '✓ መጽሐፉ ተልኳል። ሱፐር አድሚን ሲያፀድቀው ለሁሉም ይታያል።',
+    am: '✓ መጽሐፉ ተልኳል። ሱፐር ሊደር ሲያፀድቀው ለሁሉም ይታያል።',
     en: '✓ Sent. Everybody can read it once a super admin has approved it.',
-    om: "✓ Ergameera. Super admin yommuu mirkaneessu hundi dubbisuu danda'a.",
-    ti: '✓ ተሰዲዱ። ሱፐር ኣድሚን ምስ ኣጽደቖ ኩሉ ሰብ ከንብቦ ይኽእል።',
+    om: "✓ Ergameera. Hogganaan olaanaan yommuu mirkaneessu hundi dubbisuu danda'a.",
+    ti: '✓ ተሰዲዱ። ላዕለዋይ መራሒ ምስ ኣጽደቖ ኩሉ ሰብ ከንብቦ ይኽእል።',
   },
   waits: {
     am: '📚 {name} መጽሐፍ ልከዋል',
