@@ -13,6 +13,7 @@ import School from '~icons/ic/round-school';
 import SmartDisplay from '~icons/ic/round-smart-display';
 import { Button } from '../core/Button';
 import { Card } from '../core/Card';
+import { safeFileName } from '../core/fileNames';
 import { ListRow } from '../core/ListRow';
 import { Empty, Loaded } from '../core/Loaded';
 import look from '../core/look.module.css';
@@ -145,7 +146,7 @@ const NotesCard = observer(({ lesson: { title, content } }: Pick<Props, 'lesson'
 ));
 
 const AttachmentCard = observer(({ lesson: { attachment_url, attachment_name } }: Pick<Props, 'lesson'>) => {
-  const fileName = decodeURIComponent(new URL(attachment_url).pathname.split('/').pop() ?? '');
+  const fileName = safeFileName('', attachment_url);
   return (
     <ListRow
       start={<AttachFile />}
