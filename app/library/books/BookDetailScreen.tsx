@@ -13,6 +13,9 @@ import { BookDetailScreenState } from './BookDetailScreen.state';
 import { libraryText as text } from './books.texts';
 import { isApproved, type LibraryBook } from './records';
 
+// Whoever has looked at a book can also read it without a network.
+import('./BookReaderScreen').catch(() => {});
+
 interface Props {
   state: BookDetailScreenState;
   book: LibraryBook;
@@ -90,7 +93,7 @@ export default screen(BookDetailScreenState, ({ state }) => {
             )}
           </div>
           {book.description && <p class={css.description}>{book.description}</p>}
-          <Chapters state={state} book={book} />
+          {(book.chapters.length > 0 || !loading.done) && <Chapters state={state} book={book} />}
         </>
       ) : (
         <Loaded of={loading} retry={fetchBookForReading}>
