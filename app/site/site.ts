@@ -120,7 +120,7 @@ const recordings = new Map<HTMLFormElement | null, () => Promise<void>>();
 
 for (const form of document.querySelectorAll<HTMLFormElement>('form[method=post]')) {
   const button = form.querySelector('button:not([type=button])') as HTMLButtonElement;
-  const label = button.textContent;
+  const label = [...button.childNodes];
   const outcome = make('p', { className: 'outcome', role: 'alert' });
   button.after(outcome);
   // The same for each try of the same words, so that they arrive once.
@@ -163,7 +163,7 @@ for (const form of document.querySelectorAll<HTMLFormElement>('form[method=post]
       outcome.textContent = text.failed;
     }
     button.disabled = false;
-    button.textContent = label;
+    button.replaceChildren(...label);
   });
 }
 
@@ -229,6 +229,20 @@ function recorderFor(input: HTMLInputElement, name: HTMLElement) {
     button.disabled = false;
   });
   return button;
+}
+
+/** Tells the server, with the fields of the form that goes on from it, that a film was watched or opened elsewhere. */
+for (const screen of document.querySelectorAll<HTMLElement>('[data-watched]')) {
+  const form = document.querySelector<HTMLFormElement>('form[method=post]');
+  let isTold = false;
+  const tell = () => {
+    if (form && !isTold) isTold = navigator.sendBeacon(screen.dataset.watched as string, new FormData(form));
+  };
+  screen.querySelector('a')?.addEventListener('click', tell);
+  const film = screen.querySelector('video');
+  film?.addEventListener('timeupdate', () => {
+    if (film.currentTime > film.duration * 0.9) tell();
+  });
 }
 
 /** A picture opens over the page, and closes with a tap or the phone's back button. */

@@ -11,7 +11,7 @@ import style from '../account/publicProfile.css?raw';
 import { face, sayIn, section, story } from '../account/publicProfile.views';
 import type { Connection, Row } from '../core/database';
 import { momentInWords } from '../core/days';
-import { idIn, oneOfIn, textIn, unreadable, wrongField } from '../core/fields';
+import { idIn, oneOfIn, type Sent, textIn, unreadable, wrongField } from '../core/fields';
 import forms from '../core/forms.css?raw';
 import { hashOf, type Language, type Me, post, Refusal, site, tooOften, withinLimit } from '../core/http';
 import { settings } from '../core/settings';
@@ -80,7 +80,7 @@ export const weekdayOf = (day: string, language: Language): string =>
   weekdayShortName(dateOfDay(day).getDay() || 7, language);
 
 /** A row of days, and below it the times of the one that is chosen. */
-function timeChoice(language: Language, times: string[]): Html {
+export function timeChoice(language: Language, times: string[]): Html {
   const days = [...new Set(times.map((time) => time.slice(0, 10)))];
   return html`
 <fieldset class="days">${days.map(
@@ -100,6 +100,14 @@ ${days.map(
     )}</fieldset>`,
 )}
 <style>${days.map((_, place) => `form:not(:has(#day${place}:checked)) #times${place}{display:none}`).join('')}</style>`;
+}
+
+/** What was chosen there, "2026-03-05T09:00". */
+export function chosenTimeIn(body: Sent): string {
+  const day = textIn(body, 'day', 10);
+  const at = `${day}T${textIn(body, `time ${day}`, 5)}`;
+  if (!/^\d{4}-\d\d-\d\dT\d\d:\d\d$/.test(at)) throw wrongField('time', texts.chooseTime);
+  return at;
 }
 
 const modeChoice = (language: Language) => html`
@@ -149,9 +157,7 @@ post(
   '/v1/public/coaching_book.php',
   async (call) => {
     const { db, body, language, from } = call;
-    const day = textIn(body, 'day', 10);
-    const at = `${day}T${textIn(body, `time ${day}`, 5)}`;
-    if (!/^\d{4}-\d\d-\d\dT\d\d:\d\d$/.test(at)) throw wrongField('time', texts.chooseTime);
+    const at = chosenTimeIn(body);
     const full_name = textIn(body, 'full_name', 100);
     if (full_name.length < 2) throw wrongField('full_name', refusals.name);
     const phone = normalizePhone(textIn(body, 'phone', 40));

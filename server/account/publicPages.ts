@@ -69,12 +69,4 @@ ${leg ? badge : asTrainee}
 </main>`,
     });
   });
-
-  /** Two kinds of links begin so: a member's presentation, and the invitation to a group, which the app opens. */
-  server.get<{ Params: { name: string } }>('/g/:name', async (request, reply) => {
-    const { name } = request.params;
-    const isCode = await database.row(sql`select from chat_rooms where invite_code = ${name}`);
-    if (!isCode && (await memberOf(name))) return reply.callNotFound();
-    return reply.redirect(`/join-group?c=${encodeURIComponent(name)}`);
-  });
 });

@@ -35,7 +35,8 @@ const added = new Map<string, Section>();
 /** Puts a section of another feature on the page. Members who hide it by this name are not even asked for it. */
 export const profileSection = (name: string, section: Section): unknown => added.set(name, section);
 
-const closed = {
+/** For a page that is not shown at the moment. */
+export const closed = {
   title: {
     am: '🔒 ይህ ገጽ ለጊዜው ዝግ ነው',
     en: '🔒 This page is closed for now',

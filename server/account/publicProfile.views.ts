@@ -44,10 +44,13 @@ const siteOf = (address: string) => /^https?:\/\/(?:www\.|m\.)?([^/?#]+)/i.exec(
 
 const isUpload = (address: string) => address.startsWith('/uploads/');
 
+/** With `metadata` it tells at once how long it is, and a film shows its first picture. */
+type Preload = 'none' | 'metadata';
+
 /** A film that was uploaded plays here; what is on the web opens there. */
-export function film(t: Say, address: string, still = '') {
+export function film(t: Say, address: string, still = '', preload: Preload = 'none') {
   if (isUpload(address))
-    return html`<video controls playsinline preload="none" src="${address}" poster="${smallPicture(still, 640)}"></video>`;
+    return html`<video controls playsinline preload="${preload}" src="${address}" poster="${smallPicture(still, 640)}"></video>`;
   const id = youtubeId(address);
   const shown = smallPicture(still, 640) || (id && `https://i.ytimg.com/vi/${id}/hqdefault.jpg`);
   return linkTo(
@@ -58,8 +61,7 @@ export function film(t: Say, address: string, still = '') {
   );
 }
 
-/** With `metadata` it tells at once how long it is. */
-export const recording = (t: Say, address: string, preload: 'none' | 'metadata' = 'none') =>
+export const recording = (t: Say, address: string, preload: Preload = 'none') =>
   isUpload(address)
     ? html`<audio controls preload="${preload}" src="${address}"></audio>`
     : linkTo(address, `▶ ${t('listen')}`);

@@ -49,13 +49,19 @@ export async function addMember(db: Connection, member: NewMember): Promise<numb
   return row?.id;
 }
 
-/** Whose link this is: it carries a handle that they have or had, or the id of who has none. */
-export async function memberOfLink(db: Connection, name: string): Promise<Row | undefined> {
+/** Whose link this is, or was before they were blocked: it carries a handle that they have or had, or the id of who has none. */
+export async function anyoneOfLink(db: Connection, name: string): Promise<Row | undefined> {
   if (!/^[\w-]{1,60}$/.test(name)) return undefined;
   const id = /^\d{1,9}$/.test(name) ? Number(name) : 0;
   return db.row(sql`
-    select * from members where status <> 'blocked'
-      and id = coalesce((select member_id from handles where handle = ${name.toLowerCase()}), ${id})`);
+    select * from members
+    where id = coalesce((select member_id from handles where handle = ${name.toLowerCase()}), ${id})`);
+}
+
+/** Whose link this is. */
+export async function memberOfLink(db: Connection, name: string): Promise<Row | undefined> {
+  const member = await anyoneOfLink(db, name);
+  return member?.status === 'blocked' ? undefined : member;
 }
 
 /** The signed-in member as the app reads it (`UserProfile`). */

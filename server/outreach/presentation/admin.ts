@@ -16,6 +16,12 @@ const words = {
   },
   personal: { am: '🌱 የግል እድገት', en: '🌱 Personal growth', om: '🌱 Guddina dhuunfaa', ti: '🌱 ውልቃዊ ዕብየት' },
   business: { am: '💼 ቢዝነስ', en: '💼 Business', om: '💼 Daldala', ti: '💼 ንግዲ' },
+  forAll: {
+    am: 'ለሁሉም፣ የዋናው ገለፃ ፈቃድ ለሌላቸው ቡድኖችም',
+    en: 'For everybody, also teams without access to the main presentation',
+    om: 'Hundaaf, gareewwan hayyama dhiyeessa ijoo hin qabneefis',
+    ti: 'ንኹሉ፣ ነተን ፍቓድ ቀንዲ መግለጺ ዘይብለን ጉጅለታት እውን',
+  },
   offers: {
     am: 'ስልጠናዎችና ፓኬጆች',
     en: 'Trainings and packages',
@@ -60,6 +66,7 @@ adminTable('presentation_steps', {
   title: words.steps,
   fields: {
     path: { label: words.forWhom, type: 'choice', choices: { personal: words.personal, business: words.business } },
+    is_for_all: { label: words.forAll, type: 'flag', initial: true },
     title: { label: words.title, type: 'text', required: true, eachLanguage: true },
     content: { label: words.content, type: 'long', longest: 5000, eachLanguage: true },
     film: { label: words.video, type: 'file', kinds: ['video'], megabytes: 1024, orLink: true, eachLanguage: true },

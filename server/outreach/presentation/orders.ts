@@ -1,4 +1,4 @@
-import { birrText } from '../../../app/core/language';
+import { birrText, languages } from '../../../app/core/language';
 import type { Connection, Row } from '../../core/database';
 import { idIn, oneOfIn, textIn, wrongField } from '../../core/fields';
 import { type Call, get, type Language, type Me, post, Refusal } from '../../core/http';
@@ -185,7 +185,7 @@ post('/v1/orders/action.php?action=forward', async (call) => {
   if (!branch) throw new Refusal(404, refusals.noBranch);
   const { telegram, names } = branch;
   const sent_to = Object.fromEntries(
-    (['am', 'en', 'om', 'ti'] as const).map((each) => [each, names[each] ?? names.am ?? Object.values(names)[0]]),
+    languages.map((each) => [each, names[each] ?? names.am ?? Object.values(names)[0]]),
   ) as Record<Language, string>;
   // An order whose time was over gets it anew: the company has yet to look at it.
   await db.rows(sql`

@@ -1,0 +1,201 @@
+import { readFile } from 'node:fs/promises';
+import { expect, test } from 'vitest';
+import type { Row } from '../../core/database';
+import { sql } from '../../core/sql';
+import { startTestServer } from '../../core/testServer';
+
+const { address, database, signIn } = await startTestServer();
+const ibo = await signIn('ibo');
+const leader = await signIn('leader');
+
+/** A stranger's browser: it keeps cookies, fills in the forms that it is shown, and goes where it is sent. */
+function openBrowser(language = 'en') {
+  let cookie = '';
+  let page = '';
+  const headers = () => ({ cookie, 'accept-language': language });
+  const show = async (path: string) => {
+    const response = await fetch(address + path, { headers: headers(), redirect: 'manual' });
+    cookie = response.headers.get('set-cookie')?.split(';')[0] ?? cookie;
+    const next = response.headers.get('location');
+    if (next) return show(next);
+    page = await response.text();
+    return page;
+  };
+  const send = async (script: string, fields: Record<string, string | Blob> = {}, of = script): Promise<Row> => {
+    const form = page.split('<form').find((each) => each.includes(`/${of}.php`)) ?? '';
+    const body = new FormData();
+    for (const [, name = '', value = ''] of form.matchAll(/type="hidden" name="(\w+)" value="([^"]*)"/g))
+      if (!(name in fields)) body.append(name, value);
+    for (const [name, value] of Object.entries(fields)) body.append(name, value);
+    const response = await fetch(`${address}/api/v1/public/${script}.php?lang=${language}`, {
+      method: 'POST',
+      headers: { ...headers(), accept: 'application/json' },
+      body,
+    });
+    const answer = (await response.json()) as Row;
+    if (answer.page) await show(answer.page);
+    return { status: response.status, ...answer };
+  };
+  return { show, send, page: () => page };
+}
+
+const visitorsOf = async (member = ibo): Promise<Row[]> =>
+  (await member.get('/presentation/gate.php?action=visitors')).data;
+const visitorOf = async (name: string) => (await visitorsOf()).find(({ full_name }) => full_name === name) as Row;
+const timelineOf = async (phone: string): Promise<string[]> => {
+  const prospect = await database.row(sql`select id from prospects where phone = ${phone} and owner_id = ${ibo.id}`);
+  return (await ibo.get(`/prospect/activity.php?id=${prospect?.id}`)).timeline.map(({ body }: Row) => body);
+};
+const receipt = async () => new File([await readFile('server/outreach/presentation/media/receipt.jpg')], 'r.jpg');
+
+async function register(name: string, phone: string, language?: string) {
+  const browser = openBrowser(language);
+  await browser.show('/g/ibo');
+  await browser.send('gate_register', { full_name: name, phone, country: 'Ethiopia' });
+  return browser;
+}
+
+test('a stranger registers, watches, asks, books and pays; the member, the company and the timeline follow', async () => {
+  const browser = await register('Liya Bekele', '0911 55 66 77');
+  await browser.send('gate_path', { path: 'personal' });
+  const films = browser.page().match(/<video/g);
+  expect(films).toHaveLength(1);
+  await browser.send('gate_film', {}, 'gate_step');
+  await browser.send('gate_step');
+  expect(await visitorOf('Liya Bekele')).toMatchObject({
+    phone: '+251911556677',
+    path: 'personal',
+    progress_percent: 25,
+    videos_watched: 1,
+    completed: false,
+    current_step_label: 'A goal, and a small step every day',
+    is_mine: true,
+  });
+  // They come back where they were, in the language that they had chosen.
+  expect(await browser.show('/g/ibo')).toContain('A goal, and a small step every day');
+  for (let step = 0; step < 3; step++) await browser.send('gate_step');
+  expect(browser.page()).toContain('That was all. Thank you!');
+
+  await browser.show('/g/ibo/talk');
+  await browser.send('gate_ask', { question: 'Can I do it beside my work?' });
+  const [, name = '', time = ''] = /name="(time [\d-]+)" value="([\d:]+)"/.exec(browser.page()) ?? [];
+  await browser.send('gate_book', { day: name.slice(5), [name]: time });
+  const at = new Date(`${name.slice(5)}T${time}+03:00`).toISOString();
+  expect(await visitorOf('Liya Bekele')).toMatchObject({ appointment_at: at, next_followup: at, decision: 'later' });
+
+  await browser.show('/g/ibo/prices');
+  await browser.send('gate_choose');
+  expect(await visitorOf('Liya Bekele')).toMatchObject({ decision: 'buy', training_title: '30-day starter training' });
+  await browser.send('gate_pay');
+  expect(browser.page()).toContain('Your payment is being checked');
+  await browser.send('gate_pay', { receipt: await receipt() });
+  expect(await visitorOf('Liya Bekele')).toMatchObject({ pay_status: 'pending', pay_amount: 1500 });
+
+  const { orders, branches } = (await ibo.get('/orders/list.php?tab=wait&scope=mine')).data;
+  const order = orders[0];
+  expect(order).toMatchObject({ full_name: 'Liya Bekele', amount: 1500, item_title: '30-day starter training' });
+  expect(order.remaining_sec).toBeGreaterThan(order.hold_minutes * 60 - 60);
+  expect((await fetch(order.receipt_url)).headers.get('content-type')).toBe('image/jpeg');
+  expect((await fetch(order.receipt_url.replace(/.{5}$/, 'aaaaa'))).status).toBe(403);
+
+  const forward = await ibo.post('/orders/action.php', { action: 'forward', id: order.id, branch_id: branches[0].id });
+  expect(forward.data).toMatchObject({ order: { status: 'forwarded', branch_name: 'Addis Ababa branch' } });
+  const [link = ''] = /http\S+/.exec(forward.data.share_text) ?? [];
+  expect((await fetch(link)).status).toBe(200);
+  expect(await ibo.post('/orders/action.php', { action: 'approve', id: order.id, code: 'ab' })).toMatchObject({
+    status: 400,
+  });
+  const approve = { action: 'approve', id: order.id, code: 'ADD-12345' };
+  expect((await ibo.post('/orders/action.php', approve)).data.order).toMatchObject({ secret_code: 'ADD-12345' });
+  expect((await leader.post('/orders/action.php', { ...approve, action: 'reject', reason: 'no' })).status).toBe(409);
+  expect(await visitorOf('Liya Bekele')).toMatchObject({ pay_status: 'paid', pay_amount: 1500 });
+  expect(await browser.show('/g/ibo/order')).toContain('Your payment is confirmed');
+  const decided = await database.row(
+    sql`select decided_by, decided_at from presentation_orders where id = ${order.id}`,
+  );
+  expect(decided).toEqual({ decided_by: ibo.id, decided_at: expect.any(String) });
+
+  expect(await timelineOf('+251911556677')).toEqual([
+    '💰 Payment confirmed: 1,500 ETB\nADD-12345',
+    '📤 Order sent to Addis Ababa branch',
+    '💳 Says they have paid: 30-day starter training, 1,500 ETB',
+    expect.stringContaining('📅 Made an appointment'),
+    '❓ Question\nCan I do it beside my work?',
+    '👀 Watched the presentation: 100%',
+    '🎬 Came to the presentation',
+  ]);
+});
+
+test('a phone number alone opens nobody’s place, and makes no second visitor or prospect', async () => {
+  const prospect = await database.row(sql`
+    select id, phone, full_name from prospects where owner_id = ${ibo.id} and presentation is null and phone <> '' limit 1`);
+  const phone = `0${prospect?.phone.slice(4)}`;
+  const first = await register('Known before', phone);
+  await first.send('gate_path', { path: 'both' });
+  await first.send('gate_step');
+  const other = await register('Somebody else', phone);
+  expect(other.page()).toContain('What interests you most?');
+  expect(other.page()).not.toContain('Known before');
+  expect(await visitorOf('Known before')).toMatchObject({ visits: 2, progress_percent: 20 });
+  expect(await visitorOf('Somebody else')).toBeUndefined();
+  const stored = await database.rows(
+    sql`select id from prospects where owner_id = ${ibo.id} and phone_key = ${phone.slice(1)}`,
+  );
+  expect(stored).toEqual([{ id: prospect?.id }]);
+});
+
+test('confirming on the visitor’s sheet decides the order, once, and only for whom it concerns', async () => {
+  const browser = await register('Abel Tadesse', '0922334455');
+  await browser.show('/g/ibo/prices');
+  await browser.send('gate_choose');
+  await browser.send('gate_pay', { receipt: await receipt() });
+  const { id } = await visitorOf('Abel Tadesse');
+  const confirm = { action: 'pay_confirm', id, ok: true };
+  const stranger = await signIn('leader2');
+  expect((await stranger.post('/presentation/gate.php', confirm)).status).toBe(404);
+  expect((await ibo.post('/presentation/gate.php', { action: 'visitor_delete', id })).status).toBe(409);
+  expect((await leader.post('/presentation/gate.php', confirm)).success).toBe(true);
+  expect((await ibo.post('/presentation/gate.php', confirm)).status).toBe(409);
+  const order = await database.row(
+    sql`select id, status, decided_by from presentation_orders where visitor_id = ${id}`,
+  );
+  expect(order).toMatchObject({ status: 'approved', decided_by: leader.id });
+
+  // A follow-up stands in the agenda, whoever comes through which screen.
+  const next_followup = '2027-06-01 10:00:00';
+  const status = { action: 'status', id, status: 'thinking', next_followup, notes: 'Evenings' };
+  expect((await ibo.post('/presentation/gate.php', status)).success).toBe(true);
+  const saved = { status: 'thinking', notes: 'Evenings', next_followup: '2027-06-01T07:00:00.000Z' };
+  expect(await visitorOf('Abel Tadesse')).toMatchObject(saved);
+  const prospect = await database.row(
+    sql`select next_at from prospects where owner_id = ${ibo.id} and phone_key = '922334455'`,
+  );
+  expect(prospect?.next_at).toBe(saved.next_followup);
+
+  expect((await ibo.post('/presentation/gate.php', { action: 'visitor_delete', id })).success).toBe(true);
+  expect(await visitorOf('Abel Tadesse')).toBeUndefined();
+  expect((await ibo.get(`/orders/list.php?id=${order?.id}`)).data.order.full_name).toBe('Abel Tadesse');
+});
+
+test('a link tells a group from a member, and a blocked member’s is closed kindly', async () => {
+  const follow = async (path: string) => {
+    const response = await fetch(`${address}/g/${path}`, { redirect: 'manual', headers: { 'accept-language': 'en' } });
+    return [response.status, response.headers.get('location') ?? /<h1>([^<]+)/.exec(await response.text())?.[1]];
+  };
+  expect(await follow('0123456789abcdef')).toEqual([302, '/join-group?c=0123456789abcdef']);
+  expect(await follow(String(ibo.id))).toEqual([200, 'See what we do, in a few minutes']);
+  expect(await follow('nobody-here')).toEqual([404, 'This link does not work']);
+  const trainee = await signIn('trainee');
+  await database.rows(sql`update members set status = 'blocked' where id = ${trainee.id}`);
+  expect(await follow('trainee')).toEqual([403, '🔒 This page is closed for now']);
+});
+
+test('folders show their photos on the page when their owner wants it', async () => {
+  const browser = await register('Sara Alemu', '0933445566');
+  const page = await browser.show('/g/ibo/company');
+  const pictures = [...page.matchAll(/<img src="(\/api[^"]+)"/g)].map(([, path = '']) => path.replaceAll('&#38;', '&'));
+  expect(pictures).toHaveLength(3);
+  expect((await fetch(address + pictures[0])).headers.get('content-type')).toBe('image/webp');
+  await database.rows(sql`update document_folders set show_in_pres = false`);
+  expect(await browser.show('/g/ibo/company')).not.toContain('/api/v1/documents');
+});

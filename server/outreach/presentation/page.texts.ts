@@ -1,0 +1,277 @@
+/** What strangers read on a member's presentation page. */
+export const texts = {
+  invites: { am: '{name} ጋብዘውዎታል', en: '{name} invites you', om: '{name} si affeeraniiru', ti: '{name} ዓዲሞምኹም ኣለዉ' },
+  title: {
+    am: 'ምን እንደምንሰራ በጥቂት ደቂቃ ይመልከቱ',
+    en: 'See what we do, in a few minutes',
+    om: 'Waan nuti hojjennu daqiiqaa muraasa keessatti ilaali',
+    ti: 'እንታይ ከም እንሰርሕ ኣብ ሒደት ደቓይቕ ርኣዩ',
+  },
+  about: {
+    am: 'አጫጭር ቪድዮዎችና ፅሁፎች፣ እዚሁ ስልክዎ ላይ። ነፃ ነው፤ የሚወስኑትም እርስዎ ነዎት።',
+    en: 'Short films and texts, right here on your phone. It is free, and the decision is yours.',
+    om: 'Viidiyoo fi barreeffama gaggabaaboo, asuma bilbila kee irratti. Bilisa; kan murteessu sima.',
+    ti: 'ሓጸርቲ ቪድዮታትን ጽሑፋትን፣ ኣብዚ ስልክኹም። ነጻ እዩ፤ እትውስኑ ድማ ንስኹም ኢኹም።',
+  },
+  country: {
+    am: 'የሚኖሩበት ሀገር',
+    en: 'Country where you live',
+    om: 'Biyya jiraattu',
+    ti: 'እትነብሩላ ሃገር',
+  },
+  start: { am: '▶ ጀምር', en: '▶ Start', om: '▶ Jalqabi', ti: '▶ ጀምር' },
+  whoSees: {
+    am: '🔒 ስምዎንና ስልክዎን የሚያዩት {name} እና ከእነሱ ጋር የሚሰሩ ሊደሮች ናቸው። ሊደውሉልዎ ይችላሉ።',
+    en: '🔒 {name} and the leaders they work with see your name and number. They may call you.',
+    om: "🔒 Maqaa fi bilbila kee {name} fi hoggantoota isaan waliin hojjetantu arga. Siif bilbiluu danda'u.",
+    ti: '🔒 ስምኩምን ስልክኹምን {name}ን ምስኦም ዝሰርሑ መራሕትን ይርእይዎ። ክድውሉልኩም ይኽእሉ።',
+  },
+
+  interest: {
+    am: 'በጣም የሚስብዎት የትኛው ነው?',
+    en: 'What interests you most?',
+    om: 'Kamtu caalaa si hawwata?',
+    ti: 'ብዝያዳ ዝስሕበኩም ኣየናይ እዩ?',
+  },
+  personal: { am: '🌱 የግል እድገት', en: '🌱 Personal growth', om: '🌱 Guddina dhuunfaa', ti: '🌱 ውልቃዊ ዕብየት' },
+  business: { am: '💼 ቢዝነስ', en: '💼 Business', om: '💼 Daldala', ti: '💼 ንግዲ' },
+  both: { am: '✨ ሁለቱም', en: '✨ Both', om: '✨ Lamaanuu', ti: '✨ ክልቲኡ' },
+
+  personalMore: {
+    am: 'ግብ፣ ልማድና ስልጠና',
+    en: 'Goals, habits and training',
+    om: 'Galma, amala fi leenjii',
+    ti: 'ዕላማ፣ ልምድን ስልጠናን',
+  },
+  businessMore: {
+    am: 'አባላት ምን እንደሚሰሩና ገቢው ከየት እንደሚመጣ',
+    en: 'What members do, and where income comes from',
+    om: 'Miseensonni maal akka hojjetanii fi galiin eessaa akka dhufu',
+    ti: 'ኣባላት እንታይ ከም ዝሰርሑን እቶት ካበይ ከም ዝመጽእን',
+  },
+  bothMore: { am: 'ሁሉም ክፍሎች', en: 'All parts', om: 'Kutaalee hunda', ti: 'ኩሎም ክፋላት' },
+
+  part: { am: 'ክፍል {n} ከ{of}', en: 'Part {n} of {of}', om: 'Kutaa {n} / {of}', ti: 'ክፋል {n} ካብ {of}' },
+  next: { am: 'ቀጥል', en: 'Continue', om: 'Itti fufi', ti: 'ቀጽል' },
+  back: { am: '← ወደ ኋላ', en: '← Back', om: "← Deebi'i", ti: '← ንድሕሪት' },
+
+  thanks: {
+    am: '✅ ጨርሰዋል። እናመሰግናለን!',
+    en: '✅ That was all. Thank you!',
+    om: '✅ Xumurteetta. Galatoomi!',
+    ti: '✅ ወዲእኩም። የቐንየልና!',
+  },
+  whatNow: {
+    am: 'አሁን ምን ማድረግ ይፈልጋሉ? ምንም ማድረግ ግዴታ የለብዎትም።',
+    en: 'What would you like to do now? You need not do anything.',
+    om: 'Amma maal gochuu barbaadda? Waan gochuu qabdu hin jiru.',
+    ti: 'ሕጂ እንታይ ክትገብሩ ትደልዩ? ክትገብርዎ ዘለኩም ግዴታ የለን።',
+  },
+  again: { am: 'እንደገና ይመልከቱ', en: 'Look at a part again', om: "Irra deebi'ii ilaali", ti: 'እንደገና ርኣዩ' },
+
+  presentation: { am: 'ገለፃ', en: 'Presentation', om: 'Dhiyeessa', ti: 'መግለጺ' },
+  company: { am: 'የኩባንያ ፕሮፋይል', en: 'Company profile', om: 'Piroofaayilii dhaabbataa', ti: 'ፕሮፋይል ትካል' },
+  prices: { am: 'ስልጠናና ዋጋ', en: 'Trainings and prices', om: 'Leenjii fi gatii', ti: 'ስልጠናን ዋጋን' },
+  talk: { am: 'እንነጋገር', en: "Let's talk", om: 'Haa haasofnu', ti: 'ንዘራረብ' },
+  order: { am: 'ትዕዛዝ', en: 'Your order', om: 'Ajaja kee', ti: 'ትእዛዝኩም' },
+
+  training: { am: '🎓 ስልጠና', en: '🎓 Training', om: '🎓 Leenjii', ti: '🎓 ስልጠና' },
+  package: { am: '📦 ፓኬጅ', en: '📦 Package', om: '📦 Paakeejii', ti: '📦 ፓኬጅ' },
+  buy: { am: '🛒 አሁን ግዛ', en: '🛒 Buy now', om: '🛒 Amma biti', ti: '🛒 ሕጂ ግዛእ' },
+  notSold: {
+    am: 'ይህ አሁን አይሸጥም።',
+    en: 'This is not sold any more.',
+    om: 'Kun amma hin gurguramu.',
+    ti: 'እዚ ሕጂ ኣይሽየጥን።',
+  },
+
+  payFirst: {
+    am: '1. {price} ይክፈሉ',
+    en: '1. Pay {price}',
+    om: '1. {price} kaffali',
+    ti: '1. {price} ክፈሉ',
+  },
+  payTo: {
+    am: 'ለኩባንያው ብቻ፣ ከእነዚህ በአንዱ። ሲነኩት ቁጥሩ ይቀዳል።',
+    en: 'Only to the company, at one of these. A tap copies the number.',
+    om: 'Dhaabbatichaaf qofa, kanneen keessaa tokkotti. Yoo tuqxe lakkoofsichi ni garagalfama.',
+    ti: 'ነቲ ትካል ጥራይ፣ ካብዚኦም ብሓደ። ምስ ጠወቕኩምዎ እቲ ቁጽሪ ይቕዳሕ።',
+  },
+  noAccount: {
+    am: 'እንዴት እንደሚከፍሉ {name} ይነግሩዎታል።',
+    en: '{name} will tell you how to pay.',
+    om: 'Akkamitti akka kaffaltu {name} sitti himu.',
+    ti: 'ብኸመይ ከም እትኸፍሉ {name} ክነግሩኹም እዮም።',
+  },
+  thenReceipt: {
+    am: '2. ደረሰኙን ይላኩ',
+    en: '2. Send the receipt',
+    om: '2. Nagahee ergi',
+    ti: '2. ቅብሊት ስደዱ',
+  },
+  receipt: {
+    am: '📷 የደረሰኝ ፎቶ ወይም PDF',
+    en: '📷 Photo or PDF of the receipt',
+    om: '📷 Suuraa yookaan PDF nagahee',
+    ti: '📷 ስእሊ ወይ PDF ቅብሊት',
+  },
+  email: { am: 'ኢሜይል (አማራጭ)', en: 'E-mail (optional)', om: 'Imeeyilii (filannoo)', ti: 'ኢመይል (ኣማራጺ)' },
+  wrongEmail: {
+    am: 'ትክክለኛ ኢሜይል ያስገቡ',
+    en: 'Enter a valid e-mail',
+    om: 'Imeeyilii sirrii galchi',
+    ti: 'ቅኑዕ ኢመይል ኣእትዉ',
+  },
+  havePaid: { am: '✓ ከፍያለሁ', en: '✓ I have paid', om: '✓ Kaffaleera', ti: '✓ ከፊለ ኣለኹ' },
+  later: {
+    am: 'ደረሰኙ አሁን ከሌለዎት ያለ እሱ ይላኩ፤ በኋላ እዚህ ይጨምሩታል።',
+    en: 'No receipt at hand? Send this without it, and add it here later.',
+    om: 'Nagaheen amma harka kee hin jiruu? Isa malee ergi, booda asitti dabalta.',
+    ti: 'ቅብሊት ሕጂ ኣብ ኢድኩም እንተዘየለ ብዘይ ብኡ ስደዱ፤ ደሓር ኣብዚ ክትውስኽዎ ኢኹም።',
+  },
+
+  checking: {
+    am: '⏳ ክፍያዎ እየታየ ነው',
+    en: '⏳ Your payment is being checked',
+    om: '⏳ Kaffaltiin kee ilaalamaa jira',
+    ti: '⏳ ክፍሊትኩም ይርአ ኣሎ',
+  },
+  checkingMore: {
+    am: '{name} ከኩባንያው ጋር አረጋግጠው ይደውሉልዎታል። ይህ አብዛኛውን ጊዜ ከ{hours} ሰዓት አይበልጥም።',
+    en: '{name} checks it with the company and calls you. That mostly takes less than {hours} hours.',
+    om: "{name} dhaabbaticha waliin mirkaneessee siif bilbila. Kun yeroo baay'ee sa'aatii {hours} hin caalu.",
+    ti: '{name} ምስቲ ትካል ኣረጋጊጾም ክድውሉልኩም እዮም። እዚ መብዛሕትኡ ግዜ ካብ {hours} ሰዓት ኣይበዝሕን።',
+  },
+  slow: {
+    am: 'ከጠበቅነው በላይ ወስዷል። ትዕዛዝዎ አልጠፋም፤ {name}ን መጠየቅ ይችላሉ።',
+    en: 'It is taking longer than we thought. Your order is not lost; you can ask {name}.',
+    om: 'Hamma yaadnee ol fudhateera. Ajajni kee hin badne; {name} gaafachuu dandeessa.',
+    ti: 'ካብ ዝሓሰብናዮ ንላዕሊ ወሲዱ። ትእዛዝኩም ኣይጠፍአን፤ ን{name} ክትሓቱ ትኽእሉ።',
+  },
+  approved: {
+    am: '🎉 ክፍያዎ ተረጋግጧል',
+    en: '🎉 Your payment is confirmed',
+    om: "🎉 Kaffaltiin kee mirkanaa'eera",
+    ti: '🎉 ክፍሊትኩም ተረጋጊጹ',
+  },
+  approvedMore: {
+    am: 'እንኳን ደህና መጡ! {name} ደውለው ያስጀምሩዎታል።',
+    en: 'Welcome! {name} will call you and help you start.',
+    om: 'Baga nagaan dhufte! {name} siif bilbilee si jalqabsiisa.',
+    ti: 'እንቋዕ ብደሓን መጻእኩም! {name} ደዊሎም ከጀምሩኹም እዮም።',
+  },
+  rejected: {
+    am: '❌ ክፍያው አልተረጋገጠም',
+    en: '❌ The payment could not be confirmed',
+    om: '❌ Kaffaltiin hin mirkanoofne',
+    ti: '❌ እቲ ክፍሊት ኣይተረጋገጸን',
+  },
+  rejectedMore: {
+    am: 'ከፍለው ከሆነ ደረሰኙን ይዘው {name}ን ይጠይቁ፣ ወይም እንደገና ይላኩ።',
+    en: 'If you have paid, ask {name} and have the receipt ready, or send it again.',
+    om: "Yoo kaffalteetta ta'e nagahee qabadhuutii {name} gaafadhu, yookaan irra deebi'ii ergi.",
+    ti: 'ከፊልኩም እንተዄንኩም ነቲ ቅብሊት ሒዝኩም ን{name} ሕተቱ፣ ወይ እንደገና ስደዱ።',
+  },
+  waits: {
+    am: 'በዚህ ስልክ ቁጥር የተላከ ትዕዛዝ አስቀድሞ እየታየ ነው። እንደገና አይክፈሉ።',
+    en: 'An order with this phone number is being checked already. Do not pay again.',
+    om: "Ajajni lakkoofsa bilbilaa kanaan ergame duraan ilaalamaa jira. Irra deebi'ii hin kaffalin.",
+    ti: 'ብዚ ቁጽሪ ስልኪ ዝተላእከ ትእዛዝ ድሮ ይርአ ኣሎ። ደጊምኩም ኣይትኽፈሉ።',
+  },
+  addReceipt: { am: 'ደረሰኙን ጨምር', en: 'Add the receipt', om: 'Nagahee dabali', ti: 'ቅብሊት ወስኽ' },
+  hasReceipt: { am: '🧾 ደረሰኙ ደርሷል', en: '🧾 The receipt has arrived', om: "🧾 Nagaheen ga'eera", ti: '🧾 ቅብሊት በጺሑ' },
+  chooseReceipt: {
+    am: 'የደረሰኙን ፎቶ ይምረጡ',
+    en: 'Choose the photo of the receipt',
+    om: 'Suuraa nagahee filadhu',
+    ti: 'ስእሊ ቅብሊት ምረጹ',
+  },
+
+  ask: { am: 'ጥያቄ አለዎት?', en: 'Do you have a question?', om: 'Gaaffii qabdaa?', ti: 'ሕቶ ኣለኩም ዶ?' },
+  question: { am: 'ጥያቄዎን ይጻፉ', en: 'Write your question', om: 'Gaaffii kee barreessi', ti: 'ሕቶኹም ጽሓፉ' },
+  send: { am: 'ላክ', en: 'Send', om: 'Ergi', ti: 'ስደድ' },
+  asked: {
+    am: '✓ ተልኳል። {name} ይመልሱልዎታል።',
+    en: '✓ Sent. {name} will answer you.',
+    om: '✓ Ergameera. {name} siif deebisu.',
+    ti: '✓ ተሰዲዱ። {name} ክምልሱልኩም እዮም።',
+  },
+  when: {
+    am: '{name} መቼ ይደውሉልዎ?',
+    en: 'When may {name} call you?',
+    om: '{name} yoom siif haa bilbilu?',
+    ti: '{name} መዓስ ይደውሉልኩም?',
+  },
+  zone: {
+    am: 'ሰዓቶቹ በኢትዮጵያ አቆጣጠር፣ በአዲስ አበባ ሰዓት ናቸው።',
+    en: 'Times are those of Addis Ababa.',
+    om: "Sa'aatiiwwan kan Finfinneeti.",
+    ti: 'ሰዓታት ናይ ኣዲስ ኣበባ እዮም።',
+  },
+  book: { am: '📅 ቀጠሮ ያዝ', en: '📅 Make an appointment', om: '📅 Beellama qabadhu', ti: '📅 ቆጸራ ሓዝ' },
+  booked: {
+    am: '📅 ቀጠሮዎ፦ {time}',
+    en: '📅 Your appointment: {time}',
+    om: '📅 Beellama kee: {time}',
+    ti: '📅 ቆጸራኹም፦ {time}',
+  },
+  willCall: {
+    am: '{name} ይደውሉልዎታል። ካልተመቸዎት ሌላ ሰዓት ይምረጡ።',
+    en: '{name} will call you. If it does not suit you any more, choose another time.',
+    om: '{name} siif bilbilu. Yoo siif hin mijanne yeroo biraa filadhu.',
+    ti: '{name} ክድውሉልኩም እዮም። እንተዘይጠዓመኩም ካልእ ሰዓት ምረጹ።',
+  },
+  lost: {
+    am: 'ይህ ገጽ ቦታውን አጥቷል። ሊንኩን እንደገና ይክፈቱ።',
+    en: 'This page has lost its place. Open the link again.',
+    om: "Fuulli kun iddoo isaa dhabeera. Liinkii irra deebi'ii bani.",
+    ti: 'እዚ ገጽ ቦትኡ ኣጥፊኡ። ነቲ ሊንክ እንደገና ክፈትዎ።',
+  },
+  tooMany: {
+    am: 'ዛሬ በዚህ ሊንክ ብዙ ሰው ገብቷል። ነገ ይሞክሩ።',
+    en: 'Many people have used this link today. Please try again tomorrow.',
+    om: "Har'a namoonni baay'een liinkii kana fayyadamaniiru. Boru yaali.",
+    ti: 'ሎሚ ብዙሓት ሰባት በዚ ሊንክ ኣትዮም። ጽባሕ ፈትኑ።',
+  },
+};
+
+/** What the member is told. */
+export const notices = {
+  came: {
+    am: '🎬 {name} ገለፃዎን እያየ ነው',
+    en: '🎬 {name} is looking at your presentation',
+    om: '🎬 {name} dhiyeessa kee ilaalaa jira',
+    ti: '🎬 {name} መግለጺኹም ይርኢ ኣሎ',
+  },
+  finished: {
+    am: '✅ {name} ገለፃውን ጨርሷል',
+    en: '✅ {name} has finished the presentation',
+    om: '✅ {name} dhiyeessa xumureera',
+    ti: '✅ {name} ነቲ መግለጺ ወዲኡ',
+  },
+  callNow: {
+    am: 'ደውለው ምን እንዳሰበ ይጠይቁ።',
+    en: 'Call and ask what they think.',
+    om: 'Bilbiliitii maal akka yaade gaafadhu.',
+    ti: 'ደውሉ እሞ እንታይ ከም ዝሓሰበ ሕተቱ።',
+  },
+  asks: { am: '❓ {name} ይጠይቃል', en: '❓ {name} asks', om: '❓ {name} gaafata', ti: '❓ {name} ይሓትት' },
+  booked: {
+    am: '📅 {name} ቀጠሮ ይዟል፦ {time}',
+    en: '📅 {name} has made an appointment: {time}',
+    om: '📅 {name} beellama qabateera: {time}',
+    ti: '📅 {name} ቆጸራ ሒዙ፦ {time}',
+  },
+  ordered: {
+    am: '💳 {name} ከፍያለሁ ብሏል፦ {price}',
+    en: '💳 {name} says they have paid {price}',
+    om: '💳 {name} kaffaleera jedhe: {price}',
+    ti: '💳 {name} ከፊለ ኢሉ፦ {price}',
+  },
+  forward: {
+    am: '{item}። ደረሰኙን ለኩባንያው ይላኩ።',
+    en: '{item}. Send the receipt to the company.',
+    om: '{item}. Nagahee dhaabbatichaaf ergi.',
+    ti: '{item}። ነቲ ቅብሊት ናብቲ ትካል ስደዱ።',
+  },
+};

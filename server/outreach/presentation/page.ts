@@ -1,0 +1,129 @@
+import type { FastifyReply, FastifyRequest } from 'fastify';
+import { closed } from '../../account/publicProfile';
+import type { Connection, Row } from '../../core/database';
+import { type Language, site } from '../../core/http';
+import { anyoneOfLink } from '../../core/members';
+import { languageOf, sendBrokenLink, sendNote, sendPage } from '../../core/sitePage';
+import { sql } from '../../core/sql';
+import { say } from '../../core/words';
+import { documentsFor } from '../../library/documents/lists';
+import { texts } from './page.texts';
+import {
+  buying,
+  choosing,
+  company,
+  ending,
+  frame,
+  type Page,
+  presentationStyle,
+  prices,
+  registering,
+  showing,
+  talking,
+  theOrder,
+} from './page.views';
+import { addressOf, isDecided, offersFor, orderOf, placeOf, stepsFor } from './place';
+
+const cookieOf = ({ id }: Row) => `visitor_${id}`;
+
+const keyIn = ({ headers }: FastifyRequest, member: Row) =>
+  new RegExp(`(?:^|; )${cookieOf(member)}=([0-9a-f]{32})(?:;|$)`).exec(headers.cookie ?? '')?.[1] ?? '';
+
+/** The browser keeps its place for a year. The key is in no address that somebody might pass on. */
+function remember(request: FastifyRequest, reply: FastifyReply, member: Row, key: string) {
+  const secure = request.protocol === 'https' ? '; Secure' : '';
+  reply.header('set-cookie', `${cookieOf(member)}=${key}; Path=/g; Max-Age=31536000; HttpOnly; SameSite=Lax${secure}`);
+}
+
+/** Who comes back after half an hour comes once more. */
+async function countVisit(db: Connection, place: Row, language: Language) {
+  const moved = await db.row(sql`
+    update presentation_places p set last_seen = now() from (
+      select key_hash, last_seen from presentation_places where key_hash = ${place.key_hash} for update) before
+    where p.key_hash = before.key_hash and before.last_seen < now() - interval '1 minute'
+    returning before.last_seen < now() - interval '30 minutes' as again`);
+  if (moved || place.lang !== language)
+    await db.rows(sql`
+      update presentation_visitors set last_seen = now(), lang = ${language}, visits = visits + ${moved?.again ? 1 : 0}::int
+      where id = ${place.visitor_id}`);
+}
+
+/** Photos and PDFs of the folders that are shown to strangers: the member's own, and those made for them. */
+async function galleryOf(db: Connection, member: Row, root: string): Promise<Row[]> {
+  const { id, role, full_name, upline } = member;
+  return documentsFor(
+    { db, me: { id, role, full_name }, site: root },
+    sql`d.show_in_pres and (d.is_global or d.owner_id = any(${[...upline, id]}::int[])) and f.kind in ('image', 'pdf')
+      and not f.is_missing and f.path like '/%'`,
+    { order: sql`d.id, f.created_at desc, f.id desc`, page: sql`limit 100` },
+  );
+}
+
+async function bodyOf(page: Page, name: string) {
+  const { db, member, place, language } = page;
+  if (!place) return registering(page);
+  const order = await orderOf(db, place);
+  const isWaiting = order && !isDecided(order);
+  const offers = await offersFor(db, language);
+  const photos = await galleryOf(db, member, '');
+  const tabs = { company: photos.length > 0, prices: offers.length > 0 && !isWaiting, order: Boolean(isWaiting) };
+  const framed = (tab: string, content: ReturnType<typeof talking>) => frame(page, tabs, tab, content);
+
+  if (name === 'talk') return framed('talk', talking(page));
+  if (name === 'company') return framed('company', company(page, photos));
+  if (name === 'order' && order) return framed('order', theOrder(page, order));
+  if (name === 'prices') return framed('prices', prices(page, offers));
+  const offer = offers.find(({ id }) => name === `buy-${id}`);
+  if (offer && isWaiting) return framed('order', theOrder(page, order));
+  if (offer) {
+    const accounts = await db.rows(sql`select * from order_accounts order by place, id`);
+    return framed('prices', buying(page, offer, accounts));
+  }
+  const steps = await stepsFor(db, member.id, place.path, language);
+  if (!place.path) return framed('', choosing(page));
+  const seen = steps.filter(({ id }) => place.seen.includes(id)).length;
+  const next = steps.findIndex(({ id }) => !place.seen.includes(id));
+  const at = /^\d{1,3}$/.test(name) ? Number(name) - 1 : next;
+  const step = name === 'end' ? undefined : steps[at];
+  return framed('', step ? showing(page, steps, step, seen) : ending(page, steps, tabs));
+}
+
+async function answer(db: Connection, request: FastifyRequest, reply: FastifyReply, name: string, page: string) {
+  const isCode = await db.row(sql`select from chat_rooms where invite_code = ${name}`);
+  const member = isCode ? undefined : await anyoneOfLink(db, name);
+  // An invitation to a group opens in the app, which also tells when it has ended.
+  if (!member && (isCode || /^[0-9a-f]{16}$/.test(name)))
+    return reply.redirect(`/join-group?c=${encodeURIComponent(name)}`);
+  if (!member) return sendBrokenLink(request, reply);
+  if (member.status !== 'active') return sendNote(request, reply, 403, closed.title, closed.askThem);
+  const asked = languageOf(request);
+  if (/^[0-9a-f]{32}$/.test(page)) {
+    remember(request, reply, member, page);
+    return reply.redirect(addressOf(member, asked), 303);
+  }
+  const key = keyIn(request, member);
+  const found = key ? await placeOf(db, key) : undefined;
+  const place = found?.member_id === member.id ? found : undefined;
+  const language = place && !('lang' in (request.query as Row)) ? place.lang : asked;
+  if (place) await countVisit(db, place, language);
+  return sendPage(request, reply, {
+    language,
+    title: say(texts.title, language),
+    description: say(texts.invites, language, { name: member.full_name }),
+    picture: member.profile_photo,
+    style: presentationStyle,
+    scripted: true,
+    personal: true,
+    body: await bodyOf({ db, member, place, language, key }, page),
+  });
+}
+
+/** Two kinds of links begin so: a member's presentation, and the invitation to a group. */
+site((server, database) => {
+  server.get<{ Params: { name: string } }>('/g/:name', (request, reply) =>
+    answer(database, request, reply, request.params.name, ''),
+  );
+  server.get<{ Params: { name: string; page: string } }>('/g/:name/:page', (request, reply) =>
+    answer(database, request, reply, request.params.name, request.params.page),
+  );
+});

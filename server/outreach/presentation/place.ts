@@ -1,0 +1,63 @@
+import type { Connection, Row } from '../../core/database';
+import { type Sent, textIn } from '../../core/fields';
+import { hashOf, type Language, Refusal } from '../../core/http';
+import { sql } from '../../core/sql';
+import { byLanguage, firstOf } from '../../core/texts';
+import { mainContentIsOpenTo } from '../../home/contentAccess';
+import { texts } from './page.texts';
+
+export type Path = 'personal' | 'business' | 'both';
+export const paths: Path[] = ['personal', 'business', 'both'];
+
+/** Where the browser with this key is on a member's page, and whose visitor that is. */
+export const placeOf = (db: Connection, key: string): Promise<Row | undefined> =>
+  db.row(sql`
+    select p.*, v.member_id, v.lang from presentation_places p join presentation_visitors v on v.id = p.visitor_id
+    where key_hash = ${hashOf(key)}`);
+
+/** The same for a form of the page, with the visitor, who is held until the call is done. */
+export async function placeIn(db: Connection, body: Sent): Promise<{ place: Row; visitor: Row; member: Row }> {
+  const place = await placeOf(db, textIn(body, 'key', 40));
+  const visitor =
+    place &&
+    (await db.row(sql`
+    select * from presentation_visitors where id = ${place.visitor_id} for update`));
+  const member =
+    visitor &&
+    (await db.row(sql`
+    select * from members where id = ${visitor.member_id} and status = 'active'`));
+  if (!place || !visitor || !member) throw new Refusal(409, texts.lost);
+  return { place, visitor, member };
+}
+
+/** The steps that a member's page has for somebody who chose this path. */
+export const stepsFor = (db: Connection, memberId: number, path: string, language: Language): Promise<Row[]> =>
+  db.rows(sql`
+    select s.id, words.*, coalesce(film.film, '') as film, coalesce(film.duration, '') as duration
+    from presentation_steps s join members m on m.id = ${memberId}
+    cross join lateral (
+      select ${firstOf(sql`t.title`, language)} as title, ${firstOf(sql`t.content`, language)} as content
+      from presentation_step_texts t where t.step_id = s.id) words
+    left join lateral (
+      select * from presentation_step_texts t where t.step_id = s.id and t.film <> '' order by ${byLanguage(language)} limit 1
+    ) film on true
+    where (s.path is null or ${path} in (s.path, 'both')) and (s.is_for_all or ${mainContentIsOpenTo('presentation')})
+    order by s.place, s.id`);
+
+/** What is sold, in the order of the list; one of them by its id. */
+export const offersFor = (db: Connection, language: Language, id?: number): Promise<Row[]> =>
+  db.rows(sql`
+    select o.id, o.kind, o.price, words.* from presentation_offers o, lateral (
+      select ${firstOf(sql`t.title`, language)} as title, ${firstOf(sql`t.description`, language)} as description
+      from presentation_offer_texts t where t.offer_id = o.id) words
+    where on_sale and ${id ? sql`o.id = ${id}` : sql`true`} order by o.place, o.id`);
+
+/** The order that was last sent from a place. */
+export const orderOf = (db: Connection, place: Row): Promise<Row | undefined> =>
+  db.row(sql`select * from presentation_orders where key_hash = ${place.key_hash} order by id desc limit 1`);
+
+export const isDecided = ({ status }: Row): boolean => status === 'approved' || status === 'rejected';
+
+/** "/g/leader/prices?lang=am" */
+export const addressOf = ({ handle, id }: Row, language: Language, page: string | number = ''): string =>
+  `/g/${handle ?? id}${page && `/${page}`}?lang=${language}`;

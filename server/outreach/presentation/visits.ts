@@ -1,0 +1,270 @@
+import { isEmail } from '../../../app/core/accountRules';
+import { toDate } from '../../../app/core/json';
+import { languages } from '../../../app/core/language';
+import { normalizePhone, phoneMatchKey } from '../../../app/core/phones';
+import { chosenTimeIn } from '../../academy/coachingPage';
+import type { Connection, Row } from '../../core/database';
+import { momentInWords } from '../../core/days';
+import { cut, idIn, oneOfIn, textIn, unreadable, wrongField } from '../../core/fields';
+import { uploadOf } from '../../core/files';
+import { type Call, hashOf, post, Refusal, withinLimit } from '../../core/http';
+import { keepPrivate } from '../../core/privateFiles';
+import { sql } from '../../core/sql';
+import { say } from '../../core/words';
+import { type Notice, notifyOfStranger } from '../../notifications/notify';
+import { changeProspect, refusals } from '../../prospects/prospects';
+import { isOpen } from '../../prospects/rules';
+import { priceWords, prospectOf, showProgress, tellProspect } from './funnel';
+import { holdMinutes, receiptOwner, undecided } from './orders';
+import { notices, texts } from './page.texts';
+import { addressOf, offersFor, paths, placeIn, stepsFor } from './place';
+
+/** What strangers do on a member's presentation page. Many phones share one address. */
+const open = { open: true, secret: true, limit: { times: 200, minutes: 10, by: ({ from }: Call) => from } };
+
+const tellMember = (call: Call, visitor: Row, notice: Omit<Notice, 'type'>, type = 'presentation') =>
+  notifyOfStranger(call, visitor.member_id, {
+    type,
+    link_type: type,
+    ...notice,
+    values: { name: cut(visitor.full_name, 80), ...notice.values },
+  });
+
+const tellOrder = (call: Call, visitor: Row, { id, item, amount }: Row) => {
+  const values = { item, price: priceWords(amount) };
+  return tellMember(
+    call,
+    visitor,
+    { title: notices.ordered, message: notices.forward, values, link_id: id },
+    'pres_order',
+  );
+};
+
+/** The visitor of this number: who comes again, or with another phone, is no second one. */
+async function visitorWith(db: Connection, memberId: number, fields: Row): Promise<Row> {
+  const { full_name, phone, country, lang } = fields;
+  const visitor = await db.row(sql`
+    insert into presentation_visitors (member_id, full_name, phone, country, lang)
+    values (${memberId}, ${full_name}, ${phone}, ${country}, ${lang})
+    on conflict (member_id, phone_key) do update set visits = presentation_visitors.visits + 1, last_seen = now(),
+      lang = excluded.lang, country = coalesce(nullif(presentation_visitors.country, ''), excluded.country)
+    returning *`);
+  return visitor as Row;
+}
+
+post(
+  '/v1/public/gate_register.php',
+  async (call) => {
+    const { db, body, from, language } = call;
+    const key = textIn(body, 'key', 40);
+    if (!/^[0-9a-f]{32}$/.test(key)) throw wrongField('key', unreadable);
+    const member = await db.row(sql`select * from members where id = ${idIn(body, 'member')} and status = 'active'`);
+    if (!member) throw new Refusal(404, texts.lost);
+    const answer = { success: true, page: addressOf(member, language, key) };
+    const full_name = textIn(body, 'full_name', 100);
+    if (full_name.length < 2) throw wrongField('full_name', refusals.name);
+    const phone = normalizePhone(textIn(body, 'phone', 40));
+    if (!phoneMatchKey(phone)) throw wrongField('phone', refusals.phone);
+    // One place alone cannot use up what a link takes in a day.
+    const within = (whose: string, times: number) => withinLimit(db, `gate ${member.id}${whose}`, times, 24 * 60);
+    if (!((await within(` ${from}`, 100)) && (await within('', 500)))) throw new Refusal(429, texts.tooMany);
+
+    const country = textIn(body, 'country', 100);
+    const visitor = await visitorWith(db, member.id, { full_name, phone, country, lang: language });
+    const isNew = await db.row(sql`
+      insert into presentation_places (key_hash, visitor_id) values (${hashOf(key)}, ${visitor.id})
+      on conflict do nothing returning visitor_id`);
+    if (!isNew) return answer; // the form has come twice
+    if (visitor.visits === 1) {
+      await tellProspect(db, visitor, 'registered');
+      await tellMember(call, visitor, { title: notices.came, message: phone });
+    } else await showProgress(db, visitor.id);
+    return answer;
+  },
+  { ...open, limit: { times: 40, minutes: 10, by: ({ from }) => from } },
+);
+
+post(
+  '/v1/public/gate_path.php',
+  async ({ db, body, language }) => {
+    const { place, visitor, member } = await placeIn(db, body);
+    const path = oneOfIn(body, 'path', paths);
+    const [first] = await stepsFor(db, member.id, path, language);
+    await db.rows(sql`update presentation_places set path = ${path} where key_hash = ${place.key_hash}`);
+    await db.rows(sql`
+      update presentation_visitors set path = ${path}, step_id = coalesce(step_id, ${first?.id ?? null}) where id = ${visitor.id}`);
+    return { success: true, page: addressOf(member, language) };
+  },
+  open,
+);
+
+/** One entry in the timeline for each visit, however many steps that has. */
+async function tellWatched(db: Connection, visitor: Row, progress: number) {
+  const id = await prospectOf(db, visitor);
+  const told = await db.row(sql`
+    update prospect_entries set detail = detail || ${JSON.stringify({ progress })}::jsonb, created_at = now()
+    where prospect_id = ${id} and type = 'presentation' and detail->>'event' = 'watched'
+      and (detail->>'visit')::int = ${visitor.visits}
+    returning id`);
+  if (told) await showProgress(db, visitor.id);
+  else await tellProspect(db, visitor, 'watched', { progress, visit: visitor.visits });
+}
+
+/** The visitor goes on from a step. */
+post(
+  '/v1/public/gate_step.php',
+  async (call) => {
+    const { db, body, language } = call;
+    const { place, visitor, member } = await placeIn(db, body);
+    const steps = await stepsFor(db, member.id, place.path, language);
+    const at = steps.findIndex(({ id }) => id === idIn(body, 'step'));
+    const next = addressOf(member, language, steps[at + 1] ? at + 2 : 'end');
+    if (at < 0) return { success: true, page: addressOf(member, language) };
+    const step = steps[at] as Row;
+    if (place.seen.includes(step.id)) return { success: true, page: next };
+
+    const seen = [...place.seen, step.id];
+    await db.rows(sql`update presentation_places set seen = ${seen}::int[] where key_hash = ${place.key_hash}`);
+    const ahead = steps.filter(({ id }) => !seen.includes(id));
+    const progress = Math.round((100 * (steps.length - ahead.length)) / steps.length);
+    // On another phone they may have come further.
+    if (progress > visitor.progress) {
+      await db.rows(sql`
+        update presentation_visitors set progress = ${progress}, completed = ${!ahead.length},
+          step_id = ${ahead[0]?.id ?? step.id}, last_seen = now()
+        where id = ${visitor.id}`);
+      await tellWatched(db, visitor, progress);
+      if (!ahead.length) await tellMember(call, visitor, { title: notices.finished, message: notices.callNow });
+    }
+    return { success: true, page: next };
+  },
+  open,
+);
+
+/** The page's script tells that the film of a step was watched. */
+post(
+  '/v1/public/gate_film.php',
+  async ({ db, body }) => {
+    const { place, visitor } = await placeIn(db, body);
+    const step = await db.row(sql`select id from presentation_steps where id = ${idIn(body, 'step')}`);
+    if (step && !place.watched.includes(step.id)) {
+      const watched = [...place.watched, step.id];
+      await db.rows(sql`update presentation_places set watched = ${watched}::int[] where key_hash = ${place.key_hash}`);
+      await db.rows(sql`
+        update presentation_visitors set films_watched = greatest(films_watched, ${watched.length}::int), last_seen = now()
+        where id = ${visitor.id}`);
+    }
+    return { success: true };
+  },
+  open,
+);
+
+post(
+  '/v1/public/gate_ask.php',
+  async (call) => {
+    const { db, body, language } = call;
+    const { visitor, member } = await placeIn(db, body);
+    const question = textIn(body, 'question', 1000);
+    if (!question) throw wrongField('question', texts.question);
+    await tellProspect(db, visitor, 'asked', { body: question });
+    await tellMember(call, visitor, { title: notices.asks, message: question });
+    return { success: true, message: say(texts.asked, language, { name: member.full_name }) };
+  },
+  { ...open, limit: { times: 20, minutes: 10, by: ({ from }) => from } },
+);
+
+/** The member may call at this time. It stands in their agenda, beside what they had planned themselves. */
+post(
+  '/v1/public/gate_book.php',
+  async (call) => {
+    const { db, body, language } = call;
+    const { place, visitor, member } = await placeIn(db, body);
+    const at = toDate(chosenTimeIn(body))?.toISOString() ?? '';
+    if (!(Date.parse(at) > Date.now() && Date.parse(at) < Date.now() + 30 * 24 * 3_600_000))
+      throw wrongField('time', refusals.past);
+    const answer = { success: true, page: addressOf(member, language, 'talk') };
+    if (place.appointment_at === at) return answer; // the form has come twice
+    await db.rows(sql`update presentation_places set appointment_at = ${at} where key_hash = ${place.key_hash}`);
+    await db.rows(sql`
+      update presentation_visitors set appointment_at = ${at}, last_seen = now(),
+        decision = case decision when 'buy' then 'buy' else 'later' end
+      where id = ${visitor.id}`);
+    const prospect = await db.row(sql`select * from prospects where id = ${await prospectOf(db, visitor)} for update`);
+    if (prospect) {
+      const isPlanned = isOpen(prospect) && Date.parse(prospect.next_at) > Date.now();
+      const isOwn = isPlanned && prospect.next_at !== visitor.appointment_at;
+      await changeProspect(db, { id: 0, role: '', full_name: '' }, prospect, isOwn ? { alt_at: at } : { next_at: at });
+    }
+    const time = momentInWords(at);
+    await tellProspect(db, visitor, 'booked', { time });
+    await tellMember(call, visitor, { title: notices.booked, message: visitor.phone, values: { time } });
+    return answer;
+  },
+  { ...open, limit: { times: 20, minutes: 10, by: ({ from }) => from } },
+);
+
+/** They want to buy this: the member learns it, also if they go no further. */
+post(
+  '/v1/public/gate_choose.php',
+  async ({ db, body, language }) => {
+    const { visitor, member } = await placeIn(db, body);
+    const [offer] = await offersFor(db, language, idIn(body, 'offer') || -1);
+    if (!offer) throw new Refusal(409, texts.notSold);
+    const column = offer.kind === 'training' ? sql`training_id` : sql`package_id`;
+    await db.rows(sql`
+      update presentation_visitors set decision = 'buy', ${column} = ${offer.id}, last_seen = now() where id = ${visitor.id}`);
+    await showProgress(db, visitor.id);
+    return { success: true, page: addressOf(member, language, `buy-${offer.id}`) };
+  },
+  open,
+);
+
+/** The visitor has paid. The receipt may come with it, or later. */
+post(
+  '/v1/public/gate_pay.php',
+  async (call) => {
+    const { db, body, language } = call;
+    const { place, visitor, member } = await placeIn(db, body);
+    const answer = { success: true, page: addressOf(member, language, 'order') };
+    const receipt = uploadOf(call, 'receipt');
+    const keep = async () => (receipt ? keepPrivate(call, receiptOwner, receipt) : '');
+    const waiting = await db.row(sql`
+      select * from presentation_orders where visitor_id = ${visitor.id} and ${undecided} for update`);
+    if (waiting) {
+      if (!place.key_hash.equals(waiting.key_hash)) throw new Refusal(409, texts.waits);
+      // The form has come twice, or with the receipt that was missing.
+      if (!receipt && !('offer' in body)) throw wrongField('receipt', texts.chooseReceipt);
+      if (receipt && !waiting.receipt) {
+        await db.rows(sql`update presentation_orders set receipt = ${await keep()} where id = ${waiting.id}`);
+        await tellOrder(call, visitor, waiting);
+      }
+      return answer;
+    }
+    const [offer] = await offersFor(db, language, idIn(body, 'offer') || -1);
+    if (!offer) throw new Refusal(409, texts.notSold);
+    const email = textIn(body, 'email', 200);
+    if (email && !isEmail(email)) throw wrongField('email', texts.wrongEmail);
+    const titles: Row = {};
+    for (const each of languages) titles[each] = (await offersFor(db, each, offer.id))[0]?.title;
+    const order = await db.row(sql`
+      insert into presentation_orders (member_id, visitor_id, key_hash, full_name, phone, email, country, item, amount,
+        paid_to, receipt, hold_minutes, held_until)
+      values (${member.id}, ${visitor.id}, ${place.key_hash}, ${visitor.full_name}, ${visitor.phone}, ${email || visitor.email},
+        ${visitor.country}, ${JSON.stringify(titles)}, ${offer.price}, ${textIn(body, 'paid_to', 200)},
+        ${await keep()}, ${holdMinutes}, now() + ${holdMinutes}::int * interval '1 minute')
+      returning *`);
+    await db.rows(sql`
+      update presentation_visitors set pay_status = 'pending', pay_amount = ${offer.price}, paid_at = null, decision = 'buy',
+        email = coalesce(nullif(${email}, ''), email), last_seen = now()
+      where id = ${visitor.id}`);
+    const { item } = order as Row;
+    await tellProspect(db, visitor, 'ordered', { item, price: priceWords(offer.price) });
+    await tellOrder(call, visitor, order as Row);
+    return answer;
+  },
+  {
+    ...open,
+    files: { receipt: { kinds: ['image', 'pdf'], megabytes: 10 } },
+    limit: { times: 20, minutes: 10, by: ({ from }) => from },
+  },
+);
