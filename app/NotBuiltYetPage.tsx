@@ -2,9 +2,6 @@ import Construction from '~icons/ic/round-construction';
 import { Empty } from './core/Loaded';
 import { textTable } from './core/language';
 import { PageFrame } from './core/PageFrame';
-import type { Page } from './core/page';
-import { ContentAccessCard } from './home/ContentAccessCard';
-import type { ContentArea } from './home/ContentAccessCard.state';
 
 const text = textTable({
   title: { am: 'በቅርቡ ይመጣል', en: 'Coming soon', om: 'Dhiyootti dhufa', ti: 'ኣብ ቀረባ ይመጽእ' },
@@ -16,17 +13,10 @@ const text = textTable({
   },
 });
 
-/** Leaders can already ask for the main content of these screens. */
-const areas: Record<string, ContentArea> = {
-  'outreach/PresentationGateScreen': 'presentation',
-};
-
 /** What opens where a feature has not been built yet. */
-export default function NotBuiltYetPage({ page }: { page: Page<{ screen?: string }> }) {
-  const area = areas[page.props.screen ?? ''];
+export default function NotBuiltYetPage() {
   return (
     <PageFrame title={text('title')}>
-      {area && <ContentAccessCard area={area} />}
       <Empty icon={<Construction />} title={text('what')} />
     </PageFrame>
   );

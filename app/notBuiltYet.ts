@@ -6,8 +6,6 @@ export const notBuiltYet = [
   'events/EventsListScreen',
   'events/MyTicketsScreen',
   'outreach/CommunicationHubScreen',
-  'outreach/PresentationGateScreen',
-  'outreach/PresentationOrdersScreen',
   'outreach/SocialMediaScreen',
   'outreach/ViralFeedScreen',
 ] as const;

@@ -15,6 +15,7 @@ const features = {
   messenger: () => import('./messenger/screens'),
   network: () => import('./network/screens'),
   notifications: () => import('./notifications/screens'),
+  outreach: () => import('./outreach/screens'),
   services: () => import('./services/screens'),
   team_reports: () => import('./team_reports/screens'),
 };

@@ -13,23 +13,26 @@ const emailWord = { am: 'ኢሜይል', en: 'Email', om: 'Imeeyilii', ti: 'ኢ�
 interface Props {
   person: Reachable;
   /** What the message begins with. */
-  message?: string;
+  message?: string | undefined;
+  /** Without words, for the cards of a list. */
+  small?: boolean;
 }
 
 /** The ways to reach a member, side by side, each one tap. */
-export function ContactButtons({ person, message }: Props) {
+export function ContactButtons({ person, message, small }: Props) {
   const button = (channel: Channel, label: string, icon: ComponentChildren, colour: string) => (
     <button
       type="button"
+      aria-label={label}
       style={{ '--c': colour }}
       onClick={() => void contactMember(person, channel, channel === 'call' ? undefined : message)}
     >
       {icon}
-      {label}
+      {!small && label}
     </button>
   );
   return (
-    <div class={css.ways}>
+    <div class={small ? css.small : css.ways}>
       {person.phone.trim() && (
         <>
           {button('call', say(callWord), <Phone />, '#4ade80')}

@@ -84,9 +84,9 @@ export function openWithPhone(file: File): void {
 }
 
 /** Lets the member choose the app that is given the file. Where the phone cannot, it is saved for all of them. */
-export async function openWithOtherApp(file: File): Promise<void> {
-  if (globalThis.navigator.userActivation?.isActive === false) return offerAgain(() => openWithOtherApp(file));
-  if ((await shareFile(file)) === 'saved') showFloatingSnack(text('saved'));
+export async function openWithOtherApp(file: File, words?: string): Promise<void> {
+  if (globalThis.navigator.userActivation?.isActive === false) return offerAgain(() => openWithOtherApp(file, words));
+  if ((await shareFile(file, file.name, words)) === 'saved') showFloatingSnack(text('saved'));
 }
 
 export function saveToPhone(file: File): void {

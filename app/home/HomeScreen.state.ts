@@ -14,6 +14,7 @@ import { showFloatingSnack } from '../core/snack';
 import { today } from '../core/today';
 import { myLegs } from '../network/myLegs';
 import { inbox } from '../notifications/inbox';
+import type { ordersBanner } from '../outreach/orders/PresentationOrdersBanner';
 import { onLifeCycle } from '../platform/lifeCycle';
 import { pickPicture } from '../platform/pictures';
 import { preferences } from '../platform/preferences';
@@ -34,11 +35,15 @@ const aWhile = 60_000;
 const inPassing = /^\/v1\/(ai|qvl_diag|notifications|recognition|deep_work|legs|viral\/view)\b/;
 
 export class HomeScreenState {
-  static readonly replaced = ['firstSteps'] as const;
+  static readonly replaced = ['firstSteps', 'orders'] as const;
   /** Only for newcomers, and for leaders of such. */
   firstSteps: ReturnType<typeof firstStepsCard> | undefined = undefined;
   /** What is kept free for them until they have come, in pixels. */
   firstStepsRoom = firstStepsRoom();
+  /** Of the member's presentation page. */
+  orders: ReturnType<typeof ordersBanner> | undefined = undefined;
+  /** Their place is kept where this phone has had some. */
+  readonly hadOrders = preferences.flag('has_orders');
   /** Follows the session, so that a changed name, photo or handle shows at once; it stays while the session ends. */
   homeUser = apiClient.currentUser;
   bottomIndex = 0;
@@ -208,6 +213,7 @@ export class HomeScreenState {
           return sent ? readLeg(leg, sent) : leg;
         });
         void this.loadFirstSteps(data.first_steps === true).catch(() => {});
+        void this.loadOrders().catch(() => {});
       },
     );
   }
@@ -226,6 +232,13 @@ export class HomeScreenState {
     } finally {
       this.firstStepsRoom = 0;
     }
+  }
+
+  private async loadOrders() {
+    const { ordersBanner } = await import('../outreach/orders/PresentationOrdersBanner');
+    const orders = this.orders ?? ordersBanner(this.page);
+    await orders.load();
+    this.orders = orders;
   }
 
   /** Trainees have no chat button. What the bell counts is asked for by the poller, which runs on every page. */

@@ -131,10 +131,16 @@ const FirstSteps = observer(({ state: { firstSteps, firstStepsRoom, stats } }: P
   </>
 ));
 
+const Orders = observer(({ state: { orders, hadOrders } }: Props) => {
+  if (orders) return orders.draw();
+  return hadOrders ? <div class={css.room} style={{ height: 56 }} /> : null;
+});
+
 const MemberBody = ({ state }: Props) => (
   <>
     <HeaderCard state={state} />
     <FirstSteps state={state} />
+    <Orders state={state} />
     <NetworkOverview state={state} />
     <DailyAffirmationCard />
     <Strips state={state} />

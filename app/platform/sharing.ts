@@ -30,13 +30,13 @@ export async function shareText(text: string, title?: string): Promise<'shared' 
 }
 
 /**
- * Hands a file to another app; where the phone cannot share files, it is saved among the downloads. Nothing when the
- * member did not want it after all.
+ * Hands a file to another app, with a text where given; where the phone cannot share files, it is saved among the
+ * downloads. Nothing when the member did not want it after all.
  */
-export async function shareFile(file: File, title = file.name): Promise<'shared' | 'saved' | undefined> {
+export async function shareFile(file: File, title = file.name, text?: string): Promise<'shared' | 'saved' | undefined> {
   if (navigator.canShare?.({ files: [file] })) {
     try {
-      await navigator.share({ files: [file], title });
+      await navigator.share({ files: [file], title, ...(text && { text }) });
       return 'shared';
     } catch (error) {
       if ((error as Error).name === 'AbortError') return undefined;

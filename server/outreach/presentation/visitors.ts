@@ -42,6 +42,7 @@ get(`${script}?action=visitors`, async ({ db, me, language }) => {
           as current_step_label,
         v.films_watched as videos_watched, v.completed, v.visits, v.status, ${title('training_id')} as training_title,
         ${title('package_id')} as package_title, v.decision, v.appointment_at, v.pay_status, v.pay_amount, v.paid_at,
+        (select id from presentation_orders where visitor_id = v.id and ${undecided}) as order_id,
         case when ${openAppointment} then p.next_at end as next_followup, v.notes, v.last_seen, v.created_at,
         m.full_name as inviter_name, v.member_id = ${me.id} as is_mine
       from presentation_visitors v join members m on m.id = v.member_id left join prospects p on p.id = v.prospect_id

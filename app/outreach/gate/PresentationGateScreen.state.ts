@@ -1,0 +1,94 @@
+import { reaction } from 'mobx';
+import { apiClient } from '../../core/api';
+import { toObjects } from '../../core/json';
+import { readAgain } from '../../core/lastAnswers';
+import { Loading } from '../../core/loading';
+import type { Page } from '../../core/page';
+import { phoneIncludes } from '../../core/phones';
+import { share } from '../../core/share';
+import { showFloatingSnack } from '../../core/snack';
+import { inbox } from '../../notifications/inbox';
+import { copyText } from '../../platform/sharing';
+import { gateLink } from '../links';
+import { gateText as text } from './gate.texts';
+import {
+  type GateFilter,
+  type GateVisitor,
+  gateEndpoint,
+  gateFilters,
+  inFunnelOrder,
+  isReadyToBuy,
+  parseGateVisitor,
+} from './records';
+import { showVisitorSheet } from './VisitorSheet';
+
+export class PresentationGateScreenState {
+  static readonly replaced = ['visitors'] as const;
+  visitors: GateVisitor[] = [];
+  filter: GateFilter = 'all';
+  mineOnly = false;
+  search = '';
+  readonly loading: Loading;
+
+  constructor(readonly page: Page) {
+    this.loading = new Loading(page);
+  }
+
+  /** They have the visitors of their team here, too. */
+  get leads(): boolean {
+    return ['leader', 'super_admin'].includes(apiClient.currentUser?.role ?? '');
+  }
+
+  start() {
+    this.page.onClose(reaction(() => [inbox.newest.presentation, inbox.newest.pres_order], this.fetchGateVisitors));
+    return this.fetchGateVisitors();
+  }
+
+  fetchGateVisitors() {
+    return readAgain(this.loading, `${gateEndpoint}?action=visitors`, ({ data }) => {
+      this.visitors = inFunnelOrder(toObjects(data).map(parseGateVisitor));
+    });
+  }
+
+  get scope(): GateVisitor[] {
+    return this.mineOnly ? this.visitors.filter(({ is_mine }) => is_mine) : this.visitors;
+  }
+
+  get gateCounters() {
+    const count = (test: (visitor: GateVisitor) => boolean) => this.scope.filter(test).length;
+    return {
+      opened: this.scope.length,
+      finished: count(gateFilters.done),
+      prepared: count(isReadyToBuy),
+      payers: count(gateFilters.paid),
+    };
+  }
+
+  get shownVisitors(): GateVisitor[] {
+    const sought = this.search.trim().toLowerCase();
+    return this.scope.filter(
+      (visitor) =>
+        gateFilters[this.filter](visitor) &&
+        (`${visitor.full_name}\n${visitor.address}`.toLowerCase().includes(sought) ||
+          visitor.phone.includes(sought) ||
+          phoneIncludes(visitor.phone, sought)),
+    );
+  }
+
+  async copyGateLink() {
+    const link = gateLink();
+    showFloatingSnack((await copyText(link)) ? text('copied') : link);
+  }
+
+  shareGateLink(invitation: 'invite' | 'invite_first' = 'invite') {
+    return share(`${text(invitation)}\n\n${gateLink()}`);
+  }
+
+  async openVisitor(visitor: GateVisitor) {
+    await showVisitorSheet(this, visitor);
+  }
+
+  dropVisitor(id: number) {
+    this.visitors = this.visitors.filter((visitor) => visitor.id !== id);
+  }
+}

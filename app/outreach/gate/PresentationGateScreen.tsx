@@ -1,0 +1,139 @@
+import { observer } from 'mobx-react-lite';
+import Copy from '~icons/ic/round-content-copy';
+import Movie from '~icons/ic/round-movie';
+import SearchOff from '~icons/ic/round-search-off';
+import Share from '~icons/ic/round-share';
+import { Button } from '../../core/Button';
+import { FigureTiles } from '../../core/FigureTiles';
+import { Empty, Loaded } from '../../core/Loaded';
+import { LongList } from '../../core/LongList';
+import { formatThousands } from '../../core/language';
+import look from '../../core/look.module.css';
+import { PageFrame } from '../../core/PageFrame';
+import { Pills } from '../../core/Pills';
+import { screen } from '../../core/page';
+import { RefreshButton } from '../../core/RefreshButton';
+import { SearchBox } from '../../core/SearchBox';
+import { Segments } from '../../core/Segments';
+import { ContentAccessCard } from '../../home/ContentAccessCard';
+import { gateLink } from '../links';
+import { gateText as text } from './gate.texts';
+import css from './PresentationGateScreen.module.css';
+import { PresentationGateScreenState } from './PresentationGateScreen.state';
+import { type GateFilter, gateFilters, stateColours } from './records';
+import { VisitorCard } from './VisitorCard';
+
+interface Props {
+  state: PresentationGateScreenState;
+}
+
+const LinkCard = observer(({ state }: Props) => (
+  <section class={`${look.card} ${css.link}`}>
+    <h2>{text('link')}</h2>
+    <p class={look.oneLine}>{gateLink().replace(/^\w+:\/\//, '')}</p>
+    <div class={look.answers}>
+      <Button icon={<Copy />} onClick={() => void state.copyGateLink()}>
+        {text('copy')}
+      </Button>
+      <Button kind="primary" icon={<Share />} onClick={() => void state.shareGateLink()}>
+        {text('send')}
+      </Button>
+    </div>
+  </section>
+));
+
+const Counters = observer(({ state: { gateCounters } }: Props) => {
+  const tile = (key: keyof typeof gateCounters, colour: string) => ({
+    label: text(key),
+    value: formatThousands(gateCounters[key]),
+    colour,
+  });
+  return (
+    <FigureTiles
+      tiles={[
+        tile('opened', stateColours.ahead),
+        tile('finished', stateColours.done),
+        tile('prepared', stateColours.ready),
+        tile('payers', stateColours.paid),
+      ]}
+    />
+  );
+});
+
+const Filters = observer(({ state }: Props) => (
+  <>
+    {state.leads && (
+      <Segments
+        label=""
+        options={[
+          ['team', text('team')],
+          ['mine', text('mine')],
+        ]}
+        value={state.mineOnly ? 'mine' : 'team'}
+        onValue={(scope) => (state.mineOnly = scope === 'mine')}
+      />
+    )}
+    <Pills
+      options={(Object.keys(gateFilters) as GateFilter[]).map((key) => [
+        key,
+        `${text(`filter_${key}`)} · ${formatThousands(state.scope.filter(gateFilters[key]).length)}`,
+      ])}
+      value={state.filter}
+      onValue={(filter) => (state.filter = filter)}
+    />
+    <SearchBox label={text('search')} value={state.search} onText={(typed) => (state.search = typed)} />
+  </>
+));
+
+const Nobody = observer(({ state }: Props) =>
+  state.visitors.length ? (
+    <Empty icon={<SearchOff />} title={text('none')} />
+  ) : (
+    <Empty icon={<Movie />} title={text('nobody')} text={text('nobody_hint')}>
+      <Button kind="outline" icon={<Share />} onClick={() => void state.shareGateLink('invite_first')}>
+        {text('send_link')}
+      </Button>
+    </Empty>
+  ),
+);
+
+const Top = observer(({ state }: Props) => (
+  <div class={css.top}>
+    {state.leads && <ContentAccessCard area="presentation" />}
+    <LinkCard state={state} />
+    <Counters state={state} />
+    <Filters state={state} />
+    <Loaded
+      of={state.loading}
+      retry={state.fetchGateVisitors}
+      isEmpty={!state.shownVisitors.length}
+      empty={<Nobody state={state} />}
+    >
+      {null}
+    </Loaded>
+  </div>
+));
+
+/** What stands above the visitors is there before them. */
+const there = { busy: false, error: '', done: true };
+
+/** Who came in through the member's presentation link, how far they are, and what to do next. */
+export default screen(PresentationGateScreenState, ({ state }) => (
+  <PageFrame
+    fills
+    title={text('title')}
+    actions={<RefreshButton of={state.loading} load={state.fetchGateVisitors} />}
+    refresh={state.fetchGateVisitors}
+  >
+    <LongList
+      of={there}
+      retry={state.fetchGateVisitors}
+      items={state.shownVisitors}
+      row={(visitor) => <VisitorCard key={visitor.id} state={state} visitor={visitor} />}
+      top={<Top state={state} />}
+      empty={null}
+      isWhole
+      chosenBy=""
+    />
+  </PageFrame>
+));

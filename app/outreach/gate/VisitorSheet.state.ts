@@ -1,0 +1,84 @@
+import { combineDateAndTime, dateText, timeText } from '../../core/dates';
+import { wallClock } from '../../core/json';
+import { Saving } from '../../core/loading';
+import { noMoment } from '../../core/MomentChoice';
+import { navigator } from '../../core/navigator';
+import type { Page } from '../../core/page';
+import { showFloatingSnack } from '../../core/snack';
+import type { PresentationGateScreenState } from './PresentationGateScreen.state';
+import { followupOf, type GateVisitor, postToGate } from './records';
+import { visitorText as text } from './VisitorSheet.texts';
+
+interface Props {
+  list: PresentationGateScreenState;
+  opened: GateVisitor;
+  close: () => void;
+}
+
+export class VisitorSheetState {
+  /** How the member goes on, as far as it is not saved. */
+  readonly draft: { status: string; followup: typeof noMoment; notes: string };
+  private readonly before: string;
+  /** Of a payment, or of taking the visitor off the list. */
+  readonly deciding = new Saving();
+
+  constructor(readonly page: Page<Props>) {
+    const { opened } = page.props;
+    const date = followupOf(opened);
+    this.draft = {
+      status: opened.status,
+      followup: date ? { date: dateText(date), time: timeText(date) } : noMoment,
+      notes: opened.notes,
+    };
+    this.before = JSON.stringify(this.draft);
+  }
+
+  /** As the list has it now. */
+  get visitor(): GateVisitor {
+    const { list, opened } = this.page.props;
+    return list.visitors.find(({ id }) => id === opened.id) ?? opened;
+  }
+
+  /** Throws when the server did not take it. */
+  async saveVisitorFollowup() {
+    const { status, followup, notes } = this.draft;
+    const date = combineDateAndTime(followup.date, followup.time);
+    await postToGate('status', {
+      id: this.visitor.id,
+      status,
+      next_followup: date ? wallClock(date).replace('T', ' ') : '',
+      notes: notes.trim(),
+    });
+  }
+
+  followupSaved() {
+    const { list, close } = this.page.props;
+    close();
+    showFloatingSnack(text('saved'));
+    void list.fetchGateVisitors();
+  }
+
+  /** Where the receipt is. */
+  async openOrder() {
+    await navigator.push('outreach/PresentationOrdersScreen', { orderId: this.visitor.order_id });
+    void this.page.props.list.fetchGateVisitors();
+  }
+
+  async confirmVisitorPayment(ok: boolean) {
+    const { list, close } = this.page.props;
+    if (!(await this.deciding.run(() => postToGate('pay_confirm', { id: this.visitor.id, ok })))) return;
+    showFloatingSnack(text(ok ? 'pay_confirmed' : 'pay_cancelled'));
+    void list.fetchGateVisitors();
+    // What was written beside it stays.
+    if (this.page.shown && JSON.stringify(this.draft) === this.before) close();
+  }
+
+  async deleteGateVisitor() {
+    const { list, close } = this.page.props;
+    const { id } = this.visitor;
+    if (!(await this.deciding.run(() => postToGate('visitor_delete', { id })))) return;
+    if (this.page.shown) close();
+    list.dropVisitor(id);
+    showFloatingSnack(text('deleted'));
+  }
+}

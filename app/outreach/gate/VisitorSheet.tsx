@@ -1,0 +1,198 @@
+import { observer } from 'mobx-react-lite';
+import Clear from '~icons/ic/round-close';
+import Delete from '~icons/ic/round-delete-outline';
+import { ask } from '../../core/ask';
+import { Button } from '../../core/Button';
+import { ContactButtons } from '../../core/ContactButtons';
+import { Field } from '../../core/Field';
+import look from '../../core/look.module.css';
+import { MomentChoice, noMoment } from '../../core/MomentChoice';
+import { navigator } from '../../core/navigator';
+import { Pills } from '../../core/Pills';
+import { block } from '../../core/page';
+import { SaveRow } from '../../core/SaveRow';
+import { ordersText } from '../orders/orders.texts';
+import { gateText } from './gate.texts';
+import type { PresentationGateScreenState } from './PresentationGateScreen.state';
+import {
+  type GateVisitor,
+  gateAmountText,
+  type ReadyMessage,
+  stateColours,
+  visitorChoiceText,
+  visitorDateText,
+  visitorPathLabel,
+  visitorReadyMessages,
+  visitorStatuses,
+} from './records';
+import css from './VisitorSheet.module.css';
+import { VisitorSheetState } from './VisitorSheet.state';
+import { visitorText as text } from './VisitorSheet.texts';
+
+interface Props {
+  state: VisitorSheetState;
+}
+
+const Progress = ({ visitor }: { visitor: GateVisitor }) => {
+  const { progress_percent, completed, decision, address, lang, is_mine } = visitor;
+  const rows: [Parameters<typeof text>[0], string | number | false][] = [
+    ['choice', visitorPathLabel(visitor)],
+    ['progress', `${progress_percent}% ${completed ? text('has_finished') : ''}`],
+    ['step', visitor.current_step_label || '—'],
+    ['videos', visitor.videos_watched],
+    ['chosen', visitorChoiceText(visitor) || '—'],
+    ['decision', decision === 'buy' || decision === 'later' ? text(decision) : '—'],
+    ['appointment', visitorDateText(visitor.appointment_at)],
+    ['country', `${address || '—'} • ${lang.toUpperCase()}`],
+    ['visits', visitor.visits],
+    ['registered', visitorDateText(visitor.created_at)],
+    ['inviter', !is_mine && visitor.inviter_name],
+  ];
+  return (
+    <dl class={css.info}>
+      {rows.map(
+        ([key, value]) =>
+          value !== false && (
+            <div key={key}>
+              <dt>{text(key)}</dt>
+              <dd>{value}</dd>
+            </div>
+          ),
+      )}
+    </dl>
+  );
+};
+
+const Payment = observer(({ state }: Props) => {
+  const { visitor, deciding } = state;
+  const { pay_status } = visitor;
+  const kind = pay_status === 'paid' || pay_status === 'pending' ? pay_status : 'none';
+  const values = { amount: gateAmountText(visitor.pay_amount), date: visitorDateText(visitor.paid_at) };
+  return (
+    <div class={css.payment} style={{ '--c': kind === 'none' ? stateColours.stopped : stateColours[kind] }}>
+      <p>{text(kind, values)}</p>
+      {visitor.order_id > 0 && (
+        <Button kind="link" onClick={() => void state.openOrder()}>
+          {ordersText('receipt')}
+        </Button>
+      )}
+      {kind !== 'paid' && (
+        <div class={look.answers}>
+          <Button class={css.confirm} disabled={deciding.busy} onClick={() => void state.confirmVisitorPayment(true)}>
+            {text('confirm')}
+          </Button>
+          {kind === 'pending' && (
+            <Button kind="danger" disabled={deciding.busy} onClick={() => void state.confirmVisitorPayment(false)}>
+              {text('not_paid')}
+            </Button>
+          )}
+        </div>
+      )}
+    </div>
+  );
+});
+
+const chooseMessageChannel = ({ phone }: GateVisitor, message: ReadyMessage) =>
+  navigator.sheet(text('how'), () => (
+    <div class={look.dialog}>
+      <h2>{text('how')}</h2>
+      <p class={css.message}>{message.text}</p>
+      <ContactButtons person={{ phone }} message={message.text} />
+    </div>
+  ));
+
+const Followup = observer(({ state }: Props) => {
+  const { draft } = state;
+  return (
+    <section class={look.column}>
+      <h3 class={look.title}>{text('followup')}</h3>
+      <Pills
+        options={visitorStatuses.map((status) => [status, gateText(status)])}
+        value={draft.status as (typeof visitorStatuses)[number]}
+        onValue={(status) => (draft.status = status)}
+      />
+      <div class={look.row}>
+        <span class={`${look.soft} ${look.grow}`}>{text('next')}</span>
+        {draft.followup.date && (
+          <button
+            type="button"
+            class={css.clear}
+            aria-label={text('clear')}
+            onClick={() => (draft.followup = noMoment)}
+          >
+            <Clear />
+          </button>
+        )}
+      </div>
+      <MomentChoice value={draft.followup} onValue={(followup) => (draft.followup = followup)} mayBePast />
+      <Field
+        label={text('notes')}
+        placeholder={text('notes_hint')}
+        lines={3}
+        maxLength={10_000}
+        value={draft.notes}
+        onText={(notes) => (draft.notes = notes)}
+      />
+      <SaveRow label={text('save')} save={state.saveVisitorFollowup} close={state.followupSaved} draft={draft} />
+    </section>
+  );
+});
+
+const Sheet = block(VisitorSheetState, ({ state }) => {
+  const { visitor, deciding } = state;
+  const { full_name, phone, email } = visitor;
+  const messages = visitorReadyMessages(visitor);
+  const confirmDeleteVisitor = async () => {
+    const question = {
+      title: text('delete_title'),
+      text: text('delete_text', { name: full_name }),
+      no: text('delete_no'),
+      yes: text('delete_yes'),
+    };
+    if (await ask(question)) await state.deleteGateVisitor();
+  };
+  return (
+    <div class={css.sheet}>
+      <header>
+        <h2>{full_name}</h2>
+        <small class={look.soft}>{[phone, email].filter(Boolean).join(' • ')}</small>
+      </header>
+      <ContactButtons person={{ phone }} message={messages[0]?.text} />
+      <h3 class={look.title}>{text('progress_title')}</h3>
+      <Progress visitor={visitor} />
+      <h3 class={look.title}>{text('payment')}</h3>
+      <Payment state={state} />
+      {deciding.error && (
+        <p class={look.note} role="alert">
+          {deciding.error}
+        </p>
+      )}
+      <h3 class={look.title}>{text('messages')}</h3>
+      {messages.map((message) => (
+        <button
+          key={message.title}
+          type="button"
+          class={css.ready}
+          onClick={() => void chooseMessageChannel(visitor, message)}
+        >
+          <b>{message.title}</b>
+          <span class={look.lines}>{message.text}</span>
+        </button>
+      ))}
+      <Followup state={state} />
+      <Button
+        kind="link"
+        class={css.delete}
+        icon={<Delete />}
+        disabled={deciding.busy}
+        onClick={() => void confirmDeleteVisitor()}
+      >
+        {text('delete')}
+      </Button>
+    </div>
+  );
+});
+
+/** All that is known of a visitor, and what the member does with them. */
+export const showVisitorSheet = (list: PresentationGateScreenState, opened: GateVisitor): Promise<void> =>
+  navigator.sheet(opened.full_name, (close) => <Sheet list={list} opened={opened} close={() => close()} />);

@@ -1,0 +1,133 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { startTestServer } from '../../../server/core/testServer';
+import { apiClient } from '../../core/api';
+import { dateText } from '../../core/dates';
+import { setAppLanguage } from '../../core/language';
+import { noMoment } from '../../core/MomentChoice';
+import { createState, Page } from '../../core/page';
+import { login } from '../../core/session';
+import { PresentationGateScreenState } from './PresentationGateScreen.state';
+import {
+  gateAmountText,
+  inFunnelOrder,
+  parseGateVisitor,
+  visitorReadyMessages,
+  visitorStage,
+  visitorStatusHint,
+} from './records';
+import { VisitorSheetState } from './VisitorSheet.state';
+
+vi.mock('./VisitorSheet', () => ({ showVisitorSheet: vi.fn() }));
+const { address } = await startTestServer();
+apiClient.base = `${address}/api`;
+setAppLanguage('en');
+afterEach(() => void vi.useRealTimers());
+
+const day = 86_400_000;
+const at = (days: number) => new Date(Date.now() + days * day).toISOString();
+
+test.each([
+  [{}, 4, 'no_choice', ['finish', 'greeting']],
+  [{ path: 'both', current_step_label: 'Who?' }, 4, 'stopped', ['finish', 'greeting']],
+  [{ pay_status: 'pending', next_followup: at(-1) }, 0, 'pending', ['receipt', 'reminder', 'finish', 'greeting']],
+  [{ next_followup: at(-7), completed: true }, 1, 'due', ['reminder', 'decide', 'greeting']],
+  [{ next_followup: at(2), appointment_at: at(-2), completed: true, decision: 'later' }, 5, 'ahead', undefined],
+  [{ decision: 'buy', completed: true }, 2, 'ready', ['payment', 'decide', 'greeting']],
+  [{ completed: true }, 3, 'done', ['decide', 'greeting']],
+  [{ completed: true, decision: 'later' }, 6, 'done', undefined],
+  [{ completed: true, pay_status: 'paid', next_followup: at(-1) }, 7, 'paid', ['welcome', 'greeting']],
+  [{ pay_status: 'paid' }, 4, 'paid', ['welcome', 'finish', 'greeting']],
+])('%j stands at stage %i', (json, stage, kind, messages) => {
+  const visitor = parseGateVisitor(json);
+  expect([visitorStage(visitor), visitorStatusHint(visitor).kind]).toEqual([stage, kind]);
+  const titles = { finish: 'To finish', greeting: 'Greeting', receipt: 'Ask for the receipt', welcome: 'Congrat' };
+  const more = { reminder: 'Appointment reminder', decide: 'Ask for the decision', payment: 'Payment details' };
+  const expected = messages?.map((key) => expect.stringContaining({ ...titles, ...more }[key] as string));
+  if (expected) expect(visitorReadyMessages(visitor).map(({ title }) => title)).toEqual(expected);
+});
+
+test('a follow-up is due from its day on, and the last one seen goes first', () => {
+  vi.useFakeTimers({ now: new Date('2026-03-05T12:00:00+03:00') });
+  const stageAt = (next_followup: string) =>
+    visitorStage(parseGateVisitor({ next_followup, completed: true, decision: 'later' }));
+  expect([stageAt('2026-03-05 23:59:00'), stageAt('2026-03-06 00:00:00')]).toEqual([1, 5]);
+  const seen = [
+    { id: 1 },
+    { id: 2, created_at: at(-2) },
+    { id: 3, last_seen: at(-1) },
+    { id: 4, pay_status: 'pending' },
+  ];
+  expect(inFunnelOrder(seen.map(parseGateVisitor)).map(({ id }) => id)).toEqual([4, 3, 2, 1]);
+});
+
+test('odd values are read, and money is rounded', () => {
+  expect(parseGateVisitor({ completed: 1, next_followup: '0000-00-00', progress_percent: '12.5' })).toMatchObject({
+    completed: false,
+    next_followup: undefined,
+    progress_percent: 0,
+    pay_status: 'none',
+  });
+  expect([0, 2.5, 1_250_000].map(gateAmountText)).toEqual(['', '3 ETB', '1,250,000 ETB']);
+});
+
+async function open(member: string) {
+  await login(member, 'demo1234');
+  const state = createState(PresentationGateScreenState, new Page({}));
+  await state.start();
+  return state;
+}
+function openSheet(list: PresentationGateScreenState, opened = list.visitors[0]) {
+  if (!opened) throw new Error('the demo has visitors');
+  const close = vi.fn();
+  return { close, opened, sheet: createState(VisitorSheetState, new Page({ list, opened, close })) };
+}
+
+test('a leader sees the team or only their own, narrowed by filter and search', async () => {
+  const state = await open('leader');
+  const all = state.shownVisitors.length;
+  expect(state.gateCounters.opened).toBe(all);
+  state.mineOnly = true;
+  const mine = state.shownVisitors;
+  expect(mine.length).toBeLessThan(all);
+  expect(mine.every(({ is_mine }) => is_mine)).toBe(true);
+  state.search = ` ${mine[0]?.phone.slice(-6)} `;
+  expect(state.shownVisitors).toEqual([mine[0]]);
+  expect(state.gateCounters.opened).toBe(mine.length);
+  state.filter = mine[0]?.completed ? 'stopped' : 'done';
+  expect(state.shownVisitors).toEqual([]);
+});
+
+test('a follow-up is saved with its notes, and goes again when it is cleared', async () => {
+  const list = await open('ibo');
+  const { sheet, opened } = openSheet(list);
+  const date = dateText(new Date(Date.now() + 3 * day));
+  Object.assign(sheet.draft, { status: 'thinking', notes: ' Asks her husband ', followup: { date, time: '16:30' } });
+  await sheet.saveVisitorFollowup();
+  await list.fetchGateVisitors();
+  expect(sheet.visitor).toMatchObject({
+    status: 'thinking',
+    notes: 'Asks her husband',
+    next_followup: new Date(`${date}T16:30`),
+  });
+  sheet.draft.followup = noMoment;
+  await sheet.saveVisitorFollowup();
+  await list.fetchGateVisitors();
+  expect(list.visitors.find(({ id }) => id === opened.id)?.next_followup).toBeUndefined();
+});
+
+test('a payment is confirmed once; what was written beside it stays', async () => {
+  const list = await open('ibo');
+  const { sheet, close } = openSheet(
+    list,
+    list.visitors.find(({ pay_status }) => pay_status === 'pending'),
+  );
+  sheet.draft.notes = 'not saved yet';
+  await sheet.confirmVisitorPayment(true);
+  await vi.waitFor(() => expect(sheet.visitor.pay_status).toBe('paid'));
+  expect(close).not.toHaveBeenCalled();
+  await sheet.confirmVisitorPayment(false);
+  expect(sheet.deciding.error).not.toBe('');
+  await sheet.deleteGateVisitor();
+  expect(close).toHaveBeenCalledOnce();
+  expect(list.visitors).not.toContainEqual(expect.objectContaining({ id: sheet.page.props.opened.id }));
+});

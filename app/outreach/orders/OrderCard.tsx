@@ -1,0 +1,152 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'preact/hooks';
+import { Button } from '../../core/Button';
+import { durationText } from '../../core/dates';
+import look from '../../core/look.module.css';
+import { showFloatingSnack } from '../../core/snack';
+import { dialable, openLink } from '../../platform/links';
+import { copyText } from '../../platform/sharing';
+import css from './OrderCard.module.css';
+import { ordersText as text } from './orders.texts';
+import type { PresentationOrdersAdminScreenState } from './PresentationOrdersScreen.state';
+import {
+  formatOrderAmount,
+  isOrderOpen,
+  isOrderUndecided,
+  orderTimeLeft,
+  type PresentationOrder,
+  shownStatus,
+} from './records';
+
+const statusColours: Record<string, string> = {
+  approved: '#22c55e',
+  rejected: '#f87171',
+  expired: '#f87171',
+  forwarded: '#38bdf8',
+};
+
+interface Props {
+  state: PresentationOrdersAdminScreenState;
+  order: PresentationOrder;
+}
+
+/** The only part of a card that is drawn every second. */
+const Head = observer(({ state: { now }, order }: Props) => {
+  const status = shownStatus(order, now);
+  const left = isOrderOpen(order) ? orderTimeLeft(order, now) / 1000 : 0;
+  const part = order.hold_minutes ? Math.min(1, left / (order.hold_minutes * 60)) : 0;
+  return (
+    <>
+      <header class={css.head}>
+        <h2>{order.ref}</h2>
+        <span class={look.state} style={{ '--c': statusColours[status] ?? 'var(--gold)' }}>
+          {text.any(`s_${status}`)}
+        </span>
+        {left > 0 && <time>⏳ {durationText(left).padStart(5, '0')}</time>}
+      </header>
+      {left > 0 && (
+        <i class={look.meter} style={{ '--v': `${part * 100}%`, '--c': part < 0.25 ? 'var(--red)' : 'var(--gold)' }} />
+      )}
+      {status === 'expired' && isOrderUndecided(order) && <p class={css.wrong}>{text('expired')}</p>}
+    </>
+  );
+});
+
+function Receipt({ state, order }: Props) {
+  const [isBroken, setBroken] = useState(false);
+  const { receipt_url, receipt_is_pdf } = order;
+  return (
+    <button
+      type="button"
+      class={css.receipt}
+      aria-label={text('receipt')}
+      onClick={() => void state.openOrderReceipt(order)}
+    >
+      {receipt_is_pdf ? '📄' : isBroken ? '🧾' : <img src={receipt_url} alt="" onError={() => setBroken(true)} />}
+    </button>
+  );
+}
+
+const Actions = observer(({ state, order }: Props) => {
+  const isSent = order.branch_name !== '';
+  const isBusy = state.busy === order.id;
+  return (
+    <div class={css.actions}>
+      {isOrderUndecided(order) && (
+        <>
+          <Button
+            class={isSent ? css.tinted : css.filled}
+            style={{ '--c': 'var(--gold)' }}
+            busy={isBusy}
+            onClick={() => void state.onForwardOrder(order)}
+          >
+            {text(isSent ? 'resend' : 'send')}
+          </Button>
+          <Button
+            class={isSent ? css.filled : css.tinted}
+            style={{ '--c': 'var(--green)' }}
+            onClick={() => void state.onApproveOrder(order)}
+          >
+            {text('code')}
+          </Button>
+        </>
+      )}
+      <Button
+        class={css.tinted}
+        style={{ '--c': 'var(--sky)' }}
+        onClick={() => void openLink(`tel:${dialable(order.phone)}`)}
+      >
+        {text('call')}
+      </Button>
+      {isOrderUndecided(order) && (
+        <Button class={css.tinted} style={{ '--c': '#f87171' }} onClick={() => void state.onRejectOrder(order)}>
+          {text('reject')}
+        </Button>
+      )}
+    </div>
+  );
+});
+
+export const OrderCard = observer(({ state, order }: Props) => {
+  const { full_name, phone, country, email, item_title, inviter_name, branch_name, secret_code, reject_reason } = order;
+  return (
+    <article class={order.id === state.focusId ? css.focused : css.card}>
+      <Head state={state} order={order} />
+      <div class={css.buyer}>
+        {order.receipt_url && <Receipt state={state} order={order} />}
+        <div class={look.grow}>
+          <b>{full_name}</b>
+          <p>{[`📞 ${phone}`, country && `🌍 ${country}`].filter(Boolean).join(' · ')}</p>
+          {email && <p>✉️ {email}</p>}
+          <p>{item_title}</p>
+          <p class={css.amount}>{formatOrderAmount(order.currency, order.amount)}</p>
+          {state.list.team && inviter_name && (
+            <p>
+              🤝 {text('ibo')}: {inviter_name}
+            </p>
+          )}
+          {branch_name && <p class={css.sent}>✈️ {text('sent_to', { b: branch_name })}</p>}
+        </div>
+      </div>
+      {order.status === 'approved' && secret_code && (
+        <p class={css.code}>
+          <span class={look.grow}>
+            🔑 {text('secret')}: <b>{secret_code}</b>
+          </span>
+          <Button
+            kind="link"
+            onClick={async () => (await copyText(secret_code)) && showFloatingSnack(`✓ ${text('copy')}`)}
+          >
+            {text('copy')}
+          </Button>
+        </p>
+      )}
+      {order.status === 'rejected' && reject_reason && (
+        <p class={css.wrong}>
+          {text('reason')}: {reject_reason}
+        </p>
+      )}
+      <Actions state={state} order={order} />
+    </article>
+  );
+});

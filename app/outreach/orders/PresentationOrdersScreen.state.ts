@@ -1,0 +1,155 @@
+import { makeAutoObservable, reaction } from 'mobx';
+import { Loading, messageOf } from '../../core/loading';
+import { navigator } from '../../core/navigator';
+import { openFileOrUrl } from '../../core/openFileOrUrl';
+import type { Page } from '../../core/page';
+import { showFloatingSnack } from '../../core/snack';
+import { inbox } from '../../notifications/inbox';
+import { copyText } from '../../platform/sharing';
+import { ordersText as text } from './orders.texts';
+import {
+  approvePresentationOrder,
+  fetchPresentationOrder,
+  fetchPresentationOrders,
+  forwardPresentationOrder,
+  isOrderOpen,
+  type OrderBranch,
+  type OrderTab,
+  type PresentationOrder,
+  rejectPresentationOrder,
+} from './records';
+import { askOrderText, pickOrderBranch, showTelegramSteps } from './sheets';
+
+/** The orders of one tab, as far as they have been read. */
+class OrderList {
+  orders: PresentationOrder[] = [];
+  readonly loading: Loading;
+
+  constructor(
+    page: Page<any>,
+    readonly tab: OrderTab,
+    readonly team: boolean,
+  ) {
+    this.loading = new Loading(page);
+    makeAutoObservable(this);
+  }
+}
+
+export class PresentationOrdersAdminScreenState {
+  list: OrderList;
+  counts: Record<OrderTab, number> = { wait: 0, done: 0, closed: 0 };
+  branches: OrderBranch[] = [];
+  /** The member may work on the orders of their team. */
+  canTeam = false;
+  /** The order that a notification is about, until it is decided. */
+  focusId: number;
+  private focused: PresentationOrder | undefined = undefined;
+  /** Moves on every second while an order counts down. */
+  now = Date.now();
+  /** The order for which the server is asked. */
+  busy = 0;
+
+  constructor(readonly page: Page<{ orderId?: number | undefined }>) {
+    this.list = new OrderList(page, 'wait', false);
+    this.focusId = page.props.orderId ?? 0;
+  }
+
+  start() {
+    const timer = setInterval(this.tickOrderCountdown, 1000);
+    this.page.onClose(() => clearInterval(timer));
+    this.page.onClose(reaction(() => inbox.newest.pres_order, this.reloadPresentationOrders));
+    return this.reloadPresentationOrders();
+  }
+
+  private tickOrderCountdown() {
+    if (!this.page.covered && [...this.list.orders, ...(this.pinned ? [this.pinned] : [])].some(isOrderOpen))
+      this.now = Date.now();
+  }
+
+  async reloadPresentationOrders() {
+    const { list, focusId } = this;
+    await Promise.all([
+      list.loading.run(
+        () => fetchPresentationOrders(list.tab, list.team),
+        ({ orders, counts, branches, can_team }) => {
+          Object.assign(list, { orders });
+          Object.assign(this, { counts, branches, canTeam: can_team, now: Date.now() });
+        },
+      ),
+      focusId && this.loadPinnedOrder(focusId),
+    ]);
+  }
+
+  private async loadPinnedOrder(id: number) {
+    const answer = await fetchPresentationOrder(id).catch(() => undefined);
+    if (!answer || !this.page.shown) return;
+    this.focused = answer.order;
+    this.branches = answer.branches;
+  }
+
+  /** Stands above the list when it is not in it. */
+  get pinned(): PresentationOrder | undefined {
+    const { focused, focusId } = this;
+    return focused?.id === focusId && !this.list.orders.some(({ id }) => id === focusId) ? focused : undefined;
+  }
+
+  choose({ tab = this.list.tab, team = this.list.team }: { tab?: OrderTab; team?: boolean }) {
+    if (tab !== this.list.tab || team !== this.list.team) this.list = new OrderList(this.page, tab, team);
+    return this.reloadPresentationOrders();
+  }
+
+  async onApproveOrder({ id }: PresentationOrder) {
+    const approved = await askOrderText({
+      title: text('code_t'),
+      hint: text('code_h'),
+      label: text('ok'),
+      least: 3,
+      save: (code) => approvePresentationOrder(id, code),
+    });
+    if (approved) this.afterOrderDecision(id, text('approved_ok'));
+  }
+
+  async onRejectOrder({ id }: PresentationOrder) {
+    const rejected = await askOrderText({
+      title: text('why_t'),
+      hint: text('why_h'),
+      label: text('reject'),
+      kind: 'danger',
+      least: 2,
+      save: (reason) => rejectPresentationOrder(id, reason),
+    });
+    if (rejected) this.afterOrderDecision(id, text('rejected_ok'));
+  }
+
+  private afterOrderDecision(id: number, message: string) {
+    if (id === this.focusId) this.focusId = 0;
+    showFloatingSnack(message);
+    void this.reloadPresentationOrders();
+  }
+
+  /** Sends an order to a branch of the company, which then answers with its code. */
+  async onForwardOrder(order: PresentationOrder) {
+    const { branches } = this;
+    if (!branches.length) return showFloatingSnack(text('no_br'));
+    const branch = branches.length > 1 ? await pickOrderBranch(branches) : branches[0];
+    if (!branch || this.busy || !this.page.shown) return;
+    this.busy = order.id;
+    try {
+      const result = await forwardPresentationOrder(order.id, branch.id);
+      const isCopied = await copyText(result.share_text);
+      if (!this.page.shown) return;
+      void this.reloadPresentationOrders();
+      await showTelegramSteps(order, result, isCopied);
+    } catch (error) {
+      if (this.page.shown) showFloatingSnack(`⚠️ ${messageOf(error)}`);
+    } finally {
+      this.busy = 0;
+    }
+  }
+
+  openOrderReceipt({ receipt_url, receipt_is_pdf, ref }: PresentationOrder) {
+    return receipt_is_pdf
+      ? openFileOrUrl(receipt_url, `${ref}.pdf`)
+      : navigator.push('messenger/PhotoViewerPage', { address: receipt_url, title: `${text('receipt')} · ${ref}` });
+  }
+}

@@ -1,0 +1,82 @@
+import { observer } from 'mobx-react-lite';
+import Cart from '~icons/ic/round-shopping-cart';
+import { Empty, Loaded } from '../../core/Loaded';
+import { LongList } from '../../core/LongList';
+import { formatThousands } from '../../core/language';
+import look from '../../core/look.module.css';
+import { PageFrame } from '../../core/PageFrame';
+import { Pills } from '../../core/Pills';
+import { screen } from '../../core/page';
+import { RefreshButton } from '../../core/RefreshButton';
+import { Segments } from '../../core/Segments';
+import { OrderCard } from './OrderCard';
+import { ordersText as text } from './orders.texts';
+import css from './PresentationOrdersScreen.module.css';
+import { PresentationOrdersAdminScreenState } from './PresentationOrdersScreen.state';
+import { orderTabs } from './records';
+
+interface Props {
+  state: PresentationOrdersAdminScreenState;
+}
+
+const Top = observer(({ state }: Props) => {
+  const { list, counts, pinned } = state;
+  return (
+    <>
+      <div class={css.top}>
+        {state.canTeam && (
+          <Segments
+            label=""
+            options={[
+              ['mine', text('mine')],
+              ['team', text('team')],
+            ]}
+            value={list.team ? 'team' : 'mine'}
+            onValue={(scope) => state.choose({ team: scope === 'team' })}
+          />
+        )}
+        <Pills
+          options={orderTabs.map((tab) => [tab, `${text(tab)} · ${formatThousands(counts[tab])}`])}
+          value={list.tab}
+          onValue={(tab) => tab !== list.tab && state.choose({ tab })}
+        />
+        <p class={look.soft}>{text('how')}</p>
+      </div>
+      {pinned && <OrderCard state={state} order={pinned} />}
+      <div class={css.state}>
+        <Loaded
+          of={list.loading}
+          retry={state.reloadPresentationOrders}
+          isEmpty={!list.orders.length}
+          empty={<Empty icon={<Cart />} title={text('empty')} text={text('empty_h')} />}
+        >
+          {null}
+        </Loaded>
+      </div>
+    </>
+  );
+});
+
+/** What stands above the orders is there before them. */
+const there = { busy: false, error: '', done: true };
+
+/** What buyers have paid for on the member's presentation page: each is sent to the company, and approved by its code. */
+export default screen(PresentationOrdersAdminScreenState, ({ state }) => (
+  <PageFrame
+    fills
+    title={text('title')}
+    actions={<RefreshButton of={state.list.loading} load={state.reloadPresentationOrders} />}
+    refresh={state.reloadPresentationOrders}
+  >
+    <LongList
+      of={there}
+      retry={state.reloadPresentationOrders}
+      items={state.list.orders}
+      row={(order) => <OrderCard key={order.id} state={state} order={order} />}
+      top={<Top state={state} />}
+      empty={null}
+      isWhole
+      chosenBy=""
+    />
+  </PageFrame>
+));

@@ -1,0 +1,148 @@
+import { useEffect, useState } from 'preact/hooks';
+import ChevronRight from '~icons/ic/round-chevron-right';
+import { Button } from '../../core/Button';
+import { Field } from '../../core/Field';
+import { fileExtensionOf } from '../../core/fileNames';
+import look from '../../core/look.module.css';
+import { navigator } from '../../core/navigator';
+import { openWithOtherApp } from '../../core/openFileOrUrl';
+import rows from '../../core/rows.module.css';
+import { SaveRow } from '../../core/SaveRow';
+import { Spinner } from '../../core/Spinner';
+import { share } from '../../core/share';
+import { openLink } from '../../platform/links';
+import { copyText } from '../../platform/sharing';
+import { ordersText as text } from './orders.texts';
+import type { OrderBranch, OrderForwardResult, PresentationOrder } from './records';
+import css from './sheets.module.css';
+
+interface Question {
+  title: string;
+  hint: string;
+  label: string;
+  kind?: 'primary' | 'danger';
+  /** So many letters it has. */
+  least: number;
+  save: (answer: string) => Promise<unknown>;
+}
+
+function TextForm({ title, hint, label, kind, least, save, close }: Question & { close: (saved: true) => void }) {
+  const [answer, setAnswer] = useState('');
+  const written = answer.trim();
+  return (
+    <div class={look.dialog}>
+      <h2>{title}</h2>
+      <Field
+        label=""
+        aria-label={title}
+        placeholder={hint}
+        maxLength={80}
+        autocomplete="off"
+        autofocus
+        value={answer}
+        onText={setAnswer}
+      />
+      <SaveRow
+        label={label}
+        kind={kind ?? 'primary'}
+        disabled={written.length < least}
+        save={() => save(written)}
+        close={close}
+      />
+    </div>
+  );
+}
+
+/** What decides an order; true once the server has accepted. */
+export const askOrderText = (question: Question): Promise<true | undefined> =>
+  navigator.sheet<true>(question.title, (close) => <TextForm {...question} close={close} />);
+
+export const pickOrderBranch = (branches: readonly OrderBranch[]): Promise<OrderBranch | undefined> =>
+  navigator.sheet<OrderBranch>(text('pick_br'), (close) => (
+    <div class={rows.sheet}>
+      <h2>✈️ {text('pick_br')}</h2>
+      <p class={look.soft}>{text('pick_br_h')}</p>
+      <div class={rows.rows}>
+        {branches.map((branch) => (
+          <button key={branch.id} type="button" onClick={() => close(branch)}>
+            <i class={look.tile} style={{ '--c': 'var(--sky)' }}>
+              ✈️
+            </i>
+            <span class={look.grow}>
+              <b>{branch.name}</b>
+              <small>@{branch.telegram}</small>
+            </span>
+            <ChevronRight />
+          </button>
+        ))}
+      </div>
+    </div>
+  ));
+
+/** The receipt, for another app; nothing when there is none or it cannot be had. */
+async function fetchReceipt({ receipt_url, receipt_is_pdf, ref }: PresentationOrder): Promise<File | undefined> {
+  if (!receipt_url) return undefined;
+  try {
+    const answer = await fetch(receipt_url, { signal: AbortSignal.timeout(40_000) });
+    const content = await answer.blob();
+    if (!answer.ok || !content.size) return undefined;
+    const extension = receipt_is_pdf ? 'pdf' : fileExtensionOf(receipt_url) || 'jpg';
+    return new File([content], `${ref}.${extension}`, { type: content.type });
+  } catch {
+    return undefined;
+  }
+}
+
+interface StepsProps {
+  order: PresentationOrder;
+  result: OrderForwardResult;
+  isCopied: boolean;
+}
+
+function TelegramSteps({ order, result, isCopied }: StepsProps) {
+  const [copied, setCopied] = useState(isCopied);
+  // It is there before the tap: phones share nothing that comes long after one.
+  const [receipt, setReceipt] = useState<{ file: File | undefined }>();
+  useEffect(() => void fetchReceipt(order).then((file) => setReceipt({ file })), []);
+  const tg = `@${result.telegram}`;
+  const sharePresentationReceipt = () =>
+    receipt?.file ? openWithOtherApp(receipt.file, result.share_text) : share(result.share_text);
+  return (
+    <div class={look.dialog}>
+      {copied ? (
+        <p class={css.copied}>{text('copied')}</p>
+      ) : (
+        <Button onClick={async () => setCopied(await copyText(result.share_text))}>{text('copy')}</Button>
+      )}
+      <button
+        type="button"
+        class={css.step}
+        style={{ '--c': 'var(--gold)' }}
+        disabled={!receipt}
+        onClick={() => void sharePresentationReceipt()}
+      >
+        <span class={look.grow}>
+          <b>{text('step1', { tg })}</b>
+          <small>{text('step1_h', { tg })}</small>
+        </span>
+        {receipt ? <ChevronRight /> : <Spinner size={24} />}
+      </button>
+      <button
+        type="button"
+        class={css.step}
+        style={{ '--c': 'var(--sky)' }}
+        onClick={() => void openLink(result.telegram_url)}
+      >
+        <span class={look.grow}>
+          <b>{text('step2', { tg })}</b>
+          <small>{text('step2_h')}</small>
+        </span>
+        <ChevronRight />
+      </button>
+    </div>
+  );
+}
+
+/** How the order comes into the branch's chat. */
+export const showTelegramSteps = (order: PresentationOrder, result: OrderForwardResult, isCopied: boolean) =>
+  navigator.sheet(order.ref, () => <TelegramSteps order={order} result={result} isCopied={isCopied} />);

@@ -1,0 +1,4 @@
+export const screens = {
+  PresentationGateScreen: () => import('./gate/PresentationGateScreen'),
+  PresentationOrdersScreen: () => import('./orders/PresentationOrdersScreen'),
+};
