@@ -1,8 +1,9 @@
 import { existsSync } from 'node:fs';
-import { mkdir, readFile, rename, rm } from 'node:fs/promises';
+import { mkdir, readFile, rename, rm, writeFile } from 'node:fs/promises';
 import { dirname } from 'node:path';
 import type { FastifyInstance } from 'fastify';
 import { pictureWidths } from '../../app/core/smallPicture';
+import { typeOf } from './fileKinds';
 import { dataPath } from './settings';
 
 const uploads = '/uploads/';
@@ -15,12 +16,13 @@ export const dropSmallPictures = (name: string): Promise<unknown> =>
 
 async function make(whole: string, file: string, width: number): Promise<void> {
   const { default: sharp } = await import('sharp');
-  await mkdir(dirname(file), { recursive: true });
-  await sharp(whole)
+  const small = await sharp(whole)
     .rotate() // as the camera was held
     .resize({ width, withoutEnlargement: true })
     .webp({ quality: 75 })
-    .toFile(`${file}.new`);
+    .toBuffer();
+  await mkdir(dirname(file), { recursive: true });
+  await writeFile(`${file}.new`, small);
   await rename(`${file}.new`, file);
 }
 
@@ -33,10 +35,15 @@ const broken = new Set<string>();
  * takes much memory. Nothing where it cannot be made.
  */
 export async function smallPictureOf(whole: string, name: string, width: Width): Promise<string | undefined> {
+  // A drawing can pose as a text, and take very long.
+  if (!typeOf(whole).startsWith('image/')) return undefined;
   const file = fileOf(width, name);
   const isMissing = () => !existsSync(file) && !broken.has(whole);
   if (isMissing()) {
-    last = last.then(() => (isMissing() ? make(whole, file, width) : undefined)).catch(() => broken.add(whole));
+    last = last
+      .then(() => (isMissing() ? make(whole, file, width) : undefined))
+      // Where only the disk was full, the next one who looks may have it.
+      .catch((error) => error.code || broken.add(whole));
     await last;
   }
   return existsSync(file) ? file : undefined;

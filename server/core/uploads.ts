@@ -240,6 +240,7 @@ export async function receiveForm(
     // The rest is let pass, so that the phone reads the refusal instead of a broken connection.
     request.raw.unpipe();
     request.raw.resume();
+    if ((error as { code?: string }).code === 'ENOSPC') throw new Refusal(507, words.full);
     // All that the parser says of a form without a boundary or an end.
     const isBrokenForm = Object(error).constructor === Error && !(error as { code?: string }).code;
     throw isBrokenForm ? new Refusal(400, words.broken) : error;

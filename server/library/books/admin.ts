@@ -1,8 +1,9 @@
 import { smallPicture } from '../../../app/core/smallPicture';
+import { texts } from '../../admin/admin.texts';
 import { adminTable } from '../../admin/tables';
 import type { Row } from '../../core/database';
 import { textIn } from '../../core/fields';
-import type { Call } from '../../core/http';
+import { type Call, Refusal } from '../../core/http';
 import { linkFor } from '../../core/privateFiles';
 import { html } from '../../core/sitePage';
 import { sql } from '../../core/sql';
@@ -58,9 +59,16 @@ const told = {
   },
 };
 
-async function decide({ db, later, body }: Call, { book_id, member_id, title }: Row, status: 'approved' | 'rejected') {
+async function decide(
+  { db, later, body }: Call,
+  { id, book_id, member_id, title }: Row,
+  status: 'approved' | 'rejected',
+) {
   const note = status === 'rejected' ? textIn(body, 'note', 1000) : '';
-  await db.rows(sql`update books set review_status = ${status}, review_note = ${note} where id = ${book_id}`);
+  // The member may be sending in another text at this moment.
+  const decided = await db.row(sql`
+    update books set review_status = ${status}, review_note = ${note} where submission = ${id} returning id`);
+  if (!decided) throw new Refusal(409, texts.decided);
   await noticeIsDone(db, await superAdmins(db), { type: 'book', link_id: book_id });
   if (member_id)
     await notify({ db, later }, member_id, {

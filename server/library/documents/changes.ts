@@ -4,7 +4,7 @@ import { cut, flagIn, idIn, oneOfIn, type Sent, textIn, wholeIn, wrongField } fr
 import { nameAs } from '../../core/fileKinds';
 import { fileWords, uploadOf } from '../../core/files';
 import { type Call, post, Refusal } from '../../core/http';
-import { dropPrivate, keepPrivate } from '../../core/privateFiles';
+import { dropPrivate, forgetUnless, keepPrivate } from '../../core/privateFiles';
 import { sql } from '../../core/sql';
 import { companyRanks } from '../../network/ranks';
 import { documentFor, documentOwner, isExternal, onlyManagers, ownDocument, ownFolder } from './folders';
@@ -76,11 +76,13 @@ async function updateDocument({ db, me, body }: Call): Promise<void> {
     return isExternal(document) ? countUse(db, me, document, 'downloads') : undefined;
   }
   const document = await ownDocument(db, me, id);
-  const name = 'name' in body ? nameFrom(body) : document.name;
-  const folder = 'folder_id' in body ? await ownFolder(db, me, idIn(body, 'folder_id')) : { id: document.folder_id };
+  const name = 'name' in body ? nameFrom(body) : null;
+  const folder = 'folder_id' in body ? await ownFolder(db, me, idIn(body, 'folder_id')) : null;
+  // Only what was sent: somebody else may be changing the rest.
   await db.rows(sql`
-    update documents set folder_id = ${folder.id}, lang = ${oneOfIn(body, 'lang', documentLanguages, document.lang)},
-      name = ${isExternal(document) ? name : nameAs(name, document.extension)}
+    update documents set folder_id = coalesce(${folder?.id ?? null}, folder_id),
+      lang = coalesce(${oneOfIn(body, 'lang', documentLanguages, null)}, lang),
+      name = coalesce(${name && !isExternal(document) ? nameAs(name, document.extension) : name}, name)
     where id = ${id}`);
 }
 
@@ -109,7 +111,6 @@ post(
   '/v1/documents/upload.php',
   async (call) => {
     const { db, me, body } = call;
-    onlyManagers(me);
     const folder = await ownFolder(db, me, idIn(body, 'folder_id'));
     const upload = uploadOf(call);
     if (!upload) throw new Refusal(400, fileWords.missing);
@@ -122,6 +123,7 @@ post(
     return { success: true, item: (await documentsFor(call, sql`f.id = ${document?.id}`))[0] };
   },
   {
+    may: onlyManagers,
     files: {
       file: {
         kinds: ['pdf', 'office', 'text', 'image', 'heic', 'video', 'audio', 'archive', 'book'],
@@ -130,3 +132,6 @@ post(
     },
   },
 );
+
+// Those of a member who is gone, or of a call that a crash has ended.
+forgetUnless(documentOwner, sql`exists (select from documents where path = f.path)`);

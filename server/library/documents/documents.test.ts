@@ -1,5 +1,5 @@
 import { randomBytes } from 'node:crypto';
-import { renameSync } from 'node:fs';
+import { existsSync, renameSync } from 'node:fs';
 import { expect, test } from 'vitest';
 import type { Row } from '../../core/database';
 import { runDueJobs } from '../../core/jobs';
@@ -125,8 +125,7 @@ test('a leader fills a folder, and everything comes back byte for byte', async (
 
   const change = (member: Member, body: Row) =>
     member.post('/documents/update.php', { type: 'file', id: item.id, ...body });
-  await change(leader, { name: 'ዕቅድ' });
-  await change(leader, { lang: 'ti' });
+  await Promise.all([change(leader, { name: 'ዕቅድ' }), change(leader, { lang: 'ti' })]);
   expect(await find(leader, 'ዕቅድ')).toMatchObject({ name: 'ዕቅድ.pdf', lang: 'ti', folder_id: folder.id });
 
   const theirs = (await list(admin, 'type=folders&lang=all')).data.folders.find((each: Row) => each.name === garee);
@@ -142,6 +141,11 @@ test('a leader fills a folder, and everything comes back byte for byte', async (
     [400, await leader.post('/documents/update.php', { type: 'folder', id: folder.id, name: ' ' })],
   ] as const)
     expect(answer).toMatchObject({ status, message: expect.any(String) });
+  expect(existsSync(dataPath('incoming', String(ibo.id)))).toBe(false); // not even received
+  const drawing = '<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"/>';
+  const posing = await upload(leader, { ...fields, name: 'a' }, new File([drawing], 'a.txt'));
+  expect((await read(`${posing.item.url}&thumb=1`, leader)).status).toBe(404);
+  await leader.post('/documents/delete.php', { type: 'file', id: posing.item.id });
   expect((await change(admin, { folder_id: theirs.id })).success).toBe(true);
   expect((await find(second, 'ዕቅድ')).folder_name).toBe(garee);
 

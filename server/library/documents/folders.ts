@@ -70,15 +70,18 @@ export const isShownIn = (language: Sql, only = false): Sql => sql`(
 
 export const managesDocuments = (me: Me): boolean => me.role === 'leader' || me.role === 'super_admin';
 
-export function onlyManagers(me: Me): void {
+/** True, or it refuses. */
+export function onlyManagers(me: Me): true {
   if (!managesDocuments(me)) throw new Refusal(403, refusals.onlyLeaders);
+  return true;
 }
 
 const mayChange = (me: Me, folder: Row) =>
   me.role === 'super_admin' || (managesDocuments(me) && folder.owner_id === me.id);
 
-/** A folder that the caller may change; refuses otherwise. */
+/** A folder that the caller may change, which stays as it is until the call has ended; refuses otherwise. */
 export async function ownFolder(db: Connection, me: Me, id: number): Promise<Row> {
+  await db.rows(sql`select from document_folders where id = ${id} for update`);
   const folder = await db.row(sql`select * from ${openFolders(me)} d where id = ${id}`);
   if (!folder) throw new Refusal(404, refusals.noFolder);
   if (!mayChange(me, folder)) throw new Refusal(403, refusals.notYours);

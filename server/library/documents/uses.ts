@@ -18,7 +18,8 @@ export async function countUse(db: Connection, me: Me, { id }: Row, what: 'views
   const [views, downloads] = what === 'views' ? [1, 0] : [0, 1];
   await db.rows(sql`
     insert into document_uses as u (member_id, document_id, day, views, downloads)
-    values (${me.id}, ${id}, ${today}, ${views}, ${downloads})
+    -- It may just be going.
+    select ${me.id}::int, id, ${today}, ${views}::int, ${downloads}::int from documents where id = ${id} for key share
     on conflict (member_id, document_id, day) do update
     set views = u.views + excluded.views, downloads = u.downloads + excluded.downloads, last_at = now()`);
   await noticeIsDone(db, me.id, { type: 'document', link_id: id });
