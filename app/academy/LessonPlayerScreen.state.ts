@@ -8,6 +8,7 @@ import type { Page } from '../core/page';
 import { showFloatingSnack } from '../core/snack';
 import { onLifeCycle } from '../platform/lifeCycle';
 import { openLink } from '../platform/links';
+import { preferences } from '../platform/preferences';
 import { vibrate } from '../platform/sounds';
 import { journeyStore, moduleDisplayTitle, type TrainingLesson, type TrainingModule } from './journey';
 import { academyText } from './journey.texts';
@@ -22,6 +23,9 @@ export function parseLessonDuration(text: string): number {
   if (clock) return clock.slice(1).reduce((sum, part) => (part === undefined ? sum : sum * 60 + Number(part)), 0);
   return Number(duration.match(/(\d+)\s*(MIN|ደቂቃ)/)?.[1] ?? 0) * 60;
 }
+
+/** Which lesson was opened on YouTube last, and when: phones may close the app while its film plays there. */
+const youTubeKey = () => `youtube_lesson_${apiClient.currentUser?.id}`;
 
 export class LessonPlayerScreenState {
   readonly loading: Loading;
@@ -60,7 +64,10 @@ export class LessonPlayerScreenState {
       setInterval(this.autosaveLessonPosition, 15_000),
       setInterval(() => (this.now = Date.now()), 20_000),
     ];
-    const stop = onLifeCycle((state) => state === 'paused' && void this.autosaveLessonPosition());
+    const stop = onLifeCycle((state) => {
+      if (state === 'paused') void this.autosaveLessonPosition();
+      else this.now = Date.now();
+    });
     this.page.onClose(() => {
       for (const timer of timers) clearInterval(timer);
       this.cancelAutoNext();
@@ -112,6 +119,8 @@ export class LessonPlayerScreenState {
     this.endMessage = '';
     this.openedYouTubeAt = undefined;
     if (!lesson || !module || !this.page.shown) return;
+    const [youTubeLesson, openedAt] = (preferences.text(youTubeKey()) ?? '').split(' ').map(Number);
+    if (youTubeLesson === lesson.id) this.openedYouTubeAt = openedAt;
     this.begunAt = lesson.watch_seconds;
     if (!lesson.audio_url) this.isSound = false;
     else if (!lesson.video_url) this.isSound = true;
@@ -213,10 +222,12 @@ export class LessonPlayerScreenState {
     this.loadLessonMedia();
   }
 
-  openYouTubeLesson({ video_url }: TrainingLesson) {
+  openYouTubeLesson({ id, video_url }: TrainingLesson) {
     openLink(video_url);
     this.now = Date.now();
-    this.openedYouTubeAt ??= this.now;
+    if (this.openedYouTubeAt !== undefined) return;
+    this.openedYouTubeAt = this.now;
+    preferences.set(youTubeKey(), `${id} ${this.now}`);
   }
 
   /** What a lesson on YouTube still waits for before it can be marked as done. */

@@ -39,6 +39,11 @@ test('a lesson on YouTube is done once most of its length has passed; what is ch
   expect(state.waitingLabel).toBe('Open the video first ▶️');
   state.openYouTubeLesson(state.currentLesson as never);
   expect(state.waitingLabel).toBe('⏳ Unlocks after you finish the video (9 min)');
+  // The phone may close the app meanwhile.
+  const reopened = createState(LessonPlayerScreenState, new Page({ ...page.props }));
+  await reopened.start();
+  expect(reopened.waitingLabel).toBe(state.waitingLabel);
+  reopened.page.closed();
   state.now += 510_000;
   expect(state.waitingLabel).toBe('');
 
