@@ -1,8 +1,9 @@
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
-import { afterAll, beforeEach, expect, test } from 'vitest';
+import { afterAll, beforeEach, expect, test, vi } from 'vitest';
 import { apiClient } from './api';
 import { downloadStateFor } from './downloads';
+import { logout } from './session';
 
 const asked: { url: string; token: string | undefined }[] = [];
 let answer: 'whole' | 'cut' | 'empty' | 'gone' | 'slow' = 'whole';
@@ -39,6 +40,18 @@ test('a file is fetched once, whatever session its address carries, and the sess
   await again.forget();
   answer = 'gone';
   expect(await again.fetch()).toBeUndefined();
+});
+
+test('who signs out leaves no files to the next member of this phone, nor one that is still coming', async () => {
+  const [here, coming] = ['here', 'coming'].map((name) => `${apiClient.base}/v1/${name}`) as [string, string];
+  answer = 'whole';
+  await downloadStateFor(here).fetch();
+  answer = 'slow';
+  const fetching = downloadStateFor(coming).fetch();
+  await vi.waitFor(() => expect(asked).toHaveLength(2));
+  answer = 'whole';
+  await logout();
+  expect([await fetching, await downloadStateFor(here).kept()]).toEqual([undefined, undefined]);
 });
 
 test('nobody else is told the session', async () => {

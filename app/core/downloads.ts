@@ -4,6 +4,7 @@ import { isOffline } from '../platform/network';
 import { ApiException, apiClient, decodeApiResponse, Unreached } from './api';
 import { fileSizeText } from './fileNames';
 import { appLanguage, textTable } from './language';
+import { onBeforeLogout } from './session';
 
 const text = textTable({
   failed: { am: 'ማውረድ አልተሳካም', en: 'Download failed', om: 'Buusuun hin milkoofne', ti: 'ምውራድ ኣይሰለጠን' },
@@ -141,6 +142,10 @@ class Download {
 }
 
 const downloads = new Map<string, Download>();
+onBeforeLogout(async () => {
+  for (const download of downloads.values()) download.cancel();
+  downloads.clear();
+});
 
 /** What all screens that show this address share: how its download goes, and whether it is on the phone. */
 export function downloadStateFor(address: string): Download {

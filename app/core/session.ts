@@ -162,6 +162,7 @@ export async function logout(): Promise<void> {
     apiPost('/v1/auth/logout.php'),
     // What members have read, whether or not its pages were open since the app started.
     sharedPreferences.removeAll('seen '),
+    import('../platform/files').then(({ forgetAllFiles }) => forgetAllFiles()),
   ];
   clearSession();
   // Nobody is kept waiting for a server that doesn't answer.

@@ -56,6 +56,14 @@ export async function forgetFile(key: string): Promise<void> {
   await (await folder())?.removeEntry(key).catch(() => {});
 }
 
+/** Empties the store. */
+export async function forgetAllFiles(): Promise<void> {
+  memory.clear();
+  const store = await folder();
+  if (!store) return;
+  for await (const key of store.keys()) await store.removeEntry(key).catch(() => {});
+}
+
 /** Fills one buffer again and again, where the engine can: a large file would otherwise pile up in memory. */
 function readerOf(body: ReadableStream<Uint8Array<ArrayBuffer>>) {
   try {
