@@ -42,10 +42,10 @@ const LinkCard = observer(({ state }: Props) => (
   </section>
 ));
 
-const Counters = observer(({ state: { gateCounters } }: Props) => {
+const Counters = observer(({ state: { gateCounters, loading } }: Props) => {
   const tile = (key: keyof typeof gateCounters, colour: string) => ({
     label: text(key),
-    value: formatThousands(gateCounters[key]),
+    value: loading.done ? formatThousands(gateCounters[key]) : '–',
     colour,
   });
   return (
@@ -76,7 +76,8 @@ const Filters = observer(({ state }: Props) => (
     <Pills
       options={(Object.keys(gateFilters) as GateFilter[]).map((key) => [
         key,
-        `${text(`filter_${key}`)} · ${formatThousands(state.scope.filter(gateFilters[key]).length)}`,
+        text(`filter_${key}`) +
+          (state.loading.done ? ` · ${formatThousands(state.scope.filter(gateFilters[key]).length)}` : ''),
       ])}
       value={state.filter}
       onValue={(filter) => (state.filter = filter)}
