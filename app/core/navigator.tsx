@@ -306,7 +306,8 @@ const Modal = observer(({ layer }: { layer: Layer }) => {
         wasWriting.current = isWritingIn(currentTarget);
       }}
       onClick={(event) => {
-        if (event.target === element.current && !wasWriting.current) history.back(); // beside it
+        const isBeside = event.target === element.current;
+        if (isBeside && !wasWriting.current && !layer.page.isSteady) history.back();
       }}
     >
       <div class={css.inside}>

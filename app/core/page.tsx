@@ -13,6 +13,8 @@ export class Page<Props = object, Answer = void> {
   answer: Answer | undefined = undefined;
   /** Set by a page that takes a step back itself: true when it did, so that the page stays. */
   beforeBack: (() => boolean) | undefined = undefined;
+  /** A dialog or sheet that is not left by a tap beside it. */
+  isSteady = false;
   private readonly whenClosed: (() => void)[] = [];
 
   constructor(
@@ -24,6 +26,7 @@ export class Page<Props = object, Answer = void> {
       close: false,
       answer: false,
       beforeBack: false,
+      isSteady: false,
       whenClosed: false,
     });
   }

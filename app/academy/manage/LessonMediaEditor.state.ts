@@ -26,6 +26,7 @@ export class LessonMediaEditorState {
 
   constructor(readonly page: Page<Props>) {
     this.description = this.savedDescription = page.props.lesson.description;
+    page.props.sheet.isSteady = true;
     this.saving = new MediaSaving(page, () => !!this.link.trim() || this.description !== this.savedDescription);
   }
 
