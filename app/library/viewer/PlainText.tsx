@@ -9,7 +9,11 @@ const mostLetters = 200_000;
 async function textOf(content: Blob): Promise<string> {
   const bytes = new Uint8Array(await content.slice(0, 4 * mostLetters + 4).arrayBuffer());
   const mark = `${bytes[0]} ${bytes[1]}`;
-  const letters = new TextDecoder({ '255 254': 'utf-16le', '254 255': 'utf-16be' }[mark]).decode(bytes);
+  const isPart = { stream: content.size > bytes.length }; // its last letter may be cut in two
+  let letters = new TextDecoder({ '255 254': 'utf-16le', '254 255': 'utf-16be' }[mark]).decode(bytes, isPart);
+  // Older programs write the letters of Europe in another way.
+  if (letters.includes('\ufffd') && !/[^\0-\xff\ufffd]/.test(letters))
+    letters = new TextDecoder('windows-1252').decode(bytes);
   return letters.length > mostLetters ? `${letters.slice(0, mostLetters)}\n\n${text('long')}` : letters;
 }
 

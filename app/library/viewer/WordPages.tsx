@@ -2,6 +2,7 @@ import { renderAsync } from 'docx-preview';
 import { useEffect, useRef, useState } from 'preact/hooks';
 import { Spinner } from '../../core/Spinner';
 import { openLink } from '../../platform/links';
+import { checkUnpacked } from './checkUnpacked';
 import type { ContentProps } from './FileViewerScreen.state';
 import css from './WordPages.module.css';
 
@@ -21,6 +22,7 @@ export default function WordPages({ content, fail }: ContentProps) {
     const root = host.current?.shadowRoot ?? (host.current as HTMLDivElement).attachShadow({ mode: 'open' });
     const [styles, body] = [document.createElement('div'), document.createElement('div')];
     const draw = async () => {
+      await checkUnpacked(content);
       await renderAsync(content, body, styles, {
         inWrapper: false,
         ignoreWidth: true,

@@ -4,6 +4,7 @@ import { apiClient } from '../../core/api';
 import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
 import { documentsService, readDocumentFile } from '../documents/records';
+import { checkUnpacked } from './checkUnpacked';
 import { FileViewerScreenState } from './FileViewerScreen.state';
 
 const { address } = await startTestServer();
@@ -58,4 +59,18 @@ test('a picture is read with its ticket, also when the first one has ended; a te
   await second.start();
   expect(await second.content?.text()).toBe(text);
   vi.restoreAllMocks();
+});
+
+test('a small Office file that unpacks to more than a phone holds is refused', async () => {
+  const packed = (unpacked: number) => {
+    const [entry, end] = [Buffer.alloc(46), Buffer.alloc(22)];
+    entry.write('PK\x01\x02', 'latin1');
+    entry.writeUInt32LE(unpacked, 24);
+    end.write('PK\x05\x06', 'latin1');
+    end.writeUInt32LE(entry.length, 12);
+    return new Blob([entry, end]);
+  };
+  await checkUnpacked(packed(5_000_000));
+  await checkUnpacked(new Blob(['an old format']));
+  await expect(checkUnpacked(packed(1_000_000_000))).rejects.toThrow();
 });
