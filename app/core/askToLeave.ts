@@ -13,5 +13,5 @@ const text = textTable({
 });
 
 /** Before what was entered goes: true when the member wants to leave. */
-export const askToLeave = (): Promise<true | undefined> =>
-  ask({ title: text('leave'), no: text('no'), yes: text('yes') });
+export const askToLeave = (title = text('leave')): Promise<true | undefined> =>
+  ask({ title, no: text('no'), yes: text('yes') });

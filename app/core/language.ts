@@ -18,8 +18,12 @@ export const setAppLanguage = action((code: Language) => {
 export type Words = Record<Language, string>;
 type Values = Record<string, string | number>;
 
+/** `{s}` makes an English word follow `{n}`: "1 file", "2 files". */
+const plural = ({ n }: Values) => (String(n) === '1' ? '' : 's');
 const fill = (text: string, values?: Values) =>
-  values ? text.replace(/\{(\w+)\}/g, (all, name: string) => String(values[name] ?? all)) : text;
+  values
+    ? text.replace(/\{(\w+)\}/g, (all, name: string) => String(values[name] ?? (name === 's' ? plural(values) : all)))
+    : text;
 
 /** A text in the current language. Placeholders in braces are filled from `values`. */
 export const say = (words: Words, values?: Values): string => fill(words[appLanguage.code] || words.am, values);

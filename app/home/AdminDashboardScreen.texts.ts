@@ -68,8 +68,8 @@ export const adminText = textTable({
   last_rep: { am: 'የመጨረሻ ሪፖርት', en: 'Last report', om: 'Gabaasa dhumaa', ti: 'ናይ መወዳእታ ሪፖርት' },
   never: { am: 'ገና የለም', en: 'None yet', om: 'Ammallee hin jiru', ti: 'ገና የለን' },
   today: { am: 'ዛሬ', en: 'Today', om: "Har'a", ti: 'ሎሚ' },
-  days_ago: { am: 'ከ{n} ቀን በፊት', en: '{n} days ago', om: 'Guyyaa {n} dura', ti: 'ቅድሚ {n} መዓልቲ' },
-  pros: { am: '{n} ፕሮስፔክት', en: '{n} prospects', om: 'Prospect {n}', ti: '{n} ፕሮስፔክት' },
+  days_ago: { am: 'ከ{n} ቀን በፊት', en: '{n} day{s} ago', om: 'Guyyaa {n} dura', ti: 'ቅድሚ {n} መዓልቲ' },
+  pros: { am: '{n} ፕሮስፔክት', en: '{n} prospect{s}', om: 'Prospect {n}', ti: '{n} ፕሮስፔክት' },
   trainees_h: { am: 'ሪፖርቶችና ሁኔታ', en: 'Reports & status', om: 'Gabaasaa fi haala', ti: 'ሪፖርታትን ኩነታትን' },
   reports: { am: 'የቡድን ሪፖርቶች', en: 'Team reports', om: 'Gabaasa garee', ti: 'ሪፖርታት ጉጅለ' },
   reports_h: {

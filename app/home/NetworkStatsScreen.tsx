@@ -35,7 +35,7 @@ const text = textTable({
   total_prospect: { am: 'ፕሮስፔክቶች', en: 'Prospects', om: 'Prospectoota', ti: 'ፕሮስፔክታት' },
   total_sales: { am: 'ሽያጭ · 30 ቀን', en: 'Sales · 30 days', om: 'Gurgurtaa · guyyaa 30', ti: 'መሸጣ · 30 መዓልቲ' },
   legs: { am: 'ሌጎች', en: 'Legs', om: 'Legoota', ti: 'ሌግታት' },
-  prospects: { am: '{n} ፕሮስፔክት', en: '{n} prospects', om: 'Prospect {n}', ti: '{n} ፕሮስፔክት' },
+  prospects: { am: '{n} ፕሮስፔክት', en: '{n} prospect{s}', om: 'Prospect {n}', ti: '{n} ፕሮስፔክት' },
   newest: { am: 'አዲስ አባላት', en: 'Newest members', om: 'Miseensota haaraa', ti: 'ሓደስቲ ኣባላት' },
   all: { am: 'ሁሉንም አባላት እይ', en: 'See all members', om: 'Miseensota hunda ilaali', ti: 'ኩሎም ኣባላት ርአ' },
 });

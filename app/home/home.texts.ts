@@ -38,7 +38,7 @@ export const homeText = textTable({
   dreamBoard: { am: 'የህልም ሰሌዳ', en: 'Dream Board', om: 'Gabatee abjuu', ti: 'ሰሌዳ ሕልሚ' },
   executionGrid: { am: 'የዕለት ስራ', en: 'Execution Grid', om: 'Hojii guyyaa', ti: 'መዓልታዊ ስራሕ' },
   myNetworkLegs: { am: 'የኔትወርኬ ሌጎች', en: 'My Network Legs', om: 'Legoota network koo', ti: 'ሌግታት ኔትወርከይ' },
-  members: { am: '{n} አባል', en: '{n} members', om: 'Miseensa {n}', ti: '{n} ኣባል' },
+  members: { am: '{n} አባል', en: '{n} member{s}', om: 'Miseensa {n}', ti: '{n} ኣባል' },
   share: { am: 'አጋራ', en: 'SHARE', om: 'QOODI', ti: 'ኣካፍል' },
   traineeModule: { am: 'የሰልጣኞች ክፍል', en: 'Trainee Module', om: 'Kutaa leenjifamtootaa', ti: 'ክፍሊ ተመሃሮ' },
   totalTrainees: {

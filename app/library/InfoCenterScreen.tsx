@@ -54,7 +54,12 @@ const InfoItemCard = ({ state, item }: Props & { item: InfoItem }) => {
           <h3>{title}</h3>
           {subtitle && <p>{subtitle}</p>}
           {hours && <p>🕘 {hours}</p>}
-          {(phone || email) && <p class={css.reach}>{[phone, email].filter(Boolean).join('  ·  ')}</p>}
+          {(phone || email) && (
+            <p class={css.reach}>
+              {phone && <span>{phone}</span>}
+              {email}
+            </p>
+          )}
         </div>
         {item.isTeam && (
           <span class={look.state} style={{ '--c': 'var(--gold)' }}>

@@ -2,7 +2,7 @@ import { textTable } from '../core/language';
 
 export const notificationsText = textTable({
   title: { am: 'ማሳወቂያዎች', en: 'Notifications', om: 'Beeksisoota', ti: 'መፍለጢታት' },
-  count: { am: '{n} ማሳወቂያዎች', en: '{n} notifications', om: 'Beeksisa {n}', ti: '{n} መፍለጢ' },
+  count: { am: '{n} ማሳወቂያዎች', en: '{n} notification{s}', om: 'Beeksisa {n}', ti: '{n} መፍለጢ' },
   seconds: { am: 'አሁን', en: '{n}s', om: 'amma', ti: 'ሕጂ' },
   minutes: { am: '{n} ደቂቃ', en: '{n}m', om: 'daqiiqaa {n}', ti: '{n} ደቒቕ' },
   hours: { am: '{n} ሰዓት', en: '{n}h', om: "sa'aatii {n}", ti: '{n} ሰዓት' },

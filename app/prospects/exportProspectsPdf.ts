@@ -14,7 +14,7 @@ const text = textTable({
   },
   ready: {
     am: '✓ PDF ተዘጋጅቷል ({n} ፕሮስፔክቶች)',
-    en: '✓ The PDF is ready ({n} prospects)',
+    en: '✓ The PDF is ready ({n} prospect{s})',
     om: "✓ PDF qophaa'eera (prospect {n})",
     ti: '✓ PDF ተዳልዩ ({n} ፕሮስፔክት)',
   },

@@ -83,7 +83,8 @@ const actionsOf = ({ actions = {} }: AdminTable, row: Row) =>
 
 const actionButtons = ({ language }: Shown, table: AdminTable, row: Row) =>
   actionsOf(table, row).map(
-    ([key, { label }]) => html`<button name="action" value="${key}">${say(label, language)}</button>`,
+    ([key, { label, note }]) =>
+      html`<button class="${note ? 'plain' : ''}" name="action" value="${key}">${say(label, language)}</button>`,
   );
 
 /** A row that is read before somebody decides. */

@@ -5,7 +5,7 @@ const path = '/v1/messenger/voice.php';
 
 /** What everybody calls it; a group's chat says so, too. */
 export const voiceChat = { am: 'ቮይስ ቻት', en: 'Voice chat', om: 'Haasaa sagalee', ti: 'ድምጺ ዕላል' };
-export const participants = { am: '{n} ተሳታፊ', en: '{n} participants', om: 'Hirmaattota {n}', ti: '{n} ተሳታፊ' };
+export const participants = { am: '{n} ተሳታፊ', en: '{n} participant{s}', om: 'Hirmaattota {n}', ti: '{n} ተሳታፊ' };
 
 /** Whether people talk in a group just now. */
 export interface VoiceBanner {

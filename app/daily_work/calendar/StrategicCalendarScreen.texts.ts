@@ -98,7 +98,7 @@ export const calendarText = textTable({
   day: { am: 'የቀኑ ስራ', en: 'Day Intelligence', om: 'Hojii guyyichaa', ti: 'ስራሕ መዓልቲ' },
   day_count: {
     am: '{n} ተግባር ተመዝግቧል',
-    en: '{n} missions identified',
+    en: '{n} mission{s} identified',
     om: "Hojii {n} galmaa'eera",
     ti: '{n} ዕማም ተመዝጊቡ',
   },

@@ -29,7 +29,7 @@ const Header = ({ book }: Pick<Props, 'book'>) => (
       {book.author && <p class={css.author}>✍ {book.author}</p>}
       <p class={look.soft}>{[book.category, book.language].filter(Boolean).join(' · ')}</p>
       <p class={look.soft}>
-        📖 {book.chapters_count} {text('chapters')}
+        📖 {text('n_chapters', { n: book.chapters_count })}
         {book.has_pdf && ' · 📄 PDF'}
       </p>
     </div>

@@ -54,6 +54,10 @@ export class BookUploadFormState {
   get isUploading(): boolean {
     return this.coverUpload.busy || this.fileUpload.busy;
   }
+  /** Without its title and cover no book is sent in. */
+  get lacksFirst(): boolean {
+    return !this.fields.title.trim() || !this.cover;
+  }
   private get entered(): string {
     return JSON.stringify([this.fields, this.cover, this.file, this.chapters]);
   }
@@ -97,7 +101,7 @@ export class BookUploadFormState {
 
   async submitBook() {
     const { fields, chapters, cover, file, page } = this;
-    if (!fields.title.trim() || !cover) return showFloatingSnack(`${text('f_title')} · ${text('f_cover')}`);
+    if (this.lacksFirst) return showFloatingSnack(`${text('f_title')} · ${text('f_cover')}`);
     let message = '';
     const saved = await this.saving.run(async () => {
       const answer = await apiPost('/v1/library/books.php', {

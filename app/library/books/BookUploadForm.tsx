@@ -7,6 +7,7 @@ import { Loaded } from '../../core/Loaded';
 import look from '../../core/look.module.css';
 import { PageFrame } from '../../core/PageFrame';
 import { screen } from '../../core/page';
+import { showMissing } from '../../core/showMissing';
 import { UploadLine } from '../../core/UploadLine';
 import { BookCover } from './BookCover';
 import css from './BookUploadForm.module.css';
@@ -95,7 +96,10 @@ export default screen(BookUploadFormState, ({ state }) => {
           kind="primary"
           busy={saving.busy}
           disabled={isUploading || !state.loading.done}
-          onClick={() => void state.submitBook()}
+          onClick={() => {
+            if (state.lacksFirst) showMissing(''); // the title, with the cover beside it
+            void state.submitBook();
+          }}
         >
           📨 {text('submit')}
         </Button>

@@ -13,6 +13,7 @@ export const libraryText = textTable({
   my_uploads: { am: 'የኔ መጻሕፍት', en: 'My uploads', om: 'Kitaabota koo', ti: 'መጻሕፍተይ' },
   read: { am: 'አንብብ', en: 'Read', om: 'Dubbisi', ti: 'ኣንብብ' },
   chapters: { am: 'ምዕራፎች', en: 'Chapters', om: 'Boqonnaawwan', ti: 'ምዕራፋት' },
+  n_chapters: { am: '{n} ምዕራፍ', en: '{n} chapter{s}', om: 'Boqonnaa {n}', ti: '{n} ምዕራፍ' },
   full_pdf: {
     am: '📄 ሙሉውን መጽሐፍ ክፈት (PDF)',
     en: '📄 Open full book (PDF)',

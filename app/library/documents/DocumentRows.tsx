@@ -77,8 +77,8 @@ function factsOf({ state, file }: FileProps, withFolder: boolean): string {
     state.canManage && documentsService.languageFilter === 'all' && languageMark(file.lang),
     file.size !== '—' && file.size,
     withFolder && file.folder_name,
-    documentDateLabel(file.created_at),
-    file.view_count > 0 && `👁 ${file.view_count}`,
+    documentDateLabel(file.created_at).replaceAll(' ', '\u00a0'),
+    file.view_count > 0 && `👁\u00a0${file.view_count}`,
   ]
     .filter(Boolean)
     .join(' · ');

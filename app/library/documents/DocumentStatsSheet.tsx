@@ -81,7 +81,7 @@ const Person = ({ person, about }: { person: Json; about?: string }) => (
 
 const usesOf = ({ views, last_at, downloaded }: Json): string =>
   [
-    `${toIntOrZero(views)} ${text('times')}`,
+    text('times', { n: toIntOrZero(views) }),
     documentDateLabel(toDate(last_at)),
     downloaded === true && `⬇️ ${text('downloaded')}`,
   ]
@@ -89,23 +89,12 @@ const usesOf = ({ views, last_at, downloaded }: Json): string =>
     .join(' · ');
 
 /** The sheet below its summary, line by line: teams are large. */
-function linesOf({ stats, reminding, remindNonViewersFlow }: DocumentStatsSheetState): (() => ComponentChildren)[] {
-  const viewers = toObjects(stats.viewers);
-  const pending = toObjects(stats.pending);
+function linesOf(viewers: Json[], pending: Json[]): (() => ComponentChildren)[] {
   return [
     () => <h3 class={css.heading}>{`✅ ${text('viewed_by')} (${viewers.length})`}</h3>,
     ...viewers.map((person) => () => <Person person={person} about={usesOf(person)} />),
     ...(viewers.length ? [] : [() => <p class={css.person}>{text('nobody')}</p>]),
-    () => (
-      <div class={css.heading}>
-        <h3 class={look.grow}>{`⏳ ${text('not_yet')} (${pending.length})`}</h3>
-        {pending.length > 0 && (
-          <Button kind="link" busy={reminding} onClick={() => void remindNonViewersFlow()}>
-            {text('remind')}
-          </Button>
-        )}
-      </div>
-    ),
+    () => <h3 class={`${css.heading} ${look.soft}`}>{`⏳ ${text('not_yet')} (${pending.length})`}</h3>,
     ...pending.map((person) => () => <Person person={person} />),
     ...(viewers.length && !pending.length ? [() => <p class={css.all}>{text('all_seen')}</p>] : []),
   ];
@@ -113,6 +102,8 @@ function linesOf({ stats, reminding, remindNonViewersFlow }: DocumentStatsSheetS
 
 const DocumentStatsSheet = block<Props, DocumentStatsSheetState>(DocumentStatsSheetState, ({ state }) => {
   const { file } = state.page.props;
+  const viewers = toObjects(state.stats.viewers);
+  const pending = toObjects(state.stats.pending);
   return (
     <div class={look.tall}>
       <div class={css.file}>
@@ -122,13 +113,20 @@ const DocumentStatsSheet = block<Props, DocumentStatsSheetState>(DocumentStatsSh
       <LongList
         of={state.loading}
         retry={state.loadDocumentStats}
-        items={linesOf(state).map((draw, key) => ({ draw, key }))}
+        items={linesOf(viewers, pending).map((draw, key) => ({ draw, key }))}
         row={({ draw, key }) => <div key={key}>{draw()}</div>}
         top={<Summary stats={state.stats} />}
         empty={null}
         isWhole
         chosenBy=""
       />
+      {pending.length > 0 && (
+        <div class={css.foot}>
+          <Button kind="primary" busy={state.reminding} onClick={() => void state.remindNonViewersFlow()}>
+            {text('remind')} ({pending.length})
+          </Button>
+        </div>
+      )}
     </div>
   );
 });

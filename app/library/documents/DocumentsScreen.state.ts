@@ -1,4 +1,5 @@
 import { apiClient } from '../../core/api';
+import { askToLeave } from '../../core/askToLeave';
 import { downloadStateFor } from '../../core/downloads';
 import { mostMegabytes } from '../../core/fileLimits';
 import { toIntOrZero, toText } from '../../core/json';
@@ -163,7 +164,9 @@ export class DocumentsScreenState {
     else if (this.folder) {
       this.leaveFolder();
       void this.reloadDocumentsPage();
-    } else return false;
+    } else if (this.uploads.some(({ error }) => !error))
+      void askToLeave(text('leave_up')).then((leave) => leave && this.page.close());
+    else return false;
     return true;
   }
   leaveFolder(): void {
@@ -283,16 +286,22 @@ export class DocumentsScreenState {
     if (!files.length) return;
     const lang = replaced?.lang ?? (await (await actions())?.uploadLanguageSheet());
     if (!lang) return;
-    for (const file of files) {
+    for (const [at, file] of files.entries()) {
       if (!this.page.shown) return;
+      const task = new UploadTask(file.name, files.length > 1 ? `${at + 1}/${files.length}` : '');
       if (file.size > mostMegabytes.document * 1024 * 1024)
         this.showDocumentsSnack(`⚠️ ${file.name} > ${mostMegabytes.document}MB`);
-      else await this.upload(file, folderId, lang, replaced);
+      else await this.upload(file, task, folderId, lang, replaced);
     }
   }
 
-  private async upload(file: File, folderId: string, lang: DocumentLanguage, replaced?: DocumentFile): Promise<void> {
-    const task = new UploadTask(file.name);
+  private async upload(
+    file: File,
+    task: UploadTask,
+    folderId: string,
+    lang: DocumentLanguage,
+    replaced?: DocumentFile,
+  ): Promise<void> {
     this.uploads = [...this.uploads, task];
     try {
       await service.uploadDocument(file, {

@@ -39,7 +39,7 @@ const Counts = observer(({ state: { folder, folders, folderFiles, loading } }: P
   if (!loading.done) return '…';
   if (!folder) {
     const files = folders.reduce((sum, { file_count }) => sum + file_count, 0);
-    return `${folders.length} ${text('folders')} · ${formatThousands(files)} ${text('files')}`;
+    return `${text('n_folders', { n: folders.length })} · ${text('n_files', { n: formatThousands(files) })}`;
   }
   const { files = [], isWhole } = folderFiles;
   const bytes = isWhole ? files.reduce((sum, file) => sum + file.bytes, 0) : 0;

@@ -9,7 +9,7 @@ import type { UploadTask } from './uploads';
 
 /** How far a file is on its way to the server, or why it did not get there. */
 export const UploadTaskRow = observer(({ task, remove }: { task: UploadTask; remove: () => void }) => {
-  const { name, part, error } = task;
+  const { name, place, part, error } = task;
   return (
     <div class={css.task} style={{ '--c': error ? 'var(--red)' : 'var(--gold)' }} role={error ? 'alert' : 'status'}>
       <span class={look.ring} style={{ '--part': error ? 1 : part }}>
@@ -19,7 +19,7 @@ export const UploadTaskRow = observer(({ task, remove }: { task: UploadTask; rem
         <b class={look.lines} style={{ '--lines': 1 }}>
           {name}
         </b>
-        <small>{error || `${Math.round(part * 100)}%`}</small>
+        <small>{error || [place, `${Math.round(part * 100)}%`].filter(Boolean).join(' · ')}</small>
       </span>
       <button type="button" class={look.tool} aria-label={text('cancel')} onClick={error ? remove : task.cancel}>
         <Close />

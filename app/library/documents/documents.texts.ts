@@ -4,9 +4,9 @@ import type { DocumentLanguage } from './records';
 /** The texts of everything about documents. */
 export const documentsText = textTable({
   title: { am: 'ዶኩመንቶች', en: 'Documents', om: 'Sanadoota', ti: 'ሰነዳት' },
-  files: { am: 'ፋይሎች', en: 'Files', om: 'Faayilota', ti: 'ፋይላት' },
   folders: { am: 'ፎልደሮች', en: 'Folders', om: 'Foolderoota', ti: 'ፎልደራት' },
-  n_files: { am: '{n} ፋይል', en: '{n} files', om: 'Faayilii {n}', ti: '{n} ፋይል' },
+  n_folders: { am: '{n} ፎልደር', en: '{n} folder{s}', om: 'Foolderii {n}', ti: '{n} ፎልደር' },
+  n_files: { am: '{n} ፋይል', en: '{n} file{s}', om: 'Faayilii {n}', ti: '{n} ፋይል' },
   search: {
     am: 'ፋይል ወይም ፎልደር ፈልግ…',
     en: 'Search files or folders…',
@@ -75,7 +75,7 @@ export const documentsText = textTable({
   },
   lib_sub: {
     am: '{f} ፎልደር · {n} ፋይል — ስልጠናዎች፣ ገለፃዎች፣ ቪድዮዎች',
-    en: '{f} folders · {n} files — trainings, presentations, videos',
+    en: '{f} folders · {n} file{s} — trainings, presentations, videos',
     om: 'Foolderii {f} · faayilii {n} — leenjiiwwan, dhiyeessawwan, viidiyoowwan',
     ti: '{f} ፎልደር · {n} ፋይል — ስልጠናታት፣ መግለጺታት፣ ቪድዮታት',
   },
@@ -124,6 +124,12 @@ export const documentsText = textTable({
   lang_om: { am: 'አፋን ኦሮሞ', en: 'Afaan Oromoo', om: 'Afaan Oromoo', ti: 'ኣፋን ኦሮሞ' },
   lang_ti: { am: 'ትግርኛ', en: 'Tigrinya', om: 'Afaan Tigree', ti: 'ትግርኛ' },
   uploaded: { am: 'ተጭኗል', en: 'uploaded', om: "olkaa'ameera", ti: 'ተጻዒኑ' },
+  leave_up: {
+    am: 'ፋይሎቹ ገና ተጭነው አላለቁም። መጫኑን አቁመው መውጣት ይፈልጋሉ?',
+    en: 'The upload is not finished. Stop it and leave?',
+    om: "Faayilonni ammallee olkaa'amanii hin xumuramne. Dhaabdee ba'uu barbaaddaa?",
+    ti: 'ፋይላት ገና ተጻዒኖም ኣይተወድኡን። ኣቋሪጽኩም ክትወጹ ትደልዩ ዶ?',
+  },
   cancelled: { am: 'ተሰርዟል', en: 'Cancelled', om: 'Haqameera', ti: 'ተሰሪዙ' },
 
   // One file
@@ -170,7 +176,7 @@ export const documentsText = textTable({
   reach: { am: 'የደረሰው ቡድን', en: 'Team reach', om: 'Garee bira gahe', ti: 'ዝበጽሖ ጉጅለ' },
   viewed_by: { am: 'ያዩት', en: 'Viewed', om: 'Kan ilaalan', ti: 'ዝረኣይዎ' },
   not_yet: { am: 'ገና ያላዩት', en: 'Not yet viewed', om: 'Kan ammallee hin ilaalle', ti: 'ገና ዘይረኣይዎ' },
-  times: { am: 'ጊዜ', en: 'times', om: 'yeroo', ti: 'ግዜ' },
+  times: { am: '{n} ጊዜ', en: '{n} time{s}', om: 'Yeroo {n}', ti: '{n} ግዜ' },
   downloaded: { am: 'አውርዷል', en: 'downloaded', om: 'buufateera', ti: 'ኣውሪዱ' },
   remind: { am: '🔔 አስታውሳቸው', en: '🔔 Remind them', om: '🔔 Isaan yaadachiisi', ti: '🔔 ኣዘኻኽሮም' },
   reminded: { am: 'አስታዋሹ ተልኳል', en: 'Reminder sent', om: 'Yaadachiisni ergameera', ti: 'መዘኻኸሪ ተሰዲዱ' },
@@ -193,7 +199,7 @@ export const documentsText = textTable({
   delete_folder: { am: 'ፎልደሩን አጥፋ', en: 'Delete folder', om: 'Foolderii haqi', ti: 'ነቲ ፎልደር ደምስስ' },
   del_folder: {
     am: 'ፎልደሩና በውስጡ ያለው {n} ፋይል ለሁሉም ሰው ይጠፋል።',
-    en: 'The folder and its {n} files will be deleted for everyone.',
+    en: 'The folder and its {n} file{s} will be deleted for everyone.',
     om: 'Foolderichii fi faayiliin {n} keessa jiru nama hundaaf haqamu.',
     ti: 'እቲ ፎልደርን ኣብ ውሽጡ ዘሎ {n} ፋይልን ንኩሉ ሰብ ክድምሰስ እዩ።',
   },

@@ -100,6 +100,7 @@ const FolderEditorSheet = observer(({ fields, isNew, save, close }: EditorProps)
           </button>
         ))}
       </div>
+      <small class={look.soft}>{text('who_sees')}</small>
       <Radios
         label={text('who_sees')}
         options={[

@@ -11,8 +11,16 @@ export class UploadTask {
   error = '';
   private readonly ending = new AbortController();
 
-  constructor(readonly name: string) {
-    makeAutoObservable<this, 'ending'>(this, { key: false, name: false, ending: false }, { autoBind: true });
+  constructor(
+    readonly name: string,
+    /** "2/4" where several were chosen. */
+    readonly place: string,
+  ) {
+    makeAutoObservable<this, 'ending'>(
+      this,
+      { key: false, name: false, place: false, ending: false },
+      { autoBind: true },
+    );
   }
 
   get signal(): AbortSignal {

@@ -58,7 +58,7 @@ export const chatText = textTable({
 
   // Around them
   typing: { am: 'እየፃፈ ነው…', en: 'typing…', om: 'Barreessaa jira…', ti: 'ይጽሕፍ ኣሎ…' },
-  members: { am: '{n} አባላት', en: '{n} members', om: 'miseensota {n}', ti: '{n} ኣባላት' },
+  members: { am: '{n} አባላት', en: '{n} member{s}', om: 'miseensota {n}', ti: '{n} ኣባላት' },
   online: { am: '{n} መስመር ላይ', en: '{n} online', om: '{n} toora irra', ti: '{n} ኣብ መስመር' },
   locked: { am: '🔒 ይህ ውይይት ተቆልፏል', en: '🔒 This chat is locked', om: '🔒 Haasaan kun cufaadha', ti: '🔒 እዚ ዕላል ተቖሊፉ' },
   info: { am: 'ስለ ግሩፑ', en: 'Group info', om: "Waa'ee garee", ti: 'ብዛዕባ ግሩፕ' },

@@ -50,7 +50,7 @@ export const groupText = textTable({
     ti: 'ኣባል ጉጅለ ኣይተረኽበን',
   },
   skipped: { am: 'ያልገቡ', en: 'Not added', om: 'Kan hin dabalamne', ti: 'ዘይተወሰኹ' },
-  members: { am: '{n} አባላት', en: '{n} members', om: 'miseensota {n}', ti: '{n} ኣባላት' },
+  members: { am: '{n} አባላት', en: '{n} member{s}', om: 'miseensota {n}', ti: '{n} ኣባላት' },
   online: { am: '{n} መስመር ላይ', en: '{n} online', om: '{n} toora irra', ti: '{n} ኣብ መስመር' },
   info: { am: 'ስለ ግሩፑ', en: 'Group info', om: "Waa'ee garee", ti: 'ብዛዕባ ግሩፕ' },
   edit: { am: 'አርም', en: 'Edit', om: 'Sirreessi', ti: 'ኣርም' },

@@ -52,7 +52,7 @@ export const membersText = textTable({
 
   silent: {
     am: '⚠️ ለ{n} ቀን ሪፖርት አልላኩም',
-    en: '⚠️ No report for {n} days',
+    en: '⚠️ No report for {n} day{s}',
     om: '⚠️ Guyyaa {n} gabaasa hin ergine',
     ti: '⚠️ ን{n} መዓልቲ ሪፖርት ኣይሰደዱን',
   },
@@ -78,14 +78,14 @@ export const membersText = textTable({
   },
   days_ago: {
     am: 'ከ{n} ቀን በፊት ሪፖርት ልከዋል',
-    en: 'Reported {n} days ago',
+    en: 'Reported {n} day{s} ago',
     om: 'Guyyaa {n} dura gabaasa ergeera',
     ti: 'ቅድሚ {n} መዓልቲ ሪፖርት ሰዲዶም',
   },
 
-  n_trainees: { am: '{n} ሰልጣኝ', en: '{n} trainees', om: 'Leenjifamaa {n}', ti: '{n} ተመሃራይ' },
-  n_prospects: { am: '{n} ፕሮስፔክት', en: '{n} prospects', om: 'Prospect {n}', ti: '{n} ፕሮስፔክት' },
-  n_reports: { am: '{n} ሪፖርት', en: '{n} reports', om: 'Gabaasa {n}', ti: '{n} ሪፖርት' },
+  n_trainees: { am: '{n} ሰልጣኝ', en: '{n} trainee{s}', om: 'Leenjifamaa {n}', ti: '{n} ተመሃራይ' },
+  n_prospects: { am: '{n} ፕሮስፔክት', en: '{n} prospect{s}', om: 'Prospect {n}', ti: '{n} ፕሮስፔክት' },
+  n_reports: { am: '{n} ሪፖርት', en: '{n} report{s}', om: 'Gabaasa {n}', ti: '{n} ሪፖርት' },
 });
 
 /** What there is to know of somebody's reports, and above all whether a call is due. */

@@ -48,6 +48,6 @@ export const traineesText = textTable({
   question: { am: 'ጥያቄ', en: 'Question', om: 'Gaaffii', ti: 'ሕቶ' },
   asked_today: { am: 'ዛሬ', en: 'today', om: "har'a", ti: 'ሎሚ' },
   asked_yesterday: { am: 'ትናንት', en: 'yesterday', om: 'kaleessa', ti: 'ትማሊ' },
-  asked_before: { am: 'ከ{n} ቀን በፊት', en: '{n} days ago', om: 'guyyaa {n} dura', ti: 'ቅድሚ {n} መዓልቲ' },
+  asked_before: { am: 'ከ{n} ቀን በፊት', en: '{n} day{s} ago', om: 'guyyaa {n} dura', ti: 'ቅድሚ {n} መዓልቲ' },
   note: { am: 'ወርክቡክ', en: 'Workbook', om: 'Workbook', ti: 'ወርክቡክ' },
 });

@@ -73,7 +73,7 @@ const ScriptCard = observer(({ state, script }: Props & { script: SalesScript })
   const about = [
     folder && folderLabel(folder),
     script.is_mine && '📝',
-    script.use_count > 0 && `${script.use_count} ${text('used')}`,
+    script.use_count > 0 && text('used', { n: script.use_count }),
   ];
   return (
     <article class={css.card} style={{ '--c': parseHexColor(folder?.color ?? '') }}>

@@ -30,7 +30,7 @@ export const scriptsText = textTable({
     ti: '⚠️ ምቕዳሕ ኣይተኻእለን',
   },
   share: { am: 'አጋራ', en: 'Share', om: 'Qoodi', ti: 'ኣካፍል' },
-  used: { am: 'ጊዜ ተልኳል', en: 'uses', om: 'yeroo ergame', ti: 'ግዜ ተላኢኹ' },
+  used: { am: '{n} ጊዜ ተልኳል', en: '{n} use{s}', om: 'Yeroo {n} ergame', ti: '{n} ግዜ ተላኢኹ' },
   new: { am: 'የእኔ ስክሪፕት', en: 'My script', om: 'Iskiriiptii koo', ti: 'ስክሪፕተይ' },
   f_title: { am: 'ርዕስ', en: 'Title', om: 'Mata duree', ti: 'ኣርእስቲ' },
   f_folder: { am: 'ምድብ', en: 'Category', om: 'Ramaddii', ti: 'ምድብ' },

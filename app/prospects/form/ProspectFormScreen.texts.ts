@@ -12,13 +12,13 @@ export const formText = textTable({
   edit_sub: { am: 'መረጃውን አዘምን', en: 'Update info', om: 'Odeeffannoo haaromsi', ti: 'ሓበሬታ ሐድስ' },
   banner_ai: {
     am: '✨ AI {n} መስክ ሞልቷል — እባክዎ ያረጋግጡ። ቀዮቹን በእጅ ይሙሉ።',
-    en: '✨ AI filled {n} fields — please check them. Fill the red ones by hand.',
+    en: '✨ AI filled {n} field{s} — please check them. Fill the red ones by hand.',
     om: '✨ AI dirree {n} guuteera — maaloo mirkaneessi. Kan diimaa harkaan guuti.',
     ti: '✨ AI {n} መስክ መሊኡ — በጃኹም ኣረጋግጹ። ነቶም ቀያሕቲ ብኢድ ምልኡ።',
   },
   banner_rules: {
     am: '✨ {n} መስክ ከፅሁፉ ተወስዷል — እባክዎ ያረጋግጡ። ቀዮቹን ይሙሉ።',
-    en: '✨ {n} fields were taken from the text — please check. Fill the red ones.',
+    en: '✨ {n} field{s} were taken from the text — please check. Fill the red ones.',
     om: '✨ Dirreen {n} barreeffama irraa fudhatameera — maaloo mirkaneessi. Kan diimaa guuti.',
     ti: '✨ {n} መስክ ካብቲ ጽሑፍ ተወሲዱ — በጃኹም ኣረጋግጹ። ነቶም ቀያሕቲ ምልኡ።',
   },

@@ -16,8 +16,8 @@ export const hubText = textTable({
   period8: { am: '8 ቀን', en: '8 days', om: 'Guyyaa 8', ti: '8 መዓልቲ' },
   period30: { am: 'ወር', en: 'Month', om: "Ji'a", ti: 'ወርሒ' },
   period365: { am: 'አመት', en: 'Year', om: 'Waggaa', ti: 'ዓመት' },
-  n_reports: { am: '{n} ሪፖርት', en: '{n} reports', om: 'Gabaasa {n}', ti: '{n} ሪፖርት' },
-  n_prospects: { am: '{n} ፕሮስፔክት', en: '{n} prospects', om: 'Prospect {n}', ti: '{n} ፕሮስፔክት' },
+  n_reports: { am: '{n} ሪፖርት', en: '{n} report{s}', om: 'Gabaasa {n}', ti: '{n} ሪፖርት' },
+  n_prospects: { am: '{n} ፕሮስፔክት', en: '{n} prospect{s}', om: 'Prospect {n}', ti: '{n} ፕሮስፔክት' },
   via: { am: 'በ{name}', en: 'via {name}', om: 'karaa {name}', ti: 'ብ{name}' },
   elsewhere: {
     am: 'በሌጎችዎ ውስጥ ያሉ ሌሎች ሰልጣኞች፦ {n}',

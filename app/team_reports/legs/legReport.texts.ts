@@ -44,8 +44,8 @@ export const legText = textTable({
 
   level: { am: 'እርከን {n}', en: 'Level {n}', om: 'Sadarkaa {n}', ti: 'እርከን {n}' },
   under: { am: 'ከ{name} ስር', en: 'under {name}', om: '{name} jala', ti: 'ኣብ ትሕቲ {name}' },
-  n_members: { am: '{n} አባላት', en: '{n} members', om: 'Miseensota {n}', ti: '{n} ኣባላት' },
-  n_prospects: { am: '{n} ፕሮስፔክት', en: '{n} prospects', om: 'Prospect {n}', ti: '{n} ፕሮስፔክት' },
+  n_members: { am: '{n} አባላት', en: '{n} member{s}', om: 'Miseensota {n}', ti: '{n} ኣባላት' },
+  n_prospects: { am: '{n} ፕሮስፔክት', en: '{n} prospect{s}', om: 'Prospect {n}', ti: '{n} ፕሮስፔክት' },
   n_called: { am: '{n} ተደውሏል', en: '{n} called', om: '{n} bilbilameera', ti: '{n} ተደዊሉ' },
   n_uncalled: { am: '{n} ያልተደወለ', en: '{n} not called', om: '{n} hin bilbilamne', ti: '{n} ዘይተደወለ' },
   n_joined: { am: '{n} ተቀላቅሏል', en: '{n} joined', om: '{n} itti makame', ti: '{n} ተጸንቢሩ' },
