@@ -9,31 +9,31 @@ interface DemoStep {
 
 export const steps: DemoStep[] = [
   {
-    film: (language) => `academy/media/home-${language}.mp4`,
-    duration: '0:15',
+    film: (language) => `outreach/presentation/media/who-${language}.mp4`,
+    duration: '0:14',
     texts: {
       am: [
         'እኛ ማን ነን?',
-        'አብረን የምንማር፣ የኩባንያውን ስልጠናዎችና ፓኬጆች የምንሸጥ ቡድን ነን። አባላት የዕለት ስራቸውን በዚህ አፕ ይሰራሉ።\n\nይህ ገለፃ 5 ደቂቃ ያህል ይወስዳል። አንድ አባል ምን እንደሚሰራ፣ ምን ያህል እንደሚያስከፍልና ማንም ቃል ሊገባልዎ የማይችለውን ነገር ያሳያል።',
+        'አብረን የምንማር፣ የኩባንያውን ስልጠናዎችና ፓኬጆች የምንሸጥ ቡድን ነን። አባላት የዕለት ስራቸውን በዚህ አፕ ይሰራሉ።\n\nይህ ገለፃ 3 ደቂቃ ያህል ይወስዳል። አንድ አባል ምን እንደሚሰራ፣ ምን ያህል እንደሚያስከፍልና ማንም ቃል ሊገባልዎ የማይችለውን ነገር ያሳያል።',
       ],
       en: [
         'Who are we?',
-        "We are a team that learns together and sells the company's trainings and packages. Members do their daily work in this app.\n\nThis presentation takes about 5 minutes. It shows what a member does, what it costs, and what nobody can promise you.",
+        "We are a team that learns together and sells the company's trainings and packages. Members do their daily work in this app.\n\nThis presentation takes about 3 minutes. It shows what a member does, what it costs, and what nobody can promise you.",
       ],
       om: [
         'Nuti eenyu?',
-        'Garee waliin baratuu fi leenjii fi paakeejota dhaabbatichaa gurgurudha. Miseensonni hojii guyyaa isaanii appii kanaan hojjetu.\n\nDhiyeessi kun gara daqiiqaa 5 fudhata. Miseensi tokko maal akka hojjetu, meeqa akka baasisuu fi waan namni kamiyyuu waadaa siif galuu hin dandeenye agarsiisa.',
+        'Garee waliin baratuu fi leenjii fi paakeejota dhaabbatichaa gurgurudha. Miseensonni hojii guyyaa isaanii appii kanaan hojjetu.\n\nDhiyeessi kun gara daqiiqaa 3 fudhata. Miseensi tokko maal akka hojjetu, meeqa akka baasisuu fi waan namni kamiyyuu waadaa siif galuu hin dandeenye agarsiisa.',
       ],
       ti: [
         'ንሕና መን ኢና?',
-        'ብሓባር እንመሃር፣ ስልጠናታትን ፓኬጃትን ናይቲ ትካል እንሸይጥ ጉጅለ ኢና። ኣባላት መዓልታዊ ስራሖም በዚ ኣፕ ይሰርሑ።\n\nእዚ መግለጺ 5 ደቒቕ ዝኣክል ይወስድ። ሓደ ኣባል እንታይ ከም ዝሰርሕ፣ ክንደይ ከም ዘውጽእን ማንም ቃል ክኣትወልኩም ዘይክእል ነገርን የርኢ።',
+        'ብሓባር እንመሃር፣ ስልጠናታትን ፓኬጃትን ናይቲ ትካል እንሸይጥ ጉጅለ ኢና። ኣባላት መዓልታዊ ስራሖም በዚ ኣፕ ይሰርሑ።\n\nእዚ መግለጺ 3 ደቒቕ ዝኣክል ይወስድ። ሓደ ኣባል እንታይ ከም ዝሰርሕ፣ ክንደይ ከም ዘውጽእን ማንም ቃል ክኣትወልኩም ዘይክእል ነገርን የርኢ።',
       ],
     },
   },
   {
     path: 'personal',
-    film: (language) => `academy/media/dream-${language}.mp4`,
-    duration: '0:15',
+    film: (language) => `outreach/presentation/media/goal-${language}.mp4`,
+    duration: '0:14',
     texts: {
       am: ['ግብ፣ በየቀኑም ትንሽ እርምጃ', 'ግብዎን ይጽፋሉ፣ ወደ ትናንሽ እርምጃዎች ይከፍሉታል፣ በየቀኑም አንዱን ይሰራሉ። ሊደርዎ በየሳምንቱ አብሮዎት ያየዋል።'],
       en: [
@@ -52,8 +52,8 @@ export const steps: DemoStep[] = [
   },
   {
     path: 'business',
-    film: (language) => `academy/media/prospect-${language}.mp4`,
-    duration: '0:20',
+    film: (language) => `outreach/presentation/media/income-${language}.mp4`,
+    duration: '0:14',
     texts: {
       am: [
         'ገቢው ከየት ይመጣል?',

@@ -197,5 +197,6 @@ test('folders show their photos on the page when their owner wants it', async ()
   expect(pictures).toHaveLength(3);
   expect((await fetch(address + pictures[0])).headers.get('content-type')).toBe('image/webp');
   await database.rows(sql`update document_folders set show_in_pres = false`);
-  expect(await browser.show('/g/ibo/company')).not.toContain('/api/v1/documents');
+  expect(await browser.show('/g/ibo/company')).not.toContain('gate_file');
+  expect((await fetch(address + pictures[0])).status).toBe(404);
 });

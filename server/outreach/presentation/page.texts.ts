@@ -10,7 +10,7 @@ export const texts = {
   about: {
     am: 'አጫጭር ቪድዮዎችና ፅሁፎች፣ እዚሁ ስልክዎ ላይ። ነፃ ነው፤ የሚወስኑትም እርስዎ ነዎት።',
     en: 'Short films and texts, right here on your phone. It is free, and the decision is yours.',
-    om: 'Viidiyoo fi barreeffama gaggabaaboo, asuma bilbila kee irratti. Bilisa; kan murteessu sima.',
+    om: 'Viidiyoo fi barreeffama gaggabaaboo, asuma bilbila kee irratti. Bilisa; murtoon kan keeti.',
     ti: 'ሓጸርቲ ቪድዮታትን ጽሑፋትን፣ ኣብዚ ስልክኹም። ነጻ እዩ፤ እትውስኑ ድማ ንስኹም ኢኹም።',
   },
   country: {
@@ -73,7 +73,6 @@ export const texts = {
   company: { am: 'የኩባንያ ፕሮፋይል', en: 'Company profile', om: 'Piroofaayilii dhaabbataa', ti: 'ፕሮፋይል ትካል' },
   prices: { am: 'ስልጠናና ዋጋ', en: 'Trainings and prices', om: 'Leenjii fi gatii', ti: 'ስልጠናን ዋጋን' },
   talk: { am: 'እንነጋገር', en: "Let's talk", om: 'Haa haasofnu', ti: 'ንዘራረብ' },
-  order: { am: 'ትዕዛዝ', en: 'Your order', om: 'Ajaja kee', ti: 'ትእዛዝኩም' },
 
   training: { am: '🎓 ስልጠና', en: '🎓 Training', om: '🎓 Leenjii', ti: '🎓 ስልጠና' },
   package: { am: '📦 ፓኬጅ', en: '📦 Package', om: '📦 Paakeejii', ti: '📦 ፓኬጅ' },

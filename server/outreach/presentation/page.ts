@@ -6,7 +6,8 @@ import { anyoneOfLink } from '../../core/members';
 import { languageOf, sendBrokenLink, sendNote, sendPage } from '../../core/sitePage';
 import { sql } from '../../core/sql';
 import { say } from '../../core/words';
-import { documentsFor } from '../../library/documents/lists';
+import { showProgress } from './funnel';
+import { galleryOf } from './gallery';
 import { texts } from './page.texts';
 import {
   buying,
@@ -46,17 +47,7 @@ async function countVisit(db: Connection, place: Row, language: Language) {
     await db.rows(sql`
       update presentation_visitors set last_seen = now(), lang = ${language}, visits = visits + ${moved?.again ? 1 : 0}::int
       where id = ${place.visitor_id}`);
-}
-
-/** Photos and PDFs of the folders that are shown to strangers: the member's own, and those made for them. */
-async function galleryOf(db: Connection, member: Row, root: string): Promise<Row[]> {
-  const { id, role, full_name, upline } = member;
-  return documentsFor(
-    { db, me: { id, role, full_name }, site: root },
-    sql`d.show_in_pres and (d.is_global or d.owner_id = any(${[...upline, id]}::int[])) and f.kind in ('image', 'pdf')
-      and not f.is_missing and f.path like '/%'`,
-    { order: sql`d.id, f.created_at desc, f.id desc`, page: sql`limit 100` },
-  );
+  if (moved?.again) await showProgress(db, place.visitor_id);
 }
 
 async function bodyOf(page: Page, name: string) {
@@ -65,9 +56,9 @@ async function bodyOf(page: Page, name: string) {
   const order = await orderOf(db, place);
   const isWaiting = order && !isDecided(order);
   const offers = await offersFor(db, language);
-  const photos = await galleryOf(db, member, '');
-  const tabs = { company: photos.length > 0, prices: offers.length > 0 && !isWaiting, order: Boolean(isWaiting) };
-  const framed = (tab: string, content: ReturnType<typeof talking>) => frame(page, tabs, tab, content);
+  const photos = await galleryOf(db, member);
+  const tabs = { company: photos.length > 0, prices: offers.length > 0 && !isWaiting };
+  const framed = (tab: string, content: ReturnType<typeof talking>) => frame(page, tabs, tab, content, order);
 
   if (name === 'talk') return framed('talk', talking(page));
   if (name === 'company') return framed('company', company(page, photos));

@@ -8,6 +8,7 @@ import { momentInWords } from '../../core/days';
 import type { Language } from '../../core/http';
 import { type Html, html, pageForm } from '../../core/sitePage';
 import { say, type Values } from '../../core/words';
+import { addressOfFile } from './gallery';
 import ownStyle from './page.css?raw';
 import { texts } from './page.texts';
 import { addressOf, isDecided, paths } from './place';
@@ -59,16 +60,20 @@ ${field('country', t('country'), html`maxlength="100" autocomplete="country-name
 </main>`;
 }
 
-const signs = { '': '🎬', company: '🏢', prices: '🎓', order: '🧾', talk: '💬' };
-export type Tabs = Record<'company' | 'prices' | 'order', boolean>;
+const signs = { '': '🎬', company: '🏢', prices: '🎓', talk: '💬' };
+export type Tabs = Record<'company' | 'prices', boolean>;
+
+const stateOf = ({ status }: Row) =>
+  (isDecided({ status }) ? status : 'checking') as 'approved' | 'rejected' | 'checking';
 
 /** What every further page has: whose it is, and where else one can go. */
-export function frame(page: Page, tabs: Tabs, current: string, content: Html): Html {
+export function frame(page: Page, tabs: Tabs, current: string, content: Html, order: Row | undefined): Html {
   const { member, language } = page;
   const t = sayFor(page);
   const shown = Object.entries(signs).filter(([tab]) => tabs[tab as keyof Tabs] ?? true);
   return html`<main>
 <a class="coach" href="/u/${member.handle ?? member.id}?lang=${language}">${face(member.full_name, member.profile_photo, 'small')} ${member.full_name}</a>
+${order && current !== 'order' && html`<a class="service" href="${addressOf(member, language, 'order')}"><b>${t(stateOf(order))}</b> <span>${order.item[language]} · ${order.ref}</span></a>`}
 ${content}
 </main>
 <nav class="tabs">${shown.map(
@@ -94,7 +99,7 @@ export function showing(page: Page, steps: Row[], step: Row, seen: number): Html
   const t = sayFor(page);
   const at = steps.indexOf(step);
   return html`<section class="step">
-<p class="soft">${t('part', { n: at + 1, of: steps.length })}</p>
+<p class="soft">${t('part', { n: at + 1, of: steps.length })}${step.duration && ` · 🎬 ${step.duration}`}</p>
 <progress max="${steps.length}" value="${seen}"></progress>
 <h1>${step.title}</h1>
 ${step.film && html`<div class="screen" data-watched="/api/v1/public/gate_film.php">${film(sayIn(language, member.full_name), step.film, '', 'metadata')}</div>`}
@@ -107,7 +112,7 @@ ${at > 0 && html`<a class="quiet" href="${addressOf(member, language, at)}">${t(
 export function ending(page: Page, steps: Row[], tabs: Tabs): Html {
   const { member, language } = page;
   const t = sayFor(page);
-  const ways = (['talk', 'prices', 'order', 'company'] as const).filter((tab) => tab === 'talk' || tabs[tab]);
+  const ways = (['talk', 'prices', 'company'] as const).filter((tab) => tab === 'talk' || tabs[tab]);
   return html`<section class="choices"><h1>${t('thanks')}</h1>
 <p class="soft">${t('whatNow')}</p>
 ${ways.map((tab) => html`<a class="button" href="${addressOf(member, language, tab)}">${signs[tab]} ${t(tab)}</a>`)}
@@ -119,21 +124,20 @@ ${
 }`;
 }
 
-export function company(page: Page, photos: Row[]): Html {
-  const folders = [...new Set(photos.map(({ folder_name }) => folder_name as string))];
+export function company(page: Page, files: Row[]): Html {
+  const show = (file: Row) => {
+    const address = addressOfFile(file);
+    const title = file.name.replace(/\.\w+$/, '');
+    return file.kind === 'pdf'
+      ? html`<a class="paper" href="${address}" target="_blank"><i aria-hidden="true">📄</i>${title}</a>`
+      : html`<figure><a class="picture" href="${address}"><img src="${address}&thumb=1" alt="${title}" loading="lazy"></a>
+<figcaption>${title}</figcaption></figure>`;
+  };
+  const folders = [...new Set(files.map(({ folder }) => folder as string))];
   return html`<section><h1>${sayFor(page)('company')}</h1></section>
 ${folders.map(
-  (folder) =>
-    html`<section><h2>${folder}</h2><div class="gallery">${photos
-      .filter(({ folder_name }) => folder_name === folder)
-      .map(({ url, ticket, name, type }) => {
-        const address = `${url}&ticket=${ticket}`;
-        const title = name.replace(/\.\w+$/, '');
-        return type === 'pdf'
-          ? html`<a class="paper" href="${address}" target="_blank"><i aria-hidden="true">📄</i>${title}</a>`
-          : html`<figure><a class="picture" href="${address}"><img src="${address}&thumb=1" alt="" loading="lazy"></a>
-<figcaption>${title}</figcaption></figure>`;
-      })}</div></section>`,
+  (name) => html`<section><h2>${name}</h2>
+<div class="gallery">${files.filter(({ folder }) => folder === name).map(show)}</div></section>`,
 )}`;
 }
 
@@ -186,7 +190,7 @@ export function theOrder(page: Page, order: Row): Html {
   const { language } = page;
   const t = sayFor(page);
   const { ref, item, amount, status, receipt, hold_minutes } = order;
-  const state: 'approved' | 'rejected' | 'checking' = isDecided(order) ? status : 'checking';
+  const state = stateOf(order);
   const isLate = state === 'checking' && Date.parse(order.held_until) < Date.now();
   return html`<section class="top ${status}"><h1>${t(state)}</h1>
 <p><b>${item[language]}</b></p>

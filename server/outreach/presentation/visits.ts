@@ -20,7 +20,15 @@ import { notices, texts } from './page.texts';
 import { addressOf, offersFor, paths, placeIn, stepsFor } from './place';
 
 /** What strangers do on a member's presentation page. Many phones share one address. */
-const open = { open: true, secret: true, limit: { times: 200, minutes: 10, by: ({ from }: Call) => from } };
+const open = { open: true, limit: { times: 200, minutes: 10, by: ({ from }: Call) => from } };
+/** For what reaches the member each time: one visitor has less to say than a crowd. */
+const seldom = {
+  open: true,
+  limit: [
+    { times: 40, minutes: 10, by: ({ from }: Call) => from },
+    { times: 30, minutes: 24 * 60, by: ({ body }: Call) => textIn(body, 'key', 40) },
+  ],
+};
 
 const tellMember = (call: Call, visitor: Row, notice: Omit<Notice, 'type'>, type = 'presentation') =>
   notifyOfStranger(call, visitor.member_id, {
@@ -81,7 +89,7 @@ post(
     } else await showProgress(db, visitor.id);
     return answer;
   },
-  { ...open, limit: { times: 40, minutes: 10, by: ({ from }) => from } },
+  { open: true, secret: true, limit: { times: 40, minutes: 10, by: ({ from }) => from } },
 );
 
 post(
@@ -170,7 +178,7 @@ post(
     await tellMember(call, visitor, { title: notices.asks, message: question });
     return { success: true, message: say(texts.asked, language, { name: member.full_name }) };
   },
-  { ...open, limit: { times: 20, minutes: 10, by: ({ from }) => from } },
+  seldom,
 );
 
 /** The member may call at this time. It stands in their agenda, beside what they had planned themselves. */
@@ -200,7 +208,7 @@ post(
     await tellMember(call, visitor, { title: notices.booked, message: visitor.phone, values: { time } });
     return answer;
   },
-  { ...open, limit: { times: 20, minutes: 10, by: ({ from }) => from } },
+  seldom,
 );
 
 /** They want to buy this: the member learns it, also if they go no further. */
@@ -262,9 +270,5 @@ post(
     await tellOrder(call, visitor, order as Row);
     return answer;
   },
-  {
-    ...open,
-    files: { receipt: { kinds: ['image', 'pdf'], megabytes: 10 } },
-    limit: { times: 20, minutes: 10, by: ({ from }) => from },
-  },
+  { ...seldom, files: { receipt: { kinds: ['image', 'pdf'], megabytes: 10 } } },
 );
