@@ -54,6 +54,11 @@ const InfoItemCard = ({ state, item }: Props & { item: InfoItem }) => {
       <div class={css.head}>
         <div class={look.grow}>
           <h3>{title}</h3>
+          {item.isTeam && (
+            <span class={look.state} style={{ '--c': 'var(--gold)' }}>
+              {text('scope_team')}
+            </span>
+          )}
           {subtitle && <p>{subtitle}</p>}
           {hours && <p>🕘 {hours}</p>}
           {(phone || email) && (
@@ -63,11 +68,6 @@ const InfoItemCard = ({ state, item }: Props & { item: InfoItem }) => {
             </p>
           )}
         </div>
-        {item.isTeam && (
-          <span class={look.state} style={{ '--c': 'var(--gold)' }}>
-            {text('scope_team')}
-          </span>
-        )}
         {item.editable && (
           <div class={css.tools}>
             <button type="button" aria-label={text('edit')} onClick={() => void state.openInfoEditor(kind, item)}>
