@@ -187,7 +187,8 @@ const Lesson = observer((props: Props) => {
   const { state, module, lesson } = props;
   const top = useRef<HTMLDivElement>(null);
   useEffect(() => top.current?.scrollIntoView(), [lesson.id]);
-  const hasBoth = lesson.has_video && lesson.has_audio && !isYouTubeLesson(lesson);
+  // A film on YouTube comes first; whoever still listens from the lesson before finds the way to it.
+  const hasBoth = lesson.has_video && lesson.has_audio && (state.isSound || !isYouTubeLesson(lesson));
   return (
     <div ref={top} class={css.page} style={{ '--c': parseHexColor(module.color) }}>
       <MediaArea {...props} />

@@ -48,7 +48,7 @@ export class ModuleScreenState {
     await this.editLesson(lesson);
   }
 
-  async editLesson(lesson: Pick<TrainingLesson, 'id' | 'title' | 'description'>) {
+  async editLesson(lesson: Pick<TrainingLesson, 'id' | 'title' | 'descriptions'>) {
     await (await sheets())?.openLessonMediaEditor(lesson);
     await this.reloadModuleScreen();
   }

@@ -95,7 +95,7 @@ test('a manager fills a new lesson; what was not saved stays in the sheet, with 
   const { modules } = await journeyStore.fetchJourney();
   const id = await saveNewLesson(modules[0]?.id as number, 'አዲስ');
   const sheet = new Page({});
-  const lesson = { id, title: 'አዲስ', description: '' };
+  const lesson = { id, title: 'አዲስ', descriptions: { om: 'Barnoota' } };
   const editor = createState(LessonMediaEditorState, new Page({ lesson, sheet }));
   const texts = () =>
     database.rows(sql`
@@ -109,7 +109,7 @@ test('a manager fills a new lesson; what was not saved stays in the sheet, with 
   expect([editor.link, editor.saved.video]).toEqual(['', true]);
 
   editor.language = 'om';
-  editor.description = ' Barnoota haaraa ';
+  editor.descriptions.om += ' haaraa ';
   await editor.saveDescription();
   const saved = [
     { language: 'am', video_url: 'https://youtu.be/abc_-123456', description: '' },

@@ -1,6 +1,6 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import { apiClient, apiGet, apiPost } from '../core/api';
-import { isObject, type Json, toBoolLoose, toIntOrZero, toObjects, toText } from '../core/json';
+import { isObject, type Json, toBoolLoose, toIntOrZero, toObject, toObjects, toText } from '../core/json';
 import { appLanguage, type Language, languages } from '../core/language';
 import { resolveMediaUrl } from '../core/media';
 import { onOtherMember } from '../core/session';
@@ -57,6 +57,8 @@ export interface TrainingLesson {
   day: number | undefined;
   title: string;
   description: string;
+  /** In every language that has one, for whoever edits the lesson. */
+  descriptions: Partial<Record<Language, string>>;
   /** As it is shown: "12:30" or "8 MIN". */
   duration: string;
   /** This and the other addresses, and `content`, are empty while the lesson is locked. */
@@ -89,6 +91,7 @@ const readLesson = (lesson: Json): TrainingLesson => ({
   day: lesson.day === undefined || lesson.day === null ? undefined : toIntOrZero(lesson.day),
   title: toText(lesson.title),
   description: toText(lesson.description),
+  descriptions: toObject(lesson.descriptions),
   duration: toText(lesson.duration),
   video_url: resolveMediaUrl(toText(lesson.video_url)),
   audio_url: resolveMediaUrl(toText(lesson.audio_url)),

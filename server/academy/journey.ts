@@ -28,6 +28,7 @@ const modulesOf = (me: Me, language: Language) => sql`
 
 const lessonsOf = (me: Me, language: Language, modules: number[]) => sql`
   select l.id, l.module_id, l.place as order_index, l.no_skip, l.thumbnail_url, words.title, words.description, words.langs,
+    words.descriptions,
     coalesce(media.language, 'am') as lang, coalesce(media.duration, '') as duration,
     coalesce(media.video_url, '') as video_url, coalesce(media.audio_url, '') as audio_url,
     coalesce(media.content, '') as content, coalesce(media.attachment_url, '') as attachment_url,
@@ -37,7 +38,8 @@ const lessonsOf = (me: Me, language: Language, modules: number[]) => sql`
   from academy_lessons l
   cross join lateral (
     select ${firstOf(sql`t.title`, language)} as title, ${firstOf(sql`t.description`, language)} as description,
-      coalesce(array_agg(t.language) filter (where t.title <> ''), '{}') as langs
+      coalesce(array_agg(t.language) filter (where t.title <> ''), '{}') as langs,
+      coalesce(jsonb_object_agg(t.language, t.description) filter (where t.description <> ''), '{}') as descriptions
     from academy_lesson_texts t where t.lesson_id = l.id) words
   left join lateral (
     select * from academy_lesson_texts t
@@ -54,7 +56,20 @@ function withLocks(lessons: Row[], module: Row, isOpen: boolean, isOpenToAll: bo
   const isDaily = module.unlock_mode === 'daily';
   const hadToday = isDaily && lessons.some((lesson) => lesson.is_of_today);
   return lessons.map(
-    ({ is_of_today, is_begun, video_url, audio_url, content, attachment_url, attachment_name, ...lesson }, i) => {
+    (
+      {
+        is_of_today,
+        is_begun,
+        descriptions,
+        video_url,
+        audio_url,
+        content,
+        attachment_url,
+        attachment_name,
+        ...lesson
+      },
+      i,
+    ) => {
       const isNext = !lesson.is_completed && (i === 0 || lessons[i - 1]?.is_completed);
       const is_unlocked = isOpenToAll || (isOpen && (is_begun || (isNext && !hadToday)));
       return {
@@ -66,6 +81,7 @@ function withLocks(lessons: Row[], module: Row, isOpen: boolean, isOpenToAll: bo
         has_audio: audio_url !== '',
         has_text: content !== '',
         has_attachment: attachment_url !== '',
+        ...(module.can_edit && { descriptions }),
         ...(is_unlocked && { video_url, audio_url, content, attachment_url, attachment_name }),
       };
     },

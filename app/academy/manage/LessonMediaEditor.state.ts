@@ -2,7 +2,7 @@ import { chooseFilm } from '../../core/chooseFilm';
 import { choosePicture } from '../../core/choosePicture';
 import { chooseSound } from '../../core/chooseSound';
 import { mostMegabytes } from '../../core/fileLimits';
-import { appLanguage } from '../../core/language';
+import { appLanguage, languages } from '../../core/language';
 import type { Page } from '../../core/page';
 import type { TrainingLesson } from '../journey';
 import { academyText as text } from '../journey.texts';
@@ -10,7 +10,7 @@ import { saveLessonMedia, saveLessonVideoUrl } from './calls';
 import { MediaSaving } from './MediaSaving';
 
 interface Props {
-  lesson: Pick<TrainingLesson, 'id' | 'title' | 'description'>;
+  lesson: Pick<TrainingLesson, 'id' | 'title' | 'descriptions'>;
   sheet: Page;
 }
 
@@ -18,16 +18,19 @@ export class LessonMediaEditorState {
   /** Of what is saved next; the picture is the same in all of them. */
   language = appLanguage.code;
   link = '';
-  description: string;
+  /** By language, as they stand in the sheet. */
+  readonly descriptions: TrainingLesson['descriptions'];
   /** What was saved since the sheet opened. */
   readonly saved = { video: false, audio: false, photo: false, desc: false };
   readonly saving: MediaSaving;
-  private savedDescription: string;
+  private readonly stored: TrainingLesson['descriptions'];
 
   constructor(readonly page: Page<Props>) {
-    this.description = this.savedDescription = page.props.lesson.description;
     page.props.sheet.isSteady = true;
-    this.saving = new MediaSaving(page, () => !!this.link.trim() || this.description !== this.savedDescription);
+    this.stored = { ...page.props.lesson.descriptions };
+    this.descriptions = { ...this.stored };
+    const isUnsaved = () => languages.some((code) => (this.descriptions[code] ?? '') !== (this.stored[code] ?? ''));
+    this.saving = new MediaSaving(page, () => !!this.link.trim() || isUnsaved());
   }
 
   get hasLink(): boolean {
@@ -69,10 +72,11 @@ export class LessonMediaEditorState {
 
   async saveDescription() {
     const { id } = this.page.props.lesson;
-    const { language, description } = this;
+    const { language } = this;
+    const description = this.descriptions[language] ?? '';
     const save = () => saveLessonMedia(id, language, { description: description.trim() });
     if (!(await this.saving.save(text('m_desc_done'), save))) return;
-    this.savedDescription = description;
+    this.stored[language] = description;
     this.saved.desc = true;
   }
 }

@@ -76,8 +76,8 @@ const Sections = observer(({ state }: { state: LessonMediaEditorState }) => (
         label={<Heading title={text('m_desc')} saved={state.saved.desc} />}
         lines={2}
         maxLength={3000}
-        value={state.description}
-        onText={(typed) => (state.description = typed)}
+        value={state.descriptions[state.language] ?? ''}
+        onText={(typed) => (state.descriptions[state.language] = typed)}
       />
       <Button onClick={() => void state.saveDescription()}>{text('m_desc_save')}</Button>
     </section>
@@ -112,5 +112,5 @@ const LessonMediaEditor = block(LessonMediaEditorState, ({ state }) => {
 });
 
 /** The film, the sound, the picture and the description of a lesson, by language. */
-export const openLessonMediaEditor = (lesson: Pick<TrainingLesson, 'id' | 'title' | 'description'>): Promise<void> =>
+export const openLessonMediaEditor = (lesson: Pick<TrainingLesson, 'id' | 'title' | 'descriptions'>): Promise<void> =>
   navigator.open('sheet', text('v_title'), (_, sheet) => <LessonMediaEditor lesson={lesson} sheet={sheet} />);

@@ -4,18 +4,15 @@ import { Field } from '../../core/Field';
 import look from '../../core/look.module.css';
 import { navigator } from '../../core/navigator';
 import { SaveRow } from '../../core/SaveRow';
+import type { TrainingLesson } from '../journey';
 import { academyText as text } from '../journey.texts';
 import { saveNewLesson } from './calls';
 
-interface NewLesson {
-  id: number;
-  title: string;
-  description: string;
-}
+type NewLesson = Pick<TrainingLesson, 'id' | 'title' | 'descriptions'>;
 
 const NewLessonForm = observer(({ moduleId, close }: { moduleId: number; close: (lesson: NewLesson) => void }) => {
   const [title, setTitle] = useState('');
-  const [lesson] = useState<NewLesson>({ id: 0, title: '', description: '' });
+  const [lesson] = useState<NewLesson>({ id: 0, title: '', descriptions: {} });
   return (
     <div class={look.dialog}>
       <h2>{text('v_new')}</h2>
