@@ -15,6 +15,15 @@ export async function keptFile(key: string): Promise<Blob | undefined> {
   return file?.size ? file : undefined;
 }
 
+/** What has arrived of a file stays when the phone ends the app meanwhile. A running download writes all the time. */
+async function dropHalves(store: FileSystemDirectoryHandle): Promise<void> {
+  for await (const [name, entry] of store.entries()) {
+    if (!name.includes('.part')) continue;
+    const { lastModified } = await (entry as FileSystemFileHandle).getFile();
+    if (lastModified < Date.now() - 120_000) await store.removeEntry(name);
+  }
+}
+
 /** Keeps what arrives under this key once it is whole; of anything less nothing stays. */
 export async function keepFile(
   key: string,
@@ -22,6 +31,7 @@ export async function keepFile(
   onBytes: (received: number) => void,
 ): Promise<Blob> {
   const store = await folder();
+  if (store) await dropHalves(store).catch(() => {});
   const part = `${key}.part`;
   const handle = (await store?.getFileHandle(part, { create: true })) as Movable | undefined;
   const file = await handle?.createWritable();
