@@ -15,11 +15,12 @@ interface PageProps {
   number: number;
   /** Its width by its height, as long as it hasn't been read. */
   shape: number;
-  zoom: number;
+  /** How large it is on the screen: with another figure it is drawn again. */
+  drawnFor: number;
 }
 
 /** One page, drawn as long as it is near. */
-function PdfPage({ pdf, number, shape: usual, zoom }: PageProps) {
+function PdfPage({ pdf, number, shape: usual, drawnFor }: PageProps) {
   const box = useRef<HTMLDivElement>(null);
   const [isNear, setNear] = useState(false);
   const [shape, setShape] = useState(usual);
@@ -56,7 +57,7 @@ function PdfPage({ pdf, number, shape: usual, zoom }: PageProps) {
       drawing?.cancel();
       page?.cleanup();
     };
-  }, [isNear, zoom]);
+  }, [isNear, drawnFor]);
   return <div ref={box} class={css.page} style={{ aspectRatio: shape }} role="img" aria-label={`${number}`} />;
 }
 
@@ -65,9 +66,16 @@ export default function PdfPages({ content, fail }: ContentProps) {
   const [opened, setOpened] = useState<{ pdf: PDFDocumentProxy; shape: number }>();
   /** How large the pages are drawn, which follows the fingers once they rest. */
   const [drawn, setDrawn] = useState(1);
+  /** It changes when the phone is turned. */
+  const [width, setWidth] = useState(innerWidth);
   const zoom = useRef(1);
   const apart = useRef(0);
   const settling = useRef<ReturnType<typeof setTimeout>>(undefined);
+  useEffect(() => {
+    const turn = () => setWidth(innerWidth);
+    addEventListener('resize', turn);
+    return () => removeEventListener('resize', turn);
+  }, []);
   useEffect(() => {
     const { document, close } = openPdf(content);
     const open = async () => {
@@ -119,7 +127,7 @@ export default function PdfPages({ content, fail }: ContentProps) {
     <figure class={css.pages} onTouchStart={pinch} onTouchMove={pinch} onTouchEnd={pinch} onDblClick={leap}>
       <div>
         {Array.from({ length: pdf.numPages }, (_, place) => (
-          <PdfPage key={place} pdf={pdf} number={place + 1} shape={shape} zoom={drawn} />
+          <PdfPage key={place} pdf={pdf} number={place + 1} shape={shape} drawnFor={drawn * width} />
         ))}
       </div>
     </figure>

@@ -1,9 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import Add from '~icons/ic/round-add';
-import Person from '~icons/ic/round-person';
 import SearchOff from '~icons/ic/round-search-off';
 import { Fab } from '../../core/Fab';
-import { Field } from '../../core/Field';
 import { Empty } from '../../core/Loaded';
 import { LongList } from '../../core/LongList';
 import look from '../../core/look.module.css';
@@ -17,7 +15,7 @@ import { folderLabel, type SalesScript } from './records';
 import css from './ScriptsLibraryScreen.module.css';
 import { type ScriptFilter, ScriptsLibraryState } from './ScriptsLibraryScreen.state';
 import { scriptsText as text } from './scripts.texts';
-import { SendButtons } from './sheets';
+import { RecipientName, SendButtons } from './sheets';
 
 interface Props {
   state: ScriptsLibraryState;
@@ -34,14 +32,7 @@ const Head = observer(({ state }: Props) => {
         </div>
         <b class={css.count}>{scripts.length}</b>
       </header>
-      <Field
-        label={`👤 ${text('to_name')}`}
-        icon={<Person />}
-        maxLength={100}
-        autocomplete="off"
-        value={recipient.name}
-        onText={(name) => (recipient.name = name)}
-      />
+      <RecipientName state={state} />
       <Segments
         label=""
         options={[

@@ -52,6 +52,9 @@ export interface Recipient {
   gender: 'm' | 'f' | 'b';
 }
 
+/** Where a script has the recipient's name. */
+export const namePlace = '{ስም}';
+
 /**
  * A script as it is sent. Of two Amharic or Tigrinya words with a slash between them a man is given the first and a woman
  * the second, which may also be only the ending that is another for her: "ነህ/ሽ".
@@ -60,7 +63,7 @@ export function fillScriptPlaceholders(content: string, { name, gender }: Recipi
   const recipient = name.trim();
   const sender = apiClient.currentUser?.full_name;
   let text = content;
-  if (recipient) text = text.replaceAll('{ስም}', () => recipient);
+  if (recipient) text = text.replaceAll(namePlace, () => recipient);
   if (sender) text = text.replaceAll('{ስሜ}', () => sender);
   if (gender === 'b') return text;
   return text.replace(/([ሀ-ፚ]+)\/([ሀ-ፚ]+)/g, (_, his: string, hers: string) =>

@@ -2,6 +2,7 @@ import { makeAutoObservable } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import Delete from '~icons/ic/round-delete-outline';
 import Edit from '~icons/ic/round-edit';
+import Person from '~icons/ic/round-person';
 import { Field } from '../../core/Field';
 import { GoldSwitchTile } from '../../core/GoldSwitchTile';
 import look from '../../core/look.module.css';
@@ -9,7 +10,7 @@ import { navigator } from '../../core/navigator';
 import { parseHexColor } from '../../core/parseHexColor';
 import { SaveRow } from '../../core/SaveRow';
 import { SelectField } from '../../core/SelectField';
-import { folderLabel, type SalesScript } from './records';
+import { folderLabel, namePlace, type SalesScript } from './records';
 import css from './ScriptsLibraryScreen.module.css';
 import type { ScriptsLibraryState } from './ScriptsLibraryScreen.state';
 import { scriptsText as text } from './scripts.texts';
@@ -20,6 +21,18 @@ interface ScriptProps {
   script: SalesScript;
 }
 
+/** Whom the scripts greet. */
+export const RecipientName = observer(({ state: { recipient } }: Pick<ScriptProps, 'state'>) => (
+  <Field
+    label={`👤 ${text('to_name')}`}
+    icon={<Person />}
+    maxLength={100}
+    autocomplete="off"
+    value={recipient.name}
+    onText={(name) => (recipient.name = name)}
+  />
+));
+
 const ScriptSheet = observer(({ state, script, close }: ScriptProps & { close: (choice: Choice) => void }) => {
   const folder = state.folderOf(script);
   return (
@@ -27,7 +40,10 @@ const ScriptSheet = observer(({ state, script, close }: ScriptProps & { close: (
       <header class={look.row} style={{ '--c': parseHexColor(folder?.color ?? '') }}>
         <span class={look.tile}>{folder?.icon ?? '✍️'}</span>
         <div class={look.grow}>
-          <h2>{script.title}</h2>
+          {/* Not the name, whose keyboard would cover the text. */}
+          <h2 tabIndex={-1} autofocus>
+            {script.title}
+          </h2>
           {folder && <small class={css.folder}>{folderLabel(folder)}</small>}
         </div>
         {script.is_mine && (
@@ -46,6 +62,7 @@ const ScriptSheet = observer(({ state, script, close }: ScriptProps & { close: (
           </>
         )}
       </header>
+      {script.content.includes(namePlace) && <RecipientName state={state} />}
       <p class={css.whole}>{state.filled(script)}</p>
       {script.content.includes('[') && <small class={css.tip}>{text('tip')}</small>}
       <SendButtons state={state} script={script} labelled />
