@@ -83,8 +83,9 @@ export class DocumentsScreenState {
       for (const task of this.uploads) task.cancel();
     });
     await this.reloadDocumentsPage();
-    const hasOthers = this.loading.done && !this.folders.length && toIntOrZero(service.coverage.total) > 0;
-    if (this.canManage && hasOthers) await this.changeLanguageFilter('all');
+    const hidesOwn =
+      !this.folders.some(({ is_mine }) => is_mine) && toIntOrZero(service.coverage.total) > this.folders.length;
+    if (this.canManage && this.loading.done && hidesOwn) await this.changeLanguageFilter('all');
     await this.openDocumentById();
   }
 

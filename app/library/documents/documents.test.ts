@@ -58,14 +58,14 @@ test('a member sees Amharic files where their language has none; who manages see
   expect(names(ibo.shownFolderFiles)).toEqual(['የሳምንት ስራ መዝገብ.xlsx']);
 
   const leader = await openScreen('leader');
-  expect([documentsService.languageFilter, names(leader.folders).length]).toEqual(['en', 2]);
+  expect([documentsService.languageFilter, names(leader.folders).length]).toEqual(['en', 3]);
   await leader.changeLanguageFilter('all');
-  expect([names(leader.folders).length, leader.canEditFolder(folderOf(leader, 'IBO'))]).toEqual([3, true]);
+  expect([names(leader.folders).length, leader.canEditFolder(folderOf(leader, 'IBO'))]).toEqual([4, true]);
 
   await openScreen('trainee');
   expect(documentsService.documentsLangQuery).toEqual({ lang: 'en' });
-  // Who has filled folders in another language only is not told that there are none.
-  expect(names((await openScreen('leader2')).folders)).toEqual(['Garee koo']);
+  // Who has filled folders in another language only finds them all the same.
+  expect(names((await openScreen('leader2')).folders)).toContain('Garee koo');
 });
 
 test('back ends the search first, then leaves the folder, then the page', async () => {

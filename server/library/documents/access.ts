@@ -1,7 +1,7 @@
 import { get, post } from '../../core/http';
 import { sql } from '../../core/sql';
 import { askForMainContent, mainContentIsOpen } from '../../home/contentAccess';
-import { isMain, isMeantFor } from './folders';
+import { isAskedFor, isMeantFor } from './folders';
 
 const told = (status: string | undefined) => (status === 'rejected' ? 'revoked' : (status ?? 'none'));
 
@@ -11,7 +11,7 @@ get('/v1/documents/library.php', async ({ db, me }) => {
     select ${mainContentIsOpen(me, 'docs')} as is_open,
       (select status from content_access where leader_id = ${me.id} and area = 'docs') as status,
       count(distinct d.id)::int as folders, count(f.id)::int as files
-    from members m join document_folders d on ${isMain} and ${isMeantFor} join documents f on f.folder_id = d.id
+    from members m join document_folders d on ${isAskedFor} and ${isMeantFor} join documents f on f.folder_id = d.id
     where m.id = ${me.id}`);
   const { is_open, status, folders, files } = answer ?? {};
   return {

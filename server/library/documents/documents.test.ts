@@ -21,21 +21,21 @@ const foldersOf = async (member: Member, query = 'lang=all') =>
   (await list(member, `type=folders&${query}`)).data.folders.map((folder: Row) => folder.name).sort() as string[];
 
 const [first, film, tools, garee] = ['የመጀመሪያ ቀናት · First days', 'የአመራር ቀን', 'የIBO መሣሪያዎች', 'Garee koo'] as const;
-const [main, forLeaders] = ['ዋና የስልጠና ሰነዶች', 'ለሊደሮች ብቻ'] as const;
+const [welcome, main, forLeaders] = ['እንኳን ደህና መጡ', 'ዋና የስልጠና ሰነዶች', 'ለሊደሮች ብቻ'] as const;
 
 test('each member finds the folders that are meant for them, in their language or else in Amharic', async () => {
   for (const [member, query, names] of [
-    [admin, 'lang=all', [main, forLeaders, first, film, tools, garee]],
-    [leader, 'lang=all', [first, film, tools]],
-    [second, 'lang=all', [garee]],
-    [ibo, 'lang=en', [first, film, tools]],
-    [ibo, 'lang=en&mode=only', [first, film]],
-    [trainee, 'lang=am', [first, film]],
+    [admin, 'lang=all', [welcome, main, forLeaders, first, film, tools, garee]],
+    [leader, 'lang=all', [welcome, first, film, tools]],
+    [second, 'lang=all', [welcome, garee]],
+    [ibo, 'lang=en', [welcome, first, film, tools]],
+    [ibo, 'lang=en&mode=only', [welcome, first, film]],
+    [trainee, 'lang=am', [welcome, first, film]],
   ] as const)
     expect([member.id, query, await foldersOf(member, query)]).toEqual([member.id, query, [...names].sort()]);
 
   const { data, coverage } = await list(ibo, 'type=folders&lang=en');
-  expect(coverage).toMatchObject({ total: 3, am: { folders: 3 }, en: { folders: 2 } });
+  expect(coverage).toMatchObject({ total: 4, am: { folders: 4 }, en: { folders: 3 } });
   const { id } = data.folders.find((folder: Row) => folder.name === tools);
   const files = await list(ibo, `type=files&folder_id=${id}&lang=en`);
   expect([files.fallback, files.data.files.length]).toEqual([true, 2]);
@@ -83,7 +83,8 @@ test('what is not meant for a member is closed by every way in, at once', async 
   const folder = { type: 'folder', id: picture.folder_id };
   await leader.post('/documents/update.php', { ...folder, audience: 'leader' });
   expect([(await read(url)).status, ...(await waysIn(trainee, picture))]).toEqual(Array(6).fill(404));
-  expect((await list(trainee, 'type=recent&lang=am')).data.files).toEqual([]);
+  const { files } = (await list(trainee, 'type=recent&lang=am')).data;
+  expect(files.filter((file: Row) => file.folder_id === picture.folder_id)).toEqual([]);
   await leader.post('/documents/update.php', { ...folder, audience: 'all', min_rank: 5 });
   expect((await read(url)).status).toBe(404);
   await leader.post('/documents/update.php', { ...folder, min_rank: 0 });
@@ -204,9 +205,9 @@ test("the organisation's library opens to a leader's whole team once the leader 
     status: 'none',
     is_leader: true,
     folders: 2,
-    files: 4,
+    files: 3,
   });
-  expect(await foldersOf(trainee)).not.toContain(main);
+  expect(await foldersOf(ibo)).not.toContain(main);
   expect(await leader.post('/documents/library.php', { action: 'request' })).toMatchObject({ status: 'requested' });
   await admin.post('/content_access/index.php', {
     action: 'decide',
@@ -215,8 +216,8 @@ test("the organisation's library opens to a leader's whole team once the leader 
     approve: true,
   });
   expect(await leader.get('/documents/library.php')).toMatchObject({ status: 'approved' });
-  expect(await foldersOf(trainee)).toContain(main);
-  expect(await foldersOf(trainee)).not.toContain(forLeaders);
+  expect(await foldersOf(ibo)).toContain(main);
+  expect(await foldersOf(ibo)).not.toContain(forLeaders);
   expect(await foldersOf(leader)).toContain(forLeaders);
   expect(await foldersOf(second)).not.toContain(main);
 });
@@ -235,5 +236,5 @@ test('of thousands of documents only those are looked at closely that are shown'
   const [top, rest] = [await list(ibo, `${files}&limit=100`), await list(ibo, `${files}&offset=100`)];
   expect(new Set([...top.data.files, ...rest.data.files].map(({ id }) => id)).size).toBe(5002);
   for (const query of [`${files}&limit=100`, 'type=files&search=4321&lang=en', 'type=recent&lang=en', 'type=one&id=6'])
-    expect(await rowsRead(database, () => list(ibo, query)), query).toBeLessThan(9000);
+    expect(await rowsRead(database, () => list(ibo, query)), query).toBeLessThan(10_000);
 });

@@ -35,7 +35,10 @@ const refusals = {
 export const documentOwner = 'document';
 
 /** SQL that is true for a folder `d` of the organisation's own library, and not of a leader's. */
-export const isMain = sql`exists (select from members o where o.id = d.owner_id and o.role = 'super_admin')`;
+const isMain = sql`exists (select from members o where o.id = d.owner_id and o.role = 'super_admin')`;
+
+/** SQL that is true for those of them that a leader asks for. What is for all users and everyone is, from the first day. */
+export const isAskedFor = sql`(${isMain} and not (d.is_global and d.audience = 'all'))`;
 
 /** SQL that is true when a folder `d` is meant for a member `m`. */
 export const isMeantFor = sql`(
@@ -49,7 +52,7 @@ export const isMeantFor = sql`(
  */
 export const isOpenTo = sql`(
   d.owner_id = m.id or m.role in ('admin', 'super_admin')
-  or (${isMeantFor} and (not ${isMain} or ${mainContentIsOpenTo('docs')})))`;
+  or (${isMeantFor} and (not ${isAskedFor} or ${mainContentIsOpenTo('docs')})))`;
 
 /** Folders, as a subquery, that this member may see. */
 export const openFolders = (me: Me): Sql =>
