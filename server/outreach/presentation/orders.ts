@@ -110,11 +110,15 @@ export async function decideOrder(call: Call, id: number, decision: Decision): P
     update presentation_orders set status = ${status}, secret_code = ${secret_code}, reject_reason = ${reject_reason},
       decided_by = ${me.id}, decided_at = now()
     where id = ${id}`);
-  const isPaid = status === 'approved';
+  // Who has bought something before stays a buyer.
   await db.rows(sql`
-    update presentation_visitors set pay_status = ${isPaid ? 'paid' : 'none'}, pay_amount = ${isPaid ? order.amount : null},
-      paid_at = ${isPaid ? sql`now()` : null}
-    where id = ${order.visitor_id}`);
+    update presentation_visitors v set pay_status = case when paid.id is null then 'none' else 'paid' end,
+      pay_amount = paid.amount, paid_at = paid.decided_at
+    from (select 1) one left join lateral (
+      select id, amount, decided_at from presentation_orders where visitor_id = ${order.visitor_id} and status = 'approved'
+      order by decided_at desc limit 1) paid on true
+    where v.id = ${order.visitor_id}`);
+  const isPaid = status === 'approved';
   const visitor = await visitorOf(db, order);
   const price = priceWords(order.amount);
   if (visitor)
@@ -128,8 +132,8 @@ export async function decideOrder(call: Call, id: number, decision: Decision): P
     await notify(call, order.member_id, {
       type: 'pres_order',
       title: isPaid ? notices.approved : notices.rejected,
-      message: isPaid ? notices.callNow : reject_reason,
-      values: { ref: order.ref, name: order.full_name },
+      message: isPaid ? notices.callNow : '{reject_reason}',
+      values: { ref: order.ref, name: order.full_name, reject_reason },
       link_type: 'pres_order',
       link_id: id,
     });

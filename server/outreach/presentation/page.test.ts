@@ -75,6 +75,8 @@ test('a stranger registers, watches, asks, books and pays; the member, the compa
   expect(await browser.show('/g/ibo')).toContain('A goal, and a small step every day');
   for (let step = 0; step < 3; step++) await browser.send('gate_step');
   expect(browser.page()).toContain('That was all. Thank you!');
+  await browser.send('gate_path', { path: 'both' });
+  expect(browser.page()).toContain('Where does the income come from?');
 
   await browser.show('/g/ibo/talk');
   await browser.send('gate_ask', { question: 'Can I do it beside my work?' });

@@ -69,6 +69,13 @@ export const texts = {
   },
   again: { am: 'እንደገና ይመልከቱ', en: 'Look at a part again', om: "Irra deebi'ii ilaali", ti: 'እንደገና ርኣዩ' },
 
+  others: {
+    am: '🎬 የቀሩትንም ክፍሎች ይመልከቱ',
+    en: '🎬 See the other parts too',
+    om: '🎬 Kutaalee hafanis ilaali',
+    ti: '🎬 ነቶም ዝተረፉ ክፋላት እውን ርኣዩ',
+  },
+
   presentation: { am: 'ገለፃ', en: 'Presentation', om: 'Dhiyeessa', ti: 'መግለጺ' },
   company: { am: 'የኩባንያ ፕሮፋይል', en: 'Company profile', om: 'Piroofaayilii dhaabbataa', ti: 'ፕሮፋይል ትካል' },
   prices: { am: 'ስልጠናና ዋጋ', en: 'Trainings and prices', om: 'Leenjii fi gatii', ti: 'ስልጠናን ዋጋን' },

@@ -70,8 +70,8 @@ async function bodyOf(page: Page, name: string) {
     const accounts = await db.rows(sql`select * from order_accounts order by place, id`);
     return framed('prices', buying(page, offer, accounts));
   }
-  const steps = await stepsFor(db, member.id, place.path, language);
   if (!place.path) return framed('', choosing(page));
+  const steps = await stepsFor(db, member.id, place.path, language);
   const seen = steps.filter(({ id }) => place.seen.includes(id)).length;
   const next = steps.findIndex(({ id }) => !place.seen.includes(id));
   const at = /^\d{1,3}$/.test(name) ? Number(name) - 1 : next;

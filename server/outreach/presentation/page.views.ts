@@ -110,12 +110,13 @@ ${at > 0 && html`<a class="quiet" href="${addressOf(member, language, at)}">${t(
 }
 
 export function ending(page: Page, steps: Row[], tabs: Tabs): Html {
-  const { member, language } = page;
+  const { member, language, place } = page;
   const t = sayFor(page);
   const ways = (['talk', 'prices', 'company'] as const).filter((tab) => tab === 'talk' || tabs[tab]);
   return html`<section class="choices"><h1>${t('thanks')}</h1>
 <p class="soft">${t('whatNow')}</p>
 ${ways.map((tab) => html`<a class="button" href="${addressOf(member, language, tab)}">${signs[tab]} ${t(tab)}</a>`)}
+${place?.path !== 'both' && form(page, '/v1/public/gate_path.php', html`<input type="hidden" name="path" value="both"><button>${t('others')}</button>`)}
 </section>
 ${
   steps.length > 0 &&

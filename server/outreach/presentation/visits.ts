@@ -17,7 +17,7 @@ import { isOpen } from '../../prospects/rules';
 import { priceWords, prospectOf, showProgress, tellProspect } from './funnel';
 import { holdMinutes, receiptOwner, undecided } from './orders';
 import { notices, texts } from './page.texts';
-import { addressOf, offersFor, paths, placeIn, stepsFor } from './place';
+import { addressOf, offersFor, paths, placeIn, placeOf, stepsFor } from './place';
 
 /** What strangers do on a member's presentation page. Many phones share one address. */
 const open = { open: true, limit: { times: 200, minutes: 10, by: ({ from }: Call) => from } };
@@ -69,6 +69,7 @@ post(
     const member = await db.row(sql`select * from members where id = ${idIn(body, 'member')} and status = 'active'`);
     if (!member) throw new Refusal(404, texts.lost);
     const answer = { success: true, page: addressOf(member, language, key) };
+    if (await placeOf(db, key)) return answer; // the form has come twice
     const full_name = textIn(body, 'full_name', 100);
     if (full_name.length < 2) throw wrongField('full_name', refusals.name);
     const phone = normalizePhone(textIn(body, 'phone', 40));
@@ -79,10 +80,8 @@ post(
 
     const country = textIn(body, 'country', 100);
     const visitor = await visitorWith(db, member.id, { full_name, phone, country, lang: language });
-    const isNew = await db.row(sql`
-      insert into presentation_places (key_hash, visitor_id) values (${hashOf(key)}, ${visitor.id})
-      on conflict do nothing returning visitor_id`);
-    if (!isNew) return answer; // the form has come twice
+    await db.rows(sql`
+      insert into presentation_places (key_hash, visitor_id) values (${hashOf(key)}, ${visitor.id}) on conflict do nothing`);
     if (visitor.visits === 1) {
       await tellProspect(db, visitor, 'registered');
       await tellMember(call, visitor, { title: notices.came, message: phone });
@@ -175,7 +174,7 @@ post(
     const question = textIn(body, 'question', 1000);
     if (!question) throw wrongField('question', texts.question);
     await tellProspect(db, visitor, 'asked', { body: question });
-    await tellMember(call, visitor, { title: notices.asks, message: question });
+    await tellMember(call, visitor, { title: notices.asks, message: '{question}', values: { question } });
     return { success: true, message: say(texts.asked, language, { name: member.full_name }) };
   },
   seldom,
