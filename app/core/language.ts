@@ -52,3 +52,10 @@ const birr = { am: '{n} ብር', en: '{n} ETB', om: 'Qarshii {n}', ti: '{n} ብ�
 /** "81,000 ETB" */
 export const birrText = (amount: number, language = appLanguage.code): string =>
   fill(birr[language], { n: formatThousands(amount) });
+
+/** "1,500 ETB", "99.50 ETB", in every language. */
+export function formatEtb(amount: number, currency = 'ETB'): string {
+  const decimals = Number.isInteger(amount) ? 0 : 2;
+  const digits = { minimumFractionDigits: decimals, maximumFractionDigits: decimals };
+  return `${amount.toLocaleString('en-US', digits)} ${currency}`;
+}

@@ -1,10 +1,9 @@
 import { apiPost } from '../../core/api';
 import { formatShortDateTime, shortMonthDay, timeInWords, timeText } from '../../core/dates';
 import { dayOf, type Json, toDate, toIntOrZero, toNumber, toText } from '../../core/json';
-import { say } from '../../core/language';
+import { formatEtb, say } from '../../core/language';
 import { today } from '../../core/today';
 import { gateLink } from '../links';
-import { formatOrderAmount } from '../orders/records';
 import { gateText as text } from './gate.texts';
 
 /** Somebody who came in through a member's presentation link. */
@@ -142,7 +141,7 @@ export const visitorChoiceText = ({ training_title, package_title }: GateVisitor
 
 export const visitorDateText = (date: Date | undefined): string => (date ? formatShortDateTime(date) : '—');
 
-export const gateAmountText = (amount: number): string => (amount ? formatOrderAmount('ETB', Math.round(amount)) : '');
+export const gateAmountText = (amount: number): string => (amount ? formatEtb(Math.round(amount)) : '');
 
 export const stateColours = {
   pending: '#eab308',

@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'preact/hooks';
 import { Button } from '../../core/Button';
 import { durationText } from '../../core/dates';
+import { formatEtb } from '../../core/language';
 import look from '../../core/look.module.css';
 import { showFloatingSnack } from '../../core/snack';
 import { dialable, openLink } from '../../platform/links';
@@ -9,14 +10,7 @@ import { copyText } from '../../platform/sharing';
 import css from './OrderCard.module.css';
 import { ordersText as text } from './orders.texts';
 import type { PresentationOrdersAdminScreenState } from './PresentationOrdersScreen.state';
-import {
-  formatOrderAmount,
-  isOrderOpen,
-  isOrderUndecided,
-  orderTimeLeft,
-  type PresentationOrder,
-  shownStatus,
-} from './records';
+import { isOrderOpen, isOrderUndecided, orderTimeLeft, type PresentationOrder, shownStatus } from './records';
 
 const statusColours: Record<string, string> = {
   approved: '#22c55e',
@@ -119,7 +113,7 @@ export const OrderCard = observer(({ state, order }: Props) => {
           <p>{[`📞 ${phone}`, country && `🌍 ${country}`].filter(Boolean).join(' · ')}</p>
           {email && <p>✉️ {email}</p>}
           <p>{item_title}</p>
-          <p class={css.amount}>{formatOrderAmount(order.currency, order.amount)}</p>
+          <p class={css.amount}>{formatEtb(order.amount, order.currency)}</p>
           {state.list.team && inviter_name && (
             <p>
               🤝 {text('ibo')}: {inviter_name}

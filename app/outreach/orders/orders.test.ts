@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { startTestServer } from '../../../server/core/testServer';
 import { apiClient } from '../../core/api';
-import { setAppLanguage } from '../../core/language';
+import { formatEtb, setAppLanguage } from '../../core/language';
 import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
 import { snack } from '../../core/snack';
@@ -9,7 +9,6 @@ import { PresentationOrdersBannerState } from './PresentationOrdersBanner';
 import { PresentationOrdersAdminScreenState } from './PresentationOrdersScreen.state';
 import {
   fetchPresentationOrders,
-  formatOrderAmount,
   isOrderUndecided,
   orderTimeLeft,
   parsePresentationOrder,
@@ -45,7 +44,7 @@ test.each([
   [99.5, '99.50 ETB'],
   [1234567.25, '1,234,567.25 ETB'],
   [0, '0 ETB'],
-])('%d is %s', (amount, expected) => expect(formatOrderAmount('ETB', amount)).toBe(expected));
+])('%d is %s', (amount, expected) => expect(formatEtb(amount)).toBe(expected));
 
 test('an order whose time is over is shown as expired, and can still be decided', () => {
   const order = parsePresentationOrder({ status: 'pending', remaining_sec: 60 });

@@ -119,10 +119,3 @@ export const orderTimeLeft = ({ expires_at }: PresentationOrder, now = Date.now(
 /** An order whose time is over is shown as expired before the server says so. */
 export const shownStatus = (order: PresentationOrder, now = Date.now()): string =>
   isOrderOpen(order) && !orderTimeLeft(order, now) ? 'expired' : order.status;
-
-/** "1,500 ETB", "99.50 ETB" */
-export const formatOrderAmount = (currency: string, amount: number): string => {
-  const decimals = Number.isInteger(amount) ? 0 : 2;
-  const digits = { minimumFractionDigits: decimals, maximumFractionDigits: decimals };
-  return `${amount.toLocaleString('en-US', digits)} ${currency}`;
-};

@@ -1,0 +1,38 @@
+import { shortMonth, timeText, formatClockTime as twelveHourClock } from '../core/dates';
+import { appLanguage, formatEtb, say } from '../core/language';
+import { relativeTimeText } from '../core/relativeTimes';
+import { attendanceWords, free } from './words';
+
+const amharicMonths = 'ጃን ፌብ ማርች ኤፕሪል ሜይ ጁን ጁላይ ኦገስት ሴፕቴ ኦክቶ ኖቬ ዲሴ'.split(' ');
+const dayText = (date: Date): string => {
+  const month = appLanguage.code === 'am' ? amharicMonths[date.getMonth()] : shortMonth(date);
+  return `${month} ${date.getDate()}, ${date.getFullYear()}`;
+};
+
+/** "Mar 5, 2026 · 6:07 PM", for who plans an event. */
+export const formatEventDate = (date: Date): string => `${dayText(date)} · ${twelveHourClock(date)}`;
+/** "18:07", as tickets and doors show it. */
+export const formatClockTime = (date: Date | undefined): string => (date ? timeText(date) : '—');
+/** "Mar 5, 2026 · 18:07", for who goes there. */
+export const formatTicketDate = (date: Date): string => `${dayText(date)} · ${formatClockTime(date)}`;
+
+/** "3 h ago"; nothing without a date. */
+export const timeAgoText = (date: Date | undefined): string => (date ? relativeTimeText(date) : '');
+
+export const priceText = (amount: number, currency?: string): string =>
+  amount > 0 ? formatEtb(amount, currency) : say(free);
+
+export const attendanceLabel = (state: string): string =>
+  Object.hasOwn(attendanceWords, state) ? say(attendanceWords[state as keyof typeof attendanceWords]) : state;
+
+const attendanceColours: Record<string, string> = {
+  not_arrived: '#94a3b8',
+  inside: '#22c55e',
+  on_break: '#38bdf8',
+  away: '#f59e0b',
+  left: '#ef4444',
+  completed: '#2dd4bf',
+  late: '#eab308',
+  void: '#ef4444',
+};
+export const attendanceColour = (state: string): string => attendanceColours[state] ?? '#94a3b8';
