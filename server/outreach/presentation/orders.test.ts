@@ -1,8 +1,10 @@
 import { expect, test } from 'vitest';
 import type { Row } from '../../core/database';
+import { runDueJobs } from '../../core/jobs';
+import { sql } from '../../core/sql';
 import { startTestServer } from '../../core/testServer';
 
-const { signIn } = await startTestServer();
+const { database, signIn } = await startTestServer();
 const leader = await signIn('leader');
 const ibo = await signIn('ibo');
 const trainee = await signIn('trainee');
@@ -24,4 +26,23 @@ test('members see their own visitors and orders, leaders the team’s too', asyn
   });
   expect((await ordersOf(leader, 'tab=wait&scope=team')).orders).toHaveLength(4);
   expect(await ordersOf(trainee)).toMatchObject({ orders: [], counts: { wait: 0 } });
+});
+
+test('an order whose time is over tells its member once, and can still go to the company', async () => {
+  const [order] = (await ordersOf(ibo)).orders;
+  await runDueJobs(database); // notes when each is due
+  await database.rows(sql`update presentation_orders set held_until = now() where id = ${order.id}`);
+  for (let time = 0; time < 2; time++) {
+    await database.rows(sql`update jobs set due_at = now() where name = 'end the time of orders'`);
+    await runDueJobs(database);
+  }
+  const told = await database.rows(sql`
+    select title->>'en' as title from notifications where type = 'pres_order' and link_id = ${order.id}`);
+  expect(told).toEqual([{ title: `⏰ Time is up for order ${order.ref}: ${order.full_name}` }]);
+  expect((await ordersOf(ibo, 'tab=closed&scope=mine')).orders).toContainEqual(
+    expect.objectContaining({ id: order.id, status: 'expired', remaining_sec: 0 }),
+  );
+  const { data } = await ibo.post('/orders/action.php', { action: 'forward', id: order.id, branch_id: 1 });
+  expect(data.order.status).toBe('forwarded');
+  expect(data.order.remaining_sec).toBeGreaterThan(60);
 });

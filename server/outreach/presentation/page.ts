@@ -73,18 +73,16 @@ async function bodyOf(page: Page, name: string) {
   if (!place.path) return framed('', choosing(page));
   const steps = await stepsFor(db, member.id, place.path, language);
   const seen = steps.filter(({ id }) => place.seen.includes(id)).length;
-  const next = steps.findIndex(({ id }) => !place.seen.includes(id));
-  const at = /^\d{1,3}$/.test(name) ? Number(name) - 1 : next;
-  const step = name === 'end' ? undefined : steps[at];
+  const step = steps[Number(name) - 1] ?? steps.find(({ id }) => !place.seen.includes(id));
   return framed('', step ? showing(page, steps, step, seen) : ending(page, steps, tabs));
 }
 
 async function answer(db: Connection, request: FastifyRequest, reply: FastifyReply, name: string, page: string) {
-  const isCode = await db.row(sql`select from chat_rooms where invite_code = ${name}`);
+  const isLikeCode = /^[0-9a-f]{16}$/.test(name);
+  const isCode = isLikeCode && (await db.row(sql`select from chat_rooms where invite_code = ${name}`));
   const member = isCode ? undefined : await anyoneOfLink(db, name);
   // An invitation to a group opens in the app, which also tells when it has ended.
-  if (!member && (isCode || /^[0-9a-f]{16}$/.test(name)))
-    return reply.redirect(`/join-group?c=${encodeURIComponent(name)}`);
+  if (!member && isLikeCode) return reply.redirect(`/join-group?c=${name}`);
   if (!member) return sendBrokenLink(request, reply);
   if (member.status !== 'active') return sendNote(request, reply, 403, closed.title, closed.askThem);
   const asked = languageOf(request);

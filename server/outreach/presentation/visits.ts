@@ -125,7 +125,7 @@ post(
     const { place, visitor, member } = await placeIn(db, body);
     const steps = await stepsFor(db, member.id, place.path, language);
     const at = steps.findIndex(({ id }) => id === idIn(body, 'step'));
-    const next = addressOf(member, language, steps[at + 1] ? at + 2 : 'end');
+    const next = addressOf(member, language, steps[at + 1] ? at + 2 : '');
     if (at < 0) return { success: true, page: addressOf(member, language) };
     const step = steps[at] as Row;
     if (place.seen.includes(step.id)) return { success: true, page: next };
