@@ -3,9 +3,9 @@
  * page that says so. A screen that is built moves from here into its feature's `screens.ts`.
  */
 export const notBuiltYet = [
+  'events/BuyTicketScreen',
   'events/EventsListScreen',
   'events/MyTicketsScreen',
   'outreach/CommunicationHubScreen',
   'outreach/SocialMediaScreen',
-  'outreach/ViralFeedScreen',
 ] as const;

@@ -16,6 +16,8 @@ interface Source {
   picture?: string;
   /** The same without pictures, for a film that goes on while the screen is off. */
   sound?: string;
+  /** It begins again at its end, and rests while nobody looks. */
+  loops?: boolean;
 }
 
 interface Options {
@@ -45,6 +47,7 @@ export class Player {
   /** The furthest point that was reached by playing, not by a leap. */
   watched = 0;
   speed = 1;
+  muted = false;
   /** A film's width by its height. */
   shape = 16 / 9;
   isFullScreen = false;
@@ -120,7 +123,7 @@ export class Player {
     if (source) this.open(source, position, watched);
   }
 
-  /** Stops and lets go of everything; the speed stays for the next one. */
+  /** Stops and lets go of everything; speed and silence stay for the next one. */
   close(): void {
     this.isWanted = false;
     this.media?.pause();
@@ -161,6 +164,8 @@ export class Player {
       this.options.onFail?.();
     });
     media.autoplay = true;
+    media.loop = this.source?.loops ?? false;
+    media.muted = this.muted;
     this.releases.push(openSource(media, address));
     media.defaultPlaybackRate = this.speed;
     media.playbackRate = this.speed;
@@ -200,6 +205,7 @@ export class Player {
       if (this.isWanted) this.play();
       return;
     }
+    if (source.loops) return film.pause();
     setTimeout(() => {
       if (this.media === film && this.isWanted && film.paused && document.hidden)
         this.begin(document.createElement('audio'), source.sound || source.address, this.position);
@@ -236,6 +242,11 @@ export class Player {
   setSpeed(speed: number): void {
     this.speed = speed;
     if (this.media) this.media.playbackRate = speed;
+  }
+
+  toggleSound(): void {
+    this.muted = !this.muted;
+    if (this.media) this.media.muted = this.muted;
   }
 
   cyclePlaybackSpeed(): void {

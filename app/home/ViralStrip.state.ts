@@ -1,7 +1,7 @@
-import { makeAutoObservable, reaction } from 'mobx';
+import { makeAutoObservable } from 'mobx';
 import type { Page } from '../core/page';
 import { Strip } from './strip';
-import { countView, fetchViralPosts, type ViralPost } from './viral';
+import { countViews, fetchViralPosts, type ViralPost } from './viral';
 
 export class ViralStripState {
   readonly strip: Strip<ViralPost>;
@@ -15,13 +15,7 @@ export class ViralStripState {
       (post) => post.id,
     );
     makeAutoObservable(this, {}, { autoBind: true });
-    let watching: ReturnType<typeof setTimeout> | undefined;
-    const watch = (post: ViralPost | undefined) => {
-      clearTimeout(watching);
-      if (post) watching = setTimeout(() => void countView(post), 1000);
-    };
-    page.onClose(reaction(() => (this.strip.isWatched ? this.strip.shown : undefined), watch));
-    page.onClose(() => clearTimeout(watching));
+    countViews(page, () => (this.strip.isWatched ? this.strip.shown : undefined));
   }
 
   toggleSound() {

@@ -1,6 +1,8 @@
+import { reaction } from 'mobx';
 import { apiGet, apiPost } from '../core/api';
 import { type Json, toObjects, toText, wholeNumber } from '../core/json';
 import { resolveMediaUrl } from '../core/media';
+import type { Page } from '../core/page';
 
 /** A leader's post to the whole organisation. */
 export interface ViralPost {
@@ -24,8 +26,19 @@ export interface ViralPost {
 export const fetchViralPosts = async (limit: number): Promise<ViralPost[]> =>
   toObjects((await apiGet('/v1/viral/list.php', { limit, offset: 0 })).data).map(parseViralPost);
 
-/** For a post that is on the screen; the server counts each member once. */
-export async function countView(post: ViralPost): Promise<void> {
+/** Counts the post that is on the screen once it has stayed there for a second. */
+export function countViews(page: Page<any, any>, shown: () => ViralPost | undefined): void {
+  let watching: ReturnType<typeof setTimeout> | undefined;
+  const watch = (post: ViralPost | undefined) => {
+    clearTimeout(watching);
+    if (post) watching = setTimeout(() => void countView(post), 1000);
+  };
+  page.onClose(reaction(shown, watch, { fireImmediately: true }));
+  page.onClose(() => clearTimeout(watching));
+}
+
+/** The server counts each member once. */
+async function countView(post: ViralPost): Promise<void> {
   if (post.viewed) return;
   post.viewed = true;
   await apiPost('/v1/viral/view.php', { post_id: Number(post.id) }).catch(() => (post.viewed = false));

@@ -1,17 +1,43 @@
-import { idIn, pageIn } from '../core/fields';
-import { get, post } from '../core/http';
+import { mostMegabytes } from '../../app/core/fileLimits';
+import { smallPicture } from '../../app/core/smallPicture';
+import type { Connection } from '../core/database';
+import { cutTextIn, idIn, oneOfIn, pageIn, textIn, wrongField } from '../core/fields';
+import { dropUpload, fileWords, keepUpload, uploadOf } from '../core/files';
+import { get, type Me, post, Refusal } from '../core/http';
 import { sql } from '../core/sql';
+import { notify } from '../notifications/notify';
+
+const badges = ['VIP EVENT', 'RECOGNITION', 'TRAINING', 'ANNOUNCEMENT', 'WINNER'] as const;
+/** Phones know a film by its address. */
+const isFilm = (path: string) => /\.(mp4|mov|webm)$/.test(path);
+const publishes = ({ role }: Me) => role === 'leader' || role === 'super_admin';
+
+const words = {
+  untitled: { am: 'ርዕስ ያስፈልጋል', en: 'A title is needed', om: 'Mata dureen barbaachisaadha', ti: 'ኣርእስቲ የድሊ' },
+  silent: { am: 'አስተያየት ይጻፉ', en: 'Write a comment', om: 'Yaada barreessi', ti: 'ርእይቶ ጽሓፉ' },
+  gone: {
+    am: 'ይህ ልጥፍ ከእንግዲህ የለም።',
+    en: 'This post is no longer there.',
+    om: 'Barreeffamni kun kana booda hin jiru.',
+    ti: 'እዚ ጽሑፍ ድሕሪ ሕጂ የለን።',
+  },
+  newPost: { am: '📣 አዲስ ልጥፍ', en: '📣 A new post', om: '📣 Barreeffama haaraa', ti: '📣 ሓድሽ ጽሑፍ' },
+};
 
 get('/v1/viral/list.php', async ({ db, me, query, site }) => {
   const posts = await db.rows(sql`
-    select p.id, p.title, p.description, p.badge, p.created_at, coalesce(${site}::text || p.media, '') as media_full_url,
+    select p.id, p.title, p.description, p.badge, p.created_at, p.media,
       (select count(*) from post_views where post_id = p.id) as views,
       (select count(*) from post_reactions where post_id = p.id) as likes,
       (select count(*) from post_comments where post_id = p.id) as comments,
       (select type from post_reactions where post_id = p.id and member_id = ${me.id}) as my_reaction,
       exists (select from post_views where post_id = p.id and member_id = ${me.id}) as viewed
     from posts p order by p.created_at desc, p.id desc ${pageIn(query, 20, 100)}`);
-  return { success: true, data: posts };
+  const all = await db.row(sql`select count(*) as total from posts`);
+  // Phones need no picture larger than this.
+  const nearest = (media: string) => (isFilm(media) ? media : smallPicture(media, 960));
+  const data = posts.map(({ media, ...each }) => ({ ...each, media_full_url: media ? site + nearest(media) : '' }));
+  return { success: true, data, total: all?.total };
 });
 
 /** The app says so when a post has been on the screen. Each member counts once. */
@@ -19,5 +45,96 @@ post('/v1/viral/view.php', async ({ db, me, body }) => {
   await db.rows(sql`
     insert into post_views (post_id, member_id) select id, ${me.id}::int from posts where id = ${idIn(body, 'post_id')}
     on conflict do nothing`);
+  return { success: true };
+});
+
+/** A post arrives together with its photo or film, so there is none without. */
+post(
+  '/v1/viral/create.php',
+  async (call) => {
+    const { db, me, body, later } = call;
+    const title = textIn(body, 'title', 200);
+    if (!title) throw wrongField('title', words.untitled);
+    const description = textIn(body, 'description', 5000);
+    const badge = oneOfIn(body, 'badge', badges, 'ANNOUNCEMENT');
+    const draft = cutTextIn(body, 'draft', 100) || null;
+    const upload = uploadOf(call);
+    if (upload?.kind === 'video' && !isFilm(`.${upload.extension}`)) throw new Refusal(415, fileWords.wrong);
+    const media = await keepUpload(upload);
+    // The answer to a first try was lost: what was written since counts.
+    const before = await db.row(
+      sql`select id, media from posts where author_id = ${me.id} and draft = ${draft} for update`,
+    );
+    if (before) {
+      await db.rows(sql`
+        update posts set title = ${title}, description = ${description}, badge = ${badge}, media = ${media}
+        where id = ${before.id}`);
+      later(() => dropUpload(before.media));
+      return { success: true, data: { id: before.id } };
+    }
+    const added = await db.row(sql`
+      insert into posts (author_id, title, description, badge, media, draft)
+      values (${me.id}, ${title}, ${description}, ${badge}, ${media}, ${draft}) returning id`);
+    const others = await db.rows(sql`select id from members where id <> ${me.id}`);
+    await notify(
+      call,
+      others.map(({ id }) => id),
+      { type: 'viral', title: words.newPost, message: '{title}', values: { title }, link_type: 'viral', openly: true },
+    );
+    return { success: true, data: { id: added?.id } };
+  },
+  {
+    may: publishes,
+    files: { media: { kinds: ['image', 'video'], megabytes: mostMegabytes.video } },
+    limit: { times: 60, minutes: 60 },
+  },
+);
+
+post(
+  '/v1/viral/delete.php',
+  async ({ db, body, later }) => {
+    const gone = await db.row(sql`delete from posts where id = ${idIn(body, 'id')} returning media`);
+    if (gone) later(() => dropUpload(gone.media));
+    return { success: true };
+  },
+  { may: publishes },
+);
+
+/** The post that somebody reacts to, which is not deleted meanwhile. */
+async function postOf(db: Connection, id: number): Promise<number> {
+  const found = await db.row(sql`select id from posts where id = ${id} for key share`);
+  if (!found) throw new Refusal(404, words.gone);
+  return found.id;
+}
+
+/** Sets the member's reaction: "like", or none. However often it comes, it counts once. */
+post('/v1/viral/react.php', async ({ db, me, body }) => {
+  const id = await postOf(db, idIn(body, 'post_id'));
+  const type = oneOfIn(body, 'type', ['like'], null);
+  await db.rows(
+    type
+      ? sql`insert into post_reactions (post_id, member_id, type) values (${id}, ${me.id}, ${type}) on conflict do nothing`
+      : sql`delete from post_reactions where post_id = ${id} and member_id = ${me.id}`,
+  );
+  const likes = await db.row(sql`select count(*) as total from post_reactions where post_id = ${id}`);
+  return { success: true, total_likes: likes?.total, my_reaction: type };
+});
+
+/** The newest first. */
+get('/v1/viral/comments.php', async ({ db, query }) => {
+  const id = idIn(query, 'post_id');
+  const comments = await db.rows(sql`
+    select c.id, m.full_name, m.profile_photo as user_photo, c.content
+    from post_comments c join members m on m.id = c.author_id
+    where c.post_id = ${id} order by c.id desc ${pageIn(query, 30, 100)}`);
+  const all = await db.row(sql`select count(*) as total from post_comments where post_id = ${id}`);
+  return { success: true, data: comments, total: all?.total };
+});
+
+post('/v1/viral/comment.php', async ({ db, me, body }) => {
+  const id = await postOf(db, idIn(body, 'post_id'));
+  const content = textIn(body, 'content', 2000);
+  if (!content) throw wrongField('content', words.silent);
+  await db.rows(sql`insert into post_comments (post_id, author_id, content) values (${id}, ${me.id}, ${content})`);
   return { success: true };
 });

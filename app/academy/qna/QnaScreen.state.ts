@@ -1,13 +1,13 @@
 import { reaction } from 'mobx';
 import { ApiException, apiClient, apiPost } from '../../core/api';
 import { messageOf } from '../../core/loading';
+import { PagedList } from '../../core/PagedList';
 import type { Page } from '../../core/page';
 import { fetchMe } from '../../core/session';
 import { showFloatingSnack } from '../../core/snack';
 import { inbox } from '../../notifications/inbox';
 import { qnaText } from './QnaScreen.texts';
-import { QuestionList } from './QuestionList';
-import { isQuestionPending, type QnaQuestion } from './records';
+import { isQuestionPending, parseQnaQuestions, type QnaQuestion } from './records';
 import { showAnswerSheet, showAskSheet } from './sheets';
 
 export const qnaTabs = ['my', 'incoming', 'all'] as const;
@@ -18,7 +18,7 @@ const answeringRoles = ['leader', 'admin', 'super_admin'];
 export class QnaScreenState {
   tab: QnaTab;
   searchText = '';
-  list: QuestionList;
+  list: PagedList<QnaQuestion>;
   /** What was typed and not sent stays until the page closes. */
   readonly question = { text: '', isPublic: true };
   readonly answers = new Map<number, { text: string }>();
@@ -42,10 +42,10 @@ export class QnaScreenState {
     return this.loadQuestions();
   }
 
-  private listOf(search: string): QuestionList {
+  private listOf(search: string): PagedList<QnaQuestion> {
     const query = new URLSearchParams({ scope: this.tab, status: 'all', ...(search && { search }) });
     const tell = (error: unknown) => qnaText('error', { error: messageOf(error) });
-    return new QuestionList(this.page, tell, `/v1/qna/list.php?${query}`);
+    return new PagedList(this.page, `/v1/qna/list.php?${query}`, parseQnaQuestions, tell);
   }
 
   /** A late answer of another tab or search finds a list that is no longer shown. */

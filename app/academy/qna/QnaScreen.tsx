@@ -21,7 +21,7 @@ const Questions = observer(({ state }: { state: QnaScreenState }) => {
     <LongList
       of={list.loading}
       retry={state.loadQuestions}
-      items={list.questions}
+      items={list.items}
       row={(question) => <QuestionCard key={question.id} state={state} question={question} />}
       top={
         <p class={look.soft} style={{ padding: '0 var(--s4) var(--s2)' }}>

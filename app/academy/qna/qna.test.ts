@@ -67,12 +67,12 @@ test('a question stays written until the server has it, and is then the first of
   });
   await state.askQuestion();
   expect([snack.message, state.question.text, state.tab]).toEqual(['Question submitted successfully!', '', 'my']);
-  expect(state.list.questions[0]).toMatchObject({ question: 'Who helps me?', status: 'pending' });
+  expect(state.list.items[0]).toMatchObject({ question: 'Who helps me?', status: 'pending' });
 });
 
 test('who answers after somebody else is told so and keeps the text', async () => {
   const state = await open('leader', 'incoming');
-  const question = state.list.questions.find(({ question }) => question === 'Who helps me?') as QnaQuestion;
+  const question = state.list.items.find(({ question }) => question === 'Who helps me?') as QnaQuestion;
   expect(state.canAnswer(question)).toBe(true);
   await (await signIn('leader2')).post('/qna/answer.php', { question_id: question.id, answer: 'I do' });
   vi.mocked(showAnswerSheet).mockImplementation(async (_, draft, send) => {
@@ -82,7 +82,7 @@ test('who answers after somebody else is told so and keeps the text', async () =
   });
   await state.answerQuestion(question);
   expect(state.answers.get(question.id)?.text).toBe('Me');
-  const now = () => state.list.questions.find(({ id }) => id === question.id);
+  const now = () => state.list.items.find(({ id }) => id === question.id);
   await vi.waitFor(() => expect(now()).toMatchObject({ answer: 'I do', answererRole: 'leader' }));
 });
 
@@ -100,13 +100,13 @@ test('a late answer of another tab changes nothing, and typing asks once', async
   await vi.waitFor(() => expect(asked).toHaveLength(1));
   state.switchTab('all');
   await vi.waitFor(() => expect(state.list.loading.done).toBe(true));
-  const shown = state.list.questions;
+  const shown = state.list.items;
   release();
   await new Promise((resolve) => setTimeout(resolve, 100));
-  expect(state.list.questions).toBe(shown);
+  expect(state.list.items).toBe(shown);
 
   asked = [];
   for (const text of ['w', 'wh', 'who']) state.search(text);
-  await vi.waitFor(() => expect(state.list.questions.map(({ question }) => question)).toEqual(['Who helps me?']));
+  await vi.waitFor(() => expect(state.list.items.map(({ question }) => question)).toEqual(['Who helps me?']));
   expect(asked).toHaveLength(1);
 });

@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'preact/hooks';
 import { Button } from '../../../core/Button';
 import { Field } from '../../../core/Field';
+import { LineField } from '../../../core/Line';
 import { Loaded } from '../../../core/Loaded';
 import look from '../../../core/look.module.css';
 import { navigator } from '../../../core/navigator';
@@ -9,7 +10,6 @@ import { block } from '../../../core/page';
 import { SaveRow } from '../../../core/SaveRow';
 import { liveText } from '../live.texts';
 import type { LiveQuestion } from '../records';
-import { LineField } from './Line';
 import css from './LiveQuestions.module.css';
 import { LiveQuestionsState } from './LiveQuestions.state';
 

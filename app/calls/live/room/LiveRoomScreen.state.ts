@@ -2,6 +2,7 @@ import { reaction, when } from 'mobx';
 import { apiGet } from '../../../core/api';
 import { ask } from '../../../core/ask';
 import { toText } from '../../../core/json';
+import { Line } from '../../../core/Line';
 import { Loading, messageOf, Saving } from '../../../core/loading';
 import type { Page } from '../../../core/page';
 import { share } from '../../../core/share';
@@ -23,7 +24,6 @@ import {
   readLiveState,
   readLiveToken,
 } from '../records';
-import { Line } from './Line';
 
 const devices: readonly Device[] = ['microphone', 'camera'];
 

@@ -2,11 +2,13 @@ import { makeAutoObservable } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
 import Send from '~icons/ic/round-send';
-import { Saving } from '../../../core/loading';
-import { Spinner } from '../../../core/Spinner';
-import { showFloatingSnack } from '../../../core/snack';
-import { liveText } from '../live.texts';
 import css from './Line.module.css';
+import { say } from './language';
+import { Saving } from './loading';
+import { Spinner } from './Spinner';
+import { showFloatingSnack } from './snack';
+
+const send = { am: 'ላክ', en: 'Send', om: 'Ergi', ti: 'ስደድ' };
 
 /** Something short that is typed and sent. It stays where it was typed until the server has it. */
 export class Line {
@@ -51,7 +53,7 @@ export const LineField = observer(({ line, hint, maxLength, children }: Props) =
       autocomplete="off"
     />
     {line.text || !children ? (
-      <button type="submit" class={css.send} aria-label={liveText('send')} aria-busy={line.sending.busy}>
+      <button type="submit" class={css.send} aria-label={say(send)} aria-busy={line.sending.busy}>
         {line.sending.busy ? <Spinner size={20} /> : <Send />}
       </button>
     ) : (

@@ -1,0 +1,79 @@
+import { ApiException, newKey } from '../../core/api';
+import { chooseFilm } from '../../core/chooseFilm';
+import { choosePicture } from '../../core/choosePicture';
+import { mostMegabytes } from '../../core/fileLimits';
+import { Saving } from '../../core/loading';
+import type { Page } from '../../core/page';
+import { staysUnsaved } from '../../core/staysUnsaved';
+import { staysWhileSaving } from '../../core/staysWhileSaving';
+import { uploadFile } from '../../core/uploads';
+import { viralText as text } from './viral.texts';
+
+interface Props {
+  sheet: Page<object, true>;
+}
+
+/** What a leader is about to publish. It stays here until the server has all of it. */
+export class NewPostState {
+  title = '';
+  description = '';
+  badge = 'ANNOUNCEMENT';
+  /** The photo or film, and under which address the sheet shows it. */
+  medium: { file: File; isFilm: boolean; address: string } | undefined = undefined;
+  /** How much of it has left the phone, from 0 to 1. */
+  part = 0;
+  private readonly saving = new Saving();
+  private stop = new AbortController();
+  /** By this the server knows the post when its answer was lost. */
+  private readonly draft = newKey();
+
+  constructor(readonly page: Page<Props>) {}
+
+  start() {
+    const { sheet } = this.page.props;
+    sheet.beforeBack = () =>
+      staysWhileSaving(this.saving) || staysUnsaved(sheet, !!(this.title || this.description || this.medium));
+    this.page.onClose(() => this.take(undefined, false));
+  }
+
+  get busy(): boolean {
+    return this.saving.busy;
+  }
+  get problem(): string {
+    return this.busy || this.stop.signal.aborted ? '' : this.saving.error;
+  }
+
+  async pickViralPhoto() {
+    const photo = await choosePicture({ width: 1920, quality: 85 });
+    if (photo) this.take(photo, false);
+  }
+  async pickFilm() {
+    const film = await chooseFilm(undefined, mostMegabytes.video);
+    if (film) this.take(film, true);
+  }
+  private take(file: File | undefined, isFilm: boolean) {
+    if (this.medium) URL.revokeObjectURL(this.medium.address);
+    this.medium = file && { file, isFilm, address: URL.createObjectURL(file) };
+  }
+
+  async submitNewPost() {
+    this.stop = new AbortController();
+    this.part = 0;
+    const done = await this.saving.run(async () => {
+      const { medium, badge, draft } = this;
+      const title = this.title.trim();
+      if (!title) throw new ApiException(text('untitled'));
+      if (!medium) throw new ApiException(text('noMedium'));
+      const fields = { title, description: this.description.trim(), badge, draft };
+      await uploadFile('/v1/viral/create.php', 'media', medium.file, medium.file.name, fields, {
+        cancel: this.stop.signal,
+        progress: (part) => void (this.part = part),
+      });
+    });
+    if (done) this.page.props.sheet.close(true);
+  }
+
+  cancel() {
+    this.stop.abort();
+  }
+}

@@ -1,0 +1,108 @@
+import { observer } from 'mobx-react-lite';
+import Campaign from '~icons/ic/round-campaign';
+import Image from '~icons/ic/round-image';
+import Send from '~icons/ic/round-send';
+import Videocam from '~icons/ic/round-videocam';
+import { Button } from '../../core/Button';
+import { Field } from '../../core/Field';
+import look from '../../core/look.module.css';
+import { navigator } from '../../core/navigator';
+import { block } from '../../core/page';
+import { UploadLine } from '../../core/UploadLine';
+import { badgeText } from '../../home/strips.texts';
+import { badgeColor } from '../../home/viral';
+import { Video } from '../../platform/Video';
+import css from './NewPostSheet.module.css';
+import { NewPostState } from './NewPostSheet.state';
+import { viralText as text } from './viral.texts';
+
+const badges = ['VIP EVENT', 'RECOGNITION', 'TRAINING', 'ANNOUNCEMENT', 'WINNER'] as const;
+
+interface Props {
+  state: NewPostState;
+}
+
+const Medium = observer(({ state }: Props) => {
+  const { medium } = state;
+  return (
+    <section>
+      <h3>{text('medium')}</h3>
+      {medium &&
+        (medium.isFilm ? (
+          <Video address={medium.address} playing muted loop class={css.shown} />
+        ) : (
+          <img src={medium.address} alt="" class={css.shown} />
+        ))}
+      <div class={medium ? css.again : css.choose}>
+        <button type="button" onClick={() => void state.pickViralPhoto()}>
+          <Image /> {text('choosePhoto')}
+        </button>
+        <button type="button" onClick={() => void state.pickFilm()}>
+          <Videocam /> {text('chooseFilm')}
+        </button>
+      </div>
+    </section>
+  );
+});
+
+const Badges = observer(({ state }: Props) => (
+  <section>
+    <h3>{text('badge')}</h3>
+    <div class={css.badges}>
+      {badges.map((badge) => (
+        <button
+          key={badge}
+          type="button"
+          aria-pressed={badge === state.badge}
+          style={{ '--c': badgeColor(badge) }}
+          onClick={() => (state.badge = badge)}
+        >
+          {badgeText(badge)}
+        </button>
+      ))}
+    </div>
+  </section>
+));
+
+const NewPost = block(NewPostState, ({ state }) => (
+  <>
+    <div class={css.fields} inert={state.busy}>
+      <Medium state={state} />
+      <Field
+        label={text('postTitle')}
+        maxLength={200}
+        autocomplete="off"
+        value={state.title}
+        onText={(typed) => (state.title = typed)}
+      />
+      <Field
+        label={text('description')}
+        lines={3}
+        maxLength={5000}
+        value={state.description}
+        onText={(typed) => (state.description = typed)}
+      />
+      <Badges state={state} />
+    </div>
+    {state.problem && (
+      <p class={look.note} role="alert">
+        {state.problem}
+      </p>
+    )}
+    <UploadLine upload={state} />
+    <Button kind="primary" icon={<Send />} busy={state.busy} onClick={() => void state.submitNewPost()}>
+      {text('publish')}
+    </Button>
+  </>
+));
+
+/** True when the server has the new post. */
+export const openNewPostSheet = (): Promise<true | undefined> =>
+  navigator.open<true>('sheet', text('create'), (_, sheet) => (
+    <div class={look.dialog}>
+      <h2 class={css.head}>
+        <Campaign /> {text('create')}
+      </h2>
+      <NewPost sheet={sheet} />
+    </div>
+  ));

@@ -1,0 +1,105 @@
+import { observable, reaction } from 'mobx';
+import { apiClient, apiPost } from '../../core/api';
+import { ask } from '../../core/ask';
+import { toObjects, toText, wholeNumber } from '../../core/json';
+import { messageOf } from '../../core/loading';
+import { PagedList } from '../../core/PagedList';
+import { Player } from '../../core/Player';
+import type { Page } from '../../core/page';
+import { showFloatingSnack } from '../../core/snack';
+import { countViews, parseViralPost, type ViralPost } from '../../home/viral';
+import { isVideoAddress } from '../../platform/Video';
+import { openComments } from './CommentsSheet';
+import { openNewPostSheet } from './NewPostSheet';
+import { viralText as text } from './viral.texts';
+
+export class ViralFeedScreenState {
+  readonly list: PagedList<ViralPost>;
+  readonly player: Player;
+  /** The id of the post that fills the screen; the newest one does while this is none of them. */
+  private shownId = '';
+  private readonly reacting = new Set<string>();
+
+  constructor(readonly page: Page) {
+    const read = (data: unknown) => toObjects(data).map((json) => observable(parseViralPost(json)));
+    this.list = new PagedList(page, '/v1/viral/list.php', read);
+    this.player = new Player({ page });
+  }
+
+  start() {
+    const { page, player } = this;
+    countViews(page, () => (page.covered ? undefined : this.shown));
+    const film = () => (!page.covered && this.shown && isVideoAddress(this.shown.mediaUrl) ? this.shown.mediaUrl : '');
+    const play = (address: string) => (address ? player.open({ address, isFilm: true, loops: true }) : player.close());
+    page.onClose(reaction(film, play, { fireImmediately: true }));
+    return this.list.load();
+  }
+
+  get isLeader(): boolean {
+    return ['leader', 'super_admin'].includes(apiClient.currentUser?.role ?? '');
+  }
+
+  get place(): number {
+    return Math.max(
+      0,
+      this.list.items.findIndex(({ id }) => id === this.shownId),
+    );
+  }
+  get shown(): ViralPost | undefined {
+    return this.list.items[this.place];
+  }
+
+  /** The next ones are fetched before the last is reached. */
+  show(place: number) {
+    const { items, isWhole, loading, loadMore } = this.list;
+    this.shownId = items[place]?.id ?? '';
+    if (place > items.length - 4 && !isWhole && !loading.busy) void loadMore();
+  }
+
+  loadViralFeed() {
+    this.shownId = '';
+    return this.list.load();
+  }
+
+  /** Shown at once, and taken back when the server has not stored it. */
+  async react(post: ViralPost) {
+    if (this.reacting.has(post.id)) return;
+    this.reacting.add(post.id);
+    const { likes, myReaction } = post;
+    post.myReaction = myReaction ? undefined : 'like';
+    post.likes += myReaction ? -1 : 1;
+    try {
+      const type = post.myReaction ?? '';
+      const answer = await apiPost('/v1/viral/react.php', { post_id: Number(post.id), type });
+      post.likes = wholeNumber(answer.total_likes);
+      post.myReaction = toText(answer.my_reaction) || undefined;
+    } catch (error) {
+      Object.assign(post, { likes, myReaction });
+      showFloatingSnack(`⚠️ ${messageOf(error)}`);
+    }
+    this.reacting.delete(post.id);
+  }
+
+  openViralComments(post: ViralPost) {
+    return openComments(post);
+  }
+
+  async deleteViralPost(post: ViralPost) {
+    if (!(await ask({ title: text('deleteTitle'), text: text('deleteText'), no: text('no'), yes: text('delete') })))
+      return;
+    try {
+      await apiPost('/v1/viral/delete.php', { id: Number(post.id) });
+    } catch (error) {
+      return showFloatingSnack(`⚠️ ${messageOf(error)}`);
+    }
+    const { items } = this.list;
+    this.show(Math.min(items.indexOf(post) + 1, items.length - 2));
+    if (await this.list.load()) showFloatingSnack(text('deleted'));
+  }
+
+  async publishViralPost() {
+    if (!(await openNewPostSheet())) return;
+    showFloatingSnack(text('published'));
+    await this.loadViralFeed();
+  }
+}

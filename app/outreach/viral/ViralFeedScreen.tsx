@@ -1,0 +1,191 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useLayoutEffect, useRef } from 'preact/hooks';
+import Add from '~icons/ic/round-add';
+import Campaign from '~icons/ic/round-campaign';
+import Comment from '~icons/ic/round-chat-bubble';
+import Ticket from '~icons/ic/round-confirmation-number';
+import Delete from '~icons/ic/round-delete';
+import Heart from '~icons/ic/round-favorite';
+import HeartOutline from '~icons/ic/round-favorite-border';
+import Play from '~icons/ic/round-play-arrow';
+import Eye from '~icons/ic/round-visibility';
+import VolumeOff from '~icons/ic/round-volume-off';
+import VolumeUp from '~icons/ic/round-volume-up';
+import { Button } from '../../core/Button';
+import { Empty, Loaded } from '../../core/Loaded';
+import { formatThousands } from '../../core/language';
+import look from '../../core/look.module.css';
+import { navigator } from '../../core/navigator';
+import { PageFrame } from '../../core/PageFrame';
+import { Picture } from '../../core/Picture';
+import type { Player } from '../../core/Player';
+import { PlayerFailure } from '../../core/PlayerView';
+import { screen } from '../../core/page';
+import { RefreshButton } from '../../core/RefreshButton';
+import { Spinner } from '../../core/Spinner';
+import { buttonNames } from '../../home/HomeScreen.texts';
+import { badgeText, stripText } from '../../home/strips.texts';
+import { badgeColor, type ViralPost } from '../../home/viral';
+import { isVideoAddress } from '../../platform/Video';
+import css from './ViralFeedScreen.module.css';
+import { ViralFeedScreenState } from './ViralFeedScreen.state';
+import { viralText as text } from './viral.texts';
+
+interface Props {
+  state: ViralFeedScreenState;
+}
+
+/** The film of the post that is on the screen: a tap stops it and lets it go on. */
+const ViralVideoTile = observer(({ player }: { player: Player }) => {
+  const { film, ready, playing, buffering, failed, muted } = player;
+  const picture = useRef<HTMLDivElement>(null);
+  useEffect(() => {
+    picture.current?.replaceChildren(...(film ? [film] : []));
+  }, [film, failed]);
+  if (failed)
+    return (
+      <div class={css.failed}>
+        <PlayerFailure player={player} />
+      </div>
+    );
+  return (
+    <>
+      <div ref={picture} class={css.film} />
+      <button
+        type="button"
+        class={css.surface}
+        aria-label={buttonNames(playing ? 'pause' : 'play')}
+        onClick={player.togglePlayPause}
+      >
+        {!ready || buffering ? <Spinner /> : !playing && <Play />}
+      </button>
+      <button
+        type="button"
+        class={css.sound}
+        aria-label={buttonNames(muted ? 'soundOn' : 'soundOff')}
+        onClick={player.toggleSound}
+      >
+        {muted ? <VolumeOff /> : <VolumeUp />}
+      </button>
+    </>
+  );
+});
+
+const Post = observer(({ state, post }: Props & { post: ViralPost }) => {
+  const { mediaUrl, title, description, badge, eventCode, likes, myReaction, comments, views } = post;
+  const isFilm = isVideoAddress(mediaUrl);
+  return (
+    <>
+      {isFilm ? (
+        post === state.shown && <ViralVideoTile player={state.player} />
+      ) : (
+        <>
+          <Picture src={mediaUrl} class={css.behind} />
+          <Picture src={mediaUrl} class={css.photo} />
+        </>
+      )}
+      <div class={css.over}>
+        <div class={css.words}>
+          <span class={css.badge} style={{ '--c': badgeColor(badge) }}>
+            {badgeText.any(badge)}
+          </span>
+          <h2 class={look.lines}>{title}</h2>
+          {description && <p class={look.lines}>{description}</p>}
+          {eventCode && (
+            <Button
+              kind="primary"
+              icon={<Ticket />}
+              onClick={() => void navigator.push('events/BuyTicketScreen', { code: eventCode })}
+            >
+              {text('buyTicket')}
+            </Button>
+          )}
+          <small>
+            <Eye /> {text('views', { n: formatThousands(views) })}
+          </small>
+        </div>
+        <div class={css.buttons}>
+          <button
+            type="button"
+            aria-label={text('like')}
+            aria-pressed={!!myReaction}
+            onClick={() => void state.react(post)}
+          >
+            {myReaction ? <Heart /> : <HeartOutline />}
+            <small>{formatThousands(likes)}</small>
+          </button>
+          <button type="button" aria-label={text('comments')} onClick={() => void state.openViralComments(post)}>
+            <Comment />
+            <small>{formatThousands(comments)}</small>
+          </button>
+          {state.isLeader && (
+            <button type="button" class={css.delete} onClick={() => void state.deleteViralPost(post)}>
+              <Delete />
+              <small>{text('delete')}</small>
+            </button>
+          )}
+        </div>
+      </div>
+    </>
+  );
+});
+
+/** Each post fills the screen. Only the one that is seen and its neighbours are drawn. */
+const Posts = observer(({ state }: Props) => {
+  const { place, list } = state;
+  const { items } = list;
+  const scroller = useRef<HTMLDivElement>(null);
+  const placeOf = ({ scrollTop, clientHeight }: HTMLElement) => Math.round(scrollTop / clientHeight);
+  // In another list the post that is seen may stand elsewhere.
+  useLayoutEffect(() => {
+    const element = scroller.current as HTMLDivElement;
+    if (placeOf(element) !== place) element.scrollTop = place * element.clientHeight;
+  }, [items]);
+  return (
+    <div ref={scroller} class={css.posts} onScroll={({ currentTarget }) => state.show(placeOf(currentTarget))}>
+      <div class={css.all} style={{ '--count': items.length }}>
+        {items.slice(Math.max(0, place - 1), place + 2).map((post) => (
+          <article key={post.id} style={{ '--place': items.indexOf(post) }}>
+            <Post state={state} post={post} />
+          </article>
+        ))}
+      </div>
+    </div>
+  );
+});
+
+/** The leaders' posts to the whole organisation, one after the other. */
+export default screen(ViralFeedScreenState, ({ state }) => {
+  const { list, isLeader } = state;
+  return (
+    <PageFrame
+      fills
+      title={text('title')}
+      subtitle={text('channel')}
+      actions={<RefreshButton of={list.loading} load={state.loadViralFeed} />}
+      fab={
+        isLeader && (
+          <button type="button" onClick={() => void state.publishViralPost()}>
+            <Add />
+            <span>{text('newPost')}</span>
+          </button>
+        )
+      }
+    >
+      <Loaded
+        of={list.loading}
+        retry={list.load}
+        isEmpty={!list.items.length}
+        empty={
+          <Empty
+            icon={<Campaign />}
+            title={stripText('noPosts')}
+            text={isLeader ? text('firstPost') : stripText('noPostsHint')}
+          />
+        }
+      >
+        <Posts state={state} />
+      </Loaded>
+    </PageFrame>
+  );
+});
