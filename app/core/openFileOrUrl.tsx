@@ -85,7 +85,7 @@ export function openWithPhone(file: File): void {
 
 /** Lets the member choose the app that is given the file. Where the phone cannot, it is saved for all of them. */
 export async function openWithOtherApp(file: File, words?: string): Promise<void> {
-  if (globalThis.navigator.userActivation?.isActive === false) return offerAgain(() => openWithOtherApp(file, words));
+  if (isTapOver()) return offerAgain(() => openWithOtherApp(file, words));
   if ((await shareFile(file, file.name, words)) === 'saved') showFloatingSnack(text('saved'));
 }
 
@@ -94,8 +94,9 @@ export function saveToPhone(file: File): void {
   showFloatingSnack(text('saved'));
 }
 
-/** Browsers open nothing when the member's tap was too long ago. */
-const offerAgain = (run: () => unknown) =>
+/** Browsers open and share nothing when the member's tap was too long ago. */
+export const isTapOver = (): boolean => globalThis.navigator.userActivation?.isActive === false;
+export const offerAgain = (run: () => unknown) =>
   showFloatingSnack(text('ready'), { seconds: 8, action: { label: text('open'), run } });
 
 async function fetchInDialog(download: ReturnType<typeof downloadStateFor>, name: string) {

@@ -46,6 +46,17 @@ export async function shareFile(file: File, title = file.name, text?: string): P
   return 'saved';
 }
 
+/** Hands a picture and what is said with it to another app; false where the phone does not take the two together. */
+export async function sharePicture(file: File, text: string): Promise<boolean> {
+  if (!navigator.canShare?.({ files: [file] })) return false;
+  try {
+    await navigator.share({ files: [file], text });
+    return true;
+  } catch (error) {
+    return (error as Error).name === 'AbortError';
+  }
+}
+
 export function saveFile(file: File): void {
   const link = document.createElement('a');
   link.href = URL.createObjectURL(file);
