@@ -11,17 +11,22 @@ interface Props {
 const smallest = 13;
 const largest = 28;
 
+/** The chapter, and behind the point how far it has been read: 2.4. */
 export const readerPositionKey = ({ id }: LibraryBook): string => `book_pos_${id}`;
 
 export class BookReaderScreenState {
   chapter: number;
+  /** How far down its text begins to be shown, from 0 to 1. */
+  readonly part: number = 0;
   fontSize = preferences.number('book_fs') || 17;
   night = preferences.flag('book_night', true);
 
   constructor(readonly page: Page<Props>) {
     const { book, start } = page.props;
-    const chapter = start < 0 ? preferences.number(readerPositionKey(book)) : start;
-    this.chapter = chapter < book.chapters.length ? chapter : 0; // the book may have become shorter
+    const position = start < 0 ? preferences.number(readerPositionKey(book)) : start;
+    this.chapter = Math.floor(position);
+    if (this.chapter < book.chapters.length) this.part = position - this.chapter;
+    else this.chapter = 0; // the book has become shorter
   }
 
   get chapters(): BookChapter[] {
@@ -32,6 +37,11 @@ export class BookReaderScreenState {
     if (!this.chapters[place]) return;
     this.chapter = place;
     preferences.set(readerPositionKey(this.page.props.book), place);
+  }
+
+  /** For the next time that the member goes on reading. */
+  rememberPart(part: number) {
+    preferences.set(readerPositionKey(this.page.props.book), this.chapter + part);
   }
 
   resize(by: 1 | -1) {

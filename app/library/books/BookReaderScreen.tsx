@@ -61,9 +61,19 @@ const ChapterStrip = observer(({ state }: Props) => {
 const Chapter = observer(({ state }: Props) => {
   const { chapter, chapters, fontSize } = state;
   const { title = '', content = '' } = chapters[chapter] ?? {};
+  const box = useRef<HTMLElement>(null);
+  useEffect(() => {
+    box.current?.scrollTo(0, state.part * box.current.scrollHeight);
+  }, []);
   return (
     // A new element begins at its top.
-    <article key={chapter} class={css.chapter} style={{ fontSize: `${fontSize}px` }}>
+    <article
+      key={chapter}
+      ref={box}
+      class={css.chapter}
+      style={{ fontSize: `${fontSize}px` }}
+      onScrollEnd={({ currentTarget: { scrollTop, scrollHeight } }) => state.rememberPart(scrollTop / scrollHeight)}
+    >
       <h2 style={{ fontSize: `${fontSize + 5}px` }}>{title}</h2>
       <p>{content}</p>
       <footer>

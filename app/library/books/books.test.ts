@@ -57,6 +57,11 @@ test('a book opens at a tapped chapter, or where the member stopped, in the size
   const reader = read(1);
   for (const place of [2, 3, -1]) reader.goToChapter(place);
   expect([reader.chapter, read(-1).chapter, read(0).chapter]).toEqual([2, 2, 0]);
+  reader.rememberPart(0.25);
+  expect([read(-1), read(2)]).toMatchObject([
+    { chapter: 2, part: 0.25 },
+    { chapter: 2, part: 0 },
+  ]);
   const shorter = { ...props.book, chapters: props.book.chapters.slice(0, 2) };
   expect(createState(BookReaderScreenState, new Page({ book: shorter, start: -1 })).chapter).toBe(0);
   for (let taps = 0; taps < 20; taps++) reader.resize(1);
