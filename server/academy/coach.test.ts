@@ -38,6 +38,9 @@ test('questions are understood in four languages', () => {
     ['How can I reach my goal?', 'goals'],
     ['ተስፋ ቆርጫለሁ', 'courage'],
     ['ለተፈራ ምን ልበል?', 'scripts'],
+    ['Dhaabuu nan barbaada', 'courage'],
+    ['ከመይ ገይረ ገንዘብ ክረክብ?', 'goals'],
+    ['ቀጠሮዬ መቼ ነው?', 'prospects'],
     ['What is the capital of France?', undefined],
   ])
     expect([question, topicOf(question as string)]).toEqual([question, topic]);

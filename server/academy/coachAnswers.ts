@@ -94,22 +94,26 @@ const objectionsHeard: [keyof typeof objections, RegExp][] = [
 /** What a question is about: the first that fits. */
 const topics = {
   courage: anyOf(
-    'give up|tired|discourag|afraid|scared|motivat|ተስፋ ቆ|ደከመ|ደክሞ|ፈራሁ|እፈራ|ፈርቻ|ፍርሃት|አበረታ|abdii kut|dadhab|sodaa|ደኪመ|ፈሪሀ|ፍርሒ',
+    'give up|quit\\b|tired|discourag|afraid|scared|laugh|motivat|ተስፋ ቆ|ማቆም እፈል|ላቆም|መተው|ልተወ|ይስቁ|ደከመ|ደክሞ|ፈራሁ|እፈራ|ፈርቻ|ፍርሃት|አበረታ|abdii kut|dhaabuu|dhiisuu|kolf|dadhab|sodaa|ደኪመ|ደኺመ|ደኺሙ|ክገድፎ|ከቋርጾ|ፈሪሀ|ፍርሒ',
   ),
   scripts: anyOf(
     'script|what (do|should|shall|can) i (say|write)|message|invit|ስክሪፕ|ምን ልበል|ምን ልጻፍ|መልእክ|ጋብዝ|ግብዣ|iskiriipt|maal jedh|maal barreess|ergaa|affeer|እንታይ ክብል|እንታይ ክጽሕፍ|መልእኽቲ|ክዕድም',
   ),
   closing: anyOf('clos|decid|decision|ውሳኔ|ይወስን|መዝጋት|murt|ውሳነ|ክውስን'),
   objections: anyOf("objection|ተቃውሞ|የሚነሱ ጥያቄ|mormii|gaaffilee ka'an|ተቓውሞ|ዝለዓሉ ሕቶ"),
-  lessons: anyOf('lesson|training|course|learn|academy|ትምህር|ስልጠና|አካዳሚ|barnoot|leenji|akkaadaamii'),
+  lessons: anyOf('lesson|training|course|learn|academy|use (this|the) app|ትምህር|ስልጠና|አካዳሚ|barnoot|leenji|akkaadaamii'),
   reports: anyOf('report|performance|ሪፖር|አፈጻጸም|gabaas|raawwii|ኣፈጻጽማ'),
-  goals: anyOf('goal|target|sales|income|earn|ግብ|ግቦ|ግቤ|ዒላማ|ሽያ|ገቢ|kaayyoo|galma|gurgurtaa|galii|ዕላማ|ሸቶ|መሸጣ|እቶት'),
+  goals: anyOf(
+    'goal|target|sales|income|earn|money|rank|ግብ|ግቦ|ግቤ|ዒላማ|ሽያ|ገቢ|ገንዘብ|ደረጃ|kaayyoo|galma|gurgurtaa|galii|maallaq|qarshii|sadarkaa|ዕላማ|ሸቶ|መሸጣ|እቶት',
+  ),
   team: anyOf('team|legs?\\b|downline|ቡድ|ሌግ|ሌጎ|ሌጌ|አባላት|garee|miseens|ጉጅለ'),
   today: anyOf(
-    "today|what (do|should|shall|can|must) i do|where (do|should) i (start|begin)|ዛሬ|ምን ላድርግ|ምን ልስራ|ምን ማድረግ|har'a|maal hojj|maal godh|maal gochuu|ሎሚ|እንታይ ክገብር|እንታይ ክሰርሕ",
+    "today|what (do|should|shall|can|must) i do|where (do|should) i (start|begin)|ዛሬ|ምን ላድርግ|ምን ልስራ|ምን ማድረግ|ልጀምር|har'a|eessaa jalqab|maal hojj|maal godh|maal gochuu|ሎሚ|እንታይ ክገብር|እንታይ ክሰርሕ|ክጅምር",
   ),
   time: anyOf('time|busy|schedule|plan|ጊዜ|ሰዓት|ዕቅድ|yeroo|karoor|ግዜ|ውጥን'),
-  prospects: anyOf('prospect|follow|call|contact|people|ፕሮስፔክ|ክትትል|ደውል|ሰው|hordoff|bilbil|nama|ሰብ'),
+  prospects: anyOf(
+    'prospect|follow|call|contact|people|appointment|meeting|ፕሮስፔክ|ክትትል|ደውል|ስልክ|ቀጠሮ|ሰው|hordoff|bilbil|beellam|nama|ድውል|ስልኪ|ቆጸራ|ሰብ',
+  ),
   thanks: anyOf('thank|አመሰግናለሁ|galatoom|የቐንየለይ|🙏'),
 };
 export type Topic = keyof typeof topics;
