@@ -9,7 +9,7 @@ import { hashPassword } from '../core/passwords';
 import { sql } from '../core/sql';
 import { inEach } from '../core/words';
 import { legName } from '../network/legs';
-import { notifyOfStranger } from '../notifications/notify';
+import { notifyOfStranger, storeNotice } from '../notifications/notify';
 import { confirmedPasswordIn } from './passwords';
 import { changesIn, handleTaken } from './profile';
 
@@ -119,6 +119,13 @@ function newcomerIn(body: Sent) {
   };
 }
 
+const firstTraining = {
+  am: '🎓 የመጀመሪያ ስልጠናዎ ዝግጁ ነው',
+  en: '🎓 Your first training is ready',
+  om: "🎓 Leenjiin kee inni jalqabaa qophaa'eera",
+  ti: '🎓 ናይ መጀመርታ ስልጠናኹም ድሉው እዩ',
+};
+
 /** Sponsor, leg and role follow from the code alone. The newcomer signs in with what was sent here. */
 post<{ newcomer: ReturnType<typeof newcomerIn>; password: string }>(
   '/v1/auth/signup_submit.php',
@@ -146,6 +153,8 @@ post<{ newcomer: ReturnType<typeof newcomerIn>; password: string }>(
       link_id: id,
       icon: 'person_add',
     });
+    // For trainees this is the way into the academy.
+    await storeNotice(db, id, { type: 'academy', title: firstTraining, link_type: 'academy' });
     // A member may be helping a friend; a session that has long ended says nothing.
     return { success: true, signed_in: call.me.id > 0 };
   },
