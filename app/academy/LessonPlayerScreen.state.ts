@@ -29,7 +29,8 @@ const youTubeKey = () => `youtube_lesson_${apiClient.currentUser?.id}`;
 
 export class LessonPlayerScreenState {
   readonly loading: Loading;
-  readonly saving = new Saving();
+  /** That the lesson is done; each has its own. */
+  saving = new Saving();
   readonly player: Player;
   lessonId: number;
   /** The lesson is listened to, not watched. */
@@ -106,13 +107,6 @@ export class LessonPlayerScreenState {
     return appLanguage.code !== 'am' && this.currentLesson?.lang === 'am';
   }
 
-  reloadJourneyForPlayer() {
-    return this.loading.run(
-      () => journeyStore.fetchJourney(),
-      () => {},
-    );
-  }
-
   loadLessonMedia() {
     const { currentLesson: lesson, module, player } = this;
     player.close();
@@ -160,19 +154,19 @@ export class LessonPlayerScreenState {
   }
 
   async markLessonComplete() {
-    const lesson = this.currentLesson;
-    if (!lesson || this.saving.busy) return;
+    const { currentLesson: lesson, saving } = this;
+    if (!lesson || saving.busy) return;
     const { position, duration } = this.currentPlaybackPosition;
     let answer: Json = {};
-    const isSaved = await this.saving.run(async () => {
+    const isSaved = await saving.run(async () => {
       answer = await journeyStore.saveLessonProgress(lesson.id, duration || position, duration, true);
-      await this.reloadJourneyForPlayer();
+      await journeyStore.fetchJourney();
     });
     // The member may have gone on to another lesson meanwhile.
     const isHere = () => this.page.shown && this.lessonId === lesson.id;
     if (!isHere()) return;
     if (!isSaved) {
-      showFloatingSnack(this.saving.error);
+      showFloatingSnack(saving.error);
       if (!apiClient.reachable)
         when(
           () => apiClient.reachable || !isHere(),
@@ -219,6 +213,7 @@ export class LessonPlayerScreenState {
     void this.autosaveLessonPosition();
     this.cancelAutoNext();
     this.lessonId = lessonId;
+    this.saving = new Saving();
     this.loadLessonMedia();
   }
 

@@ -1,10 +1,11 @@
 import { makeAutoObservable, observableRef } from 'mobx';
-import { apiClient, apiGet, apiPost } from '../core/api';
+import { ApiException, apiClient, apiGet, apiPost, mayPass, Unreached } from '../core/api';
 import { isObject, type Json, toBoolLoose, toIntOrZero, toObject, toObjects, toText } from '../core/json';
 import { appLanguage, type Language, languages } from '../core/language';
 import { resolveMediaUrl } from '../core/media';
 import { onOtherMember } from '../core/session';
 import { smallPicture } from '../core/smallPicture';
+import { preferences } from '../platform/preferences';
 
 /** A member's way through the trainings. What is open, and why something is not, is the server's word alone. */
 export interface TrainingJourney {
@@ -159,6 +160,26 @@ export function readJourney({ modules, next, rank_code, is_manager, summary }: J
   };
 }
 
+/** Lessons that were finished while the network was away: they wait on the phone until the server has them. */
+const finishedKey = () => `finished_lessons_${apiClient.currentUser?.id}`;
+const finishedLessons = (key: string): Json[] => JSON.parse(preferences.text(key) ?? '[]');
+
+async function sendFinished(lesson: Json): Promise<Json> {
+  const key = finishedKey();
+  const others = () => finishedLessons(key).filter(({ lesson_id }) => lesson_id !== lesson.lesson_id);
+  const keep = (lessons: Json[]) =>
+    lessons.length ? preferences.set(key, JSON.stringify(lessons)) : preferences.remove(key);
+  keep([...others(), lesson]);
+  try {
+    const answer = await apiPost('/v1/academy/progress.php', lesson);
+    keep(others());
+    return answer;
+  } catch (error) {
+    if (error instanceof ApiException && !mayPass(error)) keep(others());
+    throw error;
+  }
+}
+
 /** Holds the journey as last read: every screen of the academy draws from it, and follows when it is read again. */
 export class JourneyStore {
   journey: TrainingJourney | undefined = undefined;
@@ -173,6 +194,10 @@ export class JourneyStore {
   async fetchJourney(): Promise<TrainingJourney> {
     const turn = ++this.asked;
     const { token } = apiClient;
+    for (const lesson of finishedLessons(finishedKey()))
+      await sendFinished(lesson).catch((error) => {
+        if (error instanceof Unreached) throw error;
+      });
     const journey = readJourney(await apiGet('/v1/academy/list.php', { lang: appLanguage.code }));
     if (turn < this.kept || token !== apiClient.token) return this.journey ?? journey;
     this.kept = turn;
@@ -186,7 +211,8 @@ export class JourneyStore {
 
   /** Whole seconds. The answer's `module.is_complete` is true when this lesson was its last. */
   saveLessonProgress(lesson_id: number, position: number, duration: number, completed = false): Promise<Json> {
-    return apiPost('/v1/academy/progress.php', { lesson_id, position, duration, completed });
+    const progress = { lesson_id, position, duration, completed };
+    return completed ? sendFinished(progress) : apiPost('/v1/academy/progress.php', progress);
   }
 }
 export const journeyStore = new JourneyStore();

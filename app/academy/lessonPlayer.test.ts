@@ -5,6 +5,7 @@ import { apiClient } from '../core/api';
 import { setAppLanguage } from '../core/language';
 import { createState, Page } from '../core/page';
 import { login } from '../core/session';
+import { journeyStore } from './journey';
 import { LessonPlayerScreenState, parseLessonDuration } from './LessonPlayerScreen.state';
 
 const { address, database } = await startTestServer();
@@ -62,6 +63,20 @@ test('a lesson on YouTube is done once most of its length has passed; what is ch
   await state.markLessonComplete();
   expect([state.module?.is_complete, state.countdown, state.endMessage]).toEqual([true, 0, 'module_done']);
   page.closed();
+});
+
+test('what was finished without a network is done once there is one, also when the page was left', async () => {
+  const { state, page, first, second } = await openFirst('order');
+  const { base } = apiClient;
+  apiClient.base = 'http://127.0.0.1:1/api';
+  await state.markLessonComplete();
+  expect(state.saving.error).not.toBe('');
+  page.closed();
+  apiClient.base = base;
+  await journeyStore.fetchJourney();
+  const lessons = journeyStore.findModule(page.props.moduleId)?.lessons;
+  expect(lessons?.map(({ id, is_completed }) => is_completed && id)).toEqual([first, false, false]);
+  expect(lessons?.find(({ id }) => id === second)?.is_unlocked).toBe(true);
 });
 
 test('after the lesson of the day, the next one waits for tomorrow', async () => {

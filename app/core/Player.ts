@@ -1,9 +1,10 @@
-import { makeAutoObservable, observableRef } from 'mobx';
+import { makeAutoObservable, observableRef, reaction } from 'mobx';
 import { fillScreen } from '../platform/display';
 import { onLifeCycle } from '../platform/lifeCycle';
 import { openSource } from '../platform/mediaSource';
 import { onNetworkFound } from '../platform/network';
 import { showNowPlaying } from '../platform/nowPlaying';
+import { apiClient } from './api';
 import type { Page } from './page';
 
 interface Source {
@@ -111,7 +112,14 @@ export class Player {
       this.film = media;
       this.releases.push(onLifeCycle(this.followScreen));
     }
-    this.releases.push(onNetworkFound(() => this.failed && this.again()));
+    const goOn = () => this.failed && this.isWanted && this.again();
+    this.releases.push(
+      onNetworkFound(goOn),
+      reaction(
+        () => apiClient.reachable,
+        (isBack) => isBack && goOn(),
+      ),
+    );
     if (title) this.releases.push(showNowPlaying({ title, artist, picture }, this));
     this.begin(media, address, from);
     if (document.hidden) this.followScreen('paused');
@@ -149,7 +157,8 @@ export class Player {
     });
     for (const event of followed.split(' ')) on(event, this.follow);
     on('pause', () => {
-      if (!document.hidden) this.isWanted = false; // its headphones were pulled out, say
+      // Its headphones were pulled out, say.
+      if (!document.hidden && !this.failed) this.isWanted = false;
     });
     on('ended', () => {
       if (!this.follow()) return;

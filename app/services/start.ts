@@ -22,12 +22,14 @@ export function startServices(): void {
     .catch((error) => console.error('Worker:', error))
     .then(startNotifications);
   appUpdateChecker.start();
-  // Focus sessions and messages that could not be sent yet go with the first chance, whatever page is open.
+  // Focus sessions, messages and finished lessons that could not be sent yet go with the first chance, whatever page is open.
   reaction(
     () => apiClient.reachable && apiClient.currentUser?.id,
     (member) => {
       if (preferences.text(`focus_sessions_${member}`)) import('../daily_work/focus/focusLog').catch(() => {});
       if (preferences.text(`unsent_messages_${member}`)) import('../messenger/outbox').catch(() => {});
+      if (preferences.text(`finished_lessons_${member}`))
+        import('../academy/journey').then(({ journeyStore }) => journeyStore.fetchJourney()).catch(() => {});
       if (member && preferences.text('group_invitation'))
         import('../messenger/groups/invitation').then(({ openInvitation }) => openInvitation()).catch(() => {});
     },
