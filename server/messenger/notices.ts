@@ -2,7 +2,7 @@ import type { Row } from '../core/database';
 import { cut } from '../core/fields';
 import type { Call, Words } from '../core/http';
 import { sql } from '../core/sql';
-import { sendPush } from '../notifications/push';
+import { type PushMessage, sendPush } from '../notifications/push';
 import { previewOf } from './messages';
 import { isBetween, isNews, newestFirst, newsAfter, type Room } from './rules';
 
@@ -13,6 +13,21 @@ const mentioned = (name: string, group: string): Words => ({
   om: `💬 ${name} maqaa kee dha'aniiru · ${group}`,
   ti: `💬 ${name} ጠቒሶምኹም · ${group}`,
 });
+
+/** What a phone is told of a message in a chat. */
+const pushOf = (to: number, title: Words, room: number, id: number): PushMessage => ({
+  to,
+  type: 'chat',
+  title,
+  link_type: 'chat',
+  link_id: room,
+  msg_id: id,
+  urgent: true,
+  // A phone that was away is told of each chat once.
+  topic: `chat-${room}`,
+});
+export const pushOfPrivate = (to: number, sender: string, room: number, id: number): PushMessage =>
+  pushOf(to, from(sender, ''), room, id);
 
 /**
  * Tells the others in a room of a new message, on their phones alone: the inbox is for what is rarer. Whoever has muted
@@ -30,17 +45,10 @@ export async function notifyOfMessage(
   later((database) =>
     sendPush(
       database,
-      others.map(({ member_id }) => ({
-        to: member_id,
-        type: 'chat',
-        title: (group && mentions.includes(member_id) ? mentioned : from)(me.full_name, group),
-        link_type: 'chat',
-        link_id: room.id,
-        msg_id: id,
-        urgent: true,
-        // A phone that was away is told of each chat once.
-        topic: `chat-${room.id}`,
-      })),
+      others.map(({ member_id }) => {
+        const title = (group && mentions.includes(member_id) ? mentioned : from)(me.full_name, group);
+        return pushOf(member_id, title, room.id, id);
+      }),
     ),
   );
 }

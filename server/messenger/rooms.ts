@@ -106,15 +106,23 @@ const outOfReach = {
   ti: 'ነዚ ኣባል ክትጽሕፉ ኣይትኽእሉን ኢኹም።',
 };
 
-/** The direct chat of two members, made when there is none yet. */
-export async function directRoom(db: Connection, one: number, other: number): Promise<number> {
-  const pair = [one, other].sort((a, b) => a - b);
-  await db.rows(sql`insert into chat_rooms (type, pair) values ('dm', ${pair}::int[]) on conflict (pair) do nothing`);
-  const room = await db.row(sql`select id from chat_rooms where pair = ${pair}::int[]`);
+/** The direct chats of one member with others, made where there are none yet. */
+export async function directRooms(db: Connection, one: number, others: number[]): Promise<Map<number, number>> {
+  const pairs = sql`
+    select other, array[least(other, ${one}::int), greatest(other, ${one}::int)] as pair
+    from unnest(${others}::int[]) other order by other`;
   await db.rows(sql`
-    insert into chat_members (room_id, member_id) select ${room?.id}, unnest(${pair}::int[]) on conflict do nothing`);
-  return room?.id;
+    insert into chat_rooms (type, pair) select 'dm', pair from (${pairs}) p on conflict (pair) do nothing`);
+  const rooms = await db.rows(sql`select p.other, r.id from (${pairs}) p join chat_rooms r on r.pair = p.pair`);
+  await db.rows(sql`
+    insert into chat_members (room_id, member_id)
+    select id, unnest(pair) from chat_rooms where id = any(${rooms.map(({ id }) => id)}::int[]) order by id
+    on conflict do nothing`);
+  return new Map(rooms.map(({ other, id }) => [other, id]));
 }
+
+export const directRoom = async (db: Connection, one: number, other: number): Promise<number> =>
+  (await directRooms(db, one, [other])).get(other) as number;
 
 post('/v1/messenger/rooms.php?action=open', async (call) => {
   const { db, me, body } = call;

@@ -104,7 +104,8 @@ post('/v1/prospect/duplicates.php?action=merge', async ({ db, me, body }) => {
 
   const merged: Row = { ...kept };
   for (const other of others) {
-    for (const field of [...Object.keys(told), 'gender', 'intake', 'heat']) merged[field] ||= other[field];
+    for (const field of [...Object.keys(told), 'gender', 'intake', 'heat', 'no_contact'])
+      merged[field] ||= other[field];
     if ((other.presentation?.progress ?? -1) > (merged.presentation?.progress ?? -1))
       merged.presentation = other.presentation;
     merged.status = statusFurther(merged.status, other.status);
@@ -123,7 +124,7 @@ post('/v1/prospect/duplicates.php?action=merge', async ({ db, me, body }) => {
 
   await storeProspect(db, merged);
   const mergedIds = others.map((other) => other.id);
-  for (const table of [sql`prospect_entries`, sql`presentation_visitors`])
+  for (const table of [sql`prospect_entries`, sql`presentation_visitors`, sql`campaign_deliveries`])
     await db.rows(sql`update ${table} set prospect_id = ${keepId} where prospect_id = any(${mergedIds}::int[])`);
   for (const other of others) {
     const { full_name, phone } = other;

@@ -146,7 +146,7 @@ export async function storeProspect(db: Connection, prospect: Row): Promise<void
       dream = ${prospect.dream}, challenge = ${prospect.challenge}, need = ${prospect.need}, want = ${prospect.want},
       source = ${prospect.source || 'other'}, status = ${prospect.status}, next_at = ${prospect.next_at},
       done_from = ${prospect.next_at ? prospect.done_from : null}, alt_at = ${prospect.alt_at}, meeting_type = ${prospect.meeting_type}, notes = ${prospect.notes},
-      heat = ${prospect.heat}, intake = ${json(prospect.intake)}, presentation = ${json(prospect.presentation)},
+      heat = ${prospect.heat}, no_contact = ${prospect.no_contact}, intake = ${json(prospect.intake)}, presentation = ${json(prospect.presentation)},
       created_at = ${prospect.created_at}, updated_at = now()
     where id = ${prospect.id}`);
 }
