@@ -6,6 +6,5 @@ export const notBuiltYet = [
   'events/BuyTicketScreen',
   'events/EventsListScreen',
   'events/MyTicketsScreen',
-  'outreach/CommunicationHubScreen',
   'outreach/SocialMediaScreen',
 ] as const;

@@ -36,7 +36,8 @@ const text = textTable({
   },
 });
 
-const linkTo = ({ phone, email = '' }: Reachable, channel: Channel, message: string): string =>
+/** The address that opens the app for it; Telegram takes no message, which is copied before. */
+export const linkTo = ({ phone, email = '' }: Reachable, channel: Channel, message: string): string =>
   ({
     call: () => `tel:${dialable(phone)}`,
     sms: () => smsLink(phone, message),

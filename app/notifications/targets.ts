@@ -21,6 +21,7 @@ export function notificationTargetPage(linkId = '', linkType = '', type = ''): D
 
   if (l === 'live' || t.startsWith('live')) return id ? page('calls/LiveRoomScreen', { sessionId: id }) : undefined;
   if (is('pres_order')) return page('outreach/PresentationOrdersScreen', { orderId: id });
+  if (is('campaign')) return id ? page('outreach/CampaignAssistScreen', { campaignId: id }) : undefined;
   if (is('onboarding')) return page('account/FirstStepsPage');
   if (is('app_update')) return page('services/UpdatePage');
   if (is('content_request')) return page('home/ContentAccessRequestsPage');

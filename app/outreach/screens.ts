@@ -1,4 +1,6 @@
 export const screens = {
+  CampaignAssistScreen: () => import('./hub/CampaignAssistScreen'),
+  CommunicationHubScreen: () => import('./hub/CommunicationHubScreen'),
   PresentationGateScreen: () => import('./gate/PresentationGateScreen'),
   PresentationOrdersScreen: () => import('./orders/PresentationOrdersScreen'),
   ViralFeedScreen: () => import('./viral/ViralFeedScreen'),

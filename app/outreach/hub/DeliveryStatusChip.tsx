@@ -1,4 +1,4 @@
-import look from '../core/look.module.css';
+import look from '../../core/look.module.css';
 import { hubLabel } from './hub.texts';
 
 const colours: Record<string, string> = {
