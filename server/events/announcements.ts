@@ -1,0 +1,68 @@
+import type { Connection, Row } from '../core/database';
+import { type Call, Refusal, tooOften, type Words, withinLimit } from '../core/http';
+import { sql } from '../core/sql';
+import { filled } from '../core/words';
+import { notify } from '../notifications/notify';
+import { notices, words } from './events.texts';
+import { clock } from './figures';
+
+/** What the channel says of an event, in figures that need no language; its mark makes the button that sells tickets. */
+const postOf = (event: Row) => sql`
+  (${event.title}, ${[
+    `📅 ${event.day}`,
+    event.venue && `📍 ${event.venue}`,
+    event.description && `\n${event.description}`,
+    `[[TKT:${event.code}]]`,
+  ]
+    .filter(Boolean)
+    .join('\n')}, ${event.kind === 'event' ? 'VIP EVENT' : 'TRAINING'}, ${event.cover})`;
+
+const toldEvent = (db: Connection, id: number) =>
+  db.row(sql`
+    select *, to_char(${clock(sql`starts_at`)}, 'DD/MM/YYYY · HH24:MI') as day from events where id = ${id}`) as Promise<Row>;
+
+/** Keeps the post of an event that has one as the event is. */
+export async function retellPost(db: Connection, id: number): Promise<void> {
+  const event = await toldEvent(db, id);
+  if (event.post_id)
+    await db.rows(sql`
+      update posts set (title, description, badge, media) = ${postOf(event)} where id = ${event.post_id}`);
+}
+
+/** Tells the leader's IBOs and trainees, and the channel, where it stands on top again. Returns what the leader reads. */
+export async function announce(
+  call: Pick<Call, 'db' | 'me' | 'later'>,
+  id: number,
+  inChannel: boolean,
+): Promise<Words> {
+  const { db, me } = call;
+  if (!(await withinLimit(db, `announcements ${me.id}`, 30, 24 * 60))) throw new Refusal(429, tooOften);
+  const event = await toldEvent(db, id);
+  if (inChannel) {
+    await db.rows(sql`delete from posts where id = ${event.post_id}`);
+    await db.rows(sql`
+      with added as (
+        insert into posts (author_id, title, description, badge, media)
+        select ${event.leader_id}::int, told.* from (values ${postOf(event)}) told returning id)
+      update events set post_id = (select id from added) where id = ${id}`);
+  }
+  await db.rows(sql`update events set announced_at = now() where id = ${id}`);
+  const members = await db.rows(sql`
+    select m.id from members m join members l on l.id = ${event.leader_id}
+    where m.role in ('ibo', 'trainee') and m.status <> 'blocked' and (l.role = 'super_admin' or m.upline @> array[l.id])`);
+  await notify(
+    call,
+    members.map((member) => member.id),
+    {
+      type: 'event',
+      title: notices.announced,
+      message: event.venue ? '📅 {day} · 📍 {venue}' : '📅 {day}',
+      values: { title: event.title, day: event.day, venue: event.venue },
+      link_type: 'tickets',
+      link_id: id,
+      icon: 'campaign',
+      openly: true,
+    },
+  );
+  return filled(words.announced, { n: members.length });
+}

@@ -1,0 +1,169 @@
+export const refusals = {
+  notFound: {
+    am: 'ይህ ዝግጅት አልተገኘም።',
+    en: 'This event was not found.',
+    om: 'Sagantaan kun hin argamne.',
+    ti: 'እዚ መደብ ኣይተረኽበን።',
+  },
+  title: {
+    am: 'የዝግጅቱን ስም ያስገቡ',
+    en: "Enter the event's name",
+    om: 'Maqaa sagantaa galchi',
+    ti: 'ስም መደብ ኣእትዉ',
+  },
+  start: { am: 'ቀንና ሰዓት ያስገቡ', en: 'Enter a date and time', om: "Guyyaa fi sa'aatii galchi", ti: 'ዕለትን ሰዓትን ኣእትዉ' },
+  types: {
+    am: 'ቢያንስ አንድ የትኬት አይነት ያስገቡ',
+    en: 'Enter at least one ticket type',
+    om: 'Yoo xiqqaate gosa tikeetii tokko galchi',
+    ti: 'እንተወሓደ ሓደ ዓይነት ቲኬት ኣእትዉ',
+  },
+  typeName: {
+    am: 'የትኬት አይነቱን ስም ያስገቡ',
+    en: "Enter the ticket type's name",
+    om: 'Maqaa gosa tikeetii galchi',
+    ti: 'ስም ዓይነት ቲኬት ኣእትዉ',
+  },
+  payPhone: {
+    am: 'የቴሌብር መክፈያ ቁጥር ያስገቡ',
+    en: 'Enter the Telebirr number for payments',
+    om: 'Lakkoofsa Telebirr kaffaltiif galchi',
+    ti: 'ቁጽሪ ቴሌብር ንክፍሊት ኣእትዉ',
+  },
+  sessionEnd: {
+    am: 'የክፍለ ጊዜው መጨረሻ ከመጀመሪያው በኋላ መሆን አለበት',
+    en: 'A session must end after it starts',
+    om: 'Kutaan yeroo erga jalqabee booda xumuramuu qaba',
+    ti: 'መወዳእታ ክፍለ ግዜ ድሕሪ መጀመርታኡ ክኸውን ኣለዎ',
+  },
+  noOrder: {
+    am: 'ይህ ግዢ አልተገኘም።',
+    en: 'This order was not found.',
+    om: 'Ajajni kun hin argamne.',
+    ti: 'እዚ ትእዛዝ ኣይተረኽበን።',
+  },
+  noTicket: {
+    am: 'ይህ ትኬት አልተገኘም።',
+    en: 'This ticket was not found.',
+    om: 'Tikeetiin kun hin argamne.',
+    ti: 'እዚ ቲኬት ኣይተረኽበን።',
+  },
+  decided: {
+    am: 'ይህ ግዢ አስቀድሞ ተወስኗል።',
+    en: 'This order has been decided already.',
+    om: "Ajajni kun duraan murtaa'eera.",
+    ti: 'እዚ ትእዛዝ ኣቐዲሙ ተወሲኑ።',
+  },
+  closed: {
+    am: '🔒 የትኬት ሽያጩ ተዘግቷል።',
+    en: '🔒 Ticket sales are closed.',
+    om: '🔒 Gurgurtaan tikeetii cufameera.',
+    ti: '🔒 መሸጣ ቲኬት ተዓጽዩ።',
+  },
+  soldOut: {
+    am: '😔 ትኬቱ አልቋል።',
+    en: '😔 The tickets are sold out.',
+    om: '😔 Tikeetiin dhumeera.',
+    ti: '😔 እቲ ቲኬት ተወዲኡ።',
+  },
+  fewLeft: {
+    am: 'የቀረው {n} ትኬት ብቻ ነው።',
+    en: 'Tickets left: only {n}.',
+    om: 'Tikeetii {n} qofatu hafe.',
+    ti: '{n} ቲኬት ጥራይ እዩ ተሪፉ።',
+  },
+  tooMany: {
+    am: 'በአንድ ጊዜ ቢበዛ {n} ትኬት መግዛት ይቻላል።',
+    en: 'At most {n} tickets can be bought at once.',
+    om: "Yeroo tokkotti yoo baay'ate tikeetii {n} bituun danda'ama.",
+    ti: 'ብሓደ ግዜ እንተበዝሐ {n} ቲኬት ክግዛእ ይከኣል።',
+  },
+  name: { am: 'ሙሉ ስም ያስገቡ', en: 'Enter the full name', om: 'Maqaa guutuu galchi', ti: 'ምሉእ ስም ኣእትዉ' },
+  phone: {
+    am: 'ትክክለኛ ስልክ ቁጥር ያስገቡ',
+    en: 'Enter a valid phone number',
+    om: 'Lakkoofsa bilbilaa sirrii galchi',
+    ti: 'ቅኑዕ ቁጽሪ ስልኪ ኣእትዉ',
+  },
+  payRef: {
+    am: 'የቴሌብር የግብይት ቁጥሩን ያስገቡ',
+    en: 'Enter the Telebirr transaction number',
+    om: 'Lakkoofsa daddabarsa Telebirr galchi',
+    ti: 'ቁጽሪ ምልውዋጥ ቴሌብር ኣእትዉ',
+  },
+  receipt: {
+    am: 'የክፍያ ደረሰኙን (ስክሪንሾት) ይጫኑ',
+    en: 'Add the payment receipt (a screenshot)',
+    om: 'Nagahee kaffaltii (suuraa iskiriinii) dabali',
+    ti: 'ቅብሊት ክፍሊት (ስክሪንሾት) ወስኹ',
+  },
+};
+
+/** What whoever did something reads. */
+export const words = {
+  saved: { am: '✓ ተቀምጧል', en: '✓ Saved', om: "✓ Olkaa'ameera", ti: '✓ ተዓቂቡ' },
+  announced: {
+    am: '📣 ለ{n} ሰው ማሳወቂያ ተልኳል',
+    en: '📣 People notified: {n}',
+    om: '📣 Beeksisni nama {n}f ergameera',
+    ti: '📣 ን{n} ሰብ መፍለጢ ተሰዲዱ',
+  },
+  ready: {
+    am: '🎉 ትኬትዎ ዝግጁ ነው!',
+    en: '🎉 Your ticket is ready!',
+    om: "🎉 Tikeetiin kee qophaa'eera!",
+    ti: '🎉 ቲኬትኩም ድሉው እዩ!',
+  },
+  ordered: {
+    am: '✅ ትዕዛዝዎ ደርሷል። አዘጋጁ ክፍያውን ሲያረጋግጥ ትኬትዎ ዝግጁ ይሆናል።',
+    en: '✅ Your order has arrived. Your ticket is ready once the payment is confirmed.',
+    om: "✅ Ajajni kee ga'eera. Kaffaltiin yeroo mirkanaa'u tikeetiin kee qophaa'a.",
+    ti: '✅ ትእዛዝኩም በጺሑ። ክፍሊት ምስ ተረጋገጸ ቲኬትኩም ድሉው ይኸውን።',
+  },
+  approved: {
+    am: '✅ ፀድቋል። ትኬት ተፈጥሯል፦ {n}',
+    en: '✅ Approved. Tickets made: {n}',
+    om: "✅ Mirkanaa'eera. Tikeetii uumame: {n}",
+    ti: '✅ ጸዲቑ። ዝተፈጥረ ቲኬት፦ {n}',
+  },
+  rejected: { am: '❌ ውድቅ ተደርጓል', en: '❌ Rejected', om: '❌ Didameera', ti: '❌ ተነጺጉ' },
+  kept: {
+    am: 'ትኬት ስለተሸጠ ዝግጅቱ አልጠፋም፤ ሽያጩ ግን ተዘግቷል።',
+    en: 'Tickets were sold, so the event stays. Its sale is now closed.',
+    om: 'Tikeetiin waan gurgurameef sagantichi hin haqamne; gurgurtaan isaa garuu cufameera.',
+    ti: 'ቲኬት ስለ ዝተሸጠ እቲ መደብ ኣይተደምሰሰን፤ መሸጣኡ ግና ተዓጽዩ።',
+  },
+};
+
+export const notices = {
+  announced: {
+    am: '🎟️ {title} — ትኬትዎን ይያዙ',
+    en: '🎟️ {title}: get your ticket',
+    om: '🎟️ {title}: tikeetii kee qabadhu',
+    ti: '🎟️ {title}፦ ቲኬትኩም ሓዙ',
+  },
+  paid: {
+    am: '🎉 ክፍያው ተረጋግጧል። ትኬትዎ ዝግጁ ነው።',
+    en: '🎉 Payment confirmed. Your ticket is ready.',
+    om: "🎉 Kaffaltiin mirkanaa'eera. Tikeetiin kee qophaa'eera.",
+    ti: '🎉 ክፍሊት ተረጋጊጹ። ቲኬትኩም ድሉው እዩ።',
+  },
+  ordered: {
+    am: '🧾 {name} የትኬት ክፍያ ደረሰኝ ልኳል',
+    en: '🧾 {name} sent a receipt for tickets',
+    om: '🧾 {name} nagahee kaffaltii tikeetii ergeera',
+    ti: '🧾 {name} ቅብሊት ክፍሊት ቲኬት ሰዲዱ',
+  },
+  refused: {
+    am: '❌ የትኬት ክፍያዎ አልተረጋገጠም',
+    en: '❌ Your payment for tickets was not confirmed',
+    om: '❌ Kaffaltiin tikeetii keetii hin mirkanoofne',
+    ti: '❌ ክፍሊት ቲኬትኩም ኣይተረጋገጸን',
+  },
+  check: {
+    am: '{title} · {price}። ክፍያው መድረሱን አይተው ያፅድቁ።',
+    en: '{title} · {price}. Check the payment and approve.',
+    om: "{title} · {price}. Kaffaltiin ga'uu isaa ilaalii mirkaneessi.",
+    ti: '{title} · {price}። ክፍሊት ምብጽሑ ርኢኹም ኣጽድቑ።',
+  },
+};

@@ -1,0 +1,263 @@
+import { randomInt } from 'node:crypto';
+import type { Connection, Row } from '../core/database';
+import {
+  decimalIn,
+  flagIn,
+  idIn,
+  listIn,
+  momentIn,
+  objectIn,
+  oneOfIn,
+  type Sent,
+  textIn,
+  wholeIn,
+  wrongField,
+} from '../core/fields';
+import { dropUpload, keepUpload, uploadOf } from '../core/files';
+import { type Call, get, type Me, post, Refusal, say } from '../core/http';
+import { dropPrivate } from '../core/privateFiles';
+import { bounded, type Sql, sql } from '../core/sql';
+import { announce, retellPost } from './announcements';
+import { refusals, words } from './events.texts';
+import { clock, endOf, manages, sessionList, statsOf, typeList } from './figures';
+
+/** Who sells tickets. */
+export const sellsTickets = (me: Me): boolean => me.role === 'leader' || me.role === 'super_admin';
+
+/** Columns of an event `e` as the app reads it (`TicketEvent`), whoever looks. */
+export const eventColumns = (site: string): Sql => sql`
+  e.id, e.code, e.title, e.description, e.venue, ${clock(sql`e.starts_at`)} as starts_at,
+  ${clock(sql`e.ends_at`)} as ends_at, e.pay_phone, e.pay_name, e.pay_note, e.max_per_order, e.status,
+  ${site}::text || '/event/' || e.code as public_url, coalesce(${site}::text || e.cover, '') as cover_url, e.kind,
+  e.announced_at, ${sessionList} as sessions`;
+
+/** An event that the caller manages, held until the call is done. */
+export async function ownEvent(db: Connection, me: Me, id: number, lock = sql`for no key update`): Promise<Row> {
+  const event = await db.row(sql`select * from events e where e.id = ${id} and ${manages(me)} ${lock}`);
+  if (!event) throw new Refusal(404, refusals.notFound);
+  return event;
+}
+
+async function eventAnswer({ db, me, site }: Pick<Call, 'db' | 'me' | 'site'>, id: number) {
+  const event = await db.row(sql`
+    select ${eventColumns(site)}, ${typeList} as types, ${statsOf} as stats
+    from events e where e.id = ${id} and ${manages(me)}`);
+  if (!event) throw new Refusal(404, refusals.notFound);
+  const { types, ...rest } = event;
+  return { success: true, event: rest, types, sessions: rest.sessions, stats: rest.stats };
+}
+
+/** What is to come first, the next on top; then what was, the latest on top. */
+export const comingFirst = sql`
+  ${endOf} < now(), case when ${endOf} >= now() then e.starts_at end, e.starts_at desc, e.id`;
+
+get(
+  '/v1/tickets/events.php',
+  async (call) => {
+    const { db, me, query, site } = call;
+    if ('id' in query) return eventAnswer(call, idIn(query, 'id'));
+    const events = await db.rows(
+      bounded(sql`
+        select ${eventColumns(site)}, ${statsOf} as stats from events e where ${manages(me)}
+        order by ${comingFirst} limit 300`),
+    );
+    return { success: true, events };
+  },
+  { may: sellsTickets },
+);
+
+interface Session {
+  id: number;
+  title: string;
+  starts_at: string;
+  ends_at: string;
+}
+
+function sessionIn(sent: Sent, field: string): Session {
+  const session = objectIn(sent, field);
+  const [starts_at, ends_at] = [momentIn(session, 'starts_at'), momentIn(session, 'ends_at')];
+  if (!starts_at || !ends_at || ends_at <= starts_at) throw wrongField('sessions', refusals.sessionEnd);
+  return { id: idIn(session, 'id'), title: textIn(session, 'title', 100), starts_at, ends_at };
+}
+
+function typeIn(sent: Sent, field: string) {
+  const type = objectIn(sent, field);
+  const name = textIn(type, 'name', 100);
+  if (!name) throw wrongField('types', refusals.typeName);
+  return {
+    id: idIn(type, 'id'),
+    name,
+    description: textIn(type, 'description', 500),
+    price: decimalIn(type, 'price', 0, 10_000_000) ?? 0,
+    quantity: wholeIn(type, 'quantity', 0, 100_000) ?? 0,
+    is_active: !('is_active' in type) || flagIn(type, 'is_active'),
+  };
+}
+
+/** Easily read aloud, and nobody finds one by trying. */
+const newCode = () => Array.from({ length: 12 }, () => 'ABCDEFGHJKMNPQRSTVWXYZ23456789'[randomInt(30)]).join('');
+
+/**
+ * Types that are left out go; those that were bought stay for their buyers, hidden. Held first, so that nobody buys one
+ * while it goes.
+ */
+async function saveTypes(db: Connection, event: number, types: ReturnType<typeof typeIn>[]): Promise<void> {
+  const before = (await db.rows(sql`select id from ticket_types where event_id = ${event} order by id for update`)).map(
+    ({ id }) => id,
+  );
+  const kept = types.map(({ id }) => id).filter((id) => before.includes(id));
+  await db.rows(sql`
+    delete from ticket_types y where event_id = ${event} and id <> all(${kept}::int[])
+      and not exists (select from ticket_orders where type_id = y.id)`);
+  await db.rows(sql`update ticket_types set is_active = false where event_id = ${event} and id <> all(${kept}::int[])`);
+  for (const [place, { id, name, description, price, quantity, is_active }] of types.entries())
+    await db.rows(
+      before.includes(id)
+        ? sql`
+          update ticket_types set (place, name, description, price, quantity, is_active) =
+            (${place}::int, ${name}, ${description}, ${price}::numeric, ${quantity}::int, ${is_active}::boolean)
+          where id = ${id}`
+        : sql`
+          insert into ticket_types (event_id, place, name, description, price, quantity, is_active)
+          values (${event}, ${place}, ${name}, ${description}, ${price}, ${quantity}, ${is_active})`,
+    );
+}
+
+/**
+ * The same for sessions. An event without any has one that stands for the whole of it. One whose times are moved is
+ * opened and ended anew.
+ */
+async function saveSessions(db: Connection, event: Row, sessions: Session[]): Promise<void> {
+  const before = await db.rows(sql`
+    select * from event_sessions where event_id = ${event.id} and is_active order by id for update`);
+  const half = 12 * 3_600_000;
+  const whole = {
+    id: before.find(({ is_whole }) => is_whole)?.id ?? 0,
+    title: event.title,
+    starts_at: event.starts_at,
+    ends_at: event.ends_at ?? new Date(Date.parse(event.starts_at) + half).toISOString(),
+  };
+  const wanted = sessions.length ? sessions : [whole];
+  const isKept = (id: number) => before.some((session) => session.id === id && session.is_whole === !sessions.length);
+  const kept = wanted.map(({ id }) => id).filter(isKept);
+  await db.rows(sql`
+    delete from event_sessions s where event_id = ${event.id} and is_active and id <> all(${kept}::int[])
+      and not exists (select from ticket_visits where session_id = s.id)`);
+  await db.rows(sql`
+    update event_sessions set is_active = false where event_id = ${event.id} and id <> all(${kept}::int[])`);
+  for (const { id, title, starts_at, ends_at } of wanted)
+    await db.rows(
+      isKept(id)
+        ? sql`
+          update event_sessions set title = ${title}, starts_at = ${starts_at}, ends_at = ${ends_at},
+            started_at = case when starts_at = ${starts_at} or ${starts_at} <= now() then started_at end,
+            ended_at = case when ends_at = ${ends_at} then ended_at end
+          where id = ${id}`
+        : sql`
+          insert into event_sessions (event_id, title, starts_at, ends_at, is_whole)
+          values (${event.id}, ${title}, ${starts_at}, ${ends_at}, ${!sessions.length})`,
+    );
+}
+
+post(
+  '/v1/tickets/events.php?action=save',
+  async (call) => {
+    const { db, me, body, language } = call;
+    const before = 'id' in body ? await ownEvent(db, me, idIn(body, 'id')) : undefined;
+    const title = textIn(body, 'title', 200);
+    if (!title) throw wrongField('title', refusals.title);
+    const sessions = listIn(body, 'sessions', 100, sessionIn).sort((a, b) => (a.starts_at < b.starts_at ? -1 : 1));
+    const types = listIn(body, 'types', 50, typeIn);
+    if (!types.length) throw wrongField('types', refusals.types);
+    const pay_phone = textIn(body, 'pay_phone', 60);
+    if (types.some(({ price }) => price > 0) && pay_phone.replace(/\D/g, '').length < 9)
+      throw wrongField('pay_phone', refusals.payPhone);
+
+    let starts_at = momentIn(body, 'starts_at') ?? sessions[0]?.starts_at;
+    if (!starts_at) throw wrongField('starts_at', refusals.start);
+    // Nobody could enter at an hour when all is over.
+    if (sessions[0] && sessions.every(({ ends_at }) => ends_at <= (starts_at as string)))
+      starts_at = sessions[0].starts_at;
+    const wanted: string | null = momentIn(body, 'ends_at') ?? before?.ends_at ?? null;
+    const ends_at = wanted && wanted > starts_at ? wanted : null;
+
+    const status = oneOfIn(body, 'status', ['draft', 'published', 'closed'], before?.status ?? 'published');
+    const columns = sql`
+      kind, title, description, venue, starts_at, ends_at, pay_phone, pay_name, pay_note, max_per_order, status`;
+    const values = sql`
+      ${oneOfIn(body, 'kind', ['training', 'event'], 'training')}, ${title}, ${textIn(body, 'description', 10_000)},
+      ${textIn(body, 'venue', 300)}, ${starts_at}::timestamptz, ${ends_at}::timestamptz, ${pay_phone},
+      ${textIn(body, 'pay_name', 200)}, ${textIn(body, 'pay_note', 1000)},
+      ${wholeIn(body, 'max_per_order', 0, 1000) || 5}::int, ${status}`;
+    const stored = await db.row(
+      before
+        ? sql`update events set (${columns}) = (${values}) where id = ${before.id} returning id`
+        : sql`insert into events (code, leader_id, ${columns}) values (${newCode()}, ${me.id}, ${values}) returning id`,
+    );
+    const id: number = stored?.id;
+    await saveTypes(db, id, types);
+    await saveSessions(db, { id, title, starts_at, ends_at }, sessions);
+    const isTold = flagIn(body, 'announce') && status === 'published';
+    const message = isTold ? await announce(call, id, flagIn(body, 'viral')) : words.saved;
+    if (!isTold) await retellPost(db, id);
+    return { ...(await eventAnswer(call, id)), message: say(message, language) };
+  },
+  { may: sellsTickets },
+);
+
+post(
+  '/v1/tickets/events.php?action=status',
+  async ({ db, me, body }) => {
+    const { id } = await ownEvent(db, me, idIn(body, 'id'));
+    await db.rows(sql`update events set status = ${oneOfIn(body, 'status', ['published', 'closed'])} where id = ${id}`);
+    return { success: true };
+  },
+  { may: sellsTickets },
+);
+
+/** Where tickets were bought, only the sale ends: their holders still come. */
+post(
+  '/v1/tickets/events.php?action=delete',
+  async (call) => {
+    const { db, me, body, later, language } = call;
+    const { id, cover, post_id } = await ownEvent(db, me, idIn(body, 'id'), sql`for update`);
+    const orders = await db.rows(sql`select status, receipt from ticket_orders where event_id = ${id}`);
+    if (orders.some(({ status }) => status !== 'rejected')) {
+      await db.rows(sql`update events set status = 'closed' where id = ${id}`);
+      return { success: true, deleted: false, message: say(words.kept, language) };
+    }
+    await db.rows(sql`delete from events where id = ${id}`);
+    await db.rows(sql`delete from posts where id = ${post_id}`);
+    const receipts: string[] = orders.map(({ receipt }) => receipt);
+    await dropPrivate(call, receipts);
+    later(() => dropUpload(cover));
+    return { success: true, deleted: true };
+  },
+  { may: sellsTickets },
+);
+
+post(
+  '/v1/tickets/events.php?action=announce',
+  async (call) => {
+    const { id, status } = await ownEvent(call.db, call.me, idIn(call.body, 'id'));
+    if (status !== 'published') throw new Refusal(409, refusals.closed);
+    return { success: true, message: say(await announce(call, id, flagIn(call.body, 'viral')), call.language) };
+  },
+  { may: sellsTickets },
+);
+
+async function changeCover(call: Call, path: string | null) {
+  const { db, me, body, later } = call;
+  const { id, cover } = await ownEvent(db, me, idIn(body, 'id'));
+  await db.rows(sql`update events set cover = ${path} where id = ${id}`);
+  await retellPost(db, id);
+  later(() => dropUpload(cover));
+  return eventAnswer(call, id);
+}
+
+post(
+  '/v1/tickets/events.php?action=cover',
+  async (call) => changeCover(call, await keepUpload(uploadOf(call, 'cover'))),
+  { may: sellsTickets, files: { cover: { kinds: ['image'], megabytes: 10 } } },
+);
+post('/v1/tickets/events.php?action=cover_remove', (call) => changeCover(call, null), { may: sellsTickets });

@@ -1,0 +1,138 @@
+import type { Me } from '../core/http';
+import { type Sql, sql } from '../core/sql';
+
+/** A moment as the app reads it: the wall clock in Addis Ababa, without a zone. */
+export const clock = (moment: Sql): Sql => sql`(date_trunc('second', ${moment}) at time zone 'Africa/Addis_Ababa')`;
+
+/** True for the events `e` that the caller manages: their own; super admins manage all. */
+export const manages = (me: Me): Sql => (me.role === 'super_admin' ? sql`true` : sql`e.leader_id = ${me.id}`);
+
+/** True for those whose tickets the caller may scan: also leaders in the team of the event's leader. */
+export const mayScan = (me: Me): Sql => sql`
+  (${manages(me)} or ${me.role === 'leader'} and e.leader_id = any ((select upline from members where id = ${me.id})::int[]))`;
+
+/**
+ * True for the events `e` that a member `m` is offered: what the leaders above them sell, and super admins to everybody.
+ * What somebody sells goes when they are blocked.
+ */
+export const isOffered = sql`
+  exists (select from members l where l.id = e.leader_id and l.status <> 'blocked'
+    and (l.id = m.id or l.role = 'super_admin' or m.upline @> array[l.id]))`;
+
+/** When an event `e` is over. */
+export const endOf = sql`(select max(ends_at) from event_sessions where event_id = e.id and is_active)`;
+/** True while an event `e` takes orders. */
+export const isOpen = sql`(e.status = 'published' and ${endOf} > now())`;
+
+/** Tickets `t` of orders `o` that are paid, and those that are kept for a buyer until the leader has decided. */
+export const isSold = sql`(o.status = 'approved' and not t.is_void)`;
+export const isKept = sql`(o.status = 'pending' and not t.is_void)`;
+
+/**
+ * The sessions of the events that `which` chooses, and what each is just now: "future", "open" for scans or "closed".
+ * One opens an hour before it begins; after a shorter break than that, in the middle of it.
+ */
+export const sessionsOf = (which: Sql): Sql => sql`
+  select *, case when state = 'closed' and started_at is not null then coalesce(ended_at, ends_at) end as closed_at
+  from (
+    select *, case
+        when not is_active or coalesce(ended_at, ends_at) <= now() then 'closed'
+        when started_at is not null or opens_at <= now() then 'open'
+        else 'future' end as state
+    from (
+      select *, least(starts_at, greatest(starts_at - interval '1 hour', starts_at - (starts_at
+          - lag(coalesce(ended_at, ends_at)) over (partition by event_id, is_active order by starts_at, id)) / 2)) as opens_at
+      from event_sessions where ${which}) planned) sessions`;
+
+/** Columns of a session `s` as the app reads it (`EventSession`). */
+export const sessionColumns = sql`
+  s.id, s.title, ${clock(sql`s.starts_at`)} as starts_at, ${clock(sql`s.ends_at`)} as ends_at, s.state,
+  ${clock(sql`s.started_at`)} as actual_start_at, ${clock(sql`s.closed_at`)} as actual_end_at,
+  ${clock(sql`s.opens_at`)} as opens_at`;
+
+/** The sessions of an event `e` that has any, as JSON. */
+export const sessionList = sql`
+  (select coalesce(json_agg(s order by s.starts_at, s.id), '[]') from (
+    select ${sessionColumns} from (${sessionsOf(sql`event_id = e.id and is_active and not is_whole`)}) s) s)`;
+
+/** The ticket types of an event `e`, as JSON. */
+export const typeList = sql`
+  (select coalesce(json_agg(y order by y.place, y.id), '[]') from (
+    select y.id, y.place, y.name, y.description, y.price, 'ETB' as currency, y.quantity, n.sold, n.pending,
+      greatest(0, y.quantity - n.sold - n.pending) as available, y.is_active
+    from ticket_types y, lateral (
+      select count(*) filter (where ${isSold})::int as sold, count(*) filter (where ${isKept})::int as pending
+      from ticket_orders o join tickets t on t.order_id = o.id where o.type_id = y.id) n
+    where y.event_id = e.id) y)`;
+
+/** The figures of an event `e` (`EventStats`), as JSON. */
+export const statsOf = sql`
+  (select json_build_object('sold', n.sold, 'tickets', n.sold, 'pending', n.pending, 'checked_in', n.checked_in,
+      'revenue', n.revenue, 'capacity', greatest(n.sold, (
+        select sum(quantity) from ticket_types where event_id = e.id and is_active)))
+    from (
+      select count(*) filter (where ${isSold}) as sold, count(distinct o.id) filter (where ${isKept}) as pending,
+        count(*) filter (where ${isSold} and exists (select from ticket_visits where ticket_id = t.id)) as checked_in,
+        coalesce(sum(o.price) filter (where ${isSold}), 0) as revenue
+      from ticket_orders o join tickets t on t.order_id = o.id where o.event_id = e.id) n)`;
+
+/**
+ * Tickets that `which` chooses, by a ticket `t` and its order `o`, with how it stands with their holders. What a scan does
+ * depends on the session that is open, and on whether the holder is in it:
+ *
+ *     session                          scanned in                           scanned out
+ *     none is open                     closed                               closed
+ *     they have not been in it yet     ok; back, when in an earlier one     refused
+ *     they are inside                  used                                 out
+ *     they have left it                back                                 out (again: nothing changes)
+ *
+ * Between scans the clock goes on. The last session that they were in tells the rest; the first line that fits:
+ *
+ *     void           the ticket was cancelled
+ *     not_arrived    there is none
+ *     left           they were scanned out of it
+ *     inside         it is still open
+ *     away           another one has begun since, and they are not back
+ *     on_break       another one is to come
+ *     late           it was the last one, and they first came half an hour after the beginning, or later
+ *     completed      it was the last one
+ */
+export const attendanceOf = (which: Sql): Sql => sql`
+  with chosen as materialized (
+    select t.*, o.event_id, o.type_id, o.status as order_status, o.member_id, o.ref_id, o.buyer_phone
+    from tickets t join ticket_orders o on o.id = t.order_id where ${which}
+  ), s as materialized (${sessionsOf(sql`event_id in (select event_id from chosen)`)}
+  ), planned as (
+    select event_id, bool_and(state = 'closed') as is_over, min(greatest(starts_at, started_at)) as begun_at,
+      max(starts_at) filter (where state = 'closed' or state = 'open' and starts_at <= now()) as last_begun
+    from s where is_active group by event_id
+  ), visited as (
+    select distinct on (v.ticket_id) v.ticket_id, v.in_at, v.left_at, s.starts_at, s.state,
+      min(v.in_at) over (partition by v.ticket_id) as first_in
+    from ticket_visits v join s on s.id = v.session_id join chosen on chosen.id = v.ticket_id
+    order by v.ticket_id, s.starts_at desc, s.id desc
+  )
+  select chosen.*, v.ticket_id is not null as has_come, case
+      when is_void then 'void'
+      when v.ticket_id is null then 'not_arrived'
+      when v.left_at is not null then 'left'
+      when v.state = 'open' then 'inside'
+      when v.starts_at < p.last_begun then 'away'
+      when not p.is_over then 'on_break'
+      when v.first_in >= p.begun_at + interval '30 minutes' then 'late'
+      else 'completed' end as attendance,
+    coalesce('⬇ ' || to_char(${clock(sql`v.left_at`)}, 'HH24:MI'), '⬆ ' || to_char(${clock(sql`v.in_at`)}, 'HH24:MI'), '')
+      as note
+  from chosen join planned p on p.event_id = chosen.event_id left join visited v on v.ticket_id = chosen.id`;
+
+/** How it stands with the holder of such a ticket `t` (`Attendance`), as JSON. */
+export const attendanceColumn = sql`
+  json_build_object('status', t.attendance, 'note', t.note, 'sessions', (
+    select coalesce(json_agg(json_build_object('title', s.title, 'in_at', ${clock(sql`v.in_at`)},
+      'out_at', ${clock(sql`coalesce(v.left_at, s.closed_at)`)}, 'out_reason', case when v.left_at is not null then 'left' else '' end)
+      order by s.starts_at, s.id), '[]')
+    from ticket_visits v join (${sessionsOf(sql`event_id = t.event_id`)}) s on s.id = v.session_id
+    where v.ticket_id = t.id))`;
+
+/** Whether a ticket `t` has been used. */
+export const ticketStatus = sql`case when t.is_void then 'void' when t.has_come then 'used' else 'valid' end`;

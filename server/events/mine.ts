@@ -1,0 +1,112 @@
+import type { Connection, Row } from '../core/database';
+import { oneOfIn, textIn } from '../core/fields';
+import { type Call, get, Refusal } from '../core/http';
+import { bounded, type Sql, sql } from '../core/sql';
+import { comingFirst, eventColumns } from './events';
+import { refusals } from './events.texts';
+import {
+  attendanceColumn,
+  attendanceOf,
+  endOf,
+  isKept,
+  isOffered,
+  isOpen,
+  isSold,
+  ticketStatus,
+  typeList,
+} from './figures';
+import { ordersFor } from './orders';
+
+type Reader = Pick<Call, 'db' | 'me' | 'site'>;
+
+/** Events as buyers see them (`PublicEventView`); `which` chooses by an event `e`, its leader `l` and the reader `m`. */
+export function offersFor({ db, me, site }: Reader, which: Sql): Promise<Row[]> {
+  const soldByMe = (tickets: Sql) => sql`
+    (select count(*)::int from ticket_orders o join tickets t on t.order_id = o.id
+      where o.event_id = e.id and o.ref_id = m.id and ${tickets})`;
+  return db.rows(
+    bounded(sql`
+      select ${eventColumns(site)}, ${typeList} as types, l.full_name as host_name, ${isOpen} as open,
+        ${site}::text || '/event/' || e.code || coalesce('/' || coalesce(m.handle, m.id::text), '') as my_link,
+        ${soldByMe(isSold)} as my_sold, ${soldByMe(isKept)} as my_pending
+      from events e join members l on l.id = e.leader_id left join members m on m.id = ${me.id}
+      where e.status <> 'draft' and l.status <> 'blocked' and ${which} order by ${comingFirst}`),
+  );
+}
+
+/** The event of this code, for members and strangers alike. */
+export async function offerOf(reader: Reader, code: string): Promise<Row | undefined> {
+  return (await offersFor(reader, sql`e.code = ${code.toUpperCase()}`))[0];
+}
+
+const meAsBuyer = (db: Connection, id: number) =>
+  db.row(sql`select full_name as name, phone from members where id = ${id}`);
+
+/** Events of such tickets `t`, as JSON; none is sent twice where it can be helped, so without their types. */
+const eventOf = (site: string) =>
+  sql`(select row_to_json(e) from (select ${eventColumns(site)} from events e where e.id = t.event_id) e)`;
+
+/** Tickets as their holders see them (`EventTicket`), the next event on top. `which` chooses by a ticket `t` and its order `o`. */
+export const ticketsFor = ({ db, me, site }: Reader, which: Sql): Promise<Row[]> =>
+  db.rows(
+    bounded(sql`
+      select t.code, 'QVLT:' || t.code as qr, t.holder_name, t.holder_phone, y.name as type_name, ${ticketStatus} as status,
+        ${site}::text || '/ticket/' || t.code as ticket_url, coalesce(t.holder_id = ${me.id}, false) as is_mine,
+        ${eventOf(site)} as event, ${attendanceColumn} as attendance
+      from (${attendanceOf(sql`o.status = 'approved' and ${which}`)}) t
+      join ticket_types y on y.id = t.type_id join events e on e.id = t.event_id
+      order by ${comingFirst}, coalesce(t.holder_id = ${me.id}, false) desc, t.id limit 300`),
+  );
+
+async function myTickets(call: Call) {
+  const { id } = call.me;
+  return {
+    tickets: await ticketsFor(call, sql`(t.holder_id = ${id} or o.member_id = ${id})`),
+    // What was refused is over with the event.
+    orders: await ordersFor(
+      call,
+      sql`o.member_id = ${id} and (o.status = 'pending' or o.status = 'rejected' and ${endOf} > now())`,
+    ),
+  };
+}
+
+/** Who bought through the caller's links. */
+async function invited({ db, me, site }: Call) {
+  const rows = await db.rows(
+    bounded(sql`
+      select t.event_id, t.holder_name, t.holder_phone, y.name as type_name, t.order_status = 'approved' as paid,
+        ${attendanceColumn} as attendance
+      from (${attendanceOf(sql`o.ref_id = ${me.id} and (${isSold} or ${isKept})`)}) t
+      join ticket_types y on y.id = t.type_id join events e on e.id = t.event_id
+      order by ${comingFirst}, t.order_status = 'approved' desc, t.holder_name, t.id`),
+  );
+  const total: Record<string, number> = { tickets: 0, pending: 0 };
+  const count = (name: string) => (total[name] = (total[name] ?? 0) + 1);
+  for (const { paid, attendance } of rows) {
+    count(paid ? 'tickets' : 'pending');
+    if (paid) count(attendance.status);
+  }
+  const ids = [...new Set(rows.map((row) => row.event_id as number))];
+  const events = await db.rows(sql`select ${eventColumns(site)} from events e where e.id = any(${ids}::int[])`);
+  return {
+    groups: ids.map((id) => {
+      const event = events.find((each) => each.id === id) as Row;
+      const people = rows.filter((row) => row.event_id === id).map(({ event_id, ...person }) => person);
+      return { event, sessions: event.sessions, people };
+    }),
+    total,
+  };
+}
+
+get('/v1/tickets/mine.php', async (call) => {
+  const { db, me, query } = call;
+  const view = oneOfIn(query, 'view', ['tickets', 'invited', 'events', 'event']);
+  if (view === 'tickets') return { success: true, ...(await myTickets(call)) };
+  if (view === 'invited') return { success: true, ...(await invited(call)) };
+  const buyer = await meAsBuyer(db, me.id);
+  if (view === 'events')
+    return { success: true, me: buyer, events: await offersFor(call, sql`${endOf} > now() and ${isOffered}`) };
+  const event = await offerOf(call, textIn(query, 'code', 40));
+  if (!event) throw new Refusal(404, refusals.notFound);
+  return { success: true, me: buyer, event };
+});

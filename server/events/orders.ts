@@ -1,0 +1,171 @@
+import { soughtDigits } from '../../app/core/phones';
+import type { Connection, Row } from '../core/database';
+import { idIn, listIn, oneOfIn, textIn, wholeIn, wrongField } from '../core/fields';
+import { type Call, get, type Me, post, Refusal, say } from '../core/http';
+import { nameIn, ticketFor } from '../core/privateFiles';
+import { bounded, type Sql, sql } from '../core/sql';
+import { noticeIsDone, notify } from '../notifications/notify';
+import { holdersFor, takeTickets, tellTicketsReady } from './buying';
+import { ownEvent, sellsTickets } from './events';
+import { notices, refusals, words } from './events.texts';
+import { attendanceColumn, attendanceOf, manages, ticketStatus } from './figures';
+
+/** Orders `o` as the app reads them (`TicketOrder`). Their receipts open without a session, for some hours. */
+export async function ordersFor({ db, me, site }: Pick<Call, 'db' | 'me' | 'site'>, which: Sql): Promise<Row[]> {
+  const rows = await db.rows(
+    bounded(sql`
+      select o.id, (select count(*)::int from tickets where order_id = o.id) as qty, y.name as type_name, o.buyer_name,
+        o.buyer_phone, o.pay_ref, o.receipt, o.status, o.reject_reason, ${site}::text || '/ticket/' || o.key as ticket_url,
+        o.pay_method, 'ETB' as currency, o.price, array(
+          select holder_name from tickets where order_id = o.id order by id) as attendee_names,
+        o.created_at, encode((select link_key from files where name = ${nameIn(sql`o.receipt`)}), 'hex') as link_key
+      from ticket_orders o join ticket_types y on y.id = o.type_id join events e on e.id = o.event_id
+      where ${which} order by o.created_at desc, o.id desc`),
+  );
+  return rows.map(({ receipt: path, link_key, price, ...order }) => ({
+    ...order,
+    amount: price * order.qty,
+    // The app tells a document by the address's ending.
+    receipt_url: link_key
+      ? `${site}${path}?action=link&ticket=${ticketFor({ path, link_key: Buffer.from(link_key, 'hex') }, me.id)}&file=${path.slice(-8)}`
+      : '',
+  }));
+}
+
+/** An undecided order of the caller's events, held until the call is done; one that has been decided so is returned, too. */
+async function orderToDecide(db: Connection, me: Me, id: number, status: 'approved' | 'rejected'): Promise<Row> {
+  const order = await db.row(sql`
+    select o.*, e.leader_id, e.title, (select count(*)::int from tickets where order_id = o.id) as qty
+    from ticket_orders o join events e on e.id = o.event_id where o.id = ${id} and ${manages(me)} for no key update of o`);
+  if (!order) throw new Refusal(404, refusals.noOrder);
+  if (order.status !== 'pending' && order.status !== status) throw new Refusal(409, refusals.decided);
+  return order;
+}
+
+async function decide(db: Connection, me: Me, order: Row, status: string, reason = ''): Promise<void> {
+  await db.rows(sql`
+    update ticket_orders set status = ${status}, reject_reason = ${reason}, decided_by = ${me.id}, decided_at = now()
+    where id = ${order.id}`);
+  const { event_id, leader_id } = order;
+  if (!(await db.row(sql`select from ticket_orders where event_id = ${event_id} and status = 'pending' limit 1`)))
+    await noticeIsDone(db, leader_id, { type: 'ticket_order', link_id: event_id });
+}
+
+post(
+  '/v1/tickets/orders.php?action=approve',
+  async (call) => {
+    const { db, me, body, language } = call;
+    const order = await orderToDecide(db, me, idIn(body, 'id'), 'approved');
+    if (order.status === 'pending') {
+      await decide(db, me, order, 'approved');
+      await tellTicketsReady(call, order);
+    }
+    return { success: true, message: say(words.approved, language, { n: order.qty }) };
+  },
+  { may: sellsTickets },
+);
+
+post(
+  '/v1/tickets/orders.php?action=reject',
+  async (call) => {
+    const { db, me, body, language } = call;
+    const order = await orderToDecide(db, me, idIn(body, 'id'), 'rejected');
+    const reason = textIn(body, 'reason', 1000);
+    if (order.status === 'pending') {
+      await decide(db, me, order, 'rejected', reason);
+      if (order.member_id)
+        await notify(call, order.member_id, {
+          type: 'ticket',
+          title: notices.refused,
+          message: reason ? '{title}: {reason}' : '{title}',
+          values: { title: order.title, reason },
+          link_type: 'tickets',
+          link_id: order.event_id,
+          icon: 'cancel',
+        });
+    }
+    return { success: true, message: say(words.rejected, language) };
+  },
+  { may: sellsTickets },
+);
+
+/** Tickets for cash, valid at once, also when the sale on the web has ended. */
+post(
+  '/v1/tickets/orders.php?action=manual',
+  async (call) => {
+    const { db, me, body } = call;
+    const event = await ownEvent(db, me, idIn(body, 'event_id'), sql``);
+    const buyer = { name: textIn(body, 'buyer_name', 200), phone: textIn(body, 'buyer_phone', 60) };
+    if (buyer.name.length < 2) throw wrongField('buyer_name', refusals.name);
+    const phones = listIn(body, 'phones', 1000, (sent, field) => textIn(sent, field, 60));
+    const named = listIn(body, 'names', 1000, (sent, field) => textIn(sent, field, 200)).map((name, place) => ({
+      name,
+      phone: phones[place] ?? '',
+    }));
+    const order = await takeTickets(db, {
+      event_id: event.id,
+      type_id: idIn(body, 'type_id'),
+      buyer,
+      holders: holdersFor(buyer, named, wholeIn(body, 'qty', 1, 1000) ?? 1),
+      pay_method: 'cash',
+    });
+    await tellTicketsReady(call, order);
+    return { success: true, order: (await ordersFor(call, sql`o.id = ${order.id}`))[0] };
+  },
+  { may: sellsTickets },
+);
+
+post(
+  '/v1/tickets/orders.php?action=void_ticket',
+  async ({ db, me, body }) => {
+    const gone = await db.row(sql`
+      update tickets t set is_void = true from ticket_orders o join events e on e.id = o.event_id
+      where t.id = ${idIn(body, 'ticket_id')} and o.id = t.order_id and ${manages(me)} returning t.id`);
+    if (!gone) throw new Refusal(404, refusals.noTicket);
+    return { success: true };
+  },
+  { may: sellsTickets },
+);
+
+/** How many of an event's tickets stand how (`AttendanceCounts`). */
+export async function countsOf(db: Connection, event: number): Promise<Row> {
+  const rows = await db.rows(sql`
+    select attendance, count(*)::int as count
+    from (${attendanceOf(sql`o.event_id = ${event} and o.status = 'approved'`)}) t group by attendance`);
+  return {
+    total: rows.reduce((sum, { count }) => sum + count, 0),
+    ...Object.fromEntries(rows.map(({ attendance, count }) => [attendance, count])),
+  };
+}
+
+/** The tickets of an event that are paid, found by a holder's or buyer's name, phone or the ticket's code. */
+async function attendees({ db, me, query, site }: Call) {
+  const event = await ownEvent(db, me, idIn(query, 'event_id'), sql``);
+  const sought = textIn(query, 'q', 200).toLowerCase();
+  const digits = soughtDigits(sought);
+  const isSought = sql`
+    (strpos(lower(t.holder_name), ${sought}) > 0 or strpos(lower(t.code), ${sought}) > 0
+      or ${digits} <> '' and strpos(regexp_replace(t.holder_phone || ' ' || t.buyer_phone, '[^0-9 ]', '', 'g'), ${digits}) > 0)`;
+  const rows = await db.rows(
+    bounded(sql`
+      select t.id, t.code, t.holder_name, t.holder_phone, ${ticketStatus} as status, y.name as type_name, t.buyer_phone,
+        ${site}::text || '/ticket/' || t.code as ticket_url, coalesce(r.full_name, '') as ref_name,
+        ${attendanceColumn} as attendance
+      from (${attendanceOf(sql`o.event_id = ${event.id} and o.status = 'approved'`)}) t
+      join ticket_types y on y.id = t.type_id left join members r on r.id = t.ref_id
+      where ${textIn(query, 'att', 20)} in ('', t.attendance) and ${isSought} order by t.holder_name, t.id`),
+  );
+  return { success: true, counts: await countsOf(db, event.id), attendees: rows };
+}
+
+get(
+  '/v1/tickets/orders.php',
+  async (call) => {
+    const { query, me } = call;
+    if (oneOfIn(query, 'view', ['orders', 'attendees'], 'orders') === 'attendees') return attendees(call);
+    const status = oneOfIn(query, 'status', ['pending', 'approved', 'rejected', 'all'], 'all');
+    const which = sql`o.event_id = ${idIn(query, 'event_id')} and ${manages(me)} and ${status} in ('all', o.status)`;
+    return { success: true, orders: await ordersFor(call, which) };
+  },
+  { may: sellsTickets },
+);
