@@ -4,7 +4,7 @@
  */
 export const notBuiltYet = [
   'events/BuyTicketScreen',
-  'events/EventsListScreen',
+  'events/DoorCheckinScreen',
   'events/MyTicketsScreen',
   'outreach/SocialMediaScreen',
 ] as const;

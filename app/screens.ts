@@ -10,6 +10,7 @@ const features = {
   prospects: () => import('./prospects/screens'),
   calls: () => import('./calls/screens'),
   daily_work: () => import('./daily_work/screens'),
+  events: () => import('./events/screens'),
   growth: () => import('./growth/screens'),
   library: () => import('./library/screens'),
   messenger: () => import('./messenger/screens'),

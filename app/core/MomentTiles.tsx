@@ -18,8 +18,11 @@ interface TileProps {
   max?: string;
 }
 
+/** Tiles side by side. */
+export const PickerTiles = ({ children }: { children: ComponentChildren }) => <div class={css.tiles}>{children}</div>;
+
 /** The phone's own picker, under a tile that shows what was picked. */
-const Tile = ({ type, label, value, shown, onValue, error, icon, min, max }: TileProps) => (
+export const PickerTile = ({ type, label, value, shown, onValue, error, icon, min, max }: TileProps) => (
   <div>
     <label class={error ? css.wrong : value ? css.set : css.tile}>
       {icon}
@@ -66,8 +69,8 @@ export function MomentTiles({
   const day = combineDateAndTime(date, '00:00');
   const clock = combineDateAndTime(dateText(today), time);
   return (
-    <div class={css.tiles}>
-      <Tile
+    <PickerTiles>
+      <PickerTile
         type="date"
         label={dateLabel}
         value={date}
@@ -78,7 +81,7 @@ export function MomentTiles({
         min={dateText(from ?? today)}
         max={dateText(new Date(today.getTime() + 365 * 86_400_000))}
       />
-      <Tile
+      <PickerTile
         type="time"
         label={timeLabel}
         value={time}
@@ -87,6 +90,6 @@ export function MomentTiles({
         error={timeError}
         icon={<ClockIcon />}
       />
-    </div>
+    </PickerTiles>
   );
 }

@@ -1,6 +1,7 @@
 import { shortMonth, timeText, formatClockTime as twelveHourClock } from '../core/dates';
 import { appLanguage, formatEtb, say } from '../core/language';
 import { relativeTimeText } from '../core/relativeTimes';
+import { smallPicture } from '../core/smallPicture';
 import { attendanceWords, free } from './words';
 
 const amharicMonths = 'ጃን ፌብ ማርች ኤፕሪል ሜይ ጁን ጁላይ ኦገስት ሴፕቴ ኦክቶ ኖቬ ዲሴ'.split(' ');
@@ -18,6 +19,13 @@ export const formatTicketDate = (date: Date): string => `${dayText(date)} · ${f
 
 /** "3 h ago"; nothing without a date. */
 export const timeAgoText = (date: Date | undefined): string => (date ? relativeTimeText(date) : '');
+
+/** An event's poster, at most so wide: as it was uploaded it is far larger than a list shows it. */
+export function smallPoster(address: string, width: 160 | 640): string {
+  if (!address) return '';
+  const { pathname, origin } = new URL(address, location.href);
+  return origin + smallPicture(pathname, width);
+}
 
 export const priceText = (amount: number, currency?: string): string =>
   amount > 0 ? formatEtb(amount, currency) : say(free);

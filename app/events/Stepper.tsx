@@ -1,0 +1,41 @@
+import Add from '~icons/ic/round-add';
+import Remove from '~icons/ic/round-remove';
+import { textTable } from '../core/language';
+import css from './Stepper.module.css';
+
+const text = textTable({
+  less: { am: 'ቀንስ', en: 'Less', om: "Hir'isi", ti: 'ኣጉድል' },
+  more: { am: 'ጨምር', en: 'More', om: 'Dabali', ti: 'ወስኽ' },
+});
+
+interface Props {
+  label: string;
+  value: number;
+  least?: number;
+  most: number;
+  onValue: (value: number) => unknown;
+}
+
+/** A small number, tapped up and down. */
+export const Stepper = ({ label, value, least = 1, most, onValue }: Props) => (
+  <div class={css.stepper}>
+    <span>{label}</span>
+    <button
+      type="button"
+      aria-label={`${label}: ${text('less')}`}
+      disabled={value <= least}
+      onClick={() => void onValue(value - 1)}
+    >
+      <Remove />
+    </button>
+    <b aria-live="polite">{value}</b>
+    <button
+      type="button"
+      aria-label={`${label}: ${text('more')}`}
+      disabled={value >= most}
+      onClick={() => void onValue(value + 1)}
+    >
+      <Add />
+    </button>
+  </div>
+);

@@ -1,0 +1,61 @@
+import { Button } from '../../core/Button';
+import look from '../../core/look.module.css';
+import { navigator } from '../../core/navigator';
+import { openLink } from '../../platform/links';
+import { attendanceLabel, formatClockTime } from '../display';
+import { QrCode } from '../QrCode';
+import { type Attendee, type TicketEvent, ticketQrText, voidTicket } from '../records';
+import css from './AttendeeSheet.module.css';
+import { attendeesText as text } from './EventAttendees.texts';
+import type { EventScreenState } from './EventScreen.state';
+import { openWhatsApp } from './sendTicket';
+
+/** Where the holder is; a cancelled ticket is nowhere. */
+export const stateOf = ({ status, attendance }: Attendee): string => (status === 'void' ? 'void' : attendance.status);
+
+function sendAttendeeTicket(event: TicketEvent, attendee: Attendee) {
+  const { holder_name, holder_phone, buyer_phone, ticket_url } = attendee;
+  const message = text('message', { title: event.title, name: holder_name, link: ticket_url });
+  if (!openWhatsApp(holder_phone || buyer_phone, message)) openLink(ticket_url);
+}
+
+async function voidAttendeeTicket(state: EventScreenState, { id }: Attendee) {
+  if (await state.act(id, () => voidTicket(id))) await state.loadEventPage();
+}
+
+/** One ticket with its code, and when its holder came and went. */
+export async function showAttendee(state: EventScreenState, event: TicketEvent, attendee: Attendee): Promise<void> {
+  const { holder_name, type_name, ref_name, attendance, code, status } = attendee;
+  const answer = await navigator.sheet<'void'>(holder_name, (close) => (
+    <div class={`${look.dialog} ${css.sheet}`}>
+      <h2>{holder_name}</h2>
+      <p class={look.soft}>
+        {[type_name, attendanceLabel(stateOf(attendee)), ref_name && `🔗 ${ref_name}`].filter(Boolean).join(' · ')}
+      </p>
+      {attendance.sessions.map(
+        ({ title, in_at, out_at, out_reason }) =>
+          in_at && (
+            <p key={`${title} ${in_at}`}>
+              {title} · ⬆ {formatClockTime(in_at)}
+              {out_at && ` · ⬇ ${formatClockTime(out_at)}${out_reason === 'left' ? ' 🚪' : ''}`}
+            </p>
+          ),
+      )}
+      <span class={css.qr}>
+        <QrCode text={ticketQrText(code)} />
+      </span>
+      <b class={css.code}>{code}</b>
+      <div class={look.answers}>
+        <Button class={css.send} onClick={() => sendAttendeeTicket(event, attendee)}>
+          {text('send')}
+        </Button>
+        {status === 'valid' && (
+          <Button kind="danger" onClick={() => close('void')}>
+            {text('void')}
+          </Button>
+        )}
+      </div>
+    </div>
+  ));
+  if (answer === 'void') await voidAttendeeTicket(state, attendee);
+}

@@ -1,0 +1,80 @@
+import { observer } from 'mobx-react-lite';
+import Groups from '~icons/ic/round-groups';
+import QrIcon from '~icons/ic/round-qr-code-2';
+import { Empty } from '../../core/Loaded';
+import { LongList } from '../../core/LongList';
+import { formatThousands } from '../../core/language';
+import look from '../../core/look.module.css';
+import { Pills } from '../../core/Pills';
+import { SearchBox } from '../../core/SearchBox';
+import { attendanceColour, attendanceLabel } from '../display';
+import type { Attendee, TicketEvent } from '../records';
+import { showAttendee, stateOf } from './AttendeeSheet';
+import css from './EventAttendees.module.css';
+import { attendeesText as text } from './EventAttendees.texts';
+import { attendanceStates, type EventScreenState } from './EventScreen.state';
+
+interface Props {
+  state: EventScreenState;
+  event: TicketEvent;
+}
+
+const AttendeeRow = ({ attendee, open }: { attendee: Attendee; open: () => unknown }) => {
+  const { holder_name, holder_phone, buyer_phone, type_name, ref_name, attendance } = attendee;
+  const state = stateOf(attendee);
+  return (
+    <button type="button" class={css.row} style={{ '--c': attendanceColour(state) }} onClick={() => void open()}>
+      <span class={look.grow}>
+        <b>{holder_name}</b>
+        <small>
+          {[type_name, `📱 ${holder_phone || buyer_phone}`, ref_name && `🔗 ${ref_name}`].filter(Boolean).join(' · ')}
+        </small>
+        <small class={css.state}>{[attendanceLabel(state), attendance.note].filter(Boolean).join(' · ')}</small>
+      </span>
+      <QrIcon />
+    </button>
+  );
+};
+
+const Top = observer(({ state: { attendees } }: Pick<Props, 'state'>) => (
+  <p class={css.head}>
+    <span>👥 {formatThousands(attendees.length)}</span>
+    <span>{text('came', { n: formatThousands(attendees.filter(({ status }) => status === 'used').length) })}</span>
+  </p>
+));
+
+/** Everybody with a ticket: who is there, who is not, and through whom they came. */
+export const EventAttendees = observer(({ state, event }: Props) => {
+  const { counts, attendanceFilter, search } = state;
+  const count = (of: string) => formatThousands(counts[of] ?? 0);
+  const isNarrowed = attendanceFilter !== '' || search.trim() !== '';
+  return (
+    <>
+      <div class={look.above}>
+        <SearchBox label={text('search')} value={search} onText={state.searchAttendees} />
+        <Pills
+          options={[
+            ['', text('all', { n: count('total') })],
+            ...attendanceStates
+              .filter((each) => counts[each])
+              .map((each) => [each, `${attendanceLabel(each)} ${count(each)}`] as const),
+          ]}
+          value={attendanceFilter}
+          onValue={state.showAttendance}
+        />
+      </div>
+      <LongList
+        of={state.attendeesLoading}
+        retry={state.reloadAttendees}
+        items={state.attendees}
+        row={(attendee) => (
+          <AttendeeRow key={attendee.id} attendee={attendee} open={() => showAttendee(state, event, attendee)} />
+        )}
+        top={<Top state={state} />}
+        empty={<Empty icon={<Groups />} title={text(isNarrowed ? 'not_found' : 'none')} />}
+        isWhole
+        chosenBy={attendanceFilter}
+      />
+    </>
+  );
+});

@@ -1,0 +1,99 @@
+import { textTable } from '../../core/language';
+
+export const ordersText = textTable({
+  pending: { am: '⏳ በመጠባበቅ', en: '⏳ Waiting', om: '⏳ Eegaa jira', ti: '⏳ ይጽበ ኣሎ' },
+  approved: { am: '✅ የፀደቁ', en: '✅ Approved', om: "✅ Mirkanaa'an", ti: '✅ ዝጸደቑ' },
+  rejected: { am: '❌ ውድቅ', en: '❌ Rejected', om: '❌ Kan didaman', ti: '❌ ዝተነጽጉ' },
+  all: { am: 'ሁሉም', en: 'All', om: 'Hunda', ti: 'ኩሉ' },
+  none: { am: '📭 ምንም የለም', en: '📭 Nothing here', om: '📭 Homtuu hin jiru', ti: '📭 ዋላ ሓንቲ የለን' },
+  receipt: { am: 'ደረሰኝ', en: 'Receipt', om: 'Nagahee', ti: 'ቅብሊት' },
+  cash: { am: '💵 ካሽ', en: '💵 Cash', om: '💵 Callaa', ti: '💵 ካሽ' },
+  cash_door: {
+    am: '💵 ካሽ (በር ላይ)',
+    en: '💵 Cash (at the door)',
+    om: '💵 Callaa (balbala irratti)',
+    ti: '💵 ካሽ (ኣብ ኣፍ ደገ)',
+  },
+  free: { am: '🎁 ነፃ', en: '🎁 Free', om: '🎁 Bilisaan', ti: '🎁 ነጻ' },
+  mobile: { am: '📱 ቴሌብር', en: '📱 Telebirr', om: '📱 Telebirr', ti: '📱 ቴሌብር' },
+  reject: { am: '❌ ውድቅ', en: '❌ Reject', om: '❌ Didi', ti: '❌ ንጸግ' },
+  approve: {
+    am: '✅ ክፍያው ደርሷል — አፅድቅ',
+    en: '✅ The money is here — approve',
+    om: "✅ Kaffaltiin ga'eera — mirkaneessi",
+    ti: '✅ ክፍሊት በጺሑ — ኣጽድቕ',
+  },
+  send_ticket: { am: '💬 ትኬቱን ላክ', en: '💬 Send the ticket', om: '💬 Tikeetii ergi', ti: '💬 ቲኬት ስደድ' },
+  link: { am: '🔗 ሊንክ', en: '🔗 Link', om: '🔗 Liinkii', ti: '🔗 ሊንክ' },
+  link_copied: {
+    am: '✓ የትኬቱ ሊንክ ተቀድቷል',
+    en: "✓ The ticket's link is copied",
+    om: '✓ Liinkiin tikeetii garagalfameera',
+    ti: '✓ ሊንክ ናይቲ ቲኬት ተቐዲሑ',
+  },
+
+  reject_title: { am: '❌ ውድቅ አድርግ', en: '❌ Reject', om: '❌ Didi', ti: '❌ ንጸግ' },
+  reason: {
+    am: 'ምክንያት (ገዢው ያየዋል)',
+    en: 'Reason (the buyer sees it)',
+    om: 'Sababa (bitataan ni arga)',
+    ti: 'ምኽንያት (ገዛኢ ይርእዮ)',
+  },
+  usual_reason: {
+    am: 'ክፍያው አልደረሰም / የግብይት ቁጥሩ አልተገኘም',
+    en: 'The payment has not arrived / the transaction number was not found',
+    om: 'Kaffaltiin hin geenye / lakkoofsi daldalaa hin argamne',
+    ti: 'ክፍሊት ኣይበጽሐን / ቁጽሪ ክፍሊት ኣይተረኽበን',
+  },
+  reject_yes: { am: 'ውድቅ', en: 'Reject', om: 'Didi', ti: 'ንጸግ' },
+
+  offer: { am: '🎟️ ትኬቱ ተፈጥሯል', en: '🎟️ The ticket is made', om: '🎟️ Tikeetiin uumameera', ti: '🎟️ ቲኬት ተፈጢሩ' },
+  offer_text: {
+    am: 'QR ትኬቱን ለ{name} በWhatsApp ልላክ?',
+    en: 'Send the QR ticket to {name} by WhatsApp?',
+    om: "Tikeetii QR {name}'f WhatsApp'n ergamuu?",
+    ti: 'ቲኬት QR ን{name} ብWhatsApp ይሰደድ?',
+  },
+  later: { am: 'በኋላ', en: 'Later', om: 'Booda', ti: 'ደሓር' },
+  send: { am: '💬 ላክ', en: '💬 Send', om: '💬 Ergi', ti: '💬 ስደድ' },
+  message: {
+    am: '🎟️ {title}\nሰላም {name}! ክፍያዎ ተረጋግጧል ✅\nQR ትኬትዎ እዚህ ነው (በር ላይ ያሳዩ) 👇\n{link}',
+    en: '🎟️ {title}\nHello {name}! Your payment is confirmed ✅\nHere is your QR ticket (show it at the door) 👇\n{link}',
+    om: "🎟️ {title}\nAkkam {name}! Kaffaltiin kee mirkanaa'eera ✅\nTikeetiin QR kee kunooti (balbala irratti agarsiisi) 👇\n{link}",
+    ti: '🎟️ {title}\nሰላም {name}! ክፍሊትኩም ተረጋጊጹ ✅\nቲኬት QR ኣብዚ ኣሎ (ኣብ ኣፍ ደገ ኣርእዩ) 👇\n{link}',
+  },
+
+  by_hand: { am: '💵 በእጅ ሽያጭ', en: '💵 Sell by hand', om: '💵 Harkaan gurguri', ti: '💵 ብኢድ ምሻጥ' },
+  by_hand_hint: {
+    am: 'ካሽ ተቀብለው ወዲያው QR ትኬት ይፈጥራሉ',
+    en: 'You take the cash and make the QR ticket at once',
+    om: 'Callaa fudhattee yeruma sana tikeetii QR uumta',
+    ti: 'ካሽ ተቐቢልኩም ብኡንብኡ ቲኬት QR ትፈጥሩ',
+  },
+  quantity: { am: 'ብዛት', en: 'Quantity', om: "Baay'ina", ti: 'ብዝሒ' },
+  holder_name: { am: '🎫 {n} · ስም *', en: '🎫 {n} · Name *', om: '🎫 {n} · Maqaa *', ti: '🎫 {n} · ስም *' },
+  phone: { am: 'ስልክ *', en: 'Phone *', om: 'Bilbila *', ti: 'ስልኪ *' },
+  total: { am: 'ጠቅላላ፦ {sum}', en: 'Total: {sum}', om: 'Waliigala: {sum}', ti: 'ድምር፦ {sum}' },
+  create: { am: '✅ ትኬት ፍጠር', en: '✅ Make the ticket', om: '✅ Tikeetii uumi', ti: '✅ ቲኬት ፍጠር' },
+  created: {
+    am: '✅ {n} ትኬት ተፈጥሯል',
+    en: '✅ {n} ticket{s} made',
+    om: '✅ Tikeetiin {n} uumameera',
+    ti: '✅ {n} ቲኬት ተፈጢሩ',
+  },
+  none_left: {
+    am: '⚠️ የቀረ ትኬት የለም',
+    en: '⚠️ No tickets are left',
+    om: '⚠️ Tikeetiin hafe hin jiru',
+    ti: '⚠️ ዝተረፈ ቲኬት የለን',
+  },
+  no_name: {
+    am: '⚠️ የገዢውን ስም ያስገቡ',
+    en: "⚠️ Enter the buyer's name",
+    om: '⚠️ Maqaa bitataa galchi',
+    ti: '⚠️ ስም ገዛኢ ኣእትዉ',
+  },
+});
+
+export const payMethodText = (method: string, atDoor = false): string =>
+  ordersText(method === 'cash' ? (atDoor ? 'cash_door' : 'cash') : method === 'free' ? 'free' : 'mobile');

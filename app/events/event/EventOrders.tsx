@@ -1,0 +1,157 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'preact/hooks';
+import { Button } from '../../core/Button';
+import { Field } from '../../core/Field';
+import { fileExtensionOf } from '../../core/fileNames';
+import { Empty } from '../../core/Loaded';
+import { LongList } from '../../core/LongList';
+import look from '../../core/look.module.css';
+import { navigator } from '../../core/navigator';
+import { openFileOrUrl } from '../../core/openFileOrUrl';
+import { Pills } from '../../core/Pills';
+import { SaveRow } from '../../core/SaveRow';
+import { showFloatingSnack } from '../../core/snack';
+import { dialable, openLink } from '../../platform/links';
+import { copyText } from '../../platform/sharing';
+import { priceText, timeAgoText } from '../display';
+import { approveTicketOrder, rejectTicketOrder, type TicketEvent, type TicketOrder } from '../records';
+import css from './EventOrders.module.css';
+import { payMethodText, ordersText as text } from './EventOrders.texts';
+import type { EventScreenState } from './EventScreen.state';
+import { offerToSendTicket, sendTicketByWhatsApp } from './sendTicket';
+
+interface Props {
+  state: EventScreenState;
+  event: TicketEvent;
+}
+type OrderProps = Props & { order: TicketOrder };
+
+const isPdf = ({ receipt_url }: TicketOrder) => fileExtensionOf(receipt_url) === 'pdf';
+
+const openReceipt = (order: TicketOrder) =>
+  isPdf(order)
+    ? openFileOrUrl(order.receipt_url, `${text('receipt')}.pdf`)
+    : navigator.push('messenger/PhotoViewerPage', { address: order.receipt_url, title: order.buyer_name });
+
+function Receipt({ order }: { order: TicketOrder }) {
+  const [isBroken, setBroken] = useState(false);
+  return (
+    <button type="button" class={css.receipt} aria-label={text('receipt')} onClick={() => void openReceipt(order)}>
+      {isPdf(order) ? '📄' : isBroken ? '🧾' : <img src={order.receipt_url} alt="" onError={() => setBroken(true)} />}
+    </button>
+  );
+}
+
+/** Approving twice changes nothing, and the buyer is told once. */
+async function approveOrderFromCard({ state, event, order }: OrderProps) {
+  const message = await state.act(order.id, () => approveTicketOrder(order.id));
+  if (message === undefined) return;
+  showFloatingSnack(message);
+  void state.loadEventPage();
+  await offerToSendTicket(event, order);
+}
+
+function RejectForm({ order, close }: { order: TicketOrder; close: (done: true) => void }) {
+  const [reason, setReason] = useState(text('usual_reason'));
+  return (
+    <div class={look.dialog}>
+      <h2>{text('reject_title')}</h2>
+      <Field label={text('reason')} lines={2} maxLength={500} value={reason} onText={setReason} />
+      <SaveRow
+        label={text('reject_yes')}
+        kind="danger"
+        save={() => rejectTicketOrder(order.id, reason.trim())}
+        close={close}
+      />
+    </div>
+  );
+}
+
+async function rejectOrderFromCard({ state, order }: OrderProps) {
+  const isRejected = await navigator.sheet<true>(text('reject_title'), (close) => (
+    <RejectForm order={order} close={close} />
+  ));
+  if (isRejected) await state.loadEventPage();
+}
+
+async function copyTicketLink({ ticket_url }: TicketOrder) {
+  if (await copyText(ticket_url)) showFloatingSnack(text('link_copied'));
+}
+
+const Actions = observer((props: OrderProps) => {
+  const { state, event, order } = props;
+  if (order.status === 'pending')
+    return (
+      <div class={css.decide}>
+        <Button class={css.reject} onClick={() => void rejectOrderFromCard(props)}>
+          {text('reject')}
+        </Button>
+        <Button class={css.approve} busy={state.busy === order.id} onClick={() => void approveOrderFromCard(props)}>
+          {text('approve')}
+        </Button>
+      </div>
+    );
+  if (order.status !== 'approved') return null;
+  return (
+    <div class={look.answers}>
+      <Button class={css.approve} onClick={() => void sendTicketByWhatsApp(event, order)}>
+        {text('send_ticket')}
+      </Button>
+      <Button onClick={() => void copyTicketLink(order)}>{text('link')}</Button>
+    </div>
+  );
+});
+
+const statusColours: Record<string, string> = { approved: 'var(--green)', rejected: 'var(--red)' };
+
+const TicketOrderCard = (props: OrderProps) => {
+  const { order } = props;
+  const { attendee_names, reject_reason, status } = order;
+  return (
+    <article class={css.card} style={{ '--c': statusColours[status] ?? 'var(--amber)' }}>
+      <div class={css.about}>
+        {order.receipt_url && <Receipt order={order} />}
+        <div class={look.grow}>
+          <b>{order.buyer_name}</b>
+          {order.buyer_phone && (
+            <button type="button" class={css.phone} onClick={() => void openLink(`tel:${dialable(order.buyer_phone)}`)}>
+              📞 {order.buyer_phone}
+            </button>
+          )}
+          <p>
+            🎟️ {order.qty} × {order.type_name} · {priceText(order.amount, order.currency)}
+          </p>
+          {order.pay_ref && <p>🧾 Ref: {order.pay_ref}</p>}
+          {attendee_names.length > 1 && <p>👥 {attendee_names.join(', ')}</p>}
+          <p class={look.soft}>{[payMethodText(order.pay_method), timeAgoText(order.created_at)].join(' · ')}</p>
+          {status === 'rejected' && reject_reason && <p class={css.why}>❌ {reject_reason}</p>}
+        </div>
+      </div>
+      <Actions {...props} />
+    </article>
+  );
+};
+
+const orderStatusFilters = ['pending', 'approved', 'rejected', 'all'] as const;
+
+/** What was bought, and what waits for the leader's word. */
+export const EventOrders = observer(({ state, event }: Props) => (
+  <>
+    <div class={look.above}>
+      <Pills
+        options={orderStatusFilters.map((status) => [status, text(status)])}
+        value={state.orderFilter}
+        onValue={state.showOrders}
+      />
+    </div>
+    <LongList
+      of={state.ordersLoading}
+      retry={state.reloadOrders}
+      items={state.orders}
+      row={(order) => <TicketOrderCard key={order.id} state={state} event={event} order={order} />}
+      empty={<Empty icon={null} title={text('none')} />}
+      isWhole
+      chosenBy={state.orderFilter}
+    />
+  </>
+));

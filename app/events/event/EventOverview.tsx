@@ -1,0 +1,195 @@
+import { observer } from 'mobx-react-lite';
+import AddPhoto from '~icons/ic/round-add-photo-alternate';
+import ChevronRight from '~icons/ic/round-chevron-right';
+import PointOfSale from '~icons/ic/round-point-of-sale';
+import { Button } from '../../core/Button';
+import { Card } from '../../core/Card';
+import { FigureTiles } from '../../core/FigureTiles';
+import { formatEtb, formatThousands } from '../../core/language';
+import look from '../../core/look.module.css';
+import { navigator } from '../../core/navigator';
+import { Picture } from '../../core/Picture';
+import { share } from '../../core/share';
+import { showFloatingSnack } from '../../core/snack';
+import { openLink } from '../../platform/links';
+import { copyText } from '../../platform/sharing';
+import {
+  attendanceColour,
+  attendanceLabel,
+  formatClockTime,
+  formatEventDate,
+  priceText,
+  smallPoster,
+  timeAgoText,
+} from '../display';
+import type { EventSession, TicketEvent, TicketType } from '../records';
+import { eventShareText } from '../sharing';
+import { sellForCash } from './CashTicketSheet';
+import css from './EventOverview.module.css';
+import { attendanceStates, type EventScreenState } from './EventScreen.state';
+import { eventText as text } from './EventScreen.texts';
+
+interface Props {
+  state: EventScreenState;
+  event: TicketEvent;
+}
+
+const Poster = ({ state, event: { cover_url, title } }: Props) =>
+  cover_url ? (
+    <button
+      type="button"
+      class={css.poster}
+      aria-label={text('poster')}
+      onClick={() => void navigator.push('messenger/PhotoViewerPage', { address: cover_url, title })}
+    >
+      <Picture src={smallPoster(cover_url, 640)} />
+    </button>
+  ) : (
+    <button type="button" class={css.addPoster} onClick={() => void state.eventStatusMenu('edit')}>
+      <AddPhoto />
+      <span class={look.grow}>{text('add_poster')}</span>
+      <ChevronRight />
+    </button>
+  );
+
+const Figures = ({ event: { stats } }: Pick<Props, 'event'>) => {
+  const part = (count: number, all: number) => `${formatThousands(count)} / ${formatThousands(all)}`;
+  const sold = { label: text('sold'), value: part(stats.sold, stats.capacity), colour: 'var(--gold)' };
+  const revenue = { label: text('revenue'), value: formatEtb(stats.revenue), colour: 'var(--green)' };
+  const pending = {
+    label: text('pending'),
+    value: formatThousands(stats.pending),
+    colour: stats.pending ? 'var(--red)' : '#94a3b8',
+  };
+  const came = { label: text('checked_in'), value: part(stats.checked_in, stats.tickets), colour: 'var(--sky)' };
+  return (
+    <div class={css.figures}>
+      <FigureTiles tiles={[sold, revenue]} />
+      <FigureTiles tiles={[pending, came]} />
+    </div>
+  );
+};
+
+async function copyLink(link: string) {
+  if (await copyText(link)) showFloatingSnack(text('copied'));
+}
+
+const BuyingLink = ({ event }: Pick<Props, 'event'>) => (
+  <Card title={text('link')}>
+    <p class={look.soft}>{text('link_hint')}</p>
+    <p class={css.link}>{event.public_url}</p>
+    <div class={look.answers}>
+      <Button onClick={() => void copyLink(event.public_url)}>{text('copy')}</Button>
+      <Button kind="primary" onClick={() => void share(eventShareText(event))}>
+        {text('share')}
+      </Button>
+      <Button onClick={() => void openLink(event.public_url)}>{text('open')}</Button>
+    </div>
+  </Card>
+);
+
+const Announcement = observer(({ state, event: { announced_at } }: Props) => (
+  <section class={`${look.card} ${look.row}`}>
+    <span class={css.sign}>📣</span>
+    <span class={look.grow}>
+      <b>{text('announce')}</b>
+      <br />
+      <small class={look.soft}>
+        {announced_at ? text('announced', { ago: timeAgoText(announced_at) }) : text('announce_hint')}
+      </small>
+    </span>
+    <Button kind="outline" busy={state.busy === 'announce'} onClick={() => void state.announceEventFromPage()}>
+      {text(announced_at ? 'again' : 'tell')}
+    </Button>
+  </section>
+));
+
+const sessionSigns: Record<string, string> = { open: '🟢', closed: '🔒' };
+
+const SessionRow = ({ session }: { session: EventSession }) => {
+  const { title, state, starts_at, ends_at, actual_start_at, actual_end_at } = session;
+  return (
+    <li>
+      <span>{sessionSigns[state] ?? '⏳'}</span>
+      <span class={look.grow}>
+        <b>{title}</b>
+        <small>
+          {formatClockTime(starts_at)}–{formatClockTime(ends_at)}
+          {actual_start_at && `  ▶️ ${formatClockTime(actual_start_at)}`}
+          {actual_start_at && actual_end_at && ` ⏹ ${formatClockTime(actual_end_at)}`}
+        </small>
+      </span>
+    </li>
+  );
+};
+
+const Sessions = observer(({ state, event: { sessions } }: Props) => {
+  const { counts } = state;
+  return (
+    <Card title={text('sessions')}>
+      <ul class={css.sessions}>
+        {sessions.map((session) => (
+          <SessionRow key={session.id} session={session} />
+        ))}
+      </ul>
+      {!!counts.total && (
+        <div class={css.attendance}>
+          {attendanceStates
+            .filter((each) => counts[each])
+            .map((each) => (
+              <button
+                key={each}
+                type="button"
+                style={{ '--c': attendanceColour(each) }}
+                onClick={() => void state.showAttendance(each)}
+              >
+                {attendanceLabel(each)} {counts[each]}
+              </button>
+            ))}
+        </div>
+      )}
+    </Card>
+  );
+});
+
+const TicketTypeSales = ({ type }: { type: TicketType }) => {
+  const { name, is_active, price, currency, sold, pending, available, quantity } = type;
+  const part = quantity ? Math.min(1, Math.max(0, sold / quantity)) : 0;
+  return (
+    <article class={css.type}>
+      <header>
+        <b>{is_active ? name : text('hidden', { name })}</b>
+        <span>{priceText(price, currency)}</span>
+      </header>
+      <i class={look.meter} style={{ '--v': `${part * 100}%`, '--c': 'var(--gold)' }} />
+      <small>{text('type_line', { sold, pending, available, quantity })}</small>
+    </article>
+  );
+};
+
+export const EventOverview = observer(({ state, event }: Props) => (
+  <div class={css.scroll}>
+    <Poster state={state} event={event} />
+    <p class={css.when}>
+      📅 {formatEventDate(event.starts_at)}
+      {event.venue && (
+        <>
+          <br />📍 {event.venue}
+        </>
+      )}
+    </p>
+    {event.status !== 'published' && <p class={look.note}>{text('closed')}</p>}
+    <Figures event={event} />
+    <BuyingLink event={event} />
+    {event.status === 'published' && <Announcement state={state} event={event} />}
+    {event.sessions.length > 0 && <Sessions state={state} event={event} />}
+    <Card title={text('types')}>
+      {event.types.map((type) => (
+        <TicketTypeSales key={type.id} type={type} />
+      ))}
+    </Card>
+    <Button kind="outline" icon={<PointOfSale />} onClick={() => void sellForCash(state, event)}>
+      {text('cash')}
+    </Button>
+  </div>
+));

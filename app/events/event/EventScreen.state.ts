@@ -1,0 +1,195 @@
+import { ask } from '../../core/ask';
+import { showChoices } from '../../core/choices';
+import { Loading, messageOf } from '../../core/loading';
+import { navigator } from '../../core/navigator';
+import type { Page } from '../../core/page';
+import { showFloatingSnack } from '../../core/snack';
+import {
+  type AttendanceCounts,
+  type Attendee,
+  announceEvent,
+  deleteEvent,
+  type EventReport,
+  fetchAttendees,
+  fetchEvent,
+  fetchEventReport,
+  fetchTicketOrders,
+  setEventStatus,
+  type TicketEvent,
+  type TicketOrder,
+} from '../records';
+import { eventText as text } from './EventScreen.texts';
+
+export const eventTabs = ['overview', 'orders', 'attendees', 'finance'] as const;
+export type EventTab = (typeof eventTabs)[number];
+
+/** In which the holders of tickets can be, as the filters show them. */
+export const attendanceStates = ['completed', 'late', 'inside', 'on_break', 'away', 'left', 'not_arrived'] as const;
+
+type MenuAction = 'edit' | 'close' | 'open' | 'delete';
+
+/** What the four parts of an event's page show, and what is done with the event as a whole. */
+export class EventScreenState {
+  static readonly replaced = ['event', 'orders', 'attendees', 'report'] as const;
+  tab: EventTab = 'overview';
+  event: TicketEvent | undefined = undefined;
+  readonly eventLoading: Loading;
+
+  orders: TicketOrder[] = [];
+  /** A status, or `all`. */
+  orderFilter = 'pending';
+  readonly ordersLoading: Loading;
+
+  attendees: Attendee[] = [];
+  counts: AttendanceCounts = {};
+  /** Empty for every state. */
+  attendanceFilter = '';
+  search = '';
+  readonly attendeesLoading: Loading;
+  private searching: ReturnType<typeof setTimeout> | undefined = undefined;
+
+  report: EventReport | undefined = undefined;
+  readonly reportLoading: Loading;
+
+  /** What the server is asked to do: `announce`, `status`, or an order's number. */
+  busy: string | number = '';
+
+  constructor(readonly page: Page<{ id: number }>) {
+    this.eventLoading = new Loading(page);
+    this.ordersLoading = new Loading(page);
+    this.attendeesLoading = new Loading(page);
+    this.reportLoading = new Loading(page);
+  }
+
+  get id(): number {
+    return this.page.props.id;
+  }
+
+  start() {
+    this.page.onClose(() => clearTimeout(this.searching));
+    return this.loadEventPage();
+  }
+
+  async loadEventPage() {
+    const { id } = this;
+    await Promise.all([
+      this.eventLoading.run(
+        () => fetchEvent(id),
+        (event) => (this.event = event),
+      ),
+      this.reloadOrders(),
+      this.reloadAttendees(),
+      this.loadReport(),
+    ]);
+  }
+
+  loadReport() {
+    return this.reportLoading.run(() => fetchEventReport(this.id), this.keepReport);
+  }
+
+  keepReport(report: EventReport) {
+    this.report = report;
+  }
+
+  reloadOrders() {
+    return this.ordersLoading.run(
+      () => fetchTicketOrders(this.id, this.orderFilter),
+      (orders) => (this.orders = orders),
+    );
+  }
+
+  reloadAttendees() {
+    clearTimeout(this.searching);
+    return this.attendeesLoading.run(
+      () => fetchAttendees(this.id, this.attendanceFilter, this.search.trim()),
+      ({ attendees, counts }) => {
+        this.attendees = attendees;
+        this.counts = counts;
+      },
+    );
+  }
+
+  showTab(tab: EventTab) {
+    this.tab = tab;
+  }
+
+  showOrders(status: string) {
+    this.orderFilter = status;
+    return this.reloadOrders();
+  }
+
+  showAttendance(state: string) {
+    this.attendanceFilter = state;
+    this.tab = 'attendees';
+    return this.reloadAttendees();
+  }
+
+  searchAttendees(typed: string) {
+    this.search = typed;
+    clearTimeout(this.searching);
+    this.searching = setTimeout(this.reloadAttendees, typed ? 500 : 0);
+  }
+
+  /** Runs one thing at a time: a second tap does nothing. A failure is told, and changes nothing here. */
+  async act<Answer>(what: string | number, work: () => Promise<Answer>): Promise<Answer | undefined> {
+    if (this.busy) return undefined;
+    this.busy = what;
+    try {
+      const answer = await work();
+      return this.page.shown ? answer : undefined;
+    } catch (error) {
+      if (this.page.shown) showFloatingSnack(`⚠️ ${messageOf(error)}`);
+      return undefined;
+    } finally {
+      this.busy = '';
+    }
+  }
+
+  async openEventMenu() {
+    if (!this.event) return;
+    const { title, status } = this.event;
+    const sale = status === 'published' ? 'close' : 'open';
+    const chosen = await showChoices<MenuAction>(title, [
+      { key: 'edit', label: text('menu_edit') },
+      { key: sale, label: text(`menu_${sale}`) },
+      { key: 'delete', label: text('menu_delete') },
+    ]);
+    if (chosen && this.page.shown) await this.eventStatusMenu(chosen);
+  }
+
+  async eventStatusMenu(action: MenuAction) {
+    const { event, id } = this;
+    if (!event) return;
+    if (action === 'edit') {
+      if (await navigator.push('events/EventEditorScreen', { event })) await this.loadEventPage();
+    } else if (action === 'delete') await this.deleteWholeEvent();
+    else if (await this.act('status', () => setEventStatus(id, action === 'close' ? 'closed' : 'published')))
+      await this.loadEventPage();
+  }
+
+  private async deleteWholeEvent() {
+    const isSure = await ask({
+      title: text('delete_title'),
+      text: text('delete_text'),
+      no: text('no'),
+      yes: text('delete'),
+    });
+    const answer = isSure && (await this.act('delete', () => deleteEvent(this.id)));
+    if (!answer) return;
+    if (answer.deleted) return this.page.close();
+    showFloatingSnack(answer.message);
+    await this.loadEventPage();
+  }
+
+  async announceEventFromPage() {
+    const message = await this.act('announce', () => announceEvent(this.id));
+    if (message === undefined) return;
+    showFloatingSnack(message);
+    await this.loadEventPage();
+  }
+
+  async openDoorCheckinFromEvent() {
+    await navigator.push('events/DoorCheckinScreen', { eventId: this.id, eventTitle: this.event?.title });
+    if (this.page.shown) await this.loadEventPage();
+  }
+}

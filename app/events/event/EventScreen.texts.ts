@@ -1,0 +1,98 @@
+import { textTable } from '../../core/language';
+
+export const eventText = textTable({
+  edit: { am: 'አስተካክል', en: 'Edit', om: 'Sirreessi', ti: 'ኣዐሪ' },
+  scan: { am: 'በር ላይ ማስካን', en: 'Scan at the door', om: 'Balbala irratti iskaan godhi', ti: 'ኣብ ኣፍ ደገ ስካን ግበር' },
+  more: { am: 'ተጨማሪ', en: 'More', om: 'Dabalata', ti: 'ተወሳኺ' },
+  menu_edit: { am: '✏️ አስተካክል', en: '✏️ Edit', om: '✏️ Sirreessi', ti: '✏️ ኣዐሪ' },
+  menu_close: { am: '🔒 ሽያጩን ዝጋ', en: '🔒 Close the sale', om: '🔒 Gurgurtaa cufi', ti: '🔒 መሸጣ ዕጸው' },
+  menu_open: { am: '🔓 ሽያጩን ክፈት', en: '🔓 Open the sale', om: '🔓 Gurgurtaa bani', ti: '🔓 መሸጣ ክፈት' },
+  menu_delete: { am: '🗑️ አጥፋ', en: '🗑️ Delete', om: '🗑️ Haqi', ti: '🗑️ ደምስስ' },
+
+  overview: { am: '📊 አጠቃላይ', en: '📊 Overview', om: '📊 Waliigala', ti: '📊 ሓፈሻዊ' },
+  orders: { am: '🧾 ግዢዎች', en: '🧾 Orders', om: '🧾 Bittaawwan', ti: '🧾 ዕድጊታት' },
+  attendees: { am: '👥 ተሳታፊዎች', en: '👥 Participants', om: '👥 Hirmaattota', ti: '👥 ተሳተፍቲ' },
+  finance: { am: '💰 ገቢ/ወጪ', en: '💰 Money', om: '💰 Galii/Baasii', ti: '💰 እቶት/ወጻኢ' },
+
+  add_poster: {
+    am: '🖼️ ፖስተር ጨምር — ሊንኩ ሲጋራ ይታያል',
+    en: '🖼️ Add a poster — it is seen when the link is shared',
+    om: "🖼️ Poostarii dabali — yeroo liinkiin qoodamu ni mul'ata",
+    ti: '🖼️ ፖስተር ወስኽ — ሊንክ ክካፈል ከሎ ይርአ',
+  },
+  poster: { am: 'ፖስተር', en: 'Poster', om: 'Poostarii', ti: 'ፖስተር' },
+  closed: {
+    am: '🔒 ሽያጩ ተዘግቷል — ሰዎች መግዛት አይችሉም',
+    en: '🔒 The sale is closed — people cannot buy',
+    om: "🔒 Gurgurtaan cufameera — namoonni bituu hin danda'an",
+    ti: '🔒 መሸጣ ተዓጽዩ — ሰባት ክገዝኡ ኣይክእሉን',
+  },
+  sold: { am: 'የተሸጡ ትኬቶች', en: 'Tickets sold', om: 'Tikeetota gurguraman', ti: 'ዝተሸጡ ቲኬታት' },
+  revenue: { am: 'የተረጋገጠ ገቢ', en: 'Confirmed income', om: "Galii mirkanaa'e", ti: 'ዝተረጋገጸ እቶት' },
+  pending: { am: 'ደረሰኝ በመጠባበቅ', en: 'Receipts waiting', om: 'Nagahee eegaa jiru', ti: 'ዝጽበ ቅብሊት' },
+  checked_in: { am: 'በር ላይ ገብተዋል', en: 'Came in at the door', om: 'Balbalaan seenaniiru', ti: 'ብኣፍ ደገ ኣትዮም' },
+
+  link: {
+    am: '🔗 የትኬት መግዣ ሊንክ',
+    en: '🔗 Link for buying tickets',
+    om: '🔗 Liinkii tikeetii ittiin bitan',
+    ti: '🔗 ሊንክ መግዝኢ ቲኬት',
+  },
+  link_hint: {
+    am: 'ይህን ሊንክ ያጋሩ — ሰዎች ትኬት መርጠው በቴሌብር ከፍለው ደረሰኝ ይልካሉ',
+    en: 'Share this link — people choose a ticket, pay with Telebirr and send the receipt',
+    om: 'Liinkii kana qoodi — namoonni tikeetii filatanii, Telebirr kaffalanii nagahee ergu',
+    ti: 'ነዚ ሊንክ ኣካፍሉ — ሰባት ቲኬት መሪጾም ብቴሌብር ከፊሎም ቅብሊት ይሰዱ',
+  },
+  copy: { am: '📋 ቅዳ', en: '📋 Copy', om: '📋 Garagalchi', ti: '📋 ቅዳሕ' },
+  copied: {
+    am: '✓ ሊንኩ ተቀድቷል',
+    en: '✓ The link is copied',
+    om: '✓ Liinkiin garagalfameera',
+    ti: '✓ ሊንክ ተቐዲሑ',
+  },
+  share: { am: '📤 አጋራ', en: '📤 Share', om: '📤 Qoodi', ti: '📤 ኣካፍል' },
+  open: { am: '👁️ ክፈት', en: '👁️ Open', om: '👁️ Bani', ti: '👁️ ክፈት' },
+
+  announce: { am: 'ለቡድኑ አሳውቅ', en: 'Tell the team', om: 'Garee beeksisi', ti: 'ንጉጅለ ኣፍልጥ' },
+  announce_hint: {
+    am: 'IBOና ሰልጣኞች ማሳወቂያ ይደርሳቸዋል + Viral Engine',
+    en: 'IBOs and trainees are notified + Viral Engine',
+    om: "IBO'wwaniifi leenjifamtoonni ni beeksifamu + Viral Engine",
+    ti: 'IBOታትን ተመሃሮን መፍለጢ ይበጽሖም + Viral Engine',
+  },
+  announced: {
+    am: '✓ ተነግሯል · {ago}',
+    en: '✓ Announced · {ago}',
+    om: '✓ Beeksifameera · {ago}',
+    ti: '✓ ተነጊሩ · {ago}',
+  },
+  tell: { am: 'አሳውቅ', en: 'Tell', om: 'Beeksisi', ti: 'ኣፍልጥ' },
+  again: { am: 'እንደገና', en: 'Again', om: "Irra deebi'i", ti: 'እንደገና' },
+
+  sessions: { am: '🕘 ክፍለ ጊዜዎች', en: '🕘 Sessions', om: '🕘 Kutaalee yeroo', ti: '🕘 ክፍለ ግዜታት' },
+  types: { am: '🎟️ የትኬት አይነቶች', en: '🎟️ Ticket types', om: '🎟️ Gosoota tikeetii', ti: '🎟️ ዓይነታት ቲኬት' },
+  hidden: { am: '{name} (ተደብቋል)', en: '{name} (hidden)', om: '{name} (dhokataa)', ti: '{name} (ሕቡእ)' },
+  type_line: {
+    am: '✅ {sold} ተሽጧል · ⏳ {pending} በመጠባበቅ · 🎟️ {available} ቀርቷል (ከ{quantity})',
+    en: '✅ {sold} sold · ⏳ {pending} waiting · 🎟️ {available} left (of {quantity})',
+    om: '✅ {sold} gurgurameera · ⏳ {pending} eegaa jira · 🎟️ {available} hafeera ({quantity} keessaa)',
+    ti: '✅ {sold} ተሸይጡ · ⏳ {pending} ይጽበ ኣሎ · 🎟️ {available} ተሪፉ (ካብ {quantity})',
+  },
+  cash: {
+    am: '💵 በእጅ ሽያጭ (ካሽ / በር ላይ)',
+    en: '💵 Sell by hand (cash / at the door)',
+    om: '💵 Harkaan gurguri (callaa / balbala irratti)',
+    ti: '💵 ብኢድ ምሻጥ (ካሽ / ኣብ ኣፍ ደገ)',
+  },
+
+  delete_title: { am: 'ዝግጅቱ ይጥፋ?', en: 'Delete the event?', om: 'Saganticha haquu?', ti: 'እቲ መደብ ይደምሰስ?' },
+  delete_text: {
+    am: 'የተሸጡ ትኬቶች ካሉ አይጠፋም — ሽያጩ ብቻ ይዘጋል።',
+    en: 'If tickets were sold it is not deleted — only the sale is closed.',
+    om: 'Tikeetonni gurguraman yoo jiraatan hin haqamu — gurgurtaan qofti cufama.',
+    ti: 'ዝተሸጡ ቲኬታት እንተ ኣልዮም ኣይድምሰስን — መሸጣ ጥራይ ይዕጾ።',
+  },
+  no: { am: 'አይ', en: 'No', om: 'Lakki', ti: 'ኣይፋል' },
+  delete: { am: 'አጥፋ', en: 'Delete', om: 'Haqi', ti: 'ደምስስ' },
+});

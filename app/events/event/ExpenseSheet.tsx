@@ -1,0 +1,89 @@
+import { ApiException } from '../../core/api';
+import { Button } from '../../core/Button';
+import { Field } from '../../core/Field';
+import look from '../../core/look.module.css';
+import { navigator } from '../../core/navigator';
+import { Pills } from '../../core/Pills';
+import { block, type Page } from '../../core/page';
+import { SaveRow } from '../../core/SaveRow';
+import { deleteExpense, type EventExpense, type EventReport, saveExpense } from '../records';
+import { categoryText, expenseCategories, financeText as text } from './EventFinance.texts';
+import type { EventScreenState } from './EventScreen.state';
+
+interface SheetProps {
+  eventId: number;
+  expense: EventExpense | undefined;
+  close: (outcome: EventReport | 'delete') => void;
+}
+
+class ExpenseState {
+  readonly draft: { category: string; title: string; amount: string; note: string };
+  report: EventReport | undefined = undefined;
+
+  constructor(readonly page: Page<SheetProps>) {
+    const { category = 'hall', title = '', amount = '', note = '' } = page.props.expense ?? {};
+    this.draft = { category, title, amount: String(amount), note };
+  }
+
+  async save() {
+    const { eventId, expense } = this.page.props;
+    const { category, title, amount, note } = this.draft;
+    const sum = Number(amount.replace(/[,\s]/g, ''));
+    if (!title.trim() || !(sum > 0)) throw new ApiException(text('missing'));
+    const changed = { id: expense?.id ?? 0, category, title: title.trim(), amount: sum, note: note.trim() };
+    this.report = await saveExpense(eventId, changed);
+  }
+}
+
+const ExpenseForm = block(ExpenseState, ({ state }) => {
+  const { draft, page } = state;
+  const { expense, close } = page.props;
+  return (
+    <div class={look.dialog}>
+      <h2>{text(expense ? 'edit' : 'new')}</h2>
+      <Pills
+        options={expenseCategories.map((each) => [each, categoryText(each)])}
+        value={draft.category}
+        onValue={(category) => (draft.category = category)}
+      />
+      <Field
+        label={text('title')}
+        autocomplete="off"
+        maxLength={200}
+        value={draft.title}
+        onText={(title) => (draft.title = title)}
+      />
+      <Field
+        label={text('amount')}
+        inputMode="decimal"
+        autocomplete="off"
+        maxLength={14}
+        value={draft.amount}
+        onText={(amount) => (draft.amount = amount)}
+      />
+      <Field
+        label={text('note')}
+        autocomplete="off"
+        maxLength={500}
+        value={draft.note}
+        onText={(note) => (draft.note = note)}
+      />
+      {expense && (
+        <Button kind="danger" onClick={() => close('delete')}>
+          {text('delete')}
+        </Button>
+      )}
+      <SaveRow label={text('save')} draft={draft} save={state.save} close={() => state.report && close(state.report)} />
+    </div>
+  );
+});
+
+/** Records an expense of the event, or edits one; the finances come back as they are then. */
+export async function openExpenseSheet(state: EventScreenState, expense?: EventExpense): Promise<void> {
+  const outcome = await navigator.sheet<EventReport | 'delete'>(text(expense ? 'edit' : 'new'), (close) => (
+    <ExpenseForm eventId={state.id} expense={expense} close={close} />
+  ));
+  const report =
+    outcome === 'delete' && expense ? await state.act('expense', () => deleteExpense(expense.id)) : outcome;
+  if (report && report !== 'delete') state.keepReport(report);
+}

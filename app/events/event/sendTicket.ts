@@ -1,0 +1,31 @@
+import { ask } from '../../core/ask';
+import { phoneDigits, whatsAppLink } from '../../core/phones';
+import { share } from '../../core/share';
+import { openLink } from '../../platform/links';
+import type { TicketEvent, TicketOrder } from '../records';
+import { ordersText as text } from './EventOrders.texts';
+
+/** Opens the chat with that number; false when there is no such number, or the phone opened nothing. */
+export const openWhatsApp = (phone: string, message: string): boolean =>
+  phoneDigits(phone).length >= 9 && openLink(whatsAppLink(phone, message));
+
+const messageFor = (event: TicketEvent, { buyer_name, ticket_url }: TicketOrder): string =>
+  text('message', { title: event.title, name: buyer_name, link: ticket_url });
+
+/** Brings a buyer the way to the tickets; without a usable number the member chooses where it goes. */
+export async function sendTicketByWhatsApp(event: TicketEvent, order: TicketOrder): Promise<void> {
+  const message = messageFor(event, order);
+  if (phoneDigits(order.buyer_phone).length < 9) await share(message);
+  else openWhatsApp(order.buyer_phone, message);
+}
+
+export async function offerToSendTicket(event: TicketEvent, order: TicketOrder): Promise<void> {
+  const isWanted = await ask({
+    title: text('offer'),
+    text: text('offer_text', { name: order.buyer_name }),
+    no: text('later'),
+    yes: text('send'),
+    kind: 'primary',
+  });
+  if (isWanted) await sendTicketByWhatsApp(event, order);
+}

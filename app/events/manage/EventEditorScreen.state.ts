@@ -1,0 +1,281 @@
+import { choosePicture } from '../../core/choosePicture';
+import { combineDateAndTime, dateText, timeText } from '../../core/dates';
+import { messageOf, Saving } from '../../core/loading';
+import type { Page } from '../../core/page';
+import { phoneDigits } from '../../core/phones';
+import { showMissing } from '../../core/showMissing';
+import { showFloatingSnack } from '../../core/snack';
+import { staysUnsaved } from '../../core/staysUnsaved';
+import { staysWhileSaving } from '../../core/staysWhileSaving';
+import {
+  type EventSession,
+  parseTicketEvent,
+  parseTicketType,
+  removeEventCover,
+  saveEvent,
+  type TicketEvent,
+  uploadEventCover,
+} from '../records';
+import { editorText as text } from './EventEditorScreen.texts';
+import { showSessionSheet } from './SessionSheet';
+
+/** A ticket type while it is edited. */
+export interface TicketTypeRow {
+  id: number;
+  active: boolean;
+  name: string;
+  price: string;
+  quantity: string;
+  includes: string;
+}
+
+const typeRow = (row: Partial<TicketTypeRow>): TicketTypeRow => ({
+  id: 0,
+  active: true,
+  name: '',
+  price: '',
+  quantity: '',
+  includes: '',
+  ...row,
+});
+
+/** Nothing typed is free; undefined when it is no price. */
+export function readPrice(typed: string): number | undefined {
+  const price = typed.replace(/[,\s]/g, '');
+  return /^(\d+\.?\d{0,2})?$/.test(price) ? Number(price) : undefined;
+}
+
+/** On the day of `date`, or so many days after it. */
+const at = (date: Date, hour: number, minute = 0, days = 0) =>
+  new Date(date.getFullYear(), date.getMonth(), date.getDate() + days, hour, minute);
+const laterBy = (date: Date, days: number) => at(date, date.getHours(), date.getMinutes(), days);
+const hoursAfter = (date: Date, count: number) => new Date(date.getTime() + count * 3_600_000);
+
+const newSession = (title: string, starts_at: Date, ends_at: Date): EventSession => ({
+  id: 0,
+  title,
+  starts_at,
+  ends_at,
+  state: 'future',
+  actual_start_at: undefined,
+  actual_end_at: undefined,
+  opens_at: undefined,
+});
+
+const textFields = ['title', 'description', 'venue', 'pay_phone', 'pay_name', 'pay_note'] as const;
+type TextField = (typeof textFields)[number];
+
+export class EventEditorState {
+  fields = Object.fromEntries(textFields.map((field) => [field, ''])) as Record<TextField, string>;
+  startsAt: Date;
+  endsAt: Date | undefined;
+  maxPerOrder = 5;
+  kind = 'training';
+  announce = true;
+  typeRows: TicketTypeRow[] = [];
+  sessions: EventSession[] = [];
+  coverFile: File | undefined = undefined;
+  /** Shows the picked poster. */
+  preview = '';
+  removeCover = false;
+  /** What keeps the event from being saved, and at which field. */
+  wrong: { at: TextField | TicketTypeRow | undefined; text: string } | undefined = undefined;
+  readonly saving = new Saving();
+  private opened = '';
+
+  constructor(readonly page: Page<{ event?: TicketEvent }, TicketEvent>) {
+    const { event } = page.props;
+    this.startsAt = event?.starts_at ?? at(new Date(), 18, 0, 7);
+    this.endsAt = event?.ends_at;
+    if (event) {
+      for (const field of textFields) this.fields[field] = event[field];
+      this.maxPerOrder = event.max_per_order;
+      this.kind = event.kind;
+      this.sessions = event.sessions.filter(({ id }) => id >= 1);
+      this.typeRows = event.types.map(({ id, is_active, name, price, quantity, description }) =>
+        typeRow({
+          id,
+          active: is_active,
+          name,
+          price: String(price),
+          quantity: String(quantity),
+          includes: description,
+        }),
+      );
+    } else this.applyDefaultSessions();
+    if (!this.typeRows.length) this.typeRows.push(typeRow({ name: 'Regular', quantity: '100' }));
+  }
+
+  start() {
+    this.opened = this.entered;
+    this.page.beforeBack = () =>
+      staysWhileSaving(this.saving) || staysUnsaved(this.page, this.entered !== this.opened || !!this.coverFile);
+    this.page.onClose(() => URL.revokeObjectURL(this.preview));
+  }
+
+  private get entered(): string {
+    const { fields, startsAt, maxPerOrder, kind, announce, typeRows, sessions, removeCover } = this;
+    return JSON.stringify([fields, startsAt, maxPerOrder, kind, announce, typeRows, sessions, removeCover]);
+  }
+
+  type(field: TextField, typed: string) {
+    this.fields[field] = typed;
+    if (this.wrong?.at === field) this.wrong = undefined;
+  }
+
+  /** The address of the poster that the event will have. */
+  get cover(): string {
+    return this.preview || (this.removeCover ? '' : (this.page.props.event?.cover_url ?? ''));
+  }
+
+  async pickEventCover() {
+    const file = await choosePicture({ width: 1600, quality: 85 });
+    if (file && this.page.shown) this.showCover(file);
+  }
+
+  dropCover() {
+    this.showCover(undefined);
+    this.removeCover = true;
+  }
+
+  private showCover(file: File | undefined) {
+    URL.revokeObjectURL(this.preview);
+    this.coverFile = file;
+    this.preview = file ? URL.createObjectURL(file) : '';
+    this.removeCover = false;
+  }
+
+  /** The sessions keep their time of day when the event moves to another day. */
+  pickEventDate(date: string) {
+    const day = combineDateAndTime(date, timeText(this.startsAt));
+    if (!day) return;
+    const days = Math.round((at(day, 0).getTime() - at(this.startsAt, 0).getTime()) / 86_400_000);
+    this.startsAt = day;
+    this.endsAt &&= laterBy(this.endsAt, days);
+    this.sessions = this.sessions.map((session) => ({
+      ...session,
+      starts_at: laterBy(session.starts_at, days),
+      ends_at: laterBy(session.ends_at, days),
+    }));
+  }
+
+  pickEventTime(time: string) {
+    this.startsAt = combineDateAndTime(dateText(this.startsAt), time) ?? this.startsAt;
+  }
+
+  applyDefaultSessions() {
+    const day = this.startsAt;
+    this.keepSessions([
+      newSession(text('morning'), at(day, 9), at(day, 12, 30)),
+      newSession(text('afternoon'), at(day, 13, 30), at(day, 17, 30)),
+    ]);
+  }
+
+  /** The event begins with its first session. */
+  private keepSessions(sessions: EventSession[]) {
+    this.sessions = sessions.sort((one, other) => one.starts_at.getTime() - other.starts_at.getTime());
+    this.startsAt = sessions[0]?.starts_at ?? this.startsAt;
+  }
+
+  removeSession(session: EventSession) {
+    this.sessions = this.sessions.filter((each) => each !== session);
+  }
+
+  /** Opens one of the sessions, or a new one. */
+  async editSession(session?: EventSession) {
+    const { sessions, startsAt } = this;
+    const last = sessions.at(-1)?.ends_at;
+    const proposed = last
+      ? newSession('', hoursAfter(last, 1), hoursAfter(last, 4))
+      : newSession('', at(startsAt, 9), at(startsAt, 12));
+    const edited = await showSessionSheet(session ?? proposed, !session);
+    if (!edited || !this.page.shown) return;
+    const place = session ? sessions.indexOf(session) : sessions.length;
+    const named = { ...edited, title: edited.title.trim() || text('session_n', { n: place + 1 }) };
+    this.keepSessions(sessions.toSpliced(place, 1, named));
+  }
+
+  addTicketTypeRow() {
+    const name = ['Regular', 'VIP'][this.typeRows.length] ?? '';
+    this.typeRows.push(typeRow({ name, quantity: '50' }));
+  }
+
+  changeType(row: TicketTypeRow, change: Partial<TicketTypeRow>) {
+    Object.assign(row, change);
+    if (this.wrong?.at === row) this.wrong = undefined;
+  }
+
+  removeType(row: TicketTypeRow) {
+    this.typeRows = this.typeRows.filter((each) => each !== row);
+  }
+
+  /** The rows that have a name. */
+  private get types() {
+    return this.typeRows.filter(({ name }) => name.trim());
+  }
+
+  private findWrong(): typeof this.wrong {
+    const { fields, types } = this;
+    if (!fields.title.trim()) return { at: 'title', text: text('e_name') };
+    if (!types.length) return { at: undefined, text: text('e_types') };
+    const unreadable = types.find(({ price }) => readPrice(price) === undefined);
+    if (unreadable) return { at: unreadable, text: text('e_price') };
+    const costs = types.some(({ price }) => readPrice(price));
+    if (costs && phoneDigits(fields.pay_phone).length < 9) return { at: 'pay_phone', text: text('e_phone') };
+    return undefined;
+  }
+
+  /** The event as it is saved. */
+  private get event(): TicketEvent {
+    const { fields, sessions, startsAt, endsAt, maxPerOrder, kind, types } = this;
+    const { event } = this.page.props;
+    return {
+      ...parseTicketEvent(fields),
+      ...(Object.fromEntries(textFields.map((field) => [field, fields[field].trim()])) as typeof fields),
+      id: event?.id ?? 0,
+      status: event?.status ?? 'published',
+      starts_at: startsAt,
+      ends_at: endsAt,
+      max_per_order: maxPerOrder,
+      kind,
+      sessions,
+      types: types.map(({ id, name, includes, price, quantity, active }) => ({
+        ...parseTicketType({ id, name: name.trim(), description: includes.trim(), is_active: active }),
+        price: readPrice(price) ?? 0,
+        quantity: quantity ? Number(quantity) : 100,
+      })),
+    };
+  }
+
+  async submitEventEditor() {
+    this.wrong = this.findWrong();
+    if (this.wrong) {
+      showFloatingSnack(this.wrong.text);
+      requestAnimationFrame(() => showMissing('[aria-invalid]'));
+      return;
+    }
+    const { page } = this;
+    let saved: TicketEvent | undefined;
+    const accepted = await this.saving.run(async () => {
+      const { event, message } = await saveEvent(this.event, !page.props.event && this.announce);
+      if (page.shown && message.includes('📣')) showFloatingSnack(message);
+      saved = await this.saveCover(event);
+    });
+    if (!page.shown) return;
+    if (accepted) page.close(saved);
+    else showFloatingSnack(`⚠️ ${this.saving.error}`);
+  }
+
+  /** The event is saved by now, also when its poster is not. */
+  private async saveCover(event: TicketEvent): Promise<TicketEvent> {
+    try {
+      if (this.coverFile) return await uploadEventCover(event.id, this.coverFile);
+      if (!this.removeCover || !this.page.props.event?.cover_url) return event;
+      await removeEventCover(event.id);
+      return { ...event, cover_url: '' };
+    } catch (error) {
+      if (this.page.shown) showFloatingSnack(text('e_poster', { why: messageOf(error) }));
+      return event;
+    }
+  }
+}

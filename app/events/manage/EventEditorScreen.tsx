@@ -1,0 +1,259 @@
+import { observer } from 'mobx-react-lite';
+import Add from '~icons/ic/round-add';
+import AddPhoto from '~icons/ic/round-add-photo-alternate';
+import Delete from '~icons/ic/round-delete';
+import ClockIcon from '~icons/ic/round-schedule';
+import { Button } from '../../core/Button';
+import { Card } from '../../core/Card';
+import { timeText, formatClockTime as twelveHourClock } from '../../core/dates';
+import { Field } from '../../core/Field';
+import { GoldSwitchTile } from '../../core/GoldSwitchTile';
+import look from '../../core/look.module.css';
+import { PickerTile, PickerTiles } from '../../core/MomentTiles';
+import { PageFrame } from '../../core/PageFrame';
+import { Picture } from '../../core/Picture';
+import { screen } from '../../core/page';
+import { Segments } from '../../core/Segments';
+import { formatClockTime } from '../display';
+import { Stepper } from '../Stepper';
+import css from './EventEditorScreen.module.css';
+import { EventEditorState, type TicketTypeRow } from './EventEditorScreen.state';
+import { editorText as text } from './EventEditorScreen.texts';
+import { DayTile } from './SessionSheet';
+
+interface Props {
+  state: EventEditorState;
+}
+type TextField = keyof EventEditorState['fields'];
+type FieldProps = Omit<Parameters<typeof Field>[0], 'value' | 'onText'>;
+
+const Typed = observer(({ state, field, ...rest }: Props & FieldProps & { field: TextField }) => (
+  <Field
+    autocomplete="off"
+    maxLength={200}
+    {...rest}
+    value={state.fields[field]}
+    error={state.wrong?.at === field ? state.wrong.text : undefined}
+    onText={(typed) => state.type(field, typed)}
+  />
+));
+
+const Poster = observer(({ state }: Props) => (
+  <Card title={text('poster')}>
+    <button type="button" class={css.poster} onClick={() => void state.pickEventCover()}>
+      {state.cover ? (
+        <Picture src={state.cover} />
+      ) : (
+        <>
+          <AddPhoto />
+          <b>{text('poster_add')}</b>
+          <small>{text('poster_hint')}</small>
+        </>
+      )}
+    </button>
+    {state.cover && (
+      <div class={look.answers}>
+        <Button onClick={() => void state.pickEventCover()}>{text('change')}</Button>
+        <Button onClick={state.dropCover}>{text('remove')}</Button>
+      </div>
+    )}
+  </Card>
+));
+
+const About = observer(({ state }: Props) => (
+  <Card title={text('about')}>
+    <Segments
+      label={text('kind')}
+      options={[
+        ['training', text('training')],
+        ['event', text('event')],
+      ]}
+      value={state.kind}
+      onValue={(kind) => (state.kind = kind)}
+    />
+    <Typed state={state} field="title" label={text('name')} placeholder={text('name_hint')} />
+    <Typed state={state} field="venue" label={text('venue')} placeholder={text('venue_hint')} />
+    <PickerTiles>
+      <DayTile day={state.startsAt} onDate={state.pickEventDate} />
+      <PickerTile
+        type="time"
+        label={text('time')}
+        value={timeText(state.startsAt)}
+        shown={twelveHourClock(state.startsAt)}
+        onValue={state.pickEventTime}
+        icon={<ClockIcon />}
+      />
+    </PickerTiles>
+    <Typed
+      state={state}
+      field="description"
+      label={text('description')}
+      placeholder={text('description_hint')}
+      lines={3}
+      maxLength={10_000}
+    />
+  </Card>
+));
+
+const Sessions = observer(({ state }: Props) => {
+  const { sessions } = state;
+  return (
+    <Card title={text('sessions')}>
+      {!sessions.length && <p class={look.soft}>{text('no_sessions')}</p>}
+      {sessions.map((session, place) => (
+        <div key={`${session.id} ${session.starts_at}`} class={css.session}>
+          <button type="button" onClick={() => void state.editSession(session)}>
+            <i>{place + 1}</i>
+            <span class={look.grow}>
+              <b>{session.title}</b>
+              <small>
+                {session.starts_at.getDate()}/{session.starts_at.getMonth() + 1} · {formatClockTime(session.starts_at)}{' '}
+                – {formatClockTime(session.ends_at)}
+              </small>
+            </span>
+          </button>
+          <button
+            type="button"
+            class={look.tool}
+            aria-label={`${text('remove')}: ${session.title}`}
+            onClick={() => state.removeSession(session)}
+          >
+            <Delete />
+          </button>
+        </div>
+      ))}
+      <div class={look.answers}>
+        <Button kind="outline" icon={<Add />} onClick={() => void state.editSession()}>
+          {text('add_session')}
+        </Button>
+        {!sessions.length && <Button onClick={state.applyDefaultSessions}>{text('usual')}</Button>}
+      </div>
+    </Card>
+  );
+});
+
+const TicketTypeCard = observer(({ state, row }: Props & { row: TicketTypeRow }) => (
+  <div class={css.type}>
+    <div class={css.typeName}>
+      <Field
+        label={text('type_name')}
+        placeholder="VIP / Regular / Student"
+        autocomplete="off"
+        maxLength={100}
+        value={row.name}
+        onText={(name) => state.changeType(row, { name })}
+      />
+      <button
+        type="button"
+        class={look.tool}
+        aria-label={text('remove_type')}
+        disabled={state.typeRows.length === 1}
+        onClick={() => state.removeType(row)}
+      >
+        <Delete />
+      </button>
+    </div>
+    <div class={css.pair}>
+      <Field
+        label={text('price')}
+        placeholder={text('price_hint')}
+        inputMode="decimal"
+        autocomplete="off"
+        maxLength={12}
+        value={row.price}
+        error={state.wrong?.at === row ? state.wrong.text : undefined}
+        onText={(price) => state.changeType(row, { price })}
+      />
+      <Field
+        label={text('quantity')}
+        placeholder="100"
+        inputMode="numeric"
+        autocomplete="off"
+        maxLength={6}
+        value={row.quantity}
+        onText={(typed, field) => {
+          field.value = typed.replace(/\D/g, '');
+          state.changeType(row, { quantity: field.value });
+        }}
+      />
+    </div>
+    <Field
+      label={text('includes')}
+      placeholder={text('includes_hint')}
+      autocomplete="off"
+      maxLength={500}
+      value={row.includes}
+      onText={(includes) => state.changeType(row, { includes })}
+    />
+    {row.id > 0 && (
+      <GoldSwitchTile
+        title={text('on_sale')}
+        on={row.active}
+        onSwitch={(active) => state.changeType(row, { active })}
+      />
+    )}
+  </div>
+));
+
+const TicketTypes = observer(({ state }: Props) => (
+  <Card title={text('types')}>
+    {state.typeRows.map((row, place) => (
+      <TicketTypeCard key={row.id || `new ${place}`} state={state} row={row} />
+    ))}
+    <Button kind="outline" icon={<Add />} onClick={state.addTicketTypeRow}>
+      {text('add_type')}
+    </Button>
+  </Card>
+));
+
+const Payment = observer(({ state }: Props) => (
+  <Card title={text('payment')}>
+    <Typed state={state} field="pay_phone" label={text('pay_phone')} placeholder="09…" type="tel" maxLength={40} />
+    <Typed state={state} field="pay_name" label={text('pay_name')} placeholder={text('pay_name_hint')} />
+    <Typed
+      state={state}
+      field="pay_note"
+      label={text('pay_note')}
+      placeholder={text('pay_note_hint')}
+      lines={2}
+      maxLength={1000}
+    />
+    <Stepper
+      label={text('most')}
+      value={state.maxPerOrder}
+      most={20}
+      onValue={(count) => (state.maxPerOrder = count)}
+    />
+  </Card>
+));
+
+/** Creates an event, or edits one; answers with the saved one. */
+export default screen(EventEditorState, ({ state }) => {
+  const isNew = !state.page.props.event;
+  return (
+    <PageFrame
+      title={text(isNew ? 'new' : 'edit')}
+      foot={
+        <Button kind="primary" class={css.save} busy={state.saving.busy} onClick={() => void state.submitEventEditor()}>
+          {text(isNew ? 'create' : 'save')}
+        </Button>
+      }
+    >
+      <Poster state={state} />
+      <About state={state} />
+      <Sessions state={state} />
+      <TicketTypes state={state} />
+      <Payment state={state} />
+      {isNew && (
+        <div class={look.card}>
+          <GoldSwitchTile
+            title={text('announce')}
+            text={text('announce_hint')}
+            on={state.announce}
+            onSwitch={(on) => (state.announce = on)}
+          />
+        </div>
+      )}
+    </PageFrame>
+  );
+});

@@ -1,0 +1,41 @@
+import { Loading } from '../../core/loading';
+import { navigator } from '../../core/navigator';
+import type { Page } from '../../core/page';
+import { fetchEvents, type TicketEvent } from '../records';
+
+export class EventsListState {
+  static readonly replaced = ['events'] as const;
+  events: TicketEvent[] = [];
+  readonly loading: Loading;
+
+  constructor(readonly page: Page) {
+    this.loading = new Loading(page);
+  }
+
+  start() {
+    return this.loadEventsList();
+  }
+
+  async loadEventsList() {
+    await this.loading.run(fetchEvents, (events) => (this.events = events));
+  }
+
+  async createEventFromList() {
+    const created = await navigator.push('events/EventEditorScreen');
+    if (!created || !this.page.shown) return;
+    void this.loadEventsList();
+    await this.openEventFromList(created.id);
+  }
+
+  async openEventFromList(id: number) {
+    await navigator.push('events/EventScreen', { id });
+    if (this.page.shown) await this.loadEventsList();
+  }
+}
+
+/** What the card says about an event that is not on sale. */
+export function eventNotice({ status, starts_at }: TicketEvent): 'closed' | 'past' | 'draft' | undefined {
+  if (status === 'closed') return 'closed';
+  if (starts_at.getTime() < Date.now() - 12 * 3_600_000) return 'past';
+  return status === 'published' ? undefined : 'draft';
+}

@@ -1,0 +1,109 @@
+import Add from '~icons/ic/round-add';
+import Scanner from '~icons/ic/round-qr-code-scanner';
+import { Button } from '../../core/Button';
+import { Loaded } from '../../core/Loaded';
+import { formatEtb, formatThousands } from '../../core/language';
+import look from '../../core/look.module.css';
+import { navigator } from '../../core/navigator';
+import { PageFrame } from '../../core/PageFrame';
+import { Picture } from '../../core/Picture';
+import { screen } from '../../core/page';
+import { formatEventDate, smallPoster } from '../display';
+import type { TicketEvent } from '../records';
+import css from './EventsListScreen.module.css';
+import { EventsListState, eventNotice } from './EventsListScreen.state';
+import { listText as text } from './EventsListScreen.texts';
+
+function EventCard({ event, open }: { event: TicketEvent; open: () => unknown }) {
+  const { title, starts_at, venue, cover_url, stats } = event;
+  const notice = eventNotice(event);
+  const figures = [
+    [`🎟️ ${formatThousands(stats.sold)}/${formatThousands(stats.capacity)}`, 'var(--gold)'],
+    [`💰 ${formatEtb(stats.revenue)}`, 'var(--green)'],
+    [text('came', { n: formatThousands(stats.checked_in) }), 'var(--sky)'],
+  ] as const;
+  return (
+    <button type="button" class={stats.pending ? css.waiting : css.card} onClick={() => void open()}>
+      {cover_url && (
+        <span class={css.cover}>
+          <Picture src={smallPoster(cover_url, 160)} />
+        </span>
+      )}
+      <span class={look.grow}>
+        <b class={look.lines}>{title}</b>
+        <span class={css.when}>
+          📅 {formatEventDate(starts_at)}
+          {venue && (
+            <>
+              <br />📍 {venue}
+            </>
+          )}
+        </span>
+        <span class={css.chips}>
+          {stats.pending > 0 && <i class={css.receipts}>{text('receipts', { n: stats.pending })}</i>}
+          {figures.map(([label, colour]) => (
+            <i key={colour} class={look.state} style={{ '--c': colour }}>
+              {label}
+            </i>
+          ))}
+        </span>
+        {notice && <small>{text(notice)}</small>}
+      </span>
+    </button>
+  );
+}
+
+const NoEvents = ({ create }: { create: () => unknown }) => (
+  <section class={css.empty}>
+    <span>🎟️</span>
+    <h2>{text('empty')}</h2>
+    <ol>
+      {(['step1', 'step2', 'step3', 'step4'] as const).map((step) => (
+        <li key={step}>{text(step)}</li>
+      ))}
+    </ol>
+    <Button kind="primary" icon={<Add />} onClick={() => void create()}>
+      {text('create')}
+    </Button>
+  </section>
+);
+
+/** A leader's events, and the ways to a new one and to the door. */
+export default screen(EventsListState, ({ state }) => {
+  const { events, loading } = state;
+  return (
+    <PageFrame
+      title={text('title')}
+      actions={
+        <button
+          type="button"
+          class={look.tool}
+          aria-label={text('scan')}
+          onClick={() => void navigator.push('events/DoorCheckinScreen', {})}
+        >
+          <Scanner />
+        </button>
+      }
+      fab={
+        events.length > 0 && (
+          <button type="button" onClick={() => void state.createEventFromList()}>
+            <Add />
+            <span>{text('create')}</span>
+          </button>
+        )
+      }
+      refresh={state.loadEventsList}
+    >
+      <Loaded
+        of={loading}
+        retry={state.loadEventsList}
+        isEmpty={!events.length}
+        empty={<NoEvents create={state.createEventFromList} />}
+      >
+        {events.map((event) => (
+          <EventCard key={event.id} event={event} open={() => state.openEventFromList(event.id)} />
+        ))}
+      </Loaded>
+    </PageFrame>
+  );
+});
