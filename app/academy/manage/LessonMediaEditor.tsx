@@ -49,6 +49,7 @@ const Sections = observer(({ state }: { state: LessonMediaEditorState }) => (
         label={text('v_youtube')}
         type="url"
         inputMode="url"
+        placeholder="https://…"
         autocomplete="off"
         value={state.link}
         onText={(typed) => (state.link = typed)}
