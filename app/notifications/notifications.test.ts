@@ -31,6 +31,7 @@ test.each([
   ['live_call', 'live', '7', 'calls/LiveRoomScreen', { sessionId: 7 }],
   ['live_request', '', '0', undefined],
   ['pres_order', '', '', 'outreach/PresentationOrdersScreen', { orderId: undefined }],
+  ['campaign', 'campaign', '7', 'outreach/CampaignAssistScreen', { campaignId: 7 }],
   ['', 'onboarding', '', 'account/FirstStepsPage'],
   ['app_update', '', '', 'services/UpdatePage'],
   ['Content_Request', '', '', 'home/ContentAccessRequestsPage'],

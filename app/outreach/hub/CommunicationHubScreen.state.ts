@@ -2,6 +2,7 @@ import { ApiException, apiPost } from '../../core/api';
 import { ask } from '../../core/ask';
 import { formatShortDateTime } from '../../core/dates';
 import { toObjects, wallClock } from '../../core/json';
+import { formatThousands } from '../../core/language';
 import { readAgain } from '../../core/lastAnswers';
 import { Loading, Saving } from '../../core/loading';
 import { showMomentSheet } from '../../core/MomentSheet';
@@ -131,13 +132,17 @@ export class CommunicationHubState {
   }
 
   async pickScheduleTime(): Promise<void> {
-    const picked = await showMomentSheet(text('pick_time'), text('send_n', { n: this.selectedRecipients.length }), {
-      now: this.schedule,
-      save: async (date) => {
-        const ahead = date.getTime() - Date.now();
-        if (ahead < 3 * minute || ahead > 60 * 24 * 60 * minute) throw new ApiException(text('bad_time'));
+    const picked = await showMomentSheet(
+      text('pick_time'),
+      text('send_n', { n: formatThousands(this.selectedRecipients.length) }),
+      {
+        now: this.schedule,
+        save: async (date) => {
+          const ahead = date.getTime() - Date.now();
+          if (ahead < 3 * minute || ahead > 60 * 24 * 60 * minute) throw new ApiException(text('bad_time'));
+        },
       },
-    });
+    );
     if (picked) this.schedule = picked;
   }
 
@@ -149,7 +154,7 @@ export class CommunicationHubState {
     const { channel, schedule } = this;
     const when = schedule ? `⏰ ${formatShortDateTime(schedule)}` : `⚡ ${text('now')}`;
     const wanted = await ask({
-      title: text('confirm_send', { n: people.length }),
+      title: text('confirm_send', { n: formatThousands(people.length) }),
       text: `${text(channel)} · ${when}`,
       no: text('no'),
       yes: text('yes'),
@@ -184,9 +189,9 @@ export class CommunicationHubState {
     else
       showFloatingSnack(
         [
-          text('delivered', { n: counts.sent }),
-          passedOver && text('skipped_n', { n: passedOver }),
-          counts.pending && `⏳ ${counts.pending} ${text('pending')}`,
+          text('delivered', { n: formatThousands(counts.sent) }),
+          passedOver && text('skipped_n', { n: formatThousands(passedOver) }),
+          counts.pending && `⏳ ${formatThousands(counts.pending)} ${text('pending')}`,
         ]
           .filter(Boolean)
           .join(' · '),

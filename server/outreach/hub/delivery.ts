@@ -43,7 +43,7 @@ export async function deliverNext(db: Connection, id: number): Promise<PushMessa
   return pushes;
 }
 
-/** Delivers what is left of a campaign. The phones are told at the end, so that no slow one holds up a message. */
+/** Delivers what is left of a campaign. The phones are told after that, so that no slow one holds up a message or a job. */
 export async function deliver(database: Database, id: number): Promise<void> {
   const all: PushMessage[] = [];
   for (;;) {
@@ -53,7 +53,7 @@ export async function deliver(database: Database, id: number): Promise<void> {
     if (!pushes) break;
     all.push(...pushes);
   }
-  await sendPush(database, all);
+  soon(0, 'Push of a campaign', () => sendPush(database, all));
 }
 
 const readyToSend = {
