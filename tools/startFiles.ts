@@ -35,7 +35,14 @@ export const startFilesPlugin: Plugin = {
       if (!bundle) return html;
       const main = filesOf(bundle, 'main.tsx');
       const home = filesOf(bundle, 'home/HomeScreen.tsx').filter((file) => !main.includes(file));
-      startFiles = [...new Set([...main, ...home, ...filesOf(bundle, 'services/start.ts')])];
+      // Tickets are shown at doors where no network may be left.
+      const later = [
+        'services/start.ts',
+        'events/screens.ts',
+        'events/mine/MyTicketsScreen.tsx',
+        'events/mine/TicketPage.tsx',
+      ];
+      startFiles = [...new Set([...main, ...home, ...later.flatMap((module) => filesOf(bundle, module))])];
       // The splash stands before the styles and scripts, so that it is drawn without them.
       const late = [...html.matchAll(/\s*<(link rel="stylesheet"|script type="module").*?>(<\/script>)?/g)].map(
         ([tag]) => tag,

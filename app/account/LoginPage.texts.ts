@@ -47,6 +47,7 @@ export const loginText = textTable({
     om: "Interneetiin hin jiru. Irra deebitee seenuun si hin barbaachisu: yeroo interneetiin deebi'u fuulli duraa kee ofumaan banama.",
     ti: 'ኢንተርነት የለን። እንደገና ክትኣትዉ ኣየድልየኩምን እዩ፦ ኢንተርነት ምስ ተመልሰ መበገሲ ገጽኩም ባዕሉ ይኽፈት።',
   },
+  tickets: { am: '🎫 የኔ ትኬቶች', en: '🎫 My tickets', om: '🎫 Tikeetota koo', ti: '🎫 ቲኬታተይ' },
   noAccount: {
     am: 'ገና አካውንት የለህም?',
     en: "Don't have an account yet?",

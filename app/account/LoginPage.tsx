@@ -12,6 +12,7 @@ import { Field } from '../core/Field';
 import look from '../core/look.module.css';
 import { navigator } from '../core/navigator';
 import { screen } from '../core/page';
+import { preferences } from '../platform/preferences';
 import { EntranceFrame } from './EntranceFrame';
 import css from './LoginPage.module.css';
 import { LoginPageState } from './LoginPage.state';
@@ -35,6 +36,11 @@ export default screen(LoginPageState, ({ state }) => {
         <p class={css.offline} role="status">
           <CloudOff /> {text('offline')}
         </p>
+      )}
+      {apiClient.isLoggedIn && !apiClient.currentUser && preferences.text('my_tickets') && (
+        <Button kind="outline" onClick={() => void navigator.push('events/MyTicketsScreen', { tab: 'tickets' })}>
+          {text('tickets')}
+        </Button>
       )}
       <span class={css.logo}>
         <TrendingUp />

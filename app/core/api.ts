@@ -220,6 +220,7 @@ export function clearSession(): void {
     preferences.remove('auth_token');
     // The next member on this phone must not see it as the own one.
     preferences.remove('profile_handle');
+    preferences.remove('my_tickets');
   }
   apiClient.token = '';
   apiClient.currentUser = undefined;
@@ -247,24 +248,27 @@ const unanswered = new Map<string, { text: string; key: string; at: number }>();
 
 /**
  * Every retry carries the same key, so the server does the work once, also when the member is told that it failed and
- * sends the same again within some minutes. `language` is for pages that keep their own; the rest is answered in the
- * app's.
+ * sends the same again within some minutes. `write` puts into `sent` what is sent, and returns the request for it.
  */
-export async function apiPost(path: string, body: Json = {}, language = appLanguage.code): Promise<Json> {
+async function callOnce(
+  kind: Kind,
+  path: string,
+  write: (sent: { text: string }) => RequestInit,
+  sending?: Sending,
+): Promise<Json> {
   const sent = { text: '', key: newKey(), at: Date.now() };
   try {
-    const answer = await call('post', path, () => {
-      sent.text = JSON.stringify(body);
-      const before = unanswered.get(path);
-      if (before?.text === sent.text && sent.at - before.at < 600_000) sent.key = before.key;
-      return {
-        method: 'POST',
-        body: sent.text,
-        headers: { 'content-type': 'application/json', 'accept-language': language, 'idempotency-key': sent.key },
-        // What is sent while the app goes into the background still leaves; browsers allow that for 64 kB.
-        keepalive: globalThis.document?.visibilityState === 'hidden' && sent.text.length < 20_000,
-      };
-    });
+    const answer = await call(
+      kind,
+      path,
+      () => {
+        const request = write(sent);
+        const before = unanswered.get(path);
+        if (before?.text === sent.text && sent.at - before.at < 600_000) sent.key = before.key;
+        return { ...request, method: 'POST', headers: { ...request.headers, 'idempotency-key': sent.key } };
+      },
+      sending,
+    );
     unanswered.delete(path);
     return answer;
   } catch (error) {
@@ -272,6 +276,18 @@ export async function apiPost(path: string, body: Json = {}, language = appLangu
     throw error;
   }
 }
+
+/** `language` is for pages that keep their own; the rest is answered in the app's. */
+export const apiPost = (path: string, body: Json = {}, language = appLanguage.code): Promise<Json> =>
+  callOnce('post', path, (sent) => {
+    sent.text = JSON.stringify(body);
+    return {
+      body: sent.text,
+      headers: { 'content-type': 'application/json', 'accept-language': language },
+      // What is sent while the app goes into the background still leaves; browsers allow that for 64 kB.
+      keepalive: globalThis.document?.visibilityState === 'hidden' && sent.text.length < 20_000,
+    };
+  });
 
 /** One file, with text fields beside it. What may be larger than a photo goes through `uploadFile`. */
 export function apiUploadBytes(
@@ -293,8 +309,20 @@ export function formOf(fields: Record<string, string>): FormData {
   return form;
 }
 
+/** A file is the same when the member has not chosen another one. */
+const markOf = (value: FormDataEntryValue) =>
+  typeof value === 'string' ? value : [value.name, value.size, value.lastModified];
+
 export const apiForm = (path: string, form: FormData, sending?: Sending): Promise<Json> =>
-  call('upload', path, () => ({ method: 'POST', body: form, headers: { 'idempotency-key': newKey() } }), sending);
+  callOnce(
+    'upload',
+    path,
+    (sent) => {
+      sent.text = JSON.stringify([...form].map(([name, value]) => [name, markOf(value)]));
+      return { body: form };
+    },
+    sending,
+  );
 
 /** `crypto.randomUUID` exists on HTTPS only, and a server in the same house may speak HTTP. */
 export const newKey = () =>

@@ -1,4 +1,4 @@
-import { apiForm, apiGet, apiPost, apiUploadBytes, formOf } from '../core/api';
+import { apiClient, apiForm, apiGet, apiPost, apiUploadBytes, formOf } from '../core/api';
 import {
   isObject,
   type Json,
@@ -10,6 +10,7 @@ import {
   toText,
   wallClock,
 } from '../core/json';
+import { preferences } from '../platform/preferences';
 
 /** One kind of ticket of an event. */
 export interface TicketType {
@@ -599,14 +600,35 @@ export const voidTicket = (ticket_id: number): Promise<Json> =>
 
 // The member's own
 
+const parseMyTickets = ({ tickets, orders }: Json) => ({
+  tickets: toObjects(tickets).map(parseEventTicket),
+  orders: toObjects(orders).map(parseTicketOrder),
+});
+
+/** They stay on the phone until the member signs out, since no network may be left at a crowded door. */
 export async function fetchMyTickets() {
-  const { tickets, orders } = await apiGet('/v1/tickets/mine.php', { view: 'tickets' });
-  return { tickets: toObjects(tickets).map(parseEventTicket), orders: toObjects(orders).map(parseTicketOrder) };
+  const { token } = apiClient;
+  const answer = await apiGet('/v1/tickets/mine.php', { view: 'tickets' });
+  if (token === apiClient.token) keepMyTickets(answer);
+  return parseMyTickets(answer);
+}
+
+function keepMyTickets(answer: Json): void {
+  try {
+    if (toObjects(answer.tickets).length) preferences.set('my_tickets', JSON.stringify(answer));
+    else preferences.remove('my_tickets');
+  } catch {} // a full phone: they are read again
+}
+
+/** What `fetchMyTickets` read last; nothing when there was no ticket. */
+export function keptTickets() {
+  const kept = preferences.text('my_tickets');
+  return kept && parseMyTickets(JSON.parse(kept));
 }
 
 export async function fetchInvitedPeople() {
   const { groups, total } = await apiGet('/v1/tickets/mine.php', { view: 'invited' });
-  return { groups: toObjects(groups).map(parseMyEventView), total: parseAttendanceCounts(total) };
+  return { groups: toObjects(groups).map(parseMyEventView), totals: parseAttendanceCounts(total) };
 }
 
 const buyerIn = ({ me }: Json): TicketHolder => ({ name: toText(me?.name), phone: toText(me?.phone) });

@@ -51,3 +51,19 @@ export function playSound(address: string, { volume = 1, times = 1, loop = false
 
 /** One short, heavy touch, or a pattern: milliseconds on, off, on … */
 export const vibrate = (pattern: number | number[] = 80): void => void globalThis.navigator?.vibrate?.(pattern);
+
+let speaker: AudioContext | undefined;
+/** A short click, as keys make when they are touched. */
+export function playClick(): void {
+  if (!('AudioContext' in globalThis)) return;
+  speaker ??= new AudioContext();
+  const tone = speaker.createOscillator();
+  const volume = speaker.createGain();
+  const now = speaker.currentTime;
+  tone.frequency.value = 1400;
+  volume.gain.setValueAtTime(0.4, now);
+  volume.gain.exponentialRampToValueAtTime(0.001, now + 0.06);
+  tone.connect(volume).connect(speaker.destination);
+  tone.start();
+  tone.stop(now + 0.06);
+}

@@ -1,0 +1,158 @@
+import { choosePicture } from '../../core/choosePicture';
+import { Loading, Saving } from '../../core/loading';
+import type { Page } from '../../core/page';
+import { phoneDigits } from '../../core/phones';
+import { showFloatingSnack } from '../../core/snack';
+import { staysUnsaved } from '../../core/staysUnsaved';
+import { staysWhileSaving } from '../../core/staysWhileSaving';
+import { copyText } from '../../platform/sharing';
+import {
+  buyTickets,
+  fetchPublicEvent,
+  isTicketTypeOnSale,
+  type PublicEventView,
+  type TicketHolder,
+  type TicketType,
+} from '../records';
+import { buyText } from './BuyTicketScreen.texts';
+
+interface Props {
+  /** The event, where it has been loaded, with the member who buys. */
+  view?: PublicEventView;
+  me?: TicketHolder;
+  /** Else its code. */
+  code?: string;
+}
+
+const nobody: TicketHolder = { name: '', phone: '' };
+
+/** Closes with true when tickets were ordered. */
+export class TicketPurchaseState {
+  view: PublicEventView | undefined = undefined;
+  me: TicketHolder;
+  type: TicketType | undefined = undefined;
+  /** One ticket each. */
+  holders: TicketHolder[] = [{ ...nobody }];
+  /** The first ticket is the member's own. */
+  isForMe = true;
+  payReference = '';
+  receipt: File | undefined = undefined;
+  /** The receipt as the page shows it. */
+  receiptAddress = '';
+  readonly loading: Loading;
+  readonly saving = new Saving();
+  private isEdited = false;
+
+  constructor(readonly page: Page<Props, true>) {
+    const { view, me } = page.props;
+    this.loading = new Loading(page);
+    this.me = me ?? nobody;
+    if (view) {
+      this.applyPurchaseEvent(view);
+      this.loading.done = true;
+    }
+    page.beforeBack = () => staysWhileSaving(this.saving) || staysUnsaved(page, this.isEdited);
+    page.onClose(() => URL.revokeObjectURL(this.receiptAddress));
+  }
+
+  start() {
+    return this.loading.done ? undefined : this.loadPurchaseEvent();
+  }
+
+  loadPurchaseEvent() {
+    return this.loading.run(
+      () => fetchPublicEvent(this.page.props.code ?? ''),
+      ({ me, ...view }) => {
+        this.me = me;
+        this.applyPurchaseEvent(view);
+      },
+    );
+  }
+
+  private applyPurchaseEvent(view: PublicEventView) {
+    this.view = view;
+    this.type = view.event.types.find(isTicketTypeOnSale);
+    this.holders[0] = { ...this.me };
+  }
+
+  get maxTicketsPerOrder(): number {
+    if (!this.view || !this.type) return 1;
+    return Math.min(20, Math.max(1, Math.min(this.view.event.max_per_order, this.type.available)));
+  }
+
+  get isPaid(): boolean {
+    return (this.type?.price ?? 0) > 0;
+  }
+
+  get total(): number {
+    return (this.type?.price ?? 0) * this.holders.length;
+  }
+
+  setTicketQuantity(wanted: number) {
+    const quantity = Math.max(1, Math.min(wanted, this.maxTicketsPerOrder));
+    while (this.holders.length < quantity) this.holders.push({ ...nobody });
+    this.holders.length = quantity;
+  }
+
+  chooseType(type: TicketType) {
+    this.type = type;
+    this.setTicketQuantity(this.holders.length);
+  }
+
+  setForMe(on: boolean) {
+    this.isForMe = on;
+    this.holders[0] = { ...(on ? this.me : nobody) };
+  }
+
+  typeHolder(place: number, typed: Partial<TicketHolder>) {
+    Object.assign(this.holders[place] ?? {}, typed);
+    this.isEdited = true;
+  }
+
+  typeReference(typed: string) {
+    this.payReference = typed.toUpperCase();
+    this.isEdited = true;
+  }
+
+  async copyPayPhone() {
+    const phone = this.view?.event.pay_phone ?? '';
+    showFloatingSnack((await copyText(phone)) ? buyText('copied') : phone);
+  }
+
+  async pickTicketReceipt() {
+    const receipt = await choosePicture({ width: 1800, quality: 85 });
+    if (!receipt || !this.page.shown) return;
+    URL.revokeObjectURL(this.receiptAddress);
+    this.receipt = receipt;
+    this.receiptAddress = URL.createObjectURL(receipt);
+    this.isEdited = true;
+  }
+
+  /** What is still missing, if anything. */
+  private get complaint(): string {
+    for (const [place, { name, phone }] of this.holders.entries()) {
+      if (name.trim().length < 2) return buyText('e_name', { n: place + 1 });
+      if (phoneDigits(phone).length < 9) return buyText('e_phone', { n: place + 1, name: name.trim() });
+    }
+    if (this.isPaid && this.payReference.trim().length < 4) return buyText('e_reference');
+    return this.isPaid && !this.receipt ? buyText('e_receipt') : '';
+  }
+
+  /** Whether the tickets are there at once; nothing when nothing was ordered. */
+  async submitTicketPurchase(): Promise<'ready' | 'ordered' | undefined> {
+    const { view, type, complaint, isPaid } = this;
+    if (!view || !type) return undefined;
+    if (complaint) {
+      showFloatingSnack(complaint);
+      return undefined;
+    }
+    let isReady = false;
+    const done = await this.saving.run(async () => {
+      const receipt = isPaid ? this.receipt : undefined;
+      isReady = await buyTickets(view.event.code, type.id, this.holders, isPaid ? this.payReference : '', receipt);
+    });
+    if (done) this.isEdited = false;
+    else if (this.page.shown) showFloatingSnack(`⚠️ ${this.saving.error}`);
+    return done ? (isReady ? 'ready' : 'ordered') : undefined;
+  }
+}

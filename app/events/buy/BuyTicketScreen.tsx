@@ -1,0 +1,248 @@
+import { observer } from 'mobx-react-lite';
+import AddPhoto from '~icons/ic/round-add-a-photo';
+import Add from '~icons/ic/round-add-circle-outline';
+import ContentCopy from '~icons/ic/round-content-copy';
+import Remove from '~icons/ic/round-remove-circle-outline';
+import { Button } from '../../core/Button';
+import { Field } from '../../core/Field';
+import { Loaded } from '../../core/Loaded';
+import { formatEtb } from '../../core/language';
+import look from '../../core/look.module.css';
+import { navigator } from '../../core/navigator';
+import { PageFrame } from '../../core/PageFrame';
+import { Picture } from '../../core/Picture';
+import { screen } from '../../core/page';
+import { formatTicketDate, priceText } from '../display';
+import type { TicketEvent, TicketType } from '../records';
+import css from './BuyTicketScreen.module.css';
+import { TicketPurchaseState } from './BuyTicketScreen.state';
+import { buyText as text } from './BuyTicketScreen.texts';
+
+interface Props {
+  state: TicketPurchaseState;
+}
+
+const EventHeader = ({ event }: { event: TicketEvent }) => (
+  <header class={css.event}>
+    {event.cover_url && <Picture src={event.cover_url} />}
+    <div class={look.grow}>
+      <h2>{event.title}</h2>
+      <p>
+        📅 {formatTicketDate(event.starts_at)}
+        {event.venue && (
+          <>
+            <br />📍 {event.venue}
+          </>
+        )}
+      </p>
+    </div>
+  </header>
+);
+
+const TypeTile = observer(({ state, type }: Props & { type: TicketType }) => {
+  const { name, description, available, price } = type;
+  return (
+    <button
+      type="button"
+      class={css.type}
+      aria-pressed={state.type?.id === type.id}
+      disabled={available < 1}
+      onClick={() => state.chooseType(type)}
+    >
+      <span class={look.grow}>
+        <b>{name}</b>
+        {description && <small>{description}</small>}
+        {available < 1 && <em>{text('soldOut')}</em>}
+        {available >= 1 && available <= 10 && <em>{text('fewLeft', { n: available })}</em>}
+      </span>
+      <b class={css.price}>{priceText(price)}</b>
+    </button>
+  );
+});
+
+const Quantity = observer(({ state }: Props) => {
+  const { holders, maxTicketsPerOrder: most } = state;
+  const quantity = holders.length;
+  return (
+    <div class={css.quantity}>
+      <button
+        type="button"
+        class={look.tool}
+        aria-label={text('fewer')}
+        disabled={quantity < 2}
+        onClick={() => state.setTicketQuantity(quantity - 1)}
+      >
+        <Remove />
+      </button>
+      <output>{quantity}</output>
+      <button
+        type="button"
+        class={look.tool}
+        aria-label={text('more')}
+        disabled={quantity >= most}
+        onClick={() => state.setTicketQuantity(quantity + 1)}
+      >
+        <Add />
+      </button>
+      <small class={look.soft}>{text('most', { n: most })}</small>
+    </div>
+  );
+});
+
+const HolderCard = observer(({ state, place }: Props & { place: number }) => {
+  const { holders, isForMe, me } = state;
+  const isMe = place === 0 && isForMe;
+  return (
+    <div class={`${look.card} ${look.column}`}>
+      <div class={look.row}>
+        <b class={look.grow}>
+          🎫 {place + 1} · {text(isMe ? 'me' : 'participant')}
+        </b>
+        {place === 0 && (
+          <label class={css.forMe}>
+            {text('forMe')}
+            <input
+              type="checkbox"
+              role="switch"
+              class={look.switch}
+              checked={isForMe}
+              aria-checked={isForMe}
+              onChange={({ currentTarget }) => state.setForMe(currentTarget.checked)}
+            />
+          </label>
+        )}
+      </div>
+      <Field
+        label={text('name')}
+        value={holders[place]?.name ?? ''}
+        onText={(name) => state.typeHolder(place, { name })}
+        readOnly={isMe && me.name !== ''}
+        autocomplete="off"
+        maxLength={200}
+      />
+      <Field
+        label={text('phone')}
+        placeholder="09…"
+        type="tel"
+        value={holders[place]?.phone ?? ''}
+        onText={(phone) => state.typeHolder(place, { phone })}
+        autocomplete="off"
+        maxLength={60}
+      />
+    </div>
+  );
+});
+
+const Payment = observer(({ state, event }: Props & { event: TicketEvent }) => {
+  const { pay_phone, pay_name, pay_note } = event;
+  return (
+    <>
+      <div class={css.pay}>
+        <small>{text('sendHere')}</small>
+        <div class={css.number}>
+          <strong>{pay_phone}</strong>
+          <Button kind="outline" icon={<ContentCopy />} onClick={() => void state.copyPayPhone()}>
+            {text('copy')}
+          </Button>
+        </div>
+        {pay_name && <span>👤 {pay_name}</span>}
+        {pay_note && <p>{pay_note}</p>}
+        <div class={css.total}>
+          {text('total')} <b>{formatEtb(state.total)}</b>
+        </div>
+      </div>
+      <Field
+        label={text('reference')}
+        placeholder="DFG45H78K"
+        value={state.payReference}
+        onText={state.typeReference}
+        autoCapitalize="characters"
+        autocomplete="off"
+        spellcheck={false}
+        maxLength={100}
+      />
+      <button type="button" class={css.receipt} onClick={() => void state.pickTicketReceipt()}>
+        {state.receiptAddress ? <img src={state.receiptAddress} alt="" /> : <AddPhoto />}
+        <span class={look.grow}>{text(state.receipt ? 'chosen' : 'receipt')}</span>
+      </button>
+    </>
+  );
+});
+
+const showPurchaseResult = (result: 'ready' | 'ordered', isForOthers: boolean) =>
+  navigator.dialog(text(result), (close) => (
+    <div class={look.dialog}>
+      <h2>{text(result)}</h2>
+      <p>{text(`${result}_h`)}</p>
+      {result === 'ordered' && isForOthers && <p>{text('others')}</p>}
+      <Button kind="primary" onClick={() => close()}>
+        {text('ok')}
+      </Button>
+    </div>
+  ));
+
+export default screen(TicketPurchaseState, ({ state }) => {
+  const { view, type, isPaid, total, holders, saving, page } = state;
+  const submit = async () => {
+    const result = await state.submitTicketPurchase();
+    if (!result) return;
+    await showPurchaseResult(result, holders.length > 1);
+    if (page.shown) page.close(true);
+  };
+  const label = !type
+    ? text('noneLeft')
+    : !view?.open
+      ? text('closed')
+      : isPaid
+        ? text('send', { price: formatEtb(total) })
+        : text('take');
+  return (
+    <PageFrame
+      title={text('title')}
+      foot={
+        view && (
+          <>
+            <Button kind="primary" busy={saving.busy} disabled={!type || !view.open} onClick={() => void submit()}>
+              {label}
+            </Button>
+            <p class={css.after}>{text('after')}</p>
+          </>
+        )
+      }
+    >
+      <Loaded of={state.loading} retry={state.loadPurchaseEvent}>
+        {view && (
+          <>
+            <EventHeader event={view.event} />
+            <section class={look.column}>
+              <h2 class={look.title}>{text('type')}</h2>
+              {view.event.types
+                .filter((each) => each.is_active)
+                .map((each) => (
+                  <TypeTile key={each.id} state={state} type={each} />
+                ))}
+            </section>
+            <section class={look.column}>
+              <h2 class={look.title}>{text('quantity')}</h2>
+              <Quantity state={state} />
+            </section>
+            <section class={look.column}>
+              <h2 class={look.title}>{text('holders')}</h2>
+              <small class={look.soft}>{text('holders_h')}</small>
+              {holders.map((_, place) => (
+                <HolderCard key={place} state={state} place={place} />
+              ))}
+            </section>
+            {isPaid && (
+              <section class={look.column}>
+                <h2 class={look.title}>{text('pay')}</h2>
+                <Payment state={state} event={view.event} />
+              </section>
+            )}
+            {type && !isPaid && <b class={css.free}>{text('totalFree')}</b>}
+          </>
+        )}
+      </Loaded>
+    </PageFrame>
+  );
+});

@@ -1,0 +1,87 @@
+import { contactMember } from '../../core/contacting';
+import { readAgain } from '../../core/lastAnswers';
+import { Loading } from '../../core/loading';
+import { navigator } from '../../core/navigator';
+import type { Page } from '../../core/page';
+import { phoneDigits } from '../../core/phones';
+import { share } from '../../core/share';
+import { showFloatingSnack } from '../../core/snack';
+import { copyText } from '../../platform/sharing';
+import {
+  type AttendanceCounts,
+  type EventTicket,
+  fetchEventsForMe,
+  fetchInvitedPeople,
+  fetchMyTickets,
+  keptTickets,
+  type MyEventView,
+  type PublicEventView,
+  type TicketHolder,
+  type TicketOrder,
+} from '../records';
+import { ticketsText } from './MyTicketsScreen.texts';
+
+export type TicketsTab = 'events' | 'tickets' | 'invited';
+
+interface Props {
+  tab?: TicketsTab;
+}
+
+export class MyTicketsState {
+  static readonly replaced = ['events', 'tickets', 'orders', 'groups', 'totals'] as const;
+
+  tab: TicketsTab;
+  events: PublicEventView[] = [];
+  /** Whom the buying form offers as the first holder. */
+  private me: TicketHolder = { name: '', phone: '' };
+  tickets: EventTicket[] = [];
+  /** Purchases that wait for the leader, or were refused. */
+  orders: TicketOrder[] = [];
+  groups: MyEventView[] = [];
+  totals: AttendanceCounts = {};
+  readonly loading: Record<TicketsTab, Loading>;
+
+  constructor(readonly page: Page<Props>) {
+    this.tab = page.props.tab ?? 'events';
+    this.loading = { events: new Loading(page), tickets: new Loading(page), invited: new Loading(page) };
+  }
+
+  start() {
+    const kept = keptTickets();
+    if (kept) {
+      Object.assign(this, kept);
+      this.loading.tickets.done = true;
+    }
+    return this.loadMyTickets();
+  }
+
+  async loadMyTickets() {
+    const { events, tickets, invited } = this.loading;
+    await Promise.all([
+      readAgain(events, 'my events', (answer) => Object.assign(this, answer), fetchEventsForMe),
+      tickets.run(fetchMyTickets, (answer) => void Object.assign(this, answer)),
+      readAgain(invited, 'my invited people', (answer) => Object.assign(this, answer), fetchInvitedPeople),
+    ]);
+  }
+
+  total(...names: string[]): number {
+    return names.reduce((sum, name) => sum + (this.totals[name] ?? 0), 0);
+  }
+
+  async openBuyTicket(view: PublicEventView) {
+    if (!(await navigator.push('events/BuyTicketScreen', { view, me: this.me }))) return;
+    await this.loadMyTickets();
+    this.tab = 'tickets';
+  }
+
+  async copyMyEventLink({ my_link }: PublicEventView) {
+    showFloatingSnack((await copyText(my_link)) ? ticketsText('copied') : my_link);
+  }
+
+  /** To whom it was bought for: in WhatsApp where there is a number, else however the member likes. */
+  async shareMyTicket({ holder_name, holder_phone, event, ticket_url }: EventTicket) {
+    const words = ticketsText('yours', { name: holder_name, title: event.title, link: ticket_url });
+    if (phoneDigits(holder_phone).length < 9) await share(words);
+    else await contactMember({ phone: holder_phone }, 'whatsapp', words);
+  }
+}

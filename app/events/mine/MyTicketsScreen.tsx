@@ -1,0 +1,302 @@
+import { observer } from 'mobx-react-lite';
+import type { ComponentChildren } from 'preact';
+import Ticket from '~icons/ic/round-confirmation-number';
+import ContentCopy from '~icons/ic/round-content-copy';
+import Event from '~icons/ic/round-event';
+import Groups from '~icons/ic/round-groups';
+import LinkIcon from '~icons/ic/round-link';
+import Share from '~icons/ic/round-share';
+import Cart from '~icons/ic/round-shopping-cart';
+import { Button } from '../../core/Button';
+import { contactMember } from '../../core/contacting';
+import { Empty, Loaded } from '../../core/Loaded';
+import { formatEtb, formatThousands } from '../../core/language';
+import look from '../../core/look.module.css';
+import { navigator } from '../../core/navigator';
+import { openFileOrUrl } from '../../core/openFileOrUrl';
+import { PageFrame } from '../../core/PageFrame';
+import { Picture } from '../../core/Picture';
+import { screen } from '../../core/page';
+import { RefreshButton } from '../../core/RefreshButton';
+import { Tabs } from '../../core/Tabs';
+import { attendanceColour, attendanceLabel, formatClockTime, formatTicketDate, priceText } from '../display';
+import { QrCode } from '../QrCode';
+import type { EventTicket, InvitedPerson, PublicEventView, TicketEvent, TicketOrder } from '../records';
+import { shareEventPoster } from '../sharing';
+import css from './MyTicketsScreen.module.css';
+import { MyTicketsState, type TicketsTab } from './MyTicketsScreen.state';
+import { ticketsText as text } from './MyTicketsScreen.texts';
+
+interface Props {
+  state: MyTicketsState;
+}
+
+const signed = ({ kind, title }: TicketEvent) => `${kind === 'event' ? '🎉' : '🎓'} ${title}`;
+
+/** "Free – 500 ETB"; nothing when no kind of ticket is on sale. */
+function pricesText({ types }: TicketEvent): string {
+  const prices = types.filter((type) => type.is_active).map(({ price }) => price);
+  if (!prices.length) return '';
+  const [least, most] = [Math.min(...prices), Math.max(...prices)];
+  return least === most ? priceText(least) : `${priceText(least)} – ${formatEtb(most)}`;
+}
+
+function EventCard({ state, view }: Props & { view: PublicEventView }) {
+  const { event, host_name, my_link, my_sold, my_pending, open } = view;
+  const prices = pricesText(event);
+  return (
+    <article class={css.event}>
+      {event.cover_url && (
+        <button
+          type="button"
+          class={css.cover}
+          aria-label={event.title}
+          onClick={() => void openFileOrUrl(event.cover_url, event.title)}
+        >
+          <Picture src={event.cover_url} />
+        </button>
+      )}
+      <div class={css.about}>
+        <h2>{signed(event)}</h2>
+        <p>
+          📅 {formatTicketDate(event.starts_at)}
+          {event.venue && (
+            <>
+              <br />📍 {event.venue}
+            </>
+          )}
+          {host_name && (
+            <>
+              <br />👤 {host_name}
+            </>
+          )}
+        </p>
+        {event.sessions.length > 1 && (
+          <div class={css.chips}>
+            {event.sessions.map(({ id, title, starts_at, ends_at }) => (
+              <span key={id} class={look.state}>
+                {title} {formatClockTime(starts_at)}–{formatClockTime(ends_at)}
+              </span>
+            ))}
+          </div>
+        )}
+        {event.description && (
+          <p class={look.lines} style={{ '--lines': 4 }}>
+            {event.description}
+          </p>
+        )}
+        {prices && <b class={css.price}>💰 {prices}</b>}
+        <div class={css.buttons}>
+          <Button
+            kind="primary"
+            icon={open && <Cart />}
+            disabled={!open}
+            onClick={() => void state.openBuyTicket(view)}
+          >
+            {text(open ? 'buy' : 'closed')}
+          </Button>
+          <Button icon={<Share />} onClick={() => void shareEventPoster(event, my_link)}>
+            {text('share')}
+          </Button>
+        </div>
+        <button type="button" class={css.link} onClick={() => void state.copyMyEventLink(view)}>
+          <LinkIcon />
+          <span class={look.grow}>
+            {text('link')}
+            <b>
+              {text('bought', { n: formatThousands(my_sold) })}
+              {my_pending > 0 && ` · ${text('waiting', { n: formatThousands(my_pending) })}`}
+            </b>
+          </span>
+          <ContentCopy />
+        </button>
+      </div>
+    </article>
+  );
+}
+
+/** A purchase that has no tickets yet, or never will. */
+function OrderCard({ order }: { order: TicketOrder }) {
+  const { qty, type_name, amount, status, reject_reason } = order;
+  const isRefused = status === 'rejected';
+  return (
+    <div class={css.order} style={{ '--c': isRefused ? 'var(--red)' : 'var(--amber)' }}>
+      <i>{isRefused ? '❌' : '⏳'}</i>
+      <span>
+        <b>
+          {qty} × {type_name} · {formatEtb(amount)}
+        </b>
+        {isRefused ? [text('refused'), reject_reason].filter(Boolean).join(' — ') : text('toCome')}
+      </span>
+    </div>
+  );
+}
+
+function TicketCard({ state, ticket }: Props & { ticket: EventTicket }) {
+  const { code, qr, holder_name, type_name, status, is_mine, event, attendance } = ticket;
+  const shown = status === 'void' ? 'void' : attendance.status;
+  return (
+    <article class={css.ticket}>
+      <button type="button" onClick={() => void navigator.push('events/TicketPage', { ticket })}>
+        <span class={css.head}>
+          <small class={look.oneLine}>
+            🎟️ {type_name} · {event.title}
+          </small>
+          <b>{holder_name}</b>
+          <small>📅 {formatTicketDate(event.starts_at)}</small>
+        </span>
+        <span class={css.body}>
+          <QrCode text={qr} class={css.qr} />
+          <span class={look.grow}>
+            <b class={css.code}>{code}</b>
+            <b class={css.state} style={{ '--c': attendanceColour(shown) }}>
+              {attendanceLabel(shown)}
+            </b>
+            {attendance.note && <small>{attendance.note}</small>}
+            {is_mine && <small>{text('tap')}</small>}
+          </span>
+        </span>
+      </button>
+      {!is_mine && (
+        <button type="button" class={css.send} onClick={() => void state.shareMyTicket(ticket)}>
+          {text('sendTo', { name: holder_name })}
+        </button>
+      )}
+    </article>
+  );
+}
+
+function PersonRow({ person }: { person: InvitedPerson }) {
+  const { holder_name, holder_phone, type_name, paid, attendance } = person;
+  const shown = paid ? (attendance?.status ?? 'not_arrived') : 'pending';
+  return (
+    <button
+      type="button"
+      class={css.person}
+      style={{ '--c': paid ? attendanceColour(shown) : 'var(--amber)' }}
+      disabled={!holder_phone}
+      onClick={() => void contactMember({ phone: holder_phone }, 'call')}
+    >
+      <span class={look.grow}>
+        <b>{holder_name}</b>
+        <small>
+          {type_name} · 📱 {holder_phone}
+        </small>
+        {attendance?.note && <small>{attendance.note}</small>}
+      </span>
+      <em>{paid ? attendanceLabel(shown) : text('unpaid')}</em>
+    </button>
+  );
+}
+
+const Totals = observer(({ state }: Props) => {
+  const chips = [
+    [text('waiting', { n: state.total('pending') }), state.total('pending'), 'var(--amber)'],
+    [
+      text('inside', { n: state.total('inside', 'on_break') }),
+      state.total('inside', 'on_break'),
+      attendanceColour('inside'),
+    ],
+    [
+      text('finished', { n: state.total('completed', 'late') }),
+      state.total('completed', 'late'),
+      attendanceColour('completed'),
+    ],
+    [text('away', { n: state.total('away') }), state.total('away'), attendanceColour('away')],
+    [text('left', { n: state.total('left') }), state.total('left'), attendanceColour('left')],
+    [
+      text('notArrived', { n: state.total('not_arrived') }),
+      state.total('not_arrived'),
+      attendanceColour('not_arrived'),
+    ],
+  ] as const;
+  return (
+    <div class={css.chips}>
+      <span class={look.state} style={{ '--c': 'var(--gold)' }}>
+        {text('bought', { n: state.total('tickets') })}
+      </span>
+      {chips
+        .filter(([, count]) => count > 0)
+        .map(([label, , colour]) => (
+          <span key={label} class={look.state} style={{ '--c': colour }}>
+            {label}
+          </span>
+        ))}
+    </div>
+  );
+});
+
+const tabs: Record<TicketsTab, (props: Props) => ComponentChildren> = {
+  events: observer(({ state }: Props) => (
+    <Loaded
+      of={state.loading.events}
+      retry={state.loadMyTickets}
+      isEmpty={!state.events.length}
+      empty={<Empty icon={<Event />} title={text('noEvents')} text={text('noEvents_h')} />}
+    >
+      {state.events.map((view) => (
+        <EventCard key={view.event.id} state={state} view={view} />
+      ))}
+    </Loaded>
+  )),
+  tickets: observer(({ state }: Props) => (
+    <Loaded
+      of={state.loading.tickets}
+      retry={state.loadMyTickets}
+      isEmpty={!state.tickets.length && !state.orders.length}
+      empty={<Empty icon={<Ticket />} title={text('noTickets')} text={text('noTickets_h')} />}
+    >
+      {state.orders.map((order) => (
+        <OrderCard key={order.id} order={order} />
+      ))}
+      {state.tickets.map((ticket) => (
+        <TicketCard key={ticket.code} state={state} ticket={ticket} />
+      ))}
+    </Loaded>
+  )),
+  invited: observer(({ state }: Props) => (
+    <Loaded of={state.loading.invited} retry={state.loadMyTickets}>
+      {state.total('tickets', 'pending') ? (
+        <Totals state={state} />
+      ) : (
+        <Empty icon={<Groups />} title={text('nobody')} text={text('nobody_h')} />
+      )}
+      {state.groups.map(({ event, people }) => (
+        <section key={event.id} class={look.column}>
+          <h2 class={css.group}>
+            {signed(event)} · {formatTicketDate(event.starts_at)}
+          </h2>
+          {people.map((person, place) => (
+            <PersonRow key={place} person={person} />
+          ))}
+        </section>
+      ))}
+    </Loaded>
+  )),
+};
+
+/** A member's side of events: what is on sale, the own tickets, and who bought through the own link. */
+export default screen(MyTicketsState, ({ state }) => {
+  const { tab, tickets } = state;
+  const Shown = tabs[tab];
+  const counted = (name: TicketsTab, count: number) =>
+    count ? `${text(name)} (${formatThousands(count)})` : text(name);
+  return (
+    <PageFrame
+      title={text('title')}
+      actions={<RefreshButton of={state.loading[tab]} load={state.loadMyTickets} />}
+      refresh={state.loadMyTickets}
+    >
+      <Tabs
+        tabs={[
+          ['events', text('events'), <Event key="events" />],
+          ['tickets', counted('tickets', tickets.length), <Ticket key="tickets" />],
+          ['invited', counted('invited', state.total('tickets', 'pending')), <Groups key="invited" />],
+        ]}
+        value={tab}
+        onValue={(value) => (state.tab = value)}
+      />
+      <Shown state={state} />
+    </PageFrame>
+  );
+});

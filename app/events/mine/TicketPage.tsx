@@ -1,0 +1,47 @@
+import { useEffect } from 'preact/hooks';
+import Share from '~icons/ic/round-share';
+import { Button } from '../../core/Button';
+import { PageFrame } from '../../core/PageFrame';
+import type { Page } from '../../core/page';
+import { share } from '../../core/share';
+import { keepScreenAwake } from '../../platform/display';
+import { attendanceLabel, formatClockTime, formatTicketDate } from '../display';
+import { QrCode } from '../QrCode';
+import type { EventTicket } from '../records';
+import { ticketsText as text } from './MyTicketsScreen.texts';
+import css from './TicketPage.module.css';
+
+/** One ticket, to be shown at the door: it needs no network, and the screen stays on. */
+export default function TicketPage({ page }: { page: Page<{ ticket: EventTicket }> }) {
+  const { code, qr, holder_name, type_name, status, ticket_url, event, attendance } = page.props.ticket;
+  useEffect(keepScreenAwake, []);
+  const visits = attendance.sessions.filter(({ in_at }) => in_at);
+  return (
+    <PageFrame title={text('ticket')}>
+      <article class={css.ticket}>
+        <header>
+          <small>🎟️ {type_name}</small>
+          <h2>{holder_name}</h2>
+          <span>{event.title}</span>
+        </header>
+        <QrCode text={qr} class={status === 'void' ? css.cancelled : css.qr} />
+        <b class={css.code}>{code.match(/.{1,4}/g)?.join(' ')}</b>
+        <p>
+          📅 {formatTicketDate(event.starts_at)}
+          {event.venue && ` · 📍 ${event.venue}`}
+        </p>
+        <b>{attendanceLabel(status === 'void' ? 'void' : attendance.status)}</b>
+        {visits.map(({ title, in_at, out_at }, place) => (
+          <p key={place}>
+            {title} · ⬆ {formatClockTime(in_at)}
+            {out_at && ` · ⬇ ${formatClockTime(out_at)}`}
+          </p>
+        ))}
+      </article>
+      <p class={css.hint}>{text('show')}</p>
+      <Button icon={<Share />} onClick={() => void share(`🎟️ ${holder_name} — ${event.title}\n${ticket_url}`)}>
+        {text('shareLink')}
+      </Button>
+    </PageFrame>
+  );
+}
