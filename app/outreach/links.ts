@@ -6,7 +6,8 @@ export const ownName = (): string => {
   return encodeURIComponent(handle?.trim() || (id ?? ''));
 };
 
-/** Where visitors watch the presentation. */
-export const gateLink = (): string => (apiClient.currentUser ? `${serverRootUrl()}/g/${ownName()}` : '');
+/** Where visitors watch the presentation: the own, or another member's. */
+export const gateLink = (handle = ''): string =>
+  apiClient.currentUser ? `${serverRootUrl()}/g/${handle || ownName()}` : '';
 /** Where visitors answer the questionnaire and become the member's prospects. */
 export const presentationLink = (): string => `${serverRootUrl()}/p/${ownName() || 'user'}`;

@@ -66,9 +66,12 @@ export class VisitorSheetState {
 
   async confirmVisitorPayment(ok: boolean) {
     const { list, close } = this.page.props;
-    if (!(await this.deciding.run(() => postToGate('pay_confirm', { id: this.visitor.id, ok })))) return;
-    showFloatingSnack(text(ok ? 'pay_confirmed' : 'pay_cancelled'));
+    const { id, order_id } = this.visitor;
+    const isDecided = await this.deciding.run(() => postToGate('pay_confirm', { id, ok, order_id }));
+    // Also when somebody else was quicker.
     void list.fetchGateVisitors();
+    if (!isDecided) return;
+    showFloatingSnack(text(ok ? 'pay_confirmed' : 'pay_cancelled'));
     // What was written beside it stays.
     if (this.page.shown && JSON.stringify(this.draft) === this.before) close();
   }

@@ -43,6 +43,8 @@ export interface GateVisitor {
   last_seen: Date | undefined;
   created_at: Date | undefined;
   inviter_name: string;
+  /** As in the link that brought the visitor. */
+  inviter_handle: string;
   is_mine: boolean;
 }
 
@@ -73,6 +75,7 @@ export const parseGateVisitor = (visitor: Json): GateVisitor => ({
   last_seen: toDate(visitor.last_seen),
   created_at: toDate(visitor.created_at),
   inviter_name: toText(visitor.inviter_name),
+  inviter_handle: toText(visitor.inviter_handle),
   is_mine: visitor.is_mine === true,
 });
 
@@ -199,7 +202,8 @@ export function visitorReadyMessages(visitor: GateVisitor): ReadyMessage[] {
     name: full_name.trim().split(/\s+/)[0] ?? '',
     training: choice ? text('quoted', { choice }) : text('the_training'),
     date: date ? `${shortMonthDay(date)} ${say(timeInWords(timeText(date)))}` : '',
-    link: gateLink(),
+    // Their place is on the page of the member who invited them.
+    link: gateLink(visitor.inviter_handle),
   };
   return (Object.keys(fitting) as (keyof typeof fitting)[])
     .filter((key) => fitting[key])

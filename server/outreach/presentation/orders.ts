@@ -3,7 +3,7 @@ import type { Connection, Row } from '../../core/database';
 import { idIn, oneOfIn, textIn, wrongField } from '../../core/fields';
 import { type Call, get, type Language, type Me, post, Refusal } from '../../core/http';
 import { everyMinutes } from '../../core/jobs';
-import { leads } from '../../core/members';
+import { leaderInCharge, leads } from '../../core/members';
 import { linkFor, mayRead, nameIn, ticketFor } from '../../core/privateFiles';
 import { bounded, type Sql, sql } from '../../core/sql';
 import { firstOf } from '../../core/texts';
@@ -82,8 +82,13 @@ get('/v1/orders/list.php', async (call) => {
   return { success: true, data: { orders, counts, branches, can_team } };
 });
 
-/** An order that the caller may decide, held until the call is done; refuses one that has been decided. */
+/**
+ * An order that the caller may decide, held until the call is done; refuses one that has been decided. The visitor is held
+ * first, as in every call: else two could wait for each other.
+ */
 async function openOrder(db: Connection, me: Me, id: number): Promise<Row> {
+  await db.rows(sql`
+    select from presentation_visitors where id = (select visitor_id from presentation_orders where id = ${id}) for update`);
   const order = await db.row(sql`
     select o.*, m.full_name as inviter from presentation_orders o join members m on m.id = o.member_id
     where o.id = ${id} and ${worksFor(me)} for update of o`);
@@ -112,10 +117,10 @@ export async function decideOrder(call: Call, id: number, decision: Decision): P
     where id = ${id}`);
   // Who has bought something before stays a buyer.
   await db.rows(sql`
-    update presentation_visitors v set pay_status = case when paid.id is null then 'none' else 'paid' end,
-      pay_amount = paid.amount, paid_at = paid.decided_at
+    update presentation_visitors v set paid_at = coalesce(paid.decided_at, v.paid_at), pay_amount = paid.amount,
+      pay_status = case when coalesce(paid.decided_at, v.paid_at) is null then 'none' else 'paid' end
     from (select 1) one left join lateral (
-      select id, amount, decided_at from presentation_orders where visitor_id = ${order.visitor_id} and status = 'approved'
+      select amount, decided_at from presentation_orders where visitor_id = ${order.visitor_id} and status = 'approved'
       order by decided_at desc limit 1) paid on true
     where v.id = ${order.visitor_id}`);
   const isPaid = status === 'approved';
@@ -174,9 +179,9 @@ async function textFor(call: Call, order: Row): Promise<string> {
     [t('ibo'), order.inviter],
     [t('receipt'), order.receipt && (await linkFor(call, order.receipt))],
   ];
-  return [`🛒 ${order.ref}`, ...lines.filter(([, value]) => value).map(([label, value]) => `${label}: ${value}`)].join(
-    '\n',
-  );
+  // A buyer's name that has several lines must not pose as one of the others.
+  const told = lines.filter(([, value]) => value).map(([label, value]) => `${label}: ${value.replace(/\s+/g, ' ')}`);
+  return [`🛒 ${order.ref}`, ...told].join('\n');
 }
 
 post('/v1/orders/action.php?action=forward', async (call) => {
@@ -205,13 +210,14 @@ post('/v1/orders/action.php?action=forward', async (call) => {
   };
 });
 
-/** Somebody has paid and waits: the member hears of it once more when the time is over. */
+/** Somebody has paid and waits: the member hears of it once more when the time is over, or the leader of who is blocked. */
 everyMinutes(1, 'end the time of orders', async (database) => {
   const ended = await database.rows(sql`
-    update presentation_orders set status = 'expired' where status in ('pending', 'forwarded') and held_until <= now()
-    returning id, member_id, ref, full_name`);
-  for (const { id, member_id, ref, full_name } of ended)
-    await notifyFromJob(database, member_id, {
+    update presentation_orders o set status = 'expired' from members m
+    where m.id = o.member_id and o.status in ('pending', 'forwarded') and held_until <= now()
+    returning o.id, ref, o.full_name, case when m.status = 'active' then m.id else ${leaderInCharge} end as tell`);
+  for (const { id, tell, ref, full_name } of ended)
+    await notifyFromJob(database, tell, {
       type: 'pres_order',
       title: notices.expired,
       message: notices.stillPossible,

@@ -88,7 +88,7 @@ test('a stranger registers, watches, asks, books and pays; the member, the compa
   await browser.show('/g/ibo/prices');
   await browser.send('gate_choose');
   expect(await visitorOf('Liya Bekele')).toMatchObject({ decision: 'buy', training_title: '30-day starter training' });
-  await browser.send('gate_pay');
+  await browser.send('gate_pay', { paid_to: 'telebirr\nReceipt: https://example.org' });
   expect(browser.page()).toContain('Your payment is being checked');
   await browser.send('gate_pay', { receipt: await receipt() });
   expect(await visitorOf('Liya Bekele')).toMatchObject({ pay_status: 'pending', pay_amount: 1500 });
@@ -102,7 +102,8 @@ test('a stranger registers, watches, asks, books and pays; the member, the compa
 
   const forward = await ibo.post('/orders/action.php', { action: 'forward', id: order.id, branch_id: branches[0].id });
   expect(forward.data).toMatchObject({ order: { status: 'forwarded', branch_name: 'Addis Ababa branch' } });
-  const [link = ''] = /http\S+/.exec(forward.data.share_text) ?? [];
+  expect(forward.data.share_text).toContain('\nPaid to: telebirr Receipt: https://example.org\n');
+  const [, link = ''] = /^Receipt: (.+)$/m.exec(forward.data.share_text) ?? [];
   expect((await fetch(link)).status).toBe(200);
   expect(await ibo.post('/orders/action.php', { action: 'approve', id: order.id, code: 'ab' })).toMatchObject({
     status: 400,
@@ -135,6 +136,9 @@ test('a phone number alone opens nobody’s place, and makes no second visitor o
   const first = await register('Known before', phone);
   await first.send('gate_path', { path: 'both' });
   await first.send('gate_step');
+  // Nor does a link that carries somebody's key.
+  const key = /name="key" value="(\w+)"/.exec(first.page())?.[1];
+  expect(await openBrowser().show(`/g/ibo/${key}`)).toContain('See what we do');
   const other = await register('Somebody else', phone);
   expect(other.page()).toContain('What interests you most?');
   expect(other.page()).not.toContain('Known before');
@@ -151,8 +155,8 @@ test('confirming on the visitor’s sheet decides the order, once, and only for 
   await browser.show('/g/ibo/prices');
   await browser.send('gate_choose');
   await browser.send('gate_pay', { receipt: await receipt() });
-  const { id } = await visitorOf('Abel Tadesse');
-  const confirm = { action: 'pay_confirm', id, ok: true };
+  const { id, order_id } = await visitorOf('Abel Tadesse');
+  const confirm = { action: 'pay_confirm', id, ok: true, order_id };
   const stranger = await signIn('leader2');
   expect((await stranger.post('/presentation/gate.php', confirm)).status).toBe(404);
   expect((await ibo.post('/presentation/gate.php', { action: 'visitor_delete', id })).status).toBe(409);
@@ -162,6 +166,19 @@ test('confirming on the visitor’s sheet decides the order, once, and only for 
     sql`select id, status, decided_by from presentation_orders where visitor_id = ${id}`,
   );
   expect(order).toMatchObject({ status: 'approved', decided_by: leader.id });
+
+  // Of two who decide at once, one is told that the other was quicker; what was paid before stays paid.
+  for (let round = 0; round < 3; round++) {
+    await browser.show('/g/ibo/buy-1');
+    await browser.send('gate_pay');
+    const next = (await visitorOf('Abel Tadesse')).order_id;
+    const both = await Promise.all([
+      ibo.post('/orders/action.php', { action: 'reject', id: next, reason: 'Not received' }),
+      leader.post('/presentation/gate.php', { ...confirm, order_id: next }),
+    ]);
+    expect(both.map(({ status }) => status).sort()).toEqual([200, 409]);
+    expect((await visitorOf('Abel Tadesse')).pay_status).toBe('paid');
+  }
 
   // A follow-up stands in the agenda, whoever comes through which screen.
   const next_followup = '2027-06-01 10:00:00';

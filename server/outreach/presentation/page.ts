@@ -1,3 +1,4 @@
+import { randomBytes } from 'node:crypto';
 import type { FastifyReply, FastifyRequest } from 'fastify';
 import { closed } from '../../account/publicProfile';
 import type { Connection, Row } from '../../core/database';
@@ -23,17 +24,22 @@ import {
   talking,
   theOrder,
 } from './page.views';
-import { addressOf, isDecided, offersFor, orderOf, placeOf, stepsFor } from './place';
+import { isDecided, offersFor, orderOf, placeOf, stepsFor } from './place';
 
 const cookieOf = ({ id }: Row) => `visitor_${id}`;
 
 const keyIn = ({ headers }: FastifyRequest, member: Row) =>
   new RegExp(`(?:^|; )${cookieOf(member)}=([0-9a-f]{32})(?:;|$)`).exec(headers.cookie ?? '')?.[1] ?? '';
 
-/** The browser keeps its place for a year. The key is in no address that somebody might pass on. */
-function remember(request: FastifyRequest, reply: FastifyReply, member: Row, key: string) {
+/**
+ * The browser keeps its place for a year, by a key that it gets before there is one. The key is in no address: whoever
+ * passes on a link gives nobody their own place, and takes nobody's away.
+ */
+function newKey(request: FastifyRequest, reply: FastifyReply, member: Row): string {
+  const key = randomBytes(16).toString('hex');
   const secure = request.protocol === 'https' ? '; Secure' : '';
   reply.header('set-cookie', `${cookieOf(member)}=${key}; Path=/g; Max-Age=31536000; HttpOnly; SameSite=Lax${secure}`);
+  return key;
 }
 
 /** Who comes back after half an hour comes once more. */
@@ -86,12 +92,8 @@ async function answer(db: Connection, request: FastifyRequest, reply: FastifyRep
   if (!member) return sendBrokenLink(request, reply);
   if (member.status !== 'active') return sendNote(request, reply, 403, closed.title, closed.askThem);
   const asked = languageOf(request);
-  if (/^[0-9a-f]{32}$/.test(page)) {
-    remember(request, reply, member, page);
-    return reply.redirect(addressOf(member, asked), 303);
-  }
-  const key = keyIn(request, member);
-  const found = key ? await placeOf(db, key) : undefined;
+  const key = keyIn(request, member) || newKey(request, reply, member);
+  const found = await placeOf(db, key);
   const place = found?.member_id === member.id ? found : undefined;
   const language = place && !('lang' in (request.query as Row)) ? place.lang : asked;
   if (place) await countVisit(db, place, language);

@@ -1,4 +1,3 @@
-import { randomBytes } from 'node:crypto';
 import { birrText } from '../../../app/core/language';
 import { coachingStyle, timeChoice } from '../../academy/coachingPage';
 import { freeTimes } from '../../academy/coachingTimes';
@@ -21,6 +20,7 @@ export interface Page {
   /** Nobody has registered with this browser yet where there is none. */
   place: Row | undefined;
   language: Language;
+  /** Of the browser. */
   key: string;
 }
 
@@ -48,7 +48,7 @@ ${face(member.full_name, member.profile_photo)}
 <p class="soft">${t('about')}</p>
 </div>
 ${form(
-  { ...page, key: randomBytes(16).toString('hex') },
+  page,
   '/v1/public/gate_register.php',
   html`<input type="hidden" name="member" value="${member.id}">
 ${field('full_name', own('fullName'), html`required maxlength="100" autocomplete="name"`)}

@@ -14,6 +14,12 @@ const refusals = {
     om: "Kaffaltiin kun duraan murtaa'eera.",
     ti: 'እዚ ክፍሊት ድሮ ተወሲኑ እዩ።',
   },
+  changed: {
+    am: 'ይህ ክፍያ በዚህ መሃል ተቀይሯል። እንደገና ይመልከቱት።',
+    en: 'This payment has changed in the meantime. Please look at it again.',
+    om: "Kaffaltiin kun gidduutti jijjiirameera. Irra deebi'ii ilaali.",
+    ti: 'እዚ ክፍሊት ኣብዚ መንጎ ተቐይሩ። እንደገና ርኣይዎ።',
+  },
   waits: {
     am: 'የዚህ ጎብኚ ትዕዛዝ ውሳኔ ይጠብቃል። መጀመሪያ ይወስኑ።',
     en: 'An order of this visitor waits for a decision. Decide it first.',
@@ -44,7 +50,7 @@ get(`${script}?action=visitors`, async ({ db, me, language }) => {
         ${title('package_id')} as package_title, v.decision, v.appointment_at, v.pay_status, v.pay_amount, v.paid_at,
         (select id from presentation_orders where visitor_id = v.id and ${undecided}) as order_id,
         case when ${openAppointment} then p.next_at end as next_followup, v.notes, v.last_seen, v.created_at,
-        m.full_name as inviter_name, v.member_id = ${me.id} as is_mine
+        m.full_name as inviter_name, coalesce(m.handle, m.id::text) as inviter_handle, v.member_id = ${me.id} as is_mine
       from presentation_visitors v join members m on m.id = v.member_id left join prospects p on p.id = v.prospect_id
       where ${worksFor(me)} order by v.last_seen desc, v.id desc`),
   );
@@ -68,12 +74,16 @@ post(`${script}?action=status`, async ({ db, me, body }) => {
   return { success: true };
 });
 
-/** The member has seen the money, or has not. It decides the visitor's order too, where there is one. */
+/**
+ * The member has seen the money, or has not. It decides the visitor's order too, where there is one: `order_id` is the one
+ * that the member had in view, so that nobody confirms what somebody else has just rejected.
+ */
 post(`${script}?action=pay_confirm`, async (call) => {
   const { db, me, body, language } = call;
   const arrived = flagIn(body, 'ok');
   const visitor = await visitorFor(db, me, idIn(body, 'id'));
   const order = await db.row(sql`select id from presentation_orders where visitor_id = ${visitor.id} and ${undecided}`);
+  if ('order_id' in body && idIn(body, 'order_id') !== (order?.id ?? 0)) throw new Refusal(409, refusals.changed);
   if (order) {
     const reason = arrived ? {} : { reject_reason: notArrived[language] };
     await decideOrder(call, order.id, { status: arrived ? 'approved' : 'rejected', ...reason });
@@ -83,7 +93,8 @@ post(`${script}?action=pay_confirm`, async (call) => {
       update presentation_visitors set pay_status = 'paid', paid_at = now(), pay_amount = (
         select sum(price) from presentation_offers where id in (training_id, package_id))
       where id = ${visitor.id} returning pay_amount`);
-    await tellProspect(db, visitor, 'paid', { by: me.id, price: priceWords(paid?.pay_amount ?? 0) });
+    const price = paid?.pay_amount ? priceWords(paid.pay_amount) : '✓';
+    await tellProspect(db, visitor, 'paid', { by: me.id, price });
   }
   return { success: true };
 });

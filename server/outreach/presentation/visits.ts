@@ -19,13 +19,13 @@ import { holdMinutes, receiptOwner, undecided } from './orders';
 import { notices, texts } from './page.texts';
 import { addressOf, offersFor, paths, placeIn, placeOf, stepsFor } from './place';
 
-/** What strangers do on a member's presentation page. Many phones share one address. */
-const open = { open: true, limit: { times: 200, minutes: 10, by: ({ from }: Call) => from } };
+/** What strangers do on a member's presentation page. A whole hall may share one address. */
+const open = { open: true, limit: { times: 3000, minutes: 10, by: ({ from }: Call) => from } };
 /** For what reaches the member each time: one visitor has less to say than a crowd. */
 const seldom = {
   open: true,
   limit: [
-    { times: 40, minutes: 10, by: ({ from }: Call) => from },
+    { times: 200, minutes: 10, by: ({ from }: Call) => from },
     { times: 30, minutes: 24 * 60, by: ({ body }: Call) => textIn(body, 'key', 40) },
   ],
 };
@@ -68,7 +68,7 @@ post(
     if (!/^[0-9a-f]{32}$/.test(key)) throw wrongField('key', unreadable);
     const member = await db.row(sql`select * from members where id = ${idIn(body, 'member')} and status = 'active'`);
     if (!member) throw new Refusal(404, texts.lost);
-    const answer = { success: true, page: addressOf(member, language, key) };
+    const answer = { success: true, page: addressOf(member, language) };
     if (await placeOf(db, key)) return answer; // the form has come twice
     const full_name = textIn(body, 'full_name', 100);
     if (full_name.length < 2) throw wrongField('full_name', refusals.name);
@@ -76,7 +76,7 @@ post(
     if (!phoneMatchKey(phone)) throw wrongField('phone', refusals.phone);
     // One place alone cannot use up what a link takes in a day.
     const within = (whose: string, times: number) => withinLimit(db, `gate ${member.id}${whose}`, times, 24 * 60);
-    if (!((await within(` ${from}`, 100)) && (await within('', 500)))) throw new Refusal(429, texts.tooMany);
+    if (!((await within(` ${from}`, 300)) && (await within('', 1000)))) throw new Refusal(429, texts.tooMany);
 
     const country = textIn(body, 'country', 100);
     const visitor = await visitorWith(db, member.id, { full_name, phone, country, lang: language });
@@ -88,7 +88,7 @@ post(
     } else await showProgress(db, visitor.id);
     return answer;
   },
-  { open: true, secret: true, limit: { times: 40, minutes: 10, by: ({ from }) => from } },
+  { open: true, limit: { times: 300, minutes: 10, by: ({ from }) => from } },
 );
 
 post(
@@ -210,6 +210,8 @@ post(
   seldom,
 );
 
+const chosen = ({ kind, id }: Row) => (kind === 'training' ? sql`training_id = ${id}` : sql`package_id = ${id}`);
+
 /** They want to buy this: the member learns it, also if they go no further. */
 post(
   '/v1/public/gate_choose.php',
@@ -217,9 +219,8 @@ post(
     const { visitor, member } = await placeIn(db, body);
     const [offer] = await offersFor(db, language, idIn(body, 'offer') || -1);
     if (!offer) throw new Refusal(409, texts.notSold);
-    const column = offer.kind === 'training' ? sql`training_id` : sql`package_id`;
     await db.rows(sql`
-      update presentation_visitors set decision = 'buy', ${column} = ${offer.id}, last_seen = now() where id = ${visitor.id}`);
+      update presentation_visitors set decision = 'buy', ${chosen(offer)}, last_seen = now() where id = ${visitor.id}`);
     await showProgress(db, visitor.id);
     return { success: true, page: addressOf(member, language, `buy-${offer.id}`) };
   },
@@ -261,7 +262,7 @@ post(
         ${await keep()}, ${holdMinutes}, now() + ${holdMinutes}::int * interval '1 minute')
       returning *`);
     await db.rows(sql`
-      update presentation_visitors set pay_status = 'pending', pay_amount = ${offer.price}, paid_at = null, decision = 'buy',
+      update presentation_visitors set pay_status = 'pending', pay_amount = ${offer.price}, decision = 'buy', ${chosen(offer)},
         email = coalesce(nullif(${email}, ''), email), last_seen = now()
       where id = ${visitor.id}`);
     const { item } = order as Row;
