@@ -2,10 +2,10 @@ import { textTable } from '../../core/language';
 
 export const attendeesText = textTable({
   search: {
-    am: '🔎 ስም፣ ስልክ ወይም ኮድ…',
-    en: '🔎 Name, phone or code…',
-    om: '🔎 Maqaa, bilbila yookaan koodii…',
-    ti: '🔎 ስም፣ ስልኪ ወይ ኮድ…',
+    am: 'ስም፣ ስልክ ወይም ኮድ…',
+    en: 'Name, phone or code…',
+    om: 'Maqaa, bilbila yookaan koodii…',
+    ti: 'ስም፣ ስልኪ ወይ ኮድ…',
   },
   all: { am: 'ሁሉም {n}', en: 'All {n}', om: 'Hunda {n}', ti: 'ኩሉ {n}' },
   came: { am: '✅ {n} ገብተዋል', en: '✅ {n} came in', om: '✅ {n} seenaniiru', ti: '✅ {n} ኣትዮም' },

@@ -43,7 +43,7 @@ function Receipt({ order }: { order: TicketOrder }) {
 }
 
 /** Approving twice changes nothing, and the buyer is told once. */
-async function approveOrderFromCard({ state, event, order }: OrderProps) {
+export async function approveOrderFromCard({ state, event, order }: OrderProps) {
   const message = await state.act(order.id, () => approveTicketOrder(order.id));
   if (message === undefined) return;
   showFloatingSnack(message);

@@ -1,7 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import AddPhoto from '~icons/ic/round-add-photo-alternate';
 import ChevronRight from '~icons/ic/round-chevron-right';
-import PointOfSale from '~icons/ic/round-point-of-sale';
 import { Button } from '../../core/Button';
 import { Card } from '../../core/Card';
 import { FigureTiles } from '../../core/FigureTiles';
@@ -188,7 +187,7 @@ export const EventOverview = observer(({ state, event }: Props) => (
         <TicketTypeSales key={type.id} type={type} />
       ))}
     </Card>
-    <Button kind="outline" icon={<PointOfSale />} onClick={() => void sellForCash(state, event)}>
+    <Button kind="outline" onClick={() => void sellForCash(state, event)}>
       {text('cash')}
     </Button>
   </div>

@@ -189,7 +189,7 @@ export class EventScreenState {
   }
 
   async openDoorCheckinFromEvent() {
-    await navigator.push('events/DoorCheckinScreen', { eventId: this.id, eventTitle: this.event?.title });
+    await navigator.push('events/DoorCheckinScreen', { eventId: this.id, eventTitle: this.event?.title ?? '' });
     if (this.page.shown) await this.loadEventPage();
   }
 }

@@ -3,7 +3,6 @@ import { combineDateAndTime, dateText, timeText } from '../../core/dates';
 import { messageOf, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { phoneDigits } from '../../core/phones';
-import { showMissing } from '../../core/showMissing';
 import { showFloatingSnack } from '../../core/snack';
 import { staysUnsaved } from '../../core/staysUnsaved';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
@@ -249,11 +248,7 @@ export class EventEditorState {
 
   async submitEventEditor() {
     this.wrong = this.findWrong();
-    if (this.wrong) {
-      showFloatingSnack(this.wrong.text);
-      requestAnimationFrame(() => showMissing('[aria-invalid]'));
-      return;
-    }
+    if (this.wrong) return showFloatingSnack(this.wrong.text);
     const { page } = this;
     let saved: TicketEvent | undefined;
     const accepted = await this.saving.run(async () => {

@@ -39,7 +39,7 @@ export const editorText = textTable({
     ti: 'ንኣብነት፦ ሆቴል ገምገም ቀላይ፣ ሃዋሳ',
   },
   date: { am: 'ቀን', en: 'Date', om: 'Guyyaa', ti: 'ዕለት' },
-  time: { am: 'የሚጀምርበት ሰዓት', en: 'Starts at', om: "Sa'aatii jalqabbii", ti: 'ዝጅምረሉ ሰዓት' },
+  time: { am: 'ሰዓት', en: 'Time', om: "Sa'aatii", ti: 'ሰዓት' },
   description: { am: 'መግለጫ', en: 'Description', om: 'Ibsa', ti: 'መግለጺ' },
   description_hint: {
     am: 'ስለ ዝግጅቱ፣ ተናጋሪዎች፣ ፕሮግራም…',

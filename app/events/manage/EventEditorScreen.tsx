@@ -1,4 +1,5 @@
 import { observer } from 'mobx-react-lite';
+import { useEffect } from 'preact/hooks';
 import Add from '~icons/ic/round-add';
 import AddPhoto from '~icons/ic/round-add-photo-alternate';
 import Delete from '~icons/ic/round-delete';
@@ -14,6 +15,7 @@ import { PageFrame } from '../../core/PageFrame';
 import { Picture } from '../../core/Picture';
 import { screen } from '../../core/page';
 import { Segments } from '../../core/Segments';
+import { showMissing } from '../../core/showMissing';
 import { formatClockTime } from '../display';
 import { Stepper } from '../Stepper';
 import css from './EventEditorScreen.module.css';
@@ -230,6 +232,8 @@ const Payment = observer(({ state }: Props) => (
 /** Creates an event, or edits one; answers with the saved one. */
 export default screen(EventEditorState, ({ state }) => {
   const isNew = !state.page.props.event;
+  const { wrong } = state;
+  useEffect(() => void (wrong && showMissing('[aria-invalid]')), [wrong]);
   return (
     <PageFrame
       title={text(isNew ? 'new' : 'edit')}

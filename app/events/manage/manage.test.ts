@@ -1,0 +1,144 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { startTestServer } from '../../../server/core/testServer';
+import { apiClient } from '../../core/api';
+import { dateText, timeText } from '../../core/dates';
+import { setAppLanguage } from '../../core/language';
+import { createState, Page } from '../../core/page';
+import { login } from '../../core/session';
+import { snack } from '../../core/snack';
+import { CashTicketState } from '../event/CashTicketSheet';
+import { approveOrderFromCard } from '../event/EventOrders';
+import { EventScreenState } from '../event/EventScreen.state';
+import { fetchEvent, saveEvent, type TicketEvent, type TicketOrder } from '../records';
+import { EventEditorState, readPrice } from './EventEditorScreen.state';
+import { EventsListState } from './EventsListScreen.state';
+import { showSessionSheet } from './SessionSheet';
+
+vi.mock('../../core/ask', () => ({ ask: vi.fn() }));
+vi.mock('./SessionSheet', () => ({ showSessionSheet: vi.fn() }));
+
+const { address } = await startTestServer();
+apiClient.base = `${address}/api`;
+setAppLanguage('en');
+await login('leader', 'demo1234');
+
+const pages: Page<any, any>[] = [];
+afterEach(() => {
+  for (const page of pages.splice(0)) page.closed();
+});
+function pageOf<Props, Answer>(props: Props, close?: (answer?: Answer) => void) {
+  const page = new Page<Props, Answer>(props, close);
+  pages.push(page);
+  return page;
+}
+function edit(event?: TicketEvent) {
+  const close = vi.fn<(saved?: TicketEvent) => void>();
+  const state = createState(EventEditorState, pageOf(event ? { event } : {}, close));
+  state.start();
+  /** The saved event, read anew; nothing when it was not saved. */
+  const submit = async () => {
+    await state.submitEventEditor();
+    const saved = close.mock.lastCall?.[0];
+    return saved && fetchEvent(saved.id);
+  };
+  return { state, submit };
+}
+const clocks = ({ sessions }: Pick<TicketEvent, 'sessions'>) =>
+  sessions.map(({ starts_at, ends_at }) => [starts_at, ends_at].map((at) => `${dateText(at)} ${timeText(at)}`));
+
+test('a new event is ready to be filled in, and says what is missing', async () => {
+  const { state, submit } = edit();
+  expect(state.typeRows).toMatchObject([{ name: 'Regular', quantity: '100', price: '' }]);
+  expect(state.startsAt).toEqual(state.sessions[0]?.starts_at);
+  const [row] = state.typeRows;
+  if (!row) throw new Error('no row');
+
+  await submit();
+  expect(state.wrong?.at).toBe('title');
+  state.type('title', 'Evening of thanks');
+  state.changeType(row, { name: ' ' });
+  await submit();
+  expect(snack.message).toContain('at least one ticket type');
+  state.changeType(row, { name: 'Regular', price: '5OO' });
+  await submit();
+  expect(state.wrong?.at).toBe(row);
+  state.changeType(row, { price: '1,500', quantity: '' });
+  state.type('pay_phone', '0911');
+  await submit();
+  expect(state.wrong?.at).toBe('pay_phone');
+  state.type('pay_phone', '09 11-22 33 44');
+  expect(await submit()).toMatchObject({
+    title: 'Evening of thanks',
+    status: 'published',
+    types: [{ name: 'Regular', price: 1500, quantity: 100 }],
+  });
+});
+
+test.each([
+  ['', 0],
+  ['1,250.50', 1250.5],
+  ['free', undefined],
+  ['-5', undefined],
+  ['1.2.3', undefined],
+])('the price "%s" is %s', (typed, price) => expect(readPrice(typed)).toBe(price));
+
+test('an event moves to another day with its sessions and its end', async () => {
+  const created = edit();
+  created.state.type('title', 'Two days in Adama');
+  created.state.pickEventDate('2030-05-10');
+  const event = await created.submit();
+  if (!event) throw new Error('not saved');
+  const { event: ending } = await saveEvent({ ...event, ends_at: new Date('2030-05-11T18:00+03:00') }, false);
+
+  const { state, submit } = edit(ending);
+  state.pickEventDate('2030-05-13');
+  state.pickEventTime('08:30');
+  const moved = await submit();
+  expect(moved && clocks(moved)).toEqual([
+    ['2030-05-13 09:00', '2030-05-13 12:30'],
+    ['2030-05-13 13:30', '2030-05-13 17:30'],
+  ]);
+  expect(moved?.ends_at).toEqual(new Date('2030-05-14T18:00+03:00'));
+});
+
+test('sessions are named, stand in their order, and the event begins with the first', async () => {
+  const { state } = edit();
+  state.pickEventDate('2030-05-10');
+  const edited = vi.mocked(showSessionSheet).mockImplementation(async (session) => session);
+  await state.editSession();
+  expect(clocks(state)[2]).toEqual(['2030-05-10 18:30', '2030-05-10 21:30']);
+  expect(state.sessions[2]?.title).toBe('Session 3');
+  edited.mockImplementation(async (session) => ({ ...session, starts_at: new Date('2030-05-10T07:00') }));
+  await state.editSession(state.sessions[1]);
+  expect(state.startsAt).toEqual(new Date('2030-05-10T07:00'));
+  expect(state.sessions[0]?.title).toBe('🌤 Afternoon');
+});
+
+test('cash tickets and approved orders are in the list, the orders and among the participants', async () => {
+  const list = createState(EventsListState, pageOf({}));
+  await list.start();
+  const waiting = list.events.find(({ stats }) => stats.pending);
+  if (!waiting) throw new Error('no event has orders');
+  const state = createState(EventScreenState, pageOf({ id: waiting.id }));
+  await state.start();
+  const [order] = state.orders as [TicketOrder];
+  const before = state.event as TicketEvent;
+
+  const close = vi.fn();
+  const sheet = createState(CashTicketState, pageOf({ event: before, types: before.types, close }));
+  sheet.setQuantity(3);
+  await expect(sheet.issue()).rejects.toThrow("Enter the buyer's name");
+  Object.assign(sheet.holders[0] as object, { name: 'Almaz ', phone: '0911223344' });
+  Object.assign(sheet.holders[1] as object, { name: 'Biruk' });
+  await sheet.issue();
+  expect(sheet.order).toMatchObject({ qty: 3, attendee_names: ['Almaz', 'Biruk', 'Almaz #3'] });
+
+  await Promise.all([1, 2].map(() => approveOrderFromCard({ state, event: before, order })));
+  await state.loadEventPage();
+  expect(state.orders.map(({ id }) => id)).not.toContain(order.id);
+  expect(state.event?.stats.sold).toBe(before.stats.sold + 3 + order.qty);
+  expect(state.counts.total).toBe(state.event?.stats.sold);
+  state.search = 'almaz';
+  await state.reloadAttendees();
+  expect(state.attendees.map(({ holder_name }) => holder_name).sort()).toEqual(['Almaz', 'Almaz #3']);
+});
