@@ -38,7 +38,11 @@ export default screen(LoginPageState, ({ state }) => {
         </p>
       )}
       {apiClient.isLoggedIn && !apiClient.currentUser && preferences.text('my_tickets') && (
-        <Button kind="outline" onClick={() => void navigator.push('events/MyTicketsScreen', { tab: 'tickets' })}>
+        <Button
+          kind="outline"
+          class={css.tickets}
+          onClick={() => void navigator.push('events/MyTicketsScreen', { tab: 'tickets' })}
+        >
           {text('tickets')}
         </Button>
       )}

@@ -11,6 +11,9 @@ import type { EventTicket } from '../records';
 import { ticketsText as text } from './MyTicketsScreen.texts';
 import css from './TicketPage.module.css';
 
+/** Where the camera reads nothing, the first eight signs are typed. */
+const inFours = (code: string) => code.match(/.{1,4}/g)?.join(' ');
+
 /** One ticket, to be shown at the door: it needs no network, and the screen stays on. */
 export default function TicketPage({ page }: { page: Page<{ ticket: EventTicket }> }) {
   const { code, qr, holder_name, type_name, status, ticket_url, event, attendance } = page.props.ticket;
@@ -25,7 +28,10 @@ export default function TicketPage({ page }: { page: Page<{ ticket: EventTicket 
           <span>{event.title}</span>
         </header>
         <QrCode text={qr} class={status === 'void' ? css.cancelled : css.qr} />
-        <b class={css.code}>{code.match(/.{1,4}/g)?.join(' ')}</b>
+        <div class={css.code}>
+          <b>{inFours(code.slice(0, 8))}</b>
+          <small>{inFours(code.slice(8))}</small>
+        </div>
         <p>
           📅 {formatTicketDate(event.starts_at)}
           {event.venue && ` · 📍 ${event.venue}`}

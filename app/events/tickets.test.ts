@@ -1,0 +1,117 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { sql } from '../../server/core/sql';
+import { startTestServer } from '../../server/core/testServer';
+import { apiClient } from '../core/api';
+import { createState, Page } from '../core/page';
+import { login, logout } from '../core/session';
+import { snack } from '../core/snack';
+import { TicketPurchaseState } from './buy/BuyTicketScreen.state';
+import { ScannedCodes } from './door/scannedCodes';
+import { MyTicketsState } from './mine/MyTicketsScreen.state';
+import { keptTickets } from './records';
+
+const { address, database } = await startTestServer();
+apiClient.base = `${address}/api`;
+beforeEach(() => login('ibo@example.org', 'demo1234'));
+
+const buying = async (code: string) => {
+  const state = createState(TicketPurchaseState, new Page<object, true>({ code }));
+  await state.start();
+  return state;
+};
+
+test('who buys names every holder, pays, and orders once even when the answer is lost', async () => {
+  const state = await buying('GEBEYA26');
+  expect(state.holders).toEqual([expect.objectContaining({ name: 'ዳዊት አለሙ' })]);
+  const vip = state.view?.event.types[1];
+  state.setTicketQuantity(9);
+  expect(state.holders).toHaveLength(5);
+  if (vip) state.chooseType({ ...vip, available: 2 });
+  expect([state.holders.length, state.total]).toEqual([2, 1200]);
+  state.setForMe(false);
+  expect(state.holders[0]).toEqual({ name: '', phone: '' });
+  state.setForMe(true);
+
+  const complaints: string[] = [];
+  const submit = async () => {
+    snack.hide();
+    const result = await state.submitTicketPurchase();
+    if (snack.message) complaints.push(snack.message);
+    return result;
+  };
+  await submit();
+  state.typeHolder(1, { name: ' Hana ', phone: '0911-22' });
+  await submit();
+  state.typeHolder(1, { phone: '0911-22-33-44' });
+  await submit();
+  state.typeReference('dfg45h78k');
+  await submit();
+  expect(complaints).toEqual([
+    '⚠️ የ2ኛው ትኬት ባለቤት ስም ያስገቡ',
+    '⚠️ የ2ኛው ትኬት ባለቤት (Hana) ስልክ ያስገቡ',
+    '⚠️ የቴሌብር የግብይት ቁጥሩን ያስገቡ',
+    '⚠️ የክፍያ ደረሰኙን (ስክሪንሾት) ይጫኑ',
+  ]);
+
+  const { readFile } = await import('node:fs/promises');
+  state.receipt = new File([await readFile('server/home/pictures/proof.webp')], 'receipt.webp', { type: 'image/webp' });
+  const real = globalThis.fetch;
+  const lost = vi.spyOn(globalThis, 'fetch').mockImplementation(async (...call) => {
+    await real(...call);
+    throw new TypeError('The answer was lost');
+  });
+  expect(await submit()).toBeUndefined();
+  lost.mockRestore();
+  expect(state.holders[1]?.name).toBe(' Hana ');
+  expect(await submit()).toBe('ordered');
+  const orders = await database.rows(sql`select pay_ref from ticket_orders where pay_ref = 'DFG45H78K'`);
+  expect(orders).toHaveLength(1);
+});
+
+test('a free ticket is there at once, and still when the network or the app is gone; not for the next member', async () => {
+  const state = await buying('JIMMA26');
+  expect(await state.submitTicketPurchase()).toBe('ready');
+  const mine = createState(MyTicketsState, new Page({}));
+  await mine.start();
+  const { length } = mine.tickets;
+  expect(mine.tickets.map(({ event }) => event.code)).toContain('JIMMA26');
+  expect(mine.total('tickets', 'pending')).toBe(mine.groups.flatMap(({ people }) => people).length);
+
+  const offline = vi.spyOn(globalThis, 'fetch').mockRejectedValue(new TypeError('offline'));
+  const later = createState(MyTicketsState, new Page({}));
+  await later.start();
+  expect(later.tickets).toHaveLength(length);
+  expect(later.loading.tickets).toMatchObject({ done: true, error: expect.stringMatching(/.+/) });
+  offline.mockRestore();
+  await logout();
+  expect(keptTickets()).toBeFalsy();
+});
+
+test('an event that could not be read says so, and can be asked for again', async () => {
+  const state = await buying('NOSUCHEVENT');
+  expect(state.loading).toMatchObject({ done: false, error: expect.stringMatching(/.+/) });
+});
+
+test('a code that is held before the camera is read once, and again when it has left and four seconds have passed', () => {
+  const codes = new ScannedCodes();
+  /** What is read while the camera sees the same from one second to another, ten pictures each. */
+  const look = (texts: string[], from: number, to: number) => {
+    const read: string[] = [];
+    for (let now = from * 1000; now < to * 1000; now += 100) {
+      const code = codes.next(texts, now);
+      if (code) codes.sent(code, now);
+      if (code) read.push(code);
+    }
+    return read;
+  };
+  expect(look([' ', 'A'], 0, 10)).toEqual(['A']);
+  expect(look([], 10, 10.5)).toEqual([]); // one blurred moment
+  expect(look(['A'], 10.5, 12)).toEqual([]);
+  expect(look(['B'], 12, 13.5)).toEqual(['B']);
+  expect(look(['A'], 13.5, 14)).toEqual(['A']);
+  expect(look([], 14, 15.5)).toEqual([]);
+  expect(look(['A'], 15.5, 17)).toEqual([]); // it came back too soon
+  expect(look(['A'], 17, 20)).toEqual(['A']);
+  codes.failed('A');
+  expect(look(['A'], 20, 22)).toEqual(['A']);
+});
