@@ -10,6 +10,7 @@ export const menuText = textTable({
   admin: { am: 'አስተዳደር', en: 'ADMIN', om: 'BULCHIINSA', ti: 'ምሕደራ' },
   files: { am: 'ዶኩመንቶች', en: 'DOCUMENTS', om: 'SANADOOTA', ti: 'ሰነዳት' },
   profile: { am: 'የኔ ፕሮፋይል', en: 'My Profile', om: 'Piroofaayilii koo', ti: 'ፕሮፋይለይ' },
+  training: { am: 'ስልጠና', en: 'Training', om: 'Leenjii', ti: 'ስልጠና' },
   tickets: { am: '🎟️ ትኬቶች', en: '🎟️ Tickets', om: '🎟️ Tikeetota', ti: '🎟️ ቲኬታት' },
   profileHub: { am: 'Profile Hub', en: 'Profile Hub', om: 'Profile Hub', ti: 'Profile Hub' },
   zentrova: { am: 'Zentrova', en: 'Zentrova', om: 'Zentrova', ti: 'Zentrova' },

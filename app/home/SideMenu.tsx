@@ -25,6 +25,7 @@ import Person from '~icons/ic/round-person';
 import Psychology from '~icons/ic/round-psychology';
 import Public from '~icons/ic/round-public';
 import Rocket from '~icons/ic/round-rocket-launch';
+import School from '~icons/ic/round-school';
 import Settings from '~icons/ic/round-settings';
 import SmartToy from '~icons/ic/round-smart-toy';
 import Timer from '~icons/ic/round-timer';
@@ -74,6 +75,7 @@ function traineeSections(state: HomeScreenState): Section[] {
         profile,
         zentrova,
         { icon: Checklist, label: homeText('todoList'), opens: 'daily_work/TodoAgendaScreen' },
+        { icon: School, label: menuText('training'), opens: 'academy/TrainingJourneyScreen' },
         messages,
         { icon: Folder, label: menuText('documents'), opens: 'library/DocumentsScreen' },
         { icon: Ticket, label: menuText('tickets'), opens: 'events/MyTicketsScreen', color: gold },

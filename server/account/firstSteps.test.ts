@@ -59,7 +59,7 @@ test('a newcomer moves on with what was really entered, the leader sees where, a
   expect(await home(leader)).toBe(true);
 });
 
-test('a trainee who closes the day in the Mental Bank has done that task, before any report', async () => {
+test('a trainee who ends a lesson or closes the day in the Mental Bank has done that task, before any report', async () => {
   const missing = async () => (await trainee.get(path)).me.missing;
   await database.rows(sql`delete from daily_reports where member_id = ${trainee.id} and day = ${today}`);
   expect(await missing()).toEqual(['training', 'report', 'mental']);
@@ -68,6 +68,9 @@ test('a trainee who closes the day in the Mental Bank has done that task, before
   await trainee.post('/mental_bank/save.php', covenant);
   await trainee.post('/mental_bank/daily.php', { hours: [1] });
   expect(await missing()).toEqual(['training', 'report']);
+  const { next } = await trainee.get('/academy/list.php?lang=en');
+  await trainee.post('/academy/progress.php', { lesson_id: next.lesson_id, position: 9, duration: 9, completed: true });
+  expect(await missing()).toEqual(['report']);
 });
 
 test('a reminder goes out once a day, to the own team only', async () => {

@@ -37,7 +37,9 @@ const paths = (who: Sql): Sql => sql`
         (select max(created_at) from dreams where member_id = m.id) as dreamt_at,
         (select max(created_at) from prospects where owner_id = m.id) as met_at,
         exists (select from goals where member_id = m.id) as goal,
-        r.day is not null as reported, coalesce(r.training, false) as training,
+        r.day is not null as reported,
+        coalesce(r.training, false)
+          or exists (select from lesson_progress where member_id = m.id and completed_at >= ${startOf(today)}) as training,
         coalesce(r.mental_bank, false)
           or exists (select from mental_bank_records where member_id = m.id and day = ${today}) as mental,
         exists (select from tasks where member_id = m.id and completed_at >= ${startOf(today)}) as tasks_done,

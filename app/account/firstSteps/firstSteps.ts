@@ -28,8 +28,7 @@ export async function openStep(key: string): Promise<void> {
     todo: () => navigator.push('daily_work/TodoAgendaScreen'),
     mental: () => navigator.push('growth/MentalBankScreen'),
     trainee_report: () => navigator.push('daily_work/TraineeDailyReportScreen'),
-    // The trainings are on the home.
-    training: () => navigator.back(navigator.layers.length - 1),
+    training: () => navigator.push('academy/TrainingJourneyScreen'),
   };
   await screens[key as keyof typeof screens]?.();
 }
