@@ -6,6 +6,7 @@ import { dayIn, flagIn, idIn, momentIn, type Sent, textIn, wrongField } from '..
 import { get, type Me, post, Refusal, tooOften, withinLimit } from '../core/http';
 import { asCall, everyMinutes } from '../core/jobs';
 import { bounded, type Sql, sql } from '../core/sql';
+import { endOf, standsInCalendar } from '../events/figures';
 import { notify } from '../notifications/notify';
 
 const refusals = {
@@ -55,7 +56,10 @@ const automatic = (me: Me) => sql`
   select 'live-' || s.id, s.topic, h.full_name, s.scheduled_at, true, true, false, false, 'live', s.id, s.status = 'ended'
   from members m cross join live_sessions s join members h on h.id = s.host_id
   left join live_people p on p.session_id = s.id and p.member_id = m.id
-  where m.id = ${me.id} and s.status <> 'cancelled' and ${mayJoin}`;
+  where m.id = ${me.id} and s.status <> 'cancelled' and ${mayJoin}
+  union all
+  select 'ticket-' || e.id, e.title, e.venue, e.starts_at, true, true, false, false, 'ticket', e.id, ${endOf} <= now()
+  from members m cross join events e where m.id = ${me.id} and ${standsInCalendar}`;
 
 /** `which` chooses, orders and limits. */
 const eventsOf = (db: Connection, entries: Sql, which: Sql): Promise<Row[]> =>

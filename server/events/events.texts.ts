@@ -48,6 +48,18 @@ export const refusals = {
     om: 'Tikeetiin kun hin argamne.',
     ti: 'እዚ ቲኬት ኣይተረኽበን።',
   },
+  expense: {
+    am: 'ስምና መጠን ያስገቡ',
+    en: 'Enter a title and an amount',
+    om: 'Mata duree fi hamma galchi',
+    ti: 'ኣርእስትን መጠንን ኣእትዉ',
+  },
+  noExpense: {
+    am: 'ይህ ወጪ አልተገኘም።',
+    en: 'This expense was not found.',
+    om: 'Baasiin kun hin argamne.',
+    ti: 'እዚ ወጻኢ ኣይተረኽበን።',
+  },
   decided: {
     am: 'ይህ ግዢ አስቀድሞ ተወስኗል።',
     en: 'This order has been decided already.',
@@ -165,5 +177,71 @@ export const notices = {
     en: '{title} · {price}. Check the payment and approve.',
     om: "{title} · {price}. Kaffaltiin ga'uu isaa ilaalii mirkaneessi.",
     ti: '{title} · {price}። ክፍሊት ምብጽሑ ርኢኹም ኣጽድቑ።',
+  },
+};
+
+/** What the door shows, large, by the result of a scan. */
+export const verdicts = {
+  ok: { am: '✅ እንኳን ደህና መጡ!', en: '✅ Welcome!', om: '✅ Baga nagaan dhuftan!', ti: '✅ እንቋዕ ብደሓን መጻእኩም!' },
+  back: {
+    am: '✅ እንኳን ተመለሱ!',
+    en: '✅ Welcome back!',
+    om: '✅ Baga deebitan!',
+    ti: '✅ እንቋዕ ተመለስኩም!',
+  },
+  out: { am: '🚪 ወጥተዋል', en: '🚪 Went out', om: "🚪 Ba'eera", ti: '🚪 ወጺኦም' },
+  used: {
+    am: '⚠️ አስቀድሞ ጥቅም ላይ ውሏል፤ {time} ገብቷል',
+    en: '⚠️ Already used: came in at {time}',
+    om: '⚠️ Duraan itti fayyadamameera: {time} seene',
+    ti: '⚠️ ኣቐዲሙ ኣገልጊሉ፤ {time} ኣትዩ',
+  },
+  outside: {
+    am: '⚠️ ይህ ሰው ውስጥ አልነበረም',
+    en: '⚠️ This person was not inside',
+    om: '⚠️ Namni kun keessa hin turre',
+    ti: '⚠️ እዚ ሰብ ኣብ ውሽጢ ኣይነበረን',
+  },
+  early: {
+    am: '🔒 ስካን ገና አልተከፈተም፤ የሚከፈተው {time}',
+    en: '🔒 Scanning is not open yet. It opens {time}',
+    om: '🔒 Iskaaniin ammallee hin banamne. Kan banamu {time}',
+    ti: '🔒 ስካን ገና ኣይተኸፍተን፤ ዝኽፈተሉ {time}',
+  },
+  closed: {
+    am: '🔒 ዝግጅቱ አልቋል፤ ስካን ተዘግቷል',
+    en: '🔒 The event is over. Scanning is closed',
+    om: '🔒 Sagantichi xumurameera. Iskaaniin cufaadha',
+    ti: '🔒 እቲ መደብ ተወዲኡ፤ ስካን ተዓጽዩ',
+  },
+  void: {
+    am: '🚫 ይህ ትኬት ተሰርዟል',
+    en: '🚫 This ticket was cancelled',
+    om: '🚫 Tikeetiin kun haqameera',
+    ti: '🚫 እዚ ቲኬት ተሰሪዙ',
+  },
+  unpaid: {
+    am: '⏳ ክፍያው ገና አልተረጋገጠም',
+    en: '⏳ The payment is not confirmed yet',
+    om: '⏳ Kaffaltiin ammallee hin mirkanoofne',
+    ti: '⏳ ክፍሊት ገና ኣይተረጋገጸን',
+  },
+  refused: {
+    am: '❌ ክፍያው አልተረጋገጠም',
+    en: '❌ The payment was not confirmed',
+    om: '❌ Kaffaltiin hin mirkanoofne',
+    ti: '❌ ክፍሊት ኣይተረጋገጸን',
+  },
+  unknown: {
+    am: '❌ ይህ ትኬት አይታወቅም',
+    en: '❌ This ticket is not known',
+    om: '❌ Tikeetiin kun hin beekamu',
+    ti: '❌ እዚ ቲኬት ኣይፍለጥን',
+  },
+  elsewhere: {
+    am: '❌ ይህ ትኬት የሌላ ዝግጅት ነው፦ {title}',
+    en: '❌ This ticket is for another event: {title}',
+    om: '❌ Tikeetiin kun kan sagantaa biraati: {title}',
+    ti: '❌ እዚ ቲኬት ናይ ካልእ መደብ እዩ፦ {title}',
   },
 };

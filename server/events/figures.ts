@@ -28,6 +28,12 @@ export const isOpen = sql`(e.status = 'published' and ${endOf} > now())`;
 export const isSold = sql`(o.status = 'approved' and not t.is_void)`;
 export const isKept = sql`(o.status = 'pending' and not t.is_void)`;
 
+/** True for the events `e` of a member `m`: what they sell, what they have tickets for, and what they could still go to. */
+export const standsInCalendar = sql`
+  (e.leader_id = m.id or e.status = 'published' and ${endOf} > now() and ${isOffered} or exists (
+    select from ticket_orders o join tickets t on t.order_id = o.id
+    where o.event_id = e.id and ${isSold} and m.id in (o.member_id, t.holder_id)))`;
+
 /**
  * The sessions of the events that `which` chooses, and what each is just now: "future", "open" for scans or "closed".
  * One opens an hour before it begins; after a shorter break than that, in the middle of it.
@@ -72,7 +78,8 @@ export const statsOf = sql`
         select sum(quantity) from ticket_types where event_id = e.id and is_active)))
     from (
       select count(*) filter (where ${isSold}) as sold, count(distinct o.id) filter (where ${isKept}) as pending,
-        count(*) filter (where ${isSold} and exists (select from ticket_visits where ticket_id = t.id)) as checked_in,
+        count(*) filter (where ${isSold} and (select min(in_at) from ticket_visits where ticket_id = t.id) is not null)
+          as checked_in,
         coalesce(sum(o.price) filter (where ${isSold}), 0) as revenue
       from ticket_orders o join tickets t on t.order_id = o.id where o.event_id = e.id) n)`;
 

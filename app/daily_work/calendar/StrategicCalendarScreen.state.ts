@@ -228,4 +228,5 @@ const sourcePages: Record<string, ((id: number) => unknown) | undefined> = {
   appointment: openProspect,
   followup: openProspect,
   live: (sessionId) => navigator.push('calls/LiveRoomScreen', { sessionId }),
+  ticket: () => navigator.push('events/MyTicketsScreen'),
 };

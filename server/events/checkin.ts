@@ -1,0 +1,149 @@
+import { timeInWords } from '../../app/core/dates';
+import type { Connection, Row } from '../core/database';
+import { momentInWords } from '../core/days';
+import { idIn, oneOfIn, textIn } from '../core/fields';
+import { get, type Me, post, Refusal, say, type Values } from '../core/http';
+import { sql } from '../core/sql';
+import { sellsTickets } from './events';
+import { refusals, verdicts } from './events.texts';
+import { clock, mayScan, sessionColumns, sessionsOf } from './figures';
+import { countsOf } from './orders';
+
+/** An event as its door sees it (`CheckinState`). */
+async function stateOf(db: Connection, event: number): Promise<Row> {
+  const sessions = await db.rows(sql`
+    select ${sessionColumns} from (${sessionsOf(sql`event_id = ${event} and is_active`)}) s order by s.starts_at, s.id`);
+  const isOver = sessions.every(({ state }) => state === 'closed');
+  const times = (name: string) =>
+    sessions
+      .map((session) => session[name])
+      .filter(Boolean)
+      .sort();
+  return {
+    sessions,
+    current: sessions.find(({ state }) => state === 'open') ?? null,
+    counts: await countsOf(db, event),
+    actual_start_at: times('actual_start_at')[0] ?? null,
+    actual_end_at: (isOver && times('actual_end_at').at(-1)) || null,
+  };
+}
+
+async function eventAtDoor(db: Connection, me: Me, id: number): Promise<number> {
+  if (!(await db.row(sql`select from events e where e.id = ${id} and ${mayScan(me)}`)))
+    throw new Refusal(404, refusals.notFound);
+  return id;
+}
+
+get(
+  '/v1/tickets/checkin.php',
+  async ({ db, me, query }) => ({
+    success: true,
+    ...(await stateOf(db, await eventAtDoor(db, me, idIn(query, 'event_id')))),
+  }),
+  { may: sellsTickets },
+);
+
+/** Starts or ends a session by hand. A second tap changes nothing. */
+post(
+  '/v1/tickets/checkin.php?action=session',
+  async ({ db, me, body }) => {
+    const event = await eventAtDoor(db, me, idIn(body, 'event_id'));
+    const isStart = oneOfIn(body, 'op', ['start', 'end']) === 'start';
+    await db.rows(sql`
+      update event_sessions set ${isStart ? sql`started_at = coalesce(started_at, now())` : sql`ended_at = now()`}
+      where id in (
+        select id from (${sessionsOf(sql`event_id = ${event} and is_active`)}) s
+        where id = ${idIn(body, 'session_id')} and state = 'open')`);
+    return { success: true, ...(await stateOf(db, event)) };
+  },
+  { may: sellsTickets },
+);
+
+/** As it was scanned, or typed by hand: then its first eight signs will do, however they are written. */
+function codeOf(text: string): string {
+  const code = text
+    .toUpperCase()
+    .replace(/^QVLT:/, '')
+    .replace(/[\s-]/g, '');
+  return code.replace(/O/g, '0').replace(/[IL]/g, '1');
+}
+
+/**
+ * The ticket of this code, if the caller may scan it. It is held until the call is done: at two doors at once, the second
+ * finds what the first has done.
+ */
+async function ticketOf(db: Connection, me: Me, code: string): Promise<Row | undefined> {
+  if (!/^[0-9A-Z]{8,26}$/.test(code)) return undefined;
+  const found = await db.rows(sql`
+    select t.id, t.code, t.is_void, t.holder_name, t.holder_phone, o.event_id, o.status, e.title, y.name as type_name,
+      coalesce(r.full_name, '') as ref_name
+    from tickets t join ticket_orders o on o.id = t.order_id join events e on e.id = o.event_id
+    join ticket_types y on y.id = o.type_id left join members r on r.id = o.ref_id
+    where t.code >= ${code} and t.code < ${`${code}~`} and ${mayScan(me)} limit 2 for no key update of t`);
+  return found.length === 1 ? found[0] : undefined;
+}
+
+interface Verdict {
+  result: keyof typeof verdicts;
+  values?: Values;
+  session?: string;
+}
+
+/** What a scan does, by the table at `attendanceOf`. */
+async function scan(db: Connection, ticket: Row, mode: 'in' | 'out'): Promise<Verdict> {
+  if (ticket.is_void) return { result: 'void' };
+  if (ticket.status !== 'approved') return { result: ticket.status === 'pending' ? 'unpaid' : 'refused' };
+  const sessions = await db.rows(sql`
+    select s.id, s.title, s.state, s.opens_at, v.in_at, v.left_at, to_char(${clock(sql`v.in_at`)}, 'HH24:MI') as since
+    from (${sessionsOf(sql`event_id = ${ticket.event_id}`)}) s
+    left join ticket_visits v on v.session_id = s.id and v.ticket_id = ${ticket.id}
+    order by s.starts_at, s.id`);
+  const session = sessions.find(({ state }) => state === 'open');
+  if (!session) {
+    const next = sessions.find(({ state }) => state === 'future');
+    return next ? { result: 'early', values: { time: momentInWords(next.opens_at) } } : { result: 'closed' };
+  }
+  const { id, title, in_at, left_at, since } = session;
+  const visit = sql`ticket_id = ${ticket.id} and session_id = ${id}`;
+  if (mode === 'out') {
+    if (!in_at) return { result: 'outside', session: title };
+    if (!left_at) await db.rows(sql`update ticket_visits set left_at = now() where ${visit}`);
+    return { result: 'out', session: title };
+  }
+  if (in_at && !left_at) return { result: 'used', values: { time: timeInWords(since) }, session: title };
+  if (in_at) await db.rows(sql`update ticket_visits set left_at = null where ${visit}`);
+  else {
+    await db.rows(sql`insert into ticket_visits (ticket_id, session_id) values (${ticket.id}, ${id})`);
+    await db.rows(sql`update event_sessions set started_at = now() where id = ${id} and started_at is null`);
+  }
+  return { result: sessions.some((each) => each.in_at) ? 'back' : 'ok', session: title };
+}
+
+post(
+  '/v1/tickets/checkin.php',
+  async ({ db, me, body, language }) => {
+    const event = idIn(body, 'event_id');
+    const mode = oneOfIn(body, 'mode', ['in', 'out'], 'in');
+    const ticket = await ticketOf(db, me, codeOf(textIn(body, 'code', 200)));
+    const isElsewhere = ticket && event && ticket.event_id !== event;
+    if (!ticket || isElsewhere) {
+      const message = ticket ? verdicts.elsewhere : verdicts.unknown;
+      return { success: true, result: 'unknown', message: say(message, language, { title: ticket?.title }) };
+    }
+    const { result, values, session = '' } = await scan(db, ticket, mode);
+    const { holder_name, holder_phone, type_name, ref_name } = ticket;
+    const state = await stateOf(db, ticket.event_id);
+    const { total, void: gone = 0, not_arrived = 0 } = state.counts;
+    return {
+      success: true,
+      result: result === 'early' ? 'closed' : result,
+      message: say(verdicts[result], language, values),
+      ...{ holder_name, holder_phone, type_name, session, ref_name },
+      // Nothing of the money: leaders who help at the door have no part in it.
+      stats: { tickets: total - gone, checked_in: total - gone - not_arrived },
+      state,
+    };
+  },
+  // Ten phones at one leader's doors, without a pause.
+  { may: sellsTickets, limit: { times: 10_000, minutes: 10 } },
+);

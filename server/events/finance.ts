@@ -1,0 +1,102 @@
+import { formatShortDate } from '../../app/core/dates';
+import type { Row } from '../core/database';
+import { today } from '../core/days';
+import { decimalIn, idIn, oneOfIn, textIn, wrongField } from '../core/fields';
+import { type Call, get, post, Refusal } from '../core/http';
+import { sql } from '../core/sql';
+import { ownEvent, sellsTickets } from './events';
+import { refusals } from './events.texts';
+import { attendanceOf, isKept, isSold, manages } from './figures';
+
+/** An event's money, and through whose links its tickets went (`EventReport`). */
+async function reportOf({ db, language }: Pick<Call, 'db' | 'language'>, event: number) {
+  const by_method = await db.rows(sql`
+    select o.pay_method as method, count(*)::int as qty, sum(o.price) as amount
+    from ticket_orders o join tickets t on t.order_id = o.id where o.event_id = ${event} and ${isSold}
+    group by o.pay_method order by amount desc, method`);
+  const kept = await db.row(sql`
+    select coalesce(sum(o.price), 0) as amount
+    from ticket_orders o join tickets t on t.order_id = o.id where o.event_id = ${event} and ${isKept}`);
+  const spent = await db.rows(sql`
+    select id, title, category, amount, note, spent_on from event_expenses where event_id = ${event}
+    order by spent_on desc, id desc`);
+  const sum = (rows: Row[]) => Math.round(rows.reduce((total, { amount }) => total + amount * 100, 0)) / 100;
+  const [revenue, expenses] = [sum(by_method), sum(spent)];
+  // Whoever has not come back counts as gone, and a break is no absence.
+  const referrers = await db.rows(sql`
+    select t.ref_id as user_id, coalesce(m.full_name, '') as name, count(*) filter (where is_paid)::int as tickets,
+      count(*) filter (where is_paid and attendance in ('completed', 'late'))::int as completed,
+      count(*) filter (where is_paid and attendance in ('inside', 'on_break'))::int as inside,
+      count(*) filter (where is_paid and attendance in ('left', 'away'))::int as left,
+      count(*) filter (where is_paid and attendance = 'not_arrived')::int as not_arrived,
+      count(*) filter (where not is_paid)::int as pending
+    from (select *, order_status = 'approved' as is_paid
+      from (${attendanceOf(sql`o.event_id = ${event} and (${isSold} or ${isKept})`)}) t) t
+    left join members m on m.id = t.ref_id group by t.ref_id, m.full_name
+    order by tickets desc, pending desc, t.ref_id`);
+  return {
+    success: true,
+    finance: {
+      revenue,
+      expenses,
+      net: Math.round((revenue - expenses) * 100) / 100,
+      pending_amount: kept?.amount,
+      by_method,
+      expense_items: spent.map(({ spent_on, ...item }) => ({
+        ...item,
+        spent_at: formatShortDate(new Date(`${spent_on}T12:00`), language),
+      })),
+    },
+    referrers,
+  };
+}
+
+get(
+  '/v1/tickets/report.php',
+  async (call) => {
+    const { id } = await ownEvent(call.db, call.me, idIn(call.query, 'event_id'), sql``);
+    return reportOf(call, id);
+  },
+  { may: sellsTickets },
+);
+
+const categories = ['hall', 'food', 'print', 'transport', 'ads', 'gift', 'staff', 'other'];
+
+post(
+  '/v1/tickets/report.php?action=expense_save',
+  async (call) => {
+    const { db, me, body } = call;
+    const event = await ownEvent(db, me, idIn(body, 'event_id'));
+    const title = textIn(body, 'title', 200);
+    const amount = decimalIn(body, 'amount', 0, 1e9);
+    if (!title) throw wrongField('title', refusals.expense);
+    if (!amount) throw wrongField('amount', refusals.expense);
+    const columns = sql`category, title, amount, note`;
+    const values = sql`
+      ${oneOfIn(body, 'category', categories, 'other')}, ${title}, ${amount}::numeric, ${textIn(body, 'note', 1000)}`;
+    const saved = await db.row(
+      'id' in body
+        ? sql`
+          update event_expenses set (${columns}) = (${values}) where id = ${idIn(body, 'id')} and event_id = ${event.id}
+          returning id`
+        : sql`
+          insert into event_expenses (event_id, spent_on, ${columns}) values (${event.id}, ${today}, ${values}) returning id`,
+    );
+    if (!saved) throw new Refusal(404, refusals.noExpense);
+    return reportOf(call, event.id);
+  },
+  { may: sellsTickets },
+);
+
+post(
+  '/v1/tickets/report.php?action=expense_delete',
+  async (call) => {
+    const { db, me, body } = call;
+    const gone = await db.row(sql`
+      delete from event_expenses x using events e
+      where x.id = ${idIn(body, 'id')} and e.id = x.event_id and ${manages(me)} returning event_id`);
+    if (!gone) throw new Refusal(404, refusals.noExpense);
+    return reportOf(call, gone.event_id);
+  },
+  { may: sellsTickets },
+);
