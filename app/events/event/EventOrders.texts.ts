@@ -19,7 +19,7 @@ export const ordersText = textTable({
   reject: { am: '❌ ውድቅ', en: '❌ Reject', om: '❌ Didi', ti: '❌ ንጸግ' },
   approve: {
     am: '✅ ክፍያው ደርሷል — አፅድቅ',
-    en: '✅ The money is here — approve',
+    en: '✅ Paid — approve',
     om: "✅ Kaffaltiin ga'eera — mirkaneessi",
     ti: '✅ ክፍሊት በጺሑ — ኣጽድቕ',
   },
@@ -74,7 +74,7 @@ export const ordersText = textTable({
   holder_name: { am: '🎫 {n} · ስም *', en: '🎫 {n} · Name *', om: '🎫 {n} · Maqaa *', ti: '🎫 {n} · ስም *' },
   phone: { am: 'ስልክ *', en: 'Phone *', om: 'Bilbila *', ti: 'ስልኪ *' },
   total: { am: 'ጠቅላላ፦ {sum}', en: 'Total: {sum}', om: 'Waliigala: {sum}', ti: 'ድምር፦ {sum}' },
-  create: { am: '✅ ትኬት ፍጠር', en: '✅ Make the ticket', om: '✅ Tikeetii uumi', ti: '✅ ቲኬት ፍጠር' },
+  create: { am: '✅ ትኬት ፍጠር', en: '✅ Create', om: '✅ Tikeetii uumi', ti: '✅ ቲኬት ፍጠር' },
   created: {
     am: '✅ {n} ትኬት ተፈጥሯል',
     en: '✅ {n} ticket{s} made',

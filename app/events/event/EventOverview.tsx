@@ -77,7 +77,7 @@ const BuyingLink = ({ event }: Pick<Props, 'event'>) => (
   <Card title={text('link')}>
     <p class={look.soft}>{text('link_hint')}</p>
     <p class={css.link}>{event.public_url}</p>
-    <div class={look.answers}>
+    <div class={`${look.answers} ${css.ways}`}>
       <Button onClick={() => void copyLink(event.public_url)}>{text('copy')}</Button>
       <Button kind="primary" onClick={() => void share(eventShareText(event))}>
         {text('share')}

@@ -9,10 +9,10 @@ export const eventText = textTable({
   menu_open: { am: '🔓 ሽያጩን ክፈት', en: '🔓 Open the sale', om: '🔓 Gurgurtaa bani', ti: '🔓 መሸጣ ክፈት' },
   menu_delete: { am: '🗑️ አጥፋ', en: '🗑️ Delete', om: '🗑️ Haqi', ti: '🗑️ ደምስስ' },
 
-  overview: { am: '📊 አጠቃላይ', en: '📊 Overview', om: '📊 Waliigala', ti: '📊 ሓፈሻዊ' },
-  orders: { am: '🧾 ግዢዎች', en: '🧾 Orders', om: '🧾 Bittaawwan', ti: '🧾 ዕድጊታት' },
-  attendees: { am: '👥 ተሳታፊዎች', en: '👥 Participants', om: '👥 Hirmaattota', ti: '👥 ተሳተፍቲ' },
-  finance: { am: '💰 ገቢ/ወጪ', en: '💰 Money', om: '💰 Galii/Baasii', ti: '💰 እቶት/ወጻኢ' },
+  overview: { am: 'አጠቃላይ', en: 'Overview', om: 'Waliigala', ti: 'ሓፈሻዊ' },
+  orders: { am: 'ግዢዎች', en: 'Orders', om: 'Bittaawwan', ti: 'ዕድጊታት' },
+  attendees: { am: 'ተሳታፊዎች', en: 'Participants', om: 'Hirmaattota', ti: 'ተሳተፍቲ' },
+  finance: { am: 'ገቢ/ወጪ', en: 'Money', om: 'Galii/Baasii', ti: 'እቶት/ወጻኢ' },
 
   add_poster: {
     am: '🖼️ ፖስተር ጨምር — ሊንኩ ሲጋራ ይታያል',

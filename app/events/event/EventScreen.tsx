@@ -18,12 +18,12 @@ interface Props {
   state: EventScreenState;
 }
 
-const tabViews = {
-  overview: EventOverview,
-  orders: EventOrders,
-  attendees: EventAttendees,
-  finance: EventFinance,
-};
+const parts = {
+  overview: ['📊', EventOverview],
+  orders: ['🧾', EventOrders],
+  attendees: ['👥', EventAttendees],
+  finance: ['💰', EventFinance],
+} as const;
 
 const Actions = observer(({ state }: Props) => (
   <>
@@ -52,7 +52,7 @@ const Actions = observer(({ state }: Props) => (
 /** One event, for who manages it: how it sells, its orders, its participants and its money. */
 export default screen(EventScreenState, ({ state }) => {
   const { event, tab } = state;
-  const View = tabViews[tab];
+  const [, View] = parts[tab];
   const waiting = event?.stats.pending ? ` (${event.stats.pending})` : '';
   return (
     <PageFrame
@@ -63,7 +63,11 @@ export default screen(EventScreenState, ({ state }) => {
     >
       <div class={look.above}>
         <Tabs
-          tabs={eventTabs.map((each) => [each, text(each) + (each === 'orders' ? waiting : '')])}
+          tabs={eventTabs.map((each) => [
+            each,
+            text(each) + (each === 'orders' ? waiting : ''),
+            <span key={each}>{parts[each][0]}</span>,
+          ])}
           value={tab}
           onValue={state.showTab}
         />
