@@ -173,7 +173,8 @@ get(
   async ({ db, query }) => {
     const path = pathIn(query);
     const me = await holderOf(db, await privateFile(db, path), textIn(query, 'ticket', 100));
-    return answerReader({ db, me }, path);
+    const whole = await answerReader({ db, me }, path);
+    return textIn(query, 'thumb', 1) ? smallPrivateAnswer(path) : whole;
   },
   { open: true },
 );

@@ -37,7 +37,13 @@ function Receipt({ order }: { order: TicketOrder }) {
   const [isBroken, setBroken] = useState(false);
   return (
     <button type="button" class={css.receipt} aria-label={text('receipt')} onClick={() => void openReceipt(order)}>
-      {isPdf(order) ? '📄' : isBroken ? '🧾' : <img src={order.receipt_url} alt="" onError={() => setBroken(true)} />}
+      {isPdf(order) ? (
+        '📄'
+      ) : isBroken ? (
+        '🧾'
+      ) : (
+        <img src={`${order.receipt_url}&thumb=1`} alt="" onError={() => setBroken(true)} />
+      )}
     </button>
   );
 }

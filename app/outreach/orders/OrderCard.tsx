@@ -56,7 +56,13 @@ function Receipt({ state, order }: Props) {
       aria-label={text('receipt')}
       onClick={() => void state.openOrderReceipt(order)}
     >
-      {receipt_is_pdf ? '📄' : isBroken ? '🧾' : <img src={receipt_url} alt="" onError={() => setBroken(true)} />}
+      {receipt_is_pdf ? (
+        '📄'
+      ) : isBroken ? (
+        '🧾'
+      ) : (
+        <img src={`${receipt_url}&thumb=1`} alt="" onError={() => setBroken(true)} />
+      )}
     </button>
   );
 }

@@ -31,11 +31,13 @@ test('members see their own visitors and orders, leaders the team’s too', asyn
 test('an order whose time is over tells its member once, and can still go to the company', async () => {
   const [order] = (await ordersOf(ibo)).orders;
   await runDueJobs(database); // notes when each is due
-  await database.rows(sql`update presentation_orders set held_until = now() where id = ${order.id}`);
-  for (let time = 0; time < 2; time++) {
+  const endTime = async () => {
+    await database.rows(sql`update presentation_orders set held_until = now() where id = ${order.id}`);
     await database.rows(sql`update jobs set due_at = now() where name = 'end the time of orders'`);
     await runDueJobs(database);
-  }
+  };
+  await endTime();
+  await endTime();
   const told = await database.rows(sql`
     select title->>'en' as title from notifications where type = 'pres_order' and link_id = ${order.id}`);
   expect(told).toEqual([{ title: `⏰ Time is up for order ${order.ref}: ${order.full_name}` }]);
@@ -45,4 +47,11 @@ test('an order whose time is over tells its member once, and can still go to the
   const { data } = await ibo.post('/orders/action.php', { action: 'forward', id: order.id, branch_id: 1 });
   expect(data.order.status).toBe('forwarded');
   expect(data.order.remaining_sec).toBeGreaterThan(60);
+
+  // The buyers of a blocked member are not left alone.
+  await database.rows(sql`update members set status = 'blocked' where id = ${ibo.id}`);
+  await endTime();
+  expect(
+    await database.rows(sql`select from notifications where member_id = ${leader.id} and link_id = ${order.id}`),
+  ).toHaveLength(1);
 });
