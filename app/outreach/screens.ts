@@ -3,5 +3,6 @@ export const screens = {
   CommunicationHubScreen: () => import('./hub/CommunicationHubScreen'),
   PresentationGateScreen: () => import('./gate/PresentationGateScreen'),
   PresentationOrdersScreen: () => import('./orders/PresentationOrdersScreen'),
+  SocialMediaScreen: () => import('./social/SocialMediaScreen'),
   ViralFeedScreen: () => import('./viral/ViralFeedScreen'),
 };

@@ -22,11 +22,12 @@ export function startServices(): void {
     .catch((error) => console.error('Worker:', error))
     .then(startNotifications);
   appUpdateChecker.start();
-  // Focus sessions, messages and finished lessons that could not be sent yet go with the first chance, whatever page is open.
+  // Sessions, messages and finished lessons that could not be sent yet go with the first chance, whatever page is open.
   reaction(
     () => apiClient.reachable && apiClient.currentUser?.id,
     (member) => {
       if (preferences.text(`focus_sessions_${member}`)) import('../daily_work/focus/focusLog').catch(() => {});
+      if (preferences.text(`social_sessions_${member}`)) import('../outreach/social/usage').catch(() => {});
       if (preferences.text(`unsent_messages_${member}`)) import('../messenger/outbox').catch(() => {});
       if (preferences.text(`finished_lessons_${member}`))
         import('../academy/journey').then(({ journeyStore }) => journeyStore.fetchJourney()).catch(() => {});

@@ -1,8 +1,8 @@
 import { makeAutoObservable, reaction } from 'mobx';
 import { apiClient, apiGet, apiPost } from '../../core/api';
 import { dayOf, isObject, type Json, toDate, toIntOrZero, toObjects, toText } from '../../core/json';
+import { SendLater, secondsAgo } from '../../core/SendLater';
 import { today } from '../../core/today';
-import { preferences } from '../../platform/preferences';
 
 const path = '/v1/deep_work/sessions.php';
 
@@ -20,8 +20,6 @@ interface FocusSession {
   ended: number;
 }
 
-const keyOf = (member: number | undefined) => `focus_sessions_${member}`;
-const keptOf = (member: number | undefined): FocusSession[] => JSON.parse(preferences.text(keyOf(member)) ?? '[]');
 const me = () => apiClient.currentUser?.id;
 
 const readFigures = (json: Json) => {
@@ -41,28 +39,18 @@ const readFigures = (json: Json) => {
   };
 };
 
-/**
- * What the member has done in focus: the server's figures, and the sessions that it has not heard of yet. Those lie on
- * the phone, for each member apart, until it has.
- */
+/** What the member has done in focus: the server's figures, and the sessions that it has not heard of yet. */
 class FocusLog {
   private known: ReturnType<typeof readFigures> | undefined = undefined;
-  waiting: FocusSession[] = [];
-  private underWay: Promise<void> | undefined = undefined;
+  private readonly unsent = new SendLater<FocusSession>('focus_sessions', (session) => this.post(session));
 
   constructor() {
-    makeAutoObservable<this, 'underWay'>(this, { underWay: false }, { autoBind: true });
-    reaction(me, () => this.begin(), { fireImmediately: true });
-    reaction(
-      () => apiClient.reachable && me(),
-      () => void this.send().catch(() => {}),
-      { fireImmediately: true },
-    );
+    makeAutoObservable<this, 'unsent'>(this, { unsent: false }, { autoBind: true });
+    reaction(me, () => (this.known = undefined));
   }
 
-  private begin() {
-    this.known = undefined;
-    this.waiting = keptOf(me());
+  get waiting(): FocusSession[] {
+    return this.unsent.waiting;
   }
 
   /** With the minutes that only this phone knows of; nothing until the server has answered. */
@@ -81,7 +69,7 @@ class FocusLog {
   }
 
   async fetch(): Promise<Json> {
-    await this.send().catch(() => {}); // so that the figures have them
+    await this.unsent.send().catch(() => {}); // so that the figures have them
     return apiGet(path);
   }
   keep({ data }: Json) {
@@ -90,34 +78,13 @@ class FocusLog {
 
   /** Keeps a session and sends it; fails when that has to wait. */
   record(session: FocusSession): Promise<void> {
-    this.store(me(), [...keptOf(me()), session]);
-    return this.send();
+    return this.unsent.add(session);
   }
 
-  private store(member: number | undefined, sessions: FocusSession[]) {
-    if (sessions.length) preferences.set(keyOf(member), JSON.stringify(sessions));
-    else preferences.remove(keyOf(member));
-    if (member === me()) this.waiting = sessions;
-  }
-
-  private send(): Promise<void> {
-    this.underWay ??= this.sendAll().finally(() => (this.underWay = undefined));
-    return this.underWay;
-  }
-
-  private async sendAll() {
-    for (let next = this.waiting[0]; next; next = this.waiting[0]) {
-      const { key, began, ended, ...session } = next;
-      const member = me();
-      // Phones' clocks differ, so the server is told how long ago it was.
-      const ago = (moment: number) => Math.max(0, Math.round((Date.now() - moment) / 1000));
-      const answer = await apiPost(path, { ...session, key, began_ago: ago(began), ended_ago: ago(ended) });
-      if (member === me()) this.keep(answer);
-      this.store(
-        member,
-        keptOf(member).filter((each) => each.key !== key),
-      );
-    }
+  private async post({ began, ended, ...session }: FocusSession) {
+    const member = me();
+    const answer = await apiPost(path, { ...session, began_ago: secondsAgo(began), ended_ago: secondsAgo(ended) });
+    if (member === me()) this.keep(answer);
   }
 }
 export const focusLog = new FocusLog();

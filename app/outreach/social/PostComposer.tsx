@@ -1,0 +1,121 @@
+import { observer } from 'mobx-react-lite';
+import Sparkle from '~icons/ic/round-auto-awesome';
+import { ApiException, apiPost } from '../../core/api';
+import { Button } from '../../core/Button';
+import { Field } from '../../core/Field';
+import { toText } from '../../core/json';
+import { appLanguage } from '../../core/language';
+import { Saving } from '../../core/loading';
+import look from '../../core/look.module.css';
+import { navigator } from '../../core/navigator';
+import { Pills } from '../../core/Pills';
+import { block, type Page } from '../../core/page';
+import { SaveRow } from '../../core/SaveRow';
+import { socialText as text } from './social.texts';
+import { platformForName, socialPlatforms } from './usage';
+
+const postTones = ['inspire', 'educate', 'story', 'invite'] as const;
+
+interface Props {
+  withAi: boolean;
+  close: (saved: true) => void;
+}
+
+export class PostComposerState {
+  /** What is lost when the sheet is left. */
+  readonly draft = { text: '' };
+  topic = '';
+  platform: string = socialPlatforms[0].key;
+  tone: (typeof postTones)[number] = 'inspire';
+  /** Who has written the draft, once there is one. */
+  writer: 'by_ai' | 'by_rules' | undefined = undefined;
+  readonly writing = new Saving();
+
+  constructor(readonly page: Page<Props>) {}
+
+  async generateAiDraft() {
+    await this.writing.run(async () => {
+      const { platform, tone } = this;
+      const topic = this.topic.trim();
+      if (topic.length < 3) throw new ApiException(text('topic'));
+      const answer = await apiPost('/v1/social/ai_draft.php', { platform, topic, tone, lang: appLanguage.code });
+      const tags = (Array.isArray(answer.hashtags) ? answer.hashtags : []).map((tag) => `#${toText(tag)}`).join(' ');
+      this.draft.text = [toText(answer.text), tags].filter(Boolean).join('\n\n');
+      this.writer = answer.is_ai === true ? 'by_ai' : 'by_rules';
+    });
+  }
+
+  async savePostDraft() {
+    const post_text = this.draft.text.trim();
+    if (!post_text) throw new ApiException(text('need'));
+    const { label } = platformForName(this.platform);
+    await apiPost('/v1/social/posts.php', { action: 'create', platform: label, post_text });
+  }
+}
+
+const Writer = observer(({ state }: { state: PostComposerState }) => (
+  <>
+    <Field
+      label={text('topic')}
+      lines={2}
+      maxLength={300}
+      value={state.topic}
+      onText={(typed) => (state.topic = typed)}
+    />
+    <span class={look.soft}>{text('tone')}</span>
+    <Pills
+      options={postTones.map((tone) => [tone, text(`t_${tone}`)] as const)}
+      value={state.tone}
+      onValue={(tone) => (state.tone = tone)}
+    />
+    <Button icon={<Sparkle />} busy={state.writing.busy} onClick={() => void state.generateAiDraft()}>
+      {text('gen')}
+    </Button>
+    {state.writing.error && (
+      <p class={look.note} role="alert">
+        {state.writing.error}
+      </p>
+    )}
+  </>
+));
+
+const PostComposer = block<Props, PostComposerState>(PostComposerState, ({ state }) => {
+  const { draft, writer, page } = state;
+  return (
+    <>
+      <span class={look.soft}>{text('platform')}</span>
+      <Pills
+        options={socialPlatforms.map(({ key, label }) => [key, label] as const)}
+        value={state.platform}
+        onValue={(platform) => (state.platform = platform)}
+      />
+      {page.props.withAi && <Writer state={state} />}
+      <Field
+        label={text('text')}
+        lines={7}
+        maxLength={5000}
+        value={draft.text}
+        onText={(typed) => (draft.text = typed)}
+      />
+      {writer && <small class={look.soft}>{text(writer)}</small>}
+      <SaveRow
+        label={text('save')}
+        draft={draft}
+        disabled={state.writing.busy}
+        save={state.savePostDraft}
+        close={page.props.close}
+      />
+    </>
+  );
+});
+
+/** True when a post was saved. */
+export const openPostComposer = (withAi: boolean): Promise<true | undefined> => {
+  const title = text(withAi ? 'draft' : 'write');
+  return navigator.sheet<true>(title, (close) => (
+    <div class={look.dialog}>
+      <h2>{title}</h2>
+      <PostComposer withAi={withAi} close={close} />
+    </div>
+  ));
+};

@@ -1,0 +1,212 @@
+import { apiClient, apiGet, apiPost } from '../../core/api';
+import { ask } from '../../core/ask';
+import { showChoices } from '../../core/choices';
+import { type Json, toIntOrZero, toObject, toObjects, toText } from '../../core/json';
+import { readAgain } from '../../core/lastAnswers';
+import { Loading, messageOf } from '../../core/loading';
+import { navigator } from '../../core/navigator';
+import type { Page } from '../../core/page';
+import { showFloatingSnack } from '../../core/snack';
+import { socialLink, socialSites } from '../../core/socialLinks';
+import { onLifeCycle } from '../../platform/lifeCycle';
+import { openLink } from '../../platform/links';
+import { preferences } from '../../platform/preferences';
+import { copyText, shareText } from '../../platform/sharing';
+import { openPostComposer } from './PostComposer';
+import { openDailyLimitEditor, showTimeUp } from './sheets';
+import { socialText as text } from './social.texts';
+import { platformForName, type SocialPlatform, socialPlatforms, socialUsage } from './usage';
+
+const minute = 60_000;
+/** No session counts for longer. */
+const longest = 240;
+const postsPath = '/v1/social/posts.php';
+
+export interface SocialPost {
+  id: number;
+  platform: SocialPlatform;
+  text: string;
+  status: string;
+}
+
+const parseSocialPost = ({ id, platform, text, status = 'pending' }: Json): SocialPost => ({
+  id: toIntOrZero(id),
+  platform: platformForName(toText(platform)),
+  text: toText(text),
+  status: toText(status),
+});
+
+const showSocialSnack = (message: string) => showFloatingSnack(message, { seconds: 2 });
+
+export class SocialMediaScreenState {
+  links: Json = {};
+  posts: SocialPost[] = [];
+  /** Of the posts that are out, only the latest are here. */
+  sentTotal = 0;
+  readonly loading: Loading;
+  readonly postsLoading: Loading;
+  /** The member is on this platform, since this moment. */
+  session: { platform: SocialPlatform; start: number } | undefined = undefined;
+  private now = 0;
+  private timeUpShown = false;
+  /** Phones often close the app while the member is in another one: the session is then still there. */
+  private readonly kept = `social_session_${apiClient.currentUser?.id}`;
+
+  constructor(readonly page: Page) {
+    this.loading = new Loading(page);
+    this.postsLoading = new Loading(page);
+  }
+
+  start() {
+    const { page, kept } = this;
+    const [name = '', start] = (preferences.text(kept) ?? '').split(' ');
+    if (Date.now() - Number(start) < longest * minute) this.begin(platformForName(name), Number(start));
+    const timer = setInterval(this.checkSocialTimeLimit, 1000);
+    page.onClose(() => clearInterval(timer));
+    page.onClose(onLifeCycle((state) => state === 'resumed' && this.checkSocialTimeLimit()));
+    page.onClose(() => preferences.remove(kept));
+    return this.loadSocialMedia();
+  }
+
+  loadSocialMedia() {
+    const usage = this.loading.run(
+      () => Promise.all([socialUsage.fetchSocialUsageToday(), fetchSocialLinks()]),
+      ([usage, links]) => {
+        socialUsage.keep(usage);
+        this.links = links;
+      },
+    );
+    return Promise.all([usage, this.reloadSocialPosts()]);
+  }
+
+  reloadSocialPosts() {
+    return readAgain(this.postsLoading, `${postsPath}?action=list&status=all`, ({ posts, sent_total }) => {
+      this.posts = toObjects(posts).map(parseSocialPost);
+      this.sentTotal = toIntOrZero(sent_total);
+    });
+  }
+
+  get pending(): SocialPost[] {
+    return this.posts.filter(({ status }) => status === 'pending');
+  }
+  get sent(): SocialPost[] {
+    return this.posts.filter(({ status }) => status === 'sent');
+  }
+
+  get usedTotal(): number {
+    return socialPlatforms.reduce((sum, platform) => sum + socialUsage.minutesOn(platform), 0);
+  }
+  get limitTotal(): number {
+    return socialPlatforms.reduce((sum, platform) => sum + socialUsage.limitOf(platform), 0);
+  }
+
+  linkOf({ key }: SocialPlatform): string {
+    return toText(this.links[key]).trim();
+  }
+
+  async addLink() {
+    await navigator.push('account/ProfileHubPage');
+    await this.loadSocialMedia();
+  }
+
+  private begin(platform: SocialPlatform, start: number) {
+    this.session = { platform, start };
+    this.now = Date.now();
+    this.timeUpShown = false;
+    preferences.set(this.kept, `${platform.key} ${start}`);
+  }
+
+  /** Opened at once: browsers refuse what comes later than the tap. */
+  openSocialProfile(platform: SocialPlatform) {
+    void this.endSocialSession();
+    const { key } = platform;
+    const address = socialLink(key, this.linkOf(platform)) || new URL('/', socialSites[key].root).href;
+    if (openLink(address)) this.begin(platform, Date.now());
+    else showSocialSnack(text('open_err'));
+  }
+
+  /** In seconds, from its start: clocks stand still while the phone sleeps. */
+  get elapsed(): number {
+    return this.session ? Math.max(0, Math.floor((this.now - this.session.start) / 1000)) : 0;
+  }
+
+  checkSocialTimeLimit() {
+    if (!this.session) return;
+    this.now = Date.now();
+    const { platform } = this.session;
+    const minutes = socialUsage.minutesOn(platform) + Math.floor(this.elapsed / 60);
+    if (this.timeUpShown || minutes < socialUsage.limitOf(platform)) return;
+    this.timeUpShown = true;
+    void showTimeUp(platform, minutes).then((ends) => ends && this.endSocialSession());
+  }
+
+  async endSocialSession() {
+    if (!this.session) return;
+    const { platform, start } = this.session;
+    const minutes = Math.min(longest, Math.max(1, Math.ceil((Date.now() - start) / minute)));
+    this.session = undefined;
+    preferences.remove(this.kept);
+    const what = `${platform.label} ${minutes} ${text('min')}`;
+    try {
+      await socialUsage.addSocialUsage(platform, minutes);
+      if (this.page.shown) showSocialSnack(`${text('ended')} · ${what}`);
+    } catch {
+      if (this.page.shown) showFloatingSnack(`${text('unsent')} · ${what}`);
+    }
+  }
+
+  changeLimit(platform: SocialPlatform) {
+    return openDailyLimitEditor(platform);
+  }
+
+  async writePost(withAi: boolean) {
+    if (!(await openPostComposer(withAi))) return;
+    showSocialSnack(text('saved'));
+    await this.reloadSocialPosts();
+  }
+
+  private async change(action: 'send' | 'delete', { id }: SocialPost) {
+    try {
+      await apiPost(postsPath, { action, id });
+    } catch (error) {
+      showFloatingSnack(`⚠️ ${messageOf(error)}`);
+    }
+    await this.reloadSocialPosts();
+  }
+
+  async openPostMenu(post: SocialPost) {
+    const chosen = await showChoices(post.platform.label, [
+      { key: 'copy', label: text('copy') },
+      { key: 'del', label: text('del') },
+    ]);
+    if (chosen === 'copy' && (await copyText(post.text))) showSocialSnack(text('copied'));
+    if (chosen === 'del') await this.change('delete', post);
+  }
+
+  async sharePostAndCheckIn(post: SocialPost) {
+    await copyText(post.text); // for apps that take no text from a share sheet
+    await shareText(post.text);
+    if (!this.page.shown) return;
+    const posted = await ask({
+      title: text('did_post'),
+      no: text('not_yet'),
+      yes: text('yes_posted'),
+      kind: 'primary',
+    });
+    if (posted) await this.change('send', post);
+  }
+}
+
+/** The member's own pages elsewhere, as the profile has them. */
+const fetchSocialLinks = async (): Promise<Json> =>
+  toObject(toObject((await apiGet('/v1/profile/hub.php', { action: 'me' })).data).editable);
+
+/** "@name" for a link that a member has entered in whatever form. */
+export function socialHandleLabel({ key }: SocialPlatform, link: string): string {
+  if (!link || (key === 'whatsapp' && !link.includes('/'))) return link;
+  const address = socialLink(key, link);
+  if (!URL.canParse(address)) return link;
+  const { host, pathname } = new URL(address);
+  const name = decodeURIComponent(pathname.split('/').filter(Boolean).at(-1) ?? '');
+  return name ? `@${name.replace(/^@/, '')}` : host;
+}

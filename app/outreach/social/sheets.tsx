@@ -1,0 +1,61 @@
+import { makeAutoObservable } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { Button } from '../../core/Button';
+import look from '../../core/look.module.css';
+import { navigator } from '../../core/navigator';
+import { SaveRow } from '../../core/SaveRow';
+import css from './SocialMediaScreen.module.css';
+import { socialText as text } from './social.texts';
+import { type SocialPlatform, socialUsage } from './usage';
+
+const least = 5;
+const most = 120;
+
+interface Draft {
+  minutes: number;
+}
+
+const LimitChoice = observer(({ draft }: { draft: Draft }) => (
+  <label class={css.choice}>
+    <b>
+      {draft.minutes} {text('min')}
+    </b>
+    <input
+      type="range"
+      min={least}
+      max={most}
+      step={5}
+      value={draft.minutes}
+      onInput={({ currentTarget }) => (draft.minutes = Number(currentTarget.value))}
+    />
+  </label>
+));
+
+/** How long the member wants to spend on a platform in a day. */
+export function openDailyLimitEditor(platform: SocialPlatform): Promise<true | undefined> {
+  const draft: Draft = makeAutoObservable({ minutes: Math.min(most, Math.max(least, socialUsage.limitOf(platform))) });
+  const title = `${platform.label} · ${text('limit')}`;
+  return navigator.dialog<true>(title, (close) => (
+    <div class={look.dialog} style={{ '--c': platform.color }}>
+      <h2>{title}</h2>
+      <LimitChoice draft={draft} />
+      <SaveRow
+        label={text('save')}
+        save={() => socialUsage.setSocialDailyLimit(platform, draft.minutes)}
+        close={close}
+      />
+    </div>
+  ));
+}
+
+/** True when the member ends the session there. */
+export const showTimeUp = ({ label }: SocialPlatform, minutes: number): Promise<true | undefined> =>
+  navigator.dialog<true>(text('time_up'), (close) => (
+    <div class={look.dialog}>
+      <h2>{text('time_up')}</h2>
+      <p>{text('time_up_b', { n: minutes, platform: label })}</p>
+      <Button kind="primary" onClick={() => close(true)}>
+        {text('end')}
+      </Button>
+    </div>
+  ));

@@ -1,0 +1,98 @@
+import { makeAutoObservable, reaction } from 'mobx';
+import { apiClient, apiGet, apiPost, newKey } from '../../core/api';
+import { dayOf, type Json, toIntOrZero, toObject, toObjects, toText } from '../../core/json';
+import { SendLater, secondsAgo } from '../../core/SendLater';
+import { type SocialSite, socialSites } from '../../core/socialLinks';
+import { today } from '../../core/today';
+
+const path = '/v1/social/usage.php';
+
+export interface SocialPlatform {
+  key: SocialSite;
+  label: string;
+  /** Minutes a day, until the member sets another limit. */
+  limit: number;
+  color: string;
+}
+
+const platform = (key: SocialSite, limit: number, color: string): SocialPlatform => ({
+  key,
+  label: socialSites[key].name,
+  limit,
+  color,
+});
+export const socialPlatforms = [
+  platform('facebook', 20, '#3b82f6'),
+  platform('telegram', 20, '#0ea5e9'),
+  platform('tiktok', 15, '#a78bfa'),
+  platform('youtube', 30, '#fb923c'),
+  platform('instagram', 15, '#c084fc'),
+  platform('linkedin', 20, '#6366f1'),
+  platform('whatsapp', 20, '#10b981'),
+] as const;
+
+/** The platform of this name or key; Facebook where there is none. */
+export const platformForName = (name: string): SocialPlatform =>
+  socialPlatforms.find(({ key }) => key === name.toLowerCase()) ?? socialPlatforms[0];
+
+interface SocialSession {
+  /** However often it is sent, the server counts it once. */
+  key: string;
+  platform: SocialSite;
+  minutes: number;
+  /** In milliseconds since 1970. */
+  ended: number;
+}
+
+/** Today's minutes by platform, with those that the server has not heard of yet, and the daily limits. */
+class SocialUsage {
+  private known: Record<string, { minutes: number; limit: number }> = {};
+  private readonly unsent = new SendLater<SocialSession>('social_sessions', (session) => this.post(session));
+
+  constructor() {
+    makeAutoObservable<this, 'unsent'>(this, { unsent: false }, { autoBind: true });
+    reaction(
+      () => apiClient.currentUser?.id,
+      () => (this.known = {}),
+    );
+  }
+
+  minutesOn({ key }: SocialPlatform): number {
+    const here = this.unsent.waiting.filter(
+      ({ platform, ended }) => platform === key && dayOf(new Date(ended)) === today(),
+    );
+    return here.reduce((sum, { minutes }) => sum + minutes, this.known[key]?.minutes ?? 0);
+  }
+  limitOf({ key, limit }: SocialPlatform): number {
+    return this.known[key]?.limit || limit;
+  }
+
+  async fetchSocialUsageToday(): Promise<Json[]> {
+    await this.unsent.send().catch(() => {}); // so that the answer has them
+    return toObjects((await apiGet(path, { action: 'today' })).usage);
+  }
+  keep(usage: Json[]) {
+    this.known = Object.fromEntries(usage.map(parseSocialUsage));
+  }
+
+  /** Keeps the minutes and sends them; fails when that has to wait. */
+  addSocialUsage({ key }: SocialPlatform, minutes: number): Promise<void> {
+    return this.unsent.add({ key: newKey(), platform: key, minutes, ended: Date.now() });
+  }
+  private async post({ key, platform, minutes, ended }: SocialSession) {
+    const member = apiClient.currentUser?.id;
+    const body = { action: 'add', account_id: platform, minutes, key, ended_ago: secondsAgo(ended) };
+    const [name, usage] = parseSocialUsage(toObject((await apiPost(path, body)).usage));
+    if (member === apiClient.currentUser?.id) this.known[name] = usage;
+  }
+
+  async setSocialDailyLimit(platform: SocialPlatform, limit: number) {
+    await apiPost(path, { action: 'set_limit', account_id: platform.key, daily_limit: limit });
+    this.known[platform.key] = { minutes: this.known[platform.key]?.minutes ?? 0, limit };
+  }
+}
+
+const parseSocialUsage = ({ account_id, minutes_used, daily_limit = 15 }: Json) =>
+  [toText(account_id), { minutes: toIntOrZero(minutes_used), limit: toIntOrZero(daily_limit) }] as const;
+
+export const socialUsage = new SocialUsage();

@@ -1,0 +1,48 @@
+import { socialSites } from '../../../app/core/socialLinks';
+import { idIn, oneOfIn, textIn, wrongField } from '../../core/fields';
+import { get, post, Refusal } from '../../core/http';
+import { bounded, sql } from '../../core/sql';
+
+const refusals = {
+  empty: { am: 'ጽሑፍ ያስገቡ', en: 'Enter text', om: 'Barreeffama galchi', ti: 'ጽሑፍ ኣእትዉ' },
+  gone: {
+    am: 'ይህ ጽሑፍ ከእንግዲህ የለም።',
+    en: 'This post is no longer there.',
+    om: 'Barreeffamni kun kana booda hin jiru.',
+    ti: 'እዚ ጽሑፍ ድሕሪ ሕጂ የለን።',
+  },
+};
+
+/** All that waits to be posted and the latest five that were, the newest first; `sent_total` counts the others too. */
+get('/v1/social/posts.php?action=list', async ({ db, me }) => {
+  const of = (status: string) => sql`
+    select id, platform, text, status from social_posts where member_id = ${me.id} and status = ${status} order by id desc`;
+  const waiting = await db.rows(bounded(of('pending')));
+  const sent = await db.rows(sql`${of('sent')} limit 5`);
+  const all = await db.row(sql`
+    select count(*) as total from social_posts where member_id = ${me.id} and status = 'sent'`);
+  return { success: true, posts: [...waiting, ...sent], sent_total: all?.total };
+});
+
+post('/v1/social/posts.php?action=create', async ({ db, me, body }) => {
+  const platform = textIn(body, 'platform', 40).toLowerCase();
+  const text = textIn(body, 'post_text', 5000);
+  if (!text) throw wrongField('post_text', refusals.empty);
+  const added = await db.row(sql`
+    insert into social_posts (member_id, platform, text)
+    values (${me.id}, ${oneOfIn({ platform }, 'platform', socialSites)}, ${text}) returning id, platform, text, status`);
+  return { success: true, post: added };
+});
+
+/** The member says that it was posted. */
+post('/v1/social/posts.php?action=send', async ({ db, me, body }) => {
+  const sent = await db.row(sql`
+    update social_posts set status = 'sent' where id = ${idIn(body, 'id')} and member_id = ${me.id} returning id`);
+  if (!sent) throw new Refusal(404, refusals.gone);
+  return { success: true };
+});
+
+post('/v1/social/posts.php?action=delete', async ({ db, me, body }) => {
+  await db.rows(sql`delete from social_posts where id = ${idIn(body, 'id')} and member_id = ${me.id}`);
+  return { success: true };
+});

@@ -1,0 +1,39 @@
+import { socialSites } from '../../../app/core/socialLinks';
+import type { Connection, Row } from '../../core/database';
+import { startOf, today } from '../../core/days';
+import { cutTextIn, oneOfIn, wholeIn } from '../../core/fields';
+import { get, type Me, post } from '../../core/http';
+import { sql } from '../../core/sql';
+
+/** By platform, whose key travels as `account_id`. A limit of 0 means that the member has set none. */
+const usageToday = (db: Connection, me: Me): Promise<Row[]> =>
+  db.rows(sql`
+    select account_id, coalesce(used.minutes, 0) as minutes_used, coalesce(l.minutes, 0) as daily_limit
+    from (
+      select platform as account_id, sum(minutes)::int as minutes from social_sessions
+      where member_id = ${me.id} and ended_at >= ${startOf(today)} group by platform
+    ) used full join (
+      select platform as account_id, minutes from social_limits where member_id = ${me.id}
+    ) l using (account_id)`);
+
+get('/v1/social/usage.php?action=today', async ({ db, me }) => ({ success: true, usage: await usageToday(db, me) }));
+
+/** Records a session, also one that ended long ago and could not be sent; it belongs to the day on which it ended. */
+post('/v1/social/usage.php?action=add', async ({ db, me, body }) => {
+  const platform = oneOfIn(body, 'account_id', socialSites);
+  await db.rows(sql`
+    insert into social_sessions (member_id, key, platform, minutes, ended_at)
+    values (${me.id}, coalesce(nullif(${cutTextIn(body, 'key', 50)}, ''), gen_random_uuid()::text), ${platform},
+      ${wholeIn(body, 'minutes', 1, 240) ?? 1}, now() - ${wholeIn(body, 'ended_ago') ?? 0}::int * interval '1 second')
+    on conflict do nothing`);
+  const usage = (await usageToday(db, me)).find(({ account_id }) => account_id === platform);
+  return { success: true, usage: usage ?? { account_id: platform, minutes_used: 0, daily_limit: 0 } };
+});
+
+post('/v1/social/usage.php?action=set_limit', async ({ db, me, body }) => {
+  await db.rows(sql`
+    insert into social_limits (member_id, platform, minutes)
+    values (${me.id}, ${oneOfIn(body, 'account_id', socialSites)}, ${wholeIn(body, 'daily_limit', 1, 1440) ?? 15})
+    on conflict (member_id, platform) do update set minutes = excluded.minutes`);
+  return { success: true };
+});
