@@ -93,7 +93,10 @@ post(
 post(
   '/v1/viral/delete.php',
   async ({ db, body, later }) => {
-    const gone = await db.row(sql`delete from posts where id = ${idIn(body, 'id')} returning media`);
+    // An event's post shows the event's own picture, which stays.
+    const gone = await db.row(sql`
+      delete from posts p where id = ${idIn(body, 'id')}
+      returning case when not exists (select from events where cover = p.media) then media end as media`);
     if (gone) later(() => dropUpload(gone.media));
     return { success: true };
   },

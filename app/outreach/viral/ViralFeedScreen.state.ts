@@ -2,7 +2,8 @@ import { observable, reaction } from 'mobx';
 import { apiClient, apiPost } from '../../core/api';
 import { ask } from '../../core/ask';
 import { toObjects, toText, wholeNumber } from '../../core/json';
-import { messageOf } from '../../core/loading';
+import { messageOf, Saving } from '../../core/loading';
+import { loadPart } from '../../core/loadPart';
 import { PagedList } from '../../core/PagedList';
 import { Player } from '../../core/Player';
 import type { Page } from '../../core/page';
@@ -19,6 +20,7 @@ export class ViralFeedScreenState {
   /** The id of the post that fills the screen; the newest one does while this is none of them. */
   private shownId = '';
   private readonly reacting = new Set<string>();
+  readonly sharing = new Saving();
 
   constructor(readonly page: Page) {
     const read = (data: unknown) => toObjects(data).map((json) => observable(parseViralPost(json)));
@@ -82,6 +84,12 @@ export class ViralFeedScreenState {
 
   openViralComments(post: ViralPost) {
     return openComments(post);
+  }
+
+  async shareViralEvent({ eventCode }: ViralPost) {
+    const part = await loadPart(() => import('./shareViralEvent'));
+    if (part && !(await this.sharing.run(() => part.shareViralEvent(eventCode))))
+      showFloatingSnack(`⚠️ ${this.sharing.error}`);
   }
 
   async deleteViralPost(post: ViralPost) {

@@ -8,6 +8,7 @@ import Delete from '~icons/ic/round-delete';
 import Heart from '~icons/ic/round-favorite';
 import HeartOutline from '~icons/ic/round-favorite-border';
 import Play from '~icons/ic/round-play-arrow';
+import Share from '~icons/ic/round-share';
 import Eye from '~icons/ic/round-visibility';
 import VolumeOff from '~icons/ic/round-volume-off';
 import VolumeUp from '~icons/ic/round-volume-up';
@@ -92,13 +93,18 @@ const Post = observer(({ state, post }: Props & { post: ViralPost }) => {
           <h2 class={look.lines}>{title}</h2>
           {description && <p class={look.lines}>{description}</p>}
           {eventCode && (
-            <Button
-              kind="primary"
-              icon={<Ticket />}
-              onClick={() => void navigator.push('events/BuyTicketScreen', { code: eventCode })}
-            >
-              {text('buyTicket')}
-            </Button>
+            <div class={css.event}>
+              <Button
+                kind="primary"
+                icon={<Ticket />}
+                onClick={() => void navigator.push('events/BuyTicketScreen', { code: eventCode })}
+              >
+                {text('buyTicket')}
+              </Button>
+              <Button icon={<Share />} busy={state.sharing.busy} onClick={() => void state.shareViralEvent(post)}>
+                {text('share')}
+              </Button>
+            </div>
           )}
           <small>
             <Eye /> {text('views', { n: formatThousands(views) })}

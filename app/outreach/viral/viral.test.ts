@@ -22,6 +22,8 @@ vi.mock('../../core/Player', () => ({
     close() {}
   },
 }));
+const shareText = vi.hoisted(() => vi.fn(async () => 'shared'));
+vi.mock('../../platform/sharing', () => ({ shareText, sharePicture: async () => false }));
 vi.mock('../../core/ask', () => ({ ask: async () => true }));
 afterEach(() => void vi.restoreAllMocks());
 
@@ -136,6 +138,24 @@ test('a long feed comes in pages, and what is read stays when others post or del
   expect([snack.message, feed.shown?.title]).toEqual(['✓ Deleted', next]);
   await feed.loadViralFeed();
   expect(feed.shown?.title).toBe('newer');
+});
+
+test('members share an event with their own link, and it loses nothing with its post', async () => {
+  await login('leader', 'demo1234');
+  const media = (await database.row(sql`select media from posts where title = 'Bigger day'`))?.media;
+  const event = await database.row(sql`
+    update events set cover = null where id = (select min(id) from events) returning id, code`);
+  const posted = await database.row(sql`
+    insert into posts (title, media, description) values ('event', ${media}, ${`[[TKT:${event?.code}]]`}) returning id`);
+  const feed = await openFeed();
+  await feed.shareViralEvent(feed.shown as ViralPost);
+  expect(shareText).toHaveBeenCalledExactlyOnceWith(expect.stringContaining(event?.code));
+
+  await database.rows(sql`update events set cover = ${media} where id = ${event?.id}`);
+  await (await signIn('leader')).post('/viral/delete.php', { id: posted?.id });
+  await new Promise((resolve) => setTimeout(resolve, 200));
+  expect(existsSync(dataPath(media))).toBe(true);
+  await database.rows(sql`update events set cover = null`);
 });
 
 test('only leaders publish and delete, and a deleted post takes its film along', async () => {

@@ -14,6 +14,7 @@ export const viralText = textTable({
   comments: { am: 'አስተያየቶች', en: 'Comments', om: 'Yaadawwan', ti: 'ርእይቶታት' },
   delete: { am: 'አጥፋ', en: 'Delete', om: 'Haqi', ti: 'ደምስስ' },
   buyTicket: { am: 'ትኬት ግዛ', en: 'Buy a ticket', om: 'Tikeetii biti', ti: 'ቲኬት ግዛእ' },
+  share: { am: 'አጋራ', en: 'Share', om: 'Qoodi', ti: 'ኣካፍል' },
 
   noComments: { am: 'ምንም አስተያየት የለም', en: 'No comments yet', om: 'Yaadni hin jiru', ti: 'ገና ርእይቶ የለን' },
   writeComment: { am: 'አስተያየት ጻፍ…', en: 'Write a comment…', om: 'Yaada barreessi…', ti: 'ርእይቶ ጽሓፍ…' },
