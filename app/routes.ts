@@ -3,14 +3,13 @@ import { toBoolLoose, toText } from './core/json';
 import { type Args, navigator } from './core/navigator';
 import type { ScreenName } from './core/screens';
 import { loadSavedToken } from './core/session';
-import type { notBuiltYet } from './notBuiltYet';
 import { preferences } from './platform/preferences';
 import { resolveStartPage } from './startPage';
 
 /** A screen with its props. */
 export interface Destination {
   /** Any screen; typed as one that takes whatever props it is given, since `page` has checked them. */
-  screen: (typeof notBuiltYet)[number];
+  screen: 'account/NotFoundPage';
   props: object;
 }
 export const page = <Name extends ScreenName>(screen: Name, ...[props]: Args<Name>): Destination => ({

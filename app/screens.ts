@@ -1,6 +1,5 @@
 import type { ComponentType } from 'preact';
 import type { PageView } from './core/page';
-import type { notBuiltYet } from './notBuiltYet';
 
 /** Each feature's table of screens, loaded when the first of them opens: the start carries none. */
 const features = {
@@ -23,7 +22,7 @@ const features = {
 
 type Features = typeof features;
 type TableOf<Feature extends keyof Features> = Awaited<ReturnType<Features[Feature]>>['screens'];
-type BuiltScreen = {
+type AnyScreen = {
   [Feature in keyof Features]: `${Feature}/${keyof TableOf<Feature> & string}`;
 }[keyof Features];
 type ViewOf<Name> = Name extends `${infer Feature extends keyof Features}/${infer Screen}`
@@ -36,13 +35,13 @@ type ViewOf<Name> = Name extends `${infer Feature extends keyof Features}/${infe
 
 declare module './core/screens' {
   interface Screens {
-    all: { [Name in BuiltScreen]: ViewOf<Name> } & { [Name in (typeof notBuiltYet)[number]]: PageView<object, void> };
+    all: { [Name in AnyScreen]: ViewOf<Name> };
   }
 }
 
 /** Views that are there from the start, so that the first page waits for nothing. */
 const ready = new Map<string, PageView<any, any>>();
-export const provideScreen = (name: BuiltScreen, view: PageView<any, any>) => void ready.set(name, view);
+export const provideScreen = (name: AnyScreen, view: PageView<any, any>) => void ready.set(name, view);
 
 export async function loadScreen(name: string): Promise<PageView<any, any>> {
   const known = ready.get(name);
@@ -54,7 +53,8 @@ export async function loadScreen(name: string): Promise<PageView<any, any>> {
   // The home opens at once after the splash, so it doesn't wait for its feature's table.
   const load =
     name === 'home/HomeScreen' ? () => import('./home/HomeScreen') : (await loadTable?.())?.screens[screenName];
-  const view = (load ? (await load()).default : (await import('./NotBuiltYetPage')).default) as PageView<any, any>;
-  if (load) ready.set(name, view);
+  if (!load) throw new Error(`There is no screen ${name}`);
+  const view = (await load()).default as PageView<any, any>;
+  ready.set(name, view);
   return view;
 }
