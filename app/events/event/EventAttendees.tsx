@@ -36,18 +36,24 @@ const AttendeeRow = ({ attendee, open }: { attendee: Attendee; open: () => unkno
   );
 };
 
-const Top = observer(({ state: { attendees } }: Pick<Props, 'state'>) => (
-  <p class={css.head}>
-    <span>👥 {formatThousands(attendees.length)}</span>
-    <span>{text('came', { n: formatThousands(attendees.filter(({ status }) => status === 'used').length) })}</span>
-  </p>
-));
+const Top = observer(
+  ({
+    state: {
+      attendees: { items },
+    },
+  }: Pick<Props, 'state'>) => (
+    <p class={css.head}>
+      <span>👥 {formatThousands(items.length)}</span>
+      <span>{text('came', { n: formatThousands(items.filter(({ status }) => status === 'used').length) })}</span>
+    </p>
+  ),
+);
 
 /** Everybody with a ticket: who is there, who is not, and through whom they came. */
 export const EventAttendees = observer(({ state, event }: Props) => {
-  const { counts, attendanceFilter, search } = state;
+  const { counts, attendees, search } = state;
   const count = (of: string) => formatThousands(counts[of] ?? 0);
-  const isNarrowed = attendanceFilter !== '' || search.trim() !== '';
+  const isNarrowed = attendees.filter !== '' || search.trim() !== '';
   return (
     <>
       <div class={look.above}>
@@ -59,21 +65,21 @@ export const EventAttendees = observer(({ state, event }: Props) => {
               .filter((each) => counts[each])
               .map((each) => [each, `${attendanceLabel(each)} ${count(each)}`] as const),
           ]}
-          value={attendanceFilter}
+          value={attendees.filter}
           onValue={state.showAttendance}
         />
       </div>
       <LongList
-        of={state.attendeesLoading}
+        of={attendees.loading}
         retry={state.reloadAttendees}
-        items={state.attendees}
+        items={attendees.items}
         row={(attendee) => (
           <AttendeeRow key={attendee.id} attendee={attendee} open={() => showAttendee(state, event, attendee)} />
         )}
         top={<Top state={state} />}
-        empty={<Empty icon={<Groups />} title={text(isNarrowed ? 'not_found' : 'none')} />}
+        empty={!attendees.loading.error && <Empty icon={<Groups />} title={text(isNarrowed ? 'not_found' : 'none')} />}
         isWhole
-        chosenBy={attendanceFilter}
+        chosenBy={attendees.filter}
       />
     </>
   );

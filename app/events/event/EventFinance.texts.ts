@@ -12,7 +12,7 @@ export const financeText = textTable({
   },
   by_method: { am: '💳 በክፍያ መንገድ', en: '💳 By payment method', om: '💳 Karaa kaffaltiitiin', ti: '💳 ብመንገዲ ክፍሊት' },
   items: { am: '🧾 ወጪዎች', en: '🧾 Expenses', om: '🧾 Baasiiwwan', ti: '🧾 ወጻኢታት' },
-  record: { am: 'ወጪ መዝግብ', en: 'Add an expense', om: 'Baasii galmeessi', ti: 'ወጻኢ መዝግብ' },
+  record: { am: 'ወጪ መዝግብ', en: 'Add', om: 'Galmeessi', ti: 'መዝግብ' },
   no_items: {
     am: 'ገና ወጪ አልተመዘገበም',
     en: 'No expense recorded yet',

@@ -146,18 +146,18 @@ export const EventOrders = observer(({ state, event }: Props) => (
     <div class={look.above}>
       <Pills
         options={orderStatusFilters.map((status) => [status, text(status)])}
-        value={state.orderFilter}
+        value={state.orders.filter}
         onValue={state.showOrders}
       />
     </div>
     <LongList
-      of={state.ordersLoading}
+      of={state.orders.loading}
       retry={state.reloadOrders}
-      items={state.orders}
+      items={state.orders.items}
       row={(order) => <TicketOrderCard key={order.id} state={state} event={event} order={order} />}
-      empty={<Empty icon={null} title={text('none')} />}
+      empty={!state.orders.loading.error && <Empty icon={null} title={text('none')} />}
       isWhole
-      chosenBy={state.orderFilter}
+      chosenBy={state.orders.filter}
     />
   </>
 ));

@@ -1,3 +1,4 @@
+import { makeAutoObservable, observableRef } from 'mobx';
 import { ask } from '../../core/ask';
 import { showChoices } from '../../core/choices';
 import { Loading, messageOf } from '../../core/loading';
@@ -28,24 +29,34 @@ export const attendanceStates = ['completed', 'late', 'inside', 'on_break', 'awa
 
 type MenuAction = 'edit' | 'close' | 'open' | 'delete';
 
+/** What the server has answered under one filter: under another one, nothing of it is shown. */
+class Filtered<Item> {
+  items: Item[] = [];
+  readonly loading: Loading;
+
+  constructor(
+    page: Page<any>,
+    readonly filter: string,
+  ) {
+    this.loading = new Loading(page);
+    makeAutoObservable(this, { items: observableRef });
+  }
+}
+
 /** What the four parts of an event's page show, and what is done with the event as a whole. */
 export class EventScreenState {
-  static readonly replaced = ['event', 'orders', 'attendees', 'report'] as const;
+  static readonly replaced = ['event', 'report'] as const;
   tab: EventTab = 'overview';
   event: TicketEvent | undefined = undefined;
   readonly eventLoading: Loading;
 
-  orders: TicketOrder[] = [];
-  /** A status, or `all`. */
-  orderFilter = 'pending';
-  readonly ordersLoading: Loading;
+  /** By status; or `all`. */
+  orders: Filtered<TicketOrder>;
 
-  attendees: Attendee[] = [];
+  /** By where they are; empty for everybody. */
+  attendees: Filtered<Attendee>;
   counts: AttendanceCounts = {};
-  /** Empty for every state. */
-  attendanceFilter = '';
   search = '';
-  readonly attendeesLoading: Loading;
   private searching: ReturnType<typeof setTimeout> | undefined = undefined;
 
   report: EventReport | undefined = undefined;
@@ -56,8 +67,8 @@ export class EventScreenState {
 
   constructor(readonly page: Page<{ id: number }>) {
     this.eventLoading = new Loading(page);
-    this.ordersLoading = new Loading(page);
-    this.attendeesLoading = new Loading(page);
+    this.orders = new Filtered(page, 'pending');
+    this.attendees = new Filtered(page, '');
     this.reportLoading = new Loading(page);
   }
 
@@ -92,19 +103,21 @@ export class EventScreenState {
   }
 
   reloadOrders() {
-    return this.ordersLoading.run(
-      () => fetchTicketOrders(this.id, this.orderFilter),
-      (orders) => (this.orders = orders),
+    const { orders } = this;
+    return orders.loading.run(
+      () => fetchTicketOrders(this.id, orders.filter),
+      (items) => (orders.items = items),
     );
   }
 
   reloadAttendees() {
     clearTimeout(this.searching);
-    return this.attendeesLoading.run(
-      () => fetchAttendees(this.id, this.attendanceFilter, this.search.trim()),
-      ({ attendees, counts }) => {
-        this.attendees = attendees;
-        this.counts = counts;
+    const { attendees } = this;
+    return attendees.loading.run(
+      () => fetchAttendees(this.id, attendees.filter, this.search.trim()),
+      (answer) => {
+        attendees.items = answer.attendees;
+        this.counts = answer.counts;
       },
     );
   }
@@ -114,12 +127,12 @@ export class EventScreenState {
   }
 
   showOrders(status: string) {
-    this.orderFilter = status;
+    if (status !== this.orders.filter) this.orders = new Filtered(this.page, status);
     return this.reloadOrders();
   }
 
   showAttendance(state: string) {
-    this.attendanceFilter = state;
+    if (state !== this.attendees.filter) this.attendees = new Filtered(this.page, state);
     this.tab = 'attendees';
     return this.reloadAttendees();
   }

@@ -11,7 +11,7 @@ export const eventText = textTable({
 
   overview: { am: 'አጠቃላይ', en: 'Overview', om: 'Waliigala', ti: 'ሓፈሻዊ' },
   orders: { am: 'ግዢዎች', en: 'Orders', om: 'Bittaawwan', ti: 'ዕድጊታት' },
-  attendees: { am: 'ተሳታፊዎች', en: 'Participants', om: 'Hirmaattota', ti: 'ተሳተፍቲ' },
+  attendees: { am: 'ተሳታፊዎች', en: 'People', om: 'Hirmaattota', ti: 'ተሳተፍቲ' },
   finance: { am: 'ገቢ/ወጪ', en: 'Money', om: 'Galii/Baasii', ti: 'እቶት/ወጻኢ' },
 
   add_poster: {

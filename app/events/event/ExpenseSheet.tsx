@@ -16,7 +16,7 @@ interface SheetProps {
   close: (outcome: EventReport | 'delete') => void;
 }
 
-class ExpenseState {
+export class ExpenseState {
   readonly draft: { category: string; title: string; amount: string; note: string };
   report: EventReport | undefined = undefined;
 

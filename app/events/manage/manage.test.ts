@@ -9,7 +9,8 @@ import { snack } from '../../core/snack';
 import { CashTicketState } from '../event/CashTicketSheet';
 import { approveOrderFromCard } from '../event/EventOrders';
 import { EventScreenState } from '../event/EventScreen.state';
-import { fetchEvent, saveEvent, type TicketEvent, type TicketOrder } from '../records';
+import { ExpenseState } from '../event/ExpenseSheet';
+import { fetchEvent, fetchEventReport, fetchEvents, saveEvent, type TicketEvent, type TicketOrder } from '../records';
 import { EventEditorState, readPrice } from './EventEditorScreen.state';
 import { EventsListState } from './EventsListScreen.state';
 import { showSessionSheet } from './SessionSheet';
@@ -121,7 +122,7 @@ test('cash tickets and approved orders are in the list, the orders and among the
   if (!waiting) throw new Error('no event has orders');
   const state = createState(EventScreenState, pageOf({ id: waiting.id }));
   await state.start();
-  const [order] = state.orders as [TicketOrder];
+  const [order] = state.orders.items as [TicketOrder];
   const before = state.event as TicketEvent;
 
   const close = vi.fn();
@@ -135,10 +136,24 @@ test('cash tickets and approved orders are in the list, the orders and among the
 
   await Promise.all([1, 2].map(() => approveOrderFromCard({ state, event: before, order })));
   await state.loadEventPage();
-  expect(state.orders.map(({ id }) => id)).not.toContain(order.id);
+  expect(state.orders.items.map(({ id }) => id)).not.toContain(order.id);
   expect(state.event?.stats.sold).toBe(before.stats.sold + 3 + order.qty);
   expect(state.counts.total).toBe(state.event?.stats.sold);
   state.search = 'almaz';
   await state.reloadAttendees();
-  expect(state.attendees.map(({ holder_name }) => holder_name).sort()).toEqual(['Almaz', 'Almaz #3']);
+  expect(state.attendees.items.map(({ holder_name }) => holder_name).sort()).toEqual(['Almaz', 'Almaz #3']);
+});
+
+test('an expense that is saved stands in the accounts; without an amount it is not sent', async () => {
+  const [event] = await fetchEvents();
+  if (!event) throw new Error('no event');
+  const before = await fetchEventReport(event.id);
+  const sheet = createState(ExpenseState, pageOf({ eventId: event.id, expense: undefined, close: vi.fn() }));
+  Object.assign(sheet.draft, { title: 'Banner', amount: 'much' });
+  await expect(sheet.save()).rejects.toThrow('the amount');
+  sheet.draft.amount = '1,250.5';
+  await sheet.save();
+  expect(sheet.report?.expenses).toBe(before.expenses + 1250.5);
+  expect(sheet.report?.net).toBe(before.net - 1250.5);
+  expect(sheet.report?.expense_items[0]).toMatchObject({ title: 'Banner', category: 'hall', amount: 1250.5 });
 });
