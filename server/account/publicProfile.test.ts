@@ -167,7 +167,7 @@ test('nobody floods a page', async () => {
   const lead = (number: number) =>
     fill('profile_lead.php', { handle: 'leader', full_name: 'Abel', phone: String(912_300_000 + number) });
   const answers: number[] = [];
-  for (let number = 0; number < 41; number++) answers.push((await lead(number)).status);
+  for (let number = 0; number < 101; number++) answers.push((await lead(number)).status);
   expect(answers[20]).toBe(200);
   expect(answers.at(-1)).toBe(429);
 });

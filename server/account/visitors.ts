@@ -92,7 +92,7 @@ post(
     return { success: true, message: say(words.leadArrived, language, { name: host.full_name }) };
   },
   // Many phones share one address where a crowd fills it in together.
-  { open: true, limit: { times: 40, minutes: 10, by: ({ from }) => from } },
+  { open: true, limit: { times: 300, minutes: 10, by: ({ from }) => from } },
 );
 
 /** What a visitor says of the page's owner, who decides whether it shows there. */

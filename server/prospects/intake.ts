@@ -75,7 +75,7 @@ post(
     return { success: true };
   },
   // Many phones share one address where a crowd fills it in together.
-  { open: true, limit: { times: 40, minutes: 10, by: ({ from }) => from } },
+  { open: true, limit: { times: 300, minutes: 10, by: ({ from }) => from } },
 );
 
 /** The link that members hand out: it leads to the questionnaire. */
