@@ -59,7 +59,7 @@ const automatic = (me: Me) => sql`
   where m.id = ${me.id} and s.status <> 'cancelled' and ${mayJoin}
   union all
   select 'ticket-' || e.id, e.title, e.venue, e.starts_at, true, true, false, false, 'ticket', e.id, ${endOf} <= now()
-  from members m cross join events e where m.id = ${me.id} and ${standsInCalendar}`;
+  from members m cross join events e where m.id = ${me.id} and ${standsInCalendar(me)}`;
 
 /** `which` chooses, orders and limits. */
 const eventsOf = (db: Connection, entries: Sql, which: Sql): Promise<Row[]> =>

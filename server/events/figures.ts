@@ -28,11 +28,17 @@ export const isOpen = sql`(e.status = 'published' and ${endOf} > now())`;
 export const isSold = sql`(o.status = 'approved' and not t.is_void)`;
 export const isKept = sql`(o.status = 'pending' and not t.is_void)`;
 
+/** The tickets that a member holds or has bought. */
+export const ticketsOf = (member: number): Sql => {
+  const those = (which: Sql) => sql`
+    select t.id, o.event_id, ${isSold} as is_sold from tickets t join ticket_orders o on o.id = t.order_id where ${which}`;
+  return sql`${those(sql`t.holder_id = ${member}`)} union ${those(sql`o.member_id = ${member}`)}`;
+};
+
 /** True for the events `e` of a member `m`: what they sell, what they have tickets for, and what they could still go to. */
-export const standsInCalendar = sql`
-  (e.leader_id = m.id or e.status = 'published' and ${endOf} > now() and ${isOffered} or exists (
-    select from ticket_orders o join tickets t on t.order_id = o.id
-    where o.event_id = e.id and ${isSold} and m.id in (o.member_id, t.holder_id)))`;
+export const standsInCalendar = (me: Me): Sql => sql`
+  (e.leader_id = m.id or e.status = 'published' and ${endOf} > now() and ${isOffered}
+    or e.id in (select event_id from (${ticketsOf(me.id)}) own where is_sold))`;
 
 /**
  * The sessions of the events that `which` chooses, and what each is just now: "future", "open" for scans or "closed".

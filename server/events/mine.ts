@@ -13,6 +13,7 @@ import {
   isOpen,
   isSold,
   ticketStatus,
+  ticketsOf,
   typeList,
 } from './figures';
 import { ordersFor } from './orders';
@@ -61,7 +62,7 @@ export const ticketsFor = ({ db, me, site }: Reader, which: Sql): Promise<Row[]>
 async function myTickets(call: Call) {
   const { id } = call.me;
   return {
-    tickets: await ticketsFor(call, sql`(t.holder_id = ${id} or o.member_id = ${id})`),
+    tickets: await ticketsFor(call, sql`t.id in (select id from (${ticketsOf(id)}) own)`),
     // What was refused is over with the event.
     orders: await ordersFor(
       call,

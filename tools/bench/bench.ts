@@ -404,6 +404,45 @@ async function measureTeam(databaseUrl: string) {
   }
 }
 
+/** Four phones at the doors of an event with 2,000 tickets scan ten a second. */
+async function measureDoor(databaseUrl: string) {
+  const headers = { authorization: `Bearer ${await tokenOf('top@example.org')}`, 'content-type': 'application/json' };
+  const post = async (path: string, fields: object) => {
+    const body = JSON.stringify(fields);
+    return (await fetch(`${appUrl}/api/v1/tickets/${path}`, { method: 'POST', headers, body })).json() as Promise<any>;
+  };
+  const { event, types } = await post('events.php', {
+    action: 'save',
+    title: 'Convention',
+    starts_at: new Date(Date.now() + 1_800_000).toISOString(),
+    types: [{ name: 'Regular', price: 0, quantity: 2000 }],
+  });
+  const database = new pg.Client(databaseUrl);
+  await database.connect();
+  const { rows } = await database.query(
+    `with orders as (
+      insert into ticket_orders (event_id, type_id, key, buyer_name, buyer_phone, price, pay_method, status)
+      select $1, $2, 'ORDER' || n, 'Buyer ' || n, '', 0, 'free', 'approved' from generate_series(1, 1000) n returning id)
+    insert into tickets (order_id, code, holder_name, holder_phone)
+    select id, left(upper(md5(id || '-' || n)), 26), 'Holder ' || n, '' from orders, generate_series(1, 2) n returning code`,
+    [event.id, types[0].id],
+  );
+  await database.end();
+  const slowest: number[] = [];
+  for (let round = 0; round < rounds; round++) {
+    const scans = rows.splice(0, 40).map(async ({ code }, place) => {
+      await new Promise((resolve) => setTimeout(resolve, place * 100));
+      const sent = performance.now();
+      const { result } = await post('checkin.php', { code, mode: 'in', event_id: event.id });
+      if (result !== 'ok') throw new Error(`A ticket is ${result}`);
+      return performance.now() - sent;
+    });
+    slowest.push(Math.max(...(await Promise.all(scans))));
+  }
+  const ours = quickest(slowest);
+  add('Ten scans a second at the door, with 2,000 tickets', `${ours.toFixed(0)} ms at most`, '100 ms', ours <= 100);
+}
+
 async function tokenOf(identifier: string): Promise<string> {
   const answer = await fetch(`${appUrl}/api/v1/auth/login.php`, {
     method: 'POST',
@@ -478,6 +517,7 @@ export async function bench() {
     await measureStart(browser);
     await measureSecondStart(browser);
     await measureTeam(DATABASE_URL);
+    await measureDoor(DATABASE_URL);
   } finally {
     await browser?.close();
     for (const child of running) child.kill('SIGKILL');
