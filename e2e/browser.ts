@@ -8,11 +8,15 @@ afterAll(async () => {
   for (const browser of browsers) await (await browser).close();
 });
 
-const launch = () =>
+const launch = (film?: string) =>
   chromium.launch({
     executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium',
     // A microphone that beeps and a camera with a moving picture, where a journey speaks or calls.
-    args: ['--use-fake-device-for-media-stream', '--autoplay-policy=no-user-gesture-required'],
+    args: [
+      '--use-fake-device-for-media-stream',
+      '--autoplay-policy=no-user-gesture-required',
+      ...(film ? [`--use-file-for-fake-video-capture=${film}`] : []),
+    ],
   });
 
 /** The built app and the real server, one pair for each test file. */
@@ -23,11 +27,13 @@ interface Options extends BrowserContextOptions {
   nudges?: boolean;
   /** Phones in one browser share its camera; with this it has its own. */
   ownBrowser?: boolean;
+  /** A file with what its own camera sees. */
+  film?: string;
 }
 
 /** A phone of its own with the app open; signed in when a name is given. `problems` are the page's errors. */
-export async function openApp(identifier?: string, { nudges, ownBrowser, ...options }: Options = {}) {
-  if (ownBrowser || !browsers.length) browsers.push(launch());
+export async function openApp(identifier?: string, { nudges, film, ownBrowser = !!film, ...options }: Options = {}) {
+  if (ownBrowser || !browsers.length) browsers.push(launch(film));
   const browser = await (ownBrowser ? browsers.at(-1) : browsers[0]);
   const { address, database } = await theServer();
   const context = await (browser as Browser).newContext({ viewport: { width: 360, height: 740 }, ...options });

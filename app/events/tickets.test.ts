@@ -6,6 +6,7 @@ import { createState, Page } from '../core/page';
 import { login, logout } from '../core/session';
 import { snack } from '../core/snack';
 import { TicketPurchaseState } from './buy/BuyTicketScreen.state';
+import { DoorCheckinState } from './door/DoorCheckinScreen.state';
 import { ScannedCodes } from './door/scannedCodes';
 import { MyTicketsState } from './mine/MyTicketsScreen.state';
 import { keptTickets } from './records';
@@ -114,4 +115,37 @@ test('a code that is held before the camera is read once, and again when it has 
   expect(look(['A'], 17, 20)).toEqual(['A']);
   codes.failed('A');
   expect(look(['A'], 20, 22)).toEqual(['A']);
+});
+
+test('the door counts whom it has let in; what did not reach the server is no refusal, and is tried again', async () => {
+  const [ticket] = await database.rows(sql`
+    select e.id as event, t.code from tickets t join ticket_orders o on o.id = t.order_id join events e on e.id = o.event_id
+    where e.code = 'GEBEYA26' and o.status = 'approved' limit 1`);
+  await database.rows(sql`
+    update event_sessions set starts_at = now(), ends_at = now() + interval '1 hour'
+    where id = (select min(id) from event_sessions where event_id = ${ticket?.event})`);
+  await login('leader@example.org', 'demo1234');
+  const door = createState(DoorCheckinState, new Page({ eventId: ticket?.event }));
+  const type = async (code: string) => {
+    door.typed = code;
+    door.submitManualCode();
+    expect([door.typed, door.busy]).toEqual(['', true]);
+    door.onCodesSeen(['QVLT:ANOTHER']); // waits until this one is answered
+    await expect.poll(() => door.busy).toBe(false);
+    return door.lastResult?.result;
+  };
+  const offline = vi.spyOn(globalThis, 'fetch').mockRejectedValue(new TypeError('offline'));
+  expect(await type(ticket?.code)).toBe('error');
+  offline.mockRestore();
+  const short = ticket?.code
+    .slice(0, 8)
+    .toLowerCase()
+    .replace(/(....)/, '$1 ');
+  expect(await type(short)).toBe('ok');
+  expect(await type(short)).toBe('used');
+  door.mode = 'out';
+  expect(await type(short)).toBe('out');
+  expect(door.countHere).toBe(1);
+  expect(door.checkinState?.counts).toMatchObject({ left: 1 });
+  door.page.closed();
 });

@@ -1,6 +1,3 @@
-import { BarcodeDetector, prepareZXingModule, purgeZXingModule } from 'barcode-detector/ponyfill';
-import reader from 'zxing-wasm/reader/zxing_reader.wasm?url';
-
 export interface CodeScanner {
   /** Turns the lamp beside the camera on and off; nothing where there is none. */
   light: ((on: boolean) => void) | undefined;
@@ -11,6 +8,17 @@ export interface CodeScanner {
 
 const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
 
+/** The middle of what the camera sees, which is also what the page shows of it. */
+function middleOf(view: HTMLVideoElement): Promise<ImageBitmap> {
+  const { videoWidth: width, videoHeight: height } = view;
+  const side = Math.min(width, height);
+  const size = Math.min(side, 640);
+  return createImageBitmap(view, (width - side) / 2, (height - side) / 2, side, side, {
+    resizeWidth: size,
+    resizeHeight: size,
+  });
+}
+
 /**
  * Shows what a camera sees, and tells the texts of the QR codes in it, several times a second, also when there are none.
  * Fails when there is no camera, or the member does not let the app use it.
@@ -20,53 +28,55 @@ export async function scanCodes(
   seen: (texts: string[]) => void,
   camera: MediaTrackConstraints = { facingMode: 'environment' },
 ): Promise<CodeScanner> {
-  const ready = prepareZXingModule({ overrides: { locateFile: () => reader }, fireImmediately: true });
+  const reader = new Worker(new URL('./codeScanner.worker.ts', import.meta.url), { type: 'module' });
+  const answer = <Answer>() =>
+    new Promise<Answer>((resolve, reject) => {
+      reader.onmessage = ({ data }) => resolve(data);
+      reader.onerror = reject;
+    });
   const size = { width: { ideal: 1280 }, height: { ideal: 720 } };
-  const picture = navigator.mediaDevices.getUserMedia({ video: { ...size, ...camera } });
-  const stopped = picture.then((stream) => () => {
-    for (const track of stream.getTracks()) track.stop();
-  });
-  try {
-    await Promise.all([ready, picture]);
-  } catch (error) {
-    stopped.then((stop) => stop()).catch(() => {});
-    purgeZXingModule(); // or it would fail for good
-    throw error;
+  const [canRead, picture] = await Promise.allSettled([
+    answer<boolean>(),
+    navigator.mediaDevices.getUserMedia({ video: { ...size, ...camera } }),
+  ]);
+  let isOpen = true;
+  const stop = () => {
+    isOpen = false;
+    reader.terminate();
+    if (picture.status === 'fulfilled') for (const track of picture.value.getTracks()) track.stop();
+  };
+  if (picture.status === 'rejected' || canRead.status === 'rejected' || !canRead.value) {
+    stop();
+    throw new Error('No camera, or nothing that reads its pictures');
   }
 
-  const stream = await picture;
-  view.srcObject = stream;
+  view.srcObject = picture.value;
   await view.play().catch(() => {}); // closed meanwhile
-  let isOpen = true;
   const look = async () => {
-    const detector = new BarcodeDetector({ formats: ['qr_code'] });
     while (isOpen) {
-      const codes = view.videoWidth ? await detector.detect(view).catch(() => []) : [];
-      if (isOpen) seen(codes.map(({ rawValue }) => rawValue));
-      await pause(60); // for everything else on the page
+      const shown = view.videoWidth ? await middleOf(view).catch(() => undefined) : undefined;
+      if (shown && isOpen) {
+        const read = answer<string[]>();
+        reader.postMessage(shown, [shown]);
+        seen(await read);
+      }
+      await pause(40);
     }
   };
   void look();
 
-  const track = stream.getVideoTracks()[0] as MediaStreamTrack;
-  const { deviceId, facingMode } = track.getSettings();
-  const cameras = (await navigator.mediaDevices.enumerateDevices()).filter(({ kind }) => kind === 'videoinput');
-  const next = cameras[(cameras.findIndex((each) => each.deviceId === deviceId) + 1) % cameras.length];
-  const hasLight = 'torch' in (track.getCapabilities?.() ?? {});
+  const [track] = picture.value.getVideoTracks();
+  const { deviceId, facingMode } = track?.getSettings() ?? {};
+  const devices = await navigator.mediaDevices.enumerateDevices();
+  const cameras = devices.filter(({ kind }) => kind === 'videoinput').map((device) => device.deviceId);
+  const next = cameras[(cameras.indexOf(deviceId ?? '') + 1) % cameras.length] ?? '';
+  const across = facingMode && { facingMode: facingMode === 'user' ? 'environment' : 'user' };
   return {
-    light: hasLight
-      ? (torch) => void track.applyConstraints({ advanced: [{ torch } as MediaTrackConstraintSet] }).catch(() => {})
-      : undefined,
-    other:
-      cameras.length < 2
-        ? undefined
-        : facingMode
-          ? { facingMode: facingMode === 'user' ? 'environment' : 'user' }
-          : { deviceId: { exact: next?.deviceId ?? '' } },
-    stop() {
-      isOpen = false;
-      view.srcObject = null;
-      for (const each of stream.getTracks()) each.stop();
-    },
+    light:
+      track && 'torch' in (track.getCapabilities?.() ?? {})
+        ? (torch) => void track.applyConstraints({ advanced: [{ torch } as MediaTrackConstraintSet] }).catch(() => {})
+        : undefined,
+    other: cameras.length > 1 ? across || { deviceId: { exact: next } } : undefined,
+    stop,
   };
 }

@@ -32,6 +32,8 @@ export class DoorCheckinState {
   /** Let in with this phone since the page opened. */
   countHere = 0;
   lastResult: ScanResult | undefined = undefined;
+  /** Each result shows that it is a new one. */
+  resultNumber = 0;
   lastStats: EventStats | undefined = undefined;
   checkinState: CheckinState | undefined = undefined;
   typed = '';
@@ -128,6 +130,7 @@ export class DoorCheckinState {
     } finally {
       this.busy = false;
     }
+    this.resultNumber++;
     clearTimeout(this.resultTimer);
     this.resultTimer = setTimeout(this.clearScanResult, 6000);
   }

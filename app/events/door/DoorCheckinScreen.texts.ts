@@ -5,7 +5,7 @@ export const doorText = textTable({
   light: { am: 'መብራት', en: 'Light', om: 'Ibsaa', ti: 'መብራህቲ' },
   camera: { am: 'ካሜራ ቀይር', en: 'Switch the camera', om: 'Kaameraa jijjiiri', ti: 'ካሜራ ቀይር' },
   in: { am: '⬆ መግቢያ', en: '⬆ Entry', om: '⬆ Seensa', ti: '⬆ መእተዊ' },
-  out: { am: '🚪 አቋርጦ ወጣ', en: '🚪 Left early', om: '🚪 Addaan kutee bahe', ti: '🚪 ኣቋሪጹ ወጺኡ' },
+  out: { am: '🚪 አቋርጦ ወጣ', en: '🚪 Left early', om: '🚪 Addaan kute', ti: '🚪 ኣቋሪጹ ወጺኡ' },
   here: { am: '✅ በዚህ ስልክ፦ {n}', en: '✅ On this phone: {n}', om: '✅ Bilbila kanaan: {n}', ti: '✅ በዚ ስልኪ፦ {n}' },
   inside: { am: '🟢 ውስጥ {n}', en: '🟢 Inside {n}', om: '🟢 Keessa {n}', ti: '🟢 ውሽጢ {n}' },
   finished: { am: '✅ ጨረሱ {n}', en: '✅ Finished {n}', om: '✅ Kan xumuran {n}', ti: '✅ ዝወድኡ {n}' },

@@ -111,11 +111,11 @@ const Counts = observer(({ state }: Props) => {
 });
 
 const ResultCard = observer(({ state }: Props) => {
-  const { lastResult, clearScanResult } = state;
+  const { lastResult, resultNumber, clearScanResult } = state;
   if (!lastResult) return null;
   const { result, message, holder_name, type_name, session, ref_name } = lastResult;
   return (
-    <div class={css.result} role="alert">
+    <div key={resultNumber} class={css.result} role="alert">
       <button type="button" style={{ '--c': scanResultColour(result) }} onClick={clearScanResult}>
         <b>{message}</b>
         {holder_name && <strong>{holder_name}</strong>}

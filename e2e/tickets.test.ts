@@ -1,0 +1,44 @@
+import { join } from 'node:path';
+import { expect, test } from 'vitest';
+import { settings } from '../server/core/settings';
+import { sql } from '../server/core/sql';
+import { openApp, theServer } from './browser';
+import { filmPicture } from './camera';
+
+test('a ticket opens on a phone without a network, and lets its holder in once, out, and in again', async () => {
+  const { database } = await theServer();
+  await database.rows(sql`
+    update event_sessions set starts_at = now() - interval '5 minutes', ends_at = now() + interval '2 hours'
+    where id = (select min(s.id) from event_sessions s join events e on e.id = s.event_id where e.code = 'GEBEYA26')`);
+
+  const { page: member, context } = await openApp('ibo@example.org');
+  await member.getByRole('button', { name: 'ሜኑ', exact: true }).click();
+  await member.getByRole('dialog').getByText('ትኬቶች').click();
+  await member.getByRole('tab', { name: 'የኔ ትኬቶች' }).click();
+  await member.getByRole('img', { name: 'QR' }).first().waitFor();
+  await member.waitForFunction(async () => (await caches.match('/')) !== undefined);
+  await context.setOffline(true);
+  await member.reload();
+  await member.getByRole('button', { name: 'የኔ ትኬቶች' }).click();
+  await member.locator('article').filter({ hasText: 'ገለፃና የመዝጊያ ጥበብ' }).getByRole('button').first().click();
+  await member.getByText('በር ላይ ይህን QR ያሳዩ').waitFor();
+  const film = join(settings.dataFolder, 'door.mjpeg');
+  await filmPicture(film, await member.screenshot(), 2, 5);
+
+  const { page: leader, problems } = await openApp('leader@example.org', { film, permissions: ['camera'] });
+  await leader.getByRole('button', { name: 'ሜኑ', exact: true }).click();
+  await leader.getByRole('dialog').getByText('ትኬቶች').click();
+  await leader.getByRole('button', { name: 'ገለፃና የመዝጊያ ጥበብ' }).click();
+  await leader.getByRole('heading', { name: 'ገለፃና የመዝጊያ ጥበብ' }).waitFor();
+  await leader.getByRole('button', { name: 'በር ላይ ማስካን' }).last().click();
+  const verdict = (words: string) => leader.getByRole('alert').filter({ hasText: words }).waitFor();
+  await verdict('እንኳን ደህና መጡ!');
+  await verdict('አስቀድሞ ጥቅም ላይ ውሏል');
+  await leader.getByRole('button', { name: 'አቋርጦ ወጣ' }).click();
+  await verdict('ወጥተዋል');
+  await leader.getByRole('button', { name: 'መግቢያ' }).click();
+  await verdict('እንኳን ተመለሱ!');
+  await leader.getByText('በዚህ ስልክ፦ 2').waitFor();
+  await leader.getByText('🟢 ውስጥ 1').waitFor();
+  expect(problems).toEqual([]);
+});
