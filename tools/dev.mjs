@@ -15,6 +15,8 @@ const proxied = Object.fromEntries(
     '/g/',
     '/u/',
     '/booking/',
+    '/event/',
+    '/ticket/',
     '/admin/',
     '/zentrova',
   ].map((path) => [path, `http://127.0.0.1:${port + 1}`]),

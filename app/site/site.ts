@@ -1,3 +1,4 @@
+import { keepScreenAwake } from '../platform/display';
 import type { Recording } from '../platform/recorder';
 
 /**
@@ -266,6 +267,20 @@ for (const account of document.querySelectorAll<HTMLElement>('.accounts label'))
     name.dataset.copied = text.copied;
     setTimeout(() => delete name.dataset.copied, 2000);
   });
+}
+
+/** A ticket is shown at a crowded door: the screen stays on, and the page opens again without a network. */
+if (document.querySelector('.ticket')) {
+  keepScreenAwake();
+  if ('serviceWorker' in navigator) void keepPage('/ticket/worker.js', ['/site.js', '/icon-192.png']);
+}
+
+async function keepPage(worker: string, files: string[]) {
+  void navigator.serviceWorker.register(worker);
+  const kept = await caches.open('tickets');
+  // As they have just come.
+  for (const path of [location.pathname + location.search, ...files])
+    await kept.put(path.replace(/\?.*/, ''), await fetch(path, { cache: 'force-cache' }));
 }
 
 /** Pictures from other sites that are no longer there. */

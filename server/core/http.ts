@@ -18,12 +18,13 @@ import { type Language, Refusal, say, type Values, type Words } from './words';
 
 export { type Language, Refusal, say, type Values, type Words };
 
-/** The member who calls; the id is 0 when nobody is signed in. */
+/** The member who calls, or `nobody`. */
 export interface Me {
   id: number;
   role: 'trainee' | 'ibo' | 'leader' | 'admin' | 'super_admin' | '';
   full_name: string;
 }
+export const nobody: Me = { id: 0, role: '', full_name: '' };
 
 export interface Call<Prepared = undefined> {
   db: Connection;
@@ -188,7 +189,7 @@ export async function whoCalls(database: Database, tokenHash: Buffer | undefined
       return { id: found.id, role: found.role, full_name: found.full_name };
     }
   }
-  return { id: 0, role: '', full_name: '' };
+  return nobody;
 }
 
 /**

@@ -81,7 +81,7 @@ export function sendPage(
   const root = siteOf(request);
   const languages = Object.entries(names).map(
     ([code, name]) =>
-      html`<a href="?lang=${code}" lang="${code}" ${code === page.language && new Html('aria-current="true"')}>${name}</a>`,
+      html`<a href="?${String(new URLSearchParams({ ...(request.query as object), lang: code }))}" lang="${code}" ${code === page.language && new Html('aria-current="true"')}>${name}</a>`,
   );
   const { text } = html`<!doctype html>
 <html lang="${page.language}">

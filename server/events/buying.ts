@@ -93,6 +93,16 @@ export const holderIn = (sent: Sent, field: string): Holder => {
   return { name: textIn(holder, 'name', 200), phone: textIn(holder, 'phone', 60) };
 };
 
+/** Whom tickets are for: the app sends a list; a form on a page has fields for each after the buyer, "name 2" and so on. */
+function holdersIn(body: Sent, buyer: Holder): Holder[] {
+  const quantity = wholeIn(body, 'qty', 1, 1000) ?? 1;
+  const onPage = () =>
+    Array.from({ length: quantity }, (_, place) =>
+      place ? { name: textIn(body, `name ${place + 1}`, 200), phone: textIn(body, `phone ${place + 1}`, 60) } : buyer,
+    );
+  return holdersFor(buyer, 'holders' in body ? listIn(body, 'holders', 1000, holderIn) : onPage(), quantity);
+}
+
 /** Tells the members who hold or bought a valid ticket, except whoever has just made it. */
 export async function tellTicketsReady(call: Pick<Call, 'db' | 'me' | 'later'>, order: Row): Promise<void> {
   const { db, me } = call;
@@ -132,7 +142,7 @@ post(
     const type = await db.row(sql`select price from ticket_types where id = ${type_id} and event_id = ${event.id}`);
 
     const buyer = { name: textIn(body, 'name', 200), phone: textIn(body, 'phone', 60) };
-    const holders = holdersFor(buyer, listIn(body, 'holders', 1000, holderIn), wholeIn(body, 'qty', 1, 1000) ?? 1);
+    const holders = holdersIn(body, buyer);
     if (holders.length > event.max_per_order)
       throw wrongField('qty', filled(refusals.tooMany, { n: event.max_per_order }));
     for (const { name, phone } of [buyer, ...holders]) {
@@ -140,7 +150,7 @@ post(
       if (phoneDigits(phone).length < 9) throw wrongField('phone', refusals.phone);
     }
     const isPaid = type?.price > 0;
-    const pay_ref = isPaid ? textIn(body, 'pay_ref', 100) : '';
+    const pay_ref = isPaid ? textIn(body, 'pay_ref', 100).toUpperCase() : '';
     const receipt = isPaid ? uploadOf(call, 'receipt') : undefined;
     if (isPaid && pay_ref.length < 4) throw wrongField('pay_ref', refusals.payRef);
     if (isPaid && !receipt) throw wrongField('receipt', refusals.receipt);

@@ -7,7 +7,7 @@ import type { Connection, Row } from '../../core/database';
 import { momentInWords } from '../../core/days';
 import { cut, idIn, oneOfIn, textIn, unreadable, wrongField } from '../../core/fields';
 import { uploadOf } from '../../core/files';
-import { type Call, hashOf, post, Refusal, withinLimit } from '../../core/http';
+import { type Call, hashOf, nobody, post, Refusal, withinLimit } from '../../core/http';
 import { keepPrivate } from '../../core/privateFiles';
 import { sql } from '../../core/sql';
 import { say } from '../../core/words';
@@ -200,7 +200,7 @@ post(
     if (prospect) {
       const isPlanned = isOpen(prospect) && Date.parse(prospect.next_at) > Date.now();
       const isOwn = isPlanned && prospect.next_at !== visitor.appointment_at;
-      await changeProspect(db, { id: 0, role: '', full_name: '' }, prospect, isOwn ? { alt_at: at } : { next_at: at });
+      await changeProspect(db, nobody, prospect, isOwn ? { alt_at: at } : { next_at: at });
     }
     const time = momentInWords(at);
     await tellProspect(db, visitor, 'booked', { time });

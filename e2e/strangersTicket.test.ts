@@ -1,0 +1,26 @@
+import { expect, test } from 'vitest';
+import { openApp } from './browser';
+
+test('a stranger takes two tickets from an event’s page, and shows them at a door without a network', async () => {
+  const { page, context, address, problems } = await openApp();
+  await page.goto(`${address}/event/JIMMA26/ibo?lang=en`);
+  await page.locator('.days label').nth(1).click();
+  await page.getByRole('button', { name: 'Continue' }).click();
+  await page.getByLabel('Full name *').first().fill('Selam Tadesse');
+  await page.getByLabel('Phone *').fill('0911223344');
+  await page.getByLabel('Full name *').nth(1).fill('Dawit Bekele');
+  await page.getByRole('button', { name: 'Take the ticket' }).click();
+
+  const codes = page.getByRole('img', { name: 'QR' });
+  await codes.first().waitFor();
+  expect(await codes.count()).toBe(1);
+  expect((await codes.boundingBox())?.width).toBeGreaterThan(280);
+  await page.waitForFunction(async () => (await navigator.serviceWorker.ready) && caches.match('/icon-192.png'));
+  expect(problems).toEqual([]);
+
+  await context.setOffline(true);
+  await page.goto(page.url());
+  await page.getByText('Dawit Bekele').click();
+  await codes.first().waitFor();
+  expect(await codes.count()).toBe(1);
+});

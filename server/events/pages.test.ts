@@ -1,0 +1,95 @@
+import { readFile } from 'node:fs/promises';
+import { expect, test } from 'vitest';
+import { qrSquares } from '../../app/events/qrSquares';
+import type { Row } from '../core/database';
+import { sql } from '../core/sql';
+import { startTestServer } from '../core/testServer';
+
+const { address, database, signIn } = await startTestServer();
+const leader = await signIn('leader');
+const ibo = await signIn('ibo');
+const receipt = new Blob([new Uint8Array(await readFile('server/home/pictures/proof.webp'))]);
+
+const show = async (path: string, language = 'en') => {
+  const response = await fetch(address + path, { headers: { 'accept-language': language } });
+  return { status: response.status, text: await response.text() };
+};
+
+/** Sends the form on a page as a browser without scripts does; returns where that leads. */
+async function fillIn(path: string, fields: Record<string, string | Blob>) {
+  const { text } = await show(path);
+  const body = new FormData();
+  for (const [, name = '', value = ''] of text.matchAll(/type="hidden" name="(\w+)" value="([^"]*)"/g))
+    body.append(name, value);
+  for (const [name, value] of Object.entries(fields)) body.append(name, value);
+  const response = await fetch(`${address}/api/v1/tickets/public.php?lang=en`, {
+    method: 'POST',
+    headers: { accept: 'text/html', referer: address + path },
+    redirect: 'manual',
+    body,
+  });
+  return { page: response.headers.get('location') ?? '', text: await response.text() };
+}
+
+const offer = async (code: string): Promise<Row> => (await ibo.get(`/tickets/mine.php?view=event&code=${code}`)).event;
+const selam = { name: 'Selam Tadesse', phone: '0911 22 33 44' };
+
+test('a stranger buys through a member’s link; the tickets stand on the page once the payment is found', async () => {
+  const event = await offer('GEBEYA26');
+  const { pathname } = new URL(event.my_link);
+  const sale = await show(pathname);
+  expect(sale.text).toContain(event.title);
+  expect(sale.text).toContain('250 ETB');
+
+  const form = `${pathname}?lang=en&type=${event.types[0].id}&qty=2`;
+  expect((await show(form)).text).toContain('Send — 500 ETB');
+  const paid = { ...selam, 'name 2': '<b>Dawit</b>', pay_ref: 'dfg45h78k' };
+  expect((await fillIn(form, paid)).text).toContain('Add the payment receipt');
+  const { page } = await fillIn(form, { ...paid, receipt });
+  const waiting = await show(page);
+  expect(waiting.text).toContain('Your payment is being checked');
+  expect(waiting.text).not.toContain('<svg');
+  const after = await offer('GEBEYA26');
+  expect(after.my_pending).toBe(event.my_pending + 2);
+
+  const { orders } = await leader.get(`/tickets/orders.php?event_id=${event.id}&status=pending`);
+  const order = orders.find(({ buyer_name }: Row) => buyer_name === selam.name);
+  expect(order).toMatchObject({ amount: 500, pay_ref: 'DFG45H78K', attendee_names: [selam.name, '<b>Dawit</b>'] });
+  expect(page).toContain(new URL(order.ticket_url).pathname);
+  await leader.post('/tickets/orders.php', { action: 'approve', id: order.id });
+
+  const tickets = await database.rows(sql`select code from tickets where order_id = ${order.id} order by id`);
+  const ready = (await show(page)).text;
+  for (const { code } of tickets) expect(ready).toContain(qrSquares(`QVLT:${code}`).path);
+  expect(ready).not.toContain('<b>Dawit</b>');
+  const single = (await show(`/ticket/${tickets[1]?.code}`)).text;
+  expect(single).toContain('&#60;b&#62;Dawit');
+  expect(single).not.toContain(selam.name);
+  expect(single).not.toContain('⬆');
+
+  const visit = sql`
+    insert into ticket_visits (ticket_id, session_id, in_at)
+    select t.id, (select min(id) from event_sessions where event_id = ${event.id}), '2026-03-05T09:12+03:00'
+    from tickets t where code = ${tickets[1]?.code}`;
+  await database.rows(visit);
+  expect((await show(`/ticket/${tickets[1]?.code}`)).text).toContain('⬆ 9:12 AM');
+});
+
+test('what is free is there at once; what cannot be had says so in the reader’s language', async () => {
+  const event = await offer('JIMMA26');
+  const { page } = await fillIn(`/event/JIMMA26?type=${event.types[0].id}`, selam);
+  expect((await show(page)).text).toContain('<svg');
+
+  await database.rows(sql`update ticket_types set quantity = 1 where id = ${event.types[0].id}`);
+  const soldOut = await show(`/event/JIMMA26?type=${event.types[0].id}`, 'om');
+  expect(soldOut.text).toContain('Tikeetiin dhumeera');
+  await database.rows(sql`update events set status = 'closed' where id = ${event.id}`);
+  expect((await show('/event/jimma26', 'ti')).text).toContain('ተዓጽዩ');
+  await database.rows(sql`update events set status = 'draft' where id = ${event.id}`);
+  for (const path of ['/event/JIMMA26', '/event/NONE', '/ticket/NONE']) expect((await show(path)).status).toBe(404);
+
+  const refused = await database.row(sql`select key from ticket_orders where status = 'rejected' limit 1`);
+  const { text } = await show(`/ticket/${refused?.key}`);
+  expect(text).toContain('The payment was not confirmed');
+  expect(text).toContain('የግብይት ቁጥሩ አልተገኘም');
+});

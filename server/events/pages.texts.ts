@@ -1,0 +1,35 @@
+/** For strangers, beside what the app's own pages of events say. */
+export const texts = {
+  next: { am: 'ቀጥል', en: 'Continue', om: 'Itti fufi', ti: 'ቀጽል' },
+  change: { am: '← ትኬት ቀይር', en: '← Change the ticket', om: '← Tikeetii jijjiiri', ti: '← ቲኬት ቀይር' },
+  buyer: { am: 'ስምዎና ስልክዎ', en: 'Your name and phone', om: 'Maqaa fi bilbila kee', ti: 'ስምኩምን ስልክኹምን' },
+  others: { am: 'ከእርስዎ ጋር የሚመጡ', en: 'Who comes with you', om: 'Warra si waliin dhufan', ti: 'ምሳኹም ዝመጹ' },
+  otherPhone: { am: 'ስልክ (አማራጭ)', en: 'Phone (optional)', om: 'Bilbila (filannoo)', ti: 'ስልኪ (ኣማራጺ)' },
+  here: {
+    am: '🔒 {host} ደረሰኙን ሲያረጋግጡ QR ትኬትዎ በሚቀጥለው ገጽ ላይ ይታያል።',
+    en: '🔒 Your QR ticket appears on the next page once {host} has checked the receipt.',
+    om: "🔒 {host} nagahee yeroo mirkaneessan tikeetiin QR kee fuula itti aanu irratti mul'ata.",
+    ti: '🔒 {host} ነቲ ቅብሊት ምስ ኣረጋገጹ QR ቲኬትኩም ኣብ ዝቕጽል ገጽ ይርአ።',
+  },
+  waits: {
+    am: '⏳ ክፍያዎ እየተረጋገጠ ነው',
+    en: '⏳ Your payment is being checked',
+    om: "⏳ Kaffaltiin kee mirkanaa'aa jira",
+    ti: '⏳ ክፍሊትኩም ይረጋገጽ ኣሎ',
+  },
+  thenHere: {
+    am: '{host} ደረሰኙን ሲያረጋግጡ QR ትኬትዎ እዚህ ገጽ ላይ ይታያል።',
+    en: 'Your QR ticket appears on this page once {host} has checked the receipt.',
+    om: "{host} nagahee yeroo mirkaneessan tikeetiin QR kee fuula kana irratti mul'ata.",
+    ti: '{host} ነቲ ቅብሊት ምስ ኣረጋገጹ QR ቲኬትኩም ኣብዚ ገጽ ይርአ።',
+  },
+  look: { am: '🔄 አድስ', en: '🔄 Refresh', om: '🔄 Haaromsi', ti: '🔄 ሐድስ' },
+  again: { am: 'እንደገና ግዛ', en: 'Buy again', om: "Irra deebi'ii biti", ti: 'እንደገና ግዛእ' },
+  keep: {
+    am: 'የዚህን ገጽ ሊንክ ያስቀምጡ፤ ለማንም አይስጡ። ትኬትዎ ያለው እዚህ ነው።',
+    en: 'Keep the link of this page, and give it to nobody: your ticket is here.',
+    om: "Liinkii fuula kanaa olkaa'i, nama biraaf hin kennin: tikeetiin kee asii jira.",
+    ti: 'ሊንክ እዚ ገጽ ዓቅቡ፣ ንኻልእ ሰብ ኣይትሃቡ፦ ቲኬትኩም ኣብዚ ኣሎ።',
+  },
+  toWhatsApp: { am: 'ወደ WhatsApp ላክ', en: 'Send to WhatsApp', om: 'Gara WhatsApp ergi', ti: 'ናብ WhatsApp ስደድ' },
+};

@@ -1,0 +1,151 @@
+import { timeInWords } from '../../app/core/dates';
+import { weekdayNames } from '../../app/core/dayNames';
+import { dayOf, toDate } from '../../app/core/json';
+import { formatEtb } from '../../app/core/language';
+import { smallPicture } from '../../app/core/smallPicture';
+import { buyText } from '../../app/events/buy/BuyTicketScreen.texts';
+import { free } from '../../app/events/words';
+import profileStyle from '../account/publicProfile.css?raw';
+import { story } from '../account/publicProfile.views';
+import type { Row } from '../core/database';
+import { momentInWords } from '../core/days';
+import { idIn, type Sent, wholeIn } from '../core/fields';
+import forms from '../core/forms.css?raw';
+import { type Language, nobody, site } from '../core/http';
+import { siteOf } from '../core/settings';
+import { type Html, html, languageOf, pageForm, sendBrokenLink, sendPage } from '../core/sitePage';
+import { say } from '../core/words';
+import { offerOf } from './mine';
+import ownStyle from './pages.css?raw';
+import { texts } from './pages.texts';
+
+export const pagesStyle = forms + profileStyle + ownStyle;
+
+/** "Saturday · Mar 5, 9:00 AM" and the place. */
+export function whenAndWhere(event: Row, language: Language): Html {
+  const day = new Date(`${dayOf(toDate(event.starts_at))}T00:00Z`).getUTCDay();
+  return html`📅 ${weekdayNames(language)[day]} · ${say(momentInWords(event.starts_at), language)}
+${event.venue && html`<br>📍 ${event.venue}`}`;
+}
+
+export const timeOf = (moment: string, language: Language) => timeInWords(moment.slice(11, 16))[language];
+export const priceOf = (price: number, language: Language) => (price > 0 ? formatEtb(price) : free[language]);
+
+/** At most so many at once, as in the app. */
+const mostOf = ({ max_per_order }: Row, { available }: Row) => Math.min(20, max_per_order, available);
+
+interface Sale {
+  event: Row;
+  language: Language;
+  /** Whose link it is. */
+  ref: string;
+}
+
+function poster({ event, language }: Sale, root: string): Html {
+  const cover = event.cover_url.slice(root.length);
+  return html`
+${cover && html`<a class="picture poster" href="${cover}"><img src="${smallPicture(cover, 640)}" alt=""></a>`}
+<section><h1>${event.kind === 'event' ? '🎉' : '🎓'} ${event.title}</h1>
+<p>${whenAndWhere(event, language)}<br>👤 ${event.host_name}</p>
+${
+  event.sessions.length > 1 &&
+  html`<p class="soft">${event.sessions.map(
+    ({ title, starts_at, ends_at }: Row, place: number) =>
+      html`${place > 0 && html`<br>`}${title} · ${timeOf(starts_at, language)} – ${timeOf(ends_at, language)}`,
+  )}</p>`
+}
+${story(event.description)}</section>`;
+}
+
+/** First, which tickets and how many. */
+function choice({ event, language }: Sale, types: Row[]): Html {
+  const t = (key: Parameters<typeof buyText>[0], n = 0) => buyText.in(language, key, { n });
+  const first = types.find(({ available }) => available > 0);
+  if (!event.open || !first) return html`<p class="closed">${t(event.open ? 'noneLeft' : 'closed')}</p>`;
+  const most = Math.max(...types.map((type) => mostOf(event, type)));
+  return html`
+<form><input type="hidden" name="lang" value="${language}">
+<h2>${t('type')}</h2>
+<fieldset class="times types">${types.map(
+    (type) => html`
+<input type="radio" name="type" value="${type.id}" id="type${type.id}" ${type === first && html`checked`} ${type.available < 1 && html`disabled`}>
+<label for="type${type.id}"><b>${type.name}</b> <strong>${priceOf(type.price, language)}</strong>
+<small>${type.description} ${type.available < 1 ? t('soldOut') : type.available <= 10 && t('fewLeft', type.available)}</small></label>`,
+  )}</fieldset>
+${
+  most > 1 &&
+  html`<h2>${t('quantity')}</h2>
+<fieldset class="days">${Array.from(
+    { length: most },
+    (_, place) => html`
+<input type="radio" name="qty" value="${place + 1}" id="qty${place}" ${place === 0 && html`checked`}><label for="qty${place}">${place + 1}</label>`,
+  )}</fieldset>`
+}
+<button>🎟️ ${say(texts.next, language)}</button></form>`;
+}
+
+/** Then who comes, and the payment. */
+function order({ event, language, ref }: Sale, type: Row, quantity: number): Html {
+  const t = (key: Parameters<typeof buyText>[0], price = '') => buyText.in(language, key, { price });
+  const total = priceOf(type.price * quantity, language);
+  const field = (name: string, label: string, more: Html) =>
+    html`<input name="${name}" aria-label="${label}" placeholder="${label}" ${more}>`;
+  const others = Array.from({ length: quantity - 1 }, (_, place) => place + 2);
+  const fields = html`
+<input type="hidden" name="e" value="${event.code}"><input type="hidden" name="ref" value="${ref}">
+<input type="hidden" name="type_id" value="${type.id}"><input type="hidden" name="qty" value="${quantity}">
+<h2>${say(texts.buyer, language)}</h2>
+${field('name', t('name'), html`required minlength="2" maxlength="200" autocomplete="name"`)}
+${field('phone', t('phone'), html`required type="tel" maxlength="60" autocomplete="tel"`)}
+${others.length > 0 && html`<h2>${say(texts.others, language)}</h2><p class="soft">${t('holders_h')}</p>`}
+${others.map(
+  (nth) => html`<fieldset class="other"><legend>🎫 ${nth}</legend>
+${field(`name ${nth}`, t('name'), html`required minlength="2" maxlength="200" autocomplete="off"`)}
+${field(`phone ${nth}`, say(texts.otherPhone, language), html`type="tel" maxlength="60" autocomplete="off"`)}</fieldset>`,
+)}
+${
+  type.price > 0 &&
+  html`<h2>${t('pay')}</h2>
+<fieldset class="accounts"><legend>${t('sendHere')}</legend>
+<label><b>${total}</b> <strong>${event.pay_phone}</strong> <small>${event.pay_name && `👤 ${event.pay_name}`}</small>
+<span>📋 ${t('copy')}</span></label></fieldset>
+${event.pay_note && html`<p class="soft">${event.pay_note}</p>`}
+${field('pay_ref', t('reference'), html`required minlength="4" maxlength="100" autocomplete="off" autocapitalize="characters" spellcheck="false"`)}
+<label class="file">${t('receipt')}<input type="file" name="receipt" accept="image/*,application/pdf" data-width="1800"></label>`
+}
+<button>${type.price > 0 ? t('send', total) : t('take')}</button>
+${type.price > 0 && html`<p class="soft">${say(texts.here, language, { host: event.host_name })}</p>`}`;
+  return html`
+<section><h1>${event.title}</h1>
+<p>${whenAndWhere(event, language)}</p>
+<p class="gold"><b>🎟️ ${quantity} × ${type.name} · ${total}</b></p>
+<a class="quiet" href="?lang=${language}">${say(texts.change, language)}</a></section>
+${pageForm('/v1/tickets/public.php', language, fields)}`;
+}
+
+/** Where an event's links lead: strangers buy here, and the member whose link it is has sold it. */
+site((server, database) => {
+  server.get<{ Params: { code: string; ref?: string }; Querystring: Sent }>(
+    '/event/:code/:ref?',
+    async (request, reply) => {
+      const { params, query } = request;
+      const language = languageOf(request);
+      const root = siteOf(request);
+      const event = await offerOf({ db: database, me: nobody, site: root }, params.code);
+      if (!event) return sendBrokenLink(request, reply);
+      const sale = { event, language, ref: params.ref ?? '' };
+      const types: Row[] = event.types.filter((type: Row) => type.is_active);
+      const type = event.open && types.find(({ id, available }) => id === idIn(query, 'type') && available > 0);
+      const quantity = type && Math.min(wholeIn(query, 'qty', 1) ?? 1, mostOf(event, type));
+      return sendPage(request, reply, {
+        language,
+        title: event.title,
+        description: [say(momentInWords(event.starts_at), language), event.venue].filter(Boolean).join(' · '),
+        picture: event.cover_url.slice(root.length),
+        style: pagesStyle,
+        scripted: true,
+        body: html`<main>${type ? order(sale, type, quantity || 1) : [poster(sale, root), choice(sale, types)]}</main>`,
+      });
+    },
+  );
+});

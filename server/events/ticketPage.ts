@@ -1,0 +1,109 @@
+import { whatsAppLink } from '../../app/core/phones';
+import { ticketsText } from '../../app/events/mine/MyTicketsScreen.texts';
+import { qrSquares } from '../../app/events/qrSquares';
+import { type AttendanceStatus, attendanceWords } from '../../app/events/words';
+import type { Row } from '../core/database';
+import { momentInWords } from '../core/days';
+import { type Language, nobody, site } from '../core/http';
+import { siteOf } from '../core/settings';
+import { type Html, html, languageOf, sendBrokenLink, sendPage } from '../core/sitePage';
+import { sql } from '../core/sql';
+import { say } from '../core/words';
+import { eventColumns } from './events';
+import { ticketsFor } from './mine';
+import { texts } from './pages.texts';
+import { pagesStyle, priceOf, timeOf, whenAndWhere } from './salePage';
+import worker from './ticketWorker.js?raw';
+
+const holderOf = ({ type_name, holder_name }: Row) => html`<small>🎟️ ${type_name}</small> <b>${holder_name}</b>`;
+
+/** The code, as large as the phone allows, and what the door and its holder want to know. */
+function code({ qr, code, status, event, attendance }: Row, language: Language): Html {
+  const { size, path } = qrSquares(qr);
+  const state: AttendanceStatus = status === 'void' ? 'void' : attendance.status;
+  return html`<p>${event.title}</p>
+${
+  status !== 'void' &&
+  html`<svg viewBox="0 0 ${size} ${size}" shape-rendering="crispEdges" role="img" aria-label="QR"><path d="${path}"/></svg>
+<p class="code">${code.match(/.{1,4}/g).join(' ')}</p>`
+}
+${
+  state !== 'not_arrived' &&
+  html`<p><b>${attendanceWords[state][language]}</b>${attendance.sessions.map(
+    ({ title, in_at, out_at }: Row) =>
+      html`<br>${title} · ⬆ ${timeOf(in_at, language)}${out_at && html` · ⬇ ${timeOf(out_at, language)}`}`,
+  )}</p>`
+}
+<p>${whenAndWhere(event, language)}</p>`;
+}
+
+/** Several stand below each other, one open at a time: a scanner must not see the wrong one. */
+function ticketList(tickets: Row[], order: Row, language: Language): Html | Html[] {
+  const [first] = tickets;
+  if (first && tickets.length === 1)
+    return html`<div class="ticket"><h1>${holderOf(first)}</h1>${code(first, language)}</div>`;
+  const opened = tickets.find(({ status }) => status === 'valid') ?? first;
+  return tickets.map((ticket) => {
+    const { holder_name: name, holder_phone, ticket_url: link, event } = ticket;
+    const words = ticketsText.in(language, 'yours', { name, title: event.title, link });
+    const phone = holder_phone === order.buyer_phone ? '' : holder_phone;
+    return html`
+<details class="ticket" name="ticket" ${ticket === opened && html`open`}><summary>${holderOf(ticket)}</summary>${code(ticket, language)}
+${name !== order.buyer_name && html`<a class="button" href="${whatsAppLink(phone, words)}" rel="noopener">${ticketsText.in(language, 'sendTo', { name })}</a>`}</details>`;
+  });
+}
+
+/** What a buyer sees until the payment is found, or when it is not. */
+function undecided(order: Row, event: Row, language: Language): Html {
+  const isRefused = order.status === 'rejected';
+  const t = (key: keyof typeof texts) => say(texts[key], language, { host: order.host_name });
+  return html`
+<section class="top"><h1>${isRefused ? `❌ ${ticketsText.in(language, 'refused')}` : t('waits')}</h1>
+<p>${isRefused ? order.reject_reason : t('thenHere')}</p>
+<p class="gold"><b>🎟️ ${order.quantity} × ${order.type_name} · ${priceOf(order.price * order.quantity, language)}</b></p>
+<p><b>${event.title}</b><br>${whenAndWhere(event, language)}</p>
+${
+  isRefused
+    ? html`<a class="button main" href="/event/${event.code}?lang=${language}">${t('again')}</a>`
+    : html`<a class="button main" href="">${t('look')}</a>`
+}</section>`;
+}
+
+/** The page of one ticket, by its code, or of all that were bought together, by the order's key. */
+site((server, database) => {
+  server.get<{ Params: { key: string } }>('/ticket/:key', async (request, reply) => {
+    const key = request.params.key.toUpperCase();
+    const language = languageOf(request);
+    const root = siteOf(request);
+    const order = await database.row(sql`
+      select o.*, y.name as type_name, l.full_name as host_name,
+        (select count(*)::int from tickets where order_id = o.id) as quantity,
+        (select row_to_json(e) from (select ${eventColumns(root)}) e) as event
+      from ticket_orders o join events e on e.id = o.event_id join ticket_types y on y.id = o.type_id
+      join members l on l.id = e.leader_id
+      where o.id = coalesce((select id from ticket_orders where key = ${key}), (
+        select order_id from tickets where code = ${key}))`);
+    if (!order) return sendBrokenLink(request, reply);
+    const { event } = order;
+    const isReady = order.status === 'approved';
+    const which = order.key === key ? sql`o.id = ${order.id}` : sql`t.code = ${key}`;
+    const tickets = isReady ? await ticketsFor({ db: database, me: nobody, site: root }, which) : [];
+    const address = `🎟️ ${event.title}\n${root}/ticket/${key}`;
+    return sendPage(request, reply, {
+      language,
+      title: event.title,
+      description: say(momentInWords(event.starts_at), language),
+      style: pagesStyle,
+      scripted: true,
+      body: html`<main>
+${isReady ? [ticketList(tickets, order, language), html`<p class="soft">${ticketsText.in(language, 'show')}</p>`] : undecided(order, event, language)}
+<section><p class="soft">${say(texts.keep, language)}</p>
+<a class="button" href="${whatsAppLink('', address)}" rel="noopener">${say(texts.toWhatsApp, language)}</a></section>
+</main>`,
+    });
+  });
+
+  server.get('/ticket/worker.js', (_request, reply) =>
+    reply.type('text/javascript; charset=utf-8').header('cache-control', 'no-cache').send(worker),
+  );
+});
