@@ -20,7 +20,7 @@ test('a stranger takes two tickets from an event’s page, and shows them at a d
 
   await context.setOffline(true);
   await page.goto(page.url());
-  await page.getByText('Dawit Bekele').click();
+  await page.locator('summary', { hasText: 'Dawit Bekele' }).click();
   await codes.first().waitFor();
   expect(await codes.count()).toBe(1);
 });

@@ -85,7 +85,8 @@ ${
 }
 
 /** Then who comes, and the payment. */
-function order({ event, language, ref }: Sale, type: Row, quantity: number): Html {
+function order({ event, language, ref }: Sale, type: Row, wanted: number): Html {
+  const quantity = Math.min(wanted, mostOf(event, type));
   const t = (key: Parameters<typeof buyText>[0], price = '') => buyText.in(language, key, { price });
   const total = priceOf(type.price * quantity, language);
   const field = (name: string, label: string, more: Html) =>
@@ -110,7 +111,8 @@ ${
 <label><b>${total}</b> <strong>${event.pay_phone}</strong> <small>${event.pay_name && `👤 ${event.pay_name}`}</small>
 <span>📋 ${t('copy')}</span></label></fieldset>
 ${event.pay_note && html`<p class="soft">${event.pay_note}</p>`}
-${field('pay_ref', t('reference'), html`required minlength="4" maxlength="100" autocomplete="off" autocapitalize="characters" spellcheck="false"`)}
+<label class="field">${t('reference')}<input name="pay_ref" required minlength="4" maxlength="100" autocomplete="off"
+autocapitalize="characters" spellcheck="false" placeholder="DFG45H78K"></label>
 <label class="file">${t('receipt')}<input type="file" name="receipt" accept="image/*,application/pdf" data-width="1800"></label>`
 }
 <button>${type.price > 0 ? t('send', total) : t('take')}</button>
@@ -118,7 +120,8 @@ ${type.price > 0 && html`<p class="soft">${say(texts.here, language, { host: eve
   return html`
 <section><h1>${event.title}</h1>
 <p>${whenAndWhere(event, language)}</p>
-<p class="gold"><b>🎟️ ${quantity} × ${type.name} · ${total}</b></p>
+<p class="gold"><b>🎟️ ${quantity} × ${type.name} · ${total}</b>
+${quantity < wanted && html`<br>${buyText.in(language, 'fewLeft', { n: quantity })}`}</p>
 <a class="quiet" href="?lang=${language}">${say(texts.change, language)}</a></section>
 ${pageForm('/v1/tickets/public.php', language, fields)}`;
 }
@@ -136,7 +139,6 @@ site((server, database) => {
       const sale = { event, language, ref: params.ref ?? '' };
       const types: Row[] = event.types.filter((type: Row) => type.is_active);
       const type = event.open && types.find(({ id, available }) => id === idIn(query, 'type') && available > 0);
-      const quantity = type && Math.min(wholeIn(query, 'qty', 1) ?? 1, mostOf(event, type));
       return sendPage(request, reply, {
         language,
         title: event.title,
@@ -144,7 +146,7 @@ site((server, database) => {
         picture: event.cover_url.slice(root.length),
         style: pagesStyle,
         scripted: true,
-        body: html`<main>${type ? order(sale, type, quantity || 1) : [poster(sale, root), choice(sale, types)]}</main>`,
+        body: html`<main>${type ? order(sale, type, wholeIn(query, 'qty', 1) ?? 1) : [poster(sale, root), choice(sale, types)]}</main>`,
       });
     },
   );
