@@ -29,7 +29,19 @@ export async function retellPost(db: Connection, id: number): Promise<void> {
       update posts set (title, description, badge, media) = ${postOf(event)} where id = ${event.post_id}`);
 }
 
-/** Tells the leader's IBOs and trainees, and the channel, where it stands on top again. Returns what the leader reads. */
+/** Puts an event on top of the channel. Its one post keeps what members have said to it. */
+export async function tellChannel(db: Connection, id: number): Promise<void> {
+  const event = await toldEvent(db, id);
+  const post = await db.row(
+    event.post_id
+      ? sql`update posts set created_at = now() where id = ${event.post_id} returning id`
+      : sql`insert into posts (author_id, title) values (${event.leader_id}, '') returning id`,
+  );
+  await db.rows(sql`update events set post_id = ${post?.id} where id = ${id}`);
+  await retellPost(db, id);
+}
+
+/** Tells the leader's IBOs and trainees, and the channel. Returns what the leader reads. */
 export async function announce(
   call: Pick<Call, 'db' | 'me' | 'later'>,
   id: number,
@@ -38,14 +50,7 @@ export async function announce(
   const { db, me } = call;
   if (!(await withinLimit(db, `announcements ${me.id}`, 30, 24 * 60))) throw new Refusal(429, tooOften);
   const event = await toldEvent(db, id);
-  if (inChannel) {
-    await db.rows(sql`delete from posts where id = ${event.post_id}`);
-    await db.rows(sql`
-      with added as (
-        insert into posts (author_id, title, description, badge, media)
-        select ${event.leader_id}::int, told.* from (values ${postOf(event)}) told returning id)
-      update events set post_id = (select id from added) where id = ${id}`);
-  }
+  if (inChannel) await tellChannel(db, id);
   await db.rows(sql`update events set announced_at = now() where id = ${id}`);
   const members = await db.rows(sql`
     select m.id from members m join members l on l.id = ${event.leader_id}

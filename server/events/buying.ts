@@ -75,7 +75,9 @@ export async function takeTickets(db: Connection, purchase: Purchase): Promise<R
   await db.rows(sql`
     insert into tickets (order_id, code, holder_name, holder_phone, holder_id)
     select ${order?.id}::int, code, name, phone, (
-      select id from members where key <> '' and phone_key = key order by id = ${order?.member_id}::int desc, id limit 1)
+      -- A number that several have says nothing, unless the buyer is one of them.
+      select coalesce(max(id) filter (where id = ${order?.member_id}::int), case when count(*) = 1 then min(id) end)
+      from members where key <> '' and phone_key = key)
     from jsonb_to_recordset(${JSON.stringify(tickets)}::jsonb) h (name text, phone text, key text, code text)`);
   return order as Row;
 }

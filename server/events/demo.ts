@@ -5,6 +5,7 @@ import { demoData } from '../core/demo';
 import { putPrivate } from '../core/privateFiles';
 import { type Sql, sql } from '../core/sql';
 import { demoPicture } from '../home/pictures';
+import { tellChannel } from './announcements';
 import { receiptOwner, takeTickets } from './buying';
 
 const at = (day: number, time: string): Sql =>
@@ -147,6 +148,11 @@ demoData(34, async (db) => {
           reject_reason = ${status === 'pending' && decided === 'rejected' ? 'የግብይት ቁጥሩ አልተገኘም' : ''},
           created_at = now() - ${ago}::int * interval '1 hour'
         where id = ${order}`);
+    }
+    if (event.code === 'GEBEYA26') {
+      await tellChannel(db, id);
+      await db.rows(sql`
+        update posts set created_at = now() - interval '30 hours' where id = (select post_id from events where id = ${id})`);
     }
     if (event.day > 0) continue;
     // Most stay all day. Some come late, some go early or are not back after lunch, and a few never come.

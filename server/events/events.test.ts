@@ -351,9 +351,11 @@ test('an event is announced to the team and in the channel, stands in calendars,
   expect(team).not.toContain(leader2.id);
   const posts = async () =>
     (await ibo.get('/viral/list.php')).data.filter(({ description }: Row) => description.includes(`[[TKT:${code}]]`));
+  const [{ id: post_id }] = await posts();
+  await ibo.post('/viral/comment.php', { post_id, content: 'See you there' });
   await leader.post('/tickets/events.php', { action: 'announce', id, viral: true });
   const changed = await save({ id, title: 'Bigger day' });
-  expect(await posts()).toMatchObject([{ title: 'Bigger day' }]);
+  expect(await posts()).toMatchObject([{ title: 'Bigger day', comments: 1 }]);
 
   const calendar = await trainee.get(`/calendar/auto.php?month=${day(3).slice(0, 7)}`);
   expect(calendar.events).toContainEqual(
