@@ -170,7 +170,8 @@ export const EventOverview = observer(({ state, event }: Props) => (
   <div class={css.scroll}>
     <Poster state={state} event={event} />
     <p class={css.when}>
-      📅 {formatEventDate(event.starts_at)}
+      <b>{event.title}</b>
+      <br />📅 {formatEventDate(event.starts_at)}
       {event.venue && (
         <>
           <br />📍 {event.venue}

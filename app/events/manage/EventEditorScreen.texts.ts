@@ -23,7 +23,7 @@ export const editorText = textTable({
   about: { am: '1 · ዝግጅቱ', en: '1 · The event', om: '1 · Saganticha', ti: '1 · እቲ መደብ' },
   kind: { am: 'አይነት', en: 'Kind', om: 'Gosa', ti: 'ዓይነት' },
   training: { am: '🎓 ስልጠና', en: '🎓 Training', om: '🎓 Leenjii', ti: '🎓 ስልጠና' },
-  event: { am: '🎉 ዝግጅት / ፕሮግራም', en: '🎉 Event / programme', om: '🎉 Sagantaa', ti: '🎉 መደብ / ፕሮግራም' },
+  event: { am: '🎉 ዝግጅት / ፕሮግራም', en: '🎉 Event', om: '🎉 Sagantaa', ti: '🎉 መደብ / ፕሮግራም' },
   name: { am: 'የዝግጅቱ ስም *', en: 'Name of the event *', om: 'Maqaa sagantichaa *', ti: 'ስም እቲ መደብ *' },
   name_hint: {
     am: 'ለምሳሌ፦ የሊደርሺፕ ስልጠና',
