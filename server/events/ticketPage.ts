@@ -64,7 +64,7 @@ function undecided(order: Row, event: Row, language: Language): Html {
 <p><b>${event.title}</b><br>${whenAndWhere(event, language)}</p>
 ${
   isRefused
-    ? html`<a class="button main" href="/event/${event.code}?lang=${language}">${t('again')}</a>`
+    ? html`<a class="button main" href="/event/${event.code}${order.ref_id ? `/${order.ref_id}` : ''}?lang=${language}">${t('again')}</a>`
     : html`<a class="button main" href="">${t('look')}</a>`
 }</section>`;
 }
@@ -97,8 +97,11 @@ site((server, database) => {
       scripted: true,
       body: html`<main>
 ${isReady ? [ticketList(tickets, order, language), html`<p class="soft">${ticketsText.in(language, 'show')}</p>`] : undecided(order, event, language)}
-<section><p class="soft">${say(texts.keep, language)}</p>
-<a class="button" href="${whatsAppLink('', address)}" rel="noopener">${say(texts.toWhatsApp, language)}</a></section>
+${
+  order.status !== 'rejected' &&
+  html`<section><p class="soft">${say(texts.keep, language)}</p>
+<a class="button" href="${whatsAppLink('', address)}" rel="noopener">${say(texts.toWhatsApp, language)}</a></section>`
+}
 </main>`,
     });
   });
