@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { useEffect, useLayoutEffect, useRef } from 'preact/hooks';
+import { useEffect, useLayoutEffect, useRef, useState } from 'preact/hooks';
 import Add from '~icons/ic/round-add';
 import Campaign from '~icons/ic/round-campaign';
 import Comment from '~icons/ic/round-chat-bubble';
@@ -75,6 +75,7 @@ const ViralVideoTile = observer(({ player }: { player: Player }) => {
 const Post = observer(({ state, post }: Props & { post: ViralPost }) => {
   const { mediaUrl, title, description, badge, eventCode, likes, myReaction, comments, views } = post;
   const isFilm = isVideoAddress(mediaUrl);
+  const [isWhole, setWhole] = useState(false);
   return (
     <>
       {isFilm ? (
@@ -91,7 +92,11 @@ const Post = observer(({ state, post }: Props & { post: ViralPost }) => {
             {badgeText.any(badge)}
           </span>
           <h2 class={look.lines}>{title}</h2>
-          {description && <p class={look.lines}>{description}</p>}
+          {description && (
+            <button type="button" class={css.text} aria-expanded={isWhole} onClick={() => setWhole(!isWhole)}>
+              <span class={isWhole ? css.whole : look.lines}>{description}</span>
+            </button>
+          )}
           {eventCode && (
             <div class={css.event}>
               <Button
