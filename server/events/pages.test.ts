@@ -88,7 +88,9 @@ test('what is free is there at once; what cannot be had says so in the reader’
   await database.rows(sql`update events set status = 'draft' where id = ${event.id}`);
   for (const path of ['/event/JIMMA26', '/event/NONE', '/ticket/NONE']) expect((await show(path)).status).toBe(404);
 
-  const refused = await database.row(sql`select key, ref_id from ticket_orders where status = 'rejected' and ref_id > 0 limit 1`);
+  const refused = await database.row(
+    sql`select key, ref_id from ticket_orders where status = 'rejected' and ref_id > 0 limit 1`,
+  );
   const { text } = await show(`/ticket/${refused?.key}`);
   expect(text).toContain('The payment was not confirmed');
   expect(text).toContain('የግብይት ቁጥሩ አልተገኘም');
