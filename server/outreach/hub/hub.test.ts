@@ -98,7 +98,7 @@ test('a cancelled message stays here, and who has left the team in the meantime 
   expect(await campaignOf(id)).toMatchObject({ status: 'cancelled', counts: { sent: 0, skipped: 1 } });
   expect(await campaignOf(moved)).toMatchObject({
     status: 'failed',
-    people: [{ status: 'failed', note: 'No longer in your team' }],
+    people: [{ status: 'failed', note: 'No longer in your lists' }],
   });
   expect(await textsOf(ibo, leader)).not.toEqual(expect.arrayContaining([expect.stringMatching(/Cancelled|Moved/)]));
 });
@@ -134,13 +134,42 @@ test('who is not to be contacted leaves the list and every message that still wa
   await mark(data.people[0]?.id, 'dnc');
   expect((await peopleOf(ibo)).prospects).toHaveLength(prospects.length - 1);
   await sendPlanned(database);
-  expect((await campaignOf(planned, ibo)).people).toMatchObject([{ status: 'dnc', text: '' }, { status: 'pending' }]);
+  expect((await campaignOf(planned, ibo)).people).toMatchObject([{ status: 'dnc' }, { status: 'pending' }]);
   expect((await queue({ keys: [key], channel: 'sms' })).people).toMatchObject([{ status: 'dnc' }]);
   const { data: inbox } = await ibo.get('/notifications/list.php');
   expect(inbox).toContainEqual(expect.objectContaining({ link_type: 'campaign', link_id: planned }));
 
   await mark(data.people[0]?.id, 'pending');
   expect((await peopleOf(ibo)).prospects).toHaveLength(prospects.length);
+});
+
+test('that wish holds whatever another phone or message still does', async () => {
+  const [{ key }] = (await peopleOf(ibo)).prospects;
+  const isListed = async () => (await peopleOf(ibo)).prospects.some((each: Row) => each.key === key);
+  const idIn = async () => (await queue({ keys: [key], channel: 'sms' })).people[0]?.id;
+  const [skipped, sent, id] = [await idIn(), await idIn(), await idIn()];
+  await mark(skipped, 'skipped');
+  await mark(id, 'dnc');
+  await mark(sent, 'sent');
+  await mark(skipped, 'pending');
+  expect(await isListed()).toBe(false);
+  expect((await historyOf(ibo)).slice(0, 3)).toMatchObject([
+    { counts: { pending: 0 } },
+    { counts: { sent: 1 } },
+    { counts: { pending: 0 } },
+  ]);
+  await mark(id, 'pending');
+  expect(await isListed()).toBe(true);
+});
+
+test('who has left the team is not written to, and has no number or address there any more', async () => {
+  const { id, people } = await queue({ keys: [`m${ibo.id}`, `m${trainee.id}`], channel: 'email' }, leader);
+  await database.rows(sql`update members set status = 'blocked' where id = ${ibo.id}`);
+  const { people: left, counts } = await campaignOf(id);
+  expect(left).toMatchObject([{ status: 'skipped', note: 'No longer in your lists' }, { status: 'pending' }]);
+  expect([left[0].email, counts.pending]).toEqual([undefined, 1]);
+  expect(await mark(people[0]?.id, 'pending', leader)).toMatchObject({ status: 409 });
+  await database.rows(sql`update members set status = 'active' where id = ${ibo.id}`);
 });
 
 test.each([

@@ -43,43 +43,62 @@ const refusals = {
   },
 };
 
+const outOfReach = {
+  am: 'ከእንግዲህ በዝርዝርዎ ውስጥ የለም',
+  en: 'No longer in your lists',
+  om: 'Kana booda tarree kee keessa hin jiru',
+  ti: 'ድሕሪ ሕጂ ኣብ ዝርዝርኩም የለን',
+};
 /** Why a message did not go out, by the delivery's `note`. */
 const notes: Record<string, (typeof obstacleWords)['no_app']> = {
   ...obstacleWords,
-  out_of_reach: {
-    am: 'ከእንግዲህ በቡድንዎ ውስጥ የለም',
-    en: 'No longer in your team',
-    om: 'Kana booda garee kee keessa hin jiru',
-    ti: 'ድሕሪ ሕጂ ኣብ ጉጅለኹም የለን',
-  },
+  out_of_reach: outOfReach,
 };
 
 const script = '/v1/communication/hub.php';
+
+/** SQL that is true for the members `m` to whom somebody can send a campaign. */
+const isInTeam = (me: Me): Sql => sql`(${isBelow(me.id)} and ${isInReach(me.id)})`;
+/** SQL for the own prospects who are not to be contacted, in all their records: one number may stand in several. */
+const silentOf = (me: Me): Sql => sql`
+  select each.id from prospects p join prospects each on each.owner_id = p.owner_id
+    and (each.id = p.id or length(p.phone_key) = 9 and each.phone_key = p.phone_key)
+  where p.owner_id = ${me.id} and p.no_contact`;
 
 /** SQL for the members and the prospects to whom somebody can send a campaign. */
 const teamOf = (me: Me): Sql => sql`
   select 'm' || m.id as key, m.id as member_id, null::int as prospect_id, m.role as type, m.full_name as name, m.phone,
     m.email, substr('ABCD', ${legUnder(me.id)}, 1) as leg, coalesce(m.profile_photo, '') as photo,
-    m.last_seen_at is not null as app, false as no_contact
-  from members m where ${isBelow(me.id)} and ${isInReach(me.id)}`;
+    m.last_seen_at is not null as app
+  from members m where ${isInTeam(me)}`;
 const prospectsOf = (me: Me): Sql => sql`
   select 'p' || p.id as key, null::int as member_id, p.id as prospect_id, 'prospect' as type, p.full_name as name, p.phone,
-    p.email, '' as leg, '' as photo, false as app, p.no_contact
+    p.email, '' as leg, '' as photo, false as app
   from prospects p where p.owner_id = ${me.id}`;
 
 get(`${script}?action=people`, async ({ db, me }) => {
   const listed = (people: Sql) =>
     db.rows(
       bounded(sql`
-        select key, type, name, phone, email, leg, photo, app from (${people}) each
-        where not no_contact order by name, key`),
+        select key, type, name, phone, email, leg, photo, app from (${people}) each order by name, key`),
     );
-  return { success: true, members: await listed(teamOf(me)), prospects: await listed(prospectsOf(me)) };
+  return {
+    success: true,
+    members: await listed(teamOf(me)),
+    prospects: await listed(sql`${prospectsOf(me)} and p.id not in (${silentOf(me)})`),
+  };
 });
 
-/** SQL for the state of a delivery `d`: who was deleted before their turn has been passed over. */
-const stateOf = sql`
-  case when d.status = 'pending' and coalesce(d.member_id, d.prospect_id) is null then 'skipped' else d.status end`;
+/**
+ * SQL for the state of a delivery `d` in a campaign `c`. Whether somebody may be written to is asked for as long as they
+ * wait: who was deleted, has left the team or is blocked by now is passed over.
+ */
+const stateOf = (me: Me): Sql => sql`
+  case when d.status <> 'pending' then d.status
+    when d.prospect_id in (${silentOf(me)}) then 'dnc'
+    when c.state = 'cancelled' or d.prospect_id is null
+      and not exists (select from members m where m.id = d.member_id and ${isInTeam(me)}) then 'skipped'
+    else 'pending' end`;
 
 /** SQL for how far the members have come in their chats with this one: what they have read, and what they last wrote. */
 const chatsWith = (me: Me): Sql => sql`
@@ -100,13 +119,16 @@ async function campaignsOf(db: Connection, me: Me, which: Sql): Promise<Row[]> {
     with chosen as materialized (
       select c.* from campaigns c where c.owner_id = ${me.id} and ${which}
     ), chat as materialized (${chatsWith(me)})
-    select c.id, c.channel, c.text, c.state, c.scheduled_at, c.created_at, count(*) as total,
-      count(*) filter (where ${stateOf} = 'pending') as pending, count(*) filter (where d.status = 'sent') as sent,
-      count(*) filter (where ${stateOf} in ('skipped', 'dnc')) as skipped,
+    select d.id, d.channel, d.text, d.state, d.scheduled_at, d.created_at, count(*) as total,
+      count(*) filter (where d.status = 'pending') as pending, count(*) filter (where d.status = 'sent') as sent,
+      count(*) filter (where d.status in ('skipped', 'dnc')) as skipped,
       count(*) filter (where d.status = 'failed') as failed,
       count(*) filter (where ${hasRead}) as read, count(*) filter (where ${hasReplied}) as replied
-    from chosen c join campaign_deliveries d on d.campaign_id = c.id left join chat on chat.member_id = d.member_id
-    group by c.id, c.channel, c.text, c.state, c.scheduled_at, c.created_at order by c.id desc`);
+    from (
+      select c.*, d.member_id, d.message_id, ${stateOf(me)} as status
+      from chosen c join campaign_deliveries d on d.campaign_id = c.id
+    ) d left join chat on chat.member_id = d.member_id
+    group by d.id, d.channel, d.text, d.state, d.scheduled_at, d.created_at order by d.id desc`);
   return campaigns.map(({ state, total, pending, sent, skipped, failed, read, replied, ...campaign }) => ({
     ...campaign,
     status:
@@ -123,19 +145,21 @@ async function campaignOf({ db, me, language }: Pick<Call, 'db' | 'me' | 'langua
   const people = await db.rows(sql`
     with chat as materialized (${campaign.channel === 'inapp' ? chatsWith(me) : sql`select 0 as member_id, 0 as read_id, 0 as wrote_id`})
     select d.id, coalesce(m.role, 'prospect') as type, coalesce(m.full_name, p.full_name, d.name) as name,
-      coalesce(m.phone, p.phone, '') as phone, coalesce(m.email, p.email, '') as email, ${stateOf} as status, d.note,
+      coalesce(m.phone, p.phone, '') as phone, coalesce(m.email, p.email, '') as email, ${stateOf(me)} as status,
+      case when d.status = 'pending' and c.state <> 'cancelled' then 'out_of_reach' else d.note end as note,
       coalesce(${hasRead}, false) as read, coalesce(${hasReplied}, false) as replied
-    from campaign_deliveries d left join members m on m.id = d.member_id left join prospects p on p.id = d.prospect_id
+    from campaigns c join campaign_deliveries d on d.campaign_id = c.id
+    left join members m on m.id = d.member_id left join prospects p on p.id = d.prospect_id
     left join chat on chat.member_id = d.member_id
-    where d.campaign_id = ${id} order by d.id`);
+    where c.id = ${id} order by d.id`);
   return {
     ...campaign,
-    people: people.map(({ note, ...delivery }) => ({
-      ...delivery,
-      // Nobody looks at what has been sent once more, and slow phones read thousands of these.
-      text: delivery.status === 'pending' ? fillNames(campaign.text, delivery.name) : '',
-      note: notes[note] ? say(notes[note], language) : '',
-    })),
+    // Only who waits is written to, and slow phones read thousands of these.
+    people: people.map(({ note, phone, email, ...delivery }) =>
+      delivery.status === 'pending'
+        ? { ...delivery, phone, email, text: fillNames(campaign.text, delivery.name) }
+        : { ...delivery, note: delivery.status !== 'dnc' && notes[note] ? say(notes[note], language) : '' },
+    ),
   };
 }
 
@@ -168,15 +192,9 @@ post(`${script}?action=create`, async (call) => {
   const known = new Map(found.map((person) => [person.key, person]));
   const people = keys.flatMap((key) => known.get(key) ?? []);
   if (!people.length) throw wrongField('keys', refusals.noPeople);
-  const deliveries = people.map(({ member_id, prospect_id, name, no_contact, phone, email, app }) => {
-    const note = no_contact ? undefined : obstacleTo({ phone, email, app }, channel);
-    return {
-      member_id,
-      prospect_id,
-      name,
-      status: no_contact ? 'dnc' : note ? 'skipped' : 'pending',
-      note: note ?? '',
-    };
+  const deliveries = people.map(({ member_id, prospect_id, name, phone, email, app }) => {
+    const note = obstacleTo({ phone, email, app }, channel);
+    return { member_id, prospect_id, name, status: note ? 'skipped' : 'pending', note: note ?? '' };
   });
   const campaign = await db.row(sql`
     insert into campaigns (owner_id, channel, text, scheduled_at, state)
@@ -198,38 +216,37 @@ post(`${script}?action=create`, async (call) => {
   return { success: true, data };
 });
 
-/** SQL for all records of the same people in the own list: one number may stand in several. */
-const samePeople = (ids: number[]): Sql => sql`(
-  select o.id from prospects p join prospects o on o.owner_id = p.owner_id
-    and (o.id = p.id or length(p.phone_key) = 9 and o.phone_key = p.phone_key)
-  where p.id = any(${ids}::int[]))`;
-
 /** What has become of messages that the member sends: one by `id`, or several `ids` that went out together. */
 post(`${script}?action=mark`, async ({ db, me, body }) => {
   const ids = 'ids' in body ? listIn(body, 'ids', 10_000, idIn) : [idIn(body, 'id')];
   const status = oneOfIn(body, 'status', ['sent', 'skipped', 'pending', 'dnc']);
   const deliveries = await db.rows(sql`
-    select d.id, d.prospect_id, d.name, d.status, c.channel, c.text
+    select d.id, d.prospect_id, d.name, d.status, ${stateOf(me)} as state, c.channel, c.text
     from campaign_deliveries d join campaigns c on c.id = d.campaign_id
     where d.id = any(${ids}::int[]) and c.owner_id = ${me.id} and c.state = 'open' and c.channel <> 'inapp'
     order by d.id for update of d`);
   if (deliveries.length < new Set(ids).size) throw new Refusal(404, refusals.gone);
-  // What was sent stays sent, however often it is marked.
-  const open = deliveries.filter((delivery) => delivery.status !== 'sent' && delivery.status !== status);
-  const prospects = open.flatMap(({ prospect_id }) => prospect_id ?? []);
+  const prospectsIn = (some: Row[]) => some.flatMap(({ prospect_id }) => prospect_id ?? []);
   if (status === 'dnc') {
-    await db.rows(sql`update prospects set no_contact = true where id in ${samePeople(prospects)}`);
-    // Also where they wait in other campaigns, planned ones included.
-    await db.rows(sql`
-      update campaign_deliveries set status = 'dnc' where status = 'pending' and prospect_id in ${samePeople(prospects)}`);
-  } else {
-    const wanted = open.flatMap((delivery) => (delivery.status === 'dnc' ? (delivery.prospect_id ?? []) : []));
-    if (wanted.length) await db.rows(sql`update prospects set no_contact = false where id in ${samePeople(wanted)}`);
-    await db.rows(sql`
-      update campaign_deliveries set status = ${status}, note = '' where id = any(${open.map(({ id }) => id)}::int[])`);
+    await db.rows(sql`update prospects set no_contact = true where id = any(${prospectsIn(deliveries)}::int[])`);
+    return { success: true };
+  }
+  // What was sent stays sent, however often it is marked.
+  const changed = deliveries.filter((delivery) => delivery.status !== 'sent' && delivery.status !== status);
+  await db.rows(sql`
+    update campaign_deliveries set status = ${status}, note = '' where id = any(${changed.map(({ id }) => id)}::int[])`);
+  if (status === 'pending') {
+    const waiting = deliveries.filter((delivery) => delivery.status === 'pending');
+    if (waiting.some(({ state }) => state === 'skipped')) throw new Refusal(409, outOfReach);
+    // They were only held back by that wish, and the member has been asked.
+    const wanted = prospectsIn(waiting.filter(({ state }) => state === 'dnc'));
+    if (wanted.length)
+      await db.rows(sql`
+        update prospects set no_contact = false where owner_id = ${me.id} and no_contact and (id = any(${wanted}::int[])
+          or length(phone_key) = 9 and phone_key in (select phone_key from prospects where id = any(${wanted}::int[])))`);
   }
   if (status === 'sent')
-    for (const { prospect_id, channel, text, name } of open)
+    for (const { prospect_id, channel, text, name } of changed)
       if (prospect_id) await addEntry(db, me, prospect_id, channel, { body: fillNames(text, name), contact: true });
   return { success: true };
 });
@@ -247,8 +264,6 @@ post(`${script}?action=cancel`, async (call) => {
   if (state === 'cancelled') return { success: true };
   if (state !== 'planned') throw new Refusal(409, refusals.tooLate);
   await call.db.rows(sql`update campaigns set state = 'cancelled' where id = ${id}`);
-  await call.db.rows(sql`
-    update campaign_deliveries set status = 'skipped' where campaign_id = ${id} and status = 'pending'`);
   return { success: true };
 });
 
