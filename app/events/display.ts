@@ -45,3 +45,6 @@ const attendanceColours: Record<string, string> = {
   void: '#ef4444',
 };
 export const attendanceColour = (state: string): string => attendanceColours[state] ?? '#94a3b8';
+
+/** A ticket's code, as it is read aloud: "3HX2 J2C9". */
+export const inFours = (code: string): string => code.replace(/.{4}(?=.)/g, '$& ');

@@ -2,6 +2,7 @@ import { textTable } from '../../core/language';
 
 export const listText = textTable({
   title: { am: '🎟️ ትኬቶች', en: '🎟️ Tickets', om: '🎟️ Tikeetota', ti: '🎟️ ቲኬታት' },
+  mine: { am: 'የኔ ትኬቶች', en: 'My tickets', om: 'Tikeetota koo', ti: 'ቲኬታተይ' },
   scan: { am: 'በር ላይ ማስካን', en: 'Scan at the door', om: 'Balbala irratti iskaan godhi', ti: 'ኣብ ኣፍ ደገ ስካን ግበር' },
   create: { am: 'አዲስ ዝግጅት', en: 'New event', om: 'Sagantaa haaraa', ti: 'ሓድሽ መደብ' },
   empty: {

@@ -1,4 +1,5 @@
 import Add from '~icons/ic/round-add';
+import Ticket from '~icons/ic/round-confirmation-number';
 import Scanner from '~icons/ic/round-qr-code-scanner';
 import { Button } from '../../core/Button';
 import { Loaded } from '../../core/Loaded';
@@ -75,14 +76,24 @@ export default screen(EventsListState, ({ state }) => {
     <PageFrame
       title={text('title')}
       actions={
-        <button
-          type="button"
-          class={look.tool}
-          aria-label={text('scan')}
-          onClick={() => void navigator.push('events/DoorCheckinScreen', {})}
-        >
-          <Scanner />
-        </button>
+        <>
+          <button
+            type="button"
+            class={look.tool}
+            aria-label={text('mine')}
+            onClick={() => void navigator.push('events/MyTicketsScreen')}
+          >
+            <Ticket />
+          </button>
+          <button
+            type="button"
+            class={look.tool}
+            aria-label={text('scan')}
+            onClick={() => void navigator.push('events/DoorCheckinScreen', {})}
+          >
+            <Scanner />
+          </button>
+        </>
       }
       fab={
         events.length > 0 && (

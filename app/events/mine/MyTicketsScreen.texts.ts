@@ -66,7 +66,7 @@ export const ticketsText = textTable({
     om: '🔍 Tuqi: QR guddaan banama',
     ti: '🔍 ምስ ጠወቕኩምዎ ዓቢ QR ይኽፈት',
   },
-  sendTo: { am: '📤 ለ{name} ላክ', en: '📤 Send to {name}', om: '📤 {name}f ergi', ti: '📤 ን{name} ስደድ' },
+  sendTo: { am: '📤 ለ{name} ላክ', en: '📤 Send to {name}', om: '📤 Gara {name} ergi', ti: '📤 ን{name} ስደድ' },
   yours: {
     am: '🎟️ {name}፣ የ"{title}" ትኬትዎ ይኸው 👇\n{link}\nበር ላይ QR-ኑን ያሳዩ።',
     en: '🎟️ {name}, here is your ticket for “{title}” 👇\n{link}\nShow the QR code at the door.',

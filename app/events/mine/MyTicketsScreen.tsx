@@ -9,7 +9,8 @@ import Share from '~icons/ic/round-share';
 import Cart from '~icons/ic/round-shopping-cart';
 import { Button } from '../../core/Button';
 import { contactMember } from '../../core/contacting';
-import { Empty, Loaded } from '../../core/Loaded';
+import { Empty } from '../../core/Loaded';
+import { LongList } from '../../core/LongList';
 import { formatEtb, formatThousands } from '../../core/language';
 import look from '../../core/look.module.css';
 import { navigator } from '../../core/navigator';
@@ -19,7 +20,7 @@ import { Picture } from '../../core/Picture';
 import { screen } from '../../core/page';
 import { RefreshButton } from '../../core/RefreshButton';
 import { Tabs } from '../../core/Tabs';
-import { attendanceColour, attendanceLabel, formatClockTime, formatTicketDate, priceText } from '../display';
+import { attendanceColour, attendanceLabel, formatClockTime, formatTicketDate, inFours, priceText } from '../display';
 import { QrCode } from '../QrCode';
 import type { EventTicket, InvitedPerson, PublicEventView, TicketEvent, TicketOrder } from '../records';
 import { shareEventPoster } from '../sharing';
@@ -148,7 +149,7 @@ function TicketCard({ state, ticket }: Props & { ticket: EventTicket }) {
         <span class={css.body}>
           <QrCode text={qr} class={css.qr} />
           <span class={look.grow}>
-            <b class={css.code}>{code}</b>
+            <b class={css.code}>{inFours(code)}</b>
             <b class={css.state} style={{ '--c': attendanceColour(shown) }}>
               {attendanceLabel(shown)}
             </b>
@@ -211,7 +212,7 @@ const Totals = observer(({ state }: Props) => {
     ],
   ] as const;
   return (
-    <div class={css.chips}>
+    <div class={`${css.chips} ${css.totals}`}>
       <span class={look.state} style={{ '--c': 'var(--gold)' }}>
         {text('bought', { n: state.total('tickets') })}
       </span>
@@ -226,52 +227,66 @@ const Totals = observer(({ state }: Props) => {
   );
 });
 
+/** What stands in a tab: a list that may be long, for who sells a lot. */
 const tabs: Record<TicketsTab, (props: Props) => ComponentChildren> = {
   events: observer(({ state }: Props) => (
-    <Loaded
+    <LongList
       of={state.loading.events}
       retry={state.loadMyTickets}
-      isEmpty={!state.events.length}
+      items={state.events}
+      row={(view) => (
+        <div key={view.event.id} class={css.row}>
+          <EventCard state={state} view={view} />
+        </div>
+      )}
       empty={<Empty icon={<Event />} title={text('noEvents')} text={text('noEvents_h')} />}
-    >
-      {state.events.map((view) => (
-        <EventCard key={view.event.id} state={state} view={view} />
-      ))}
-    </Loaded>
+      isWhole
+      chosenBy=""
+    />
   )),
   tickets: observer(({ state }: Props) => (
-    <Loaded
+    <LongList
       of={state.loading.tickets}
       retry={state.loadMyTickets}
-      isEmpty={!state.tickets.length && !state.orders.length}
+      items={[...state.orders, ...state.tickets]}
+      row={(item) => (
+        <div key={'code' in item ? item.code : item.id} class={css.row}>
+          {'code' in item ? <TicketCard state={state} ticket={item} /> : <OrderCard order={item} />}
+        </div>
+      )}
       empty={<Empty icon={<Ticket />} title={text('noTickets')} text={text('noTickets_h')} />}
-    >
-      {state.orders.map((order) => (
-        <OrderCard key={order.id} order={order} />
-      ))}
-      {state.tickets.map((ticket) => (
-        <TicketCard key={ticket.code} state={state} ticket={ticket} />
-      ))}
-    </Loaded>
+      isWhole
+      chosenBy=""
+    />
   )),
   invited: observer(({ state }: Props) => (
-    <Loaded of={state.loading.invited} retry={state.loadMyTickets}>
-      {state.total('tickets', 'pending') ? (
-        <Totals state={state} />
-      ) : (
-        <Empty icon={<Groups />} title={text('nobody')} text={text('nobody_h')} />
-      )}
-      {state.groups.map(({ event, people }) => (
-        <section key={event.id} class={look.column}>
-          <h2 class={css.group}>
-            {signed(event)} · {formatTicketDate(event.starts_at)}
+    <LongList
+      of={state.loading.invited}
+      retry={state.loadMyTickets}
+      items={state.groups.flatMap(({ event, people }) => [
+        event,
+        ...people.map((person, place) => ({ person, key: `${event.id} ${place}` })),
+      ])}
+      row={(item) =>
+        'id' in item ? (
+          <h2 key={`event ${item.id}`} class={css.group}>
+            {signed(item)} · {formatTicketDate(item.starts_at)}
           </h2>
-          {people.map((person, place) => (
-            <PersonRow key={place} person={person} />
-          ))}
-        </section>
-      ))}
-    </Loaded>
+        ) : (
+          <PersonRow key={item.key} person={item.person} />
+        )
+      }
+      top={
+        state.total('tickets', 'pending') ? (
+          <Totals state={state} />
+        ) : (
+          <Empty icon={<Groups />} title={text('nobody')} text={text('nobody_h')} />
+        )
+      }
+      empty={null}
+      isWhole
+      chosenBy=""
+    />
   )),
 };
 
@@ -283,19 +298,22 @@ export default screen(MyTicketsState, ({ state }) => {
     count ? `${text(name)} (${formatThousands(count)})` : text(name);
   return (
     <PageFrame
+      fills
       title={text('title')}
       actions={<RefreshButton of={state.loading[tab]} load={state.loadMyTickets} />}
       refresh={state.loadMyTickets}
     >
-      <Tabs
-        tabs={[
-          ['events', text('events'), <Event key="events" />],
-          ['tickets', counted('tickets', tickets.length), <Ticket key="tickets" />],
-          ['invited', counted('invited', state.total('tickets', 'pending')), <Groups key="invited" />],
-        ]}
-        value={tab}
-        onValue={(value) => (state.tab = value)}
-      />
+      <div class={look.above}>
+        <Tabs
+          tabs={[
+            ['events', text('events'), <Event key="events" />],
+            ['tickets', counted('tickets', tickets.length), <Ticket key="tickets" />],
+            ['invited', counted('invited', state.total('tickets', 'pending')), <Groups key="invited" />],
+          ]}
+          value={tab}
+          onValue={(value) => (state.tab = value)}
+        />
+      </div>
       <Shown state={state} />
     </PageFrame>
   );

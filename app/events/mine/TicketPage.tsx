@@ -5,14 +5,11 @@ import { PageFrame } from '../../core/PageFrame';
 import type { Page } from '../../core/page';
 import { share } from '../../core/share';
 import { keepScreenAwake } from '../../platform/display';
-import { attendanceLabel, formatClockTime, formatTicketDate } from '../display';
+import { attendanceLabel, formatClockTime, formatTicketDate, inFours } from '../display';
 import { QrCode } from '../QrCode';
 import type { EventTicket } from '../records';
 import { ticketsText as text } from './MyTicketsScreen.texts';
 import css from './TicketPage.module.css';
-
-/** Where the camera reads nothing, the first eight signs are typed. */
-const inFours = (code: string) => code.match(/.{1,4}/g)?.join(' ');
 
 /** One ticket, to be shown at the door: it needs no network, and the screen stays on. */
 export default function TicketPage({ page }: { page: Page<{ ticket: EventTicket }> }) {
@@ -28,6 +25,7 @@ export default function TicketPage({ page }: { page: Page<{ ticket: EventTicket 
           <span>{event.title}</span>
         </header>
         <QrCode text={qr} class={status === 'void' ? css.cancelled : css.qr} />
+        {/* Where the camera reads nothing, the first eight signs are typed. */}
         <div class={css.code}>
           <b>{inFours(code.slice(0, 8))}</b>
           <small>{inFours(code.slice(8))}</small>
