@@ -3,7 +3,7 @@ import { sql } from '../server/core/sql';
 import { openApp, signIn, theServer } from './browser';
 import { recordFilm } from './film';
 
-test('a post’s film sounds until its button is pressed, and rests while another page covers the home', async () => {
+test('a post’s film sounds until its button is pressed, and rests while the feed plays it', async () => {
   const { database } = await theServer();
   await database.rows(sql`delete from posts`);
   await database.rows(sql`insert into posts (title, media) values ('Ours', '/uploads/film.webm')`);
@@ -21,8 +21,9 @@ test('a post’s film sounds until its button is pressed, and rests while anothe
   expect(await isMuted()).toBe(true);
 
   await page.getByText('Ours').click();
-  await page.getByText('ይህ ክፍል ገና እየተሰራ ነው።').waitFor();
-  expect(await isPlaying()).toBe(false);
+  const paused = () =>
+    page.locator('video').evaluateAll((films) => films.map((film) => (film as HTMLVideoElement).paused));
+  await expect.poll(paused).toEqual([true, false]);
   await page.goBack();
   await expect.poll(isPlaying).toBe(true);
   expect(await isMuted()).toBe(true);

@@ -62,15 +62,13 @@ export class CommunicationHubState {
   }
 
   async loadHubPeople(): Promise<void> {
-    const first = !this.peopleLoading.done;
     await readAgain(this.peopleLoading, `${hubEndpoint}?action=people`, ({ members, prospects }) => {
       this.members = toObjects(members).map(parseHubRecipient);
       this.prospects = toObjects(prospects).map(parseHubRecipient);
-    });
-    if (first && !this.members.length && this.prospects.length) {
+      if (this.peopleLoading.done || this.members.length || !this.prospects.length) return;
       this.audience = 'prospects';
       if (this.channel === 'inapp') this.channel = 'whatsapp';
-    }
+    });
   }
 
   async loadHubHistory(): Promise<void> {

@@ -3,7 +3,7 @@ import { obstacleWords } from './channels';
 
 /** `{{name}}` is left as it is: each person's name takes its place when a message is sent. */
 const hubTexts = textTable({
-  title: { am: 'የመልእክት ማዕከል', en: 'Communication Center', om: 'Giddugala ergaa', ti: 'ማእከል መልእኽቲ' },
+  title: { am: 'የግንኙነት ማዕከል', en: 'Communication Center', om: 'Giddugala quunnamtii', ti: 'ማእከል ርክብ' },
   compose: { am: 'አዲስ መልእክት', en: 'New message', om: 'Ergaa haaraa', ti: 'ሓድሽ መልእኽቲ' },
   history: { am: 'ታሪክ', en: 'History', om: 'Seenaa', ti: 'ታሪኽ' },
   channel: { am: 'በምን ይላክ?', en: 'Send via', om: 'Maaliin ergama?', ti: 'ብምንታይ ይሰደድ?' },
