@@ -191,6 +191,6 @@ post(
     open: true,
     files: { receipt: { kinds: ['image', 'pdf'], megabytes: 10 } },
     // A crowd at the door shares one address.
-    limit: { times: 60, minutes: 10 },
+    limit: { times: 300, minutes: 10 },
   },
 );

@@ -223,6 +223,7 @@ test('attendance goes on with the clock, from the morning over lunch to the end'
     starts_at: at('09:00'),
     sessions: [
       { title: 'Morning', starts_at: at('09:00'), ends_at: at('12:00') },
+      { title: 'Talk', starts_at: at('10:00'), ends_at: at('11:00') },
       { title: 'Afternoon', starts_at: at('13:00'), ends_at: at('17:00') },
     ],
   });
@@ -273,6 +274,7 @@ test('attendance goes on with the clock, from the morning over lunch to the end'
       counts: { completed: 1, late: 1, left: 1, away: 1, not_arrived: 1, total: 5 },
     });
   expect(await enter('misses lunch')).toEqual(['closed']);
+  expect(await buy(made, [hana])).toMatchObject({ status: 409 });
 });
 
 test('two doors at once let a ticket in once; only who leads there may scan', async () => {

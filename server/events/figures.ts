@@ -19,8 +19,8 @@ export const isOffered = sql`
   exists (select from members l where l.id = e.leader_id and l.status <> 'blocked'
     and (l.id = m.id or l.role = 'super_admin' or m.upline @> array[l.id]))`;
 
-/** When an event `e` is over. */
-export const endOf = sql`(select max(ends_at) from event_sessions where event_id = e.id and is_active)`;
+/** When an event `e` is over, or was ended by hand. */
+export const endOf = sql`(select max(coalesce(ended_at, ends_at)) from event_sessions where event_id = e.id and is_active)`;
 /** True while an event `e` takes orders. */
 export const isOpen = sql`(e.status = 'published' and ${endOf} > now())`;
 
@@ -53,7 +53,8 @@ export const sessionsOf = (which: Sql): Sql => sql`
         else 'future' end as state
     from (
       select *, least(starts_at, greatest(starts_at - interval '1 hour', starts_at - (starts_at
-          - lag(coalesce(ended_at, ends_at)) over (partition by event_id, is_active order by starts_at, id)) / 2)) as opens_at
+          - max(coalesce(ended_at, ends_at)) over (partition by event_id, is_active order by starts_at, id
+            rows between unbounded preceding and 1 preceding)) / 2)) as opens_at
       from event_sessions where ${which}) planned) sessions`;
 
 /** Columns of a session `s` as the app reads it (`EventSession`). */
@@ -105,7 +106,7 @@ export const statsOf = sql`
  *     not_arrived    there is none
  *     left           they were scanned out of it
  *     inside         it is still open
- *     away           another one has begun since, and they are not back
+ *     away           another one that ends later has begun, and they are not back
  *     on_break       another one is to come
  *     late           it was the last one, and they first came half an hour after the beginning, or later
  *     completed      it was the last one
@@ -117,10 +118,10 @@ export const attendanceOf = (which: Sql): Sql => sql`
   ), s as materialized (${sessionsOf(sql`event_id in (select event_id from chosen)`)}
   ), planned as (
     select event_id, bool_and(state = 'closed') as is_over, min(greatest(starts_at, started_at)) as begun_at,
-      max(starts_at) filter (where state = 'closed' or state = 'open' and starts_at <= now()) as last_begun
+      max(ends_at) filter (where state = 'closed' or state = 'open' and starts_at <= now()) as until
     from s where is_active group by event_id
   ), visited as (
-    select distinct on (v.ticket_id) v.ticket_id, v.in_at, v.left_at, s.starts_at, s.state,
+    select distinct on (v.ticket_id) v.ticket_id, v.in_at, v.left_at, s.ends_at, s.state,
       min(v.in_at) over (partition by v.ticket_id) as first_in
     from ticket_visits v join s on s.id = v.session_id join chosen on chosen.id = v.ticket_id
     order by v.ticket_id, s.starts_at desc, s.id desc
@@ -130,7 +131,7 @@ export const attendanceOf = (which: Sql): Sql => sql`
       when v.ticket_id is null then 'not_arrived'
       when v.left_at is not null then 'left'
       when v.state = 'open' then 'inside'
-      when v.starts_at < p.last_begun then 'away'
+      when v.ends_at < p.until then 'away'
       when not p.is_over then 'on_break'
       when v.first_in >= p.begun_at + interval '30 minutes' then 'late'
       else 'completed' end as attendance,
