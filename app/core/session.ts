@@ -122,6 +122,7 @@ export async function login(identifier: string, password: string): Promise<UserP
     phone_key: phoneKey(),
   });
   if (!answer.token) throw new ApiException('No token returned from server.');
+  clearSession(); // somebody else's, where the app has begun without a network
   saveToken(String(answer.token));
   const user = userIn(answer);
   apiClient.currentUser = user;

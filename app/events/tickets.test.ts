@@ -84,8 +84,13 @@ test('a free ticket is there at once, and still when the network or the app is g
   expect(later.tickets).toHaveLength(length);
   expect(later.loading.tickets).toMatchObject({ done: true, error: expect.stringMatching(/.+/) });
   offline.mockRestore();
-  await logout();
-  expect(keptTickets()).toBeFalsy();
+  for (const leave of [logout, () => login('trainee@example.org', 'demo1234')]) {
+    await login('ibo@example.org', 'demo1234');
+    await mine.loadMyTickets();
+    expect(keptTickets()).toBeTruthy();
+    await leave();
+    expect(keptTickets()).toBeFalsy();
+  }
 });
 
 test('an event that could not be read says so, and can be asked for again', async () => {
