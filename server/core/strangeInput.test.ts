@@ -154,7 +154,18 @@ test('what is no call at all is refused, too', async () => {
     ['multipart/form-data; boundary=a', '--a\r\ncontent-disposition: form-data; name="full_name"\r\n\r\nHa'],
   ] as const)
     expect([type, body.slice(0, 30), await send(type, body)]).toEqual([type, body.slice(0, 30), '400 string']);
-  for (const path of ['/u/%00', '/u/%ff', '/u/%', '/j/ibo/%00', '/p/%00', '/uploads/%00', '/api/v1/profile/%00', '//'])
+  for (const path of [
+    '/u/%00',
+    '/u/%ff',
+    '/u/%',
+    '/j/ibo/%00',
+    '/p/%00',
+    '/event/%00',
+    '/ticket/%00',
+    '/uploads/%00',
+    '/api/v1/profile/%00',
+    '//',
+  ])
     expect([path, (await fetch(address + path)).status]).toEqual([path, expect.toSatisfy((status) => status < 500)]);
   expect(log.mock.calls).toEqual([]);
 });

@@ -9,7 +9,7 @@ import profileStyle from '../account/publicProfile.css?raw';
 import { story } from '../account/publicProfile.views';
 import type { Row } from '../core/database';
 import { momentInWords } from '../core/days';
-import { idIn, type Sent, wholeIn } from '../core/fields';
+import { cleaned, idIn, type Sent, wholeIn } from '../core/fields';
 import forms from '../core/forms.css?raw';
 import { type Language, nobody, site } from '../core/http';
 import { siteOf } from '../core/settings';
@@ -131,12 +131,13 @@ site((server, database) => {
   server.get<{ Params: { code: string; ref?: string }; Querystring: Sent }>(
     '/event/:code/:ref?',
     async (request, reply) => {
-      const { params, query } = request;
+      const { query } = request;
+      const { code, ref = '' } = cleaned(request.params) as typeof request.params;
       const language = languageOf(request);
       const root = siteOf(request);
-      const event = await offerOf({ db: database, me: nobody, site: root }, params.code);
+      const event = await offerOf({ db: database, me: nobody, site: root }, code);
       if (!event) return sendBrokenLink(request, reply);
-      const sale = { event, language, ref: params.ref ?? '' };
+      const sale = { event, language, ref };
       const types: Row[] = event.types.filter((type: Row) => type.is_active);
       const type = event.open && types.find(({ id, available }) => id === idIn(query, 'type') && available > 0);
       return sendPage(request, reply, {

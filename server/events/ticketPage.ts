@@ -4,6 +4,7 @@ import { qrSquares } from '../../app/events/qrSquares';
 import { type AttendanceStatus, attendanceWords } from '../../app/events/words';
 import type { Row } from '../core/database';
 import { momentInWords } from '../core/days';
+import { cleaned } from '../core/fields';
 import { type Language, nobody, site } from '../core/http';
 import { siteOf } from '../core/settings';
 import { type Html, html, languageOf, sendBrokenLink, sendPage } from '../core/sitePage';
@@ -72,7 +73,7 @@ ${
 /** The page of one ticket, by its code, or of all that were bought together, by the order's key. */
 site((server, database) => {
   server.get<{ Params: { key: string } }>('/ticket/:key', async (request, reply) => {
-    const key = request.params.key.toUpperCase();
+    const key = (cleaned(request.params.key) as string).toUpperCase();
     const language = languageOf(request);
     const root = siteOf(request);
     const order = await database.row(sql`
