@@ -1,10 +1,10 @@
 import { appLanguage, type Words } from './language';
 
 const months: Words = {
-  am: 'ጃንዩ ፌብሩ ማርች ኤፕሪ ሜይ ጁን ጁላይ ኦገስ ሴፕቴ ኦክቶ ኖቬም ዲሴም',
+  am: 'ጃን ፌብ ማርች ኤፕሪል ሜይ ጁን ጁላይ ኦገስት ሴፕቴ ኦክቶ ኖቬ ዲሴ',
   en: 'Jan Feb Mar Apr May Jun Jul Aug Sep Oct Nov Dec',
   om: 'Ama Gur Bit Elb Caa Wax Ado Hag Ful Onk Sad Mud',
-  ti: 'ጥሪ ለካቲ መጋቢ ሚያዝ ግንቦ ሰነ ሓምለ ነሓሰ መስከ ጥቅም ሕዳር ታሕሳ',
+  ti: 'ጥሪ ለካ መጋ ሚያ ግን ሰነ ሓም ነሓ መስ ጥቅ ሕዳ ታሕ',
 };
 
 /** "Mar", in the app's language, as the three below; pages that keep their own language name it. */

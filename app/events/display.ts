@@ -1,22 +1,15 @@
-import { shortMonth, timeText, formatClockTime as twelveHourClock } from '../core/dates';
-import { appLanguage, formatEtb, say } from '../core/language';
+import { formatShortDate, timeText, formatClockTime as twelveHourClock } from '../core/dates';
+import { formatEtb, say } from '../core/language';
 import { relativeTimeText } from '../core/relativeTimes';
 import { smallPicture } from '../core/smallPicture';
 import { attendanceWords, free } from './words';
 
-const amharicMonths = 'ጃን ፌብ ማርች ኤፕሪል ሜይ ጁን ጁላይ ኦገስት ሴፕቴ ኦክቶ ኖቬ ዲሴ'.split(' ');
-/** "Mar 5, 2026" */
-export const formatEventDay = (date: Date): string => {
-  const month = appLanguage.code === 'am' ? amharicMonths[date.getMonth()] : shortMonth(date);
-  return `${month} ${date.getDate()}, ${date.getFullYear()}`;
-};
-
 /** "Mar 5, 2026 · 6:07 PM", for who plans an event. */
-export const formatEventDate = (date: Date): string => `${formatEventDay(date)} · ${twelveHourClock(date)}`;
+export const formatEventDate = (date: Date): string => `${formatShortDate(date)} · ${twelveHourClock(date)}`;
 /** "18:07", as tickets and doors show it. */
 export const formatClockTime = (date: Date | undefined): string => (date ? timeText(date) : '—');
 /** "Mar 5, 2026 · 18:07", for who goes there. */
-export const formatTicketDate = (date: Date): string => `${formatEventDay(date)} · ${formatClockTime(date)}`;
+export const formatTicketDate = (date: Date): string => `${formatShortDate(date)} · ${formatClockTime(date)}`;
 
 /** "3 h ago"; nothing without a date. */
 export const timeAgoText = (date: Date | undefined): string => (date ? relativeTimeText(date) : '');

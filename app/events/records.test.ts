@@ -1,4 +1,4 @@
-import { afterEach, expect, test } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { setAppLanguage } from '../core/language';
 import { attendanceColour, attendanceLabel, formatClockTime, formatEventDate, formatTicketDate } from './display';
 import {
@@ -12,7 +12,10 @@ import {
   parseTicketType,
 } from './records';
 
-afterEach(() => setAppLanguage('am'));
+afterEach(() => {
+  setAppLanguage('am');
+  vi.unstubAllEnvs();
+});
 
 test('what an answer leaves out or sends in another kind is read all the same', () => {
   const event = parseTicketEvent({ id: '7', max_per_order: 0, types: [{ id: 1 }], sessions: [{ id: 2 }] });
@@ -33,9 +36,10 @@ test('what an answer leaves out or sends in another kind is read all the same', 
   expect(() => parseEventReport({ finance: 'none' })).toThrow();
 });
 
-test('times are written and read by the clock in Addis Ababa', () => {
+test('an event keeps its hours on a phone in another part of the world', () => {
+  vi.stubEnv('TZ', 'America/New_York');
   const { starts_at } = parseTicketEvent({ starts_at: '2026-03-05 19:07:42' });
-  expect(starts_at.toISOString()).toBe('2026-03-05T16:07:42.000Z');
+  expect(formatTicketDate(starts_at)).toMatch('5, 2026 · 19:07');
   expect(formatApiDateTime(starts_at)).toBe('2026-03-05 19:07:00');
 });
 

@@ -1,4 +1,5 @@
 import { apiClient, apiForm, apiGet, apiPost, apiUploadBytes, formOf } from '../core/api';
+import { dateText, timeText } from '../core/dates';
 import {
   isObject,
   type Json,
@@ -11,6 +12,14 @@ import {
   wallClock,
 } from '../core/json';
 import { preferences } from '../platform/preferences';
+
+/** What the clock at the events shows then: a phone elsewhere reads their hours from it, and not its own. */
+export const eventClock = (moment = new Date()): Date => new Date(wallClock(moment));
+
+function toEventTime(value: unknown): Date | undefined {
+  const moment = toDate(value);
+  return moment && eventClock(moment);
+}
 
 /** One kind of ticket of an event. */
 export interface TicketType {
@@ -75,16 +84,16 @@ export interface EventSession {
 export const parseEventSession = (session: Json): EventSession => ({
   id: toIntOrZero(session.id),
   title: toText(session.title),
-  starts_at: toDate(session.starts_at) ?? new Date(),
-  ends_at: toDate(session.ends_at) ?? new Date(),
+  starts_at: toEventTime(session.starts_at) ?? eventClock(),
+  ends_at: toEventTime(session.ends_at) ?? eventClock(),
   state: toText(session.state),
-  actual_start_at: toDate(session.actual_start_at),
-  actual_end_at: toDate(session.actual_end_at),
-  opens_at: toDate(session.opens_at),
+  actual_start_at: toEventTime(session.actual_start_at),
+  actual_end_at: toEventTime(session.actual_end_at),
+  opens_at: toEventTime(session.opens_at),
 });
 
-/** "2026-03-05 19:07:00", by the clock in Addis Ababa. */
-export const formatApiDateTime = (date: Date): string => `${wallClock(date).slice(0, 16).replace('T', ' ')}:00`;
+/** "2026-03-05 19:07:00" */
+export const formatApiDateTime = (date: Date): string => `${dateText(date)} ${timeText(date)}:00`;
 
 export const sessionToJson = (session: EventSession): Json => ({
   ...idOf(session),
@@ -153,8 +162,8 @@ export const parseTicketEvent = (
   title: toText(event.title),
   description: toText(event.description),
   venue: toText(event.venue),
-  starts_at: toDate(event.starts_at) ?? new Date(),
-  ends_at: toDate(event.ends_at),
+  starts_at: toEventTime(event.starts_at) ?? eventClock(),
+  ends_at: toEventTime(event.ends_at),
   pay_phone: toText(event.pay_phone),
   pay_name: toText(event.pay_name),
   pay_note: toText(event.pay_note),
@@ -197,8 +206,8 @@ export const parseAttendance = (value: unknown): Attendance => {
     note: toText(note),
     sessions: toObjects(sessions).map((session) => ({
       title: toText(session.title),
-      in_at: toDate(session.in_at),
-      out_at: toDate(session.out_at),
+      in_at: toEventTime(session.in_at),
+      out_at: toEventTime(session.out_at),
       out_reason: toText(session.out_reason),
     })),
   };
@@ -369,8 +378,8 @@ export const parseCheckinState = (state: Json): CheckinState => ({
   sessions: toObjects(state.sessions).map(parseEventSession),
   current: isObject(state.current) ? parseEventSession(state.current) : undefined,
   counts: parseAttendanceCounts(state.counts),
-  actual_start_at: toDate(state.actual_start_at),
-  actual_end_at: toDate(state.actual_end_at),
+  actual_start_at: toEventTime(state.actual_start_at),
+  actual_end_at: toEventTime(state.actual_end_at),
 });
 
 export interface ScanResult {

@@ -110,7 +110,7 @@ test('tells how long ago and how soon', () => {
     'በ3 ሰዓት ውስጥ',
     'በ2 ቀን ውስጥ',
   ]);
-  expect(detailRelativeTime(hours(-24 * 45), now)).toMatch(/^ጃንዩ 19 · /);
+  expect(detailRelativeTime(hours(-24 * 45), now)).toMatch(/^ጃን 19 · /);
   expect(
     ['', 'soon', hours(-0.3), hours(0.3), hours(5.5)].map((at) =>
       amharicRelativeTime(at instanceof Date ? at.toISOString() : at, now),

@@ -1,7 +1,7 @@
 import { Loading } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
-import { fetchEvents, type TicketEvent } from '../records';
+import { eventClock, fetchEvents, type TicketEvent } from '../records';
 
 export class EventsListState {
   static readonly replaced = ['events'] as const;
@@ -36,6 +36,6 @@ export class EventsListState {
 /** What the card says about an event that is not on sale. */
 export function eventNotice({ status, starts_at }: TicketEvent): 'closed' | 'past' | 'draft' | undefined {
   if (status === 'closed') return 'closed';
-  if (starts_at.getTime() < Date.now() - 12 * 3_600_000) return 'past';
+  if (starts_at.getTime() < eventClock().getTime() - 12 * 3_600_000) return 'past';
   return status === 'published' ? undefined : 'draft';
 }

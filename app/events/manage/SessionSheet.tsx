@@ -2,13 +2,12 @@ import { useState } from 'preact/hooks';
 import CalendarIcon from '~icons/ic/round-calendar-month';
 import ClockIcon from '~icons/ic/round-schedule';
 import { Button } from '../../core/Button';
-import { combineDateAndTime, dateText, timeText } from '../../core/dates';
+import { combineDateAndTime, dateText, formatShortDate, timeText } from '../../core/dates';
 import { Field } from '../../core/Field';
 import look from '../../core/look.module.css';
 import { PickerTile, PickerTiles } from '../../core/MomentTiles';
 import { navigator } from '../../core/navigator';
 import { Pills } from '../../core/Pills';
-import { formatEventDay } from '../display';
 import type { EventSession } from '../records';
 import { editorText as text } from './EventEditorScreen.texts';
 
@@ -25,7 +24,7 @@ export const DayTile = ({ day, onDate }: DayProps) => (
     type="date"
     label={text('date')}
     value={day ? dateText(day) : ''}
-    shown={day && formatEventDay(day)}
+    shown={day && formatShortDate(day)}
     onValue={onDate}
     icon={<CalendarIcon />}
     min={daysFromNow(-1)}
