@@ -33,6 +33,15 @@ export const newKey = (): string =>
     .padStart(26, '0')
     .replace(/[a-v]/g, (digit) => 'ABCDEFGHJKMNPQRSTVWXYZ'[Number.parseInt(digit, 32) - 10] as string);
 
+/** A ticket's code as it was scanned, or its beginning as it was typed by hand, however that is written. */
+export function codeOf(text: string): string {
+  const code = text
+    .toUpperCase()
+    .replace(/^QVLT:/, '')
+    .replace(/[\s-]/g, '');
+  return code.replace(/O/g, '0').replace(/[IL]/g, '1');
+}
+
 interface Purchase {
   event_id: number;
   type_id: number;

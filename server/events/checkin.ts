@@ -4,6 +4,7 @@ import { momentInWords } from '../core/days';
 import { idIn, oneOfIn, textIn } from '../core/fields';
 import { get, type Me, post, Refusal, say, type Values } from '../core/http';
 import { sql } from '../core/sql';
+import { codeOf } from './buying';
 import { sellsTickets } from './events';
 import { refusals, verdicts } from './events.texts';
 import { clock, mayScan, sessionColumns, sessionsOf } from './figures';
@@ -58,15 +59,6 @@ post(
   },
   { may: sellsTickets },
 );
-
-/** As it was scanned, or typed by hand: then its first eight signs will do, however they are written. */
-function codeOf(text: string): string {
-  const code = text
-    .toUpperCase()
-    .replace(/^QVLT:/, '')
-    .replace(/[\s-]/g, '');
-  return code.replace(/O/g, '0').replace(/[IL]/g, '1');
-}
 
 /**
  * The ticket of this code, if the caller may scan it. It is held until the call is done: at two doors at once, the second

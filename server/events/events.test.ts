@@ -108,6 +108,8 @@ test('a ticket from the order to the door; money, invited people and attendees t
     state: { counts: { inside: 1, not_arrived: 1, total: 2 } },
   });
   expect(await scan(mine[1]?.code, 'out')).toMatchObject({ result: 'outside' });
+  const found = await leader.get(`/tickets/orders.php?event_id=${id}&view=attendees&att=&q=${typed.replace(' ', '+')}`);
+  expect(found.attendees).toMatchObject([{ holder_name: me.name }]);
 
   const { stats, types } = await eventOf(id);
   expect(stats).toEqual({ sold: 2, tickets: 2, pending: 0, checked_in: 1, revenue: 501, capacity: 100 });

@@ -5,7 +5,7 @@ import { type Call, get, type Me, post, Refusal, say } from '../core/http';
 import { nameIn, ticketFor } from '../core/privateFiles';
 import { bounded, type Sql, sql } from '../core/sql';
 import { noticeIsDone, notify } from '../notifications/notify';
-import { holdersFor, takeTickets, tellTicketsReady } from './buying';
+import { codeOf, holdersFor, takeTickets, tellTicketsReady } from './buying';
 import { ownEvent, sellsTickets } from './events';
 import { notices, refusals, words } from './events.texts';
 import { attendanceColumn, attendanceOf, manages, ticketStatus } from './figures';
@@ -138,13 +138,14 @@ export async function countsOf(db: Connection, event: number): Promise<Row> {
   };
 }
 
-/** The tickets of an event that are paid, found by a holder's or buyer's name, phone or the ticket's code. */
+/** The tickets of an event that are paid, found by a holder's name or phone, the buyer's phone, or how the code begins. */
 async function attendees({ db, me, query, site }: Call) {
   const event = await ownEvent(db, me, idIn(query, 'event_id'), sql``);
   const sought = textIn(query, 'q', 200).toLowerCase();
   const digits = soughtDigits(sought);
+  const code = codeOf(sought);
   const isSought = sql`
-    (strpos(lower(t.holder_name), ${sought}) > 0 or strpos(lower(t.code), ${sought}) > 0
+    (strpos(lower(t.holder_name), ${sought}) > 0 or ${code.length >= 4} and starts_with(t.code, ${code})
       or ${digits} <> '' and strpos(regexp_replace(t.holder_phone || ' ' || t.buyer_phone, '[^0-9 ]', '', 'g'), ${digits}) > 0)`;
   const rows = await db.rows(
     bounded(sql`
