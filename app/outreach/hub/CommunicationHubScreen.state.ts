@@ -61,6 +61,12 @@ export class CommunicationHubState {
     return this.loadHubPeople();
   }
 
+  /** What was sent without an answer may have arrived: the history is read again each time. */
+  async show(tab: HubTab): Promise<void> {
+    this.tab = tab;
+    if (tab === 'history') await this.loadHubHistory();
+  }
+
   async loadHubPeople(): Promise<void> {
     await readAgain(this.peopleLoading, `${hubEndpoint}?action=people`, ({ members, prospects }) => {
       this.members = toObjects(members).map(parseHubRecipient);
@@ -194,15 +200,13 @@ export class CommunicationHubState {
           .filter(Boolean)
           .join(' · '),
       );
-    this.tab = 'history';
-    await this.loadHubHistory();
+    await this.show('history');
   }
 
   /** Its page; what was done there shows in the history, and in who can still be written to. */
   async openCampaign(campaignId: number): Promise<void> {
     await navigator.push('outreach/CampaignAssistScreen', { campaignId });
     if (!this.page.shown) return;
-    this.tab = 'history';
-    await Promise.all([this.loadHubHistory(), this.loadHubPeople()]);
+    await Promise.all([this.show('history'), this.loadHubPeople()]);
   }
 }

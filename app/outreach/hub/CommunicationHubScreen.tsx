@@ -307,7 +307,7 @@ export default screen(CommunicationHubState, ({ state }) => {
           ['history', `🕘 ${text('history')}`],
         ]}
         value={state.tab}
-        onValue={(tab) => (state.tab = tab)}
+        onValue={state.show}
       />
       {isComposing ? <Compose state={state} /> : <History state={state} />}
     </PageFrame>

@@ -19,6 +19,8 @@ export class ViralFeedScreenState {
   readonly player: Player;
   /** The id of the post that fills the screen; the newest one does while this is none of them. */
   private shownId = '';
+  /** Each brings the feed back to its newest post. */
+  loaded = 0;
   private readonly reacting = new Set<string>();
   readonly sharing = new Saving();
 
@@ -58,9 +60,11 @@ export class ViralFeedScreenState {
     if (place > items.length - 4 && !isWhole && !loading.busy) void loadMore();
   }
 
-  loadViralFeed() {
+  /** The place is kept until the newest posts are there. */
+  async loadViralFeed() {
+    if (!(await this.list.load())) return;
     this.shownId = '';
-    return this.list.load();
+    this.loaded++;
   }
 
   /** Shown at once, and taken back when the server has not stored it. */

@@ -91,7 +91,7 @@ const Post = observer(({ state, post }: Props & { post: ViralPost }) => {
           <span class={css.badge} style={{ '--c': badgeColor(badge) }}>
             {badgeText.any(badge)}
           </span>
-          <h2 class={look.lines}>{title}</h2>
+          <h2 class={isWhole ? undefined : look.lines}>{title}</h2>
           {description && (
             <button type="button" class={css.text} aria-expanded={isWhole} onClick={() => setWhole(!isWhole)}>
               <span class={isWhole ? css.whole : look.lines}>{description}</span>
@@ -143,7 +143,7 @@ const Post = observer(({ state, post }: Props & { post: ViralPost }) => {
 
 /** Each post fills the screen. Only the one that is seen and its neighbours are drawn. */
 const Posts = observer(({ state }: Props) => {
-  const { place, list } = state;
+  const { place, list, loaded } = state;
   const { items } = list;
   const scroller = useRef<HTMLDivElement>(null);
   const placeOf = ({ scrollTop, clientHeight }: HTMLElement) => Math.round(scrollTop / clientHeight);
@@ -151,7 +151,7 @@ const Posts = observer(({ state }: Props) => {
   useLayoutEffect(() => {
     const element = scroller.current as HTMLDivElement;
     if (placeOf(element) !== place) element.scrollTop = place * element.clientHeight;
-  }, [items]);
+  }, [items, loaded]);
   return (
     <div ref={scroller} class={css.posts} onScroll={({ currentTarget }) => state.show(placeOf(currentTarget))}>
       <div class={css.all} style={{ '--count': items.length }}>
