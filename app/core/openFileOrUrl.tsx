@@ -40,8 +40,8 @@ interface Options {
 }
 
 /**
- * Opens a file, from this phone if it was opened before: in the app where it can show it, else in another one. Pages and films of other sites open in the
- * browser. A second tap while it arrives ends the download.
+ * Opens a file, from this phone if it was opened before: in the app where it can show it, else in another one. Pages and
+ * films of other sites open in the browser. A second tap while it arrives ends the download.
  */
 export async function openFileOrUrl(url: string, name: string, { track = false, use = open }: Options = {}) {
   const address = url.trim();

@@ -4,6 +4,7 @@ import Check from '~icons/ic/round-check';
 import CheckCircle from '~icons/ic/round-check-circle';
 import { Button } from '../../core/Button';
 import { Field } from '../../core/Field';
+import { languageNames } from '../../core/languageNames';
 import look from '../../core/look.module.css';
 import { navigator } from '../../core/navigator';
 import { block } from '../../core/page';
@@ -13,13 +14,6 @@ import { academyText as text } from '../journey.texts';
 import css from './LessonMediaEditor.module.css';
 import { LessonMediaEditorState } from './LessonMediaEditor.state';
 import { SavingLine } from './SavingLine';
-
-const languageNames = [
-  ['am', 'አማርኛ'],
-  ['en', 'English'],
-  ['om', 'Oromoo'],
-  ['ti', 'ትግርኛ'],
-] as const;
 
 /** A part's name, with a check once it was saved. */
 const Heading = ({ title, saved }: { title: string; saved: boolean }) => (

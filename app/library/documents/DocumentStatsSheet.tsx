@@ -2,7 +2,7 @@ import type { ComponentChildren } from 'preact';
 import { Avatar } from '../../core/Avatar';
 import { Button } from '../../core/Button';
 import { FigureTiles } from '../../core/FigureTiles';
-import { isObject, type Json, toDate, toIntOrZero, toObjects, toText } from '../../core/json';
+import { type Json, toDate, toIntOrZero, toObject, toObjects, toText } from '../../core/json';
 import { LongList } from '../../core/LongList';
 import { Loading, messageOf } from '../../core/loading';
 import look from '../../core/look.module.css';
@@ -53,7 +53,7 @@ class DocumentStatsSheetState {
 }
 
 const Summary = ({ stats }: { stats: Json }) => {
-  const { views, downloads } = isObject(stats.file) ? stats.file : ({} as Json);
+  const { views, downloads } = toObject(stats.file);
   const reached = toIntOrZero(stats.reached);
   return (
     <div class={css.summary}>

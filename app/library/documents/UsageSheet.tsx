@@ -1,6 +1,6 @@
 import type { ComponentChildren } from 'preact';
 import { FigureTiles } from '../../core/FigureTiles';
-import { isObject, type Json, toObjects, toText } from '../../core/json';
+import { type Json, toObject, toObjects, toText } from '../../core/json';
 import { LongList } from '../../core/LongList';
 import { Loading } from '../../core/loading';
 import look from '../../core/look.module.css';
@@ -40,7 +40,7 @@ const roleMark = ({ role }: Json): string => (role === 'trainee' ? '🎓' : role
 const figure = (value: unknown): string => toText(value) || '0';
 
 const Summary = ({ figures }: { figures: Json }) => {
-  const { members, active, idle, views, reach } = isObject(figures.summary) ? figures.summary : ({} as Json);
+  const { members, active, idle, views, reach } = toObject(figures.summary);
   return (
     <div class={css.summary}>
       <FigureTiles

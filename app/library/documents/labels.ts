@@ -1,15 +1,8 @@
 import { isToday, timeText } from '../../core/dates';
+import { monthName } from '../../core/dayNames';
 import { appLanguage } from '../../core/language';
 import { documentsText as text } from './documents.texts';
 import { documentsService } from './records';
-
-const months = {
-  en: 'January February March April May June July August September October November December',
-  am: 'ጃንዋሪ ፌብሩዋሪ ማርች ኤፕሪል ሜይ ጁን ጁላይ ኦገስት ሴፕቴምበር ኦክቶበር ኖቬምበር ዲሴምበር',
-  om: 'Amajjii Guraandhala Bitootessa Elba Caamsaa Waxabajjii Adooleessa Hagayya Fulbaana Onkoloolessa Sadaasa Muddee',
-  ti: 'ጥሪ ለካቲት መጋቢት ሚያዝያ ግንቦት ሰነ ሓምለ ነሓሰ መስከረም ጥቅምቲ ሕዳር ታሕሳስ',
-};
-const monthName = (date: Date): string => months[appLanguage.code].split(' ')[date.getMonth()] as string;
 
 /** How many calendar days ago it was on this phone. */
 function daysAgo(date: Date): number {

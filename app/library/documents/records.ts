@@ -1,7 +1,7 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import { ApiException, apiClient, apiGet, apiPost } from '../../core/api';
 import { fileExtensionOf } from '../../core/fileNames';
-import { isObject, type Json, toBoolLoose, toDate, toIntOrZero, toObjects, toText } from '../../core/json';
+import { isObject, type Json, toBoolLoose, toDate, toIntOrZero, toObject, toObjects, toText } from '../../core/json';
 import { appLanguage, type Language, languages, say } from '../../core/language';
 import { onOtherMember } from '../../core/session';
 import { notKept, uploadFile } from '../../core/uploads';
@@ -189,7 +189,7 @@ export class DocumentsService {
 
   async fetchFolders(): Promise<FolderListing> {
     const answer = await apiGet('/v1/documents/list.php', { type: 'folders', ...this.documentsLangQuery });
-    this.coverage = isObject(answer.coverage) ? answer.coverage : {};
+    this.coverage = toObject(answer.coverage);
     const ranks = toObjects(answer.ranks);
     if (ranks.length)
       this.ranks = ranks.map(({ level, code, name, name_am }) => ({

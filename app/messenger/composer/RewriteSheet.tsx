@@ -1,3 +1,4 @@
+import { languageNames } from '../../core/languageNames';
 import { navigator } from '../../core/navigator';
 import { chatText } from '../conversation/ChatRoomScreen.texts';
 import { improveText, translateText } from '../messengerApi';
@@ -9,12 +10,6 @@ const styles = [
   ['warmer', '🤗'],
   ['invite', '💌'],
   ['motivate', '🔥'],
-] as const;
-const targets = [
-  ['am', 'አማርኛ'],
-  ['en', 'English'],
-  ['om', 'Oromoo'],
-  ['ti', 'ትግርኛ'],
 ] as const;
 
 /** How the assistant is to write a text anew; nothing when the member leaves it as it is. */
@@ -30,7 +25,7 @@ export const chooseRewriting = (text: string): Promise<(() => Promise<string>) |
       ))}
       <p>🌐 {chatText('ai_tr')}</p>
       <div class={css.targets}>
-        {targets.map(([language, name]) => (
+        {languageNames.map(([language, name]) => (
           <button
             key={language}
             type="button"
