@@ -6,7 +6,7 @@ import { sql } from '../core/sql';
 import { firstOf } from '../core/texts';
 import type { Upload } from '../core/uploads';
 import { companyRanks } from '../network/ranks';
-import { keepAcademyFile } from './manage';
+import { academyFiles } from './manage';
 
 const words = {
   ...common,
@@ -43,7 +43,7 @@ const words = {
   attachment: { am: 'ተጨማሪ ፋይል', en: 'Attachment', om: 'Faayilii dabalataa', ti: 'ተወሳኺ ፋይል' },
 };
 
-const keep = ({ db, me }: Call, upload: Upload) => keepAcademyFile(db, me, upload);
+const keep = ({ db, me }: Call, upload: Upload) => academyFiles.keep(db, me.id, upload);
 
 /** The organisation's own academy, with its titles in the reader's language. */
 const mainModules = (language: Call['language']) => sql`

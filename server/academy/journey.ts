@@ -2,14 +2,11 @@ import type { Connection, Row } from '../core/database';
 import { dayOf, today } from '../core/days';
 import { flagIn, idIn, oneOfIn, type Sent, wholeIn } from '../core/fields';
 import { get, type Language, type Me, post, Refusal } from '../core/http';
-import { seesEverybody } from '../core/members';
+import { leads, seesEverybody } from '../core/members';
 import { type Sql, sql } from '../core/sql';
 import { byLanguage, firstOf } from '../core/texts';
 import { mainContentIsOpen } from '../home/contentAccess';
 import { companyRank } from '../network/ranks';
-
-/** Leaders and administrators: everything that they see is open to them. */
-export const isManager = (me: Me): boolean => me.role === 'leader' || seesEverybody(me);
 
 /** SQL that is true for the modules that this member may change: leaders have their own, administrators the main ones. */
 export const mayChange = (me: Me): Sql =>
@@ -128,7 +125,7 @@ export async function journeyOf(db: Connection, me: Me, language: Language) {
       const waitsFor = first && !isDone(first.id) && !isBegun ? first.title : '';
       const lock =
         least && least.id > (rank?.id ?? 0) ? ['rank', least.name] : waitsFor ? ['prereq', waitsFor] : undefined;
-      const is_unlocked = isManager(me) || !lock;
+      const is_unlocked = leads(me) || !lock;
       return {
         ...module,
         min_rank: least?.id ?? null,
@@ -141,7 +138,7 @@ export async function journeyOf(db: Connection, me: Me, language: Language) {
         is_unlocked,
         lock_reason: is_unlocked ? null : lock?.[0],
         lock_text: is_unlocked ? '' : lock?.[1],
-        lessons: withLocks(lessons, module, is_unlocked, isManager(me)),
+        lessons: withLocks(lessons, module, is_unlocked, leads(me)),
       } as Row;
     })
     .filter((module) => module.lessons_count || module.can_edit);
@@ -161,7 +158,7 @@ export async function journeyOf(db: Connection, me: Me, language: Language) {
       day: next.day,
     },
     rank_code: member?.rank,
-    is_manager: isManager(me),
+    is_manager: leads(me),
     summary: { lessons: shown.length, completed, percent: percent(completed, shown.length) },
   };
 }

@@ -1,11 +1,10 @@
-import type { Connection } from '../core/database';
 import { flagIn, idIn, linkIn, type Sent, textIn, wrongField } from '../core/fields';
-import { dropUpload, fileWords, keepUpload, uploadOf } from '../core/files';
-import { type Call, type Language, type Me, post, Refusal } from '../core/http';
-import { everyMinutes } from '../core/jobs';
+import { fileWords, uploadOf } from '../core/files';
+import { type Call, type Language, post, Refusal } from '../core/http';
+import { leads } from '../core/members';
+import { namedFiles } from '../core/namedFiles';
 import { sql } from '../core/sql';
-import type { Upload } from '../core/uploads';
-import { isManager, languageIn, lessonNotFound, mayChange } from './journey';
+import { languageIn, lessonNotFound, mayChange } from './journey';
 
 const refusals = {
   noModule: {
@@ -22,22 +21,20 @@ const refusals = {
   },
 };
 
-/** Keeps a film, sound, picture or paper for a training; whoever sent it names it in a lesson afterwards. */
-export async function keepAcademyFile(db: Connection, me: Me, upload: Upload | undefined): Promise<string> {
-  const path = await keepUpload(upload);
-  await db.rows(sql`insert into academy_files (path, member_id) values (${path}, ${me.id})`);
-  return path;
-}
+/** Films, sounds, pictures and papers for trainings; whoever sent one names it in a lesson afterwards. */
+export const academyFiles = namedFiles(
+  'academy_files',
+  sql`
+    select cover_url from academy_modules
+    union all select thumbnail_url from academy_lessons
+    union all select unnest(array[video_url, audio_url, attachment_url]) from academy_lesson_texts`,
+);
 
 /** An address on the web, or of a file that this member has sent; null where the field was not sent. */
 async function mediaIn({ db, me }: Pick<Call, 'db' | 'me'>, sent: Sent, field: string): Promise<string | null> {
   if (!(field in sent)) return null;
   const path = textIn(sent, field, 1000);
-  if (!path.startsWith('/')) return linkIn(sent, field);
-  const known = await db.row(sql`
-    update academy_files set named_at = now() where path = ${path} and member_id = ${me.id} returning path`);
-  if (!known) throw wrongField(field, fileWords.notFound);
-  return path;
+  return path.startsWith('/') ? academyFiles.name(db, me.id, field, path) : linkIn(sent, field);
 }
 
 /** Saves what was sent of a lesson; all the rest stays. */
@@ -114,20 +111,10 @@ post('/v1/academy/manage.php?action=lesson_video', changeLesson);
 /** Takes a file, in pieces where it is large; the answer to the last one has its address. */
 post(
   '/v1/academy/manage.php?action=upload_chunk',
-  async ({ db, me, files }) => ({ success: true, done: true, url: await keepAcademyFile(db, me, uploadOf({ files })) }),
-  { may: isManager, files: { file: { kinds: ['video', 'audio', 'image'], megabytes: 1024 } } },
+  async ({ db, me, files }) => ({
+    success: true,
+    done: true,
+    url: await academyFiles.keep(db, me.id, uploadOf({ files })),
+  }),
+  { may: leads, files: { file: { kinds: ['video', 'audio', 'image'], megabytes: 1024 } } },
 );
-
-everyMinutes(60, 'forget files that no training names', async (database) => {
-  // What is being named just now has a new date when this comes to it, and stays.
-  const gone = await database.rows(sql`
-    with named as (
-      select cover_url as path from academy_modules
-      union all select thumbnail_url from academy_lessons
-      union all select unnest(array[video_url, audio_url, attachment_url]) from academy_lesson_texts
-    )
-    delete from academy_files f
-    where named_at < now() - interval '2 days' and not exists (select from named where named.path = f.path)
-    returning path`);
-  for (const { path } of gone) await dropUpload(path);
-});

@@ -2,7 +2,7 @@ import type { Row } from '../core/database';
 import { cutTextIn, flagIn, idIn, oneOfIn, pageIn, textIn, wrongField } from '../core/fields';
 import { type Call, get, type Me, post, Refusal } from '../core/http';
 import { asCall, everyMinutes } from '../core/jobs';
-import { leaderInCharge } from '../core/members';
+import { leaderInCharge, leads } from '../core/members';
 import { type Sql, sql } from '../core/sql';
 import { noticeIsDone, notify } from '../notifications/notify';
 
@@ -117,7 +117,7 @@ post('/v1/qna/answer.php', async (call) => {
     update questions set status = 'answered', answer = ${answer}, answered_by = ${me.id}, answered_at = now(),
       updated_at = now()
     where id = ${idIn(body, 'question_id')} and status = 'pending' and user_id <> ${me.id}
-      and (leader_id = ${me.id} or is_public) and ${['leader', 'admin', 'super_admin'].includes(me.role)}
+      and (leader_id = ${me.id} or is_public) and ${leads(me)}
     returning id, user_id, leader_id`);
   if (!answered) throw new Refusal(409, refused.answered);
   const { id, user_id, leader_id } = answered;

@@ -89,6 +89,10 @@ export const leaderInCharge = sql`coalesce(
     order by cardinality(upline) desc limit 1),
   (select id from members where role = 'super_admin' and status = 'active' order by id limit 1))`;
 
+/** Who decides for the whole organisation. */
+export const superAdmins = async (db: Connection): Promise<number[]> =>
+  (await db.rows(sql`select id from members where role = 'super_admin'`)).map(({ id }) => id);
+
 export const seesEverybody = (me: Me): boolean => me.role === 'super_admin' || me.role === 'admin';
 /** Whether a member leads others: leaders and administrators. */
 export const leads = (me: Me): boolean => me.role === 'leader' || seesEverybody(me);

@@ -1,6 +1,6 @@
 import { cut, flagIn, idIn, oneOfIn, textIn } from '../core/fields';
 import { type Call, get, type Language, type Me, post, Refusal } from '../core/http';
-import { seesEverybody } from '../core/members';
+import { seesEverybody, superAdmins } from '../core/members';
 import { type Sql, sql } from '../core/sql';
 import { notify } from '../notifications/notify';
 
@@ -137,17 +137,12 @@ export async function askForMainContent(call: Call, area: Area, note = ''): Prom
       decided_at = null, decided_by = null
     where content_access.status in ('rejected', 'revoked') returning status`);
   if (asked) {
-    const deciders = await db.rows(sql`select id from members where role = 'super_admin'`);
-    await notify(
-      call,
-      deciders.map((row) => row.id),
-      {
-        type: 'content_request',
-        title: title('requested', area),
-        message: cut(note, 200),
-        values: { name: me.full_name },
-      },
-    );
+    await notify(call, await superAdmins(db), {
+      type: 'content_request',
+      title: title('requested', area),
+      message: cut(note, 200),
+      values: { name: me.full_name },
+    });
   }
   const row = await db.row(sql`select status from content_access where leader_id = ${me.id} and area = ${area}`);
   return row?.status;

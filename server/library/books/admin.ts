@@ -4,11 +4,12 @@ import { adminTable } from '../../admin/tables';
 import type { Row } from '../../core/database';
 import { textIn } from '../../core/fields';
 import { type Call, Refusal } from '../../core/http';
+import { superAdmins } from '../../core/members';
 import { linkFor } from '../../core/privateFiles';
 import { html } from '../../core/sitePage';
 import { sql } from '../../core/sql';
 import { noticeIsDone, notify } from '../../notifications/notify';
-import { chaptersOf, superAdmins } from './books';
+import { chaptersOf } from './books';
 
 const words = {
   books: { am: 'መጻሕፍት', en: 'Books', om: 'Kitaabota', ti: 'መጻሕፍቲ' },

@@ -1,9 +1,10 @@
 import { mostMegabytes } from '../../../app/core/fileLimits';
 import type { Connection, Row } from '../../core/database';
 import { idIn, listIn, objectIn, type Sent, textIn, wrongField } from '../../core/fields';
-import { dropUpload, fileWords, keepUpload, uploadAs } from '../../core/files';
+import { fileWords, uploadAs } from '../../core/files';
 import { type Call, get, type Me, post, Refusal, say } from '../../core/http';
-import { everyMinutes } from '../../core/jobs';
+import { superAdmins } from '../../core/members';
+import { namedFiles } from '../../core/namedFiles';
 import { forgetUnless, keepPrivate, mayRead, privateFile } from '../../core/privateFiles';
 import { type Sql, sql } from '../../core/sql';
 import type { Takes } from '../../core/uploads';
@@ -88,6 +89,8 @@ get('/v1/library/books.php?action=read', async (call) => {
   return { success: true, book: { ...book, chapters: await chaptersOf(call.db, book.id) } };
 });
 
+const covers = namedFiles('book_covers', sql`select cover_url from books`);
+
 const takes = {
   book: { kinds: ['pdf', 'book'], megabytes: mostMegabytes.document },
   cover: { kinds: ['image'], megabytes: mostMegabytes.image },
@@ -100,9 +103,7 @@ post(
     const { db, me, body } = call;
     if (textIn(body, 'upload_type', 10) !== 'cover')
       return { success: true, url: await keepPrivate(call, bookOwner, uploadAs(call, 'file', takes.book)) };
-    const url = await keepUpload(uploadAs(call, 'file', takes.cover));
-    await db.rows(sql`insert into book_covers (path, member_id) values (${url}, ${me.id})`);
-    return { success: true, url };
+    return { success: true, url: await covers.keep(db, me.id, uploadAs(call, 'file', takes.cover)) };
   },
   { may: writesBooks, files: { file: { kinds: ['pdf', 'book', 'image'], megabytes: mostMegabytes.document } } },
 );
@@ -111,11 +112,7 @@ post(
 async function coverIn({ db, me, body, site }: Call, before: Row | undefined): Promise<string> {
   const path = textIn(body, 'cover_url', 1000).replace(site, '');
   if (!path) throw wrongField('cover_url', refusals.noCover);
-  if (path === before?.cover_url) return path;
-  const sent = await db.row(sql`
-    update book_covers set named_at = now() where path = ${path} and member_id = ${me.id} returning path`);
-  if (!sent) throw wrongField('cover_url', fileWords.notFound);
-  return path;
+  return path === before?.cover_url ? path : covers.name(db, me.id, 'cover_url', path);
 }
 
 /** Without a new one, the book keeps the file that it has. */
@@ -179,13 +176,3 @@ export async function storeChapters(db: Connection, id: number, chapters: Row[])
     insert into book_chapters (book_id, place, title, content)
     select ${id}, place, title, content from jsonb_populate_recordset(null::book_chapters, ${JSON.stringify(chapters)}::jsonb)`);
 }
-
-export const superAdmins = async (db: Connection): Promise<number[]> =>
-  (await db.rows(sql`select id from members where role = 'super_admin'`)).map(({ id }) => id);
-
-everyMinutes(60, 'forget covers of no book', async (database) => {
-  const gone = await database.rows(sql`
-    delete from book_covers c
-    where named_at < now() - interval '2 days' and not exists (select from books where cover_url = c.path) returning path`);
-  for (const { path } of gone) await dropUpload(path);
-});
