@@ -109,6 +109,8 @@ export default defineConfig({
                   minShareCount: 2,
                   priority: 3,
                 },
+                // Every start needs it, and must not fetch the forms for it.
+                { name: 'display', test: /[\\/]platform[\\/]display\.ts$/, priority: 3 },
                 { name: 'forms', test: /[\\/]app[\\/]core[\\/][\w.]+$/, minShareCount: 3, priority: 2 },
                 { name: 'home', test: /[\\/]home[\\/]HomeScreen\.tsx$/, priority: 1 },
                 { name: 'homeIcons', test: /\?for=home$/, minShareCount: 2 },
