@@ -225,6 +225,9 @@ test("the organisation's library opens to a leader's whole team once the leader 
 test('of thousands of documents only those are looked at closely that are shown', async () => {
   const { folder_id } = await find(leader, 'መዝገብ');
   await database.rows(sql`
+    insert into files (name, owner, file_name, bytes, link_key)
+    select n, 'document', n || '.pdf', 1, '' from generate_series(1, 5000) n`);
+  await database.rows(sql`
     insert into documents (folder_id, uploader_id, name, path, kind, lang)
     select ${folder_id}, ${leader.id}, 'ሰነድ ' || n || '.pdf', '/api/v1/files/' || n, 'pdf', 'am' from generate_series(1, 5000) n`);
   await database.rows(sql`
