@@ -63,7 +63,9 @@ class FocusLog {
       ...this.known,
       minutes: minutes + minutesOn(today()),
       sessions: sessions + waitingOn(today()).length,
-      week: week + days.reduce((sum, { date }) => sum + minutesOn(date), 0),
+      // A day that has begun since the server answered is not among its days.
+      week:
+        week + [...new Set([...days.map(({ date }) => date), today()])].reduce((sum, date) => sum + minutesOn(date), 0),
       days: days.map(({ date, minutes }) => ({ date, minutes: minutes + minutesOn(date) })),
     };
   }

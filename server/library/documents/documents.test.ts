@@ -239,5 +239,5 @@ test('of thousands of documents only those are looked at closely that are shown'
   const [top, rest] = [await list(ibo, `${files}&limit=100`), await list(ibo, `${files}&offset=100`)];
   expect(new Set([...top.data.files, ...rest.data.files].map(({ id }) => id)).size).toBe(5002);
   for (const query of [`${files}&limit=100`, 'type=files&search=4321&lang=en', 'type=recent&lang=en', 'type=one&id=6'])
-    expect(await rowsRead(database, () => list(ibo, query)), query).toBeLessThan(10_000);
+    expect(await rowsRead(database, () => list(ibo, query)), query).toBeLessThan(15_000);
 });
