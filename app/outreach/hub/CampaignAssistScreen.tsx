@@ -1,4 +1,5 @@
 import { observer } from 'mobx-react-lite';
+import { useRef } from 'preact/hooks';
 import Block from '~icons/ic/round-block';
 import Check from '~icons/ic/round-check';
 import CheckCircle from '~icons/ic/round-check-circle';
@@ -67,6 +68,11 @@ const CurrentDelivery = observer(
     const { busy } = state.saving;
     const { length } = state.pending;
     const Icon = channelIcons[channel];
+    const shownAt = useRef(Date.now());
+    /** The second of two quick taps was not meant for this person, who has only just come up. */
+    const mark = (status: 'sent' | 'skipped') => {
+      if (Date.now() - shownAt.current > 500) void state.mark([delivery], status);
+    };
     return (
       <section class={css.current} style={{ '--c': channelColours[channel] }}>
         <small>{text('of', { a: formatThousands(total - length + 1), b: formatThousands(total) })}</small>
@@ -82,15 +88,10 @@ const CurrentDelivery = observer(
           {text('open_x', { ch: text(channel) })}
         </Button>
         <div class={look.answers}>
-          <Button
-            class={state.opened ? css.sent : ''}
-            icon={<Check />}
-            disabled={busy}
-            onClick={() => void state.mark([delivery], 'sent')}
-          >
+          <Button class={state.opened ? css.sent : ''} icon={<Check />} disabled={busy} onClick={() => mark('sent')}>
             {text('sent_btn')}
           </Button>
-          <Button icon={<Skip />} disabled={busy} onClick={() => void state.mark([delivery], 'skipped')}>
+          <Button icon={<Skip />} disabled={busy} onClick={() => mark('skipped')}>
             {text('skip')}
           </Button>
         </div>
@@ -128,7 +129,7 @@ const Top = observer(({ state }: Props) => {
       )}
       {isAssisted &&
         (current ? (
-          <CurrentDelivery state={state} campaign={campaign} delivery={current} />
+          <CurrentDelivery key={current.id} state={state} campaign={campaign} delivery={current} />
         ) : (
           <p class={css.done}>{text('all_done')}</p>
         ))}
