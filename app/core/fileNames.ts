@@ -22,7 +22,8 @@ export function safeFileName(name: string, address = ''): string {
   return letters.join('') + tail;
 }
 
-function nameIn(address: string): string {
+/** The last part of an address as people read it. */
+export function nameIn(address: string): string {
   try {
     return decodeURIComponent(lastPart(address));
   } catch {

@@ -1,6 +1,7 @@
 import { apiClient, apiGet, apiPost } from '../../core/api';
 import { ask } from '../../core/ask';
 import { showChoices } from '../../core/choices';
+import { nameIn } from '../../core/fileNames';
 import { type Json, toIntOrZero, toObject, toObjects, toText } from '../../core/json';
 import { readAgain } from '../../core/lastAnswers';
 import { Loading, messageOf } from '../../core/loading';
@@ -134,7 +135,7 @@ export class SocialMediaScreenState {
     if (!this.session) return;
     this.now = Date.now();
     const { platform } = this.session;
-    const minutes = socialUsage.minutesOn(platform) + Math.floor(this.elapsed / 60);
+    const minutes = socialUsage.minutesOn(platform) + Math.min(longest, Math.floor(this.elapsed / 60));
     if (this.timeUpShown || minutes < socialUsage.limitOf(platform)) return;
     this.timeUpShown = true;
     void showTimeUp(platform, minutes).then((ends) => ends && this.endSocialSession());
@@ -206,7 +207,6 @@ export function socialHandleLabel({ key }: SocialPlatform, link: string): string
   if (!link || (key === 'whatsapp' && !link.includes('/'))) return link;
   const address = socialLink(key, link);
   if (!URL.canParse(address)) return link;
-  const { host, pathname } = new URL(address);
-  const name = decodeURIComponent(pathname.split('/').filter(Boolean).at(-1) ?? '');
-  return name ? `@${name.replace(/^@/, '')}` : host;
+  const name = nameIn(new URL(address).pathname.replace(/\/+$/, ''));
+  return name ? `@${name.replace(/^@/, '')}` : new URL(address).host;
 }

@@ -120,7 +120,7 @@ const PlatformRow = observer(({ state, platform }: Props & { platform: SocialPla
           </span>
         </p>
         {link ? (
-          <small class={look.soft}>{socialHandleLabel(platform, link)}</small>
+          <small class={`${look.soft} ${look.oneLine}`}>{socialHandleLabel(platform, link)}</small>
         ) : (
           <button type="button" class={css.addLink} onClick={() => void state.addLink()}>
             {text('no_link')}

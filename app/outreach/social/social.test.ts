@@ -51,6 +51,7 @@ test.each([
   ['telegram', 't.me/john', '@john'],
   ['whatsapp', '+251 911 23 45 67', '+251 911 23 45 67'],
   ['tiktok', '', ''],
+  ['telegram', 'https://t.me/100%/', '@100%'],
 ])('the link of %s, "%s", is shown as "%s"', (platform, link, label) =>
   expect(socialHandleLabel(platformForName(platform), link)).toBe(label),
 );
@@ -111,6 +112,16 @@ test('a session outlives an app that the phone has closed, but not the page that
   second.page.closed();
   expect((await open()).session).toBeUndefined();
   first.page.closed();
+});
+
+test('an open page begins the next day with no minutes', async () => {
+  const state = await open();
+  state.openSocialProfile(facebook);
+  later(24.5 * minute);
+  await state.endSocialSession();
+  expect(state.usedTotal).toBe(25);
+  later(24 * 60 * minute);
+  expect(state.usedTotal).toBe(0);
 });
 
 test('a limit holds once it is stored', async () => {

@@ -46,7 +46,7 @@ interface SocialSession {
 
 /** Today's minutes by platform, with those that the server has not heard of yet, and the daily limits. */
 class SocialUsage {
-  private known: Record<string, { minutes: number; limit: number }> = {};
+  private known: Record<string, { minutes: number; limit: number; day: string }> = {};
   private readonly unsent = new SendLater<SocialSession>('social_sessions', (session) => this.post(session));
 
   constructor() {
@@ -61,7 +61,8 @@ class SocialUsage {
     const here = this.unsent.waiting.filter(
       ({ platform, ended }) => platform === key && dayOf(new Date(ended)) === today(),
     );
-    return here.reduce((sum, { minutes }) => sum + minutes, this.known[key]?.minutes ?? 0);
+    const known = this.known[key];
+    return here.reduce((sum, { minutes }) => sum + minutes, known?.day === today() ? known.minutes : 0);
   }
   limitOf({ key, limit }: SocialPlatform): number {
     return this.known[key]?.limit || limit;
@@ -88,11 +89,11 @@ class SocialUsage {
 
   async setSocialDailyLimit(platform: SocialPlatform, limit: number) {
     await apiPost(path, { action: 'set_limit', account_id: platform.key, daily_limit: limit });
-    this.known[platform.key] = { minutes: this.known[platform.key]?.minutes ?? 0, limit };
+    this.known[platform.key] = { minutes: 0, day: today(), ...this.known[platform.key], limit };
   }
 }
 
 const parseSocialUsage = ({ account_id, minutes_used, daily_limit = 15 }: Json) =>
-  [toText(account_id), { minutes: toIntOrZero(minutes_used), limit: toIntOrZero(daily_limit) }] as const;
+  [toText(account_id), { minutes: toIntOrZero(minutes_used), limit: toIntOrZero(daily_limit), day: today() }] as const;
 
 export const socialUsage = new SocialUsage();

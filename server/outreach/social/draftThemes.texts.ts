@@ -17,7 +17,7 @@ export interface Theme {
 /** What members write about most. */
 export const themes: Theme[] = [
   {
-    said: /\b(morning|habits?|routine|discipline|time|daily)\b|ጠዋት|ልማድ|ልምዲ|ንግሆ|ጊዜ|ግዜ|ganama|amala|yeroo/i,
+    said: /\b(mornings?|habits?|routines?|discipline|time management)\b|ጠዋት|ልማድ|ጊዜ አጠቃቀም|ልምዲ|ንግሆ|ኣጠቓቕማ ግዜ|ganama|amala|fayyadama yeroo/i,
     sign: '⏰',
     tag: { am: 'ልማድ', en: 'Habits', om: 'Amala', ti: 'ልምዲ' },
     truth: {
@@ -54,7 +54,7 @@ export const themes: Theme[] = [
     },
   },
   {
-    said: /\b(family|children|kids|parents?|marriage|home)\b|ቤተሰብ|ልጆች|ትዳር|ስድራ|ቆልዑ|ሓዳር|maatii|ijoollee/i,
+    said: /\b(family|children|kids|parents?|marriage)\b|ቤተሰብ|ልጆች|ትዳር|ስድራ|ቆልዑ|ሓዳር|maatii|ijoollee/i,
     sign: '❤️',
     tag: { am: 'ቤተሰብ', en: 'Family', om: 'Maatii', ti: 'ስድራ' },
     truth: {
@@ -91,7 +91,7 @@ export const themes: Theme[] = [
     },
   },
   {
-    said: /\b(goals?|dreams?|vision|plans?|future|success)\b|ግብ(?!ዣ|ር)|ግቦች|ህልም|ራዕይ|እቅድ|ዕቅድ|ስኬት|ዕላማ|ሕልሚ|ራእይ|ውጥን|ዓወት|kaayyoo|abjuu|karoora|milkaa/i,
+    said: /\b(goals?|dreams?|vision|plans?|future|success)\b|(?<!ም)ግብ(?![ዣረራርይጽፅዓአ])|ግቦች|ህልም|ራዕይ|እቅድ|ዕቅድ|ስኬት|ዕላማ|ሕልሚ|ራእይ|ውጥን|ዓወት|kaayyoo|abjuu|karoora|milkaa/i,
     sign: '🎯',
     tag: { am: 'ግብ', en: 'Goals', om: 'Kaayyoo', ti: 'ዕላማ' },
     truth: {
@@ -165,7 +165,7 @@ export const themes: Theme[] = [
     },
   },
   {
-    said: /\b(money|income|savings?|finances?|business|work|jobs?)\b|ገንዘብ|ገቢ|ቁጠባ|ቢዝነስ|ንግድ|ስራ|እቶት|ንግዲ|ስራሕ|qarshii|galii|qusannaa|daldala|hojii/i,
+    said: /\b(money|income|savings?|finances?|business|work|jobs?)\b|ገንዘብ|(?<!ተ)ገቢ|ቁጠባ|ቢዝነስ|ንግድ|[ስሥ]ራ|እቶት|ንግዲ|ስራሕ|qarshii|galii|qusannaa|daldala|hojii/i,
     sign: '💰',
     tag: { am: 'ገንዘብ', en: 'Money', om: 'Qarshii', ti: 'ገንዘብ' },
     truth: {
@@ -239,7 +239,7 @@ export const themes: Theme[] = [
     },
   },
   {
-    said: /\b(teams?|teamwork|leaders?|leadership|together|friends?)\b|ቡድን|ሊደር|መሪ|አመራር|አብሮ|ጉጅለ|መራሒ|ምምራሕ|garee|hogganaa|waliin/i,
+    said: /\b(teams?|teamwork|leaders?|leadership|friends?|network|marketing)\b|ቡድን|ሊደር|መሪ|አመራር|ኔትወርክ|ማርኬቲንግ|ጉጅለ|መራሒ|ምምራሕ|garee|hogganaa|neetwork|maarketiing/i,
     sign: '🤝',
     tag: { am: 'ቡድን', en: 'Team', om: 'Garee', ti: 'ጉጅለ' },
     truth: {
@@ -276,7 +276,7 @@ export const themes: Theme[] = [
     },
   },
   {
-    said: /\b(fear|afraid|courage|failure|fail|start|begin|confidence|patience)\b|ፍርሃት|ድፍረት|ውድቀት|መጀመር|ትዕግስት|ፍርሒ|ትብዓት|ምጅማር|ትዕግስቲ|sodaa|ija jabina|kufaatii|jalqab|obsa/i,
+    said: /\b(fear|afraid|courage|failure|fail|confidence|patience)\b|ፍርሃት|ድፍረት|ውድቀት|ትዕግስት|ፍርሒ|ትብዓት|ትዕግስቲ|sodaa|ija jabina|kufaatii|obsa/i,
     sign: '🔥',
     tag: { am: 'ድፍረት', en: 'Courage', om: 'IjaJabina', ti: 'ትብዓት' },
     truth: {
@@ -314,22 +314,22 @@ export const themes: Theme[] = [
   },
 ];
 
-/** For any other topic. */
+/** For any other topic, which stands above it. */
 export const anyTheme: Omit<Theme, 'said'> = {
   sign: '✨',
   tag: { am: 'እድገት', en: 'Growth', om: 'Guddina', ti: 'ዕብየት' },
   truth: {
-    am: 'በ«{topic}» ላይም ከፍጹም እቅድ ይልቅ የመጀመሪያዋ ትንሽ እርምጃ ትበልጣለች።',
-    en: 'With “{topic}” too, a small first step is worth more than a perfect plan.',
-    om: '“{topic}” irrattis tarkaanfiin xiqqaan jalqabaa karoora guutuu ni caala.',
-    ti: 'ኣብ «{topic}» እውን ካብ ፍጹም ውጥን እታ ንእሽቶ ቀዳመይቲ ስጉምቲ ትበልጽ።',
+    am: 'ከፍጹም እቅድ ይልቅ የመጀመሪያዋ ትንሽ እርምጃ ትበልጣለች።',
+    en: 'A small first step is worth more than a perfect plan.',
+    om: 'Tarkaanfiin xiqqaan jalqabaa karoora guutuu ni caala.',
+    ti: 'ካብ ፍጹም ውጥን እታ ንእሽቶ ቀዳመይቲ ስጉምቲ ትበልጽ።',
   },
   steps: [
     {
-      am: 'ስለ «{topic}» የሚያውቁትንና ሊያውቁ የሚፈልጉትን ይጻፉ።',
-      en: 'Write down what you know about “{topic}”, and what you would like to know.',
-      om: "Waa'ee “{topic}” waan beektuu fi waan beekuu barbaaddu barreessi.",
-      ti: 'ብዛዕባ «{topic}» እትፈልጥዎን ክትፈልጥዎ እትደልዩን ጽሓፉ።',
+      am: 'ስለዚህ ነገር የሚያውቁትንና ሊያውቁ የሚፈልጉትን ይጻፉ።',
+      en: 'Write down what you know about it, and what you would like to know.',
+      om: "Waa'ee isaa waan beektuu fi waan beekuu barbaaddu barreessi.",
+      ti: 'ብዛዕባኡ እትፈልጥዎን ክትፈልጥዎ እትደልዩን ጽሓፉ።',
     },
     {
       am: 'ልምድ ያለው አንድ ሰው ያነጋግሩ።',
@@ -345,9 +345,9 @@ export const anyTheme: Omit<Theme, 'said'> = {
     },
   ],
   story: {
-    am: 'ሁለት ጓደኞች ስለ «{topic}» ዓመት ሙሉ አወሩ። አንድ ቀን አንዱ ሞከረው፤ ጥሩ ባይሆንም በማግስቱ ደገመው። ከዓመት በኋላ ሌላው «እንዴት ቻልክ?» ብሎ ጠየቀው።',
-    en: 'Two friends talked about “{topic}” for a whole year. Then one of them tried it, not very well, and again the next day. A year later the other asked: how did you do that?',
-    om: "Hiriyoonni lama waggaa guutuu waa'ee “{topic}” haasa'an. Guyyaa tokko inni tokko yaale; gaarii ta'uu baatus guyyaa itti aanu irra deebi'e. Waggaa tokko booda inni kaan “akkamitti dandeesse?” jedhee gaafate.",
-    ti: 'ክልተ ኣዕሩኽ ምሉእ ዓመት ብዛዕባ «{topic}» ኣዕሊሎም። ሓንቲ መዓልቲ እቲ ሓደ ፈቲንዎ፤ ጽቡቕ እኳ እንተዘይነበረ ንጽባሒቱ ደጊምዎ። ድሕሪ ዓመት እቲ ካልእ «ከመይ ክኢልካ?» ኢሉ ሓቲትዎ።',
+    am: 'ሁለት ጓደኞች ስለዚህ ነገር ዓመት ሙሉ አወሩ። አንድ ቀን አንዱ ሞከረው፤ ጥሩ ባይሆንም በማግስቱ ደገመው። ከዓመት በኋላ ሌላው «እንዴት ቻልክ?» ብሎ ጠየቀው።',
+    en: 'Two friends talked about it for a whole year. Then one of them tried it, not very well, and again the next day. A year later the other asked: how did you do that?',
+    om: "Hiriyoonni lama waggaa guutuu waa'ee isaa haasa'an. Guyyaa tokko inni tokko yaale; gaarii ta'uu baatus guyyaa itti aanu irra deebi'e. Waggaa tokko booda inni kaan “akkamitti dandeesse?” jedhee gaafate.",
+    ti: 'ክልተ ኣዕሩኽ ምሉእ ዓመት ብዛዕባኡ ኣዕሊሎም። ሓንቲ መዓልቲ እቲ ሓደ ፈቲንዎ፤ ጽቡቕ እኳ እንተዘይነበረ ንጽባሒቱ ደጊምዎ። ድሕሪ ዓመት እቲ ካልእ «ከመይ ክኢልካ?» ኢሉ ሓቲትዎ።',
   },
 };

@@ -27,5 +27,14 @@ test('a topic that touches several themes takes a step from each, in its own ord
   const { text, hashtags } = draftByRules('family, health and money', 'educate', 'telegram', 'en');
   expect(text).toMatch(/1\. Eat together.*2\. Drink.*3\. Learn a skill/s);
   expect(hashtags).toEqual(['Family', 'Health']);
-  expect(draftByRules('ግብዣ', 'educate', 'facebook', 'am').hashtags).not.toContain('ግብ');
 });
+
+test.each([
+  ['ግብዣ', 'am', 'እድገት'],
+  ['ስለ ምግብ', 'am', 'ጤና'],
+  ['Time with my children', 'en', 'Family'],
+  ['How to start a business at home', 'en', 'Money'],
+  ['ኔትወርክ ማርኬቲንግ', 'ti', 'ጉጅለ'],
+] as const)('the theme of "%s" (%s) is %s', (topic, language, tag) =>
+  expect(draftByRules(topic, 'story', 'instagram', language).hashtags.at(-3)).toBe(tag),
+);

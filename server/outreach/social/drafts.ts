@@ -2,7 +2,7 @@ import { type SocialSite, socialSites } from '../../../app/core/socialLinks';
 import { written } from '../../core/ai';
 import { cut, oneOfIn, textIn, wrongField } from '../../core/fields';
 import { post } from '../../core/http';
-import { type Language, say, type Words } from '../../core/words';
+import { type Language, say, type Values, type Words } from '../../core/words';
 import { anyTheme, themes } from './draftThemes.texts';
 
 const short = {
@@ -140,7 +140,7 @@ interface Draft {
 /** "Morning habits" → "MorningHabits", "የጠዋት ልማድ" → "የጠዋት_ልማድ": a tag ends at the first blank. */
 function tagOf(topic: string): string[] {
   const words = topic.replace(/['’]/g, '').match(/[\p{L}\p{M}\p{N}]+/gu) ?? [];
-  if (words.length > 3) return [];
+  if (!words.length || words.length > 3) return [];
   const isLatin = /^\p{Script=Latin}/u.test(topic);
   return [words.map((word) => (isLatin ? capital(word) : word)).join(isLatin ? '' : '_')];
 }
@@ -152,7 +152,7 @@ export function draftByRules(topic: string, tone: Tone, platform: SocialSite, la
   const touched = themes.filter(({ said }) => said.test(topic)).sort((one, other) => placeOf(one) - placeOf(other));
   const about = touched.length ? touched : [anyTheme];
   const [main = anyTheme] = about;
-  const text = (words: Words, values = {}) => say(words, language, { topic, ...values });
+  const text = (words: Words, values?: Values) => say(words, language, values);
   const steps = [0, 1, 2].map((n) => text((about[n % about.length] ?? main).steps[n] as Words));
   const opening = text(tones[tone].opening, { topic: capital(topic) });
   const truth = text(main.truth);
@@ -190,7 +190,9 @@ export function draftByRules(topic: string, tone: Tone, platform: SocialSite, la
 post<Draft & { is_ai: boolean }>('/v1/social/ai_draft.php', async ({ prepared }) => ({ success: true, ...prepared }), {
   limit: { times: 60, minutes: 60 },
   async prepare({ body }) {
-    const topic = textIn(body, 'topic', 300).replace(/\s+/g, ' ');
+    const topic = textIn(body, 'topic', 300)
+      .replace(/\s+/g, ' ')
+      .replace(/[\s\p{P}]+$/u, '');
     if (topic.length < 3) throw wrongField('topic', short);
     const tone = oneOfIn(body, 'tone', tones, 'inspire');
     const platform = oneOfIn(body, 'platform', socialSites, 'facebook');
