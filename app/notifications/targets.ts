@@ -23,7 +23,8 @@ export function notificationTargetPage(linkId = '', linkType = '', type = ''): D
   if (is('pres_order')) return page('outreach/PresentationOrdersScreen', { orderId: id });
   if (is('campaign')) return id ? page('outreach/CampaignAssistScreen', { campaignId: id }) : undefined;
   if (is('tickets')) return page('events/MyTicketsScreen', { tab: t === 'ticket' ? 'tickets' : 'events' });
-  if (is('ticket_order')) return id ? page('events/EventScreen', { id }) : page('events/EventsListScreen');
+  if (is('ticket_order'))
+    return id ? page('events/EventScreen', { id, tab: 'orders' }) : page('events/EventsListScreen');
   if (is('onboarding')) return page('account/FirstStepsPage');
   if (is('app_update')) return page('services/UpdatePage');
   if (is('content_request')) return page('home/ContentAccessRequestsPage');

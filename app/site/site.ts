@@ -54,6 +54,8 @@ function make<Name extends keyof HTMLElementTagNameMap>(name: Name, more: Partia
 interface Answer {
   success: boolean;
   message?: string;
+  /** What is wrong, by the names of the fields. */
+  errors?: Record<string, string>;
   /** Where it goes on. */
   page?: string;
   /** Of a file in pieces, the one that is wanted next. */
@@ -136,11 +138,21 @@ for (const form of document.querySelectorAll<HTMLFormElement>('form[method=post]
     'invalid',
     ({ target }) => {
       const field = target as HTMLInputElement;
-      field.setCustomValidity(text.missing);
+      if (!field.validity.customError) field.setCustomValidity(text.missing);
       field.closest('details')?.setAttribute('open', '');
     },
     true,
   );
+  /** Where it is seen, also when the form is longer than the screen. */
+  const tellWrong = (words: string, errors: Answer['errors'] = {}) => {
+    outcome.textContent = words;
+    outcome.scrollIntoView({ block: 'nearest' });
+    const [[name = '', wrong = ''] = []] = Object.entries(errors);
+    const field = form.elements.namedItem(name);
+    if (!(field instanceof HTMLInputElement && field.offsetParent)) return;
+    field.setCustomValidity(wrong);
+    field.reportValidity();
+  };
   form.addEventListener('submit', async (event) => {
     event.preventDefault();
     if (button.disabled) return;
@@ -153,15 +165,16 @@ for (const form of document.querySelectorAll<HTMLFormElement>('form[method=post]
       const {
         success,
         message = '✓',
+        errors,
         page,
       } = await send(form, key, (sent) => {
         if (sent < 1) button.textContent = `${text.sending} ${Math.floor(sent * 100)}%`;
       });
       if (page) location.assign(page);
       else if (success) form.replaceWith(make('p', { className: 'outcome', role: 'status', textContent: message }));
-      else outcome.textContent = `⚠️ ${message}`;
+      else tellWrong(`⚠️ ${message}`, errors);
     } catch {
-      outcome.textContent = text.failed;
+      tellWrong(text.failed);
     }
     button.disabled = false;
     button.replaceChildren(...label);

@@ -156,9 +156,10 @@ post(
     const holders = holdersIn(body, buyer);
     if (holders.length > event.max_per_order)
       throw wrongField('qty', filled(refusals.tooMany, { n: event.max_per_order }));
-    for (const { name, phone } of [buyer, ...holders]) {
-      if (name.length < 2) throw wrongField('name', refusals.name);
-      if (phoneDigits(phone).length < 9) throw wrongField('phone', refusals.phone);
+    for (const [place, { name, phone }] of [buyer, ...holders].entries()) {
+      const whose = place > 1 ? ` ${place}` : '';
+      if (name.length < 2) throw wrongField(`name${whose}`, refusals.name);
+      if (phoneDigits(phone).length < 9) throw wrongField(`phone${whose}`, refusals.phone);
     }
     const isPaid = type?.price > 0;
     const pay_ref = isPaid ? textIn(body, 'pay_ref', 100).toUpperCase() : '';

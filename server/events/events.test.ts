@@ -312,7 +312,7 @@ test('strangers buy what is open, within its limits; drafts and closed sales are
   for (const [holders, field] of [
     [[hana, hana, hana], 'qty'],
     [[{ ...hana, name: 'H' }], 'name'],
-    [[hana, { ...hana, phone: '0911 22' }], 'phone'],
+    [[hana, { ...hana, phone: '0911 22' }], 'phone 2'],
   ] as const)
     expect(await buy(made, [...holders], guest)).toMatchObject({
       status: 400,

@@ -39,6 +39,8 @@ export class TicketPurchaseState {
   receipt: File | undefined = undefined;
   /** The receipt as the page shows it. */
   receiptAddress = '';
+  /** What keeps the order from being sent, and where: "name 0" and "phone 0" are the first holder's. */
+  wrong: { at: string; text: string } | undefined = undefined;
   readonly loading: Loading;
   readonly saving = new Saving();
   private isEdited = false;
@@ -96,6 +98,7 @@ export class TicketPurchaseState {
 
   chooseType(type: TicketType) {
     this.type = type;
+    this.wrong = undefined;
     this.setTicketQuantity(this.holders.length);
   }
 
@@ -106,12 +109,17 @@ export class TicketPurchaseState {
 
   typeHolder(place: number, typed: Partial<TicketHolder>) {
     Object.assign(this.holders[place] ?? {}, typed);
-    this.isEdited = true;
+    this.edited();
   }
 
   typeReference(typed: string) {
     this.payReference = typed.toUpperCase();
+    this.edited();
+  }
+
+  private edited() {
     this.isEdited = true;
+    this.wrong = undefined;
   }
 
   async copyPayPhone() {
@@ -125,25 +133,31 @@ export class TicketPurchaseState {
     URL.revokeObjectURL(this.receiptAddress);
     this.receipt = receipt;
     this.receiptAddress = URL.createObjectURL(receipt);
-    this.isEdited = true;
+    this.edited();
   }
 
-  /** What is still missing, if anything. */
-  private get complaint(): string {
+  errorAt(field: string): string | undefined {
+    return this.wrong?.at === field ? this.wrong.text : undefined;
+  }
+
+  private findWrong(): typeof this.wrong {
     for (const [place, { name, phone }] of this.holders.entries()) {
-      if (name.trim().length < 2) return buyText('e_name', { n: place + 1 });
-      if (phoneDigits(phone).length < 9) return buyText('e_phone', { n: place + 1, name: name.trim() });
+      if (name.trim().length < 2) return { at: `name ${place}`, text: buyText('e_name', { n: place + 1 }) };
+      if (phoneDigits(phone).length < 9)
+        return { at: `phone ${place}`, text: buyText('e_phone', { n: place + 1, name: name.trim() }) };
     }
-    if (this.isPaid && this.payReference.trim().length < 4) return buyText('e_reference');
-    return this.isPaid && !this.receipt ? buyText('e_receipt') : '';
+    if (!this.isPaid) return undefined;
+    if (this.payReference.trim().length < 4) return { at: 'reference', text: buyText('e_reference') };
+    return this.receipt ? undefined : { at: 'receipt', text: buyText('e_receipt') };
   }
 
   /** Whether the tickets are there at once; nothing when nothing was ordered. */
   async submitTicketPurchase(): Promise<'ready' | 'ordered' | undefined> {
-    const { view, type, complaint, isPaid } = this;
+    const { view, type, isPaid } = this;
     if (!view || !type) return undefined;
-    if (complaint) {
-      showFloatingSnack(complaint);
+    this.wrong = this.findWrong();
+    if (this.wrong) {
+      showFloatingSnack(this.wrong.text);
       return undefined;
     }
     let isReady = false;

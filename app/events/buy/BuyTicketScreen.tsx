@@ -1,4 +1,5 @@
 import { observer } from 'mobx-react-lite';
+import { useEffect } from 'preact/hooks';
 import AddPhoto from '~icons/ic/round-add-a-photo';
 import Add from '~icons/ic/round-add-circle-outline';
 import ContentCopy from '~icons/ic/round-content-copy';
@@ -12,7 +13,8 @@ import { navigator } from '../../core/navigator';
 import { PageFrame } from '../../core/PageFrame';
 import { Picture } from '../../core/Picture';
 import { screen } from '../../core/page';
-import { formatTicketDate, priceText } from '../display';
+import { showMissing } from '../../core/showMissing';
+import { formatTicketDate, priceText, smallPoster } from '../display';
 import type { TicketEvent, TicketType } from '../records';
 import css from './BuyTicketScreen.module.css';
 import { TicketPurchaseState } from './BuyTicketScreen.state';
@@ -24,7 +26,7 @@ interface Props {
 
 const EventHeader = ({ event }: { event: TicketEvent }) => (
   <header class={css.event}>
-    {event.cover_url && <Picture src={event.cover_url} />}
+    {event.cover_url && <Picture src={smallPoster(event.cover_url, 160)} />}
     <div class={look.grow}>
       <h2>{event.title}</h2>
       <p>
@@ -115,6 +117,7 @@ const HolderCard = observer(({ state, place }: Props & { place: number }) => {
       <Field
         label={text('name')}
         value={holders[place]?.name ?? ''}
+        error={state.errorAt(`name ${place}`)}
         onText={(name) => state.typeHolder(place, { name })}
         readOnly={isMe && me.name !== ''}
         autocomplete="off"
@@ -125,6 +128,7 @@ const HolderCard = observer(({ state, place }: Props & { place: number }) => {
         placeholder="09…"
         type="tel"
         value={holders[place]?.phone ?? ''}
+        error={state.errorAt(`phone ${place}`)}
         onText={(phone) => state.typeHolder(place, { phone })}
         autocomplete="off"
         maxLength={60}
@@ -155,13 +159,19 @@ const Payment = observer(({ state, event }: Props & { event: TicketEvent }) => {
         label={text('reference')}
         placeholder="DFG45H78K"
         value={state.payReference}
+        error={state.errorAt('reference')}
         onText={state.typeReference}
         autoCapitalize="characters"
         autocomplete="off"
         spellcheck={false}
         maxLength={100}
       />
-      <button type="button" class={css.receipt} onClick={() => void state.pickTicketReceipt()}>
+      <button
+        type="button"
+        class={css.receipt}
+        aria-invalid={state.errorAt('receipt') ? true : undefined}
+        onClick={() => void state.pickTicketReceipt()}
+      >
         {state.receiptAddress ? <img src={state.receiptAddress} alt="" /> : <AddPhoto />}
         <span class={look.grow}>{text(state.receipt ? 'chosen' : 'receipt')}</span>
       </button>
@@ -182,7 +192,8 @@ const showPurchaseResult = (result: 'ready' | 'ordered', isForOthers: boolean) =
   ));
 
 export default screen(TicketPurchaseState, ({ state }) => {
-  const { view, type, isPaid, total, holders, saving, page } = state;
+  const { view, type, isPaid, total, holders, saving, page, wrong } = state;
+  useEffect(() => void (wrong && showMissing('[aria-invalid]')), [wrong]);
   const submit = async () => {
     const result = await state.submitTicketPurchase();
     if (!result) return;

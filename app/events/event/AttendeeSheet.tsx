@@ -2,7 +2,7 @@ import { Button } from '../../core/Button';
 import look from '../../core/look.module.css';
 import { navigator } from '../../core/navigator';
 import { openLink } from '../../platform/links';
-import { attendanceLabel, formatClockTime } from '../display';
+import { attendanceLabel, formatClockTime, inFours } from '../display';
 import { QrCode } from '../QrCode';
 import { type Attendee, type TicketEvent, ticketQrText, voidTicket } from '../records';
 import css from './AttendeeSheet.module.css';
@@ -44,7 +44,7 @@ export async function showAttendee(state: EventScreenState, event: TicketEvent, 
       <span class={css.qr}>
         <QrCode text={ticketQrText(code)} />
       </span>
-      <b class={css.code}>{code}</b>
+      <b class={css.code}>{inFours(code)}</b>
       <div class={look.answers}>
         <Button class={css.send} onClick={() => sendAttendeeTicket(event, attendee)}>
           {text('send')}

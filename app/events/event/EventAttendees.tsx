@@ -27,7 +27,9 @@ const AttendeeRow = ({ attendee, open }: { attendee: Attendee; open: () => unkno
       <span class={look.grow}>
         <b>{holder_name}</b>
         <small>
-          {[type_name, `📱 ${holder_phone || buyer_phone}`, ref_name && `🔗 ${ref_name}`].filter(Boolean).join(' · ')}
+          {[type_name, `📱 ${holder_phone || buyer_phone}`, ref_name && `🔗\u00a0${ref_name}`]
+            .filter(Boolean)
+            .join(' · ')}
         </small>
         <small class={css.state}>{[attendanceLabel(state), attendance.note].filter(Boolean).join(' · ')}</small>
       </span>

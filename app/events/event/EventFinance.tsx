@@ -6,6 +6,7 @@ import { FigureTiles } from '../../core/FigureTiles';
 import { Loaded } from '../../core/Loaded';
 import { formatEtb } from '../../core/language';
 import look from '../../core/look.module.css';
+import { inParts } from '../display';
 import type { EventReferrer, EventReport } from '../records';
 import css from './EventFinance.module.css';
 import { categoryText, financeText as text } from './EventFinance.texts';
@@ -43,7 +44,7 @@ const Expenses = ({ state, report: { expense_items } }: Props) => (
   <Card
     title={text('items')}
     end={
-      <Button kind="link" icon={<Add />} onClick={() => void openExpenseSheet(state)}>
+      <Button kind="link" icon={<Add />} class={css.record} onClick={() => void openExpenseSheet(state)}>
         {text('record')}
       </Button>
     }
@@ -71,8 +72,8 @@ const Referrer = ({ referrer, place }: { referrer: EventReferrer; place: number 
       <span class={look.grow}>
         <b>{user_id ? name : text('direct')}</b>
         <small>
-          {text('came', { completed, inside, left, not_arrived })}
-          {pending > 0 && ` · ⏳ ${pending}`}
+          {inParts(text('came', { completed, inside, left, not_arrived }))}
+          {pending > 0 && ` · ⏳\u00a0${pending}`}
         </small>
       </span>
       <span class={css.tickets}>{tickets} 🎫</span>

@@ -17,6 +17,7 @@ import {
   attendanceLabel,
   formatClockTime,
   formatEventDate,
+  inParts,
   priceText,
   smallPoster,
   timeAgoText,
@@ -161,7 +162,7 @@ const TicketTypeSales = ({ type }: { type: TicketType }) => {
         <span>{priceText(price, currency)}</span>
       </header>
       <i class={look.meter} style={{ '--v': `${part * 100}%`, '--c': 'var(--gold)' }} />
-      <small>{text('type_line', { sold, pending, available, quantity })}</small>
+      <small>{inParts(text('type_line', { sold, pending, available, quantity }))}</small>
     </article>
   );
 };

@@ -46,7 +46,7 @@ class Filtered<Item> {
 /** What the four parts of an event's page show, and what is done with the event as a whole. */
 export class EventScreenState {
   static readonly replaced = ['event', 'report'] as const;
-  tab: EventTab = 'overview';
+  tab: EventTab;
   event: TicketEvent | undefined = undefined;
   readonly eventLoading: Loading;
 
@@ -65,7 +65,8 @@ export class EventScreenState {
   /** What the server is asked to do: `announce`, `status`, or an order's number. */
   busy: string | number = '';
 
-  constructor(readonly page: Page<{ id: number }>) {
+  constructor(readonly page: Page<{ id: number; tab?: EventTab }>) {
+    this.tab = page.props.tab ?? 'overview';
     this.eventLoading = new Loading(page);
     this.orders = new Filtered(page, 'pending');
     this.attendees = new Filtered(page, '');

@@ -20,7 +20,15 @@ import { Picture } from '../../core/Picture';
 import { screen } from '../../core/page';
 import { RefreshButton } from '../../core/RefreshButton';
 import { Tabs } from '../../core/Tabs';
-import { attendanceColour, attendanceLabel, formatClockTime, formatTicketDate, inFours, priceText } from '../display';
+import {
+  attendanceColour,
+  attendanceLabel,
+  formatClockTime,
+  formatTicketDate,
+  inFours,
+  priceText,
+  smallPoster,
+} from '../display';
 import { QrCode } from '../QrCode';
 import type { EventTicket, InvitedPerson, PublicEventView, TicketEvent, TicketOrder } from '../records';
 import { shareEventPoster } from '../sharing';
@@ -54,7 +62,7 @@ function EventCard({ state, view }: Props & { view: PublicEventView }) {
           aria-label={event.title}
           onClick={() => void openFileOrUrl(event.cover_url, event.title)}
         >
-          <Picture src={event.cover_url} />
+          <Picture src={smallPoster(event.cover_url, 640)} />
         </button>
       )}
       <div class={css.about}>
