@@ -75,7 +75,11 @@ post(
     const added = await db.row(sql`
       insert into posts (author_id, title, description, badge, media, draft)
       values (${me.id}, ${title}, ${description}, ${badge}, ${media}, ${draft}) returning id`);
-    const others = await db.rows(sql`select id from members where id <> ${me.id}`);
+    // Whoever has not looked at today's last notice yet finds this post in the same place.
+    const others = await db.rows(sql`
+      select id from members m where id <> ${me.id} and not exists (
+        select from notifications
+        where member_id = m.id and type = 'viral' and not is_read and created_at > now() - interval '1 day')`);
     await notify(
       call,
       others.map(({ id }) => id),

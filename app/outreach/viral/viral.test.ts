@@ -85,6 +85,13 @@ test('a post comes with its photo or film or not at all, and once however often 
   const told = await database.row(sql`
     select count(distinct member_id) as members, count(*) as times from notifications where message->>'am' = 'Big day'`);
   expect(told).toMatchObject({ members: told?.times, times: expect.any(Number) });
+  // Nobody's phone rings for each post of a busy day.
+  const next = createState(NewPostState, new Page({ sheet: new Page<object, true>({}, close) }));
+  next.title = 'Next';
+  await next.pickFilm();
+  await next.submitNewPost();
+  expect(close).toHaveBeenCalledTimes(2);
+  expect(await database.rows(sql`select from notifications where message->>'am' = 'Next'`)).toEqual([]);
 });
 
 test('members like and comment a post once, and read all of it page by page', async () => {
