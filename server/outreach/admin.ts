@@ -10,8 +10,8 @@ const words = {
   scripts: { am: 'ስክሪፕቶች', en: 'Scripts', om: 'Iskiriiptoota', ti: 'ስክሪፕታት' },
   content: {
     am: 'ጽሑፍ ({ስም} የተቀባዩ፣ {ስሜ} የላኪው ስም)',
-    en: "Text ({ስም}: the recipient's name, {ስሜ}: the sender's)",
-    om: 'Barreeffama ({ስም}: maqaa fudhataa, {ስሜ}: kan ergaa)',
+    en: "Text ({name}: the recipient's name, {my name}: the sender's)",
+    om: 'Barreeffama ({maqaa}: maqaa fudhataa, {maqaa koo}: kan ergaa)',
     ti: 'ጽሑፍ ({ስም} ስም ተቐባሊ፣ {ስሜ} ስም ለኣኺ)',
   },
   uses: { am: 'ጥቅም ላይ የዋለው', en: 'Uses', om: 'Itti fayyadama', ti: 'ኣጠቓቕማ' },

@@ -13,8 +13,8 @@ interface ScriptFolder {
 }
 
 /**
- * The ready messages that every organisation begins with. "{ስም}" becomes the recipient's name and "{ስሜ}" the sender's; of
- * "ነህ/ነሽ" a man is sent the first word and a woman the second; [brackets] are filled in by hand.
+ * The ready messages that every organisation begins with. "{name}" becomes the recipient's name and "{my name}" the
+ * sender's; of "ነህ/ነሽ" a man is sent the first word and a woman the second; [brackets] are filled in by hand.
  */
 export const firstScripts: ScriptFolder[] = [
   {
@@ -42,12 +42,12 @@ export const firstScripts: ScriptFolder[] = [
         en: {
           title: 'To a friend',
           content:
-            'Hi {ስም} 😊 How are you?\n\nI have started something new, and I think it could suit you. May I call you for 10 minutes today or tomorrow?\n\nIf it is not for you, that is fine too.\n{ስሜ}',
+            'Hi {name} 😊 How are you?\n\nI have started something new, and I think it could suit you. May I call you for 10 minutes today or tomorrow?\n\nIf it is not for you, that is fine too.\n{my name}',
         },
         om: {
           title: 'Hiriyaaf',
           content:
-            "Akkam {ስም} 😊 Nagaadhaa?\n\nHojii haaraa jalqabeera; siifis ni ta'a jedheen yaada. Har'a yookaan boru daqiiqaa 10f si bilbiluu danda'aa?\n\nYoo hin barbaanne, rakkoo hin qabu.\n{ስሜ}",
+            "Akkam {maqaa} 😊 Nagaadhaa?\n\nHojii haaraa jalqabeera; siifis ni ta'a jedheen yaada. Har'a yookaan boru daqiiqaa 10f si bilbiluu danda'aa?\n\nYoo hin barbaanne, rakkoo hin qabu.\n{maqaa koo}",
         },
         ti: {
           title: 'ንትፈልጥዎ ሰብ',
@@ -64,12 +64,12 @@ export const firstScripts: ScriptFolder[] = [
         en: {
           title: 'Invitation to a presentation',
           content:
-            'Hello {ስም}!\n\nOn [day] at [time] there is a short presentation of the work I do, about 40 minutes long. It is at [place or link].\n\nComing does not mean joining: see it, then decide for yourself. Shall I keep you a seat?\n{ስሜ}',
+            'Hello {name}!\n\nOn [day] at [time] there is a short presentation of the work I do, about 40 minutes long. It is at [place or link].\n\nComing does not mean joining: see it, then decide for yourself. Shall I keep you a seat?\n{my name}',
         },
         om: {
           title: 'Gara dhiyeessaatti affeerraa',
           content:
-            "Akkam {ስም}!\n\n[guyyaa] [sa'aatii] waa'ee hojii ani hojjedhuu dhiyeessi gabaabaan jira; gara daqiiqaa 40 fudhata. Iddoon isaa [iddoo yookaan liinkii].\n\nDhufuu jechuun jalqabuu jechuu miti. Ilaalitii ofii keetii murteessi. Iddoo siif qabuu?\n{ስሜ}",
+            "Akkam {maqaa}!\n\n[guyyaa] [sa'aatii] waa'ee hojii ani hojjedhuu dhiyeessi gabaabaan jira; gara daqiiqaa 40 fudhata. Iddoon isaa [iddoo yookaan liinkii].\n\nDhufuu jechuun jalqabuu jechuu miti. Ilaalitii ofii keetii murteessi. Iddoo siif qabuu?\n{maqaa koo}",
         },
         ti: {
           title: 'ናብ መግለጺ ዕድመ',
@@ -86,12 +86,12 @@ export const firstScripts: ScriptFolder[] = [
         en: {
           title: 'To somebody not seen for long',
           content:
-            'Hello {ስም}! It has been a long time, and I have missed you.\n\nHow are you, and how are work and family? Shall we have a coffee this week? [Day] would suit me.\n{ስሜ}',
+            'Hello {name}! It has been a long time, and I have missed you.\n\nHow are you, and how are work and family? Shall we have a coffee this week? [Day] would suit me.\n{my name}',
         },
         om: {
           title: 'Nama yeroo dheeraa hin argineef',
           content:
-            'Akkam {ስም}! Erga wal agarree turreerra; si yaadeera.\n\nAkkam jirta? Hojii fi maatiin nagaadhaa? Torban kana buna waliin haa dhugnu? [Guyyaan] naaf mijata.\n{ስሜ}',
+            'Akkam {maqaa}! Erga wal agarree turreerra; si yaadeera.\n\nAkkam jirta? Hojii fi maatiin nagaadhaa? Torban kana buna waliin haa dhugnu? [Guyyaan] naaf mijata.\n{maqaa koo}',
         },
         ti: {
           title: 'ንነዊሕ ግዜ ዘይረኸብክምዎ ሰብ',
@@ -119,12 +119,12 @@ export const firstScripts: ScriptFolder[] = [
         en: {
           title: "Reminder of tomorrow's appointment",
           content:
-            'Hello {ስም}! We meet tomorrow at [time], at [place]. I look forward to it 🙌\n\nIf it no longer suits you, just tell me and we will find another time.\n{ስሜ}',
+            'Hello {name}! We meet tomorrow at [time], at [place]. I look forward to it 🙌\n\nIf it no longer suits you, just tell me and we will find another time.\n{my name}',
         },
         om: {
           title: 'Yaadachiisa beellama boruu',
           content:
-            "Akkam {ስም}! Boru [sa'aatii] iddoo [iddoo]tti wal argina. Sin eega 🙌\n\nYoo siif hin mijanne natti himi; yeroo biraa qabanna.\n{ስሜ}",
+            "Akkam {maqaa}! Boru [sa'aatii] iddoo [iddoo]tti wal argina. Sin eega 🙌\n\nYoo siif hin mijanne natti himi; yeroo biraa qabanna.\n{maqaa koo}",
         },
         ti: {
           title: 'መዘኻኸሪ ናይ ጽባሕ ቆጸራ',
@@ -141,12 +141,12 @@ export const firstScripts: ScriptFolder[] = [
         en: {
           title: 'After the presentation',
           content:
-            'Hello {ስም}, thank you for coming yesterday!\n\nWhat did you like best of what you heard? And is there anything that was not clear? Shall we talk for 15 minutes on [day]?\n{ስሜ}',
+            'Hello {name}, thank you for coming yesterday!\n\nWhat did you like best of what you heard? And is there anything that was not clear? Shall we talk for 15 minutes on [day]?\n{my name}',
         },
         om: {
           title: 'Dhiyeessa booda',
           content:
-            'Akkam {ስም}, kaleessa waan dhufteef galatoomi!\n\nWanta dhageesse keessaa kamtu si gammachiise? Wanti siif hin galle yoo jiraates na gaafadhu. [Guyyaa] daqiiqaa 15 haa haasofnu?\n{ስሜ}',
+            'Akkam {maqaa}, kaleessa waan dhufteef galatoomi!\n\nWanta dhageesse keessaa kamtu si gammachiise? Wanti siif hin galle yoo jiraates na gaafadhu. [Guyyaa] daqiiqaa 15 haa haasofnu?\n{maqaa koo}',
         },
         ti: {
           title: 'ድሕሪ መግለጺ',
@@ -163,12 +163,12 @@ export const firstScripts: ScriptFolder[] = [
         en: {
           title: 'When no answer came',
           content:
-            'Hello {ስም}! My message may have reached you on a busy day.\n\nIf you are still interested, I will call on [day]. If not, just tell me and I will not bother you again 😊\n{ስሜ}',
+            'Hello {name}! My message may have reached you on a busy day.\n\nIf you are still interested, I will call on [day]. If not, just tell me and I will not bother you again 😊\n{my name}',
         },
         om: {
           title: 'Yeroo deebiin hin dhufne',
           content:
-            "Akkam {ስም}! Ergaan koo yeroo hojiin sitti baay'atu si gahee ta'a.\n\nAmmas fedhii yoo qabaatte [guyyaa] siin bilbila. Yoo hin qabaannes natti himi; si hin rakkisu 😊\n{ስሜ}",
+            "Akkam {maqaa}! Ergaan koo yeroo hojiin sitti baay'atu si gahee ta'a.\n\nAmmas fedhii yoo qabaatte [guyyaa] siin bilbila. Yoo hin qabaannes natti himi; si hin rakkisu 😊\n{maqaa koo}",
         },
         ti: {
           title: 'መልሲ ንዘይሃበ ሰብ',
@@ -200,12 +200,12 @@ export const firstScripts: ScriptFolder[] = [
         en: {
           title: '“I have no time”',
           content:
-            'I understand, {ስም}. I had no time either when I began.\n\nMany of us started beside our jobs, with an hour a day. Let us look at it for 20 minutes first, and then you decide. Is [day] better, or [day]?',
+            'I understand, {name}. I had no time either when I began.\n\nMany of us started beside our jobs, with an hour a day. Let us look at it for 20 minutes first, and then you decide. Is [day] better, or [day]?',
         },
         om: {
           title: '“Yeroo hin qabu”',
           content:
-            "Sin hubadha {ስም}. Anis yeroon jalqabu yeroo hin qabun ture.\n\nHedduun keenya hojii keenya cinatti, guyyaatti sa'aatii tokkoon jalqabne. Dura daqiiqaa 20 haa ilaallu, achiis ni murteessita. [Guyyaa] moo [guyyaa] wayya?",
+            "Sin hubadha {maqaa}. Anis yeroon jalqabu yeroo hin qabun ture.\n\nHedduun keenya hojii keenya cinatti, guyyaatti sa'aatii tokkoon jalqabne. Dura daqiiqaa 20 haa ilaallu, achiis ni murteessita. [Guyyaa] moo [guyyaa] wayya?",
         },
         ti: {
           title: '«ግዜ የብለይን»',
@@ -222,12 +222,12 @@ export const firstScripts: ScriptFolder[] = [
         en: {
           title: '“What is it, exactly?”',
           content:
-            'A good question, {ስም}. We sell products and train a team of our own. The income comes from sales and from work; there is no money without work.\n\nI will show you all of it, with the figures: [link]. Have a look, and then ask me anything you like.',
+            'A good question, {name}. We sell products and train a team of our own. The income comes from sales and from work; there is no money without work.\n\nI will show you all of it, with the figures: [link]. Have a look, and then ask me anything you like.',
         },
         om: {
           title: '“Hojichi maali?”',
           content:
-            'Gaaffii gaarii dha {ስም}. Oomishoota gurgurra, garee keenyas ni leenjisna. Galiin gurgurtaa fi hojii irraa dhufa; maallaqni hojii malee argamu hin jiru.\n\nHunda isaa lakkoofsaan sin agarsiisa: [liinkii]. Ilaalitii waan barbaadde na gaafadhu.',
+            'Gaaffii gaarii dha {maqaa}. Oomishoota gurgurra, garee keenyas ni leenjisna. Galiin gurgurtaa fi hojii irraa dhufa; maallaqni hojii malee argamu hin jiru.\n\nHunda isaa lakkoofsaan sin agarsiisa: [liinkii]. Ilaalitii waan barbaadde na gaafadhu.',
         },
         ti: {
           title: '«እንታይ እዩ እቲ ስራሕ?»',
@@ -244,12 +244,12 @@ export const firstScripts: ScriptFolder[] = [
         en: {
           title: '“I have no money”',
           content:
-            'Thank you for telling me, {ስም}. I would never advise you to borrow for this.\n\nFollow the training first; that is free. If it suits you, we will plan together when you can start within your means.',
+            'Thank you for telling me, {name}. I would never advise you to borrow for this.\n\nFollow the training first; that is free. If it suits you, we will plan together when you can start within your means.',
         },
         om: {
           title: '“Maallaqa hin qabu”',
           content:
-            "Waan natti himteef galatoomi {ስም}. Liqeeffattee akka jalqabdu si hin gorsu.\n\nDura leenjii bilisaan hordofi. Yoo siif ta'e, akka humna keetiitti yoom akka jalqabdu waliin karoorsina.",
+            "Waan natti himteef galatoomi {maqaa}. Liqeeffattee akka jalqabdu si hin gorsu.\n\nDura leenjii bilisaan hordofi. Yoo siif ta'e, akka humna keetiitti yoom akka jalqabdu waliin karoorsina.",
         },
         ti: {
           title: '«ገንዘብ የብለይን»',
@@ -278,12 +278,12 @@ export const firstScripts: ScriptFolder[] = [
         en: {
           title: 'Welcome',
           content:
-            'Welcome to our team, {ስም}! 🎉\n\nOnly three things for today:\n1. Watch the first lesson\n2. Write down your dream\n3. I will call you at [time]\n\nWe do this together!\n{ስሜ}',
+            'Welcome to our team, {name}! 🎉\n\nOnly three things for today:\n1. Watch the first lesson\n2. Write down your dream\n3. I will call you at [time]\n\nWe do this together!\n{my name}',
         },
         om: {
           title: 'Baga nagaan dhufte',
           content:
-            "Gara garee keenyaatti baga nagaan dhufte {ስም}! 🎉\n\nHar'aaf waan sadii qofa:\n1. Barnoota jalqabaa ilaali\n2. Abjuu kee barreessi\n3. [Sa'aatii] siin bilbila\n\nWaliin jirra!\n{ስሜ}",
+            "Gara garee keenyaatti baga nagaan dhufte {maqaa}! 🎉\n\nHar'aaf waan sadii qofa:\n1. Barnoota jalqabaa ilaali\n2. Abjuu kee barreessi\n3. [Sa'aatii] siin bilbila\n\nWaliin jirra!\n{maqaa koo}",
         },
         ti: {
           title: 'መቐበሊ ሓድሽ ኣባል',
@@ -300,12 +300,12 @@ export const firstScripts: ScriptFolder[] = [
         en: {
           title: 'To a team training',
           content:
-            'Hello {ስም}! We have a team training on [day] at [time] about [topic]. Here: [link or place]\n\nBring a notebook, and anybody who would like to come along 😊\n{ስሜ}',
+            'Hello {name}! We have a team training on [day] at [time] about [topic]. Here: [link or place]\n\nBring a notebook, and anybody who would like to come along 😊\n{my name}',
         },
         om: {
           title: 'Gara leenjii gareetti',
           content:
-            "Akkam {ስም}! [Guyyaa] [sa'aatii] leenjii garee qabna; mata dureen isaa [mata duree]. Asitti: [liinkii yookaan iddoo]\n\nDabtara qabadhu, namni dhufuu barbaadu yoo jiraates waliin koottaa 😊\n{ስሜ}",
+            "Akkam {maqaa}! [Guyyaa] [sa'aatii] leenjii garee qabna; mata dureen isaa [mata duree]. Asitti: [liinkii yookaan iddoo]\n\nDabtara qabadhu, namni dhufuu barbaadu yoo jiraates waliin koottaa 😊\n{maqaa koo}",
         },
         ti: {
           title: 'ናብ ስልጠና ጉጅለ',

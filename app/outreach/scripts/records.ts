@@ -52,8 +52,9 @@ export interface Recipient {
   gender: 'm' | 'f' | 'b';
 }
 
-/** Where a script has the recipient's name. */
-export const namePlace = '{ስም}';
+/** Where a script has the recipient's name, as each language's keyboard can write it, and where the sender's. */
+export const namePlace = /\{(ስም|name|maqaa)\}/gi;
+const senderPlace = /\{(ስሜ|my name|maqaa koo)\}/gi;
 
 /**
  * A script as it is sent. Of two Amharic or Tigrinya words with a slash between them a man is given the first and a woman
@@ -63,8 +64,8 @@ export function fillScriptPlaceholders(content: string, { name, gender }: Recipi
   const recipient = name.trim();
   const sender = apiClient.currentUser?.full_name;
   let text = content;
-  if (recipient) text = text.replaceAll(namePlace, () => recipient);
-  if (sender) text = text.replaceAll('{ስሜ}', () => sender);
+  if (recipient) text = text.replace(namePlace, () => recipient);
+  if (sender) text = text.replace(senderPlace, () => sender);
   if (gender === 'b') return text;
   return text.replace(/([ሀ-ፚ]+)\/([ሀ-ፚ]+)/g, (_, his: string, hers: string) =>
     gender === 'm' ? his : his.slice(0, Math.max(0, his.length - hers.length)) + hers,

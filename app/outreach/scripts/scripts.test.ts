@@ -31,7 +31,7 @@ test.each([
   ['ና/ነይ', 'f', 'ነይ'],
   ['ነህ/ነሽ', 'b', 'ነህ/ነሽ'],
   ['and/or ሰላም / ደህና', 'f', 'and/or ሰላም / ደህና'],
-  ['{ስም}, {ስም}! {ስሜ}', 'm', '$& ሃና, $& ሃና! {ስሜ}'],
+  ['{ስም}, {name}! {ስሜ}', 'm', '$& ሃና, $& ሃና! {ስሜ}'],
 ] as const)('%s for %s', (content, gender, expected) => {
   apiClient.currentUser = undefined;
   expect(fillScriptPlaceholders(content, { name: ' $& ሃና ', gender })).toBe(expected);
@@ -63,7 +63,7 @@ test('a new script begins in the chosen folder and is found among the own ones',
   const folder = state.folders[1];
   state.filter = `f${folder?.id ?? 0}`;
   vi.mocked(showScriptEditor).mockImplementation(async (_, draft, save) => {
-    expect(draft).toMatchObject({ id: 0, folder_id: folder?.id, content: 'Hello {ስም} 😊\n\n' });
+    expect(draft).toMatchObject({ id: 0, folder_id: folder?.id, content: 'Hello {name} 😊\n\n' });
     await expect(save(draft)).rejects.toThrow('Enter a title');
     await save({ ...draft, title: 'My way' });
     return true;

@@ -36,8 +36,8 @@ export const scriptsText = textTable({
   f_folder: { am: 'ምድብ', en: 'Category', om: 'Ramaddii', ti: 'ምድብ' },
   f_content: {
     am: 'ጽሑፍ — ስሙ በሚገባበት ቦታ {ስም} ይጻፉ',
-    en: 'Text — write {ስም} where the name goes',
-    om: 'Barreeffama — iddoo maqaan galutti {ስም} barreessi',
+    en: 'Text — write {name} where the name goes',
+    om: 'Barreeffama — iddoo maqaan galutti {maqaa} barreessi',
     ti: 'ጽሑፍ — እቲ ስም ኣብ ዝኣትወሉ {ስም} ጽሓፉ',
   },
   f_global: {
@@ -47,7 +47,7 @@ export const scriptsText = textTable({
     ti: 'ንምሉእ ጉጅለ ኣካፍል',
   },
   /** What a new script begins with. */
-  greeting: { am: 'ሰላም {ስም} 😊', en: 'Hello {ስም} 😊', om: 'Akkam {ስም} 😊', ti: 'ሰላም {ስም} 😊' },
+  greeting: { am: 'ሰላም {ስም} 😊', en: 'Hello {name} 😊', om: 'Akkam {maqaa} 😊', ti: 'ሰላም {ስም} 😊' },
   save: { am: 'አስቀምጥ', en: 'Save', om: "Olkaa'i", ti: 'ዓቅብ' },
   edit: { am: 'አስተካክል', en: 'Edit', om: 'Sirreessi', ti: 'ኣዐሪ' },
   delete: { am: 'አጥፋ', en: 'Delete', om: 'Haqi', ti: 'ደምስስ' },

@@ -62,7 +62,7 @@ const ScriptSheet = observer(({ state, script, close }: ScriptProps & { close: (
           </>
         )}
       </header>
-      {script.content.includes(namePlace) && <RecipientName state={state} />}
+      {script.content.search(namePlace) >= 0 && <RecipientName state={state} />}
       <p class={css.whole}>{state.filled(script)}</p>
       {script.content.includes('[') && <small class={css.tip}>{text('tip')}</small>}
       <SendButtons state={state} script={script} labelled />
