@@ -41,9 +41,10 @@ export class SendLater<Item extends { key: string }> {
     if (member === me()) this.waiting = items;
   }
 
-  send(): Promise<void> {
+  async send(): Promise<void> {
+    if (!this.waiting.length) return;
     this.underWay ??= this.sendAll().finally(() => (this.underWay = undefined));
-    return this.underWay;
+    await this.underWay;
   }
 
   private async sendAll() {
