@@ -1,6 +1,5 @@
 import { apiClient, apiGet, apiPost } from '../../core/api';
 import { ask } from '../../core/ask';
-import { showChoices } from '../../core/choices';
 import { nameIn } from '../../core/fileNames';
 import { type Json, toIntOrZero, toObject, toObjects, toText } from '../../core/json';
 import { readAgain } from '../../core/lastAnswers';
@@ -14,7 +13,7 @@ import { openLink } from '../../platform/links';
 import { preferences } from '../../platform/preferences';
 import { copyText, shareText } from '../../platform/sharing';
 import { openPostComposer } from './PostComposer';
-import { openDailyLimitEditor, showTimeUp } from './sheets';
+import { choosePostAction, openDailyLimitEditor, showTimeUp } from './sheets';
 import { socialText as text } from './social.texts';
 import { platformForName, type SocialPlatform, socialPlatforms, socialUsage } from './usage';
 
@@ -176,17 +175,14 @@ export class SocialMediaScreenState {
   }
 
   async openPostMenu(post: SocialPost) {
-    const chosen = await showChoices(post.platform.label, [
-      { key: 'copy', label: text('copy') },
-      { key: 'del', label: text('del') },
-    ]);
+    const chosen = await choosePostAction(post.platform);
     if (chosen === 'copy' && (await copyText(post.text))) showSocialSnack(text('copied'));
     if (chosen === 'del') await this.change('delete', post);
   }
 
   async sharePostAndCheckIn(post: SocialPost) {
     await copyText(post.text); // for apps that take no text from a share sheet
-    await shareText(post.text);
+    if ((await shareText(post.text)) === 'copied') showSocialSnack(text('copied'));
     if (!this.page.shown) return;
     const posted = await ask({
       title: text('did_post'),
