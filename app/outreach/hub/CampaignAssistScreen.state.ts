@@ -101,7 +101,9 @@ export class CampaignAssistState {
   }
 
   async cancelSchedule(): Promise<void> {
-    if (await this.confirm(text('cancel_sched'), this.campaign?.text))
+    // Its beginning tells which it is; all of a long one would push the question off the screen.
+    const [, start = '', rest] = /^(.{0,150})(.*)$/su.exec(this.campaign?.text ?? '') ?? [];
+    if (await this.confirm(text('cancel_sched'), rest ? `${start}…` : start))
       await this.change('cancel', () => this.reloadCampaign());
   }
 
