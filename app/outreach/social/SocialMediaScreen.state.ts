@@ -49,7 +49,7 @@ export class SocialMediaScreenState {
   session: { platform: SocialPlatform; start: number } | undefined = undefined;
   private now = 0;
   private timeUpShown = false;
-  /** Phones often close the app while the member is in another one: the session is then still there. */
+  /** Phones often close the app while the member is in another one: the session then lasted until it started again. */
   private readonly kept = `social_session_${apiClient.currentUser?.id}`;
 
   constructor(readonly page: Page) {
@@ -60,7 +60,12 @@ export class SocialMediaScreenState {
   start() {
     const { page, kept } = this;
     const [name = '', start] = (preferences.text(kept) ?? '').split(' ');
-    if (Date.now() - Number(start) < longest * minute) this.begin(platformForName(name), Number(start));
+    const back = performance.timeOrigin;
+    const away = back - Number(start);
+    if (away > 0 && away < longest * minute) {
+      this.begin(platformForName(name), Number(start));
+      void this.endSocialSession(back);
+    }
     const timer = setInterval(this.checkSocialTimeLimit, 1000);
     page.onClose(() => clearInterval(timer));
     page.onClose(onLifeCycle((state) => state === 'resumed' && this.checkSocialTimeLimit()));
@@ -140,15 +145,15 @@ export class SocialMediaScreenState {
     void showTimeUp(platform, minutes).then((ends) => ends && this.endSocialSession());
   }
 
-  async endSocialSession() {
+  async endSocialSession(end = Date.now()) {
     if (!this.session) return;
     const { platform, start } = this.session;
-    const minutes = Math.min(longest, Math.max(1, Math.ceil((Date.now() - start) / minute)));
+    const minutes = Math.min(longest, Math.max(1, Math.ceil((end - start) / minute)));
     this.session = undefined;
     preferences.remove(this.kept);
     const what = `${platform.label} ${minutes} ${text('min')}`;
     try {
-      await socialUsage.addSocialUsage(platform, minutes);
+      await socialUsage.addSocialUsage(platform, minutes, end);
       if (this.page.shown) showSocialSnack(`${text('ended')} · ${what}`);
     } catch {
       if (this.page.shown) showFloatingSnack(`${text('unsent')} · ${what}`);

@@ -103,14 +103,21 @@ test('minutes that could not be sent say so, count on the phone, and go out once
   ]);
 });
 
-test('a session outlives an app that the phone has closed, but not the page that the member has left', async () => {
+test('a session lasts until a closed app starts again, and ends unrecorded with a page that the member has left', async () => {
   const first = await open();
   first.openSocialProfile(telegram);
   later(3 * minute);
+  const origin = vi.spyOn(performance, 'timeOrigin', 'get').mockReturnValue(Date.now() - 1);
+  later(60 * minute);
   const second = await open();
-  expect([second.session?.platform, second.elapsed]).toEqual([telegram, 180]);
+  expect([second.session, socialUsage.minutesOn(telegram)]).toEqual([undefined, 3]);
+  second.openSocialProfile(telegram);
+  later(3 * minute);
   second.page.closed();
-  expect((await open()).session).toBeUndefined();
+  origin.mockReturnValue(Date.now());
+  await open();
+  expect(socialUsage.minutesOn(telegram)).toBe(3);
+  origin.mockRestore();
   first.page.closed();
 });
 

@@ -77,8 +77,8 @@ class SocialUsage {
   }
 
   /** Keeps the minutes and sends them; fails when that has to wait. */
-  addSocialUsage({ key }: SocialPlatform, minutes: number): Promise<void> {
-    return this.unsent.add({ key: newKey(), platform: key, minutes, ended: Date.now() });
+  addSocialUsage({ key }: SocialPlatform, minutes: number, ended: number): Promise<void> {
+    return this.unsent.add({ key: newKey(), platform: key, minutes, ended });
   }
   private async post({ key, platform, minutes, ended }: SocialSession) {
     const member = apiClient.currentUser?.id;
