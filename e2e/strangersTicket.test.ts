@@ -7,9 +7,15 @@ test('a stranger takes two tickets from an event’s page, and shows them at a d
   await page.locator('.days label').nth(1).click();
   await page.getByRole('button', { name: 'Continue' }).click();
   await page.getByLabel('Full name *').first().fill('Selam Tadesse');
-  await page.getByLabel('Phone *').fill('0911223344');
   await page.getByLabel('Full name *').nth(1).fill('Dawit Bekele');
-  await page.getByRole('button', { name: 'Take the ticket' }).click();
+  const phone = page.getByLabel('Phone *');
+  await phone.fill('0911');
+  const order = page.getByRole('button', { name: 'Take the ticket' });
+  await order.click();
+  await expect.poll(() => phone.evaluate((field: HTMLInputElement) => field.validationMessage)).toMatch('valid phone');
+  problems.length = 0; // the browser writes down each refusal
+  await phone.fill('0911223344');
+  await order.click();
 
   const codes = page.getByRole('img', { name: 'QR' });
   await codes.first().waitFor();
