@@ -8,6 +8,7 @@ import css from './rows.module.css';
 interface Choice<Key extends string> {
   key: Key;
   label: string;
+  /** Of the sign that shows whether it holds; without such signs, of the label. */
   colour?: string;
   /** A figure at the row's end. */
   end?: number | undefined;
@@ -33,7 +34,9 @@ export const showChoices = <Key extends string>(
             {chosen !== undefined && (
               <i style={{ color: colour ?? 'var(--gold)' }}>{key === chosen ? <RadioOn /> : <RadioOff />}</i>
             )}
-            <span class={look.grow}>{label}</span>
+            <span class={look.grow} style={{ color: chosen === undefined ? colour : undefined }}>
+              {label}
+            </span>
             {end !== undefined && formatThousands(end)}
           </button>
         ))}

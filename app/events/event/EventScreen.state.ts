@@ -166,7 +166,7 @@ export class EventScreenState {
     const chosen = await showChoices<MenuAction>(title, [
       { key: 'edit', label: text('menu_edit') },
       { key: sale, label: text(`menu_${sale}`) },
-      { key: 'delete', label: text('menu_delete') },
+      { key: 'delete', label: text('menu_delete'), colour: 'var(--red-light)' },
     ]);
     if (chosen && this.page.shown) await this.eventStatusMenu(chosen);
   }
