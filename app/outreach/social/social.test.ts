@@ -41,6 +41,7 @@ async function open() {
   await state.start();
   return state;
 }
+const recorded = () => database.rows(sql`select platform, minutes from social_sessions`);
 const later = (milliseconds: number) => vi.setSystemTime(Date.now() + milliseconds);
 
 test.each([
@@ -98,9 +99,7 @@ test('minutes that could not be sent say so, count on the phone, and go out once
   lost.mockRestore();
   await state.loadSocialMedia();
   expect(socialUsage.minutesOn(telegram)).toBe(5);
-  expect(await database.rows(sql`select platform, minutes from social_sessions`)).toEqual([
-    { platform: 'telegram', minutes: 5 },
-  ]);
+  expect(await recorded()).toEqual([{ platform: 'telegram', minutes: 5 }]);
 });
 
 test('a session lasts until a closed app starts again, and ends unrecorded with a page that the member has left', async () => {
@@ -110,13 +109,14 @@ test('a session lasts until a closed app starts again, and ends unrecorded with 
   const origin = vi.spyOn(performance, 'timeOrigin', 'get').mockReturnValue(Date.now() - 1);
   later(60 * minute);
   const second = await open();
-  expect([second.session, socialUsage.minutesOn(telegram)]).toEqual([undefined, 3]);
+  expect(second.session).toBeUndefined();
+  expect(await recorded()).toEqual([{ platform: 'telegram', minutes: 3 }]);
   second.openSocialProfile(telegram);
   later(3 * minute);
   second.page.closed();
   origin.mockReturnValue(Date.now());
   await open();
-  expect(socialUsage.minutesOn(telegram)).toBe(3);
+  expect(await recorded()).toHaveLength(1);
   origin.mockRestore();
   first.page.closed();
 });
