@@ -218,6 +218,7 @@ export interface TicketOrder {
   id: number;
   qty: number;
   type_name: string;
+  event_title: string;
   buyer_name: string;
   buyer_phone: string;
   /** The number of the payment. */
@@ -240,6 +241,7 @@ export const parseTicketOrder = (order: Json): TicketOrder => ({
   id: toIntOrZero(order.id),
   qty: toIntOrZero(order.qty),
   type_name: toText(order.type_name),
+  event_title: toText(order.event_title),
   buyer_name: toText(order.buyer_name),
   buyer_phone: toText(order.buyer_phone),
   pay_ref: toText(order.pay_ref),

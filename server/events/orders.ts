@@ -14,7 +14,7 @@ import { attendanceColumn, attendanceOf, manages, ticketStatus } from './figures
 export async function ordersFor({ db, me, site }: Pick<Call, 'db' | 'me' | 'site'>, which: Sql): Promise<Row[]> {
   const rows = await db.rows(
     bounded(sql`
-      select o.id, (select count(*)::int from tickets where order_id = o.id) as qty, y.name as type_name, o.buyer_name,
+      select o.id, (select count(*)::int from tickets where order_id = o.id) as qty, y.name as type_name, e.title as event_title, o.buyer_name,
         o.buyer_phone, o.pay_ref, o.receipt, o.status, o.reject_reason, ${site}::text || '/ticket/' || o.key as ticket_url,
         o.pay_method, 'ETB' as currency, o.price, array(
           select holder_name from tickets where order_id = o.id order by id) as attendee_names,

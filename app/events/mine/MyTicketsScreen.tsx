@@ -126,7 +126,7 @@ function EventCard({ state, view }: Props & { view: PublicEventView }) {
 
 /** A purchase that has no tickets yet, or never will. */
 function OrderCard({ order }: { order: TicketOrder }) {
-  const { qty, type_name, amount, status, reject_reason } = order;
+  const { qty, type_name, event_title, amount, status, reject_reason } = order;
   const isRefused = status === 'rejected';
   return (
     <div class={css.order} style={{ '--c': isRefused ? 'var(--red)' : 'var(--amber)' }}>
@@ -135,6 +135,7 @@ function OrderCard({ order }: { order: TicketOrder }) {
         <b>
           {qty} × {type_name} · {formatEtb(amount)}
         </b>
+        <small>{event_title}</small>
         {isRefused ? [text('refused'), reject_reason].filter(Boolean).join(' — ') : text('toCome')}
       </span>
     </div>
