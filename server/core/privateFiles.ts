@@ -149,12 +149,23 @@ export async function holderOf(db: Connection, file: Signed | undefined, ticket:
   return me;
 }
 
+const linkTo = ({ me, site }: Pick<Call, 'me' | 'site'>, file: Signed): string =>
+  `${site}${file.path}?action=link&ticket=${ticketFor(file, me.id)}`;
+
 /** The file's address with such a ticket. */
-export async function linkFor({ db, me, site }: Pick<Call, 'db' | 'me' | 'site'>, path: string): Promise<string> {
-  const file = await privateFile(db, path);
+export async function linkFor(call: Pick<Call, 'db' | 'me' | 'site'>, path: string): Promise<string> {
+  const file = await privateFile(call.db, path);
   if (!file) throw new Refusal(404, fileWords.notFound);
-  return `${site}${path}?action=link&ticket=${ticketFor(file, me.id)}`;
+  return linkTo(call, file);
 }
+
+/** For lists, SQL for what `linkWith` needs beside the stored path; null where there is no file. */
+export const linkKeyOf = (path: Sql): Sql => sql`
+  encode((select link_key from files where name = ${nameIn(path)}), 'hex')`;
+
+/** The same address as from `linkFor`; empty without a file. */
+export const linkWith = (call: Pick<Call, 'me' | 'site'>, path: string, key: string | null): string =>
+  key ? linkTo(call, { path, link_key: Buffer.from(key, 'hex') }) : '';
 
 async function answerReader({ db, me }: Reader, path: string): Promise<FileAnswer> {
   const file = await privateFile(db, path);

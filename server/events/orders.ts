@@ -2,7 +2,7 @@ import { soughtDigits } from '../../app/core/phones';
 import type { Connection, Row } from '../core/database';
 import { idIn, listIn, oneOfIn, textIn, wholeIn, wrongField } from '../core/fields';
 import { type Call, get, type Me, post, Refusal, say } from '../core/http';
-import { nameIn, ticketFor } from '../core/privateFiles';
+import { linkKeyOf, linkWith } from '../core/privateFiles';
 import { bounded, type Sql, sql } from '../core/sql';
 import { noticeIsDone, notify } from '../notifications/notify';
 import { codeOf, holdersFor, takeTickets, tellTicketsReady } from './buying';
@@ -11,14 +11,15 @@ import { notices, refusals, words } from './events.texts';
 import { attendanceColumn, attendanceOf, manages, ticketStatus } from './figures';
 
 /** Orders `o` as the app reads them (`TicketOrder`). Their receipts open without a session, for some hours. */
-export async function ordersFor({ db, me, site }: Pick<Call, 'db' | 'me' | 'site'>, which: Sql): Promise<Row[]> {
+export async function ordersFor(call: Pick<Call, 'db' | 'me' | 'site'>, which: Sql): Promise<Row[]> {
+  const { db, site } = call;
   const rows = await db.rows(
     bounded(sql`
       select o.id, (select count(*)::int from tickets where order_id = o.id) as qty, y.name as type_name, e.title as event_title, o.buyer_name,
         o.buyer_phone, o.pay_ref, o.receipt, o.status, o.reject_reason, ${site}::text || '/ticket/' || o.key as ticket_url,
         o.pay_method, 'ETB' as currency, o.price, array(
           select holder_name from tickets where order_id = o.id order by id) as attendee_names,
-        o.created_at, encode((select link_key from files where name = ${nameIn(sql`o.receipt`)}), 'hex') as link_key
+        o.created_at, ${linkKeyOf(sql`o.receipt`)} as link_key
       from ticket_orders o join ticket_types y on y.id = o.type_id join events e on e.id = o.event_id
       where ${which} order by o.created_at desc, o.id desc`),
   );
@@ -26,9 +27,7 @@ export async function ordersFor({ db, me, site }: Pick<Call, 'db' | 'me' | 'site
     ...order,
     amount: price * order.qty,
     // The app tells a document by the address's ending.
-    receipt_url: link_key
-      ? `${site}${path}?action=link&ticket=${ticketFor({ path, link_key: Buffer.from(link_key, 'hex') }, me.id)}&file=${path.slice(-8)}`
-      : '',
+    receipt_url: link_key ? `${linkWith(call, path, link_key)}&file=${path.slice(-8)}` : '',
   }));
 }
 

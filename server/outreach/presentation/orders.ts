@@ -4,7 +4,7 @@ import { idIn, oneOfIn, textIn, wrongField } from '../../core/fields';
 import { type Call, get, type Language, type Me, post, Refusal } from '../../core/http';
 import { everyMinutes } from '../../core/jobs';
 import { leaderInCharge, leads } from '../../core/members';
-import { linkFor, mayRead, nameIn, ticketFor } from '../../core/privateFiles';
+import { linkFor, linkKeyOf, linkWith, mayRead } from '../../core/privateFiles';
 import { bounded, type Sql, sql } from '../../core/sql';
 import { firstOf } from '../../core/texts';
 import { say } from '../../core/words';
@@ -29,22 +29,20 @@ mayRead(receiptOwner, ({ db, me }, { path }) =>
 );
 
 /** Orders as the app reads them (`PresentationOrder`). Their receipts open without a session, for some hours. */
-async function ordersFor({ db, me, site, language }: Call, where: Sql): Promise<Row[]> {
+async function ordersFor(call: Call, where: Sql): Promise<Row[]> {
+  const { db, me, language } = call;
   const rows = await db.rows(
     bounded(sql`
       select o.id, o.ref, o.status, greatest(0, extract(epoch from o.held_until - now()))::int as remaining_sec,
         o.hold_minutes, o.item->>${language}::text as item_title, o.amount, 'ETB' as currency, o.full_name, o.phone,
-        o.email, o.country, o.receipt, encode((select link_key from files where name = ${nameIn(sql`o.receipt`)}), 'hex')
-          as link_key,
+        o.email, o.country, o.receipt, ${linkKeyOf(sql`o.receipt`)} as link_key,
         m.full_name as inviter_name, coalesce(o.sent_to->>${language}::text, '') as branch_name, o.secret_code, o.reject_reason
       from presentation_orders o join members m on m.id = o.member_id
       where ${worksFor(me)} and ${where} order by o.created_at desc, o.id desc`),
   );
   return rows.map(({ receipt: path, link_key, ...order }) => ({
     ...order,
-    receipt_url: link_key
-      ? `${site}${path}?action=link&ticket=${ticketFor({ path, link_key: Buffer.from(link_key, 'hex') }, me.id)}`
-      : '',
+    receipt_url: linkWith(call, path, link_key),
     receipt_is_pdf: path.endsWith('.pdf'),
   }));
 }
