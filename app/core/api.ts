@@ -47,6 +47,10 @@ class ApiClient {
   get isLoggedIn() {
     return this.token !== '';
   }
+  /** Super admins are, too. */
+  get isLeader() {
+    return ['leader', 'super_admin'].includes(this.currentUser?.role.toLowerCase() ?? '');
+  }
 }
 export const apiClient = new ApiClient();
 onNetworkFound(() => (apiClient.reachable = true));

@@ -1,5 +1,5 @@
 import { coachingModes, payoutMethods } from '../../app/academy/coaching/choices';
-import { addToHub, isLeader } from '../account/hub';
+import { addToHub } from '../account/hub';
 import type { Connection, Row } from '../core/database';
 import {
   dayIn,
@@ -18,6 +18,7 @@ import {
   wrongField,
 } from '../core/fields';
 import { type Call, get, post, Refusal, type Words } from '../core/http';
+import { isLeader } from '../core/members';
 import { linkFor, mayRead } from '../core/privateFiles';
 import { settings } from '../core/settings';
 import { bounded, type Sql, sql } from '../core/sql';

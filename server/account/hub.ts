@@ -3,6 +3,7 @@ import { today } from '../core/days';
 import { flagIn, linkIn, listIn, objectIn, oneOfIn, textIn } from '../core/fields';
 import { uploadAs } from '../core/files';
 import { type Call, get, post } from '../core/http';
+import { isLeader } from '../core/members';
 import { sql } from '../core/sql';
 import type { Takes } from '../core/uploads';
 import { portfolioOf } from './portfolio';
@@ -22,9 +23,6 @@ interface HubPart {
 }
 const parts: HubPart[] = [];
 export const addToHub = (part: HubPart) => void parts.push(part);
-
-/** Who offers coaching on their page. */
-export const isLeader = ({ role }: Call['me']): boolean => role === 'leader' || role === 'super_admin';
 
 /** What the member writes, and how long it may be. */
 const texts = {

@@ -96,6 +96,8 @@ export const superAdmins = async (db: Connection): Promise<number[]> =>
 export const seesEverybody = (me: Me): boolean => me.role === 'super_admin' || me.role === 'admin';
 /** Whether a member leads others: leaders and administrators. */
 export const leads = (me: Me): boolean => me.role === 'leader' || seesEverybody(me);
+/** Whether they also teach, publish and sell tickets: administrators who only look after the organisation don't. */
+export const isLeader = ({ role }: Pick<Me, 'role'>): boolean => role === 'leader' || role === 'super_admin';
 
 /** SQL that is true for the members whose figures this one may read: the own team, or everybody for administrators. */
 export const mayRead = (me: Me): Sql => (seesEverybody(me) ? sql`true` : sql`(m.id = ${me.id} or ${isBelow(me.id)})`);

@@ -3,9 +3,9 @@ import type { Connection, Row } from '../core/database';
 import { momentInWords } from '../core/days';
 import { idIn, oneOfIn, textIn } from '../core/fields';
 import { get, type Me, post, Refusal, say, type Values } from '../core/http';
+import { isLeader } from '../core/members';
 import { sql } from '../core/sql';
 import { codeOf } from './buying';
-import { sellsTickets } from './events';
 import { refusals, verdicts } from './events.texts';
 import { clock, mayScan, sessionColumns, sessionsOf } from './figures';
 import { countsOf } from './orders';
@@ -41,7 +41,7 @@ get(
     success: true,
     ...(await stateOf(db, await eventAtDoor(db, me, idIn(query, 'event_id')))),
   }),
-  { may: sellsTickets },
+  { may: isLeader },
 );
 
 /** Starts or ends a session by hand. A second tap changes nothing. */
@@ -57,7 +57,7 @@ post(
         where id = ${idIn(body, 'session_id')} and state = 'open')`);
     return { success: true, ...(await stateOf(db, event)) };
   },
-  { may: sellsTickets },
+  { may: isLeader },
 );
 
 /**
@@ -137,5 +137,5 @@ post(
     };
   },
   // Ten phones at one leader's doors, without a pause.
-  { may: sellsTickets, limit: { times: 10_000, minutes: 10 } },
+  { may: isLeader, limit: { times: 10_000, minutes: 10 } },
 );

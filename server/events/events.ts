@@ -1,4 +1,5 @@
 import { randomInt } from 'node:crypto';
+import { phoneDigits } from '../../app/core/phones';
 import type { Connection, Row } from '../core/database';
 import {
   decimalIn,
@@ -15,14 +16,12 @@ import {
 } from '../core/fields';
 import { dropUpload, keepUpload, uploadOf } from '../core/files';
 import { type Call, get, type Me, post, Refusal, say } from '../core/http';
+import { isLeader } from '../core/members';
 import { dropPrivate } from '../core/privateFiles';
 import { bounded, type Sql, sql } from '../core/sql';
 import { announce, retellPost } from './announcements';
 import { refusals, words } from './events.texts';
 import { clock, endOf, manages, sessionList, statsOf, typeList } from './figures';
-
-/** Who sells tickets. */
-export const sellsTickets = (me: Me): boolean => me.role === 'leader' || me.role === 'super_admin';
 
 /** Columns of an event `e` as the app reads it (`TicketEvent`), whoever looks. */
 export const eventColumns = (site: string): Sql => sql`
@@ -63,7 +62,7 @@ get(
     );
     return { success: true, events };
   },
-  { may: sellsTickets },
+  { may: isLeader },
 );
 
 interface Session {
@@ -170,7 +169,7 @@ post(
     const types = listIn(body, 'types', 50, typeIn);
     if (!types.length) throw wrongField('types', refusals.types);
     const pay_phone = textIn(body, 'pay_phone', 60);
-    if (types.some(({ price }) => price > 0) && pay_phone.replace(/\D/g, '').length < 9)
+    if (types.some(({ price }) => price > 0) && phoneDigits(pay_phone).length < 9)
       throw wrongField('pay_phone', refusals.payPhone);
 
     let starts_at = momentIn(body, 'starts_at') ?? sessions[0]?.starts_at;
@@ -202,7 +201,7 @@ post(
     if (!isTold) await retellPost(db, id);
     return { ...(await eventAnswer(call, id)), message: say(message, language) };
   },
-  { may: sellsTickets },
+  { may: isLeader },
 );
 
 post(
@@ -212,7 +211,7 @@ post(
     await db.rows(sql`update events set status = ${oneOfIn(body, 'status', ['published', 'closed'])} where id = ${id}`);
     return { success: true };
   },
-  { may: sellsTickets },
+  { may: isLeader },
 );
 
 /** Where tickets were bought, only the sale ends: their holders still come. */
@@ -233,7 +232,7 @@ post(
     later(() => dropUpload(cover));
     return { success: true, deleted: true };
   },
-  { may: sellsTickets },
+  { may: isLeader },
 );
 
 post(
@@ -243,7 +242,7 @@ post(
     if (status !== 'published') throw new Refusal(409, refusals.closed);
     return { success: true, message: say(await announce(call, id, flagIn(call.body, 'viral')), call.language) };
   },
-  { may: sellsTickets },
+  { may: isLeader },
 );
 
 async function changeCover(call: Call, path: string | null) {
@@ -258,6 +257,6 @@ async function changeCover(call: Call, path: string | null) {
 post(
   '/v1/tickets/events.php?action=cover',
   async (call) => changeCover(call, await keepUpload(uploadOf(call, 'cover'))),
-  { may: sellsTickets, files: { cover: { kinds: ['image'], megabytes: 10 } } },
+  { may: isLeader, files: { cover: { kinds: ['image'], megabytes: 10 } } },
 );
-post('/v1/tickets/events.php?action=cover_remove', (call) => changeCover(call, null), { may: sellsTickets });
+post('/v1/tickets/events.php?action=cover_remove', (call) => changeCover(call, null), { may: isLeader });

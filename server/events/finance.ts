@@ -3,8 +3,9 @@ import type { Row } from '../core/database';
 import { today } from '../core/days';
 import { decimalIn, idIn, oneOfIn, textIn, wrongField } from '../core/fields';
 import { type Call, get, post, Refusal } from '../core/http';
+import { isLeader } from '../core/members';
 import { sql } from '../core/sql';
-import { ownEvent, sellsTickets } from './events';
+import { ownEvent } from './events';
 import { refusals } from './events.texts';
 import { attendanceOf, isKept, isSold, manages } from './figures';
 
@@ -57,7 +58,7 @@ get(
     const { id } = await ownEvent(call.db, call.me, idIn(call.query, 'event_id'), sql``);
     return reportOf(call, id);
   },
-  { may: sellsTickets },
+  { may: isLeader },
 );
 
 const categories = ['hall', 'food', 'print', 'transport', 'ads', 'gift', 'staff', 'other'];
@@ -85,7 +86,7 @@ post(
     if (!saved) throw new Refusal(404, refusals.noExpense);
     return reportOf(call, event.id);
   },
-  { may: sellsTickets },
+  { may: isLeader },
 );
 
 post(
@@ -98,5 +99,5 @@ post(
     if (!gone) throw new Refusal(404, refusals.noExpense);
     return reportOf(call, gone.event_id);
   },
-  { may: sellsTickets },
+  { may: isLeader },
 );

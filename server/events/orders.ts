@@ -2,11 +2,12 @@ import { soughtDigits } from '../../app/core/phones';
 import type { Connection, Row } from '../core/database';
 import { idIn, listIn, oneOfIn, textIn, wholeIn, wrongField } from '../core/fields';
 import { type Call, get, type Me, post, Refusal, say } from '../core/http';
+import { isLeader } from '../core/members';
 import { linkKeyOf, linkWith } from '../core/privateFiles';
 import { bounded, type Sql, sql } from '../core/sql';
 import { noticeIsDone, notify } from '../notifications/notify';
 import { codeOf, holdersFor, takeTickets, tellTicketsReady } from './buying';
-import { ownEvent, sellsTickets } from './events';
+import { ownEvent } from './events';
 import { notices, refusals, words } from './events.texts';
 import { attendanceColumn, attendanceOf, manages, ticketStatus } from './figures';
 
@@ -61,7 +62,7 @@ post(
     }
     return { success: true, message: say(words.approved, language, { n: order.qty }) };
   },
-  { may: sellsTickets },
+  { may: isLeader },
 );
 
 post(
@@ -85,7 +86,7 @@ post(
     }
     return { success: true, message: say(words.rejected, language) };
   },
-  { may: sellsTickets },
+  { may: isLeader },
 );
 
 /** Tickets for cash, valid at once, also when the sale on the web has ended. */
@@ -111,7 +112,7 @@ post(
     await tellTicketsReady(call, order);
     return { success: true, order: (await ordersFor(call, sql`o.id = ${order.id}`))[0] };
   },
-  { may: sellsTickets },
+  { may: isLeader },
 );
 
 post(
@@ -123,7 +124,7 @@ post(
     if (!gone) throw new Refusal(404, refusals.noTicket);
     return { success: true };
   },
-  { may: sellsTickets },
+  { may: isLeader },
 );
 
 /** How many of an event's tickets stand how (`AttendanceCounts`). */
@@ -167,5 +168,5 @@ get(
     const which = sql`o.event_id = ${idIn(query, 'event_id')} and ${manages(me)} and ${status} in ('all', o.status)`;
     return { success: true, orders: await ordersFor(call, which) };
   },
-  { may: sellsTickets },
+  { may: isLeader },
 );

@@ -1,6 +1,6 @@
 import { cut, flagIn, idIn, oneOfIn, textIn } from '../core/fields';
 import { type Call, get, type Language, type Me, post, Refusal } from '../core/http';
-import { seesEverybody, superAdmins } from '../core/members';
+import { isLeader, seesEverybody, superAdmins } from '../core/members';
 import { type Sql, sql } from '../core/sql';
 import { notify } from '../notifications/notify';
 
@@ -101,7 +101,7 @@ get('/v1/content_access/index.php', async ({ db, me }) => {
   return {
     success: true,
     ready: true,
-    is_leader: me.role === 'leader' || me.role === 'super_admin',
+    is_leader: isLeader(me),
     master_name: '',
     areas: Object.fromEntries(Object.keys(areas).map((area) => [area, status(area)])),
   };

@@ -3,14 +3,14 @@ import { smallPicture } from '../../app/core/smallPicture';
 import type { Connection } from '../core/database';
 import { cutTextIn, idIn, oneOfIn, pageIn, textIn, wrongField } from '../core/fields';
 import { dropUpload, fileWords, keepUpload, uploadOf } from '../core/files';
-import { get, type Me, post, Refusal } from '../core/http';
+import { get, post, Refusal } from '../core/http';
+import { isLeader } from '../core/members';
 import { sql } from '../core/sql';
 import { notify } from '../notifications/notify';
 
 const badges = ['VIP EVENT', 'RECOGNITION', 'TRAINING', 'ANNOUNCEMENT', 'WINNER'] as const;
 /** Phones know a film by its address. */
 const isFilm = (path: string) => /\.(mp4|mov|webm)$/.test(path);
-const publishes = ({ role }: Me) => role === 'leader' || role === 'super_admin';
 
 const words = {
   untitled: { am: 'ርዕስ ያስፈልጋል', en: 'A title is needed', om: 'Mata dureen barbaachisaadha', ti: 'ኣርእስቲ የድሊ' },
@@ -88,7 +88,7 @@ post(
     return { success: true, data: { id: added?.id } };
   },
   {
-    may: publishes,
+    may: isLeader,
     files: { media: { kinds: ['image', 'video'], megabytes: mostMegabytes.video } },
     limit: { times: 60, minutes: 60 },
   },
@@ -104,7 +104,7 @@ post(
     if (gone) later(() => dropUpload(gone.media));
     return { success: true };
   },
-  { may: publishes },
+  { may: isLeader },
 );
 
 /** The post that somebody reacts to, which is not deleted meanwhile. */

@@ -90,5 +90,4 @@ export const calendarService = {
 };
 
 /** Leaders and super admins can broadcast entries. */
-export const canEditCalendar = (): boolean =>
-  ['leader', 'super_admin'].includes((apiClient.currentUser?.role ?? '').toLowerCase());
+export const canEditCalendar = (): boolean => apiClient.isLeader;

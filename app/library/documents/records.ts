@@ -173,7 +173,7 @@ export class DocumentsService {
   }
 
   get canManageDocuments(): boolean {
-    return ['leader', 'super_admin'].includes(apiClient.currentUser?.role ?? '');
+    return apiClient.isLeader;
   }
 
   get documentsLangQuery(): { lang: DocumentLanguage; mode?: 'only' } {

@@ -36,7 +36,7 @@ export class PresentationGateScreenState {
 
   /** They have the visitors of their team here, too. */
   get leads(): boolean {
-    return ['leader', 'super_admin'].includes(apiClient.currentUser?.role ?? '');
+    return apiClient.isLeader;
   }
 
   start() {

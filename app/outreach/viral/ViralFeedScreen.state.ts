@@ -40,7 +40,7 @@ export class ViralFeedScreenState {
   }
 
   get isLeader(): boolean {
-    return ['leader', 'super_admin'].includes(apiClient.currentUser?.role ?? '');
+    return apiClient.isLeader;
   }
 
   get place(): number {

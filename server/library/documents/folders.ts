@@ -1,5 +1,6 @@
 import type { Connection, Row } from '../../core/database';
 import { type Me, Refusal } from '../../core/http';
+import { isLeader } from '../../core/members';
 import { type Sql, sql } from '../../core/sql';
 import { mainContentIsOpenTo } from '../../home/contentAccess';
 import { companyRanks } from '../../network/ranks';
@@ -71,16 +72,13 @@ export const isShownIn = (language: Sql, only = false): Sql => sql`(
     select from documents same where same.folder_id = f.folder_id and same.lang = ${language})`
   })`;
 
-export const managesDocuments = (me: Me): boolean => me.role === 'leader' || me.role === 'super_admin';
-
 /** True, or it refuses. */
 export function onlyManagers(me: Me): true {
-  if (!managesDocuments(me)) throw new Refusal(403, refusals.onlyLeaders);
+  if (!isLeader(me)) throw new Refusal(403, refusals.onlyLeaders);
   return true;
 }
 
-const mayChange = (me: Me, folder: Row) =>
-  me.role === 'super_admin' || (managesDocuments(me) && folder.owner_id === me.id);
+const mayChange = (me: Me, folder: Row) => me.role === 'super_admin' || (isLeader(me) && folder.owner_id === me.id);
 
 /** A folder that the caller may change, which stays as it is until the call has ended; refuses otherwise. */
 export async function ownFolder(db: Connection, me: Me, id: number): Promise<Row> {

@@ -3,10 +3,11 @@ import type { Row } from '../../core/database';
 import { idIn, oneOfIn, pageIn, type Sent, textIn } from '../../core/fields';
 import { typeOf } from '../../core/fileKinds';
 import { type Call, get, type Language, type Me } from '../../core/http';
+import { isLeader } from '../../core/members';
 import { nameIn, ticketFor } from '../../core/privateFiles';
 import { type Sql, sql } from '../../core/sql';
 import { companyRanks } from '../../network/ranks';
-import { documentFor, isShownIn, managesDocuments, openFolders } from './folders';
+import { documentFor, isShownIn, openFolders } from './folders';
 
 export const documentLanguages = ['am', 'en', 'om', 'ti', 'all'] as const;
 
@@ -81,7 +82,7 @@ async function listFolders(call: Call) {
     data: { folders: await foldersFor(call, shownIn(query, language).shown) },
     coverage: { total, ...Object.fromEntries(languages.map(({ lang, folders }) => [lang, { folders }])) },
     ranks: companyRanks.map(({ id, code, name }) => ({ level: id, code, name, name_am: '' })),
-    can_manage: managesDocuments(me),
+    can_manage: isLeader(me),
   };
 }
 
