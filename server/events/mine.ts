@@ -1,4 +1,4 @@
-import type { Connection, Row } from '../core/database';
+import type { Row } from '../core/database';
 import { oneOfIn, textIn } from '../core/fields';
 import { type Call, get, Refusal } from '../core/http';
 import { bounded, type Sql, sql } from '../core/sql';
@@ -39,9 +39,6 @@ export function offersFor({ db, me, site }: Reader, which: Sql): Promise<Row[]> 
 export async function offerOf(reader: Reader, code: string): Promise<Row | undefined> {
   return (await offersFor(reader, sql`e.code = ${code.toUpperCase()}`))[0];
 }
-
-const meAsBuyer = (db: Connection, id: number) =>
-  db.row(sql`select full_name as name, phone from members where id = ${id}`);
 
 /** Events of such tickets `t`, as JSON; none is sent twice where it can be helped, so without their types. */
 const eventOf = (site: string) =>
@@ -104,7 +101,7 @@ get('/v1/tickets/mine.php', async (call) => {
   const view = oneOfIn(query, 'view', ['tickets', 'invited', 'events', 'event']);
   if (view === 'tickets') return { success: true, ...(await myTickets(call)) };
   if (view === 'invited') return { success: true, ...(await invited(call)) };
-  const buyer = await meAsBuyer(db, me.id);
+  const buyer = await db.row(sql`select full_name as name, phone from members where id = ${me.id}`);
   if (view === 'events')
     return { success: true, me: buyer, events: await offersFor(call, sql`${endOf} > now() and ${isOffered}`) };
   const event = await offerOf(call, textIn(query, 'code', 40));

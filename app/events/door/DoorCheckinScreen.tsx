@@ -13,7 +13,6 @@ import { screen } from '../../core/page';
 import { Spinner } from '../../core/Spinner';
 import { attendanceColour, formatClockTime } from '../display';
 import css from './DoorCheckinScreen.module.css';
-
 import { DoorCheckinState } from './DoorCheckinScreen.state';
 import { doorText as text } from './DoorCheckinScreen.texts';
 

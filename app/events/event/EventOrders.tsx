@@ -9,6 +9,7 @@ import look from '../../core/look.module.css';
 import { navigator } from '../../core/navigator';
 import { openFileOrUrl } from '../../core/openFileOrUrl';
 import { Pills } from '../../core/Pills';
+import { Receipt } from '../../core/Receipt';
 import { SaveRow } from '../../core/SaveRow';
 import { showFloatingSnack } from '../../core/snack';
 import { dialable, openLink } from '../../platform/links';
@@ -32,21 +33,6 @@ const openReceipt = (order: TicketOrder) =>
   isPdf(order)
     ? openFileOrUrl(order.receipt_url, `${text('receipt')}.pdf`)
     : navigator.push('messenger/PhotoViewerPage', { address: order.receipt_url, title: order.buyer_name });
-
-function Receipt({ order }: { order: TicketOrder }) {
-  const [isBroken, setBroken] = useState(false);
-  return (
-    <button type="button" class={css.receipt} aria-label={text('receipt')} onClick={() => void openReceipt(order)}>
-      {isPdf(order) ? (
-        '📄'
-      ) : isBroken ? (
-        '🧾'
-      ) : (
-        <img src={`${order.receipt_url}&thumb=1`} alt="" onError={() => setBroken(true)} />
-      )}
-    </button>
-  );
-}
 
 /** Approving twice changes nothing, and the buyer is told once. */
 export async function approveOrderFromCard({ state, event, order }: OrderProps) {
@@ -116,7 +102,14 @@ const TicketOrderCard = (props: OrderProps) => {
   return (
     <article class={css.card} style={{ '--c': statusColours[status] ?? 'var(--amber)' }}>
       <div class={css.about}>
-        {order.receipt_url && <Receipt order={order} />}
+        {order.receipt_url && (
+          <Receipt
+            address={order.receipt_url}
+            isPdf={isPdf(order)}
+            label={text('receipt')}
+            open={() => openReceipt(order)}
+          />
+        )}
         <div class={look.grow}>
           <b>{order.buyer_name}</b>
           {order.buyer_phone && (

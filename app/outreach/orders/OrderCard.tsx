@@ -1,9 +1,9 @@
 import { observer } from 'mobx-react-lite';
-import { useState } from 'preact/hooks';
 import { Button } from '../../core/Button';
 import { durationText } from '../../core/dates';
 import { formatEtb } from '../../core/language';
 import look from '../../core/look.module.css';
+import { Receipt } from '../../core/Receipt';
 import { showFloatingSnack } from '../../core/snack';
 import { dialable, openLink } from '../../platform/links';
 import { copyText } from '../../platform/sharing';
@@ -45,27 +45,6 @@ const Head = observer(({ state: { now }, order }: Props) => {
     </>
   );
 });
-
-function Receipt({ state, order }: Props) {
-  const [isBroken, setBroken] = useState(false);
-  const { receipt_url, receipt_is_pdf } = order;
-  return (
-    <button
-      type="button"
-      class={css.receipt}
-      aria-label={text('receipt')}
-      onClick={() => void state.openOrderReceipt(order)}
-    >
-      {receipt_is_pdf ? (
-        '📄'
-      ) : isBroken ? (
-        '🧾'
-      ) : (
-        <img src={`${receipt_url}&thumb=1`} alt="" onError={() => setBroken(true)} />
-      )}
-    </button>
-  );
-}
 
 const Actions = observer(({ state, order }: Props) => {
   const isSent = order.branch_name !== '';
@@ -113,7 +92,14 @@ export const OrderCard = observer(({ state, order }: Props) => {
     <article class={order.id === state.focusId ? css.focused : css.card}>
       <Head state={state} order={order} />
       <div class={css.buyer}>
-        {order.receipt_url && <Receipt state={state} order={order} />}
+        {order.receipt_url && (
+          <Receipt
+            address={order.receipt_url}
+            isPdf={order.receipt_is_pdf}
+            label={text('receipt')}
+            open={() => state.openOrderReceipt(order)}
+          />
+        )}
         <div class={look.grow}>
           <b>{full_name}</b>
           <p>{[`📞 ${phone}`, country && `🌍 ${country}`].filter(Boolean).join(' · ')}</p>
