@@ -1,4 +1,5 @@
 import type { Connection, Row } from '../core/database';
+import { clock } from '../core/days';
 import { idIn, momentIn, oneOfIn, type Sent, textIn, wrongField } from '../core/fields';
 import { type Call, get, type Me, post, Refusal } from '../core/http';
 import { bounded, type Sql, sql } from '../core/sql';
@@ -16,10 +17,10 @@ const refusals = {
 };
 
 /** As the app reads a task; `updated_at` is when it was completed. */
-const columns = sql`id, title, description, priority, due_at at time zone 'Africa/Addis_Ababa' as due_date,
+const columns = sql`id, title, description, priority, ${clock(sql`due_at`)} as due_date,
   case when completed_at is null then 'pending' else 'done' end as status, completed_at is not null as is_completed,
   completed_at is not null as completed,
-  date_trunc('second', coalesce(completed_at, updated_at)) at time zone 'Africa/Addis_Ababa' as updated_at`;
+  ${clock(sql`coalesce(completed_at, updated_at)`)} as updated_at`;
 
 const ownTasks = (db: Connection, me: Me, which: Sql): Promise<Row[]> =>
   db.rows(bounded(sql`select ${columns} from tasks where member_id = ${me.id} and ${which}`));

@@ -1,10 +1,10 @@
 import type { Connection, Row } from '../core/database';
+import { clock } from '../core/days';
 import { type Call, Refusal, tooOften, type Words, withinLimit } from '../core/http';
 import { sql } from '../core/sql';
 import { filled } from '../core/words';
 import { notify } from '../notifications/notify';
 import { notices, words } from './events.texts';
-import { clock } from './figures';
 
 /** What the channel says of an event, in figures that need no language; its mark makes the button that sells tickets. */
 const postOf = (event: Row) => sql`

@@ -1,13 +1,13 @@
 import { timeInWords } from '../../app/core/dates';
 import type { Connection, Row } from '../core/database';
-import { momentInWords } from '../core/days';
+import { clock, momentInWords } from '../core/days';
 import { idIn, oneOfIn, textIn } from '../core/fields';
 import { get, type Me, post, Refusal, say, type Values } from '../core/http';
 import { isLeader } from '../core/members';
 import { sql } from '../core/sql';
 import { codeOf } from './buying';
 import { refusals, verdicts } from './events.texts';
-import { clock, mayScan, sessionColumns, sessionsOf } from './figures';
+import { mayScan, sessionColumns, sessionsOf } from './figures';
 import { countsOf } from './orders';
 
 /** An event as its door sees it (`CheckinState`). */

@@ -1,6 +1,7 @@
 import { randomInt } from 'node:crypto';
 import { phoneDigits } from '../../app/core/phones';
 import type { Connection, Row } from '../core/database';
+import { clock } from '../core/days';
 import {
   decimalIn,
   flagIn,
@@ -21,7 +22,7 @@ import { dropPrivate } from '../core/privateFiles';
 import { bounded, type Sql, sql } from '../core/sql';
 import { announce, retellPost } from './announcements';
 import { refusals, words } from './events.texts';
-import { clock, endOf, manages, sessionList, statsOf, typeList } from './figures';
+import { endOf, manages, sessionList, statsOf, typeList } from './figures';
 
 /** Columns of an event `e` as the app reads it (`TicketEvent`), whoever looks. */
 export const eventColumns = (site: string): Sql => sql`

@@ -1,8 +1,6 @@
+import { clock } from '../core/days';
 import type { Me } from '../core/http';
 import { type Sql, sql } from '../core/sql';
-
-/** A moment as the app reads it: the wall clock in Addis Ababa, without a zone. */
-export const clock = (moment: Sql): Sql => sql`(date_trunc('second', ${moment}) at time zone 'Africa/Addis_Ababa')`;
 
 /** True for the events `e` that the caller manages: their own; super admins manage all. */
 export const manages = (me: Me): Sql => (me.role === 'super_admin' ? sql`true` : sql`e.leader_id = ${me.id}`);

@@ -2,7 +2,7 @@ import { normalizePhone, phoneMatchKey } from '../../app/core/phones';
 import { readAppointmentTag } from '../../app/prospects/appointmentMarker';
 import { listPage, type Status } from '../../app/prospects/words';
 import type { Connection, Row } from '../core/database';
-import { startOf, today } from '../core/days';
+import { clock, startOf, today } from '../core/days';
 import { idIn, momentIn, oneOfIn, pageIn, type Sent, textIn, wholeIn, wrongField } from '../core/fields';
 import { get, type Me, post, Refusal } from '../core/http';
 import { legUnder, mayRead, memberInSight } from '../core/members';
@@ -236,9 +236,9 @@ const listQuery = (which: Sql, longest = 1500, beside = sql``): Sql => sql`
       p.source, p.social_media, p.dream, p.status, p.done_from, p.heat, p.meeting_type, p.presentation, p.contact_count,
       size.is_long, ${short(sql`p.challenge`)} as challenge, ${short(sql`p.need`)} as need, ${short(sql`p.want`)} as want,
       ${short(sql`p.notes`)} as notes, case when not size.is_long then p.intake end as intake, m.full_name as owner_name,
-      p.next_at at time zone 'Africa/Addis_Ababa' as next_at, p.alt_at at time zone 'Africa/Addis_Ababa' as alt_at,
-      date_trunc('second', p.last_contact_at) at time zone 'Africa/Addis_Ababa' as last_contact_at,
-      date_trunc('second', p.created_at) at time zone 'Africa/Addis_Ababa' as created_at
+      ${clock(sql`p.next_at`)} as next_at, ${clock(sql`p.alt_at`)} as alt_at,
+      ${clock(sql`p.last_contact_at`)} as last_contact_at,
+      ${clock(sql`p.created_at`)} as created_at
     from prospects p join members m on m.id = p.owner_id, lateral (
       select octet_length(p.challenge) + octet_length(p.need) + octet_length(p.want) + octet_length(p.notes)
         + coalesce(octet_length(p.intake::text), 0) > ${longest}::int as is_long
