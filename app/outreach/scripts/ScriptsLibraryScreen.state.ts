@@ -4,6 +4,7 @@ import { toObjects } from '../../core/json';
 import { readAgain } from '../../core/lastAnswers';
 import { Loading, messageOf } from '../../core/loading';
 import type { Page } from '../../core/page';
+import { whatsAppLink } from '../../core/phones';
 import { share } from '../../core/share';
 import { showFloatingSnack } from '../../core/snack';
 import { openLink } from '../../platform/links';
@@ -92,15 +93,14 @@ export class ScriptsLibraryState {
 
   async send(script: SalesScript, channel: ScriptChannel) {
     const filled = this.filled(script);
-    const encoded = encodeURIComponent(filled);
     if (channel === 'copy') {
       if (!(await copyText(filled))) return showFloatingSnack(text('not_copied'));
       vibrate(10);
       showFloatingSnack(text('copied'));
     }
     this.recordScriptUse(script);
-    if (channel === 'whatsapp') openLink(`https://wa.me/?text=${encoded}`);
-    if (channel === 'telegram') openLink(`https://t.me/share/url?url=%20&text=${encoded}`);
+    if (channel === 'whatsapp') openLink(whatsAppLink('', filled));
+    if (channel === 'telegram') openLink(`https://t.me/share/url?url=%20&text=${encodeURIComponent(filled)}`);
     if (channel === 'share') await share(filled);
   }
 
