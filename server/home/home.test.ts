@@ -151,9 +151,13 @@ test('points come from active members, and from no more than a day can hold', as
     const wall: Row[] = (await ibo.get('/recognition/list.php?period=month')).data;
     return wall.find((entry) => entry.user_id === leader2.id) as Row;
   };
+  const list = (count: number) =>
+    database.rows(sql`
+      insert into prospects (owner_id, full_name)
+      select ${leader2.id}, 'Name ' || n from generate_series(1, ${count}::int) n`);
+  await list(20); // on the first day of a month their report may else tell of more names than there are
   const before = await standing();
-  await database.rows(sql`
-    insert into prospects (owner_id, full_name) select ${leader2.id}, 'Name ' || n from generate_series(1, 100) n`);
+  await list(100);
   await database.rows(sql`
     insert into tasks (member_id, title, completed_at) select ${leader2.id}, 'Task', now() from generate_series(1, 100) n`);
   const email = 'pending@example.org';
