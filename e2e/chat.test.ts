@@ -50,7 +50,7 @@ test('a voice note is heard on the other phone, as long as it was spoken', async
   await openChat(leader.page, 'ዳዊት አለሙ');
   await openChat(ibo.page, 'ሰላማዊት ተስፋዬ');
   await leader.page.getByLabel('ድምፅ ቅዳ').tap();
-  await leader.page.getByText('0:03').waitFor();
+  await leader.page.getByText('0:03', { exact: true }).waitFor();
   await leader.page.getByLabel('ላክ', { exact: true }).tap();
   await ibo.page.evaluate(() => {
     const { play } = HTMLMediaElement.prototype;

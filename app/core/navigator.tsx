@@ -145,7 +145,8 @@ class Navigator {
     const slow = setTimeout(() => (this.opening = true), 150);
     try {
       const View = await loadPart(() => this.loadScreen(name));
-      return View && this.layer('page', name, props, (page) => <View page={page} />);
+      // A room that goes on behind other pages is opened again by its screen.
+      return View && this.layer('page', name, { screen: name, ...props }, (page) => <View page={page} />);
     } finally {
       clearTimeout(slow);
       this.opening = false;
