@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { dayOf } from '../../../app/core/json';
 import { sql } from '../../core/sql';
 import { startTestServer } from '../../core/testServer';
 
@@ -38,7 +39,7 @@ test('life goals belong to one member; at 100 % they are reached', async () => {
   expect((await leader.post(lifeGoals, { ...goal, title: ' ' })).errors).toHaveProperty('title');
   for (const wrong of [{ area: 'money' }, { horizon: 3 }, { priority: 4 }])
     expect((await leader.post(lifeGoals, { ...goal, ...wrong })).status).toBe(400);
-  const year = new Date().getFullYear() + 5;
+  const year = Number(dayOf().slice(0, 4)) + 5;
   const [created] = (await leader.post(lifeGoals, goal)).data;
   expect(created).toMatchObject({
     title: 'Run',
