@@ -51,9 +51,10 @@ test('a film is played, jumped in and sped up; a PDF is drawn, and opens again w
   };
   await openFolder('First days');
   await openPdf();
+  expect(problems).toEqual([]);
   await context.setOffline(true);
   await openPdf();
-  expect(problems.filter((problem) => !/ERR_INTERNET_DISCONNECTED/.test(problem))).toEqual([]);
+  expect(problems.filter((problem) => !/net::ERR_/.test(problem))).toEqual([]);
   await context.close();
 });
 
