@@ -11,8 +11,9 @@ export const formatClockTime = (date: Date | undefined): string => (date ? timeT
 /** "Mar 5, 2026 · 18:07", for who goes there. */
 export const formatTicketDate = (date: Date): string => `${formatShortDate(date)} · ${formatClockTime(date)}`;
 
-/** "3 h ago"; nothing without a date. */
-export const timeAgoText = (date: Date | undefined): string => (date ? relativeTimeText(date) : '');
+/** "3 h ago"; nothing without a date. A phone whose clock is a little behind says "now" of what has just been. */
+export const timeAgoText = (date: Date | undefined): string =>
+  date ? relativeTimeText(new Date(Math.min(date.getTime(), Date.now()))) : '';
 
 /** An event's poster, at most so wide: as it was uploaded it is far larger than a list shows it. */
 export function smallPoster(address: string, width: 160 | 640): string {

@@ -27,7 +27,7 @@ test('who buys names every holder, pays, and orders once even when the answer is
   const vip = state.view?.event.types[1];
   state.setTicketQuantity(9);
   expect(state.holders).toHaveLength(5);
-  if (vip) state.chooseType({ ...vip, available: 2 });
+  if (vip) state.chooseType(Object.assign(vip, { available: 2 }));
   expect([state.holders.length, state.total]).toEqual([2, 1200]);
   state.setForMe(false);
   expect(state.holders[0]).toEqual({ name: '', phone: '' });
@@ -55,7 +55,9 @@ test('who buys names every holder, pays, and orders once even when the answer is
   ]);
 
   const { readFile } = await import('node:fs/promises');
-  state.receipt = new File([await readFile('server/home/pictures/proof.webp')], 'receipt.webp', { type: 'image/webp' });
+  state.receipt.put(
+    new File([await readFile('server/home/pictures/proof.webp')], 'receipt.webp', { type: 'image/webp' }),
+  );
   const real = globalThis.fetch;
   const lost = vi.spyOn(globalThis, 'fetch').mockImplementation(async (...call) => {
     await real(...call);
@@ -63,8 +65,13 @@ test('who buys names every holder, pays, and orders once even when the answer is
   });
   expect(await submit()).toBeUndefined();
   lost.mockRestore();
-  expect(state.holders[1]?.name).toBe(' Hana ');
-  expect(await submit()).toBe('ordered');
+  // The phone closed the app meanwhile.
+  const again = await buying('GEBEYA26');
+  await vi.waitFor(() => expect(again.receipt.file?.name).toBe('receipt.webp'));
+  expect(again).toMatchObject({ total: 1200, payReference: 'dfg45h78k', holders: [{}, { name: ' Hana ' }] });
+  expect(await again.submitTicketPurchase()).toBe('ordered');
+  const next = await buying('GEBEYA26');
+  expect([next.holders.length, next.payReference, next.receipt.file]).toEqual([1, '', undefined]);
   const orders = await database.rows(sql`select pay_ref from ticket_orders where pay_ref = 'DFG45H78K'`);
   expect(orders).toHaveLength(1);
 });

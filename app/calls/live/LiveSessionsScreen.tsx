@@ -131,7 +131,8 @@ const JoinByCode = observer(({ state }: Props) => (
     <Field
       label={liveText('code')}
       value={state.code}
-      onText={(code) => (state.code = code.toUpperCase())}
+      onText={(code) => (state.code = code)}
+      style={{ textTransform: 'uppercase' }}
       autoCapitalize="characters"
       autocomplete="off"
       spellcheck={false}

@@ -1,6 +1,7 @@
 import { reaction } from 'mobx';
 import { apiClient, apiGet, apiPost, apiUploadBytes } from '../../core/api';
 import { type Json, toDate, toIntOrZero, toObject, toObjects, toText } from '../../core/json';
+import { KeptPicture } from '../../core/KeptPicture';
 import { Saving } from '../../core/loading';
 import { resolveMediaUrl } from '../../core/media';
 import type { Page } from '../../core/page';
@@ -9,7 +10,6 @@ import { today } from '../../core/today';
 import { buildNotificationPayload } from '../../notifications/payload';
 import { hideNotification } from '../../platform/notifications';
 import { pickPicture } from '../../platform/pictures';
-import { sharedPreferences } from '../../platform/preferences';
 import { isDoneToday } from '../../services/reminders';
 import { scheduleNotification } from '../../services/scheduledNotifications';
 import { iboReportText } from './IboDailyReportScreen.texts';
@@ -99,8 +99,7 @@ export class IboDailyReportScreenState {
   /** The server has taken the report; the page says so for a moment and closes. */
   saved = false;
   /** A receipt that was picked and not sent yet. */
-  receiptFile: File | undefined = undefined;
-  receiptPreview = '';
+  readonly receipt: KeptPicture;
   readonly analyzing = new Saving();
   readonly form: ReportForm<Fields>;
   private uploaded: { file: File; url: string } | undefined = undefined;
@@ -108,6 +107,7 @@ export class IboDailyReportScreenState {
   private level = '';
 
   constructor(readonly page: Page<object, true>) {
+    this.receipt = new KeptPicture(page);
     this.form = new ReportForm(page, 'ibo_report', () => fieldsOf({ training_level: this.level }), this.read);
   }
 
@@ -124,8 +124,7 @@ export class IboDailyReportScreenState {
     const isSentToday = () => form.isSent && form.day === today();
     void isDoneToday('daily', member).then((done) => scheduleDailyReportReminder(done || isSentToday()));
     page.onClose(reaction(isSentToday, (isSent) => isSent && scheduleDailyReportReminder(true)));
-    page.onClose(reaction(() => this.receiptKey, this.findReceipt, { fireImmediately: true }));
-    page.onClose(() => URL.revokeObjectURL(this.receiptPreview));
+    page.onClose(reaction(() => this.receiptKey, this.receipt.find, { fireImmediately: true }));
     return form.start();
   }
 
@@ -172,20 +171,10 @@ export class IboDailyReportScreenState {
   private get receiptKey(): string {
     return `ibo_report_receipt_${apiClient.currentUser?.id ?? 0}_${this.form.day}`;
   }
-  private async findReceipt(key: string) {
-    this.showReceipt(undefined);
-    const file = await sharedPreferences.get<File>(key).catch(() => undefined);
-    if (this.page.shown && key === this.receiptKey && !this.receiptFile) this.showReceipt(file);
-  }
-  private showReceipt(file: File | undefined) {
-    URL.revokeObjectURL(this.receiptPreview);
-    this.receiptFile = file;
-    this.receiptPreview = file ? URL.createObjectURL(file) : '';
-  }
 
   get receiptPicture(): string {
     const { receipt_url, receipt_removed } = this.form.fields;
-    return this.receiptPreview || (receipt_removed ? '' : resolveMediaUrl(receipt_url));
+    return this.receipt.address || (receipt_removed ? '' : resolveMediaUrl(receipt_url));
   }
 
   async pickReceiptImage() {
@@ -193,22 +182,20 @@ export class IboDailyReportScreenState {
     try {
       const file = await pickPicture({ width: 1200, quality: 75 });
       if (!file || !this.page.shown || key !== this.receiptKey) return;
-      this.showReceipt(file);
-      await sharedPreferences.set(key, file);
+      this.receipt.put(file);
     } catch {
-      if (this.page.shown && !this.receiptFile) showFloatingSnack(iboReportText('not_picked'));
+      if (this.page.shown) showFloatingSnack(iboReportText('not_picked'));
     }
   }
 
   removeReceipt() {
-    this.showReceipt(undefined);
+    this.receipt.remove();
     this.form.enter({ receipt_removed: this.form.fields.receipt_url !== '' });
-    void sharedPreferences.remove(this.receiptKey).catch(() => {});
   }
 
   /** Sent before the report, and once however often that is tried. */
   private async uploadReceipt(): Promise<string> {
-    const file = this.receiptFile;
+    const { file } = this.receipt;
     if (!file) return '';
     if (this.uploaded?.file !== file) {
       const answer = await apiUploadBytes('/v1/ibo/upload_receipt.php', 'receipt', file, file.name);
@@ -229,7 +216,7 @@ export class IboDailyReportScreenState {
     const { fields } = this.form;
     if (numbers.some((field) => fields[field].trim() && !isNumber(field, fields[field])))
       return showFloatingSnack(iboReportText('no_number'));
-    const { form, planCounts, actualCounts, performance, planTotal, actualTotal, receiptKey } = this;
+    const { form, planCounts, actualCounts, performance, planTotal, actualTotal } = this;
     const body = {
       report_date: form.day,
       plan_data: planCounts,
@@ -250,7 +237,7 @@ export class IboDailyReportScreenState {
       apiPost('/v1/ibo/daily_report.php', { ...body, receipt_url: await this.uploadReceipt() }),
     );
     if (!sent) return;
-    void sharedPreferences.remove(receiptKey).catch(() => {});
+    this.receipt.sent();
     if (!this.page.shown) return;
     this.saved = true;
     const closing = setTimeout(() => this.page.close(true), 3000);

@@ -131,7 +131,7 @@ test('an IBO’s days each keep their own figures, sent or not', async () => {
   expect(again.form.leftBehind).toBe(yesterday);
   await again.form.open(yesterday);
   expect(again.form).toMatchObject({ isSent: false, fields: { actual_enabling: '2', training_level: 'Green' } });
-  await vi.waitFor(() => expect(again.receiptFile?.name).toBe('receipt.png'));
+  await vi.waitFor(() => expect(again.receipt.file?.name).toBe('receipt.png'));
 
   // A refused report leaves the form as it is, and its receipt is not uploaded again.
   again.form.enter({ challenges: 'x'.repeat(5001) });

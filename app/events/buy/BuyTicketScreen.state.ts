@@ -1,10 +1,12 @@
+import { apiClient } from '../../core/api';
 import { choosePicture } from '../../core/choosePicture';
+import { KeptPicture } from '../../core/KeptPicture';
 import { Loading, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { phoneDigits } from '../../core/phones';
 import { showFloatingSnack } from '../../core/snack';
-import { staysUnsaved } from '../../core/staysUnsaved';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
+import { preferences } from '../../platform/preferences';
 import { copyText } from '../../platform/sharing';
 import {
   buyTickets,
@@ -30,31 +32,28 @@ const nobody: TicketHolder = { name: '', phone: '' };
 export class TicketPurchaseState {
   view: PublicEventView | undefined = undefined;
   me: TicketHolder;
-  type: TicketType | undefined = undefined;
+  private typeId: number | undefined = undefined;
   /** One ticket each. */
   holders: TicketHolder[] = [{ ...nobody }];
   /** The first ticket is the member's own. */
   isForMe = true;
   payReference = '';
-  receipt: File | undefined = undefined;
-  /** The receipt as the page shows it. */
-  receiptAddress = '';
+  readonly receipt: KeptPicture;
   /** What keeps the order from being sent, and where: "name 0" and "phone 0" are the first holder's. */
   wrong: { at: string; text: string } | undefined = undefined;
   readonly loading: Loading;
   readonly saving = new Saving();
-  private isEdited = false;
 
   constructor(readonly page: Page<Props, true>) {
     const { view, me } = page.props;
     this.loading = new Loading(page);
+    this.receipt = new KeptPicture(page);
     this.me = me ?? nobody;
     if (view) {
       this.applyPurchaseEvent(view);
       this.loading.done = true;
     }
-    page.beforeBack = () => staysWhileSaving(this.saving) || staysUnsaved(page, this.isEdited);
-    page.onClose(() => URL.revokeObjectURL(this.receiptAddress));
+    page.beforeBack = () => staysWhileSaving(this.saving);
   }
 
   start() {
@@ -63,7 +62,7 @@ export class TicketPurchaseState {
 
   loadPurchaseEvent() {
     return this.loading.run(
-      () => fetchPublicEvent(this.page.props.code ?? ''),
+      () => fetchPublicEvent(this.view?.event.code ?? this.page.props.code ?? ''),
       ({ me, ...view }) => {
         this.me = me;
         this.applyPurchaseEvent(view);
@@ -72,9 +71,32 @@ export class TicketPurchaseState {
   }
 
   private applyPurchaseEvent(view: PublicEventView) {
+    const isFirst = !this.view;
     this.view = view;
-    this.type = view.event.types.find(isTicketTypeOnSale);
+    if (isFirst) this.begin(view);
+  }
+
+  /** Who pays leaves the app for it, and the phone may close it meanwhile: what was entered waits until it is sent. */
+  private begin({ event }: PublicEventView) {
+    this.typeId = event.types.find(isTicketTypeOnSale)?.id;
     this.holders[0] = { ...this.me };
+    Object.assign(this, JSON.parse(preferences.text(this.draftKey) ?? '{}'));
+    void this.receipt.find(`${this.draftKey}_receipt`);
+  }
+
+  private get draftKey(): string {
+    return `ticket_order_${apiClient.currentUser?.id ?? 0}_${this.view?.event.code}`;
+  }
+
+  private edited() {
+    this.wrong = undefined;
+    const { typeId, holders, isForMe, payReference } = this;
+    preferences.set(this.draftKey, JSON.stringify({ typeId, holders, isForMe, payReference }));
+  }
+
+  /** Nothing once the chosen one is sold out: another has another price. */
+  get type(): TicketType | undefined {
+    return this.view?.event.types.find((type) => type.id === this.typeId && isTicketTypeOnSale(type));
   }
 
   get maxTicketsPerOrder(): number {
@@ -94,17 +116,18 @@ export class TicketPurchaseState {
     const quantity = Math.max(1, Math.min(wanted, this.maxTicketsPerOrder));
     while (this.holders.length < quantity) this.holders.push({ ...nobody });
     this.holders.length = quantity;
+    this.edited();
   }
 
-  chooseType(type: TicketType) {
-    this.type = type;
-    this.wrong = undefined;
+  chooseType({ id }: TicketType) {
+    this.typeId = id;
     this.setTicketQuantity(this.holders.length);
   }
 
   setForMe(on: boolean) {
     this.isForMe = on;
     this.holders[0] = { ...(on ? this.me : nobody) };
+    this.edited();
   }
 
   typeHolder(place: number, typed: Partial<TicketHolder>) {
@@ -113,13 +136,8 @@ export class TicketPurchaseState {
   }
 
   typeReference(typed: string) {
-    this.payReference = typed.toUpperCase();
+    this.payReference = typed;
     this.edited();
-  }
-
-  private edited() {
-    this.isEdited = true;
-    this.wrong = undefined;
   }
 
   async copyPayPhone() {
@@ -130,9 +148,7 @@ export class TicketPurchaseState {
   async pickTicketReceipt() {
     const receipt = await choosePicture({ width: 1800, quality: 85 });
     if (!receipt || !this.page.shown) return;
-    URL.revokeObjectURL(this.receiptAddress);
-    this.receipt = receipt;
-    this.receiptAddress = URL.createObjectURL(receipt);
+    this.receipt.put(receipt);
     this.edited();
   }
 
@@ -148,7 +164,7 @@ export class TicketPurchaseState {
     }
     if (!this.isPaid) return undefined;
     if (this.payReference.trim().length < 4) return { at: 'reference', text: buyText('e_reference') };
-    return this.receipt ? undefined : { at: 'receipt', text: buyText('e_receipt') };
+    return this.receipt.file ? undefined : { at: 'receipt', text: buyText('e_receipt') };
   }
 
   /** Whether the tickets are there at once; nothing when nothing was ordered. */
@@ -162,11 +178,17 @@ export class TicketPurchaseState {
     }
     let isReady = false;
     const done = await this.saving.run(async () => {
-      const receipt = isPaid ? this.receipt : undefined;
+      const receipt = isPaid ? this.receipt.file : undefined;
       isReady = await buyTickets(view.event.code, type.id, this.holders, isPaid ? this.payReference : '', receipt);
     });
-    if (done) this.isEdited = false;
-    else if (this.page.shown) showFloatingSnack(`⚠️ ${this.saving.error}`);
-    return done ? (isReady ? 'ready' : 'ordered') : undefined;
+    if (done) {
+      preferences.remove(this.draftKey);
+      this.receipt.sent();
+      return isReady ? 'ready' : 'ordered';
+    }
+    if (this.page.shown) showFloatingSnack(`⚠️ ${this.saving.error}`);
+    // Others buy as well, and the price may be another by now.
+    if (this.saving.status) void this.loadPurchaseEvent();
+    return undefined;
   }
 }

@@ -161,6 +161,7 @@ const Payment = observer(({ state, event }: Props & { event: TicketEvent }) => {
         value={state.payReference}
         error={state.errorAt('reference')}
         onText={state.typeReference}
+        style={{ textTransform: 'uppercase' }}
         autoCapitalize="characters"
         autocomplete="off"
         spellcheck={false}
@@ -172,8 +173,8 @@ const Payment = observer(({ state, event }: Props & { event: TicketEvent }) => {
         aria-invalid={state.errorAt('receipt') ? true : undefined}
         onClick={() => void state.pickTicketReceipt()}
       >
-        {state.receiptAddress ? <img src={state.receiptAddress} alt="" /> : <AddPhoto />}
-        <span class={look.grow}>{text(state.receipt ? 'chosen' : 'receipt')}</span>
+        {state.receipt.address ? <img src={state.receipt.address} alt="" /> : <AddPhoto />}
+        <span class={look.grow}>{text(state.receipt.file ? 'chosen' : 'receipt')}</span>
       </button>
     </>
   );

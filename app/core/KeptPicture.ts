@@ -1,0 +1,45 @@
+import { makeAutoObservable, observableRef } from 'mobx';
+import { sharedPreferences } from '../platform/preferences';
+
+/** A picture that was chosen for a form and is not sent yet: it waits on the phone with the rest of the draft. */
+export class KeptPicture {
+  file: File | undefined = undefined;
+  /** For showing it. */
+  address = '';
+  private key = '';
+
+  constructor(private readonly page: { readonly shown: boolean; onClose(release: () => void): void }) {
+    makeAutoObservable<this, 'page'>(this, { page: false, file: observableRef }, { autoBind: true });
+    page.onClose(() => URL.revokeObjectURL(this.address));
+  }
+
+  /** Begins with the one that waits under this key, if there is any. */
+  async find(key: string): Promise<void> {
+    this.key = key;
+    this.show(undefined);
+    const file = await sharedPreferences.get<File>(key).catch(() => undefined);
+    if (this.page.shown && key === this.key && !this.file) this.show(file);
+  }
+
+  private show(file: File | undefined) {
+    URL.revokeObjectURL(this.address);
+    this.file = file;
+    this.address = file ? URL.createObjectURL(file) : '';
+  }
+
+  /** On a full phone it stays as long as the form. */
+  put(file: File): void {
+    this.show(file);
+    void sharedPreferences.set(this.key, file).catch(() => {});
+  }
+
+  remove(): void {
+    this.show(undefined);
+    this.sent();
+  }
+
+  /** The server has it, and the form may go on showing it. */
+  sent(): void {
+    void sharedPreferences.remove(this.key).catch(() => {});
+  }
+}
