@@ -563,12 +563,26 @@ export const deleteExpense = async (id: number): Promise<EventReport> =>
 
 // Its orders and tickets
 
-export const fetchTicketOrders = async (event_id: number, status: string): Promise<TicketOrder[]> =>
-  toObjects((await apiGet('/v1/tickets/orders.php', { event_id, status })).orders).map(parseTicketOrder);
+/** Which part of a long list is wanted. */
+export interface Part {
+  limit?: number;
+  offset?: number;
+}
 
-export async function fetchAttendees(event_id: number, att: string, q: string) {
-  const { counts, attendees } = await apiGet('/v1/tickets/orders.php', { event_id, view: 'attendees', q, att });
-  return { counts: parseAttendanceCounts(counts), attendees: toObjects(attendees).map(parseAttendee) };
+export async function fetchTicketOrders(event_id: number, status: string, part: Part = {}) {
+  const { orders, total } = await apiGet('/v1/tickets/orders.php', { event_id, status, ...part });
+  return { items: toObjects(orders).map(parseTicketOrder), total: toIntOrZero(total) };
+}
+
+/** `total` and `used` count all that were found, and `counts` all that there are. */
+export async function fetchAttendees(event_id: number, att: string, q: string, part: Part = {}) {
+  const answer = await apiGet('/v1/tickets/orders.php', { event_id, view: 'attendees', q, att, ...part });
+  return {
+    items: toObjects(answer.attendees).map(parseAttendee),
+    total: toIntOrZero(answer.total),
+    used: toIntOrZero(answer.used),
+    counts: parseAttendanceCounts(answer.counts),
+  };
 }
 
 export const approveTicketOrder = async (id: number): Promise<string> =>

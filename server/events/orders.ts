@@ -1,6 +1,6 @@
 import { soughtDigits } from '../../app/core/phones';
 import type { Connection, Row } from '../core/database';
-import { idIn, listIn, oneOfIn, textIn, wholeIn, wrongField } from '../core/fields';
+import { idIn, listIn, oneOfIn, pageIn, textIn, wholeIn, wrongField } from '../core/fields';
 import { type Call, get, type Me, post, Refusal, say } from '../core/http';
 import { isLeader } from '../core/members';
 import { linkKeyOf, linkWith } from '../core/privateFiles';
@@ -12,7 +12,7 @@ import { notices, refusals, words } from './events.texts';
 import { attendanceColumn, attendanceOf, manages, ticketStatus } from './figures';
 
 /** Orders `o` as the app reads them (`TicketOrder`). Their receipts open without a session, for some hours. */
-export async function ordersFor(call: Pick<Call, 'db' | 'me' | 'site'>, which: Sql): Promise<Row[]> {
+export async function ordersFor(call: Pick<Call, 'db' | 'me' | 'site'>, which: Sql, page = sql``): Promise<Row[]> {
   const { db, site } = call;
   const rows = await db.rows(
     bounded(sql`
@@ -22,7 +22,7 @@ export async function ordersFor(call: Pick<Call, 'db' | 'me' | 'site'>, which: S
           select holder_name from tickets where order_id = o.id order by id) as attendee_names,
         o.created_at, ${linkKeyOf(sql`o.receipt`)} as link_key
       from ticket_orders o join ticket_types y on y.id = o.type_id join events e on e.id = o.event_id
-      where ${which} order by o.created_at desc, o.id desc`),
+      where ${which} order by o.created_at desc, o.id desc ${page}`),
   );
   return rows.map(({ receipt: path, link_key, price, ...order }) => ({
     ...order,
@@ -138,7 +138,10 @@ export async function countsOf(db: Connection, event: number): Promise<Row> {
   };
 }
 
-/** The tickets of an event that are paid, found by a holder's name or phone, the buyer's phone, or how the code begins. */
+/**
+ * The tickets of an event that are paid, found by a holder's name or phone, the buyer's phone, or how the code begins. A
+ * part of them may be asked for: `total` and `used` are the figures of all that were found.
+ */
 async function attendees({ db, me, query, site }: Call) {
   const event = await ownEvent(db, me, idIn(query, 'event_id'), sql``);
   const sought = textIn(query, 'q', 200).toLowerCase();
@@ -147,26 +150,33 @@ async function attendees({ db, me, query, site }: Call) {
   const isSought = sql`
     (strpos(lower(t.holder_name), ${sought}) > 0 or ${code.length >= 4} and starts_with(t.code, ${code})
       or ${digits} <> '' and strpos(regexp_replace(t.holder_phone || ' ' || t.buyer_phone, '[^0-9 ]', '', 'g'), ${digits}) > 0)`;
+  const found = sql`
+    select * from (${attendanceOf(sql`o.event_id = ${event.id} and o.status = 'approved'`)}) t
+    where ${textIn(query, 'att', 20)} in ('', t.attendance) and ${isSought}`;
+  const figures = await db.row(sql`
+    select count(*)::int as total, (count(*) filter (where ${ticketStatus} = 'used'))::int as used from (${found}) t`);
   const rows = await db.rows(
     bounded(sql`
       select t.id, t.code, t.holder_name, t.holder_phone, ${ticketStatus} as status, y.name as type_name, t.buyer_phone,
         ${site}::text || '/ticket/' || t.code as ticket_url, coalesce(r.full_name, '') as ref_name,
         ${attendanceColumn} as attendance
-      from (${attendanceOf(sql`o.event_id = ${event.id} and o.status = 'approved'`)}) t
-      join ticket_types y on y.id = t.type_id left join members r on r.id = t.ref_id
-      where ${textIn(query, 'att', 20)} in ('', t.attendance) and ${isSought} order by t.holder_name, t.id`),
+      from (${found}) t join ticket_types y on y.id = t.type_id left join members r on r.id = t.ref_id
+      order by t.holder_name, t.id ${pageIn(query, 5000, 5000)}`),
   );
-  return { success: true, counts: await countsOf(db, event.id), attendees: rows };
+  return { success: true, counts: await countsOf(db, event.id), attendees: rows, ...figures };
 }
 
 get(
   '/v1/tickets/orders.php',
   async (call) => {
-    const { query, me } = call;
+    const { db, query, me } = call;
     if (oneOfIn(query, 'view', ['orders', 'attendees'], 'orders') === 'attendees') return attendees(call);
     const status = oneOfIn(query, 'status', ['pending', 'approved', 'rejected', 'all'], 'all');
     const which = sql`o.event_id = ${idIn(query, 'event_id')} and ${manages(me)} and ${status} in ('all', o.status)`;
-    return { success: true, orders: await ordersFor(call, which) };
+    const all = await db.row(
+      sql`select count(*)::int as total from ticket_orders o join events e on e.id = o.event_id where ${which}`,
+    );
+    return { success: true, orders: await ordersFor(call, which, pageIn(query, 5000, 5000)), ...all };
   },
   { may: isLeader },
 );

@@ -12,7 +12,7 @@ import type { Attendee, TicketEvent } from '../records';
 import { showAttendee, stateOf } from './AttendeeSheet';
 import css from './EventAttendees.module.css';
 import { attendeesText as text } from './EventAttendees.texts';
-import { attendanceStates, type EventScreenState } from './EventScreen.state';
+import type { EventScreenState } from './EventScreen.state';
 
 interface Props {
   state: EventScreenState;
@@ -38,18 +38,15 @@ const AttendeeRow = ({ attendee, open }: { attendee: Attendee; open: () => unkno
   );
 };
 
-const Top = observer(
-  ({
-    state: {
-      attendees: { items },
-    },
-  }: Pick<Props, 'state'>) => (
-    <p class={css.head}>
-      <span>👥 {formatThousands(items.length)}</span>
-      <span>{text('came', { n: formatThousands(items.filter(({ status }) => status === 'used').length) })}</span>
-    </p>
-  ),
-);
+const Top = observer(({ state: { attendees } }: Pick<Props, 'state'>) => (
+  <p class={css.head}>
+    <span>👥 {formatThousands(attendees.answer?.total ?? 0)}</span>
+    <span>{text('came', { n: formatThousands(attendees.answer?.used ?? 0) })}</span>
+  </p>
+));
+
+/** Who is there now stands first: the list is read at the door. */
+const filters = ['inside', 'completed', 'late', 'on_break', 'away', 'left', 'not_arrived'] as const;
 
 /** Everybody with a ticket: who is there, who is not, and through whom they came. */
 export const EventAttendees = observer(({ state, event }: Props) => {
@@ -63,7 +60,7 @@ export const EventAttendees = observer(({ state, event }: Props) => {
         <Pills
           options={[
             ['', text('all', { n: count('total') })],
-            ...attendanceStates
+            ...filters
               .filter((each) => counts[each])
               .map((each) => [each, `${attendanceLabel(each)} ${count(each)}`] as const),
           ]}
@@ -80,7 +77,8 @@ export const EventAttendees = observer(({ state, event }: Props) => {
         )}
         top={<Top state={state} />}
         empty={!attendees.loading.error && <Empty icon={<Groups />} title={text(isNarrowed ? 'not_found' : 'none')} />}
-        isWhole
+        isWhole={attendees.isWhole}
+        more={attendees.loadMore}
         chosenBy={attendees.filter}
       />
     </>

@@ -149,7 +149,8 @@ export const EventOrders = observer(({ state, event }: Props) => (
       items={state.orders.items}
       row={(order) => <TicketOrderCard key={order.id} state={state} event={event} order={order} />}
       empty={!state.orders.loading.error && <Empty icon={null} title={text('none')} />}
-      isWhole
+      isWhole={state.orders.isWhole}
+      more={state.orders.loadMore}
       chosenBy={state.orders.filter}
     />
   </>

@@ -143,7 +143,7 @@ const Sessions = observer(({ state, event: { sessions } }: Props) => {
                 style={{ '--c': attendanceColour(each) }}
                 onClick={() => void state.showAttendance(each)}
               >
-                {attendanceLabel(each)} {counts[each]}
+                {attendanceLabel(each)} {formatThousands(counts[each] ?? 0)}
               </button>
             ))}
         </div>

@@ -7,7 +7,6 @@ import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
 import {
   type AttendanceCounts,
-  type Attendee,
   announceEvent,
   deleteEvent,
   type EventReport,
@@ -15,23 +14,31 @@ import {
   fetchEvent,
   fetchEventReport,
   fetchTicketOrders,
+  type Part,
   setEventStatus,
   type TicketEvent,
-  type TicketOrder,
 } from '../records';
 import { eventText as text } from './EventScreen.texts';
 
 export const eventTabs = ['overview', 'orders', 'attendees', 'finance'] as const;
 export type EventTab = (typeof eventTabs)[number];
 
-/** In which the holders of tickets can be, as the filters show them. */
+/** In which the holders of tickets can be, in the overview's order. */
 export const attendanceStates = ['completed', 'late', 'inside', 'on_break', 'away', 'left', 'not_arrived'] as const;
 
 type MenuAction = 'edit' | 'close' | 'open' | 'delete';
 
-/** What the server has answered under one filter: under another one, nothing of it is shown. */
-class Filtered<Item> {
-  items: Item[] = [];
+/** So many come at once. */
+const partSize = 100;
+
+/** What the server has answered under one filter, a part at a time: under another one, nothing of it is shown. */
+class Filtered<Answer extends { items: { id: number }[]; total: number }> {
+  items: Answer['items'] = [];
+  /** The latest one: its figures are of everything that was found. */
+  answer: Answer | undefined = undefined;
+  /** How many have come, also those that were here already. */
+  private sent = 0;
+  private ask: ((part: Part) => Promise<Answer>) | undefined = undefined;
   readonly loading: Loading;
 
   constructor(
@@ -39,7 +46,42 @@ class Filtered<Item> {
     readonly filter: string,
   ) {
     this.loading = new Loading(page);
-    makeAutoObservable(this, { items: observableRef });
+    makeAutoObservable<this, 'ask'>(
+      this,
+      { items: observableRef, answer: observableRef, ask: false },
+      { autoBind: true },
+    );
+  }
+
+  get isWhole(): boolean {
+    return this.sent >= (this.answer?.total ?? 0);
+  }
+
+  /** All that is shown, anew. */
+  load(ask: (part: Part) => Promise<Answer>): Promise<boolean> {
+    return this.loading.run(
+      () => ask({ limit: Math.max(this.sent, partSize) }),
+      (answer) => {
+        this.ask = ask;
+        this.items = answer.items;
+        this.sent = answer.items.length;
+        this.answer = answer;
+      },
+    );
+  }
+
+  /** The next part of it, whatever has been typed since. */
+  async loadMore(): Promise<void> {
+    await this.loading.run(
+      async () => this.ask?.({ offset: this.sent, limit: partSize }),
+      (answer) => {
+        if (!answer) return;
+        const known = new Set(this.items.map(({ id }) => id));
+        this.items = [...this.items, ...answer.items.filter(({ id }) => !known.has(id))];
+        this.sent += answer.items.length;
+        this.answer = answer;
+      },
+    );
   }
 }
 
@@ -51,10 +93,10 @@ export class EventScreenState {
   readonly eventLoading: Loading;
 
   /** By status; or `all`. */
-  orders: Filtered<TicketOrder>;
+  orders: Filtered<Awaited<ReturnType<typeof fetchTicketOrders>>>;
 
   /** By where they are; empty for everybody. */
-  attendees: Filtered<Attendee>;
+  attendees: Filtered<Awaited<ReturnType<typeof fetchAttendees>>>;
   counts: AttendanceCounts = {};
   search = '';
   private searching: ReturnType<typeof setTimeout> | undefined = undefined;
@@ -105,22 +147,15 @@ export class EventScreenState {
 
   reloadOrders() {
     const { orders } = this;
-    return orders.loading.run(
-      () => fetchTicketOrders(this.id, orders.filter),
-      (items) => (orders.items = items),
-    );
+    return orders.load((part) => fetchTicketOrders(this.id, orders.filter, part));
   }
 
-  reloadAttendees() {
+  async reloadAttendees() {
     clearTimeout(this.searching);
     const { attendees } = this;
-    return attendees.loading.run(
-      () => fetchAttendees(this.id, attendees.filter, this.search.trim()),
-      (answer) => {
-        attendees.items = answer.attendees;
-        this.counts = answer.counts;
-      },
-    );
+    const sought = this.search.trim();
+    if (await attendees.load((part) => fetchAttendees(this.id, attendees.filter, sought, part)))
+      this.counts = attendees.answer?.counts ?? {};
   }
 
   showTab(tab: EventTab) {

@@ -10,7 +10,16 @@ import { CashTicketState } from '../event/CashTicketSheet';
 import { approveOrderFromCard } from '../event/EventOrders';
 import { EventScreenState } from '../event/EventScreen.state';
 import { ExpenseState } from '../event/ExpenseSheet';
-import { fetchEvent, fetchEventReport, fetchEvents, saveEvent, type TicketEvent, type TicketOrder } from '../records';
+import {
+  fetchEvent,
+  fetchEventReport,
+  fetchEvents,
+  issueManualTickets,
+  parseTicketType,
+  saveEvent,
+  type TicketEvent,
+  type TicketOrder,
+} from '../records';
 import { EventEditorState, readPrice } from './EventEditorScreen.state';
 import { EventsListState } from './EventsListScreen.state';
 import { showSessionSheet } from './SessionSheet';
@@ -142,6 +151,29 @@ test('cash tickets and approved orders are in the list, the orders and among the
   state.search = 'almaz';
   await state.reloadAttendees();
   expect(state.attendees.items.map(({ holder_name }) => holder_name).sort()).toEqual(['Almaz', 'Almaz #3']);
+});
+
+test('participants come in parts, counted in whole, and a search that is being typed does not mix with them', async () => {
+  const { event } = await saveEvent(
+    {
+      ...(await fetchEvents())[0],
+      id: 0,
+      types: [parseTicketType({ name: 'Regular', quantity: 230 })],
+      sessions: [],
+    } as never,
+    false,
+  );
+  const people = Array.from({ length: 230 }, (_, n) => ({ name: `Guest ${n}`, phone: '' }));
+  await issueManualTickets(event.id, event.types[0]?.id ?? 0, people);
+  const state = createState(EventScreenState, pageOf({ id: event.id }));
+  await state.start();
+  const { attendees } = state;
+  expect([attendees.items.length, attendees.answer?.total, attendees.isWhole]).toEqual([100, 230, false]);
+  state.search = 'guest 11';
+  while (!attendees.isWhole) await attendees.loadMore();
+  expect(new Set(attendees.items.map(({ id }) => id)).size).toBe(230);
+  await state.reloadAttendees();
+  expect([attendees.items.length, attendees.answer?.total, state.counts.total]).toEqual([11, 11, 230]);
 });
 
 test('an expense that is saved stands in the accounts; without an amount it is not sent', async () => {
