@@ -160,7 +160,7 @@ const lookFurther: Record<string, (file: FileHandle, start: Buffer, name: string
   },
 };
 
-async function lookAt<Found>(path: string, look: (file: FileHandle, start: Buffer) => Promise<Found>) {
+export async function lookAt<Found>(path: string, look: (file: FileHandle, start: Buffer) => Promise<Found>) {
   const file = await open(path);
   try {
     const start = Buffer.alloc(4096);
@@ -169,36 +169,6 @@ async function lookAt<Found>(path: string, look: (file: FileHandle, start: Buffe
   } finally {
     await file.close();
   }
-}
-
-/** Cameras take less. A small file can hold a picture that a cheap phone has no memory for. */
-const mostPixels = 40_000_000;
-
-async function pixelsOf(file: FileHandle, start: Buffer, format: string): Promise<number> {
-  if (format === 'png') return start.readUInt32BE(16) * start.readUInt32BE(20);
-  if (format === 'gif') return start.readUInt16LE(6) * start.readUInt16LE(8);
-  if (format === 'bmp') return Math.abs(start.readInt32LE(18) * start.readInt32LE(22));
-  if (format === 'webp') {
-    const kind = start.toString('latin1', 12, 16);
-    if (kind === 'VP8X') return (start.readUIntLE(24, 3) + 1) * (start.readUIntLE(27, 3) + 1);
-    if (kind === 'VP8 ') return (start.readUInt16LE(26) & 0x3fff) * (start.readUInt16LE(28) & 0x3fff);
-    const size = start.readUInt32LE(21);
-    return ((size & 0x3fff) + 1) * (((size >>> 14) & 0x3fff) + 1);
-  }
-  // A JPEG tells it in one of its first segments, after what the camera adds.
-  for (let at = 2, looks = 0; looks < 1000; looks++) {
-    const head = await read(file, at, 9);
-    if (head.length < 9) break;
-    const marker = head.readUInt8(1);
-    if (marker === 0xff) {
-      at++; // padding
-      continue;
-    }
-    if (marker >= 0xc0 && marker <= 0xcf && ![0xc4, 0xc8, 0xcc].includes(marker))
-      return head.readUInt16BE(5) * head.readUInt16BE(7);
-    at += 2 + head.readUInt16BE(2);
-  }
-  return 0;
 }
 
 /** A name with the ending that files of this format have. */
@@ -215,7 +185,6 @@ export const kindOf = (path: string, name: string): Promise<FileKind | undefined
     const format = first && lookFurther[first] ? await lookFurther[first](file, start, name) : first;
     const { kind } = formats[format ?? ''] ?? {};
     if (!format || !kind) return undefined;
-    if (kind === 'image' && (await pixelsOf(file, start, format)) > mostPixels) return undefined;
     return { kind, extension: format, name: nameAs(name, format) };
   });
 

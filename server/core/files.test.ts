@@ -1,4 +1,6 @@
 import { existsSync, mkdirSync, readdirSync, utimesSync, writeFileSync } from 'node:fs';
+import { crc32 } from 'node:zlib';
+import sharp from 'sharp';
 import { expect, test } from 'vitest';
 import type { Row } from './database';
 import { kindOf } from './fileKinds';
@@ -21,7 +23,7 @@ post(
     if (call.body.fail) throw new Refusal(409, 'No.');
     return { success: true, path, body: call.body };
   },
-  { files: { file: { kinds: ['text', 'pdf', 'video'], megabytes: 5 } } },
+  { files: { file: { kinds: ['text', 'pdf', 'video', 'image'], megabytes: 5 } } },
 );
 post('/v1/test/drop.php', async (call) => {
   await dropPrivate(call, String(call.body.path));
@@ -76,21 +78,6 @@ const mp4 = (brand: string, track: string) => {
 const webm = (codec: string) => Buffer.from(`\x1aE\xdf\xa3\x9fB\x82\x84webm\x86\x85${codec}`, 'latin1');
 const openDocument = (what: string) =>
   Buffer.from(`PK\x03\x04${' '.repeat(26)}mimetypeapplication/vnd.oasis.opendocument.${what}PK\x03\x04`);
-function png(width: number) {
-  const file = Buffer.alloc(40);
-  file.write('89504e470d0a1a0a0000000d49484452', 'hex');
-  file.writeUInt32BE(width, 16);
-  file.writeUInt32BE(width, 20);
-  return file;
-}
-/** With a small preview in what the camera adds, and padding. */
-function jpeg(width: number) {
-  const before = Buffer.from('ffd8ffe10010ffc0001108001000100300000000', 'hex');
-  const size = Buffer.from('ffffc0001108000000000300', 'hex');
-  size.writeUInt16BE(width, 6);
-  size.writeUInt16BE(width, 8);
-  return Buffer.concat([before, size]);
-}
 function oldOffice(stream: string) {
   const file = Buffer.alloc(1536);
   file.write('d0cf11e0a1b11ae1', 'hex');
@@ -118,15 +105,40 @@ test.each<[string, Buffer, string | undefined]>([
   ['notes.txt', Buffer.from('<script>'), 'text notes.txt'],
   ['notes.html', Buffer.from('%PDF-1.7'), 'pdf notes.pdf'],
   ['empty.jpg', Buffer.alloc(0), undefined],
-  ['photo.png', png(4000), 'image photo.png'],
-  ['too many points.png', png(12_000), undefined],
-  ['photo.jpg', jpeg(4000), 'image photo.jpg'],
-  ['too many points.jpg', jpeg(12_000), undefined],
 ])('%s is what it holds', async (name, content, expected) => {
   const path = dataPath('sample');
   writeFileSync(path, content);
   const found = await kindOf(path, name);
   expect(found && `${found.kind} ${found.name}`).toBe(expected);
+});
+
+/** A file of some bytes that says it holds so many pixels each way. */
+async function pictureOf(format: 'png' | 'jpeg', side: number, { whole = false, depth = 'srgb' } = {}) {
+  const dot = sharp({ create: { width: 8, height: 8, channels: 4, background: '#abcdef' } }).toColourspace(depth);
+  const file = await dot.toFormat(format, { progressive: whole }).toBuffer();
+  if (format === 'png') {
+    for (const at of [16, 20]) file.writeUInt32BE(side, at);
+    file.writeUInt32BE(crc32(file.subarray(12, 29)), 29);
+  } else {
+    const size = file.indexOf(Buffer.from([0xff, whole ? 0xc2 : 0xc0])) + 5;
+    for (const at of [size, size + 2]) file.writeUInt16BE(side, at);
+  }
+  return new File([file], `photo.${format}`);
+}
+
+test('a small file with a picture that would fill the memory is refused, and the member told why', async () => {
+  const statuses = await Promise.all(
+    [
+      pictureOf('png', 6000),
+      pictureOf('png', 20_000),
+      pictureOf('png', 6000, { whole: true, depth: 'rgb16' }),
+      pictureOf('jpeg', 6000),
+      pictureOf('jpeg', 12_000),
+      pictureOf('jpeg', 6000, { whole: true }),
+    ].map(async (photo) => (await send(keep, { file: await photo })).status),
+  );
+  expect(statuses).toEqual([200, 413, 413, 200, 413, 413]);
+  expect((await send(keep, { file: await pictureOf('png', 20_000) })).message).toContain('pixels');
 });
 
 test('only a call that wants a file gets one, of its kinds and size; the others store nothing', async () => {
@@ -251,5 +263,11 @@ test('a picture is handed out as small as a page shows it', async () => {
     expect([path, (await get(path)).status]).toEqual([path, 404]);
   mkdirSync(dataPath('uploads/aa'));
   writeFileSync(dataPath('uploads/aa/broken.jpg'), 'no picture');
-  expect((await get('small/160/aa/broken.jpg')).headers.get('location')).toBe('/uploads/aa/broken.jpg');
+  // The second calls itself a picture, and is a drawing that could take minutes.
+  writeFileSync(
+    dataPath('uploads/aa/drawing.webp'),
+    "<svg i='WEBP' xmlns='http://www.w3.org/2000/svg' width='9' height='9'/>",
+  );
+  for (const name of ['broken.jpg', 'drawing.webp'])
+    expect((await get(`small/160/aa/${name}`)).headers.get('location')).toBe(`/uploads/aa/${name}`);
 });

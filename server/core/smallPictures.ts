@@ -3,7 +3,7 @@ import { mkdir, readFile, rename, rm, writeFile } from 'node:fs/promises';
 import { dirname } from 'node:path';
 import type { FastifyInstance } from 'fastify';
 import { pictureWidths } from '../../app/core/smallPicture';
-import { typeOf } from './fileKinds';
+import { lookAt, typeOf } from './fileKinds';
 import { dataPath } from './settings';
 
 const uploads = '/uploads/';
@@ -14,9 +14,40 @@ const fileOf = (width: Width, name: string) => dataPath('small', String(width), 
 export const dropSmallPictures = (name: string): Promise<unknown> =>
   Promise.all(pictureWidths.map((width) => rm(fileOf(width, name), { force: true })));
 
-async function make(whole: string, file: string, width: number): Promise<void> {
+/** Reads what phones show, whatever a file calls itself: in other formats 2 kB can take minutes and all memory. */
+async function reader() {
   const { default: sharp } = await import('sharp');
-  const small = await sharp(whole)
+  sharp.block({ operation: ['VipsForeignLoad'] });
+  sharp.unblock({ operation: ['Jpeg', 'Png', 'Webp', 'Nsgif'].map((format) => `VipsForeignLoad${format}File`) });
+  return sharp;
+}
+
+/** Cameras take less, and a cheap phone has no memory for more. */
+const mostPixels = 40_000_000;
+/** Of memory, for a picture that cannot be read line by line. */
+const mostBytes = 160 * 1024 * 1024;
+
+/** Whether a picture, however small its file is, would take too much memory: told by its first lines. */
+export async function isHuge(path: string): Promise<boolean> {
+  const sharp = await reader();
+  const picture = await sharp(path, { limitInputPixels: false })
+    .metadata()
+    .catch(() => undefined);
+  if (!picture)
+    return lookAt(path, async (_, start) => {
+      const isBitmap = start.toString('latin1', 0, 2) === 'BM';
+      return isBitmap && Math.abs(start.readInt32LE(18) * start.readInt32LE(22)) > mostPixels;
+    });
+  const { width, height, channels, depth, format, isProgressive } = picture;
+  const bytes = channels * (depth === 'ushort' || format === 'jpeg' ? 2 : 1);
+  const isReadWhole = isProgressive || format === 'gif';
+  return width * height > mostPixels || (isReadWhole && width * height * bytes > mostBytes);
+}
+
+async function make(whole: string, file: string, width: number): Promise<void> {
+  // It may have come before uploads were looked at so closely.
+  if (await isHuge(whole)) throw new Error(`${whole} is too large to be made smaller`);
+  const small = await (await reader())(whole)
     .rotate() // as the camera was held
     .resize({ width, withoutEnlargement: true })
     .webp({ quality: 75 })

@@ -10,6 +10,7 @@ import { type FileKind, type Kind, kindOf, kindsAtStart } from './fileKinds';
 import type { Me } from './http';
 import { everyMinutes } from './jobs';
 import { dataPath } from './settings';
+import { isHuge } from './smallPictures';
 import { Refusal, type Words } from './words';
 
 /** The files that a call takes, by their form fields. Any other file is refused before it is stored. */
@@ -54,6 +55,12 @@ const words = {
     en: 'This kind of file cannot be used here.',
     om: "Gosti faayilii kanaa as hin danda'amu.",
     ti: 'እዚ ዓይነት ፋይል ኣብዚ ኣይከኣልን እዩ።',
+  },
+  hugePicture: {
+    am: 'ይህ ምስል በጣም ብዙ ፒክስሎች ስላሉት ስልኮች ሊያሳዩት አይችሉም። እባክዎ አሳንሰው ይላኩት።',
+    en: 'This picture has more pixels than phones can show. Please make it smaller and send it again.',
+    om: "Suuraan kun piikselii bilbilli agarsiisuu danda'u caalaa qaba. Maaloo xiqqeessitii irra deebi'ii ergi.",
+    ti: 'እዚ ስእሊ ስልክታት ከርእይዎ ካብ ዝኽእሉ ንላዕሊ ፒክስላት ኣለዎ። በጃኹም ኣንኢስኩም እንደገና ስደድዎ።',
   },
   longText: {
     am: 'ይህ ፅሁፍ በጣም ረጅም ነው።',
@@ -175,8 +182,11 @@ async function finished(
   { kinds, megabytes }: Takes[string],
 ): Promise<Upload> {
   const found = size <= megabytes * megabyte && (await kindOf(path, cleaned(name) as string));
-  if (found && kinds.includes(found.kind)) return { ...found, field, path, size, hash };
+  const isWanted = found && kinds.includes(found.kind);
+  const isPictureTooLarge = isWanted && found.kind === 'image' && (await isHuge(path));
+  if (isWanted && !isPictureTooLarge) return { ...found, field, path, size, hash };
   await rm(path, { force: true });
+  if (isPictureTooLarge) throw new Refusal(413, words.hugePicture);
   throw found === false ? new Refusal(413, tooLarge(megabytes)) : new Refusal(415, words.wrongKind);
 }
 
