@@ -93,6 +93,17 @@ test('a stranger registers, watches, asks, books and pays; the member, the compa
   await browser.send('gate_pay', { receipt: await receipt() });
   expect(await visitorOf('Liya Bekele')).toMatchObject({ pay_status: 'pending', pay_amount: 1500 });
 
+  // It was the wrong photo: only their own browser puts another in its place, as long as nobody has decided.
+  const wrong = (await ibo.get('/orders/list.php?tab=wait&scope=mine')).data.orders[0].receipt_url;
+  const other = await register('Somebody else', '0911556677');
+  await other.show('/g/ibo/buy-1');
+  expect(await other.send('gate_pay', { receipt: await receipt() })).toMatchObject({ status: 409 });
+  expect((await fetch(wrong)).status).toBe(200);
+  const [, picture = ''] = /class="receipt" src="([^"]+)"/.exec(browser.page()) ?? [];
+  expect((await fetch(address + picture.replaceAll('&#38;', '&'))).headers.get('content-type')).toBe('image/webp');
+  await browser.send('gate_pay', { receipt: await receipt() });
+  expect((await fetch(wrong)).status).toBe(403);
+
   const { orders, branches } = (await ibo.get('/orders/list.php?tab=wait&scope=mine')).data;
   const order = orders[0];
   expect(order).toMatchObject({ full_name: 'Liya Bekele', amount: 1500, item_title: '30-day starter training' });
@@ -113,7 +124,9 @@ test('a stranger registers, watches, asks, books and pays; the member, the compa
   expect((await ibo.post('/orders/action.php', approve)).data.order).toMatchObject({ secret_code: 'ADD-12345' });
   expect((await leader.post('/orders/action.php', { ...approve, action: 'reject', reason: 'no' })).status).toBe(409);
   expect(await visitorOf('Liya Bekele')).toMatchObject({ pay_status: 'paid', pay_amount: 1500 });
-  expect(await browser.show('/g/ibo/order')).toContain('Your payment is confirmed');
+  expect(await browser.send('gate_pay', { receipt: await receipt() })).toMatchObject({ success: true });
+  expect(browser.page()).toContain('Your payment is confirmed');
+  expect((await ibo.get(`/orders/list.php?id=${order.id}`)).data.order.receipt_url).toBe(order.receipt_url);
   const decided = await database.row(
     sql`select decided_by, decided_at from presentation_orders where id = ${order.id}`,
   );
@@ -195,6 +208,32 @@ test('confirming on the visitor’s sheet decides the order, once, and only for 
   expect((await ibo.post('/presentation/gate.php', { action: 'visitor_delete', id })).success).toBe(true);
   expect(await visitorOf('Abel Tadesse')).toBeUndefined();
   expect((await ibo.get(`/orders/list.php?id=${order?.id}`)).data.order.full_name).toBe('Abel Tadesse');
+});
+
+test('an appointment stands until the member has dealt with it, and notes alone change nothing about it', async () => {
+  const browser = await register('Hana Girma', '0944556677');
+  const book = async () => {
+    await browser.show('/g/ibo/talk');
+    const [, name = '', time = ''] = /name="(time [\d-]+)" value="([\d:]+)"/.exec(browser.page()) ?? [];
+    await browser.send('gate_book', { day: name.slice(5), [name]: time });
+    return visitorOf('Hana Girma');
+  };
+  const { id, appointment_at, next_followup } = await book();
+  const save = (values: Row) => ibo.post('/presentation/gate.php', { action: 'status', id, ...values });
+  await save({ notes: 'Evenings' });
+  expect(await visitorOf('Hana Girma')).toMatchObject({ notes: 'Evenings', appointment_at, next_followup });
+  await save({ next_followup: '' });
+  const none = { notes: 'Evenings', appointment_at: null, next_followup: null };
+  expect(await visitorOf('Hana Girma')).toMatchObject(none);
+  expect(await browser.show('/g/ibo/talk')).not.toContain('Your appointment');
+
+  await book();
+  const past = sql`now() - interval '1 hour'`;
+  await database.rows(sql`update presentation_visitors set appointment_at = ${past} where id = ${id}`);
+  await database.rows(sql`update prospects set next_at = ${past} where phone_key = '944556677'`);
+  expect((await visitorOf('Hana Girma')).appointment_at).not.toBeNull();
+  await database.rows(sql`update prospects set done_from = 'new' where phone_key = '944556677'`);
+  expect(await visitorOf('Hana Girma')).toMatchObject(none);
 });
 
 test('a link tells a group from a member, and a blocked member’s is closed kindly', async () => {

@@ -186,6 +186,12 @@ export const texts = {
   },
   addReceipt: { am: 'ደረሰኙን ጨምር', en: 'Add the receipt', om: 'Nagahee dabali', ti: 'ቅብሊት ወስኽ' },
   hasReceipt: { am: '🧾 ደረሰኙ ደርሷል', en: '🧾 The receipt has arrived', om: "🧾 Nagaheen ga'eera", ti: '🧾 ቅብሊት በጺሑ' },
+  wrongReceipt: {
+    am: 'የተሳሳተ ፎቶ ልከዋል? ትክክለኛውን ይላኩ',
+    en: 'Was that the wrong photo? Send the right one',
+    om: 'Suuraa dogoggoraa ergitee? Isa sirrii ergi',
+    ti: 'ጌጋ ስእሊ ሰዲድኩም? ነቲ ቅኑዕ ስደዱ',
+  },
   chooseReceipt: {
     am: 'የደረሰኙን ፎቶ ይምረጡ',
     en: 'Choose the photo of the receipt',
@@ -273,6 +279,12 @@ export const notices = {
     en: '💳 {name} says they have paid {price}',
     om: '💳 {name} kaffaleera jedhe: {price}',
     ti: '💳 {name} ከፊለ ኢሉ፦ {price}',
+  },
+  receipt: {
+    am: '🧾 አዲስ ደረሰኝ ከ{name}',
+    en: '🧾 New receipt from {name}',
+    om: '🧾 Nagahee haaraa {name} irraa',
+    ti: '🧾 ሓድሽ ቅብሊት ካብ {name}',
   },
   forward: {
     am: '{item}። ደረሰኙን ለኩባንያው ይላኩ።',

@@ -4,7 +4,8 @@ import { freeTimes } from '../../academy/coachingTimes';
 import { face, film, sayIn, story } from '../../account/publicProfile.views';
 import type { Connection, Row } from '../../core/database';
 import { momentInWords } from '../../core/days';
-import type { Language } from '../../core/http';
+import type { Language, Me } from '../../core/http';
+import { linkWith } from '../../core/privateFiles';
 import { type Html, html, pageForm } from '../../core/sitePage';
 import { say, type Values } from '../../core/words';
 import { addressOfFile } from './gallery';
@@ -188,21 +189,28 @@ ${field('email', t('email'), html`type="email" maxlength="200" autocomplete="ema
 }
 
 export function theOrder(page: Page, order: Row): Html {
-  const { language } = page;
+  const { language, member } = page;
   const t = sayFor(page);
-  const { ref, item, amount, status, receipt, hold_minutes } = order;
+  const { ref, item, amount, status, receipt, link_key, hold_minutes } = order;
+  const adding = form(
+    page,
+    '/v1/public/gate_pay.php',
+    html`${receiptField(t('receipt'))}<button>${t('addReceipt')}</button>`,
+  );
+  const sent = linkWith({ me: member as Me, site: '' }, receipt, link_key);
   const state = stateOf(order);
   const isLate = state === 'checking' && Date.parse(order.held_until) < Date.now();
   return html`<section class="top ${status}"><h1>${t(state)}</h1>
 <p><b>${item[language]}</b></p>
 <p class="gold">${birrText(amount, language)} · ${ref}</p>
 <p>${isLate ? t('slow') : t(`${state}More`, { hours: Math.ceil(hold_minutes / 60) })}</p>
-${receipt && state === 'checking' && html`<p class="soft">${t('hasReceipt')}</p>`}</section>
 ${
+  sent &&
   state === 'checking' &&
-  !receipt &&
-  form(page, '/v1/public/gate_pay.php', html`${receiptField(t('receipt'))}<button>${t('addReceipt')}</button>`)
-}`;
+  html`<p class="soft">${t('hasReceipt')}</p>
+${receipt.endsWith('.pdf') ? '📄' : html`<img class="receipt" src="${sent}&thumb=1" alt="">`}`
+}</section>
+${state === 'checking' && (sent ? html`<details><summary class="quiet">${t('wrongReceipt')}</summary>${adding}</details>` : adding)}`;
 }
 
 /** Any hour of the next days, by day. */

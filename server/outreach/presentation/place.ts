@@ -1,6 +1,7 @@
 import type { Connection, Row } from '../../core/database';
 import { type Sent, textIn } from '../../core/fields';
 import { hashOf, type Language, Refusal } from '../../core/http';
+import { linkKeyOf } from '../../core/privateFiles';
 import { sql } from '../../core/sql';
 import { byLanguage, firstOf } from '../../core/texts';
 import { mainContentIsOpenTo } from '../../home/contentAccess';
@@ -51,7 +52,9 @@ export const offersFor = (db: Connection, language: Language, id?: number): Prom
 
 /** The order that was last sent from a place. */
 export const orderOf = (db: Connection, place: Row): Promise<Row | undefined> =>
-  db.row(sql`select * from presentation_orders where key_hash = ${place.key_hash} order by id desc limit 1`);
+  db.row(sql`
+    select *, ${linkKeyOf(sql`receipt`)} as link_key from presentation_orders
+    where key_hash = ${place.key_hash} order by id desc limit 1`);
 
 export const isDecided = ({ status }: Row): boolean => status === 'approved' || status === 'rejected';
 

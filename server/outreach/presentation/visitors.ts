@@ -36,6 +36,9 @@ const notArrived = {
 
 const script = '/v1/presentation/gate.php';
 
+/** What the visitor wished, until it has passed and the member has dealt with it in their agenda. */
+const appointment = sql`case when p.id is null or ${openAppointment} or v.appointment_at > now() then v.appointment_at end`;
+
 /** Who came through the caller's link, and through their team's: those seen last stand first. */
 get(`${script}?action=visitors`, async ({ db, me, language }) => {
   const title = (offer: 'training_id' | 'package_id') => sql`coalesce((
@@ -47,7 +50,7 @@ get(`${script}?action=visitors`, async ({ db, me, language }) => {
         coalesce((select ${firstOf(sql`t.title`, language)} from presentation_step_texts t where t.step_id = v.step_id), '')
           as current_step_label,
         v.films_watched as videos_watched, v.completed, v.visits, v.status, ${title('training_id')} as training_title,
-        ${title('package_id')} as package_title, v.decision, v.appointment_at, v.pay_status, v.pay_amount, v.paid_at,
+        ${title('package_id')} as package_title, v.decision, ${appointment} as appointment_at, v.pay_status, v.pay_amount, v.paid_at,
         (select id from presentation_orders where visitor_id = v.id and ${undecided}) as order_id,
         case when ${openAppointment} then p.next_at end as next_followup, v.notes, v.last_seen, v.created_at,
         m.full_name as inviter_name, coalesce(m.handle, m.id::text) as inviter_handle, v.member_id = ${me.id} as is_mine
@@ -57,13 +60,24 @@ get(`${script}?action=visitors`, async ({ db, me, language }) => {
   return { success: true, data: visitors };
 });
 
-/** How the member goes on with a visitor. The next follow-up is the prospect's, so that it stands in the agenda. */
+/**
+ * How the member goes on with a visitor; what is not sent stays. The next follow-up is the prospect's, so that it stands in
+ * the agenda.
+ */
 post(`${script}?action=status`, async ({ db, me, body }) => {
   const visitor = await visitorFor(db, me, idIn(body, 'id'));
-  const status = oneOfIn(body, 'status', ['new', 'interested', 'thinking', 'joined', 'not_interested']);
+  const statuses = ['new', 'interested', 'thinking', 'joined', 'not_interested'];
+  const status = oneOfIn(body, 'status', statuses, visitor.status);
+  const notes = 'notes' in body ? textIn(body, 'notes', 10_000) : visitor.notes;
+  await db.rows(sql`update presentation_visitors set status = ${status}, notes = ${notes} where id = ${visitor.id}`);
+  if (!('next_followup' in body)) return { success: true };
+
   const next_at = momentIn(body, 'next_followup');
-  await db.rows(sql`
-    update presentation_visitors set status = ${status}, notes = ${textIn(body, 'notes', 10_000)} where id = ${visitor.id}`);
+  // Without a follow-up there is no appointment either.
+  if (!next_at) {
+    await db.rows(sql`update presentation_visitors set appointment_at = null where id = ${visitor.id}`);
+    await db.rows(sql`update presentation_places set appointment_at = null where visitor_id = ${visitor.id}`);
+  }
   if (next_at || visitor.prospect_id) {
     const prospect = await db.row(sql`
       select p.*, case when ${openAppointment} then next_at end as shown

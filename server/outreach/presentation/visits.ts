@@ -8,7 +8,7 @@ import { momentInWords } from '../../core/days';
 import { cut, idIn, oneOfIn, textIn, unreadable, wrongField } from '../../core/fields';
 import { uploadOf } from '../../core/files';
 import { type Call, hashOf, nobody, post, Refusal, withinLimit } from '../../core/http';
-import { keepPrivate } from '../../core/privateFiles';
+import { dropPrivate, keepPrivate } from '../../core/privateFiles';
 import { sql } from '../../core/sql';
 import { say } from '../../core/words';
 import { type Notice, notifyOfStranger } from '../../notifications/notify';
@@ -38,14 +38,9 @@ const tellMember = (call: Call, visitor: Row, notice: Omit<Notice, 'type'>, type
     values: { name: cut(visitor.full_name, 80), ...notice.values },
   });
 
-const tellOrder = (call: Call, visitor: Row, { id, item, amount }: Row) => {
+const tellOrder = (call: Call, visitor: Row, { id, item, amount }: Row, title = notices.ordered) => {
   const values = { item, price: priceWords(amount) };
-  return tellMember(
-    call,
-    visitor,
-    { title: notices.ordered, message: notices.forward, values, link_id: id },
-    'pres_order',
-  );
+  return tellMember(call, visitor, { title, message: notices.forward, values, link_id: id }, 'pres_order');
 };
 
 /** The visitor of this number: who comes again, or with another phone, is no second one. */
@@ -240,14 +235,16 @@ post(
       select * from presentation_orders where visitor_id = ${visitor.id} and ${undecided} for update`);
     if (waiting) {
       if (!place.key_hash.equals(waiting.key_hash)) throw new Refusal(409, texts.waits);
-      // The form has come twice, or with the receipt that was missing.
+      // The form has come twice, or with a receipt that was missing, or in place of a wrong one.
       if (!receipt && !('offer' in body)) throw wrongField('receipt', texts.chooseReceipt);
-      if (receipt && !waiting.receipt) {
+      if (receipt) {
+        await dropPrivate(call, waiting.receipt);
         await db.rows(sql`update presentation_orders set receipt = ${await keep()} where id = ${waiting.id}`);
-        await tellOrder(call, visitor, waiting);
+        await tellOrder(call, visitor, waiting, notices.receipt);
       }
       return answer;
     }
+    if (!('offer' in body)) return answer; // a receipt that comes after the decision
     const [offer] = await offersFor(db, language, idIn(body, 'offer') || -1);
     if (!offer) throw new Refusal(409, texts.notSold);
     const email = textIn(body, 'email', 200);
