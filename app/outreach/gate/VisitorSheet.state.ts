@@ -15,10 +15,12 @@ interface Props {
   close: () => void;
 }
 
+const isSame = (one: object, other: object) => JSON.stringify(one) === JSON.stringify(other);
+
 export class VisitorSheetState {
   /** How the member goes on, as far as it is not saved. */
   readonly draft: { status: string; followup: typeof noMoment; notes: string };
-  private readonly before: string;
+  private readonly before: VisitorSheetState['draft'];
   /** Of a payment, or of taking the visitor off the list. */
   readonly deciding = new Saving();
 
@@ -30,7 +32,7 @@ export class VisitorSheetState {
       followup: date ? { date: dateText(date), time: timeText(date) } : noMoment,
       notes: opened.notes,
     };
-    this.before = JSON.stringify(this.draft);
+    this.before = { ...this.draft };
   }
 
   /** As the list has it now. */
@@ -39,15 +41,17 @@ export class VisitorSheetState {
     return list.visitors.find(({ id }) => id === opened.id) ?? opened;
   }
 
-  /** Throws when the server did not take it. */
+  /** Throws when the server did not take it. What was left as it is may have changed there in the meantime. */
   async saveVisitorFollowup() {
     const { status, followup, notes } = this.draft;
     const date = combineDateAndTime(followup.date, followup.time);
     await postToGate('status', {
       id: this.visitor.id,
-      status,
-      next_followup: date ? wallClock(date).replace('T', ' ') : '',
-      notes: notes.trim(),
+      ...(status !== this.before.status && { status }),
+      ...(!isSame(followup, this.before.followup) && {
+        next_followup: date ? wallClock(date).replace('T', ' ') : '',
+      }),
+      ...(notes !== this.before.notes && { notes: notes.trim() }),
     });
   }
 
@@ -73,7 +77,7 @@ export class VisitorSheetState {
     if (!isDecided) return;
     showFloatingSnack(text(ok ? 'pay_confirmed' : 'pay_cancelled'));
     // What was written beside it stays.
-    if (this.page.shown && JSON.stringify(this.draft) === this.before) close();
+    if (this.page.shown && isSame(this.draft, this.before)) close();
   }
 
   async deleteGateVisitor() {
