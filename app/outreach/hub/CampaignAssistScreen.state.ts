@@ -6,6 +6,7 @@ import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
 import { dialable, openLink } from '../../platform/links';
 import { copyText } from '../../platform/sharing';
+import { obstacleTo } from './channels';
 import { hubLabel as text } from './hub.texts';
 import { fetchCampaign, type HubHistoryEntry, type HubRecipientStatus, hubEndpoint } from './records';
 
@@ -57,6 +58,8 @@ export class CampaignAssistState {
   async openCurrentDelivery(delivery: HubRecipientStatus): Promise<void> {
     const channel = this.campaign?.channel;
     if (!channel || channel === 'inapp') return;
+    const obstacle = obstacleTo({ ...delivery, app: false }, channel);
+    if (obstacle) return showFloatingSnack(text(obstacle));
     // Telegram's links take no text.
     if (channel === 'telegram' && (await copyText(delivery.text))) showFloatingSnack(text('copied'));
     if (openLink(linkTo(delivery, channel, delivery.text))) this.opened = true;

@@ -8,6 +8,7 @@ import { Loading, Saving } from '../../core/loading';
 import { showMomentSheet } from '../../core/MomentSheet';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
+import { phoneIncludes } from '../../core/phones';
 import { showFloatingSnack } from '../../core/snack';
 import { staysUnsaved } from '../../core/staysUnsaved';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
@@ -104,7 +105,7 @@ export class CommunicationHubState {
     return this[audience].filter(
       ({ type, leg, name, phone, email }) =>
         (audience === 'prospects' || filter === 'all' || type === filter || leg === filter) &&
-        (name.toLowerCase().includes(sought) || phone.includes(sought) || email.toLowerCase().includes(sought)),
+        (name.toLowerCase().includes(sought) || phoneIncludes(phone, sought) || email.toLowerCase().includes(sought)),
     );
   }
 

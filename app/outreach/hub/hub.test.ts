@@ -85,6 +85,17 @@ test('whoever cannot be reached on a channel stays chosen for the others', async
   expect(hub.selectedRecipients).toHaveLength(prospects);
 });
 
+test('a person is found by the number as members type it, and as it is stored', async () => {
+  const hub = await openHub('ibo');
+  hub.audience = 'prospects';
+  const someone = hub.prospects.find(({ phone }) => phone.startsWith('+251'));
+  const digits = someone?.phone.slice(4) ?? '';
+  for (const typed of [`0${digits}`, `0${digits.slice(0, 3)} ${digits.slice(3)}`, `+251${digits}`]) {
+    hub.search = typed;
+    expect(hub.listedPeople).toContainEqual(someone);
+  }
+});
+
 test('a message goes into the app and the history; one that is refused stays as it was written', async () => {
   const hub = await openHub('leader');
   hub.selectAll();
