@@ -163,13 +163,13 @@ async function campaignOf({ db, me, language }: Pick<Call, 'db' | 'me' | 'langua
   };
 }
 
-/** The newest first. Nobody scrolls further back. */
+/** The newest first. Nobody scrolls further back, but what is still planned can always be cancelled. */
 get(`${script}?action=history`, async ({ db, me }) => ({
   success: true,
   data: await campaignsOf(
     db,
     me,
-    sql`c.id in (select id from campaigns where owner_id = ${me.id} order by id desc limit 100)`,
+    sql`c.id in (select id from campaigns where owner_id = ${me.id} order by state = 'planned' desc, id desc limit 100)`,
   ),
 }));
 
