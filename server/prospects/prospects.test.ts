@@ -375,11 +375,15 @@ test('ready messages carry name and link, and those about the person what they t
 
 test('tells the owner once when an appointment passed two days ago without a follow-up', async () => {
   await as('ibo');
-  const [missed, met] = [await create({ full_name: 'Missed' }), await create({ full_name: 'Met' })];
+  const [missed, met, silent] = [
+    await create({ full_name: 'Missed' }),
+    await create({ full_name: 'Met' }),
+    await create({ full_name: 'Not to be contacted' }),
+  ];
   await database.rows(sql`update prospects set reminded_for = next_at`);
-  await database.rows(
-    sql`update prospects set next_at = now() - interval '50 hours' where id = any(${[missed, met]}::int[])`,
-  );
+  await database.rows(sql`
+    update prospects set next_at = now() - interval '50 hours', no_contact = id = ${silent}
+    where id = any(${[missed, met, silent]}::int[])`);
   await act({ action: 'contact', id: met, channel: 'call' });
   const run = async () => {
     await runDueJobs(database);
