@@ -51,6 +51,8 @@ export class ScriptsLibraryState {
       this.folders = toObjects(folders).map(readSalesScriptFolder);
       this.scripts = toObjects(scripts).map(readSalesScript);
       this.canGlobal = can_global === true;
+      const { filter } = this;
+      if (filter === 'mine' ? !this.hasOwn : filter.startsWith('f') && !this.chosenFolder) this.filter = 'all';
     });
   }
 

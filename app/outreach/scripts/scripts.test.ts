@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { startTestServer } from '../../../server/core/testServer';
-import { apiClient } from '../../core/api';
+import { apiClient, apiPost } from '../../core/api';
 import { setAppLanguage } from '../../core/language';
 import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
@@ -70,4 +70,9 @@ test('a new script begins in the chosen folder and is found among the own ones',
   });
   await state.editScript();
   expect([state.filter, state.visibleScripts]).toMatchObject(['mine', [{ title: 'My way', folder_id: folder?.id }]]);
+
+  // With the last own script goes its filter.
+  await apiPost('/v1/library/scripts.php', { action: 'delete', id: state.visibleScripts[0]?.id });
+  await state.fetchSalesScripts();
+  expect([state.filter, state.visibleScripts.length]).toEqual(['all', state.scripts.length]);
 });
