@@ -33,5 +33,19 @@ test('a visitor books a coach and pays; the leader checks, confirms, and the vis
 
   await page.reload();
   await page.getByRole('link', { name: '🔗 Join the meeting' }).waitFor();
+
+  // On a slow line, the next change must not begin with what was there before the last one.
+  await app.route('**/hub.php?action=me', async (route) => {
+    await new Promise((resolve) => setTimeout(resolve, 2000));
+    await route.continue();
+  });
+  for (const title of ['One more', 'Another']) {
+    await app.getByText('🧾 አገልግሎቶችና ዋጋ').click();
+    await app.getByRole('button', { name: '➕ አገልግሎት' }).click();
+    await app.getByLabel('የአገልግሎት ስም').last().fill(title);
+    await app.getByRole('button', { name: '💾 አስቀምጥ' }).click();
+    await app.getByLabel('የአገልግሎት ስም').first().waitFor({ state: 'detached' });
+  }
+  await app.getByText('One more · Another').waitFor();
   expect([...visitor.problems, ...leader.problems]).toEqual([]);
 });

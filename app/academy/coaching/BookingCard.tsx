@@ -92,6 +92,7 @@ const Actions = ({ state, booking }: Props) => {
 export const BookingCard = observer(({ state, booking }: Props) => {
   const { full_name, status, service, mode, message, price, meet_link, note, id } = booking;
   const colour = colours[status] ?? '#fca5a5';
+  const isBusy = state.busy.has(id);
   return (
     <article class={css.card} style={{ '--c': colour }}>
       <div class={look.row}>
@@ -112,7 +113,10 @@ export const BookingCard = observer(({ state, booking }: Props) => {
         </button>
       )}
       {note && <p class={look.soft}>📝 {note}</p>}
-      {state.busy.has(id) ? <Spinner size={32} /> : <Actions state={state} booking={booking} />}
+      <div class={css.foot} inert={isBusy}>
+        <Actions state={state} booking={booking} />
+        {isBusy && <Spinner size={32} />}
+      </div>
     </article>
   );
 });

@@ -1,4 +1,4 @@
-import { makeAutoObservable, reaction } from 'mobx';
+import { makeAutoObservable, reaction, when } from 'mobx';
 import { apiGet, apiPost } from '../../core/api';
 import { dateText, timeText } from '../../core/dates';
 import { type Json, toObjects, toText } from '../../core/json';
@@ -46,7 +46,7 @@ export class CoachingDashboardState {
   }
 
   start() {
-    this.page.onClose(reaction(() => inbox.newest.coaching_booked, this.loadCoachingBookings));
+    this.page.onClose(reaction(() => inbox.newest.coaching_booked, this.reloadAll));
     return this.loadCoachingBookings();
   }
 
@@ -56,6 +56,11 @@ export class CoachingDashboardState {
       () => apiGet('/v1/profile/hub.php', { action: 'bookings', scope: list.scope }),
       ({ bookings }) => (list.items = toObjects(bookings).map(parseCoachingBooking)),
     );
+  }
+
+  private reloadAll() {
+    void this.loadCoachingBookings();
+    void this.loadProfileHub();
   }
 
   chooseScope(scope: BookingScope) {
@@ -72,8 +77,7 @@ export class CoachingDashboardState {
   private async sendUpdate({ id }: CoachingBooking, changes: Json) {
     const { message } = await apiPost('/v1/profile/hub.php', { action: 'booking_update', id, ...changes });
     if (this.page.shown) showFloatingSnack(toText(message) || coachingText('saved'));
-    void this.loadCoachingBookings();
-    void this.loadProfileHub();
+    this.reloadAll();
   }
 
   /** One tap on a button of a booking's card. */
@@ -82,6 +86,8 @@ export class CoachingDashboardState {
     this.busy.add(booking.id);
     try {
       await this.sendUpdate(booking, changes);
+      // Until the list is there again, the card would offer what has just been done.
+      await when(() => !this.list.loading.busy);
     } catch (error) {
       if (this.page.shown) showFloatingSnack(`⚠️ ${messageOf(error)}`);
     } finally {

@@ -4,6 +4,7 @@ import { toText } from '../../core/json';
 import { ListRow } from '../../core/ListRow';
 import { Loaded } from '../../core/Loaded';
 import { formatThousands } from '../../core/language';
+import type { Loading } from '../../core/loading';
 import { Pills } from '../../core/Pills';
 import { RefreshButton } from '../../core/RefreshButton';
 import { SectionCard } from '../../core/SectionCard';
@@ -54,10 +55,12 @@ interface Props {
   state: CoachingDashboardState;
   /** The hub's record, as it came. */
   hub: Json;
+  /** Of that record. */
+  reading: Loading;
 }
 
 /** Where a leader sees what visitors have booked and sets up what they can book. */
-export const CoachingDashboard = observer(({ state, hub }: Props) => {
+export const CoachingDashboard = observer(({ state, hub, reading }: Props) => {
   const { earned, upcoming, service_pct, services, availability, blocked, pay_accounts, editable } = readCoaching(hub);
   const titles = services.filter((service) => service.active === true).map((service) => toText(service.title));
   const accounts = pay_accounts.map(
@@ -92,14 +95,17 @@ export const CoachingDashboard = observer(({ state, hub }: Props) => {
         <Figure colour="#7c3aed" value={`${service_pct}%`} label={text('pct')} />
       </div>
       <Bookings state={state} />
-      {tiles.map(([key, subtitle, run]) => (
-        <ListRow
-          key={key}
-          title={text(key)}
-          text={subtitle && <span class={css.subtitle}>{subtitle}</span>}
-          onClick={run}
-        />
-      ))}
+      {/* An editor saves its whole section: one that began with an old record would undo what was saved since. */}
+      <div class={css.editors} inert={reading.busy || reading.error !== ''}>
+        {tiles.map(([key, subtitle, run]) => (
+          <ListRow
+            key={key}
+            title={text(key)}
+            text={subtitle && <span class={css.subtitle}>{subtitle}</span>}
+            onClick={run}
+          />
+        ))}
+      </div>
     </>
   );
 });

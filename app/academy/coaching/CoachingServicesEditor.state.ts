@@ -82,8 +82,9 @@ export class CoachingServicesEditorState {
   async save() {
     for (const draft of this.named) {
       const wrong = coachingText('wrongNumber');
+      const minutes = minutesOf(draft.duration);
       draft.errors = {
-        ...(minutesOf(draft.duration) < 5 && { duration: wrong }),
+        ...((minutes < 5 || minutes > 24 * 60) && { duration: wrong }),
         ...(priceOf(draft.price) === undefined && { price: wrong }),
       };
     }

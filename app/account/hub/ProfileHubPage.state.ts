@@ -59,7 +59,7 @@ export class ProfileHubPageState {
     this.tab = tab;
     if (tab !== 't_coach' || this.coaching) return;
     const part = await loadPart(() => import('./HubCoachTab'));
-    if (part) this.coaching ??= part.coachingTab(this.page, this.loadProfileHub);
+    if (part) this.coaching ??= part.coachingTab(this.page, this.loadProfileHub, this.loading);
     else if (this.tab === tab) this.tab = before;
   }
 
