@@ -1,7 +1,7 @@
 import { ApiException, apiPost } from '../core/api';
 import { ask } from '../core/ask';
 import { isObject, type Json, toObjects, toText } from '../core/json';
-import { readAgain } from '../core/lastAnswers';
+import { keepAnswer, readAgain } from '../core/lastAnswers';
 import { Loading, messageOf } from '../core/loading';
 import type { Page } from '../core/page';
 import { share } from '../core/share';
@@ -66,7 +66,9 @@ export class InfoCenterScreenState {
 
   /** The answer has all entries as they are then. */
   private async postInfoCenterChange(body: object, done: string) {
-    this.applyInfoItems(await apiPost(endpoint, body));
+    const answer = await apiPost(endpoint, body);
+    keepAnswer(endpoint, answer);
+    this.applyInfoItems(answer);
     showFloatingSnack(done);
   }
 

@@ -66,4 +66,10 @@ test('a leader’s entry stays typed until the server has it, and is then there 
   expect(snack.message).toBe('✅ Saved');
   if (added) await state.deleteInfoItem(added);
   expect(state.items.branch).toHaveLength(before);
+
+  apiClient.base = 'http://127.0.0.1:1/api';
+  const again = createState(InfoCenterScreenState, new Page({}));
+  await again.start();
+  expect(again.items.branch).toHaveLength(before);
+  again.page.closed();
 });

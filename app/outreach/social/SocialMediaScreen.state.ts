@@ -2,7 +2,7 @@ import { apiClient, apiGet, apiPost } from '../../core/api';
 import { ask } from '../../core/ask';
 import { nameIn } from '../../core/fileNames';
 import { type Json, toIntOrZero, toObject, toObjects, toText } from '../../core/json';
-import { readAgain } from '../../core/lastAnswers';
+import { keepAnswer, lastAnswer, readAgain } from '../../core/lastAnswers';
 import { Loading, messageOf } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
@@ -21,6 +21,7 @@ const minute = 60_000;
 /** No session counts for longer. */
 const longest = 240;
 const postsPath = '/v1/social/posts.php';
+const linksPath = '/v1/profile/hub.php';
 
 export interface SocialPost {
   id: number;
@@ -39,7 +40,7 @@ const parseSocialPost = ({ id, platform, text, status = 'pending' }: Json): Soci
 const showSocialSnack = (message: string) => showFloatingSnack(message, { seconds: 2 });
 
 export class SocialMediaScreenState {
-  links: Json = {};
+  links: Json = lastAnswer(linksPath) ?? {};
   posts: SocialPost[] = [];
   /** Of the posts that are out, only the latest are here. */
   sentTotal = 0;
@@ -54,6 +55,7 @@ export class SocialMediaScreenState {
 
   constructor(readonly page: Page) {
     this.loading = new Loading(page);
+    this.loading.done = !!lastAnswer(linksPath);
     this.postsLoading = new Loading(page);
   }
 
@@ -73,15 +75,18 @@ export class SocialMediaScreenState {
     return this.loadSocialMedia();
   }
 
-  loadSocialMedia() {
+  async loadSocialMedia() {
     const usage = this.loading.run(
       () => Promise.all([socialUsage.fetchSocialUsageToday(), fetchSocialLinks()]),
       ([usage, links]) => {
         socialUsage.keep(usage);
         this.links = links;
+        keepAnswer(linksPath, links);
       },
     );
-    return Promise.all([usage, this.reloadSocialPosts()]);
+    await Promise.all([usage, this.reloadSocialPosts()]);
+    // Without the server the platforms are still there to be opened, and their minutes count.
+    if (this.loading.error) this.loading.done = true;
   }
 
   reloadSocialPosts() {
@@ -201,7 +206,7 @@ export class SocialMediaScreenState {
 
 /** The member's own pages elsewhere, as the profile has them. */
 const fetchSocialLinks = async (): Promise<Json> =>
-  toObject(toObject((await apiGet('/v1/profile/hub.php', { action: 'me' })).data).editable);
+  toObject(toObject((await apiGet(linksPath, { action: 'me' })).data).editable);
 
 /** "@name" for a link that a member has entered in whatever form. */
 export function socialHandleLabel({ key }: SocialPlatform, link: string): string {

@@ -102,6 +102,22 @@ test('minutes that could not be sent say so, count on the phone, and go out once
   expect(await recorded()).toEqual([{ platform: 'telegram', minutes: 5 }]);
 });
 
+test('platforms can be opened without the server, with the links that were read before', async () => {
+  await login('leader', 'demo1234');
+  const whatsapp = platformForName('whatsapp');
+  const offline = async () => {
+    apiClient.base = 'http://127.0.0.1:1/api';
+    const { page, loading, linkOf } = await open();
+    page.closed();
+    apiClient.base = online;
+    expect([loading.done, loading.error]).toEqual([true, expect.stringMatching(/./)]);
+    return linkOf(whatsapp);
+  };
+  expect(await offline()).toBe('');
+  (await open()).page.closed();
+  expect(await offline()).toContain('+251');
+});
+
 test('a session lasts until a closed app starts again, and ends unrecorded with a page that the member has left', async () => {
   const first = await open();
   first.openSocialProfile(telegram);
