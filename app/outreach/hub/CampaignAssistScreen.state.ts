@@ -106,20 +106,20 @@ export class CampaignAssistState {
   async cancelSchedule(): Promise<void> {
     // Its beginning tells which it is; all of a long one would push the question off the screen.
     const [, start = '', rest] = /^(.{0,150})(.*)$/su.exec(this.campaign?.text ?? '') ?? [];
-    if (await this.confirm(text('cancel_sched'), rest ? `${start}…` : start))
-      await this.change('cancel', () => this.reloadCampaign());
+    if (!(await this.confirm(text('cancel_sched'), rest ? `${start}…` : start))) return;
+    await this.change('cancel');
+    // Also when it was refused, because its time had come.
+    await this.reloadCampaign();
   }
 
   async deleteCampaign(): Promise<void> {
-    if (await this.confirm(text('delete'), text('delete_q')))
-      await this.change('delete', async () => this.page.close());
+    if ((await this.confirm(text('delete'), text('delete_q'))) && (await this.change('delete'))) this.page.close();
   }
 
-  private async change(action: 'cancel' | 'delete', then: () => Promise<void>): Promise<void> {
+  private async change(action: 'cancel' | 'delete'): Promise<boolean> {
     const saved = await this.saving.run(() => apiPost(hubEndpoint, { action, id: this.page.props.campaignId }));
-    if (!this.page.shown) return;
-    if (saved) await then();
-    else showFloatingSnack(this.saving.error);
+    if (!saved && this.page.shown) showFloatingSnack(this.saving.error);
+    return saved;
   }
 
   private confirm(title: string, body?: string, kind: 'primary' | 'danger' = 'danger') {

@@ -105,7 +105,10 @@ export class CommunicationHubState {
     return this[audience].filter(
       ({ type, leg, name, phone, email }) =>
         (audience === 'prospects' || filter === 'all' || type === filter || leg === filter) &&
-        (name.toLowerCase().includes(sought) || phoneIncludes(phone, sought) || email.toLowerCase().includes(sought)),
+        (name.toLowerCase().includes(sought) ||
+          phone.includes(sought) ||
+          phoneIncludes(phone, sought) ||
+          email.toLowerCase().includes(sought)),
     );
   }
 

@@ -90,7 +90,7 @@ test('a person is found by the number as members type it, and as it is stored', 
   hub.audience = 'prospects';
   const someone = hub.prospects.find(({ phone }) => phone.startsWith('+251'));
   const digits = someone?.phone.slice(4) ?? '';
-  for (const typed of [`0${digits}`, `0${digits.slice(0, 3)} ${digits.slice(3)}`, `+251${digits}`]) {
+  for (const typed of ['+251', `0${digits}`, `0${digits.slice(0, 3)} ${digits.slice(3)}`, `+251${digits}`]) {
     hub.search = typed;
     expect(hub.listedPeople).toContainEqual(someone);
   }

@@ -30,10 +30,10 @@ const refusals = {
     ti: 'እዚ መልእኽቲ ኣብ ታሪኽኩም የለን።',
   },
   tooLate: {
-    am: 'ይህ መልእክት አስቀድሞ ወጥቷል።',
-    en: 'This message has gone out already.',
-    om: 'Ergaan kun duraan ergameera.',
-    ti: 'እዚ መልእኽቲ ድሮ ተሰዲዱ እዩ።',
+    am: 'የዚህ መልእክት ሰዓት አስቀድሞ ደርሷል።',
+    en: 'The time of this message has already come.',
+    om: "Yeroon ergaa kanaa duraan ga'eera.",
+    ti: 'ሰዓት እዚ መልእኽቲ ድሮ ኣኺሉ እዩ።',
   },
   isSending: {
     am: 'መልእክቱ ገና እየተላከ ነው። ትንሽ ቆይተው ይሞክሩ።',
