@@ -37,9 +37,10 @@ const openReceipt = (order: TicketOrder) =>
 /** Approving twice changes nothing, and the buyer is told once. */
 export async function approveOrderFromCard({ state, event, order }: OrderProps) {
   const message = await state.act(order.id, () => approveTicketOrder(order.id));
+  // Also when it was refused: somebody else may have decided meanwhile.
+  void state.loadEventPage();
   if (message === undefined) return;
   showFloatingSnack(message);
-  void state.loadEventPage();
   await offerToSendTicket(event, order);
 }
 
@@ -60,10 +61,8 @@ function RejectForm({ order, close }: { order: TicketOrder; close: (done: true) 
 }
 
 async function rejectOrderFromCard({ state, order }: OrderProps) {
-  const isRejected = await navigator.sheet<true>(text('reject_title'), (close) => (
-    <RejectForm order={order} close={close} />
-  ));
-  if (isRejected) await state.loadEventPage();
+  await navigator.sheet<true>(text('reject_title'), (close) => <RejectForm order={order} close={close} />);
+  await state.loadEventPage();
 }
 
 async function copyTicketLink({ ticket_url }: TicketOrder) {

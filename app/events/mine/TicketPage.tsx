@@ -5,7 +5,7 @@ import { PageFrame } from '../../core/PageFrame';
 import type { Page } from '../../core/page';
 import { share } from '../../core/share';
 import { keepScreenAwake } from '../../platform/display';
-import { attendanceLabel, formatClockTime, formatTicketDate, inFours } from '../display';
+import { attendanceColour, attendanceLabel, formatClockTime, formatTicketDate, inFours } from '../display';
 import { QrCode } from '../QrCode';
 import type { EventTicket } from '../records';
 import { ticketsText as text } from './MyTicketsScreen.texts';
@@ -15,6 +15,7 @@ import css from './TicketPage.module.css';
 export default function TicketPage({ page }: { page: Page<{ ticket: EventTicket }> }) {
   const { code, qr, holder_name, type_name, status, ticket_url, event, attendance } = page.props.ticket;
   useEffect(keepScreenAwake, []);
+  const shown = status === 'void' ? 'void' : attendance.status;
   const visits = attendance.sessions.filter(({ in_at }) => in_at);
   return (
     <PageFrame title={text('ticket')}>
@@ -34,7 +35,9 @@ export default function TicketPage({ page }: { page: Page<{ ticket: EventTicket 
           📅 {formatTicketDate(event.starts_at)}
           {event.venue && ` · 📍 ${event.venue}`}
         </p>
-        <b>{attendanceLabel(status === 'void' ? 'void' : attendance.status)}</b>
+        <b class={css.state} style={{ '--c': attendanceColour(shown) }}>
+          {attendanceLabel(shown)}
+        </b>
         {visits.map(({ title, in_at, out_at }, place) => (
           <p key={place}>
             {title} · ⬆ {formatClockTime(in_at)}
