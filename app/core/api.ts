@@ -56,7 +56,7 @@ export const apiClient = new ApiClient();
 onNetworkFound(() => (apiClient.reachable = true));
 
 /** Something else answers in the server's place, or its database is gone for the moment. */
-const isAway = (status: number) => [502, 503, 504].includes(status);
+export const isAway = (status: number) => [502, 503, 504].includes(status);
 let lastAnswerAt = 0;
 function answered() {
   lastAnswerAt = Date.now();

@@ -3,14 +3,25 @@ import type { AddressInfo } from 'node:net';
 import { afterAll, beforeEach, expect, test, vi } from 'vitest';
 import { apiClient } from './api';
 import { downloadStateFor } from './downloads';
+import { setAppLanguage } from './language';
 import { logout } from './session';
 
 const asked: { url: string; token: string | undefined }[] = [];
-let answer: 'whole' | 'cut' | 'empty' | 'gone' | 'slow' = 'whole';
+const ranges: (string | undefined)[] = [];
+let answer: 'whole' | 'cut' | 'empty' | 'gone' | 'slow' | 'weak' | 'away' = 'whole';
 const server = createServer(({ url = '', headers }, response) => {
   asked.push({ url, token: headers.authorization });
   if (answer === 'gone') return response.writeHead(404).end('{"message":"It is gone."}');
   if (answer === 'empty') return response.end();
+  if (answer === 'away') return response.destroy();
+  if (answer === 'weak') {
+    // Three bytes get through each time.
+    ranges.push(headers.range);
+    const rest = 'abcdefgh'.slice(Number(/\d+/.exec(headers.range ?? '0')));
+    response.writeHead(headers.range ? 206 : 200, { 'content-length': rest.length });
+    response.write(rest.slice(0, 3));
+    return setTimeout(() => (rest.length > 3 ? response.destroy() : response.end()), 50);
+  }
   response.writeHead(200, { 'content-length': 6 });
   response.write('abc');
   if (answer === 'cut') setTimeout(() => response.destroy(), 50);
@@ -23,6 +34,7 @@ afterAll(() => {
 });
 const { port } = server.address() as AddressInfo;
 apiClient.base = `http://127.0.0.1:${port}/api`;
+setAppLanguage('en');
 beforeEach(() => {
   asked.length = 0;
   apiClient.token = 'secret';
@@ -64,6 +76,24 @@ test('nobody else is told the session', async () => {
   ]);
 });
 
+test('after each break a download goes on where it was, and after the network was away for long, the next one does', async () => {
+  answer = 'weak';
+  const download = downloadStateFor(`${apiClient.base}/v1/media.php?m=3`);
+  expect(await (await download.fetch())?.text()).toBe('abcdefgh');
+  expect(ranges.splice(0)).toEqual([undefined, 'bytes=3-', 'bytes=6-']);
+
+  await download.forget();
+  const broken = download.fetch();
+  await expect.poll(() => download.text).toBe('3 B / 8 B');
+  answer = 'away';
+  await expect.poll(() => download.text).toBe('Waiting for the internet…');
+  download.cancel();
+  expect([await broken, await download.kept(), download.status]).toEqual([undefined, undefined, 'none']);
+  answer = 'weak';
+  expect(await (await download.fetch())?.text()).toBe('abcdefgh');
+  expect(ranges).toEqual([undefined, 'bytes=3-', 'bytes=6-']);
+});
+
 test('what did not arrive whole is no file, and the next try fetches it', async () => {
   const download = downloadStateFor(`${apiClient.base}/v1/media.php?m=2`);
   for (const fault of ['cut', 'empty', 'gone'] as const) {
@@ -84,4 +114,4 @@ test('what did not arrive whole is no file, and the next try fetches it', async 
 
   answer = 'whole';
   expect((await download.fetch())?.size).toBe(6);
-});
+}, 20_000);

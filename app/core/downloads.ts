@@ -1,7 +1,7 @@
 import { makeAutoObservable } from 'mobx';
-import { forgetFile, keepFile, keptFile } from '../platform/files';
-import { isOffline } from '../platform/network';
-import { ApiException, apiClient, decodeApiResponse, Unreached } from './api';
+import { forgetAllFiles, forgetFile, keepFile, keptFile, keptPart } from '../platform/files';
+import { isOffline, onNetworkFound } from '../platform/network';
+import { ApiException, apiClient, decodeApiResponse, isAway, Unreached } from './api';
 import { fileSizeText } from './fileNames';
 import { appLanguage, textTable } from './language';
 import { onBeforeLogout } from './session';
@@ -13,6 +13,12 @@ const text = textTable({
     en: 'Download failed — check your internet',
     om: 'Buusuun hin milkoofne — interneetii kee ilaali',
     ti: 'ምውራድ ኣይሰለጠን — ኢንተርነትኩም ኣረጋግጹ',
+  },
+  waits: {
+    am: 'ኢንተርኔት በመጠበቅ ላይ…',
+    en: 'Waiting for the internet…',
+    om: 'Interneetii eegaa jira…',
+    ti: 'ኢንተርነት ይጽበ ኣሎ…',
   },
   full: {
     am: 'ስልክዎ ላይ በቂ ቦታ የለም',
@@ -40,6 +46,19 @@ async function keyOf(address: string): Promise<string> {
   return Array.from(new Uint8Array(digest, 0, 16), (byte) => byte.toString(16).padStart(2, '0')).join('');
 }
 
+/** Until it is worth trying again, or the member ends it. */
+const untilNetwork = (seconds: number, ending: AbortSignal): Promise<void> =>
+  new Promise((resolve) => {
+    const go = () => {
+      stop();
+      clearTimeout(timer);
+      resolve();
+    };
+    const stop = onNetworkFound(go);
+    const timer = isOffline() ? undefined : setTimeout(go, seconds * 1000);
+    ending.addEventListener('abort', go);
+  });
+
 /** A file of the network and its copy on this phone. */
 class Download {
   status: 'none' | 'downloading' | 'done' | 'error' = 'none';
@@ -51,9 +70,18 @@ class Download {
   error: ApiException | undefined = undefined;
   startedAt = 0;
   private ending: AbortController | undefined = undefined;
+  private running: Promise<unknown> | undefined = undefined;
+  /** In bytes, so far. */
+  private received = 0;
 
   constructor(private readonly address: string) {
-    makeAutoObservable<this, 'ending' | 'address'>(this, { ending: false, startedAt: false, address: false });
+    makeAutoObservable<this, 'ending' | 'running' | 'received' | 'address'>(this, {
+      ending: false,
+      running: false,
+      received: false,
+      startedAt: false,
+      address: false,
+    });
     void this.kept().catch(() => {});
   }
 
@@ -67,10 +95,15 @@ class Download {
   cancel(): void {
     this.ending?.abort();
   }
+  /** The same, done when nothing of it is written any more. */
+  async end(): Promise<void> {
+    this.cancel();
+    await this.running;
+  }
 
   /** Removes the copy: the file is no longer for this member. */
   async forget(): Promise<void> {
-    this.cancel();
+    await this.end();
     await forgetFile(await keyOf(this.address));
     this.become('none');
   }
@@ -78,6 +111,12 @@ class Download {
   /** The file, from this phone if it was here before. Nothing when it failed or was cancelled. */
   async fetch(): Promise<Blob | undefined> {
     if (this.status === 'downloading') return undefined;
+    const running = this.run();
+    this.running = running;
+    return running;
+  }
+
+  private async run(): Promise<Blob | undefined> {
     const ending = new AbortController();
     this.ending = ending;
     this.startedAt = Date.now();
@@ -102,49 +141,90 @@ class Download {
     this.part = part;
   }
 
+  /** On our own server, where a file never changes and can be read from any byte on. */
+  private get isOurs(): boolean {
+    return this.address.startsWith(new URL(apiClient.base).origin);
+  }
+
   private reasonOf(error: Error): ApiException {
     if (error instanceof ApiException) return error;
     if (error.name === 'QuotaExceededError') return new ApiException(text('full'), 507);
     // Another site may refuse to be read by an app and still open in the browser.
-    const isAway = isOffline() || this.address.startsWith(new URL(apiClient.base).origin);
-    return isAway ? new Unreached(text('offline')) : new ApiException(text('failed'));
+    return isOffline() || this.isOurs ? new Unreached(text('offline')) : new ApiException(text('failed'));
   }
 
+  /** Goes on after a break where it was, as long as that brings something. */
   private async load(ending: AbortController): Promise<Blob> {
     this.become('downloading');
+    this.received = 0;
+    for (let most = 0, vain = 0; ; ) {
+      try {
+        return await this.loadRest(ending.signal);
+      } catch (error) {
+        const { statusCode } = this.reasonOf(error as Error);
+        const isBreak = !statusCode || isAway(statusCode);
+        vain = this.received > most ? 0 : vain + 1;
+        most = Math.max(most, this.received);
+        if (ending.signal.aborted || !isBreak || !this.isOurs || !most || vain > 2) throw error;
+        this.become('downloading', text('waits'), this.part);
+        await untilNetwork(2 ** vain, ending.signal);
+      }
+    }
+  }
+
+  private async loadRest(ending: AbortSignal): Promise<Blob> {
     const token = isOwnCall(this.address) ? apiClient.token : '';
+    const key = await keyOf(this.address);
+    const here = this.isOurs ? await keptPart(key) : 0;
+    const attempt = new AbortController();
+    const end = () => attempt.abort(ending.reason);
+    if (ending.aborted) end();
+    ending.addEventListener('abort', end);
     let silence: ReturnType<typeof setTimeout> | undefined;
     const wait = () => {
       clearTimeout(silence);
-      silence = setTimeout(() => ending.abort(new Unreached(text('offline'))), 60_000);
+      silence = setTimeout(() => attempt.abort(new Unreached(text('offline'))), 60_000);
     };
     wait();
     try {
       const response = await fetch(this.address, {
-        signal: ending.signal,
+        signal: attempt.signal,
         cache: 'no-store', // it is kept here already
         referrerPolicy: 'no-referrer',
-        headers: token ? { authorization: `Bearer ${token}`, 'accept-language': appLanguage.code } : {},
+        headers: {
+          ...(token && { authorization: `Bearer ${token}`, 'accept-language': appLanguage.code }),
+          ...(here && { range: `bytes=${here}-` }),
+        },
       });
+      if (response.status === 416 && here) {
+        await forgetFile(key); // there is no such rest
+        return await this.loadRest(ending);
+      }
       if (!response.ok && token) decodeApiResponse(response.status, await response.text(), token);
       if (!response.ok || !response.body)
         throw new ApiException(`${text('failed')} (${response.status})`, response.status);
-      const total = Number(response.headers.get('content-length'));
-      return await keepFile(await keyOf(this.address), response.body, (received) => {
+      const isRest = response.status === 206;
+      const length = Number(response.headers.get('content-length'));
+      const total = length && length + (isRest ? here : 0);
+      return await keepFile(key, response.body, isRest, (received) => {
         wait();
+        this.received = received;
         const part = total && Math.min(1, received / total);
         this.become('downloading', fileSizeText(received) + (total ? ` / ${fileSizeText(total)}` : ''), part);
       });
     } finally {
       clearTimeout(silence);
+      ending.removeEventListener('abort', end);
     }
   }
 }
 
 const downloads = new Map<string, Download>();
 onBeforeLogout(async () => {
-  for (const download of downloads.values()) download.cancel();
+  const ended = [...downloads.values()].map((download) => download.end());
   downloads.clear();
+  await Promise.all(ended);
+  await forgetAllFiles(); // also what these have just left
 });
 
 /** What all screens that show this address share: how its download goes, and whether it is on the phone. */

@@ -1,77 +1,114 @@
 import { saveFile } from './sharing';
 
+/**
+ * A file comes in pieces, numbered files in a folder of its key: so what has arrived is still there after a break, and when
+ * the phone ends the app meanwhile. An empty file beside them says that it is whole.
+ */
+const wholeMark = 'whole';
+
 /** Only there over HTTPS; without it files are held in memory. */
-const folder = async () =>
+const store = async () =>
   (await globalThis.navigator?.storage?.getDirectory?.().catch(() => undefined))?.getDirectoryHandle('qvl_files', {
     create: true,
   });
-const memory = new Map<string, Blob>();
-type Movable = FileSystemFileHandle & { move(name: string): Promise<void> };
+const memory = new Map<string, { pieces: Blob[]; isWhole: boolean }>();
 
-/** A file from the app's own store on this phone, which no other app sees. An empty one counts as none. */
-export async function keptFile(key: string): Promise<Blob | undefined> {
-  const handle = await (await folder())?.getFileHandle(key).catch(() => undefined);
-  const file = handle ? await handle.getFile() : memory.get(key);
-  return file?.size ? file : undefined;
+async function arrived(key: string): Promise<{ pieces: Blob[]; isWhole: boolean }> {
+  const files = await store();
+  if (!files) return memory.get(key) ?? { pieces: [], isWhole: false };
+  const folder = await files.getDirectoryHandle(key).catch(() => undefined);
+  const handleOf = (name: string) => folder?.getFileHandle(name).catch(() => undefined);
+  const pieces: Blob[] = [];
+  for (let handle = await handleOf('0'); handle; handle = await handleOf(String(pieces.length)))
+    pieces.push(await handle.getFile());
+  return { pieces, isWhole: pieces.length > 0 && !!(await handleOf(wholeMark)) };
 }
 
-/** What has arrived of a file stays when the phone ends the app meanwhile. A running download writes all the time. */
-async function dropHalves(store: FileSystemDirectoryHandle): Promise<void> {
-  for await (const [name, entry] of store.entries()) {
-    if (!name.includes('.part')) continue;
-    const { lastModified } = await (entry as FileSystemFileHandle).getFile();
-    if (lastModified < Date.now() - 120_000) await store.removeEntry(name);
+/** A file from the app's own store on this phone, which no other app sees. */
+export async function keptFile(key: string): Promise<Blob | undefined> {
+  const { pieces, isWhole } = await arrived(key);
+  return isWhole ? new Blob(pieces) : undefined;
+}
+
+/** How many bytes are here of a file that broke off. */
+export const keptPart = async (key: string): Promise<number> => new Blob((await arrived(key)).pieces).size;
+
+/** Others that were begun more than three days ago and are not whole. */
+async function dropHalves(files: FileSystemDirectoryHandle, current: string): Promise<void> {
+  for await (const [key, folder] of files.entries()) {
+    if (key === current || folder.kind !== 'directory') continue;
+    if (await folder.getFileHandle(wholeMark).catch(() => undefined)) continue;
+    const begun = await (await folder.getFileHandle('0').catch(() => undefined))?.getFile();
+    if (begun && begun.lastModified < Date.now() - 3 * 86_400_000) await files.removeEntry(key, { recursive: true });
   }
 }
 
-/** Keeps what arrives under this key once it is whole; of anything less nothing stays. */
+/**
+ * Keeps what arrives under this key: the whole file, or the `rest` of what is here. When it breaks off, what has come so
+ * far stays for the next try.
+ */
 export async function keepFile(
   key: string,
   body: ReadableStream<Uint8Array<ArrayBuffer>>,
+  rest: boolean,
   onBytes: (received: number) => void,
 ): Promise<Blob> {
-  const store = await folder();
-  if (store) await dropHalves(store).catch(() => {});
-  const part = `${key}.part`;
-  const handle = (await store?.getFileHandle(part, { create: true })) as Movable | undefined;
-  const file = await handle?.createWritable();
-  const pieces: Blob[] = [];
-  let received = 0;
+  const files = await store();
+  if (files) await dropHalves(files, key).catch(() => {});
+  if (!rest) await forgetFile(key);
+  const { pieces } = await arrived(key);
+  let received = new Blob(pieces).size;
+  const folder = await files?.getDirectoryHandle(key, { create: true });
+  const create = async (name: string) => (await folder?.getFileHandle(name, { create: true }))?.createWritable();
+  let piece: FileSystemWritableFileStream | undefined;
+  let place = pieces.length;
+  let room = 0;
   const reader = readerOf(body);
   try {
-    for (let buffer = new ArrayBuffer(file ? 1_048_576 : 65_536); ; ) {
+    for (let buffer = new ArrayBuffer(folder ? 1_048_576 : 65_536); ; ) {
       const { done, value } = await reader.read(new Uint8Array(buffer));
       if (done) break;
-      if (file) await file.write(value);
+      if (room <= 0) {
+        await piece?.close();
+        piece = await create(String(place++));
+        room = Math.max(262_144, received / 8); // all that is lost when the phone ends the app
+      }
+      if (piece) await piece.write(value);
       else pieces.push(new Blob([value]));
       buffer = value.buffer;
       received += value.length;
+      room -= value.length;
       onBytes(received);
     }
     if (!received) throw new Error('empty');
-    await file?.close();
-    await handle?.move(key);
+    await piece?.close();
   } catch (error) {
     await reader.cancel().catch(() => {});
-    await file?.abort().catch(() => {});
-    await store?.removeEntry(part).catch(() => {});
+    await piece?.close().catch(() => {});
+    // A full phone needs the room for something else.
+    if ((error as Error).name === 'QuotaExceededError') await forgetFile(key);
+    else if (!folder) memory.set(key, { pieces, isWhole: false });
     throw error;
   }
-  if (!handle) memory.set(key, new Blob(pieces));
-  return (await keptFile(key)) as Blob;
+  if (folder) await (await create(wholeMark))?.close();
+  else memory.set(key, { pieces, isWhole: true });
+  const file = await keptFile(key);
+  if (file?.size === received) return file;
+  await forgetFile(key); // the same file came in another window at once
+  throw new Error(`${file?.size} bytes in place of ${received}`);
 }
 
 export async function forgetFile(key: string): Promise<void> {
   memory.delete(key);
-  await (await folder())?.removeEntry(key).catch(() => {});
+  await (await store())?.removeEntry(key, { recursive: true }).catch(() => {});
 }
 
 /** Empties the store. */
 export async function forgetAllFiles(): Promise<void> {
   memory.clear();
-  const store = await folder();
-  if (!store) return;
-  for await (const key of store.keys()) await store.removeEntry(key).catch(() => {});
+  const files = await store();
+  if (!files) return;
+  for await (const key of files.keys()) await files.removeEntry(key, { recursive: true }).catch(() => {});
 }
 
 /** Fills one buffer again and again, where the engine can: a large file would otherwise pile up in memory. */
