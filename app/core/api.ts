@@ -128,6 +128,8 @@ const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(reso
 export interface Sending {
   send?: (address: URL, request: RequestInit) => Promise<Response>;
   seconds?: number;
+  /** By which the server does it once, where that is remembered for longer than the app is open. */
+  key?: string;
 }
 
 /** Sends up to three times while no answer arrives; one time limit holds for all of it. */
@@ -260,7 +262,7 @@ async function callOnce(
   write: (sent: { text: string }) => RequestInit,
   sending?: Sending,
 ): Promise<Json> {
-  const sent = { text: '', key: newKey(), at: Date.now() };
+  const sent = { text: '', key: sending?.key ?? newKey(), at: Date.now() };
   try {
     const answer = await call(
       kind,

@@ -670,13 +670,19 @@ export async function fetchPublicEvent(code: string) {
   return { ...parsePublicEventView(required(answer.event)), me: buyerIn(answer) };
 }
 
+/** How tickets were paid. The same `key` orders them once. */
+interface Payment {
+  reference: string;
+  receipt: File;
+  key: string;
+}
+
 /** Orders one ticket per holder; the first is the buyer. True when the tickets are there at once. */
 export async function buyTickets(
   event_code: string,
   type_id: number,
   people: readonly TicketHolder[],
-  pay_ref: string,
-  receipt?: File,
+  payment?: Payment,
 ): Promise<boolean> {
   const holders = people.map(trimmed);
   const order = {
@@ -685,12 +691,13 @@ export async function buyTickets(
     qty: String(holders.length),
     name: holders[0]?.name ?? '',
     phone: holders[0]?.phone ?? '',
-    pay_ref: pay_ref.trim(),
+    pay_ref: payment?.reference.trim() ?? '',
   };
-  if (!receipt) return (await apiPost('/v1/tickets/public.php', { ...order, holders })).status === 'approved';
+  if (!payment) return (await apiPost('/v1/tickets/public.php', { ...order, holders })).status === 'approved';
   const form = formOf({ ...order, holders: JSON.stringify(holders) });
+  const { receipt, key } = payment;
   form.append('receipt', receipt, receipt.name);
-  return (await apiForm('/v1/tickets/public.php', form)).status === 'approved';
+  return (await apiForm('/v1/tickets/public.php', form, { key })).status === 'approved';
 }
 
 // The door

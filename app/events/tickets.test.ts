@@ -65,11 +65,13 @@ test('who buys names every holder, pays, and orders once even when the answer is
   });
   expect(await submit()).toBeUndefined();
   lost.mockRestore();
-  // The phone closed the app meanwhile.
+  // The phone closed the app meanwhile, and the member looks an hour later.
+  vi.setSystemTime(Date.now() + 3_600_000);
   const again = await buying('GEBEYA26');
   await vi.waitFor(() => expect(again.receipt.file?.name).toBe('receipt.webp'));
   expect(again).toMatchObject({ total: 1200, payReference: 'dfg45h78k', holders: [{}, { name: ' Hana ' }] });
   expect(await again.submitTicketPurchase()).toBe('ordered');
+  vi.useRealTimers();
   const next = await buying('GEBEYA26');
   expect([next.holders.length, next.payReference, next.receipt.file]).toEqual([1, '', undefined]);
   const orders = await database.rows(sql`select pay_ref from ticket_orders where pay_ref = 'DFG45H78K'`);

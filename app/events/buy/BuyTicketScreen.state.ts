@@ -1,4 +1,4 @@
-import { apiClient } from '../../core/api';
+import { apiClient, newKey } from '../../core/api';
 import { choosePicture } from '../../core/choosePicture';
 import { KeptPicture } from '../../core/KeptPicture';
 import { Loading, Saving } from '../../core/loading';
@@ -39,6 +39,8 @@ export class TicketPurchaseState {
   isForMe = true;
   payReference = '';
   readonly receipt: KeptPicture;
+  /** Of this order as it is written: sent again after the phone closed the app, it arrives once. */
+  private key = newKey();
   /** What keeps the order from being sent, and where: "name 0" and "phone 0" are the first holder's. */
   wrong: { at: string; text: string } | undefined = undefined;
   readonly loading: Loading;
@@ -90,8 +92,9 @@ export class TicketPurchaseState {
 
   private edited() {
     this.wrong = undefined;
-    const { typeId, holders, isForMe, payReference } = this;
-    preferences.set(this.draftKey, JSON.stringify({ typeId, holders, isForMe, payReference }));
+    this.key = newKey();
+    const { typeId, holders, isForMe, payReference, key } = this;
+    preferences.set(this.draftKey, JSON.stringify({ typeId, holders, isForMe, payReference, key }));
   }
 
   /** Nothing once the chosen one is sold out: another has another price. */
@@ -178,8 +181,10 @@ export class TicketPurchaseState {
     }
     let isReady = false;
     const done = await this.saving.run(async () => {
-      const receipt = isPaid ? this.receipt.file : undefined;
-      isReady = await buyTickets(view.event.code, type.id, this.holders, isPaid ? this.payReference : '', receipt);
+      const { payReference: reference, key } = this;
+      const receipt = isPaid && this.receipt.file;
+      const payment = receipt ? { reference, receipt, key } : undefined;
+      isReady = await buyTickets(view.event.code, type.id, this.holders, payment);
     });
     if (done) {
       preferences.remove(this.draftKey);
