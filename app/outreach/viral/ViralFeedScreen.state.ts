@@ -2,6 +2,7 @@ import { observable, reaction } from 'mobx';
 import { apiClient, apiPost } from '../../core/api';
 import { ask } from '../../core/ask';
 import { toObjects, toText, wholeNumber } from '../../core/json';
+import { lastAnswer } from '../../core/lastAnswers';
 import { messageOf, Saving } from '../../core/loading';
 import { loadPart } from '../../core/loadPart';
 import { PagedList } from '../../core/PagedList';
@@ -79,6 +80,9 @@ export class ViralFeedScreenState {
       const answer = await apiPost('/v1/viral/react.php', { post_id: Number(post.id), type });
       post.likes = wholeNumber(answer.total_likes);
       post.myReaction = toText(answer.my_reaction) || undefined;
+      // The feed begins with what it read last when it opens again.
+      const kept = toObjects(lastAnswer(this.list.path)?.data).find(({ id }) => toText(id) === post.id);
+      if (kept) Object.assign(kept, { likes: post.likes, my_reaction: post.myReaction });
     } catch (error) {
       Object.assign(post, { likes, myReaction });
       showFloatingSnack(`⚠️ ${messageOf(error)}`);

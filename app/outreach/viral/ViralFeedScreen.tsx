@@ -38,7 +38,7 @@ interface Props {
 
 /** The film of the post that is on the screen: a tap stops it and lets it go on. */
 const ViralVideoTile = observer(({ player }: { player: Player }) => {
-  const { film, ready, playing, buffering, failed, muted } = player;
+  const { film, ready, playing, buffering, failed, muted, shape } = player;
   const picture = useRef<HTMLDivElement>(null);
   useEffect(() => {
     picture.current?.replaceChildren(...(film ? [film] : []));
@@ -51,7 +51,7 @@ const ViralVideoTile = observer(({ player }: { player: Player }) => {
     );
   return (
     <>
-      <div ref={picture} class={css.film} />
+      <div ref={picture} class={shape < 1 ? css.upright : css.film} />
       <button
         type="button"
         class={css.surface}

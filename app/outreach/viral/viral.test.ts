@@ -104,6 +104,9 @@ test('members like and comment a post once, and read all of it page by page', as
   lost.mockRestore();
   await Promise.all([feed.react(post), feed.react(post)]);
   expect([post.myReaction, post.likes]).toEqual(['like', 1]);
+  const away = loseAnswers();
+  expect(await first()).toMatchObject({ myReaction: 'like', likes: 1 });
+  away.mockRestore();
   expect(await first()).toMatchObject({ myReaction: 'like', likes: 1 });
 
   const comments = createState(CommentsState, new Page({ post, sheet: new Page<object, void>({}) }));

@@ -9,7 +9,7 @@ export const viralText = textTable({
     om: 'Isa jalqabaa maxxansuuf mallattoo gadii tuqi.',
     ti: 'ነቲ ናይ መጀመርታ ንምዝርጋሕ ኣብ ታሕቲ ዘሎ መልጎም ጠውቑ።',
   },
-  views: { am: '{n} እይታ', en: '{n} views', om: 'Ilaalcha {n}', ti: '{n} ርእየት' },
+  views: { am: '{n} እይታ', en: '{n} view{s}', om: 'Ilaalcha {n}', ti: '{n} ርእየት' },
   like: { am: 'ላይክ', en: 'Like', om: 'Laayikii', ti: 'ላይክ' },
   comments: { am: 'አስተያየቶች', en: 'Comments', om: 'Yaadawwan', ti: 'ርእይቶታት' },
   delete: { am: 'አጥፋ', en: 'Delete', om: 'Haqi', ti: 'ደምስስ' },
