@@ -21,8 +21,10 @@ export class VisitorSheetState {
   /** How the member goes on, as far as it is not saved. */
   readonly draft: { status: string; followup: typeof noMoment; notes: string };
   private readonly before: VisitorSheetState['draft'];
-  /** Of a payment, or of taking the visitor off the list. */
+  /** Of a payment. */
   readonly deciding = new Saving();
+  /** Of taking the visitor off the list. */
+  readonly removing = new Saving();
 
   constructor(readonly page: Page<Props>) {
     const { opened } = page.props;
@@ -83,7 +85,7 @@ export class VisitorSheetState {
   async deleteGateVisitor() {
     const { list, close } = this.page.props;
     const { id } = this.visitor;
-    if (!(await this.deciding.run(() => postToGate('visitor_delete', { id })))) return;
+    if (!(await this.removing.run(() => postToGate('visitor_delete', { id })))) return;
     if (this.page.shown) close();
     list.dropVisitor(id);
     showFloatingSnack(text('deleted'));

@@ -5,6 +5,7 @@ import { ask } from '../../core/ask';
 import { Button } from '../../core/Button';
 import { ContactButtons } from '../../core/ContactButtons';
 import { Field } from '../../core/Field';
+import type { Saving } from '../../core/loading';
 import look from '../../core/look.module.css';
 import { MomentChoice, noMoment } from '../../core/MomentChoice';
 import { navigator } from '../../core/navigator';
@@ -92,6 +93,15 @@ const Payment = observer(({ state }: Props) => {
   );
 });
 
+/** Beside the button that was tapped: the sheet is longer than the screen. */
+const Failure = observer(({ of }: { of: Saving }) =>
+  of.error ? (
+    <p class={look.note} role="alert">
+      {of.error}
+    </p>
+  ) : null,
+);
+
 const chooseMessageChannel = ({ phone }: GateVisitor, message: ReadyMessage) =>
   navigator.sheet(text('how'), () => (
     <div class={look.dialog}>
@@ -139,7 +149,7 @@ const Followup = observer(({ state }: Props) => {
 });
 
 const Sheet = block(VisitorSheetState, ({ state }) => {
-  const { visitor, deciding } = state;
+  const { visitor, deciding, removing } = state;
   const { full_name, phone, email } = visitor;
   const messages = visitorReadyMessages(visitor);
   const confirmDeleteVisitor = async () => {
@@ -162,11 +172,7 @@ const Sheet = block(VisitorSheetState, ({ state }) => {
       <Progress visitor={visitor} />
       <h3 class={look.title}>{text('payment')}</h3>
       <Payment state={state} />
-      {deciding.error && (
-        <p class={look.note} role="alert">
-          {deciding.error}
-        </p>
-      )}
+      <Failure of={deciding} />
       <h3 class={look.title}>{text('messages')}</h3>
       {messages.map((message) => (
         <button
@@ -180,11 +186,12 @@ const Sheet = block(VisitorSheetState, ({ state }) => {
         </button>
       ))}
       <Followup state={state} />
+      <Failure of={removing} />
       <Button
         kind="link"
         class={css.delete}
         icon={<Delete />}
-        disabled={deciding.busy}
+        disabled={deciding.busy || removing.busy}
         onClick={() => void confirmDeleteVisitor()}
       >
         {text('delete')}

@@ -139,7 +139,7 @@ export class PresentationOrdersAdminScreenState {
       const isCopied = await copyText(result.share_text);
       if (!this.page.shown) return;
       void this.reloadPresentationOrders();
-      void showTelegramSteps(order, result, isCopied);
+      void showTelegramSteps(result, isCopied);
     } catch (error) {
       if (this.page.shown) showFloatingSnack(`⚠️ ${messageOf(error)}`);
     } finally {

@@ -91,7 +91,7 @@ test('an order goes to a branch, is approved with its code, and waits no more on
   expect(showTelegramSteps).not.toHaveBeenCalled();
   vi.mocked(pickOrderBranch).mockImplementation(async ([branch]) => branch);
   await state.onForwardOrder(order);
-  const [, result] = vi.mocked(showTelegramSteps).mock.lastCall ?? [];
+  const [result] = vi.mocked(showTelegramSteps).mock.lastCall ?? [];
   expect(result).toMatchObject({
     share_text: expect.stringContaining(order.ref),
     telegram: state.branches[0]?.telegram,

@@ -95,6 +95,8 @@ export const approvePresentationOrder = (id: number, code: string) => act('appro
 export const rejectPresentationOrder = (id: number, reason: string) => act('reject', id, { reason });
 
 export interface OrderForwardResult {
+  /** As it is now: since the list was read, the buyer may have replaced the receipt, or its link may have ended. */
+  order: PresentationOrder;
   /** For the branch's chat. */
   share_text: string;
   /** Opens that chat. */
@@ -103,8 +105,13 @@ export interface OrderForwardResult {
 }
 
 export async function forwardPresentationOrder(id: number, branch_id: number): Promise<OrderForwardResult> {
-  const { share_text, telegram_url, telegram } = await act('forward', id, { branch_id });
-  return { share_text: toText(share_text), telegram_url: toText(telegram_url), telegram: toText(telegram) };
+  const { order, share_text, telegram_url, telegram } = await act('forward', id, { branch_id });
+  return {
+    order: parsePresentationOrder(order),
+    share_text: toText(share_text),
+    telegram_url: toText(telegram_url),
+    telegram: toText(telegram),
+  };
 }
 
 /** Only these count down. */

@@ -94,16 +94,15 @@ async function fetchReceipt({ receipt_url, receipt_is_pdf, ref }: PresentationOr
 }
 
 interface StepsProps {
-  order: PresentationOrder;
   result: OrderForwardResult;
   isCopied: boolean;
 }
 
-function TelegramSteps({ order, result, isCopied }: StepsProps) {
+function TelegramSteps({ result, isCopied }: StepsProps) {
   const [copied, setCopied] = useState(isCopied);
   // It is there before the tap: phones share nothing that comes long after one.
   const [receipt, setReceipt] = useState<{ file: File | undefined }>();
-  useEffect(() => void fetchReceipt(order).then((file) => setReceipt({ file })), []);
+  useEffect(() => void fetchReceipt(result.order).then((file) => setReceipt({ file })), []);
   const tg = `@${result.telegram}`;
   const sharePresentationReceipt = () =>
     receipt?.file ? openWithOtherApp(receipt.file, result.share_text) : share(result.share_text);
@@ -144,5 +143,5 @@ function TelegramSteps({ order, result, isCopied }: StepsProps) {
 }
 
 /** How the order comes into the branch's chat. */
-export const showTelegramSteps = (order: PresentationOrder, result: OrderForwardResult, isCopied: boolean) =>
-  navigator.sheet(order.ref, () => <TelegramSteps order={order} result={result} isCopied={isCopied} />);
+export const showTelegramSteps = (result: OrderForwardResult, isCopied: boolean) =>
+  navigator.sheet(result.order.ref, () => <TelegramSteps result={result} isCopied={isCopied} />);

@@ -292,4 +292,10 @@ export const notices = {
     om: '{item}. Nagahee dhaabbatichaaf ergi.',
     ti: '{item}። ነቲ ቅብሊት ናብቲ ትካል ስደዱ።',
   },
+  noReceipt: {
+    am: '{item}። ደረሰኙ ገና አልተላከም።',
+    en: '{item}. The receipt has not been sent yet.',
+    om: '{item}. Nagaheen ammallee hin ergamne.',
+    ti: '{item}። እቲ ቅብሊት ገና ኣይተላእከን።',
+  },
 };

@@ -76,7 +76,7 @@ async function bodyOf(page: Page, name: string) {
     const accounts = await db.rows(sql`select * from order_accounts order by place, id`);
     return framed('prices', buying(page, offer, accounts));
   }
-  if (!place.path) return framed('', choosing(page));
+  if (!place.path || name === 'interest') return framed('', choosing(page));
   const steps = await stepsFor(db, member.id, place.path, language);
   const seen = steps.filter(({ id }) => place.seen.includes(id)).length;
   const step = steps[Number(name) - 1] ?? steps.find(({ id }) => !place.seen.includes(id));

@@ -106,7 +106,7 @@ export function showing(page: Page, steps: Row[], step: Row, seen: number): Html
 ${step.film && html`<div class="screen" data-watched="/api/v1/public/gate_film.php">${film(sayIn(language, member.full_name), step.film, '', 'metadata')}</div>`}
 ${step.content && html`<p class="story">${step.content}</p>`}
 ${form(page, '/v1/public/gate_step.php', html`<input type="hidden" name="step" value="${step.id}"><button>${t('next')}</button>`)}
-${at > 0 && html`<a class="quiet" href="${addressOf(member, language, at)}">${t('back')}</a>`}
+<a class="quiet" href="${addressOf(member, language, at || 'interest')}">${t('back')}</a>
 </section>`;
 }
 

@@ -38,9 +38,10 @@ const tellMember = (call: Call, visitor: Row, notice: Omit<Notice, 'type'>, type
     values: { name: cut(visitor.full_name, 80), ...notice.values },
   });
 
-const tellOrder = (call: Call, visitor: Row, { id, item, amount }: Row, title = notices.ordered) => {
+const tellOrder = (call: Call, visitor: Row, { id, item, amount, receipt }: Row, title = notices.ordered) => {
   const values = { item, price: priceWords(amount) };
-  return tellMember(call, visitor, { title, message: notices.forward, values, link_id: id }, 'pres_order');
+  const message = receipt ? notices.forward : notices.noReceipt;
+  return tellMember(call, visitor, { title, message, values, link_id: id }, 'pres_order');
 };
 
 /** The visitor of this number: who comes again, or with another phone, is no second one. */
@@ -239,8 +240,9 @@ post(
       if (!receipt && !('offer' in body)) throw wrongField('receipt', texts.chooseReceipt);
       if (receipt) {
         await dropPrivate(call, waiting.receipt);
-        await db.rows(sql`update presentation_orders set receipt = ${await keep()} where id = ${waiting.id}`);
-        await tellOrder(call, visitor, waiting, notices.receipt);
+        const path = await keep();
+        await db.rows(sql`update presentation_orders set receipt = ${path} where id = ${waiting.id}`);
+        await tellOrder(call, visitor, { ...waiting, receipt: path }, notices.receipt);
       }
       return answer;
     }
