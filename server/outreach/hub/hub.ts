@@ -6,6 +6,7 @@ import { isBelow, legUnder } from '../../core/members';
 import { bounded, type Sql, sql } from '../../core/sql';
 import { isBetween, isInReach, newestFirst } from '../../messenger/rules';
 import { sendPush } from '../../notifications/push';
+import { silentProspects } from '../../prospects/rules';
 import { addEntry } from '../../prospects/timeline';
 import { deliver, deliverNext, mostAtOnce } from './delivery';
 
@@ -59,11 +60,7 @@ const script = '/v1/communication/hub.php';
 
 /** SQL that is true for the members `m` to whom somebody can send a campaign. */
 const isInTeam = (me: Me): Sql => sql`(${isBelow(me.id)} and ${isInReach(me.id)})`;
-/** SQL for the own prospects who are not to be contacted, in all their records: one number may stand in several. */
-const silentOf = (me: Me): Sql => sql`
-  select each.id from prospects p join prospects each on each.owner_id = p.owner_id
-    and (each.id = p.id or length(p.phone_key) = 9 and each.phone_key = p.phone_key)
-  where p.owner_id = ${me.id} and p.no_contact`;
+const silentOf = (me: Me): Sql => sql`${silentProspects} and p.owner_id = ${me.id}`;
 
 /** SQL for the members and the prospects to whom somebody can send a campaign. */
 const teamOf = (me: Me): Sql => sql`
