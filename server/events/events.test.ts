@@ -277,6 +277,7 @@ test('attendance goes on with the clock, from the morning over lunch to the end'
     });
   expect(await enter('misses lunch')).toEqual(['closed']);
   expect(await buy(made, [hana])).toMatchObject({ status: 409 });
+  expect(await leader.post('/tickets/events.php', { action: 'announce', id })).toMatchObject({ status: 409 });
 });
 
 test('two doors at once let a ticket in once; only who leads there may scan', async () => {

@@ -22,7 +22,7 @@ import { dropPrivate } from '../core/privateFiles';
 import { bounded, type Sql, sql } from '../core/sql';
 import { announce, retellPost } from './announcements';
 import { refusals, words } from './events.texts';
-import { endOf, manages, sessionList, statsOf, typeList } from './figures';
+import { endOf, isOpen, manages, sessionList, statsOf, typeList } from './figures';
 
 /** Columns of an event `e` as the app reads it (`TicketEvent`), whoever looks. */
 export const eventColumns = (site: string): Sql => sql`
@@ -159,6 +159,9 @@ async function saveSessions(db: Connection, event: Row, sessions: Session[]): Pr
     );
 }
 
+/** Nobody is called to an event that is over. */
+const takesOrders = (db: Connection, id: number) => db.row(sql`select from events e where e.id = ${id} and ${isOpen}`);
+
 post(
   '/v1/tickets/events.php?action=save',
   async (call) => {
@@ -197,7 +200,7 @@ post(
     const id: number = stored?.id;
     await saveTypes(db, id, types);
     await saveSessions(db, { id, title, starts_at, ends_at }, sessions);
-    const isTold = flagIn(body, 'announce') && status === 'published';
+    const isTold = flagIn(body, 'announce') && !!(await takesOrders(db, id));
     const message = isTold ? await announce(call, id, flagIn(body, 'viral')) : words.saved;
     if (!isTold) await retellPost(db, id);
     return { ...(await eventAnswer(call, id)), message: say(message, language) };
@@ -239,8 +242,8 @@ post(
 post(
   '/v1/tickets/events.php?action=announce',
   async (call) => {
-    const { id, status } = await ownEvent(call.db, call.me, idIn(call.body, 'id'));
-    if (status !== 'published') throw new Refusal(409, refusals.closed);
+    const { id } = await ownEvent(call.db, call.me, idIn(call.body, 'id'));
+    if (!(await takesOrders(call.db, id))) throw new Refusal(409, refusals.closed);
     return { success: true, message: say(await announce(call, id, flagIn(call.body, 'viral')), call.language) };
   },
   { may: isLeader },

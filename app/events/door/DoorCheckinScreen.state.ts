@@ -1,3 +1,4 @@
+import { reaction } from 'mobx';
 import { ask } from '../../core/ask';
 import { Loading, messageOf, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
@@ -55,8 +56,10 @@ export class DoorCheckinState {
   start() {
     const timer = setInterval(this.refreshCheckinState, 60_000);
     const sleep = keepScreenAwake();
-    // Phones take the camera from an app that is not in front.
-    const stopFollowing = onLifeCycle((state) => (state === 'resumed' ? void this.openCamera() : this.closeCamera()));
+    // Phones take the camera from an app that is not in front; and nobody may be let in behind another page, unseen.
+    const follow = (isSeen: boolean) => (isSeen ? void this.openCamera() : this.closeCamera());
+    const stopFollowing = onLifeCycle((state) => follow(state === 'resumed' && !this.page.covered));
+    this.page.onClose(reaction(() => !this.page.covered, follow));
     this.page.onClose(() => {
       clearInterval(timer);
       clearTimeout(this.resultTimer);

@@ -8,6 +8,7 @@ import { formatEtb } from '../../core/language';
 import look from '../../core/look.module.css';
 import { inParts } from '../display';
 import type { EventReferrer, EventReport } from '../records';
+import { attendeesText } from './EventAttendees.texts';
 import css from './EventFinance.module.css';
 import { categoryText, financeText as text } from './EventFinance.texts';
 import { payMethodText } from './EventOrders.texts';
@@ -81,10 +82,13 @@ const Referrer = ({ referrer, place }: { referrer: EventReferrer; place: number 
   );
 };
 
+const NoTicket = () => <p class={look.soft}>{attendeesText('none')}</p>;
+
 const Report = ({ state, report }: Props) => (
   <div class={overview.scroll}>
     <Sums report={report} />
     <Card title={text('by_method')}>
+      {!report.by_method.length && <NoTicket />}
       {report.by_method.map(({ method, qty, amount }) => (
         <p key={method} class={css.method}>
           <span>{payMethodText(method, true)}</span>
@@ -96,6 +100,7 @@ const Report = ({ state, report }: Props) => (
     </Card>
     <Expenses state={state} report={report} />
     <Card title={text('referrers')}>
+      {!report.referrers.length && <NoTicket />}
       {report.referrers.map((referrer, place) => (
         <Referrer key={referrer.user_id} referrer={referrer} place={place} />
       ))}

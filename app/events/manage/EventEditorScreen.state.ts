@@ -8,6 +8,7 @@ import { staysUnsaved } from '../../core/staysUnsaved';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
 import {
   type EventSession,
+  eventClock,
   parseTicketEvent,
   parseTicketType,
   removeEventCover,
@@ -84,7 +85,7 @@ export class EventEditorState {
 
   constructor(readonly page: Page<{ event?: TicketEvent }, TicketEvent>) {
     const { event } = page.props;
-    this.startsAt = event?.starts_at ?? at(new Date(), 18, 0, 7);
+    this.startsAt = event?.starts_at ?? at(eventClock(), 18, 0, 7);
     this.endsAt = event?.ends_at;
     if (event) {
       for (const field of textFields) this.fields[field] = event[field];
@@ -184,9 +185,10 @@ export class EventEditorState {
   async editSession(session?: EventSession) {
     const { sessions, startsAt } = this;
     const last = sessions.at(-1)?.ends_at;
-    const proposed = last
-      ? newSession('', hoursAfter(last, 1), hoursAfter(last, 4))
-      : newSession('', at(startsAt, 9), at(startsAt, 12));
+    const from = last ? hoursAfter(last, 1) : at(startsAt, 9);
+    // A session ends on its day.
+    const to = Math.min(hoursAfter(from, 3).getTime(), at(from, 23, 59).getTime());
+    const proposed = newSession('', from, new Date(to));
     const edited = await showSessionSheet(session ?? proposed, !session);
     if (!edited || !this.page.shown) return;
     const place = session ? sessions.indexOf(session) : sessions.length;
