@@ -98,13 +98,23 @@ export class PresentationOrdersAdminScreenState {
     return this.reloadPresentationOrders();
   }
 
+  /** When it fails, somebody else may have decided: the list then says so, too. */
+  private async act<Result>(answer: Promise<Result>): Promise<Result> {
+    try {
+      return await answer;
+    } catch (error) {
+      void this.reloadPresentationOrders();
+      throw error;
+    }
+  }
+
   async onApproveOrder({ id }: PresentationOrder) {
     const approved = await askOrderText({
       title: text('code_t'),
       hint: text('code_h'),
       label: text('ok'),
       least: 3,
-      save: (code) => approvePresentationOrder(id, code),
+      save: (code) => this.act(approvePresentationOrder(id, code)),
     });
     if (approved) this.afterOrderDecision(id, text('approved_ok'));
   }
@@ -116,7 +126,7 @@ export class PresentationOrdersAdminScreenState {
       label: text('reject'),
       kind: 'danger',
       least: 2,
-      save: (reason) => rejectPresentationOrder(id, reason),
+      save: (reason) => this.act(rejectPresentationOrder(id, reason)),
     });
     if (rejected) this.afterOrderDecision(id, text('rejected_ok'));
   }
@@ -135,7 +145,7 @@ export class PresentationOrdersAdminScreenState {
     if (!branch || this.busy || !this.page.shown) return;
     this.busy = order.id;
     try {
-      const result = await forwardPresentationOrder(order.id, branch.id);
+      const result = await this.act(forwardPresentationOrder(order.id, branch.id));
       const isCopied = await copyText(result.share_text);
       if (!this.page.shown) return;
       void this.reloadPresentationOrders();

@@ -12,6 +12,7 @@ import {
   isOrderUndecided,
   orderTimeLeft,
   parsePresentationOrder,
+  rejectPresentationOrder,
   shownStatus,
 } from './records';
 import { askOrderText, pickOrderBranch, showTelegramSteps } from './sheets';
@@ -111,4 +112,17 @@ test('an order goes to a branch, is approved with its code, and waits no more on
   expect(state.list.orders).toContainEqual(expect.objectContaining({ id: order.id, secret_code: 'ADD-12345' }));
   await banner.loadOrdersBanner();
   expect([banner.waiting, banner.total]).toEqual([waiting - 1, total]);
+});
+
+test('an order that another phone has decided leaves the list when the member tries to', async () => {
+  const state = await open();
+  const [order] = state.list.orders;
+  if (!order) throw new Error('the demo has one more');
+  await rejectPresentationOrder(order.id, 'Not received');
+  vi.mocked(askOrderText).mockImplementation(async ({ save }) => {
+    await expect(save('ADD-12345')).rejects.toThrow('decided already');
+    return undefined;
+  });
+  await state.onApproveOrder(order);
+  await vi.waitFor(() => expect(state.list.orders.map(({ id }) => id)).not.toContain(order.id));
 });
