@@ -30,3 +30,15 @@ test('a stranger takes two tickets from an event’s page, and shows them at a d
   await codes.first().waitFor();
   expect(await codes.count()).toBe(1);
 });
+
+test('who leaves the page to pay finds what they had typed, however the phone has closed it meanwhile', async () => {
+  const { page, address } = await openApp();
+  await page.goto(`${address}/event/GEBEYA26?lang=en`);
+  await page.getByRole('button', { name: 'Continue' }).click();
+  const [name, reference] = [page.getByLabel('Full name *'), page.getByLabel('Transaction ID')];
+  await name.fill('Selam Tadesse');
+  await reference.fill('DFG45H78K');
+  await page.reload();
+  await expect.poll(() => reference.inputValue()).toBe('DFG45H78K');
+  expect(await name.inputValue()).toBe('Selam Tadesse');
+});

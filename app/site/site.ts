@@ -118,6 +118,29 @@ async function send(form: HTMLFormElement, key: string, progress: (sent: number)
   return answer;
 }
 
+/** As long as the tab: a browser that forbids it loses what was typed with the page. */
+const drafts = (() => {
+  try {
+    return sessionStorage;
+  } catch {
+    return undefined;
+  }
+})();
+
+/** Who pays leaves the page for it, and the phone may close it meanwhile. Returns how to forget what was typed. */
+function keepTyped(form: HTMLFormElement): () => void {
+  const key = `${location.pathname} ${form.getAttribute('action')?.replace(/\?.*/, '')}`;
+  const fields = [
+    ...form.querySelectorAll<HTMLInputElement>('textarea, input:is(:not([type]), [type=tel], [type=email])'),
+  ];
+  const kept = JSON.parse(drafts?.getItem(key) ?? '{}');
+  for (const field of fields) field.value ||= kept[field.name] ?? '';
+  form.addEventListener('input', () =>
+    drafts?.setItem(key, JSON.stringify(Object.fromEntries(fields.map(({ name, value }) => [name, value])))),
+  );
+  return () => drafts?.removeItem(key);
+}
+
 /** Ends the voice that is being recorded for a form. */
 const recordings = new Map<HTMLFormElement | null, () => Promise<void>>();
 
@@ -126,6 +149,7 @@ for (const form of document.querySelectorAll<HTMLFormElement>('form[method=post]
   const label = [...button.childNodes];
   const outcome = make('p', { className: 'outcome', role: 'alert' });
   button.after(outcome);
+  const forgetTyped = form.querySelector('.accounts') && keepTyped(form);
   // The same for each try of the same words, so that they arrive once.
   let key = '';
   form.addEventListener('input', ({ target }) => {
@@ -170,6 +194,7 @@ for (const form of document.querySelectorAll<HTMLFormElement>('form[method=post]
       } = await send(form, key, (sent) => {
         if (sent < 1) button.textContent = `${text.sending} ${Math.floor(sent * 100)}%`;
       });
+      if (success) forgetTyped?.();
       if (page) location.assign(page);
       else if (success) form.replaceWith(make('p', { className: 'outcome', role: 'status', textContent: message }));
       else tellWrong(`⚠️ ${message}`, errors);
