@@ -28,6 +28,8 @@ export function startServices(): void {
     (member) => {
       if (preferences.text(`focus_sessions_${member}`)) import('../daily_work/focus/focusLog').catch(() => {});
       if (preferences.text(`social_sessions_${member}`)) import('../outreach/social/usage').catch(() => {});
+      if (preferences.text(`social_session_${member}`))
+        import('../outreach/social/usage').then(({ socialUsage }) => socialUsage.endLeftSession()).catch(() => {});
       if (preferences.text(`unsent_messages_${member}`)) import('../messenger/outbox').catch(() => {});
       if (preferences.text(`finished_lessons_${member}`))
         import('../academy/journey').then(({ journeyStore }) => journeyStore.fetchJourney()).catch(() => {});

@@ -1,4 +1,4 @@
-import { apiClient, apiGet, apiPost } from '../../core/api';
+import { apiGet, apiPost } from '../../core/api';
 import { ask } from '../../core/ask';
 import { nameIn } from '../../core/fileNames';
 import { type Json, toIntOrZero, toObject, toObjects, toText } from '../../core/json';
@@ -15,11 +15,16 @@ import { copyText, shareText } from '../../platform/sharing';
 import { openPostComposer } from './PostComposer';
 import { choosePostAction, openDailyLimitEditor, showTimeUp } from './sheets';
 import { socialText as text } from './social.texts';
-import { platformForName, type SocialPlatform, socialPlatforms, socialUsage } from './usage';
+import {
+  keptSession,
+  longest,
+  minutesBetween,
+  platformForName,
+  type SocialPlatform,
+  socialPlatforms,
+  socialUsage,
+} from './usage';
 
-const minute = 60_000;
-/** No session counts for longer. */
-const longest = 240;
 const postsPath = '/v1/social/posts.php';
 const linksPath = '/v1/profile/hub.php';
 
@@ -50,8 +55,7 @@ export class SocialMediaScreenState {
   session: { platform: SocialPlatform; start: number } | undefined = undefined;
   private now = 0;
   private timeUpShown = false;
-  /** Phones often close the app while the member is in another one: the session then lasted until it started again. */
-  private readonly kept = `social_session_${apiClient.currentUser?.id}`;
+  private readonly kept = keptSession();
 
   constructor(readonly page: Page) {
     this.loading = new Loading(page);
@@ -61,13 +65,7 @@ export class SocialMediaScreenState {
 
   start() {
     const { page, kept } = this;
-    const [name = '', start] = (preferences.text(kept) ?? '').split(' ');
-    const back = performance.timeOrigin;
-    const away = back - Number(start);
-    if (away > 0 && away < longest * minute) {
-      this.begin(platformForName(name), Number(start));
-      void this.endSocialSession(back);
-    }
+    socialUsage.endLeftSession();
     const timer = setInterval(this.checkSocialTimeLimit, 1000);
     page.onClose(() => clearInterval(timer));
     page.onClose(onLifeCycle((state) => state === 'resumed' && this.checkSocialTimeLimit()));
@@ -119,11 +117,11 @@ export class SocialMediaScreenState {
     await this.loadSocialMedia();
   }
 
-  private begin(platform: SocialPlatform, start: number) {
-    this.session = { platform, start };
+  private begin(platform: SocialPlatform) {
     this.now = Date.now();
+    this.session = { platform, start: this.now };
     this.timeUpShown = false;
-    preferences.set(this.kept, `${platform.key} ${start}`);
+    preferences.set(this.kept, `${platform.key} ${this.now}`);
   }
 
   /** Opened at once: browsers refuse what comes later than the tap. */
@@ -131,7 +129,7 @@ export class SocialMediaScreenState {
     void this.endSocialSession();
     const { key } = platform;
     const address = socialLink(key, this.linkOf(platform)) || new URL('/', socialSites[key].root).href;
-    if (openLink(address)) this.begin(platform, Date.now());
+    if (openLink(address)) this.begin(platform);
     else showSocialSnack(text('open_err'));
   }
 
@@ -150,10 +148,11 @@ export class SocialMediaScreenState {
     void showTimeUp(platform, minutes).then((ends) => ends && this.endSocialSession());
   }
 
-  async endSocialSession(end = Date.now()) {
+  async endSocialSession() {
     if (!this.session) return;
     const { platform, start } = this.session;
-    const minutes = Math.min(longest, Math.max(1, Math.ceil((end - start) / minute)));
+    const end = Date.now();
+    const minutes = minutesBetween(start, end);
     this.session = undefined;
     preferences.remove(this.kept);
     const what = `${platform.label} ${minutes} ${text('min')}`;

@@ -124,6 +124,8 @@ test('a session lasts until a closed app starts again, and ends unrecorded with 
   later(3 * minute);
   const origin = vi.spyOn(performance, 'timeOrigin', 'get').mockReturnValue(Date.now() - 1);
   later(60 * minute);
+  socialUsage.endLeftSession();
+  origin.mockReturnValue(Date.now());
   const second = await open();
   expect(second.session).toBeUndefined();
   expect(await recorded()).toEqual([{ platform: 'telegram', minutes: 3 }]);

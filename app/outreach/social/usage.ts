@@ -4,6 +4,7 @@ import { dayOf, type Json, toIntOrZero, toObject, toObjects, toText } from '../.
 import { SendLater, secondsAgo } from '../../core/SendLater';
 import { type SocialSite, socialSites } from '../../core/socialLinks';
 import { today } from '../../core/today';
+import { preferences } from '../../platform/preferences';
 
 const path = '/v1/social/usage.php';
 
@@ -34,6 +35,15 @@ export const socialPlatforms = [
 /** The platform of this name or key; Facebook where there is none. */
 export const platformForName = (name: string): SocialPlatform =>
   socialPlatforms.find(({ key }) => key === name.toLowerCase()) ?? socialPlatforms[0];
+
+const minute = 60_000;
+/** No session counts for more minutes. */
+export const longest = 240;
+export const minutesBetween = (start: number, end: number): number =>
+  Math.min(longest, Math.max(1, Math.ceil((end - start) / minute)));
+
+/** Under which name the phone keeps the session that is running: its platform and start. */
+export const keptSession = (): string => `social_session_${apiClient.currentUser?.id}`;
 
 interface SocialSession {
   /** However often it is sent, the server counts it once. */
@@ -80,6 +90,18 @@ class SocialUsage {
   addSocialUsage({ key }: SocialPlatform, minutes: number, ended: number): Promise<void> {
     return this.unsent.add({ key: newKey(), platform: key, minutes, ended });
   }
+
+  /** Phones often close the app while the member is in another one: the session then lasted until it started again. */
+  endLeftSession() {
+    const [name = '', start] = (preferences.text(keptSession()) ?? '').split(' ');
+    const back = performance.timeOrigin;
+    const away = back - Number(start);
+    if (!(away > 0)) return;
+    preferences.remove(keptSession());
+    if (away < longest * minute)
+      this.addSocialUsage(platformForName(name), minutesBetween(Number(start), back), back).catch(() => {});
+  }
+
   private async post({ key, platform, minutes, ended }: SocialSession) {
     const member = apiClient.currentUser?.id;
     const body = { action: 'add', account_id: platform, minutes, key, ended_ago: secondsAgo(ended) };
