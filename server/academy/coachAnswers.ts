@@ -11,7 +11,7 @@ import { goalsOf } from '../growth/goals/goals';
 import { readableProspect, waitingProspects } from '../prospects/activity';
 import { adviceOnProspect } from '../prospects/advice';
 import { firstName } from '../prospects/messages';
-import { closedStatuses, leadScore } from '../prospects/rules';
+import { closedStatuses, leadScore, silentProspects } from '../prospects/rules';
 import { adviceOnTeam, firstOf } from '../team_reports/legAdvice';
 import { inTeam } from '../team_reports/legReport';
 import { peopleIn, statsOf } from '../team_reports/people';
@@ -142,7 +142,8 @@ async function namedIn({ db, me }: Call, question: string): Promise<Row | undefi
 async function closestOf({ db, me }: Call): Promise<Row | undefined> {
   const open = await db.rows(sql`
     select * from prospects where owner_id = ${me.id} and contact_count > 0 and status <> 'hold'
-      and status <> all(${closedStatuses}::text[]) order by updated_at desc limit 200`);
+      and status <> all(${closedStatuses}::text[]) and id not in (${silentProspects})
+    order by updated_at desc limit 200`);
   const [first] = open.toSorted((one, other) => leadScore(other) - leadScore(one));
   return first && readableProspect(db, me, first.id);
 }
