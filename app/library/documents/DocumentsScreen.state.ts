@@ -180,7 +180,8 @@ export class DocumentsScreenState {
     service.languageFilter = code;
     this.loading.done = false;
     this.folderFiles.clear();
-    await Promise.all([this.reloadFolderFiles(), this.reloadDocumentsPage()]);
+    this.kindResults.clear();
+    await Promise.all([this.refreshCurrentView(), this.folder && this.reloadDocumentsPage()]);
   }
 
   /** The kinds of the open folder's files, each a way to narrow them. */
@@ -316,7 +317,10 @@ export class DocumentsScreenState {
       if (replaced) await service.deleteDocument(replaced.id).catch(() => {});
       this.removeUpload(task);
       this.showDocumentsSnack(`✓ ${file.name} ${text('uploaded')}`);
-      if (this.page.shown) await this.refreshCurrentView();
+      if (!this.page.shown) return;
+      // In another language than the shown ones, it would seem to be lost.
+      const isSeen = ['all', service.languageFilter].includes(lang) || service.languageFilter === 'all';
+      await (isSeen ? this.refreshCurrentView() : this.changeLanguageFilter('all'));
     } catch (error) {
       if (!task.signal.aborted) return void (task.error = messageOf(error));
       this.removeUpload(task);

@@ -129,7 +129,7 @@ test('of three files the cancelled one does not come; the others arrive as they 
   expect(state.uploads.map(({ name, error }) => [name, error])).toEqual([
     ['notes.pages', 'ይህ የፋይል አይነት አይፈቀድም (.pages)'],
   ]);
-  await state.changeLanguageFilter('all');
+  // They are in English, and the leader was looking at what is Amharic.
   expect(names(state.folderFiles.files ?? []).sort()).toEqual(['one.pdf', 'three.txt']);
   const [one] = (state.folderFiles.files ?? []).filter(({ name }) => name === 'one.pdf');
   const answer = await fetch(documentsService.documentDownloadUrl(one?.id ?? ''), {
