@@ -83,6 +83,18 @@ const Actions = observer(({ state }: Props) => {
   );
 });
 
+const Title = observer(({ state }: Props) => {
+  const { folder } = state;
+  if (!folder) return `📚 ${text('title')}`;
+  const name = `${folder.icon} ${folder.name}`;
+  if (!state.canEditFolder(folder)) return name;
+  return (
+    <button type="button" class={look.lines} onClick={() => void state.folderOptionsSheet(folder)}>
+      {name}
+    </button>
+  );
+});
+
 const LanguageFilterBar = observer(({ state }: Props) => {
   const { coverage, languageFilter } = documentsService;
   const total = toIntOrZero(coverage.total);
@@ -326,7 +338,7 @@ export default screen(DocumentsScreenState, ({ state }) => {
   const canAdd = canManage && !searching && (!folder || state.canEditFolder(folder));
   return (
     <PageFrame
-      title={folder ? `${folder.icon} ${folder.name}` : `📚 ${text('title')}`}
+      title={<Title state={state} />}
       subtitle={<Counts state={state} />}
       actions={<Actions state={state} />}
       fab={canAdd && <AddButton state={state} />}
