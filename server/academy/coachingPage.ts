@@ -44,16 +44,16 @@ const linkOf = ({ handle, id }: Row) => `/u/${handle ?? id}`;
 
 profileSection('coaching', async ({ db, member, language }) => {
   const offer = await offerOf(db, member);
-  const services =
-    offer &&
-    (await db.rows(sql`
-      select * from coaching_services where member_id = ${member.id} and active order by place, id`));
-  if (!services?.length) return undefined;
+  if (!offer) return undefined;
+  const services = await db.rows(sql`
+    select * from coaching_services where member_id = ${member.id} and active order by place, id`);
+  if (!services.length) return undefined;
   return section(
     'coaching',
     say(texts.coaching, language),
-    offer?.topic && html`<h3>${offer.topic}</h3>`,
-    story(offer?.description),
+    offer.topic && html`<h3>${offer.topic}</h3>`,
+    html`<p class="gold">${coachingText.in(language, offer.mode)}</p>`,
+    story(offer.description),
     services.map(
       (service) => html`
 <a class="service" href="${linkOf(member)}/coaching/${service.id}?lang=${language}">

@@ -29,7 +29,9 @@ class CourseEditorState {
   async saveDescription() {
     const { module, sheet } = this.page.props;
     const description = this.description.trim();
-    if (await this.saving.save(text('m_desc_done'), () => saveModuleMedia(module.id, { description }))) sheet.close();
+    if (!(await this.saving.save(text('m_desc_done'), () => saveModuleMedia(module.id, { description })))) return;
+    module.description = description; // the sheet may open again before the journey has been read
+    sheet.close();
   }
 }
 

@@ -71,12 +71,13 @@ export class LessonMediaEditorState {
   }
 
   async saveDescription() {
-    const { id } = this.page.props.lesson;
+    const { id, descriptions } = this.page.props.lesson;
     const { language } = this;
     const description = this.descriptions[language] ?? '';
     const save = () => saveLessonMedia(id, language, { description: description.trim() });
     if (!(await this.saving.save(text('m_desc_done'), save))) return;
     this.stored[language] = description;
+    descriptions[language] = description; // the sheet may open again before the journey has been read
     this.saved.desc = true;
   }
 }
