@@ -155,6 +155,8 @@ test('a team sees what its leader has made, and the main trainings once they wer
   expect(modules).toMatchObject([{ title: 'Our team’s training', can_edit: true, lessons: [] }]);
   const lesson = { module_id: modules[0].id, title: 'Baga nagaan dhuftan', video_url: '', no_skip: true };
   const { id } = await manage(leader2, 'lesson_save', lesson, 'om');
+  expect((await journey(member)).modules).toEqual([]); // its film is still on its way
+  await manage(leader2, 'lesson_media', { id, lang: 'om', description: 'Jalqaba' });
   expect(await journey(member, 'om')).toMatchObject({
     next: { lesson_id: id, title: 'Baga nagaan dhuftan' },
     modules: [{ can_edit: false, lessons: [{ no_skip: true }] }],

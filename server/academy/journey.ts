@@ -23,6 +23,7 @@ const modulesOf = (me: Me, language: Language) => sql`
     else m.owner_id = ${me.id} or m.owner_id = any((select upline from members where id = ${me.id})::int[]) end
   order by m.owner_id is not null, m.place, m.id`;
 
+/** One that has nothing but its title is still being made: only who leads sees it. */
 const lessonsOf = (me: Me, language: Language, modules: number[]) => sql`
   select l.id, l.module_id, l.place as order_index, l.no_skip, l.thumbnail_url, words.title, words.description, words.langs,
     words.descriptions,
@@ -43,7 +44,8 @@ const lessonsOf = (me: Me, language: Language, modules: number[]) => sql`
     where t.lesson_id = l.id and t.video_url || t.audio_url || t.content || t.attachment_url <> ''
     order by ${byLanguage(language)} limit 1) media on true
   left join lesson_progress p on p.lesson_id = l.id and p.member_id = ${me.id}
-  where l.module_id = any(${modules}::int[]) order by l.place, l.id`;
+  where l.module_id = any(${modules}::int[]) and (${leads(me)} or media.language is not null or words.description <> '')
+  order by l.place, l.id`;
 
 /**
  * A lesson opens when the one before it is done; of a daily module, no more than one a day. Once begun it stays open,
