@@ -10,7 +10,6 @@ import TouchApp from '~icons/ic/round-touch-app';
 import { Avatar } from '../../core/Avatar';
 import { ContactButtons } from '../../core/ContactButtons';
 import look from '../../core/look.module.css';
-import { detailRelativeTime } from '../../core/relativeTimes';
 import { gateText as text } from './gate.texts';
 import type { PresentationGateScreenState } from './PresentationGateScreen.state';
 import {
@@ -21,6 +20,7 @@ import {
   isFollowupDue,
   isReadyToBuy,
   stateColours,
+  visitorAgoText,
   visitorChoiceText,
   visitorDateText,
   visitorPathLabel,
@@ -85,7 +85,7 @@ export function VisitorCard({ state, visitor }: Props) {
           <Avatar name={full_name} color={path === 'business' ? undefined : pathColours[path]} />
           <span class={look.grow}>
             <b class={look.oneLine}>{full_name}</b>
-            <small>{[phone, address, seen && detailRelativeTime(seen)].filter(Boolean).join(' · ')}</small>
+            <small>{[phone, address, seen && visitorAgoText(seen)].filter(Boolean).join(' · ')}</small>
           </span>
         </span>
         <span class={css.chips}>

@@ -1,7 +1,15 @@
 import { apiPost } from '../../core/api';
-import { formatShortDateTime, shortMonthDay, timeInWords, timeText } from '../../core/dates';
+import {
+  formatClockTime,
+  formatShortDate,
+  formatShortDateTime,
+  shortMonthDay,
+  timeInWords,
+  timeText,
+} from '../../core/dates';
 import { dayOf, type Json, toDate, toIntOrZero, toNumber, toText } from '../../core/json';
 import { formatEtb, say } from '../../core/language';
+import { relativeTimeText } from '../../core/relativeTimes';
 import { today } from '../../core/today';
 import { gateLink } from '../links';
 import { gateText as text } from './gate.texts';
@@ -142,7 +150,16 @@ export const visitorPathLabel = ({ path }: GateVisitor): string =>
 export const visitorChoiceText = ({ training_title, package_title }: GateVisitor): string =>
   [training_title, package_title].filter(Boolean).join(' + ');
 
-export const visitorDateText = (date: Date | undefined): string => (date ? formatShortDateTime(date) : '—');
+/** "Mar 5 · 7:05 PM", of another year "Mar 5, 2026 · 7:05 PM". */
+export function visitorDateText(date: Date | undefined): string {
+  if (!date) return '—';
+  const isThisYear = date.getFullYear() === new Date().getFullYear();
+  return isThisYear ? formatShortDateTime(date) : `${formatShortDate(date)} · ${formatClockTime(date)}`;
+}
+
+/** "3 h ago"; after a month the day. */
+export const visitorAgoText = (date: Date): string =>
+  Date.now() - date.getTime() < 30 * 86_400_000 ? relativeTimeText(date) : formatShortDate(date);
 
 export const gateAmountText = (amount: number): string => (amount ? formatEtb(Math.round(amount)) : '');
 
