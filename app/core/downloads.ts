@@ -70,7 +70,7 @@ class Download {
   error: ApiException | undefined = undefined;
   startedAt = 0;
   private ending: AbortController | undefined = undefined;
-  private running: Promise<unknown> | undefined = undefined;
+  private running: Promise<Blob | undefined> | undefined = undefined;
   /** In bytes, so far. */
   private received = 0;
 
@@ -111,9 +111,8 @@ class Download {
   /** The file, from this phone if it was here before. Nothing when it failed or was cancelled. */
   async fetch(): Promise<Blob | undefined> {
     if (this.status === 'downloading') return undefined;
-    const running = this.run();
-    this.running = running;
-    return running;
+    this.running ??= this.run().finally(() => (this.running = undefined));
+    return this.running;
   }
 
   private async run(): Promise<Blob | undefined> {
@@ -143,7 +142,7 @@ class Download {
 
   /** On our own server, where a file never changes and can be read from any byte on. */
   private get isOurs(): boolean {
-    return this.address.startsWith(new URL(apiClient.base).origin);
+    return new URL(this.address).origin === new URL(apiClient.base).origin;
   }
 
   private reasonOf(error: Error): ApiException {

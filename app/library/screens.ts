@@ -4,7 +4,6 @@ export const screens = {
   BookUploadForm: () => import('./books/BookUploadForm'),
   DocumentsScreen: () => import('./documents/DocumentsScreen'),
   FileViewerScreen: () => import('./viewer/FileViewerScreen'),
-  InAppWebPage: () => import('./InAppWebPage'),
   InfoCenterScreen: () => import('./InfoCenterScreen'),
   VideoLibraryScreen: () => import('./VideoLibraryScreen'),
   VideoPlayerPage: () => import('./VideoPlayerPage'),

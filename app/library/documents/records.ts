@@ -286,10 +286,6 @@ export class DocumentsService {
   async remindNonViewers(id: string): Promise<number> {
     return toIntOrZero((await apiPost('/v1/documents/stats.php', { id: sentId(id), action: 'remind' })).sent);
   }
-  /** `url` is a public address of the file, for a while; `bytes` its size. */
-  fetchShareLink(id: string): Promise<Json> {
-    return apiGet('/v1/documents/share.php', { id });
-  }
 
   /** The file's own address, by which the phone also knows its copy. It is read with the session in a header. */
   documentDownloadUrl(id: string): string {
