@@ -22,14 +22,13 @@ interface Props {
 const AttendeeRow = ({ attendee, open }: { attendee: Attendee; open: () => unknown }) => {
   const { holder_name, holder_phone, buyer_phone, type_name, ref_name, attendance } = attendee;
   const state = stateOf(attendee);
+  const phone = holder_phone || buyer_phone;
   return (
     <button type="button" class={css.row} style={{ '--c': attendanceColour(state) }} onClick={() => void open()}>
       <span class={look.grow}>
         <b>{holder_name}</b>
         <small>
-          {[type_name, `📱 ${holder_phone || buyer_phone}`, ref_name && `🔗\u00a0${ref_name}`]
-            .filter(Boolean)
-            .join(' · ')}
+          {[type_name, phone && `📱 ${phone}`, ref_name && `🔗\u00a0${ref_name}`].filter(Boolean).join(' · ')}
         </small>
         <small class={css.state}>{[attendanceLabel(state), attendance.note].filter(Boolean).join(' · ')}</small>
       </span>
@@ -79,7 +78,7 @@ export const EventAttendees = observer(({ state, event }: Props) => {
         empty={!attendees.loading.error && <Empty icon={<Groups />} title={text(isNarrowed ? 'not_found' : 'none')} />}
         isWhole={attendees.isWhole}
         more={attendees.loadMore}
-        chosenBy={attendees.filter}
+        chosenBy={`${attendees.filter} ${search.trim()}`}
       />
     </>
   );
