@@ -23,7 +23,9 @@ test('a ticket opens on a phone without a network, and lets its holder in once, 
   await member.locator('article').filter({ hasText: 'ገለፃና የመዝጊያ ጥበብ' }).getByRole('button').first().click();
   await member.getByText('በር ላይ ይህን QR ያሳዩ').waitFor();
   const film = join(settings.dataFolder, 'door.mjpeg');
-  await filmPicture(film, await member.screenshot(), 2, 5);
+  const ticket = join(settings.dataFolder, 'ticket.png');
+  await member.screenshot({ path: ticket });
+  await filmPicture(film, ticket, 2, 5);
 
   const { page: leader, problems } = await openApp('leader@example.org', { film, permissions: ['camera'] });
   await leader.getByRole('button', { name: 'ሜኑ', exact: true }).click();
