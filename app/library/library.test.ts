@@ -59,6 +59,8 @@ test('a leader’s entry stays typed until the server has it, and is then there 
     await save(draft);
     return true;
   });
+  state.openInfoLink('https://');
+  expect(snack.message).toBe('⚠️ Could not open');
   const before = state.items.branch.length;
   await state.openInfoEditor('branch');
   const added = state.items.branch.at(-1);

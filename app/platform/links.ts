@@ -8,7 +8,7 @@ export const dialable = (phone: string): string => phone.replace(/[^\d+]/g, '');
  * another kind or the phone did not open it.
  */
 export function openLink(address: string): boolean {
-  if (!schemes.test(address)) return false;
+  if (!schemes.test(address) || !URL.canParse(address)) return false;
   if (/^https?:/i.test(address)) {
     const opened = open(address, '_blank');
     if (opened) opened.opener = null;
