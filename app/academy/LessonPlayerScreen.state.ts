@@ -1,4 +1,4 @@
-import { when } from 'mobx';
+import { reaction, when } from 'mobx';
 import { apiClient } from '../core/api';
 import type { Json } from '../core/json';
 import { appLanguage } from '../core/language';
@@ -6,6 +6,7 @@ import { Loading, Saving } from '../core/loading';
 import { Player } from '../core/Player';
 import type { Page } from '../core/page';
 import { showFloatingSnack } from '../core/snack';
+import { today } from '../core/today';
 import { onLifeCycle } from '../platform/lifeCycle';
 import { openLink } from '../platform/links';
 import { preferences } from '../platform/preferences';
@@ -69,6 +70,7 @@ export class LessonPlayerScreenState {
       if (state === 'paused') void this.autosaveLessonPosition();
       else this.now = Date.now();
     });
+    this.page.onClose(reaction(today, this.openLesson)); // the next day's lesson opens
     this.page.onClose(() => {
       for (const timer of timers) clearInterval(timer);
       this.cancelAutoNext();

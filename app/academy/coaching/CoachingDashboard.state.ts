@@ -8,6 +8,7 @@ import { type Args, navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
 import { inbox } from '../../notifications/inbox';
+import { onLifeCycle } from '../../platform/lifeCycle';
 import { showBookingText } from './BookingTextSheet';
 import { coachingText } from './coaching.texts';
 import { bookedClock, type CoachingBooking, parseCoachingBooking } from './records';
@@ -47,6 +48,8 @@ export class CoachingDashboardState {
 
   start() {
     this.page.onClose(reaction(() => inbox.newest.coaching_booked, this.reloadAll));
+    // The offer may have been changed on another phone meanwhile, and editors save all that they began with.
+    this.page.onClose(onLifeCycle((state) => state === 'resumed' && this.reloadAll()));
     return this.loadCoachingBookings();
   }
 
