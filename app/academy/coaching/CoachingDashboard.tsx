@@ -8,6 +8,7 @@ import type { Loading } from '../../core/loading';
 import { Pills } from '../../core/Pills';
 import { RefreshButton } from '../../core/RefreshButton';
 import { SectionCard } from '../../core/SectionCard';
+import { UpToDate } from '../../core/UpToDate';
 import { BookingCard } from './BookingCard';
 import css from './CoachingDashboard.module.css';
 import type { CoachingDashboardState } from './CoachingDashboard.state';
@@ -95,8 +96,7 @@ export const CoachingDashboard = observer(({ state, hub, reading }: Props) => {
         <Figure colour="#7c3aed" value={`${service_pct}%`} label={text('pct')} />
       </div>
       <Bookings state={state} />
-      {/* An editor saves its whole section: one that began with an old record would undo what was saved since. */}
-      <div class={css.editors} inert={reading.busy || reading.error !== ''}>
+      <UpToDate of={reading}>
         {tiles.map(([key, subtitle, run]) => (
           <ListRow
             key={key}
@@ -105,7 +105,7 @@ export const CoachingDashboard = observer(({ state, hub, reading }: Props) => {
             onClick={run}
           />
         ))}
-      </div>
+      </UpToDate>
     </>
   );
 });

@@ -2,10 +2,12 @@ import { observer } from 'mobx-react-lite';
 import ArrowDown from '~icons/ic/round-keyboard-arrow-down';
 import ArrowUp from '~icons/ic/round-keyboard-arrow-up';
 import Play from '~icons/ic/round-play-circle';
+import type { Loading } from '../../core/loading';
 import look from '../../core/look.module.css';
 import { navigator } from '../../core/navigator';
 import { SectionCard } from '../../core/SectionCard';
 import { Spinner } from '../../core/Spinner';
+import { UpToDate } from '../../core/UpToDate';
 import { type HubChange, useHubChange } from './HubChange';
 import css from './HubSectionsList.module.css';
 import { HubTabFrame } from './HubTabFrame';
@@ -18,6 +20,7 @@ interface Props {
   items: readonly HubItem[];
   /** Has the hub read again. */
   reload: () => Promise<unknown>;
+  reading: Loading;
 }
 
 async function editHubItem(item: HubItem, reload: Props['reload']) {
@@ -95,29 +98,31 @@ const Row = observer(({ item, change, isFirst, isLast, onClick }: RowProps) => {
 });
 
 /** The portfolio, by kinds. */
-export const HubSectionsList = ({ items, reload }: Props) => {
+export const HubSectionsList = ({ items, reload, reading }: Props) => {
   const change = useHubChange(reload);
   const sections = portfolioKinds
     .map((kind) => ({ kind, works: items.filter((item) => item.kind === kind) }))
     .filter(({ works }) => works.length);
   return (
     <HubTabFrame add={{ label: text('add'), run: () => addHubItem(reload) }}>
-      {sections.map(({ kind, works }) => (
-        <SectionCard key={kind} title={`${text.any(`k_${kind}`)} · ${works.length}`}>
-          <ul class={css.rows}>
-            {works.map((item, place) => (
-              <Row
-                key={item.id}
-                item={item}
-                change={change}
-                isFirst={place === 0}
-                isLast={place === works.length - 1}
-                onClick={() => editHubItem(item, reload)}
-              />
-            ))}
-          </ul>
-        </SectionCard>
-      ))}
+      <UpToDate of={reading}>
+        {sections.map(({ kind, works }) => (
+          <SectionCard key={kind} title={`${text.any(`k_${kind}`)} · ${works.length}`}>
+            <ul class={css.rows}>
+              {works.map((item, place) => (
+                <Row
+                  key={item.id}
+                  item={item}
+                  change={change}
+                  isFirst={place === 0}
+                  isLast={place === works.length - 1}
+                  onClick={() => editHubItem(item, reload)}
+                />
+              ))}
+            </ul>
+          </SectionCard>
+        ))}
+      </UpToDate>
       {!items.length && <p class={css.empty}>{text('empty')}</p>}
     </HubTabFrame>
   );

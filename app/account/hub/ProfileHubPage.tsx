@@ -26,7 +26,7 @@ const Tab = observer(({ state, record }: Props) => {
     case 't_profile':
       return <HubProfileTab editor={state.editor} isLeader={record.is_leader} />;
     case 't_works':
-      return <HubSectionsList items={record.items} reload={state.loadProfileHub} />;
+      return <HubSectionsList items={record.items} reload={state.loadProfileHub} reading={state.loading} />;
     case 't_reviews':
       return <HubReviewsTab testimonials={record.testimonials} reload={state.loadProfileHub} />;
     case 't_coach':
