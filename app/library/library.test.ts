@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { sql } from '../../server/core/sql';
 import { startTestServer } from '../../server/core/testServer';
 import { apiClient } from '../core/api';
 import { setAppLanguage } from '../core/language';
@@ -14,7 +15,7 @@ vi.mock('./InfoEditor', () => ({ showInfoEditor: vi.fn() }));
 vi.mock('../core/navigator', () => ({ navigator: { push: vi.fn() } }));
 vi.mock('../core/ask', () => ({ ask: async () => true }));
 
-const { address } = await startTestServer();
+const { address, database, signIn } = await startTestServer();
 apiClient.base = `${address}/api`;
 setAppLanguage('en');
 
@@ -66,6 +67,16 @@ test('a leader’s entry stays typed until the server has it, and is then there 
   const added = state.items.branch.at(-1);
   expect(added).toMatchObject({ title: 'Our hall', isTeam: true, editable: true });
   expect(snack.message).toBe('✅ Saved');
+
+  const ibo = await signIn('ibo');
+  const isSeen = async () => JSON.stringify(await ibo.get('/info_center/items.php')).includes('Our hall');
+  expect(await isSeen()).toBe(true);
+  const setStatus = (status: string) =>
+    database.rows(sql`update members set status = ${status} where id = ${apiClient.currentUser?.id}`);
+  await setStatus('blocked');
+  expect(await isSeen()).toBe(false);
+  await setStatus('active');
+
   if (added) await state.deleteInfoItem(added);
   expect(state.items.branch).toHaveLength(before);
 

@@ -25,7 +25,7 @@ const kinds = ['branch', 'support', 'link'] as const;
 const mayChange = (me: Me) =>
   seesEverybody(me) ? sql`i.owner_id is null` : sql`(i.owner_id is not distinct from ${me.id} and ${leads(me)})`;
 
-/** What the organisation and the leaders above have put there. Changes answer with it too. */
+/** What the organisation and the leaders above have put there, unless they are blocked. Changes answer with it too. */
 async function itemsFor({ db, me, language }: Pick<Call, 'db' | 'me' | 'language'>) {
   const items = await db.rows(sql`
     select i.id, i.kind, words.*, i.phone, i.email, i.url, i.map_url,
@@ -34,7 +34,8 @@ async function itemsFor({ db, me, language }: Pick<Call, 'db' | 'me' | 'language
       select t.title, t.subtitle, t.hours from info_item_texts t
       where t.item_id = i.id and t.title <> '' order by ${byLanguage(language)} limit 1) words
     where i.owner_id is null or i.owner_id = ${me.id}
-      or i.owner_id = any((select upline from members where id = ${me.id})::int[])
+      or i.owner_id in (
+        select l.id from members m join members l on l.id = any(m.upline) where m.id = ${me.id} and l.status <> 'blocked')
     order by i.owner_id is not null, i.id`);
   return {
     success: true,
