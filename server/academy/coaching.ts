@@ -19,7 +19,7 @@ import {
 } from '../core/fields';
 import { type Call, get, post, Refusal, type Words } from '../core/http';
 import { isLeader } from '../core/members';
-import { linkFor, mayRead } from '../core/privateFiles';
+import { linkKeyOf, linkWith, mayRead } from '../core/privateFiles';
 import { settings } from '../core/settings';
 import { bounded, type Sql, sql } from '../core/sql';
 import { noticeIsDone } from '../notifications/notify';
@@ -214,13 +214,18 @@ get('/v1/profile/hub.php?action=bookings', async (call) => {
     bounded(sql`
       select id, full_name, phone, message, service, mode, status, price, platform_fee, leader_amount, 'ETB' as currency,
         to_char(starts_at at time zone 'Africa/Addis_Ababa', 'YYYY-MM-DD HH24:MI:SS') as starts_at,
-        pay_status, pay_method, pay_ref, receipt, meet_link, note
+        pay_status, pay_method, pay_ref, receipt, ${linkKeyOf(sql`receipt`)} as link_key, meet_link, note
       from coaching_bookings b where leader_id = ${me.id} and ${scopes[oneOfIn(query, 'scope', scopes, 'upcoming')]}
       limit 200`),
   );
   // Receipts open in the phone's browser, which has no token.
-  for (const booking of bookings) if (booking.receipt) booking.receipt = await linkFor(call, booking.receipt);
-  return { success: true, bookings };
+  return {
+    success: true,
+    bookings: bookings.map(({ link_key, ...booking }) => ({
+      ...booking,
+      receipt: linkWith(call, booking.receipt, link_key),
+    })),
+  };
 });
 mayRead('coaching receipt', ({ db, me }, { path }) =>
   db.row(sql`select from coaching_bookings where receipt = ${path} and leader_id = ${me.id}`),

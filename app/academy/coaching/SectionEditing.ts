@@ -21,6 +21,7 @@ export class SectionEditing {
 
   /** The page closes once the server has accepted, so that the hub is read again; on failure it stays as it is. */
   postHubAction = async (): Promise<void> => {
+    if (this.page.answer) return; // a second tap, while the page goes
     const done = await this.saving.run(() => apiPost('/v1/profile/hub.php', this.body()));
     if (!this.page.shown) return;
     showFloatingSnack(done ? coachingText('saved') : `⚠️ ${this.saving.error}`);
