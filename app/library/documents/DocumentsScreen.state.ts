@@ -41,6 +41,8 @@ interface LibraryAccess {
 
 export class DocumentsScreenState {
   static readonly replaced = ['folders', 'recent'] as const;
+  /** Nobody has chosen a language since the app started. */
+  private readonly isFirstVisit = service.languageFilter === '';
   canManage = service.canManageDocuments;
   folders: DocumentFolder[] = [];
   /** What the member has opened last. */
@@ -85,7 +87,7 @@ export class DocumentsScreenState {
     await this.reloadDocumentsPage();
     const hidesOwn =
       !this.folders.some(({ is_mine }) => is_mine) && toIntOrZero(service.coverage.total) > this.folders.length;
-    if (this.canManage && this.loading.done && hidesOwn) await this.changeLanguageFilter('all');
+    if (this.isFirstVisit && this.canManage && this.loading.done && hidesOwn) await this.changeLanguageFilter('all');
     await this.openDocumentById();
   }
 

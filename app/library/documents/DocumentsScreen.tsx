@@ -89,7 +89,7 @@ const Title = observer(({ state }: Props) => {
   const name = `${folder.icon} ${folder.name}`;
   if (!state.canEditFolder(folder)) return name;
   return (
-    <button type="button" class={look.lines} onClick={() => void state.folderOptionsSheet(folder)}>
+    <button type="button" class={`${look.lines} ${css.title}`} onClick={() => void state.folderOptionsSheet(folder)}>
       {name}
     </button>
   );
