@@ -176,7 +176,9 @@ export async function openDatabase(
   if (where.url) {
     // A server that has vanished without a word is noticed, too.
     const watched = { connectionTimeoutMillis: 10_000, keepAlive: true, keepAliveInitialDelayMillis: 10_000 };
-    return new Database(new pg.Pool({ connectionString: where.url, max: 10, ...watched }));
+    // Compiling a query first, as PostgreSQL does with larger ones, takes it seconds; running them takes milliseconds.
+    const onConnect = async (client: pg.ClientBase) => void (await client.query('set jit = off'));
+    return new Database(new pg.Pool({ connectionString: where.url, max: 10, onConnect, ...watched }));
   }
   let leaveFolder: (() => Promise<unknown>) | undefined;
   if (where.folder) {
