@@ -7,7 +7,7 @@ import type { Connection, Row } from '../../core/database';
 import { momentInWords } from '../../core/days';
 import { cut, idIn, oneOfIn, textIn, unreadable, wrongField } from '../../core/fields';
 import { uploadOf } from '../../core/files';
-import { type Call, hashOf, nobody, post, Refusal, withinLimit } from '../../core/http';
+import { type Call, hashOf, nobody, post, Refusal, tooOften, withinLimit } from '../../core/http';
 import { dropPrivate, keepPrivate } from '../../core/privateFiles';
 import { sql } from '../../core/sql';
 import { say } from '../../core/words';
@@ -29,6 +29,11 @@ const seldom = {
     { times: 30, minutes: 24 * 60, by: ({ body }: Call) => textIn(body, 'key', 40) },
   ],
 };
+
+/** A browser's key is quickly had anew, so what one place tells a member in a day is counted, too. */
+async function countNews({ db, from }: Call, { member_id }: Row) {
+  if (!(await withinLimit(db, `gate news ${member_id} ${from}`, 1000, 24 * 60))) throw new Refusal(429, tooOften);
+}
 
 const tellMember = (call: Call, visitor: Row, notice: Omit<Notice, 'type'>, type = 'presentation') =>
   notifyOfStranger(call, visitor.member_id, {
@@ -169,6 +174,7 @@ post(
     const { visitor, member } = await placeIn(db, body);
     const question = textIn(body, 'question', 1000);
     if (!question) throw wrongField('question', texts.question);
+    await countNews(call, visitor);
     await tellProspect(db, visitor, 'asked', { body: question });
     await tellMember(call, visitor, { title: notices.asks, message: '{question}', values: { question } });
     return { success: true, message: say(texts.asked, language, { name: member.full_name }) };
@@ -187,6 +193,7 @@ post(
       throw wrongField('time', refusals.past);
     const answer = { success: true, page: addressOf(member, language, 'talk') };
     if (place.appointment_at === at) return answer; // the form has come twice
+    await countNews(call, visitor);
     await db.rows(sql`update presentation_places set appointment_at = ${at} where key_hash = ${place.key_hash}`);
     await db.rows(sql`
       update presentation_visitors set appointment_at = ${at}, last_seen = now(),
@@ -230,6 +237,7 @@ post(
     const { db, body, language } = call;
     const { place, visitor, member } = await placeIn(db, body);
     const answer = { success: true, page: addressOf(member, language, 'order') };
+    await countNews(call, visitor);
     const receipt = uploadOf(call, 'receipt');
     const keep = async () => (receipt ? keepPrivate(call, receiptOwner, receipt) : '');
     const waiting = await db.row(sql`
