@@ -6,7 +6,7 @@ import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
 import { dialable, openLink } from '../../platform/links';
 import { copyText } from '../../platform/sharing';
-import { obstacleTo } from './channels';
+import { fillNames, obstacleTo } from './channels';
 import { hubLabel as text } from './hub.texts';
 import { fetchCampaign, type HubHistoryEntry, type HubRecipientStatus, hubEndpoint } from './records';
 
@@ -43,6 +43,10 @@ export class CampaignAssistState {
   get current(): HubRecipientStatus | undefined {
     return this.pending[0];
   }
+  /** The message as this person reads it. */
+  textFor({ name }: HubRecipientStatus): string {
+    return fillNames(this.campaign?.text ?? '', name);
+  }
   /** The member sends it, and may. */
   get isAssisted(): boolean {
     const { channel, status } = this.campaign ?? {};
@@ -51,8 +55,9 @@ export class CampaignAssistState {
   /** One SMS or e-mail will do for all who are left: they read the same. */
   get isGroupPossible(): boolean {
     const [first, ...others] = this.pending;
+    const message = first && this.textFor(first);
     const takesMany = this.campaign?.channel === 'sms' || this.campaign?.channel === 'email';
-    return takesMany && others.length > 0 && others.every((delivery) => delivery.text === first?.text);
+    return takesMany && others.length > 0 && others.every((other) => this.textFor(other) === message);
   }
 
   async openCurrentDelivery(delivery: HubRecipientStatus): Promise<void> {
@@ -60,9 +65,10 @@ export class CampaignAssistState {
     if (!channel || channel === 'inapp') return;
     const obstacle = obstacleTo({ ...delivery, app: false }, channel);
     if (obstacle) return showFloatingSnack(text(obstacle));
+    const message = this.textFor(delivery);
     // Telegram's links take no text.
-    if (channel === 'telegram' && (await copyText(delivery.text))) showFloatingSnack(text('copied'));
-    if (openLink(linkTo(delivery, channel, delivery.text))) this.opened = true;
+    if (channel === 'telegram' && (await copyText(message))) showFloatingSnack(text('copied'));
+    if (openLink(linkTo(delivery, channel, message))) this.opened = true;
     else showFloatingSnack(text('cant_open'));
   }
 
@@ -94,7 +100,7 @@ export class CampaignAssistState {
 
   async sendToAllAtOnce(): Promise<void> {
     const all = this.pending;
-    const message = encodeURIComponent(all[0]?.text ?? '');
+    const message = encodeURIComponent(all[0] ? this.textFor(all[0]) : '');
     const link =
       this.campaign?.channel === 'sms'
         ? `sms:${all.map(({ phone }) => dialable(phone)).join(',')}?body=${message}`

@@ -78,7 +78,7 @@ const CurrentDelivery = observer(
         <small>{text('of', { a: formatThousands(total - length + 1), b: formatThousands(total) })}</small>
         <h2>{delivery.name}</h2>
         <b>{channel === 'email' ? delivery.email : delivery.phone}</b>
-        <p class={css.letter}>{delivery.text}</p>
+        <p class={css.letter}>{state.textFor(delivery)}</p>
         <Button
           class={css.open}
           icon={<Icon />}

@@ -156,7 +156,7 @@ test('Telegram gets the text from the clipboard; who is not to be contacted come
   const person = state.current as HubRecipientStatus;
   opened.mockReturnValueOnce(null);
   await state.openCurrentDelivery(person);
-  expect(copied).toHaveBeenCalledExactlyOnceWith(person.text);
+  expect(copied).toHaveBeenCalledExactlyOnceWith(`Hi ${person.name.split(' ')[0]}`);
   expect([state.opened, snack.message]).toEqual([false, expect.stringContaining('Could not open')]);
 
   const before = hub.prospects.length;

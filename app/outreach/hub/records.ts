@@ -37,8 +37,6 @@ export interface HubRecipientStatus {
   name: string;
   phone: string;
   email: string;
-  /** With the person's name in it; only while it waits. */
-  text: string;
   status: string;
   /** Why it did not go out. */
   note: string;
@@ -52,7 +50,6 @@ export const parseHubRecipientStatus = (delivery: Json): HubRecipientStatus => (
   name: toText(delivery.name),
   phone: toText(delivery.phone),
   email: toText(delivery.email),
-  text: toText(delivery.text),
   status: toText(delivery.status) || 'pending',
   note: toText(delivery.note),
   read: delivery.read === true,

@@ -109,11 +109,12 @@ test('a queue counts each person once, and the prospects’ timelines tell of it
   const data = await queue({ keys, channel: 'whatsapp' });
   expect(data).toMatchObject({ status: 'pending', total: 10, counts: { pending: 10 } });
   const [first, ...others]: Row[] = data.people;
-  expect(first?.text).toBe(`Hi ${first?.name.split(' ')[0]}!`);
   await Promise.all([mark(first?.id, 'sent'), mark(first?.id, 'sent')]);
   expect((await historyOf(ibo))[0]).toMatchObject({ status: 'sending', counts: { sent: 1, pending: 9 } });
   const prospect = await ibo.get(`/prospect/activity.php?id=${keys[0].slice(1)}`);
-  expect(prospect.timeline.filter(({ body }: Row) => body.includes(first?.text))).toHaveLength(1);
+  expect(prospect.timeline.filter(({ body }: Row) => body.includes(`Hi ${first?.name.split(' ')[0]}!`))).toHaveLength(
+    1,
+  );
 
   await mark(others[0]?.id, 'skipped');
   await mark(

@@ -151,10 +151,10 @@ async function campaignOf({ db, me, language }: Pick<Call, 'db' | 'me' | 'langua
     where c.id = ${id} order by d.id`);
   return {
     ...campaign,
-    // Only who waits is written to, and slow phones read thousands of these.
+    // Only who waits is written to, and slow phones read thousands of these: they fill in the names themselves.
     people: people.map(({ note, phone, email, ...delivery }) =>
       delivery.status === 'pending'
-        ? { ...delivery, phone, email, text: fillNames(campaign.text, delivery.name) }
+        ? { ...delivery, phone, email }
         : { ...delivery, note: delivery.status !== 'dnc' && notes[note] ? say(notes[note], language) : '' },
     ),
   };
