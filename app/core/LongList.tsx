@@ -25,6 +25,9 @@ interface Props<Item> {
   chosenBy: string;
 }
 
+/** For `of`, where what stands above the items is there before them, and the page tells how they come. */
+export const there = { busy: false, error: '', done: true };
+
 const isTop = Symbol('top');
 const isEnd = Symbol('end');
 

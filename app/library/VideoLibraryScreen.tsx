@@ -9,7 +9,7 @@ import PlayCircle from '~icons/ic/round-play-circle';
 import School from '~icons/ic/round-school';
 import { JourneyScreen } from '../academy/JourneyScreen';
 import { Empty, Loaded } from '../core/Loaded';
-import { LongList } from '../core/LongList';
+import { LongList, there } from '../core/LongList';
 import look from '../core/look.module.css';
 import { PageFrame } from '../core/PageFrame';
 import { PullToRefresh } from '../core/PullToRefresh';
@@ -61,15 +61,12 @@ const VideosHead = observer(({ state }: Props) =>
   ),
 );
 
-/** The page has read them before it shows any tab. */
-const loaded = { busy: false, error: '', done: true };
-
 const VideoFolderSheet = observer(({ state }: Props) => {
   const { folder, folders, shownVideos, fetchVideoLibrary } = state;
   return (
     <PullToRefresh refresh={fetchVideoLibrary}>
       <LongList
-        of={loaded}
+        of={there}
         retry={fetchVideoLibrary}
         items={shownVideos}
         row={(video) => <VideoListRow key={video.id} state={state} video={video} />}

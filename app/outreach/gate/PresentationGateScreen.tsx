@@ -6,7 +6,7 @@ import Share from '~icons/ic/round-share';
 import { Button } from '../../core/Button';
 import { FigureTiles } from '../../core/FigureTiles';
 import { Empty, Loaded } from '../../core/Loaded';
-import { LongList } from '../../core/LongList';
+import { LongList, there } from '../../core/LongList';
 import { formatThousands } from '../../core/language';
 import look from '../../core/look.module.css';
 import { PageFrame } from '../../core/PageFrame';
@@ -114,9 +114,6 @@ const Top = observer(({ state }: Props) => (
     </Loaded>
   </div>
 ));
-
-/** What stands above the visitors is there before them. */
-const there = { busy: false, error: '', done: true };
 
 /** Who came in through the member's presentation link, how far they are, and what to do next. */
 export default screen(PresentationGateScreenState, ({ state }) => (

@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import Cart from '~icons/ic/round-shopping-cart';
 import { Empty, Loaded } from '../../core/Loaded';
-import { LongList } from '../../core/LongList';
+import { LongList, there } from '../../core/LongList';
 import { formatThousands } from '../../core/language';
 import look from '../../core/look.module.css';
 import { PageFrame } from '../../core/PageFrame';
@@ -56,9 +56,6 @@ const Top = observer(({ state }: Props) => {
     </>
   );
 });
-
-/** What stands above the orders is there before them. */
-const there = { busy: false, error: '', done: true };
 
 /** What buyers have paid for on the member's presentation page: each is sent to the company, and approved by its code. */
 export default screen(PresentationOrdersAdminScreenState, ({ state }) => (
