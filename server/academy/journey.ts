@@ -1,3 +1,4 @@
+import { languages } from '../../app/core/language';
 import type { Connection, Row } from '../core/database';
 import { dayOf, today } from '../core/days';
 import { flagIn, idIn, oneOfIn, type Sent, wholeIn } from '../core/fields';
@@ -166,8 +167,7 @@ export async function journeyOf(db: Connection, me: Me, language: Language) {
 }
 
 /** A language that was chosen: of the reader, or of what is being saved. */
-export const languageIn = (sent: Sent, otherwise: Language): Language =>
-  oneOfIn(sent, 'lang', ['am', 'en', 'om', 'ti'], otherwise);
+export const languageIn = (sent: Sent, otherwise: Language): Language => oneOfIn(sent, 'lang', languages, otherwise);
 
 get('/v1/academy/list.php', async ({ db, me, query, language }) => ({
   success: true,

@@ -4,6 +4,7 @@ import { resolve } from 'node:path';
 import multipart from '@fastify/multipart';
 import fastifyStatic from '@fastify/static';
 import fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify';
+import { languages } from '../../app/core/language';
 import { type Connection, type Database, DatabaseAway, type Row } from './database';
 import { cleaned, cut, type Sent, unreadable } from './fields';
 import { FileAnswer, sendFile, sendText, serveUploads } from './files';
@@ -118,8 +119,6 @@ export function post<Prepared = undefined>(
 
 export const hashOf = (text: string) => createHash('sha256').update(text).digest();
 
-const languages: readonly string[] = ['am', 'en', 'om', 'ti'];
-
 /** Tells two bodies apart. Secrets are left out: a quick hash of a short code or a password can be undone. */
 const hashOfBody = (query: Sent, body: Sent) =>
   hashOf(JSON.stringify([query, body], (name, value) => (/password|^code$/.test(name) ? undefined : value)));
@@ -219,7 +218,7 @@ const refusal = (refused: Refusal, language: Language) => ({
 function languageOf(request: FastifyRequest): Language {
   if (isPageForm(request)) return languageOfPage(request);
   const asked = String(request.headers['accept-language'] ?? '').slice(0, 2);
-  return (languages.includes(asked) ? asked : 'en') as Language;
+  return languages.find((each) => each === asked) ?? 'en';
 }
 
 /** Does what a call asks for. Pages of the site that take calls under their own address can also give the answer themselves. */

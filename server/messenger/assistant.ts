@@ -1,3 +1,4 @@
+import { languages } from '../../app/core/language';
 import { hasModel, written } from '../core/ai';
 import type { Row } from '../core/database';
 import { cut, oneOfIn, type Sent, textIn, wrongField } from '../core/fields';
@@ -5,7 +6,6 @@ import { type Call, type Language, post, Refusal } from '../core/http';
 import { emptyMessage } from './messages';
 
 const limit = { times: 100, minutes: 60 };
-const languages = ['am', 'en', 'om', 'ti'] as const;
 
 const words = {
   noModel: {

@@ -1,3 +1,4 @@
+import { languages } from '../../app/core/language';
 import { presentationMessage } from '../../app/prospects/contactWords';
 import type { Row } from '../core/database';
 import { momentInWords } from '../core/days';
@@ -136,7 +137,7 @@ export function personalMessage(prospect: Row, language: Language, site: string)
 
 get('/v1/prospect/activity.php?action=templates', async ({ db, me, query, language, site }) => {
   const prospect = await readableProspect(db, me, idIn(query, 'id'));
-  const asked = oneOfIn(query, 'lang', ['am', 'en', 'om', 'ti'], language);
+  const asked = oneOfIn(query, 'lang', languages, language);
   const values = { ...valuesFor(prospect, site), me: firstName(me.full_name) }; // those above the owner write too
   const write = ({ title, text }: Message, personal: boolean, value = '') => ({
     title: say(title, asked),

@@ -1,3 +1,4 @@
+import { languages } from '../../../app/core/language';
 import { type SocialSite, socialSites } from '../../../app/core/socialLinks';
 import { written } from '../../core/ai';
 import { cut, oneOfIn, textIn, wrongField } from '../../core/fields';
@@ -196,7 +197,7 @@ post<Draft & { is_ai: boolean }>('/v1/social/ai_draft.php', async ({ prepared })
     if (topic.length < 3) throw wrongField('topic', short);
     const tone = oneOfIn(body, 'tone', tones, 'inspire');
     const platform = oneOfIn(body, 'platform', socialSites, 'facebook');
-    const language = oneOfIn(body, 'lang', ['am', 'en', 'om', 'ti'], 'am');
+    const language = oneOfIn(body, 'lang', languages, 'am');
     const { text, is_ai } = await written<Draft>(
       {
         instructions: `Draft ${platforms[platform].is}, for a member of a network-marketing organisation in Ethiopia to edit and post. Its tone is ${tones[tone].is}. Keep to the topic, promise no income, invent no facts. Answer as {"text": "…", "hashtags": ["word without #"]} with at most ${platforms[platform].tags} hashtags, which stand in no other place.`,
