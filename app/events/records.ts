@@ -599,7 +599,7 @@ export interface TicketHolder {
 
 const trimmed = ({ name, phone }: TicketHolder): TicketHolder => ({ name: name.trim(), phone: phone.trim() });
 
-/** Tickets for cash, one per holder; the first holder is the buyer. */
+/** Tickets for cash, one per holder; the first holder is the buyer, with whom all come who are not named. */
 export async function issueManualTickets(
   event_id: number,
   type_id: number,

@@ -4,6 +4,7 @@ import { share } from '../core/share';
 import { sharePicture } from '../platform/sharing';
 import { formatEventDate, formatTicketDate } from './display';
 import type { TicketEvent } from './records';
+import { signOf } from './words';
 
 const buyHere = {
   am: 'ትኬትዎን እዚህ ይግዙ 👇',
@@ -46,7 +47,9 @@ async function send(poster: File | undefined, words: string): Promise<void> {
 
 /** Sends an event around with its poster and a member's own link; the words alone where the poster cannot go along. */
 export async function shareEventPoster(event: TicketEvent, link: string): Promise<void> {
-  const sign = event.kind === 'event' ? '🎉' : '🎓';
   const date = formatTicketDate(event.starts_at);
-  await send(await fetchPoster(event), invitation(`${sign} ${event.title}`, date, event.venue, say(buyNow), link));
+  await send(
+    await fetchPoster(event),
+    invitation(`${signOf(event.kind)} ${event.title}`, date, event.venue, say(buyNow), link),
+  );
 }

@@ -13,4 +13,7 @@ export const attendanceWords = {
 } satisfies Record<string, Words>;
 export type AttendanceStatus = keyof typeof attendanceWords;
 
+/** The sign before an event's title. */
+export const signOf = (kind: string): string => (kind === 'event' ? '🎉' : '🎓');
+
 export const free: Words = { am: 'ነፃ', en: 'Free', om: 'Bilisaan', ti: 'ነጻ' };

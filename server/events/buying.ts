@@ -99,7 +99,7 @@ export function holdersFor(buyer: Holder, named: Holder[], quantity: number): Ho
   }));
 }
 
-export const holderIn = (sent: Sent, field: string): Holder => {
+const holderIn = (sent: Sent, field: string): Holder => {
   const holder = objectIn(sent, field);
   return { name: textIn(holder, 'name', 200), phone: textIn(holder, 'phone', 60) };
 };

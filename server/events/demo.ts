@@ -6,7 +6,7 @@ import { putPrivate } from '../core/privateFiles';
 import { type Sql, sql } from '../core/sql';
 import { demoPicture } from '../home/pictures';
 import { tellChannel } from './announcements';
-import { receiptOwner, takeTickets } from './buying';
+import { type Holder, receiptOwner, takeTickets } from './buying';
 
 const at = (day: number, time: string): Sql =>
   sql`((${today} + ${day}::int + ${time}::time) at time zone 'Africa/Addis_Ababa')`;
@@ -125,12 +125,13 @@ demoData(34, async (db) => {
     for (const [place, member] of team.entries()) {
       const type = types[place % 5 === 2 ? types.length - 1 : 0] as Row;
       const isCash = event.day < 0 && place % 6 === 5;
+      const buyer = member as Row & Holder;
       const friend = { name: 'Hana Girma', phone: '0911 45 67 89' };
       const { status, id: order } = await takeTickets(db, {
         event_id: id,
         type_id: type.id,
-        buyer: member as Row & { name: string; phone: string },
-        holders: [member as Row & { name: string; phone: string }, ...(place % 4 === 1 ? [friend] : [])],
+        buyer,
+        holders: [buyer, ...(place % 4 === 1 ? [friend] : [])],
         member_id: isCash ? null : member.id,
         ref_id: place % 3 && !isCash ? by(place % 2 ? 'ibo' : 'member6').id : null,
         pay_method: isCash ? 'cash' : 'telebirr',
@@ -141,11 +142,11 @@ demoData(34, async (db) => {
             : '',
       });
       // Of those that wait, the oldest was not found among the payments.
-      const decided = event.day < 0 || place < 7 ? 'approved' : place === 7 ? 'rejected' : status;
+      const isPaid = status === 'approved' || event.day < 0 || place < 7;
+      const decided = isPaid ? 'approved' : place === 7 ? 'rejected' : 'pending';
       const ago = event.day < 0 ? 24 * (10 - event.day) - place : 70 - 6 * place;
       await db.rows(sql`
-        update ticket_orders set status = ${status === 'pending' ? decided : status},
-          reject_reason = ${status === 'pending' && decided === 'rejected' ? 'የግብይት ቁጥሩ አልተገኘም' : ''},
+        update ticket_orders set status = ${decided}, reject_reason = ${decided === 'rejected' ? 'የግብይት ቁጥሩ አልተገኘም' : ''},
           created_at = now() - ${ago}::int * interval '1 hour'
         where id = ${order}`);
     }

@@ -4,7 +4,7 @@ import { dayOf, toDate } from '../../app/core/json';
 import { formatEtb } from '../../app/core/language';
 import { smallPicture } from '../../app/core/smallPicture';
 import { buyText } from '../../app/events/buy/BuyTicketScreen.texts';
-import { free } from '../../app/events/words';
+import { free, signOf } from '../../app/events/words';
 import profileStyle from '../account/publicProfile.css?raw';
 import { story } from '../account/publicProfile.views';
 import type { Row } from '../core/database';
@@ -45,7 +45,7 @@ function poster({ event, language }: Sale, root: string): Html {
   const cover = event.cover_url.slice(root.length);
   return html`
 ${cover && html`<a class="picture poster" href="${cover}"><img src="${smallPicture(cover, 640)}" alt=""></a>`}
-<section><h1>${event.kind === 'event' ? '🎉' : '🎓'} ${event.title}</h1>
+<section><h1>${signOf(event.kind)} ${event.title}</h1>
 <p>${whenAndWhere(event, language)}<br>👤 ${event.host_name}</p>
 ${
   event.sessions.length > 1 &&

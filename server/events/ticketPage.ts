@@ -1,4 +1,5 @@
 import { whatsAppLink } from '../../app/core/phones';
+import { inFours } from '../../app/events/display';
 import { ticketsText } from '../../app/events/mine/MyTicketsScreen.texts';
 import { qrSquares } from '../../app/events/qrSquares';
 import { type AttendanceStatus, attendanceWords } from '../../app/events/words';
@@ -21,12 +22,12 @@ const holderOf = ({ type_name, holder_name }: Row) => html`<small>🎟️ ${type
 /** The code, as large as the phone allows, and what the door and its holder want to know. */
 function code({ qr, code, status, event, attendance }: Row, language: Language): Html {
   const { size, path } = qrSquares(qr);
-  const state: AttendanceStatus = status === 'void' ? 'void' : attendance.status;
+  const state: AttendanceStatus = attendance.status;
   return html`<p>${event.title}</p>
 ${
   status !== 'void' &&
   html`<svg viewBox="0 0 ${size} ${size}" shape-rendering="crispEdges" role="img" aria-label="QR"><path d="${path}"/></svg>
-<p class="code">${code.match(/.{1,4}/g).join(' ')}</p>`
+<p class="code">${inFours(code)}</p>`
 }
 ${
   state !== 'not_arrived' &&

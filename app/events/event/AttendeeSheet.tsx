@@ -10,9 +10,6 @@ import { attendeesText as text } from './EventAttendees.texts';
 import type { EventScreenState } from './EventScreen.state';
 import { openWhatsApp } from './sendTicket';
 
-/** Where the holder is; a cancelled ticket is nowhere. */
-export const stateOf = ({ status, attendance }: Attendee): string => (status === 'void' ? 'void' : attendance.status);
-
 function sendAttendeeTicket(event: TicketEvent, attendee: Attendee) {
   const { holder_name, holder_phone, buyer_phone, ticket_url } = attendee;
   const message = text('message', { title: event.title, name: holder_name, link: ticket_url });
@@ -30,7 +27,7 @@ export async function showAttendee(state: EventScreenState, event: TicketEvent, 
     <div class={`${look.dialog} ${css.sheet}`}>
       <h2>{holder_name}</h2>
       <p class={look.soft}>
-        {[type_name, attendanceLabel(stateOf(attendee)), ref_name && `🔗 ${ref_name}`].filter(Boolean).join(' · ')}
+        {[type_name, attendanceLabel(attendance.status), ref_name && `🔗 ${ref_name}`].filter(Boolean).join(' · ')}
       </p>
       {attendance.sessions.map(
         ({ title, in_at, out_at, out_reason }) =>

@@ -51,18 +51,10 @@ export class CashTicketState {
     while (this.holders.length < quantity) this.holders.push({ name: '', phone: '' });
   }
 
-  /** Who is not named comes with the buyer. */
-  private get people(): TicketHolder[] {
-    const { name, phone } = this.holders[0] as TicketHolder;
-    return this.holders.slice(0, this.quantity).map((holder, place) => ({
-      name: holder.name.trim() || `${name.trim()} #${place + 1}`,
-      phone: holder.phone.trim() || phone,
-    }));
-  }
-
   async issue() {
     if ((this.holders[0] as TicketHolder).name.trim().length < 2) throw new ApiException(text('no_name'));
-    this.order = await issueManualTickets(this.page.props.event.id, this.type.id, this.people);
+    const people = this.holders.slice(0, this.quantity);
+    this.order = await issueManualTickets(this.page.props.event.id, this.type.id, people);
   }
 }
 

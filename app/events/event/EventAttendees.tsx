@@ -9,7 +9,7 @@ import { Pills } from '../../core/Pills';
 import { SearchBox } from '../../core/SearchBox';
 import { attendanceColour, attendanceLabel } from '../display';
 import type { Attendee, TicketEvent } from '../records';
-import { showAttendee, stateOf } from './AttendeeSheet';
+import { showAttendee } from './AttendeeSheet';
 import css from './EventAttendees.module.css';
 import { attendeesText as text } from './EventAttendees.texts';
 import type { EventScreenState } from './EventScreen.state';
@@ -21,16 +21,22 @@ interface Props {
 
 const AttendeeRow = ({ attendee, open }: { attendee: Attendee; open: () => unknown }) => {
   const { holder_name, holder_phone, buyer_phone, type_name, ref_name, attendance } = attendee;
-  const state = stateOf(attendee);
   const phone = holder_phone || buyer_phone;
   return (
-    <button type="button" class={css.row} style={{ '--c': attendanceColour(state) }} onClick={() => void open()}>
+    <button
+      type="button"
+      class={css.row}
+      style={{ '--c': attendanceColour(attendance.status) }}
+      onClick={() => void open()}
+    >
       <span class={look.grow}>
         <b>{holder_name}</b>
         <small>
           {[type_name, phone && `📱 ${phone}`, ref_name && `🔗\u00a0${ref_name}`].filter(Boolean).join(' · ')}
         </small>
-        <small class={css.state}>{[attendanceLabel(state), attendance.note].filter(Boolean).join(' · ')}</small>
+        <small class={css.state}>
+          {[attendanceLabel(attendance.status), attendance.note].filter(Boolean).join(' · ')}
+        </small>
       </span>
       <QrIcon />
     </button>

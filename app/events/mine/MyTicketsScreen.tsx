@@ -32,6 +32,7 @@ import {
 import { QrCode } from '../QrCode';
 import type { EventTicket, InvitedPerson, PublicEventView, TicketEvent, TicketOrder } from '../records';
 import { shareEventPoster } from '../sharing';
+import { signOf } from '../words';
 import css from './MyTicketsScreen.module.css';
 import { MyTicketsState, type TicketsTab } from './MyTicketsScreen.state';
 import { ticketsText as text } from './MyTicketsScreen.texts';
@@ -40,7 +41,7 @@ interface Props {
   state: MyTicketsState;
 }
 
-const signed = ({ kind, title }: TicketEvent) => `${kind === 'event' ? '🎉' : '🎓'} ${title}`;
+const signed = ({ kind, title }: TicketEvent) => `${signOf(kind)} ${title}`;
 
 /** "Free – 500 ETB"; nothing when no kind of ticket is on sale. */
 function pricesText({ types }: TicketEvent): string {
@@ -143,8 +144,7 @@ function OrderCard({ order }: { order: TicketOrder }) {
 }
 
 function TicketCard({ state, ticket }: Props & { ticket: EventTicket }) {
-  const { code, qr, holder_name, type_name, status, is_mine, event, attendance } = ticket;
-  const shown = status === 'void' ? 'void' : attendance.status;
+  const { code, qr, holder_name, type_name, is_mine, event, attendance } = ticket;
   return (
     <article class={css.ticket}>
       <button type="button" onClick={() => void navigator.push('events/TicketPage', { ticket })}>
@@ -159,8 +159,8 @@ function TicketCard({ state, ticket }: Props & { ticket: EventTicket }) {
           <QrCode text={qr} class={css.qr} />
           <span class={look.grow}>
             <b class={css.code}>{inFours(code)}</b>
-            <b class={css.state} style={{ '--c': attendanceColour(shown) }}>
-              {attendanceLabel(shown)}
+            <b class={css.state} style={{ '--c': attendanceColour(attendance.status) }}>
+              {attendanceLabel(attendance.status)}
             </b>
             {attendance.note && <small>{attendance.note}</small>}
             {is_mine && <small>{text('tap')}</small>}
@@ -201,24 +201,12 @@ function PersonRow({ person }: { person: InvitedPerson }) {
 
 const Totals = observer(({ state }: Props) => {
   const chips = [
-    [text('waiting', { n: state.total('pending') }), state.total('pending'), 'var(--amber)'],
-    [
-      text('inside', { n: state.total('inside', 'on_break') }),
-      state.total('inside', 'on_break'),
-      attendanceColour('inside'),
-    ],
-    [
-      text('finished', { n: state.total('completed', 'late') }),
-      state.total('completed', 'late'),
-      attendanceColour('completed'),
-    ],
-    [text('away', { n: state.total('away') }), state.total('away'), attendanceColour('away')],
-    [text('left', { n: state.total('left') }), state.total('left'), attendanceColour('left')],
-    [
-      text('notArrived', { n: state.total('not_arrived') }),
-      state.total('not_arrived'),
-      attendanceColour('not_arrived'),
-    ],
+    ['waiting', state.total('pending'), 'var(--amber)'],
+    ['inside', state.total('inside', 'on_break'), attendanceColour('inside')],
+    ['finished', state.total('completed', 'late'), attendanceColour('completed')],
+    ['away', state.total('away'), attendanceColour('away')],
+    ['left', state.total('left'), attendanceColour('left')],
+    ['notArrived', state.total('not_arrived'), attendanceColour('not_arrived')],
   ] as const;
   return (
     <div class={`${css.chips} ${css.totals}`}>
@@ -227,9 +215,9 @@ const Totals = observer(({ state }: Props) => {
       </span>
       {chips
         .filter(([, count]) => count > 0)
-        .map(([label, , colour]) => (
-          <span key={label} class={look.state} style={{ '--c': colour }}>
-            {label}
+        .map(([key, n, colour]) => (
+          <span key={key} class={look.state} style={{ '--c': colour }}>
+            {text(key, { n })}
           </span>
         ))}
     </div>

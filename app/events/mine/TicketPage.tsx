@@ -15,7 +15,6 @@ import css from './TicketPage.module.css';
 export default function TicketPage({ page }: { page: Page<{ ticket: EventTicket }> }) {
   const { code, qr, holder_name, type_name, status, ticket_url, event, attendance } = page.props.ticket;
   useEffect(keepScreenAwake, []);
-  const shown = status === 'void' ? 'void' : attendance.status;
   const visits = attendance.sessions.filter(({ in_at }) => in_at);
   return (
     <PageFrame title={text('ticket')}>
@@ -35,8 +34,8 @@ export default function TicketPage({ page }: { page: Page<{ ticket: EventTicket 
           📅 {formatTicketDate(event.starts_at)}
           {event.venue && ` · 📍 ${event.venue}`}
         </p>
-        <b class={css.state} style={{ '--c': attendanceColour(shown) }}>
-          {attendanceLabel(shown)}
+        <b class={css.state} style={{ '--c': attendanceColour(attendance.status) }}>
+          {attendanceLabel(attendance.status)}
         </b>
         {visits.map(({ title, in_at, out_at }, place) => (
           <p key={place}>
