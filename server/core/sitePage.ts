@@ -71,7 +71,7 @@ interface SitePage {
   body: Html;
 }
 
-/** Answers with a page for people without the app: a few kilobytes, no scripts. */
+/** Answers with a page for people without the app: a few kilobytes, which need no script. */
 export function sendPage(
   request: FastifyRequest,
   reply: FastifyReply,

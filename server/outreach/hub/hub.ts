@@ -1,7 +1,7 @@
 import { fillNames, type HubChannel, hubChannels, obstacleTo, obstacleWords } from '../../../app/outreach/hub/channels';
 import type { Connection, Row } from '../../core/database';
 import { idIn, listIn, momentIn, oneOfIn, textIn, wrongField } from '../../core/fields';
-import { type Call, get, type Me, post, Refusal, say } from '../../core/http';
+import { type Call, get, type Me, post, Refusal, say, type Words } from '../../core/http';
 import { isBelow, legUnder } from '../../core/members';
 import { bounded, type Sql, sql } from '../../core/sql';
 import { isBetween, isInReach, newestFirst } from '../../messenger/rules';
@@ -51,10 +51,7 @@ const outOfReach = {
   ti: 'ድሕሪ ሕጂ ኣብ ዝርዝርኩም የለን',
 };
 /** Why a message did not go out, by the delivery's `note`. */
-const notes: Record<string, (typeof obstacleWords)['no_app']> = {
-  ...obstacleWords,
-  out_of_reach: outOfReach,
-};
+const notes: Record<string, Words> = { ...obstacleWords, out_of_reach: outOfReach };
 
 const script = '/v1/communication/hub.php';
 

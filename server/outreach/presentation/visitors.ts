@@ -1,6 +1,6 @@
 import { flagIn, idIn, momentIn, oneOfIn, textIn } from '../../core/fields';
 import { get, post, Refusal } from '../../core/http';
-import { bounded, sql } from '../../core/sql';
+import { bounded, type Sql, sql } from '../../core/sql';
 import { firstOf } from '../../core/texts';
 import { changeProspect } from '../../prospects/prospects';
 import { openAppointment } from '../../prospects/rules';
@@ -41,16 +41,15 @@ const appointment = sql`case when p.id is null or ${openAppointment} or v.appoin
 
 /** Who came through the caller's link, and through their team's: those seen last stand first. */
 get(`${script}?action=visitors`, async ({ db, me, language }) => {
-  const title = (offer: 'training_id' | 'package_id') => sql`coalesce((
-    select ${firstOf(sql`t.title`, language)} from presentation_offer_texts t
-    where t.offer_id = ${offer === 'training_id' ? sql`v.training_id` : sql`v.package_id`}), '')`;
+  const title = (offer: Sql) => sql`
+    (select ${firstOf(sql`t.title`, language)} from presentation_offer_texts t where t.offer_id = ${offer})`;
   const visitors = await db.rows(
     bounded(sql`
       select v.id, v.full_name, v.phone, v.email, v.country as address, v.lang, v.path, v.progress as progress_percent,
-        coalesce((select ${firstOf(sql`t.title`, language)} from presentation_step_texts t where t.step_id = v.step_id), '')
+        (select ${firstOf(sql`t.title`, language)} from presentation_step_texts t where t.step_id = v.step_id)
           as current_step_label,
-        v.films_watched as videos_watched, v.completed, v.visits, v.status, ${title('training_id')} as training_title,
-        ${title('package_id')} as package_title, v.decision, ${appointment} as appointment_at, v.pay_status, v.pay_amount, v.paid_at,
+        v.films_watched as videos_watched, v.completed, v.visits, v.status, ${title(sql`v.training_id`)} as training_title,
+        ${title(sql`v.package_id`)} as package_title, v.decision, ${appointment} as appointment_at, v.pay_status, v.pay_amount, v.paid_at,
         (select id from presentation_orders where visitor_id = v.id and ${undecided}) as order_id,
         case when ${openAppointment} then p.next_at end as next_followup, v.notes, v.last_seen, v.created_at,
         m.full_name as inviter_name, coalesce(m.handle, m.id::text) as inviter_handle, v.member_id = ${me.id} as is_mine
