@@ -7,8 +7,6 @@ export const buyText = textTable({
   fewLeft: { am: '🔥 የቀረው {n} ብቻ', en: '🔥 Only {n} left', om: '🔥 {n} qofatu hafe', ti: '🔥 {n} ጥራይ ተሪፉ' },
   quantity: { am: 'ስንት ትኬት?', en: 'How many tickets?', om: 'Tikeetii meeqa?', ti: 'ክንደይ ቲኬት?' },
   most: { am: 'ቢበዛ {n}', en: 'At most {n}', om: "Yoo baay'ate {n}", ti: 'እንተበዝሐ {n}' },
-  fewer: { am: 'ቀንስ', en: 'One fewer', om: "Hir'isi", ti: 'ኣጉድል' },
-  more: { am: 'ጨምር', en: 'One more', om: 'Dabali', ti: 'ወስኽ' },
   holders: {
     am: 'የተሳታፊዎች ስምና ስልክ',
     en: "Participants' names and phones",

@@ -1,9 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect } from 'preact/hooks';
 import AddPhoto from '~icons/ic/round-add-a-photo';
-import Add from '~icons/ic/round-add-circle-outline';
 import ContentCopy from '~icons/ic/round-content-copy';
-import Remove from '~icons/ic/round-remove-circle-outline';
 import { Button } from '../../core/Button';
 import { Field } from '../../core/Field';
 import { Loaded } from '../../core/Loaded';
@@ -16,6 +14,7 @@ import { screen } from '../../core/page';
 import { showMissing } from '../../core/showMissing';
 import { formatTicketDate, priceText, smallPoster } from '../display';
 import type { TicketEvent, TicketType } from '../records';
+import { Stepper } from '../Stepper';
 import css from './BuyTicketScreen.module.css';
 import { TicketPurchaseState } from './BuyTicketScreen.state';
 import { buyText as text } from './BuyTicketScreen.texts';
@@ -59,35 +58,6 @@ const TypeTile = observer(({ state, type }: Props & { type: TicketType }) => {
       </span>
       <b class={css.price}>{priceText(price)}</b>
     </button>
-  );
-});
-
-const Quantity = observer(({ state }: Props) => {
-  const { holders, maxTicketsPerOrder: most } = state;
-  const quantity = holders.length;
-  return (
-    <div class={css.quantity}>
-      <button
-        type="button"
-        class={look.tool}
-        aria-label={text('fewer')}
-        disabled={quantity < 2}
-        onClick={() => state.setTicketQuantity(quantity - 1)}
-      >
-        <Remove />
-      </button>
-      <output>{quantity}</output>
-      <button
-        type="button"
-        class={look.tool}
-        aria-label={text('more')}
-        disabled={quantity >= most}
-        onClick={() => state.setTicketQuantity(quantity + 1)}
-      >
-        <Add />
-      </button>
-      <small class={look.soft}>{text('most', { n: most })}</small>
-    </div>
   );
 });
 
@@ -193,7 +163,7 @@ const showPurchaseResult = (result: 'ready' | 'ordered', isForOthers: boolean) =
   ));
 
 export default screen(TicketPurchaseState, ({ state }) => {
-  const { view, type, isPaid, total, holders, saving, page, wrong } = state;
+  const { view, type, isPaid, total, holders, maxTicketsPerOrder, saving, page, wrong } = state;
   useEffect(() => void (wrong && showMissing('[aria-invalid]')), [wrong]);
   const submit = async () => {
     const result = await state.submitTicketPurchase();
@@ -236,7 +206,12 @@ export default screen(TicketPurchaseState, ({ state }) => {
             </section>
             <section class={look.column}>
               <h2 class={look.title}>{text('quantity')}</h2>
-              <Quantity state={state} />
+              <Stepper
+                label={text('most', { n: maxTicketsPerOrder })}
+                value={holders.length}
+                most={maxTicketsPerOrder}
+                onValue={state.setTicketQuantity}
+              />
             </section>
             <section class={look.column}>
               <h2 class={look.title}>{text('holders')}</h2>

@@ -93,7 +93,6 @@ export const ordersText = textTable({
   },
   code_h: { am: 'ለምሳሌ፦ ADD-40718', en: 'e.g. ADD-40718', om: 'Fkn. ADD-40718', ti: 'ንኣብነት፦ ADD-40718' },
   ok: { am: 'አፅድቅ', en: 'Approve', om: 'Mirkaneessi', ti: 'ኣጽድቕ' },
-  cancel: { am: 'ተው', en: 'Cancel', om: 'Dhiisi', ti: 'ሕደግ' },
   why_t: { am: 'ለምን ውድቅ ይደረጋል?', en: 'Why is it rejected?', om: 'Maaliif didama?', ti: 'ስለምንታይ ይንጸግ?' },
   why_h: {
     am: 'ለምሳሌ፦ ክፍያው አልደረሰም',
