@@ -359,7 +359,7 @@ test('an event is announced to the team and in the channel, stands in calendars,
   const [{ id: post_id }] = await posts();
   await ibo.post('/viral/comment.php', { post_id, content: 'See you there' });
   await leader.post('/tickets/events.php', { action: 'announce', id, viral: true });
-  const changed = await save({ id, title: 'Bigger day' });
+  const changed = await save({ id, title: 'Bigger day', announce: true });
   expect(await posts()).toMatchObject([{ title: 'Bigger day', comments: 1 }]);
 
   const calendar = await trainee.get(`/calendar/auto.php?month=${day(3).slice(0, 7)}`);

@@ -201,8 +201,8 @@ post(
     await saveTypes(db, id, types);
     await saveSessions(db, { id, title, starts_at, ends_at }, sessions);
     const isTold = flagIn(body, 'announce') && !!(await takesOrders(db, id));
+    await retellPost(db, id);
     const message = isTold ? await announce(call, id, flagIn(body, 'viral')) : words.saved;
-    if (!isTold) await retellPost(db, id);
     return { ...(await eventAnswer(call, id)), message: say(message, language) };
   },
   { may: isLeader },
