@@ -62,9 +62,9 @@ export const stripText = textTable({
 
 /** The kinds of posts, by the word that the server has for them. */
 export const badgeText = textTable({
-  ANNOUNCEMENT: { am: 'ማስታወቂያ', en: 'ANNOUNCEMENT', om: 'BEEKSISA', ti: 'ምልክታ' },
   'VIP EVENT': { am: 'VIP ዝግጅት', en: 'VIP EVENT', om: 'SAGANTAA VIP', ti: 'መደብ VIP' },
   RECOGNITION: { am: 'እውቅና', en: 'RECOGNITION', om: 'BEEKAMTII', ti: 'ኣፍልጦ' },
   TRAINING: { am: 'ስልጠና', en: 'TRAINING', om: 'LEENJII', ti: 'ስልጠና' },
+  ANNOUNCEMENT: { am: 'ማስታወቂያ', en: 'ANNOUNCEMENT', om: 'BEEKSISA', ti: 'ምልክታ' },
   WINNER: { am: 'አሸናፊ', en: 'WINNER', om: 'INJIFATAA', ti: 'ተዓዋቲ' },
 });

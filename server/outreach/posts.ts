@@ -1,5 +1,6 @@
 import { mostMegabytes } from '../../app/core/fileLimits';
 import { smallPicture } from '../../app/core/smallPicture';
+import { badgeText } from '../../app/home/strips.texts';
 import type { Connection } from '../core/database';
 import { cutTextIn, idIn, oneOfIn, pageIn, textIn, wrongField } from '../core/fields';
 import { dropUpload, fileWords, keepUpload, uploadOf } from '../core/files';
@@ -8,7 +9,6 @@ import { isLeader } from '../core/members';
 import { sql } from '../core/sql';
 import { notify } from '../notifications/notify';
 
-const badges = ['VIP EVENT', 'RECOGNITION', 'TRAINING', 'ANNOUNCEMENT', 'WINNER'] as const;
 /** Phones know a film by its address. */
 const isFilm = (path: string) => /\.(mp4|mov|webm)$/.test(path);
 
@@ -56,7 +56,7 @@ post(
     const title = textIn(body, 'title', 200);
     if (!title) throw wrongField('title', words.untitled);
     const description = textIn(body, 'description', 5000);
-    const badge = oneOfIn(body, 'badge', badges, 'ANNOUNCEMENT');
+    const badge = oneOfIn(body, 'badge', badgeText.words, 'ANNOUNCEMENT');
     const draft = cutTextIn(body, 'draft', 100) || null;
     const upload = uploadOf(call);
     if (upload?.kind === 'video' && !isFilm(`.${upload.extension}`)) throw new Refusal(415, fileWords.wrong);

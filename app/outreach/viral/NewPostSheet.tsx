@@ -16,7 +16,7 @@ import css from './NewPostSheet.module.css';
 import { NewPostState } from './NewPostSheet.state';
 import { viralText as text } from './viral.texts';
 
-const badges = ['VIP EVENT', 'RECOGNITION', 'TRAINING', 'ANNOUNCEMENT', 'WINNER'] as const;
+const badges = Object.keys(badgeText.words) as (keyof typeof badgeText.words)[];
 
 interface Props {
   state: NewPostState;

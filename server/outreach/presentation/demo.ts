@@ -1,6 +1,5 @@
 import { randomBytes } from 'node:crypto';
 import { readFile } from 'node:fs/promises';
-import { resolve } from 'node:path';
 import type { Connection } from '../../core/database';
 import { demoData } from '../../core/demo';
 import { putUpload } from '../../core/files';
@@ -68,7 +67,7 @@ demoData(33, async (db) => {
     from prospects p, jsonb_to_record(p.presentation) as watched (progress int, visits int, last_seen timestamptz)
     where p.presentation is not null and phone_key <> '' order by owner_id, phone_key, p.id`);
 
-  const receipt = await readFile(resolve('server/outreach/presentation/media/receipt.jpg'));
+  const receipt = await readFile('server/outreach/presentation/media/receipt.jpg');
   const item = await db.row(sql`
     select o.id, o.price, (select json_object_agg(language, title) from presentation_offer_texts where offer_id = o.id) as title
     from presentation_offers o order by place limit 1`);
