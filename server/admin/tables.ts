@@ -120,9 +120,11 @@ export async function choicesOf(db: Connection, choices: Choices, language: Lang
   return (await db.rows(choices(language))).map(({ value, label }) => [String(value), label]);
 }
 
-/** All that the form of a row shows, by the names of its fields. */
-export async function rowOf(db: Connection, name: string, { texts }: AdminTable, id: number): Promise<Row | undefined> {
-  const row = await db.row(sql`select * from ${named(name)} where id = ${id}`);
+/** All that the form of a row shows, by the names of its fields. What the list leaves out, such as members' own, stays theirs. */
+export async function rowOf(db: Connection, name: string, table: AdminTable, id: number): Promise<Row | undefined> {
+  const { texts } = table;
+  const row = await db.row(sql`
+    select * from ${named(name)} where id = ${id} and id in (select id from (${rowsOf(name, table, 'am')}) listed)`);
   if (!row || !texts) return row;
   for (const words of await db.rows(sql`select * from ${named(texts.table)} where ${named(texts.of)} = ${id}`))
     for (const [column, value] of Object.entries(words)) row[`${column}_${words.language}`] = value;

@@ -66,7 +66,7 @@ function valueShown(shown: Shown, value: unknown, choices?: Record<string, Words
   if (typeof value === 'boolean') return value ? '✓' : '';
   const text = String(value ?? '');
   if (choices?.[text]) return say(choices[text], shown.language);
-  return /^(\/uploads\/|\/api\/|https?:)/.test(text) ? fileShown(shown, text, 160) : text;
+  return /^\/(uploads|api)\//.test(text) ? fileShown(shown, text, 160) : text;
 }
 
 function columnsOf({ columns, fields }: AdminTable) {

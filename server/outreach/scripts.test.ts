@@ -3,7 +3,7 @@ import type { Row } from '../core/database';
 import { startTestServer } from '../core/testServer';
 import { firstScripts } from './firstScripts.texts';
 
-const { signIn } = await startTestServer();
+const { address, signIn } = await startTestServer();
 const path = '/library/scripts.php';
 const script = { action: 'save', id: 0, title: 'Mine', content: 'Hi {ስም}', folder_id: 0, is_global: false };
 type Caller = Awaited<ReturnType<typeof signIn>>;
@@ -33,6 +33,8 @@ test('a script is its writer’s alone until a leader shares it with the own tea
   const { id } = await leader.post(path, script, 'om');
   expect(await find(leader, id, 'ti')).toMatchObject({ title: 'Mine', is_mine: true, is_global: false });
   expect(await find(ibo, id)).toBeUndefined();
+  const headers = { cookie: `admin=${(await signIn('admin')).token}` };
+  expect((await fetch(`${address}/admin/sales_scripts/${id}`, { headers })).status).toBe(404);
   await leader.post(path, { ...script, id, title: 'Ours', is_global: true }, 'en');
   expect(await find(ibo, id, 'om')).toMatchObject({ title: 'Ours', is_mine: false, is_global: true });
   expect(await find(leader2, id)).toBeUndefined();

@@ -1,7 +1,7 @@
 import { flagIn, idIn, textIn, wrongField } from '../core/fields';
 import { get, type Me, post, Refusal } from '../core/http';
-import { leads, notYours } from '../core/members';
-import { type Sql, sql } from '../core/sql';
+import { isLeader, notYours } from '../core/members';
+import { bounded, type Sql, sql } from '../core/sql';
 import { byLanguage, firstOf } from '../core/texts';
 
 const refusals = {
@@ -22,13 +22,15 @@ const isFor = (me: Me): Sql => sql`(
       and (o.role = 'super_admin' or o.id = any((select upline from members where id = ${me.id})::int[]))))`;
 
 get('/v1/library/scripts.php', async ({ db, me, language }) => {
-  const scripts = await db.rows(sql`
-    select s.id, s.folder_id, s.use_count, words.*, s.owner_id is not distinct from ${me.id} as is_mine,
-      s.owner_id is null or s.is_global as is_global
-    from sales_scripts s left join sales_script_folders f on f.id = s.folder_id, lateral (
-      select t.title, t.content from sales_script_texts t
-      where t.script_id = s.id and t.title <> '' order by ${byLanguage(language)} limit 1) words
-    where ${isFor(me)} order by f.place, f.id, s.id`);
+  const scripts = await db.rows(
+    bounded(sql`
+      select s.id, s.folder_id, s.use_count, words.*, s.owner_id is not distinct from ${me.id} as is_mine,
+        s.owner_id is null or s.is_global as is_global
+      from sales_scripts s left join sales_script_folders f on f.id = s.folder_id, lateral (
+        select t.title, t.content from sales_script_texts t
+        where t.script_id = s.id and t.title <> '' order by ${byLanguage(language)} limit 1) words
+      where ${isFor(me)} order by f.place, f.id, s.id`),
+  );
   const folders = await db.rows(sql`
     select f.id, f.icon, f.color, words.* from sales_script_folders f, lateral (
       select ${firstOf(sql`t.name`, language)} as name, ${firstOf(sql`t.description`, language)} as description
@@ -41,7 +43,7 @@ get('/v1/library/scripts.php', async ({ db, me, language }) => {
       ...folder,
       count: scripts.filter((script) => script.folder_id === folder.id).length,
     })),
-    can_global: leads(me),
+    can_global: isLeader(me),
   };
 });
 
@@ -54,7 +56,7 @@ post('/v1/library/scripts.php?action=save', async ({ db, me, body, language }) =
   const before = await db.row(sql`select * from sales_scripts where id = ${id} and owner_id = ${me.id} for update`);
   if (id && !before) throw new Refusal(404, refusals.gone);
   const is_global = flagIn(body, 'is_global');
-  if (is_global && !before?.is_global && !leads(me)) throw new Refusal(403, notYours);
+  if (is_global && !before?.is_global && !isLeader(me)) throw new Refusal(403, notYours);
   // A folder may have been removed meanwhile: the script is then in none.
   const folder = sql`(select id from sales_script_folders where id = ${idIn(body, 'folder_id')})`;
   const script = await db.row(
