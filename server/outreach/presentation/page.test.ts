@@ -164,6 +164,24 @@ test('a phone number alone opens nobody’s place, and makes no second visitor o
   expect(stored).toEqual([{ id: prospect?.id }]);
 });
 
+test('who is handed the phone begins with their own name, and until then nothing is lost', async () => {
+  const browser = await register('First on this phone', '0933445566');
+  await browser.send('gate_path', { path: 'both' });
+  const isRegistering = () => browser.page().includes('/gate_register.php');
+  for (let times = 0; times < 2; times++) {
+    await browser.show('/g/ibo/new');
+    expect(isRegistering()).toBe(true);
+    await browser.show('/g/ibo');
+    expect(isRegistering()).toBe(false);
+  }
+  await browser.show('/g/ibo/new');
+  await browser.send('gate_register', { full_name: 'Second on this phone', phone: '0933445577' });
+  expect(browser.page()).toContain('What interests you most?');
+  await browser.send('gate_path', { path: 'business' });
+  expect(await visitorOf('Second on this phone')).toMatchObject({ path: 'business' });
+  expect(await visitorOf('First on this phone')).toMatchObject({ path: 'both' });
+});
+
 test('confirming on the visitor’s sheet decides the order, once, and only for whom it concerns', async () => {
   const browser = await register('Abel Tadesse', '0922334455');
   await browser.show('/g/ibo/prices');

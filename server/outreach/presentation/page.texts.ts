@@ -27,6 +27,13 @@ export const texts = {
     ti: '🔒 ስምኩምን ስልክኹምን {name}ን ምስኦም ዝሰርሑ መራሕትን ይርእይዎ። ክድውሉልኩም ይኽእሉ።',
   },
 
+  somebodyElse: {
+    am: '👤 ሌላ ሰው ነዎት? በራስዎ ስም ይጀምሩ',
+    en: '👤 Are you somebody else? Begin with your own name',
+    om: '👤 Nama biraati? Maqaa keetiin jalqabi',
+    ti: '👤 ካልእ ሰብ ዲኹም? ብስምኩም ጀምሩ',
+  },
+
   interest: {
     am: 'በጣም የሚስብዎት የትኛው ነው?',
     en: 'What interests you most?',

@@ -28,17 +28,22 @@ import { isDecided, offersFor, orderOf, placeOf, stepsFor } from './place';
 
 const cookieOf = ({ id }: Row) => `visitor_${id}`;
 
-const keyIn = ({ headers }: FastifyRequest, member: Row) =>
-  new RegExp(`(?:^|; )${cookieOf(member)}=([0-9a-f]{32})(?:;|$)`).exec(headers.cookie ?? '')?.[1] ?? '';
+const keysIn = ({ headers }: FastifyRequest, member: Row) =>
+  new RegExp(`(?:^|; )${cookieOf(member)}=([0-9a-f]{32})(?:\\.([0-9a-f]{32}))?(?:;|$)`)
+    .exec(headers.cookie ?? '')
+    ?.slice(1)
+    .filter(Boolean) ?? [];
 
 /**
  * The browser keeps its place for a year, by a key that it gets before there is one. The key is in no address: whoever
- * passes on a link gives nobody their own place, and takes nobody's away.
+ * passes on a link gives nobody their own place, and takes nobody's away. Phones are handed on: the key `before` holds
+ * until somebody else has registered with the new one.
  */
-function newKey(request: FastifyRequest, reply: FastifyReply, member: Row): string {
+function newKey(request: FastifyRequest, reply: FastifyReply, member: Row, before = ''): string {
   const key = randomBytes(16).toString('hex');
   const secure = request.protocol === 'https' ? '; Secure' : '';
-  reply.header('set-cookie', `${cookieOf(member)}=${key}; Path=/g; Max-Age=31536000; HttpOnly; SameSite=Lax${secure}`);
+  const keys = [key, before].filter(Boolean).join('.');
+  reply.header('set-cookie', `${cookieOf(member)}=${keys}; Path=/g; Max-Age=31536000; HttpOnly; SameSite=Lax${secure}`);
   return key;
 }
 
@@ -92,9 +97,12 @@ async function answer(db: Connection, request: FastifyRequest, reply: FastifyRep
   if (!member) return sendBrokenLink(request, reply);
   if (member.status !== 'active') return sendNote(request, reply, 403, closed.title, closed.askThem);
   const asked = languageOf(request);
-  const key = keyIn(request, member) || newKey(request, reply, member);
-  const found = await placeOf(db, key);
-  const place = found?.member_id === member.id ? found : undefined;
+  const keys = keysIn(request, member);
+  const places = await Promise.all(keys.map((each) => placeOf(db, each)));
+  const at = places.findIndex((found) => found?.member_id === member.id);
+  const isSomebodyElse = page === 'new';
+  const place = isSomebodyElse ? undefined : places[at];
+  const key = (!isSomebodyElse && keys[Math.max(at, 0)]) || newKey(request, reply, member, keys[at]);
   const language = place && !('lang' in (request.query as Row)) ? place.lang : asked;
   if (place) await countVisit(db, place, language);
   return sendPage(request, reply, {
