@@ -1,6 +1,6 @@
 import { pickFiles, pickPicture, scalePicture } from '../platform/pictures';
 import { say } from './language';
-import { showFloatingSnack } from './snack';
+import { showFloatingSnack, snack } from './snack';
 
 const unreadable = {
   am: '⚠️ ይህን ፎቶ መክፈት አልተቻለም። ሌላ ይምረጡ።',
@@ -9,10 +9,22 @@ const unreadable = {
   ti: '⚠️ ነዚ ስእሊ ምኽፋት ኣይተኻእለን። ካልእ ምረጹ።',
 };
 
+const preparing = {
+  am: '⏳ ፎቶው እየተዘጋጀ ነው…',
+  en: '⏳ Preparing the picture…',
+  om: "⏳ Suurichi qophaa'aa jira…",
+  ti: '⏳ እቲ ስእሊ ይዳሎ ኣሎ…',
+};
+
 /** Lets the member choose one picture, scaled down; nothing when none is chosen, or when it cannot be read. */
 export async function choosePicture(limits: Parameters<typeof pickPicture>[0]): Promise<File | undefined> {
+  // For callers that show nothing themselves: a large one takes a slow phone seconds.
+  const said = say(preparing);
+  const chosen = () => showFloatingSnack(said, { seconds: 60 });
   try {
-    return await pickPicture(limits);
+    const picture = await pickPicture({ chosen, ...limits });
+    if (snack.message === said) snack.hide();
+    return picture;
   } catch {
     showFloatingSnack(say(unreadable));
     return undefined;

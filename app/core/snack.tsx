@@ -32,13 +32,25 @@ export const snack = new Snack();
 /** A short message at the lower edge, over everything else, for 4 seconds unless told otherwise. */
 export const showFloatingSnack = (message: string, options: Options = {}): void => snack.say(message, options);
 
+/** Above the buttons that stay at the lower edge of the page or sheet in view, where these need more room than usual. */
+function lift(element: HTMLElement) {
+  const layer = [...document.querySelectorAll('main:not([inert]), dialog[open]')].at(-1);
+  const foot = [...(layer?.querySelectorAll('footer') ?? [])].at(-1)?.getBoundingClientRect();
+  const isAtEdge = foot && foot.bottom > innerHeight - 8 && foot.top > innerHeight / 2;
+  element.style.marginBottom = '';
+  const over = isAtEdge ? element.getBoundingClientRect().bottom + 8 - foot.top : 0;
+  if (over > 0) element.style.marginBottom = `${over}px`;
+}
+
 export const SnackHost = observer(() => {
   const element = useRef<HTMLDivElement>(null);
   const { message, options, turn } = snack;
   // Opened anew for each message, so that it lies over a dialog that came later.
   useEffect(() => {
     element.current?.hidePopover?.();
-    if (message) element.current?.showPopover?.();
+    if (!message || !element.current) return;
+    element.current.showPopover?.();
+    lift(element.current);
   }, [turn, message]);
   return (
     <div ref={element} popover="manual" class={options.gold ? css.gold : css.snack} role="status">

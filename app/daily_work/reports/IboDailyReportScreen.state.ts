@@ -1,5 +1,6 @@
 import { reaction } from 'mobx';
 import { apiClient, apiGet, apiPost, apiUploadBytes } from '../../core/api';
+import { choosePicture } from '../../core/choosePicture';
 import { type Json, toDate, toIntOrZero, toObject, toObjects, toText } from '../../core/json';
 import { KeptPicture } from '../../core/KeptPicture';
 import { Saving } from '../../core/loading';
@@ -9,7 +10,6 @@ import { showFloatingSnack } from '../../core/snack';
 import { today } from '../../core/today';
 import { buildNotificationPayload } from '../../notifications/payload';
 import { hideNotification } from '../../platform/notifications';
-import { pickPicture } from '../../platform/pictures';
 import { isDoneToday } from '../../services/reminders';
 import { scheduleNotification } from '../../services/scheduledNotifications';
 import { iboReportText } from './IboDailyReportScreen.texts';
@@ -179,13 +179,8 @@ export class IboDailyReportScreenState {
 
   async pickReceiptImage() {
     const key = this.receiptKey;
-    try {
-      const file = await pickPicture({ width: 1200, quality: 75 });
-      if (!file || !this.page.shown || key !== this.receiptKey) return;
-      this.receipt.put(file);
-    } catch {
-      if (this.page.shown) showFloatingSnack(iboReportText('not_picked'));
-    }
+    const file = await choosePicture({ width: 1200, quality: 75 });
+    if (file && this.page.shown && key === this.receiptKey) this.receipt.put(file);
   }
 
   removeReceipt() {

@@ -57,12 +57,6 @@ export const iboReportText = textTable({
   upload: { am: 'ደረሰኝ ያስገቡ', en: 'Upload Payment Receipt', om: 'Nagahee kaffaltii galchi', ti: 'ቅብሊት ክፍሊት ኣእትዉ' },
   change: { am: 'ቀይር', en: 'Change', om: 'Jijjiiri', ti: 'ቀይር' },
   remove: { am: 'አውጣ', en: 'Remove', om: 'Haqi', ti: 'ኣወግድ' },
-  not_picked: {
-    am: '❌ ፎቶውን መክፈት አልተቻለም',
-    en: '❌ Could not pick image',
-    om: "❌ Suuricha banuun hin danda'amne",
-    ti: '❌ ነቲ ስእሊ ምኽፋት ኣይተኻእለን',
-  },
 
   level: { am: 'የስልጠና ደረጃ', en: 'Training Progress', om: 'Sadarkaa leenjii', ti: 'ደረጃ ስልጠና' },
   Blue: { am: 'ሰማያዊ', en: 'BLUE', om: 'Cuquliisa', ti: 'ሰማያዊ' },
