@@ -41,7 +41,7 @@ const attendanceColours: Record<string, string> = {
 export const attendanceColour = (state: string): string => attendanceColours[state] ?? '#94a3b8';
 
 /** Breaks between the parts of "8 sold · 4 waiting", and not within them. */
-export const inParts = (line: string): string => line.replace(/(?<!·) (?!·)/g, '\u00a0');
+export const inParts = (line: string): string => line.replace(/(?<!·) /g, '\u00a0');
 
 /** A ticket's code, as it is read aloud: "3HX2 J2C9". */
 export const inFours = (code: string): string => code.replace(/.{4}(?=.)/g, '$& ');

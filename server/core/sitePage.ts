@@ -36,7 +36,7 @@ const style = `
 body{min-height:100vh;padding:24px 20px;display:flex;flex-direction:column;align-items:center;gap:16px;color:#f4f1e8;
 background:linear-gradient(#8b5cf640,#020617 60%) #020617;font:400 16px/1.5 Roboto,"Noto Sans","Noto Sans Ethiopic",system-ui,sans-serif;text-align:center}
 header,main{width:100%;max-width:420px}
-header{display:flex;align-items:center;gap:8px;font-size:15px;font-weight:800;white-space:nowrap}
+header{display:flex;flex-wrap:wrap;align-items:center;gap:0 8px;font-size:15px;font-weight:800;white-space:nowrap}
 header img{width:32px;height:32px;border-radius:8px}
 nav{margin-left:auto;display:flex}
 nav a{min-width:36px;padding:12px 4px;color:#a9b0c3;font-size:13px;text-decoration:none}

@@ -89,9 +89,9 @@ const BuyingLink = ({ event }: Pick<Props, 'event'>) => (
 );
 
 const Announcement = observer(({ state, event: { announced_at } }: Props) => (
-  <section class={`${look.card} ${look.row}`}>
+  <section class={`${look.card} ${css.announcement}`}>
     <span class={css.sign}>📣</span>
-    <span class={look.grow}>
+    <span>
       <b>{text('announce')}</b>
       <br />
       <small class={look.soft}>
@@ -172,7 +172,7 @@ export const EventOverview = observer(({ state, event }: Props) => (
     <Poster state={state} event={event} />
     <p class={css.when}>
       <b>{event.title}</b>
-      <br />📅 {formatEventDate(event.starts_at)}
+      <br />📅 {inParts(formatEventDate(event.starts_at))}
       {event.venue && (
         <>
           <br />📍 {event.venue}

@@ -9,7 +9,7 @@ import { navigator } from '../../core/navigator';
 import { PageFrame } from '../../core/PageFrame';
 import { Picture } from '../../core/Picture';
 import { screen } from '../../core/page';
-import { formatEventDate, smallPoster } from '../display';
+import { formatEventDate, inParts, smallPoster } from '../display';
 import type { TicketEvent } from '../records';
 import css from './EventsListScreen.module.css';
 import { EventsListState, eventNotice } from './EventsListScreen.state';
@@ -33,7 +33,7 @@ function EventCard({ event, open }: { event: TicketEvent; open: () => unknown })
       <span class={look.grow}>
         <b class={look.lines}>{title}</b>
         <span class={css.when}>
-          📅 {formatEventDate(starts_at)}
+          📅 {inParts(formatEventDate(starts_at))}
           {venue && (
             <>
               <br />📍 {venue}

@@ -190,7 +190,7 @@ function PersonRow({ person }: { person: InvitedPerson }) {
       <span class={look.grow}>
         <b>{holder_name}</b>
         <small>
-          {type_name} · 📱 {holder_phone}
+          {type_name} · <span>📱 {holder_phone}</span>
         </small>
         {attendance?.note && <small>{attendance.note}</small>}
       </span>
@@ -267,7 +267,7 @@ const tabs: Record<TicketsTab, (props: Props) => ComponentChildren> = {
       row={(item) =>
         'id' in item ? (
           <h2 key={`event ${item.id}`} class={css.group}>
-            {signed(item)} · {formatTicketDate(item.starts_at)}
+            {signed(item)} · <span>{formatTicketDate(item.starts_at)}</span>
           </h2>
         ) : (
           <PersonRow key={item.key} person={item.person} />

@@ -5,6 +5,7 @@ import { ask } from '../../core/ask';
 import { Button } from '../../core/Button';
 import { ContactButtons } from '../../core/ContactButtons';
 import { Field } from '../../core/Field';
+import { languageNames } from '../../core/languageNames';
 import type { Saving } from '../../core/loading';
 import look from '../../core/look.module.css';
 import { MomentChoice, noMoment } from '../../core/MomentChoice';
@@ -44,7 +45,7 @@ const Progress = ({ visitor }: { visitor: GateVisitor }) => {
     ['chosen', visitorChoiceText(visitor) || '—'],
     ['decision', decision === 'buy' || decision === 'later' ? text(decision) : '—'],
     ['appointment', visitorDateText(visitor.appointment_at)],
-    ['country', `${address || '—'} • ${lang.toUpperCase()}`],
+    ['country', `${address || '—'} • ${new Map<string, string>(languageNames).get(lang) ?? lang}`],
     ['visits', visitor.visits],
     ['registered', visitorDateText(visitor.created_at)],
     ['inviter', !is_mine && visitor.inviter_name],

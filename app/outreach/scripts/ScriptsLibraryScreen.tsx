@@ -72,7 +72,9 @@ const ScriptCard = observer(({ state, script }: Props & { script: SalesScript })
         <span class={look.row}>
           <span class={look.tile}>{folder?.icon ?? '✍️'}</span>
           <span class={look.grow}>
-            <b class={look.oneLine}>{script.title}</b>
+            <b>
+              <span class={look.lines}>{script.title}</span>
+            </b>
             <small class={look.oneLine}>{about.filter(Boolean).join(' · ')}</small>
           </span>
         </span>

@@ -71,8 +71,8 @@ export const socialText = textTable({
   text: { am: 'የልጥፉ ጽሑፍ', en: 'Post text', om: 'Barreeffama', ti: 'ጽሑፍ' },
   need: { am: 'ጽሑፍ ያስገቡ', en: 'Enter text', om: 'Barreeffama galchi', ti: 'ጽሑፍ ኣእትዉ' },
   saved: { am: '✓ ተቀምጧል', en: '✓ Saved', om: "✓ Olkaa'ameera", ti: '✓ ተዓቂቡ' },
-  pending: { am: 'የሚለጠፉ', en: 'To post', om: 'Kan maxxanfaman', ti: 'ዝልጠፉ' },
-  posted: { am: 'የተለጠፉ', en: 'Posted', om: 'Kan maxxanfamaniiru', ti: 'ዝተለጠፉ' },
+  pending: { am: 'የሚለጠፉ', en: 'To post', om: 'Kan hafan', ti: 'ዝልጠፉ' },
+  posted: { am: 'የተለጠፉ', en: 'Posted', om: 'Kan maxxanfaman', ti: 'ዝተለጠፉ' },
   none: {
     am: 'ገና ልጥፍ የለም — በAI ወይም ራስዎ ይጻፉ',
     en: 'No posts yet — draft with AI or write one',

@@ -72,7 +72,7 @@ const platforms: Record<SocialSite, { is: string; tags: number; ask: Words }> = 
     ask: {
       am: 'እርስዎን ምን ረዳዎት? ከታች ይጻፉ። 👇',
       en: 'What has helped you? Tell us in the comments. 👇',
-      om: 'Si maaltu si gargaare? Gaditti barreessi. 👇',
+      om: 'Maaltu si gargaare? Gaditti barreessi. 👇',
       ti: 'ንዓኹም እንታይ ሓጊዝኩም? ኣብ ታሕቲ ጽሓፉ። 👇',
     },
   },
