@@ -1,5 +1,7 @@
 import type { ComponentType } from 'preact';
 import css from './ChoiceRows.module.css';
+import look from './look.module.css';
+import { navigator } from './navigator';
 import rows from './rows.module.css';
 
 export interface Choice<Key extends string> {
@@ -27,3 +29,12 @@ export const ChoiceRows = <Key extends string>({ of, choose }: { of: Choice<Key>
     ))}
   </div>
 );
+
+/** Asks for one of these, within the thumb's reach, under the name of what it is about. */
+export const showActions = <Key extends string>(title: string, choices: Choice<Key>[]): Promise<Key | undefined> =>
+  navigator.sheet<Key>(title, (close) => (
+    <div class={rows.sheet}>
+      <h2 class={look.oneLine}>{title}</h2>
+      <ChoiceRows of={choices} choose={close} />
+    </div>
+  ));

@@ -4,36 +4,24 @@ import VolumeOff from '~icons/ic/round-volume-off';
 import VolumeUp from '~icons/ic/round-volume-up';
 import { ask } from '../../core/ask';
 import { Button } from '../../core/Button';
+import { showActions } from '../../core/ChoiceRows';
 import { Field } from '../../core/Field';
 import { messageOf } from '../../core/loading';
 import look from '../../core/look.module.css';
 import { navigator } from '../../core/navigator';
-import rows from '../../core/rows.module.css';
 import { showFloatingSnack } from '../../core/snack';
 import { fetchRoom, setRoomFlag } from '../messengerApi';
 import type { ChatMessage } from '../records';
 import type { ChatRoomScreenState } from './ChatRoomScreen.state';
 import { chatText } from './ChatRoomScreen.texts';
-import css from './roomActions.module.css';
 import { SearchSheet } from './SearchSheet';
 
 export async function showRoomMenu(state: ChatRoomScreenState): Promise<void> {
   const { muted } = state.room;
-  const chosen = await navigator.sheet<'mute' | 'clear'>(chatText('menu'), (close) => (
-    <div class={rows.sheet}>
-      <h2 class={look.oneLine}>{state.room.title}</h2>
-      <div class={rows.rows}>
-        <button type="button" onClick={() => close('mute')}>
-          {muted ? <VolumeUp /> : <VolumeOff />}
-          {chatText(muted ? 'unmute' : 'mute')}
-        </button>
-        <button type="button" class={css.danger} onClick={() => close('clear')}>
-          <Broom />
-          {chatText('clear')}
-        </button>
-      </div>
-    </div>
-  ));
+  const chosen = await showActions(state.room.title, [
+    { key: 'mute', icon: muted ? VolumeUp : VolumeOff, label: chatText(muted ? 'unmute' : 'mute') },
+    { key: 'clear', icon: Broom, label: chatText('clear'), danger: true },
+  ]);
   if (chosen === 'mute') await toggleRoomMute(state);
   if (chosen === 'clear') await clearRoomHistory(state);
 }

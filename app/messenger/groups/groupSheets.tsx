@@ -6,24 +6,15 @@ import Gallery from '~icons/ic/round-photo-library';
 import RemoveModerator from '~icons/ic/round-remove-moderator';
 import { apiClient } from '../../core/api';
 import { Button } from '../../core/Button';
-import { type Choice, ChoiceRows } from '../../core/ChoiceRows';
+import { type Choice, showActions } from '../../core/ChoiceRows';
 import { Field } from '../../core/Field';
 import { Saving } from '../../core/loading';
 import look from '../../core/look.module.css';
 import { navigator } from '../../core/navigator';
 import { block, type Page } from '../../core/page';
-import rows from '../../core/rows.module.css';
 import { postGroupAction } from '../messengerApi';
 import type { GroupInfo, GroupMember } from '../records';
 import { groupText } from './groups.texts';
-
-const choose = <Key extends string>(title: string, choices: Choice<Key>[]): Promise<Key | undefined> =>
-  navigator.sheet<Key>(title, (close) => (
-    <div class={rows.sheet}>
-      <h2 class={look.oneLine}>{title}</h2>
-      <ChoiceRows of={choices} choose={close} />
-    </div>
-  ));
 
 export async function chooseMemberAction(
   group: GroupInfo,
@@ -41,11 +32,11 @@ export async function chooseMemberAction(
   if (isOwner || !isAdmin)
     choices.push({ key: 'remove', icon: PersonRemove, label: groupText('remove'), danger: true });
   const mayAct = group.is_admin && member.id !== apiClient.currentUser?.id && member.group_role !== 'owner';
-  return mayAct && choices.length ? choose(member.name, choices) : undefined;
+  return mayAct && choices.length ? showActions(member.name, choices) : undefined;
 }
 
 export const choosePhotoAction = ({ photo }: GroupInfo): Promise<'gallery' | 'camera' | 'remove' | undefined> =>
-  choose(groupText('photo'), [
+  showActions(groupText('photo'), [
     { key: 'gallery', icon: Gallery, label: groupText('photo_pick') },
     { key: 'camera', icon: Camera, label: groupText('photo_cam') },
     ...(photo ? [{ key: 'remove' as const, icon: Delete, label: groupText('photo_del'), danger: true }] : []),

@@ -3,10 +3,9 @@ import { observer } from 'mobx-react-lite';
 import Copy from '~icons/ic/round-content-copy';
 import Delete from '~icons/ic/round-delete-outline';
 import { Button } from '../../core/Button';
-import { ChoiceRows } from '../../core/ChoiceRows';
+import { showActions } from '../../core/ChoiceRows';
 import look from '../../core/look.module.css';
 import { navigator } from '../../core/navigator';
-import rows from '../../core/rows.module.css';
 import { SaveRow } from '../../core/SaveRow';
 import css from './SocialMediaScreen.module.css';
 import { socialText as text } from './social.texts';
@@ -66,15 +65,7 @@ export const showTimeUp = ({ label }: SocialPlatform, minutes: number): Promise<
 
 /** What is to be done with a post that was written for a platform. */
 export const choosePostAction = ({ label }: SocialPlatform): Promise<'copy' | 'del' | undefined> =>
-  navigator.sheet<'copy' | 'del'>(label, (close) => (
-    <div class={rows.sheet}>
-      <h2>{label}</h2>
-      <ChoiceRows
-        of={[
-          { key: 'copy', icon: Copy, label: text('copy') },
-          { key: 'del', icon: Delete, label: text('del'), danger: true },
-        ]}
-        choose={close}
-      />
-    </div>
-  ));
+  showActions(label, [
+    { key: 'copy', icon: Copy, label: text('copy') },
+    { key: 'del', icon: Delete, label: text('del'), danger: true },
+  ]);
