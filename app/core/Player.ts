@@ -274,9 +274,3 @@ export class Player {
     this.leaveScreen();
   }
 }
-
-const two = (part: number) => String(Math.floor(part)).padStart(2, '0');
-
-/** "05:07", and "1:05:07" from one hour on. */
-export const formatPlaybackTime = (seconds: number): string =>
-  `${seconds >= 3600 ? `${Math.floor(seconds / 3600)}:` : ''}${two((seconds / 60) % 60)}:${two(seconds % 60)}`;

@@ -7,9 +7,10 @@ import Pause from '~icons/ic/round-pause';
 import Play from '~icons/ic/round-play-arrow';
 import Back from '~icons/ic/round-replay-10';
 import { Button } from './Button';
+import { runningTimeText } from './dates';
 import { retry } from './Loaded';
 import { say, textTable } from './language';
-import { formatPlaybackTime, type Player } from './Player';
+import type { Player } from './Player';
 import css from './PlayerView.module.css';
 import { Spinner } from './Spinner';
 
@@ -86,7 +87,7 @@ const Bar = observer(({ player, disabled }: { player: Player; disabled?: boolean
       type="range"
       class={css.bar}
       aria-label={text('place')}
-      aria-valuetext={formatPlaybackTime(position)}
+      aria-valuetext={runningTimeText(position)}
       min={0}
       max={duration}
       step="any"
@@ -103,8 +104,8 @@ export const SoundControls = observer(({ player, chooseSpeed }: Props) => (
   <div class={css.sound}>
     <Bar player={player} />
     <div class={css.times}>
-      <span>{formatPlaybackTime(player.position)}</span>
-      <span>{formatPlaybackTime(player.duration)}</span>
+      <span>{runningTimeText(player.position)}</span>
+      <span>{runningTimeText(player.duration)}</span>
     </div>
     <div class={css.row}>
       <Buttons player={player} />
@@ -160,7 +161,7 @@ export const FilmView = observer(({ player, chooseSpeed }: Props) => {
           <div class={css.foot}>
             <div class={css.row}>
               <span class={css.time}>
-                {formatPlaybackTime(player.position)} / {formatPlaybackTime(player.duration)}
+                {runningTimeText(player.position)} / {runningTimeText(player.duration)}
               </span>
               <Speed player={player} chooseSpeed={chooseSpeed} />
               <button

@@ -55,6 +55,11 @@ export const dateText = (date: Date): string =>
 export const timeText = (date: Date): string => `${two(date.getHours())}:${two(date.getMinutes())}`;
 /** How long a recording is: "1:05" */
 export const durationText = (seconds: number): string => `${Math.floor(seconds / 60)}:${two(Math.floor(seconds % 60))}`;
+/** What counts up while a film plays or a call lasts: "05:07", and "1:05:07" from one hour on. */
+export function runningTimeText(seconds: number): string {
+  const hours = seconds >= 3600 ? `${Math.floor(seconds / 3600)}:` : '';
+  return `${hours}${two(Math.floor(seconds / 60) % 60)}:${two(Math.floor(seconds % 60))}`;
+}
 /** The moment that a date field and a time field name together; nothing while one of them is empty. */
 export const combineDateAndTime = (date: string, time: string): Date | undefined =>
   date && time ? new Date(`${date}T${time}`) : undefined;
@@ -69,4 +74,10 @@ export function isToday(date: Date): boolean {
     today = { from, to: to.setDate(to.getDate() + 1) };
   }
   return date.getTime() >= today.from && date.getTime() < today.to;
+}
+
+/** How many calendar days ago it was on this phone. */
+export function daysAgo(date: Date): number {
+  if (isToday(date)) return 0;
+  return Math.round((new Date().setHours(0, 0, 0, 0) - new Date(date).setHours(0, 0, 0, 0)) / 86_400_000);
 }

@@ -1,4 +1,4 @@
-import { timeText } from '../core/dates';
+import { daysAgo, timeText } from '../core/dates';
 import { textTable } from '../core/language';
 
 const text = textTable({
@@ -8,10 +8,6 @@ const text = textTable({
   seen: { am: 'የታየው {when}', en: 'last seen {when}', om: "kan mul'ate {when}", ti: 'ዝተራእየሉ {when}' },
   just_now: { am: 'አሁን', en: 'just now', om: 'amma', ti: 'ሕጂ' },
 });
-
-/** Whole days between a moment's day and today. */
-const daysAgo = (date: Date) =>
-  Math.round((new Date().setHours(0, 0, 0, 0) - new Date(date).setHours(0, 0, 0, 0)) / 86_400_000);
 
 /** "Today", "Yesterday", "5/3/2025": the day over a conversation's messages. */
 export function dayLabel(date: Date | undefined): string {

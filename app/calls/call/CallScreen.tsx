@@ -11,6 +11,7 @@ import Videocam from '~icons/ic/round-videocam';
 import VideocamOff from '~icons/ic/round-videocam-off';
 import VolumeUp from '~icons/ic/round-volume-up';
 import { Avatar } from '../../core/Avatar';
+import { runningTimeText } from '../../core/dates';
 import { resolveMediaUrl } from '../../core/media';
 import { screen } from '../../core/page';
 import { canShareScreen, MediaVideo } from '../../platform/mediaRoom';
@@ -22,15 +23,8 @@ interface Props {
   state: CallScreenState;
 }
 
-/** "1:05" is 01:05, from an hour on 1:02:05. */
-export function callClockText(seconds: number): string {
-  const [hours, minutes, rest] = [Math.floor(seconds / 3600), Math.floor(seconds / 60) % 60, seconds % 60];
-  const two = (value: number) => String(value).padStart(2, '0');
-  return [...(hours ? [hours] : []), two(minutes), two(rest)].join(':');
-}
-
 function callStatusLine({ state, videoLayout, seconds, endReason, isHeard }: CallScreenState): string {
-  if (state === 'live') return isHeard ? callClockText(seconds) : callText('connecting');
+  if (state === 'live') return isHeard ? runningTimeText(seconds) : callText('connecting');
   if (state === 'ended') return endReason;
   if (state === 'incoming') return videoLayout ? `🎥 ${callText('incoming_vid')}` : `📞 ${callText('incoming_v')}`;
   return callText(state);

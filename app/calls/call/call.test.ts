@@ -1,11 +1,11 @@
 import { expect, test, vi } from 'vitest';
 import { startTestServer } from '../../../server/core/testServer';
 import { apiClient } from '../../core/api';
+import { runningTimeText } from '../../core/dates';
 import { setAppLanguage } from '../../core/language';
 import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
 import { openDirectRoom } from '../../messenger/messengerApi';
-import { callClockText } from './CallScreen';
 import { CallScreenState } from './CallScreen.state';
 import { callScreenOpen, fetchCallState } from './call';
 
@@ -117,5 +117,5 @@ test.each([
   [65, '01:05'],
   [3725, '1:02:05'],
 ])('%i seconds are %s', (seconds, text) => {
-  expect(callClockText(seconds)).toBe(text);
+  expect(runningTimeText(seconds)).toBe(text);
 });

@@ -1,14 +1,8 @@
-import { isToday, timeText } from '../../core/dates';
+import { daysAgo, timeText } from '../../core/dates';
 import { monthName } from '../../core/dayNames';
 import { appLanguage } from '../../core/language';
 import { documentsText as text } from './documents.texts';
 import { documentsService } from './records';
-
-/** How many calendar days ago it was on this phone. */
-function daysAgo(date: Date): number {
-  if (isToday(date)) return 0;
-  return Math.round((new Date().setHours(0, 0, 0, 0) - new Date(date).setHours(0, 0, 0, 0)) / 86_400_000);
-}
 
 /** What stands above the files of a time: "Today", "This week", "March 2026". */
 export function documentGroupLabel(date: Date | undefined): string {

@@ -16,11 +16,11 @@ import Tune from '~icons/ic/round-tune';
 import Work from '~icons/ic/round-work';
 import { Button } from '../../core/Button';
 import { Card } from '../../core/Card';
+import { runningTimeText } from '../../core/dates';
 import { FigureTiles } from '../../core/FigureTiles';
 import { Loaded } from '../../core/Loaded';
 import look from '../../core/look.module.css';
 import { PageFrame } from '../../core/PageFrame';
-import { formatPlaybackTime } from '../../core/Player';
 import { screen } from '../../core/page';
 import type { SocialSite } from '../../core/socialLinks';
 import css from './SocialMediaScreen.module.css';
@@ -57,7 +57,7 @@ const SessionBanner = observer(({ state }: Props) => {
         <small>
           {label} · {text('active')}
         </small>
-        <b>{formatPlaybackTime(state.elapsed)}</b>
+        <b>{runningTimeText(state.elapsed)}</b>
       </span>
       <Button kind="danger" icon={<Stop />} onClick={() => void state.endSocialSession()}>
         {text('end')}
