@@ -88,7 +88,7 @@ function withLocks(lessons: Row[], module: Row, isOpen: boolean, isOpenToAll: bo
   );
 }
 
-const percent = (part: number, whole: number) => (whole ? Math.floor((part / whole) * 100) : 0);
+const percent = (part: number, whole: number) => (whole ? Math.floor((100 * part) / whole) : 0);
 
 const ownTexts = [
   { language: 'am', title: 'የቡድናችን ስልጠና', subtitle: 'ከመሪያችሁ' },

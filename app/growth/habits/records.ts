@@ -74,7 +74,7 @@ export const habitMilestones = [21, 66, 90] as const;
 
 /** 0 to 100. */
 export const milestonePercent = (days: number, { bestStreak }: HabitChallenge): number =>
-  Math.min(100, Math.max(0, Math.floor((bestStreak / days) * 100)));
+  Math.min(100, Math.max(0, Math.floor((100 * bestStreak) / days)));
 
 /** The habit of a member below. */
 export interface TeamHabit {
