@@ -1,13 +1,9 @@
+import { parseHexColor } from '../core/parseHexColor';
+
 interface Folder {
   /** An emoji. */
   icon: string;
   color: string;
-}
-
-/** A folder's colour; gold when its text is not six hexadecimal digits. */
-export function colorFromHex({ color }: Pick<Folder, 'color'>): string {
-  const digits = color.replaceAll('#', '');
-  return /^[0-9a-f]{6}$/i.test(digits) ? `#${digits}` : '#d4af37';
 }
 
 /** The round emblem of a folder. */
@@ -21,7 +17,7 @@ export const ColorCircleBadge = ({ folder, size }: { folder: Folder; size: numbe
       height: size,
       borderRadius: '50%',
       fontSize: size / 2,
-      background: colorFromHex(folder),
+      background: parseHexColor(folder.color),
     }}
   >
     {folder.icon}

@@ -329,13 +329,13 @@ async function speakers() {
 /** Phones' browsers cannot share the screen. */
 export const canShareScreen = (): boolean => Boolean(globalThis.navigator?.mediaDevices?.getDisplayMedia);
 
-/** Shows somebody's camera or screen. */
 interface VideoProps {
   picture: MediaPicture;
   class?: string | undefined;
   /** The address of what is seen until the picture arrives. */
   poster?: string | undefined;
 }
+/** Shows somebody's camera or screen. */
 export function MediaVideo({ picture, class: look, poster }: VideoProps) {
   const element = useRef<HTMLVideoElement>(null);
   useEffect(() => {

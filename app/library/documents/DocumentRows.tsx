@@ -162,12 +162,13 @@ export const RecentDocuments = observer(({ state }: { state: DocumentsScreenStat
   </div>
 ));
 
-/** Files as a list shows them: pictures and films three in a row, the others below the time when they came. */
+/** When the files below it came. */
 export const DateHeader = ({ label }: { label: string }) => (
   <div class={css.date}>
     <span>{label}</span>
   </div>
 );
+/** Pictures and films that stand side by side. */
 export const GridRow = ({ state, files }: { state: DocumentsScreenState; files: DocumentFile[] }) => (
   <div class={css.grid}>
     {files.map((file) => (

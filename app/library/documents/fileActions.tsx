@@ -17,22 +17,19 @@ import { documentExtension, documentSourceUrl, isExternalDocument } from './file
 import { confirmDocumentsAction } from './folderActions';
 import { type DocumentFile, type DocumentFolder, type DocumentLanguage, documentsService } from './records';
 
-const languageChoices = languages.map((key) => ({ key, label: () => text(`lang_${key}`) }));
+const languageChoices = () => languages.map((key) => ({ key, label: text(`lang_${key}`) }));
 
 /** In which language new files are; nothing when the member leaves without an answer. */
 export const uploadLanguageSheet = (): Promise<DocumentLanguage | undefined> =>
   showChoices<DocumentLanguage>(text('up_lang_t'), [
     { key: 'all', label: `${text('lang_for_all')} ⭐` },
-    ...languageChoices.map(({ key, label }) => ({ key, label: label() })),
+    ...languageChoices(),
   ]);
 
 export async function changeFileLanguageFlow(state: DocumentsScreenState, { id, lang }: DocumentFile): Promise<void> {
   const chosen = await showChoices<DocumentLanguage>(
     `🌍 ${text('file_lang')}`,
-    [
-      ...languageChoices.map(({ key, label }) => ({ key, label: label() })),
-      { key: 'all', label: `🌐 ${text('lang_any')}` },
-    ],
+    [...languageChoices(), { key: 'all', label: `🌐 ${text('lang_any')}` }],
     lang,
   );
   if (!chosen || chosen === lang) return;

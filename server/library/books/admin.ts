@@ -1,6 +1,7 @@
 import { smallPicture } from '../../../app/core/smallPicture';
 import { texts } from '../../admin/admin.texts';
 import { adminTable } from '../../admin/tables';
+import { words as common } from '../../admin/words';
 import type { Row } from '../../core/database';
 import { textIn } from '../../core/fields';
 import { type Call, Refusal } from '../../core/http';
@@ -12,8 +13,8 @@ import { noticeIsDone, notify } from '../../notifications/notify';
 import { chaptersOf } from './books';
 
 const words = {
+  ...common,
   books: { am: 'መጻሕፍት', en: 'Books', om: 'Kitaabota', ti: 'መጻሕፍቲ' },
-  title: { am: 'ርዕስ', en: 'Title', om: 'Mata duree', ti: 'ኣርእስቲ' },
   cover: { am: 'ሽፋን', en: 'Cover', om: 'Qola', ti: 'ገበር' },
   sentBy: { am: 'የላከው', en: 'Sent in by', om: 'Kan erge', ti: 'ዝሰደዶ' },
   state: { am: 'ሁኔታ', en: 'State', om: 'Haala', ti: 'ኩነታት' },
