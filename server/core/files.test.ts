@@ -1,4 +1,5 @@
 import { existsSync, mkdirSync, readdirSync, utimesSync, writeFileSync } from 'node:fs';
+import { request } from 'node:http';
 import { crc32 } from 'node:zlib';
 import sharp from 'sharp';
 import { expect, test } from 'vitest';
@@ -226,6 +227,26 @@ test('a file in pieces goes on where it broke off, and arrives as any other', as
   );
   expect((await piece(0, { ...other, chunk_total: '4' })).status).toBe(413);
   expect((await piece(0, other)).next).toBe(1);
+});
+
+test('a line that died in the middle of a piece, noticed late, takes nothing from what came over the next one', async () => {
+  const size = 2 * 2 ** 20;
+  const fields = { upload_id: 'c1b2c3d4e5', chunk_total: '3', file_name: 'long.txt' };
+  const chunk = new File([Buffer.alloc(size, 'a')], 'chunk.bin');
+  const part = (name: string, value: string) =>
+    `--x\r\ncontent-disposition: form-data; name=${name}\r\n\r\n${value}\r\n`;
+  const dying = request(`${address}/api${keep}`, {
+    method: 'POST',
+    headers: { ...bearer(trainee?.token), 'content-type': 'multipart/form-data; boundary=x', 'content-length': size },
+  }).on('error', () => {});
+  const sent = Object.entries(fields).map(([name, value]) => part(name, value));
+  dying.write([...sent, part('chunk; filename=a', 'half of it'.repeat(1000))].join(''));
+  const isArriving = () => lyingAround().some((name) => /-\w{64}-/.test(name));
+  await expect.poll(isArriving).toBe(true);
+  expect((await send(keep, { ...fields, chunk })).next).toBe(1);
+  dying.destroy();
+  await expect.poll(isArriving).toBe(false);
+  expect((await send(keep, fields)).next).toBe(1);
 });
 
 test('what is left unfinished makes way for the newest, and nobody for a stranger who sends much', async () => {

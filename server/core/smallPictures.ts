@@ -14,13 +14,17 @@ const fileOf = (width: Width, name: string) => dataPath('small', String(width), 
 export const dropSmallPictures = (name: string): Promise<unknown> =>
   Promise.all(pictureWidths.map((width) => rm(fileOf(width, name), { force: true })));
 
-/** Reads what phones show, whatever a file calls itself: in other formats 2 kB can take minutes and all memory. */
-async function reader() {
-  const { default: sharp } = await import('sharp');
-  sharp.block({ operation: ['VipsForeignLoad'] });
-  sharp.unblock({ operation: ['Jpeg', 'Png', 'Webp', 'Nsgif'].map((format) => `VipsForeignLoad${format}File`) });
-  return sharp;
-}
+let sharp: Promise<typeof import('sharp').default> | undefined;
+/**
+ * Reads what phones show, whatever a file calls itself: in other formats 2 kB can take minutes and all memory. Said once,
+ * because in the moment between the two nothing can be read.
+ */
+const reader = () =>
+  (sharp ??= import('sharp').then(({ default: sharp }) => {
+    sharp.block({ operation: ['VipsForeignLoad'] });
+    sharp.unblock({ operation: ['Jpeg', 'Png', 'Webp', 'Nsgif'].map((format) => `VipsForeignLoad${format}File`) });
+    return sharp;
+  }));
 
 /** Cameras take less, and a cheap phone has no memory for more. */
 const mostPixels = 40_000_000;

@@ -1,4 +1,5 @@
 import { createHash, randomBytes } from 'node:crypto';
+import { createReadStream } from 'node:fs';
 import { mkdir, open, readdir, rm, stat, statfs, truncate } from 'node:fs/promises';
 import { join } from 'node:path';
 import type { Readable } from 'node:stream';
@@ -151,26 +152,33 @@ async function takePiece(sent: Row, takes: Takes, path: string, piece?: Readable
   const refusal = new Refusal(413, tooLarge(megabytes));
   if ((total - 1) * pieceSize >= megabytes * megabyte) throw refusal;
 
-  const there = Math.floor((await stat(path).catch(() => ({ size: 0 }))).size / pieceSize);
   const isLast = index === total - 1;
-  if (!piece || index > there || (index < there && !isLast)) {
+  /** The piece that is wanted in place of this one. */
+  const wanted = async () => {
+    const there = Math.floor((await stat(path).catch(() => ({ size: 0 }))).size / pieceSize);
+    return index === there || (index < there && isLast) ? undefined : Math.min(there, total - 1);
+  };
+  const before = await wanted();
+  if (!piece || before !== undefined) {
     piece?.resume();
-    return Math.min(there, total - 1);
+    return before ?? index;
   }
-  let size: number;
+  // Beside the file until it is whole: a line that has died unnoticed ends long after the phone has gone on over another.
+  const arriving = `${path}-${randomBytes(8).toString('hex')}`;
   try {
-    ({ size } = await store(piece, path, index * pieceSize, pieceSize, refusal));
-    if (index === 0 && !(await kindsAtStart(path, name)).some((kind) => kinds.includes(kind)))
+    const { size } = await store(piece, arriving, 0, pieceSize, refusal);
+    if (index === 0 && !(await kindsAtStart(arriving, name)).some((kind) => kinds.includes(kind)))
       throw new Refusal(415, words.wrongKind);
     if (size < pieceSize && !isLast) throw new Refusal(400, words.broken);
-  } catch (error) {
-    // Half a beginning is of no use, and would take the place of somebody else's film.
-    if (index === 0) await rm(path, { force: true });
-    throw error;
+    const meanwhile = await wanted();
+    if (meanwhile !== undefined) return meanwhile;
+    await store(createReadStream(arriving), path, index * pieceSize, pieceSize, refusal);
+    if (!isLast) return index + 1;
+    await truncate(path, index * pieceSize + size);
+    return await finished(field, name, path, index * pieceSize + size, '', taken);
+  } finally {
+    await rm(arriving, { force: true });
   }
-  if (!isLast) return index + 1;
-  await truncate(path, index * pieceSize + size);
-  return finished(field, name, path, index * pieceSize + size, '', taken);
 }
 
 async function finished(
