@@ -35,6 +35,21 @@ const sharedStyles: Plugin = {
 };
 
 /**
+ * The app's first script is compiled whole while it arrives, beside the page's own work, and not function by function as
+ * they are called. The browser looks for this in the first line only.
+ */
+const compiledEarly: Plugin = {
+  name: 'compiled-early',
+  generateBundle: {
+    order: 'post',
+    handler(_, bundle) {
+      for (const file of Object.values(bundle))
+        if (file.type === 'chunk' && file.name === 'start') file.code = `//# allFunctionsCalledOnLoad\n${file.code}`;
+    },
+  },
+};
+
+/**
  * Beside each built file that gains from it lies the same, packed, for the server to hand out: as all browsers read it,
  * and an eighth smaller for those that reach the server over HTTPS.
  */
@@ -81,6 +96,7 @@ export default defineConfig({
     ownIcons,
     icons({ compiler: { extension: 'jsx', compiler: asComponent } }),
     startFilesPlugin,
+    compiledEarly,
     packed,
   ],
   oxc: { jsx: { runtime: 'automatic', importSource: 'preact' } },

@@ -19,10 +19,10 @@ interface Props {
 export function EntranceFrame({ page, language, onLanguage, children }: Props) {
   const [World, setWorld] = useState<FunctionComponent<{ page: Page }>>();
   useEffect(() => {
-    import('../core/WorldBackdrop').then(
-      ({ WorldBackdrop }) => setWorld(() => WorldBackdrop),
-      () => {},
-    );
+    setTimeout(async () => {
+      const part = await import('../core/WorldBackdrop').catch(() => undefined);
+      if (part) setWorld(() => part.WorldBackdrop);
+    }, 100);
   }, []);
   return (
     <div class={css.page}>

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { useEffect, useRef } from 'preact/hooks';
+import { useEffect, useRef, useState } from 'preact/hooks';
 import { Virtualizer } from 'virtua';
 import Checklist from '~icons/ic/round-checklist';
 import Trophy from '~icons/ic/round-emoji-events';
@@ -73,11 +73,14 @@ const Filters = observer(({ state }: Props) => (
 const Items = observer(({ state }: Props) => {
   const list = useRef<HTMLDivElement>(null);
   const { tab, shownItems, isFiltered } = state;
+  // What lies beside the screen comes once the first rows are on it.
+  const [isDrawn, setDrawn] = useState(false);
+  useEffect(() => void setTimeout(() => setDrawn(true), 100), []);
   useEffect(() => list.current?.scrollTo(0, 0), [tab]);
   const items: (TodoItem | 'week' | 'end')[] = ['week', ...shownItems, 'end'];
   return (
     <div ref={list} class={`${longList.list} ${css.list}`}>
-      <Virtualizer data={items} bufferSize={600}>
+      <Virtualizer data={items} itemSize={80} bufferSize={isDrawn ? 600 : 0}>
         {(item) =>
           item === 'week' ? (
             <div key="week">{tab === 'today' && <WeekCard state={state} />}</div>
