@@ -29,6 +29,18 @@ test.skipIf(!inject('postgres'))('two transactions that wait for each other both
   expect(cities.map(({ city }) => city.slice(-2))).toEqual(['..', '..']);
 });
 
+test('of two that store the same for the first time, the second finds it', async () => {
+  const { database } = await startTestServer();
+  const add = () =>
+    database.transaction(async (db) => {
+      if (await db.row(sql`select from handles where handle = 'same'`)) return 'found';
+      await new Promise((resolve) => setTimeout(resolve, 100));
+      await db.rows(sql`insert into handles (handle, member_id) select 'same', min(id) from members`);
+      return 'added';
+    });
+  expect((await Promise.all([add(), add()])).sort()).toEqual(['added', 'found']);
+});
+
 test('a list ends where its texts would be too much at once', async () => {
   const { database } = await startTestServer();
   const rows = await database.rows(

@@ -62,13 +62,16 @@ export class Database extends Connection {
     pool.on('connect', (client) => client.on('error', noteAway));
   }
 
-  /** Where two wait for each other, PostgreSQL ends one of them, whose work is then done again. */
+  /**
+   * Where two wait for each other, or store the same for the first time, PostgreSQL ends one of them. Its work is then done
+   * again, and finds what the other has stored.
+   */
   async transaction<T>(work: (connection: Connection) => Promise<T>): Promise<T> {
     for (let tries = 1; ; tries++)
       try {
         return await this.tryTransaction(work);
       } catch (error) {
-        if (tries === 3 || (error as { code?: string }).code !== '40P01') throw error;
+        if (tries === 3 || !['40P01', '23505'].includes((error as { code?: string }).code ?? '')) throw error;
       }
   }
 
