@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { useRef } from 'preact/hooks';
+import { useEffect, useRef } from 'preact/hooks';
 import Pause from '~icons/ic/round-pause';
 import { Button } from '../../core/Button';
 import { durationText } from '../../core/dates';
@@ -10,6 +10,8 @@ import { say } from '../../core/language';
 import look from '../../core/look.module.css';
 import { resolveMediaUrl } from '../../core/media';
 import { SectionCard } from '../../core/SectionCard';
+import { showMissing } from '../../core/showMissing';
+import { type SocialSite, socialSites } from '../../core/socialLinks';
 import { UploadLine } from '../../core/UploadLine';
 import css from './HubProfileTab.module.css';
 import type { ProfileHubEditor } from './HubProfileTab.state';
@@ -28,6 +30,7 @@ interface TypedProps extends Props {
   lines?: number;
   type?: 'tel' | 'url';
   placeholder?: string;
+  name?: string;
 }
 
 const Typed = observer(({ editor, field, label = text.any(field), longest = 200, type, ...rest }: TypedProps) => (
@@ -197,9 +200,16 @@ const Shown = observer(({ editor, isLeader }: Props & { isLeader: boolean }) => 
   );
 });
 
+interface ProfileProps extends Props {
+  isLeader: boolean;
+  /** The field that the member came for. */
+  first: SocialSite | undefined;
+}
+
 /** What the public page says of the member, and what it shows. */
-export const HubProfileTab = observer(({ editor, isLeader }: Props & { isLeader: boolean }) => {
+export const HubProfileTab = observer(({ editor, isLeader, first }: ProfileProps) => {
   const form = useRef<HTMLDivElement>(null);
+  useEffect(() => void (first && showMissing(`[name=${first}]`)), []);
   const save = async () => {
     await editor.saveProfileHub();
     form.current?.querySelector('[aria-invalid]')?.scrollIntoView({ block: 'center' });
@@ -225,7 +235,8 @@ export const HubProfileTab = observer(({ editor, isLeader }: Props & { isLeader:
               key={field}
               editor={editor}
               field={field}
-              label={field.charAt(0).toUpperCase() + field.slice(1)}
+              name={field}
+              label={field === 'website' ? 'Website' : socialSites[field].name}
               placeholder={example}
               type="url"
               longest={field === 'website' ? 1000 : 200}

@@ -6,6 +6,7 @@ import type { Page } from '../../core/page';
 import { fetchMe } from '../../core/session';
 import { share } from '../../core/share';
 import { showFloatingSnack } from '../../core/snack';
+import type { SocialSite } from '../../core/socialLinks';
 import { copyText } from '../../platform/sharing';
 import { ProfileHubEditor } from './HubProfileTab.state';
 import { chooseHubPicture, hubUpload } from './HubUpload';
@@ -27,8 +28,8 @@ export class ProfileHubPageState {
   /** It comes with its first use. */
   coaching: ReturnType<typeof import('./HubCoachTab').coachingTab> | undefined = undefined;
 
-  /** Notifications lead to the tab that they are about. */
-  constructor(readonly page: Page<{ tab?: HubTab }>) {
+  /** Notifications lead to the tab that they are about, other pages to a field of the profile. */
+  constructor(readonly page: Page<{ tab?: HubTab; field?: SocialSite }>) {
     this.loading = new Loading(page);
     this.upload = hubUpload(page);
     this.editor = new ProfileHubEditor(this);

@@ -24,7 +24,7 @@ interface Props {
 const Tab = observer(({ state, record }: Props) => {
   switch (state.tab) {
     case 't_profile':
-      return <HubProfileTab editor={state.editor} isLeader={record.is_leader} />;
+      return <HubProfileTab editor={state.editor} isLeader={record.is_leader} first={state.page.props.field} />;
     case 't_works':
       return <HubSectionsList items={record.items} reload={state.loadProfileHub} reading={state.loading} />;
     case 't_reviews':

@@ -161,6 +161,9 @@ export class EventEditorState {
 
   pickEventTime(time: string) {
     this.startsAt = combineDateAndTime(dateText(this.startsAt), time) ?? this.startsAt;
+    // Saved like that, it begins with the first of them.
+    if (this.sessions.length && this.sessions.every(({ ends_at }) => ends_at <= this.startsAt))
+      showFloatingSnack(text('after_sessions'), { seconds: 8 });
   }
 
   applyDefaultSessions() {

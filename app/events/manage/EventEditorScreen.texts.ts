@@ -194,6 +194,12 @@ export const editorText = textTable({
     om: '⚠️ Lakkoofsa kaffaltii Telebirr galchi',
     ti: '⚠️ ቁጽሪ መኽፈሊ ቴሌብር ኣእትዉ',
   },
+  after_sessions: {
+    am: '⚠️ ከታች ያሉት ክፍለ ጊዜዎች ከዚያ በፊት ያልቃሉ። እነሱንም ይቀይሩ፤ አለበለዚያ ዝግጅቱ በመጀመሪያው ክፍለ ጊዜ ይጀምራል።',
+    en: '⚠️ The sessions below end before that. Change them too, or the event begins with the first one.',
+    om: '⚠️ Kutaaleen yeroo armaan gadii sana dura xumuramu. Isaanis jijjiiri; yoo kana hin taane sagantichi kutaa jalqabaatiin jalqaba.',
+    ti: '⚠️ እቶም ኣብ ታሕቲ ዘለዉ ክፍለ ግዜታት ቅድሚኡ ይውድኡ። ንዓታቶም እውን ቀይሩ፤ እንተዘይኮነ እቲ መደብ ምስ ቀዳማይ ክፍለ ግዜ ይጅምር።',
+  },
   e_poster: {
     am: '⚠️ ዝግጅቱ ተቀምጧል፣ ፖስተሩ ግን አልተጫነም፦ {why}',
     en: '⚠️ The event is saved, but not its poster: {why}',

@@ -112,8 +112,8 @@ export class SocialMediaScreenState {
     return toText(this.links[key]).trim();
   }
 
-  async addLink() {
-    await navigator.push('account/ProfileHubPage');
+  async addLink({ key }: SocialPlatform) {
+    await navigator.push('account/ProfileHubPage', { field: key });
     await this.loadSocialMedia();
   }
 

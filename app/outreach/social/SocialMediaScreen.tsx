@@ -122,7 +122,7 @@ const PlatformRow = observer(({ state, platform }: Props & { platform: SocialPla
         {link ? (
           <small class={`${look.soft} ${look.oneLine}`}>{socialHandleLabel(platform, link)}</small>
         ) : (
-          <button type="button" class={css.addLink} onClick={() => void state.addLink()}>
+          <button type="button" class={css.addLink} onClick={() => void state.addLink(platform)}>
             {text('no_link')}
           </button>
         )}
