@@ -156,7 +156,7 @@ post('/v1/prospect/activity.php?action=note_update', async (call) => {
 post('/v1/prospect/activity.php?action=note_delete', async (call) => {
   const entry = await entryOf(call);
   await call.db.rows(sql`delete from prospect_entries where id = ${entry.id}`);
-  if (entry.contact) await countContacts(call.db, entry.prospect_id);
+  if (entry.contact) await countContacts(call.db, [entry.prospect_id]);
   return detailOf(call, entry.prospect_id);
 });
 

@@ -130,7 +130,7 @@ post('/v1/prospect/duplicates.php?action=merge', async ({ db, me, body }) => {
     const { full_name, phone } = other;
     await addEntry(db, me, keepId, 'merge', { detail: { full_name, phone }, body: onlyIn(other, merged) });
   }
-  await countContacts(db, keepId);
+  await countContacts(db, [keepId]);
   await db.rows(sql`delete from prospects where id = any(${mergedIds}::int[])`);
   return { success: true, data: await listedRow(db, me, keepId) };
 });

@@ -17,16 +17,28 @@ export async function addEntry(db: Connection, me: Pick<Me, 'id'>, prospectId: n
     insert into prospect_entries (prospect_id, author_id, type, body, detail, pinned, contact)
     values (${prospectId}, ${me.id || null}, ${type}, ${entry.body ?? ''},
       ${entry.detail ? JSON.stringify(entry.detail) : null}, ${entry.pinned ?? false}, ${entry.contact ?? false})`);
-  if (entry.contact) await countContacts(db, prospectId);
+  if (entry.contact) await countContacts(db, [prospectId]);
 }
 
-/** The prospect's own figures follow from its entries: called after every change among those. */
-export async function countContacts(db: Connection, prospectId: number): Promise<void> {
+/** The same for many whom a member has written to; one after the other, thousands would hold up everybody. */
+export async function addLetters(db: Connection, me: Me, letters: { to: number; type: string; body: string }[]) {
+  await db.rows(sql`
+    insert into prospect_entries (prospect_id, author_id, type, body, contact)
+    select "to", ${me.id}::int, type, body, true
+    from jsonb_to_recordset(${JSON.stringify(letters)}::jsonb) l ("to" int, type text, body text)`);
+  await countContacts(
+    db,
+    letters.map(({ to }) => to),
+  );
+}
+
+/** The prospects' own figures follow from their entries: called after every change among those. */
+export async function countContacts(db: Connection, prospectIds: number[]): Promise<void> {
   await db.rows(sql`
     update prospects p set contact_count = e.count, last_contact_at = e.last, updated_at = now()
-    from (select count(*) as count, max(created_at) as last from prospect_entries
-      where prospect_id = ${prospectId} and contact) e
-    where p.id = ${prospectId}`);
+    from unnest(${prospectIds}::int[]) each, lateral (
+      select count(*) as count, max(created_at) as last from prospect_entries where prospect_id = each and contact) e
+    where p.id = each`);
 }
 
 const merged = { am: '🔗 ተዋህዷል፦', en: '🔗 Merged with', om: '🔗 Walitti makame:', ti: '🔗 ተጸንቢሩ፦' };

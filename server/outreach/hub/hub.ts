@@ -7,7 +7,7 @@ import { bounded, type Sql, sql } from '../../core/sql';
 import { isBetween, isInReach, newestFirst } from '../../messenger/rules';
 import { sendPush } from '../../notifications/push';
 import { silentProspects } from '../../prospects/rules';
-import { addEntry } from '../../prospects/timeline';
+import { addLetters } from '../../prospects/timeline';
 import { deliver, deliverNext, mostAtOnce } from './delivery';
 
 const refusals = {
@@ -215,7 +215,7 @@ post(`${script}?action=mark`, async ({ db, me, body }) => {
   const ids = 'ids' in body ? listIn(body, 'ids', 10_000, idIn) : [idIn(body, 'id')];
   const status = oneOfIn(body, 'status', ['sent', 'skipped', 'pending', 'dnc']);
   const deliveries = await db.rows(sql`
-    select d.id, d.prospect_id, d.name, d.status, ${stateOf(me)} as state, c.channel, c.text
+    select d.id, d.campaign_id, d.prospect_id, d.name, d.status, ${stateOf(me)} as state
     from campaign_deliveries d join campaigns c on c.id = d.campaign_id
     where d.id = any(${ids}::int[]) and c.owner_id = ${me.id} and c.state = 'open' and c.channel <> 'inapp'
     order by d.id for update of d`);
@@ -239,9 +239,21 @@ post(`${script}?action=mark`, async ({ db, me, body }) => {
         update prospects set no_contact = false where owner_id = ${me.id} and no_contact and (id = any(${wanted}::int[])
           or length(phone_key) = 9 and phone_key in (select phone_key from prospects where id = any(${wanted}::int[])))`);
   }
-  if (status === 'sent')
-    for (const { prospect_id, channel, text, name } of changed)
-      if (prospect_id) await addEntry(db, me, prospect_id, channel, { body: fillNames(text, name), contact: true });
+  if (status === 'sent') {
+    const campaigns = await db.rows(sql`
+      select id, channel, text from campaigns where id = any(${changed.map((delivery) => delivery.campaign_id)}::int[])`);
+    const campaignBy = new Map(campaigns.map((campaign) => [campaign.id, campaign]));
+    const letters = changed.filter((delivery) => delivery.prospect_id);
+    for (let start = 0; start < letters.length; start += 500)
+      await addLetters(
+        db,
+        me,
+        letters.slice(start, start + 500).map(({ prospect_id, campaign_id, name }) => {
+          const { channel, text } = campaignBy.get(campaign_id) as Row;
+          return { to: prospect_id, type: channel, body: fillNames(text, name) };
+        }),
+      );
+  }
   return { success: true };
 });
 
