@@ -68,6 +68,19 @@ test('who signs out leaves no files to the next member of this phone, nor one th
   expect([await fetching, await downloadStateFor(here).kept()]).toEqual([undefined, undefined]);
 });
 
+test('whoever signs in after a session that ended by itself finds no files of the member before', async () => {
+  const at = `${apiClient.base}/v1/left`;
+  answer = 'whole';
+  const member = { full_name: '', email: '', role: 'ibo', status: 'active', email_verified: true };
+  apiClient.currentUser = { ...member, id: 1 };
+  await downloadStateFor(at).fetch();
+  apiClient.currentUser = undefined;
+  apiClient.currentUser = { ...member, id: 1 };
+  expect(await downloadStateFor(at).kept()).toBeDefined();
+  apiClient.currentUser = { ...member, id: 2 };
+  await vi.waitFor(async () => expect(await downloadStateFor(at).kept()).toBeUndefined());
+});
+
 test('nobody else is told the session', async () => {
   answer = 'whole';
   await downloadStateFor(`http://localhost:${port}/api/a.pdf?t=5`).fetch();

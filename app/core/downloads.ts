@@ -1,10 +1,10 @@
 import { makeAutoObservable } from 'mobx';
-import { forgetAllFiles, forgetFile, keepFile, keptFile, keptPart } from '../platform/files';
+import { forgetAllFiles, forgetFile, inTurn, keepFile, keptFile, keptPart } from '../platform/files';
 import { isOffline, onNetworkFound } from '../platform/network';
 import { ApiException, apiClient, decodeApiResponse, isAway, Unreached } from './api';
 import { fileSizeText } from './fileNames';
 import { appLanguage, textTable } from './language';
-import { onBeforeLogout } from './session';
+import { onBeforeLogout, onOtherMember } from './session';
 
 const text = textTable({
   failed: { am: 'ማውረድ አልተሳካም', en: 'Download failed', om: 'Buusuun hin milkoofne', ti: 'ምውራድ ኣይሰለጠን' },
@@ -121,7 +121,7 @@ class Download {
     this.startedAt = Date.now();
     this.error = undefined;
     try {
-      const file = (await this.kept()) ?? (await this.load(ending));
+      const file = (await this.kept()) ?? (await this.loadInTurn(ending));
       this.become('done', fileSizeText(file.size));
       return file;
     } catch (error) {
@@ -152,9 +152,14 @@ class Download {
     return isOffline() || this.isOurs ? new Unreached(text('offline')) : new ApiException(text('failed'));
   }
 
+  /** Another window may be bringing the same file. */
+  private async loadInTurn(ending: AbortController): Promise<Blob> {
+    this.become('downloading');
+    return inTurn(await keyOf(this.address), ending.signal, async () => (await this.kept()) ?? this.load(ending));
+  }
+
   /** Goes on after a break where it was, as long as that brings something. */
   private async load(ending: AbortController): Promise<Blob> {
-    this.become('downloading');
     this.received = 0;
     for (let most = 0, vain = 0; ; ) {
       try {
@@ -219,12 +224,14 @@ class Download {
 }
 
 const downloads = new Map<string, Download>();
-onBeforeLogout(async () => {
+async function forgetDownloads(): Promise<void> {
   const ended = [...downloads.values()].map((download) => download.end());
   downloads.clear();
   await Promise.all(ended);
   await forgetAllFiles(); // also what these have just left
-});
+}
+onBeforeLogout(forgetDownloads);
+onOtherMember(forgetDownloads);
 
 /** What all screens that show this address share: how its download goes, and whether it is on the phone. */
 export function downloadStateFor(address: string): Download {

@@ -126,6 +126,11 @@ export async function login(identifier: string, password: string): Promise<UserP
   saveToken(String(answer.token));
   const user = userIn(answer);
   apiClient.currentUser = user;
+  if (preferences.number('last_member') !== user.id)
+    void forgetWhatWasRead().then(
+      () => preferences.set('last_member', user.id),
+      () => {}, // with the next sign-in
+    );
   return user;
 }
 
@@ -154,6 +159,16 @@ export async function uploadProfilePhoto(photo: Blob, fileName: string): Promise
   return user;
 }
 
+/**
+ * What members have read, whether or not its pages were open since the app started. It goes with a logout, and when another
+ * member signs in after a session that ended by itself.
+ */
+const forgetWhatWasRead = () =>
+  Promise.all([
+    sharedPreferences.removeAll('seen '),
+    import('../platform/files').then(({ forgetAllFiles }) => forgetAllFiles()),
+  ]);
+
 /** The calls have taken their token with them, so however late they arrive, they end no newer session. */
 export async function logout(): Promise<void> {
   if (!apiClient.isLoggedIn) return;
@@ -161,9 +176,7 @@ export async function logout(): Promise<void> {
     // First what they send, for the server knows the session no longer once it has heard of the logout.
     ...beforeLogoutHooks.map((hook) => hook()),
     apiPost('/v1/auth/logout.php'),
-    // What members have read, whether or not its pages were open since the app started.
-    sharedPreferences.removeAll('seen '),
-    import('../platform/files').then(({ forgetAllFiles }) => forgetAllFiles()),
+    forgetWhatWasRead(),
   ];
   clearSession();
   // Nobody is kept waiting for a server that doesn't answer.
