@@ -15,11 +15,12 @@ const refusals = {
   },
 };
 
-/** SQL that is true for the scripts that this member has: the organisation's, their own, and what leaders above share. */
+/** SQL that is true for the scripts that this member has: the organisation's, their own, and what active leaders above share. */
 const isFor = (me: Me): Sql => sql`(
   s.owner_id is null or s.owner_id = ${me.id} or s.is_global and exists (
     select from members o where o.id = s.owner_id
-      and (o.role = 'super_admin' or o.id = any((select upline from members where id = ${me.id})::int[]))))`;
+      and (o.role = 'super_admin'
+        or o.status <> 'blocked' and o.id = any((select upline from members where id = ${me.id})::int[]))))`;
 
 get('/v1/library/scripts.php', async ({ db, me, language }) => {
   const scripts = await db.rows(

@@ -5,15 +5,20 @@ import { get, Refusal } from '../../core/http';
 import { privateAnswer, smallPrivateAnswer } from '../../core/privateFiles';
 import { sql } from '../../core/sql';
 
-/** Photos and PDFs in folders that their owners show to strangers. */
+/** Photos and PDFs in folders that their owners show to strangers; nothing of a leader who is blocked. */
 const shown = sql`
-  select f.*, d.name as folder, d.owner_id, d.is_global from documents f join document_folders d on d.id = f.folder_id
-  where d.show_in_pres and f.kind in ('image', 'pdf') and f.path like '/%' and not f.is_missing`;
+  select f.*, d.name as folder, d.owner_id, d.is_global and o.role = 'super_admin' as is_for_all
+  from documents f join document_folders d on d.id = f.folder_id join members o on o.id = d.owner_id
+  where d.show_in_pres and f.kind in ('image', 'pdf') and f.path like '/%' and not f.is_missing
+    and (o.status <> 'blocked' or o.role = 'super_admin')`;
 
-/** Those for a member's page: of the organisation, of the leaders above, and their own. */
+/**
+ * Those for a member's page: of the organisation, of the leaders above, and their own. What another team's leader has
+ * opened to all members is not put before this one's visitors.
+ */
 export const galleryOf = (db: Connection, { id, upline }: Row): Promise<Row[]> =>
   db.rows(sql`
-    select id, name, kind, folder from (${shown}) f where is_global or owner_id = any(${[...upline, id]}::int[])
+    select id, name, kind, folder from (${shown}) f where is_for_all or owner_id = any(${[...upline, id]}::int[])
     order by folder_id, created_at desc, id desc limit 100`);
 
 export const addressOfFile = ({ id }: Row): string => `/api/v1/public/gate_file.php?id=${id}`;

@@ -273,6 +273,15 @@ test('folders show their photos on the page when their owner wants it', async ()
   const pictures = [...page.matchAll(/<img src="(\/api[^"]+)"/g)].map(([, path = '']) => path.replaceAll('&#38;', '&'));
   expect(pictures).toHaveLength(3);
   expect((await fetch(address + pictures[0])).headers.get('content-type')).toBe('image/webp');
+  // Another team's leader may open a folder to all members, not put it before this member's visitors.
+  const owned = (handle: string) =>
+    database.rows(sql`
+      update document_folders set is_global = true, owner_id = (select id from members where handle = ${handle})
+      where show_in_pres`);
+  await owned('leader2');
+  expect(await browser.show('/g/ibo/company')).not.toContain('gate_file');
+  await owned('leader');
+  expect(await browser.show('/g/ibo/company')).toContain('gate_file');
   await database.rows(sql`update document_folders set show_in_pres = false`);
   expect(await browser.show('/g/ibo/company')).not.toContain('gate_file');
   expect((await fetch(address + pictures[0])).status).toBe(404);
