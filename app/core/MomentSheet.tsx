@@ -36,7 +36,7 @@ export const showMomentSheet = (title: string, name: string, props: Props): Prom
   navigator.sheet<Date>(title, (close) => (
     <div class={look.dialog}>
       <h2>{title}</h2>
-      <p class={look.soft}>{name}</p>
+      {name && <p class={look.soft}>{name}</p>}
       <MomentForm {...props} close={close} />
     </div>
   ));

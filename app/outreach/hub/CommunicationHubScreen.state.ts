@@ -140,9 +140,10 @@ export class CommunicationHubState {
   }
 
   async pickScheduleTime(): Promise<void> {
+    const { length } = this.selectedRecipients;
     const picked = await showMomentSheet(
       text('pick_time'),
-      text('send_n', { n: formatThousands(this.selectedRecipients.length) }),
+      length ? text('send_n', { n: formatThousands(length) }) : '',
       {
         now: this.schedule,
         save: async (date) => {

@@ -102,7 +102,7 @@ export const OrderCard = observer(({ state, order }: Props) => {
         )}
         <div class={look.grow}>
           <b>{full_name}</b>
-          <p>{[`📞 ${phone}`, country && `🌍 ${country}`].filter(Boolean).join(' · ')}</p>
+          <p>{[`📞 ${phone}`, country && `🌍\u00a0${country}`].filter(Boolean).join(' · ')}</p>
           {email && <p>✉️ {email}</p>}
           <p>{item_title}</p>
           <p class={css.amount}>{formatEtb(order.amount, order.currency)}</p>
