@@ -54,7 +54,6 @@ test('a push to the closed app shows a notification, and its tap opens the right
   const ibo = await idOf(database, 'ibo');
   const trainee = await idOf(database, 'trainee');
   await banner(page).waitFor({ state: 'visible' });
-  await page.evaluate(async () => void (await navigator.serviceWorker.ready));
   const worker = await workerOf(context, address);
   await page.close();
   if ((await worker.shown()).length) await worker.tap();
@@ -104,9 +103,11 @@ test('a reminder planned without a network comes at its time to the closed app',
 
   await database.rows(sql`update planned_notifications set at = now()`);
   await pushPlanned(database);
-  const [message] = read();
-  await worker.push(message as object);
-  await worker.push(message as object);
+  // The app may have planned reminders of its own meanwhile.
+  const message = () => read().find(({ title }) => title === 'Call Abdi');
+  await expect.poll(message).toBeTruthy();
+  await worker.push(message() as object);
+  await worker.push(message() as object);
   const reminders = async () => (await worker.shown()).filter((text) => text.includes('Abdi'));
   await expect.poll(reminders, { timeout: 20_000 }).toEqual(['Call Abdi|10:00']);
 }, 60_000);

@@ -104,6 +104,21 @@ export interface NotificationData {
 /** The service worker shows them, whether the page or the worker itself asks for it. */
 const registration = async () =>
   (globalThis as unknown as ServiceWorkerGlobalScope).registration ?? (await runningWorker());
+
+/**
+ * A browser that is asked for the shown notifications while it is showing one forgets that one, and its tap does nothing.
+ * So page and worker, which both do both, wait for each other.
+ */
+const inTurn = <Answer>(step: () => Promise<Answer>): Promise<Answer> =>
+  globalThis.navigator?.locks ? navigator.locks.request('notifications', step) : step();
+const closeShown = async (which: (shown: Notification) => boolean, tag?: string): Promise<void> => {
+  const shower = await registration();
+  if (shower)
+    await inTurn(async () => {
+      for (const shown of await shower.getNotifications(tag ? { tag } : {})) if (which(shown)) shown.close();
+    });
+};
+
 const nameOf = (number: number, tag?: string) => tag ?? String(number);
 
 /** False when the member does not let the app notify. */
@@ -143,20 +158,17 @@ export async function showNotification(notification: LocalNotification): Promise
     badge: '/badge.png',
     data,
   };
-  await shower.showNotification(title, options);
+  await inTurn(() => shower.showNotification(title, options));
   if (lasts) setTimeout(clearNotifications, lasts + 100);
   return true;
 }
 
-export async function hideNotification(number: number, tag?: string): Promise<void> {
-  for (const shown of (await (await registration())?.getNotifications({ tag: nameOf(number, tag) })) ?? [])
-    shown.close();
-}
+export const hideNotification = (number: number, tag?: string): Promise<void> =>
+  closeShown(() => true, nameOf(number, tag));
 
 /** Takes away those whose time is over: the worker that would have done it may have been asleep. Or all of them. */
-export async function clearNotifications(all = false): Promise<void> {
-  for (const shown of (await (await registration())?.getNotifications()) ?? []) {
+export const clearNotifications = (all = false): Promise<void> =>
+  closeShown((shown) => {
     const { until } = (shown.data ?? {}) as Partial<NotificationData>;
-    if (all || (until && until <= Date.now())) shown.close();
-  }
-}
+    return all || (!!until && until <= Date.now());
+  });
