@@ -84,7 +84,7 @@ const Actions = ({ state, booking }: Props) => {
       {button(text('note'), () => state.editBookingText(booking, 'note'))}
       {isConfirmed && change(text('done'), { status: 'completed' })}
       {isConfirmed && hasStarted(booking) && change(text('no_show'), { status: 'no_show' })}
-      {(isPending || isConfirmed) && change(text('cancel'), { status: 'cancelled' }, 'danger')}
+      {(isPending || isConfirmed) && button(text('cancel'), () => state.cancelBooking(booking), 'danger')}
     </div>
   );
 };

@@ -1,5 +1,6 @@
 import { makeAutoObservable, reaction, when } from 'mobx';
 import { apiGet, apiPost } from '../../core/api';
+import { ask } from '../../core/ask';
 import { dateText, timeText } from '../../core/dates';
 import { type Json, toObjects, toText } from '../../core/json';
 import { Loading, messageOf } from '../../core/loading';
@@ -96,6 +97,13 @@ export class CoachingDashboardState {
     } finally {
       this.busy.delete(booking.id);
     }
+  }
+
+  /** The visitor's hour goes to others at once, and there is no way back. */
+  async cancelBooking(booking: CoachingBooking) {
+    const question = { title: coachingText('cancel_q'), text: booking.full_name };
+    if (await ask({ ...question, no: coachingText('no'), yes: coachingText('yes') }))
+      await this.updateBooking(booking, { status: 'cancelled' });
   }
 
   editBookingText(booking: CoachingBooking, field: 'meet_link' | 'note') {
