@@ -1,12 +1,19 @@
 import { type Browser, type BrowserContextOptions, chromium, type Page } from 'playwright-core';
-import { afterAll } from 'vitest';
-import { startTestServer } from '../server/core/testServer';
+import { afterAll, afterEach } from 'vitest';
+import { openTestServer } from '../server/core/testServer';
 
 const browsers: ReturnType<typeof launch>[] = [];
-let server: ReturnType<typeof startTestServer> | undefined;
-afterAll(async () => {
-  for (const browser of browsers) await (await browser).close();
-});
+let server: ReturnType<typeof openTestServer> | undefined;
+
+async function closeAll() {
+  for (const browser of browsers.splice(0)) await (await browser).close();
+  const used = server;
+  server = undefined;
+  await (await used)?.close();
+}
+afterAll(closeAll);
+// What a journey has left half done would stand in the way of its second try.
+afterEach(({ task }) => (task.result?.state === 'fail' ? closeAll() : undefined));
 
 const launch = (film?: string) =>
   chromium.launch({
@@ -20,7 +27,7 @@ const launch = (film?: string) =>
   });
 
 /** The built app and the real server, one pair for each test file. */
-export const theServer = () => (server ??= startTestServer('dist/app'));
+export const theServer = () => (server ??= openTestServer('dist/app'));
 
 interface Options extends BrowserContextOptions {
   /** The sheets that the home slides up some seconds after it opens; without this they stay away from the journey. */
@@ -55,10 +62,10 @@ export async function openApp(identifier?: string, { nudges, film, ownBrowser = 
 /** As if this phone had shown them today already. */
 function rememberNudges() {
   const { getItem } = Storage.prototype;
-  const today = new Date(Date.now() + 3 * 3_600_000).toISOString().slice(0, 10);
   Storage.prototype.getItem = function (key) {
     if (key === 'qvl_perm_asked') return String(Date.now());
-    return /_nudge_\d+$/.test(key) ? today : getItem.call(this, key);
+    const today = () => new Date(Date.now() + 3 * 3_600_000).toISOString().slice(0, 10); // also past midnight
+    return /_nudge_\d+$/.test(key) ? today() : getItem.call(this, key);
   };
 }
 

@@ -18,20 +18,27 @@ async function copyPrepared(): Promise<Database> {
   return openDatabase({ url: await createPostgresDatabase(postgres, name, 'prepared') });
 }
 
+/** The real server for all tests of a file, which begins before them; see below. */
+export async function startTestServer(...given: Parameters<typeof openTestServer>) {
+  const server = await openTestServer(...given);
+  afterAll(server.close);
+  return server;
+}
+
 /** The real server on a free port, on its own copy of the prepared database unless it is given another. */
-export async function startTestServer(appFolder?: string, given?: Database) {
+export async function openTestServer(appFolder?: string, given?: Database) {
   const database = given ?? (await copyPrepared());
   await useOwnDataFolder(database);
   const server = await createServer(database, appFolder);
   const address = await server.listen({ port: 0, host: '127.0.0.1' });
-  afterAll(async () => {
-    await server.close();
-    await database.close();
-    rmSync(settings.dataFolder, { recursive: true });
-  });
   return {
     address,
     database,
+    close: async () => {
+      await server.close();
+      await database.close();
+      rmSync(settings.dataFolder, { recursive: true });
+    },
     signIn: (name: string) => signIn(address, name),
     /** Somebody without an account, with a token that the phone has made up or none. */
     guestWith: (token = '') => callerWith(address, token),
@@ -65,10 +72,11 @@ async function signIn(address: string, name: string) {
   return { id: user.id as number, token: token as string, ...callerWith(address, token) };
 }
 
+const pictures = resolve(dataPath('uploads/made'));
+const privateFiles = resolve(dataPath('private'));
+
 /** Uploads and mails of its own, with the demo's files among them. */
 async function useOwnDataFolder(database: Database) {
-  const pictures = resolve(dataPath('uploads/made'));
-  const privateFiles = resolve(dataPath('private'));
   mkdirSync(pictures, { recursive: true });
   settings.dataFolder = mkdtempSync(join(tmpdir(), 'test-'));
   mkdirSync(dataPath('uploads'));
