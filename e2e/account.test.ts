@@ -1,8 +1,7 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { nextMailTo } from '../server/core/testOutbox';
 import { openApp, signIn } from './browser';
 
-vi.setConfig({ testTimeout: 60_000 }); // two phones each
 const onTop = 'main:not([inert])';
 
 test('what is changed in the settings, also after the network was gone, is seen on another phone', async () => {

@@ -1,7 +1,5 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { openApp } from './browser';
-
-vi.setConfig({ testTimeout: 90_000 });
 
 test('who finds a habit hard tells the mentor, whose reply is one tap away', async () => {
   const [member, mentor] = [await openApp('trainee'), await openApp('leader')];

@@ -1,8 +1,6 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { sql } from '../server/core/sql';
 import { openApp, signIn } from './browser';
-
-vi.setConfig({ testTimeout: 60_000 });
 
 test('the menu opens a leader’s places, and a copied invitation follows a handle that was just changed', async () => {
   const { page, address, problems } = await openApp('leader', { permissions: ['clipboard-read', 'clipboard-write'] });

@@ -1,8 +1,6 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { sql } from '../server/core/sql';
 import { openApp } from './browser';
-
-vi.setConfig({ testTimeout: 60_000 });
 
 test('names and a photo given on a slow network arrive although the settings are left at once, and the home shows them', async () => {
   const { page, address, database, problems } = await openApp('ibo');
@@ -32,7 +30,7 @@ test('names and a photo given on a slow network arrive although the settings are
     database.rows(sql`
       select l.leg, team_name, photo from leg_settings l join members m on m.id = member_id where handle = 'ibo' order by leg`);
   const photo = expect.stringMatching(/^\/uploads\/.*\.jpg$/);
-  await expect.poll(stored, { timeout: 20_000 }).toEqual([
+  await expect.poll(stored).toEqual([
     { leg: 1, team_name: 'አንበሳ', photo: null },
     { leg: 2, team_name: 'Urjii', photo },
   ]);

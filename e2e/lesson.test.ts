@@ -1,11 +1,9 @@
 import { copyFileSync } from 'node:fs';
 import type { Page } from 'playwright-core';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { dataPath } from '../server/core/settings';
 import { sql } from '../server/core/sql';
 import { openApp, theServer } from './browser';
-
-vi.setConfig({ testTimeout: 120_000 });
 
 /** One training with lessons that show the film of 12 seconds beside this file. */
 async function seed(titles: string[]) {

@@ -1,8 +1,6 @@
 import type { Page } from 'playwright-core';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { connectionsOf, cutNetwork, expectToReceive, openPhone } from './phone';
-
-vi.setConfig({ testTimeout: 240_000 }); // two phones with cameras keep a busy machine busy
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const room = (page: Page) => page.locator('main:not([inert])');

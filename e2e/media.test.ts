@@ -56,7 +56,7 @@ test('two see and hear each other, also again after a break of the network', asy
     expect(await page.evaluate(() => media.told)).toEqual([]);
   }
   for (const { context } of [one, other]) await context.close();
-}, 300_000);
+});
 
 test('who has lost the word is not heard, whatever their phone does; who was removed stays outside', async () => {
   const [one, other] = [await enter('u1', 'test:2'), await enter('u2', 'test:2')];
@@ -112,4 +112,4 @@ test('who has lost the word is not heard, whatever their phone does; who was rem
     return got.map(({ readyState }) => readyState);
   }, one.access);
   expect(late).toEqual(['ended']);
-}, 300_000);
+});

@@ -1,7 +1,5 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { openApp } from './browser';
-
-vi.setConfig({ testTimeout: 60_000 });
 
 test('a leader finds a member in two taps and a few letters, one more tap calls, and another tells how they do', async () => {
   const { page, problems } = await openApp('leader');

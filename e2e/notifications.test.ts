@@ -60,7 +60,7 @@ test('a push to the closed app shows a notification, and its tap opens the right
 
   await worker.push({ type: 'rank', title: 'For another', to: trainee });
   await worker.push({ type: 'prospect', link_type: 'prospect', title: 'Somebody new', body: 'Call', to: ibo });
-  await expect.poll(worker.shown, { timeout: 20_000 }).toEqual(['Somebody new|Call']);
+  await expect.poll(worker.shown).toEqual(['Somebody new|Call']);
   await worker.tap();
   expect(await worker.shown()).toEqual([]);
   const again = await context.newPage();
@@ -73,11 +73,11 @@ test('a push to the closed app shows a notification, and its tap opens the right
   await questionnaire.goto(`${address}/prospect-landing?userId=ibo`);
   await questionnaire.locator('main').waitFor();
   await worker.push({ type: 'prospect', title: 'Somebody else', to: ibo });
-  await expect.poll(worker.shown, { timeout: 20_000 }).toEqual(['Somebody else|']);
+  await expect.poll(worker.shown).toEqual(['Somebody else|']);
   await worker.tap();
   await again.goto(address);
   await again.getByRole('heading', { name: 'ፕሮስፔክቶች' }).waitFor();
-}, 60_000);
+});
 
 test('a reminder planned without a network comes at its time to the closed app', async () => {
   const { token, read } = (await startPushService()).phone('/phone');
@@ -109,8 +109,8 @@ test('a reminder planned without a network comes at its time to the closed app',
   await worker.push(message() as object);
   await worker.push(message() as object);
   const reminders = async () => (await worker.shown()).filter((text) => text.includes('Abdi'));
-  await expect.poll(reminders, { timeout: 20_000 }).toEqual(['Call Abdi|10:00']);
-}, 60_000);
+  await expect.poll(reminders).toEqual(['Call Abdi|10:00']);
+});
 
 /** Signed in, with the first banner gone, and a clock that can be put forward to the next look for news. */
 async function signedIn(name: string) {
@@ -155,7 +155,7 @@ test('news slide in, and what is read on one phone is read on the other', async 
   await page.locator('main').nth(1).waitFor();
   await page.goBack();
   await expect.poll(async () => Number(await bell.innerText())).toBe(counted);
-}, 60_000);
+});
 
 test('a ring for open tasks sounds and shows its banner, and is silent once they are done', async () => {
   // As the built server knows it; this one runs from its sources.
@@ -168,7 +168,7 @@ test('a ring for open tasks sounds and shows its banner, and is silent once they
   await ring();
   await nextLook();
   await banner(page).getByText('Ring').waitFor();
-  await expect.poll(() => loudest(page, 'qvl_alarm'), { timeout: 20_000 }).toBeGreaterThan(0.05);
+  await expect.poll(() => loudest(page, 'qvl_alarm')).toBeGreaterThan(0.05);
 
   // On another phone.
   await database.rows(sql`update tasks set completed_at = now() where member_id = ${member}`);
@@ -185,7 +185,7 @@ test('a ring for open tasks sounds and shows its banner, and is silent once they
   await answered;
   await page.waitForTimeout(500);
   expect([await banner(page).count(), await loudest(page, '')]).toEqual([0, 0]);
-}, 60_000);
+});
 
 test('the next member on a phone sees and gets nothing of the one before', async () => {
   const { page, context, address, database, member, nextLook } = await signedIn('ibo');
@@ -202,7 +202,7 @@ test('the next member on a phone sees and gets nothing of the one before', async
   await nextLook();
   await banner(page).getByText('For the trainee').waitFor();
   expect((await worker.shown()).filter((text) => text.includes('IBO'))).toEqual([]);
-}, 60_000);
+});
 
 test('the sound tests come as the real ones do: through the phone, and the alarm to be heard in any case', async () => {
   const { page, context, address } = await signedIn('leader');
@@ -216,9 +216,9 @@ test('the sound tests come as the real ones do: through the phone, and the alarm
     ['💬', 4],
     ['📞', 6],
   ] as const) {
-    await expect.poll(async () => (await worker.shown()).join(), { timeout: 20_000 }).toContain(title);
+    await expect.poll(async () => (await worker.shown()).join()).toContain(title);
     await page.clock.fastForward(seconds * 1000);
   }
-  await expect.poll(() => loudest(page, 'qvl_alarm'), { timeout: 20_000 }).toBeGreaterThan(0.05);
+  await expect.poll(() => loudest(page, 'qvl_alarm')).toBeGreaterThan(0.05);
   expect([await loudest(page, 'qvl_msg'), await loudest(page, 'qvl_ring')]).toEqual([0, 0]);
-}, 60_000);
+});

@@ -31,9 +31,14 @@ const followConnections = (context: BrowserContext) =>
 export const connectionsOf = (page: Page): Promise<number> =>
   page.evaluate(() => (globalThis as unknown as { connections: RTCPeerConnection[] }).connections.length);
 
-/** Whether sound and moving pictures of the others come in just now. */
-const receives = (page: Page) =>
-  page.evaluate(async () => {
+interface Received {
+  sound?: boolean;
+  pictures?: boolean;
+}
+
+/** Whether sound and moving pictures of the others come in just now; known as soon as all that are expected do. */
+const receives = (page: Page, what: Received) =>
+  page.evaluate(async (what) => {
     const { connections } = globalThis as unknown as { connections: RTCPeerConnection[] };
     const received = async () => {
       let [sound, pictures] = [0, 0];
@@ -46,13 +51,17 @@ const receives = (page: Page) =>
       return { sound, pictures };
     };
     const before = await received();
-    await new Promise((resolve) => setTimeout(resolve, 2000));
-    const after = await received();
-    return { sound: after.sound > before.sound, pictures: after.pictures > before.pictures };
-  });
+    for (let look = 1; ; look++) {
+      await new Promise((resolve) => setTimeout(resolve, 200));
+      const now = await received();
+      const comes = { sound: now.sound > before.sound, pictures: now.pictures > before.pictures };
+      const isAll = (Object.keys(what) as (keyof Received)[]).every((kind) => what[kind] && comes[kind]);
+      if (isAll || look === 10) return comes;
+    }
+  }, what);
 
-export const expectToReceive = (page: Page, what: { sound?: boolean; pictures?: boolean }): Promise<void> =>
-  expect.poll(() => receives(page), { timeout: 30_000 }).toMatchObject(what);
+export const expectToReceive = (page: Page, what: Received): Promise<void> =>
+  expect.poll(() => receives(page, what)).toMatchObject(what);
 
 /** Nothing of the sound and pictures gets through any more, nor of what the page says to the server. */
 export async function cutNetwork(context: BrowserContext) {

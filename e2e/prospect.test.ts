@@ -1,9 +1,8 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { shortMonthDay } from '../app/core/dates';
 import { sql } from '../server/core/sql';
 import { openApp } from './browser';
 
-vi.setConfig({ testTimeout: 60_000 });
 const timezoneId = 'Africa/Addis_Ababa';
 
 test('a pasted chat message becomes a prospect, and the next person follows', async () => {

@@ -1,8 +1,6 @@
 import { resolve } from 'node:path';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { openApp } from './browser';
-
-vi.setConfig({ testTimeout: 60_000 });
 
 test('a proof travels to the leader, and the approval changes the rank on the member’s phone by itself', async () => {
   const [own, leaders] = [await openApp('ibo'), await openApp('leader')];

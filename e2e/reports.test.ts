@@ -1,8 +1,6 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { sql } from '../server/core/sql';
 import { openApp } from './browser';
-
-vi.setConfig({ testTimeout: 60_000 });
 
 test('a report that found no network is still there after a reload, receipt and all, and is sent then', async () => {
   const { page, context, address, database } = await openApp('ibo');

@@ -112,7 +112,7 @@ test('tells the server which screens are opened, and what went wrong', async () 
     void Promise.reject(new Error('<b>lost</b>'));
   });
   const errors = () => database.rows(sql`select message, platform from client_errors where message like '%lost%'`);
-  await expect.poll(errors, { timeout: 20_000 }).toEqual([{ message: 'Error: <b>lost</b>', platform: 'android' }]);
+  await expect.poll(errors).toEqual([{ message: 'Error: <b>lost</b>', platform: 'android' }]);
 
   await page.goto(`${address}/goals`);
   await page.getByText(goalsTitle).waitFor();
@@ -121,5 +121,5 @@ test('tells the server which screens are opened, and what went wrong', async () 
     await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
     return database.rows(sql`select screen, views from screen_views where screen = 'goals'`);
   };
-  await expect.poll(views, { timeout: 30_000, interval: 500 }).toEqual([{ screen: 'goals', views: 1 }]);
+  await expect.poll(views, { interval: 500 }).toEqual([{ screen: 'goals', views: 1 }]);
 });

@@ -73,4 +73,4 @@ test('a member listens, gets the word and loses it, whatever the phone does; a g
   // The link leads nowhere any more, and the demo's pictures are not there.
   const isFault = (text: string) => !text.includes('404');
   expect([...problems, ...leader.problems].filter(isFault)).toEqual([]);
-}, 240_000);
+});
