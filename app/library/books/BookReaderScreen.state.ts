@@ -1,3 +1,4 @@
+import { apiClient } from '../../core/api';
 import type { Page } from '../../core/page';
 import { preferences } from '../../platform/preferences';
 import type { BookChapter, LibraryBook } from './records';
@@ -12,7 +13,7 @@ const smallest = 13;
 const largest = 28;
 
 /** The chapter, and behind the point how far it has been read: 2.4. */
-export const readerPositionKey = ({ id }: LibraryBook): string => `book_pos_${id}`;
+export const readerPositionKey = ({ id }: LibraryBook): string => `book_pos_${id}_${apiClient.currentUser?.id}`;
 
 export class BookReaderScreenState {
   chapter: number;
