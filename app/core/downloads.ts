@@ -1,6 +1,7 @@
 import { makeAutoObservable } from 'mobx';
 import { forgetAllFiles, forgetFile, inTurn, keepFile, keptFile, keptPart } from '../platform/files';
 import { isOffline, onNetworkFound } from '../platform/network';
+import { preferences } from '../platform/preferences';
 import { ApiException, apiClient, decodeApiResponse, isAway, Unreached } from './api';
 import { fileSizeText } from './fileNames';
 import { appLanguage, textTable } from './language';
@@ -232,6 +233,10 @@ async function forgetDownloads(): Promise<void> {
 }
 onBeforeLogout(forgetDownloads);
 onOtherMember(forgetDownloads);
+// Who signs out in another window cannot remove there what is being written here.
+preferences.onRemoved('auth_token', () => {
+  for (const download of downloads.values()) if (download.status === 'downloading') void download.forget();
+});
 
 /** What all screens that show this address share: how its download goes, and whether it is on the phone. */
 export function downloadStateFor(address: string): Download {

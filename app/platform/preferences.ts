@@ -29,6 +29,12 @@ export const preferences = {
     if (alsoShared.includes(key)) void sharedPreferences.set(key, value);
   },
   remove: (key: string): void => store.removeItem(key),
+  /** For what another window of the app removes. */
+  onRemoved: (key: string, run: () => unknown): void =>
+    globalThis.addEventListener?.('storage', (event: Event) => {
+      const { key: changed, newValue } = event as StorageEvent;
+      if (changed === key && newValue === null) run();
+    }),
 };
 
 const sharedMemory = new Map<string, unknown>();
