@@ -150,11 +150,12 @@ test('only a call that wants a file gets one, of its kinds and size; the others 
     await send('/v1/test/keep.php', { file: text }, ''),
     await send(keep, { other: text }),
     await send(keep, { file: new File(['<svg/>'], 'a.svg') }),
+    await send(keep, { file: new File([], 'empty.txt') }),
     await send(keep, { file: new File([new Uint8Array(5 * 2 ** 20 + 1)], 'a.txt') }),
     await send(keep, { file: text, fail: '1' }),
     await send('/v1/profile/upload_photo.php', { photo: new File([webm('V_VP9')], 'a.jpg') }),
   ];
-  expect(refused.map(({ status }) => status)).toEqual([400, 401, 400, 415, 413, 409, 415]);
+  expect(refused.map(({ status }) => status)).toEqual([400, 401, 400, 415, 400, 413, 409, 415]);
   await expect.poll(lyingAround).toEqual(before);
 });
 

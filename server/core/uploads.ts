@@ -189,12 +189,14 @@ async function finished(
   hash: string,
   { kinds, megabytes }: Takes[string],
 ): Promise<Upload> {
-  const found = size <= megabytes * megabyte && (await kindOf(path, cleaned(name) as string));
+  const found = size > 0 && size <= megabytes * megabyte && (await kindOf(path, cleaned(name) as string));
   const isWanted = found && kinds.includes(found.kind);
   const isPictureTooLarge = isWanted && found.kind === 'image' && (await isHuge(path));
   if (isWanted && !isPictureTooLarge) return { ...found, field, path, size, hash };
   await rm(path, { force: true });
   if (isPictureTooLarge) throw new Refusal(413, words.hugePicture);
+  // Phones give an empty file in place of one that lies elsewhere and cannot be fetched.
+  if (!size) throw new Refusal(400, words.broken);
   throw found === false ? new Refusal(413, tooLarge(megabytes)) : new Refusal(415, words.wrongKind);
 }
 
