@@ -84,7 +84,7 @@ test('a long list shows its top while the rest is on its way, and stays as it is
     name: `P${n}`,
     phone: `+2519${20_000_000 + n}`,
     status: n % 3 ? 'called' : 'new',
-    due: (n % 50) - 10,
+    due: ((n % 50) - 10.5) * 48, // none today, which may be another day here than in Addis Ababa
     age: 1 + n / 100,
   }));
   const seen: { top: unknown[]; whole: boolean }[] = [];
