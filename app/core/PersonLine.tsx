@@ -11,12 +11,13 @@ interface Props {
   /** Whether the line is chosen, where several can be. */
   pressed?: boolean | undefined;
   end?: ComponentChildren;
-  onClick: () => unknown;
+  /** Without it the line only tells. */
+  onClick: (() => unknown) | undefined;
 }
 
 /** Somebody to choose from a long list, as wide as the sheet or page that holds it. */
 export const PersonLine = ({ avatar, name, about, online, pressed, end, onClick }: Props) => (
-  <button type="button" class={css.row} aria-pressed={pressed} onClick={() => void onClick()}>
+  <button type="button" class={css.row} aria-pressed={pressed} disabled={!onClick} onClick={() => void onClick?.()}>
     {avatar}
     <span class={look.grow}>
       <b class={look.oneLine}>{name}</b>

@@ -12,7 +12,7 @@ interface Props {
   /** Whether the row is chosen, where several can be. */
   pressed?: boolean;
   end?: ComponentChildren;
-  onClick: () => unknown;
+  onClick: (() => unknown) | undefined;
 }
 
 export const roleText = (role: string): string =>

@@ -67,14 +67,14 @@ export const coachText = textTable({
   },
   noReply: { am: 'ምላሽ አልተገኘም።', en: 'There was no answer.', om: 'Deebiin hin argamne.', ti: 'መልሲ ኣይተረኽበን።' },
   login: {
-    am: 'እባክዎ እንደገና Login ያድርጉ።',
+    am: 'እባክዎ እንደገና ይግቡ።',
     en: 'Please sign in again.',
     om: "Maaloo irra deebi'ii seeni.",
     ti: 'በጃኹም እንደገና እተዉ።',
   },
   noTasks: { am: 'አዲስ ተግባር አልተገኘም', en: 'No new tasks found', om: 'Hojiin haaraan hin argamne', ti: 'ሓድሽ ዕማም ኣይተረኽበን' },
   synced: {
-    am: '✓ Strategic Sync Complete!\n\n{n} አዲስ የክትትል ተግባራት ወደ Mission List ተጨምረዋል፦\n\n{tasks}',
+    am: '✓ ስልታዊ እቅዱ ተጠናቅቋል!\n\n{n} አዲስ የክትትል ተግባራት ወደ Mission List ተጨምረዋል፦\n\n{tasks}',
     en: '✓ Strategic Sync Complete!\n\nNew follow-up tasks in your to-do list: {n}\n\n{tasks}',
     om: '✓ Karoorri tarsiimoo xumurameera!\n\nHojiiwwan hordoffii haaraa To-Do keetti dabalaman: {n}\n\n{tasks}',
     ti: '✓ ስትራተጂያዊ ውጥን ተዛዚሙ!\n\nናብ To-Do ዝተወሰኹ ሓደስቲ ዕማማት ክትትል፦ {n}\n\n{tasks}',
@@ -86,7 +86,7 @@ export const coachText = textTable({
     ti: '✓ ዝተወሰኹ ዕማማት ክትትል፦ {n}',
   },
   notSynced: {
-    am: '❌ Sync failed. እባክዎ እንደገና ይሞክሩ።',
+    am: '❌ እቅዱ አልተዘጋጀም። እባክዎ እንደገና ይሞክሩ።',
     en: '❌ Sync failed. Please try again.',
     om: "❌ Karoorsuun hin danda'amne. Maaloo irra deebi'ii yaali.",
     ti: '❌ ምውጣን ኣይተኻእለን። በጃኹም እንደገና ፈትኑ።',

@@ -42,7 +42,7 @@ export const mentalBankText = textTable({
     ti: 'እንቋዕ ደስ በለኩም! ብሳይንሳዊ መንገዲ እንደልዮ ከነዕውት ንኽእል ኢና።',
   },
   alert: {
-    am: 'CRITICAL SAFETY ALERT',
+    am: 'ለደህንነትዎ አስፈላጊ',
     en: 'Important for your safety',
     om: 'Nageenya keetiif barbaachisaadha',
     ti: 'ንድሕነትኩም ኣገዳሲ',
@@ -129,7 +129,7 @@ export const mentalBankText = textTable({
     ti: 'ሸውዓተ መዓልታዊ ዕማማትኩም',
   },
   activities_caption: {
-    am: 'DAILY ROUTINE SCHEMA KEYS',
+    am: 'በየቀኑ የሚሰሯቸው ተግባራት',
     en: 'What you will do every day',
     om: 'Waan guyyaa guyyaan hojjettu',
     ti: 'መዓልታዊ እትገብርዎም',
@@ -284,7 +284,7 @@ export const mentalBankText = textTable({
     ti: 'በጃኹም ኣብቲ ጻዕዳ ሰሌዳ ብኣጻብዕትኹም ፈርሙ',
   },
   sign_clear: { am: 'ባዶ አድርግ', en: 'Clear', om: 'Qulqulleessi', ti: 'ኣጽሪ' },
-  sign_auto: { am: 'Auto-Sign', en: 'Auto-Sign', om: 'Ofumaan mallatteessi', ti: 'ባዕሉ ይፈርም' },
+  sign_auto: { am: 'በራሱ ይፈርም', en: 'Auto-Sign', om: 'Ofumaan mallatteessi', ti: 'ባዕሉ ይፈርም' },
   download: {
     am: 'ውሉን አውርድ (Download Contract)',
     en: 'Download the covenant',
@@ -379,7 +379,7 @@ export const mentalBankText = textTable({
     ti: '✓ ሓድሽ መዓልቲ ስራሕ ጀሚሩ! ሸውዓተ ዕማማትኩም ከም ዘለዉዎ ኣለዉ።',
   },
   objective: {
-    am: "1. TODAY'S CORE OBJECTIVE",
+    am: '1. የዛሬ ዋና ግብ',
     en: "1. Today's main goal",
     om: "1. Kaayyoo guddaa har'aa",
     ti: '1. ቀንዲ ዕላማ ናይ ሎሚ',
@@ -404,9 +404,9 @@ export const mentalBankText = textTable({
   },
   edit_goals: { am: 'ግቦችን ቀይር', en: 'Change goals', om: 'Kaayyoo jijjiiri', ti: 'ዕላማታት ቀይር' },
   column_activity: { am: 'ተግባራት', en: 'Activity', om: 'Hojii', ti: 'ዕማም' },
-  column_rate: { am: 'Rate', en: 'Rate', om: 'Gatii', ti: 'ዋጋ' },
-  column_hours: { am: 'Hrs', en: 'Hrs', om: "Sa'aa", ti: 'ሰዓት' },
-  column_deposit: { am: 'Deposit', en: 'Deposit', om: 'Kuusaa', ti: 'ዕቑር' },
+  column_rate: { am: 'ዋጋ', en: 'Rate', om: 'Gatii', ti: 'ዋጋ' },
+  column_hours: { am: 'ሰዓት', en: 'Hrs', om: "Sa'aa", ti: 'ሰዓት' },
+  column_deposit: { am: 'ተቀማጭ', en: 'Deposit', om: 'Kuusaa', ti: 'ዕቑር' },
   hours_of: {
     am: 'ሰዓት፦ {text}',
     en: 'Hours: {text}',

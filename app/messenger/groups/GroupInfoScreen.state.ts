@@ -1,5 +1,6 @@
 import { apiPost, apiUploadBytes } from '../../core/api';
 import { ask } from '../../core/ask';
+import { showActions } from '../../core/ChoiceRows';
 import { choosePicture } from '../../core/choosePicture';
 import type { Json } from '../../core/json';
 import { Loading, messageOf } from '../../core/loading';
@@ -10,7 +11,7 @@ import { showFloatingSnack } from '../../core/snack';
 import { copyText } from '../../platform/sharing';
 import { closeGroup, fetchGroupInfo, leaveGroup, postGroupAction } from '../messengerApi';
 import type { GroupInfo, GroupMember } from '../records';
-import { chooseMemberAction, choosePhotoAction, editGroupDetails } from './groupSheets';
+import { choosePhotoAction, editGroupDetails, memberActions } from './groupSheets';
 import { groupText } from './groups.texts';
 import { showSkippedMembers } from './skipped';
 
@@ -93,7 +94,7 @@ export class GroupInfoScreenState {
 
   /** What the member may do with this one; the server has the last word. */
   async showMemberActions(member: GroupMember): Promise<void> {
-    const action = this.group && (await chooseMemberAction(this.group, member));
+    const action = this.group && (await showActions(member.name, memberActions(this.group, member)));
     if (action === 'role')
       await this.run('set_role', { user_id: member.id, role: member.group_role === 'admin' ? 'member' : 'admin' });
     if (action === 'remove' && (await this.isMeant(`${groupText('remove')}: ${member.name}?`)))

@@ -16,6 +16,7 @@ import { PersonRow } from '../PersonRow';
 import { GroupAvatar } from '../RoomAvatar';
 import { type GroupInfo, type GroupMember, previewOf } from '../records';
 import { GroupInfoScreenState } from './GroupInfoScreen.state';
+import { memberActions } from './groupSheets';
 import css from './groups.module.css';
 import { groupText } from './groups.texts';
 
@@ -99,14 +100,14 @@ const Head = observer(({ state, group }: Props) => (
   </div>
 ));
 
-const Member = ({ state, member }: { state: GroupInfoScreenState; member: GroupMember }) => {
+const Member = ({ state, group, member }: Props & { member: GroupMember }) => {
   const { id, name, group_role } = member;
   const isMe = id === apiClient.currentUser?.id;
   return (
     <PersonRow
       person={{ ...member, name: isMe ? `${name} (${groupText('you')})` : name }}
       end={(group_role === 'owner' || group_role === 'admin') && <span class={css.role}>{groupText(group_role)}</span>}
-      onClick={() => state.showMemberActions(member)}
+      onClick={memberActions(group, member).length ? () => state.showMemberActions(member) : undefined}
     />
   );
 };
@@ -151,8 +152,8 @@ export default screen(GroupInfoScreenState, ({ state }) => {
         retry={state.start}
         items={group ? [...group.members, undefined] : []}
         row={(member) =>
-          member ? (
-            <Member key={member.id} state={state} member={member} />
+          member && group ? (
+            <Member key={member.id} state={state} group={group} member={member} />
           ) : (
             group && <Ends key="ends" state={state} group={group} />
           )

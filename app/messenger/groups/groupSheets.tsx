@@ -16,10 +16,9 @@ import { postGroupAction } from '../messengerApi';
 import type { GroupInfo, GroupMember } from '../records';
 import { groupText } from './groups.texts';
 
-export async function chooseMemberAction(
-  group: GroupInfo,
-  member: GroupMember,
-): Promise<'role' | 'remove' | undefined> {
+/** What the member may do with another one of the group: often nothing. */
+export function memberActions(group: GroupInfo, member: GroupMember): Choice<'role' | 'remove'>[] {
+  if (!group.is_admin || member.id === apiClient.currentUser?.id || member.group_role === 'owner') return [];
   const isOwner = group.my_role === 'owner';
   const isAdmin = member.group_role === 'admin';
   const choices: Choice<'role' | 'remove'>[] = [];
@@ -31,8 +30,7 @@ export async function chooseMemberAction(
     });
   if (isOwner || !isAdmin)
     choices.push({ key: 'remove', icon: PersonRemove, label: groupText('remove'), danger: true });
-  const mayAct = group.is_admin && member.id !== apiClient.currentUser?.id && member.group_role !== 'owner';
-  return mayAct && choices.length ? showActions(member.name, choices) : undefined;
+  return choices;
 }
 
 export const choosePhotoAction = ({ photo }: GroupInfo): Promise<'gallery' | 'camera' | 'remove' | undefined> =>

@@ -9,7 +9,7 @@ export const detailText = textTable({
   },
   refresh: { am: 'አድስ', en: 'Refresh', om: 'Haaromsi', ti: 'ሐድስ' },
 
-  lead_score: { am: 'Lead score', en: 'Lead score', om: 'Qabxii prospect', ti: 'ነጥቢ ፕሮስፔክት' },
+  lead_score: { am: 'የፕሮስፔክት ነጥብ', en: 'Lead score', om: 'Qabxii prospect', ti: 'ነጥቢ ፕሮስፔክት' },
   never: {
     am: 'ገና አልተገናኛችሁም',
     en: 'You have not been in touch yet',
@@ -26,6 +26,7 @@ export const detailText = textTable({
   heat_hot: { am: 'በጣም ፍላጎት አለው', en: 'very interested', om: 'fedhii guddaa qaba', ti: 'ብዙሕ ድሌት ኣለዎ' },
   heat_warm: { am: 'እያሰበበት', en: 'thinking it over', om: 'itti yaadaa jira', ti: 'ይሓስበሉ ኣሎ' },
   heat_cold: { am: 'ገና ነው', en: 'not yet', om: 'ammallee miti', ti: 'ገና እዩ' },
+  auto: { am: 'በራሱ', en: 'auto', om: 'ofumaan', ti: 'ባዕሉ' },
   heat_auto: { am: 'ሲስተሙ ይወስን', en: 'the system decides', om: 'sirnichi haa murteessu', ti: 'እቲ ስርዓት ይወስን' },
 
   contact_title: {

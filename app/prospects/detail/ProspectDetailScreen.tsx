@@ -73,7 +73,7 @@ async function showHeatSheet(state: ProspectDetailScreenState): Promise<void> {
   const { heat, heat_manual } = state.prospect;
   const labels = {
     ...Object.fromEntries(Object.entries(heatWords).map(([key, words]) => [key, say(words)])),
-    auto: '🤖 Auto',
+    auto: `🤖 ${detailText('auto')}`,
   };
   const choices = Object.entries(labels).map(([key, label]) => ({
     key,
@@ -93,7 +93,7 @@ const Header = observer(({ state }: Props) => {
   const appointment = toDate(prospect.appointment);
   const lastContact = toDate(prospect.last_contact_at);
   const owner = toText(prospect.owner_name);
-  const heatLabel = `${Object.hasOwn(heatWords, heat) ? say(heatWords[heat]) : '• —'}${prospect.heat_manual === true ? '' : ' · auto'}`;
+  const heatLabel = `${Object.hasOwn(heatWords, heat) ? say(heatWords[heat]) : '• —'}${prospect.heat_manual === true ? '' : ` · ${detailText('auto')}`}`;
   return (
     <section class={css.header}>
       <div class={look.row}>
