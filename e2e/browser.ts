@@ -1,19 +1,21 @@
 import { type Browser, type BrowserContextOptions, chromium, type Page } from 'playwright-core';
 import { afterAll, afterEach } from 'vitest';
-import { openTestServer } from '../server/core/testServer';
+import { closeTestServers, startTestServer } from '../server/core/testServer';
 
 const browsers: ReturnType<typeof launch>[] = [];
-let server: ReturnType<typeof openTestServer> | undefined;
+let server: ReturnType<typeof startTestServer> | undefined;
 
-async function closeAll() {
+async function closeBrowsers() {
   for (const browser of browsers.splice(0)) await (await browser).close();
-  const used = server;
-  server = undefined;
-  await (await used)?.close();
 }
-afterAll(closeAll);
+afterAll(closeBrowsers);
 // What a journey has left half done would stand in the way of its second try.
-afterEach(({ task }) => (task.result?.state === 'fail' ? closeAll() : undefined));
+afterEach(async ({ task }) => {
+  if (task.result?.state !== 'fail') return;
+  await closeBrowsers();
+  await closeTestServers();
+  server = undefined;
+});
 
 const launch = (film?: string) =>
   chromium.launch({
@@ -27,7 +29,7 @@ const launch = (film?: string) =>
   });
 
 /** The built app and the real server, one pair for each test file. */
-export const theServer = () => (server ??= openTestServer('dist/app'));
+export const theServer = () => (server ??= startTestServer('dist/app'));
 
 interface Options extends BrowserContextOptions {
   /** The sheets that the home slides up some seconds after it opens; without this they stay away from the journey. */

@@ -18,27 +18,29 @@ async function copyPrepared(): Promise<Database> {
   return openDatabase({ url: await createPostgresDatabase(postgres, name, 'prepared') });
 }
 
-/** The real server for all tests of a file, which begins before them; see below. */
-export async function startTestServer(...given: Parameters<typeof openTestServer>) {
-  const server = await openTestServer(...given);
-  afterAll(server.close);
-  return server;
+const started: (() => Promise<void>)[] = [];
+
+/** All that the file has started. It happens by itself after the last test. */
+export async function closeTestServers(): Promise<void> {
+  for (const close of started.splice(0)) await close();
 }
+afterAll(closeTestServers);
 
 /** The real server on a free port, on its own copy of the prepared database unless it is given another. */
-export async function openTestServer(appFolder?: string, given?: Database) {
+export async function startTestServer(appFolder?: string, given?: Database) {
   const database = given ?? (await copyPrepared());
   await useOwnDataFolder(database);
   const server = await createServer(database, appFolder);
   const address = await server.listen({ port: 0, host: '127.0.0.1' });
+  const { dataFolder } = settings;
+  started.push(async () => {
+    await server.close();
+    await database.close();
+    rmSync(dataFolder, { recursive: true });
+  });
   return {
     address,
     database,
-    close: async () => {
-      await server.close();
-      await database.close();
-      rmSync(settings.dataFolder, { recursive: true });
-    },
     signIn: (name: string) => signIn(address, name),
     /** Somebody without an account, with a token that the phone has made up or none. */
     guestWith: (token = '') => callerWith(address, token),
