@@ -83,7 +83,7 @@ const ModuleCard = observer(({ state, module, place }: Props & { module: Trainin
           <span class={look.grow}>
             <b class={look.lines}>{moduleDisplayTitle(module)}</b>
             <small>
-              {[subtitle, `${lessons_count} ${text(is_daily ? 'days' : 'lessons')}`].filter(Boolean).join(' · ')}
+              {[subtitle, text(is_daily ? 'days' : 'lessons', { n: lessons_count })].filter(Boolean).join(' · ')}
             </small>
           </span>
         </span>

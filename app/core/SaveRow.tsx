@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { useEffect, useState } from 'preact/hooks';
+import { useEffect, useRef, useState } from 'preact/hooks';
 import { Button } from './Button';
 import { say, type Words } from './language';
 import { Saving } from './loading';
@@ -27,11 +27,14 @@ interface Props {
 export const SaveRow = observer(
   ({ save, close, label, cancel = cancelLabel, kind = 'primary', disabled, draft }: Props) => {
     const [saving] = useState(() => new Saving());
+    const edited = useRef(draft);
+    edited.current = draft;
     useEffect(() => {
       const sheet = navigator.layers.at(-1)?.page;
       const before = JSON.stringify(draft);
       if (sheet)
-        sheet.beforeBack = () => staysWhileSaving(saving) || staysUnsaved(sheet, JSON.stringify(draft) !== before);
+        sheet.beforeBack = () =>
+          staysWhileSaving(saving) || staysUnsaved(sheet, JSON.stringify(edited.current) !== before);
     }, []);
     return (
       <footer class={css.foot}>

@@ -81,6 +81,7 @@ const OutcomeForm = block(OutcomeSheetState, ({ state }) => (
       label={text('save')}
       cancel={text.words.later}
       disabled={!state.isComplete}
+      draft={{ note: state.note }}
       save={state.submitOutcome}
       close={() => state.page.props.close(state.recorded)}
     />

@@ -74,7 +74,7 @@ const greeting = anyOf(
   "^(hi|hello|hey|good (morning|afternoon|evening)|selam|ሰላም|ጤና ይስጥልኝ|እንደምን|akkam|nagaa|ከመይ)(?=[^a-z']|$)",
 );
 const said = anyOf(
-  'say|says|said|tells? me|ሲሉ|ሲል|ካሉኝ|ካለኝ|ቢሉ|ይላሉ|ይላል|ትላለች|jedh|ይብሉ|ይብል|ትብል|እንተበሉ|ምስ በሉ|ምስ በለ|objection|ተቃውሞ|mormii|ተቓውሞ|«|“|"',
+  'say|says|said|against|agree|forbid|tells? me|አልተስማማ|አይስማማ|አይስማሙ|ከለከ|አልፈቀደ|dhorke|dhorka|hin deeggar|walii hin gal|ኣይተሰማም|ኣይሰማም|ከልኪ|ሲሉ|ሲል|ካሉኝ|ካለኝ|ቢሉ|ይላሉ|ይላል|ትላለች|jedh|ይብሉ|ይብል|ትብል|እንተበሉ|ምስ በሉ|ምስ በለ|objection|ተቃውሞ|mormii|ተቓውሞ|«|“|"',
 );
 
 /** What is said against it. The last two are objections only where somebody is said to say them. */
@@ -94,10 +94,10 @@ const objectionsHeard: [keyof typeof objections, RegExp][] = [
 /** What a question is about: the first that fits. */
 const topics = {
   courage: anyOf(
-    'give up|quit\\b|tired|discourag|afraid|scared|laugh|motivat|ተስፋ ቆ|ማቆም እፈል|ላቆም|መተው|ልተወ|ይስቁ|ደከመ|ደክሞ|ፈራሁ|እፈራ|ፈርቻ|ፍርሃት|አበረታ|abdii kut|dhaabuu|dhiisuu|kolf|dadhab|sodaa|ደኪመ|ደኺመ|ደኺሙ|ክገድፎ|ከቋርጾ|ፈሪሀ|ፍርሒ',
+    'no to me|(say|says|said) no\\b|reject|refuse|እምቢ|እንቢ|አይ አሉ|አይ ይሉ|ሰለቸ|ሰልች|lakki (na |naan )?jedh|na did|nuffi|ኣይፋል|ኣብዮም|ኣብዩኒ|ሰልክዩ|give up|quit\\b|tired|discourag|afraid|scared|laugh|motivat|ተስፋ ቆ|ማቆም እፈል|ላቆም|መተው|ልተወ|ይስቁ|ደከመ|ደክሞ|ፈራሁ|እፈራ|ፈርቻ|ፍርሃት|አበረታ|abdii kut|dhaabuu|dhiisuu|kolf|dadhab|sodaa|ደኪመ|ደኺመ|ደኺሙ|ክገድፎ|ከቋርጾ|ፈሪሀ|ፍርሒ',
   ),
   scripts: anyOf(
-    'script|what (do|should|shall|can) i (say|write)|message|invit|ስክሪፕ|ምን ልበል|ምን ልጻፍ|መልእክ|ጋብዝ|ግብዣ|iskiriipt|maal jedh|maal barreess|ergaa|affeer|እንታይ ክብል|እንታይ ክጽሕፍ|መልእኽቲ|ክዕድም',
+    'script|what (do|should|shall|can) i (say|write)|message|invit|convince|persuade|how (do|can|should) i tell|ስክሪፕ|ልንገ|እንዴት ልነግ|አሳም|ላሳም|ምን ልበል|ምን ልጻፍ|መልእክ|ጋብዝ|ግብዣ|iskiriipt|amansiis|akkamitt(an|i) (itti )?him|maal jedh|maal barreess|ergaa|affeer|እንታይ ክብል|ክነግሮ|ክነግራ|ከእም|እንታይ ክጽሕፍ|መልእኽቲ|ክዕድም',
   ),
   closing: anyOf('clos|decid|decision|ውሳኔ|ይወስን|መዝጋት|murt|ውሳነ|ክውስን'),
   objections: anyOf("objection|ተቃውሞ|የሚነሱ ጥያቄ|mormii|gaaffilee ka'an|ተቓውሞ|ዝለዓሉ ሕቶ"),

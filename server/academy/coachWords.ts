@@ -107,7 +107,7 @@ export const lines = {
   send: {
     am: '✍️ ለ{name} ይህን መላክ ይችላሉ፦\n«{message}»',
     en: '✍️ You can send this to {name}:\n“{message}”',
-    om: '✍️ {name}f kana erguu dandeessa:\n“{message}”',
+    om: '✍️ Ergaa kana gara {name} erguu dandeessa:\n“{message}”',
     ti: '✍️ ን{name} እዚ ክትሰዱ ትኽእሉ፦\n«{message}»',
   },
   challenge: {

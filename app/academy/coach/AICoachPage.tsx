@@ -45,7 +45,7 @@ export default screen(AICoachPageState, ({ state }) => (
     fills
   >
     <div class={css.topics}>
-      {!state.quota.busy && (
+      {state.quota.done && (
         <span class={css.quota}>
           <b>{formatThousands(state.left)}</b> / {formatThousands(state.dailyLimit)} {coachText('left')}
         </span>

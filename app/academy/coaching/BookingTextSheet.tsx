@@ -17,7 +17,7 @@ function TextForm({ title, initial, save, close }: Props) {
   return (
     <div class={look.dialog}>
       <Field label={title} lines={2} maxLength={2000} value={text} onText={setText} autofocus />
-      <SaveRow label={coachingText('save')} save={() => save(text.trim())} close={close} />
+      <SaveRow label={coachingText('save')} save={() => save(text.trim())} close={close} draft={{ text }} />
     </div>
   );
 }

@@ -20,6 +20,7 @@ const NewLessonForm = observer(({ moduleId, close }: { moduleId: number; close: 
       <SaveRow
         label={text('v_save')}
         disabled={!title.trim()}
+        draft={{ title }}
         save={async () => {
           lesson.title = title.trim();
           lesson.id = await saveNewLesson(moduleId, lesson.title);

@@ -5,6 +5,7 @@ import { PagedList } from '../../core/PagedList';
 import type { Page } from '../../core/page';
 import { fetchMe } from '../../core/session';
 import { showFloatingSnack } from '../../core/snack';
+import { staysUnsaved } from '../../core/staysUnsaved';
 import { inbox } from '../../notifications/inbox';
 import { qnaText } from './QnaScreen.texts';
 import { isQuestionPending, parseQnaQuestions, type QnaQuestion } from './records';
@@ -31,6 +32,11 @@ export class QnaScreenState {
   }
 
   start() {
+    this.page.beforeBack = () =>
+      staysUnsaved(
+        this.page,
+        [this.question, ...this.answers.values()].some(({ text }) => text.trim()),
+      );
     this.page.onClose(() => clearTimeout(this.searching));
     this.page.onClose(
       reaction(

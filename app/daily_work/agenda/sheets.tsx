@@ -220,6 +220,7 @@ function EditForm({ state, item, close }: Props & { close: () => void }) {
       <SaveRow
         label={text('save')}
         disabled={!title.trim() || isPast}
+        draft={{ title, description, priority, when }}
         save={() =>
           state.editTask(item, {
             title: title.trim(),

@@ -26,6 +26,7 @@ const Reply = observer(({ send, close }: Props) => {
       <SaveRow
         label={habitsText('send')}
         disabled={!draft.text.trim()}
+        draft={draft}
         save={() => send(draft.text.trim())}
         close={close}
       />

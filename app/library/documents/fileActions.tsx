@@ -56,7 +56,7 @@ const RenameForm = observer(({ draft, ending, save, close }: RenameProps) => (
       onText={(typed) => (draft.name = typed)}
       end={<span class={look.soft}>{ending}</span>}
     />
-    <SaveRow save={save} close={close} label={text('save')} disabled={!draft.name.trim()} />
+    <SaveRow save={save} close={close} label={text('save')} disabled={!draft.name.trim()} draft={draft} />
   </div>
 ));
 

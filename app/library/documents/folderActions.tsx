@@ -138,7 +138,13 @@ const FolderEditorSheet = observer(({ fields, isNew, save, close }: EditorProps)
         on={fields.show_in_pres}
         onSwitch={(on) => (fields.show_in_pres = on)}
       />
-      <SaveRow save={save} close={close} label={text(isNew ? 'create' : 'save')} disabled={!fields.name.trim()} />
+      <SaveRow
+        save={save}
+        close={close}
+        label={text(isNew ? 'create' : 'save')}
+        disabled={!fields.name.trim()}
+        draft={fields}
+      />
     </div>
   );
 });

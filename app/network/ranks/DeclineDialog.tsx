@@ -28,6 +28,7 @@ const Reason = observer(({ decline, close }: Props) => {
         kind="danger"
         label={text('send')}
         cancel={text.words.cancel}
+        draft={draft}
         save={() => decline(draft.reason.trim())}
         close={close}
       />

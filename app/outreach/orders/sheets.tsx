@@ -46,6 +46,7 @@ function TextForm({ title, hint, label, kind, least, save, close }: Question & {
         label={label}
         kind={kind ?? 'primary'}
         disabled={written.length < least}
+        draft={{ written }}
         save={() => save(written)}
         close={close}
       />

@@ -29,6 +29,7 @@ function EditNote({ state, entry, close }: Props & { entry: Json; close: () => v
       <SaveRow
         label={noteText('save')}
         disabled={!body || body === before.trim()}
+        draft={{ text }}
         save={() => state.send({ action: 'note_update', note_id: entry.id, body })}
         close={() => {
           close();

@@ -64,13 +64,20 @@ const isOpenTo = (me: Me): Sql =>
 mayRead(bookOwner, ({ db, me }, { path }) => db.row(sql`select from books b where file = ${path} and ${isOpenTo(me)}`));
 forgetUnless(bookOwner, sql`exists (select from books where file = f.path)`);
 
-/** Books as the app reads them (`LibraryBook`), without their chapters. */
-async function booksFor({ db, me, site }: Call, which: Sql): Promise<Row[]> {
+/** Members write a book's language as they call it. */
+const languagePatterns = { am: 'አማር|amhar', en: 'engl|እንግሊ', om: 'orom|ኦሮም', ti: 'ትግር|tigri' };
+
+/**
+ * Books as the app reads them (`LibraryBook`), without their chapters. The reader's own and those in their language
+ * come first.
+ */
+async function booksFor({ db, me, site, language: own }: Call, which: Sql): Promise<Row[]> {
   const books = await db.rows(sql`
     select b.id, (select count(*)::int from book_chapters where book_id = b.id) as chapters_count, title, author, description,
       category, language, cover_url, review_status, review_note, is_featured, file <> '' as has_pdf,
       member_id is not distinct from ${me.id} as is_mine, file
-    from books b where ${which} order by b.id desc`);
+    from books b where ${which}
+    order by (member_id is not distinct from ${me.id} or language ~* ${languagePatterns[own]}) desc, b.id desc`);
   return books.map(({ file, ...book }) => ({ ...book, pdf_url: file && site + file }));
 }
 

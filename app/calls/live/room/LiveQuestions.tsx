@@ -27,6 +27,7 @@ const AnswerForm = ({ state, question, close }: Props & { close: () => void }) =
       <SaveRow
         label={liveText('answer')}
         disabled={!text.trim()}
+        draft={{ text }}
         save={() => state.answerQuestion(question, text.trim())}
         close={close}
       />
