@@ -87,7 +87,7 @@ const objectionsHeard: [keyof typeof objections, RegExp][] = [
   ['time', anyOf('no time|busy|ጊዜ የለ|yeroo hin qab|ግዜ የብ')],
   [
     'family',
-    anyOf('husband|wife|family|ባለቤት|ባሌ|ሚስት|ቤተሰብ|abbaa manaa|haadha manaa|haati manaa|maatii|በዓል ቤት|ሰብኣይ|ሰበይት|ስድራ'),
+    anyOf('husband|wife|family|ባለቤ|ባሌ|ሚስት|ቤተሰ|abbaan? manaa|haadha manaa|haati manaa|maatii|በዓል ቤት|ሰብኣይ|ሰበይት|ስድራ'),
   ],
 ];
 
