@@ -16,7 +16,7 @@ test('a ticket opens on a phone without a network, and lets its holder in once, 
   await member.getByRole('dialog').getByText('ትኬቶች').click();
   await member.getByRole('tab', { name: 'የኔ ትኬቶች' }).click();
   await member.getByRole('img', { name: 'QR' }).first().waitFor();
-  await member.waitForFunction(async () => (await caches.match('/')) !== undefined);
+  await member.waitForFunction(async () => (await navigator.serviceWorker.ready) && caches.match('/'));
   await context.setOffline(true);
   await member.reload();
   await member.getByRole('button', { name: 'የኔ ትኬቶች' }).click();
