@@ -148,6 +148,8 @@ export const liveText = textTable({
     om: 'Daqiiqaa bilisaa',
     ti: 'ነጻ ደቓይቕ',
   },
+  planned: { am: 'የታቀደ', en: 'SCHEDULED', om: 'Karoorfame', ti: 'ዝተወጠነ' },
+  over: { am: 'አልቋል', en: 'END', om: 'Xumurame', ti: 'ተወዲኡ' },
   ended: { am: 'ስርጭቱ ተጠናቅቋል', en: 'This live has ended', om: 'Xumurameera', ti: 'ተወዲኡ' },
   waiting: {
     am: 'ስርጭቱ ሲጀመር በራሱ ይገናኛል…',

@@ -41,7 +41,7 @@ const Face = ({ state, group }: Props) => {
   );
 };
 
-const InviteLink = ({ state, group }: Props) => (
+const InviteLink = observer(({ state, group }: Props) => (
   <div class={`${look.card} ${look.column}`}>
     <b>{groupText('invite')}</b>
     {group.invite_url && <span class={css.link}>{group.invite_url}</span>}
@@ -60,7 +60,7 @@ const InviteLink = ({ state, group }: Props) => (
       )}
     </div>
   </div>
-);
+));
 
 const Head = observer(({ state, group }: Props) => (
   <div class={css.head}>

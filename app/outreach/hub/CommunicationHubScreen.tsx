@@ -99,7 +99,7 @@ const RecipientRow = observer(({ state, person }: Props & { person: HubRecipient
         about={obstacle ? text(obstacle) : about.filter(Boolean).join(' · ')}
         pressed={selected}
         end={selected ? <CheckCircle /> : <Circle />}
-        onClick={() => obstacle || state.toggle(person)}
+        onClick={obstacle ? undefined : () => state.toggle(person)}
       />
     </div>
   );

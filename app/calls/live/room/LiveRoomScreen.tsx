@@ -58,9 +58,9 @@ const Tool = ({ label, run, on, ...rest }: ToolProps) => (
 
 const Status = ({ state, room }: RoomProps) => {
   const { status } = room.session;
-  if (state.ended) return <span class={css.done}>■ END</span>;
-  if (status === 'live') return <span class={css.live}>● LIVE</span>;
-  return <span class={css.planned}>◷ {status.toUpperCase()}</span>;
+  if (status === 'live' && !state.ended) return <span class={css.live}>● LIVE</span>;
+  if (status === 'scheduled') return <span class={css.planned}>◷ {liveText('planned')}</span>;
+  return <span class={css.done}>■ {liveText('over')}</span>;
 };
 
 const TopBar = observer(({ state, room }: RoomProps) => {
