@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useRef, useState } from 'preact/hooks';
 import { Button } from './Button';
+import { keepForm } from './Draft';
 import { say, type Words } from './language';
 import { Saving } from './loading';
 import look from './look.module.css';
@@ -21,11 +22,13 @@ interface Props {
   disabled?: boolean;
   /** What is edited in the sheet: changes to it that were not saved go only when the member says so. */
   draft?: object;
+  /** Under which an observable one of a new thing outlives the app, where members look something up elsewhere for it. */
+  keptAs?: string | undefined;
 }
 
 /** The last rows of a small sheet: it stays open, with all that was typed, until the server has accepted. */
 export const SaveRow = observer(
-  ({ save, close, label, cancel = cancelLabel, kind = 'primary', disabled, draft }: Props) => {
+  ({ save, close, label, cancel = cancelLabel, kind = 'primary', disabled, draft, keptAs }: Props) => {
     const [saving] = useState(() => new Saving());
     const edited = useRef(draft);
     edited.current = draft;
@@ -35,6 +38,8 @@ export const SaveRow = observer(
       if (sheet)
         sheet.beforeBack = () =>
           staysWhileSaving(saving) || staysUnsaved(sheet, JSON.stringify(edited.current) !== before);
+      if (sheet && draft && keptAs)
+        keepForm(sheet, { name: keptAs, state: draft, fields: Object.keys(draft) as never[] });
     }, []);
     return (
       <footer class={css.foot}>

@@ -11,11 +11,12 @@ import { infoCenterText as text } from './InfoCenterScreen.texts';
 interface Props {
   draft: InfoFields;
   title: string;
+  isNew: boolean;
   save: () => Promise<unknown>;
   close: (saved: true) => void;
 }
 
-const InfoForm = observer(({ draft, title, save, close }: Props) => {
+const InfoForm = observer(({ draft, title, isNew, save, close }: Props) => {
   const field = (name: Exclude<keyof InfoFields, 'kind'>, label: string, more: object = {}) => (
     <Field
       label={label}
@@ -46,7 +47,7 @@ const InfoForm = observer(({ draft, title, save, close }: Props) => {
       {field('hours', text('f_hours'))}
       {field('url', text('f_url'), { inputMode: 'url', maxLength: 1000 })}
       {field('map_url', text('f_map'), { inputMode: 'url', maxLength: 1000 })}
-      <SaveRow label={text('save')} draft={draft} save={save} close={close} />
+      <SaveRow label={text('save')} draft={draft} keptAs={isNew ? 'info_entry' : undefined} save={save} close={close} />
     </div>
   );
 });
@@ -60,6 +61,6 @@ export function showInfoEditor(
   const draft = makeAutoObservable(initial);
   const title = text(isNew ? 'add' : 'edit');
   return navigator.sheet<true>(title, (close) => (
-    <InfoForm draft={draft} title={title} save={() => save(draft)} close={close} />
+    <InfoForm draft={draft} title={title} isNew={isNew} save={() => save(draft)} close={close} />
   ));
 }

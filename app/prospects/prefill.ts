@@ -1,8 +1,8 @@
-import { apiClient, apiGet, apiPost } from '../core/api';
+import { apiGet, apiPost } from '../core/api';
+import { Draft } from '../core/Draft';
 import { isObject, type Json, toDate, toIntOrZero, toText } from '../core/json';
 import { normalizePhone, phoneMatchKey } from '../core/phones';
 import { canPickContact, pickContact } from '../platform/contacts';
-import { preferences } from '../platform/preferences';
 
 /** A record that has the same number already. */
 export interface DuplicateMatch {
@@ -30,16 +30,11 @@ export interface ProspectPrefill {
 
 export const prefillText = (prefill: ProspectPrefill, key: string): string => toText(prefill.values[key]).trim();
 
-const draftKey = () => `prospect_draft_${apiClient.currentUser?.id ?? 0}`;
 /**
  * What the open form holds of a new prospect. It outlives the app, which phones end when a call or the camera needs the
  * room, and goes with the form.
  */
-export const prospectDraft = {
-  read: (): string | undefined => preferences.text(draftKey()),
-  keep: (draft: string) => preferences.set(draftKey(), draft),
-  forget: () => preferences.remove(draftKey()),
-};
+export const prospectDraft = () => new Draft('prospect_draft');
 
 const parseDuplicateMatch = (value: unknown): DuplicateMatch | undefined =>
   isObject(value)

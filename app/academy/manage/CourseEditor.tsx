@@ -1,5 +1,6 @@
 import { Button } from '../../core/Button';
 import { choosePicture } from '../../core/choosePicture';
+import { keepForm } from '../../core/Draft';
 import { Field } from '../../core/Field';
 import look from '../../core/look.module.css';
 import { navigator } from '../../core/navigator';
@@ -18,6 +19,11 @@ class CourseEditorState {
     const { description } = page.props.module;
     this.description = description;
     this.saving = new MediaSaving(page, () => this.description !== description);
+  }
+
+  start() {
+    const { id, description } = this.page.props.module;
+    keepForm(this.page, { name: `course_${id}`, record: () => description, state: this, fields: ['description'] });
   }
 
   async choosePicture() {

@@ -1,6 +1,7 @@
 import { chooseFilm } from '../../core/chooseFilm';
 import { choosePicture } from '../../core/choosePicture';
 import { chooseSound } from '../../core/chooseSound';
+import { keepForm } from '../../core/Draft';
 import { mostMegabytes } from '../../core/fileLimits';
 import { appLanguage, languages } from '../../core/language';
 import type { Page } from '../../core/page';
@@ -19,7 +20,7 @@ export class LessonMediaEditorState {
   language = appLanguage.code;
   link = '';
   /** By language, as they stand in the sheet. */
-  readonly descriptions: TrainingLesson['descriptions'];
+  descriptions: TrainingLesson['descriptions'];
   /** What was saved since the sheet opened. */
   readonly saved = { video: false, audio: false, photo: false, desc: false };
   readonly saving: MediaSaving;
@@ -31,6 +32,15 @@ export class LessonMediaEditorState {
     this.descriptions = { ...this.stored };
     const isUnsaved = () => languages.some((code) => (this.descriptions[code] ?? '') !== (this.stored[code] ?? ''));
     this.saving = new MediaSaving(page, () => !!this.link.trim() || isUnsaved());
+  }
+
+  start() {
+    keepForm(this.page, {
+      name: `lesson_${this.page.props.lesson.id}`,
+      record: () => this.stored,
+      state: this,
+      fields: ['descriptions', 'link'],
+    });
   }
 
   get hasLink(): boolean {

@@ -1,5 +1,6 @@
 import { reaction } from 'mobx';
 import { ApiException, apiClient, apiPost } from '../../core/api';
+import { keepForm } from '../../core/Draft';
 import { messageOf } from '../../core/loading';
 import { PagedList } from '../../core/PagedList';
 import type { Page } from '../../core/page';
@@ -44,6 +45,8 @@ export class QnaScreenState {
         () => void this.loadQuestions(),
       ),
     );
+    if (keepForm(this.page, { name: 'question', state: this.question, fields: ['text', 'isPublic'] }))
+      void this.askQuestion();
     fetchMe().catch(() => {}); // the role may have changed since the app was opened
     return this.loadQuestions();
   }

@@ -1,5 +1,6 @@
 import { chooseFilm } from '../../core/chooseFilm';
 import { chooseSound } from '../../core/chooseSound';
+import { keepForm } from '../../core/Draft';
 import type { Json } from '../../core/json';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
@@ -16,11 +17,19 @@ export class AddTestimonialPageState {
   rating = 5;
   /** Where the files are stored: each kind keeps its own while the other is looked at. */
   authorPhoto = '';
-  readonly media = { text: '', audio: '', video: '' };
+  media = { text: '', audio: '', video: '' };
   readonly form: HubForm;
 
   constructor(readonly page: Page<object, true>) {
     this.form = new HubForm(page, () => this.body);
+  }
+
+  start() {
+    keepForm(this.page, {
+      name: 'hub_testimonial',
+      state: this,
+      fields: ['authorName', 'authorTitle', 'text', 'kind', 'rating', 'authorPhoto', 'media'],
+    });
   }
 
   private get body(): Json {

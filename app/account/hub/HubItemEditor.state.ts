@@ -1,4 +1,5 @@
 import { chooseFilm } from '../../core/chooseFilm';
+import { keepForm } from '../../core/Draft';
 import type { Json } from '../../core/json';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
@@ -37,6 +38,29 @@ export class HubItemEditorState {
     this.item = page.props.item;
     this.fillItemEditor();
     this.form = new HubForm(page, () => this.body);
+  }
+
+  start() {
+    const { item } = this;
+    keepForm(this.page, {
+      name: `hub_${item.id ?? item.kind}`,
+      record: () => item.id && item,
+      state: this,
+      fields: [
+        'title',
+        'subtitle',
+        'description',
+        'fromYear',
+        'toYear',
+        'videoLink',
+        'album',
+        'mainImage',
+        'images',
+        'links',
+        'isCurrent',
+        'visible',
+      ],
+    });
   }
 
   private fillItemEditor() {

@@ -2,6 +2,7 @@ import { makeAutoObservable } from 'mobx';
 import { ApiException, apiPost } from '../../core/api';
 import { chooseFilm } from '../../core/chooseFilm';
 import { chooseSound } from '../../core/chooseSound';
+import { keepForm } from '../../core/Draft';
 import type { FileUpload } from '../../core/FileUpload';
 import { Saving } from '../../core/loading';
 import { resolveMediaUrl } from '../../core/media';
@@ -46,6 +47,16 @@ export class ProfileHubEditor {
       const { changes, voice, unsent, upload } = this;
       return staysUnsaved(page, !!(Object.keys(changes).length || voice.recording || unsent || upload.busy));
     };
+  }
+
+  /** Once there is a record to change. */
+  keepChanges() {
+    keepForm(this.hub.page, {
+      name: 'hub_profile',
+      record: () => this.record.editable,
+      state: this,
+      fields: ['changes'],
+    });
   }
 
   private get record(): ProfileHubRecord {

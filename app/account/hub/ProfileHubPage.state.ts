@@ -42,7 +42,11 @@ export class ProfileHubPageState {
   }
 
   loadProfileHub() {
-    return this.loading.run(fetchProfileHub, (record) => (this.record = record));
+    return this.loading.run(fetchProfileHub, (record) => {
+      const isFirst = !this.record;
+      this.record = record;
+      if (isFirst) this.editor.keepChanges();
+    });
   }
 
   get tabs(): HubTab[] {

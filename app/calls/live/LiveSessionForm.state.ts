@@ -1,4 +1,5 @@
 import { apiGet, apiPost } from '../../core/api';
+import { keepForm } from '../../core/Draft';
 import { dateText, timeText } from '../../core/dates';
 import { type Json, toIntOrZero, toObjects, toText, wallClock } from '../../core/json';
 import { say } from '../../core/language';
@@ -72,7 +73,7 @@ export class LiveSessionFormState {
   readonly invited: Loading;
   readonly saving = new Saving();
   /** What was sent last, when, and the session that it made: trying again goes on with that one. */
-  private sent: { values: string; at: Date; id: number } | undefined = undefined;
+  sent: { values: string; at: Date; id: number } | undefined = undefined;
 
   constructor(readonly page: Page<Props, number>) {
     const { livekitAvailable, leg = '' } = page.props;
@@ -90,6 +91,22 @@ export class LiveSessionFormState {
   start(): void {
     const isWritten = () => (this.topic + this.description).trim() !== '';
     this.page.beforeBack = () => staysWhileSaving(this.saving) || staysUnsaved(this.page, isWritten());
+    keepForm(this.page, {
+      name: 'live_session',
+      state: this,
+      fields: [
+        'sessionType',
+        'videoMode',
+        'targetLeg',
+        'now',
+        'startTime',
+        'member',
+        'topic',
+        'description',
+        'videoLink',
+        'sent',
+      ],
+    });
     void this.loadInvitees();
   }
 

@@ -1,5 +1,6 @@
 import { makeAutoObservable, reaction } from 'mobx';
 import { apiClient } from '../../core/api';
+import { Draft } from '../../core/Draft';
 import { dayOf } from '../../core/json';
 import { Loading, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
@@ -61,7 +62,7 @@ export class ReportForm<Fields extends object> {
     Object.assign(this, { day, stored: { ...this.blank(), ...(isSent && known.report) }, isSent, isLate: false });
     Object.assign(this.loading, { done: false, error: '' });
     this.saving.error = '';
-    this.entered = JSON.parse(preferences.text(this.key) ?? '{}');
+    this.entered = this.draft(day).read() ?? {};
     await this.load();
   }
 
@@ -101,17 +102,14 @@ export class ReportForm<Fields extends object> {
     return `${this.name}_known_${apiClient.currentUser?.id ?? 0}`;
   }
 
-  private keyOf(day: string): string {
-    return `${this.name}_draft_${apiClient.currentUser?.id ?? 0}_${day}`;
-  }
-  private get key(): string {
-    return this.keyOf(this.day);
+  private draft(day = this.day) {
+    return new Draft<Partial<Fields>>(`${this.name}_draft`, day);
   }
   /** Yesterday, when its report was forgotten, or begun and never sent: nobody looks for that by themselves. */
   get leftBehind(): string | undefined {
     const yesterday = dayOf(new Date(Date.now() - 86_400_000));
     if (this.day !== today()) return undefined;
-    return preferences.text(this.keyOf(yesterday)) || this.isMissed(yesterday) ? yesterday : undefined;
+    return this.draft(yesterday).read() || this.isMissed(yesterday) ? yesterday : undefined;
   }
 
   enter(changes: Partial<Fields>) {
@@ -123,8 +121,8 @@ export class ReportForm<Fields extends object> {
     const fields = Object.entries(entered) as [keyof Fields, unknown][];
     const open = fields.filter(([field, value]) => !isKnown || !same(value, this.stored[field]));
     this.entered = Object.fromEntries(open) as Partial<Fields>;
-    if (this.isChanged) preferences.set(this.key, JSON.stringify(this.entered));
-    else preferences.remove(this.key);
+    if (this.isChanged) this.draft().keep(this.entered);
+    else this.draft().forget();
   }
 
   /** What the server has added to the day since it was read. */

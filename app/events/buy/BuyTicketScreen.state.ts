@@ -1,12 +1,12 @@
-import { apiClient, newKey } from '../../core/api';
+import { newKey } from '../../core/api';
 import { choosePicture } from '../../core/choosePicture';
+import { Draft } from '../../core/Draft';
 import { KeptPicture } from '../../core/KeptPicture';
 import { Loading, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { phoneDigits } from '../../core/phones';
 import { showFloatingSnack } from '../../core/snack';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
-import { preferences } from '../../platform/preferences';
 import { copyText } from '../../platform/sharing';
 import {
   buyTickets,
@@ -82,19 +82,19 @@ export class TicketPurchaseState {
   private begin({ event }: PublicEventView) {
     this.typeId = event.types.find(isTicketTypeOnSale)?.id;
     this.holders[0] = { ...this.me };
-    Object.assign(this, JSON.parse(preferences.text(this.draftKey) ?? '{}'));
-    void this.receipt.find(`${this.draftKey}_receipt`);
+    Object.assign(this, this.draft.read());
+    void this.receipt.find(`${this.draft.key}_receipt`);
   }
 
-  private get draftKey(): string {
-    return `ticket_order_${apiClient.currentUser?.id ?? 0}_${this.view?.event.code}`;
+  private get draft() {
+    return new Draft('ticket_order', this.view?.event.code);
   }
 
   private edited() {
     this.wrong = undefined;
     this.key = newKey();
     const { typeId, holders, isForMe, payReference, key } = this;
-    preferences.set(this.draftKey, JSON.stringify({ typeId, holders, isForMe, payReference, key }));
+    this.draft.keep({ typeId, holders, isForMe, payReference, key });
   }
 
   /** Nothing once the chosen one is sold out: another has another price. */
@@ -187,7 +187,7 @@ export class TicketPurchaseState {
       isReady = await buyTickets(view.event.code, type.id, this.holders, payment);
     });
     if (done) {
-      preferences.remove(this.draftKey);
+      this.draft.forget();
       this.receipt.sent();
       return isReady ? 'ready' : 'ordered';
     }

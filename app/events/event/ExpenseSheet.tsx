@@ -73,7 +73,13 @@ const ExpenseForm = block(ExpenseState, ({ state }) => {
           {text('delete')}
         </Button>
       )}
-      <SaveRow label={text('save')} draft={draft} save={state.save} close={() => state.report && close(state.report)} />
+      <SaveRow
+        label={text('save')}
+        draft={draft}
+        keptAs={expense ? undefined : `expense_${page.props.eventId}`}
+        save={state.save}
+        close={() => state.report && close(state.report)}
+      />
     </div>
   );
 });

@@ -1,4 +1,5 @@
 import { choosePicture } from '../../core/choosePicture';
+import { keepForm } from '../../core/Draft';
 import { combineDateAndTime, dateText, timeText } from '../../core/dates';
 import { messageOf, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
@@ -62,6 +63,17 @@ const newSession = (title: string, starts_at: Date, ends_at: Date): EventSession
   opens_at: undefined,
 });
 
+const keptFields = [
+  'fields',
+  'startsAt',
+  'endsAt',
+  'maxPerOrder',
+  'kind',
+  'announce',
+  'typeRows',
+  'sessions',
+  'removeCover',
+] as const;
 const textFields = ['title', 'description', 'venue', 'pay_phone', 'pay_name', 'pay_note'] as const;
 type TextField = (typeof textFields)[number];
 
@@ -111,11 +123,18 @@ export class EventEditorState {
     this.page.beforeBack = () =>
       staysWhileSaving(this.saving) || staysUnsaved(this.page, this.entered !== this.opened || !!this.coverFile);
     this.page.onClose(() => URL.revokeObjectURL(this.preview));
+    const { event } = this.page.props;
+    keepForm(this.page, {
+      name: `event_${event?.id ?? 'new'}`,
+      record: () => event && this.opened,
+      state: this,
+      fields: keptFields,
+      files: { cover: { hold: () => [this.coverFile], take: this.showCover } },
+    });
   }
 
   private get entered(): string {
-    const { fields, startsAt, maxPerOrder, kind, announce, typeRows, sessions, removeCover } = this;
-    return JSON.stringify([fields, startsAt, maxPerOrder, kind, announce, typeRows, sessions, removeCover]);
+    return JSON.stringify(keptFields.map((field) => this[field]));
   }
 
   type(field: TextField, typed: string) {

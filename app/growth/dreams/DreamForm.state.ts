@@ -2,6 +2,7 @@ import { ApiException, apiPost } from '../../core/api';
 import { askToLeave } from '../../core/askToLeave';
 import { chooseFilm } from '../../core/chooseFilm';
 import { choosePictures } from '../../core/choosePicture';
+import { keepForm } from '../../core/Draft';
 import { mostMegabytes } from '../../core/fileLimits';
 import { type Json, toText } from '../../core/json';
 import { Saving } from '../../core/loading';
@@ -76,6 +77,16 @@ export class DreamFormState {
       this.stop.abort();
       for (const { file, address } of this.photos) if (file) URL.revokeObjectURL(address);
     });
+    if (!this.isNew) return;
+    keepForm(page, {
+      name: 'dream',
+      state: this,
+      fields: ['title', 'year', 'description', 'category', 'dream'],
+      files: {
+        photos: { hold: () => this.photos.map(({ file }) => file), take: this.takePhoto },
+        film: { hold: () => [this.film?.file], take: (file) => (this.film = { path: '', file }) },
+      },
+    });
   }
 
   private get entered(): string {
@@ -114,12 +125,13 @@ export class DreamFormState {
   async addPhotos() {
     const room = mostPhotos - this.photos.length;
     const limits = this.isNew ? { width: 1200, height: 900, quality: 70 } : { width: 1600, quality: 75 };
-    const take = (file: File) => {
-      if (this.page.shown) this.photos.push({ path: '', file, address: URL.createObjectURL(file) });
-    };
-    const chosen = await choosePictures({ ...limits, chosen: () => (this.preparing = true) }, room, take);
+    const chosen = await choosePictures({ ...limits, chosen: () => (this.preparing = true) }, room, this.takePhoto);
     this.preparing = false;
     if (chosen > room) showFloatingSnack(text('most_photos', { most: mostPhotos }));
+  }
+
+  private takePhoto(file: File) {
+    if (this.page.shown) this.photos.push({ path: '', file, address: URL.createObjectURL(file) });
   }
 
   removePhoto(place: number) {

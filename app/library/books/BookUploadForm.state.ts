@@ -1,4 +1,5 @@
 import { apiPost } from '../../core/api';
+import { keepForm } from '../../core/Draft';
 import { FileUpload } from '../../core/FileUpload';
 import { toText } from '../../core/json';
 import { Loading, Saving } from '../../core/loading';
@@ -46,6 +47,7 @@ export class BookUploadFormState {
     this.opened = this.entered;
     if (!this.isNew) return this.load();
     this.loading.done = true;
+    keepForm(this.page, { name: 'book', state: this, fields: ['fields', 'cover', 'file', 'chapters'] });
   }
 
   get isNew(): boolean {

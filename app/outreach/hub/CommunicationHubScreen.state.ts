@@ -1,5 +1,6 @@
 import { ApiException, apiPost } from '../../core/api';
 import { ask } from '../../core/ask';
+import { keepForm } from '../../core/Draft';
 import { formatShortDateTime } from '../../core/dates';
 import { toObjects, wallClock } from '../../core/json';
 import { formatThousands } from '../../core/language';
@@ -58,8 +59,18 @@ export class CommunicationHubState {
   }
 
   start() {
+    keepForm(this.page, { name: 'campaign', state: this, fields: ['begun'] });
     void this.loadHubHistory();
     return this.loadHubPeople();
+  }
+
+  /** What is kept of a message on its way to being sent; nothing before there is a text, or somebody to write to. */
+  get begun(): Partial<Pick<this, 'channel' | 'audience' | 'message' | 'schedule'>> & { people?: string[] } {
+    const { channel, audience, message, schedule, selection } = this;
+    return message.trim() || selection.size ? { channel, audience, message, schedule, people: [...selection] } : {};
+  }
+  set begun({ people, ...begun }) {
+    Object.assign(this, begun, { selection: new Set(people) });
   }
 
   /** What was sent without an answer may have arrived: the history is read again each time. */

@@ -26,11 +26,17 @@ vi.stubGlobal('location', location);
 const { address } = await startTestServer();
 apiClient.base = `${address}/api`;
 setAppLanguage('en');
-afterEach(() => void vi.clearAllMocks());
+const pages: Page[] = [];
+afterEach(() => {
+  vi.clearAllMocks();
+  for (const page of pages.splice(0)) page.closed();
+});
 
 async function openHub(member: string) {
   await login(member, 'demo1234');
-  const state = createState(CommunicationHubState, new Page({}));
+  const page = new Page({});
+  pages.push(page);
+  const state = createState(CommunicationHubState, page);
   await state.start();
   return state;
 }

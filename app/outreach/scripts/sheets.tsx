@@ -138,7 +138,13 @@ const ScriptEditor = observer(({ state, draft, save, close }: EditorProps & { cl
     {state.canGlobal && (
       <GoldSwitchTile title={`👥 ${text('f_global')}`} on={draft.is_global} onSwitch={(on) => (draft.is_global = on)} />
     )}
-    <SaveRow label={text('save')} draft={draft} save={() => save(draft)} close={close} />
+    <SaveRow
+      label={text('save')}
+      draft={draft}
+      keptAs={draft.id ? undefined : 'script'}
+      save={() => save(draft)}
+      close={close}
+    />
   </div>
 ));
 

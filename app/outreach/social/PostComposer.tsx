@@ -101,6 +101,7 @@ const PostComposer = block<Props, PostComposerState>(PostComposerState, ({ state
       <SaveRow
         label={text('save')}
         draft={draft}
+        keptAs="social_post"
         disabled={state.writing.busy}
         save={state.savePostDraft}
         close={page.props.close}

@@ -1,6 +1,7 @@
 import { ApiException, newKey } from '../../core/api';
 import { chooseFilm } from '../../core/chooseFilm';
 import { choosePicture } from '../../core/choosePicture';
+import { keepForm } from '../../core/Draft';
 import { mostMegabytes } from '../../core/fileLimits';
 import { Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
@@ -25,7 +26,7 @@ export class NewPostState {
   private readonly saving = new Saving();
   private stop = new AbortController();
   /** By this the server knows the post when its answer was lost. */
-  private readonly draft = newKey();
+  draft = newKey();
 
   constructor(readonly page: Page<Props>) {}
 
@@ -33,7 +34,13 @@ export class NewPostState {
     const { sheet } = this.page.props;
     sheet.beforeBack = () =>
       staysWhileSaving(this.saving) || staysUnsaved(sheet, !!(this.title || this.description || this.medium));
-    this.page.onClose(() => this.take(undefined, false));
+    this.page.onClose(() => this.take(undefined));
+    keepForm(this.page, {
+      name: 'viral_post',
+      state: this,
+      fields: ['title', 'description', 'badge', 'draft'],
+      files: { medium: { hold: () => [this.medium?.file], take: this.take } },
+    });
   }
 
   get busy(): boolean {
@@ -45,14 +52,15 @@ export class NewPostState {
 
   async pickViralPhoto() {
     const photo = await choosePicture({ width: 1920, quality: 85 });
-    if (photo) this.take(photo, false);
+    if (photo) this.take(photo);
   }
   async pickFilm() {
     const film = await chooseFilm(undefined, mostMegabytes.video);
-    if (film) this.take(film, true);
+    if (film) this.take(film);
   }
-  private take(file: File | undefined, isFilm: boolean) {
+  private take(file: File | undefined) {
     if (this.medium) URL.revokeObjectURL(this.medium.address);
+    const isFilm = !file?.type.startsWith('image/');
     this.medium = file && { file, isFilm, address: URL.createObjectURL(file) };
   }
 

@@ -92,8 +92,8 @@ export class ProspectFormScreenState {
     this.loading = new Loading(page);
     if (prospect?.isWhole) this.edit(prospect);
     if (prefill) this.applyProspectPrefill(prefill);
-    const draft = !prospect && !prefill && prospectDraft.read();
-    if (draft) Object.assign(this, JSON.parse(draft), { fillMode: 'draft', edited: true });
+    const draft = !prospect && !prefill && prospectDraft().read();
+    if (draft) Object.assign(this, draft, { fillMode: 'draft', edited: true });
   }
 
   private edit(prospect: ProspectRecord) {
@@ -166,12 +166,13 @@ export class ProspectFormScreenState {
   }
 
   private keepDraft() {
+    const draft = prospectDraft();
     const hold = () => {
       const { fields, source, gender, meetingType, appointment, alternative } = this;
-      return JSON.stringify({ fields, source, gender, meetingType, appointment, alternative });
+      return { fields: { ...fields }, source, gender, meetingType, appointment, alternative };
     };
-    this.page.onClose(reaction(hold, prospectDraft.keep, { fireImmediately: this.fillMode !== undefined }));
-    this.page.onClose(prospectDraft.forget);
+    this.page.onClose(reaction(hold, draft.keep, { fireImmediately: this.fillMode !== undefined }));
+    this.page.onClose(() => draft.isMine && draft.forget());
     if (this.fillMode === 'draft') this.onPhoneChanged();
   }
 
@@ -322,7 +323,7 @@ export class ProspectFormScreenState {
     if (!this.page.shown) return;
     if (!accepted) return this.warn(`⚠️ ${this.saving.error}`);
     this.edited = false;
-    prospectDraft.forget();
+    prospectDraft().forget();
     if (prospect) {
       showFloatingSnack(formText('updated'), { seconds: 3 });
       return this.page.close(true);

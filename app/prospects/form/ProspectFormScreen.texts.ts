@@ -1,3 +1,4 @@
+import { draftIsBack } from '../../core/Draft';
 import { textTable } from '../../core/language';
 
 export const formText = textTable({
@@ -28,12 +29,7 @@ export const formText = textTable({
     om: '📇 Kontaaktii irraa fudhatameera — kan hafe guuti; beellamni dirqama.',
     ti: '📇 ካብ ኮንታክት ተወሲዱ — ዝተረፈ ምልኡ፤ ቆጸራ ኣድላዪ እዩ።',
   },
-  banner_draft: {
-    am: '↩️ አፑ ከመዘጋቱ በፊት ያስገቡት ተመልሷል — ይጨርሱና ያስቀምጡ።',
-    en: '↩️ What you had entered before the app closed is back — finish it and save.',
-    om: "↩️ Wanti appichi cufamuu dura galchite deebi'eera — xumuriitii olkaa'i.",
-    ti: '↩️ ቅድሚ ምዕጻው ኣፕ ዘእተኹምዎ ተመሊሱ — ወዲእኩም ዓቅቡ።',
-  },
+  banner_draft: draftIsBack,
   one_by_one: {
     am: 'በፅሁፉ ውስጥ {n} ሰው አለ — የመጀመሪያው ብቻ ተወስዷል። ሌሎቹን አንድ በአንድ ይጨምሩ።',
     en: 'The text contains {n} people — only the first was taken. Add the others one by one.',

@@ -17,7 +17,7 @@ const { address } = await startTestServer();
 apiClient.base = `${address}/api`;
 beforeEach(async () => {
   await login('ibo', 'demo1234');
-  prospectDraft.forget();
+  prospectDraft().forget();
 });
 
 function open(props: ConstructorParameters<typeof ProspectFormScreenState>[0]['props'] = {}) {
@@ -146,7 +146,7 @@ test('nothing that was typed goes with a failure or one touch of the back button
 
 test('what was entered of a new prospect is there again after the app was ended, and goes with the form', async () => {
   const { state } = open();
-  expect(prospectDraft.read()).toBeUndefined();
+  expect(prospectDraft().read()).toBeUndefined();
   fill(state, 'Half Entered', '0955443322');
   const { state: again } = open();
   expect(again).toMatchObject({ fillMode: 'draft', gender: 'F', fields: { full_name: 'Half Entered' } });
@@ -156,5 +156,5 @@ test('what was entered of a new prospect is there again after the app was ended,
   const { state: saved } = open();
   fill(saved, 'Wholly Entered', '0955443323');
   await saved.saveProspectForm();
-  expect(prospectDraft.read()).toBeUndefined();
+  expect(prospectDraft().read()).toBeUndefined();
 });

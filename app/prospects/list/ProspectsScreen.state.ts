@@ -176,7 +176,7 @@ export class ProspectsScreenState {
   }
 
   async addProspect(): Promise<void> {
-    if (prospectDraft.read()) return void (await this.openProspectForm());
+    if (prospectDraft().read()) return void (await this.openProspectForm());
     const how = await (await sheets())?.showQuickAddSheet(this);
     if (how === 'contact') await this.addProspectFromContact();
     else if (how && (await this.openProspectForm(how === 'manual' ? undefined : how)) && how !== 'manual')
