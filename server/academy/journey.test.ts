@@ -214,6 +214,13 @@ test('a film comes in pieces, and its lesson plays it from any place', async () 
     expect((await manage(leader, 'lesson_save', { module_id: own, title: 'x', video_url: wrong })).status).toBe(400);
   expect((await manage(admin, 'lesson_video', { id, lang: 'am', video_url: '' })).status).toBe(400);
   expect((await manage(admin, 'lesson_video', { id, lang: 'am', video_url: url })).success).toBe(true);
+  // Phones offer photos too when a film is to be picked.
+  const photo = '/uploads/00/photo.png';
+  await database.rows(sql`insert into academy_files (path, member_id) values (${photo}, ${admin?.id})`);
+  expect((await manage(admin, 'lesson_video', { id, lang: 'am', video_url: photo })).errors).toHaveProperty(
+    'video_url',
+  );
+  expect((await manage(admin, 'lesson_media', { id, thumbnail_url: photo })).success).toBe(true);
   expect((await journey(trainee)).modules[0].lessons[0].video_url).toBe(url);
 
   const whole = await fetch(address + url);

@@ -1,4 +1,5 @@
 import { flagIn, idIn, linkIn, type Sent, textIn, wrongField } from '../core/fields';
+import { typeOf } from '../core/fileKinds';
 import { fileWords, uploadOf } from '../core/files';
 import { type Call, type Language, post, Refusal } from '../core/http';
 import { leads } from '../core/members';
@@ -34,7 +35,12 @@ export const academyFiles = namedFiles(
 async function mediaIn({ db, me }: Pick<Call, 'db' | 'me'>, sent: Sent, field: string): Promise<string | null> {
   if (!(field in sent)) return null;
   const path = textIn(sent, field, 1000);
-  return path.startsWith('/') ? academyFiles.name(db, me.id, field, path) : linkIn(sent, field);
+  if (!path.startsWith('/')) return linkIn(sent, field);
+  // A photo that was picked for a film would take the film's place, and members couldn't play it.
+  const plays = field === 'video_url' || field === 'audio_url';
+  if (field !== 'attachment_url' && plays === typeOf(path).startsWith('image/'))
+    throw wrongField(field, fileWords.wrong);
+  return academyFiles.name(db, me.id, field, path);
 }
 
 /** Saves what was sent of a lesson; all the rest stays. */
