@@ -11,7 +11,7 @@ import { goalsOf } from '../growth/goals/goals';
 import { readableProspect, waitingProspects } from '../prospects/activity';
 import { adviceOnProspect } from '../prospects/advice';
 import { firstName } from '../prospects/messages';
-import { closedStatuses, leadScore, silentProspects } from '../prospects/rules';
+import { closedStatuses, isSilent, leadScore } from '../prospects/rules';
 import { adviceOnTeam, firstOf } from '../team_reports/legAdvice';
 import { inTeam } from '../team_reports/legReport';
 import { peopleIn, statsOf } from '../team_reports/people';
@@ -141,8 +141,8 @@ async function namedIn({ db, me }: Call, question: string): Promise<Row | undefi
 /** Who has been spoken with and is nearest to joining. */
 async function closestOf({ db, me }: Call): Promise<Row | undefined> {
   const open = await db.rows(sql`
-    select * from prospects where owner_id = ${me.id} and contact_count > 0 and status <> 'hold'
-      and status <> all(${closedStatuses}::text[]) and id not in (${silentProspects})
+    select * from prospects p where owner_id = ${me.id} and contact_count > 0 and status <> 'hold'
+      and status <> all(${closedStatuses}::text[]) and not ${isSilent}
     order by updated_at desc limit 200`);
   const [first] = open.toSorted((one, other) => leadScore(other) - leadScore(one));
   return first && readableProspect(db, me, first.id);
@@ -230,8 +230,8 @@ export async function answerByRules(call: Call, question: string, standing: Stan
       add(advice.objections);
       add(objections.think);
       const told = await db.row(sql`
-        select full_name, challenge from prospects where owner_id = ${me.id} and challenge <> ''
-          and status <> all(${closedStatuses}::text[]) order by updated_at desc limit 1`);
+        select full_name, challenge from prospects p where owner_id = ${me.id} and challenge <> ''
+          and status <> all(${closedStatuses}::text[]) and not ${isSilent} order by updated_at desc limit 1`);
       if (told) add(lines.challenge, { name: told.full_name, challenge: told.challenge });
     },
     lessons: addLesson,

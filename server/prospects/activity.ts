@@ -7,7 +7,7 @@ import { memberInSight } from '../core/members';
 import { sql } from '../core/sql';
 import { decisions } from '../outreach/presentation/events.texts';
 import { changeProspect, listedRow, ownProspect, refusals } from './prospects';
-import { heatOf, isDueToday, isOverdue, isUncalled, leadScore, silentProspects, statusAfter } from './rules';
+import { heatOf, isDueToday, isOverdue, isSilent, isUncalled, leadScore, statusAfter } from './rules';
 import { addEntry, countContacts, timelineOf } from './timeline';
 
 const words = {
@@ -92,7 +92,7 @@ export async function waitingProspects(db: Connection, me: Me) {
   const list = async (which: ReturnType<typeof sql>, order: ReturnType<typeof sql>) => {
     const rows = await db.rows(sql`
       select id, full_name, phone, next_at as next_followup_at, count(*) over () as count
-      from prospects p where owner_id = ${me.id} and ${which} and id not in (${silentProspects})
+      from prospects p where owner_id = ${me.id} and ${which} and not ${isSilent}
       order by ${order} limit 100`);
     return { rows: rows.map(({ count, ...row }) => row as Row), total: (rows[0]?.count ?? 0) as number };
   };

@@ -1,7 +1,7 @@
 import { asCall, everyDayAt } from '../core/jobs';
 import { sql } from '../core/sql';
 import { notify } from '../notifications/notify';
-import { openAppointment, silentProspects } from './rules';
+import { isSilent, openAppointment } from './rules';
 
 const one = {
   am: '⏰ የ{name} ቀጠሮ ካለፈ 2 ቀን ሆኖታል',
@@ -29,7 +29,7 @@ everyDayAt('08:30', 'appointments without follow-up', (database) =>
       with missed as (
         update prospects p set reminded_for = next_at
         where next_at < now() - interval '2 days' and next_at > now() - interval '30 days'
-          and ${openAppointment} and id not in (${silentProspects}) and reminded_for is distinct from next_at
+          and ${openAppointment} and not ${isSilent} and reminded_for is distinct from next_at
           and (last_contact_at is null or last_contact_at < next_at)
         returning id, owner_id, full_name)
       select owner_id, array_agg(full_name order by id) as names, min(id) as id from missed group by owner_id`);

@@ -42,11 +42,9 @@ export const isOverdue = sql`(${openAppointment} and p.next_at < now())`;
 // The day's end stands in a query of its own, which is worked out once and not for each prospect.
 export const isDueToday = sql`(${openAppointment} and p.next_at >= now() and p.next_at < (select ${startOf(sql`${today} + 1`)}))`;
 
-/** SQL for those who are not to be contacted, in all their records: one number may stand in several. */
-export const silentProspects = sql`
-  select each.id from prospects p join prospects each on each.owner_id = p.owner_id
-    and (each.id = p.id or length(p.phone_key) = 9 and each.phone_key = p.phone_key)
-  where p.no_contact`;
+/** True for who is not to be contacted, in all their records: one number may stand in several. */
+export const isSilent = sql`(p.no_contact or length(p.phone_key) = 9 and exists (
+  select from prospects o where o.owner_id = p.owner_id and o.phone_key = p.phone_key and o.no_contact))`;
 
 /** Nobody has called or written yet, nor learnt anything in another way. */
 export const isUncalled = sql`(p.status = 'new' and p.contact_count = 0)`;

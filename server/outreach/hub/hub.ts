@@ -6,7 +6,7 @@ import { isBelow, legUnder } from '../../core/members';
 import { bounded, type Sql, sql } from '../../core/sql';
 import { isBetween, isInReach, newestFirst } from '../../messenger/rules';
 import { sendPush } from '../../notifications/push';
-import { silentProspects } from '../../prospects/rules';
+import { isSilent } from '../../prospects/rules';
 import { addLetters } from '../../prospects/timeline';
 import { deliver, deliverNext, mostAtOnce } from './delivery';
 
@@ -57,7 +57,6 @@ const script = '/v1/communication/hub.php';
 
 /** SQL that is true for the members `m` to whom somebody can send a campaign. */
 const isInTeam = (me: Me): Sql => sql`(${isBelow(me.id)} and ${isInReach(me.id)})`;
-const silentOf = (me: Me): Sql => sql`${silentProspects} and p.owner_id = ${me.id}`;
 
 /** SQL for the members and the prospects to whom somebody can send a campaign. */
 const teamOf = (me: Me): Sql => sql`
@@ -79,7 +78,7 @@ get(`${script}?action=people`, async ({ db, me }) => {
   return {
     success: true,
     members: await listed(teamOf(me)),
-    prospects: await listed(sql`${prospectsOf(me)} and p.id not in (${silentOf(me)})`),
+    prospects: await listed(sql`${prospectsOf(me)} and not ${isSilent}`),
   };
 });
 
@@ -89,7 +88,7 @@ get(`${script}?action=people`, async ({ db, me }) => {
  */
 const stateOf = (me: Me): Sql => sql`
   case when d.status <> 'pending' then d.status
-    when d.prospect_id in (${silentOf(me)}) then 'dnc'
+    when d.prospect_id in (select id from prospects p where p.owner_id = ${me.id} and ${isSilent}) then 'dnc'
     when c.state = 'cancelled' or d.prospect_id is null
       and not exists (select from members m where m.id = d.member_id and ${isInTeam(me)}) then 'skipped'
     else 'pending' end`;
