@@ -30,6 +30,7 @@ export class LoginPageState {
 
   switchLoginLanguage(code: Language) {
     this.lang = code;
+    this.errorMessage = ''; // it stands in the language before
     setAppLanguage(code);
   }
 

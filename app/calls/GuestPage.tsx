@@ -21,7 +21,15 @@ interface PageProps {
 /** Where the link into a room leads, also without an account. */
 export const GuestPage = observer(({ title, state, children }: PageProps) => (
   <PageFrame title={title}>
-    {!apiClient.isLoggedIn && <LanguageChips language={appLanguage.code} onLanguage={setAppLanguage} />}
+    {!apiClient.isLoggedIn && (
+      <LanguageChips
+        language={appLanguage.code}
+        onLanguage={(code) => {
+          setAppLanguage(code);
+          if (state.loading.error) void state.start(); // the server's words follow
+        }}
+      />
+    )}
     <Loaded of={state.loading} retry={state.start}>
       {children}
     </Loaded>

@@ -16,6 +16,13 @@ const long = {
   ti: '⚠️ እቲ ቪድዮ ካብ {n} ደቒቕ ንላዕሊ እዩ።',
 };
 
+const picture = {
+  am: '⚠️ ይህ ፎቶ ነው። ቪድዮ ይምረጡ።',
+  en: '⚠️ This is a photo. Choose a video.',
+  om: '⚠️ Kun suuraadha. Viidiyoo filadhu.',
+  ti: '⚠️ እዚ ስእሊ እዩ። ቪድዮ ምረጹ።',
+};
+
 /** Lets the member choose or record one film; nothing when there is none, or when it is longer or larger than this. */
 export async function chooseFilm(
   minutes = Number.POSITIVE_INFINITY,
@@ -24,6 +31,11 @@ export async function chooseFilm(
 ): Promise<File | undefined> {
   const film = await pickFile('video/*', camera);
   if (!film) return undefined;
+  // Some phones offer all their files, whatever is asked for.
+  if (film.type.startsWith('image/')) {
+    showFloatingSnack(say(picture));
+    return undefined;
+  }
   const isLarge = film.size > megabytes * 1024 * 1024;
   if (!isLarge && ((await mediaSeconds(film)) ?? 0) <= minutes * 60) return film;
   showFloatingSnack(isLarge ? say(large, { n: megabytes }) : say(long, { n: minutes }));
