@@ -240,7 +240,12 @@ test('an appointment stands until the member has dealt with it, and notes alone 
   const save = (values: Row) => ibo.post('/presentation/gate.php', { action: 'status', id, ...values });
   await save({ notes: 'Evenings' });
   expect(await visitorOf('Hana Girma')).toMatchObject({ notes: 'Evenings', appointment_at, next_followup });
+  // Beside what the member had planned, the visitor's wish stands second.
+  await database.rows(sql`update prospects set alt_at = next_at + interval '1 hour' where phone_key = '944556677'`);
   await save({ next_followup: '' });
+  expect(await database.rows(sql`select alt_at from prospects where phone_key = '944556677'`)).toEqual([
+    { alt_at: null },
+  ]);
   const none = { notes: 'Evenings', appointment_at: null, next_followup: null };
   expect(await visitorOf('Hana Girma')).toMatchObject(none);
   expect(await browser.show('/g/ibo/talk')).not.toContain('Your appointment');

@@ -82,7 +82,7 @@ post(`${script}?action=status`, async ({ db, me, body }) => {
       select p.*, case when ${openAppointment} then next_at end as shown
       from prospects p where id = ${await prospectOf(db, visitor)} for update`);
     const { shown = null, ...before } = prospect ?? {};
-    if (next_at !== shown) await changeProspect(db, me, before, { next_at });
+    if (next_at !== shown) await changeProspect(db, me, before, next_at ? { next_at } : { next_at, alt_at: null });
   }
   return { success: true };
 });
