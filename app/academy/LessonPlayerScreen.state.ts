@@ -70,7 +70,12 @@ export class LessonPlayerScreenState {
       if (state === 'paused') void this.autosaveLessonPosition();
       else this.now = Date.now();
     });
-    this.page.onClose(reaction(today, this.openLesson)); // the next day's lesson opens
+    this.page.onClose(
+      reaction(today, () => {
+        this.endMessage = ''; // the next day's lesson opens
+        void this.openLesson();
+      }),
+    );
     this.page.onClose(() => {
       for (const timer of timers) clearInterval(timer);
       this.cancelAutoNext();
@@ -176,6 +181,7 @@ export class LessonPlayerScreenState {
         );
       return;
     }
+    this.begunAt = this.currentLesson?.watch_seconds; // played here: read again, it does not start anew
     const next = this.nextUnlockedLesson(lesson.id);
     if (next) return this.startAutoNextCountdown(next);
     const isModuleDone = answer.module?.is_complete === true;

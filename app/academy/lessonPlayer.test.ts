@@ -81,7 +81,10 @@ test('what was finished without a network is done once there is one, also when t
 
 test('after the lesson of the day, the next one waits for tomorrow', async () => {
   const { state, page } = await openFirst('daily');
+  Object.assign(state.player, { position: 600, duration: 600 });
   await state.markLessonComplete();
   expect([state.countdown, state.endMessage]).toEqual([0, 'tomorrow']);
+  await state.openLesson(); // read again, it does not begin again
+  expect([state.player.position, state.endMessage]).toEqual([600, 'tomorrow']);
   page.closed();
 });

@@ -150,12 +150,15 @@ export class EventScreenState {
     return orders.load((part) => fetchTicketOrders(this.id, orders.filter, part));
   }
 
-  async reloadAttendees() {
+  reloadAttendees() {
     clearTimeout(this.searching);
     const { attendees } = this;
     const sought = this.search.trim();
-    if (await attendees.load((part) => fetchAttendees(this.id, attendees.filter, sought, part)))
-      this.counts = attendees.answer?.counts ?? {};
+    return attendees.load(async (part) => {
+      const answer = await fetchAttendees(this.id, attendees.filter, sought, part);
+      this.counts = answer.counts; // of everybody, whatever is sought
+      return answer;
+    });
   }
 
   showTab(tab: EventTab) {

@@ -176,6 +176,19 @@ test('participants come in parts, counted in whole, and a search that is being t
   expect([attendees.items.length, attendees.answer?.total, state.counts.total]).toEqual([11, 11, 230]);
 });
 
+test('the participants that could not be read come with their figures once there is a network', async () => {
+  const [event] = await fetchEvents();
+  const state = createState(EventScreenState, pageOf({ id: event?.id ?? 0 }));
+  const { base } = apiClient;
+  apiClient.base = 'http://127.0.0.1:1/api';
+  await state.reloadAttendees();
+  expect([state.attendees.loading.error === '', state.counts.total]).toEqual([false, undefined]);
+  apiClient.base = base;
+  await fetchEvents();
+  await vi.waitFor(() => expect(state.attendees.loading.error).toBe(''));
+  expect(state.counts.total).toBe(state.attendees.answer?.total);
+});
+
 test('an expense that is saved stands in the accounts; without an amount it is not sent', async () => {
   const [event] = await fetchEvents();
   if (!event) throw new Error('no event');
