@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { useEffect, useRef } from 'preact/hooks';
+import { useRef } from 'preact/hooks';
 import Pause from '~icons/ic/round-pause';
 import { Button } from '../../core/Button';
 import { durationText } from '../../core/dates';
@@ -10,8 +10,7 @@ import { say } from '../../core/language';
 import look from '../../core/look.module.css';
 import { resolveMediaUrl } from '../../core/media';
 import { SectionCard } from '../../core/SectionCard';
-import { showMissing } from '../../core/showMissing';
-import { type SocialSite, socialSites } from '../../core/socialLinks';
+import { socialSites } from '../../core/socialLinks';
 import { UploadLine } from '../../core/UploadLine';
 import css from './HubProfileTab.module.css';
 import type { ProfileHubEditor } from './HubProfileTab.state';
@@ -200,16 +199,9 @@ const Shown = observer(({ editor, isLeader }: Props & { isLeader: boolean }) => 
   );
 });
 
-interface ProfileProps extends Props {
-  isLeader: boolean;
-  /** The field that the member came for. */
-  first: SocialSite | undefined;
-}
-
 /** What the public page says of the member, and what it shows. */
-export const HubProfileTab = observer(({ editor, isLeader, first }: ProfileProps) => {
+export const HubProfileTab = observer(({ editor, isLeader }: Props & { isLeader: boolean }) => {
   const form = useRef<HTMLDivElement>(null);
-  useEffect(() => void (first && showMissing(`[name=${first}]`)), []);
   const save = async () => {
     await editor.saveProfileHub();
     form.current?.querySelector('[aria-invalid]')?.scrollIntoView({ block: 'center' });

@@ -1,4 +1,5 @@
 import { observer } from 'mobx-react-lite';
+import { useEffect } from 'preact/hooks';
 import Share from '~icons/ic/round-share';
 import Visibility from '~icons/ic/round-visibility';
 import { Loaded } from '../../core/Loaded';
@@ -6,6 +7,7 @@ import look from '../../core/look.module.css';
 import { PageFrame } from '../../core/PageFrame';
 import { screen } from '../../core/page';
 import { Spinner } from '../../core/Spinner';
+import { showMissing } from '../../core/showMissing';
 import { Tabs } from '../../core/Tabs';
 import { HubHeader } from './HubHeader';
 import { HubProfileTab } from './HubProfileTab';
@@ -24,7 +26,7 @@ interface Props {
 const Tab = observer(({ state, record }: Props) => {
   switch (state.tab) {
     case 't_profile':
-      return <HubProfileTab editor={state.editor} isLeader={record.is_leader} first={state.page.props.field} />;
+      return <HubProfileTab editor={state.editor} isLeader={record.is_leader} />;
     case 't_works':
       return <HubSectionsList items={record.items} reload={state.loadProfileHub} reading={state.loading} />;
     case 't_reviews':
@@ -34,15 +36,19 @@ const Tab = observer(({ state, record }: Props) => {
   }
 });
 
-const Content = observer(({ state, record }: Props) => (
-  <>
-    <div class={look.above}>
-      <Tabs tabs={state.tabs.map((tab) => [tab, text(tab)] as const)} value={state.tab} onValue={state.openTab} />
-    </div>
-    <HubHeader state={state} record={record} />
-    <Tab state={state} record={record} />
-  </>
-));
+const Content = observer(({ state, record }: Props) => {
+  const { field } = state.page.props;
+  useEffect(() => void (field && showMissing(`[name=${field}]`)), []);
+  return (
+    <>
+      <div class={look.above}>
+        <Tabs tabs={state.tabs.map((tab) => [tab, text(tab)] as const)} value={state.tab} onValue={state.openTab} />
+      </div>
+      <HubHeader state={state} record={record} />
+      <Tab state={state} record={record} />
+    </>
+  );
+});
 
 export default screen(ProfileHubPageState, ({ state }) => (
   <PageFrame
