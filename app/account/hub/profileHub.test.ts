@@ -1,23 +1,31 @@
-import { expect, test, vi } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { startTestServer } from '../../../server/core/testServer';
 import { apiClient } from '../../core/api';
 import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
 import { ProfileHubPageState } from './ProfileHubPage.state';
-import { readProfileHub } from './records';
+import { fetchProfileHub, readProfileHub } from './records';
 
 vi.mock('../../core/askToLeave', () => ({ askToLeave: async () => undefined }));
 
 const { address } = await startTestServer();
 apiClient.base = `${address}/api`;
 
+// What is left open would be back in the next one.
+const pages: Page[] = [];
+afterEach(() => {
+  for (const page of pages.splice(0)) page.closed();
+});
+
 async function openHub() {
   await login('ibo@example.org', 'demo1234');
-  const state = createState(ProfileHubPageState, new Page({}));
+  const page = new Page({});
+  pages.push(page);
+  const state = createState(ProfileHubPageState, page);
   await state.start();
   return state;
 }
-const stored = async () => (await openHub()).editor.values;
+const stored = async () => (await fetchProfileHub()).editable;
 
 test('what was changed outlasts a new reading and a refusal, and is saved whole', async () => {
   const { editor, page, loadProfileHub } = await openHub();
