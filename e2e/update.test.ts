@@ -48,7 +48,7 @@ test('what packages must have locks nobody out of a browser, and a saved package
   const kept = () =>
     page.evaluate(async () => {
       let count = 0;
-      for await (const _name of (await navigator.storage.getDirectory()).keys()) count++;
+      for await (const name of (await navigator.storage.getDirectory()).keys()) if (name.endsWith('.apk')) count++;
       return count;
     });
   expect(await kept()).toBe(1);

@@ -176,14 +176,15 @@ class Navigator {
     const opening = this.underWay.get(name);
     if (opening) return opening;
     const { resets } = this;
+    const forget = () => this.underWay.get(name) === opened && this.underWay.delete(name);
     const opened = (async () => {
       const layer = await this.pageLayer(name, props ?? {});
       await this.settled;
-      setTimeout(() => this.underWay.delete(name), 500);
+      setTimeout(forget, 500);
       return layer && resets === this.resets ? this.add(layer) : undefined;
     })();
     this.underWay.set(name, opened);
-    opened.catch(() => this.underWay.delete(name));
+    opened.then(forget, forget); // closed already, it may be opened again
     return opened;
   }
 

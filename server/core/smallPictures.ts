@@ -22,7 +22,8 @@ let sharp: Promise<typeof import('sharp').default> | undefined;
 const reader = () =>
   (sharp ??= import('sharp').then(({ default: sharp }) => {
     sharp.block({ operation: ['VipsForeignLoad'] });
-    sharp.unblock({ operation: ['Jpeg', 'Png', 'Webp', 'Nsgif'].map((format) => `VipsForeignLoad${format}File`) });
+    const formats = ['Jpeg', 'Png', 'Webp', 'Nsgif'].map((format) => `VipsForeignLoad${format}`);
+    sharp.unblock({ operation: formats.flatMap((format) => [`${format}File`, `${format}Buffer`]) });
     return sharp;
   }));
 
