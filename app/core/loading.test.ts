@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { startTestServer } from '../../server/core/testServer';
+import { prepare } from '../platform/preparing';
 import { apiClient, apiGet, apiPost } from './api';
 import { Loading, Saving } from './loading';
 import { Page } from './page';
@@ -51,4 +52,13 @@ test('what was not saved because the session had ended says so after signing in 
   expect(saving.error).toBe('እባክዎ እንደገና ይግቡ።');
   await login('ibo', 'demo1234');
   expect(saving.error).toBe('ገና አልተከናወነም። እንደገና ይሞክሩ።');
+});
+
+test('a form that is sent while a film is still being read waits until the film stands in it', async () => {
+  const form = { film: '' };
+  const chosen = prepare(new Promise((resolve) => setTimeout(resolve, 100))).then(() => (form.film = 'home.webm'));
+  let sent = '';
+  expect(await new Saving().run(async () => (sent = form.film))).toBe(true);
+  await chosen;
+  expect(sent).toBe('home.webm');
 });

@@ -1,4 +1,5 @@
 import { makeAutoObservable, when } from 'mobx';
+import { allPrepared, isPreparing } from '../platform/preparing';
 import { ApiException, apiClient } from './api';
 import { say } from './language';
 
@@ -90,6 +91,7 @@ export class Saving {
     this.busy = true;
     this.error = '';
     try {
+      if (isPreparing()) await allPrepared(); // a photo or film that was chosen a moment ago belongs to it
       await work();
       return true;
     } catch (error) {

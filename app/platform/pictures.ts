@@ -1,3 +1,5 @@
+import { prepare } from './preparing';
+
 interface Limits {
   width: number;
   height?: number;
@@ -36,10 +38,11 @@ function pick(what: { accept: string; capture?: string; multiple?: boolean }): P
   });
 }
 
-export async function scalePicture(file: File, { width, height = Number.POSITIVE_INFINITY, quality }: Limits) {
+export const scalePicture = (file: File, limits: Limits): Promise<File> => prepare(scale(file, limits));
+async function scale(file: File, { width, height = Number.POSITIVE_INFINITY, quality }: Limits): Promise<File> {
   const picture = await createImageBitmap(file);
-  const scale = Math.min(1, width / picture.width, height / picture.height);
-  const canvas = new OffscreenCanvas(Math.round(picture.width * scale), Math.round(picture.height * scale));
+  const part = Math.min(1, width / picture.width, height / picture.height);
+  const canvas = new OffscreenCanvas(Math.round(picture.width * part), Math.round(picture.height * part));
   const context = canvas.getContext('2d') as OffscreenCanvasRenderingContext2D;
   context.fillStyle = '#fff'; // behind transparent pictures
   context.fillRect(0, 0, canvas.width, canvas.height);
@@ -50,7 +53,8 @@ export async function scalePicture(file: File, { width, height = Number.POSITIVE
 }
 
 /** How long a film or sound is; 0 when the phone cannot tell, nothing when it cannot play it. */
-export async function mediaSeconds(file: File): Promise<number | undefined> {
+export const mediaSeconds = (file: File): Promise<number | undefined> => prepare(secondsOf(file));
+async function secondsOf(file: File): Promise<number | undefined> {
   const player = document.createElement('video');
   player.preload = 'metadata';
   const address = URL.createObjectURL(file);
