@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useRef, useState } from 'preact/hooks';
 import { Button } from './Button';
-import { keepForm } from './Draft';
+import { keepForm } from './keepForm';
 import { say, type Words } from './language';
 import { Saving } from './loading';
 import look from './look.module.css';

@@ -1,7 +1,7 @@
 import { Button } from '../../core/Button';
 import { choosePicture } from '../../core/choosePicture';
-import { keepForm } from '../../core/Draft';
 import { Field } from '../../core/Field';
+import { keepForm } from '../../core/keepForm';
 import look from '../../core/look.module.css';
 import { navigator } from '../../core/navigator';
 import { block, type Page } from '../../core/page';

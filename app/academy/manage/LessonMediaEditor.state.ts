@@ -1,8 +1,8 @@
 import { chooseFilm } from '../../core/chooseFilm';
 import { choosePicture } from '../../core/choosePicture';
 import { chooseSound } from '../../core/chooseSound';
-import { keepForm } from '../../core/Draft';
 import { mostMegabytes } from '../../core/fileLimits';
+import { keepForm } from '../../core/keepForm';
 import { appLanguage, languages } from '../../core/language';
 import type { Page } from '../../core/page';
 import type { TrainingLesson } from '../journey';

@@ -1,6 +1,6 @@
 import { reaction } from 'mobx';
 import { ApiException, apiClient, apiPost } from '../../core/api';
-import { keepForm } from '../../core/Draft';
+import { keepForm } from '../../core/keepForm';
 import { messageOf } from '../../core/loading';
 import { PagedList } from '../../core/PagedList';
 import type { Page } from '../../core/page';

@@ -1,7 +1,7 @@
 import { chooseFilm } from '../../core/chooseFilm';
 import { chooseSound } from '../../core/chooseSound';
-import { keepForm } from '../../core/Draft';
 import type { Json } from '../../core/json';
+import { keepForm } from '../../core/keepForm';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
 import { HubForm } from './HubForm';

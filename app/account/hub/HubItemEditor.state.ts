@@ -1,6 +1,6 @@
 import { chooseFilm } from '../../core/chooseFilm';
-import { keepForm } from '../../core/Draft';
 import type { Json } from '../../core/json';
+import { keepForm } from '../../core/keepForm';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
 import { confirmHubDelete } from './confirmHubDelete';

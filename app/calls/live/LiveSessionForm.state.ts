@@ -1,7 +1,7 @@
 import { apiGet, apiPost } from '../../core/api';
-import { keepForm } from '../../core/Draft';
 import { dateText, timeText } from '../../core/dates';
 import { type Json, toIntOrZero, toObjects, toText, wallClock } from '../../core/json';
+import { keepForm } from '../../core/keepForm';
 import { say } from '../../core/language';
 import { Loading, Saving } from '../../core/loading';
 import { futureOf, type Moment } from '../../core/MomentChoice';

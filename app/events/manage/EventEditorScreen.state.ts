@@ -1,6 +1,6 @@
 import { choosePicture } from '../../core/choosePicture';
-import { keepForm } from '../../core/Draft';
 import { combineDateAndTime, dateText, timeText } from '../../core/dates';
+import { keepForm } from '../../core/keepForm';
 import { messageOf, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { phoneDigits } from '../../core/phones';

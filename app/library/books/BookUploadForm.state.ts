@@ -1,7 +1,7 @@
 import { apiPost } from '../../core/api';
-import { keepForm } from '../../core/Draft';
 import { FileUpload } from '../../core/FileUpload';
 import { toText } from '../../core/json';
+import { keepForm } from '../../core/keepForm';
 import { Loading, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';

@@ -1,8 +1,8 @@
 import { ApiException, apiPost } from '../../core/api';
 import { ask } from '../../core/ask';
-import { keepForm } from '../../core/Draft';
 import { formatShortDateTime } from '../../core/dates';
 import { toObjects, wallClock } from '../../core/json';
+import { keepForm } from '../../core/keepForm';
 import { formatThousands } from '../../core/language';
 import { readAgain } from '../../core/lastAnswers';
 import { Loading, Saving } from '../../core/loading';

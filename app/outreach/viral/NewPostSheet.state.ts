@@ -1,8 +1,8 @@
 import { ApiException, newKey } from '../../core/api';
 import { chooseFilm } from '../../core/chooseFilm';
 import { choosePicture } from '../../core/choosePicture';
-import { keepForm } from '../../core/Draft';
 import { mostMegabytes } from '../../core/fileLimits';
+import { keepForm } from '../../core/keepForm';
 import { Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { staysUnsaved } from '../../core/staysUnsaved';

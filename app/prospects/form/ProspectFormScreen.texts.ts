@@ -1,4 +1,4 @@
-import { draftIsBack } from '../../core/Draft';
+import { draftIsBack } from '../../core/keepForm';
 import { textTable } from '../../core/language';
 
 export const formText = textTable({

@@ -1,7 +1,7 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import { afterEach, expect, test, vi } from 'vitest';
 import { apiClient } from './api';
-import { keepForm } from './Draft';
+import { keepForm } from './keepForm';
 import { Page } from './page';
 import { parseUserProfile } from './session';
 import { snack } from './snack';
