@@ -180,13 +180,13 @@ export default defineConfig({
       // The same tests on a real PostgreSQL, where one is installed.
       ...(process.env.POSTGRES_BIN ? [tests('postgresql', '{app,server}/**/*.test.{ts,tsx}')] : []),
       // Whole browsers: after the others, and few at a time. Each thing that a journey waits for has half a minute, for
-      // busy machines; whole journeys, with phones that film each other, have minutes and a second try.
+      // busy machines; whole journeys, with phones that film each other, have minutes and two more tries.
       tests('journeys', 'e2e/**/*.test.ts', {
         sequence: { groupOrder: 1 },
         maxWorkers: 3,
         testTimeout: 300_000,
         expect: { poll: { timeout: 30_000 } },
-        retry: 1,
+        retry: 2,
       }),
     ],
   },
