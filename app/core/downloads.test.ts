@@ -99,8 +99,8 @@ test('after each break a download goes on where it was, and after the network wa
 
   await download.forget();
   const broken = download.fetch();
-  await expect.poll(() => download.text).toBe('3 B / 8 B');
-  answer = 'away';
+  await expect.poll(() => ranges).toHaveLength(1);
+  answer = 'away'; // to the next request, a second later
   await expect.poll(() => download.text).toBe('Waiting for the internet…');
   download.cancel();
   expect([await broken, await download.kept(), download.status]).toEqual([undefined, undefined, 'none']);
