@@ -31,7 +31,7 @@ const ownIcons: Plugin = {
 const sharedStyles: Plugin = {
   name: 'shared-styles',
   enforce: 'pre',
-  transform: (code, id) => (/\/app\/core\/\w+(\.module)?\.css$/.test(id) ? `@layer shared{${code}}` : undefined),
+  transform: (code, id) => (/\/app\/(core|ui)\/\w+(\.module)?\.css$/.test(id) ? `@layer shared{${code}}` : undefined),
 };
 
 /**
@@ -121,13 +121,13 @@ export default defineConfig({
                 },
                 {
                   name: (id, context) => (isNeededSoon(id, context) ? 'pages' : null),
-                  test: /[\\/]app[\\/](core|platform)[\\/][\w.]+$/,
+                  test: /[\\/](common|app[\\/](core|ui|platform))[\\/][\w.]+$/,
                   minShareCount: 2,
                   priority: 3,
                 },
                 // Every start needs it, and must not fetch the forms for it.
                 { name: 'display', test: /[\\/]platform[\\/]display\.ts$/, priority: 3 },
-                { name: 'forms', test: /[\\/]app[\\/]core[\\/][\w.]+$/, minShareCount: 3, priority: 2 },
+                { name: 'forms', test: /[\\/](common|app[\\/](core|ui))[\\/][\w.]+$/, minShareCount: 3, priority: 2 },
                 { name: 'home', test: /[\\/]home[\\/]HomeScreen\.tsx$/, priority: 1 },
                 { name: 'homeIcons', test: /\?for=home$/, minShareCount: 2 },
               ],

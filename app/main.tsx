@@ -1,4 +1,4 @@
-import './core/base.css';
+import './ui/base.css';
 import { render } from 'preact';
 import LoginPage from './account/LoginPage';
 import { onSessionEnded } from './core/api';

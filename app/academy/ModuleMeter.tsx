@@ -1,5 +1,5 @@
-import look from '../core/look.module.css';
-import { parseHexColor } from '../core/parseHexColor';
+import look from '../ui/look.module.css';
+import { parseHexColor } from '../ui/parseHexColor';
 import type { TrainingModule } from './journey';
 
 /** How much of a training is done, in its own colour, and in green when it is finished. */

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { PageFrame } from '../core/PageFrame';
+import { PageFrame } from '../ui/PageFrame';
 import { JourneyScreen } from './JourneyScreen';
 import { academyText } from './journey.texts';
 

@@ -3,7 +3,7 @@ import { sql } from '../../server/core/sql';
 import { startTestServer } from '../../server/core/testServer';
 import { apiClient, clearSession } from '../core/api';
 import { createState, Page } from '../core/page';
-import { parseHexColor } from '../core/parseHexColor';
+import { parseHexColor } from '../ui/parseHexColor';
 import { login } from '../core/session';
 import { snack } from '../core/snack';
 import { JourneyScreenState } from './JourneyScreen.state';

@@ -1,4 +1,4 @@
-import { profileRules } from '../core/accountRules';
+import { profileRules } from '../../common/account/accountRules';
 import { apiClient } from '../core/api';
 import { showChoices } from '../core/choices';
 import { say } from '../core/language';

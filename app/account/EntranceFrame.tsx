@@ -20,7 +20,7 @@ export function EntranceFrame({ page, language, onLanguage, children }: Props) {
   const [World, setWorld] = useState<FunctionComponent<{ page: Page }>>();
   useEffect(() => {
     setTimeout(async () => {
-      const part = await import('../core/WorldBackdrop').catch(() => undefined);
+      const part = await import('../ui/WorldBackdrop').catch(() => undefined);
       if (part) setWorld(() => part.WorldBackdrop);
     }, 100);
   }, []);

@@ -1,6 +1,6 @@
-import { isEmail } from '../core/accountRules';
+import { isEmail } from '../../common/account/accountRules';
 import { apiPost } from '../core/api';
-import { toText } from '../core/json';
+import { toText } from '../../common/json';
 import { Saving } from '../core/loading';
 import type { Page } from '../core/page';
 import { recoveryText } from './ForgotPasswordPage.texts';

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { say } from '../core/language';
-import { PageFrame } from '../core/PageFrame';
+import { PageFrame } from '../ui/PageFrame';
 
 const notFound = {
   am: '404 — ይህ ገጽ የለም',

@@ -2,9 +2,9 @@ import type { ComponentProps } from 'preact';
 import { useState } from 'preact/hooks';
 import Visibility from '~icons/ic/round-visibility';
 import VisibilityOff from '~icons/ic/round-visibility-off';
-import { Field } from '../core/Field';
+import { Field } from '../ui/Field';
 import { say } from '../core/language';
-import look from '../core/look.module.css';
+import look from '../ui/look.module.css';
 
 const show = {
   am: 'የይለፍ ቃሉን አሳይ',

@@ -1,11 +1,11 @@
 import { observer } from 'mobx-react-lite';
 import PhotoCamera from '~icons/ic/round-photo-camera';
-import { Avatar } from '../core/Avatar';
+import { Avatar } from '../ui/Avatar';
 import { apiClient } from '../core/api';
 import { choosePicture } from '../core/choosePicture';
 import { textTable } from '../core/language';
 import type { Saving } from '../core/loading';
-import { Spinner } from '../core/Spinner';
+import { Spinner } from '../ui/Spinner';
 import { uploadProfilePhoto } from '../core/session';
 import { showFloatingSnack } from '../core/snack';
 import css from './ProfilePhoto.module.css';

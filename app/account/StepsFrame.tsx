@@ -1,7 +1,7 @@
 import type { ComponentChildren } from 'preact';
 import ChevronLeft from '~icons/ic/round-chevron-left';
 import { say } from '../core/language';
-import { back } from '../core/PageFrame';
+import { back } from '../ui/PageFrame';
 import css from './StepsFrame.module.css';
 
 interface Props {

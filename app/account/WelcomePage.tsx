@@ -1,9 +1,9 @@
 import AutoAwesome from '~icons/ic/round-auto-awesome';
 import Hub from '~icons/ic/round-hub';
 import Psychology from '~icons/ic/round-psychology';
-import { Button } from '../core/Button';
+import { Button } from '../ui/Button';
 import { appLanguage, type Language, setAppLanguage } from '../core/language';
-import look from '../core/look.module.css';
+import look from '../ui/look.module.css';
 import { navigator } from '../core/navigator';
 import { type Page, screen } from '../core/page';
 import { EntranceFrame } from './EntranceFrame';

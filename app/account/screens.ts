@@ -1,15 +1,15 @@
 import LoginPage from './LoginPage';
 
 export const screens = {
-  AddTestimonialPage: () => import('./hub/AddTestimonialPage'),
+  AddTestimonialPage: () => import('./profile_hub/AddTestimonialPage'),
   EditProfileScreen: () => import('./EditProfileScreen'),
   FirstStepsPage: () => import('./firstSteps/FirstStepsPage'),
   ForgotPasswordPage: () => import('./ForgotPasswordPage'),
-  HubItemEditor: () => import('./hub/HubItemEditor'),
+  HubItemEditor: () => import('./profile_hub/HubItemEditor'),
   // It arrives with the app itself.
   LoginPage: async () => ({ default: LoginPage }),
-  HubPreviewPage: () => import('./hub/HubPreviewPage'),
-  ProfileHubPage: () => import('./hub/ProfileHubPage'),
+  HubPreviewPage: () => import('./profile_hub/HubPreviewPage'),
+  ProfileHubPage: () => import('./profile_hub/ProfileHubPage'),
   SettingsPage: () => import('./SettingsPage'),
   SignUpPage: () => import('./signUp/SignUpPage'),
   TeamTrackerPage: () => import('./firstSteps/TeamTrackerPage'),

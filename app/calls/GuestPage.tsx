@@ -2,13 +2,13 @@ import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
 import { LanguageChips } from '../account/LanguageChips';
 import { apiClient } from '../core/api';
-import { Button } from '../core/Button';
-import { Field } from '../core/Field';
-import { Loaded } from '../core/Loaded';
+import { Button } from '../ui/Button';
+import { Field } from '../ui/Field';
+import { Loaded } from '../ui/Loaded';
 import { appLanguage, say, setAppLanguage } from '../core/language';
 import type { Loading, Saving } from '../core/loading';
-import look from '../core/look.module.css';
-import { PageFrame } from '../core/PageFrame';
+import look from '../ui/look.module.css';
+import { PageFrame } from '../ui/PageFrame';
 
 const nameLabel = { am: 'ሙሉ ስም', en: 'Full name', om: 'Maqaa guutuu', ti: 'ምሉእ ስም' };
 

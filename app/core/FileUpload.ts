@@ -1,7 +1,7 @@
 import { makeAutoObservable } from 'mobx';
 import { ApiException } from './api';
 import { choosePicture } from './choosePicture';
-import { toText } from './json';
+import { toText } from '../../common/json';
 import { say } from './language';
 import { Saving } from './loading';
 import type { Page } from './page';

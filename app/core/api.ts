@@ -2,7 +2,7 @@ import { configure, makeAutoObservable } from 'mobx';
 import { followServerClock, phoneNow } from '../platform/clock';
 import { onNetworkFound } from '../platform/network';
 import { preferences } from '../platform/preferences';
-import { isObject, type Json } from './json';
+import { isObject, type Json } from '../../common/json';
 import { appLanguage, say, textTable } from './language';
 import type { UserProfile } from './session';
 

@@ -1,5 +1,5 @@
-import { Button } from './Button';
-import look from './look.module.css';
+import { Button } from '../ui/Button';
+import look from '../ui/look.module.css';
 import { navigator } from './navigator';
 
 interface Question {

@@ -1,9 +1,9 @@
 import RadioOn from '~icons/ic/round-radio-button-checked';
 import RadioOff from '~icons/ic/round-radio-button-unchecked';
 import { formatThousands } from './language';
-import look from './look.module.css';
+import look from '../ui/look.module.css';
 import { navigator } from './navigator';
-import css from './rows.module.css';
+import css from '../ui/rows.module.css';
 
 interface Choice<Key extends string> {
   key: Key;

@@ -1,7 +1,7 @@
 import { dialable, openLink } from '../platform/links';
 import { copyText } from '../platform/sharing';
 import { textTable } from './language';
-import { smsLink, telegramLink, whatsAppLink } from './phones';
+import { smsLink, telegramLink, whatsAppLink } from '../../common/phones';
 import { showFloatingSnack } from './snack';
 
 export type Channel = 'call' | 'sms' | 'whatsapp' | 'telegram' | 'email';

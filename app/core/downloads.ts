@@ -3,7 +3,7 @@ import { forgetAllFiles, forgetFile, inTurn, keepFile, keptFile, keptPart } from
 import { isOffline, onNetworkFound } from '../platform/network';
 import { preferences } from '../platform/preferences';
 import { ApiException, apiClient, decodeApiResponse, isAway, Unreached } from './api';
-import { fileSizeText } from './fileNames';
+import { fileSizeText } from '../../common/fileNames';
 import { appLanguage, textTable } from './language';
 import { onBeforeLogout, onOtherMember } from './session';
 

@@ -9,9 +9,9 @@ import Pdf from '~icons/ic/round-picture-as-pdf';
 import Film from '~icons/ic/round-play-arrow';
 import Slides from '~icons/ic/round-slideshow';
 import Table from '~icons/ic/round-table-chart';
-import type { DocumentKindKey } from './fileExtensions';
+import type { DocumentKindKey } from '../../common/fileExtensions';
 
-export * from './fileExtensions';
+export * from '../../common/fileExtensions';
 
 const kinds = {
   pdf: { colour: '#EF4444', Icon: Pdf, label: 'PDF' },

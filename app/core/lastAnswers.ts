@@ -1,5 +1,5 @@
 import { apiClient, apiGet } from './api';
-import type { Json } from './json';
+import type { Json } from '../../common/json';
 import { appLanguage } from './language';
 import type { Loading } from './loading';
 import { onBeforeLogout } from './session';

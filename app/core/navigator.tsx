@@ -6,7 +6,7 @@ import { ErrorBoundary } from './ErrorBoundary';
 import { loadPart } from './loadPart';
 import css from './navigator.module.css';
 import { Page, type PageView } from './page';
-import { followPull } from './pulling';
+import { followPull } from '../ui/pulling';
 import type { AnswerOf, PropsOf, ScreenName } from './screens';
 
 /** How a layer lies on the screen: a whole page, a box in the middle, a sheet from below, a drawer from the left. */

@@ -2,14 +2,14 @@ import { openFile } from '../platform/files';
 import { openLink } from '../platform/links';
 import { saveFile, shareFile } from '../platform/sharing';
 import { Unreached } from './api';
-import { Button } from './Button';
+import { Button } from '../ui/Button';
 import { downloadStateFor, isOwnCall } from './downloads';
-import { documentKindKey, viewerKind } from './fileExtensions';
-import { fileExtensionOf, safeFileName } from './fileNames';
+import { documentKindKey, viewerKind } from '../../common/fileExtensions';
+import { fileExtensionOf, safeFileName } from '../../common/fileNames';
 import { textTable } from './language';
-import look from './look.module.css';
+import look from '../ui/look.module.css';
 import { navigator } from './navigator';
-import { Spinner } from './Spinner';
+import { Spinner } from '../ui/Spinner';
 import { showFloatingSnack } from './snack';
 
 const text = textTable({

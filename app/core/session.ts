@@ -1,7 +1,7 @@
 import { reaction } from 'mobx';
 import { preferences, sharedPreferences } from '../platform/preferences';
 import { ApiException, apiClient, apiGet, apiPost, apiUploadBytes, clearSession, newKey } from './api';
-import { isObject, type Json } from './json';
+import { isObject, type Json } from '../../common/json';
 import { say } from './language';
 
 /** The signed-in member as the server describes it. */

@@ -1,6 +1,6 @@
 import { makeAutoObservable } from 'mobx';
 import { onLifeCycle } from '../platform/lifeCycle';
-import { dayOf, toDate } from './json';
+import { dayOf, toDate } from '../../common/json';
 
 const clock = makeAutoObservable({ day: dayOf() });
 const look = () => void (clock.day = dayOf());

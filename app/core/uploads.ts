@@ -1,6 +1,6 @@
 import { preferences } from '../platform/preferences';
 import { ApiException, apiForm, apiUploadBytes, formOf, mayPass, newKey, type Sending } from './api';
-import { type Json, toIntOrZero } from './json';
+import { type Json, toIntOrZero } from '../../common/json';
 import { say } from './language';
 
 interface Watching {

@@ -6,7 +6,7 @@ import Psychology from '~icons/ic/round-psychology';
 import RecordVoiceOver from '~icons/ic/round-record-voice-over';
 import School from '~icons/ic/round-school';
 import SelfImprovement from '~icons/ic/round-self-improvement';
-import type { traineeTasks } from './records';
+import type { traineeTasks } from './traineeReports';
 
 /** For what members tick off each day: trainees their tasks, IBOs their rituals. */
 export const taskIcons: Record<

@@ -1,4 +1,4 @@
-import { qrSquares } from './qrSquares';
+import { qrSquares } from '../../common/events/qrSquares';
 
 interface Props {
   text: string;

@@ -1,8 +1,8 @@
 import { formatShortDate, timeText, formatClockTime as twelveHourClock } from '../core/dates';
 import { formatEtb, say } from '../core/language';
 import { relativeTimeText } from '../core/relativeTimes';
-import { smallPicture } from '../core/smallPicture';
-import { attendanceWords, free } from './words';
+import { smallPicture } from '../../common/smallPicture';
+import { attendanceWords, free } from '../../common/events/words';
 
 /** "Mar 5, 2026 · 6:07 PM", for who plans an event. */
 export const formatEventDate = (date: Date): string => `${formatShortDate(date)} · ${twelveHourClock(date)}`;

@@ -3,8 +3,8 @@ import { isTapOver, offerAgain } from '../core/openFileOrUrl';
 import { share } from '../core/share';
 import { sharePicture } from '../platform/sharing';
 import { formatEventDate, formatTicketDate } from './display';
-import type { TicketEvent } from './records';
-import { signOf } from './words';
+import type { TicketEvent } from './events';
+import { signOf } from '../../common/events/words';
 
 const buyHere = {
   am: 'ትኬትዎን እዚህ ይግዙ 👇',

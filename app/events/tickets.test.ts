@@ -9,7 +9,7 @@ import { TicketPurchaseState } from './buy/BuyTicketScreen.state';
 import { DoorCheckinState } from './door/DoorCheckinScreen.state';
 import { ScannedCodes } from './door/scannedCodes';
 import { MyTicketsState } from './mine/MyTicketsScreen.state';
-import { keptTickets } from './records';
+import { keptTickets } from './events';
 
 const { address, database } = await startTestServer();
 apiClient.base = `${address}/api`;

@@ -3,7 +3,7 @@ import { block } from '../core/page';
 import { AffirmationCard } from './AffirmationCard';
 import css from './AffirmationCard.module.css';
 import { LifeAreaAffirmationCardState } from './LifeAreaAffirmationCard.state';
-import { lifeAreaLabel, lifeAreas } from './lifeAreas';
+import { lifeAreaLabel, lifeAreas } from '../../common/growth/lifeAreas';
 
 const cardText = textTable({
   title: { am: 'የዕለቱ አፈርሜሽን', en: 'Daily affirmation', om: 'Mirkaneeffannoo guyyaa', ti: 'ናይ ሎሚ ኣረጋግጽ' },

@@ -3,7 +3,7 @@ import { languages, setAppLanguage } from '../core/language';
 import { createState, Page } from '../core/page';
 import { DailyAffirmationCardState } from './DailyAffirmationCard.state';
 import { LifeAreaAffirmationCardState } from './LifeAreaAffirmationCard.state';
-import { lifeAreas } from './lifeAreas';
+import { lifeAreas } from '../../common/growth/lifeAreas';
 
 beforeEach(() => void vi.useFakeTimers({ toFake: ['Date', 'setInterval', 'clearInterval'] }));
 afterEach(() => void vi.useRealTimers());

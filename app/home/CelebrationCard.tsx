@@ -1,6 +1,6 @@
 import Close from '~icons/ic/round-close';
 import type { Page } from '../core/page';
-import { ZoomablePhoto } from '../core/ZoomablePhoto';
+import { ZoomablePhoto } from '../ui/ZoomablePhoto';
 import css from './CelebrationCard.module.css';
 import { buttonNames } from './HomeScreen.texts';
 import { type RecognitionEntry, recognitionEntryInitial, recognitionEntryPhotoUrl } from './recognition';

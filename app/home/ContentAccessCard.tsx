@@ -1,8 +1,8 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'preact/hooks';
-import { Button } from '../core/Button';
-import { Field } from '../core/Field';
-import look from '../core/look.module.css';
+import { Button } from '../ui/Button';
+import { Field } from '../ui/Field';
+import look from '../ui/look.module.css';
 import { navigator } from '../core/navigator';
 import { block } from '../core/page';
 import css from './ContentAccessCard.module.css';

@@ -1,6 +1,6 @@
 import { makeAutoObservable } from 'mobx';
 import { apiGet, apiPost } from '../core/api';
-import { type Json, toDate, toIntOrZero, toObjects, toText } from '../core/json';
+import { type Json, toDate, toIntOrZero, toObjects, toText } from '../../common/json';
 import { Loading, messageOf } from '../core/loading';
 import type { Page } from '../core/page';
 import { showFloatingSnack } from '../core/snack';

@@ -1,11 +1,11 @@
 import { observer } from 'mobx-react-lite';
 import Check from '~icons/ic/round-check';
 import LockOpen from '~icons/ic/round-lock-open';
-import { Button } from '../core/Button';
-import { Loaded } from '../core/Loaded';
-import look from '../core/look.module.css';
-import { PageFrame } from '../core/PageFrame';
-import { Pills } from '../core/Pills';
+import { Button } from '../ui/Button';
+import { Loaded } from '../ui/Loaded';
+import look from '../ui/look.module.css';
+import { PageFrame } from '../ui/PageFrame';
+import { Pills } from '../ui/Pills';
 import { screen } from '../core/page';
 import css from './ContentAccessRequestsPage.module.css';
 import { type AccessRequest, ContentAccessRequestsPageState, requestAgeText } from './ContentAccessRequestsPage.state';

@@ -3,7 +3,7 @@ import Sparkle from '~icons/ic/round-auto-awesome';
 import OpenInNew from '~icons/ic/round-open-in-new';
 import Pause from '~icons/ic/round-pause';
 import Play from '~icons/ic/round-play-arrow';
-import look from '../core/look.module.css';
+import look from '../ui/look.module.css';
 import { navigator } from '../core/navigator';
 import { isVideoAddress, Video } from '../platform/Video';
 import css from './DreamStrip.module.css';

@@ -8,7 +8,7 @@ import PhotoCamera from '~icons/ic/round-photo-camera';
 import School from '~icons/ic/round-school';
 import Settings from '~icons/ic/round-settings';
 import { formatThousands } from '../core/language';
-import look from '../core/look.module.css';
+import look from '../ui/look.module.css';
 import { navigator } from '../core/navigator';
 import type { PlainScreen } from '../core/screens';
 import { today } from '../core/today';

@@ -1,8 +1,8 @@
 import { observer } from 'mobx-react-lite';
 import Analytics from '~icons/ic/round-analytics';
-import { Button } from '../core/Button';
+import { Button } from '../ui/Button';
 import { textTable } from '../core/language';
-import look from '../core/look.module.css';
+import look from '../ui/look.module.css';
 import { navigator } from '../core/navigator';
 import type { HomeScreenState } from './HomeScreen.state';
 import css from './PerformanceDialog.module.css';

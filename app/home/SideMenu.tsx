@@ -33,7 +33,7 @@ import TrackChanges from '~icons/ic/round-track-changes';
 import TrendingUp from '~icons/ic/round-trending-up';
 import Tune from '~icons/ic/round-tune';
 import { confirmAndLogout } from '../core/confirmAndLogout';
-import look from '../core/look.module.css';
+import look from '../ui/look.module.css';
 import { navigator } from '../core/navigator';
 import type { PlainScreen } from '../core/screens';
 import { OwnAvatar } from './HeaderCard';

@@ -1,8 +1,8 @@
 import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
 import { useEffect, useRef } from 'preact/hooks';
-import { Loaded } from '../core/Loaded';
-import { Picture } from '../core/Picture';
+import { Loaded } from '../ui/Loaded';
+import { Picture } from '../ui/Picture';
 import { homeText } from './home.texts';
 import css from './StripCard.module.css';
 import type { Strip } from './strip';

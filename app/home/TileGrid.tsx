@@ -1,5 +1,5 @@
 import type { ComponentType } from 'preact';
-import look from '../core/look.module.css';
+import look from '../ui/look.module.css';
 import { navigator } from '../core/navigator';
 import type { PlainScreen } from '../core/screens';
 import css from './TileGrid.module.css';

@@ -2,7 +2,7 @@ import { makeAutoObservable } from 'mobx';
 import { Loading } from '../core/loading';
 import type { Page } from '../core/page';
 import { today } from '../core/today';
-import { fetchTraineeDailyReports, traineeDoneCount } from '../daily_work/records';
+import { fetchTraineeDailyReports, traineeDoneCount } from '../daily_work/traineeReports';
 
 /** A trainee's report of today. */
 export class TraineeTodayState {

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { sql } from '../../server/core/sql';
 import { startTestServer } from '../../server/core/testServer';
 import { apiClient, apiPost } from '../core/api';
-import { wallClock } from '../core/json';
+import { wallClock } from '../../common/json';
 import { createState, Page } from '../core/page';
 import { login, updateProfile } from '../core/session';
 import { today } from '../core/today';

@@ -1,4 +1,4 @@
-import { type Json, toIntOrZero, toText } from '../core/json';
+import { type Json, toIntOrZero, toText } from '../../common/json';
 
 const noFigures = {
   members: 0,

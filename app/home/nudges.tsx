@@ -7,7 +7,7 @@ import Rocket from '~icons/ic/round-rocket-launch';
 import { journeyStore, type NextLessonRef } from '../academy/journey';
 import { academyText } from '../academy/journey.texts';
 import { apiClient } from '../core/api';
-import { Button } from '../core/Button';
+import { Button } from '../ui/Button';
 import { navigator } from '../core/navigator';
 import type { Page } from '../core/page';
 import { today } from '../core/today';

@@ -1,4 +1,4 @@
-import { parseHexColor } from '../core/parseHexColor';
+import { parseHexColor } from '../ui/parseHexColor';
 
 interface Folder {
   /** An emoji. */

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'preact/hooks';
-import { PageFrame } from '../core/PageFrame';
+import { PageFrame } from '../ui/PageFrame';
 import { Player } from '../core/Player';
-import { FilmView } from '../core/PlayerView';
+import { FilmView } from '../ui/PlayerView';
 import type { Page } from '../core/page';
 import css from './VideoPlayerPage.module.css';
 

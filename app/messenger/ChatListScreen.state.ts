@@ -7,7 +7,7 @@ import { onLifeCycle } from '../platform/lifeCycle';
 import { Kept } from './kept';
 import { fetchRoom, fetchRooms, setRoomFlag } from './messengerApi';
 import type { outbox } from './outbox';
-import { type ChatMessage, type ChatRoom, isGroup } from './records';
+import { type ChatMessage, type ChatRoom, isGroup } from './chatRecords';
 
 interface ChatListProps {
   /** Opens this conversation, as a notification asks for. */

@@ -1,4 +1,4 @@
-import { Drawing } from '../core/Drawing';
+import { Drawing } from '../ui/Drawing';
 
 const violet = '#8b5cf612';
 const gold = '#d4af370f';

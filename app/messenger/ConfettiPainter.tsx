@@ -1,4 +1,4 @@
-import { Drawing } from '../core/Drawing';
+import { Drawing } from '../ui/Drawing';
 
 const colours = ['#ffd86b', '#a855f7', '#3b82f6', '#10b981', '#f472b6', '#fb923c'];
 

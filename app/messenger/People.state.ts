@@ -1,10 +1,10 @@
 import { makeAutoObservable, observableRef } from 'mobx';
-import { toObjects } from '../core/json';
+import { toObjects } from '../../common/json';
 import { readAgain } from '../core/lastAnswers';
 import { Loading } from '../core/loading';
 import type { Page } from '../core/page';
 import { fetchMembers } from './messengerApi';
-import { type ChatMember, parseChatMember } from './records';
+import { type ChatMember, parseChatMember } from './chatRecords';
 
 /** From here on the server may have left some out. */
 const many = 1000;

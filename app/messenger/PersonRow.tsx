@@ -1,10 +1,10 @@
 import type { ComponentChildren } from 'preact';
 import { say } from '../core/language';
-import { PersonLine } from '../core/PersonLine';
-import { wordsOfRole } from '../core/roles';
+import { PersonLine } from '../ui/PersonLine';
+import { wordsOfRole } from '../../common/roles';
 import { chatListText } from './ChatListScreen.texts';
 import { PersonAvatar } from './RoomAvatar';
-import type { ChatMember } from './records';
+import type { ChatMember } from './chatRecords';
 import { presenceText } from './words';
 
 interface Props {

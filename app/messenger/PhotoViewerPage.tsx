@@ -5,11 +5,11 @@ import Close from '~icons/ic/round-close';
 import OpenInNew from '~icons/ic/round-open-in-new';
 import { downloadStateFor } from '../core/downloads';
 import { textTable } from '../core/language';
-import look from '../core/look.module.css';
+import look from '../ui/look.module.css';
 import { openFileOrUrl, openWithOtherApp } from '../core/openFileOrUrl';
 import type { Page } from '../core/page';
-import { Spinner } from '../core/Spinner';
-import { ZoomablePhoto } from '../core/ZoomablePhoto';
+import { Spinner } from '../ui/Spinner';
+import { ZoomablePhoto } from '../ui/ZoomablePhoto';
 import css from './PhotoViewerPage.module.css';
 
 const text = textTable({

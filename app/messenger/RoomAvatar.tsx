@@ -1,6 +1,6 @@
 import { useState } from 'preact/hooks';
 import Groups from '~icons/ic/round-groups';
-import { Avatar } from '../core/Avatar';
+import { Avatar } from '../ui/Avatar';
 import { resolveMediaUrl } from '../core/media';
 import css from './RoomAvatar.module.css';
 

@@ -5,7 +5,7 @@ import type { Page } from '../core/page';
 import { showFloatingSnack } from '../core/snack';
 import { Kept } from './kept';
 import { fetchRoom, fetchSavedMessages, toggleSavedMessage } from './messengerApi';
-import type { ChatMessage } from './records';
+import type { ChatMessage } from './chatRecords';
 import { savedText } from './SavedMessagesScreen.texts';
 
 type Saved = Awaited<ReturnType<typeof fetchSavedMessages>>[number];

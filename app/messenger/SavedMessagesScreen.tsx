@@ -1,11 +1,11 @@
 import SearchOff from '~icons/ic/round-search-off';
 import Star from '~icons/ic/round-star';
-import { Empty } from '../core/Loaded';
-import { LongList } from '../core/LongList';
-import look from '../core/look.module.css';
-import { PageFrame } from '../core/PageFrame';
+import { Empty } from '../ui/Loaded';
+import { LongList } from '../ui/LongList';
+import look from '../ui/look.module.css';
+import { PageFrame } from '../ui/PageFrame';
 import { screen } from '../core/page';
-import { SearchBox } from '../core/SearchBox';
+import { SearchBox } from '../ui/SearchBox';
 import css from './SavedMessagesScreen.module.css';
 import { SavedMessagesScreenState, savedDateText, savedPreviewText } from './SavedMessagesScreen.state';
 import { savedText } from './SavedMessagesScreen.texts';

@@ -10,7 +10,7 @@ import { AddMembersScreenState } from './groups/AddMembersScreen';
 import { extractInviteCode } from './groups/inviteCode';
 import { JoinSheetState } from './groups/JoinSheet';
 import { fetchRoom, leaveGroup, postGroupAction, sendMessage } from './messengerApi';
-import type { ChatRoom } from './records';
+import type { ChatRoom } from './chatRecords';
 
 const { address, database } = await startTestServer();
 apiClient.base = `${address}/api`;

@@ -1,5 +1,5 @@
 import { apiClient, apiGet, apiPost } from '../core/api';
-import { isObject, type Json, toBoolLoose, toIntOrZero, toObjects, toText } from '../core/json';
+import { isObject, type Json, toBoolLoose, toIntOrZero, toObjects, toText } from '../../common/json';
 import { appLanguage, type Language } from '../core/language';
 import {
   type ChatMember,
@@ -16,7 +16,7 @@ import {
   parseSyncResult,
   type Reaction,
   type SyncResult,
-} from './records';
+} from './chatRecords';
 
 /** What an answer must hold; without it the call has failed. */
 function objectIn(answer: Json, key: string): Json {

@@ -1,12 +1,12 @@
 import { makeAutoObservable, observableRef, reaction } from 'mobx';
 import { ApiException, apiClient, mayPass } from '../core/api';
-import type { Json } from '../core/json';
+import type { Json } from '../../common/json';
 import { say } from '../core/language';
 import { messageOf } from '../core/loading';
 import { unreadable, uploadFile } from '../core/uploads';
 import { preferences, sharedPreferences } from '../platform/preferences';
 import { sendMessage } from './messengerApi';
-import { type ChatMessage, parseChatMessage, type ReplyPreview } from './records';
+import { type ChatMessage, parseChatMessage, type ReplyPreview } from './chatRecords';
 
 /** What a member writes, before it is a message. A file's own name and size are told to the others. */
 export interface Written {

@@ -3,9 +3,9 @@ import type { ComponentChildren } from 'preact';
 import { useEffect } from 'preact/hooks';
 import School from '~icons/ic/round-school';
 import { resolveMediaUrl } from '../core/media';
-import { Picture } from '../core/Picture';
+import { Picture } from '../ui/Picture';
 import css from './LegBadge.module.css';
-import { legLetter } from './legWords';
+import { legLetter } from '../../common/network/legWords';
 import { myLegs } from './myLegs';
 
 interface FaceProps {

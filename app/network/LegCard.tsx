@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
-import look from '../core/look.module.css';
+import look from '../ui/look.module.css';
 import { LegFace } from './LegBadge';
 import css from './LegCard.module.css';
 import { myLegs } from './myLegs';

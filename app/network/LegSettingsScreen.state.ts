@@ -6,7 +6,7 @@ import { onLifeCycle } from '../platform/lifeCycle';
 import { legSettingsText as text } from './LegSettingsScreen.texts';
 import { legEdits } from './legEdits';
 import { myLegs } from './myLegs';
-import { defaultLegConfig, type LegConfig, legNumbers } from './records';
+import { defaultLegConfig, type LegConfig, legNumbers } from './legConfigs';
 
 /** After the last letter of a name. */
 const typingPause = 800;

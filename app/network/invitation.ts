@@ -3,7 +3,7 @@ import { textTable } from '../core/language';
 import { showFloatingSnack } from '../core/snack';
 import { ownName } from '../outreach/links';
 import { copyText, shareText } from '../platform/sharing';
-import { legLetter } from './legWords';
+import { legLetter } from '../../common/network/legWords';
 import { myLegs } from './myLegs';
 
 const text = textTable({

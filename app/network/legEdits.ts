@@ -1,13 +1,13 @@
 import { makeAutoObservable, when } from 'mobx';
 import { type ApiException, apiClient, apiPost, apiUploadBytes } from '../core/api';
-import { toText } from '../core/json';
-import { retry } from '../core/Loaded';
+import { toText } from '../../common/json';
+import { retry } from '../ui/Loaded';
 import { say } from '../core/language';
 import { messageOf } from '../core/loading';
 import { showFloatingSnack } from '../core/snack';
 import { legSettingsText as text } from './LegSettingsScreen.texts';
 import { legLabel, type MemberLegs, myLegs } from './myLegs';
-import type { LegConfig } from './records';
+import type { LegConfig } from './legConfigs';
 
 /**
  * Sends what was edited, each leg for itself, and goes on when the screen has closed. What the server has not accepted

@@ -3,8 +3,8 @@ import { apiClient } from '../core/api';
 import { say } from '../core/language';
 import { Loading } from '../core/loading';
 import { onBeforeLogout } from '../core/session';
-import { legLetter, legWords, traineeHubWords } from './legWords';
-import { defaultLegConfig, fetchLegConfigs, type LegConfig } from './records';
+import { legLetter, legWords, traineeHubWords } from '../../common/network/legWords';
+import { defaultLegConfig, fetchLegConfigs, type LegConfig } from './legConfigs';
 
 /** How one member's legs look, read once and followed by every view that names a leg. */
 export class MemberLegs {

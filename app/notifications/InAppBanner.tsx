@@ -4,7 +4,7 @@ import Close from '~icons/ic/round-close';
 import { say } from '../core/language';
 import css from './InAppBanner.module.css';
 import { iconOf } from './icons';
-import { type AppNotification, markNotificationRead } from './records';
+import { type AppNotification, markNotificationRead } from './notificationList';
 import { notificationTargetPage, openNotificationTarget } from './targets';
 
 const looks: Record<string, [colour: string, icon: string]> = {

@@ -2,7 +2,7 @@ import { Loading, messageOf } from '../core/loading';
 import type { Page } from '../core/page';
 import { showFloatingSnack } from '../core/snack';
 import { notificationsText } from './NotificationsPage.texts';
-import { type AppNotification, loadNotifications, markNotificationRead } from './records';
+import { type AppNotification, loadNotifications, markNotificationRead } from './notificationList';
 import { notificationTargetPage, openTarget } from './targets';
 
 export class NotificationsPageState {

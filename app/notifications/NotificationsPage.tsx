@@ -1,15 +1,15 @@
 import { observer } from 'mobx-react-lite';
 import NoBell from '~icons/ic/round-notifications-none';
-import { Button } from '../core/Button';
-import { Empty, Loaded } from '../core/Loaded';
-import look from '../core/look.module.css';
-import { PageFrame } from '../core/PageFrame';
+import { Button } from '../ui/Button';
+import { Empty, Loaded } from '../ui/Loaded';
+import look from '../ui/look.module.css';
+import { PageFrame } from '../ui/PageFrame';
 import { screen } from '../core/page';
 import { iconOf } from './icons';
 import css from './NotificationsPage.module.css';
 import { NotificationsPageState } from './NotificationsPage.state';
 import { notificationsText } from './NotificationsPage.texts';
-import type { AppNotification } from './records';
+import type { AppNotification } from './notificationList';
 
 const colours: Record<string, string> = {
   emerald: '#10b981',

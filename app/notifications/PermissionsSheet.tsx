@@ -3,7 +3,7 @@ import { useEffect, useState } from 'preact/hooks';
 import Cancel from '~icons/ic/round-cancel';
 import CheckCircle from '~icons/ic/round-check-circle';
 import Help from '~icons/ic/round-help';
-import { Button } from '../core/Button';
+import { Button } from '../ui/Button';
 import { showFloatingSnack } from '../core/snack';
 import { permissionKeys } from '../platform/permissions';
 import css from './PermissionsSheet.module.css';

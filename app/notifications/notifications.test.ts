@@ -7,7 +7,7 @@ import { navigator } from '../core/navigator';
 import { parseUserProfile } from '../core/session';
 import { ageText } from './NotificationsPage';
 import { buildNotificationPayload } from './payload';
-import { parseAppNotification } from './records';
+import { parseAppNotification } from './notificationList';
 import { notificationTargetPage, onNotificationTap, routeNotificationPayload } from './targets';
 
 const signIn = (role: string, id = 7) => {

@@ -1,6 +1,6 @@
 export const screens = {
-  CampaignAssistScreen: () => import('./hub/CampaignAssistScreen'),
-  CommunicationHubScreen: () => import('./hub/CommunicationHubScreen'),
+  CampaignAssistScreen: () => import('./communication_hub/CampaignAssistScreen'),
+  CommunicationHubScreen: () => import('./communication_hub/CommunicationHubScreen'),
   PresentationGateScreen: () => import('./gate/PresentationGateScreen'),
   PresentationOrdersScreen: () => import('./orders/PresentationOrdersScreen'),
   SocialMediaScreen: () => import('./social/SocialMediaScreen'),

@@ -2,11 +2,11 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'preact/hooks';
 import ContactPaste from '~icons/ic/round-content-paste';
 import Phone from '~icons/ic/round-phone';
-import { Button } from '../core/Button';
-import { Field } from '../core/Field';
+import { Button } from '../ui/Button';
+import { Field } from '../ui/Field';
 import { textTable } from '../core/language';
 import { Saving } from '../core/loading';
-import look from '../core/look.module.css';
+import look from '../ui/look.module.css';
 import { navigator } from '../core/navigator';
 import { extractProspectFromText, type ProspectPrefill } from './prefill';
 

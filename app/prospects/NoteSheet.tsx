@@ -1,10 +1,10 @@
 import { observer } from 'mobx-react-lite';
 import PushPin from '~icons/ic/round-push-pin';
-import { Field } from '../core/Field';
+import { Field } from '../ui/Field';
 import { textTable } from '../core/language';
-import look from '../core/look.module.css';
+import look from '../ui/look.module.css';
 import { navigator } from '../core/navigator';
-import { SaveRow } from '../core/SaveRow';
+import { SaveRow } from '../ui/SaveRow';
 import { showFloatingSnack } from '../core/snack';
 import css from './NoteSheet.module.css';
 

@@ -1,8 +1,8 @@
-import { type Json, wallClock } from '../core/json';
-import { futureOf, noMoment } from '../core/MomentChoice';
+import { type Json, wallClock } from '../../common/json';
+import { futureOf, noMoment } from '../ui/MomentChoice';
 import type { Page } from '../core/page';
-import type { Channel, Outcome } from './contactWords';
-import { postProspectActivity } from './records';
+import type { Channel, Outcome } from '../../common/prospects/contactWords';
+import { postProspectActivity } from './prospects';
 
 export interface RecordedOutcome {
   /** The prospect's detail as it is then. */

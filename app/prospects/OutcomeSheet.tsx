@@ -1,14 +1,14 @@
 import { formatShortDateTime } from '../core/dates';
-import { Field } from '../core/Field';
-import type { Json } from '../core/json';
+import { Field } from '../ui/Field';
+import type { Json } from '../../common/json';
 import { say, textTable } from '../core/language';
-import look from '../core/look.module.css';
-import { MomentChoice } from '../core/MomentChoice';
+import look from '../ui/look.module.css';
+import { MomentChoice } from '../ui/MomentChoice';
 import { navigator } from '../core/navigator';
 import { block } from '../core/page';
-import { SaveRow } from '../core/SaveRow';
+import { SaveRow } from '../ui/SaveRow';
 import { showFloatingSnack } from '../core/snack';
-import { type Channel, callOutcomes, channelWords, messageOutcomes, outcomeWords } from './contactWords';
+import { type Channel, callOutcomes, channelWords, messageOutcomes, outcomeWords } from '../../common/prospects/contactWords';
 import css from './OutcomeSheet.module.css';
 import { OutcomeSheetState, type RecordedOutcome } from './OutcomeSheet.state';
 

@@ -1,4 +1,4 @@
-import { toIntOrZero } from '../core/json';
+import { toIntOrZero } from '../../common/json';
 import { formatThousands, say } from '../core/language';
 import {
   type BucketCounts,
@@ -7,7 +7,7 @@ import {
   prospectBucketLabels,
   prospectBuckets,
   toggleBucketSelection,
-} from './buckets';
+} from '../../common/prospects/buckets';
 import css from './ProspectBucketList.module.css';
 
 interface Props {

@@ -1,13 +1,13 @@
 import { apiPost } from '../core/api';
 import { combineDateAndTime } from '../core/dates';
-import { wallClock } from '../core/json';
+import { wallClock } from '../../common/json';
 import type { Language } from '../core/language';
 import { Saving } from '../core/loading';
 import type { Page } from '../core/page';
-import { phoneMatchKey } from '../core/phones';
+import { phoneMatchKey } from '../../common/phones';
 import { showFloatingSnack } from '../core/snack';
-import { buildAppointmentTag } from './appointmentMarker';
-import { intakeQuestions } from './intakeQuestions';
+import { buildAppointmentTag } from '../../common/prospects/appointmentMarker';
+import { intakeQuestions } from '../../common/prospects/intakeQuestions';
 import { intakeText } from './ProspectIntakeScreen.texts';
 
 type TextKey = Parameters<typeof intakeText>[0];

@@ -7,12 +7,12 @@ import Person from '~icons/ic/round-person';
 import Phone from '~icons/ic/round-phone';
 import Sms from '~icons/ic/round-sms';
 import TimerOff from '~icons/ic/round-timer-off';
-import { type Json, toIntOrZero, toText } from '../core/json';
+import { type Json, toIntOrZero, toText } from '../../common/json';
 import { say, textTable } from '../core/language';
-import { smsLink, whatsAppLink } from '../core/phones';
+import { smsLink, whatsAppLink } from '../../common/phones';
 import { showFloatingSnack } from '../core/snack';
 import { dialable, openLink } from '../platform/links';
-import { isBucket, prospectBucketColors, prospectBucketLabels } from './buckets';
+import { isBucket, prospectBucketColors, prospectBucketLabels } from '../../common/prospects/buckets';
 import { amharicRelativeTime, formatDateTimeDmy } from './relativeTimes';
 import css from './TeamProspectCard.module.css';
 

@@ -1,10 +1,10 @@
 import { apiClient } from '../core/api';
 import { type Channel, canContact, openChannel } from '../core/contacting';
-import type { Json } from '../core/json';
+import type { Json } from '../../common/json';
 import { loadPart } from '../core/loadPart';
 import { onLifeCycle } from '../platform/lifeCycle';
 import { preferences } from '../platform/preferences';
-import { postProspectActivity } from './records';
+import { postProspectActivity } from './prospects';
 
 interface Reachable {
   id: number | undefined;

@@ -3,7 +3,7 @@ import { textTable } from '../core/language';
 import { sharePdf } from '../core/pdf/sharePdf';
 import { showFloatingSnack } from '../core/snack';
 import type { buildProspectsPdf, PrintedProspect } from './prospectsPdf';
-import type { ProspectRecord } from './records';
+import type { ProspectRecord } from './prospects';
 
 const text = textTable({
   nothing: {

@@ -1,5 +1,5 @@
 import { dateText, formatShortDateTime, timeText } from '../core/dates';
-import { type Json, toDate, toText } from '../core/json';
+import { type Json, toDate, toText } from '../../common/json';
 import { say } from '../core/language';
 import { relativeTimeText } from '../core/relativeTimes';
 

@@ -1,4 +1,4 @@
-import { openOwnProspects } from './records';
+import { openOwnProspects } from './prospects';
 
 export const screens = {
   ProspectIntakeScreen: () => import('./ProspectIntakeScreen'),

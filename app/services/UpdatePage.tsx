@@ -1,8 +1,8 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect } from 'preact/hooks';
 import SystemUpdate from '~icons/ic/round-system-update';
-import { Button } from '../core/Button';
-import { PageFrame } from '../core/PageFrame';
+import { Button } from '../ui/Button';
+import { PageFrame } from '../ui/PageFrame';
 import { appUpdateChecker } from './appUpdate';
 import { updateText } from './appUpdate.texts';
 import css from './UpdatePage.module.css';

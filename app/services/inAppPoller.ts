@@ -4,7 +4,7 @@ import { appLanguage } from '../core/language';
 import { hideInAppBanner, showInAppBanner } from '../notifications/InAppBanner';
 import { inbox } from '../notifications/inbox';
 import { buildNotificationPayload } from '../notifications/payload';
-import { type AppNotification, loadNotifications } from '../notifications/records';
+import { type AppNotification, loadNotifications } from '../notifications/notificationList';
 import { preferences, sharedPreferences } from '../platform/preferences';
 import { vibrate } from '../platform/sounds';
 import { speak } from '../platform/speech';

@@ -1,4 +1,4 @@
-import { type Json, toDate, toIntOrZero, toText } from '../core/json';
+import { type Json, toDate, toIntOrZero, toText } from '../../common/json';
 import { type Channel, channels, type LocalNotification, showNotification } from '../platform/notifications';
 import { sharedPreferences } from '../platform/preferences';
 

@@ -1,4 +1,4 @@
-import { toIntOrZero, toText } from '../core/json';
+import { toIntOrZero, toText } from '../../common/json';
 import { buildNotificationPayload } from '../notifications/payload';
 import { showNotification } from '../platform/notifications';
 import { sharedPreferences } from '../platform/preferences';

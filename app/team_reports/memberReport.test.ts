@@ -4,8 +4,8 @@ import { apiClient, apiPost } from '../core/api';
 import { languages, say, setAppLanguage } from '../core/language';
 import { createState, Page } from '../core/page';
 import { login } from '../core/session';
-import { legAdviceRule } from './hub/legAdvice';
-import { TraineeHubReportScreenState } from './hub/TraineeHubReportScreen.state';
+import { legAdviceRule } from './trainee_hub/legAdvice';
+import { TraineeHubReportScreenState } from './trainee_hub/TraineeHubReportScreen.state';
 import { memberAdviceRule } from './member/memberAdvice';
 import { TeamMemberReportScreenState } from './member/TeamMemberReportScreen.state';
 

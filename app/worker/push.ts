@@ -1,4 +1,4 @@
-import { toIntOrZero, toText } from '../core/json';
+import { toIntOrZero, toText } from '../../common/json';
 import { clearNotifications, type NotificationData } from '../platform/notifications';
 import { sharedPreferences } from '../platform/preferences';
 import type { PushData, WorkerMessage } from '../platform/push';

@@ -1,6 +1,6 @@
 import { timeInWords } from '../../app/core/dates';
-import { wallClock } from '../../app/core/json';
-import { totalOf, type Work, workNames, works } from '../../app/daily_work/reports/reportRules';
+import { wallClock } from '../../common/json';
+import { totalOf, type Work, workNames, works } from '../../common/daily_work/reportRules';
 import type { Row } from '../core/database';
 import { today } from '../core/days';
 import type { Call } from '../core/http';

@@ -1,4 +1,4 @@
-import { coachingModes, payoutMethods } from '../../app/academy/coaching/choices';
+import { coachingModes, payoutMethods } from '../../common/academy/coaching';
 import { addToHub } from '../account/hub';
 import type { Connection, Row } from '../core/database';
 import {

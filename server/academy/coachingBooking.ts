@@ -1,5 +1,5 @@
 import { coachingText } from '../../app/academy/coaching/coaching.texts';
-import { dayOf, toDate } from '../../app/core/json';
+import { dayOf, toDate } from '../../common/json';
 import { birrText } from '../../app/core/language';
 import { face } from '../account/publicProfile.views';
 import type { Row } from '../core/database';

@@ -1,4 +1,4 @@
-import { dayOf, toDate, wallClock } from '../../app/core/json';
+import { dayOf, toDate, wallClock } from '../../common/json';
 
 /** Weekly hours, as they are stored and travel. */
 export interface Hours {

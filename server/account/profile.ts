@@ -1,5 +1,5 @@
-import { profileRules } from '../../app/core/accountRules';
-import { normalizePhone } from '../../app/core/phones';
+import { profileRules } from '../../common/account/accountRules';
+import { normalizePhone } from '../../common/phones';
 import { type Sent, textIn, wrongField } from '../core/fields';
 import { dropUpload, keepUpload, uploadOf } from '../core/files';
 import { type Call, get, post, Refusal } from '../core/http';

@@ -1,4 +1,4 @@
-import { legColors, legOfLetter } from '../../app/network/legWords';
+import { legColors, legOfLetter } from '../../common/network/legWords';
 import { type Language, site } from '../core/http';
 import { memberOfLink } from '../core/members';
 import { html, languageOf, sendBrokenLink, sendPage } from '../core/sitePage';

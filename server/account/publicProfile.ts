@@ -1,5 +1,5 @@
 import type { IncomingHttpHeaders } from 'node:http';
-import { wordsOfRole } from '../../app/core/roles';
+import { wordsOfRole } from '../../common/roles';
 import type { Connection, Row } from '../core/database';
 import { today } from '../core/days';
 import forms from '../core/forms.css?raw';

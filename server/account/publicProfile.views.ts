@@ -1,6 +1,6 @@
-import { smallPicture } from '../../app/core/smallPicture';
-import { type SocialSite, socialLink, socialSites } from '../../app/core/socialLinks';
-import { youtubeId } from '../../app/core/youtube';
+import { smallPicture } from '../../common/smallPicture';
+import { type SocialSite, socialLink, socialSites } from '../../common/socialLinks';
+import { youtubeId } from '../../common/youtube';
 import type { Row } from '../core/database';
 import type { Language } from '../core/http';
 import { type Html, html, pageForm } from '../core/sitePage';

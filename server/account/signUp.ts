@@ -1,6 +1,6 @@
-import { isEmail } from '../../app/core/accountRules';
-import { normalizePhone, phoneMatchKey } from '../../app/core/phones';
-import { legLetter, legOfLetter } from '../../app/network/legWords';
+import { isEmail } from '../../common/account/accountRules';
+import { normalizePhone, phoneMatchKey } from '../../common/phones';
+import { legLetter, legOfLetter } from '../../common/network/legWords';
 import type { Connection } from '../core/database';
 import { oneOfIn, type Sent, textIn, wrongField } from '../core/fields';
 import { post, Refusal } from '../core/http';

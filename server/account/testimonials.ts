@@ -1,4 +1,4 @@
-import { profileRules } from '../../app/core/accountRules';
+import { profileRules } from '../../common/account/accountRules';
 import type { Connection, Row } from '../core/database';
 import { idIn, oneOfIn, textIn, wholeIn, wrongField } from '../core/fields';
 import { post, Refusal } from '../core/http';

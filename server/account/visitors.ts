@@ -1,4 +1,4 @@
-import { phoneMatchKey } from '../../app/core/phones';
+import { phoneMatchKey } from '../../common/phones';
 import { today } from '../core/days';
 import { oneOfIn, textIn, wholeIn, wrongField } from '../core/fields';
 import { uploadOf } from '../core/files';

@@ -1,5 +1,5 @@
 import { languages } from '../../app/core/language';
-import { smallPicture } from '../../app/core/smallPicture';
+import { smallPicture } from '../../common/smallPicture';
 import type { Connection, Row } from '../core/database';
 import { type Language, say, type Words } from '../core/http';
 import { type Html, html } from '../core/sitePage';

@@ -1,5 +1,5 @@
 import { shortMonthDay, timeInWords, timeText } from '../../app/core/dates';
-import { toDate, wallClock } from '../../app/core/json';
+import { toDate, wallClock } from '../../common/json';
 import { type Sql, sql } from './sql';
 import type { Language, Words } from './words';
 

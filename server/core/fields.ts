@@ -1,4 +1,4 @@
-import { dayOf, toDate } from '../../app/core/json';
+import { dayOf, toDate } from '../../common/json';
 import { type Sql, sql } from './sql';
 import { Refusal, type Words } from './words';
 

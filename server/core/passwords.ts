@@ -1,6 +1,6 @@
 import { randomBytes, scrypt, timingSafeEqual } from 'node:crypto';
 import { promisify } from 'node:util';
-import { newPasswordProblem } from '../../app/core/accountRules';
+import { newPasswordProblem } from '../../common/account/accountRules';
 import { type Sent, typedIn, wrongField } from './fields';
 import { Refusal, tooOften } from './http';
 

@@ -2,7 +2,7 @@ import { existsSync } from 'node:fs';
 import { mkdir, readFile, rename, rm, writeFile } from 'node:fs/promises';
 import { dirname } from 'node:path';
 import type { FastifyInstance } from 'fastify';
-import { pictureWidths } from '../../app/core/smallPicture';
+import { pictureWidths } from '../../common/smallPicture';
 import { lookAt, typeOf } from './fileKinds';
 import { dataPath } from './settings';
 

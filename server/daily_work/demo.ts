@@ -1,4 +1,4 @@
-import { dailyPerformance, platforms, rituals } from '../../app/daily_work/reports/reportRules';
+import { dailyPerformance, platforms, rituals } from '../../common/daily_work/reportRules';
 import type { Row } from '../core/database';
 import { today } from '../core/days';
 import { demoData, steadyRandom } from '../core/demo';

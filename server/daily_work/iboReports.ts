@@ -8,7 +8,7 @@ import {
   totalOf,
   trainingLevels,
   works,
-} from '../../app/daily_work/reports/reportRules';
+} from '../../common/daily_work/reportRules';
 import {
   dayIn,
   decimalIn,

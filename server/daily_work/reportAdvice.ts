@@ -5,7 +5,7 @@ import {
   type Work,
   workNames,
   works,
-} from '../../app/daily_work/reports/reportRules';
+} from '../../common/daily_work/reportRules';
 import { written } from '../core/ai';
 import type { Connection } from '../core/database';
 import { cut, textIn, wholeIn } from '../core/fields';

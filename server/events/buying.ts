@@ -1,6 +1,6 @@
 import { randomBytes } from 'node:crypto';
 import { birrText } from '../../app/core/language';
-import { phoneDigits, phoneMatchKey } from '../../app/core/phones';
+import { phoneDigits, phoneMatchKey } from '../../common/phones';
 import type { Connection, Row } from '../core/database';
 import { idIn, listIn, objectIn, type Sent, textIn, wholeIn, wrongField } from '../core/fields';
 import { uploadOf } from '../core/files';

@@ -1,5 +1,5 @@
 import { randomInt } from 'node:crypto';
-import { phoneDigits } from '../../app/core/phones';
+import { phoneDigits } from '../../common/phones';
 import type { Connection, Row } from '../core/database';
 import { clock } from '../core/days';
 import {

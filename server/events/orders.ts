@@ -1,4 +1,4 @@
-import { soughtDigits } from '../../app/core/phones';
+import { soughtDigits } from '../../common/phones';
 import type { Connection, Row } from '../core/database';
 import { idIn, listIn, oneOfIn, pageIn, textIn, wholeIn, wrongField } from '../core/fields';
 import { type Call, get, type Me, post, Refusal, say } from '../core/http';

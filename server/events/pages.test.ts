@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises';
 import { expect, test } from 'vitest';
-import { qrSquares } from '../../app/events/qrSquares';
+import { qrSquares } from '../../common/events/qrSquares';
 import type { Row } from '../core/database';
 import { sql } from '../core/sql';
 import { startTestServer } from '../core/testServer';

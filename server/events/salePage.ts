@@ -1,10 +1,10 @@
 import { timeInWords } from '../../app/core/dates';
 import { weekdayNames } from '../../app/core/dayNames';
-import { dayOf, toDate } from '../../app/core/json';
+import { dayOf, toDate } from '../../common/json';
 import { formatEtb } from '../../app/core/language';
-import { smallPicture } from '../../app/core/smallPicture';
+import { smallPicture } from '../../common/smallPicture';
 import { buyText } from '../../app/events/buy/BuyTicketScreen.texts';
-import { free, signOf } from '../../app/events/words';
+import { free, signOf } from '../../common/events/words';
 import profileStyle from '../account/publicProfile.css?raw';
 import { story } from '../account/publicProfile.views';
 import type { Row } from '../core/database';

@@ -1,8 +1,8 @@
-import { whatsAppLink } from '../../app/core/phones';
+import { whatsAppLink } from '../../common/phones';
 import { inFours } from '../../app/events/display';
 import { ticketsText } from '../../app/events/mine/MyTicketsScreen.texts';
-import { qrSquares } from '../../app/events/qrSquares';
-import { type AttendanceStatus, attendanceWords } from '../../app/events/words';
+import { qrSquares } from '../../common/events/qrSquares';
+import { type AttendanceStatus, attendanceWords } from '../../common/events/words';
 import type { Row } from '../core/database';
 import { momentInWords } from '../core/days';
 import { cleaned } from '../core/fields';

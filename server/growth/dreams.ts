@@ -1,4 +1,4 @@
-import { mostMegabytes } from '../../app/core/fileLimits';
+import { mostMegabytes } from '../../common/fileLimits';
 import type { Connection, Row } from '../core/database';
 import { cutTextIn, dayIn, idIn, listIn, oneOfIn, type Sent, textIn, wrongField } from '../core/fields';
 import { dropUpload, keepUpload, uploadOf } from '../core/files';

@@ -1,4 +1,4 @@
-import { defaultJourneyRoutines } from '../../app/growth/journey/routines';
+import { defaultJourneyRoutines } from '../../common/growth/routines';
 import { today } from '../core/days';
 import { demoData } from '../core/demo';
 import { sql } from '../core/sql';

@@ -1,4 +1,4 @@
-import { mostMegabytes } from '../../app/core/fileLimits';
+import { mostMegabytes } from '../../common/fileLimits';
 import { idIn, oneOfIn, textIn, wholeIn } from '../core/fields';
 import { typeOf } from '../core/fileKinds';
 import { fileWords, uploadAs } from '../core/files';

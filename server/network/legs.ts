@@ -1,4 +1,4 @@
-import { legColors, legLetter, legWords, traineeHubWords } from '../../app/network/legWords';
+import { legColors, legLetter, legWords, traineeHubWords } from '../../common/network/legWords';
 import { type Sent, textIn, unreadable, wholeIn, wrongField } from '../core/fields';
 import { dropUpload, keepUpload, uploadOf } from '../core/files';
 import { type Call, get, type Language, post, say } from '../core/http';

@@ -1,4 +1,4 @@
-import type { rituals } from '../../app/daily_work/reports/reportRules';
+import type { rituals } from '../../common/daily_work/reportRules';
 import { today } from '../core/days';
 import { flagIn, idIn, wholeIn } from '../core/fields';
 import { get } from '../core/http';

@@ -1,4 +1,4 @@
-import { legLetter } from '../../app/network/legWords';
+import { legLetter } from '../../common/network/legWords';
 import type { Row } from '../core/database';
 import { flagIn, idIn, textIn, wholeIn } from '../core/fields';
 import { type Call, get } from '../core/http';

@@ -1,4 +1,4 @@
-import { legLetter, legOfLetter } from '../../app/network/legWords';
+import { legLetter, legOfLetter } from '../../common/network/legWords';
 import type { Row } from '../core/database';
 import { idIn, oneOfIn } from '../core/fields';
 import { get, type Language, type Me, post, Refusal } from '../core/http';

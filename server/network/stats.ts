@@ -1,4 +1,4 @@
-import { legLetter } from '../../app/network/legWords';
+import { legLetter } from '../../common/network/legWords';
 import { hasBegun } from '../account/firstSteps';
 import { get } from '../core/http';
 import { leads } from '../core/members';

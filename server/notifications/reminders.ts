@@ -1,6 +1,6 @@
 import alarm from '../../app/assets/sounds/qvl_alarm.wav?url&no-inline';
 import { ethiopianClock } from '../../app/core/dates';
-import { reportReminder } from '../../app/daily_work/reports/reportRules';
+import { reportReminder } from '../../common/daily_work/reportRules';
 import type { Database, Row } from '../core/database';
 import { startOf, today } from '../core/days';
 import { get } from '../core/http';

@@ -1,5 +1,5 @@
-import { mostMegabytes } from '../../app/core/fileLimits';
-import { smallPicture } from '../../app/core/smallPicture';
+import { mostMegabytes } from '../../common/fileLimits';
+import { smallPicture } from '../../common/smallPicture';
 import { badgeText } from '../../app/home/strips.texts';
 import type { Connection } from '../core/database';
 import { cutTextIn, idIn, oneOfIn, pageIn, textIn, wrongField } from '../core/fields';

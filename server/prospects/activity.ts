@@ -1,4 +1,4 @@
-import { channelWords, outcomeWords } from '../../app/prospects/contactWords';
+import { channelWords, outcomeWords } from '../../common/prospects/contactWords';
 import type { Connection, Row } from '../core/database';
 import { startOf, today } from '../core/days';
 import { flagIn, idIn, momentIn, oneOfIn, textIn, wrongField } from '../core/fields';

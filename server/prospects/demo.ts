@@ -1,6 +1,6 @@
-import type { Outcome } from '../../app/prospects/contactWords';
-import { intakeQuestions } from '../../app/prospects/intakeQuestions';
-import type { Status } from '../../app/prospects/words';
+import type { Outcome } from '../../common/prospects/contactWords';
+import { intakeQuestions } from '../../common/prospects/intakeQuestions';
+import type { Status } from '../../common/prospects/words';
 import type { Row } from '../core/database';
 import { demoData, steadyRandom } from '../core/demo';
 import { sql } from '../core/sql';

@@ -1,4 +1,4 @@
-import { phoneMatchKey } from '../../app/core/phones';
+import { phoneMatchKey } from '../../common/phones';
 import type { Connection, Row } from '../core/database';
 import { idIn, listIn, textIn } from '../core/fields';
 import { get, type Me, post, Refusal } from '../core/http';

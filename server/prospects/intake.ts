@@ -1,4 +1,4 @@
-import { phoneMatchKey } from '../../app/core/phones';
+import { phoneMatchKey } from '../../common/phones';
 import { cut, cutTextIn, listIn, objectIn, oneOfIn, textIn, wrongField } from '../core/fields';
 import { post, Refusal, site, withinLimit } from '../core/http';
 import { memberOfLink } from '../core/members';

@@ -1,5 +1,5 @@
 import { languages } from '../../app/core/language';
-import { presentationMessage } from '../../app/prospects/contactWords';
+import { presentationMessage } from '../../common/prospects/contactWords';
 import type { Row } from '../core/database';
 import { momentInWords } from '../core/days';
 import { idIn, oneOfIn } from '../core/fields';

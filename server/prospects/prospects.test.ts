@@ -3,7 +3,7 @@ import type { AddressInfo } from 'node:net';
 import { json } from 'node:stream/consumers';
 import { afterAll, expect, test } from 'vitest';
 import { apiClient, apiGet, apiPost } from '../../app/core/api';
-import { type Json, toDate, wallClock } from '../../app/core/json';
+import { type Json, toDate, wallClock } from '../../common/json';
 import { setAppLanguage } from '../../app/core/language';
 import { login } from '../../app/core/session';
 import {
@@ -14,7 +14,7 @@ import {
   lastOwnProspects,
   prospectFromJson,
   updateProspect,
-} from '../../app/prospects/records';
+} from '../../app/prospects/prospects';
 import type { Row } from '../core/database';
 import { runDueJobs } from '../core/jobs';
 import { settings } from '../core/settings';

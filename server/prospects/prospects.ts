@@ -1,6 +1,6 @@
-import { normalizePhone, phoneMatchKey } from '../../app/core/phones';
-import { readAppointmentTag } from '../../app/prospects/appointmentMarker';
-import { listPage, type Status } from '../../app/prospects/words';
+import { normalizePhone, phoneMatchKey } from '../../common/phones';
+import { readAppointmentTag } from '../../common/prospects/appointmentMarker';
+import { listPage, type Status } from '../../common/prospects/words';
 import type { Connection, Row } from '../core/database';
 import { clock, startOf, today } from '../core/days';
 import { idIn, momentIn, oneOfIn, pageIn, type Sent, textIn, wholeIn, wrongField } from '../core/fields';

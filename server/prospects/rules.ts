@@ -1,7 +1,7 @@
-import { toDate } from '../../app/core/json';
-import { type Bucket, prospectBuckets } from '../../app/prospects/buckets';
-import type { Outcome } from '../../app/prospects/contactWords';
-import type { Status } from '../../app/prospects/words';
+import { toDate } from '../../common/json';
+import { type Bucket, prospectBuckets } from '../../common/prospects/buckets';
+import type { Outcome } from '../../common/prospects/contactWords';
+import type { Status } from '../../common/prospects/words';
 import type { Row } from '../core/database';
 import { startOf, today } from '../core/days';
 import { type Sql, sql } from '../core/sql';

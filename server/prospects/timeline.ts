@@ -1,5 +1,5 @@
-import { type Channel, channelWords, type Outcome, outcomeWords } from '../../app/prospects/contactWords';
-import { type Status, statusWords } from '../../app/prospects/words';
+import { type Channel, channelWords, type Outcome, outcomeWords } from '../../common/prospects/contactWords';
+import { type Status, statusWords } from '../../common/prospects/words';
 import type { Connection, Row } from '../core/database';
 import { type Language, type Me, say } from '../core/http';
 import { bounded, sql } from '../core/sql';

@@ -1,8 +1,8 @@
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { expect, test } from 'vitest';
-import { prospectBuckets } from '../../app/prospects/buckets';
-import { statusWords } from '../../app/prospects/words';
+import { prospectBuckets } from '../../common/prospects/buckets';
+import { statusWords } from '../../common/prospects/words';
 import type { Row } from '../core/database';
 import { settings } from '../core/settings';
 import { sql } from '../core/sql';

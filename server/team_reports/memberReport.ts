@@ -1,4 +1,4 @@
-import { toDate } from '../../app/core/json';
+import { toDate } from '../../common/json';
 import type { Row } from '../core/database';
 import { idIn } from '../core/fields';
 import { get, Refusal } from '../core/http';

@@ -1,6 +1,6 @@
 import { ApiException, apiClient } from '../../core/api';
 import { ask } from '../../core/ask';
-import { type Json, toText, wallClock } from '../../core/json';
+import { type Json, toText, wallClock } from '../../../common/json';
 import { Loading, messageOf, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';

@@ -1,5 +1,5 @@
 import { apiGet, apiPost } from '../../core/api';
-import { type Json, toDate, toObjects, toText } from '../../core/json';
+import { type Json, toDate, toObjects, toText } from '../../../common/json';
 
 export interface CoachMessage {
   id: number | undefined;

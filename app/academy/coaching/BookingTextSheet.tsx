@@ -1,8 +1,8 @@
 import { useState } from 'preact/hooks';
-import { Field } from '../../core/Field';
-import look from '../../core/look.module.css';
+import { Field } from '../../ui/Field';
+import look from '../../ui/look.module.css';
 import { navigator } from '../../core/navigator';
-import { SaveRow } from '../../core/SaveRow';
+import { SaveRow } from '../../ui/SaveRow';
 import { coachingText } from './coaching.texts';
 
 interface Props {

@@ -2,9 +2,9 @@ import { makeAutoObservable, reaction, when } from 'mobx';
 import { apiGet, apiPost } from '../../core/api';
 import { ask } from '../../core/ask';
 import { dateText, timeText } from '../../core/dates';
-import { type Json, toObjects, toText } from '../../core/json';
+import { type Json, toObjects, toText } from '../../../common/json';
 import { Loading, messageOf } from '../../core/loading';
-import { showMomentSheet } from '../../core/MomentSheet';
+import { showMomentSheet } from '../../ui/MomentSheet';
 import { type Args, navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
@@ -12,7 +12,7 @@ import { inbox } from '../../notifications/inbox';
 import { onLifeCycle } from '../../platform/lifeCycle';
 import { showBookingText } from './BookingTextSheet';
 import { coachingText } from './coaching.texts';
-import { bookedClock, type CoachingBooking, parseCoachingBooking } from './records';
+import { bookedClock, type CoachingBooking, parseCoachingBooking } from './bookings';
 
 export type BookingScope = 'upcoming' | 'pending' | 'past';
 

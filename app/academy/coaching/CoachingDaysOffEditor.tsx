@@ -1,8 +1,8 @@
 import { dateText } from '../../core/dates';
-import { type Json, toText } from '../../core/json';
-import { PickerInput } from '../../core/PickerInput';
+import { type Json, toText } from '../../../common/json';
+import { PickerInput } from '../../ui/PickerInput';
 import { type Page, screen } from '../../core/page';
-import { SectionCard } from '../../core/SectionCard';
+import { SectionCard } from '../../ui/SectionCard';
 import css from './coaching.module.css';
 import { coachingText as text } from './coaching.texts';
 import { EditSheet } from './EditSheet';

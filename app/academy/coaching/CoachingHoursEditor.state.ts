@@ -1,4 +1,4 @@
-import { type Json, toIntOrZero, toText } from '../../core/json';
+import { type Json, toIntOrZero, toText } from '../../../common/json';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
 import { coachingText } from './coaching.texts';

@@ -1,9 +1,9 @@
 import { observer } from 'mobx-react-lite';
-import { Button } from '../../core/Button';
-import { Field } from '../../core/Field';
-import { PickerInput } from '../../core/PickerInput';
+import { Button } from '../../ui/Button';
+import { Field } from '../../ui/Field';
+import { PickerInput } from '../../ui/PickerInput';
 import { screen } from '../../core/page';
-import { SectionCard } from '../../core/SectionCard';
+import { SectionCard } from '../../ui/SectionCard';
 import { type AvailabilitySlot, CoachingHoursEditorState } from './CoachingHoursEditor.state';
 import css from './coaching.module.css';
 import { coachingText as text, weekdayShortName } from './coaching.texts';

@@ -1,9 +1,9 @@
 import { observer } from 'mobx-react-lite';
-import { Button } from '../../core/Button';
-import { Field } from '../../core/Field';
-import { GoldSwitchTile } from '../../core/GoldSwitchTile';
+import { Button } from '../../ui/Button';
+import { Field } from '../../ui/Field';
+import { GoldSwitchTile } from '../../ui/GoldSwitchTile';
 import { screen } from '../../core/page';
-import { SectionCard } from '../../core/SectionCard';
+import { SectionCard } from '../../ui/SectionCard';
 import { CoachingServicesEditorState, type ServiceDraft } from './CoachingServicesEditor.state';
 import css from './coaching.module.css';
 import { coachingText as text } from './coaching.texts';

@@ -1,8 +1,8 @@
-import { Field } from '../../core/Field';
-import { GoldSwitchTile } from '../../core/GoldSwitchTile';
-import { type Json, toText } from '../../core/json';
+import { Field } from '../../ui/Field';
+import { GoldSwitchTile } from '../../ui/GoldSwitchTile';
+import { type Json, toText } from '../../../common/json';
 import { type Page, screen } from '../../core/page';
-import { SectionCard } from '../../core/SectionCard';
+import { SectionCard } from '../../ui/SectionCard';
 import { coachingText as text } from './coaching.texts';
 import { EditSheet } from './EditSheet';
 import { ModeField } from './ModeField';

@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
-import { Button } from '../../core/Button';
-import { PageFrame } from '../../core/PageFrame';
+import { Button } from '../../ui/Button';
+import { PageFrame } from '../../ui/PageFrame';
 import { coachingText } from './coaching.texts';
 import type { SectionEditing } from './SectionEditing';
 

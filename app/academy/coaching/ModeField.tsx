@@ -1,5 +1,5 @@
-import { SelectField } from '../../core/SelectField';
-import { type CoachingMode, coachingModes } from './choices';
+import { SelectField } from '../../ui/SelectField';
+import { type CoachingMode, coachingModes } from '../../../common/academy/coaching';
 import { coachingText as text } from './coaching.texts';
 
 interface Props {

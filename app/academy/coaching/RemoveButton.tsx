@@ -1,5 +1,5 @@
 import Close from '~icons/ic/round-close';
-import look from '../../core/look.module.css';
+import look from '../../ui/look.module.css';
 import { coachingText } from './coaching.texts';
 
 /** Takes a row out of an editor; it is gone once the editor has saved. */

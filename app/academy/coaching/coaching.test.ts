@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import type { Row } from '../../../server/core/database';
 import { sql } from '../../../server/core/sql';
 import { startTestServer } from '../../../server/core/testServer';
-import { fetchProfileHub } from '../../account/hub/records';
+import { fetchProfileHub } from '../../account/profile_hub/profileHub';
 import { apiClient } from '../../core/api';
 import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
@@ -12,7 +12,7 @@ import { CoachingDaysOffEditorState } from './CoachingDaysOffEditor';
 import { CoachingHoursEditorState } from './CoachingHoursEditor.state';
 import { CoachingServicesEditorState } from './CoachingServicesEditor.state';
 import { PayoutAccountsEditorState } from './PayoutAccountsEditor';
-import { type CoachingBooking, hoursText, readCoaching } from './records';
+import { type CoachingBooking, hoursText, readCoaching } from './bookings';
 
 const { address, database } = await startTestServer();
 apiClient.base = `${address}/api`;

@@ -1,8 +1,8 @@
-import { Button } from '../../core/Button';
+import { Button } from '../../ui/Button';
 import { choosePicture } from '../../core/choosePicture';
-import { Field } from '../../core/Field';
+import { Field } from '../../ui/Field';
 import { keepForm } from '../../core/keepForm';
-import look from '../../core/look.module.css';
+import look from '../../ui/look.module.css';
 import { navigator } from '../../core/navigator';
 import { block, type Page } from '../../core/page';
 import { moduleDisplayTitle, type TrainingModule } from '../journey';

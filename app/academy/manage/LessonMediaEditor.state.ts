@@ -1,7 +1,7 @@
 import { chooseFilm } from '../../core/chooseFilm';
 import { choosePicture } from '../../core/choosePicture';
 import { chooseSound } from '../../core/chooseSound';
-import { mostMegabytes } from '../../core/fileLimits';
+import { mostMegabytes } from '../../../common/fileLimits';
 import { keepForm } from '../../core/keepForm';
 import { appLanguage, languages } from '../../core/language';
 import type { Page } from '../../core/page';

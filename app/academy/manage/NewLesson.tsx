@@ -1,9 +1,9 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'preact/hooks';
-import { Field } from '../../core/Field';
-import look from '../../core/look.module.css';
+import { Field } from '../../ui/Field';
+import look from '../../ui/look.module.css';
 import { navigator } from '../../core/navigator';
-import { SaveRow } from '../../core/SaveRow';
+import { SaveRow } from '../../ui/SaveRow';
 import type { TrainingLesson } from '../journey';
 import { academyText as text } from '../journey.texts';
 import { saveNewLesson } from './calls';

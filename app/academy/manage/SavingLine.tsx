@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
-import look from '../../core/look.module.css';
-import { UploadLine } from '../../core/UploadLine';
+import look from '../../ui/look.module.css';
+import { UploadLine } from '../../ui/UploadLine';
 import type { MediaSaving } from './MediaSaving';
 
 /** How far a file is, or why something was not saved. */

@@ -1,5 +1,5 @@
 import { ApiException, apiPost } from '../../core/api';
-import { type Json, toIntOrZero, toText } from '../../core/json';
+import { type Json, toIntOrZero, toText } from '../../../common/json';
 import { type Language, say } from '../../core/language';
 import { notKept, uploadFile } from '../../core/uploads';
 

@@ -9,7 +9,7 @@ import { showFloatingSnack } from '../../core/snack';
 import { staysUnsaved } from '../../core/staysUnsaved';
 import { inbox } from '../../notifications/inbox';
 import { qnaText } from './QnaScreen.texts';
-import { isQuestionPending, parseQnaQuestions, type QnaQuestion } from './records';
+import { isQuestionPending, parseQnaQuestions, type QnaQuestion } from './questions';
 import { showAnswerSheet, showAskSheet } from './sheets';
 
 export const qnaTabs = ['my', 'incoming', 'all'] as const;

@@ -1,13 +1,13 @@
 import { observer } from 'mobx-react-lite';
 import AdminPanel from '~icons/ic/round-admin-panel-settings';
 import Reply from '~icons/ic/round-reply';
-import { Avatar } from '../../core/Avatar';
-import { Button } from '../../core/Button';
-import look from '../../core/look.module.css';
+import { Avatar } from '../../ui/Avatar';
+import { Button } from '../../ui/Button';
+import look from '../../ui/look.module.css';
 import type { QnaScreenState } from './QnaScreen.state';
 import { qnaText } from './QnaScreen.texts';
 import css from './QuestionCard.module.css';
-import { isQuestionPending, type QnaQuestion } from './records';
+import { isQuestionPending, type QnaQuestion } from './questions';
 
 const day = 24 * 60;
 const units = { years: 365 * day, months: 30 * day, weeks: 7 * day, days: day, hours: 60, minutes: 1 };

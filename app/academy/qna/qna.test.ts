@@ -7,7 +7,7 @@ import { login } from '../../core/session';
 import { snack } from '../../core/snack';
 import { QnaScreenState, type QnaTab } from './QnaScreen.state';
 import { ageText, roleText } from './QuestionCard';
-import { parseQnaQuestions, type QnaQuestion } from './records';
+import { parseQnaQuestions, type QnaQuestion } from './questions';
 import { showAnswerSheet, showAskSheet } from './sheets';
 
 vi.mock('./sheets', () => ({ showAskSheet: vi.fn(), showAnswerSheet: vi.fn() }));

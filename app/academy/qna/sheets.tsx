@@ -1,9 +1,9 @@
 import { observer } from 'mobx-react-lite';
-import { Field } from '../../core/Field';
-import { GoldSwitchTile } from '../../core/GoldSwitchTile';
-import look from '../../core/look.module.css';
+import { Field } from '../../ui/Field';
+import { GoldSwitchTile } from '../../ui/GoldSwitchTile';
+import look from '../../ui/look.module.css';
 import { navigator } from '../../core/navigator';
-import { SaveRow } from '../../core/SaveRow';
+import { SaveRow } from '../../ui/SaveRow';
 import { qnaText } from './QnaScreen.texts';
 
 type Send = () => Promise<unknown>;

@@ -5,7 +5,7 @@ import CheckCircle from '~icons/ic/round-check-circle';
 import ChevronRight from '~icons/ic/round-chevron-right';
 import Circle from '~icons/ic/round-radio-button-unchecked';
 import { formatThousands } from '../../core/language';
-import look from '../../core/look.module.css';
+import look from '../../ui/look.module.css';
 import { navigator } from '../../core/navigator';
 import { createState, type Page } from '../../core/page';
 import css from './FirstStepsCard.module.css';

@@ -4,7 +4,7 @@ import { hashPassword } from '../../../server/core/passwords';
 import { sql } from '../../../server/core/sql';
 import { startTestServer } from '../../../server/core/testServer';
 import { apiClient, apiPost } from '../../core/api';
-import { wallClock } from '../../core/json';
+import { wallClock } from '../../../common/json';
 import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
 import { HomeScreenState } from '../../home/HomeScreen.state';

@@ -1,11 +1,11 @@
-import { isEmail, isHandle, newPasswordProblem } from '../../core/accountRules';
+import { isEmail, isHandle, newPasswordProblem } from '../../../common/account/accountRules';
 import { ApiException, apiClient, apiPost } from '../../core/api';
-import { type Json, toObject, toText } from '../../core/json';
+import { type Json, toObject, toText } from '../../../common/json';
 import { type Language, languages, say, setAppLanguage } from '../../core/language';
 import { messageOf, Saving } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
-import { phoneMatchKey } from '../../core/phones';
+import { phoneMatchKey } from '../../../common/phones';
 import { login } from '../../core/session';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { preferences } from '../../platform/preferences';

@@ -10,7 +10,7 @@ import ScreenShare from '~icons/ic/round-screen-share';
 import Videocam from '~icons/ic/round-videocam';
 import VideocamOff from '~icons/ic/round-videocam-off';
 import VolumeUp from '~icons/ic/round-volume-up';
-import { Avatar } from '../../core/Avatar';
+import { Avatar } from '../../ui/Avatar';
 import { runningTimeText } from '../../core/dates';
 import { resolveMediaUrl } from '../../core/media';
 import { screen } from '../../core/page';

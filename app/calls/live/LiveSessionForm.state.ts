@@ -1,17 +1,17 @@
 import { apiGet, apiPost } from '../../core/api';
 import { dateText, timeText } from '../../core/dates';
-import { type Json, toIntOrZero, toObjects, toText, wallClock } from '../../core/json';
+import { type Json, toIntOrZero, toObjects, toText, wallClock } from '../../../common/json';
 import { keepForm } from '../../core/keepForm';
 import { say } from '../../core/language';
 import { Loading, Saving } from '../../core/loading';
-import { futureOf, type Moment } from '../../core/MomentChoice';
+import { futureOf, type Moment } from '../../ui/MomentChoice';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
 import { staysUnsaved } from '../../core/staysUnsaved';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { liveText } from './live.texts';
 import { pickLiveMember } from './MemberPicker';
-import { postSessionCancel, postSessionStart, type SessionType } from './records';
+import { postSessionCancel, postSessionStart, type SessionType } from './liveSessions';
 
 export interface Invitee {
   id: number;

@@ -1,6 +1,6 @@
 import { apiClient, apiGet } from '../../core/api';
 import { isToday, timeText } from '../../core/dates';
-import { toDate, toObjects } from '../../core/json';
+import { toDate, toObjects } from '../../../common/json';
 import { Loading, messageOf } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
@@ -16,7 +16,7 @@ import {
   postSessionCancel,
   postSessionEnd,
   readLiveSession,
-} from './records';
+} from './liveSessions';
 
 /** "18:05" today, "3/14 · 18:05" on any other day; empty when it is no date. */
 export function liveDateText(text: string): string {

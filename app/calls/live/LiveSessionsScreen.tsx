@@ -1,16 +1,16 @@
 import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
-import { Button } from '../../core/Button';
-import { Field } from '../../core/Field';
-import { Loaded } from '../../core/Loaded';
-import look from '../../core/look.module.css';
-import { PageFrame } from '../../core/PageFrame';
+import { Button } from '../../ui/Button';
+import { Field } from '../../ui/Field';
+import { Loaded } from '../../ui/Loaded';
+import look from '../../ui/look.module.css';
+import { PageFrame } from '../../ui/PageFrame';
 import { screen } from '../../core/page';
-import { RefreshButton } from '../../core/RefreshButton';
+import { RefreshButton } from '../../ui/RefreshButton';
 import css from './LiveSessionsScreen.module.css';
 import { LiveSessionsScreenState, liveDateText, liveSessionTypeLabel } from './LiveSessionsScreen.state';
 import { liveText } from './live.texts';
-import type { LiveSessionRecord } from './records';
+import type { LiveSessionRecord } from './liveSessions';
 
 interface Props {
   state: LiveSessionsScreenState;

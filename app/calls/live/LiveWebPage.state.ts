@@ -1,10 +1,10 @@
 import { apiClient, apiGet, apiPost } from '../../core/api';
-import { toIntOrZero, toText } from '../../core/json';
+import { toIntOrZero, toText } from '../../../common/json';
 import { Loading, Saving } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
 import { comeAsGuest } from '../guest';
-import { type LiveSessionRecord, readLiveSession } from './records';
+import { type LiveSessionRecord, readLiveSession } from './liveSessions';
 
 /** The page that an invitation to a live leads to. Members go right in; who has no account gives name and phone first. */
 export class LiveWebPageState {

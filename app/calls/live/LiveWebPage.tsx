@@ -1,6 +1,6 @@
-import { Field } from '../../core/Field';
+import { Field } from '../../ui/Field';
 import { textTable } from '../../core/language';
-import look from '../../core/look.module.css';
+import look from '../../ui/look.module.css';
 import { screen } from '../../core/page';
 import { GuestForm, GuestPage } from '../GuestPage';
 import css from '../GuestPage.module.css';

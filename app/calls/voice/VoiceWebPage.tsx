@@ -1,5 +1,5 @@
 import { textTable } from '../../core/language';
-import look from '../../core/look.module.css';
+import look from '../../ui/look.module.css';
 import { screen } from '../../core/page';
 import { GuestForm, GuestPage } from '../GuestPage';
 import css from '../GuestPage.module.css';

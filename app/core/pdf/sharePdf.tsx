@@ -2,9 +2,9 @@ import regularFont from '@expo-google-fonts/noto-sans-ethiopic/400Regular/NotoSa
 import boldFont from '@expo-google-fonts/noto-sans-ethiopic/700Bold/NotoSansEthiopic_700Bold.ttf?url';
 import { shareFile } from '../../platform/sharing';
 import { textTable } from '../language';
-import look from '../look.module.css';
+import look from '../../ui/look.module.css';
 import { navigator } from '../navigator';
-import { Spinner } from '../Spinner';
+import { Spinner } from '../../ui/Spinner';
 import { showFloatingSnack } from '../snack';
 import type { PdfAnswer, PdfBuild } from './document';
 

@@ -1,9 +1,9 @@
 import { observer } from 'mobx-react-lite';
 import Add from '~icons/ic/round-add-task';
 import Rocket from '~icons/ic/round-rocket-launch';
-import look from '../../core/look.module.css';
-import searchBox from '../../core/SearchBox.module.css';
-import { Spinner } from '../../core/Spinner';
+import look from '../../ui/look.module.css';
+import searchBox from '../../ui/SearchBox.module.css';
+import { Spinner } from '../../ui/Spinner';
 import css from './AddTaskCard.module.css';
 import { TaskWhen } from './TaskWhen';
 import type { TodoAgendaScreenState } from './TodoAgendaScreen.state';

@@ -1,9 +1,9 @@
 import { dateText } from '../../core/dates';
-import look from '../../core/look.module.css';
-import type { Moment } from '../../core/MomentChoice';
-import { MomentTiles } from '../../core/MomentTiles';
-import { Pills } from '../../core/Pills';
-import { Segments } from '../../core/Segments';
+import look from '../../ui/look.module.css';
+import type { Moment } from '../../ui/MomentChoice';
+import { MomentTiles } from '../../ui/MomentTiles';
+import { Pills } from '../../ui/Pills';
+import { Segments } from '../../ui/Segments';
 import { type Priority, priorities, slots, slotTimes } from './items';
 import { agendaText } from './TodoAgendaScreen.texts';
 

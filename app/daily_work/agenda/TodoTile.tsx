@@ -3,7 +3,7 @@ import EventIcon from '~icons/ic/round-event';
 import Person from '~icons/ic/round-person';
 import Phone from '~icons/ic/round-phone';
 import Task from '~icons/ic/round-task-alt';
-import look from '../../core/look.module.css';
+import look from '../../ui/look.module.css';
 import type { TodoItem } from './items';
 import type { TodoAgendaScreenState } from './TodoAgendaScreen.state';
 import { agendaText, overdueAgeText, titleText, whenText } from './TodoAgendaScreen.texts';

@@ -8,7 +8,7 @@ import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
 import { snack } from '../../core/snack';
 import { preferences } from '../../platform/preferences';
-import { fetchProspects, prospectFromJson, updateProspect } from '../../prospects/records';
+import { fetchProspects, prospectFromJson, updateProspect } from '../../prospects/prospects';
 import { isDoneToday } from '../../services/reminders';
 import { nextMorning, notificationIdFor } from '../reminders';
 import { askForAgenda } from './calls';

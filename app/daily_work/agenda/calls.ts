@@ -1,5 +1,5 @@
 import { apiClient, apiGet } from '../../core/api';
-import type { Json } from '../../core/json';
+import type { Json } from '../../../common/json';
 
 const paths = {
   trainee: {

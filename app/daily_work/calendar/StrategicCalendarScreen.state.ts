@@ -2,7 +2,7 @@ import { makeAutoObservable, observableRef, reaction } from 'mobx';
 import { dateText } from '../../core/dates';
 import { monthName } from '../../core/dayNames';
 import { toEthiopianDate } from '../../core/ethiopianDates';
-import { wallClock } from '../../core/json';
+import { wallClock } from '../../../common/json';
 import { Loading, messageOf } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';

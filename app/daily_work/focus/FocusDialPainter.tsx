@@ -1,4 +1,4 @@
-import { Drawing } from '../../core/Drawing';
+import { Drawing } from '../../ui/Drawing';
 
 interface Props {
   /** 0 to 1. */

@@ -1,6 +1,6 @@
 import { ask } from '../../core/ask';
-import { Button } from '../../core/Button';
-import look from '../../core/look.module.css';
+import { Button } from '../../ui/Button';
+import look from '../../ui/look.module.css';
 import { navigator } from '../../core/navigator';
 import css from './DeepWorkScreen.module.css';
 import { deepWorkText } from './DeepWorkScreen.texts';

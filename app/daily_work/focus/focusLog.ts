@@ -1,6 +1,6 @@
 import { makeAutoObservable, reaction } from 'mobx';
 import { apiClient, apiGet, apiPost } from '../../core/api';
-import { dayOf, isObject, type Json, toDate, toIntOrZero, toObjects, toText } from '../../core/json';
+import { dayOf, isObject, type Json, toDate, toIntOrZero, toObjects, toText } from '../../../common/json';
 import { SendLater, secondsAgo } from '../../core/SendLater';
 import { today } from '../../core/today';
 

@@ -1,7 +1,7 @@
 import { reaction } from 'mobx';
 import { apiClient, apiGet, apiPost, apiUploadBytes } from '../../core/api';
 import { choosePicture } from '../../core/choosePicture';
-import { type Json, toDate, toIntOrZero, toObject, toObjects, toText } from '../../core/json';
+import { type Json, toDate, toIntOrZero, toObject, toObjects, toText } from '../../../common/json';
 import { KeptPicture } from '../../core/KeptPicture';
 import { Saving } from '../../core/loading';
 import { resolveMediaUrl } from '../../core/media';
@@ -24,7 +24,7 @@ import {
   trainingLevels,
   type Work,
   works,
-} from './reportRules';
+} from '../../../common/daily_work/reportRules';
 
 export const amounts = ['sales_target', 'sales_actual', 'bonus_target', 'bonus_actual'] as const;
 const numbers = [

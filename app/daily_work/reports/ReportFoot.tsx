@@ -1,9 +1,9 @@
 import { observer } from 'mobx-react-lite';
 import Send from '~icons/ic/round-send';
-import { Button } from '../../core/Button';
-import { retry } from '../../core/Loaded';
+import { Button } from '../../ui/Button';
+import { retry } from '../../ui/Loaded';
 import { say, textTable } from '../../core/language';
-import look from '../../core/look.module.css';
+import look from '../../ui/look.module.css';
 import css from './ReportFoot.module.css';
 import type { ReportForm } from './ReportForm';
 

@@ -1,11 +1,11 @@
 import { apiPost } from '../../core/api';
 import { dateText } from '../../core/dates';
 import { dateOfDay } from '../../core/dayNames';
-import { type Json, toText } from '../../core/json';
+import { type Json, toText } from '../../../common/json';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
 import { today } from '../../core/today';
-import { fetchTraineeDailyReports, isTruthy, traineeDoneCount, traineeTasks } from '../records';
+import { fetchTraineeDailyReports, isTruthy, traineeDoneCount, traineeTasks } from '../traineeReports';
 import { ReportForm } from './ReportForm';
 import { traineeReportText } from './TraineeDailyReportScreen.texts';
 

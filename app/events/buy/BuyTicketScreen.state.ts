@@ -4,7 +4,7 @@ import { Draft } from '../../core/Draft';
 import { KeptPicture } from '../../core/KeptPicture';
 import { Loading, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
-import { phoneDigits } from '../../core/phones';
+import { phoneDigits } from '../../../common/phones';
 import { showFloatingSnack } from '../../core/snack';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { copyText } from '../../platform/sharing';
@@ -15,7 +15,7 @@ import {
   type PublicEventView,
   type TicketHolder,
   type TicketType,
-} from '../records';
+} from '../events';
 import { buyText } from './BuyTicketScreen.texts';
 
 interface Props {

@@ -16,7 +16,7 @@ import {
   parseScanResult,
   type ScanResult,
   scanTicketCode,
-} from '../records';
+} from '../events';
 import { doorText } from './DoorCheckinScreen.texts';
 import { ScannedCodes } from './scannedCodes';
 

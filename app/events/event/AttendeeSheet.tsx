@@ -1,10 +1,10 @@
-import { Button } from '../../core/Button';
-import look from '../../core/look.module.css';
+import { Button } from '../../ui/Button';
+import look from '../../ui/look.module.css';
 import { navigator } from '../../core/navigator';
 import { openLink } from '../../platform/links';
 import { attendanceLabel, formatClockTime, inFours } from '../display';
 import { QrCode } from '../QrCode';
-import { type Attendee, type TicketEvent, ticketQrText, voidTicket } from '../records';
+import { type Attendee, type TicketEvent, ticketQrText, voidTicket } from '../events';
 import css from './AttendeeSheet.module.css';
 import { attendeesText as text } from './EventAttendees.texts';
 import type { EventScreenState } from './EventScreen.state';

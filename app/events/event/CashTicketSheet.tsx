@@ -1,13 +1,13 @@
 import { observer } from 'mobx-react-lite';
 import { ApiException } from '../../core/api';
-import { Field } from '../../core/Field';
+import { Field } from '../../ui/Field';
 import { formatEtb } from '../../core/language';
-import look from '../../core/look.module.css';
+import look from '../../ui/look.module.css';
 import { navigator } from '../../core/navigator';
 import { isTapOver } from '../../core/openFileOrUrl';
-import { Pills } from '../../core/Pills';
+import { Pills } from '../../ui/Pills';
 import { block, type Page } from '../../core/page';
-import { SaveRow } from '../../core/SaveRow';
+import { SaveRow } from '../../ui/SaveRow';
 import { showFloatingSnack } from '../../core/snack';
 import { priceText } from '../display';
 import {
@@ -17,7 +17,7 @@ import {
   type TicketHolder,
   type TicketOrder,
   type TicketType,
-} from '../records';
+} from '../events';
 import { Stepper } from '../Stepper';
 import css from './CashTicketSheet.module.css';
 import { ordersText as text } from './EventOrders.texts';

@@ -1,13 +1,13 @@
 import { observer } from 'mobx-react-lite';
 import AddPhoto from '~icons/ic/round-add-photo-alternate';
 import ChevronRight from '~icons/ic/round-chevron-right';
-import { Button } from '../../core/Button';
-import { Card } from '../../core/Card';
-import { FigureTiles } from '../../core/FigureTiles';
+import { Button } from '../../ui/Button';
+import { Card } from '../../ui/Card';
+import { FigureTiles } from '../../ui/FigureTiles';
 import { formatEtb, formatThousands } from '../../core/language';
-import look from '../../core/look.module.css';
+import look from '../../ui/look.module.css';
 import { navigator } from '../../core/navigator';
-import { Picture } from '../../core/Picture';
+import { Picture } from '../../ui/Picture';
 import { share } from '../../core/share';
 import { showFloatingSnack } from '../../core/snack';
 import { openLink } from '../../platform/links';
@@ -22,7 +22,7 @@ import {
   smallPoster,
   timeAgoText,
 } from '../display';
-import type { EventSession, TicketEvent, TicketType } from '../records';
+import type { EventSession, TicketEvent, TicketType } from '../events';
 import { eventShareText } from '../sharing';
 import { sellForCash } from './CashTicketSheet';
 import css from './EventOverview.module.css';

@@ -17,7 +17,7 @@ import {
   type Part,
   setEventStatus,
   type TicketEvent,
-} from '../records';
+} from '../events';
 import { eventText as text } from './EventScreen.texts';
 
 export const eventTabs = ['overview', 'orders', 'attendees', 'finance'] as const;

@@ -1,12 +1,12 @@
 import { ApiException } from '../../core/api';
-import { Button } from '../../core/Button';
-import { Field } from '../../core/Field';
-import look from '../../core/look.module.css';
+import { Button } from '../../ui/Button';
+import { Field } from '../../ui/Field';
+import look from '../../ui/look.module.css';
 import { navigator } from '../../core/navigator';
-import { Pills } from '../../core/Pills';
+import { Pills } from '../../ui/Pills';
 import { block, type Page } from '../../core/page';
-import { SaveRow } from '../../core/SaveRow';
-import { deleteExpense, type EventExpense, type EventReport, saveExpense } from '../records';
+import { SaveRow } from '../../ui/SaveRow';
+import { deleteExpense, type EventExpense, type EventReport, saveExpense } from '../events';
 import { categoryText, expenseCategories, financeText as text } from './EventFinance.texts';
 import type { EventScreenState } from './EventScreen.state';
 

@@ -1,8 +1,8 @@
 import { ask } from '../../core/ask';
-import { phoneDigits, whatsAppLink } from '../../core/phones';
+import { phoneDigits, whatsAppLink } from '../../../common/phones';
 import { share } from '../../core/share';
 import { openLink } from '../../platform/links';
-import type { TicketEvent, TicketOrder } from '../records';
+import type { TicketEvent, TicketOrder } from '../events';
 import { ordersText as text } from './EventOrders.texts';
 
 /** Opens the chat with that number; false when there is no such number, or the phone opened nothing. */

@@ -3,7 +3,7 @@ import { combineDateAndTime, dateText, timeText } from '../../core/dates';
 import { keepForm } from '../../core/keepForm';
 import { messageOf, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
-import { phoneDigits } from '../../core/phones';
+import { phoneDigits } from '../../../common/phones';
 import { showFloatingSnack } from '../../core/snack';
 import { staysUnsaved } from '../../core/staysUnsaved';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
@@ -16,7 +16,7 @@ import {
   saveEvent,
   type TicketEvent,
   uploadEventCover,
-} from '../records';
+} from '../events';
 import { editorText as text } from './EventEditorScreen.texts';
 import { showSessionSheet } from './SessionSheet';
 

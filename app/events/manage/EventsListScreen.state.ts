@@ -1,7 +1,7 @@
 import { Loading } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
-import { eventClock, fetchEvents, type TicketEvent } from '../records';
+import { eventClock, fetchEvents, type TicketEvent } from '../events';
 
 export class EventsListState {
   static readonly replaced = ['events'] as const;

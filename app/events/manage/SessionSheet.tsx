@@ -1,14 +1,14 @@
 import { useState } from 'preact/hooks';
 import CalendarIcon from '~icons/ic/round-calendar-month';
 import ClockIcon from '~icons/ic/round-schedule';
-import { Button } from '../../core/Button';
+import { Button } from '../../ui/Button';
 import { combineDateAndTime, dateText, formatShortDate, timeText } from '../../core/dates';
-import { Field } from '../../core/Field';
-import look from '../../core/look.module.css';
-import { PickerTile, PickerTiles } from '../../core/MomentTiles';
+import { Field } from '../../ui/Field';
+import look from '../../ui/look.module.css';
+import { PickerTile, PickerTiles } from '../../ui/MomentTiles';
 import { navigator } from '../../core/navigator';
-import { Pills } from '../../core/Pills';
-import type { EventSession } from '../records';
+import { Pills } from '../../ui/Pills';
+import type { EventSession } from '../events';
 import { editorText as text } from './EventEditorScreen.texts';
 
 const daysFromNow = (days: number) => dateText(new Date(Date.now() + days * 86_400_000));

@@ -19,7 +19,7 @@ import {
   saveEvent,
   type TicketEvent,
   type TicketOrder,
-} from '../records';
+} from '../events';
 import { EventEditorState, readPrice } from './EventEditorScreen.state';
 import { EventsListState } from './EventsListScreen.state';
 import { showSessionSheet } from './SessionSheet';

@@ -3,7 +3,7 @@ import { readAgain } from '../../core/lastAnswers';
 import { Loading } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
-import { phoneDigits } from '../../core/phones';
+import { phoneDigits } from '../../../common/phones';
 import { share } from '../../core/share';
 import { showFloatingSnack } from '../../core/snack';
 import { copyText } from '../../platform/sharing';
@@ -18,7 +18,7 @@ import {
   type PublicEventView,
   type TicketHolder,
   type TicketOrder,
-} from '../records';
+} from '../events';
 import { ticketsText } from './MyTicketsScreen.texts';
 
 export type TicketsTab = 'events' | 'tickets' | 'invited';

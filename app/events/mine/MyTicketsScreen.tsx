@@ -7,19 +7,19 @@ import Groups from '~icons/ic/round-groups';
 import LinkIcon from '~icons/ic/round-link';
 import Share from '~icons/ic/round-share';
 import Cart from '~icons/ic/round-shopping-cart';
-import { Button } from '../../core/Button';
+import { Button } from '../../ui/Button';
 import { contactMember } from '../../core/contacting';
-import { Empty } from '../../core/Loaded';
-import { LongList } from '../../core/LongList';
+import { Empty } from '../../ui/Loaded';
+import { LongList } from '../../ui/LongList';
 import { formatEtb, formatThousands } from '../../core/language';
-import look from '../../core/look.module.css';
+import look from '../../ui/look.module.css';
 import { navigator } from '../../core/navigator';
 import { openFileOrUrl } from '../../core/openFileOrUrl';
-import { PageFrame } from '../../core/PageFrame';
-import { Picture } from '../../core/Picture';
+import { PageFrame } from '../../ui/PageFrame';
+import { Picture } from '../../ui/Picture';
 import { screen } from '../../core/page';
-import { RefreshButton } from '../../core/RefreshButton';
-import { Tabs } from '../../core/Tabs';
+import { RefreshButton } from '../../ui/RefreshButton';
+import { Tabs } from '../../ui/Tabs';
 import {
   attendanceColour,
   attendanceLabel,
@@ -30,9 +30,9 @@ import {
   smallPoster,
 } from '../display';
 import { QrCode } from '../QrCode';
-import type { EventTicket, InvitedPerson, PublicEventView, TicketEvent, TicketOrder } from '../records';
+import type { EventTicket, InvitedPerson, PublicEventView, TicketEvent, TicketOrder } from '../events';
 import { shareEventPoster } from '../sharing';
-import { signOf } from '../words';
+import { signOf } from '../../../common/events/words';
 import css from './MyTicketsScreen.module.css';
 import { MyTicketsState, type TicketsTab } from './MyTicketsScreen.state';
 import { ticketsText as text } from './MyTicketsScreen.texts';

@@ -1,13 +1,13 @@
 import { useEffect } from 'preact/hooks';
 import Share from '~icons/ic/round-share';
-import { Button } from '../../core/Button';
-import { PageFrame } from '../../core/PageFrame';
+import { Button } from '../../ui/Button';
+import { PageFrame } from '../../ui/PageFrame';
 import type { Page } from '../../core/page';
 import { share } from '../../core/share';
 import { keepScreenAwake } from '../../platform/display';
 import { attendanceColour, attendanceLabel, formatClockTime, formatTicketDate, inFours } from '../display';
 import { QrCode } from '../QrCode';
-import type { EventTicket } from '../records';
+import type { EventTicket } from '../events';
 import { ticketsText as text } from './MyTicketsScreen.texts';
 import css from './TicketPage.module.css';
 

@@ -3,7 +3,7 @@ import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
 import { fetchDreams } from '../../home/dreams';
 import { openDreamForm } from './DreamForm';
-import { type DreamRecord, parseDream } from './records';
+import { type DreamRecord, parseDream } from './dreams';
 
 export class DreamBoardScreenState {
   static readonly replaced = ['dreams'] as const;

@@ -5,7 +5,7 @@ import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
 import { openDreamForm } from './DreamForm';
 import { dreamText as text } from './dreams.texts';
-import type { DreamRecord } from './records';
+import type { DreamRecord } from './dreams';
 
 /** One dream in full. The page closes with true when the board has changed. */
 export class DreamDetailScreenState {

@@ -4,20 +4,20 @@ import CalendarMonth from '~icons/ic/round-calendar-month';
 import Delete from '~icons/ic/round-delete';
 import Edit from '~icons/ic/round-edit';
 import Image from '~icons/ic/round-image';
-import { Button } from '../../core/Button';
-import { retry } from '../../core/Loaded';
+import { Button } from '../../ui/Button';
+import { retry } from '../../ui/Loaded';
 import { say } from '../../core/language';
-import look from '../../core/look.module.css';
+import look from '../../ui/look.module.css';
 import { resolveMediaUrl } from '../../core/media';
 import { navigator } from '../../core/navigator';
-import { PageFrame } from '../../core/PageFrame';
-import { Picture } from '../../core/Picture';
+import { PageFrame } from '../../ui/PageFrame';
+import { Picture } from '../../ui/Picture';
 import { screen } from '../../core/page';
-import { smallPicture } from '../../core/smallPicture';
+import { smallPicture } from '../../../common/smallPicture';
 import css from './DreamDetailScreen.module.css';
 import { DreamDetailScreenState } from './DreamDetailScreen.state';
 import { dreamText as text } from './dreams.texts';
-import { type DreamRecord, nextYear } from './records';
+import { type DreamRecord, nextYear } from './dreams';
 
 /** The photos side by side, to be swiped; a tap shows one whole. */
 const Gallery = ({ dream: { title, imagePaths } }: { dream: DreamRecord }) => {

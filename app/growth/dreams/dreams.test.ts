@@ -7,7 +7,7 @@ import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
 import { fetchDreams, toDreamStripItem } from '../../home/dreams';
 import { DreamFormState } from './DreamForm.state';
-import { type DreamRecord, parseDream, targetDateOf } from './records';
+import { type DreamRecord, parseDream, targetDateOf } from './dreams';
 
 const picked = vi.hoisted(() => ({ photos: [] as File[], film: undefined as File | undefined }));
 vi.mock('../../core/choosePicture', () => ({

@@ -7,19 +7,19 @@ import Edit from '~icons/ic/round-edit';
 import Flag from '~icons/ic/round-flag';
 import Save from '~icons/ic/round-save';
 import TrendingUp from '~icons/ic/round-trending-up';
-import { Button } from '../../core/Button';
-import { Field } from '../../core/Field';
+import { Button } from '../../ui/Button';
+import { Field } from '../../ui/Field';
 import { formatThousands } from '../../core/language';
-import look from '../../core/look.module.css';
+import look from '../../ui/look.module.css';
 import { navigator } from '../../core/navigator';
-import { Picture } from '../../core/Picture';
-import { SelectField } from '../../core/SelectField';
-import { UploadLine } from '../../core/UploadLine';
+import { Picture } from '../../ui/Picture';
+import { SelectField } from '../../ui/SelectField';
+import { UploadLine } from '../../ui/UploadLine';
 import css from './GoalCard.module.css';
 import type { GoalsScreenState } from './GoalsScreen.state';
 import { goalsText } from './GoalsScreen.texts';
 import type { GoalNumber, PeriodGoal } from './PeriodGoal';
-import { type GoalPeriod, goalRanks, percentReached } from './records';
+import { type GoalPeriod, goalRanks, percentReached } from '../../../common/growth/goals';
 
 interface Props {
   state: GoalsScreenState;

@@ -2,19 +2,19 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'preact/hooks';
 import Delete from '~icons/ic/round-delete';
 import { ApiException } from '../../core/api';
-import { Button } from '../../core/Button';
-import { Field } from '../../core/Field';
+import { Button } from '../../ui/Button';
+import { Field } from '../../ui/Field';
 import { Saving } from '../../core/loading';
-import look from '../../core/look.module.css';
+import look from '../../ui/look.module.css';
 import { navigator } from '../../core/navigator';
-import { SaveRow } from '../../core/SaveRow';
-import { Segments } from '../../core/Segments';
-import { SelectField } from '../../core/SelectField';
-import { lifeAreaLabel, lifeAreas } from '../lifeAreas';
+import { SaveRow } from '../../ui/SaveRow';
+import { Segments } from '../../ui/Segments';
+import { SelectField } from '../../ui/SelectField';
+import { lifeAreaLabel, lifeAreas } from '../../../common/growth/lifeAreas';
 import type { GoalSettingScreenState, NewLifeGoal } from './GoalSettingScreen.state';
 import { goalSettingText as text } from './GoalSettingScreen.texts';
 import css from './LifeGoalSheets.module.css';
-import { horizonSigns, horizons, type LifeGoal, type Priority, priorities } from './lifeGoals';
+import { horizonSigns, horizons, type LifeGoal, type Priority, priorities } from '../../../common/growth/lifeGoals';
 
 interface Props {
   state: GoalSettingScreenState;

@@ -5,11 +5,11 @@ import { apiClient, apiPost } from '../../core/api';
 import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
 import { snack } from '../../core/snack';
-import { lifeAreas } from '../lifeAreas';
-import { buildLocalGoalAnalysis } from './analysis';
+import { lifeAreas } from '../../../common/growth/lifeAreas';
+import { buildLocalGoalAnalysis } from '../../../common/growth/goalAnalysis';
 import { GoalSettingScreenState } from './GoalSettingScreen.state';
 import { GoalsScreenState } from './GoalsScreen.state';
-import { parseGoalTargets, percentReached } from './records';
+import { parseGoalTargets, percentReached } from '../../../common/growth/goals';
 
 const { address, database } = await startTestServer();
 apiClient.base = `${address}/api`;

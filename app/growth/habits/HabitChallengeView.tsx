@@ -5,10 +5,10 @@ import ArrowForward from '~icons/ic/round-arrow-forward';
 import Block from '~icons/ic/round-block';
 import Eco from '~icons/ic/round-eco';
 import Send from '~icons/ic/round-send';
-import { Button } from '../../core/Button';
-import { Card } from '../../core/Card';
-import { Field } from '../../core/Field';
-import look from '../../core/look.module.css';
+import { Button } from '../../ui/Button';
+import { Card } from '../../ui/Card';
+import { Field } from '../../ui/Field';
+import look from '../../ui/look.module.css';
 import css from './HabitChallengeView.module.css';
 import type { HabitsScreenState } from './HabitsScreen.state';
 import { habitsText } from './HabitsScreen.texts';
@@ -19,7 +19,7 @@ import {
   isFinished,
   milestonePercent,
   openYesterday,
-} from './records';
+} from './habits';
 
 interface Props {
   state: HabitsScreenState;

@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
-import { Button } from '../../core/Button';
-import { Field } from '../../core/Field';
-import look from '../../core/look.module.css';
+import { Button } from '../../ui/Button';
+import { Field } from '../../ui/Field';
+import look from '../../ui/look.module.css';
 import css from './HabitPlanForm.module.css';
 import type { HabitsScreenState } from './HabitsScreen.state';
 import { habitsText } from './HabitsScreen.texts';

@@ -1,7 +1,7 @@
 import { reaction } from 'mobx';
 import { apiClient, apiGet, apiPost } from '../../core/api';
 import { ask } from '../../core/ask';
-import { isObject, type Json, toObjects } from '../../core/json';
+import { isObject, type Json, toObjects } from '../../../common/json';
 import { appLanguage } from '../../core/language';
 import { Loading, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
@@ -21,7 +21,7 @@ import {
   parsePendingStruggle,
   parseTeamHabit,
   type TeamHabit,
-} from './records';
+} from './habits';
 
 export type HabitsTab = 'mine' | 'team';
 

@@ -1,10 +1,10 @@
 import { observer } from 'mobx-react-lite';
 import RestartAlt from '~icons/ic/round-restart-alt';
-import { Loaded } from '../../core/Loaded';
-import look from '../../core/look.module.css';
-import { PageFrame } from '../../core/PageFrame';
+import { Loaded } from '../../ui/Loaded';
+import look from '../../ui/look.module.css';
+import { PageFrame } from '../../ui/PageFrame';
 import { screen } from '../../core/page';
-import { Tabs } from '../../core/Tabs';
+import { Tabs } from '../../ui/Tabs';
 import { HabitChallengeView } from './HabitChallengeView';
 import { HabitPlanForm } from './HabitPlanForm';
 import css from './HabitsScreen.module.css';

@@ -1,13 +1,13 @@
 import { observer } from 'mobx-react-lite';
 import Groups from '~icons/ic/round-groups';
 import Reply from '~icons/ic/round-reply';
-import { Button } from '../../core/Button';
-import { Empty } from '../../core/Loaded';
-import { LongList } from '../../core/LongList';
-import look from '../../core/look.module.css';
+import { Button } from '../../ui/Button';
+import { Empty } from '../../ui/Loaded';
+import { LongList } from '../../ui/LongList';
+import look from '../../ui/look.module.css';
 import type { HabitsScreenState } from './HabitsScreen.state';
 import { habitsText } from './HabitsScreen.texts';
-import type { PendingStruggle, TeamHabit } from './records';
+import type { PendingStruggle, TeamHabit } from './habits';
 import css from './TeamHabits.module.css';
 
 const todayChips: Record<string, [text: () => string, colour: string]> = {

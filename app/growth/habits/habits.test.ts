@@ -8,7 +8,7 @@ import { login } from '../../core/session';
 import { snack } from '../../core/snack';
 import { HabitsScreenState } from './HabitsScreen.state';
 import { askForReply } from './ReplyDialog';
-import { currentHabitDay, isFinished, milestonePercent, openYesterday, parseHabitChallenge } from './records';
+import { currentHabitDay, isFinished, milestonePercent, openYesterday, parseHabitChallenge } from './habits';
 
 vi.mock('../../core/ask', () => ({ ask: vi.fn() }));
 vi.mock('./ReplyDialog', () => ({ askForReply: vi.fn() }));

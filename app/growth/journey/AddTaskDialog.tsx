@@ -1,7 +1,7 @@
 import { useState } from 'preact/hooks';
-import { Button } from '../../core/Button';
-import { Field } from '../../core/Field';
-import look from '../../core/look.module.css';
+import { Button } from '../../ui/Button';
+import { Field } from '../../ui/Field';
+import look from '../../ui/look.module.css';
 import { navigator } from '../../core/navigator';
 import { journeyText } from './Journey90Screen.texts';
 

@@ -1,8 +1,8 @@
 import { reaction, when } from 'mobx';
 import { apiClient, apiGet, apiPost } from '../../core/api';
 import { askToLeave } from '../../core/askToLeave';
-import type { Json } from '../../core/json';
-import { retry } from '../../core/Loaded';
+import type { Json } from '../../../common/json';
+import { retry } from '../../ui/Loaded';
 import { say } from '../../core/language';
 import { Loading, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
@@ -14,14 +14,14 @@ import { askForCustomTask } from './AddTaskDialog';
 import { journeyText } from './Journey90Screen.texts';
 import { journeyDays, routineCompletionRate } from './progress';
 import { RoutineCounts } from './RoutineCounts';
-import { type JourneyRecord, type JourneyText, journeyBody, readJourney } from './records';
+import { type JourneyRecord, type JourneyText, journeyBody, readJourney } from './journeyRecord';
 import {
   customRoutine,
   defaultJourneyRoutines,
   type JourneyRoutine,
   journeyRoutineToMap,
   parseJourneyRoutine,
-} from './routines';
+} from '../../../common/growth/routines';
 
 const showJourneyError = (message: string) => showFloatingSnack(`⚠️ ${message}`);
 

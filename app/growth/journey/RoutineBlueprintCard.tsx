@@ -6,14 +6,14 @@ import Checklist from '~icons/ic/round-checklist';
 import Close from '~icons/ic/round-close';
 import Lock from '~icons/ic/round-lock';
 import Remove from '~icons/ic/round-remove';
-import { Button } from '../../core/Button';
-import look from '../../core/look.module.css';
-import { SectionCard } from '../../core/SectionCard';
+import { Button } from '../../ui/Button';
+import look from '../../ui/look.module.css';
+import { SectionCard } from '../../ui/SectionCard';
 import type { Journey90ScreenState } from './Journey90Screen.state';
 import { journeyText } from './Journey90Screen.texts';
 import css from './RoutineBlueprintCard.module.css';
 import { RoutineRow } from './RoutineRow';
-import { routineName } from './routines';
+import { routineName } from '../../../common/growth/routines';
 
 interface Props {
   state: Journey90ScreenState;

@@ -8,9 +8,9 @@ import PhoneCallback from '~icons/ic/round-phone-callback';
 import School from '~icons/ic/round-school';
 import ShoppingCart from '~icons/ic/round-shopping-cart';
 import TaskAlt from '~icons/ic/round-task-alt';
-import look from '../../core/look.module.css';
+import look from '../../ui/look.module.css';
 import css from './RoutineRow.module.css';
-import { type JourneyRoutine, routineName } from './routines';
+import { type JourneyRoutine, routineName } from '../../../common/growth/routines';
 
 const icons: Record<string, ComponentType> = {
   person_add: PersonAdd,

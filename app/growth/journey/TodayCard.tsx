@@ -4,14 +4,14 @@ import ArrowForward from '~icons/ic/round-arrow-forward';
 import Bolt from '~icons/ic/round-bolt';
 import Check from '~icons/ic/round-check';
 import Remove from '~icons/ic/round-remove';
-import { Button } from '../../core/Button';
-import look from '../../core/look.module.css';
-import { SectionCard } from '../../core/SectionCard';
+import { Button } from '../../ui/Button';
+import look from '../../ui/look.module.css';
+import { SectionCard } from '../../ui/SectionCard';
 import type { Journey90ScreenState } from './Journey90Screen.state';
 import { journeyText } from './Journey90Screen.texts';
 import { journeyDays } from './progress';
 import { RoutineRow } from './RoutineRow';
-import { type JourneyRoutine, routineName } from './routines';
+import { type JourneyRoutine, routineName } from '../../../common/growth/routines';
 import css from './TodayCard.module.css';
 
 interface Props {

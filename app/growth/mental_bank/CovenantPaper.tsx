@@ -6,10 +6,10 @@ import { formatThousands } from '../../core/language';
 import { today } from '../../core/today';
 import css from './CovenantPaper.module.css';
 import { covenantDateText } from './covenantDates';
-import { hourlyValue } from './deposit';
+import { hourlyValue } from '../../../common/growth/deposit';
 import type { MentalBankScreenState } from './MentalBankScreen.state';
 import { mentalBankText as text } from './mentalBank.texts';
-import { countOf } from './records';
+import { countOf } from './mentalBank';
 import { CovenantSignaturePainter } from './SignatureInkPainter';
 
 /** The covenant itself, as it is written, signed and shared. */

@@ -1,13 +1,13 @@
 import { observer } from 'mobx-react-lite';
 import CheckCircle from '~icons/ic/round-check-circle';
 import Delete from '~icons/ic/round-delete';
-import { Button } from '../../core/Button';
+import { Button } from '../../ui/Button';
 import { dateOfDay } from '../../core/dayNames';
-import { Field } from '../../core/Field';
+import { Field } from '../../ui/Field';
 import { formatThousands } from '../../core/language';
-import look from '../../core/look.module.css';
-import { PageFrame } from '../../core/PageFrame';
-import { SectionCard } from '../../core/SectionCard';
+import look from '../../ui/look.module.css';
+import { PageFrame } from '../../ui/PageFrame';
+import { SectionCard } from '../../ui/SectionCard';
 import { covenantDateText } from './covenantDates';
 import css from './DailyRecord.module.css';
 import type { MentalBankScreenState } from './MentalBankScreen.state';

@@ -1,11 +1,11 @@
 import { observer } from 'mobx-react-lite';
 import AddPhoto from '~icons/ic/round-add-a-photo';
 import Close from '~icons/ic/round-close';
-import { Button } from '../../core/Button';
-import { Field } from '../../core/Field';
-import look from '../../core/look.module.css';
-import { PageFrame } from '../../core/PageFrame';
-import { SectionCard } from '../../core/SectionCard';
+import { Button } from '../../ui/Button';
+import { Field } from '../../ui/Field';
+import look from '../../ui/look.module.css';
+import { PageFrame } from '../../ui/PageFrame';
+import { SectionCard } from '../../ui/SectionCard';
 import css from './EveningRecord.module.css';
 import type { MentalBankScreenState } from './MentalBankScreen.state';
 import shared from './mentalBank.module.css';

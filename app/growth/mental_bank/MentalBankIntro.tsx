@@ -1,9 +1,9 @@
 import { observer } from 'mobx-react-lite';
 import AutoAwesome from '~icons/ic/round-auto-awesome';
 import Shield from '~icons/ic/round-shield';
-import { Button } from '../../core/Button';
-import look from '../../core/look.module.css';
-import { PageFrame } from '../../core/PageFrame';
+import { Button } from '../../ui/Button';
+import look from '../../ui/look.module.css';
+import { PageFrame } from '../../ui/PageFrame';
 import type { MentalBankScreenState } from './MentalBankScreen.state';
 import css from './mentalBank.module.css';
 import { mentalBankText as text } from './mentalBank.texts';

@@ -3,7 +3,7 @@ import { apiClient } from '../../core/api';
 import { ask } from '../../core/ask';
 import { askToLeave } from '../../core/askToLeave';
 import { choosePicture } from '../../core/choosePicture';
-import { dayOf } from '../../core/json';
+import { dayOf } from '../../../common/json';
 import { Loading, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
@@ -13,7 +13,7 @@ import { pictureOf } from '../../platform/elementPicture';
 import { onLifeCycle } from '../../platform/lifeCycle';
 import { preferences, sharedPreferences } from '../../platform/preferences';
 import { shareFile } from '../../platform/sharing';
-import { activityRates, computeActivityDeposit, finalRemainingBalance } from './deposit';
+import { activityRates, computeActivityDeposit, finalRemainingBalance } from '../../../common/growth/deposit';
 import { mentalBankText } from './mentalBank.texts';
 import {
   blankCovenant,
@@ -27,7 +27,7 @@ import {
   type MentalBank,
   postMentalBankDaily,
   postMentalBankMaster,
-} from './records';
+} from './mentalBank';
 import type { Stroke } from './SignatureInkPainter';
 
 export type MentalBankView = 'onboarding' | 'goalSetup' | 'covenant' | 'ledger' | 'eveningReflection';

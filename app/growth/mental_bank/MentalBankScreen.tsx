@@ -1,5 +1,5 @@
-import { Loaded } from '../../core/Loaded';
-import { PageFrame } from '../../core/PageFrame';
+import { Loaded } from '../../ui/Loaded';
+import { PageFrame } from '../../ui/PageFrame';
 import { screen } from '../../core/page';
 import { CovenantContract } from './CovenantContract';
 import { DailyRecord } from './DailyRecord';

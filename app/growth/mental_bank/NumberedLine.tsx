@@ -1,5 +1,5 @@
 import Close from '~icons/ic/round-close';
-import look from '../../core/look.module.css';
+import look from '../../ui/look.module.css';
 import { mentalBankText } from './mentalBank.texts';
 import css from './NumberedLine.module.css';
 

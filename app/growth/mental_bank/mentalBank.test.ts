@@ -10,7 +10,7 @@ import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
 import { snack } from '../../core/snack';
 import { covenantDateText } from './covenantDates';
-import { hourlyValue } from './deposit';
+import { hourlyValue } from '../../../common/growth/deposit';
 import { MentalBankScreenState } from './MentalBankScreen.state';
 
 vi.mock('../../core/ask', () => ({ ask: vi.fn() }));

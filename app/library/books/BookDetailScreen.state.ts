@@ -1,12 +1,12 @@
-import { fileExtensionOf } from '../../core/fileNames';
-import type { Json } from '../../core/json';
+import { fileExtensionOf } from '../../../common/fileNames';
+import type { Json } from '../../../common/json';
 import { readAgain } from '../../core/lastAnswers';
 import { Loading } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import { openFileOrUrl } from '../../core/openFileOrUrl';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
-import { bookPath, fetchBook, type LibraryBook } from './records';
+import { bookPath, fetchBook, type LibraryBook } from './books';
 
 interface Props {
   id: number;

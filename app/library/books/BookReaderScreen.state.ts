@@ -1,7 +1,7 @@
 import { apiClient } from '../../core/api';
 import type { Page } from '../../core/page';
 import { preferences } from '../../platform/preferences';
-import type { BookChapter, LibraryBook } from './records';
+import type { BookChapter, LibraryBook } from './books';
 
 interface Props {
   book: LibraryBook;

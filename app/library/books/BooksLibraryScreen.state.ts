@@ -1,9 +1,9 @@
-import { type Json, toObjects } from '../../core/json';
+import { type Json, toObjects } from '../../../common/json';
 import { readAgain } from '../../core/lastAnswers';
 import { Loading } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
-import { type BookFilter, filterBooks, isApproved, type LibraryBook, parseLibraryBook } from './records';
+import { type BookFilter, filterBooks, isApproved, type LibraryBook, parseLibraryBook } from './books';
 
 export const booksInRow = 3;
 

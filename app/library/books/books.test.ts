@@ -12,7 +12,7 @@ import { BookDetailScreenState } from './BookDetailScreen.state';
 import { BookReaderScreenState } from './BookReaderScreen.state';
 import { BooksLibraryScreenState } from './BooksLibraryScreen.state';
 import { BookUploadFormState } from './BookUploadForm.state';
-import { filterBooks, parseLibraryBook } from './records';
+import { filterBooks, parseLibraryBook } from './books';
 
 vi.mock('../../core/choosePicture', () => ({ choosePicture: vi.fn() }));
 vi.mock('../../core/navigator', () => ({ navigator: { push: vi.fn() } }));

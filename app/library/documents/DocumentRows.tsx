@@ -6,8 +6,8 @@ import Public from '~icons/ic/round-public';
 import { downloadStateFor } from '../../core/downloads';
 import { documentKindFor } from '../../core/fileKinds';
 import { formatThousands } from '../../core/language';
-import look from '../../core/look.module.css';
-import { Picture } from '../../core/Picture';
+import look from '../../ui/look.module.css';
+import { Picture } from '../../ui/Picture';
 import { ColorCircleBadge } from '../ColorCircleBadge';
 import css from './DocumentRows.module.css';
 import type { DocumentsScreenState } from './DocumentsScreen.state';
@@ -15,7 +15,7 @@ import { DocumentThumbnail } from './DocumentThumbnail';
 import { languageMark, documentsText as text } from './documents.texts';
 import { documentKind, documentSourceUrl, isExternalDocument, isYouTubeLink, thumbnailUrl } from './files';
 import { documentDateLabel, rankLabel } from './labels';
-import { type DocumentFile, type DocumentFolder, documentsService } from './records';
+import { type DocumentFile, type DocumentFolder, documentsService } from './documents';
 
 interface FileProps {
   state: DocumentsScreenState;

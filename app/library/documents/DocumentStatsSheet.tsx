@@ -1,11 +1,11 @@
 import type { ComponentChildren } from 'preact';
-import { Avatar } from '../../core/Avatar';
-import { Button } from '../../core/Button';
-import { FigureTiles } from '../../core/FigureTiles';
-import { type Json, toDate, toIntOrZero, toObject, toObjects, toText } from '../../core/json';
-import { LongList } from '../../core/LongList';
+import { Avatar } from '../../ui/Avatar';
+import { Button } from '../../ui/Button';
+import { FigureTiles } from '../../ui/FigureTiles';
+import { type Json, toDate, toIntOrZero, toObject, toObjects, toText } from '../../../common/json';
+import { LongList } from '../../ui/LongList';
 import { Loading, messageOf } from '../../core/loading';
-import look from '../../core/look.module.css';
+import look from '../../ui/look.module.css';
 import { navigator } from '../../core/navigator';
 import { block, type Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
@@ -13,7 +13,7 @@ import css from './DocumentStatsSheet.module.css';
 import { DocumentThumbnail } from './DocumentThumbnail';
 import { documentsText as text } from './documents.texts';
 import { documentDateLabel } from './labels';
-import { type DocumentFile, documentsService } from './records';
+import { type DocumentFile, documentsService } from './documents';
 
 interface Props {
   file: DocumentFile;

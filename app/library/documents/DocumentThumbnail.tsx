@@ -6,11 +6,11 @@ import Missing from '~icons/ic/round-priority-high';
 import Again from '~icons/ic/round-refresh';
 import type { downloadStateFor } from '../../core/downloads';
 import { documentKindFor } from '../../core/fileKinds';
-import look from '../../core/look.module.css';
-import { Picture } from '../../core/Picture';
+import look from '../../ui/look.module.css';
+import { Picture } from '../../ui/Picture';
 import css from './DocumentThumbnail.module.css';
 import { documentExtension, documentKind, isExternalDocument, thumbnailUrl } from './files';
-import type { DocumentFile } from './records';
+import type { DocumentFile } from './documents';
 
 interface Props {
   file: DocumentFile;

@@ -1,8 +1,8 @@
 import { apiClient } from '../../core/api';
 import { askToLeave } from '../../core/askToLeave';
 import { downloadStateFor } from '../../core/downloads';
-import { mostMegabytes } from '../../core/fileLimits';
-import { toIntOrZero, toText } from '../../core/json';
+import { mostMegabytes } from '../../../common/fileLimits';
+import { toIntOrZero, toText } from '../../../common/json';
 import { readAgain } from '../../core/lastAnswers';
 import { Loading, messageOf, Saving } from '../../core/loading';
 import { loadPart } from '../../core/loadPart';
@@ -20,7 +20,7 @@ import {
   type DocumentLanguage,
   documentsService as service,
   uploadExtensions,
-} from './records';
+} from './documents';
 import { UploadTask } from './uploads';
 
 /** The kinds that can be looked for in all folders at once. */

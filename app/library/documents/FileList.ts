@@ -2,7 +2,7 @@ import { makeAutoObservable, observableRef } from 'mobx';
 import { keepAnswer, lastAnswer } from '../../core/lastAnswers';
 import { Loading } from '../../core/loading';
 import type { Page } from '../../core/page';
-import type { DocumentFile, FileAnswer, Part } from './records';
+import type { DocumentFile, FileAnswer, Part } from './documents';
 
 /** So many are there at once; the rest of a long list follows. */
 const firstPart = 40;

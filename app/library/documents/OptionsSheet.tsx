@@ -1,8 +1,8 @@
 import type { ComponentChildren, ComponentType } from 'preact';
-import { ChoiceRows } from '../../core/ChoiceRows';
-import look from '../../core/look.module.css';
+import { ChoiceRows } from '../../ui/ChoiceRows';
+import look from '../../ui/look.module.css';
 import { navigator } from '../../core/navigator';
-import rows from '../../core/rows.module.css';
+import rows from '../../ui/rows.module.css';
 
 export interface SheetOption {
   icon: ComponentType;

@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite';
 import Arrow from '~icons/ic/round-arrow-upward';
 import Close from '~icons/ic/round-close';
 import Wrong from '~icons/ic/round-error';
-import look from '../../core/look.module.css';
+import look from '../../ui/look.module.css';
 import { documentsText as text } from './documents.texts';
 import css from './UploadTaskRow.module.css';
 import type { UploadTask } from './uploads';

@@ -1,14 +1,14 @@
 import type { ComponentChildren } from 'preact';
-import { FigureTiles } from '../../core/FigureTiles';
-import { type Json, toObject, toObjects, toText } from '../../core/json';
-import { LongList } from '../../core/LongList';
+import { FigureTiles } from '../../ui/FigureTiles';
+import { type Json, toObject, toObjects, toText } from '../../../common/json';
+import { LongList } from '../../ui/LongList';
 import { Loading } from '../../core/loading';
-import look from '../../core/look.module.css';
+import look from '../../ui/look.module.css';
 import { navigator } from '../../core/navigator';
-import { Pills } from '../../core/Pills';
+import { Pills } from '../../ui/Pills';
 import { block, type Page } from '../../core/page';
 import { documentsText as text } from './documents.texts';
-import { documentsService } from './records';
+import { documentsService } from './documents';
 import css from './UsageSheet.module.css';
 
 class UsageSheetState {

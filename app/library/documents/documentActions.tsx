@@ -20,7 +20,7 @@ import { languageMark, documentsText as text } from './documents.texts';
 import { changeFileLanguageFlow, deleteFileFlow, moveFileFlow, renameFileFlow } from './fileActions';
 import { documentKind, documentSourceUrl, isExternalDocument, openLocalCopy } from './files';
 import { optionsSheet, type SheetOption } from './OptionsSheet';
-import type { DocumentFile } from './records';
+import type { DocumentFile } from './documents';
 
 /** What can be done with a file. */
 export async function documentActionsSheet(state: DocumentsScreenState, file: DocumentFile): Promise<void> {

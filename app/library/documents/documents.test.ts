@@ -9,7 +9,7 @@ import { login } from '../../core/session';
 import { snack } from '../../core/snack';
 import { DocumentsScreenState } from './DocumentsScreen.state';
 import { documentDateLabel, documentGroupLabel, rankLabel } from './labels';
-import { documentsService, readDocumentFile, readDocumentFolder } from './records';
+import { documentsService, readDocumentFile, readDocumentFolder } from './documents';
 
 const { address } = await startTestServer();
 apiClient.base = `${address}/api`;

@@ -1,5 +1,5 @@
 import { type Language, textTable } from '../../core/language';
-import type { DocumentLanguage } from './records';
+import type { DocumentLanguage } from './documents';
 
 /** The texts of everything about documents. */
 export const documentsText = textTable({

@@ -1,9 +1,9 @@
 import { documentKindKey } from '../../core/fileKinds';
-import { fileExtensionOf } from '../../core/fileNames';
+import { fileExtensionOf } from '../../../common/fileNames';
 import { resolveMediaUrl } from '../../core/media';
 import { openFileOrUrl } from '../../core/openFileOrUrl';
-import { youtubeId } from '../../core/youtube';
-import { type DocumentFile, documentsService } from './records';
+import { youtubeId } from '../../../common/youtube';
+import { type DocumentFile, documentsService } from './documents';
 
 export const isYouTubeLink = ({ url }: DocumentFile): boolean => youtubeId(url) !== undefined;
 

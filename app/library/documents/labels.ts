@@ -2,7 +2,7 @@ import { daysAgo, timeText } from '../../core/dates';
 import { monthName } from '../../core/dayNames';
 import { appLanguage } from '../../core/language';
 import { documentsText as text } from './documents.texts';
-import { documentsService } from './records';
+import { documentsService } from './documents';
 
 /** What stands above the files of a time: "Today", "This week", "March 2026". */
 export function documentGroupLabel(date: Date | undefined): string {

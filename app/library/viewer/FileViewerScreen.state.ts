@@ -3,12 +3,12 @@ import type { FunctionComponent } from 'preact';
 import { ApiException } from '../../core/api';
 import { showChoices } from '../../core/choices';
 import { downloadStateFor } from '../../core/downloads';
-import { type ViewerKind, viewerKind } from '../../core/fileExtensions';
+import { type ViewerKind, viewerKind } from '../../../common/fileExtensions';
 import { Loading } from '../../core/loading';
 import { loadPart } from '../../core/loadPart';
 import { openWithOtherApp, saveToPhone } from '../../core/openFileOrUrl';
 import { Player } from '../../core/Player';
-import { speedText } from '../../core/PlayerView';
+import { speedText } from '../../ui/PlayerView';
 import type { Page } from '../../core/page';
 import { openLink } from '../../platform/links';
 import {
@@ -21,7 +21,7 @@ import {
   openLocalCopy,
   viewerFetchUrl,
 } from '../documents/files';
-import { type DocumentFile, documentsService, readDocumentFile } from '../documents/records';
+import { type DocumentFile, documentsService, readDocumentFile } from '../documents/documents';
 import { viewerText as text } from './FileViewerScreen.texts';
 
 export interface ContentProps {

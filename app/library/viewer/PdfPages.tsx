@@ -1,7 +1,7 @@
 import type { PDFDocumentProxy, PDFPageProxy, RenderTask } from 'pdfjs-dist/legacy/build/pdf.mjs';
 import type { TargetedMouseEvent, TargetedTouchEvent } from 'preact';
 import { useEffect, useRef, useState } from 'preact/hooks';
-import { Spinner } from '../../core/Spinner';
+import { Spinner } from '../../ui/Spinner';
 import type { ContentProps } from './FileViewerScreen.state';
 import css from './PdfPages.module.css';
 import { openPdf } from './pdf';

@@ -1,8 +1,8 @@
 import { useEffect, useState } from 'preact/hooks';
-import { Button } from '../../core/Button';
-import look from '../../core/look.module.css';
-import { Pills } from '../../core/Pills';
-import { Spinner } from '../../core/Spinner';
+import { Button } from '../../ui/Button';
+import look from '../../ui/look.module.css';
+import { Pills } from '../../ui/Pills';
+import { Spinner } from '../../ui/Spinner';
 import type { ContentProps } from './FileViewerScreen.state';
 import { viewerText as text } from './FileViewerScreen.texts';
 import css from './TableSheets.module.css';

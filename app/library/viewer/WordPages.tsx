@@ -1,6 +1,6 @@
 import { renderAsync } from 'docx-preview';
 import { useEffect, useRef, useState } from 'preact/hooks';
-import { Spinner } from '../../core/Spinner';
+import { Spinner } from '../../ui/Spinner';
 import { openLink } from '../../platform/links';
 import { checkUnpacked } from './checkUnpacked';
 import type { ContentProps } from './FileViewerScreen.state';

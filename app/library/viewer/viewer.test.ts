@@ -3,7 +3,7 @@ import { startTestServer } from '../../../server/core/testServer';
 import { apiClient } from '../../core/api';
 import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
-import { documentsService, readDocumentFile } from '../documents/records';
+import { documentsService, readDocumentFile } from '../documents/documents';
 import { checkUnpacked } from './checkUnpacked';
 import { FileViewerScreenState } from './FileViewerScreen.state';
 

@@ -6,7 +6,7 @@ import Poll from '~icons/ic/round-poll';
 import Film from '~icons/ic/round-videocam';
 import { chooseFilm } from '../../core/chooseFilm';
 import { choosePicture } from '../../core/choosePicture';
-import { mostMegabytes } from '../../core/fileLimits';
+import { mostMegabytes } from '../../../common/fileLimits';
 import { navigator } from '../../core/navigator';
 import { showFloatingSnack } from '../../core/snack';
 import { pickFile } from '../../platform/pictures';

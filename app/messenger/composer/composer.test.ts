@@ -5,7 +5,7 @@ import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
 import { ChatRoomScreenState } from '../conversation/ChatRoomScreen.state';
 import { fetchRooms, openDirectRoom } from '../messengerApi';
-import type { GroupMember } from '../records';
+import type { GroupMember } from '../chatRecords';
 import { ComposerState } from './Composer.state';
 import { categories, quickGroups, splitEmojiClusters } from './emoji';
 

@@ -23,7 +23,7 @@ import {
   voteChatPoll,
 } from '../messengerApi';
 import { outbox } from '../outbox';
-import { type ChatMessage, type ChatRoom, type GroupMember, isGroup, previewOf, type SyncResult } from '../records';
+import { type ChatMessage, type ChatRoom, type GroupMember, isGroup, previewOf, type SyncResult } from '../chatRecords';
 import { chatText } from './ChatRoomScreen.texts';
 import { isCongratulation } from './congratulations';
 import { keepPage, knownPage, type LastPage, storedPage } from './lastPages';

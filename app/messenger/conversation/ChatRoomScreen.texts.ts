@@ -1,5 +1,5 @@
 import { participants, voiceChat } from '../../calls/voice/voice';
-import { retry } from '../../core/Loaded';
+import { retry } from '../../ui/Loaded';
 import { textTable } from '../../core/language';
 
 /** The words of a conversation: its messages, what can be done with them, and what writes new ones. */

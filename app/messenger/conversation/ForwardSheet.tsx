@@ -1,16 +1,16 @@
 import Checked from '~icons/ic/round-check-circle';
 import Circle from '~icons/ic/round-radio-button-unchecked';
-import { Button } from '../../core/Button';
-import { Loaded } from '../../core/Loaded';
+import { Button } from '../../ui/Button';
+import { Loaded } from '../../ui/Loaded';
 import { Loading } from '../../core/loading';
-import look from '../../core/look.module.css';
+import look from '../../ui/look.module.css';
 import { navigator } from '../../core/navigator';
 import { block, type Page } from '../../core/page';
-import rows from '../../core/rows.module.css';
-import { SearchBox } from '../../core/SearchBox';
+import rows from '../../ui/rows.module.css';
+import { SearchBox } from '../../ui/SearchBox';
 import { fetchRooms } from '../messengerApi';
 import { RoomAvatar } from '../RoomAvatar';
-import type { ChatRoom } from '../records';
+import type { ChatRoom } from '../chatRecords';
 import { chatText } from './ChatRoomScreen.texts';
 import css from './messageActions.module.css';
 

@@ -2,7 +2,7 @@ import { useState } from 'preact/hooks';
 import Broken from '~icons/ic/round-broken-image';
 import Film from '~icons/ic/round-movie';
 import Play from '~icons/ic/round-play-arrow';
-import { fileSizeText } from '../../core/fileNames';
+import { fileSizeText } from '../../../common/fileNames';
 import { navigator } from '../../core/navigator';
 import { mediaUrl } from '../messengerApi';
 import { outbox } from '../outbox';

@@ -8,7 +8,7 @@ import Reply from '~icons/ic/round-reply';
 import Waiting from '~icons/ic/round-schedule';
 import Star from '~icons/ic/round-star';
 import { timeText } from '../../core/dates';
-import { type ChatMessage, keyOfMessage, type ReplyPreview } from '../records';
+import { type ChatMessage, keyOfMessage, type ReplyPreview } from '../chatRecords';
 import { dayLabel } from '../words';
 import type { ChatRoomScreenState, MessageProps } from './ChatRoomScreen.state';
 import { chatText } from './ChatRoomScreen.texts';

@@ -2,7 +2,7 @@ import Box from '~icons/ic/round-check-box-outline-blank';
 import Checked from '~icons/ic/round-check-circle';
 import PollIcon from '~icons/ic/round-poll';
 import Circle from '~icons/ic/round-radio-button-unchecked';
-import look from '../../core/look.module.css';
+import look from '../../ui/look.module.css';
 import type { MessageProps } from './ChatRoomScreen.state';
 import { chatText } from './ChatRoomScreen.texts';
 import css from './Poll.module.css';

@@ -1,12 +1,12 @@
 import { timeText } from '../../core/dates';
-import { Loaded } from '../../core/Loaded';
+import { Loaded } from '../../ui/Loaded';
 import { Loading } from '../../core/loading';
-import look from '../../core/look.module.css';
+import look from '../../ui/look.module.css';
 import { block, type Page } from '../../core/page';
-import rows from '../../core/rows.module.css';
-import { SearchBox } from '../../core/SearchBox';
+import rows from '../../ui/rows.module.css';
+import { SearchBox } from '../../ui/SearchBox';
 import { searchMessages } from '../messengerApi';
-import type { ChatMessage } from '../records';
+import type { ChatMessage } from '../chatRecords';
 import { dayLabel } from '../words';
 import { chatText } from './ChatRoomScreen.texts';
 import css from './SearchSheet.module.css';

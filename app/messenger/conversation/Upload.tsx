@@ -1,9 +1,9 @@
 import { observer } from 'mobx-react-lite';
 import Close from '~icons/ic/round-close';
-import look from '../../core/look.module.css';
-import { Spinner } from '../../core/Spinner';
+import look from '../../ui/look.module.css';
+import { Spinner } from '../../ui/Spinner';
 import { outbox } from '../outbox';
-import type { ChatMessage } from '../records';
+import type { ChatMessage } from '../chatRecords';
 import { chatText } from './ChatRoomScreen.texts';
 import css from './Upload.module.css';
 

@@ -4,7 +4,7 @@ import Play from '~icons/ic/round-play-arrow';
 import { durationText } from '../../core/dates';
 import { mediaUrl } from '../messengerApi';
 import { outbox } from '../outbox';
-import { keyOfMessage } from '../records';
+import { keyOfMessage } from '../chatRecords';
 import type { MessageProps } from './ChatRoomScreen.state';
 import { chatText } from './ChatRoomScreen.texts';
 import { Upload } from './Upload';

@@ -7,7 +7,7 @@ import { login } from '../../core/session';
 import { snack } from '../../core/snack';
 import { deleteMessage, fetchRoom, openDirectRoom, setRoomFlag } from '../messengerApi';
 import { outbox } from '../outbox';
-import { type ChatMessage, type ChatRoom, parseChatMessage } from '../records';
+import { type ChatMessage, type ChatRoom, parseChatMessage } from '../chatRecords';
 import { ChatRoomScreenState } from './ChatRoomScreen.state';
 import { entriesOf } from './messageActions';
 

@@ -1,6 +1,6 @@
-import { Button } from '../../core/Button';
-import { type Json, toText } from '../../core/json';
-import look from '../../core/look.module.css';
+import { Button } from '../../ui/Button';
+import { type Json, toText } from '../../../common/json';
+import look from '../../ui/look.module.css';
 import { navigator } from '../../core/navigator';
 import css from './groups.module.css';
 import { groupText } from './groups.texts';

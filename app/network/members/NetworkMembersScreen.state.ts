@@ -1,5 +1,5 @@
 import { reaction } from 'mobx';
-import { toIntOrZero } from '../../core/json';
+import { toIntOrZero } from '../../../common/json';
 import { PeopleList } from '../../core/PeopleList';
 import type { Page } from '../../core/page';
 import { today } from '../../core/today';

@@ -1,5 +1,5 @@
-import { type Json, toIntOrZero, toText } from '../../core/json';
-import { phoneIncludes } from '../../core/phones';
+import { type Json, toIntOrZero, toText } from '../../../common/json';
+import { phoneIncludes } from '../../../common/phones';
 
 /** One person of the member's whole network, as the members' dashboard lists it. */
 export interface TeamMember {

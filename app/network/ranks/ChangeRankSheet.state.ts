@@ -3,7 +3,7 @@ import { choosePicture } from '../../core/choosePicture';
 import type { Page } from '../../core/page';
 import { uploadFile } from '../../core/uploads';
 import { changeRankText } from './ChangeRankSheet.texts';
-import type { MyRank } from './records';
+import type { MyRank } from './ranks';
 
 interface Props {
   rank: MyRank;

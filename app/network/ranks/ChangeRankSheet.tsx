@@ -1,14 +1,14 @@
-import look from '../../core/look.module.css';
+import look from '../../ui/look.module.css';
 import { navigator } from '../../core/navigator';
 import { block } from '../../core/page';
-import { SaveRow } from '../../core/SaveRow';
-import { SelectField } from '../../core/SelectField';
+import { SaveRow } from '../../ui/SaveRow';
+import { SelectField } from '../../ui/SelectField';
 import { showFloatingSnack } from '../../core/snack';
 import css from './ChangeRankSheet.module.css';
 import { ChangeRankSheetState } from './ChangeRankSheet.state';
 import { changeRankText as text } from './ChangeRankSheet.texts';
 import { rankText } from './MyRankScreen.texts';
-import { companyLabel, type MyRank } from './records';
+import { companyLabel, type MyRank } from './ranks';
 
 const ChangeForm = block(ChangeRankSheetState, ({ state }) => {
   const { rank, close } = state.page.props;

@@ -1,10 +1,10 @@
 import { makeAutoObservable } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'preact/hooks';
-import { Field } from '../../core/Field';
-import look from '../../core/look.module.css';
+import { Field } from '../../ui/Field';
+import look from '../../ui/look.module.css';
 import { navigator } from '../../core/navigator';
-import { SaveRow } from '../../core/SaveRow';
+import { SaveRow } from '../../ui/SaveRow';
 import { rankRequestsText as text } from './RankRequestsScreen.texts';
 
 interface Props {

@@ -6,7 +6,7 @@ import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
 import { rankText } from './MyRankScreen.texts';
 import { rankService } from './rankService';
-import { type MyRank, parseMyRank, type RankRecruit } from './records';
+import { type MyRank, parseMyRank, type RankRecruit } from './ranks';
 
 export class MyRankScreenState {
   rank: MyRank | undefined = undefined;

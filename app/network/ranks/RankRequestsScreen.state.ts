@@ -1,14 +1,14 @@
 import { makeAutoObservable, reaction } from 'mobx';
 import { apiGet, apiPost } from '../../core/api';
 import { ask } from '../../core/ask';
-import { toIntOrZero, toObjects } from '../../core/json';
+import { toIntOrZero, toObjects } from '../../../common/json';
 import { Loading, messageOf } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
 import { inbox } from '../../notifications/inbox';
 import { showDeclineDialog } from './DeclineDialog';
 import { rankRequestsText as text } from './RankRequestsScreen.texts';
-import { parseRankRequest, type RankRequest } from './records';
+import { parseRankRequest, type RankRequest } from './ranks';
 
 type RequestsTab = 'pending' | 'done';
 

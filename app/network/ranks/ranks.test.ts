@@ -9,7 +9,7 @@ import { ChangeRankSheetState } from './ChangeRankSheet.state';
 import { MyRankScreenState } from './MyRankScreen.state';
 import { RankRequestsScreenState } from './RankRequestsScreen.state';
 import { rankService } from './rankService';
-import { parseMyRank, type RankRecruit, type RankRequest } from './records';
+import { parseMyRank, type RankRecruit, type RankRequest } from './ranks';
 
 const { address } = await startTestServer();
 apiClient.base = `${address}/api`;

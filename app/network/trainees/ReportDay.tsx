@@ -1,6 +1,6 @@
 import { dateOfDay, monthName, weekdayName } from '../../core/dayNames';
-import { type Json, toIntOrZero, toText } from '../../core/json';
-import { traineeDoneCount, traineeTasks } from '../../daily_work/records';
+import { type Json, toIntOrZero, toText } from '../../../common/json';
+import { traineeDoneCount, traineeTasks } from '../../daily_work/traineeReports';
 import { traineesText as text } from './MyTraineesScreen.texts';
 import css from './ReportDay.module.css';
 import { NamedTasks } from './TaskRow';

@@ -1,5 +1,5 @@
-import type { Json } from '../../core/json';
-import { isTruthy, traineeTasks } from '../../daily_work/records';
+import type { Json } from '../../../common/json';
+import { isTruthy, traineeTasks } from '../../daily_work/traineeReports';
 import { taskIcons } from '../../daily_work/taskIcons';
 import { traineesText } from './MyTraineesScreen.texts';
 import css from './TaskRow.module.css';

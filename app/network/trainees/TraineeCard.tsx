@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
-import { ContactButtons } from '../../core/ContactButtons';
-import { PersonCard } from '../../core/PersonCard';
+import { ContactButtons } from '../../ui/ContactButtons';
+import { PersonCard } from '../../ui/PersonCard';
 import { type MyTraineesScreenState, traineeFilters } from './MyTraineesScreen.state';
 import { traineesText } from './MyTraineesScreen.texts';
 import { answerTo, Question } from './Question';

@@ -1,4 +1,4 @@
-import { isObject, type Json, toIntOrZero, toText } from '../../core/json';
+import { isObject, type Json, toIntOrZero, toText } from '../../../common/json';
 
 /** A trainee of the member's network, as the list of trainees has them. */
 export interface TraineeRecord {

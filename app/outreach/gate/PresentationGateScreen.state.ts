@@ -1,10 +1,10 @@
 import { reaction } from 'mobx';
 import { apiClient } from '../../core/api';
-import { toObjects } from '../../core/json';
+import { toObjects } from '../../../common/json';
 import { readAgain } from '../../core/lastAnswers';
 import { Loading } from '../../core/loading';
 import type { Page } from '../../core/page';
-import { phoneIncludes } from '../../core/phones';
+import { phoneIncludes } from '../../../common/phones';
 import { share } from '../../core/share';
 import { showFloatingSnack } from '../../core/snack';
 import { inbox } from '../../notifications/inbox';
@@ -19,7 +19,7 @@ import {
   inFunnelOrder,
   isReadyToBuy,
   parseGateVisitor,
-} from './records';
+} from './visitors';
 import { showVisitorSheet } from './VisitorSheet';
 
 export class PresentationGateScreenState {

@@ -7,9 +7,9 @@ import PhoneInTalk from '~icons/ic/round-phone-in-talk';
 import Receipt from '~icons/ic/round-receipt-long';
 import Cart from '~icons/ic/round-shopping-cart';
 import TouchApp from '~icons/ic/round-touch-app';
-import { Avatar } from '../../core/Avatar';
-import { ContactButtons } from '../../core/ContactButtons';
-import look from '../../core/look.module.css';
+import { Avatar } from '../../ui/Avatar';
+import { ContactButtons } from '../../ui/ContactButtons';
+import look from '../../ui/look.module.css';
 import { gateText as text } from './gate.texts';
 import type { PresentationGateScreenState } from './PresentationGateScreen.state';
 import {
@@ -27,7 +27,7 @@ import {
   visitorReadyMessages,
   visitorStage,
   visitorStatusHint,
-} from './records';
+} from './visitors';
 import css from './VisitorCard.module.css';
 
 const hintIcons: Record<keyof typeof stateColours, ComponentType> = {

@@ -1,12 +1,12 @@
 import { combineDateAndTime, dateText, timeText } from '../../core/dates';
-import { wallClock } from '../../core/json';
+import { wallClock } from '../../../common/json';
 import { Saving } from '../../core/loading';
-import { noMoment } from '../../core/MomentChoice';
+import { noMoment } from '../../ui/MomentChoice';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
 import type { PresentationGateScreenState } from './PresentationGateScreen.state';
-import { followupOf, type GateVisitor, postToGate } from './records';
+import { followupOf, type GateVisitor, postToGate } from './visitors';
 import { visitorText as text } from './VisitorSheet.texts';
 
 interface Props {

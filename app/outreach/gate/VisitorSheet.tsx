@@ -2,17 +2,17 @@ import { observer } from 'mobx-react-lite';
 import Clear from '~icons/ic/round-close';
 import Delete from '~icons/ic/round-delete-outline';
 import { ask } from '../../core/ask';
-import { Button } from '../../core/Button';
-import { ContactButtons } from '../../core/ContactButtons';
-import { Field } from '../../core/Field';
+import { Button } from '../../ui/Button';
+import { ContactButtons } from '../../ui/ContactButtons';
+import { Field } from '../../ui/Field';
 import { languageNames } from '../../core/languageNames';
 import type { Saving } from '../../core/loading';
-import look from '../../core/look.module.css';
-import { MomentChoice, noMoment } from '../../core/MomentChoice';
+import look from '../../ui/look.module.css';
+import { MomentChoice, noMoment } from '../../ui/MomentChoice';
 import { navigator } from '../../core/navigator';
-import { Pills } from '../../core/Pills';
+import { Pills } from '../../ui/Pills';
 import { block } from '../../core/page';
-import { SaveRow } from '../../core/SaveRow';
+import { SaveRow } from '../../ui/SaveRow';
 import { ordersText } from '../orders/orders.texts';
 import { gateText } from './gate.texts';
 import type { PresentationGateScreenState } from './PresentationGateScreen.state';
@@ -26,7 +26,7 @@ import {
   visitorPathLabel,
   visitorReadyMessages,
   visitorStatuses,
-} from './records';
+} from './visitors';
 import css from './VisitorSheet.module.css';
 import { VisitorSheetState } from './VisitorSheet.state';
 import { visitorText as text } from './VisitorSheet.texts';

@@ -3,7 +3,7 @@ import { startTestServer } from '../../../server/core/testServer';
 import { apiClient } from '../../core/api';
 import { dateText } from '../../core/dates';
 import { setAppLanguage } from '../../core/language';
-import { noMoment } from '../../core/MomentChoice';
+import { noMoment } from '../../ui/MomentChoice';
 import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
 import { PresentationGateScreenState } from './PresentationGateScreen.state';
@@ -16,7 +16,7 @@ import {
   visitorReadyMessages,
   visitorStage,
   visitorStatusHint,
-} from './records';
+} from './visitors';
 import { VisitorSheetState } from './VisitorSheet.state';
 
 vi.mock('./VisitorSheet', () => ({ showVisitorSheet: vi.fn() }));

@@ -17,7 +17,7 @@ import {
   type OrderTab,
   type PresentationOrder,
   rejectPresentationOrder,
-} from './records';
+} from './orders';
 import { askOrderText, pickOrderBranch, showTelegramSteps } from './sheets';
 
 /** The orders of one tab, as far as they have been read. */

@@ -14,7 +14,7 @@ import {
   parsePresentationOrder,
   rejectPresentationOrder,
   shownStatus,
-} from './records';
+} from './orders';
 import { askOrderText, pickOrderBranch, showTelegramSteps } from './sheets';
 
 vi.mock('./sheets', () => ({ askOrderText: vi.fn(), pickOrderBranch: vi.fn(), showTelegramSteps: vi.fn() }));

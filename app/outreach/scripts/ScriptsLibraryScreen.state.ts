@@ -1,10 +1,10 @@
 import { apiPost } from '../../core/api';
 import { ask } from '../../core/ask';
-import { toObjects } from '../../core/json';
+import { toObjects } from '../../../common/json';
 import { readAgain } from '../../core/lastAnswers';
 import { Loading, messageOf } from '../../core/loading';
 import type { Page } from '../../core/page';
-import { whatsAppLink } from '../../core/phones';
+import { whatsAppLink } from '../../../common/phones';
 import { share } from '../../core/share';
 import { showFloatingSnack } from '../../core/snack';
 import { openLink } from '../../platform/links';
@@ -17,7 +17,7 @@ import {
   readSalesScriptFolder,
   type SalesScript,
   type SalesScriptFolder,
-} from './records';
+} from './scripts';
 import { scriptsText as text } from './scripts.texts';
 import { showScriptEditor, showScriptSheet } from './sheets';
 

@@ -5,7 +5,7 @@ import { setAppLanguage } from '../../core/language';
 import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
 import { snack } from '../../core/snack';
-import { fillScriptPlaceholders, folderLabel, type Recipient, readSalesScriptFolder } from './records';
+import { fillScriptPlaceholders, folderLabel, type Recipient, readSalesScriptFolder } from './scripts';
 import { ScriptsLibraryState } from './ScriptsLibraryScreen.state';
 import { showScriptEditor } from './sheets';
 

@@ -1,16 +1,16 @@
 import { observer } from 'mobx-react-lite';
 import Sparkle from '~icons/ic/round-auto-awesome';
 import { ApiException, apiPost } from '../../core/api';
-import { Button } from '../../core/Button';
-import { Field } from '../../core/Field';
-import { toText } from '../../core/json';
+import { Button } from '../../ui/Button';
+import { Field } from '../../ui/Field';
+import { toText } from '../../../common/json';
 import { appLanguage } from '../../core/language';
 import { Saving } from '../../core/loading';
-import look from '../../core/look.module.css';
+import look from '../../ui/look.module.css';
 import { navigator } from '../../core/navigator';
-import { Pills } from '../../core/Pills';
+import { Pills } from '../../ui/Pills';
 import { block, type Page } from '../../core/page';
-import { SaveRow } from '../../core/SaveRow';
+import { SaveRow } from '../../ui/SaveRow';
 import { socialText as text } from './social.texts';
 import { platformForName, socialPlatforms } from './usage';
 

@@ -1,8 +1,8 @@
 import { makeAutoObservable, reaction } from 'mobx';
 import { apiClient, apiGet, apiPost, newKey } from '../../core/api';
-import { dayOf, type Json, toIntOrZero, toObject, toObjects, toText } from '../../core/json';
+import { dayOf, type Json, toIntOrZero, toObject, toObjects, toText } from '../../../common/json';
 import { SendLater, secondsAgo } from '../../core/SendLater';
-import { type SocialSite, socialSites } from '../../core/socialLinks';
+import { type SocialSite, socialSites } from '../../../common/socialLinks';
 import { today } from '../../core/today';
 import { preferences } from '../../platform/preferences';
 

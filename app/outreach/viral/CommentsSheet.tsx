@@ -1,11 +1,11 @@
 import Comment from '~icons/ic/round-chat-bubble';
-import { Avatar } from '../../core/Avatar';
+import { Avatar } from '../../ui/Avatar';
 import { apiPost } from '../../core/api';
-import { toObjects, toText } from '../../core/json';
-import { Line, LineField } from '../../core/Line';
-import { Empty } from '../../core/Loaded';
-import { LongList } from '../../core/LongList';
-import look from '../../core/look.module.css';
+import { toObjects, toText } from '../../../common/json';
+import { Line, LineField } from '../../ui/Line';
+import { Empty } from '../../ui/Loaded';
+import { LongList } from '../../ui/LongList';
+import look from '../../ui/look.module.css';
 import { navigator } from '../../core/navigator';
 import { PagedList } from '../../core/PagedList';
 import { block, type Page } from '../../core/page';

@@ -1,4 +1,4 @@
-import { fetchPublicEvent } from '../../events/records';
+import { fetchPublicEvent } from '../../events/events';
 import { shareEventPoster } from '../../events/sharing';
 
 /** Sends around the event that a post sells tickets for, with the member's own link to it. */

@@ -1,17 +1,17 @@
 import { apiGet } from '../../core/api';
 import { formatShortDateTime } from '../../core/dates';
-import { isObject, type Json, toDate, toIntOrZero, toObject, toObjects, toText, wallClock } from '../../core/json';
+import { isObject, type Json, toDate, toIntOrZero, toObject, toObjects, toText, wallClock } from '../../../common/json';
 import { appLanguage, type Language } from '../../core/language';
 import { Loading, messageOf, Saving } from '../../core/loading';
-import { showMomentSheet } from '../../core/MomentSheet';
+import { showMomentSheet } from '../../ui/MomentSheet';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
 import { contactProspect } from '../contacting';
-import type { Channel } from '../contactWords';
+import type { Channel } from '../../../common/prospects/contactWords';
 import { noteText } from '../NoteSheet';
 import { showOutcomeSheet } from '../OutcomeSheet';
-import { fetchProspectActivity, lastOwnProspects, postProspectActivity, prospectFromJson } from '../records';
+import { fetchProspectActivity, lastOwnProspects, postProspectActivity, prospectFromJson } from '../prospects';
 import { detailText } from './ProspectDetailScreen.texts';
 
 interface Props {

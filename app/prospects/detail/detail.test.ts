@@ -2,11 +2,11 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { startTestServer } from '../../../server/core/testServer';
 import { apiClient } from '../../core/api';
 import { timeInWords } from '../../core/dates';
-import { type Json, wallClock } from '../../core/json';
+import { type Json, wallClock } from '../../../common/json';
 import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
 import { snack } from '../../core/snack';
-import { fetchProspects, lastOwnProspects, prospectFromJson } from '../records';
+import { fetchProspects, lastOwnProspects, prospectFromJson } from '../prospects';
 import { ProspectDetailScreenState } from './ProspectDetailScreen.state';
 
 const { address, signIn } = await startTestServer();

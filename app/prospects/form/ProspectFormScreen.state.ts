@@ -1,16 +1,16 @@
 import { reaction } from 'mobx';
 import { ApiException } from '../../core/api';
 import { combineDateAndTime, dateText, formatShortDate, timeText } from '../../core/dates';
-import { type Json, toDate, toText, wallClock } from '../../core/json';
+import { type Json, toDate, toText, wallClock } from '../../../common/json';
 import { Loading, messageOf, Saving } from '../../core/loading';
-import { type Moment, noMoment } from '../../core/MomentChoice';
+import { type Moment, noMoment } from '../../ui/MomentChoice';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
-import { normalizePhone, phoneDigits, phoneMatchKey } from '../../core/phones';
+import { normalizePhone, phoneDigits, phoneMatchKey } from '../../../common/phones';
 import { showFloatingSnack } from '../../core/snack';
 import { staysUnsaved } from '../../core/staysUnsaved';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
-import { buildAppointmentTag } from '../appointmentMarker';
+import { buildAppointmentTag } from '../../../common/prospects/appointmentMarker';
 import { isSource } from '../labels';
 import {
   checkPhoneDuplicate,
@@ -22,7 +22,7 @@ import {
   prefillText,
   prospectDraft,
 } from '../prefill';
-import { fetchWholeProspect, type ProspectRecord, saveProspect } from '../records';
+import { fetchWholeProspect, type ProspectRecord, saveProspect } from '../prospects';
 import { type NextStep, showNextStepSheet } from './FormSheets';
 import { formText } from './ProspectFormScreen.texts';
 

@@ -2,12 +2,12 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { startTestServer } from '../../../server/core/testServer';
 import { apiClient } from '../../core/api';
 import { dateText } from '../../core/dates';
-import { wallClock } from '../../core/json';
+import { wallClock } from '../../../common/json';
 import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
 import { snack } from '../../core/snack';
 import { extractProspectFromText, prospectDraft } from '../prefill';
-import { fetchProspects, type ProspectRecord, prospectFromJson, updateProspect } from '../records';
+import { fetchProspects, type ProspectRecord, prospectFromJson, updateProspect } from '../prospects';
 import { ProspectFormScreenState } from './ProspectFormScreen.state';
 
 vi.mock('./FormSheets', () => ({ showNextStepSheet: async () => 'manual' }));

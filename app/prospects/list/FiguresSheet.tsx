@@ -1,8 +1,8 @@
-import { FigureTiles } from '../../core/FigureTiles';
+import { FigureTiles } from '../../ui/FigureTiles';
 import { formatThousands, textTable } from '../../core/language';
-import look from '../../core/look.module.css';
+import look from '../../ui/look.module.css';
 import { navigator } from '../../core/navigator';
-import type { ListStatus, ProspectRecord } from '../records';
+import type { ListStatus, ProspectRecord } from '../prospects';
 import css from './FiguresSheet.module.css';
 
 const text = textTable({

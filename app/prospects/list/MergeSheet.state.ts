@@ -1,8 +1,8 @@
 import { apiGet } from '../../core/api';
-import { type Json, toObjects, toText } from '../../core/json';
+import { type Json, toObjects, toText } from '../../../common/json';
 import { Loading, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
-import { firstIntOf, mergeProspects } from '../records';
+import { firstIntOf, mergeProspects } from '../prospects';
 
 /** Records of one number; the one with the longest history comes first. */
 interface Group {

@@ -1,8 +1,8 @@
 import { observer } from 'mobx-react-lite';
 import EventIcon from '~icons/ic/round-event';
-import { PersonCard } from '../../core/PersonCard';
+import { PersonCard } from '../../ui/PersonCard';
 import { relativeTimeText } from '../../core/relativeTimes';
-import type { ProspectRecord } from '../records';
+import type { ProspectRecord } from '../prospects';
 import css from './ProspectCard.module.css';
 import type { ProspectsScreenState } from './ProspectsScreen.state';
 import { appointmentText, listText } from './ProspectsScreen.texts';

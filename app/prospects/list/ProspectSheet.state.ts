@@ -1,4 +1,4 @@
-import { isObject, type Json, toObjects } from '../../core/json';
+import { isObject, type Json, toObjects } from '../../../common/json';
 import { Loading, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
 import {
@@ -7,7 +7,7 @@ import {
   postProspectActivity,
   prospectFromJson,
   updateProspect,
-} from '../records';
+} from '../prospects';
 import type { ProspectsScreenState } from './ProspectsScreen.state';
 
 /** What closes the sheet and goes on over the list. */

@@ -1,6 +1,6 @@
 import { formatClockTime, formatShortDateTime, shortMonthDay } from '../../core/dates';
 import { textTable } from '../../core/language';
-import type { ProspectRecord } from '../records';
+import type { ProspectRecord } from '../prospects';
 
 export const listText = textTable({
   title: { am: 'ፕሮስፔክቶች', en: 'Prospects', om: 'Prospectoota', ti: 'ፕሮስፔክታት' },

@@ -1,11 +1,11 @@
 import { showChoices } from '../../core/choices';
 import { messageOf } from '../../core/loading';
-import look from '../../core/look.module.css';
-import { showMomentSheet } from '../../core/MomentSheet';
+import look from '../../ui/look.module.css';
+import { showMomentSheet } from '../../ui/MomentSheet';
 import { navigator } from '../../core/navigator';
-import { SaveRow } from '../../core/SaveRow';
+import { SaveRow } from '../../ui/SaveRow';
 import { showFloatingSnack } from '../../core/snack';
-import { deleteProspectRequest, type ListStatus, type ProspectRecord, updateProspect } from '../records';
+import { deleteProspectRequest, type ListStatus, type ProspectRecord, updateProspect } from '../prospects';
 import { sheetText } from './ProspectSheet.texts';
 import { listStatusColors } from './status';
 

@@ -6,7 +6,7 @@ import { startTestServer } from '../../../server/core/testServer';
 import { apiClient } from '../../core/api';
 import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
-import { buildAppointmentTag } from '../appointmentMarker';
+import { buildAppointmentTag } from '../../../common/prospects/appointmentMarker';
 import { ProspectFormScreenState } from '../form/ProspectFormScreen.state';
 import {
   fetchProspectActivity,
@@ -14,7 +14,7 @@ import {
   lastOwnProspects,
   type ProspectRecord,
   updateProspect,
-} from '../records';
+} from '../prospects';
 import { holdProspect } from './actions';
 import { MergeSheetState } from './MergeSheet.state';
 import { ProspectSheetState } from './ProspectSheet.state';

@@ -1,10 +1,10 @@
 import { VList } from 'virtua';
 import ChevronRight from '~icons/ic/round-chevron-right';
-import { Avatar } from '../../core/Avatar';
-import look from '../../core/look.module.css';
+import { Avatar } from '../../ui/Avatar';
+import look from '../../ui/look.module.css';
 import { navigator } from '../../core/navigator';
-import css from '../../core/rows.module.css';
-import type { ProspectRecord } from '../records';
+import css from '../../ui/rows.module.css';
+import type { ProspectRecord } from '../prospects';
 import { listText } from './ProspectsScreen.texts';
 
 const rowHeight = 64;

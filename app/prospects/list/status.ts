@@ -1,6 +1,6 @@
 import { say } from '../../core/language';
-import type { ListStatus } from '../records';
-import { heatWords, statusWords } from '../words';
+import type { ListStatus } from '../prospects';
+import { heatWords, statusWords } from '../../../common/prospects/words';
 
 export const listStatusText = (status: ListStatus): string =>
   say(statusWords[status === 'converted' ? 'joined' : status === 'rejected' ? 'not_joined' : status]);

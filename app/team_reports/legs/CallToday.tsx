@@ -1,9 +1,9 @@
-import { Button } from '../../core/Button';
-import look from '../../core/look.module.css';
+import { Button } from '../../ui/Button';
+import look from '../../ui/look.module.css';
 import { LegMemberCard } from './LegMemberCard';
 import css from './legReport.module.css';
 import { legText } from './legReport.texts';
-import type { CallsDue } from './records';
+import type { CallsDue } from './teamRecords';
 
 /** Who needs a call today, or else with whom to begin, before all figures; nothing when all is well. */
 export const CallToday = ({ of: { people, total }, onAll }: { of: CallsDue; onAll: () => unknown }) =>

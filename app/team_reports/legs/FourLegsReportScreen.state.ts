@@ -1,11 +1,11 @@
 import { reaction } from 'mobx';
-import { type Json, toIntOrZero, toObjects, toText } from '../../core/json';
+import { type Json, toIntOrZero, toObjects, toText } from '../../../common/json';
 import { readAgain } from '../../core/lastAnswers';
 import { Loading } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
 import { today } from '../../core/today';
-import { readCallsDue, readStats } from './records';
+import { readCallsDue, readStats } from './teamRecords';
 
 const readLeg = (json: Json) => ({
   leg: toIntOrZero(json.leg),

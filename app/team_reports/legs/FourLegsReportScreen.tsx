@@ -1,10 +1,10 @@
 import { observer } from 'mobx-react-lite';
-import { Loaded } from '../../core/Loaded';
+import { Loaded } from '../../ui/Loaded';
 import { formatThousands } from '../../core/language';
-import look from '../../core/look.module.css';
-import { PageFrame } from '../../core/PageFrame';
+import look from '../../ui/look.module.css';
+import { PageFrame } from '../../ui/PageFrame';
 import { screen } from '../../core/page';
-import { RefreshButton } from '../../core/RefreshButton';
+import { RefreshButton } from '../../ui/RefreshButton';
 import { InvitationLink } from '../../network/InvitationLink';
 import { LegCard } from '../../network/LegCard';
 import { CallToday } from './CallToday';

@@ -1,11 +1,11 @@
 import { reaction } from 'mobx';
-import { toText } from '../../core/json';
+import { toText } from '../../../common/json';
 import { readAgain } from '../../core/lastAnswers';
 import { Loading } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
 import { today } from '../../core/today';
-import { readStats } from './records';
+import { readStats } from './teamRecords';
 import { TeamMembers } from './TeamMembers';
 import { TeamProspects } from './TeamProspects';
 

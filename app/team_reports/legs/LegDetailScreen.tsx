@@ -1,11 +1,11 @@
 import { observer } from 'mobx-react-lite';
 import Leaderboard from '~icons/ic/round-leaderboard';
-import { Loaded } from '../../core/Loaded';
+import { Loaded } from '../../ui/Loaded';
 import { formatThousands } from '../../core/language';
-import look from '../../core/look.module.css';
-import { PageFrame } from '../../core/PageFrame';
+import look from '../../ui/look.module.css';
+import { PageFrame } from '../../ui/PageFrame';
 import { screen } from '../../core/page';
-import { Tabs } from '../../core/Tabs';
+import { Tabs } from '../../ui/Tabs';
 import { InvitationLink } from '../../network/InvitationLink';
 import { LegBadge } from '../../network/LegBadge';
 import { myLegs } from '../../network/myLegs';

@@ -1,14 +1,14 @@
 import { observer } from 'mobx-react-lite';
 import { contactMember } from '../../core/contacting';
 import { formatThousands, say } from '../../core/language';
-import { PersonCard } from '../../core/PersonCard';
-import { colourOfRole, wordsOfRole } from '../../core/roles';
+import { PersonCard } from '../../ui/PersonCard';
+import { colourOfRole, wordsOfRole } from '../../../common/roles';
 import { openMemberReport } from '../../network/members/MemberCard';
 import { reportingText } from '../../network/members/NetworkMembersScreen.texts';
 import { myLegs } from '../../network/myLegs';
 import css from './LegMemberCard.module.css';
 import { legText } from './legReport.texts';
-import type { ReportedMember } from './records';
+import type { ReportedMember } from './teamRecords';
 
 function figuresOf({ stats }: ReportedMember): string {
   const parts = [

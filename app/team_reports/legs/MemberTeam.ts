@@ -1,10 +1,10 @@
 import { makeAutoObservable } from 'mobx';
-import { isObject, toIntOrZero, toText } from '../../core/json';
+import { isObject, toIntOrZero, toText } from '../../../common/json';
 import { readAgain } from '../../core/lastAnswers';
 import { Loading } from '../../core/loading';
 import type { Page } from '../../core/page';
-import { prospectBuckets } from '../../prospects/buckets';
-import { type ReportedMember, readStats } from './records';
+import { prospectBuckets } from '../../../common/prospects/buckets';
+import { type ReportedMember, readStats } from './teamRecords';
 import { TeamMembers } from './TeamMembers';
 import { TeamProspects } from './TeamProspects';
 

@@ -1,12 +1,12 @@
 import Psychology from '~icons/ic/round-psychology';
 import Refresh from '~icons/ic/round-refresh';
-import { Card } from '../../core/Card';
-import { Loaded } from '../../core/Loaded';
-import look from '../../core/look.module.css';
+import { Card } from '../../ui/Card';
+import { Loaded } from '../../ui/Loaded';
+import look from '../../ui/look.module.css';
 import { block } from '../../core/page';
-import { Spinner } from '../../core/Spinner';
+import { Spinner } from '../../ui/Spinner';
 import { legText } from './legReport.texts';
-import type { CallsDue, TeamStats } from './records';
+import type { CallsDue, TeamStats } from './teamRecords';
 import css from './TeamAdvice.module.css';
 import { type About, TeamAdviceState } from './TeamAdvice.state';
 

@@ -9,7 +9,7 @@ import Verified from '~icons/ic/round-verified';
 import { formatThousands } from '../../core/language';
 import { StatTile, StatTiles } from '../StatTile';
 import { legText } from './legReport.texts';
-import type { TeamStats } from './records';
+import type { TeamStats } from './teamRecords';
 
 /** Each has its colour, the same on every screen. */
 const figures = {

@@ -1,11 +1,11 @@
 import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
 import Groups from '~icons/ic/round-groups';
-import { Empty } from '../../core/Loaded';
-import { LongList } from '../../core/LongList';
+import { Empty } from '../../ui/Loaded';
+import { LongList } from '../../ui/LongList';
 import { formatThousands } from '../../core/language';
 import type { Loading } from '../../core/loading';
-import { Pills } from '../../core/Pills';
+import { Pills } from '../../ui/Pills';
 import { LegMemberCard } from './LegMemberCard';
 import css from './legReport.module.css';
 import { legText } from './legReport.texts';

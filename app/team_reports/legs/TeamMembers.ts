@@ -1,6 +1,6 @@
 import { makeAutoObservable, observableRef } from 'mobx';
-import { type Json, toObjects } from '../../core/json';
-import { type CallsDue, type Placed, type ReportedMember, readCallsDue, readMember, sponsorTree } from './records';
+import { type Json, toObjects } from '../../../common/json';
+import { type CallsDue, type Placed, type ReportedMember, readCallsDue, readMember, sponsorTree } from './teamRecords';
 
 /** The members of a leg, or those below a member. */
 export class TeamMembers {

@@ -1,16 +1,16 @@
 import { observer } from 'mobx-react-lite';
 import PersonSearch from '~icons/ic/round-person-search';
-import { Empty, Loaded } from '../../core/Loaded';
-import { LongList } from '../../core/LongList';
+import { Empty, Loaded } from '../../ui/Loaded';
+import { LongList } from '../../ui/LongList';
 import { formatThousands } from '../../core/language';
 import type { Loading } from '../../core/loading';
-import look from '../../core/look.module.css';
-import { SearchBox } from '../../core/SearchBox';
+import look from '../../ui/look.module.css';
+import { SearchBox } from '../../ui/SearchBox';
 import { ProspectBucketList } from '../../prospects/ProspectBucketList';
 import { TeamProspectCard } from '../../prospects/TeamProspectCard';
-import { type ProspectOrder, prospectOrders } from '../prospectOrders';
+import { type ProspectOrder, prospectOrders } from '../../../common/team_reports/prospectOrders';
 import { legText } from './legReport.texts';
-import type { ReportedMember } from './records';
+import type { ReportedMember } from './teamRecords';
 import css from './TeamProspectList.module.css';
 import type { TeamProspects } from './TeamProspects';
 

@@ -2,14 +2,14 @@ import { expect, test, vi } from 'vitest';
 import { sql } from '../../../server/core/sql';
 import { startTestServer } from '../../../server/core/testServer';
 import { apiClient, apiGet } from '../../core/api';
-import type { Json } from '../../core/json';
+import type { Json } from '../../../common/json';
 import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
-import { prospectBuckets } from '../../prospects/buckets';
-import { prospectOrders } from '../prospectOrders';
+import { prospectBuckets } from '../../../common/prospects/buckets';
+import { prospectOrders } from '../../../common/team_reports/prospectOrders';
 import { FourLegsReportScreenState } from './FourLegsReportScreen.state';
 import { LegDetailScreenState } from './LegDetailScreen.state';
-import { readMember, sponsorTree } from './records';
+import { readMember, sponsorTree } from './teamRecords';
 import { chooseProspects } from './TeamProspects';
 
 const { address, database } = await startTestServer();

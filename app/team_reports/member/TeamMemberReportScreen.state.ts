@@ -1,7 +1,7 @@
 import { reaction } from 'mobx';
 import { apiGet } from '../../core/api';
 import type { Reachable } from '../../core/contacting';
-import { type Json, toIntOrZero, toObjects, toText } from '../../core/json';
+import { type Json, toIntOrZero, toObjects, toText } from '../../../common/json';
 import { say } from '../../core/language';
 import { readAgain } from '../../core/lastAnswers';
 import { Loading } from '../../core/loading';
@@ -10,7 +10,7 @@ import { daysSince, today } from '../../core/today';
 import { parseTeamMember } from '../../network/members/members';
 import { answerTo } from '../../network/trainees/Question';
 import { MemberTeam } from '../legs/MemberTeam';
-import { readStats } from '../legs/records';
+import { readStats } from '../legs/teamRecords';
 import { memberAdviceRule } from './memberAdvice';
 
 const readMember = (json: Json) => ({

@@ -1,4 +1,4 @@
-import { normalizePhone, phoneMatchKey } from '../../../app/core/phones';
+import { normalizePhone, phoneMatchKey } from '../../../common/phones';
 import type { Connection, Row } from '../../core/database';
 import { cut, type Sent, textIn, unreadable, wrongField } from '../../core/fields';
 import { type Call, get, post, Refusal, tooOften, withinLimit } from '../../core/http';

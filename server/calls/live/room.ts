@@ -1,4 +1,4 @@
-import { liveReactions } from '../../../app/calls/live/reactions';
+import { liveReactions } from '../../../common/calls/reactions';
 import type { Connection, Row } from '../../core/database';
 import { flagIn, idIn, listIn, objectIn, oneOfIn, type Sent, textIn, wholeIn, wrongField } from '../../core/fields';
 import { type Call, get, type Language, post, Refusal, say, type Words } from '../../core/http';

@@ -1,4 +1,4 @@
-import { youtubeId } from '../../../app/core/youtube';
+import { youtubeId } from '../../../common/youtube';
 import type { Connection, Database, Row } from '../../core/database';
 import { momentInWords } from '../../core/days';
 import { idIn, momentIn, oneOfIn, pageIn, type Sent, textIn, wrongField } from '../../core/fields';

@@ -1,5 +1,5 @@
-import { buildLocalGoalAnalysis, type GoalAnalysis, parseGoalAnalysis } from '../../../app/growth/goals/analysis';
-import { goalPeriods, goalRanks } from '../../../app/growth/goals/records';
+import { buildLocalGoalAnalysis, type GoalAnalysis, parseGoalAnalysis } from '../../../common/growth/goalAnalysis';
+import { goalPeriods, goalRanks } from '../../../common/growth/goals';
 import { written } from '../../core/ai';
 import { objectIn, oneOfIn, type Sent, wholeIn } from '../../core/fields';
 import { post } from '../../core/http';

@@ -1,4 +1,4 @@
-import { goalPeriods, goalRanks, type PeriodActuals } from '../../../app/growth/goals/records';
+import { goalPeriods, goalRanks, type PeriodActuals } from '../../../common/growth/goals';
 import type { Connection } from '../../core/database';
 import { today } from '../../core/days';
 import { oneOfIn, textIn, wholeIn, wrongField } from '../../core/fields';

@@ -1,4 +1,4 @@
-import { activityRates, computeActivityDeposit } from '../../../app/growth/mental_bank/deposit';
+import { activityRates, computeActivityDeposit } from '../../../common/growth/deposit';
 import { today } from '../../core/days';
 import { demoData } from '../../core/demo';
 import { sql } from '../../core/sql';

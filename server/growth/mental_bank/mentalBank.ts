@@ -1,4 +1,4 @@
-import { activityRates, computeActivityDeposit, finalRemainingBalance } from '../../../app/growth/mental_bank/deposit';
+import { activityRates, computeActivityDeposit, finalRemainingBalance } from '../../../common/growth/deposit';
 import { mentalBankText } from '../../../app/growth/mental_bank/mentalBank.texts';
 import type { Connection, Row } from '../../core/database';
 import { daysInARow, today } from '../../core/days';

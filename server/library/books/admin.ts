@@ -1,4 +1,4 @@
-import { smallPicture } from '../../../app/core/smallPicture';
+import { smallPicture } from '../../../common/smallPicture';
 import { texts } from '../../admin/admin.texts';
 import { adminTable } from '../../admin/tables';
 import { words as common } from '../../admin/words';

@@ -1,4 +1,4 @@
-import { mostMegabytes } from '../../../app/core/fileLimits';
+import { mostMegabytes } from '../../../common/fileLimits';
 import type { Connection, Row } from '../../core/database';
 import { idIn, listIn, objectIn, type Sent, textIn, wrongField } from '../../core/fields';
 import { fileWords, uploadAs } from '../../core/files';

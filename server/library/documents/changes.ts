@@ -1,5 +1,5 @@
-import { documentKindKey } from '../../../app/core/fileExtensions';
-import { mostMegabytes } from '../../../app/core/fileLimits';
+import { documentKindKey } from '../../../common/fileExtensions';
+import { mostMegabytes } from '../../../common/fileLimits';
 import { cut, flagIn, idIn, oneOfIn, type Sent, textIn, wholeIn, wrongField } from '../../core/fields';
 import { nameAs } from '../../core/fileKinds';
 import { fileWords, uploadOf } from '../../core/files';

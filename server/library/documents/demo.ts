@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises';
 import { resolve } from 'node:path';
-import { documentKindKey } from '../../../app/core/fileExtensions';
+import { documentKindKey } from '../../../common/fileExtensions';
 import { demoData } from '../../core/demo';
 import { putPrivate } from '../../core/privateFiles';
 import { sql } from '../../core/sql';

@@ -1,4 +1,4 @@
-import { fileSizeText } from '../../../app/core/fileNames';
+import { fileSizeText } from '../../../common/fileNames';
 import type { Row } from '../../core/database';
 import { idIn, oneOfIn, pageIn, type Sent, textIn } from '../../core/fields';
 import { typeOf } from '../../core/fileKinds';

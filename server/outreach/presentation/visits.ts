@@ -1,7 +1,7 @@
-import { isEmail } from '../../../app/core/accountRules';
-import { toDate } from '../../../app/core/json';
+import { isEmail } from '../../../common/account/accountRules';
+import { toDate } from '../../../common/json';
 import { languages } from '../../../app/core/language';
-import { normalizePhone, phoneMatchKey } from '../../../app/core/phones';
+import { normalizePhone, phoneMatchKey } from '../../../common/phones';
 import { chosenTimeIn } from '../../academy/coachingPage';
 import type { Connection, Row } from '../../core/database';
 import { momentInWords } from '../../core/days';

@@ -1,5 +1,5 @@
 import { languages } from '../../../app/core/language';
-import { type SocialSite, socialSites } from '../../../app/core/socialLinks';
+import { type SocialSite, socialSites } from '../../../common/socialLinks';
 import { written } from '../../core/ai';
 import { cut, oneOfIn, textIn, wrongField } from '../../core/fields';
 import { post } from '../../core/http';

@@ -1,4 +1,4 @@
-import { socialSites } from '../../../app/core/socialLinks';
+import { socialSites } from '../../../common/socialLinks';
 import { idIn, oneOfIn, textIn, wrongField } from '../../core/fields';
 import { get, post, Refusal } from '../../core/http';
 import { bounded, sql } from '../../core/sql';

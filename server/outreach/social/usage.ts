@@ -1,4 +1,4 @@
-import { socialSites } from '../../../app/core/socialLinks';
+import { socialSites } from '../../../common/socialLinks';
 import type { Connection, Row } from '../../core/database';
 import { startOf, today } from '../../core/days';
 import { cutTextIn, oneOfIn, wholeIn } from '../../core/fields';

@@ -1,4 +1,4 @@
-import { normalizePhone, phoneDigits, phoneMatchKey } from '../../../app/core/phones';
+import { normalizePhone, phoneDigits, phoneMatchKey } from '../../../common/phones';
 import { fold } from './letters';
 import { type Moment, momentsIn } from './moments';
 import { capitals, findName, genderOf, hasKnownName, isCommon, withoutGreeting, withoutTitle } from './names';

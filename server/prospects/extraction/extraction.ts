@@ -1,5 +1,5 @@
-import { wallClock } from '../../../app/core/json';
-import { normalizePhone, phoneDigits, phoneMatchKey } from '../../../app/core/phones';
+import { wallClock } from '../../../common/json';
+import { normalizePhone, phoneDigits, phoneMatchKey } from '../../../common/phones';
 import { written } from '../../core/ai';
 import type { Row } from '../../core/database';
 import { textIn } from '../../core/fields';

@@ -1,4 +1,4 @@
-import { phoneMatchKey } from '../../../app/core/phones';
+import { phoneMatchKey } from '../../../common/phones';
 import { anyOf, fold } from './letters';
 import { cities, jobs, mensNames, otherWords, places, womensNames } from './wordLists';
 

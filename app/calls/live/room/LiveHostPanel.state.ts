@@ -1,11 +1,11 @@
 import { serverRootUrl } from '../../../core/api';
 import { ask } from '../../../core/ask';
-import type { Json } from '../../../core/json';
+import type { Json } from '../../../../common/json';
 import type { Page } from '../../../core/page';
 import { showFloatingSnack } from '../../../core/snack';
 import { copyText } from '../../../platform/sharing';
 import { liveText } from '../live.texts';
-import { type LivePerson, postLiveRoom } from '../records';
+import { type LivePerson, postLiveRoom } from '../liveSessions';
 import type { LiveRoomScreenState } from './LiveRoomScreen.state';
 import type { PinKind } from './pinKinds';
 

@@ -1,9 +1,9 @@
 import { apiGet, apiPost } from '../../../core/api';
-import { toObjects } from '../../../core/json';
-import { Line } from '../../../core/Line';
+import { toObjects } from '../../../../common/json';
+import { Line } from '../../../ui/Line';
 import { Loading } from '../../../core/loading';
 import type { Page } from '../../../core/page';
-import { type LiveQuestion, readLiveQuestion } from '../records';
+import { type LiveQuestion, readLiveQuestion } from '../liveSessions';
 
 const path = '/v1/live/questions.php';
 

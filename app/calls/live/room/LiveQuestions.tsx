@@ -1,15 +1,15 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'preact/hooks';
-import { Button } from '../../../core/Button';
-import { Field } from '../../../core/Field';
-import { LineField } from '../../../core/Line';
-import { Loaded } from '../../../core/Loaded';
-import look from '../../../core/look.module.css';
+import { Button } from '../../../ui/Button';
+import { Field } from '../../../ui/Field';
+import { LineField } from '../../../ui/Line';
+import { Loaded } from '../../../ui/Loaded';
+import look from '../../../ui/look.module.css';
 import { navigator } from '../../../core/navigator';
 import { block } from '../../../core/page';
-import { SaveRow } from '../../../core/SaveRow';
+import { SaveRow } from '../../../ui/SaveRow';
 import { liveText } from '../live.texts';
-import type { LiveQuestion } from '../records';
+import type { LiveQuestion } from '../liveSessions';
 import css from './LiveQuestions.module.css';
 import { LiveQuestionsState } from './LiveQuestions.state';
 

@@ -1,8 +1,8 @@
 import { reaction, when } from 'mobx';
 import { apiGet } from '../../../core/api';
 import { ask } from '../../../core/ask';
-import { toText } from '../../../core/json';
-import { Line } from '../../../core/Line';
+import { toText } from '../../../../common/json';
+import { Line } from '../../../ui/Line';
 import { Loading, messageOf, Saving } from '../../../core/loading';
 import type { Page } from '../../../core/page';
 import { share } from '../../../core/share';
@@ -23,7 +23,7 @@ import {
   readLiveJoin,
   readLiveState,
   readLiveToken,
-} from '../records';
+} from '../liveSessions';
 
 const devices: readonly Device[] = ['microphone', 'camera'];
 

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { isYoutubeId } from '../../../core/youtube';
+import { isYoutubeId } from '../../../../common/youtube';
 import { type MediaPerson, MediaVideo } from '../../../platform/mediaRoom';
 import type { LiveRoomScreenState } from './LiveRoomScreen.state';
 import css from './LiveStage.module.css';

@@ -1,0 +1,48 @@
+import { makeAutoObservable } from 'mobx';
+import { useEffect, useState } from 'preact/hooks';
+import { apiPost } from '../../core/api';
+import type { Json } from '../../../common/json';
+import { Saving } from '../../core/loading';
+import { showFloatingSnack } from '../../core/snack';
+
+/**
+ * Changes the entries of one of the hub's lists with a tap. The next tap counts when the list has been read again: by
+ * then another entry may lie under the finger.
+ */
+export class HubChange {
+  /** Of the entry that is being changed. */
+  id = 0;
+  shown = true;
+
+  /** `reload` has the hub read again. */
+  constructor(private readonly reload: () => Promise<unknown>) {
+    makeAutoObservable<this, 'reload'>(this, { reload: false }, { autoBind: true });
+  }
+
+  private async send(id: number, change: Json): Promise<void> {
+    if (this.id) return;
+    this.id = id;
+    const saving = new Saving();
+    const done = await saving.run(() => apiPost('/v1/profile/hub.php', { ...change, id }));
+    if (done) await this.reload();
+    else if (this.shown) showFloatingSnack(`⚠️ ${saving.error}`);
+    this.id = 0;
+  }
+
+  /** One place up (-1) or down (1) among the works of its kind. */
+  moveHubItem(id: number, dir: -1 | 1): Promise<void> {
+    return this.send(id, { action: 'item_move', dir });
+  }
+
+  /** `pending` takes a testimonial off the page again. */
+  setTestimonialStatus(id: number, status: 'approved' | 'rejected' | 'pending' | 'deleted'): Promise<void> {
+    return this.send(id, { action: 'testimonial', status });
+  }
+}
+
+/** Lives as long as the list is seen. */
+export function useHubChange(reload: () => Promise<unknown>): HubChange {
+  const [change] = useState(() => new HubChange(reload));
+  useEffect(() => () => void (change.shown = false), []);
+  return change;
+}

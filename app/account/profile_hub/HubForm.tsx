@@ -1,0 +1,86 @@
+import { observer } from 'mobx-react-lite';
+import type { ComponentChildren } from 'preact';
+import { apiPost } from '../../core/api';
+import { Button } from '../../ui/Button';
+import type { FileUpload } from '../../core/FileUpload';
+import type { Json } from '../../../common/json';
+import { Saving } from '../../core/loading';
+import look from '../../ui/look.module.css';
+import { PageFrame } from '../../ui/PageFrame';
+import type { Page } from '../../core/page';
+import { showFloatingSnack } from '../../core/snack';
+import { staysUnsaved } from '../../core/staysUnsaved';
+import { staysWhileSaving } from '../../core/staysWhileSaving';
+import { UploadLine } from '../../ui/UploadLine';
+import { hubUpload } from './HubUpload';
+import { hubItemLabel as text } from './hubItems.texts';
+
+/** Writes one entry of the hub, with its files, on a page of its own. The page closes with true when the hub has changed. */
+export class HubForm {
+  readonly upload: FileUpload;
+  readonly saving = new Saving();
+  private readonly opened: string;
+
+  /** `body` is what a save sends. */
+  constructor(
+    private readonly page: Page<any, true>,
+    private readonly body: () => Json,
+  ) {
+    this.upload = hubUpload(page);
+    this.opened = JSON.stringify(body());
+    page.beforeBack = () => this.stays();
+  }
+
+  get busy(): boolean {
+    return this.upload.busy || this.saving.busy;
+  }
+
+  /** An upload ends before the page does, and nothing that was entered goes without a question. */
+  private stays(): boolean {
+    if (staysWhileSaving(this.saving)) return true;
+    if (this.upload.busy) {
+      this.upload.cancel();
+      return true;
+    }
+    return staysUnsaved(this.page, JSON.stringify(this.body()) !== this.opened);
+  }
+
+  /** Sends once, however often it is tapped: the page goes only a moment after the answer has come. */
+  async send(body = this.body()): Promise<boolean> {
+    if (this.busy || this.page.answer) return false;
+    const done = await this.saving.run(() => apiPost('/v1/profile/hub.php', body));
+    if (!this.page.shown) return false;
+    if (done) this.page.close(true);
+    else showFloatingSnack(`⚠️ ${this.saving.error}`);
+    return done;
+  }
+}
+
+interface Props {
+  form: HubForm;
+  title: string;
+  /** Buttons at the bar's end. */
+  actions?: ComponentChildren;
+  save: () => unknown;
+  children: ComponentChildren;
+}
+
+/** Nothing can be touched while a file travels or the form is saved. */
+export const HubFormFrame = observer(({ form, title, actions, save, children }: Props) => (
+  <PageFrame
+    title={title}
+    actions={actions}
+    foot={
+      <>
+        <UploadLine upload={form.upload} />
+        <Button kind="primary" busy={form.saving.busy} disabled={form.upload.busy} onClick={() => void save()}>
+          {text('save')}
+        </Button>
+      </>
+    }
+  >
+    <div class={look.column} inert={form.busy}>
+      {children}
+    </div>
+  </PageFrame>
+));

@@ -1,0 +1,141 @@
+import { chooseFilm } from '../../core/chooseFilm';
+import type { Json } from '../../../common/json';
+import { keepForm } from '../../core/keepForm';
+import type { Page } from '../../core/page';
+import { showFloatingSnack } from '../../core/snack';
+import { confirmHubDelete } from './confirmHubDelete';
+import { HubForm } from './HubForm';
+import { chooseHubPicture, uploadHubMedia } from './HubUpload';
+import { hubItemLabel } from './hubItems.texts';
+import type { HubItem } from './profileHub';
+
+export const mostImages = 12;
+export const mostLinks = 6;
+
+/** Lists show these where a picture or a film has no title. */
+const placeholders: Record<string, string> = { photo: '📷', video: '🎬' };
+
+/** Writes one work of the portfolio. */
+export class HubItemEditorState {
+  readonly item: HubItem;
+  title = '';
+  subtitle = '';
+  description = '';
+  fromYear = '';
+  toYear = '';
+  /** An address on the web, or where an uploaded film is stored. */
+  videoLink = '';
+  album = '';
+  /** Where the pictures are stored. */
+  mainImage = '';
+  images: string[] = [];
+  links: { label: string; url: string }[] = [];
+  isCurrent = false;
+  visible = true;
+  readonly form: HubForm;
+
+  constructor(readonly page: Page<{ item: HubItem }, true>) {
+    this.item = page.props.item;
+    this.fillItemEditor();
+    this.form = new HubForm(page, () => this.body);
+  }
+
+  start() {
+    const { item } = this;
+    keepForm(this.page, {
+      name: `hub_${item.id ?? item.kind}`,
+      record: () => item.id && item,
+      state: this,
+      fields: [
+        'title',
+        'subtitle',
+        'description',
+        'fromYear',
+        'toYear',
+        'videoLink',
+        'album',
+        'mainImage',
+        'images',
+        'links',
+        'isCurrent',
+        'visible',
+      ],
+    });
+  }
+
+  private fillItemEditor() {
+    const { item } = this;
+    this.title = item.title === placeholders[item.kind] ? '' : item.title;
+    this.subtitle = item.subtitle;
+    this.description = item.description;
+    this.fromYear = item.start_year;
+    this.toYear = item.end_year;
+    this.videoLink = item.media_raw;
+    this.album = item.album;
+    this.mainImage = item.image_raw;
+    this.images = [...item.images_raw];
+    this.links = item.links.map((link) => ({ ...link }));
+    this.isCurrent = item.is_current;
+    this.visible = item.visible;
+    if (!this.links.length && item.kind === 'book') this.links.push({ label: 'Amazon', url: '' });
+  }
+
+  private get body(): Json {
+    const { id, kind } = this.item;
+    const links = this.links.map(({ label, url }) => ({ label: label.trim(), url: url.trim() }));
+    return {
+      action: 'item_save',
+      ...(id && { id }),
+      kind,
+      title: this.title.trim(),
+      subtitle: this.subtitle.trim(),
+      description: this.description.trim(),
+      start_year: this.fromYear.trim(),
+      end_year: this.isCurrent ? '' : this.toYear.trim(),
+      is_current: this.isCurrent,
+      image_url: this.mainImage,
+      images: this.images,
+      media_url: this.videoLink.trim(),
+      album: this.album.trim(),
+      visible: this.visible,
+      links: links.filter(({ url }) => url),
+    };
+  }
+
+  private pickAndUploadItemImage() {
+    return chooseHubPicture(this.form.upload, 'image', 1600);
+  }
+
+  async chooseMainImage() {
+    this.mainImage = (await this.pickAndUploadItemImage()) ?? this.mainImage;
+  }
+
+  async addImage() {
+    const path = await this.pickAndUploadItemImage();
+    if (path) this.images.push(path);
+  }
+
+  async uploadItemVideo() {
+    const film = await chooseFilm(10);
+    if (!film || !this.page.shown) return;
+    this.videoLink = (await uploadHubMedia(this.form.upload, film, 'video')) ?? this.videoLink;
+  }
+
+  /** The caption of what has to be there and is not. */
+  private get missing() {
+    const { kind } = this.item;
+    if (kind === 'photo') return this.mainImage ? undefined : 'main_img';
+    if (kind === 'video') return this.videoLink.trim() ? undefined : 'video_link';
+    return this.title.trim() ? undefined : 'title';
+  }
+
+  async saveHubItem() {
+    if (this.missing) showFloatingSnack(`⚠️ ${hubItemLabel(this.missing)}`);
+    else if (await this.form.send()) showFloatingSnack(hubItemLabel('saved'));
+  }
+
+  async deleteHubItem() {
+    const { id } = this.item;
+    if (await confirmHubDelete(hubItemLabel('del_q'))) await this.form.send({ action: 'item_delete', id });
+  }
+}

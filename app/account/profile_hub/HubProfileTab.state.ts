@@ -1,0 +1,153 @@
+import { makeAutoObservable } from 'mobx';
+import { ApiException, apiPost } from '../../core/api';
+import { chooseFilm } from '../../core/chooseFilm';
+import { chooseSound } from '../../core/chooseSound';
+import type { FileUpload } from '../../core/FileUpload';
+import { keepForm } from '../../core/keepForm';
+import { Saving } from '../../core/loading';
+import { resolveMediaUrl } from '../../core/media';
+import { SoundPlayer } from '../../core/SoundPlayer';
+import { fetchMe } from '../../core/session';
+import { showFloatingSnack } from '../../core/snack';
+import { staysUnsaved } from '../../core/staysUnsaved';
+import { staysWhileSaving } from '../../core/staysWhileSaving';
+import { VoiceRecorder } from '../../core/VoiceRecorder';
+import { hubUpload, uploadHubMedia } from './HubUpload';
+import type { ProfileHubPageState } from './ProfileHubPage.state';
+import { profileHubLabel } from './profileHub.texts';
+import { type HubEditable, type HubText, hubTexts, type ProfileHubRecord } from './profileHub';
+
+const longestMinutes = 5;
+
+/** Edits what the public page says of the member. It lives as long as the hub's page, whichever tab is open. */
+export class ProfileHubEditor {
+  /** What the member has changed and the server doesn't have yet; reading the hub again leaves it alone. */
+  changes: Partial<HubEditable> = {};
+  errors: { [field in HubText]?: string } = {};
+  readonly saving = new Saving();
+  readonly upload: FileUpload;
+  readonly voice = new VoiceRecorder((file) => this.saveVoiceIntro(file), longestMinutes * 60);
+  readonly player = new SoundPlayer();
+  /** A voice that did not arrive. */
+  unsent: File | undefined = undefined;
+
+  constructor(private readonly hub: ProfileHubPageState) {
+    this.upload = hubUpload(hub.page);
+    makeAutoObservable<this, 'hub'>(this, { hub: false }, { autoBind: true });
+  }
+
+  start() {
+    const { page } = this.hub;
+    page.onClose(() => {
+      this.voice.close();
+      this.player.stop();
+    });
+    page.beforeBack = () => {
+      if (staysWhileSaving(this.saving)) return true;
+      const { changes, voice, unsent, upload } = this;
+      return staysUnsaved(page, !!(Object.keys(changes).length || voice.recording || unsent || upload.busy));
+    };
+  }
+
+  /** Once there is a record to change. */
+  keepChanges() {
+    keepForm(this.hub.page, {
+      name: 'hub_profile',
+      record: () => this.record.editable,
+      state: this,
+      fields: ['changes'],
+    });
+  }
+
+  private get record(): ProfileHubRecord {
+    return this.hub.record as ProfileHubRecord;
+  }
+  /** What is stored, with the changes. */
+  get values(): HubEditable {
+    return { ...this.record.editable, ...this.changes };
+  }
+
+  change(changes: Partial<HubEditable>) {
+    this.changes = { ...this.changes, ...changes };
+    for (const field of Object.keys(changes)) delete this.errors[field as HubText];
+  }
+  showSection(section: string, shown: boolean) {
+    const others = this.values.profile_hidden.filter((each) => each !== section);
+    this.change({ profile_hidden: shown ? others : [...others, section] });
+  }
+
+  private get trimmed(): HubEditable {
+    const { values } = this;
+    const { years, trainees } = values.profile_stats;
+    const texts = Object.fromEntries(hubTexts.map((field) => [field, values[field].trim()]));
+    return { ...values, ...texts, profile_stats: { years: years.trim(), trainees: trainees.trim() } };
+  }
+
+  async saveProfileHub(): Promise<void> {
+    if (this.saving.busy) return;
+    const { changes, trimmed } = this;
+    // Another phone may have changed the rest meanwhile.
+    const changed = Object.fromEntries(Object.keys(changes).map((field) => [field, trimmed[field as HubText]]));
+    const done = await this.saving.run(async () => {
+      try {
+        await apiPost('/v1/profile/hub.php', { action: 'save', ...changed });
+      } catch (error) {
+        if (error instanceof ApiException) this.errors = { ...error.errors };
+        throw error;
+      }
+    });
+    if (done) {
+      this.hub.record = { ...this.record, editable: trimmed };
+      const since = Object.entries(this.changes).filter(([field, value]) => value !== changes[field as HubText]);
+      this.changes = Object.fromEntries(since);
+    }
+    if (this.hub.page.shown) showFloatingSnack(done ? profileHubLabel('saved') : `⚠️ ${this.saving.error}`);
+    if (!done) return;
+    // Name, phone and handle are the same ones everywhere in the app.
+    void fetchMe().catch(() => {});
+    await this.hub.loadProfileHub();
+  }
+
+  recordVoiceIntro() {
+    this.player.stop();
+    return this.voice.record();
+  }
+
+  async pickVoiceIntroFile() {
+    const file = await chooseSound();
+    if (file && this.hub.page.shown) await this.saveVoiceIntro(file);
+  }
+
+  /** The server keeps it as the page's voice at once, without the other changes. */
+  async saveVoiceIntro(file: File) {
+    this.unsent = file;
+    const path = await uploadHubMedia(this.upload, file, 'audio', { as_voice_intro: '1' });
+    if (!path || !this.hub.page.shown) return;
+    this.unsent = undefined;
+    this.player.stop();
+    const { voice_intro_url: _, ...changes } = this.changes;
+    this.changes = changes;
+    this.hub.record = { ...this.record, editable: { ...this.record.editable, voice_intro_url: path } };
+    showFloatingSnack(profileHubLabel('saved'));
+    await this.hub.loadProfileHub();
+  }
+
+  playVoiceIntro() {
+    return this.player.toggle(resolveMediaUrl(this.values.voice_intro_url));
+  }
+
+  removeVoiceIntro() {
+    this.player.stop();
+    this.change({ voice_intro_url: '' });
+    return this.saveProfileHub();
+  }
+
+  async uploadIntroVideo() {
+    const film = await chooseFilm(longestMinutes);
+    if (!film || !this.hub.page.shown) return;
+    const path = await uploadHubMedia(this.upload, film, 'video');
+    if (!path || !this.hub.page.shown) return;
+    this.change({ intro_video_url: path });
+    await this.saveProfileHub();
+  }
+}

@@ -1,0 +1,251 @@
+import { observer } from 'mobx-react-lite';
+import { useRef } from 'preact/hooks';
+import Pause from '~icons/ic/round-pause';
+import { Button } from '../../ui/Button';
+import { durationText } from '../../core/dates';
+import { Field } from '../../ui/Field';
+import { GoldSwitchTile } from '../../ui/GoldSwitchTile';
+import { retry } from '../../ui/Loaded';
+import { say } from '../../core/language';
+import look from '../../ui/look.module.css';
+import { resolveMediaUrl } from '../../core/media';
+import { SectionCard } from '../../ui/SectionCard';
+import { socialSites } from '../../../common/socialLinks';
+import { UploadLine } from '../../ui/UploadLine';
+import css from './HubProfileTab.module.css';
+import type { ProfileHubEditor } from './HubProfileTab.state';
+import { HubTabFrame } from './HubTabFrame';
+import { profileHubLabel as text } from './profileHub.texts';
+import type { HubText } from './profileHub';
+
+interface Props {
+  editor: ProfileHubEditor;
+}
+
+interface TypedProps extends Props {
+  field: HubText;
+  label?: string;
+  longest?: number;
+  lines?: number;
+  type?: 'tel' | 'url';
+  placeholder?: string;
+  name?: string;
+}
+
+const Typed = observer(({ editor, field, label = text.any(field), longest = 200, type, ...rest }: TypedProps) => (
+  <Field
+    label={label}
+    maxLength={longest}
+    {...rest}
+    {...(type && { inputMode: type })}
+    value={editor.values[field]}
+    onText={(typed) => editor.change({ [field]: typed })}
+    error={editor.errors[field]}
+  />
+));
+
+/** With what can be written there; a link does as well. */
+const social = [
+  ['whatsapp', '0911 23 45 67'],
+  ['telegram', '@selam_k'],
+  ['tiktok', '@selam_k'],
+  ['youtube', '@selam_k'],
+  ['facebook', 'selam.k'],
+  ['instagram', 'selam_k'],
+  ['linkedin', 'selam-k'],
+  ['website', 'example.org'],
+] as const;
+const sections = ['experience', 'works', 'family', 'gallery', 'testimonials', 'stats'];
+
+const Basics = observer(({ editor }: Props) => (
+  <SectionCard title={`👤 ${text('basics')}`}>
+    <Typed editor={editor} field="full_name" longest={100} />
+    <Typed editor={editor} field="profile_title" label={text('ptitle')} />
+    <Typed editor={editor} field="tagline" />
+    <Typed editor={editor} field="profession" longest={100} />
+    <div class={css.pair}>
+      <Typed editor={editor} field="city" longest={100} />
+      <Typed editor={editor} field="country" longest={60} />
+    </div>
+    <Typed editor={editor} field="phone" longest={40} type="tel" />
+    <GoldSwitchTile
+      title={text('show_phone')}
+      on={editor.values.show_phone}
+      onSwitch={(on) => editor.change({ show_phone: on })}
+    />
+    <Typed editor={editor} field="bio" lines={6} longest={5000} />
+    <Typed editor={editor} field="handle" label={text('handle', { site: location.host })} longest={40} />
+  </SectionCard>
+));
+
+const Voice = observer(({ editor }: Props) => {
+  const { voice, upload, player, unsent } = editor;
+  const isRecording = voice.recording !== undefined;
+  return (
+    <SectionCard title={text('voice')} hint={text('voice_hint')}>
+      <div class={look.answers}>
+        {isRecording ? (
+          <Button class={css.stop} onClick={() => void voice.finish()}>
+            {text('stop')} · {durationText(voice.seconds)}
+          </Button>
+        ) : (
+          <Button
+            kind="outline"
+            busy={voice.starting}
+            disabled={upload.busy}
+            onClick={() => void editor.recordVoiceIntro()}
+          >
+            {text('record')}
+          </Button>
+        )}
+        <Button disabled={upload.busy || isRecording} onClick={() => void editor.pickVoiceIntroFile()}>
+          {text('pick_file')}
+        </Button>
+      </div>
+      {unsent && !upload.busy && !isRecording && (
+        <div class={`${look.note} ${css.unsent}`}>
+          {text('unsent')}
+          <Button kind="link" onClick={() => void editor.saveVoiceIntro(unsent)}>
+            {say(retry)}
+          </Button>
+          <Button kind="link" onClick={() => (editor.unsent = undefined)}>
+            {text('remove')}
+          </Button>
+        </div>
+      )}
+      {editor.values.voice_intro_url.trim() && !isRecording && (
+        <div class={css.voice}>
+          <Button kind="link" onClick={() => void editor.playVoiceIntro()}>
+            {player.playing ? (
+              <>
+                <Pause /> {durationText(player.position)}
+              </>
+            ) : (
+              text('play')
+            )}
+          </Button>
+          <Button kind="danger" busy={editor.saving.busy} onClick={() => void editor.removeVoiceIntro()}>
+            {text('remove')}
+          </Button>
+        </div>
+      )}
+    </SectionCard>
+  );
+});
+
+const Film = observer(({ editor }: Props) => {
+  const film = editor.values.intro_video_url;
+  const isOwn = film.startsWith('/');
+  return (
+    <SectionCard title={text('video')}>
+      {isOwn && (
+        <>
+          <video class={css.film} src={resolveMediaUrl(film)} controls playsInline preload="metadata" />
+          <Button kind="danger" onClick={() => editor.change({ intro_video_url: '' })}>
+            {text('remove')}
+          </Button>
+        </>
+      )}
+      <Field
+        label={text('video_link')}
+        inputMode="url"
+        maxLength={500}
+        value={isOwn ? '' : film}
+        onText={(typed) => editor.change({ intro_video_url: typed })}
+        error={editor.errors.intro_video_url}
+      />
+      <Button kind="outline" disabled={editor.upload.busy} onClick={() => void editor.uploadIntroVideo()}>
+        {text('upload_video')}
+      </Button>
+    </SectionCard>
+  );
+});
+
+const Highlights = observer(({ editor }: Props) => {
+  const stats = editor.values.profile_stats;
+  return (
+    <SectionCard title={text('stats')}>
+      <div class={css.pair}>
+        {(['years', 'trainees'] as const).map((field) => (
+          <Field
+            key={field}
+            label={text(field)}
+            inputMode="numeric"
+            maxLength={7}
+            value={stats[field]}
+            onText={(typed) => editor.change({ profile_stats: { ...stats, [field]: typed.replace(/\D/g, '') } })}
+          />
+        ))}
+      </div>
+    </SectionCard>
+  );
+});
+
+const Shown = observer(({ editor, isLeader }: Props & { isLeader: boolean }) => {
+  const { profile_hidden: hidden, profile_public: isPublic } = editor.values;
+  return (
+    <SectionCard title={text('sections')}>
+      {[...sections, ...(isLeader ? ['coaching'] : [])].map((section) => (
+        <GoldSwitchTile
+          key={section}
+          title={text.any(`sec_${section}`)}
+          on={!hidden.includes(section)}
+          onSwitch={(on) => editor.showSection(section, on)}
+        />
+      ))}
+      <hr class={css.line} />
+      <GoldSwitchTile title={text('public')} on={isPublic} onSwitch={(on) => editor.change({ profile_public: on })} />
+    </SectionCard>
+  );
+});
+
+/** What the public page says of the member, and what it shows. */
+export const HubProfileTab = observer(({ editor, isLeader }: Props & { isLeader: boolean }) => {
+  const form = useRef<HTMLDivElement>(null);
+  const save = async () => {
+    await editor.saveProfileHub();
+    form.current?.querySelector('[aria-invalid]')?.scrollIntoView({ block: 'center' });
+  };
+  return (
+    <HubTabFrame
+      foot={
+        <>
+          <UploadLine upload={editor.upload} />
+          <Button kind="primary" busy={editor.saving.busy} onClick={() => void save()}>
+            {text('save')}
+          </Button>
+        </>
+      }
+    >
+      <div ref={form} class={look.column}>
+        <Basics editor={editor} />
+        <Voice editor={editor} />
+        <Film editor={editor} />
+        <SectionCard title={text('social')}>
+          {social.map(([field, example]) => (
+            <Typed
+              key={field}
+              editor={editor}
+              field={field}
+              name={field}
+              label={field === 'website' ? 'Website' : socialSites[field].name}
+              placeholder={example}
+              type="url"
+              longest={field === 'website' ? 1000 : 200}
+            />
+          ))}
+        </SectionCard>
+        <Highlights editor={editor} />
+        <SectionCard title={text('lead')} hint={text('lead_hint')}>
+          <GoldSwitchTile
+            title={text('lead_on')}
+            on={editor.values.lead_form_enabled}
+            onSwitch={(on) => editor.change({ lead_form_enabled: on })}
+          />
+          <Typed editor={editor} field="lead_form_title" label={text('lead_title')} />
+        </SectionCard>
+        <Shown editor={editor} isLeader={isLeader} />
+      </div>
+    </HubTabFrame>
+  );
+});

@@ -1,0 +1,95 @@
+import type { FileUpload } from '../../core/FileUpload';
+import { Loading } from '../../core/loading';
+import { loadPart } from '../../core/loadPart';
+import { navigator } from '../../core/navigator';
+import type { Page } from '../../core/page';
+import { fetchMe } from '../../core/session';
+import { share } from '../../core/share';
+import { showFloatingSnack } from '../../core/snack';
+import type { SocialSite } from '../../../common/socialLinks';
+import { copyText } from '../../platform/sharing';
+import { ProfileHubEditor } from './HubProfileTab.state';
+import { chooseHubPicture, hubUpload } from './HubUpload';
+import { profileHubLabel } from './profileHub.texts';
+import { fetchProfileHub, type ProfileHubRecord } from './profileHub';
+
+const hubTabs = ['t_profile', 't_works', 't_reviews', 't_coach'] as const;
+type HubTab = (typeof hubTabs)[number];
+
+/** Where members keep what their public page shows. Only this page reads the record; its tabs are given it. */
+export class ProfileHubPageState {
+  static readonly replaced = ['record', 'coaching'] as const;
+  record: ProfileHubRecord | undefined = undefined;
+  readonly loading: Loading;
+  /** Of the cover and the photo. */
+  readonly upload: FileUpload;
+  tab: HubTab = 't_profile';
+  readonly editor: ProfileHubEditor;
+  /** It comes with its first use. */
+  coaching: ReturnType<typeof import('./HubCoachTab').coachingTab> | undefined = undefined;
+
+  /** Notifications lead to the tab that they are about, other pages to a field of the profile. */
+  constructor(readonly page: Page<{ tab?: HubTab; field?: SocialSite }>) {
+    this.loading = new Loading(page);
+    this.upload = hubUpload(page);
+    this.editor = new ProfileHubEditor(this);
+  }
+
+  start() {
+    this.editor.start();
+    if (this.page.props.tab) void this.openTab(this.page.props.tab);
+    return this.loadProfileHub();
+  }
+
+  loadProfileHub() {
+    return this.loading.run(fetchProfileHub, (record) => {
+      const isFirst = !this.record;
+      this.record = record;
+      if (isFirst) this.editor.keepChanges();
+    });
+  }
+
+  get tabs(): HubTab[] {
+    return hubTabs.filter((tab) => tab !== 't_coach' || this.record?.is_leader);
+  }
+
+  /** Pulled down. */
+  refresh() {
+    if (this.tab === 't_coach') void this.coaching?.refresh();
+    return this.loadProfileHub();
+  }
+
+  async openTab(tab: HubTab) {
+    const before = this.tab;
+    this.tab = tab;
+    if (tab !== 't_coach' || this.coaching) return;
+    const part = await loadPart(() => import('./HubCoachTab'));
+    if (part) this.coaching ??= part.coachingTab(this.page, this.loadProfileHub, this.loading);
+    else if (this.tab === tab) this.tab = before;
+  }
+
+  async uploadHubImage(kind: 'cover' | 'photo') {
+    if (this.upload.busy) return;
+    if (!(await chooseHubPicture(this.upload, kind, kind === 'cover' ? 1800 : 900))) return;
+    // The photo is the same one everywhere in the app.
+    if (kind === 'photo') void fetchMe().catch(() => {});
+    await this.loadProfileHub();
+  }
+
+  get link(): string {
+    return this.record?.public_url ?? '';
+  }
+
+  async copyPublicLink() {
+    showFloatingSnack((await copyText(this.link)) ? profileHubLabel('copied') : this.link);
+  }
+
+  sharePublicProfile() {
+    return share(`${this.record?.full_name ?? ''}\n${this.link}`);
+  }
+
+  async openHubPreview() {
+    await navigator.push('account/HubPreviewPage', { address: this.link });
+    await this.loadProfileHub();
+  }
+}

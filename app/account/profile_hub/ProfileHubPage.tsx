@@ -1,0 +1,85 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect } from 'preact/hooks';
+import Share from '~icons/ic/round-share';
+import Visibility from '~icons/ic/round-visibility';
+import { Loaded } from '../../ui/Loaded';
+import look from '../../ui/look.module.css';
+import { PageFrame } from '../../ui/PageFrame';
+import { screen } from '../../core/page';
+import { Spinner } from '../../ui/Spinner';
+import { showMissing } from '../../core/showMissing';
+import { Tabs } from '../../ui/Tabs';
+import { HubHeader } from './HubHeader';
+import { HubProfileTab } from './HubProfileTab';
+import { HubReviewsTab } from './HubReviewsTab';
+import { HubSectionsList } from './HubSectionsList';
+import { ProfileHubPageState } from './ProfileHubPage.state';
+import { profileHubLabel as text } from './profileHub.texts';
+import type { ProfileHubRecord } from './profileHub';
+
+interface Props {
+  state: ProfileHubPageState;
+  record: ProfileHubRecord;
+}
+
+/** Each tab is given what it shows and `state.loadProfileHub`, which it calls after it has changed something. */
+const Tab = observer(({ state, record }: Props) => {
+  switch (state.tab) {
+    case 't_profile':
+      return <HubProfileTab editor={state.editor} isLeader={record.is_leader} />;
+    case 't_works':
+      return <HubSectionsList items={record.items} reload={state.loadProfileHub} reading={state.loading} />;
+    case 't_reviews':
+      return <HubReviewsTab testimonials={record.testimonials} reload={state.loadProfileHub} />;
+    case 't_coach':
+      return state.coaching ? <state.coaching.View record={record} /> : <Spinner />;
+  }
+});
+
+const Content = observer(({ state, record }: Props) => {
+  const { field } = state.page.props;
+  useEffect(() => void (field && showMissing(`[name=${field}]`)), []);
+  return (
+    <>
+      <div class={look.above}>
+        <Tabs tabs={state.tabs.map((tab) => [tab, text(tab)] as const)} value={state.tab} onValue={state.openTab} />
+      </div>
+      <HubHeader state={state} record={record} />
+      <Tab state={state} record={record} />
+    </>
+  );
+});
+
+export default screen(ProfileHubPageState, ({ state }) => (
+  <PageFrame
+    fills
+    title={text('title')}
+    refresh={state.refresh}
+    actions={
+      state.record && (
+        <>
+          <button
+            type="button"
+            class={look.tool}
+            aria-label={text('preview')}
+            onClick={() => void state.openHubPreview()}
+          >
+            <Visibility />
+          </button>
+          <button
+            type="button"
+            class={look.tool}
+            aria-label={text('share')}
+            onClick={() => void state.sharePublicProfile()}
+          >
+            <Share />
+          </button>
+        </>
+      )
+    }
+  >
+    <Loaded of={state.loading} retry={state.loadProfileHub}>
+      {state.record && <Content state={state} record={state.record} />}
+    </Loaded>
+  </PageFrame>
+));

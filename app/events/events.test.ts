@@ -1,0 +1,55 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { setAppLanguage } from '../core/language';
+import { attendanceColour, attendanceLabel, formatClockTime, formatEventDate, formatTicketDate } from './display';
+import {
+  formatApiDateTime,
+  parseAttendance,
+  parseAttendanceCounts,
+  parseEventReport,
+  parseEventTicket,
+  parseTicketEvent,
+  parseTicketOrder,
+  parseTicketType,
+} from './events';
+
+afterEach(() => {
+  setAppLanguage('am');
+  vi.unstubAllEnvs();
+});
+
+test('what an answer leaves out or sends in another kind is read all the same', () => {
+  const event = parseTicketEvent({ id: '7', max_per_order: 0, types: [{ id: 1 }], sessions: [{ id: 2 }] });
+  expect(event).toMatchObject({ id: 7, max_per_order: 5, status: 'published', kind: 'training', types: [] });
+  expect(event.ends_at).toBeUndefined();
+  expect(event.sessions).toHaveLength(1);
+  expect(parseTicketEvent({ sessions: [{}] }, { types: [{ id: 1 }], sessions: [] })).toMatchObject({
+    sessions: [],
+    types: [{ id: 1, is_active: true, currency: 'ETB' }],
+  });
+  const isActive = (is_active: unknown) => parseTicketType({ is_active }).is_active;
+  expect([true, 1, '0', undefined, false, 0].map(isActive)).toEqual([true, true, true, true, false, false]);
+  expect(parseTicketOrder({ attendee_names: ['Abebe', ' ', 5] }).attendee_names).toEqual(['Abebe', '5']);
+  expect(parseAttendance(['inside'])).toEqual({ status: 'not_arrived', note: '', sessions: [] });
+  expect(parseAttendanceCounts({ total: '12', inside: 3 })).toEqual({ total: 12, inside: 3 });
+  expect(parseEventTicket({ code: 'ABC123' }).qr).toBe('QVLT:ABC123');
+  expect(parseEventReport({}).revenue).toBe(0);
+  expect(() => parseEventReport({ finance: 'none' })).toThrow();
+});
+
+test('an event keeps its hours on a phone in another part of the world', () => {
+  vi.stubEnv('TZ', 'America/New_York');
+  const { starts_at } = parseTicketEvent({ starts_at: '2026-03-05 19:07:42' });
+  expect(formatTicketDate(starts_at)).toMatch('5, 2026 · 19:07');
+  expect(formatApiDateTime(starts_at)).toBe('2026-03-05 19:07:00');
+});
+
+test('dates and states are put into words', () => {
+  const date = new Date(2026, 0, 5, 18, 7);
+  expect(formatEventDate(date)).toBe('ጃን 5, 2026 · 6:07 PM');
+  expect(formatTicketDate(date)).toBe('ጃን 5, 2026 · 18:07');
+  expect(formatClockTime(undefined)).toBe('—');
+  expect([attendanceLabel('inside'), attendanceLabel('pending')]).toEqual(['🟢 ውስጥ ነው', 'pending']);
+  expect(attendanceColour('pending')).toBe(attendanceColour('not_arrived'));
+  setAppLanguage('en');
+  expect(formatEventDate(date)).toBe('Jan 5, 2026 · 6:07 PM');
+});

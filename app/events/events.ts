@@ -1,0 +1,720 @@
+import { apiClient, apiForm, apiGet, apiPost, apiUploadBytes, formOf } from '../core/api';
+import { dateText, timeText } from '../core/dates';
+import {
+  isObject,
+  type Json,
+  toDate,
+  toIntOrZero,
+  toNumber,
+  toObject,
+  toObjects,
+  toText,
+  wallClock,
+} from '../../common/json';
+import { preferences } from '../platform/preferences';
+
+/** What the clock at the events shows then: a phone elsewhere reads their hours from it, and not its own. */
+export const eventClock = (moment = new Date()): Date => new Date(wallClock(moment));
+
+function toEventTime(value: unknown): Date | undefined {
+  const moment = toDate(value);
+  return moment && eventClock(moment);
+}
+
+/** One kind of ticket of an event. */
+export interface TicketType {
+  /** 0 until it is saved. */
+  id: number;
+  name: string;
+  /** What it includes. */
+  description: string;
+  /** 0 is free. */
+  price: number;
+  currency: string;
+  quantity: number;
+  sold: number;
+  /** Ordered, and not decided yet. */
+  pending: number;
+  /** Still for sale. */
+  available: number;
+  is_active: boolean;
+}
+
+export const parseTicketType = (type: Json): TicketType => ({
+  id: toIntOrZero(type.id),
+  name: toText(type.name),
+  description: toText(type.description),
+  price: toNumber(type.price),
+  currency: toText(type.currency) || 'ETB',
+  quantity: toIntOrZero(type.quantity),
+  sold: toIntOrZero(type.sold),
+  pending: toIntOrZero(type.pending),
+  available: toIntOrZero(type.available),
+  is_active: type.is_active !== false && type.is_active !== 0,
+});
+
+export const isTicketTypeOnSale = ({ is_active, available }: TicketType): boolean => is_active && available >= 1;
+
+const idOf = ({ id }: { id: number }) => (id > 0 ? { id } : {});
+
+export const ticketTypeToJson = (type: TicketType): Json => ({
+  ...idOf(type),
+  name: type.name,
+  description: type.description,
+  price: type.price,
+  quantity: type.quantity,
+  is_active: type.is_active,
+});
+
+/** A part of an event, between two breaks: at the door each counts on its own. */
+export interface EventSession {
+  /** 0 until it is saved. */
+  id: number;
+  title: string;
+  starts_at: Date;
+  ends_at: Date;
+  /** `future`, `open` or `closed`. */
+  state: string;
+  actual_start_at: Date | undefined;
+  actual_end_at: Date | undefined;
+  /** From then on tickets are scanned for it. */
+  opens_at: Date | undefined;
+}
+
+export const parseEventSession = (session: Json): EventSession => ({
+  id: toIntOrZero(session.id),
+  title: toText(session.title),
+  starts_at: toEventTime(session.starts_at) ?? eventClock(),
+  ends_at: toEventTime(session.ends_at) ?? eventClock(),
+  state: toText(session.state),
+  actual_start_at: toEventTime(session.actual_start_at),
+  actual_end_at: toEventTime(session.actual_end_at),
+  opens_at: toEventTime(session.opens_at),
+});
+
+/** "2026-03-05 19:07:00" */
+export const formatApiDateTime = (date: Date): string => `${dateText(date)} ${timeText(date)}:00`;
+
+export const sessionToJson = (session: EventSession): Json => ({
+  ...idOf(session),
+  title: session.title,
+  starts_at: formatApiDateTime(session.starts_at),
+  ends_at: formatApiDateTime(session.ends_at),
+});
+
+export interface EventStats {
+  sold: number;
+  /** Receipts that wait for a decision. */
+  pending: number;
+  checked_in: number;
+  tickets: number;
+  capacity: number;
+  revenue: number;
+}
+
+export const parseEventStats = (value: unknown): EventStats => {
+  const stats = toObject(value);
+  return {
+    sold: toIntOrZero(stats.sold),
+    pending: toIntOrZero(stats.pending),
+    checked_in: toIntOrZero(stats.checked_in),
+    tickets: toIntOrZero(stats.tickets),
+    capacity: toIntOrZero(stats.capacity),
+    revenue: toNumber(stats.revenue),
+  };
+};
+
+export interface TicketEvent {
+  id: number;
+  /** Opens the event for buyers. */
+  code: string;
+  title: string;
+  description: string;
+  venue: string;
+  starts_at: Date;
+  ends_at: Date | undefined;
+  /** Where buyers send the money. */
+  pay_phone: string;
+  pay_name: string;
+  pay_note: string;
+  max_per_order: number;
+  /** `published`, `closed` or a draft. */
+  status: string;
+  /** The page on which anybody can buy. */
+  public_url: string;
+  /** The poster. */
+  cover_url: string;
+  /** `training` or `event`. */
+  kind: string;
+  announced_at: Date | undefined;
+  sessions: EventSession[];
+  stats: EventStats;
+  types: TicketType[];
+}
+
+/** An event, with what an answer holds beside it. Its ticket types never come within it. */
+export const parseTicketEvent = (
+  event: Json,
+  beside: { types?: unknown; sessions?: unknown; stats?: unknown } = {},
+): TicketEvent => ({
+  id: toIntOrZero(event.id),
+  code: toText(event.code),
+  title: toText(event.title),
+  description: toText(event.description),
+  venue: toText(event.venue),
+  starts_at: toEventTime(event.starts_at) ?? eventClock(),
+  ends_at: toEventTime(event.ends_at),
+  pay_phone: toText(event.pay_phone),
+  pay_name: toText(event.pay_name),
+  pay_note: toText(event.pay_note),
+  max_per_order: toIntOrZero(event.max_per_order) || 5,
+  status: toText(event.status) || 'published',
+  public_url: toText(event.public_url),
+  cover_url: toText(event.cover_url),
+  kind: toText(event.kind) || 'training',
+  announced_at: toDate(event.announced_at),
+  sessions: toObjects(beside.sessions ?? event.sessions).map(parseEventSession),
+  stats: parseEventStats(beside.stats ?? event.stats),
+  types: toObjects(beside.types).map(parseTicketType),
+});
+
+/** How many tickets there are in all (`total`) and in each state of attendance. */
+export type AttendanceCounts = Partial<Record<string, number>>;
+
+export const parseAttendanceCounts = (value: unknown): AttendanceCounts =>
+  Object.fromEntries(Object.entries(toObject(value)).map(([name, count]) => [name, toIntOrZero(count)]));
+
+/** When a holder came to one session and left it. */
+export interface SessionAttendance {
+  title: string;
+  in_at: Date | undefined;
+  out_at: Date | undefined;
+  /** `left` for who dropped out. */
+  out_reason: string;
+}
+
+export interface Attendance {
+  status: string;
+  note: string;
+  sessions: SessionAttendance[];
+}
+
+export const parseAttendance = (value: unknown): Attendance => {
+  const { status, note, sessions } = toObject(value);
+  return {
+    status: toText(status) || 'not_arrived',
+    note: toText(note),
+    sessions: toObjects(sessions).map((session) => ({
+      title: toText(session.title),
+      in_at: toEventTime(session.in_at),
+      out_at: toEventTime(session.out_at),
+      out_reason: toText(session.out_reason),
+    })),
+  };
+};
+
+/** One purchase. */
+export interface TicketOrder {
+  id: number;
+  qty: number;
+  type_name: string;
+  event_title: string;
+  buyer_name: string;
+  buyer_phone: string;
+  /** The number of the payment. */
+  pay_ref: string;
+  receipt_url: string;
+  /** `pending`, `approved` or `rejected`. */
+  status: string;
+  reject_reason: string;
+  /** Where the buyer finds the tickets, once it is approved. */
+  ticket_url: string;
+  /** `cash`, `free`, or mobile money. */
+  pay_method: string;
+  currency: string;
+  amount: number;
+  attendee_names: string[];
+  created_at: Date | undefined;
+}
+
+export const parseTicketOrder = (order: Json): TicketOrder => ({
+  id: toIntOrZero(order.id),
+  qty: toIntOrZero(order.qty),
+  type_name: toText(order.type_name),
+  event_title: toText(order.event_title),
+  buyer_name: toText(order.buyer_name),
+  buyer_phone: toText(order.buyer_phone),
+  pay_ref: toText(order.pay_ref),
+  receipt_url: toText(order.receipt_url),
+  status: toText(order.status),
+  reject_reason: toText(order.reject_reason),
+  ticket_url: toText(order.ticket_url),
+  pay_method: toText(order.pay_method),
+  currency: toText(order.currency) || 'ETB',
+  amount: toNumber(order.amount),
+  attendee_names: Array.isArray(order.attendee_names)
+    ? order.attendee_names.map(toText).filter((name) => name.trim())
+    : [],
+  created_at: toDate(order.created_at),
+});
+
+/** One ticket, as the event's leader sees it. */
+export interface Attendee {
+  id: number;
+  code: string;
+  holder_name: string;
+  holder_phone: string;
+  /** `valid`, `used` or `void`. */
+  status: string;
+  type_name: string;
+  buyer_phone: string;
+  ticket_url: string;
+  /** Through whose link it was bought; empty without. */
+  ref_name: string;
+  attendance: Attendance;
+}
+
+export const parseAttendee = (ticket: Json): Attendee => ({
+  id: toIntOrZero(ticket.id),
+  code: toText(ticket.code),
+  holder_name: toText(ticket.holder_name),
+  holder_phone: toText(ticket.holder_phone),
+  status: toText(ticket.status),
+  type_name: toText(ticket.type_name),
+  buyer_phone: toText(ticket.buyer_phone),
+  ticket_url: toText(ticket.ticket_url),
+  ref_name: toText(ticket.ref_name),
+  attendance: parseAttendance(ticket.attendance),
+});
+
+/** What a ticket's QR code says. */
+export const ticketQrText = (code: string): string => `QVLT:${code}`;
+
+/** A ticket of the member, or one that the member bought for somebody. */
+export interface EventTicket {
+  code: string;
+  qr: string;
+  holder_name: string;
+  holder_phone: string;
+  type_name: string;
+  status: string;
+  ticket_url: string;
+  is_mine: boolean;
+  event: TicketEvent;
+  attendance: Attendance;
+}
+
+export const parseEventTicket = (ticket: Json): EventTicket => ({
+  code: toText(ticket.code),
+  qr: toText(ticket.qr) || ticketQrText(toText(ticket.code)),
+  holder_name: toText(ticket.holder_name),
+  holder_phone: toText(ticket.holder_phone),
+  type_name: toText(ticket.type_name),
+  status: toText(ticket.status),
+  ticket_url: toText(ticket.ticket_url),
+  is_mine: ticket.is_mine === true,
+  event: parseTicketEvent(toObject(ticket.event)),
+  attendance: parseAttendance(ticket.attendance),
+});
+
+/** Somebody who bought through the member's link. */
+export interface InvitedPerson {
+  holder_name: string;
+  holder_phone: string;
+  type_name: string;
+  paid: boolean;
+  attendance: Attendance | undefined;
+}
+
+export const parseInvitedPerson = (person: Json): InvitedPerson => ({
+  holder_name: toText(person.holder_name),
+  holder_phone: toText(person.holder_phone),
+  type_name: toText(person.type_name),
+  paid: person.paid === true,
+  attendance: isObject(person.attendance) ? parseAttendance(person.attendance) : undefined,
+});
+
+/** An event, and whom the member invited to it. */
+export interface MyEventView {
+  event: TicketEvent;
+  people: InvitedPerson[];
+}
+
+export const parseMyEventView = ({ event, sessions, people }: Json): MyEventView => ({
+  event: parseTicketEvent(toObject(event), { sessions }),
+  people: toObjects(people).map(parseInvitedPerson),
+});
+
+/** An event as buyers see it. */
+export interface PublicEventView {
+  event: TicketEvent;
+  host_name: string;
+  /** The sale page, with the member's name in its address. */
+  my_link: string;
+  /** Sold and waiting through that link. */
+  my_sold: number;
+  my_pending: number;
+  /** It takes orders. */
+  open: boolean;
+}
+
+export const parsePublicEventView = (event: Json): PublicEventView => ({
+  event: parseTicketEvent(event, { types: event.types, sessions: event.sessions }),
+  host_name: toText(event.host_name),
+  my_link: toText(event.my_link),
+  my_sold: toIntOrZero(event.my_sold),
+  my_pending: toIntOrZero(event.my_pending),
+  open: event.open === true,
+});
+
+/** The door's view of an event. */
+export interface CheckinState {
+  sessions: EventSession[];
+  current: EventSession | undefined;
+  counts: AttendanceCounts;
+  actual_start_at: Date | undefined;
+  actual_end_at: Date | undefined;
+}
+
+export const parseCheckinState = (state: Json): CheckinState => ({
+  sessions: toObjects(state.sessions).map(parseEventSession),
+  current: isObject(state.current) ? parseEventSession(state.current) : undefined,
+  counts: parseAttendanceCounts(state.counts),
+  actual_start_at: toEventTime(state.actual_start_at),
+  actual_end_at: toEventTime(state.actual_end_at),
+});
+
+export interface ScanResult {
+  /** `ok`, `back`, `out`, `used`, `closed`, or refused for another reason. */
+  result: string;
+  message: string;
+  holder_name: string;
+  type_name: string;
+  session: string;
+  ref_name: string;
+  stats: EventStats;
+  state: CheckinState | undefined;
+}
+
+export const parseScanResult = (answer: Json): ScanResult => ({
+  result: toText(answer.result),
+  message: toText(answer.message),
+  holder_name: toText(answer.holder_name),
+  type_name: toText(answer.type_name),
+  session: toText(answer.session),
+  ref_name: toText(answer.ref_name),
+  stats: parseEventStats(answer.stats),
+  state: isObject(answer.state) ? parseCheckinState(answer.state) : undefined,
+});
+
+export const isScanAccepted = ({ result }: ScanResult): boolean => result === 'ok' || result === 'back';
+
+export interface EventReport {
+  revenue: number;
+  expenses: number;
+  net: number;
+  /** Waits for approval. */
+  pending_amount: number;
+  by_method: { method: string; qty: number; amount: number }[];
+  expense_items: EventExpense[];
+  /** Through whose links the tickets were sold. */
+  referrers: EventReferrer[];
+}
+
+export interface EventExpense {
+  id: number;
+  title: string;
+  category: string;
+  amount: number;
+  note: string;
+  spent_at: string;
+}
+
+export interface EventReferrer {
+  /** 0 for what was sold without a member's link. */
+  user_id: number;
+  name: string;
+  tickets: number;
+  completed: number;
+  inside: number;
+  left: number;
+  not_arrived: number;
+  pending: number;
+}
+
+/** What must be there: without it the answer cannot be trusted. */
+function required(value: unknown): Json {
+  if (!isObject(value)) throw new TypeError(`not an object: ${value}`);
+  return value;
+}
+
+export const parseEventReport = (answer: Json): EventReport => {
+  const finance = required(answer.finance ?? {});
+  return {
+    revenue: toNumber(finance.revenue),
+    expenses: toNumber(finance.expenses),
+    net: toNumber(finance.net),
+    pending_amount: toNumber(finance.pending_amount),
+    by_method: toObjects(finance.by_method).map(({ method, qty, amount }) => ({
+      method: toText(method),
+      qty: toIntOrZero(qty),
+      amount: toNumber(amount),
+    })),
+    expense_items: toObjects(finance.expense_items).map((expense) => ({
+      id: toIntOrZero(expense.id),
+      title: toText(expense.title),
+      category: toText(expense.category),
+      amount: toNumber(expense.amount),
+      note: toText(expense.note),
+      spent_at: toText(expense.spent_at),
+    })),
+    referrers: toObjects(answer.referrers).map((referrer) => ({
+      user_id: toIntOrZero(referrer.user_id),
+      name: toText(referrer.name),
+      tickets: toIntOrZero(referrer.tickets),
+      completed: toIntOrZero(referrer.completed),
+      inside: toIntOrZero(referrer.inside),
+      left: toIntOrZero(referrer.left),
+      not_arrived: toIntOrZero(referrer.not_arrived),
+      pending: toIntOrZero(referrer.pending),
+    })),
+  };
+};
+
+// The leader's events
+
+const eventIn = ({ event, types, sessions, stats }: Json) =>
+  parseTicketEvent(required(event), { types, sessions, stats });
+
+export const fetchEvents = async (): Promise<TicketEvent[]> =>
+  toObjects((await apiGet('/v1/tickets/events.php')).events).map((event) => parseTicketEvent(event));
+
+export const fetchEvent = async (id: number): Promise<TicketEvent> =>
+  eventIn(await apiGet('/v1/tickets/events.php', { id }));
+
+/** Stores an event, and announces it to the members where wanted; the server says what came of that. */
+export async function saveEvent(event: TicketEvent, announce: boolean) {
+  const answer = await apiPost('/v1/tickets/events.php', {
+    action: 'save',
+    ...idOf(event),
+    title: event.title,
+    description: event.description,
+    venue: event.venue,
+    starts_at: formatApiDateTime(event.starts_at),
+    ends_at: event.ends_at ? formatApiDateTime(event.ends_at) : '',
+    pay_phone: event.pay_phone,
+    pay_name: event.pay_name,
+    pay_note: event.pay_note,
+    max_per_order: event.max_per_order,
+    status: event.status,
+    kind: event.kind,
+    announce,
+    viral: announce,
+    sessions: event.sessions.map(sessionToJson),
+    types: event.types.map(ticketTypeToJson),
+  });
+  return { event: eventIn(answer), message: toText(answer.message) };
+}
+
+export const uploadEventCover = async (id: number, cover: File): Promise<TicketEvent> =>
+  eventIn(
+    await apiUploadBytes('/v1/tickets/events.php', 'cover', cover, cover.name, { id: String(id), action: 'cover' }),
+  );
+
+export const removeEventCover = (id: number): Promise<Json> =>
+  apiPost('/v1/tickets/events.php', { action: 'cover_remove', id });
+
+/** `deleted` is true unless tickets were sold: then only the sale is closed, and the message says so. */
+export async function deleteEvent(id: number) {
+  const { deleted, message } = await apiPost('/v1/tickets/events.php', { action: 'delete', id });
+  return { deleted: deleted === true, message: toText(message) };
+}
+
+export const setEventStatus = (id: number, status: 'published' | 'closed'): Promise<Json> =>
+  apiPost('/v1/tickets/events.php', { action: 'status', id, status });
+
+export const announceEvent = async (id: number): Promise<string> =>
+  toText((await apiPost('/v1/tickets/events.php', { action: 'announce', id, viral: true })).message);
+
+// Its money
+
+export const fetchEventReport = async (event_id: number): Promise<EventReport> =>
+  parseEventReport(await apiGet('/v1/tickets/report.php', { event_id }));
+
+/** Stores a new expense (`id` 0) or a changed one. */
+export const saveExpense = async (
+  event_id: number,
+  { id, category, title, amount, note }: Omit<EventExpense, 'spent_at'>,
+): Promise<EventReport> =>
+  parseEventReport(
+    await apiPost('/v1/tickets/report.php', {
+      action: 'expense_save',
+      event_id,
+      ...idOf({ id }),
+      category,
+      title,
+      amount,
+      note,
+    }),
+  );
+
+export const deleteExpense = async (id: number): Promise<EventReport> =>
+  parseEventReport(await apiPost('/v1/tickets/report.php', { action: 'expense_delete', id }));
+
+// Its orders and tickets
+
+/** Which part of a long list is wanted. */
+export interface Part {
+  limit?: number;
+  offset?: number;
+}
+
+export async function fetchTicketOrders(event_id: number, status: string, part: Part = {}) {
+  const { orders, total } = await apiGet('/v1/tickets/orders.php', { event_id, status, ...part });
+  return { items: toObjects(orders).map(parseTicketOrder), total: toIntOrZero(total) };
+}
+
+/** `total` and `used` count all that were found, and `counts` all that there are. */
+export async function fetchAttendees(event_id: number, att: string, q: string, part: Part = {}) {
+  const answer = await apiGet('/v1/tickets/orders.php', { event_id, view: 'attendees', q, att, ...part });
+  return {
+    items: toObjects(answer.attendees).map(parseAttendee),
+    total: toIntOrZero(answer.total),
+    used: toIntOrZero(answer.used),
+    counts: parseAttendanceCounts(answer.counts),
+  };
+}
+
+export const approveTicketOrder = async (id: number): Promise<string> =>
+  toText((await apiPost('/v1/tickets/orders.php', { action: 'approve', id })).message);
+
+export const rejectTicketOrder = async (id: number, reason: string): Promise<string> =>
+  toText((await apiPost('/v1/tickets/orders.php', { action: 'reject', id, reason })).message);
+
+/** Who will come in with a ticket. */
+export interface TicketHolder {
+  name: string;
+  phone: string;
+}
+
+const trimmed = ({ name, phone }: TicketHolder): TicketHolder => ({ name: name.trim(), phone: phone.trim() });
+
+/** Tickets for cash, one per holder; the first holder is the buyer, with whom all come who are not named. */
+export async function issueManualTickets(
+  event_id: number,
+  type_id: number,
+  holders: readonly TicketHolder[],
+): Promise<TicketOrder> {
+  const people = holders.map(trimmed);
+  const { order } = await apiPost('/v1/tickets/orders.php', {
+    action: 'manual',
+    event_id,
+    type_id,
+    qty: people.length,
+    buyer_name: people[0]?.name,
+    buyer_phone: people[0]?.phone,
+    pay_method: 'cash',
+    names: people.map(({ name }) => name),
+    phones: people.map(({ phone }) => phone),
+  });
+  return parseTicketOrder(required(order));
+}
+
+export const voidTicket = (ticket_id: number): Promise<Json> =>
+  apiPost('/v1/tickets/orders.php', { action: 'void_ticket', ticket_id });
+
+// The member's own
+
+const parseMyTickets = ({ tickets, orders }: Json) => ({
+  tickets: toObjects(tickets).map(parseEventTicket),
+  orders: toObjects(orders).map(parseTicketOrder),
+});
+
+/** They stay on the phone until the member signs out, since no network may be left at a crowded door. */
+export async function fetchMyTickets() {
+  const { token } = apiClient;
+  const answer = await apiGet('/v1/tickets/mine.php', { view: 'tickets' });
+  if (token === apiClient.token) keepMyTickets(answer);
+  return parseMyTickets(answer);
+}
+
+function keepMyTickets(answer: Json): void {
+  try {
+    if (toObjects(answer.tickets).length) preferences.set('my_tickets', JSON.stringify(answer));
+    else preferences.remove('my_tickets');
+  } catch {} // a full phone: they are read again
+}
+
+/** What `fetchMyTickets` read last; nothing when there was no ticket. */
+export function keptTickets() {
+  const kept = preferences.text('my_tickets');
+  return kept && parseMyTickets(JSON.parse(kept));
+}
+
+export async function fetchInvitedPeople() {
+  const { groups, total } = await apiGet('/v1/tickets/mine.php', { view: 'invited' });
+  return { groups: toObjects(groups).map(parseMyEventView), totals: parseAttendanceCounts(total) };
+}
+
+const buyerIn = ({ me }: Json): TicketHolder => ({ name: toText(me?.name), phone: toText(me?.phone) });
+
+/** The open events, and whom to offer as the buyer. */
+export async function fetchEventsForMe() {
+  const answer = await apiGet('/v1/tickets/mine.php', { view: 'events' });
+  return { events: toObjects(answer.events).map(parsePublicEventView), me: buyerIn(answer) };
+}
+
+/** One of them, by the code in its links. */
+export async function fetchPublicEvent(code: string) {
+  const answer = await apiGet('/v1/tickets/mine.php', { view: 'event', code });
+  return { ...parsePublicEventView(required(answer.event)), me: buyerIn(answer) };
+}
+
+/** How tickets were paid. The same `key` orders them once. */
+interface Payment {
+  reference: string;
+  receipt: File;
+  key: string;
+}
+
+/** Orders one ticket per holder; the first is the buyer. True when the tickets are there at once. */
+export async function buyTickets(
+  event_code: string,
+  type_id: number,
+  people: readonly TicketHolder[],
+  payment?: Payment,
+): Promise<boolean> {
+  const holders = people.map(trimmed);
+  const order = {
+    e: event_code,
+    type_id: String(type_id),
+    qty: String(holders.length),
+    name: holders[0]?.name ?? '',
+    phone: holders[0]?.phone ?? '',
+    pay_ref: payment?.reference.trim() ?? '',
+  };
+  if (!payment) return (await apiPost('/v1/tickets/public.php', { ...order, holders })).status === 'approved';
+  const form = formOf({ ...order, holders: JSON.stringify(holders) });
+  const { receipt, key } = payment;
+  form.append('receipt', receipt, receipt.name);
+  return (await apiForm('/v1/tickets/public.php', form, { key })).status === 'approved';
+}
+
+// The door
+
+export const fetchCheckinState = async (event_id: number): Promise<CheckinState> =>
+  parseCheckinState(await apiGet('/v1/tickets/checkin.php', { event_id }));
+
+export const changeSessionState = async (
+  event_id: number,
+  session_id: number,
+  op: 'start' | 'end',
+): Promise<CheckinState> =>
+  parseCheckinState(await apiPost('/v1/tickets/checkin.php', { action: 'session', event_id, session_id, op }));
+
+/** Without an event the ticket may be for any that the member looks after. */
+export const scanTicketCode = async (
+  code: string,
+  event_id: number | undefined,
+  mode: 'in' | 'out',
+): Promise<ScanResult> => parseScanResult(await apiPost('/v1/tickets/checkin.php', { code, event_id, mode }));

@@ -1,0 +1,134 @@
+import { apiGet, apiPost, newKey } from '../../core/api';
+import { isObject, type Json, toIntOrZero, toText, wholeNumber } from '../../../common/json';
+import { today } from '../../core/today';
+
+export type StreakRank = 'novice' | 'achiever' | 'grandmaster';
+
+/** What the member types for the covenant, by the server's names. */
+export interface CovenantFields {
+  last_year_income: string;
+  future_target: string;
+  additional_goal: string;
+  activities: string[];
+  decisive_activity_index: number;
+  full_name: string;
+}
+
+/** A work day as it is typed, by the server's names. */
+export interface DayRecord {
+  key: string;
+  report_date: string;
+  today_goal: string;
+  hours: string[];
+  cash_deduction: string;
+  earned_in_words: string;
+  affirmations: string[];
+  reflection: string;
+  wealth_saving: string;
+}
+
+/** A signed covenant and what has come of it. */
+export interface MentalBank {
+  lastYearIncome: number;
+  decisiveIndex: number;
+  covenant: CovenantFields;
+  /** Of all records but the one of today that stands here. */
+  previousBalance: number;
+  streakDays: number;
+  rank: StreakRank;
+  /** Today's record, once it is closed. */
+  daily: { record: DayRecord; deposit: number; finalRemaining: number } | undefined;
+}
+
+const seven = (value: unknown): string[] =>
+  Array.from({ length: 7 }, (_, place) => toText(Array.isArray(value) ? value[place] : ''));
+/** A field is empty where nothing was counted. */
+const countText = (value: unknown) => toText(wholeNumber(value) || '');
+
+/** What was typed, as a number: anything but a whole one is 0. */
+export const countOf = (typed: string): number => Math.max(0, toIntOrZero(typed));
+
+export const blankCovenant = (): CovenantFields => ({
+  last_year_income: '',
+  future_target: '',
+  additional_goal: '',
+  activities: seven(''),
+  decisive_activity_index: 0,
+  full_name: '',
+});
+
+export const blankRecord = (): DayRecord => ({
+  key: newKey(),
+  report_date: today(),
+  today_goal: '',
+  hours: seven(''),
+  cash_deduction: '',
+  earned_in_words: '',
+  affirmations: seven(''),
+  reflection: '',
+  wealth_saving: '',
+});
+
+export const isBlank = ({ key, report_date, ...typed }: DayRecord): boolean =>
+  !Object.values(typed).flat().join('').trim();
+
+const parseDaily = (daily: Json): MentalBank['daily'] => ({
+  record: {
+    key: toText(daily.key),
+    report_date: toText(daily.report_date),
+    today_goal: toText(daily.today_goal),
+    hours: seven(daily.hours_data).map((hours) => (hours === '0' ? '' : hours)),
+    cash_deduction: countText(daily.cash_deduction),
+    earned_in_words: toText(daily.earned_in_words),
+    affirmations: seven(daily.affirmations),
+    reflection: toText(daily.reflection),
+    wealth_saving: toText(daily.wealth_saving),
+  },
+  deposit: wholeNumber(daily.todays_deposit),
+  finalRemaining: wholeNumber(daily.final_remaining),
+});
+
+/** Nothing until a covenant is signed. */
+function parseMentalBank({ data }: Json): MentalBank | undefined {
+  const { master, daily } = data;
+  if (!isObject(master)) return undefined;
+  return {
+    lastYearIncome: wholeNumber(master.last_year_income),
+    decisiveIndex: wholeNumber(master.decisive_activity_index),
+    covenant: {
+      last_year_income: countText(master.last_year_income),
+      future_target: countText(master.future_target),
+      additional_goal: toText(master.additional_goal),
+      activities: seven(master.activities),
+      decisive_activity_index: wholeNumber(master.decisive_activity_index),
+      full_name: toText(master.full_name),
+    },
+    previousBalance: wholeNumber(master.previous_balance),
+    streakDays: wholeNumber(master.streak_days),
+    rank: master.rank,
+    daily: isObject(daily) ? parseDaily(daily) : undefined,
+  };
+}
+
+export const fetchMentalBank = async () => parseMentalBank(await apiGet('/v1/mental_bank/get.php'));
+
+export const postMentalBankMaster = async (covenant: CovenantFields) =>
+  parseMentalBank(
+    await apiPost('/v1/mental_bank/save.php', {
+      ...covenant,
+      last_year_income: countOf(covenant.last_year_income),
+      future_target: countOf(covenant.future_target),
+      is_agreed: 1,
+    }),
+  );
+
+export const postMentalBankDaily = async (record: DayRecord) =>
+  parseMentalBank(
+    await apiPost('/v1/mental_bank/daily.php', {
+      ...record,
+      hours: record.hours.map(countOf),
+      cash_deduction: countOf(record.cash_deduction),
+    }),
+  );
+
+export const deleteMentalBankOnServer = () => apiPost('/v1/mental_bank/delete_mental_bank.php');

@@ -1,0 +1,309 @@
+import { makeAutoObservable, observableRef } from 'mobx';
+import { ApiException, apiClient, apiGet, apiPost } from '../../core/api';
+import { fileExtensionOf } from '../../../common/fileNames';
+import { isObject, type Json, toBoolLoose, toDate, toIntOrZero, toObject, toObjects, toText } from '../../../common/json';
+import { appLanguage, type Language, languages, say } from '../../core/language';
+import { onOtherMember } from '../../core/session';
+import { notKept, uploadFile } from '../../core/uploads';
+
+export const audiences = ['all', 'trainee', 'ibo', 'leader'] as const;
+/** Which roles a folder is for; `all` is everyone. */
+export type Audience = (typeof audiences)[number];
+
+/** What a member gives a folder. Who sees it is the server's word. */
+export interface FolderFields {
+  name: string;
+  description: string;
+  /** An emoji. */
+  icon: string;
+  /** "#" and six hexadecimal digits. */
+  color: string;
+  /** For everybody's team; otherwise for the owner's own. */
+  is_global: boolean;
+  audience: Audience;
+  /** Its photos and PDFs are shown on the company's page of the presentation. */
+  show_in_pres: boolean;
+  /** The lowest rank that sees it; 0 is every rank. */
+  min_rank: number;
+}
+
+export interface DocumentFolder extends FolderFields {
+  id: string;
+  is_mine: boolean;
+  file_count: number;
+  /** How many of them are new to the member. */
+  new_count: number;
+  /** Name, kind and time of the newest file. */
+  last_file: string;
+  last_type: string;
+  last_at: Date | undefined;
+  updated_at: Date | undefined;
+}
+
+/** `all` serves every language. */
+export type DocumentLanguage = Language | 'all';
+
+export interface DocumentFile {
+  id: string;
+  folder_id: string;
+  folder_name: string;
+  /** With its extension. */
+  name: string;
+  url: string;
+  /** A key of `documentKindFor`. */
+  type: string;
+  ext: string;
+  /** As it is shown. */
+  size: string;
+  bytes: number;
+  mime_type: string;
+  view_count: number;
+  /** `missing`: its content is gone from the server; `external`: a link to another site's page. */
+  available: 'ok' | 'missing' | 'external';
+  uploader_name: string;
+  lang: DocumentLanguage;
+  is_new: boolean;
+  created_at: Date | undefined;
+  /** Opens this one file for a while where no session can be sent along: pictures, players, other apps. */
+  ticket: string;
+}
+
+export interface FolderListing {
+  folders: DocumentFolder[];
+  can_manage: boolean;
+}
+
+/** Files of a list; `fallback` when they are in Amharic, for want of any in the member's language. */
+export interface FileAnswer {
+  files: DocumentFile[];
+  fallback: boolean;
+}
+/** Which of them, where they are many. */
+export interface Part {
+  limit?: number;
+  offset?: number;
+}
+
+/** A rank that a folder can begin with. */
+export interface FolderRank {
+  level: number;
+  code: string;
+  name: string;
+  name_am: string;
+}
+
+export const readDocumentFolder = (folder: Json): DocumentFolder => ({
+  id: toText(folder.id),
+  name: toText(folder.name),
+  description: toText(folder.description),
+  icon: folder.icon && folder.icon !== '?' ? toText(folder.icon) : '📁',
+  color: toText(folder.color ?? '#D4AF37'),
+  is_global: toBoolLoose(folder.is_global),
+  is_mine: toBoolLoose(folder.is_mine),
+  audience: audiences.find((audience) => audience === folder.audience) ?? 'ibo',
+  show_in_pres: toBoolLoose(folder.show_in_pres),
+  min_rank: toIntOrZero(folder.min_rank),
+  file_count: toIntOrZero(folder.file_count),
+  new_count: toIntOrZero(folder.new_count),
+  last_file: toText(folder.last_file),
+  last_type: toText(folder.last_type),
+  last_at: toDate(folder.last_at),
+  updated_at: toDate(folder.updated_at),
+});
+
+export const readDocumentFile = (file: Json): DocumentFile => ({
+  id: toText(file.id),
+  folder_id: toText(file.folder_id),
+  folder_name: toText(file.folder_name),
+  name: toText(file.name),
+  url: toText(file.url),
+  type: toText(file.type ?? 'other'),
+  ext: toText(file.ext),
+  size: toText(file.size ?? '—'),
+  bytes: toIntOrZero(file.bytes),
+  mime_type: toText(file.mime_type),
+  view_count: toIntOrZero(file.view_count),
+  available: file.available === 'missing' || file.available === 'external' ? file.available : 'ok',
+  uploader_name: toText(file.uploader_name),
+  lang: file.lang === 'all' ? 'all' : (languages.find((code) => code === file.lang) ?? 'am'),
+  is_new: toBoolLoose(file.is_new),
+  created_at: toDate(file.created_at),
+  ticket: toText(file.ticket),
+});
+
+const filesIn = ({ data, fallback }: Json): FileAnswer => ({
+  files: toObjects(data?.files).map(readDocumentFile),
+  fallback: fallback === true,
+});
+
+/** The server's ids are whole numbers. */
+const sentId = (id: string) => (/^\d+$/.test(id) ? Number(id) : id);
+
+export const uploadExtensions =
+  'pdf doc docx xls xlsx ppt pptx pps ppsx odt ods odp rtf txt csv md json jpg jpeg png webp gif bmp heic mp4 mov m4v webm 3gp mkv avi mp3 m4a wav aac ogg opus amr flac zip rar 7z epub'.split(
+    ' ',
+  );
+
+const notAllowed = {
+  am: 'ይህ የፋይል አይነት አይፈቀድም (.{ext})',
+  en: 'This kind of file is not allowed (.{ext})',
+  om: 'Gosti faayilii kun hin hayyamamu (.{ext})',
+  ti: 'እዚ ዓይነት ፋይል ኣይፍቀድን (.{ext})',
+};
+
+interface DocumentUpload {
+  folderId: string;
+  lang: DocumentLanguage;
+  /** The name that members see; the file's own unless given. */
+  name?: string | undefined;
+  progress?: (part: number) => void;
+  cancel?: AbortSignal;
+}
+
+/** The way to the documents on the server, with what the whole library goes by. */
+export class DocumentsService {
+  /** Empty follows the app's language; `all` is every one. */
+  languageFilter: DocumentLanguage | '' = '';
+  /** How many folders there are, in all (`total`) and in each language (`am.folders`). */
+  coverage: Json = {};
+  ranks: FolderRank[] = [];
+
+  constructor() {
+    makeAutoObservable(this, { coverage: observableRef, ranks: observableRef }, { autoBind: true });
+  }
+
+  get canManageDocuments(): boolean {
+    return apiClient.isLeader;
+  }
+
+  get documentsLangQuery(): { lang: DocumentLanguage; mode?: 'only' } {
+    const chosen = this.languageFilter;
+    if (!chosen) return { lang: appLanguage.code };
+    return chosen === 'all' ? { lang: chosen } : { lang: chosen, mode: 'only' };
+  }
+
+  /** What a new file is taken for, until the member says otherwise. */
+  get defaultUploadLanguage(): Language {
+    return !this.languageFilter || this.languageFilter === 'all' ? appLanguage.code : this.languageFilter;
+  }
+
+  async fetchFolders(): Promise<FolderListing> {
+    const answer = await apiGet('/v1/documents/list.php', { type: 'folders', ...this.documentsLangQuery });
+    this.coverage = toObject(answer.coverage);
+    const ranks = toObjects(answer.ranks);
+    if (ranks.length)
+      this.ranks = ranks.map(({ level, code, name, name_am }) => ({
+        level: toIntOrZero(level),
+        code: toText(code),
+        name: toText(name),
+        name_am: toText(name_am),
+      }));
+    return {
+      folders: toObjects(answer.data?.folders).map(readDocumentFolder),
+      can_manage: answer.can_manage === true || this.canManageDocuments,
+    };
+  }
+
+  /** What the member has opened last; nothing when it cannot be read. */
+  async fetchRecentDocuments(): Promise<DocumentFile[]> {
+    const query = { type: 'recent', ...this.documentsLangQuery };
+    return filesIn(await apiGet('/v1/documents/list.php', query).catch(() => ({}))).files;
+  }
+
+  async fetchFolderFiles(folder_id: string, part: Part = {}): Promise<FileAnswer> {
+    const query = { type: 'files', folder_id, ...this.documentsLangQuery, ...part };
+    return filesIn(await apiGet('/v1/documents/list.php', query));
+  }
+
+  /** In all folders. */
+  async searchDocuments(sought: { search?: string; kind?: string }, part: Part = {}): Promise<FileAnswer> {
+    const query = { type: 'files', ...sought, ...this.documentsLangQuery, ...part };
+    return filesIn(await apiGet('/v1/documents/list.php', query));
+  }
+
+  /** Whatever its language. Nothing when it is gone, or not for this member. */
+  async fetchDocument(id: string): Promise<DocumentFile | undefined> {
+    const answer = await apiGet('/v1/documents/list.php', { type: 'one', id }).catch(() => undefined);
+    return isObject(answer?.item) ? readDocumentFile(answer.item) : undefined;
+  }
+
+  fetchLibraryAccess(): Promise<Json> {
+    return apiGet('/v1/documents/library.php');
+  }
+  async requestLibraryAccess(): Promise<string> {
+    return toText((await apiPost('/v1/documents/library.php', { action: 'request' })).status);
+  }
+
+  async createFolder(fields: FolderFields): Promise<DocumentFolder | undefined> {
+    const { item } = await apiPost('/v1/documents/create.php', { type: 'folder', ...fields });
+    return isObject(item) ? readDocumentFolder(item) : undefined;
+  }
+  async updateFolder(id: string, fields: Partial<FolderFields>): Promise<void> {
+    await apiPost('/v1/documents/update.php', { type: 'folder', id: sentId(id), ...fields });
+  }
+  /** With all its files. */
+  async deleteFolder(id: string): Promise<void> {
+    await apiPost('/v1/documents/delete.php', { type: 'folder', id: sentId(id), force: true });
+  }
+
+  private updateFile(id: string, fields: Json): Promise<Json> {
+    return apiPost('/v1/documents/update.php', { type: 'file', id: sentId(id), ...fields });
+  }
+  async moveDocument(id: string, folderId: string): Promise<void> {
+    await this.updateFile(id, { folder_id: sentId(folderId) });
+  }
+  async renameDocument(id: string, name: string): Promise<void> {
+    await this.updateFile(id, { name });
+  }
+  /** True when the server has kept it; never throws. */
+  setDocumentLanguage(id: string, lang: DocumentLanguage): Promise<boolean> {
+    return this.updateFile(id, { lang }).then(
+      ({ success }) => success === true,
+      () => false,
+    );
+  }
+  async deleteDocument(id: string): Promise<void> {
+    await apiPost('/v1/documents/delete.php', { type: 'file', id: sentId(id) });
+  }
+
+  /** Nobody waits for these counts. */
+  countDocumentView(id: string): void {
+    if (id && id !== '0') this.updateFile(id, { increment_view: true }).catch(() => {});
+  }
+  /** For files of other sites: the server counts its own. */
+  recordDocumentDownload(id: string): void {
+    if (id && id !== '0') this.updateFile(id, { increment_download: true }).catch(() => {});
+  }
+
+  /** Of the last so many days; 0 is all time. */
+  fetchDocumentUsage(days: number): Promise<Json> {
+    return apiGet('/v1/documents/usage.php', { days, level: 'all' });
+  }
+  fetchDocumentStats(id: string): Promise<Json> {
+    return apiGet('/v1/documents/stats.php', { id });
+  }
+  /** How many members were reminded. */
+  async remindNonViewers(id: string): Promise<number> {
+    return toIntOrZero((await apiPost('/v1/documents/stats.php', { id: sentId(id), action: 'remind' })).sent);
+  }
+
+  /** The file's own address, by which the phone also knows its copy. It is read with the session in a header. */
+  documentDownloadUrl(id: string): string {
+    return `${apiClient.base}/v1/documents/download.php?id=${encodeURIComponent(id)}`;
+  }
+  /** The same file for what cannot send a header. */
+  documentTicketUrl({ id, ticket }: Pick<DocumentFile, 'id' | 'ticket'>): string {
+    return `${this.documentDownloadUrl(id)}&ticket=${encodeURIComponent(ticket)}`;
+  }
+
+  async uploadDocument(file: File, { folderId, lang, name, ...watching }: DocumentUpload) {
+    const ext = fileExtensionOf(file.name);
+    if (!uploadExtensions.includes(ext)) throw new ApiException(say(notAllowed, { ext }));
+    const fields = { folder_id: folderId, lang, name: name?.trim() || file.name };
+    const answer = await uploadFile('/v1/documents/upload.php', 'file', file, file.name, fields, watching);
+    if (answer.success !== true) throw new ApiException(toText(answer.error ?? answer.message) || say(notKept));
+    return isObject(answer.item) ? readDocumentFile(answer.item) : undefined;
+  }
+}
+export const documentsService = new DocumentsService();
+onOtherMember(() => Object.assign(documentsService, { languageFilter: '', coverage: {}, ranks: [] }));

@@ -1,0 +1,183 @@
+import { isObject, type Json, toBoolLoose, toDate, toIntOrZero, toObjects, toText } from '../../common/json';
+
+/** One conversation, as the list of chats shows it. */
+export type ChatRoom = ReturnType<typeof parseChatRoom>;
+
+export const parseChatRoom = (json: Json) => ({
+  id: toIntOrZero(json.id),
+  /** "group", or anything else for two people. */
+  type: toText(json.type) || 'dm',
+  title: toText(json.title),
+  photo: toText(json.photo),
+  peer_role: toText(json.peer_role),
+  online: toBoolLoose(json.online),
+  last_seen: toDate(json.last_seen),
+  typing: toBoolLoose(json.typing),
+  last_text: toText(json.last_text),
+  last_mine: toBoolLoose(json.last_mine),
+  last_id: toIntOrZero(json.last_id),
+  last_at: toDate(json.last_at),
+  last_sender: toText(json.last_sender),
+  peer_read_id: toIntOrZero(json.peer_read_id),
+  unread: toIntOrZero(json.unread),
+  pinned: toBoolLoose(json.pinned),
+  muted: toBoolLoose(json.muted),
+  archived: toBoolLoose(json.archived),
+  can_send: maySend(json.can_send),
+  locked_reason: toText(json.locked_reason),
+  member_count: toIntOrZero(json.member_count),
+  /** In a group: owner, admin or member. */
+  my_role: toText(json.my_role),
+});
+
+/** Only a server that says so locks a room. */
+const maySend = (value: unknown): boolean => (value ?? true) === true || toBoolLoose(value);
+
+export const isGroup = (room: Pick<ChatRoom, 'type'>): boolean => room.type === 'group';
+export const canManageRoom = (room: Pick<ChatRoom, 'my_role'>): boolean => ['owner', 'admin'].includes(room.my_role);
+
+/** What a message answers, in short. */
+export type ReplyPreview = ReturnType<typeof parseReplyPreview>;
+const parseReplyPreview = (json: Json) => ({
+  id: toIntOrZero(json.id),
+  sender_id: toIntOrZero(json.sender_id),
+  sender_name: toText(json.sender_name),
+  type: toText(json.type),
+  text: toText(json.text),
+});
+export const previewOf = ({ id, sender_id, sender_name, type, text, file_name }: ChatMessage): ReplyPreview => ({
+  id,
+  sender_id,
+  sender_name,
+  type,
+  text: text || (type === 'file' ? file_name : ''),
+});
+
+/** One emoji under a message, and how many gave it. */
+export type Reaction = ReturnType<typeof parseReaction>;
+const parseReaction = (json: Json) => ({
+  e: toText(json.e),
+  n: toIntOrZero(json.n),
+  mine: toBoolLoose(json.mine),
+});
+export const parseReactions = (value: unknown): Reaction[] => toObjects(value).map(parseReaction);
+
+export type ChatPoll = NonNullable<ReturnType<typeof parseChatPoll>>;
+export const parseChatPoll = (json: unknown) =>
+  isObject(json)
+    ? {
+        options: toObjects(json.options).map((option) => ({
+          t: toText(option.t),
+          n: toIntOrZero(option.n),
+          mine: toBoolLoose(option.mine),
+        })),
+        multi: toBoolLoose(json.multi),
+        closed: toBoolLoose(json.closed),
+        voters: toIntOrZero(json.voters),
+      }
+    : undefined;
+
+/** Never changed, only replaced: who holds one sees when it is old. */
+export type ChatMessage = ReturnType<typeof parseChatMessage>;
+
+export const parseChatMessage = (json: Json) => ({
+  /** Rises with every message; 0 while the server doesn't have it yet. */
+  id: toIntOrZero(json.id),
+  room_id: toIntOrZero(json.room_id),
+  sender_id: toIntOrZero(json.sender_id),
+  sender_name: toText(json.sender_name),
+  text: toText(json.text),
+  /** text, image, video, voice, file, poll, system or deleted. */
+  type: toText(json.type) || 'text',
+  has_media: toBoolLoose(json.has_media),
+  file_name: toText(json.file_name),
+  file_size: toIntOrZero(json.file_size),
+  /** Seconds of a voice note. */
+  duration: toIntOrZero(json.duration),
+  reply_to: isObject(json.reply_to) ? parseReplyPreview(json.reply_to) : undefined,
+  edited: toBoolLoose(json.edited),
+  created_at: toDate(json.created_at),
+  forwarded: toBoolLoose(json.forwarded),
+  reactions: parseReactions(json.reactions),
+  poll: parseChatPoll(json.poll),
+  saved: toBoolLoose(json.saved),
+  /** Given by the phone that wrote it, and told to its writer only: one message has one bubble, sent or not. */
+  client_id: toText(json.client_id),
+  /** It could not be sent. */
+  failed: false,
+});
+
+/** The same before and after it is sent. */
+export const keyOfMessage = ({ client_id, id }: ChatMessage): string => client_id || String(id);
+
+const toInts = (value: unknown): number[] => (Array.isArray(value) ? value.map(toIntOrZero) : []);
+
+/** A page of messages, or what is new and changed since the last one. */
+export type SyncResult = ReturnType<typeof parseSyncResult>;
+export const parseSyncResult = (json: Json) => ({
+  messages: toObjects(json.messages).map(parseChatMessage),
+  changed: toObjects(json.changed).map(parseChatMessage),
+  /** The member has deleted these for themselves, perhaps on another phone. */
+  removed: toInts(json.removed),
+  /** Up to here the member has cleared the history. */
+  cleared_id: toIntOrZero(json.cleared_id),
+  /** What a group holds above its conversation. */
+  pinned_id: toIntOrZero(json.pinned_id),
+  /** Older ones exist. */
+  has_more: toBoolLoose(json.has_more),
+  peer_read_id: toIntOrZero(json.peer_read_id),
+  typing: toBoolLoose(json.typing),
+  online: toBoolLoose(json.online),
+  last_seen: toDate(json.last_seen),
+  can_send: maySend(json.can_send),
+  locked_reason: toText(json.locked_reason),
+  /** Goes back as it came: the next answer holds what has changed since. */
+  server_time: toText(json.server_time),
+  /** In a group: up to which message each of the others has read. */
+  member_reads: toInts(json.member_reads),
+});
+
+/** Somebody whom the member may write to. */
+export type ChatMember = ReturnType<typeof parseChatMember>;
+export const parseChatMember = (json: Json) => ({
+  id: toIntOrZero(json.id),
+  name: toText(json.name),
+  role: toText(json.role),
+  photo: toText(json.photo),
+  online: toBoolLoose(json.online),
+  last_seen: toDate(json.last_seen),
+  is_my_sponsor: toBoolLoose(json.is_my_sponsor),
+  is_my_leader: toBoolLoose(json.is_my_leader),
+});
+
+export type GroupMember = ReturnType<typeof parseGroupMember>;
+const parseGroupMember = (json: Json) => ({
+  id: toIntOrZero(json.id),
+  name: toText(json.name),
+  /** In the organisation. */
+  role: toText(json.role),
+  /** In the group: owner, admin or member. */
+  group_role: toText(json.group_role) || 'member',
+  photo: toText(json.photo),
+  online: toBoolLoose(json.online),
+  last_seen: toDate(json.last_seen),
+});
+
+/** A group has the id of its room. */
+export type GroupInfo = ReturnType<typeof parseGroupInfo>;
+export const parseGroupInfo = (json: Json) => ({
+  id: toIntOrZero(json.id),
+  title: toText(json.title),
+  description: toText(json.description),
+  photo: toText(json.photo),
+  /** Who may write: all or admins. */
+  post_policy: toText(json.post_policy) || 'all',
+  my_role: toText(json.my_role),
+  is_admin: toBoolLoose(json.is_admin),
+  member_count: toIntOrZero(json.member_count),
+  online_count: toIntOrZero(json.online_count),
+  members: toObjects(json.members).map(parseGroupMember),
+  pinned: isObject(json.pinned) ? parseChatMessage(json.pinned) : undefined,
+  /** Empty while the group has no link. */
+  invite_url: toText(json.invite_url),
+});

@@ -1,0 +1,36 @@
+import { apiGet } from '../core/api';
+import { toIntOrZero, toObjects, toText } from '../../common/json';
+import { legColors } from '../../common/network/legWords';
+
+/** How a leg looks to its owner: legs 1 to 4, and the trainee hub as number 5. */
+export interface LegConfig {
+  /** Empty until the owner gives it one. */
+  name: string;
+  /** "#" and six digits. */
+  color: string;
+  photo: string;
+}
+
+export const legNumbers = [1, 2, 3, 4, 5] as const;
+
+/** How a leg looks until its owner has changed it. */
+export const defaultLegConfig = (leg: number): LegConfig => ({
+  name: '',
+  color: legColors[leg - 1] ?? '#94A3B8',
+  photo: '',
+});
+
+/** By leg number, those that the member has ever changed. */
+export async function fetchLegConfigs(): Promise<Record<number, LegConfig>> {
+  const found: Record<number, LegConfig> = {};
+  for (const item of toObjects((await apiGet('/v1/legs/get.php')).data)) {
+    const leg = toIntOrZero(item.leg_number ?? item.leg_id ?? item.id);
+    const color = toText(item.color);
+    found[leg] = {
+      name: toText(item.team_name ?? item.name ?? item.leg_name),
+      color: /^#[0-9a-f]{6}$/i.test(color) ? color.toUpperCase() : defaultLegConfig(leg).color,
+      photo: toText(item.photo_full_url ?? item.photo_url ?? item.image_url),
+    };
+  }
+  return found;
+}

@@ -1,0 +1,228 @@
+import { ApiException, apiPost } from '../../core/api';
+import { ask } from '../../core/ask';
+import { formatShortDateTime } from '../../core/dates';
+import { toObjects, wallClock } from '../../../common/json';
+import { keepForm } from '../../core/keepForm';
+import { formatThousands } from '../../core/language';
+import { readAgain } from '../../core/lastAnswers';
+import { Loading, Saving } from '../../core/loading';
+import { showMomentSheet } from '../../ui/MomentSheet';
+import { navigator } from '../../core/navigator';
+import type { Page } from '../../core/page';
+import { phoneIncludes } from '../../../common/phones';
+import { showFloatingSnack } from '../../core/snack';
+import { staysUnsaved } from '../../core/staysUnsaved';
+import { staysWhileSaving } from '../../core/staysWhileSaving';
+import { type HubChannel, obstacleTo } from '../../../common/outreach/campaigns';
+import { hubLabel as text } from './hub.texts';
+import {
+  type HubHistoryEntry,
+  type HubRecipient,
+  hubEndpoint,
+  parseHubHistoryEntry,
+  parseHubRecipient,
+} from './campaigns';
+
+export type HubTab = 'compose' | 'history';
+export type HubAudience = 'members' | 'prospects';
+
+const minute = 60_000;
+
+export class CommunicationHubState {
+  static readonly replaced = ['members', 'prospects', 'history'] as const;
+
+  tab: HubTab = 'compose';
+  members: HubRecipient[] = [];
+  prospects: HubRecipient[] = [];
+  history: HubHistoryEntry[] = [];
+  readonly peopleLoading: Loading;
+  readonly historyLoading: Loading;
+  readonly sending = new Saving();
+
+  channel: HubChannel = 'inapp';
+  audience: HubAudience = 'members';
+  /** Of the members: all, a role, or a leg's letter. */
+  filter = 'all';
+  search = '';
+  /** The keys of the chosen people, of both lists. */
+  selection = new Set<string>();
+  message = '';
+  /** When to send it; at once without. */
+  schedule: Date | undefined = undefined;
+  private lookAgain: ReturnType<typeof setTimeout> | undefined = undefined;
+
+  constructor(readonly page: Page) {
+    this.peopleLoading = new Loading(page);
+    this.historyLoading = new Loading(page);
+    page.onClose(() => clearTimeout(this.lookAgain));
+    page.beforeBack = () => staysWhileSaving(this.sending) || staysUnsaved(page, this.message.trim() !== '');
+  }
+
+  start() {
+    keepForm(this.page, { name: 'campaign', state: this, fields: ['begun'] });
+    void this.loadHubHistory();
+    return this.loadHubPeople();
+  }
+
+  /** What is kept of a message on its way to being sent; nothing before there is a text, or somebody to write to. */
+  get begun(): Partial<Pick<this, 'channel' | 'audience' | 'message' | 'schedule'>> & { people?: string[] } {
+    const { channel, audience, message, schedule, selection } = this;
+    return message.trim() || selection.size ? { channel, audience, message, schedule, people: [...selection] } : {};
+  }
+  set begun({ people, ...begun }) {
+    Object.assign(this, begun, { selection: new Set(people) });
+  }
+
+  /** What was sent without an answer may have arrived: the history is read again each time. */
+  async show(tab: HubTab): Promise<void> {
+    this.tab = tab;
+    if (tab === 'history') await this.loadHubHistory();
+  }
+
+  async loadHubPeople(): Promise<void> {
+    await readAgain(this.peopleLoading, `${hubEndpoint}?action=people`, ({ members, prospects }) => {
+      this.members = toObjects(members).map(parseHubRecipient);
+      this.prospects = toObjects(prospects).map(parseHubRecipient);
+      if (this.peopleLoading.done || this.members.length || !this.prospects.length) return;
+      this.audience = 'prospects';
+      if (this.channel === 'inapp') this.channel = 'whatsapp';
+    });
+  }
+
+  async loadHubHistory(): Promise<void> {
+    clearTimeout(this.lookAgain);
+    await readAgain(this.historyLoading, `${hubEndpoint}?action=history`, ({ data }) => {
+      this.history = toObjects(data).map(parseHubHistoryEntry);
+    });
+    // A message to thousands is still on its way: its figures follow.
+    const moves = this.history.some(({ channel, status }) => channel === 'inapp' && status === 'sending');
+    if (moves && this.page.shown) this.lookAgain = setTimeout(this.loadHubHistory, 3000);
+  }
+
+  isReachable(person: HubRecipient): boolean {
+    return !obstacleTo(person, this.channel);
+  }
+
+  /** Whoever cannot be reached on this channel stays chosen for another, but is neither counted nor written to. */
+  get selectedRecipients(): HubRecipient[] {
+    return [...this.members, ...this.prospects].filter(
+      (person) => this.selection.has(person.key) && this.isReachable(person),
+    );
+  }
+
+  get listedPeople(): HubRecipient[] {
+    const { filter, audience } = this;
+    const sought = this.search.trim().toLowerCase();
+    return this[audience].filter(
+      ({ type, leg, name, phone, email }) =>
+        (audience === 'prospects' || filter === 'all' || type === filter || leg === filter) &&
+        (name.toLowerCase().includes(sought) ||
+          phone.includes(sought) ||
+          phoneIncludes(phone, sought) ||
+          email.toLowerCase().includes(sought)),
+    );
+  }
+
+  get legs(): string[] {
+    return [...new Set(this.members.map(({ leg }) => leg).filter(Boolean))].sort();
+  }
+
+  get reachableListed(): HubRecipient[] {
+    return this.listedPeople.filter(this.isReachable);
+  }
+  get allSelected(): boolean {
+    return this.reachableListed.length > 0 && this.reachableListed.every(({ key }) => this.selection.has(key));
+  }
+
+  selectAll(): void {
+    const selection = new Set(this.selection);
+    const all = this.allSelected;
+    for (const { key } of this.reachableListed) all ? selection.delete(key) : selection.add(key);
+    this.selection = selection;
+  }
+
+  toggle({ key }: HubRecipient): void {
+    if (!this.selection.delete(key)) this.selection.add(key);
+  }
+
+  chooseChannel(channel: HubChannel): void {
+    this.channel = channel;
+    if (channel === 'inapp') this.audience = 'members';
+  }
+
+  async pickScheduleTime(): Promise<void> {
+    const { length } = this.selectedRecipients;
+    const picked = await showMomentSheet(
+      text('pick_time'),
+      length ? text('send_n', { n: formatThousands(length) }) : '',
+      {
+        now: this.schedule,
+        save: async (date) => {
+          const ahead = date.getTime() - Date.now();
+          if (ahead < 3 * minute || ahead > 60 * 24 * 60 * minute) throw new ApiException(text('bad_time'));
+        },
+      },
+    );
+    if (picked) this.schedule = picked;
+  }
+
+  async confirmAndSendCampaign(): Promise<void> {
+    const people = this.selectedRecipients;
+    const message = this.message.trim();
+    if (!message) return showFloatingSnack(text('need_text'));
+    if (!people.length) return showFloatingSnack(text('need_people'));
+    const { channel, schedule } = this;
+    const when = schedule ? `⏰ ${formatShortDateTime(schedule)}` : `⚡ ${text('now')}`;
+    const wanted = await ask({
+      title: text('confirm_send', { n: formatThousands(people.length) }),
+      text: `${text(channel)} · ${when}`,
+      no: text('no'),
+      yes: text('yes'),
+      kind: 'primary',
+    });
+    if (!wanted) return;
+    let sent = undefined as HubHistoryEntry | undefined;
+    const accepted = await this.sending.run(async () => {
+      const { data } = await apiPost(hubEndpoint, {
+        action: 'create',
+        channel,
+        text: message,
+        keys: people.map(({ key }) => key),
+        ...(schedule && { scheduled_at: wallClock(schedule) }),
+      });
+      sent = parseHubHistoryEntry(data);
+    });
+    if (!this.page.shown) return;
+    if (!accepted || !sent) return showFloatingSnack(this.sending.error);
+    this.selection = new Set();
+    this.message = '';
+    this.schedule = undefined;
+    await this.afterSending(sent);
+  }
+
+  private async afterSending(campaign: HubHistoryEntry): Promise<void> {
+    const { id, status, channel, counts, scheduled_at } = campaign;
+    if (status !== 'scheduled' && channel !== 'inapp') return this.openCampaign(id);
+    const passedOver = counts.skipped + counts.failed;
+    if (status === 'scheduled')
+      showFloatingSnack(text('scheduled_ok', { t: scheduled_at ? formatShortDateTime(scheduled_at) : '' }));
+    else
+      showFloatingSnack(
+        [
+          text('delivered', { n: formatThousands(counts.sent) }),
+          passedOver && text('skipped_n', { n: formatThousands(passedOver) }),
+          counts.pending && `⏳ ${formatThousands(counts.pending)} ${text('pending')}`,
+        ]
+          .filter(Boolean)
+          .join(' · '),
+      );
+    await this.show('history');
+  }
+
+  /** Its page; what was done there shows in the history, and in who can still be written to. */
+  async openCampaign(campaignId: number): Promise<void> {
+    await navigator.push('outreach/CampaignAssistScreen', { campaignId });
+    if (!this.page.shown) return;
+    await Promise.all([this.show('history'), this.loadHubPeople()]);
+  }
+}

@@ -1,0 +1,228 @@
+import { apiPost } from '../../core/api';
+import {
+  formatClockTime,
+  formatShortDate,
+  formatShortDateTime,
+  shortMonthDay,
+  timeInWords,
+  timeText,
+} from '../../core/dates';
+import { dayOf, type Json, toDate, toIntOrZero, toNumber, toText } from '../../../common/json';
+import { formatEtb, say } from '../../core/language';
+import { relativeTimeText } from '../../core/relativeTimes';
+import { today } from '../../core/today';
+import { gateLink } from '../links';
+import { gateText as text } from './gate.texts';
+
+/** Somebody who came in through a member's presentation link. */
+export interface GateVisitor {
+  id: number;
+  full_name: string;
+  phone: string;
+  email: string;
+  /** The country, mostly. */
+  address: string;
+  lang: string;
+  /** What they want to hear about: `personal`, `business` or `both`; empty until they have chosen. */
+  path: string;
+  progress_percent: number;
+  /** Where they are or stopped. */
+  current_step_label: string;
+  videos_watched: number;
+  completed: boolean;
+  visits: number;
+  /** How the member sees them. */
+  status: string;
+  training_title: string;
+  package_title: string;
+  /** `buy`, `later` or nothing yet. */
+  decision: string;
+  /** Made by the visitor. */
+  appointment_at: Date | undefined;
+  /** `pending`: they say that they have paid. */
+  pay_status: string;
+  pay_amount: number;
+  /** What they have paid for and nobody has decided yet; 0 without. */
+  order_id: number;
+  paid_at: Date | undefined;
+  /** Made by the member. */
+  next_followup: Date | undefined;
+  notes: string;
+  last_seen: Date | undefined;
+  created_at: Date | undefined;
+  inviter_name: string;
+  /** As in the link that brought the visitor. */
+  inviter_handle: string;
+  is_mine: boolean;
+}
+
+export const parseGateVisitor = (visitor: Json): GateVisitor => ({
+  id: toIntOrZero(visitor.id),
+  full_name: toText(visitor.full_name),
+  phone: toText(visitor.phone),
+  email: toText(visitor.email),
+  address: toText(visitor.address),
+  lang: toText(visitor.lang) || 'am',
+  path: toText(visitor.path),
+  progress_percent: visitor.completed === true ? 100 : toIntOrZero(visitor.progress_percent),
+  current_step_label: toText(visitor.current_step_label),
+  videos_watched: toIntOrZero(visitor.videos_watched),
+  completed: visitor.completed === true,
+  visits: toIntOrZero(visitor.visits),
+  status: toText(visitor.status) || 'new',
+  training_title: toText(visitor.training_title),
+  package_title: toText(visitor.package_title),
+  decision: toText(visitor.decision),
+  appointment_at: toDate(visitor.appointment_at),
+  pay_status: toText(visitor.pay_status) || 'none',
+  pay_amount: toNumber(visitor.pay_amount),
+  order_id: toIntOrZero(visitor.order_id),
+  paid_at: toDate(visitor.paid_at),
+  next_followup: toDate(visitor.next_followup),
+  notes: toText(visitor.notes),
+  last_seen: toDate(visitor.last_seen),
+  created_at: toDate(visitor.created_at),
+  inviter_name: toText(visitor.inviter_name),
+  inviter_handle: toText(visitor.inviter_handle),
+  is_mine: visitor.is_mine === true,
+});
+
+export const gateEndpoint = '/v1/presentation/gate.php';
+export const postToGate = (action: 'status' | 'pay_confirm' | 'visitor_delete', values: Json) =>
+  apiPost(`${gateEndpoint}?action=${action}`, { action, ...values });
+
+/** The member's own plan goes before the visitor's wish. */
+export const followupOf = ({ next_followup, appointment_at }: GateVisitor): Date | undefined =>
+  next_followup ?? appointment_at;
+
+export const hasFollowup = (visitor: GateVisitor): boolean => visitor.pay_status !== 'paid' && !!followupOf(visitor);
+
+/** Today, or since before. */
+export function isFollowupDue(visitor: GateVisitor): boolean {
+  const date = followupOf(visitor);
+  return !!date && dayOf(date) <= today();
+}
+
+export const isReadyToBuy = ({ pay_status, decision }: GateVisitor): boolean =>
+  pay_status !== 'paid' && (decision === 'buy' || pay_status === 'pending');
+
+/** Where they stand in the funnel: those who need the member most come first. */
+export function visitorStage(visitor: GateVisitor): number {
+  const { pay_status, completed, decision } = visitor;
+  if (pay_status === 'pending') return 0;
+  if (hasFollowup(visitor) && isFollowupDue(visitor)) return 1;
+  if (isReadyToBuy(visitor)) return 2;
+  if (completed && pay_status !== 'paid' && !decision) return 3;
+  if (!completed) return 4;
+  if (hasFollowup(visitor)) return 5;
+  return pay_status === 'paid' ? 7 : 6;
+}
+
+/** By stage, and within one by who was there last. */
+export function inFunnelOrder(visitors: readonly GateVisitor[]): GateVisitor[] {
+  return visitors
+    .map((visitor) => ({
+      visitor,
+      stage: visitorStage(visitor),
+      at: (visitor.last_seen ?? visitor.created_at)?.getTime() ?? 0,
+    }))
+    .sort((one, other) => one.stage - other.stage || other.at - one.at)
+    .map(({ visitor }) => visitor);
+}
+
+export const gateFilters = {
+  all: () => true,
+  pending: ({ pay_status }) => pay_status === 'pending',
+  appt: hasFollowup,
+  ready: isReadyToBuy,
+  done: ({ completed }) => completed,
+  stopped: ({ completed }) => !completed,
+  paid: ({ pay_status }) => pay_status === 'paid',
+} satisfies Record<string, (visitor: GateVisitor) => boolean>;
+export type GateFilter = keyof typeof gateFilters;
+
+export const visitorStatuses = ['new', 'interested', 'thinking', 'joined', 'not_interested'] as const;
+
+export const visitorPathLabel = ({ path }: GateVisitor): string =>
+  path === 'personal' || path === 'business' || path === 'both' ? text(path) : '—';
+
+/** What they want to buy. */
+export const visitorChoiceText = ({ training_title, package_title }: GateVisitor): string =>
+  [training_title, package_title].filter(Boolean).join(' + ');
+
+/** "Mar 5 · 7:05 PM", of another year "Mar 5, 2026 · 7:05 PM". */
+export function visitorDateText(date: Date | undefined): string {
+  if (!date) return '—';
+  const isThisYear = date.getFullYear() === new Date().getFullYear();
+  return isThisYear ? formatShortDateTime(date) : `${formatShortDate(date)} · ${formatClockTime(date)}`;
+}
+
+/** "3 h ago"; after a month the day. */
+export const visitorAgoText = (date: Date): string =>
+  Date.now() - date.getTime() < 30 * 86_400_000 ? relativeTimeText(date) : formatShortDate(date);
+
+export const gateAmountText = (amount: number): string => (amount ? formatEtb(Math.round(amount)) : '');
+
+export const stateColours = {
+  pending: '#eab308',
+  paid: '#10b981',
+  due: '#ef4444',
+  ahead: '#3b82f6',
+  ready: '#f97316',
+  done: '#8b5cf6',
+  no_choice: '#94a3b8',
+  stopped: '#94a3b8',
+};
+
+function hintKind(visitor: GateVisitor): keyof typeof stateColours {
+  const { pay_status } = visitor;
+  if (pay_status === 'pending' || pay_status === 'paid') return pay_status;
+  if (hasFollowup(visitor)) return isFollowupDue(visitor) ? 'due' : 'ahead';
+  if (isReadyToBuy(visitor)) return 'ready';
+  if (visitor.completed) return 'done';
+  return visitor.path ? 'stopped' : 'no_choice';
+}
+
+/** What the member does next, in one line. */
+export function visitorStatusHint(visitor: GateVisitor) {
+  const kind = hintKind(visitor);
+  const step = visitor.current_step_label;
+  return {
+    kind,
+    text: text(`hint_${kind}`, {
+      date: visitorDateText(followupOf(visitor)),
+      step: step ? text('at_step', { step }) : text('midway'),
+    }),
+  };
+}
+
+export interface ReadyMessage {
+  title: string;
+  text: string;
+}
+
+/** What can be sent to a visitor now; the first fits best. */
+export function visitorReadyMessages(visitor: GateVisitor): ReadyMessage[] {
+  const { pay_status, completed, full_name } = visitor;
+  const choice = visitorChoiceText(visitor);
+  const date = followupOf(visitor);
+  const fitting = {
+    receipt: pay_status === 'pending',
+    welcome: pay_status === 'paid',
+    payment: isReadyToBuy(visitor) && pay_status !== 'pending',
+    reminder: hasFollowup(visitor),
+    finish: !completed,
+    decide: completed && pay_status !== 'paid',
+    greeting: true,
+  };
+  const values = {
+    name: full_name.trim().split(/\s+/)[0] ?? '',
+    training: choice ? text('quoted', { choice }) : text('the_training'),
+    date: date ? `${shortMonthDay(date)} ${say(timeInWords(timeText(date)))}` : '',
+    // Their place is on the page of the member who invited them.
+    link: gateLink(visitor.inviter_handle),
+  };
+  return (Object.keys(fitting) as (keyof typeof fitting)[])
+    .filter((key) => fitting[key])
+    .map((key) => ({ title: text(`${key}_title`), text: text(`${key}_text`, values) }));
+}

@@ -1,0 +1,73 @@
+import { apiClient } from '../../core/api';
+import { type Json, toIntOrZero, toText } from '../../../common/json';
+
+export interface SalesScript {
+  id: number;
+  folder_id: number | undefined;
+  use_count: number;
+  title: string;
+  content: string;
+  is_mine: boolean;
+  /** The writer's whole team has it too. */
+  is_global: boolean;
+}
+
+export interface SalesScriptFolder {
+  id: number;
+  /** How many scripts are in it. */
+  count: number;
+  name: string;
+  description: string;
+  /** An emoji. */
+  icon: string;
+  color: string;
+}
+
+export const readSalesScript = (script: Json): SalesScript => ({
+  id: toIntOrZero(script.id),
+  folder_id: toIntOrZero(script.folder_id) || undefined,
+  use_count: toIntOrZero(script.use_count),
+  title: toText(script.title),
+  content: toText(script.content),
+  is_mine: script.is_mine === true,
+  is_global: script.is_global === true,
+});
+
+export const readSalesScriptFolder = (folder: Json): SalesScriptFolder => ({
+  id: toIntOrZero(folder.id),
+  count: toIntOrZero(folder.count),
+  name: toText(folder.name),
+  description: toText(folder.description),
+  icon: toText(folder.icon ?? '📁'),
+  color: toText(folder.color ?? '#D4AF37'),
+});
+
+/** "📞 Invitation", also where the name begins with the icon itself. */
+export const folderLabel = ({ icon, name }: SalesScriptFolder): string =>
+  `${icon} ${name.startsWith(icon) ? name.slice(icon.length).trim() : name}`;
+
+/** For whom a script is filled in: a man, a woman or both. */
+export interface Recipient {
+  name: string;
+  gender: 'm' | 'f' | 'b';
+}
+
+/** Where a script has the recipient's name, as each language's keyboard can write it, and where the sender's. */
+export const namePlace = /\{(ስም|name|maqaa)\}/gi;
+const senderPlace = /\{(ስሜ|my name|maqaa koo)\}/gi;
+
+/**
+ * A script as it is sent. Of two Amharic or Tigrinya words with a slash between them a man is given the first and a woman
+ * the second, which may also be only the ending that is another for her: "ነህ/ሽ".
+ */
+export function fillScriptPlaceholders(content: string, { name, gender }: Recipient): string {
+  const recipient = name.trim();
+  const sender = apiClient.currentUser?.full_name;
+  let text = content;
+  if (recipient) text = text.replace(namePlace, () => recipient);
+  if (sender) text = text.replace(senderPlace, () => sender);
+  if (gender === 'b') return text;
+  return text.replace(/([ሀ-ፚ]+)\/([ሀ-ፚ]+)/g, (_, his: string, hers: string) =>
+    gender === 'm' ? his : his.slice(0, Math.max(0, his.length - hers.length)) + hers,
+  );
+}

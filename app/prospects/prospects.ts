@@ -1,0 +1,443 @@
+import { makeAutoObservable, observableRef } from 'mobx';
+import { ApiException, apiClient, apiGet, apiPost } from '../core/api';
+import { isToday } from '../core/dates';
+import { isObject, type Json, toDate, toObject, toObjects, wallClock } from '../../common/json';
+import { readAppointmentTag } from '../../common/prospects/appointmentMarker';
+import { listPage } from '../../common/prospects/words';
+
+/** The statuses that the list works with; the server has more words for some of them. */
+export type ListStatus =
+  'new' | 'called' | 'no_answer' | 'registered' | 'progress' | 'nbo' | 'hp' | 'hold' | 'converted' | 'rejected';
+
+const listStatuses: Record<string, ListStatus> = {
+  new: 'new',
+  contacted: 'called',
+  called: 'called',
+  no_answer: 'no_answer',
+  registered: 'registered',
+  progress: 'progress',
+  nbo: 'nbo',
+  hp: 'hp',
+  hold: 'hold',
+  joined: 'converted',
+  activated: 'converted',
+  customer: 'converted',
+  ibo: 'converted',
+  not_joined: 'rejected',
+};
+export const normalizeProspectStatus = (status: string): ListStatus => listStatuses[status.toLowerCase()] ?? 'new';
+
+/** The first of these fields that holds a text; servers have used more than one name for most. */
+function firstTextOf(json: Json, keys: readonly string[], otherwise = ''): string {
+  for (const key of keys) {
+    const value = json[key];
+    if (value === undefined || value === null) continue;
+    const text = String(value).trim();
+    if (text && text !== 'null') return text;
+  }
+  return otherwise;
+}
+
+export function firstIntOf(json: Json, keys: readonly string[]): number | undefined {
+  for (const key of keys) {
+    const value = json[key];
+    if (typeof value === 'number') return Math.trunc(value);
+    if (typeof value === 'string' && /^[-+]?\d+$/.test(value)) return Number(value);
+  }
+  return undefined;
+}
+
+function firstDateOf(json: Json, keys: readonly string[]): Date | undefined {
+  for (const key of keys) {
+    const date = json[key] && toDate(json[key]);
+    if (date) return date;
+  }
+  return undefined;
+}
+
+const olderAppointmentKeys = [
+  'appointmentDate',
+  'appt_date',
+  'scheduled_at',
+  'followup_date',
+  'followupDate',
+  'followup',
+  'appointment_at',
+  'appointment_datetime',
+  'appointment_time',
+  'meeting_date',
+  'meeting_at',
+  'scheduled_date',
+  'scheduled_for',
+  'date_of_appointment',
+  'appt',
+  'next_followup',
+  'next_followup_date',
+];
+const alternativeKeys = [
+  'alt_date',
+  'altDate',
+  'alternate_date',
+  'alternate_at',
+  'alt_appointment_date',
+  'alt_scheduled_at',
+  'alt_followup_date',
+];
+
+function intakeOf(value: unknown): Json {
+  if (isObject(value)) return value;
+  if (typeof value !== 'string' || !value.trim().startsWith('{')) return {};
+  try {
+    const decoded = JSON.parse(value);
+    return toObject(decoded);
+  } catch {
+    return {};
+  }
+}
+
+/** A person whom a member is inviting, as the lists hold it. Its appointment is one moment, or none. */
+export class ProspectRecord {
+  id: number | undefined;
+  idText: string;
+  fullName: string;
+  phone: string;
+  email: string;
+  country: string;
+  city: string;
+  profession: string;
+  education: string;
+  source: string;
+  dream: string;
+  challenge: string;
+  gender: string;
+  meetingType: string;
+  appointmentDate: Date | undefined;
+  altDate: Date | undefined;
+  createdAt: Date;
+  /** Free notes, without the appointment that travels in front of them. */
+  notes: string;
+  status: ListStatus;
+  /** The appointment is over: ticked off in the agenda, or the prospect has decided since. */
+  appointmentDone: boolean;
+  socialMedia: string;
+  need: string;
+  want: string;
+  ownerName: string;
+  heat: string;
+  lastContactAt: Date | undefined;
+  contactCount: number;
+  intakeAnswers: { q: string; a: string }[];
+  /** False for one from a list that has long texts: it holds their beginnings. */
+  isWhole: boolean;
+  private searched: string | undefined;
+
+  constructor(json: Json) {
+    const marker = readAppointmentTag(firstTextOf(json, ['notes', 'note', 'call_note']));
+    const intake = json.intake_answers ? intakeOf(json.intake_answers) : {};
+    const status = firstTextOf(json, ['status'], 'new');
+    this.id = firstIntOf(json, ['id', 'prospect_id', 'prospectId']);
+    this.idText = firstTextOf(json, ['id']);
+    this.fullName = firstTextOf(json, ['full_name', 'fullName', 'name', 'first_name', 'firstName']);
+    this.phone = firstTextOf(json, ['phone', 'phone_number', 'phoneNumber', 'mobile', 'tel']);
+    this.email = firstTextOf(json, ['email', 'email_address', 'emailAddress']);
+    this.country = firstTextOf(json, ['country', 'nation'], 'Ethiopia');
+    this.city = firstTextOf(json, ['city', 'town', 'location']);
+    this.profession = firstTextOf(
+      json,
+      ['profession', 'occupation', 'job', 'work'],
+      firstTextOf(intake, ['occupation']),
+    );
+    this.education = firstTextOf(json, ['education', 'edu', 'study'], firstTextOf(intake, ['education']));
+    this.source = firstTextOf(json, ['source', 'channel']);
+    this.dream = firstTextOf(json, ['dream', 'goal', 'aspiration']);
+    this.challenge = firstTextOf(json, ['challenge', 'problem', 'pain']);
+    this.gender = firstTextOf(json, ['gender', 'sex'], 'Male');
+    this.meetingType = marker.meetingType;
+    this.appointmentDate =
+      firstDateOf(json, ['appointment_date', 'next_followup_at']) ??
+      marker.appointmentDate ??
+      firstDateOf(json, olderAppointmentKeys);
+    this.altDate = marker.altDate ?? firstDateOf(json, alternativeKeys);
+    this.createdAt = firstDateOf(json, ['created_at', 'createdAt', 'date']) ?? new Date();
+    this.notes = marker.notes;
+    this.status = normalizeProspectStatus(status);
+    this.appointmentDone = json.appointment_done === true;
+    this.socialMedia = firstTextOf(json, ['social_media']);
+    this.need = firstTextOf(json, ['need']);
+    this.want = firstTextOf(json, ['want']);
+    this.ownerName = firstTextOf(json, ['owner_name', 'sponsor_name']);
+    this.heat = firstTextOf(json, ['heat']).toLowerCase();
+    this.lastContactAt = firstDateOf(json, ['last_contact_at']);
+    this.contactCount = firstIntOf(json, ['contact_count']) ?? 0;
+    this.isWhole = json.more !== true;
+    this.intakeAnswers = toObjects(intake.answers).map((answer) => ({
+      q: firstTextOf(answer, ['q']),
+      a: firstTextOf(answer, ['a']),
+    }));
+  }
+
+  /** All that a search looks through, beside the phone. */
+  get searchText(): string {
+    const { fullName, email, profession, city, dream } = this;
+    this.searched ??= [fullName, email, profession, city, dream].join('\n').toLowerCase();
+    return this.searched;
+  }
+
+  get hasAppointment(): boolean {
+    return this.appointmentDate !== undefined;
+  }
+  get isAppointmentToday(): boolean {
+    return this.appointmentDate !== undefined && isToday(this.appointmentDate);
+  }
+  /** Somebody still has to keep the appointment. */
+  get isAppointmentOpen(): boolean {
+    return this.hasAppointment && !this.appointmentDone && this.status !== 'hold';
+  }
+  get isAppointmentOverdue(): boolean {
+    return this.isAppointmentOpen && (this.appointmentDate as Date).getTime() < Date.now();
+  }
+  get isAppointmentUpcoming(): boolean {
+    return this.isAppointmentOpen && !this.isAppointmentOverdue && !this.isAppointmentToday;
+  }
+  /** Whole days since an overdue appointment. */
+  get daysOverdue(): number {
+    if (!this.appointmentDate || !this.isAppointmentOverdue) return 0;
+    return Math.trunc((Date.now() - this.appointmentDate.getTime()) / 86_400_000);
+  }
+}
+
+const read = new WeakMap<Json, ProspectRecord>();
+/** The same record for the same row, however often it is asked for. */
+export function prospectFromJson(json: Json): ProspectRecord {
+  const record = read.get(json) ?? new ProspectRecord(json);
+  read.set(json, record);
+  return record;
+}
+
+const listKeys = ['data', 'prospects', 'items', 'list', 'records', 'rows', 'results', 'prospects_list'];
+
+function listIn(answer: Json): Json[] | undefined {
+  for (const key of listKeys) {
+    const value = answer[key];
+    if (Array.isArray(value)) return toObjects(value);
+    const inner = isObject(value) && listKeys.find((name) => Array.isArray(value[name]));
+    if (inner) return toObjects(value[inner]);
+  }
+  return undefined;
+}
+
+interface Whose {
+  scope?: 'own' | 'team';
+  /** One member of the own team. */
+  ownerId?: string | number;
+  /** One leg of it. */
+  legId?: number;
+}
+
+/** The own list as the phone knows it. Rows are replaced, never changed, so who holds one sees when it is old. */
+interface OwnList {
+  userId: number;
+  readAt: number;
+  asOf: string;
+  /** False while only the top of a long list has arrived. */
+  whole: boolean;
+  rows: Map<number, Json>;
+}
+const known = makeAutoObservable({ list: undefined as OwnList | undefined }, { list: observableRef });
+const userId = () => apiClient.currentUser?.id ?? 0;
+const ownList = (): OwnList | undefined => (known.list?.userId === userId() ? known.list : undefined);
+
+/** Most members have no more. */
+const topSize = 150;
+async function askOwn(query: Json): Promise<{ answer: Json; rows: [number, Json][] }> {
+  const answer = await apiGet('/v1/prospect/list.php', { status: 'all', limit: listPage, scope: 'own', ...query });
+  return { answer, rows: (listIn(answer) ?? []).map((row) => [row.id, row]) };
+}
+
+/** Asks only for what has changed, which spares slow phones most of a long list. Nothing when that does not suffice. */
+async function readChanges(before: OwnList): Promise<OwnList | undefined> {
+  const { answer, rows } = await askOwn({ since: before.asOf });
+  if (rows.length === listPage) return undefined;
+  const list = { ...before, asOf: answer.as_of, rows: new Map([...(ownList() ?? before).rows, ...rows]) };
+  return list.rows.size === answer.total ? list : undefined; // else some were deleted elsewhere
+}
+
+/** Long lists arrive in pages, the top as the app shows it first. */
+async function readWhole(): Promise<OwnList> {
+  const base = { userId: userId(), readAt: Date.now() };
+  const { answer, rows } = await askOwn({ limit: topSize, order: 'list' });
+  const list = { ...base, asOf: answer.as_of, whole: true, rows: new Map(rows) };
+  if (rows.length < answer.total) {
+    if (!ownList()) {
+      keepList({ ...list, whole: false });
+      // The top is drawn first: reading the rest takes slow phones a while.
+      await new Promise((drawn) => setTimeout(drawn, 100));
+    }
+    const pages = Array.from({ length: Math.ceil(answer.total / listPage) }, (_, page) =>
+      askOwn({ offset: page * listPage }),
+    );
+    list.rows = new Map([...rows, ...(await Promise.all(pages)).flatMap((page) => page.rows)]);
+  }
+  return list;
+}
+
+/** Unless another member has signed in meanwhile. */
+function keepList(list: OwnList): void {
+  if (list.userId === userId()) known.list = list;
+}
+
+async function readOwnProspects(): Promise<Json[]> {
+  const before = ownList();
+  const isFresh = before?.whole && Date.now() - before.readAt < 6 * 3_600_000;
+  const list = (isFresh && (await readChanges(before))) || (await readWhole());
+  keepList(list);
+  return [...list.rows.values()];
+}
+
+/** One reading at a time; whoever asks meanwhile gets the next, which knows all that happened before. */
+let reading: { userId: number; now: Promise<Json[]>; next?: Promise<Json[]> } | undefined;
+function fetchOwnProspects(): Promise<Json[]> {
+  if (reading?.userId !== userId()) {
+    const begun = { userId: userId(), now: readOwnProspects() };
+    reading = begun;
+    const over = () => {
+      if (reading === begun) reading = undefined;
+    };
+    begun.now.then(over, over);
+    return begun.now;
+  }
+  reading.next ??= reading.now.catch(() => {}).then(fetchOwnProspects);
+  return reading.next;
+}
+
+/** For a screen that opens: a reading that has just begun will do. */
+export const openOwnProspects = (): Promise<Json[]> =>
+  reading?.userId === userId() ? reading.now : fetchOwnProspects();
+
+/**
+ * The own prospects as last read, in the order in which they came. Views that read them follow every change that this
+ * phone makes. `whole` is false while the rest of a long list is on its way.
+ */
+export const lastOwnProspects = (): { rows: Json[]; whole: boolean } => {
+  const list = ownList();
+  return { rows: [...(list?.rows.values() ?? [])], whole: list?.whole ?? false };
+};
+
+/** The phone's reminders go with the appointment, whichever screen has changed it. Without a row the prospect is gone. */
+function followAppointment(id: number, row?: Json): void {
+  const told = ['appointment_date', 'appointment_done', 'status', 'full_name', 'phone'];
+  const before = ownList()?.rows.get(id);
+  if (before && row && told.every((key) => before[key] === row[key])) return;
+  import('../daily_work/reminders').then(
+    ({ remindOfAppointment }) => remindOfAppointment(id, row && prospectFromJson(row)),
+    () => {}, // the agenda makes up for it on the day
+  );
+}
+
+/** Takes over what the server says of one of them after a change. */
+function keepOwn(row: unknown): void {
+  if (!isObject(row)) return;
+  followAppointment(row.id, row);
+  const list = ownList();
+  if (list) keepList({ ...list, rows: new Map([...list.rows, [row.id, row]]) });
+}
+function forgetOwn(ids: readonly number[]): void {
+  for (const id of ids) followAppointment(id);
+  const list = ownList();
+  if (list) keepList({ ...list, rows: new Map([...list.rows].filter(([id]) => !ids.includes(id))) });
+}
+
+/** The own prospects, or those of a member or a leg below, as the server sends them. */
+export async function fetchProspects({ scope = 'own', ownerId, legId = 0 }: Whose = {}): Promise<Json[]> {
+  if (scope === 'own' && (!ownerId || Number(ownerId) === apiClient.currentUser?.id)) return fetchOwnProspects();
+  const found: Json[] = [];
+  while (found.length < 5000) {
+    const answer = await apiGet('/v1/prospect/list.php', {
+      status: 'all',
+      limit: listPage,
+      offset: found.length || undefined,
+      scope,
+      owner_id: ownerId || undefined,
+      leg_id: legId > 0 ? legId : undefined,
+    });
+    const rows = listIn(answer) ?? [];
+    found.push(...rows);
+    if (rows.length < listPage) break;
+  }
+  return found;
+}
+
+interface Changes {
+  notes?: string;
+  /** Goes below the notes, whatever they are by now. */
+  addNote?: string;
+  status?: string;
+  /** The new appointment; the server moves everything that tells of it, and keeps the alternative and the type. */
+  date?: Date;
+}
+
+/** What was deleted on another phone leaves this one's list as soon as the server says so. */
+async function about(id: number, asked: Promise<Json>): Promise<Json> {
+  try {
+    return await asked;
+  } catch (error) {
+    if (error instanceof ApiException && error.statusCode === 404) forgetOwn([id]);
+    throw error;
+  }
+}
+
+/** Adds a prospect, or changes what is given of the one with this id. */
+export async function saveProspect(fields: Json, id?: number): Promise<Json> {
+  const answer = id
+    ? await about(id, apiPost('/v1/prospect/update.php', { ...fields, id }))
+    : await apiPost('/v1/prospect/create.php', fields);
+  keepOwn(answer.data);
+  return toObject(answer.data);
+}
+
+/** Changes what is given and nothing else. */
+export function updateProspect(id: number, { notes, addNote, status, date }: Changes): Promise<Json> {
+  const at = date && wallClock(date);
+  return saveProspect(
+    {
+      ...(notes !== undefined && { notes }),
+      ...(addNote && { add_note: addNote }),
+      ...(status !== undefined && { status }),
+      ...(at && { followup_date: at, appointment_date: at }),
+    },
+    id,
+  );
+}
+
+export async function deleteProspectRequest(id: number): Promise<void> {
+  await about(id, apiPost('/v1/prospect/delete.php', { id }));
+  forgetOwn([id]);
+}
+
+/** Joins records of one number into the one that is kept, with the notes and the history of all. */
+export async function mergeProspects(keepId: number, mergeIds: number[]): Promise<void> {
+  const answer = await apiPost('/v1/prospect/duplicates.php', {
+    action: 'merge',
+    keep_id: keepId,
+    merge_ids: mergeIds,
+  });
+  forgetOwn(mergeIds);
+  keepOwn(answer.data);
+}
+
+/** A prospect's detail: `prospect`, `presentation`, `counts`, `timeline` and `presentation_link`. */
+export const fetchProspectActivity = (id: number): Promise<Json> =>
+  about(id, apiGet('/v1/prospect/activity.php', { id }));
+
+/** An own prospect with all its texts. */
+export async function fetchWholeProspect(id: number): Promise<ProspectRecord> {
+  const { listed } = await fetchProspectActivity(id);
+  return prospectFromJson(toObject(listed));
+}
+
+/** One action on a prospect (`action` and what it needs); answers with the detail as it is afterwards. */
+export async function postProspectActivity(body: Json): Promise<Json> {
+  const answer = await about(body.id, apiPost('/v1/prospect/activity.php', body));
+  keepOwn(answer.listed);
+  return answer;
+}

@@ -1,0 +1,99 @@
+import { type Json, toIntOrZero, toObject, toObjects, toText } from '../../../common/json';
+import type { BucketCounts } from '../../../common/prospects/buckets';
+
+const noStats = {
+  members: 0,
+  ibo: 0,
+  trainee: 0,
+  prospects: 0,
+  called_total: 0,
+  /** Out of a hundred prospects. */
+  call_rate: 0,
+  joined: 0,
+  /** Reports of the last seven days, who sent any, and how many of a hundred that are. */
+  reports_7d: 0,
+  reporters_7d: 0,
+  report_rate: 0,
+  appointments_today: 0,
+  uncalled_over_3d: 0,
+  overdue_followups: 0,
+};
+
+/** The figures of a member, a leg or all of a network. */
+export type TeamStats = typeof noStats & { by_status: BucketCounts };
+
+export function readStats(value: unknown): TeamStats {
+  const json = toObject(value);
+  const figures = Object.fromEntries(Object.keys(noStats).map((key) => [key, toIntOrZero(json[key])]));
+  return { ...(figures as typeof noStats), by_status: toObject(json.by_status) };
+}
+
+/** A member as leaders' reports list them. */
+export interface ReportedMember {
+  user_id: number;
+  sponsor_id: number;
+  full_name: string;
+  phone: string;
+  photo: string;
+  role: string;
+  status: string;
+  /** The caller's leg in which the member stands. */
+  leg: number;
+  /** 1 for who stands directly below the caller. */
+  depth: number;
+  sponsor_name: string;
+  last_report: string;
+  /** Why to call today, as in the members' dashboard. */
+  call_for: string;
+  /** Days without a report; a newcomer's begin with the first day. */
+  silentDays: number;
+  stats: TeamStats;
+}
+
+export const readMember = (json: Json): ReportedMember => ({
+  user_id: toIntOrZero(json.user_id),
+  sponsor_id: toIntOrZero(json.sponsor_user_id),
+  full_name: toText(json.full_name),
+  phone: toText(json.phone).trim(),
+  photo: toText(json.profile_photo),
+  role: toText(json.role),
+  status: 'active',
+  leg: toIntOrZero(json.leg),
+  depth: toIntOrZero(json.depth),
+  sponsor_name: toText(json.sponsor_name),
+  last_report: toText(json.last_report),
+  call_for: toText(json.call_for),
+  silentDays: toIntOrZero(json.silent_days),
+  stats: readStats(json.stats),
+});
+
+/** Who is to be called today: the first of them, and how many there are; if nobody, who lets most prospects wait. */
+export interface CallsDue {
+  people: ReportedMember[];
+  total: number;
+}
+export const readCallsDue = ({ to_call, to_call_total }: Json): CallsDue => ({
+  people: toObjects(to_call).map(readMember),
+  total: toIntOrZero(to_call_total),
+});
+
+export interface Placed {
+  member: ReportedMember;
+  /** 0 for who stands under nobody of the list. */
+  depth: number;
+}
+
+/** Each member with everybody below, sponsors first. A circle of sponsors, to which nobody leads, stands last. */
+export function sponsorTree(members: ReportedMember[]): Placed[] {
+  const below = new Map<number, ReportedMember[]>(members.map((member) => [member.user_id, []]));
+  const tops: ReportedMember[] = [];
+  for (const member of members) (below.get(member.sponsor_id) ?? tops).push(member);
+  const placed = new Map<number, Placed>();
+  const place = (member: ReportedMember, depth: number) => {
+    if (placed.has(member.user_id)) return;
+    placed.set(member.user_id, { member, depth });
+    for (const each of below.get(member.user_id) ?? []) place(each, depth + 1);
+  };
+  for (const member of [...tops, ...members]) place(member, 0);
+  return [...placed.values()];
+}

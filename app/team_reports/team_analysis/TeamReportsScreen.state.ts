@@ -1,0 +1,106 @@
+import { reaction } from 'mobx';
+import { apiGet } from '../../core/api';
+import { type Json, toIntOrZero, toObject, toObjects } from '../../../common/json';
+import { readAgain } from '../../core/lastAnswers';
+import { Loading } from '../../core/loading';
+import { loadPart } from '../../core/loadPart';
+import { navigator } from '../../core/navigator';
+import type { Page } from '../../core/page';
+import { today } from '../../core/today';
+import { myLegs } from '../../network/myLegs';
+import { type ReportedMember, readMember, readStats } from '../legs/teamRecords';
+import { analyzeLeg, goalsOfLeg, type LegAdvice, type LegAnalysis, monthGoal } from './legAnalysis';
+
+export interface AnalyzedLeg extends LegAnalysis {
+  /** 1 to 4. */
+  leg: number;
+  /** Out of a hundred, as the home rates legs. */
+  score: number;
+  /** With whom to begin. */
+  lookAfter: ReportedMember[];
+}
+
+function readLeg(json: Json, goals: Json): AnalyzedLeg {
+  const { members, ibo, trainee, prospects, reports_7d } = readStats(json.stats);
+  return {
+    leg: toIntOrZero(json.leg),
+    score: toIntOrZero(json.score),
+    lookAfter: toObjects(json.look_after).map(readMember),
+    members,
+    ibo,
+    newIbo: toIntOrZero(json.new_ibo),
+    trainees: trainee,
+    prospects,
+    reports: reports_7d,
+    performance: toIntOrZero(json.performance),
+    sales: toIntOrZero(json.sales),
+    ...goalsOfLeg(goals, { members, ibo }),
+  };
+}
+
+export class TeamReportsScreenState {
+  legs: AnalyzedLeg[] = [];
+  /** For all legs together, in birr. */
+  salesGoal = 0;
+  /** The leg that needs the leader most; 0 where none stands back. */
+  weakest = 0;
+  /** The leg in view, once the leader has chosen one. */
+  chosen = 0;
+  readonly loading: Loading;
+
+  constructor(readonly page: Page) {
+    this.loading = new Loading(page);
+  }
+
+  start() {
+    this.page.onClose(reaction(today, this.loadTeamAnalysis));
+    return this.loadTeamAnalysis();
+  }
+
+  loadTeamAnalysis() {
+    const ask = async () => {
+      const [overview, { data }] = await Promise.all([
+        apiGet('/v1/network/leg_report.php?action=overview'),
+        apiGet('/v1/goals/list.php'),
+      ]);
+      return { overview, goals: toObject(data) };
+    };
+    return readAgain(
+      this.loading,
+      '/team-reports',
+      ({ overview, goals }) => {
+        this.legs = toObjects(overview.legs).map((leg) => readLeg(leg, goals));
+        this.salesGoal = monthGoal(goals, 'sales_birr');
+        const weakest = toIntOrZero(overview.weakest);
+        this.weakest = weakest === toIntOrZero(overview.strongest) ? 0 : weakest;
+      },
+      ask,
+    );
+  }
+
+  get leg(): AnalyzedLeg | undefined {
+    const inView = this.chosen || this.weakest;
+    return this.legs.find(({ leg }) => leg === inView) ?? this.legs.find(({ members }) => members) ?? this.legs[0];
+  }
+
+  sum(figure: 'members' | 'ibo' | 'trainees' | 'prospects' | 'reports' | 'sales'): number {
+    return this.legs.reduce((total, leg) => total + leg[figure], 0);
+  }
+
+  adviceOn(leg: AnalyzedLeg): LegAdvice {
+    return analyzeLeg(leg, myLegs().nameOf(leg.leg));
+  }
+
+  openTree({ leg }: AnalyzedLeg) {
+    return navigator.push('team_reports/LegDetailScreen', { legNumber: leg, tab: 'members' });
+  }
+
+  openGoals() {
+    return navigator.push('growth/GoalsScreen');
+  }
+
+  async exportTeamReportPdf(leg: AnalyzedLeg) {
+    const part = await loadPart(() => import('./exportLegPdf'));
+    await part?.exportLegPdf(leg);
+  }
+}

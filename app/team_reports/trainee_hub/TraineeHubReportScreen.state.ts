@@ -1,0 +1,106 @@
+import { reaction } from 'mobx';
+import { apiGet } from '../../core/api';
+import { type Json, toIntOrZero, toObjects, toText } from '../../../common/json';
+import { Loading } from '../../core/loading';
+import { PeopleList } from '../../core/PeopleList';
+import type { Page } from '../../core/page';
+import { phoneIncludes } from '../../../common/phones';
+import { today } from '../../core/today';
+import { parseTeamMember } from '../../network/members/members';
+import { myLegs } from '../../network/myLegs';
+import { type ReportedMember, readMember, readStats } from '../legs/teamRecords';
+import { TeamProspects } from '../legs/TeamProspects';
+import { legAdviceRule } from './legAdvice';
+
+const readTrainee = (json: Json) => ({
+  ...parseTeamMember(json),
+  sales: toIntOrZero(json.personal_sales),
+  inviter: toText(json.sponsor_name),
+});
+export type HubMember = ReturnType<typeof readTrainee>;
+
+/** Over how many days reports and sales are added up. */
+export const hubPeriods = [1, 8, 30, 365] as const;
+type Period = (typeof hubPeriods)[number];
+
+export class TraineeHubReportScreenState {
+  tab: 'trainees' | 'prospects' = 'trainees';
+  period: Period = 30;
+  search = '';
+  private readonly lists: Record<Period, PeopleList<HubMember>>;
+
+  /** Read when their tab is first opened. */
+  readonly prospects: TeamProspects;
+  owners: ReportedMember[] = [];
+  readonly prospectsLoading: Loading;
+
+  constructor(readonly page: Page) {
+    this.prospects = new TeamProspects(page, { leg: 5 });
+    this.prospectsLoading = new Loading(page);
+    const listOf = (days: Period) =>
+      new PeopleList(page, `/v1/network/member_reports.php?action=leg&leg=5&days=${days}`, readTrainee);
+    this.lists = { 1: listOf(1), 8: listOf(8), 30: listOf(30), 365: listOf(365) };
+  }
+
+  start() {
+    this.page.onClose(reaction(today, this.loadLegData));
+    return this.loadLegData();
+  }
+
+  get list(): PeopleList<HubMember> {
+    return this.lists[this.period];
+  }
+
+  loadLegData() {
+    return this.list.load();
+  }
+
+  loadLegProspects() {
+    return this.prospectsLoading.run(
+      () => apiGet('/v1/network/leg_report.php?action=leg', { leg: 5 }),
+      ({ members, stats, prospects }) => {
+        this.owners = toObjects(members).map(readMember);
+        this.prospects.take(prospects, readStats(stats).by_status);
+      },
+    );
+  }
+
+  refresh() {
+    return this.tab === 'prospects' ? this.loadLegProspects() : this.loadLegData();
+  }
+
+  openTab(tab: 'trainees' | 'prospects') {
+    this.tab = tab;
+    if (tab === 'prospects' && !this.prospectsLoading.done) void this.loadLegProspects();
+  }
+
+  choosePeriod(days: Period) {
+    this.period = days;
+    void this.loadLegData();
+  }
+
+  /** Of everybody here, whatever is searched for. */
+  get totals() {
+    const { members, reports, prospects, sales, performance, elsewhere } = this.list.summary;
+    return {
+      members: toIntOrZero(members),
+      reports: toIntOrZero(reports),
+      prospects: toIntOrZero(prospects),
+      sales: toIntOrZero(sales),
+      performance: toIntOrZero(performance),
+      /** Trainees in the legs. */
+      elsewhere: toIntOrZero(elsewhere),
+    };
+  }
+
+  get advice() {
+    return legAdviceRule(myLegs().nameOf(5), this.totals);
+  }
+
+  get shownMembers(): HubMember[] {
+    const query = this.search.trim().toLowerCase();
+    return this.list.people.filter(
+      (member) => member.full_name.toLowerCase().includes(query) || phoneIncludes(member.phone, query),
+    );
+  }
+}

@@ -1,0 +1,34 @@
+import { useState } from 'preact/hooks';
+import css from './Avatar.module.css';
+import { resolveMediaUrl } from '../core/media';
+
+const colours = ['#8b5cf6', '#3b82f6', '#10b981', '#eab308', '#f472b6', '#06b6d4', '#f97316'];
+
+interface Props {
+  name: string;
+  /** A path or address as the server stores it. */
+  photo?: string | null | undefined;
+  size?: number;
+  /** Of the letter's ground, in place of the name's own. */
+  color?: string | undefined;
+}
+
+/** A member's photo; without one, or when it cannot be loaded, the first letter in a colour of the name's own. */
+export function Avatar({ name, photo, size = 44, color }: Props) {
+  const [broken, setBroken] = useState('');
+  const address = resolveMediaUrl(photo);
+  const letter = [...name.trim()][0]?.toUpperCase() ?? '?';
+  const sum = [...name].reduce((total, each) => total + (each.codePointAt(0) ?? 0), 0);
+  return (
+    <span
+      class={css.avatar}
+      style={{ width: size, height: size, fontSize: size * 0.4, '--c': color ?? colours[sum % colours.length] }}
+    >
+      {address && address !== broken ? (
+        <img src={address} alt="" loading="lazy" decoding="async" onError={() => setBroken(address)} />
+      ) : (
+        letter
+      )}
+    </span>
+  );
+}

@@ -1,0 +1,47 @@
+import type { ComponentChildren } from 'preact';
+import Mail from '~icons/ic/round-mail';
+import Phone from '~icons/ic/round-phone';
+import Send from '~icons/ic/round-send';
+import Sms from '~icons/ic/round-sms';
+import WhatsApp from '~icons/ic/round-whatsapp';
+import css from './ContactButtons.module.css';
+import { type Channel, callWord, contactMember, type Reachable } from '../core/contacting';
+import { say } from '../core/language';
+
+const emailWord = { am: 'ኢሜይል', en: 'Email', om: 'Imeeyilii', ti: 'ኢመይል' };
+
+interface Props {
+  person: Reachable;
+  /** What the message begins with. */
+  message?: string | undefined;
+  /** Without words, for the cards of a list. */
+  small?: boolean;
+}
+
+/** The ways to reach a member, side by side, each one tap. */
+export function ContactButtons({ person, message, small }: Props) {
+  const button = (channel: Channel, label: string, icon: ComponentChildren, colour: string) => (
+    <button
+      type="button"
+      aria-label={label}
+      style={{ '--c': colour }}
+      onClick={() => void contactMember(person, channel, channel === 'call' ? undefined : message)}
+    >
+      {icon}
+      {!small && label}
+    </button>
+  );
+  return (
+    <div class={small ? css.small : css.ways}>
+      {person.phone.trim() && (
+        <>
+          {button('call', say(callWord), <Phone />, '#4ade80')}
+          {button('whatsapp', 'WhatsApp', <WhatsApp />, '#25d366')}
+          {button('telegram', 'Telegram', <Send />, '#38bdf8')}
+          {button('sms', 'SMS', <Sms />, '#7dd3fc')}
+        </>
+      )}
+      {person.email?.trim() && button('email', say(emailWord), <Mail />, '#fcd34d')}
+    </div>
+  );
+}

@@ -1,0 +1,63 @@
+import { makeAutoObservable } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import type { ComponentChildren } from 'preact';
+import Send from '~icons/ic/round-send';
+import css from './Line.module.css';
+import { say } from '../core/language';
+import { Saving } from '../core/loading';
+import { Spinner } from './Spinner';
+import { showFloatingSnack } from '../core/snack';
+
+const send = { am: 'ላክ', en: 'Send', om: 'Ergi', ti: 'ስደድ' };
+
+/** Something short that is typed and sent. It stays where it was typed until the server has it. */
+export class Line {
+  text = '';
+  readonly sending = new Saving();
+
+  constructor(private readonly post: (text: string) => Promise<unknown>) {
+    makeAutoObservable<this, 'post'>(this, { post: false });
+  }
+
+  async send(): Promise<void> {
+    const text = this.text.trim();
+    if (!text || this.sending.busy) return;
+    if (!(await this.sending.run(() => this.post(text)))) return showFloatingSnack(this.sending.error);
+    if (this.text.trim() === text) this.text = '';
+  }
+}
+
+interface Props {
+  line: Line;
+  hint: string;
+  maxLength: number;
+  /** What stands in the send button's place while nothing is typed. */
+  children?: ComponentChildren;
+}
+
+export const LineField = observer(({ line, hint, maxLength, children }: Props) => (
+  <form
+    class={css.line}
+    onSubmit={(event) => {
+      event.preventDefault();
+      void line.send();
+    }}
+  >
+    <input
+      value={line.text}
+      onInput={({ currentTarget }) => (line.text = currentTarget.value)}
+      aria-label={hint}
+      placeholder={hint}
+      maxLength={maxLength}
+      enterKeyHint="send"
+      autocomplete="off"
+    />
+    {line.text || !children ? (
+      <button type="submit" class={css.send} aria-label={say(send)} aria-busy={line.sending.busy}>
+        {line.sending.busy ? <Spinner size={20} /> : <Send />}
+      </button>
+    ) : (
+      children
+    )}
+  </form>
+));

@@ -1,0 +1,64 @@
+import { observer } from 'mobx-react-lite';
+import type { ComponentChildren } from 'preact';
+import CloudOff from '~icons/ic/round-cloud-off';
+import { Button } from './Button';
+import css from './Loaded.module.css';
+import { say } from '../core/language';
+import type { Loading } from '../core/loading';
+import look from './look.module.css';
+import { Spinner } from './Spinner';
+
+export const retry = { am: 'እንደገና ሞክር', en: 'Try again', om: "Irra deebi'i", ti: 'እንደገና ፈትን' };
+
+interface Props {
+  of: Pick<Loading, 'busy' | 'error' | 'done'>;
+  retry: () => unknown;
+  /** Shown in place of the children when the server answered with nothing. */
+  empty?: ComponentChildren;
+  isEmpty?: boolean;
+  children: ComponentChildren;
+}
+
+/** Data that are read from the server: a spinner, a failure with a retry, "nothing yet", or the data. */
+export const Loaded = observer(({ of, retry: again, empty, isEmpty, children }: Props) => {
+  const failure = of.error && (
+    <div class={of.done ? `${look.note} ${css.note}` : css.failed} role="alert">
+      {!of.done && <CloudOff />}
+      <span class={look.grow}>{of.error}</span>
+      <Button kind={of.done ? 'link' : 'quiet'} busy={of.busy} onClick={() => void again()}>
+        {say(retry)}
+      </Button>
+    </div>
+  );
+  if (!of.done)
+    return (
+      failure || (
+        <div class={css.waiting}>
+          <Spinner />
+        </div>
+      )
+    );
+  return (
+    <>
+      {failure}
+      {isEmpty ? empty : children}
+    </>
+  );
+});
+
+interface EmptyProps {
+  icon: ComponentChildren;
+  title: string;
+  text?: string;
+  children?: ComponentChildren;
+}
+
+/** "Nothing yet", with what to do about it. */
+export const Empty = ({ icon, title, text, children }: EmptyProps) => (
+  <div class={css.empty}>
+    {icon}
+    <b>{title}</b>
+    {text && <small>{text}</small>}
+    {children}
+  </div>
+);

@@ -1,0 +1,67 @@
+import { observer } from 'mobx-react-lite';
+import type { ComponentChildren } from 'preact';
+import { useEffect, useRef } from 'preact/hooks';
+import { Virtualizer } from 'virtua';
+import { Loaded } from './Loaded';
+import css from './LongList.module.css';
+import type { Loading } from '../core/loading';
+import { Spinner } from './Spinner';
+
+interface Props<Item> {
+  of: Pick<Loading, 'busy' | 'error' | 'done'>;
+  retry: () => unknown;
+  items: readonly Item[];
+  /** Each needs a key. */
+  row: (item: Item) => ComponentChildren;
+  /** Scrolls away above the items. */
+  top?: ComponentChildren;
+  /** Stands in place of items where there are none. */
+  empty: ComponentChildren;
+  /** False while more items are on their way. */
+  isWhole: boolean;
+  /** Fetches them where they don't come by themselves; runs when the end of what is here comes near. */
+  more?: () => unknown;
+  /** What the items were chosen by: when it changes, the list begins at its top again. */
+  chosenBy: string;
+}
+
+/** For `of`, where what stands above the items is there before them, and the page tells how they come. */
+export const there = { busy: false, error: '', done: true };
+
+const isTop = Symbol('top');
+const isEnd = Symbol('end');
+
+const MoreToCome = observer(({ of: { busy, error }, more }: Pick<Props<unknown>, 'of' | 'more'>) => {
+  const rests = !busy && !error;
+  useEffect(() => void (rests && more?.()), [rests]);
+  return <Spinner />;
+});
+
+/** A list of thousands that fills the rest of its page: only what is near the screen is drawn. */
+export function LongList<Item>({ of, retry, items, row, top, empty, isWhole, more, chosenBy }: Props<Item>) {
+  const list = useRef<HTMLDivElement>(null);
+  useEffect(() => list.current?.scrollTo(0, 0), [chosenBy]);
+  return (
+    <div class={css.body}>
+      <Loaded of={of} retry={retry}>
+        <div ref={list} class={css.list}>
+          <Virtualizer data={[isTop, ...items, isEnd]} bufferSize={800}>
+            {(item) =>
+              item === isTop ? (
+                <div key="top" class={css.top}>
+                  {top}
+                </div>
+              ) : item === isEnd ? (
+                <div key="end" class={css.end}>
+                  {!isWhole ? <MoreToCome of={of} more={more} /> : !items.length && empty}
+                </div>
+              ) : (
+                (row(item as Item) as never)
+              )
+            }
+          </Virtualizer>
+        </div>
+      </Loaded>
+    </div>
+  );
+}

@@ -1,0 +1,81 @@
+import { combineDateAndTime, dateText } from '../core/dates';
+import { textTable } from '../core/language';
+import look from './look.module.css';
+import { MomentTiles } from './MomentTiles';
+import { Pills } from './Pills';
+
+const text = textTable({
+  evening: { am: 'ዛሬ ማታ', en: 'This evening', om: "Har'a galgala", ti: 'ሎሚ ምሸት' },
+  tomorrow: { am: 'ነገ', en: 'Tomorrow', om: 'Boru', ti: 'ጽባሕ' },
+  twoDays: { am: 'በ2 ቀን', en: 'In 2 days', om: 'Guyyaa 2 booda', ti: 'ድሕሪ 2 መዓልቲ' },
+  week: { am: 'በሚቀጥለው ሳምንት', en: 'Next week', om: 'Torban itti aanu', ti: 'ዝመጽእ ሰሙን' },
+  date: { am: 'ቀን', en: 'Date', om: 'Guyyaa', ti: 'ዕለት' },
+  time: { am: 'ሰዓት', en: 'Time', om: "Sa'aatii", ti: 'ሰዓት' },
+  past: {
+    am: 'ይህ ሰዓት አልፏል — የሚመጣ ሰዓት ይምረጡ',
+    en: 'That time has passed — choose a future time',
+    om: 'Yeroon kun darbeera — yeroo dhufu filadhu',
+    ti: 'እዚ ሰዓት ሓሊፉ — ዝመጽእ ሰዓት ምረጹ',
+  },
+});
+
+const quick = [
+  { mark: '🌙', key: 'evening', days: 0, time: '19:00' },
+  { mark: '☀️', key: 'tomorrow', days: 1, time: '10:00' },
+  { mark: '📅', key: 'twoDays', days: 2, time: '10:00' },
+  { mark: '🗓', key: 'week', days: 7, time: '10:00' },
+] as const;
+
+/** A day and a time of day, as date and time fields hold them; empty while nothing is chosen. */
+export interface Moment {
+  date: string;
+  time: string;
+}
+export const noMoment: Moment = { date: '', time: '' };
+
+/** The moment when both are chosen and it is still ahead. */
+export function futureOf({ date, time }: Moment): Date | undefined {
+  const moment = combineDateAndTime(date, time);
+  return moment && moment.getTime() > Date.now() ? moment : undefined;
+}
+
+interface Props {
+  value: Moment;
+  onValue: (value: Moment) => void;
+  /** What is stored already may have passed. */
+  mayBePast?: boolean;
+  dateError?: string | undefined;
+  timeError?: string | undefined;
+}
+
+/** Chooses an appointment ahead: the usual ones with one tap, any other with the phone's pickers. */
+export function MomentChoice({ value, onValue, mayBePast, dateError, timeError }: Props) {
+  const now = new Date();
+  const dayIn = (days: number) => dateText(new Date(now.getFullYear(), now.getMonth(), now.getDate() + days));
+  /** A time that the member chose stays for another day. */
+  const keepsTime = value.time !== '' && !(value.date === dayIn(0) && value.time === quick[0].time);
+  const isPast = value.date && value.time && !mayBePast && !futureOf(value);
+  const offered = quick.filter(({ days }) => days || now.getHours() < 18);
+  return (
+    <div class={look.column}>
+      <Pills
+        options={offered.map(({ mark, key }) => [key, `${mark} ${text(key)}`] as const)}
+        value={offered.find(({ days, time }) => value.date === dayIn(days) && (days > 0 || value.time === time))?.key}
+        onValue={(key) => {
+          const { days, time } = quick.find((each) => each.key === key) as (typeof quick)[number];
+          onValue({ date: dayIn(days), time: days > 0 && keepsTime ? value.time : time });
+        }}
+      />
+      <MomentTiles
+        date={value.date}
+        time={value.time}
+        onDate={(date) => onValue({ date, time: value.time || (date && '10:00') })}
+        onTime={(time) => onValue({ date: value.date || (time && dayIn(1)), time })}
+        dateLabel={text('date')}
+        timeLabel={text('time')}
+        dateError={dateError}
+        timeError={isPast ? text('past') : timeError}
+      />
+    </div>
+  );
+}

@@ -1,0 +1,45 @@
+import { reaction } from 'mobx';
+import { useEffect, useState } from 'preact/hooks';
+import { onNetworkFound } from '../platform/network';
+import { apiClient } from '../core/api';
+
+interface Props {
+  src: string;
+  class?: string | undefined;
+  /** There for later, and not seen now. */
+  hidden?: boolean;
+}
+
+/**
+ * A picture fetched when it comes near. One that cannot be loaded leaves no trace: what lies behind it stays. After a
+ * break of the network it is fetched once more.
+ */
+export function Picture({ src, class: look, hidden }: Props) {
+  const [broken, setBroken] = useState('');
+  useEffect(() => {
+    if (!broken) return;
+    const again = () => setBroken('');
+    const stopFound = onNetworkFound(again);
+    const stopReached = reaction(
+      () => apiClient.reachable,
+      (reachable) => reachable && again(),
+    );
+    return () => {
+      stopFound();
+      stopReached();
+    };
+  }, [broken]);
+  if (!src || src === broken) return null;
+  return (
+    <img
+      src={src}
+      class={look}
+      alt=""
+      aria-hidden={hidden}
+      loading="lazy"
+      decoding="async"
+      draggable={false}
+      onError={() => setBroken(src)}
+    />
+  );
+}

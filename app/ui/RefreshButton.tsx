@@ -1,0 +1,20 @@
+import { observer } from 'mobx-react-lite';
+import Refresh from '~icons/ic/round-refresh';
+import { say } from '../core/language';
+import type { Loading } from '../core/loading';
+import look from './look.module.css';
+import { Spinner } from './Spinner';
+
+const refresh = { am: 'አድስ', en: 'Refresh', om: 'Haaromsi', ti: 'ሐድስ' };
+
+interface Props {
+  of: Pick<Loading, 'busy'>;
+  load: () => unknown;
+}
+
+/** In a page's bar: reads its data again, and turns meanwhile. */
+export const RefreshButton = observer(({ of, load }: Props) => (
+  <button type="button" class={look.tool} aria-label={say(refresh)} disabled={of.busy} onClick={() => void load()}>
+    {of.busy ? <Spinner size={20} /> : <Refresh />}
+  </button>
+));

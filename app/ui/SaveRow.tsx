@@ -1,0 +1,67 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useRef, useState } from 'preact/hooks';
+import { Button } from './Button';
+import { keepForm } from '../core/keepForm';
+import { say, type Words } from '../core/language';
+import { Saving } from '../core/loading';
+import look from './look.module.css';
+import { navigator } from '../core/navigator';
+import css from './SaveRow.module.css';
+import { staysUnsaved } from '../core/staysUnsaved';
+import { staysWhileSaving } from '../core/staysWhileSaving';
+
+const cancelLabel = { am: 'ተው', en: 'Cancel', om: 'Dhiisi', ti: 'ሕደግ' };
+
+interface Props {
+  /** Resolves when the server has accepted; the sheet then closes. */
+  save: () => Promise<unknown>;
+  close: (saved: true) => void;
+  label: string;
+  cancel?: Words;
+  kind?: 'primary' | 'danger';
+  disabled?: boolean;
+  /** What is edited in the sheet: changes to it that were not saved go only when the member says so. */
+  draft?: object;
+  /** Under which an observable one of a new thing outlives the app, where members look something up elsewhere for it. */
+  keptAs?: string | undefined;
+}
+
+/** The last rows of a small sheet: it stays open, with all that was typed, until the server has accepted. */
+export const SaveRow = observer(
+  ({ save, close, label, cancel = cancelLabel, kind = 'primary', disabled, draft, keptAs }: Props) => {
+    const [saving] = useState(() => new Saving());
+    const edited = useRef(draft);
+    edited.current = draft;
+    useEffect(() => {
+      const sheet = navigator.layers.at(-1)?.page;
+      const before = JSON.stringify(draft);
+      if (sheet)
+        sheet.beforeBack = () =>
+          staysWhileSaving(saving) || staysUnsaved(sheet, JSON.stringify(edited.current) !== before);
+      if (sheet && draft && keptAs)
+        keepForm(sheet, { name: keptAs, state: draft, fields: Object.keys(draft) as never[] });
+    }, []);
+    return (
+      <footer class={css.foot}>
+        {saving.error && (
+          <p class={look.note} role="alert">
+            {saving.error}
+          </p>
+        )}
+        <div class={look.answers}>
+          <Button onClick={() => history.back()}>{say(cancel)}</Button>
+          <Button
+            kind={kind}
+            busy={saving.busy}
+            disabled={disabled}
+            onClick={async () => {
+              if (await saving.run(save)) close(true);
+            }}
+          >
+            {label}
+          </Button>
+        </div>
+      </footer>
+    );
+  },
+);

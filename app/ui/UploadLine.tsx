@@ -1,0 +1,32 @@
+import { observer } from 'mobx-react-lite';
+import { Button } from './Button';
+import { textTable } from '../core/language';
+import look from './look.module.css';
+
+const text = textTable({
+  uploading: { am: 'በመጫን ላይ…', en: 'Uploading…', om: "Olkaa'aa jira…", ti: 'ይጽዓን ኣሎ…' },
+  cancel: { am: 'ተው', en: 'Cancel', om: 'Dhiisi', ti: 'ግደፎ' },
+});
+
+interface Props {
+  upload: {
+    readonly busy: boolean;
+    /** How much has left the phone, from 0 to 1. */
+    readonly part: number;
+    cancel(): void;
+  };
+}
+
+/** Says how far an upload is, with a way to end it; nothing while none runs. */
+export const UploadLine = observer(({ upload }: Props) =>
+  upload.busy ? (
+    <p class={look.row} role="status">
+      <span class={look.grow}>
+        {text('uploading')} {upload.part > 0 && `${Math.round(upload.part * 100)} %`}
+      </span>
+      <Button kind="link" onClick={upload.cancel}>
+        {text('cancel')}
+      </Button>
+    </p>
+  ) : null,
+);

@@ -1,0 +1,92 @@
+/** What an account needs, for the app and the server. */
+import type { Words } from '../../app/core/language';
+
+export const isEmail = (text: string): boolean => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text);
+
+/** The name in a member's links, with which they also sign in. */
+export const isHandle = (text: string): boolean => /^(?=.*[a-z])[a-z0-9_-]{3,40}$/.test(text);
+
+const wrongName = {
+  am: 'ስም 2–100 ፊደል መሆን አለበት።',
+  en: 'A name has 2 to 100 letters.',
+  om: 'Maqaan qubee 2 hanga 100 qabaachuu qaba.',
+  ti: 'ስም ካብ 2 ክሳብ 100 ፊደል ክኸውን ኣለዎ።',
+};
+const wrongPhone = {
+  am: 'ስልክ ቁጥሩ ትክክል አይደለም።',
+  en: 'The phone number is not valid.',
+  om: 'Lakkoofsi bilbilaa sirrii miti.',
+  ti: 'ቁጽሪ ስልኪ ቅኑዕ ኣይኮነን።',
+};
+const wrongCountry = {
+  am: 'ሀገር ያስፈልጋል።',
+  en: 'The country is missing.',
+  om: 'Biyyi barbaachisaa dha.',
+  ti: 'ሃገር የድሊ።',
+};
+const wrongHandle = {
+  am: 'መለያው 3–40 የላቲን ፊደላት፣ ቁጥሮች፣ - እና _ ብቻ ይሁን፤ ቢያንስ አንድ ፊደል ይኑረው።',
+  en: 'The handle needs 3 to 40 Latin letters, digits, - and _ only, and at least one letter.',
+  om: 'Maqaan liinkii qubee Laatinii, lakkoofsa, - fi _ qofa, 3 hanga 40 qabaachuu qaba; yoo xiqqaate qubee tokko.',
+  ti: 'መለለዪ ካብ 3 ክሳብ 40 ፊደላት ላቲን፣ ቁጽርታት፣ - ን _ ን ጥራይ ይኹን፤ እንተወሓደ ሓደ ፊደል ይሃልዎ።',
+};
+/** What members write about themselves: what each text must be, and what is said when it isn't. */
+export const profileRules = {
+  full_name: { wrong: wrongName, is: (text: string) => /\p{L}.*\p{L}/u.test(text) && text.length <= 100 },
+  phone: { wrong: wrongPhone, is: (text: string) => !text || /^\+?\d{9,15}$/.test(text.replace(/[\s()-]/g, '')) },
+  country: { wrong: wrongCountry, is: (text: string) => text.length > 0 && text.length <= 60 },
+  handle: { wrong: wrongHandle, is: isHandle },
+};
+
+const plain = {
+  am: 'የይለፍ ቃሉ ቢያንስ 8 ፊደል፣ ፊደልና ቁጥር የተቀላቀለ ይሁን።',
+  en: 'The password needs at least 8 characters, with letters and digits.',
+  om: "Jechi darbii yoo xiqqaate qubee 8, qubee fi lakkoofsa kan of keessaa qabu haa ta'u.",
+  ti: 'መሕለፊ ቃል እንተወሓደ 8 ፊደል፣ ፊደልን ቁጽርን ዝሓዘ ይኹን።',
+};
+const common = {
+  am: 'ይህን የይለፍ ቃል ብዙ ሰዎች ይጠቀሙበታል። ሌላ ይምረጡ።',
+  en: 'Many people use this password. Choose another one.',
+  om: "Jecha darbii kana namoonni baay'een fayyadamu. Kan biraa filadhu.",
+  ti: 'ነዚ መሕለፊ ቃል ብዙሓት ሰባት ይጥቀሙሉ እዮም። ካልእ ምረጹ።',
+};
+const own = {
+  am: 'ከስምዎ፣ ከኢሜይልዎ እና ከስልክ ቁጥርዎ የተለየ የይለፍ ቃል ይምረጡ።',
+  en: 'Choose a password that is not your name, e-mail or phone number.',
+  om: 'Jecha darbii maqaa, imeelii yookaan bilbila kee hin taane filadhu.',
+  ti: 'ስምኩም፣ ኢመይልኩም ወይ ቁጽሪ ስልክኹም ዘይኮነ መሕለፊ ቃል ምረጹ።',
+};
+
+/** What guessers try first, with any digits and signs around it. */
+const commonWords = new Set(
+  `password passwort passw0rd p@ssword p@ssw0rd pass admin administrator root user guest test demo login welcome
+  letmein changeme secret master hello abc abcd abcde abcdef aaa asd asdf asdfg asdfgh asdfghjkl qaz qazwsx qaz2wsx qazxsw2 zaq12wsx zaq1xsw2
+  qwe qwer qwert qwerty qwertyuiop qweasd qweasdzxc q2w3e4r q2w3e4r5t q1w2e3r q1w2e3r4t5y a1b2c3d a1b2c3d4e zxc zxcvbn
+  zxcvbnm iloveyou love lovely trustno sunshine princess monkey dragon football superman batman shadow michael jordan
+  liverpool chelsea arsenal manchester barcelona samsung google facebook telegram internet computer jesus christ
+  quorvella ethiopia ethio addis addisababa abeba habesha abyssinia selam fikir kidus mariam egziabher oromia oromo
+  amhara tigray finfinnee jimma adama mekelle ኢትዮጵያ ኢትዮጲያ ሰላም ፍቅር ማርያም እግዚአብሔር ኢየሱስ ሀበሻ`.split(/\s+/),
+);
+
+/** True when little is left without the words that others know of this person. */
+function isOwn(password: string, known: string): boolean {
+  const words = known
+    .toLowerCase()
+    .split(/[\s@]+/)
+    .filter((word) => word.length > 2)
+    .sort((one, other) => other.length - one.length); // "selam" would leave half of "selam_k"
+  const rest = words.reduce((text, word) => text.replaceAll(word, ''), password.toLowerCase());
+  return rest.length < password.length && (rest.length < 4 || !/\p{L}/u.test(rest));
+}
+
+/**
+ * The one rule for new passwords: what is wrong with this one, if anything. `known` has name, username, e-mail and
+ * the phone's last digits, where they are at hand.
+ */
+export function newPasswordProblem(password: string, known = ''): Words | undefined {
+  if (password.length < 8 || !/\p{L}/u.test(password) || !/\d/.test(password)) return plain;
+  if (isOwn(password, known)) return own;
+  const word = password.toLowerCase().replace(/^[^\p{L}]+|[^\p{L}]+$/gu, '');
+  const isRow = /^\p{L}{0,2}\d*(?:12345|54321)\d*\p{L}{0,2}$/u.test(password);
+  return commonWords.has(word) || isRow || new Set(password).size < 5 ? common : undefined;
+}

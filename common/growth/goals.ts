@@ -1,0 +1,51 @@
+import { type Json, toText, wholeNumber } from '../json';
+
+export const goalPeriods = ['yearly', 'monthly', 'weekly'] as const;
+export type GoalPeriod = (typeof goalPeriods)[number];
+
+export const goalRanks = ['Diamond', 'Blue Diamond', 'Royal Diamond', 'Crown Ambassador', 'Apex Architect'] as const;
+export type GoalRank = (typeof goalRanks)[number];
+
+/** What a member wants to reach in a period. `income` and `bonusEarned` are dollars; `income` is the goal for points too. */
+export interface GoalTargets {
+  income: number;
+  sales: number;
+  /** New IBOs. */
+  recruits: number;
+  rank: GoalRank;
+  awards: string;
+  bonusEarned: number;
+  /** The picture that proves the bonus, as the server stores it; empty without one. */
+  screenshotUrl: string;
+}
+
+/** What the member has reached: in the last 7, 30 or 365 days, today included. */
+export interface PeriodActuals {
+  /** In dollars, with points and prospects from the daily reports. */
+  sales: number;
+  points: number;
+  prospects: number;
+  /** IBOs who have joined under the member. */
+  recruits: number;
+}
+
+export const parseGoalTargets = (json: Json): GoalTargets => ({
+  income: wholeNumber(json.income),
+  sales: wholeNumber(json.sales),
+  recruits: wholeNumber(json.recruits),
+  rank: goalRanks.find((rank) => rank === json.rank) ?? 'Diamond',
+  awards: toText(json.awards),
+  bonusEarned: wholeNumber(json.bonusEarned),
+  screenshotUrl: toText(json.bonus_screenshot_url),
+});
+
+export const parsePeriodActuals = (json: Json): PeriodActuals => ({
+  sales: typeof json.sales === 'number' ? json.sales : 0,
+  points: wholeNumber(json.points),
+  prospects: wholeNumber(json.prospects),
+  recruits: wholeNumber(json.recruits),
+});
+
+/** How much of a target is reached, 0 to 100. */
+export const percentReached = (actual: number, target: number): number =>
+  target < 1 ? 0 : Math.min(100, Math.max(0, (actual / target) * 100));

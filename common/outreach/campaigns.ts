@@ -1,0 +1,37 @@
+import type { Words } from '../../app/core/language';
+import { phoneDigits } from '../phones';
+
+/** What the communication hub's screens and the server share. */
+
+/** The server delivers what goes into the app; for the others the member sends one message after another. */
+export const hubChannels = ['inapp', 'whatsapp', 'telegram', 'sms', 'email'] as const;
+export type HubChannel = (typeof hubChannels)[number];
+
+interface Reachable {
+  /** Uses the app. */
+  app: boolean;
+  phone: string;
+  email: string;
+}
+
+export const hasValidEmail = ({ email }: Pick<Reachable, 'email'>): boolean =>
+  /^[^@\s]+@[^@\s]+\.[^@\s]+$/.test(email.trim());
+
+/** Why somebody cannot be reached on a channel. */
+export const obstacleWords = {
+  no_app: { am: 'አፑ የለውም', en: 'No app', om: 'Appii hin qabu', ti: 'ኣፕ የብሉን' },
+  no_phone: { am: 'ስልክ የለም', en: 'No phone', om: 'Bilbila hin qabu', ti: 'ስልኪ የብሉን' },
+  no_email: { am: 'ኢሜይል የለም', en: 'No email', om: 'Imeeyilii hin qabu', ti: 'ኢመይል የብሉን' },
+} satisfies Record<string, Words>;
+
+export function obstacleTo(person: Reachable, channel: HubChannel): keyof typeof obstacleWords | undefined {
+  if (channel === 'inapp') return person.app ? undefined : 'no_app';
+  if (channel === 'email') return hasValidEmail(person) ? undefined : 'no_email';
+  return phoneDigits(person.phone).length >= 7 ? undefined : 'no_phone';
+}
+
+/** The message as one person reads it: "{{name}}" is the first name, "{{fullname}}" the whole. */
+export function fillNames(text: string, name: string): string {
+  const [first = ''] = name.trim().split(/\s+/);
+  return text.replace(/\{\{(full)?name\}\}/g, (_, whole) => (whole ? name.trim() : first));
+}
