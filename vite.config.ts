@@ -176,9 +176,9 @@ export default defineConfig({
     expect: { poll: { timeout: 10_000 } },
     reporters: ['default', './tools/lastLine.ts'],
     projects: [
-      tests('embedded', '{app,server}/**/*.test.{ts,tsx}'),
+      tests('embedded', '{app,common,server}/**/*.test.{ts,tsx}'),
       // The same tests on a real PostgreSQL, where one is installed.
-      ...(process.env.POSTGRES_BIN ? [tests('postgresql', '{app,server}/**/*.test.{ts,tsx}')] : []),
+      ...(process.env.POSTGRES_BIN ? [tests('postgresql', '{app,common,server}/**/*.test.{ts,tsx}')] : []),
       // Whole browsers: after the others, and few at a time. Each thing that a journey waits for has half a minute, for
       // busy machines; whole journeys, with phones that film each other, have minutes and two more tries.
       tests('journeys', 'e2e/**/*.test.ts', {

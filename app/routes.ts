@@ -1,5 +1,5 @@
-import { apiClient } from './core/api';
 import { toBoolLoose, toText } from '../common/json';
+import { apiClient } from './core/api';
 import { type Args, navigator } from './core/navigator';
 import type { ScreenName } from './core/screens';
 import { loadSavedToken } from './core/session';

@@ -30,6 +30,9 @@ export function normalizePhone(text: string): string {
 export const toInternationalDigits = (text: string): string =>
   phoneDigits(normalizePhone(text)).replace(/^0(?=\d{9}$)/, '251');
 
+/** The ways to reach somebody. */
+export type Channel = 'call' | 'sms' | 'whatsapp' | 'telegram' | 'email';
+
 const query = (name: string, message: string) => (message ? `?${name}=${encodeURIComponent(message)}` : '');
 
 export const whatsAppLink = (phone: string, message = ''): string =>

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { shortMonthDay } from '../app/core/dates';
+import { shortMonthDay } from '../common/dates';
 import { sql } from '../server/core/sql';
 import { openApp } from './browser';
 

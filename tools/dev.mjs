@@ -38,8 +38,9 @@ const load = () => runner.import(new URL('../server/core/start.ts', import.meta.
 
 let running = load();
 let timer;
-vite.watcher.add(`${process.cwd()}/server`).on('change', (file) => {
-  if (!file.includes('/server/')) return;
+const folders = ['server', 'common'].map((folder) => `${process.cwd()}/${folder}/`);
+vite.watcher.add(folders).on('change', (file) => {
+  if (!folders.some((folder) => file.startsWith(folder))) return;
   clearTimeout(timer);
   timer = setTimeout(() => {
     running = running

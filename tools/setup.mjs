@@ -21,7 +21,7 @@ export function installPackages() {
 /** Builds app and server unless that has been done since anything changed. */
 export function buildWhenChanged() {
   const built = existsSync('dist/app/sw.js') ? statSync('dist/app/sw.js').mtimeMs : 0;
-  const folders = ['app', 'server', 'tools'];
+  const folders = ['app', 'common', 'server', 'tools'];
   const sources = folders.flatMap((folder) =>
     readdirSync(folder, { recursive: true }).map((file) => `${folder}/${file}`),
   );

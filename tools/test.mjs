@@ -9,6 +9,7 @@ if (!process.env.CHROMIUM) console.error('The journeys need a browser, and fail 
 
 const checks = [
   ['node_modules/.bin/tsc'],
+  ['node_modules/.bin/tsc', '-p', 'common'],
   ['node_modules/.bin/biome', 'check'],
   ['node_modules/.bin/vite', 'build', '--app', '--logLevel', 'error'],
 ];

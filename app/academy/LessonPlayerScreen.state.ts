@@ -1,6 +1,6 @@
 import { reaction, when } from 'mobx';
-import { apiClient } from '../core/api';
 import type { Json } from '../../common/json';
+import { apiClient } from '../core/api';
 import { appLanguage } from '../core/language';
 import { Loading, Saving } from '../core/loading';
 import { Player } from '../core/Player';

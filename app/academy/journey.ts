@@ -1,10 +1,11 @@
 import { makeAutoObservable, observableRef } from 'mobx';
-import { ApiException, apiClient, apiGet, apiPost, mayPass, Unreached } from '../core/api';
 import { isObject, type Json, toBoolLoose, toIntOrZero, toObject, toObjects, toText } from '../../common/json';
-import { appLanguage, type Language, languages } from '../core/language';
+import { smallPicture } from '../../common/smallPicture';
+import { type Language, languages } from '../../common/words';
+import { ApiException, apiClient, apiGet, apiPost, mayPass, Unreached } from '../core/api';
+import { appLanguage } from '../core/language';
 import { resolveMediaUrl } from '../core/media';
 import { onOtherMember } from '../core/session';
-import { smallPicture } from '../../common/smallPicture';
 import { preferences } from '../platform/preferences';
 
 /** A member's way through the trainings. What is open, and why something is not, is the server's word alone. */

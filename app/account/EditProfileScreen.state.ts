@@ -1,7 +1,7 @@
 import { profileRules } from '../../common/account/accountRules';
 import { apiClient } from '../core/api';
 import { showChoices } from '../core/choices';
-import { say } from '../core/language';
+import { textOf } from '../core/language';
 import { Loading, Saving } from '../core/loading';
 import type { Page } from '../core/page';
 import { fetchProfile, updateProfile } from '../core/session';
@@ -50,7 +50,7 @@ export class EditProfileScreenState {
     const { typed } = this;
     const texts = fields.map((field) => [field, this.textOf(field).trim()] as const);
     const wrong = texts.filter(([field, text]) => !profileRules[field].is(text));
-    this.errors = Object.fromEntries(wrong.map(([field]) => [field, say(profileRules[field].wrong)]));
+    this.errors = Object.fromEntries(wrong.map(([field]) => [field, textOf(profileRules[field].wrong)]));
     if (wrong.length) return;
     // Another phone may have changed the rest meanwhile.
     const changes = texts.filter(([field, text]) => text !== (apiClient.currentUser?.[field] ?? ''));

@@ -1,15 +1,15 @@
 import { observer } from 'mobx-react-lite';
 import Lock from '~icons/ic/round-lock';
 import Save from '~icons/ic/round-save';
+import { wordsOfRole } from '../../common/roles';
 import { apiClient } from '../core/api';
+import { textOf } from '../core/language';
+import { screen } from '../core/page';
 import { Button } from '../ui/Button';
 import { Field } from '../ui/Field';
 import { Loaded } from '../ui/Loaded';
-import { say } from '../core/language';
 import look from '../ui/look.module.css';
 import { PageFrame } from '../ui/PageFrame';
-import { screen } from '../core/page';
-import { wordsOfRole } from '../../common/roles';
 import css from './EditProfileScreen.module.css';
 import { EditProfileScreenState, type ProfileField } from './EditProfileScreen.state';
 import { editProfileText as text } from './EditProfileScreen.texts';
@@ -57,7 +57,7 @@ export default screen(EditProfileScreenState, ({ state }) => {
         </div>
         <section class={`${look.card} ${css.fixed}`}>
           <Fixed label={text('email')} value={email} />
-          <Fixed label={text('role')} value={role && say(wordsOfRole(role))} />
+          <Fixed label={text('role')} value={role && textOf(wordsOfRole(role))} />
         </section>
         <form
           class={look.column}

@@ -1,6 +1,6 @@
 import type { ComponentChildren, FunctionComponent } from 'preact';
 import { useEffect, useState } from 'preact/hooks';
-import type { Language } from '../core/language';
+import type { Language } from '../../common/words';
 import type { Page } from '../core/page';
 import css from './EntranceFrame.module.css';
 import { LanguageChips } from './LanguageChips';

@@ -1,6 +1,6 @@
 import { isEmail } from '../../common/account/accountRules';
-import { apiPost } from '../core/api';
 import { toText } from '../../common/json';
+import { apiPost } from '../core/api';
 import { Saving } from '../core/loading';
 import type { Page } from '../core/page';
 import { recoveryText } from './ForgotPasswordPage.texts';

@@ -1,4 +1,4 @@
-import type { Language } from '../core/language';
+import type { Language } from '../../common/words';
 import css from './LanguageChips.module.css';
 
 const chips: readonly [Language, string][] = [

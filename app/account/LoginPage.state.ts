@@ -1,5 +1,6 @@
+import type { Language } from '../../common/words';
 import { ApiException } from '../core/api';
-import { appLanguage, type Language, setAppLanguage } from '../core/language';
+import { appLanguage, setAppLanguage } from '../core/language';
 import { navigator } from '../core/navigator';
 import type { Page } from '../core/page';
 import { login } from '../core/session';

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { say } from '../core/language';
+import { textOf } from '../core/language';
 import { PageFrame } from '../ui/PageFrame';
 
 const notFound = {
@@ -11,6 +11,6 @@ const notFound = {
 
 export default observer(() => (
   <PageFrame title="">
-    <p style={{ margin: 'auto', color: '#fff' }}>{say(notFound)}</p>
+    <p style={{ margin: 'auto', color: '#fff' }}>{textOf(notFound)}</p>
   </PageFrame>
 ));

@@ -2,8 +2,8 @@ import type { ComponentProps } from 'preact';
 import { useState } from 'preact/hooks';
 import Visibility from '~icons/ic/round-visibility';
 import VisibilityOff from '~icons/ic/round-visibility-off';
+import { textOf } from '../core/language';
 import { Field } from '../ui/Field';
-import { say } from '../core/language';
 import look from '../ui/look.module.css';
 
 const show = {
@@ -27,7 +27,7 @@ export function PasswordField(props: Omit<ComponentProps<typeof Field>, 'type' |
         <button
           type="button"
           class={look.tool}
-          aria-label={say(show)}
+          aria-label={textOf(show)}
           aria-pressed={shown}
           onClick={() => setShown(!shown)}
         >

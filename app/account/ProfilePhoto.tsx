@@ -1,13 +1,13 @@
 import { observer } from 'mobx-react-lite';
 import PhotoCamera from '~icons/ic/round-photo-camera';
-import { Avatar } from '../ui/Avatar';
 import { apiClient } from '../core/api';
 import { choosePicture } from '../core/choosePicture';
 import { textTable } from '../core/language';
 import type { Saving } from '../core/loading';
-import { Spinner } from '../ui/Spinner';
 import { uploadProfilePhoto } from '../core/session';
 import { showFloatingSnack } from '../core/snack';
+import { Avatar } from '../ui/Avatar';
+import { Spinner } from '../ui/Spinner';
 import css from './ProfilePhoto.module.css';
 
 export const photoText = textTable({

@@ -1,5 +1,6 @@
+import type { Language } from '../../common/words';
 import { apiClient, apiPost } from '../core/api';
-import { appLanguage, type Language, setAppLanguage } from '../core/language';
+import { appLanguage, setAppLanguage } from '../core/language';
 import { Loading, Saving } from '../core/loading';
 import type { Page } from '../core/page';
 import { resetToLogin } from '../core/resetToLogin';

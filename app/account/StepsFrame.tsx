@@ -1,6 +1,6 @@
 import type { ComponentChildren } from 'preact';
 import ChevronLeft from '~icons/ic/round-chevron-left';
-import { say } from '../core/language';
+import { textOf } from '../core/language';
 import { back } from '../ui/PageFrame';
 import css from './StepsFrame.module.css';
 
@@ -26,7 +26,7 @@ export function StepsFrame({ steps, step, title, line, head, foot, onBack, onSub
       <div class={css.column}>
         <div class={css.head}>
           {!done && (
-            <button type="button" class={css.back} aria-label={say(back)} onClick={onBack}>
+            <button type="button" class={css.back} aria-label={textOf(back)} onClick={onBack}>
               <ChevronLeft />
             </button>
           )}

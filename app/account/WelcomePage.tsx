@@ -1,11 +1,12 @@
 import AutoAwesome from '~icons/ic/round-auto-awesome';
 import Hub from '~icons/ic/round-hub';
 import Psychology from '~icons/ic/round-psychology';
-import { Button } from '../ui/Button';
-import { appLanguage, type Language, setAppLanguage } from '../core/language';
-import look from '../ui/look.module.css';
+import type { Language } from '../../common/words';
+import { appLanguage, setAppLanguage } from '../core/language';
 import { navigator } from '../core/navigator';
 import { type Page, screen } from '../core/page';
+import { Button } from '../ui/Button';
+import look from '../ui/look.module.css';
 import { EntranceFrame } from './EntranceFrame';
 import css from './WelcomePage.module.css';
 import { welcomeText } from './WelcomePage.texts';

@@ -2,11 +2,11 @@ import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
 import { LanguageChips } from '../account/LanguageChips';
 import { apiClient } from '../core/api';
+import { appLanguage, setAppLanguage, textOf } from '../core/language';
+import type { Loading, Saving } from '../core/loading';
 import { Button } from '../ui/Button';
 import { Field } from '../ui/Field';
 import { Loaded } from '../ui/Loaded';
-import { appLanguage, say, setAppLanguage } from '../core/language';
-import type { Loading, Saving } from '../core/loading';
 import look from '../ui/look.module.css';
 import { PageFrame } from '../ui/PageFrame';
 
@@ -58,7 +58,7 @@ export const GuestForm = observer(({ state, isIn, enter, join, children }: FormP
     {!isIn && !apiClient.isLoggedIn && (
       <>
         <Field
-          label={say(nameLabel)}
+          label={textOf(nameLabel)}
           value={state.name}
           onText={(name) => (state.name = name)}
           autocomplete="name"

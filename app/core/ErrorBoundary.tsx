@@ -1,5 +1,5 @@
 import { Component, type ComponentChildren } from 'preact';
-import { say } from './language';
+import { textOf } from './language';
 
 const failed = {
   am: 'ይህ ክፍል ሊታይ አልቻለም።',
@@ -17,7 +17,7 @@ export class ErrorBoundary extends Component<{ children: ComponentChildren }, { 
   }
   override render() {
     return this.state.failed ? (
-      <p style={{ padding: '24px', textAlign: 'center' }}>{say(failed)}</p>
+      <p style={{ padding: '24px', textAlign: 'center' }}>{textOf(failed)}</p>
     ) : (
       this.props.children
     );

@@ -1,8 +1,8 @@
 import { makeAutoObservable } from 'mobx';
+import { toText } from '../../common/json';
 import { ApiException } from './api';
 import { choosePicture } from './choosePicture';
-import { toText } from '../../common/json';
-import { say } from './language';
+import { textOf } from './language';
 import { Saving } from './loading';
 import type { Page } from './page';
 import { showFloatingSnack } from './snack';
@@ -67,7 +67,7 @@ export class FileUpload {
     const done = await this.saving.run(async () => {
       const answer = await uploadFile(this.path, 'file', file, file.name, fields, watching);
       path = toText(answer.path ?? answer.url);
-      if (!path) throw new ApiException(say(notKept));
+      if (!path) throw new ApiException(textOf(notKept));
     });
     if (done) {
       this.sent.set(path, URL.createObjectURL(file));

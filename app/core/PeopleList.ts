@@ -1,6 +1,6 @@
 import { makeAutoObservable, observableRef } from 'mobx';
-import { apiGet } from './api';
 import { type Json, toIntOrZero, toObject, toObjects } from '../../common/json';
+import { apiGet } from './api';
 import { keepAnswer, lastAnswer } from './lastAnswers';
 import { Loading } from './loading';
 import type { Page } from './page';

@@ -1,5 +1,5 @@
 import { makeAutoObservable } from 'mobx';
-import { say } from './language';
+import { textOf } from './language';
 import { Player } from './Player';
 import { showFloatingSnack } from './snack';
 
@@ -18,7 +18,7 @@ export class SoundPlayer {
     onEnd: () => this.stop(),
     onFail: () => {
       this.stop();
-      showFloatingSnack(say(failed));
+      showFloatingSnack(textOf(failed));
     },
   });
 

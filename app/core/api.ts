@@ -1,9 +1,9 @@
 import { configure, makeAutoObservable } from 'mobx';
+import { isObject, type Json } from '../../common/json';
 import { followServerClock, phoneNow } from '../platform/clock';
 import { onNetworkFound } from '../platform/network';
 import { preferences } from '../platform/preferences';
-import { isObject, type Json } from '../../common/json';
-import { appLanguage, say, textTable } from './language';
+import { appLanguage, textOf, textTable } from './language';
 import type { UserProfile } from './session';
 
 // What is observed is also assigned to after an `await`, here and in every state.
@@ -168,7 +168,7 @@ async function call(
       } catch (error) {
         // A browser reports every failure of the connection as a TypeError.
         if (!(error instanceof TypeError)) throw error;
-        if (attempt === 3) throw new Unreached(say(unreachable));
+        if (attempt === 3) throw new Unreached(textOf(unreachable));
         await pause(400 * attempt);
       }
     }
@@ -177,7 +177,7 @@ async function call(
     // What failed while other calls got through was only too slow.
     if (lastAnswerAt <= startedAt) apiClient.reachable = false;
     if (error instanceof ApiException) throw error;
-    if ((error as Error).name === 'TimeoutError') throw new Unreached(say({ ...tooSlow, en: timeoutTexts[kind] }));
+    if ((error as Error).name === 'TimeoutError') throw new Unreached(textOf({ ...tooSlow, en: timeoutTexts[kind] }));
     throw new ApiException(`${text(kind === 'upload' ? 'notSent' : 'unexpected')}: ${error}`);
   }
 }

@@ -1,9 +1,9 @@
 import RadioOn from '~icons/ic/round-radio-button-checked';
 import RadioOff from '~icons/ic/round-radio-button-unchecked';
-import { formatThousands } from './language';
+import { formatThousands } from '../../common/money';
 import look from '../ui/look.module.css';
-import { navigator } from './navigator';
 import css from '../ui/rows.module.css';
+import { navigator } from './navigator';
 
 interface Choice<Key extends string> {
   key: Key;

@@ -1,5 +1,5 @@
 import { mediaSeconds, pickFile } from '../platform/pictures';
-import { say } from './language';
+import { textOf } from './language';
 import { showFloatingSnack } from './snack';
 
 const large = {
@@ -33,11 +33,11 @@ export async function chooseFilm(
   if (!film) return undefined;
   // Some phones offer all their files, whatever is asked for.
   if (film.type.startsWith('image/')) {
-    showFloatingSnack(say(picture));
+    showFloatingSnack(textOf(picture));
     return undefined;
   }
   const isLarge = film.size > megabytes * 1024 * 1024;
   if (!isLarge && ((await mediaSeconds(film)) ?? 0) <= minutes * 60) return film;
-  showFloatingSnack(isLarge ? say(large, { n: megabytes }) : say(long, { n: minutes }));
+  showFloatingSnack(isLarge ? textOf(large, { n: megabytes }) : textOf(long, { n: minutes }));
   return undefined;
 }

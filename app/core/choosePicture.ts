@@ -1,5 +1,5 @@
 import { pickFiles, pickPicture, scalePicture } from '../platform/pictures';
-import { say } from './language';
+import { textOf } from './language';
 import { showFloatingSnack, snack } from './snack';
 
 const unreadable = {
@@ -19,14 +19,14 @@ const preparing = {
 /** Lets the member choose one picture, scaled down; nothing when none is chosen, or when it cannot be read. */
 export async function choosePicture(limits: Parameters<typeof pickPicture>[0]): Promise<File | undefined> {
   // For callers that show nothing themselves: a large one takes a slow phone seconds.
-  const said = say(preparing);
+  const said = textOf(preparing);
   const chosen = () => showFloatingSnack(said, { seconds: 60 });
   try {
     const picture = await pickPicture({ chosen, ...limits });
     if (snack.message === said) snack.hide();
     return picture;
   } catch {
-    showFloatingSnack(say(unreadable));
+    showFloatingSnack(textOf(unreadable));
     return undefined;
   }
 }
@@ -46,7 +46,7 @@ export async function choosePictures(
     try {
       take(await scalePicture(file, limits));
     } catch {
-      showFloatingSnack(say(unreadable));
+      showFloatingSnack(textOf(unreadable));
     }
   return chosen.length;
 }

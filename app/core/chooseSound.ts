@@ -1,5 +1,5 @@
 import { mediaSeconds, pickFile } from '../platform/pictures';
-import { say } from './language';
+import { textOf } from './language';
 import { showFloatingSnack } from './snack';
 
 const silent = {
@@ -13,6 +13,6 @@ const silent = {
 export async function chooseSound(): Promise<File | undefined> {
   const sound = await pickFile('audio/*');
   if (!sound || (await mediaSeconds(sound)) !== undefined) return sound;
-  showFloatingSnack(say(silent));
+  showFloatingSnack(textOf(silent));
   return undefined;
 }

@@ -1,7 +1,7 @@
 import { useState } from 'preact/hooks';
 import { Button } from '../ui/Button';
-import { textTable } from './language';
 import look from '../ui/look.module.css';
+import { textTable } from './language';
 import { navigator } from './navigator';
 import { resetToLogin } from './resetToLogin';
 import { logout } from './session';

@@ -1,10 +1,8 @@
+import { type Channel, smsLink, telegramLink, whatsAppLink } from '../../common/phones';
 import { dialable, openLink } from '../platform/links';
 import { copyText } from '../platform/sharing';
 import { textTable } from './language';
-import { smsLink, telegramLink, whatsAppLink } from '../../common/phones';
 import { showFloatingSnack } from './snack';
-
-export type Channel = 'call' | 'sms' | 'whatsapp' | 'telegram' | 'email';
 
 export const callWord = { am: 'ደውል', en: 'Call', om: 'Bilbili', ti: 'ደውል' };
 

@@ -1,27 +1,12 @@
-import { appLanguage, say, type Words } from './language';
-
-const months: Words = {
-  am: 'ጃንዋሪ ፌብሩዋሪ ማርች ኤፕሪል ሜይ ጁን ጁላይ ኦገስት ሴፕቴምበር ኦክቶበር ኖቬምበር ዲሴምበር',
-  en: 'January February March April May June July August September October November December',
-  om: 'Amajjii Guraandhala Bitootessa Elba Caamsaa Waxabajjii Adooleessa Hagayya Fulbaana Onkoloolessa Sadaasa Muddee',
-  ti: 'ጥሪ ለካቲት መጋቢት ሚያዝያ ግንቦት ሰነ ሓምለ ነሓሰ መስከረም ጥቅምቲ ሕዳር ታሕሳስ',
-};
-const weekdays: Words = {
-  am: 'እሁድ ሰኞ ማክሰኞ ረቡዕ ሐሙስ ዓርብ ቅዳሜ',
-  en: 'Sunday Monday Tuesday Wednesday Thursday Friday Saturday',
-  om: 'Dilbata Wiixata Kibxata Roobii Kamiisa Jimaata Sanbata',
-  ti: 'ሰንበት ሰኑይ ሰሉስ ረቡዕ ሓሙስ ዓርቢ ቀዳም',
-};
+import { monthNames as namesOfMonths, weekdayNames as namesOfWeekdays } from '../../common/dayNames';
+import { appLanguage } from './language';
 
 /** January to December, in the app's language. */
-export const monthNames = (): string[] => say(months).split(' ');
+export const monthNames = (): string[] => namesOfMonths(appLanguage.code);
 /** Sunday to Saturday, as `getDay` counts them; their first letters head the columns of a month. */
-export const weekdayNames = (language = appLanguage.code): string[] => weekdays[language].split(' ');
+export const weekdayNames = (): string[] => namesOfWeekdays(appLanguage.code);
 
 export const monthName = (date: Date): string => monthNames()[date.getMonth()] as string;
 export const weekdayName = (date: Date): string => weekdayNames()[date.getDay()] as string;
 /** "December 27, 2026" */
 export const longDateText = (date: Date): string => `${monthName(date)} ${date.getDate()}, ${date.getFullYear()}`;
-
-/** A day as the server names it, "2026-03-05", as a date in the phone's own zone: its day is the same everywhere. */
-export const dateOfDay = (day: string): Date => new Date(`${day}T12:00`);

@@ -1,9 +1,9 @@
 import { makeAutoObservable } from 'mobx';
+import { fileSizeText } from '../../common/fileNames';
 import { forgetAllFiles, forgetFile, inTurn, keepFile, keptFile, keptPart } from '../platform/files';
 import { isOffline, onNetworkFound } from '../platform/network';
 import { preferences } from '../platform/preferences';
 import { ApiException, apiClient, decodeApiResponse, isAway, Unreached } from './api';
-import { fileSizeText } from '../../common/fileNames';
 import { appLanguage, textTable } from './language';
 import { onBeforeLogout, onOtherMember } from './session';
 

@@ -1,5 +1,5 @@
 import { afterAll, expect, test } from 'vitest';
-import { dateOfDay } from './dayNames';
+import { dateOfDay } from '../../common/dayNames';
 import { gregorianToEthiopianJdn, toEthiopianDate } from './ethiopianDates';
 import { setAppLanguage } from './language';
 

@@ -1,4 +1,5 @@
-import { say, type Words } from './language';
+import type { Words } from '../../common/words';
+import { textOf } from './language';
 
 /** Afaan Oromo and Tigrinya call the months of both calendars by the same names. */
 const months: Words = {
@@ -34,7 +35,7 @@ export interface EthiopianDate {
 /** In the app's language. */
 export function toEthiopianDate(date: Date): EthiopianDate {
   const { day, month, year } = ethiopianDay(date);
-  const monthName = nameIn(say(months), month);
+  const monthName = nameIn(textOf(months), month);
   return { year, monthName, day, text: `${monthName} ${day}, ${year}` };
 }
 

@@ -11,8 +11,6 @@ import Slides from '~icons/ic/round-slideshow';
 import Table from '~icons/ic/round-table-chart';
 import type { DocumentKindKey } from '../../common/fileExtensions';
 
-export * from '../../common/fileExtensions';
-
 const kinds = {
   pdf: { colour: '#EF4444', Icon: Pdf, label: 'PDF' },
   ppt: { colour: '#F97316', Icon: Slides, label: 'PPT' },

@@ -1,7 +1,7 @@
 import { reaction } from 'mobx';
 import { sharedPreferences } from '../platform/preferences';
 import { Draft } from './Draft';
-import { say } from './language';
+import { textOf } from './language';
 import type { Page } from './page';
 import { showFloatingSnack } from './snack';
 
@@ -55,7 +55,7 @@ export function keepForm<State extends object>(
   const goesOn = kept !== undefined && kept.over === over();
   if (goesOn) {
     Object.assign(state, kept.entered);
-    showFloatingSnack(say(draftIsBack), { seconds: 6 });
+    showFloatingSnack(textOf(draftIsBack), { seconds: 6 });
   } else if (kept) forget();
 
   const keepFiles = async ({ key, hold, take }: (typeof parts)[number]) => {

@@ -1,8 +1,7 @@
 import { action, makeAutoObservable } from 'mobx';
+import * as money from '../../common/money';
+import { type Language, languages, say, type Values, type Words } from '../../common/words';
 import { preferences } from '../platform/preferences';
-
-export type Language = 'am' | 'en' | 'om' | 'ti';
-export const languages: readonly Language[] = ['am', 'en', 'om', 'ti'];
 
 const chosen = languages.find((code) => code === preferences.text('app_language'));
 
@@ -15,18 +14,8 @@ export const setAppLanguage = action((code: Language) => {
   if (typeof document !== 'undefined') document.documentElement.lang = code;
 });
 
-export type Words = Record<Language, string>;
-type Values = Record<string, string | number>;
-
-/** `{s}` makes an English word follow `{n}`: "1 file", "2 files". */
-const plural = ({ n }: Values) => (String(n) === '1' ? '' : 's');
-const fill = (text: string, values?: Values) =>
-  values
-    ? text.replace(/\{(\w+)\}/g, (all, name: string) => String(values[name] ?? (name === 's' ? plural(values) : all)))
-    : text;
-
-/** A text in the current language. Placeholders in braces are filled from `values`. */
-export const say = (words: Words, values?: Values): string => fill(words[appLanguage.code] || words.am, values);
+/** A text in the app's language. Placeholders in braces are filled from `values`. */
+export const textOf = (words: Words, values?: Values): string => say(words, appLanguage.code, values);
 
 export interface TextTable<Key extends string> {
   (key: Key, values?: Values): string;
@@ -39,23 +28,11 @@ export interface TextTable<Key extends string> {
 
 /** The texts of a screen, by key, each in all four languages. */
 export function textTable<Key extends string>(words: Record<Key, Words>): TextTable<Key> {
-  const table = ((key, values) => say(words[key], values)) as TextTable<Key>;
-  table.any = (key, values) => (Object.hasOwn(words, key) ? say(words[key as Key], values) : key);
-  table.in = (language, key, values) => fill(words[key][language] || words[key].am, values);
+  const table = ((key, values) => textOf(words[key], values)) as TextTable<Key>;
+  table.any = (key, values) => (Object.hasOwn(words, key) ? textOf(words[key as Key], values) : key);
+  table.in = (language, key, values) => say(words[key], language, values);
   return Object.assign(table, { words });
 }
 
-/** "1,234,567", in every language. */
-export const formatThousands = (whole: number): string => whole.toLocaleString('en-US');
-
-const birr = { am: '{n} ብር', en: '{n} ETB', om: 'Qarshii {n}', ti: '{n} ብር' };
 /** "81,000 ETB" */
-export const birrText = (amount: number, language = appLanguage.code): string =>
-  fill(birr[language], { n: formatThousands(amount) });
-
-/** "1,500 ETB", "99.50 ETB", in every language. */
-export function formatEtb(amount: number, currency = 'ETB'): string {
-  const decimals = Number.isInteger(amount) ? 0 : 2;
-  const digits = { minimumFractionDigits: decimals, maximumFractionDigits: decimals };
-  return `${amount.toLocaleString('en-US', digits)} ${currency}`;
-}
+export const birrText = (amount: number): string => money.birrText(amount, appLanguage.code);

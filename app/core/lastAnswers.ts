@@ -1,5 +1,5 @@
-import { apiClient, apiGet } from './api';
 import type { Json } from '../../common/json';
+import { apiClient, apiGet } from './api';
 import { appLanguage } from './language';
 import type { Loading } from './loading';
 import { onBeforeLogout } from './session';

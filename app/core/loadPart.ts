@@ -1,4 +1,4 @@
-import { say } from './language';
+import { textOf } from './language';
 import { showFloatingSnack } from './snack';
 
 const notArrived = {
@@ -34,7 +34,7 @@ export async function loadPart<Part>(load: () => Promise<Part>): Promise<Part | 
   } catch (error) {
     await reloadWhenOutdated().catch(() => {});
     reportError(error);
-    showFloatingSnack(say(notArrived));
+    showFloatingSnack(textOf(notArrived));
     return undefined;
   }
 }

@@ -1,7 +1,7 @@
 import { makeAutoObservable, when } from 'mobx';
 import { allPrepared, isPreparing } from '../platform/preparing';
 import { ApiException, apiClient } from './api';
-import { say } from './language';
+import { textOf } from './language';
 
 const unexpected = {
   am: 'ስህተት ተፈጥሯል። እንደገና ይሞክሩ።',
@@ -21,7 +21,7 @@ const notDoneYet = {
 export function messageOf(error: unknown): string {
   if (error instanceof ApiException) return error.message;
   console.error(error);
-  return say(unexpected);
+  return textOf(unexpected);
 }
 
 const hasSessionEnded = (error: unknown) => error instanceof ApiException && error.statusCode === 401;
@@ -101,7 +101,7 @@ export class Saving {
       if (hasSessionEnded(error))
         when(
           () => apiClient.isLoggedIn,
-          () => (this.error &&= say(notDoneYet)),
+          () => (this.error &&= textOf(notDoneYet)),
         );
       return false;
     } finally {

@@ -2,11 +2,11 @@ import { makeAutoObservable, observableRef } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
 import { useEffect, useRef } from 'preact/hooks';
+import { followPull } from '../ui/pulling';
 import { ErrorBoundary } from './ErrorBoundary';
 import { loadPart } from './loadPart';
 import css from './navigator.module.css';
 import { Page, type PageView } from './page';
-import { followPull } from '../ui/pulling';
 import type { AnswerOf, PropsOf, ScreenName } from './screens';
 
 /** How a layer lies on the screen: a whole page, a box in the middle, a sheet from below, a drawer from the left. */

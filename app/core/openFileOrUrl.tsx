@@ -1,15 +1,15 @@
+import { documentKindKey, viewerKind } from '../../common/fileExtensions';
+import { fileExtensionOf, safeFileName } from '../../common/fileNames';
 import { openFile } from '../platform/files';
 import { openLink } from '../platform/links';
 import { saveFile, shareFile } from '../platform/sharing';
-import { Unreached } from './api';
 import { Button } from '../ui/Button';
-import { downloadStateFor, isOwnCall } from './downloads';
-import { documentKindKey, viewerKind } from '../../common/fileExtensions';
-import { fileExtensionOf, safeFileName } from '../../common/fileNames';
-import { textTable } from './language';
 import look from '../ui/look.module.css';
-import { navigator } from './navigator';
 import { Spinner } from '../ui/Spinner';
+import { Unreached } from './api';
+import { downloadStateFor, isOwnCall } from './downloads';
+import { textTable } from './language';
+import { navigator } from './navigator';
 import { showFloatingSnack } from './snack';
 
 const text = textTable({

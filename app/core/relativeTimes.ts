@@ -1,5 +1,5 @@
 import { formatShortDateTime } from './dates';
-import { say } from './language';
+import { textOf } from './language';
 
 const now = { am: 'አሁን', en: 'now', om: 'amma', ti: 'ሕጂ' };
 const past = {
@@ -17,10 +17,10 @@ export function relativeTimeText(date: Date, from = new Date()): string {
   const signed = Math.trunc((from.getTime() - date.getTime()) / 60_000);
   const words = signed < 0 ? ahead : past;
   const minutes = Math.abs(signed);
-  if (!minutes) return say(now);
-  if (minutes < 60) return say(words.minutes, { n: minutes });
-  if (minutes < 1440) return say(words.hours, { n: Math.trunc(minutes / 60) });
-  return say(words.days, { n: Math.trunc(minutes / 1440) });
+  if (!minutes) return textOf(now);
+  if (minutes < 60) return textOf(words.minutes, { n: minutes });
+  if (minutes < 1440) return textOf(words.hours, { n: Math.trunc(minutes / 60) });
+  return textOf(words.days, { n: Math.trunc(minutes / 1440) });
 }
 
 /** The same for a history that reaches far back: after a month it gives the date. */

@@ -1,8 +1,8 @@
 import { reaction } from 'mobx';
+import { isObject, type Json } from '../../common/json';
 import { preferences, sharedPreferences } from '../platform/preferences';
 import { ApiException, apiClient, apiGet, apiPost, apiUploadBytes, clearSession, newKey } from './api';
-import { isObject, type Json } from '../../common/json';
-import { say } from './language';
+import { textOf } from './language';
 
 /** The signed-in member as the server describes it. */
 export interface UserProfile {
@@ -155,7 +155,7 @@ export async function uploadProfilePhoto(photo: Blob, fileName: string): Promise
   const { data } = await apiUploadBytes('/v1/profile/upload_photo.php', 'photo', photo, fileName);
   const user = await fetchMe();
   if (!user.profile_photo || !isObject(data) || user.profile_photo !== data.profile_photo)
-    throw new ApiException(say(photoNotKept));
+    throw new ApiException(textOf(photoNotKept));
   return user;
 }
 

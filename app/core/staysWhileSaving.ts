@@ -1,4 +1,4 @@
-import { say } from './language';
+import { textOf } from './language';
 import type { Saving } from './loading';
 import { showFloatingSnack } from './snack';
 
@@ -6,6 +6,6 @@ const words = { am: '⏳ በማስቀመጥ ላይ…', en: '⏳ Saving…', om:
 
 /** For `beforeBack`: a failure must find what was typed, so nothing is left while the server is asked. */
 export function staysWhileSaving({ busy }: Pick<Saving, 'busy'>): boolean {
-  if (busy) showFloatingSnack(say(words), { seconds: 2 });
+  if (busy) showFloatingSnack(textOf(words), { seconds: 2 });
   return busy;
 }

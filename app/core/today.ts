@@ -1,6 +1,6 @@
 import { makeAutoObservable } from 'mobx';
+import { dayOf, toDate } from '../../common/clock';
 import { onLifeCycle } from '../platform/lifeCycle';
-import { dayOf, toDate } from '../../common/json';
 
 const clock = makeAutoObservable({ day: dayOf() });
 const look = () => void (clock.day = dayOf());

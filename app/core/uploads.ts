@@ -1,7 +1,7 @@
+import { type Json, toIntOrZero } from '../../common/json';
 import { preferences } from '../platform/preferences';
 import { ApiException, apiForm, apiUploadBytes, formOf, mayPass, newKey, type Sending } from './api';
-import { type Json, toIntOrZero } from '../../common/json';
-import { say } from './language';
+import { textOf } from './language';
 
 interface Watching {
   /** From 0 to 1. */
@@ -97,7 +97,7 @@ async function uploadPieces(path: string, fields: Record<string, string>, file: 
       .slice(0, 1)
       .arrayBuffer()
       .catch(() => {
-        throw new ApiException(say(unreadable));
+        throw new ApiException(textOf(unreadable));
       });
     const watching = {
       cancel,
@@ -112,7 +112,7 @@ async function uploadPieces(path: string, fields: Record<string, string>, file: 
     for (let before = -1, setbacks = 0; answer.done === false; ) {
       const next = toIntOrZero(answer.next);
       // The server may have lost what it had, but not again and again: that would use up the member's data.
-      if (next <= before && ++setbacks > 3) throw new ApiException(say(notKept));
+      if (next <= before && ++setbacks > 3) throw new ApiException(textOf(notKept));
       before = next;
       progress?.(next / total);
       answer = await patiently(() => sendPiece(next), cancel);

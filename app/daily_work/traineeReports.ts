@@ -1,5 +1,5 @@
-import { apiGet } from '../core/api';
 import { type Json, toObjects } from '../../common/json';
+import { apiGet } from '../core/api';
 
 /** What trainees tick off each day. */
 export const traineeTasks = ['training', 'workbook', 'mental_bank', 'prayer', 'reading', 'sport'] as const;

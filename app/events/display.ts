@@ -1,8 +1,10 @@
-import { formatShortDate, timeText, formatClockTime as twelveHourClock } from '../core/dates';
-import { formatEtb, say } from '../core/language';
-import { relativeTimeText } from '../core/relativeTimes';
-import { smallPicture } from '../../common/smallPicture';
+import { timeText, formatClockTime as twelveHourClock } from '../../common/dates';
 import { attendanceWords, free } from '../../common/events/words';
+import { formatEtb } from '../../common/money';
+import { smallPicture } from '../../common/smallPicture';
+import { formatShortDate } from '../core/dates';
+import { textOf } from '../core/language';
+import { relativeTimeText } from '../core/relativeTimes';
 
 /** "Mar 5, 2026 · 6:07 PM", for who plans an event. */
 export const formatEventDate = (date: Date): string => `${formatShortDate(date)} · ${twelveHourClock(date)}`;
@@ -23,10 +25,10 @@ export function smallPoster(address: string, width: 160 | 640): string {
 }
 
 export const priceText = (amount: number, currency?: string): string =>
-  amount > 0 ? formatEtb(amount, currency) : say(free);
+  amount > 0 ? formatEtb(amount, currency) : textOf(free);
 
 export const attendanceLabel = (state: string): string =>
-  Object.hasOwn(attendanceWords, state) ? say(attendanceWords[state as keyof typeof attendanceWords]) : state;
+  Object.hasOwn(attendanceWords, state) ? textOf(attendanceWords[state as keyof typeof attendanceWords]) : state;
 
 const attendanceColours: Record<string, string> = {
   not_arrived: '#94a3b8',
@@ -42,6 +44,3 @@ export const attendanceColour = (state: string): string => attendanceColours[sta
 
 /** Breaks between the parts of "8 sold · 4 waiting", and not within them. */
 export const inParts = (line: string): string => line.replace(/(?<!·) /g, '\u00a0');
-
-/** A ticket's code, as it is read aloud: "3HX2 J2C9". */
-export const inFours = (code: string): string => code.replace(/.{4}(?=.)/g, '$& ');

@@ -1,16 +1,7 @@
+import { toDate, wallClock } from '../../common/clock';
+import { dateText, timeText } from '../../common/dates';
+import { isObject, type Json, toIntOrZero, toNumber, toObject, toObjects, toText } from '../../common/json';
 import { apiClient, apiForm, apiGet, apiPost, apiUploadBytes, formOf } from '../core/api';
-import { dateText, timeText } from '../core/dates';
-import {
-  isObject,
-  type Json,
-  toDate,
-  toIntOrZero,
-  toNumber,
-  toObject,
-  toObjects,
-  toText,
-  wallClock,
-} from '../../common/json';
 import { preferences } from '../platform/preferences';
 
 /** What the clock at the events shows then: a phone elsewhere reads their hours from it, and not its own. */

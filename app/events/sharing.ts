@@ -1,10 +1,10 @@
-import { say } from '../core/language';
+import { signOf } from '../../common/events/words';
+import { textOf } from '../core/language';
 import { isTapOver, offerAgain } from '../core/openFileOrUrl';
 import { share } from '../core/share';
 import { sharePicture } from '../platform/sharing';
 import { formatEventDate, formatTicketDate } from './display';
 import type { TicketEvent } from './events';
-import { signOf } from '../../common/events/words';
 
 const buyHere = {
   am: 'ትኬትዎን እዚህ ይግዙ 👇',
@@ -24,7 +24,7 @@ const invitation = (title: string, date: string, venue: string, call: string, li
 
 /** What a leader sends around about an event. */
 export const eventShareText = ({ title, starts_at, venue, public_url }: TicketEvent): string =>
-  invitation(`🎟️ ${title}`, formatEventDate(starts_at), venue, say(buyHere), public_url);
+  invitation(`🎟️ ${title}`, formatEventDate(starts_at), venue, textOf(buyHere), public_url);
 
 async function fetchPoster({ id, cover_url }: TicketEvent): Promise<File | undefined> {
   if (!cover_url) return undefined;
@@ -50,6 +50,6 @@ export async function shareEventPoster(event: TicketEvent, link: string): Promis
   const date = formatTicketDate(event.starts_at);
   await send(
     await fetchPoster(event),
-    invitation(`${signOf(event.kind)} ${event.title}`, date, event.venue, say(buyNow), link),
+    invitation(`${signOf(event.kind)} ${event.title}`, date, event.venue, textOf(buyNow), link),
   );
 }

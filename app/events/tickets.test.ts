@@ -8,8 +8,8 @@ import { snack } from '../core/snack';
 import { TicketPurchaseState } from './buy/BuyTicketScreen.state';
 import { DoorCheckinState } from './door/DoorCheckinScreen.state';
 import { ScannedCodes } from './door/scannedCodes';
-import { MyTicketsState } from './mine/MyTicketsScreen.state';
 import { keptTickets } from './events';
+import { MyTicketsState } from './mine/MyTicketsScreen.state';
 
 const { address, database } = await startTestServer();
 apiClient.base = `${address}/api`;

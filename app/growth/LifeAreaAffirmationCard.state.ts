@@ -1,6 +1,6 @@
+import { type LifeArea, lifeAreas } from '../../common/growth/lifeAreas';
 import type { Page } from '../core/page';
 import { type Files, followLines, Rotation, startIndex } from './affirmations';
-import { type LifeArea, lifeAreas } from '../../common/growth/lifeAreas';
 
 /** Five lines for each life area, in the areas' order. */
 const files: Files = {

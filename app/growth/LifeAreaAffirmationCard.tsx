@@ -1,9 +1,10 @@
+import { lifeAreas } from '../../common/growth/lifeAreas';
 import { textTable } from '../core/language';
 import { block } from '../core/page';
 import { AffirmationCard } from './AffirmationCard';
 import css from './AffirmationCard.module.css';
 import { LifeAreaAffirmationCardState } from './LifeAreaAffirmationCard.state';
-import { lifeAreaLabel, lifeAreas } from '../../common/growth/lifeAreas';
+import { lifeAreaLabel } from './lifeAreaLabel';
 
 const cardText = textTable({
   title: { am: 'የዕለቱ አፈርሜሽን', en: 'Daily affirmation', om: 'Mirkaneeffannoo guyyaa', ti: 'ናይ ሎሚ ኣረጋግጽ' },

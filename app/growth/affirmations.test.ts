@@ -1,9 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { languages, setAppLanguage } from '../core/language';
+import { lifeAreas } from '../../common/growth/lifeAreas';
+import { languages } from '../../common/words';
+import { setAppLanguage } from '../core/language';
 import { createState, Page } from '../core/page';
 import { DailyAffirmationCardState } from './DailyAffirmationCard.state';
 import { LifeAreaAffirmationCardState } from './LifeAreaAffirmationCard.state';
-import { lifeAreas } from '../../common/growth/lifeAreas';
 
 beforeEach(() => void vi.useFakeTimers({ toFake: ['Date', 'setInterval', 'clearInterval'] }));
 afterEach(() => void vi.useRealTimers());

@@ -1,5 +1,6 @@
 import { reaction } from 'mobx';
-import { appLanguage, type Language } from '../core/language';
+import type { Language } from '../../common/words';
+import { appLanguage } from '../core/language';
 import type { Page } from '../core/page';
 import { today } from '../core/today';
 

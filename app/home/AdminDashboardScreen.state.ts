@@ -1,11 +1,11 @@
 import { reaction } from 'mobx';
-import { apiClient, apiGet, serverRootUrl } from '../core/api';
 import { type Json, toIntOrZero, toNumber, toObject, toObjects, toText } from '../../common/json';
+import { phoneIncludes } from '../../common/phones';
+import { apiClient, apiGet, serverRootUrl } from '../core/api';
 import { appLanguage } from '../core/language';
 import { Loading } from '../core/loading';
 import { navigator } from '../core/navigator';
 import type { Page } from '../core/page';
-import { phoneIncludes } from '../../common/phones';
 import type { PlainScreen } from '../core/screens';
 import { showFloatingSnack } from '../core/snack';
 import { daysSince, today } from '../core/today';

@@ -1,5 +1,5 @@
-import { apiGet, apiPost } from '../core/api';
 import { isObject, toText } from '../../common/json';
+import { apiGet, apiPost } from '../core/api';
 import { Saving } from '../core/loading';
 import type { Page } from '../core/page';
 import { showFloatingSnack } from '../core/snack';

@@ -1,10 +1,10 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'preact/hooks';
+import { navigator } from '../core/navigator';
+import { block } from '../core/page';
 import { Button } from '../ui/Button';
 import { Field } from '../ui/Field';
 import look from '../ui/look.module.css';
-import { navigator } from '../core/navigator';
-import { block } from '../core/page';
 import css from './ContentAccessCard.module.css';
 import { ContentAccessCardState } from './ContentAccessCard.state';
 import { contentAccessText as text } from './ContentAccessCard.texts';

@@ -1,6 +1,7 @@
 import { makeAutoObservable } from 'mobx';
+import { toDate } from '../../common/clock';
+import { type Json, toIntOrZero, toObjects, toText } from '../../common/json';
 import { apiGet, apiPost } from '../core/api';
-import { type Json, toDate, toIntOrZero, toObjects, toText } from '../../common/json';
 import { Loading, messageOf } from '../core/loading';
 import type { Page } from '../core/page';
 import { showFloatingSnack } from '../core/snack';

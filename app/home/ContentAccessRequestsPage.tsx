@@ -1,12 +1,12 @@
 import { observer } from 'mobx-react-lite';
 import Check from '~icons/ic/round-check';
 import LockOpen from '~icons/ic/round-lock-open';
+import { screen } from '../core/page';
 import { Button } from '../ui/Button';
 import { Loaded } from '../ui/Loaded';
 import look from '../ui/look.module.css';
 import { PageFrame } from '../ui/PageFrame';
 import { Pills } from '../ui/Pills';
-import { screen } from '../core/page';
 import css from './ContentAccessRequestsPage.module.css';
 import { type AccessRequest, ContentAccessRequestsPageState, requestAgeText } from './ContentAccessRequestsPage.state';
 import { contentAccessAdminText as text } from './ContentAccessRequestsPage.texts';

@@ -1,13 +1,13 @@
 import { autorun, reaction } from 'mobx';
+import { isObject, toIntOrZero, toObject, toObjects, toText } from '../../common/json';
+import { wordsOfRole } from '../../common/roles';
 import type { firstStepsCard } from '../account/firstSteps/FirstStepsCard';
 import { firstStepsRoom, rememberRoom } from '../account/firstSteps/firstStepsRoom';
 import { ApiException, apiClient, apiGet, onSaved, serverRootUrl } from '../core/api';
-import { isObject, toIntOrZero, toObject, toObjects, toText } from '../../common/json';
-import { appLanguage, say } from '../core/language';
+import { appLanguage, textOf } from '../core/language';
 import { Loading } from '../core/loading';
 import { navigator } from '../core/navigator';
 import type { Page } from '../core/page';
-import { wordsOfRole } from '../../common/roles';
 import { uploadProfilePhoto } from '../core/session';
 import { share } from '../core/share';
 import { showFloatingSnack } from '../core/snack';
@@ -88,7 +88,7 @@ export class HomeScreenState {
     return (this.homeUser?.role || this.page.props.role).toLowerCase();
   }
   get roleLabel(): string {
-    return say(wordsOfRole(this.currentRole));
+    return textOf(wordsOfRole(this.currentRole));
   }
   get notificationUnread(): number {
     return inbox.unread;

@@ -7,19 +7,20 @@ import PersonAdd from '~icons/ic/round-person-add';
 import PhotoCamera from '~icons/ic/round-photo-camera';
 import School from '~icons/ic/round-school';
 import Settings from '~icons/ic/round-settings';
-import { formatThousands } from '../core/language';
-import look from '../ui/look.module.css';
+import { formatThousands } from '../../common/money';
+import { legStatus } from '../../common/network/legScore';
 import { navigator } from '../core/navigator';
 import type { PlainScreen } from '../core/screens';
 import { today } from '../core/today';
 import { InvitationLink } from '../network/InvitationLink';
 import { LegFace } from '../network/LegBadge';
 import { LegCard } from '../network/LegCard';
+import look from '../ui/look.module.css';
 import { Fitted, figureText, missing } from './Figure';
 import type { HomeScreenState } from './HomeScreen.state';
 import home from './home.module.css';
 import { homeText } from './home.texts';
-import { type LegRow, legStatus } from './legs';
+import type { LegRow } from './legs';
 import css from './NetworkLegs.module.css';
 
 interface Props {

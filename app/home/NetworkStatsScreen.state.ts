@@ -1,5 +1,5 @@
-import { apiGet } from '../core/api';
 import { type Json, toIntOrZero, toObject, toObjects, toText } from '../../common/json';
+import { apiGet } from '../core/api';
 import { Loading } from '../core/loading';
 import type { Page } from '../core/page';
 import { emptyLegs, readLeg } from './legs';

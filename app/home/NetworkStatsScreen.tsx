@@ -1,18 +1,19 @@
 import Groups from '~icons/ic/round-groups';
-import { Button } from '../ui/Button';
-import { ListRow } from '../ui/ListRow';
-import { Loaded } from '../ui/Loaded';
-import { birrText, formatThousands, say, textTable } from '../core/language';
-import look from '../ui/look.module.css';
-import { navigator } from '../core/navigator';
-import { PageFrame } from '../ui/PageFrame';
-import { PersonCard } from '../ui/PersonCard';
-import { screen } from '../core/page';
-import { RefreshButton } from '../ui/RefreshButton';
+import { formatThousands } from '../../common/money';
 import { colourOfRole, wordsOfRole } from '../../common/roles';
+import { birrText, textOf, textTable } from '../core/language';
+import { navigator } from '../core/navigator';
+import { screen } from '../core/page';
 import { LegFace } from '../network/LegBadge';
 import { openMemberReport } from '../network/members/MemberCard';
 import { myLegs } from '../network/myLegs';
+import { Button } from '../ui/Button';
+import { ListRow } from '../ui/ListRow';
+import { Loaded } from '../ui/Loaded';
+import look from '../ui/look.module.css';
+import { PageFrame } from '../ui/PageFrame';
+import { PersonCard } from '../ui/PersonCard';
+import { RefreshButton } from '../ui/RefreshButton';
 import { homeText } from './home.texts';
 import css from './NetworkStatsScreen.module.css';
 import { NetworkStatsScreenState, statKeys } from './NetworkStatsScreen.state';
@@ -51,7 +52,7 @@ export default screen(NetworkStatsScreenState, ({ state }) => {
     >
       <Loaded of={loading} retry={state.loadNetworkStats}>
         <section class={css.summary}>
-          <b>{say(wordsOfRole(role))}</b>
+          <b>{textOf(wordsOfRole(role))}</b>
           <h2>{text('overview')}</h2>
         </section>
         <div class={css.grid}>
@@ -93,7 +94,7 @@ export default screen(NetworkStatsScreenState, ({ state }) => {
                   key={member.user_id}
                   name={member.full_name || '-'}
                   photo={member.photo}
-                  state={say(wordsOfRole(member.role))}
+                  state={textOf(wordsOfRole(member.role))}
                   stateColour={colourOfRole(member.role)}
                   onClick={() => openMemberReport(member)}
                 >

@@ -1,9 +1,9 @@
 import { observer } from 'mobx-react-lite';
 import Analytics from '~icons/ic/round-analytics';
-import { Button } from '../ui/Button';
 import { textTable } from '../core/language';
-import look from '../ui/look.module.css';
 import { navigator } from '../core/navigator';
+import { Button } from '../ui/Button';
+import look from '../ui/look.module.css';
 import type { HomeScreenState } from './HomeScreen.state';
 import css from './PerformanceDialog.module.css';
 

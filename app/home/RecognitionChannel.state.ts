@@ -1,6 +1,6 @@
 import { makeAutoObservable } from 'mobx';
-import { ApiException, apiClient, apiPost } from '../core/api';
 import { toIntOrZero } from '../../common/json';
+import { ApiException, apiClient, apiPost } from '../core/api';
 import { navigator } from '../core/navigator';
 import type { Page } from '../core/page';
 import { share } from '../core/share';

@@ -5,10 +5,10 @@ import Trophy from '~icons/ic/round-emoji-events';
 import Heart from '~icons/ic/round-favorite';
 import Fullscreen from '~icons/ic/round-fullscreen';
 import Share from '~icons/ic/round-share';
-import { say } from '../core/language';
-import look from '../ui/look.module.css';
-import { navigator } from '../core/navigator';
 import { wordsOfRole } from '../../common/roles';
+import { textOf } from '../core/language';
+import { navigator } from '../core/navigator';
+import look from '../ui/look.module.css';
 import { buttonNames } from './HomeScreen.texts';
 import { homeText } from './home.texts';
 import css from './RecognitionChannel.module.css';
@@ -107,7 +107,7 @@ const Performer = observer(({ state, entry }: { state: RecognitionChannelState; 
         <span class={strips.tag}>{stripText('rank', { n: entry.rank })}</span>
         <h3 class={look.lines}>{entry.full_name}</h3>
         <p class={css.points}>
-          <span class={strips.chip}>{say(wordsOfRole(entry.role))}</span> {entry.score} {homeText('recPts')}
+          <span class={strips.chip}>{textOf(wordsOfRole(entry.role))}</span> {entry.score} {homeText('recPts')}
         </p>
         {achievements.length > 0 && (
           <div class={css.achievements}>

@@ -3,17 +3,17 @@ import Trophy from '~icons/ic/outline-emoji-events';
 import Star from '~icons/ic/round-star';
 import TrendingUp from '~icons/ic/round-trending-up';
 import Crown from '~icons/ic/round-workspace-premium';
+import { wordsOfRole } from '../../common/roles';
+import { textOf } from '../core/language';
+import { navigator } from '../core/navigator';
+import { screen } from '../core/page';
 import { Button } from '../ui/Button';
 import { Empty, Loaded } from '../ui/Loaded';
-import { say } from '../core/language';
 import look from '../ui/look.module.css';
-import { navigator } from '../core/navigator';
 import { PageFrame } from '../ui/PageFrame';
 import { Picture } from '../ui/Picture';
 import { Pills } from '../ui/Pills';
-import { screen } from '../core/page';
 import { RefreshButton } from '../ui/RefreshButton';
-import { wordsOfRole } from '../../common/roles';
 import { homeText } from './home.texts';
 import css from './RecognitionWallPage.module.css';
 import { RecognitionWallPageState } from './RecognitionWallPage.state';
@@ -137,7 +137,7 @@ const EntryCard = observer(({ entry, period }: { entry: RecognitionEntry; period
         <div class={look.grow}>
           <h3 class={look.lines}>{entry.full_name}</h3>
           <b class={css.rank}>
-            {stripText('rank', { n: entry.rank })} · {say(wordsOfRole(entry.role))}
+            {stripText('rank', { n: entry.rank })} · {textOf(wordsOfRole(entry.role))}
           </b>
           <p class={`${look.lines} ${css.award}`}>{entry.label ?? stripText('topPerformer')}</p>
         </div>

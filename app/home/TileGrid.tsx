@@ -1,7 +1,7 @@
 import type { ComponentType } from 'preact';
-import look from '../ui/look.module.css';
 import { navigator } from '../core/navigator';
 import type { PlainScreen } from '../core/screens';
+import look from '../ui/look.module.css';
 import css from './TileGrid.module.css';
 
 export type Tile<Key> = [label: Key, icon: ComponentType, color: string, opens: PlainScreen | (() => unknown)];

@@ -8,12 +8,12 @@ import Psychology from '~icons/ic/round-psychology';
 import RocketLaunch from '~icons/ic/round-rocket-launch';
 import Settings from '~icons/ic/round-settings';
 import TrackChanges from '~icons/ic/round-track-changes';
-import { retry } from '../ui/Loaded';
-import { say } from '../core/language';
-import look from '../ui/look.module.css';
+import { textOf } from '../core/language';
 import { navigator } from '../core/navigator';
-import { Spinner } from '../ui/Spinner';
 import { showFloatingSnack } from '../core/snack';
+import { retry } from '../ui/Loaded';
+import look from '../ui/look.module.css';
+import { Spinner } from '../ui/Spinner';
 import { OwnAvatar } from './HeaderCard';
 import type { HomeScreenState } from './HomeScreen.state';
 import { type Tile, TileGrid } from './TileGrid';
@@ -48,7 +48,7 @@ export const TodayReport = observer(({ state }: { state: TraineeTodayState }) =>
         color="#f87171"
         ring="?"
         status={traineeHomeText('not_loaded')}
-        action={say(retry)}
+        action={textOf(retry)}
         busy={loading.busy}
         onClick={state.load}
       />

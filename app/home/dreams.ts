@@ -1,6 +1,6 @@
+import { type Json, toObjects, toText, wholeNumber } from '../../common/json';
 import { apiGet } from '../core/api';
 import { shortMonth } from '../core/dates';
-import { type Json, toObjects, toText, wholeNumber } from '../../common/json';
 import { resolveMediaUrl } from '../core/media';
 import { stripText } from './strips.texts';
 

@@ -1,15 +1,15 @@
 import { expect, test, vi } from 'vitest';
+import { wallClock } from '../../common/clock';
+import { legStatus } from '../../common/network/legScore';
 import { sql } from '../../server/core/sql';
 import { startTestServer } from '../../server/core/testServer';
 import { apiClient, apiPost } from '../core/api';
-import { wallClock } from '../../common/json';
 import { createState, Page } from '../core/page';
 import { login, updateProfile } from '../core/session';
 import { today } from '../core/today';
 import { invitationLink } from '../network/invitation';
 import { myLegs } from '../network/myLegs';
 import { HomeScreenState } from './HomeScreen.state';
-import { legStatus } from './legs';
 
 const { address, database } = await startTestServer();
 apiClient.base = `${address}/api`;

@@ -1,5 +1,5 @@
-import { apiGet } from '../core/api';
 import { type Json, toObject, toObjects, toText, wholeNumber } from '../../common/json';
+import { apiGet } from '../core/api';
 import { resolveMediaUrl } from '../core/media';
 import { today } from '../core/today';
 import { homeText } from './home.texts';

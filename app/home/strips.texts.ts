@@ -1,3 +1,4 @@
+import { badgeWords } from '../../common/outreach/badges';
 import { textTable } from '../core/language';
 
 /** What the home's strips say around members, posts and dreams. */
@@ -61,10 +62,4 @@ export const stripText = textTable({
 });
 
 /** The kinds of posts, by the word that the server has for them. */
-export const badgeText = textTable({
-  'VIP EVENT': { am: 'VIP ዝግጅት', en: 'VIP EVENT', om: 'SAGANTAA VIP', ti: 'መደብ VIP' },
-  RECOGNITION: { am: 'እውቅና', en: 'RECOGNITION', om: 'BEEKAMTII', ti: 'ኣፍልጦ' },
-  TRAINING: { am: 'ስልጠና', en: 'TRAINING', om: 'LEENJII', ti: 'ስልጠና' },
-  ANNOUNCEMENT: { am: 'ማስታወቂያ', en: 'ANNOUNCEMENT', om: 'BEEKSISA', ti: 'ምልክታ' },
-  WINNER: { am: 'አሸናፊ', en: 'WINNER', om: 'INJIFATAA', ti: 'ተዓዋቲ' },
-});
+export const badgeText = textTable(badgeWords);

@@ -1,6 +1,6 @@
 import { reaction } from 'mobx';
-import { apiGet, apiPost } from '../core/api';
 import { type Json, toObjects, toText, wholeNumber } from '../../common/json';
+import { apiGet, apiPost } from '../core/api';
 import { resolveMediaUrl } from '../core/media';
 import type { Page } from '../core/page';
 

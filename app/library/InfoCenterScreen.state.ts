@@ -1,6 +1,6 @@
+import { isObject, type Json, toObjects, toText } from '../../common/json';
 import { ApiException, apiPost } from '../core/api';
 import { ask } from '../core/ask';
-import { isObject, type Json, toObjects, toText } from '../../common/json';
 import { keepAnswer, readAgain } from '../core/lastAnswers';
 import { Loading, messageOf } from '../core/loading';
 import type { Page } from '../core/page';

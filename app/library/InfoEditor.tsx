@@ -1,8 +1,8 @@
 import { makeAutoObservable } from 'mobx';
 import { observer } from 'mobx-react-lite';
+import { navigator } from '../core/navigator';
 import { Field } from '../ui/Field';
 import look from '../ui/look.module.css';
-import { navigator } from '../core/navigator';
 import { SaveRow } from '../ui/SaveRow';
 import { Segments } from '../ui/Segments';
 import type { InfoFields } from './InfoCenterScreen.state';

@@ -1,11 +1,11 @@
-import { serverRootUrl } from '../core/api';
 import { type Json, toObjects, toText } from '../../common/json';
+import { youtubeId } from '../../common/youtube';
+import { serverRootUrl } from '../core/api';
 import { readAgain } from '../core/lastAnswers';
 import { Loading, messageOf } from '../core/loading';
 import { navigator } from '../core/navigator';
 import type { Page } from '../core/page';
 import { showFloatingSnack } from '../core/snack';
-import { youtubeId } from '../../common/youtube';
 import type { Recipient } from '../outreach/scripts/scripts';
 import { openLink } from '../platform/links';
 import { libraryScreenText as text } from './library.texts';

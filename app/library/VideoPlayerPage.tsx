@@ -1,8 +1,8 @@
 import { useEffect, useState } from 'preact/hooks';
-import { PageFrame } from '../ui/PageFrame';
 import { Player } from '../core/Player';
-import { FilmView } from '../ui/PlayerView';
 import type { Page } from '../core/page';
+import { PageFrame } from '../ui/PageFrame';
+import { FilmView } from '../ui/PlayerView';
 import css from './VideoPlayerPage.module.css';
 
 /** One film from the network, which begins by itself. */

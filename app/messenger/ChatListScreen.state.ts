@@ -4,10 +4,10 @@ import { navigator } from '../core/navigator';
 import type { Page } from '../core/page';
 import { showFloatingSnack } from '../core/snack';
 import { onLifeCycle } from '../platform/lifeCycle';
+import { type ChatMessage, type ChatRoom, isGroup } from './chatRecords';
 import { Kept } from './kept';
 import { fetchRoom, fetchRooms, setRoomFlag } from './messengerApi';
 import type { outbox } from './outbox';
-import { type ChatMessage, type ChatRoom, isGroup } from './chatRecords';
 
 interface ChatListProps {
   /** Opens this conversation, as a notification asks for. */

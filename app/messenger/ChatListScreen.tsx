@@ -17,19 +17,19 @@ import Verified from '~icons/ic/round-verified';
 import VolumeOff from '~icons/ic/round-volume-off';
 import Premium from '~icons/ic/round-workspace-premium';
 import { apiClient } from '../core/api';
+import { screen } from '../core/page';
 import { Empty } from '../ui/Loaded';
 import { LongList } from '../ui/LongList';
 import look from '../ui/look.module.css';
 import { PageFrame } from '../ui/PageFrame';
 import { Pills } from '../ui/Pills';
-import { screen } from '../core/page';
 import { SearchBox } from '../ui/SearchBox';
 import css from './ChatListScreen.module.css';
 import { ChatListScreenState, filterKeys } from './ChatListScreen.state';
 import { chatListText } from './ChatListScreen.texts';
+import { type ChatMessage, type ChatRoom, isGroup } from './chatRecords';
 import { followTouches } from './conversation/followTouches';
 import { RoomAvatar } from './RoomAvatar';
-import { type ChatMessage, type ChatRoom, isGroup } from './chatRecords';
 import { chatTimeLabel } from './words';
 
 interface Props {

@@ -1,14 +1,14 @@
 import PersonSearch from '~icons/ic/round-person-search';
+import { block, type Page } from '../core/page';
 import { Empty } from '../ui/Loaded';
 import { LongList } from '../ui/LongList';
 import look from '../ui/look.module.css';
-import { block, type Page } from '../core/page';
 import { SearchBox } from '../ui/SearchBox';
 import { chatListText } from './ChatListScreen.texts';
+import type { ChatMember } from './chatRecords';
 import { People } from './People.state';
 import { PersonRow } from './PersonRow';
 import css from './people.module.css';
-import type { ChatMember } from './chatRecords';
 
 class NewChatSheetState {
   readonly people: People;

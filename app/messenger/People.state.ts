@@ -3,8 +3,8 @@ import { toObjects } from '../../common/json';
 import { readAgain } from '../core/lastAnswers';
 import { Loading } from '../core/loading';
 import type { Page } from '../core/page';
-import { fetchMembers } from './messengerApi';
 import { type ChatMember, parseChatMember } from './chatRecords';
+import { fetchMembers } from './messengerApi';
 
 /** From here on the server may have left some out. */
 const many = 1000;

@@ -1,10 +1,10 @@
 import type { ComponentChildren } from 'preact';
-import { say } from '../core/language';
-import { PersonLine } from '../ui/PersonLine';
 import { wordsOfRole } from '../../common/roles';
+import { textOf } from '../core/language';
+import { PersonLine } from '../ui/PersonLine';
 import { chatListText } from './ChatListScreen.texts';
-import { PersonAvatar } from './RoomAvatar';
 import type { ChatMember } from './chatRecords';
+import { PersonAvatar } from './RoomAvatar';
 import { presenceText } from './words';
 
 interface Props {
@@ -16,7 +16,7 @@ interface Props {
 }
 
 export const roleText = (role: string): string =>
-  role.includes('admin') ? chatListText('support') : say(wordsOfRole(role));
+  role.includes('admin') ? chatListText('support') : textOf(wordsOfRole(role));
 
 /** Somebody in a list: who they are to the member, and whether they are there. */
 export const PersonRow = ({ person, pressed, end, onClick }: Props) => {

@@ -1,7 +1,7 @@
 import { useState } from 'preact/hooks';
 import Groups from '~icons/ic/round-groups';
-import { Avatar } from '../ui/Avatar';
 import { resolveMediaUrl } from '../core/media';
+import { Avatar } from '../ui/Avatar';
 import css from './RoomAvatar.module.css';
 
 const colours = ['#7c3aed', '#3b82f6', '#10b981', '#0ea5e9', '#d4af37', '#f97316'];

@@ -1,11 +1,11 @@
-import { timeText } from '../core/dates';
+import { timeText } from '../../common/dates';
 import { Loading, messageOf } from '../core/loading';
 import { navigator } from '../core/navigator';
 import type { Page } from '../core/page';
 import { showFloatingSnack } from '../core/snack';
+import type { ChatMessage } from './chatRecords';
 import { Kept } from './kept';
 import { fetchRoom, fetchSavedMessages, toggleSavedMessage } from './messengerApi';
-import type { ChatMessage } from './chatRecords';
 import { savedText } from './SavedMessagesScreen.texts';
 
 type Saved = Awaited<ReturnType<typeof fetchSavedMessages>>[number];

@@ -1,10 +1,10 @@
 import SearchOff from '~icons/ic/round-search-off';
 import Star from '~icons/ic/round-star';
+import { screen } from '../core/page';
 import { Empty } from '../ui/Loaded';
 import { LongList } from '../ui/LongList';
 import look from '../ui/look.module.css';
 import { PageFrame } from '../ui/PageFrame';
-import { screen } from '../core/page';
 import { SearchBox } from '../ui/SearchBox';
 import css from './SavedMessagesScreen.module.css';
 import { SavedMessagesScreenState, savedDateText, savedPreviewText } from './SavedMessagesScreen.state';

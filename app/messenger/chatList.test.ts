@@ -6,11 +6,11 @@ import { createState, Page } from '../core/page';
 import { login, logout } from '../core/session';
 import { sharedPreferences } from '../platform/preferences';
 import { ChatListScreenState } from './ChatListScreen.state';
+import type { ChatRoom } from './chatRecords';
 import { AddMembersScreenState } from './groups/AddMembersScreen';
 import { extractInviteCode } from './groups/inviteCode';
 import { JoinSheetState } from './groups/JoinSheet';
 import { fetchRoom, leaveGroup, postGroupAction, sendMessage } from './messengerApi';
-import type { ChatRoom } from './chatRecords';
 
 const { address, database } = await startTestServer();
 apiClient.base = `${address}/api`;

@@ -1,4 +1,5 @@
-import { isObject, type Json, toBoolLoose, toDate, toIntOrZero, toObjects, toText } from '../../common/json';
+import { toDate } from '../../common/clock';
+import { isObject, type Json, toBoolLoose, toIntOrZero, toObjects, toText } from '../../common/json';
 
 /** One conversation, as the list of chats shows it. */
 export type ChatRoom = ReturnType<typeof parseChatRoom>;

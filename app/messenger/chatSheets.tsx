@@ -10,20 +10,20 @@ import VolumeOff from '~icons/ic/round-volume-off';
 import VolumeUp from '~icons/ic/round-volume-up';
 import { apiClient } from '../core/api';
 import { ask } from '../core/ask';
-import { type Choice, ChoiceRows } from '../ui/ChoiceRows';
 import { messageOf } from '../core/loading';
-import look from '../ui/look.module.css';
 import { navigator } from '../core/navigator';
-import rows from '../ui/rows.module.css';
 import { showFloatingSnack } from '../core/snack';
+import { type Choice, ChoiceRows } from '../ui/ChoiceRows';
+import look from '../ui/look.module.css';
+import rows from '../ui/rows.module.css';
 import { chatListText } from './ChatListScreen.texts';
+import { type ChatMember, type ChatRoom, isGroup } from './chatRecords';
 import { groupText } from './groups/groups.texts';
 import { JoinSheet } from './groups/JoinSheet';
 import { openDirectRoom, type setRoomFlag } from './messengerApi';
 import { NewChatSheet } from './NewChatSheet';
 import { roleText } from './PersonRow';
 import { RoomAvatar } from './RoomAvatar';
-import { type ChatMember, type ChatRoom, isGroup } from './chatRecords';
 
 type RoomAction = Parameters<typeof setRoomFlag>[1];
 

@@ -1,6 +1,7 @@
-import { apiClient, apiGet, apiPost } from '../core/api';
 import { isObject, type Json, toBoolLoose, toIntOrZero, toObjects, toText } from '../../common/json';
-import { appLanguage, type Language } from '../core/language';
+import type { Language } from '../../common/words';
+import { apiClient, apiGet, apiPost } from '../core/api';
+import { appLanguage } from '../core/language';
 import {
   type ChatMember,
   type ChatMessage,

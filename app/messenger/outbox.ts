@@ -1,12 +1,12 @@
 import { makeAutoObservable, observableRef, reaction } from 'mobx';
-import { ApiException, apiClient, mayPass } from '../core/api';
 import type { Json } from '../../common/json';
-import { say } from '../core/language';
+import { ApiException, apiClient, mayPass } from '../core/api';
+import { textOf } from '../core/language';
 import { messageOf } from '../core/loading';
 import { unreadable, uploadFile } from '../core/uploads';
 import { preferences, sharedPreferences } from '../platform/preferences';
-import { sendMessage } from './messengerApi';
 import { type ChatMessage, parseChatMessage, type ReplyPreview } from './chatRecords';
+import { sendMessage } from './messengerApi';
 
 /** What a member writes, before it is a message. A file's own name and size are told to the others. */
 export interface Written {
@@ -234,7 +234,7 @@ class Outbox {
     this.progress.set(clientId, 0);
     try {
       const file = await this.fileFor(clientId);
-      if (!file) throw new ApiException(say(unreadable), 404);
+      if (!file) throw new ApiException(textOf(unreadable), 404);
       const { path } = await uploadFile(
         '/v1/messenger/media.php',
         'media',

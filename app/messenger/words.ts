@@ -1,4 +1,5 @@
-import { daysAgo, timeText } from '../core/dates';
+import { timeText } from '../../common/dates';
+import { daysAgo } from '../core/dates';
 import { textTable } from '../core/language';
 
 const text = textTable({

@@ -2,10 +2,10 @@ import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
 import { useEffect } from 'preact/hooks';
 import School from '~icons/ic/round-school';
+import { legLetter } from '../../common/network/legWords';
 import { resolveMediaUrl } from '../core/media';
 import { Picture } from '../ui/Picture';
 import css from './LegBadge.module.css';
-import { legLetter } from '../../common/network/legWords';
 import { myLegs } from './myLegs';
 
 interface FaceProps {

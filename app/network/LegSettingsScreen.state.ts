@@ -4,9 +4,9 @@ import type { Page } from '../core/page';
 import { showFloatingSnack } from '../core/snack';
 import { onLifeCycle } from '../platform/lifeCycle';
 import { legSettingsText as text } from './LegSettingsScreen.texts';
+import { defaultLegConfig, type LegConfig, legNumbers } from './legConfigs';
 import { legEdits } from './legEdits';
 import { myLegs } from './myLegs';
-import { defaultLegConfig, type LegConfig, legNumbers } from './legConfigs';
 
 /** After the last letter of a name. */
 const typingPause = 800;

@@ -7,23 +7,23 @@ import Edit from '~icons/ic/round-edit';
 import Info from '~icons/ic/round-info';
 import Refresh from '~icons/ic/round-refresh';
 import SwapHoriz from '~icons/ic/round-swap-horiz';
+import { resolveMediaUrl } from '../core/media';
+import { screen } from '../core/page';
 import { Button } from '../ui/Button';
 import { Field } from '../ui/Field';
 import { Loaded } from '../ui/Loaded';
 import look from '../ui/look.module.css';
-import { resolveMediaUrl } from '../core/media';
 import { PageFrame } from '../ui/PageFrame';
 import { Picture } from '../ui/Picture';
-import { screen } from '../core/page';
 import { Spinner } from '../ui/Spinner';
 import { Tabs } from '../ui/Tabs';
 import { LegFace } from './LegBadge';
 import css from './LegSettingsScreen.module.css';
 import { LegSettingsScreenState } from './LegSettingsScreen.state';
 import { legSettingsText as text } from './LegSettingsScreen.texts';
+import { legNumbers } from './legConfigs';
 import { legEdits } from './legEdits';
 import { legLabel, myLegs } from './myLegs';
-import { legNumbers } from './legConfigs';
 
 interface Props {
   state: LegSettingsScreenState;

@@ -1,9 +1,9 @@
+import { legLetter } from '../../common/network/legWords';
 import { apiClient, serverRootUrl } from '../core/api';
 import { textTable } from '../core/language';
 import { showFloatingSnack } from '../core/snack';
 import { ownName } from '../outreach/links';
 import { copyText, shareText } from '../platform/sharing';
-import { legLetter } from '../../common/network/legWords';
 import { myLegs } from './myLegs';
 
 const text = textTable({

@@ -1,6 +1,6 @@
-import { apiGet } from '../core/api';
 import { toIntOrZero, toObjects, toText } from '../../common/json';
 import { legColors } from '../../common/network/legWords';
+import { apiGet } from '../core/api';
 
 /** How a leg looks to its owner: legs 1 to 4, and the trainee hub as number 5. */
 export interface LegConfig {

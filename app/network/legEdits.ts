@@ -1,13 +1,13 @@
 import { makeAutoObservable, when } from 'mobx';
-import { type ApiException, apiClient, apiPost, apiUploadBytes } from '../core/api';
 import { toText } from '../../common/json';
-import { retry } from '../ui/Loaded';
-import { say } from '../core/language';
+import { type ApiException, apiClient, apiPost, apiUploadBytes } from '../core/api';
+import { textOf } from '../core/language';
 import { messageOf } from '../core/loading';
 import { showFloatingSnack } from '../core/snack';
+import { retry } from '../ui/Loaded';
 import { legSettingsText as text } from './LegSettingsScreen.texts';
-import { legLabel, type MemberLegs, myLegs } from './myLegs';
 import type { LegConfig } from './legConfigs';
+import { legLabel, type MemberLegs, myLegs } from './myLegs';
 
 /**
  * Sends what was edited, each leg for itself, and goes on when the screen has closed. What the server has not accepted
@@ -129,7 +129,7 @@ class LegEdits {
     const isSent = edits.photo && !this.photos.has(edits.photo);
     showFloatingSnack(`⚠️ ${legLabel(leg)}: ${text(isSent ? 'photoNotStored' : 'saveFailed')}\n${messageOf(error)}`, {
       seconds: 6,
-      action: { label: say(retry), run: this.sendAll },
+      action: { label: textOf(retry), run: this.sendAll },
     });
     if (apiClient.reachable && apiClient.currentUser) return;
     const isBack = () => apiClient.reachable && apiClient.currentUser?.id === this.legs.member;

@@ -1,9 +1,9 @@
 import { makeAutoObservable } from 'mobx';
+import { legLetter, legWords, traineeHubWords } from '../../common/network/legWords';
 import { apiClient } from '../core/api';
-import { say } from '../core/language';
+import { textOf } from '../core/language';
 import { Loading } from '../core/loading';
 import { onBeforeLogout } from '../core/session';
-import { legLetter, legWords, traineeHubWords } from '../../common/network/legWords';
 import { defaultLegConfig, fetchLegConfigs, type LegConfig } from './legConfigs';
 
 /** How one member's legs look, read once and followed by every view that names a leg. */
@@ -68,7 +68,7 @@ export class MemberLegs {
 
 /** "Leg A", whatever its owner calls it. */
 export const legLabel = (leg: number): string =>
-  say(leg === 5 ? traineeHubWords : legWords, { letter: legLetter(leg) });
+  textOf(leg === 5 ? traineeHubWords : legWords, { letter: legLetter(leg) });
 
 let last: MemberLegs | undefined;
 

@@ -1,7 +1,7 @@
 import { render } from 'preact';
 import { useRef } from 'preact/hooks';
 import Close from '~icons/ic/round-close';
-import { say } from '../core/language';
+import { textOf } from '../core/language';
 import css from './InAppBanner.module.css';
 import { iconOf } from './icons';
 import { type AppNotification, markNotificationRead } from './notificationList';
@@ -86,7 +86,7 @@ function Card({ type, title, message, open, dismiss }: Announced & { open: () =>
           {message && <span class={css.message}>{message}</span>}
         </span>
       </button>
-      <button type="button" class={css.close} aria-label={say(closeWord)} onClick={dismiss}>
+      <button type="button" class={css.close} aria-label={textOf(closeWord)} onClick={dismiss}>
         <Close />
       </button>
     </div>

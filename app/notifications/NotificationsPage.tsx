@@ -1,10 +1,10 @@
 import { observer } from 'mobx-react-lite';
 import NoBell from '~icons/ic/round-notifications-none';
+import { screen } from '../core/page';
 import { Button } from '../ui/Button';
 import { Empty, Loaded } from '../ui/Loaded';
 import look from '../ui/look.module.css';
 import { PageFrame } from '../ui/PageFrame';
-import { screen } from '../core/page';
 import { iconOf } from './icons';
 import css from './NotificationsPage.module.css';
 import { NotificationsPageState } from './NotificationsPage.state';

@@ -1,6 +1,6 @@
 import { makeAutoObservable, reaction } from 'mobx';
-import { apiClient } from '../core/api';
 import type { Json } from '../../common/json';
+import { apiClient } from '../core/api';
 
 /** What is known of the member's inbox everywhere: whoever reads or marks notifications says how many are left unread. */
 export const inbox = makeAutoObservable({

@@ -1,5 +1,6 @@
+import { toDate } from '../../common/clock';
+import { isObject, type Json, toBoolLoose, toIntOrZero, toObject, toText } from '../../common/json';
 import { apiClient, apiGet, apiPost } from '../core/api';
-import { isObject, type Json, toBoolLoose, toDate, toIntOrZero, toObject, toText } from '../../common/json';
 import { inbox } from './inbox';
 
 export interface AppNotification {

@@ -6,8 +6,8 @@ import { setAppLanguage } from '../core/language';
 import { navigator } from '../core/navigator';
 import { parseUserProfile } from '../core/session';
 import { ageText } from './NotificationsPage';
-import { buildNotificationPayload } from './payload';
 import { parseAppNotification } from './notificationList';
+import { buildNotificationPayload } from './payload';
 import { notificationTargetPage, onNotificationTap, routeNotificationPayload } from './targets';
 
 const signIn = (role: string, id = 7) => {

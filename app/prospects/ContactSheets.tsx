@@ -2,12 +2,12 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'preact/hooks';
 import ContactPaste from '~icons/ic/round-content-paste';
 import Phone from '~icons/ic/round-phone';
-import { Button } from '../ui/Button';
-import { Field } from '../ui/Field';
 import { textTable } from '../core/language';
 import { Saving } from '../core/loading';
-import look from '../ui/look.module.css';
 import { navigator } from '../core/navigator';
+import { Button } from '../ui/Button';
+import { Field } from '../ui/Field';
+import look from '../ui/look.module.css';
 import { extractProspectFromText, type ProspectPrefill } from './prefill';
 
 const text = textTable({

@@ -1,11 +1,11 @@
 import { observer } from 'mobx-react-lite';
 import PushPin from '~icons/ic/round-push-pin';
-import { Field } from '../ui/Field';
 import { textTable } from '../core/language';
-import look from '../ui/look.module.css';
 import { navigator } from '../core/navigator';
-import { SaveRow } from '../ui/SaveRow';
 import { showFloatingSnack } from '../core/snack';
+import { Field } from '../ui/Field';
+import look from '../ui/look.module.css';
+import { SaveRow } from '../ui/SaveRow';
 import css from './NoteSheet.module.css';
 
 export const noteText = textTable({

@@ -1,7 +1,9 @@
-import { type Json, wallClock } from '../../common/json';
-import { futureOf, noMoment } from '../ui/MomentChoice';
+import { wallClock } from '../../common/clock';
+import type { Json } from '../../common/json';
+import type { Channel } from '../../common/phones';
+import type { Outcome } from '../../common/prospects/contactWords';
 import type { Page } from '../core/page';
-import type { Channel, Outcome } from '../../common/prospects/contactWords';
+import { futureOf, noMoment } from '../ui/MomentChoice';
 import { postProspectActivity } from './prospects';
 
 export interface RecordedOutcome {

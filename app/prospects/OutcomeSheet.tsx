@@ -1,14 +1,15 @@
-import { formatShortDateTime } from '../core/dates';
-import { Field } from '../ui/Field';
 import type { Json } from '../../common/json';
-import { say, textTable } from '../core/language';
-import look from '../ui/look.module.css';
-import { MomentChoice } from '../ui/MomentChoice';
+import type { Channel } from '../../common/phones';
+import { callOutcomes, channelWords, messageOutcomes, outcomeWords } from '../../common/prospects/contactWords';
+import { formatShortDateTime } from '../core/dates';
+import { textOf, textTable } from '../core/language';
 import { navigator } from '../core/navigator';
 import { block } from '../core/page';
-import { SaveRow } from '../ui/SaveRow';
 import { showFloatingSnack } from '../core/snack';
-import { type Channel, callOutcomes, channelWords, messageOutcomes, outcomeWords } from '../../common/prospects/contactWords';
+import { Field } from '../ui/Field';
+import look from '../ui/look.module.css';
+import { MomentChoice } from '../ui/MomentChoice';
+import { SaveRow } from '../ui/SaveRow';
 import css from './OutcomeSheet.module.css';
 import { OutcomeSheetState, type RecordedOutcome } from './OutcomeSheet.state';
 
@@ -60,7 +61,7 @@ const OutcomeForm = block(OutcomeSheetState, ({ state }) => (
                 ?.parentElement?.scrollIntoView({ block: 'nearest' });
           }}
         >
-          {say(outcomeWords[outcome])}
+          {textOf(outcomeWords[outcome])}
         </button>
       ))}
     </div>
@@ -95,7 +96,7 @@ const OutcomeForm = block(OutcomeSheetState, ({ state }) => (
 export async function showOutcomeSheet(id: number, name: string, channel?: Channel): Promise<Json | undefined> {
   const isMessage = channel && channel !== 'call';
   const title = isMessage
-    ? `${say(channelWords[channel])} · ${text('afterMessage', { name })}`
+    ? `${textOf(channelWords[channel])} · ${text('afterMessage', { name })}`
     : `📞 ${text('afterCall', { name })}`;
   const recorded = await navigator.sheet<RecordedOutcome>(title, (close) => (
     <div class={look.dialog}>
@@ -105,6 +106,6 @@ export async function showOutcomeSheet(id: number, name: string, channel?: Chann
   ));
   if (!recorded) return undefined;
   const { detail, result, next } = recorded;
-  showFloatingSnack(`✓ ${say(outcomeWords[result])} · 📅 ${formatShortDateTime(next)}`, { seconds: 2 });
+  showFloatingSnack(`✓ ${textOf(outcomeWords[result])} · 📅 ${formatShortDateTime(next)}`, { seconds: 2 });
   return detail;
 }

@@ -1,5 +1,5 @@
 import { toIntOrZero } from '../../common/json';
-import { formatThousands, say } from '../core/language';
+import { formatThousands } from '../../common/money';
 import {
   type BucketCounts,
   bucketCountTotal,
@@ -8,6 +8,7 @@ import {
   prospectBuckets,
   toggleBucketSelection,
 } from '../../common/prospects/buckets';
+import { textOf } from '../core/language';
 import css from './ProspectBucketList.module.css';
 
 interface Props {
@@ -38,7 +39,7 @@ export const ProspectBucketList = ({ counts, selected, onSelect, inRow }: Props)
           disabled={!onSelect}
           onClick={() => onSelect?.(toggleBucketSelection(selected, bucket))}
         >
-          {say(prospectBucketLabels[bucket])} {formatThousands(toIntOrZero(counts[bucket]))}
+          {textOf(prospectBucketLabels[bucket])} {formatThousands(toIntOrZero(counts[bucket]))}
         </button>
       ))}
     </div>

@@ -1,13 +1,13 @@
-import { apiPost } from '../core/api';
-import { combineDateAndTime } from '../core/dates';
-import { wallClock } from '../../common/json';
-import type { Language } from '../core/language';
-import { Saving } from '../core/loading';
-import type { Page } from '../core/page';
+import { wallClock } from '../../common/clock';
 import { phoneMatchKey } from '../../common/phones';
-import { showFloatingSnack } from '../core/snack';
 import { buildAppointmentTag } from '../../common/prospects/appointmentMarker';
 import { intakeQuestions } from '../../common/prospects/intakeQuestions';
+import type { Language } from '../../common/words';
+import { apiPost } from '../core/api';
+import { combineDateAndTime } from '../core/dates';
+import { Saving } from '../core/loading';
+import type { Page } from '../core/page';
+import { showFloatingSnack } from '../core/snack';
 import { intakeText } from './ProspectIntakeScreen.texts';
 
 type TextKey = Parameters<typeof intakeText>[0];

@@ -8,11 +8,11 @@ import Phone from '~icons/ic/round-phone';
 import Sms from '~icons/ic/round-sms';
 import TimerOff from '~icons/ic/round-timer-off';
 import { type Json, toIntOrZero, toText } from '../../common/json';
-import { say, textTable } from '../core/language';
 import { smsLink, whatsAppLink } from '../../common/phones';
+import { isBucket, prospectBucketColors, prospectBucketLabels } from '../../common/prospects/buckets';
+import { textOf, textTable } from '../core/language';
 import { showFloatingSnack } from '../core/snack';
 import { dialable, openLink } from '../platform/links';
-import { isBucket, prospectBucketColors, prospectBucketLabels } from '../../common/prospects/buckets';
 import { amharicRelativeTime, formatDateTimeDmy } from './relativeTimes';
 import css from './TeamProspectCard.module.css';
 
@@ -65,7 +65,7 @@ export function TeamProspectCard({ prospect, accent, showOwner }: Props) {
           <h3>{name}</h3>
           {phone && <small>{phone}</small>}
         </div>
-        <span class={css.state}>{known ? say(prospectBucketLabels[known]) : bucket}</span>
+        <span class={css.state}>{known ? textOf(prospectBucketLabels[known]) : bucket}</span>
       </header>
       <div class={css.chips}>
         {showOwner && owner && (

@@ -1,6 +1,7 @@
-import { apiClient } from '../core/api';
-import { type Channel, canContact, openChannel } from '../core/contacting';
 import type { Json } from '../../common/json';
+import type { Channel } from '../../common/phones';
+import { apiClient } from '../core/api';
+import { canContact, openChannel } from '../core/contacting';
 import { loadPart } from '../core/loadPart';
 import { onLifeCycle } from '../platform/lifeCycle';
 import { preferences } from '../platform/preferences';

@@ -1,9 +1,10 @@
-import { dateText, formatClockTime, formatShortDate, timeText } from '../core/dates';
+import { dateText, formatClockTime, timeText } from '../../common/dates';
+import { formatShortDate } from '../core/dates';
 import { textTable } from '../core/language';
 import { sharePdf } from '../core/pdf/sharePdf';
 import { showFloatingSnack } from '../core/snack';
-import type { buildProspectsPdf, PrintedProspect } from './prospectsPdf';
 import type { ProspectRecord } from './prospects';
+import type { buildProspectsPdf, PrintedProspect } from './prospectsPdf';
 
 const text = textTable({
   nothing: {

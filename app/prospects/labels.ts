@@ -1,4 +1,5 @@
-import { say, type Words } from '../core/language';
+import type { Words } from '../../common/words';
+import { textOf } from '../core/language';
 
 /** Where a prospect comes from: what the form offers, and the questionnaire. */
 const sourceWords = {
@@ -18,7 +19,7 @@ const isKnownSource = (key: string): key is Source => Object.hasOwn(sourceWords,
 export const isSource = (key: string): boolean => isKnownSource(key) && !key.endsWith('_page');
 export const prospectSources = Object.keys(sourceWords).filter(isSource);
 /** Sources from elsewhere stand as they are. */
-export const sourceText = (key: string): string => (isKnownSource(key) ? say(sourceWords[key]) : key);
+export const sourceText = (key: string): string => (isKnownSource(key) ? textOf(sourceWords[key]) : key);
 
 const genderWords = {
   M: { am: 'ወንድ', en: 'Male', om: 'Dhiira', ti: 'ተባዕታይ' },
@@ -27,11 +28,11 @@ const genderWords = {
 /** For "M", "male" and the like; empty when it is not known. */
 export function genderText(gender: string): string {
   const key = gender.charAt(0).toUpperCase();
-  return key === 'M' || key === 'F' ? say(genderWords[key]) : '';
+  return key === 'M' || key === 'F' ? textOf(genderWords[key]) : '';
 }
 
 const meetingWords = {
   Physical: { am: 'በአካል', en: 'In person', om: 'Qaamaan', ti: 'ብኣካል' },
   Virtual: { am: 'Online', en: 'Online', om: 'Online', ti: 'Online' },
 };
-export const meetingText = (type: string): string => say(meetingWords[type === 'Virtual' ? 'Virtual' : 'Physical']);
+export const meetingText = (type: string): string => textOf(meetingWords[type === 'Virtual' ? 'Virtual' : 'Physical']);

@@ -1,10 +1,10 @@
 import { readFile } from 'node:fs/promises';
 import { expect, test } from 'vitest';
 import { normalizePhone, phoneMatchKey, smsLink, toInternationalDigits, whatsAppLink } from '../../common/phones';
-import { detailRelativeTime, relativeTimeText } from '../core/relativeTimes';
 import { buildAppointmentTag } from '../../common/prospects/appointmentMarker';
-import { buildProspectsPdf, type PrintedProspect } from './prospectsPdf';
+import { detailRelativeTime, relativeTimeText } from '../core/relativeTimes';
 import { prospectFromJson } from './prospects';
+import { buildProspectsPdf, type PrintedProspect } from './prospectsPdf';
 import { amharicRelativeTime } from './relativeTimes';
 
 const addis = (text: string) => new Date(`${text}+03:00`);

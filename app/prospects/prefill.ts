@@ -1,7 +1,8 @@
+import { toDate } from '../../common/clock';
+import { isObject, type Json, toIntOrZero, toText } from '../../common/json';
+import { normalizePhone, phoneMatchKey } from '../../common/phones';
 import { apiGet, apiPost } from '../core/api';
 import { Draft } from '../core/Draft';
-import { isObject, type Json, toDate, toIntOrZero, toText } from '../../common/json';
-import { normalizePhone, phoneMatchKey } from '../../common/phones';
 import { canPickContact, pickContact } from '../platform/contacts';
 
 /** A record that has the same number already. */

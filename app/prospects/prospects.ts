@@ -1,9 +1,10 @@
 import { makeAutoObservable, observableRef } from 'mobx';
-import { ApiException, apiClient, apiGet, apiPost } from '../core/api';
-import { isToday } from '../core/dates';
-import { isObject, type Json, toDate, toObject, toObjects, wallClock } from '../../common/json';
+import { toDate, wallClock } from '../../common/clock';
+import { isObject, type Json, toObject, toObjects } from '../../common/json';
 import { readAppointmentTag } from '../../common/prospects/appointmentMarker';
 import { listPage } from '../../common/prospects/words';
+import { ApiException, apiClient, apiGet, apiPost } from '../core/api';
+import { isToday } from '../core/dates';
 
 /** The statuses that the list works with; the server has more words for some of them. */
 export type ListStatus =

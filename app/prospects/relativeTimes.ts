@@ -1,6 +1,8 @@
-import { dateText, formatShortDateTime, timeText } from '../core/dates';
-import { type Json, toDate, toText } from '../../common/json';
-import { say } from '../core/language';
+import { toDate } from '../../common/clock';
+import { dateText, timeText } from '../../common/dates';
+import { type Json, toText } from '../../common/json';
+import { formatShortDateTime } from '../core/dates';
+import { textOf } from '../core/language';
 import { relativeTimeText } from '../core/relativeTimes';
 
 const shortlyAhead = {
@@ -15,10 +17,12 @@ export function amharicRelativeTime(value: unknown, from = new Date()): string {
   const date = toDate(text);
   if (!date) return text || '—';
   const hours = (from.getTime() - date.getTime()) / 3_600_000;
-  if (Math.abs(hours) < 1) return hours < 0 ? say(soon) : relativeTimeText(from, from);
+  if (Math.abs(hours) < 1) return hours < 0 ? textOf(soon) : relativeTimeText(from, from);
   if (hours > 0) return relativeTimeText(date, from);
   const ahead = Math.trunc(-hours);
-  return ahead < 24 ? say(shortlyAhead.hours, { n: ahead }) : say(shortlyAhead.days, { n: Math.trunc(ahead / 24) });
+  return ahead < 24
+    ? textOf(shortlyAhead.hours, { n: ahead })
+    : textOf(shortlyAhead.days, { n: Math.trunc(ahead / 24) });
 }
 
 /** "07/03/2026 09:05" */

@@ -1,6 +1,6 @@
 import { makeAutoObservable } from 'mobx';
-import { serverRootUrl } from '../core/api';
 import { isObject, toText } from '../../common/json';
+import { serverRootUrl } from '../core/api';
 import { loadPart } from '../core/loadPart';
 import { navigator } from '../core/navigator';
 import { showFloatingSnack } from '../core/snack';

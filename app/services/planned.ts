@@ -1,4 +1,5 @@
-import { type Json, toDate, toIntOrZero, toText } from '../../common/json';
+import { toDate } from '../../common/clock';
+import { type Json, toIntOrZero, toText } from '../../common/json';
 import { type Channel, channels, type LocalNotification, showNotification } from '../platform/notifications';
 import { sharedPreferences } from '../platform/preferences';
 

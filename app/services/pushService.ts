@@ -1,5 +1,5 @@
-import { apiClient, apiGet, apiPost } from '../core/api';
 import { toIntOrZero, toText } from '../../common/json';
+import { apiClient, apiGet, apiPost } from '../core/api';
 import { onNotificationTap, openNotificationTarget } from '../notifications/targets';
 import { hideNotification, type NotificationData } from '../platform/notifications';
 import { preferences, sharedPreferences } from '../platform/preferences';

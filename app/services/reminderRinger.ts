@@ -1,5 +1,5 @@
-import { apiGet } from '../core/api';
 import { type Json, toObject, toText } from '../../common/json';
+import { apiGet } from '../core/api';
 import { resolveMediaUrl } from '../core/media';
 import { hideNotification } from '../platform/notifications';
 import { preferences, sharedPreferences } from '../platform/preferences';

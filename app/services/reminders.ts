@@ -1,4 +1,4 @@
-import { dayOf } from '../../common/json';
+import { dayOf } from '../../common/clock';
 import { sharedPreferences } from '../platform/preferences';
 
 /** What members are reminded of: the to-do list in the morning, the daily report in the evening. */

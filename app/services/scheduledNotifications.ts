@@ -1,5 +1,5 @@
-import { apiClient, apiPost } from '../core/api';
 import { toObjects } from '../../common/json';
+import { apiClient, apiPost } from '../core/api';
 import { showInAppBanner } from '../notifications/InAppBanner';
 import { readNotificationPayload } from '../notifications/payload';
 import { onLifeCycle } from '../platform/lifeCycle';

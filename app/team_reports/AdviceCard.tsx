@@ -1,6 +1,7 @@
 import type { ComponentChildren } from 'preact';
 import Psychology from '~icons/ic/round-psychology';
-import { say, type Words } from '../core/language';
+import type { Words } from '../../common/words';
+import { textOf } from '../core/language';
 import css from './AdviceCard.module.css';
 
 type AdviceType = 'excellent' | 'good' | 'info' | 'warning' | 'critical';
@@ -37,8 +38,8 @@ export const AdviceCard = ({ of, children }: { of: Advice; children?: ComponentC
   <section class={css.card} style={{ '--c': adviceTypeColor[of.type] }}>
     <Psychology />
     <div>
-      <h2>{say(of.title, of.values)}</h2>
-      <p>{say(of.advice, of.values)}</p>
+      <h2>{textOf(of.title, of.values)}</h2>
+      <p>{textOf(of.advice, of.values)}</p>
       {children}
     </div>
   </section>

@@ -1,13 +1,14 @@
 import { expect, test } from 'vitest';
+import { languages } from '../../common/words';
 import { startTestServer } from '../../server/core/testServer';
 import { apiClient, apiPost } from '../core/api';
-import { languages, say, setAppLanguage } from '../core/language';
+import { setAppLanguage, textOf } from '../core/language';
 import { createState, Page } from '../core/page';
 import { login } from '../core/session';
-import { legAdviceRule } from './trainee_hub/legAdvice';
-import { TraineeHubReportScreenState } from './trainee_hub/TraineeHubReportScreen.state';
 import { memberAdviceRule } from './member/memberAdvice';
 import { TeamMemberReportScreenState } from './member/TeamMemberReportScreen.state';
+import { legAdviceRule } from './trainee_hub/legAdvice';
+import { TraineeHubReportScreenState } from './trainee_hub/TraineeHubReportScreen.state';
 
 const { address } = await startTestServer();
 apiClient.base = `${address}/api`;
@@ -44,20 +45,20 @@ test('advice follows the figures, the most urgent first', () => {
   setAppLanguage('en');
   for (const [figures, type, text] of cases) {
     const advice = memberAdviceRule('Chaltu Bekele', { ...usual, ...figures });
-    expect([figures, advice.type, say(advice.advice, advice.values)]).toEqual([
+    expect([figures, advice.type, textOf(advice.advice, advice.values)]).toEqual([
       figures,
       type,
       expect.stringContaining(text),
     ]);
     for (const language of languages) {
       setAppLanguage(language);
-      const texts = [advice.title, advice.advice, advice.message].map((words) => say(words, advice.values));
+      const texts = [advice.title, advice.advice, advice.message].map((words) => textOf(words, advice.values));
       expect(texts.join()).not.toMatch(/[{}]|undefined/);
     }
     setAppLanguage('en');
   }
   const late = memberAdviceRule('Chaltu Bekele', { ...usual, lateFollowUps: 6 });
-  for (const words of [late.advice, late.message]) expect(say(words, late.values)).toContain('Late follow-ups: 6.');
+  for (const words of [late.advice, late.message]) expect(textOf(words, late.values)).toContain('Late follow-ups: 6.');
 
   const leg = { members: 4, reports: 9, performance: 80, prospects: 7 };
   const types = (changes: Partial<typeof leg>) => legAdviceRule('Hub', { ...leg, ...changes }).type;

@@ -1,6 +1,6 @@
 import { useState } from 'preact/hooks';
-import css from './Avatar.module.css';
 import { resolveMediaUrl } from '../core/media';
+import css from './Avatar.module.css';
 
 const colours = ['#8b5cf6', '#3b82f6', '#10b981', '#eab308', '#f472b6', '#06b6d4', '#f97316'];
 

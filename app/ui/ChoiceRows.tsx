@@ -1,7 +1,7 @@
 import type { ComponentType } from 'preact';
+import { navigator } from '../core/navigator';
 import css from './ChoiceRows.module.css';
 import look from './look.module.css';
-import { navigator } from '../core/navigator';
 import rows from './rows.module.css';
 
 export interface Choice<Key extends string> {

@@ -4,9 +4,10 @@ import Phone from '~icons/ic/round-phone';
 import Send from '~icons/ic/round-send';
 import Sms from '~icons/ic/round-sms';
 import WhatsApp from '~icons/ic/round-whatsapp';
+import type { Channel } from '../../common/phones';
+import { callWord, contactMember, type Reachable } from '../core/contacting';
+import { textOf } from '../core/language';
 import css from './ContactButtons.module.css';
-import { type Channel, callWord, contactMember, type Reachable } from '../core/contacting';
-import { say } from '../core/language';
 
 const emailWord = { am: 'ኢሜይል', en: 'Email', om: 'Imeeyilii', ti: 'ኢመይል' };
 
@@ -35,13 +36,13 @@ export function ContactButtons({ person, message, small }: Props) {
     <div class={small ? css.small : css.ways}>
       {person.phone.trim() && (
         <>
-          {button('call', say(callWord), <Phone />, '#4ade80')}
+          {button('call', textOf(callWord), <Phone />, '#4ade80')}
           {button('whatsapp', 'WhatsApp', <WhatsApp />, '#25d366')}
           {button('telegram', 'Telegram', <Send />, '#38bdf8')}
           {button('sms', 'SMS', <Sms />, '#7dd3fc')}
         </>
       )}
-      {person.email?.trim() && button('email', say(emailWord), <Mail />, '#fcd34d')}
+      {person.email?.trim() && button('email', textOf(emailWord), <Mail />, '#fcd34d')}
     </div>
   );
 }

@@ -2,11 +2,11 @@ import { makeAutoObservable } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
 import Send from '~icons/ic/round-send';
-import css from './Line.module.css';
-import { say } from '../core/language';
+import { textOf } from '../core/language';
 import { Saving } from '../core/loading';
-import { Spinner } from './Spinner';
 import { showFloatingSnack } from '../core/snack';
+import css from './Line.module.css';
+import { Spinner } from './Spinner';
 
 const send = { am: 'ላክ', en: 'Send', om: 'Ergi', ti: 'ስደድ' };
 
@@ -53,7 +53,7 @@ export const LineField = observer(({ line, hint, maxLength, children }: Props) =
       autocomplete="off"
     />
     {line.text || !children ? (
-      <button type="submit" class={css.send} aria-label={say(send)} aria-busy={line.sending.busy}>
+      <button type="submit" class={css.send} aria-label={textOf(send)} aria-busy={line.sending.busy}>
         {line.sending.busy ? <Spinner size={20} /> : <Send />}
       </button>
     ) : (

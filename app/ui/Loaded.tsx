@@ -1,10 +1,10 @@
 import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
 import CloudOff from '~icons/ic/round-cloud-off';
+import { textOf } from '../core/language';
+import type { Loading } from '../core/loading';
 import { Button } from './Button';
 import css from './Loaded.module.css';
-import { say } from '../core/language';
-import type { Loading } from '../core/loading';
 import look from './look.module.css';
 import { Spinner } from './Spinner';
 
@@ -26,7 +26,7 @@ export const Loaded = observer(({ of, retry: again, empty, isEmpty, children }: 
       {!of.done && <CloudOff />}
       <span class={look.grow}>{of.error}</span>
       <Button kind={of.done ? 'link' : 'quiet'} busy={of.busy} onClick={() => void again()}>
-        {say(retry)}
+        {textOf(retry)}
       </Button>
     </div>
   );

@@ -2,9 +2,9 @@ import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
 import { useEffect, useRef } from 'preact/hooks';
 import { Virtualizer } from 'virtua';
+import type { Loading } from '../core/loading';
 import { Loaded } from './Loaded';
 import css from './LongList.module.css';
-import type { Loading } from '../core/loading';
 import { Spinner } from './Spinner';
 
 interface Props<Item> {

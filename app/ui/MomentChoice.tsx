@@ -1,4 +1,5 @@
-import { combineDateAndTime, dateText } from '../core/dates';
+import { dateText } from '../../common/dates';
+import { combineDateAndTime } from '../core/dates';
 import { textTable } from '../core/language';
 import look from './look.module.css';
 import { MomentTiles } from './MomentTiles';

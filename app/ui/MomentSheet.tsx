@@ -1,9 +1,9 @@
 import { useState } from 'preact/hooks';
-import { dateText, timeText } from '../core/dates';
-import { say } from '../core/language';
+import { dateText, timeText } from '../../common/dates';
+import { textOf } from '../core/language';
+import { navigator } from '../core/navigator';
 import look from './look.module.css';
 import { futureOf, MomentChoice, noMoment } from './MomentChoice';
-import { navigator } from '../core/navigator';
 import { SaveRow } from './SaveRow';
 
 const saveLabel = { am: 'አስቀምጥ', en: 'Save', om: "Olkaa'i", ti: 'ዓቅብ' };
@@ -22,7 +22,7 @@ function MomentForm({ now, save, close }: Props & { close: (date: Date) => void 
     <>
       <MomentChoice value={moment} onValue={setMoment} />
       <SaveRow
-        label={say(saveLabel)}
+        label={textOf(saveLabel)}
         disabled={!date}
         save={async () => date && save(date)}
         close={() => date && close(date)}

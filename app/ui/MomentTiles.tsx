@@ -1,8 +1,10 @@
 import type { ComponentChildren } from 'preact';
 import CalendarIcon from '~icons/ic/round-calendar-month';
 import ClockIcon from '~icons/ic/round-schedule';
-import { combineDateAndTime, dateText, formatClockTime, formatShortDate } from '../core/dates';
-import type { Language } from '../core/language';
+import { dateText, formatClockTime, formatShortDate } from '../../common/dates';
+import type { Language } from '../../common/words';
+import { combineDateAndTime } from '../core/dates';
+import { appLanguage } from '../core/language';
 import css from './MomentTiles.module.css';
 import { PickerInput } from './PickerInput';
 
@@ -63,7 +65,7 @@ export function MomentTiles({
   dateError,
   timeError,
   from,
-  language,
+  language = appLanguage.code,
 }: Props) {
   const today = new Date();
   const day = combineDateAndTime(date, '00:00');

@@ -1,7 +1,7 @@
 import type { ComponentChildren } from 'preact';
 import ArrowBack from '~icons/ic/round-arrow-back';
+import { textOf } from '../core/language';
 import { Fab } from './Fab';
-import { say } from '../core/language';
 import look from './look.module.css';
 import css from './PageFrame.module.css';
 import { PullToRefresh } from './PullToRefresh';
@@ -43,7 +43,7 @@ export function PageFrame({
   return (
     <>
       <header class={css.bar}>
-        <button type="button" class={look.tool} aria-label={say(back)} onClick={() => history.back()}>
+        <button type="button" class={look.tool} aria-label={textOf(back)} onClick={() => history.back()}>
           {arrow}
         </button>
         <div class={css.title}>

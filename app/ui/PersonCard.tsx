@@ -1,8 +1,8 @@
 import type { ComponentChildren } from 'preact';
 import Phone from '~icons/ic/round-phone';
-import { Avatar } from './Avatar';
 import { callWord } from '../core/contacting';
-import { say } from '../core/language';
+import { textOf } from '../core/language';
+import { Avatar } from './Avatar';
 import look from './look.module.css';
 import css from './PersonCard.module.css';
 
@@ -43,7 +43,7 @@ export const PersonCard = ({ name, photo, state, stateColour, onClick, face, onC
       {children}
     </button>
     {onCall && (
-      <button type="button" class={css.call} aria-label={`${say(callWord)}: ${name}`} onClick={() => void onCall()}>
+      <button type="button" class={css.call} aria-label={`${textOf(callWord)}: ${name}`} onClick={() => void onCall()}>
         <Phone />
       </button>
     )}

@@ -1,7 +1,7 @@
 import { reaction } from 'mobx';
 import { useEffect, useState } from 'preact/hooks';
-import { onNetworkFound } from '../platform/network';
 import { apiClient } from '../core/api';
+import { onNetworkFound } from '../platform/network';
 
 interface Props {
   src: string;

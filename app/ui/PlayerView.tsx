@@ -6,11 +6,11 @@ import FullscreenExit from '~icons/ic/round-fullscreen-exit';
 import Pause from '~icons/ic/round-pause';
 import Play from '~icons/ic/round-play-arrow';
 import Back from '~icons/ic/round-replay-10';
-import { Button } from './Button';
 import { runningTimeText } from '../core/dates';
-import { retry } from './Loaded';
-import { say, textTable } from '../core/language';
+import { textOf, textTable } from '../core/language';
 import type { Player } from '../core/Player';
+import { Button } from './Button';
+import { retry } from './Loaded';
 import css from './PlayerView.module.css';
 import { Spinner } from './Spinner';
 
@@ -42,7 +42,7 @@ interface Props {
 export const PlayerFailure = observer(({ player }: { player: Player }) => (
   <div class={css.failed} role="alert">
     <span>⚠️ {text('failed')}</span>
-    <Button onClick={player.again}>{say(retry)}</Button>
+    <Button onClick={player.again}>{textOf(retry)}</Button>
   </div>
 ));
 

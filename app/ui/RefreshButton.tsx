@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import Refresh from '~icons/ic/round-refresh';
-import { say } from '../core/language';
+import { textOf } from '../core/language';
 import type { Loading } from '../core/loading';
 import look from './look.module.css';
 import { Spinner } from './Spinner';
@@ -14,7 +14,7 @@ interface Props {
 
 /** In a page's bar: reads its data again, and turns meanwhile. */
 export const RefreshButton = observer(({ of, load }: Props) => (
-  <button type="button" class={look.tool} aria-label={say(refresh)} disabled={of.busy} onClick={() => void load()}>
+  <button type="button" class={look.tool} aria-label={textOf(refresh)} disabled={of.busy} onClick={() => void load()}>
     {of.busy ? <Spinner size={20} /> : <Refresh />}
   </button>
 ));

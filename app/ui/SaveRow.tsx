@@ -1,14 +1,15 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useRef, useState } from 'preact/hooks';
-import { Button } from './Button';
+import type { Words } from '../../common/words';
 import { keepForm } from '../core/keepForm';
-import { say, type Words } from '../core/language';
+import { textOf } from '../core/language';
 import { Saving } from '../core/loading';
-import look from './look.module.css';
 import { navigator } from '../core/navigator';
-import css from './SaveRow.module.css';
 import { staysUnsaved } from '../core/staysUnsaved';
 import { staysWhileSaving } from '../core/staysWhileSaving';
+import { Button } from './Button';
+import look from './look.module.css';
+import css from './SaveRow.module.css';
 
 const cancelLabel = { am: 'ተው', en: 'Cancel', om: 'Dhiisi', ti: 'ሕደግ' };
 
@@ -49,7 +50,7 @@ export const SaveRow = observer(
           </p>
         )}
         <div class={look.answers}>
-          <Button onClick={() => history.back()}>{say(cancel)}</Button>
+          <Button onClick={() => history.back()}>{textOf(cancel)}</Button>
           <Button
             kind={kind}
             busy={saving.busy}

@@ -1,7 +1,7 @@
 import type { ComponentChildren } from 'preact';
 import Clear from '~icons/ic/round-close';
 import Search from '~icons/ic/round-search';
-import { say } from '../core/language';
+import { textOf } from '../core/language';
 import css from './SearchBox.module.css';
 
 const clear = { am: 'አጽዳ', en: 'Clear', om: 'Qulqulleessi', ti: 'ኣጽሪ' };
@@ -38,7 +38,7 @@ export const SearchBox = ({ label, value, onText, onFocus, opened, children }: P
       onKeyDown={(event) => event.key === 'Enter' && event.currentTarget.blur()}
     />
     {value && (
-      <button type="button" aria-label={say(clear)} onClick={() => onText('')}>
+      <button type="button" aria-label={textOf(clear)} onClick={() => onText('')}>
         <Clear />
       </button>
     )}

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
-import { Button } from './Button';
 import { textTable } from '../core/language';
+import { Button } from './Button';
 import look from './look.module.css';
 
 const text = textTable({

@@ -1,4 +1,4 @@
-import type { Language } from '../core/language';
+import type { Language } from '../../common/words';
 
 /** Latitude, longitude and country. The first is home: Addis Ababa. */
 const cities: [number, number, string?][] = [

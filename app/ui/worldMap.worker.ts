@@ -1,4 +1,4 @@
-import type { Language } from '../core/language';
+import type { Language } from '../../common/words';
 import { paintWorldMap, WorldArcsAnimation } from './worldMap';
 
 /** How the map is to look from now on. */

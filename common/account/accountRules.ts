@@ -1,5 +1,5 @@
 /** What an account needs, for the app and the server. */
-import type { Words } from '../../app/core/language';
+import type { Words } from '../words';
 
 export const isEmail = (text: string): boolean => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text);
 

@@ -1,4 +1,4 @@
-import type { Words } from '../../app/core/language';
+import type { Words } from '../words';
 
 /** What an IBO plans and does in a day, in the order of the form. */
 export const workNames = {

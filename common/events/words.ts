@@ -1,4 +1,4 @@
-import type { Words } from '../../app/core/language';
+import type { Words } from '../words';
 
 /** Where the holder of a ticket is, as the app and the ticket's own page show it. */
 export const attendanceWords = {

@@ -1,5 +1,5 @@
 import { type Json, toText } from '../json';
-import { type Language, textTable } from '../../app/core/language';
+import { type Language, say, type Words } from '../words';
 import type { GoalTargets, PeriodActuals } from './goals';
 
 export interface GoalAnalysis {
@@ -14,7 +14,7 @@ export const parseGoalAnalysis = (json: Json): GoalAnalysis => ({
   diagnosis: toText(json.diagnosis),
 });
 
-const texts = textTable({
+const texts = {
   noGoal: {
     am: 'ለዚህ ሳምንት ገና ግብ አላስቀመጡም።',
     en: 'You have not set a goal for this week yet.',
@@ -75,7 +75,7 @@ const texts = textTable({
     om: "Xiinxalli kun gabaasa guyyaa guyyaa kee irratti hundaa'a: gurgurtaan {sales} fi qabxiin {points} kan torban kanaa galma torbanii irraa eessa akka jirtu agarsiisu. Xiyyeeffannaa kee prospect fiduu fi gurgurtaa irra godhi.",
     ti: 'እዚ ትንተና ኣብ መዓልታዊ ሪፖርትኩም ዝተመስረተ እዩ፦ ናይዚ ሰሙን መሸጣ {sales}ን {points} ነጥብን ኣብ ሰሙናዊ ሸቶኹም ኣበይ ከም ዘለኹም የርኢ። ትኹረትኩም ኣብ ምምጻእ ፕሮስፔክትን መሸጣን ግበሩ።',
   },
-});
+} satisfies Record<string, Words>;
 
 const percentText = (actual: number, target: number) => (target < 1 ? '0' : ((actual / target) * 100).toFixed(0));
 
@@ -94,7 +94,7 @@ export function buildLocalGoalAnalysis(
     prospects,
     goal,
   };
-  const text = (key: keyof typeof texts.words) => texts.in(language, key, values);
+  const text = (key: keyof typeof texts) => say(texts[key], language, values);
   if (!goal && !salesGoal)
     return { summary: text('noGoal'), recommendations: [text('setGoal')], diagnosis: text('soFar') };
   return {

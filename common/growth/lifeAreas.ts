@@ -1,4 +1,4 @@
-import { say, type Words } from '../../app/core/language';
+import type { Words } from '../words';
 
 /** The seven parts of a life that goals and affirmations speak of. */
 export interface LifeArea {
@@ -32,5 +32,3 @@ export const lifeAreas: LifeArea[] = [
     words: { am: 'መንፈሳዊ', en: 'Spiritual', om: 'Hafuura', ti: 'መንፈሳዊ' },
   },
 ];
-
-export const lifeAreaLabel = (area: LifeArea): string => `${area.emoji} ${say(area.words)}`;

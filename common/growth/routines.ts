@@ -1,5 +1,5 @@
 import { type Json, toText, wholeNumber } from '../json';
-import { say, type Words } from '../../app/core/language';
+import { type Language, say, type Words } from '../words';
 
 /** Something that a member does so many times on every day of the journey. */
 export interface JourneyRoutine {
@@ -37,16 +37,16 @@ const names: Record<string, Words> = {
   bonus: { am: 'ቦነስ ማግኘት', en: 'Earn a bonus', om: 'Boonasii argachuu', ti: 'ቦነስ ምርካብ' },
 };
 
-/** In the app's language; own routines are called what the member has called them. */
-export const routineName = ({ routine_key, name }: JourneyRoutine): string => {
+/** Own routines are called what the member has called them. */
+export const routineName = ({ routine_key, name }: JourneyRoutine, language: Language): string => {
   const words = names[routine_key];
-  return words ? say(words) : name;
+  return words ? say(words, language) : name;
 };
 
 /** As it is saved: only then does it get its id. */
-export const journeyRoutineToMap = ({ id, ...routine }: JourneyRoutine): Json => ({
+export const journeyRoutineToMap = ({ id, ...routine }: JourneyRoutine, language: Language): Json => ({
   ...routine,
-  name: routineName({ id, ...routine }),
+  name: routineName({ id, ...routine }, language),
 });
 
 const newRoutine = (routine_key: string, name: string, icon_key: string, color_key: string, target_count = 1) => ({
@@ -61,7 +61,7 @@ const newRoutine = (routine_key: string, name: string, icon_key: string, color_k
 export const customRoutine = (name: string): JourneyRoutine => newRoutine(`custom_${Date.now()}`, name, 'task', 'gold');
 
 /** What the members begin with. */
-export const defaultJourneyRoutines = (): JourneyRoutine[] =>
+export const defaultJourneyRoutines = (language: Language): JourneyRoutine[] =>
   (
     [
       ['prospect', 'person_add', 'emerald', 3],
@@ -73,4 +73,4 @@ export const defaultJourneyRoutines = (): JourneyRoutine[] =>
       ['sale', 'sale', 'emerald', 1],
       ['bonus', 'bonus', 'gold', 1],
     ] as const
-  ).map(([key, icon, color, target]) => newRoutine(key, say(names[key] as Words), icon, color, target));
+  ).map(([key, icon, color, target]) => newRoutine(key, say(names[key] as Words, language), icon, color, target));

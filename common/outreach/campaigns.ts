@@ -1,5 +1,5 @@
-import type { Words } from '../../app/core/language';
 import { phoneDigits } from '../phones';
+import type { Words } from '../words';
 
 /** What the communication hub's screens and the server share. */
 

@@ -1,4 +1,4 @@
-import { toDate, wallClock } from '../json';
+import { toDate, wallClock } from '../clock';
 
 /**
  * In front of a prospect's notes travels its appointment: "[[APPT:2026-03-05T19:00:00|ALT:|TYPE:Physical]] ". The

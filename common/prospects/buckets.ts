@@ -1,5 +1,5 @@
 import { toIntOrZero } from '../json';
-import type { Words } from '../../app/core/language';
+import type { Words } from '../words';
 
 /** How leaders' reports group the prospects of a team, in the order in which the groups are shown. */
 export const prospectBuckets = ['new', 'called', 'no_answer', 'progress', 'hold', 'joined', 'rejected'] as const;

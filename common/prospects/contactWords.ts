@@ -1,6 +1,5 @@
-import type { Channel } from '../../app/core/contacting';
-import type { Words } from '../../app/core/language';
-import { same } from './words';
+import type { Channel } from '../phones';
+import { same, type Words } from '../words';
 
 /** Words for reaching a prospect, which the app's screens and the server share. */
 
@@ -96,7 +95,6 @@ export const channelWords = {
   telegram: same('✈️ Telegram'),
   email: { am: '📧 ኢሜይል', en: '📧 E-mail', om: '📧 Imeeyilii', ti: '📧 ኢመይል' },
 } satisfies Record<Channel, Words>;
-export type { Channel };
 
 /** What goes with the presentation's link. */
 export const presentationMessage: Words = {

@@ -1,4 +1,4 @@
-import type { Words } from '../../app/core/language';
+import type { Words } from '../words';
 
 /** What the public questionnaire asks first; only who says yes to all goes on. */
 export const intakeQuestions: readonly Words[] = [

@@ -1,4 +1,4 @@
-import type { Words } from '../../app/core/language';
+import type { Words } from '../words';
 
 /** Words that the app's screens and the server's timeline and messages share. */
 

@@ -3,7 +3,7 @@ import type { AddressInfo } from 'node:net';
 import { json } from 'node:stream/consumers';
 import { expect, test } from 'vitest';
 import { suggestionTopics } from '../../app/academy/coach/AICoachPage.texts';
-import { languages } from '../../app/core/language';
+import { languages } from '../../common/words';
 import type { Row } from '../core/database';
 import { settings } from '../core/settings';
 import { sql } from '../core/sql';

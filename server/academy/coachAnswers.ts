@@ -1,11 +1,11 @@
-import { timeInWords } from '../../app/core/dates';
-import { wallClock } from '../../common/json';
+import { wallClock } from '../../common/clock';
 import { totalOf, type Work, workNames, works } from '../../common/daily_work/reportRules';
+import { timeInWords } from '../../common/dates';
+import { say, type Values, type Words } from '../../common/words';
 import type { Row } from '../core/database';
 import { today } from '../core/days';
 import type { Call } from '../core/http';
 import { sql } from '../core/sql';
-import { say, type Values, type Words } from '../core/words';
 import { actualData } from '../daily_work/iboReports';
 import { goalsOf } from '../growth/goals/goals';
 import { readableProspect, waitingProspects } from '../prospects/activity';

@@ -1,8 +1,8 @@
+import { say, type Values, type Words } from '../../common/words';
 import type { Row } from '../core/database';
 import { startOf, today } from '../core/days';
 import { type Call, post } from '../core/http';
 import { sql } from '../core/sql';
-import { say, type Values, type Words } from '../core/words';
 import { addTask } from '../daily_work/tasks';
 import { readableProspect } from '../prospects/activity';
 import { adviceOnProspect } from '../prospects/advice';

@@ -1,4 +1,4 @@
-import type { Words } from '../core/words';
+import type { Words } from '../../common/words';
 
 /** What the coach says of a member's own work, a line each. */
 export const lines = {

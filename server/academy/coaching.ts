@@ -1,4 +1,5 @@
 import { coachingModes, payoutMethods } from '../../common/academy/coaching';
+import type { Words } from '../../common/words';
 import { addToHub } from '../account/hub';
 import type { Connection, Row } from '../core/database';
 import {
@@ -17,7 +18,7 @@ import {
   wholeIn,
   wrongField,
 } from '../core/fields';
-import { type Call, get, post, Refusal, type Words } from '../core/http';
+import { type Call, get, post, Refusal } from '../core/http';
 import { isLeader } from '../core/members';
 import { linkKeyOf, linkWith, mayRead } from '../core/privateFiles';
 import { settings } from '../core/settings';

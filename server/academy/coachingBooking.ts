@@ -1,17 +1,17 @@
-import { coachingText } from '../../app/academy/coaching/coaching.texts';
-import { dayOf, toDate } from '../../common/json';
-import { birrText } from '../../app/core/language';
+import { coachingWords } from '../../common/academy/coaching';
+import { dayOf, toDate } from '../../common/clock';
+import { birrText } from '../../common/money';
+import { inEach, type Language, say } from '../../common/words';
 import { face } from '../account/publicProfile.views';
 import type { Row } from '../core/database';
 import { momentInWords } from '../core/days';
 import { textIn, wrongField } from '../core/fields';
 import { uploadOf } from '../core/files';
-import { hashOf, type Language, post, Refusal, site } from '../core/http';
+import { hashOf, post, Refusal, site } from '../core/http';
 import { dropPrivate, keepPrivate } from '../core/privateFiles';
 import { siteOf } from '../core/settings';
 import { type Html, html, languageOf, pageForm, sendBrokenLink, sendPage } from '../core/sitePage';
 import { sql } from '../core/sql';
-import { inEach, say } from '../core/words';
 import { notifyOfStranger } from '../notifications/notify';
 import { stands } from './coaching';
 import { coachingStyle, factsOf, weekdayOf } from './coachingPage';
@@ -69,7 +69,7 @@ site((server, database) => {
     const weekday = weekdayOf(dayOf(toDate(booking.starts_at)), language);
     const when = `${weekday} · ${say(momentInWords(booking.starts_at), language)}`;
     const address = `${siteOf(request)}/booking/${key}`;
-    const state = coachingText.in(language, `st_${status}` as 'st_pending');
+    const state = say(coachingWords[`st_${status}` as 'st_pending'], language);
     const isSet = booking.stands && status === 'confirmed';
     return sendPage(request, reply, {
       language,

@@ -1,5 +1,5 @@
 import { randomBytes } from 'node:crypto';
-import { toDate } from '../../common/json';
+import { toDate } from '../../common/clock';
 import { demoData } from '../core/demo';
 import { settings } from '../core/settings';
 import { sql } from '../core/sql';

@@ -1,10 +1,11 @@
 import { randomBytes } from 'node:crypto';
-import { coachingText, weekdayShortName } from '../../app/academy/coaching/coaching.texts';
-import { shortMonthDay, timeInWords } from '../../app/core/dates';
-import { dateOfDay } from '../../app/core/dayNames';
-import { toDate } from '../../common/json';
-import { birrText } from '../../app/core/language';
+import { type CoachingMode, coachingWords, weekdayShortName } from '../../common/academy/coaching';
+import { toDate } from '../../common/clock';
+import { shortMonthDay, timeInWords } from '../../common/dates';
+import { dateOfDay } from '../../common/dayNames';
+import { birrText } from '../../common/money';
 import { normalizePhone, phoneMatchKey } from '../../common/phones';
+import { type Language, say } from '../../common/words';
 import { hostOf, profileSection } from '../account/publicProfile';
 import style from '../account/publicProfile.css?raw';
 import { face, sayIn, section, story } from '../account/publicProfile.views';
@@ -12,12 +13,11 @@ import type { Connection, Row } from '../core/database';
 import { momentInWords } from '../core/days';
 import { idIn, oneOfIn, type Sent, textIn, unreadable, wrongField } from '../core/fields';
 import forms from '../core/forms.css?raw';
-import { hashOf, type Language, type Me, post, Refusal, site, tooOften, withinLimit } from '../core/http';
+import { hashOf, type Me, post, Refusal, site, tooOften, withinLimit } from '../core/http';
 import { isLeader } from '../core/members';
 import { settings } from '../core/settings';
 import { type Html, html, languageOf, pageForm, sendPage } from '../core/sitePage';
 import { sql } from '../core/sql';
-import { say } from '../core/words';
 import { notifyOfStranger } from '../notifications/notify';
 import { refusals } from '../prospects/prospects';
 import { lockBookings, stands } from './coaching';
@@ -29,8 +29,8 @@ export const coachingStyle = forms + style + ownStyle;
 
 /** "60 minutes · 🌐 Online · 500 ETB" */
 export function factsOf(language: Language, { duration, mode, price }: Row): string {
-  const cost = price > 0 ? birrText(price, language) : coachingText.in(language, 'free');
-  const where = coachingText.in(language, mode);
+  const cost = price > 0 ? birrText(price, language) : say(coachingWords.free, language);
+  const where = say(coachingWords[mode as CoachingMode], language);
   return [say(texts.minutes, language, { n: duration }), where, cost].join(' · ');
 }
 
@@ -52,7 +52,7 @@ profileSection('coaching', async ({ db, member, language }) => {
     'coaching',
     say(texts.coaching, language),
     offer.topic && html`<h3>${offer.topic}</h3>`,
-    html`<p class="gold">${coachingText.in(language, offer.mode)}</p>`,
+    html`<p class="gold">${say(coachingWords[offer.mode as CoachingMode], language)}</p>`,
     story(offer.description),
     services.map(
       (service) => html`
@@ -114,7 +114,7 @@ const modeChoice = (language: Language) => html`
 <fieldset class="kinds two">${(['online', 'in_person'] as const).map(
   (mode, place) => html`
 <input type="radio" name="mode" value="${mode}" id="${mode}" ${place === 0 && html`checked`}>
-<label for="${mode}">${coachingText.in(language, mode)}</label>`,
+<label for="${mode}">${say(coachingWords[mode], language)}</label>`,
 )}</fieldset>`;
 
 site((server, database) => {

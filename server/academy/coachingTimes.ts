@@ -1,4 +1,4 @@
-import { dayOf, toDate, wallClock } from '../../common/json';
+import { dayOf, toDate, wallClock } from '../../common/clock';
 
 /** Weekly hours, as they are stored and travel. */
 export interface Hours {

@@ -1,8 +1,8 @@
 import { resolve } from 'node:path';
+import type { Language } from '../../common/words';
 import { putUpload } from '../core/files';
 import { sql } from '../core/sql';
 import { addOnce } from '../core/steps';
-import type { Language } from '../core/words';
 import { firstModules } from './firstModules.texts';
 
 /** A training that every organisation begins with, open to all its members. */

@@ -1,7 +1,8 @@
+import type { Language } from '../../common/words';
 import { flagIn, idIn, linkIn, type Sent, textIn, wrongField } from '../core/fields';
 import { typeOf } from '../core/fileKinds';
 import { fileWords, uploadOf } from '../core/files';
-import { type Call, type Language, post, Refusal } from '../core/http';
+import { type Call, post, Refusal } from '../core/http';
 import { leads } from '../core/members';
 import { namedFiles } from '../core/namedFiles';
 import { sql } from '../core/sql';

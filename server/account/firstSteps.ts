@@ -1,7 +1,8 @@
+import type { Words } from '../../common/words';
 import type { Connection, Database, Row } from '../core/database';
 import { dayOf, startOf, today } from '../core/days';
 import { idIn, pageIn } from '../core/fields';
-import { type Call, get, type Me, post, Refusal, type Words } from '../core/http';
+import { type Call, get, type Me, post, Refusal } from '../core/http';
 import { asCall, everyDayAt } from '../core/jobs';
 import { leads, notYours } from '../core/members';
 import { type Sql, sql } from '../core/sql';

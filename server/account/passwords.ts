@@ -1,7 +1,8 @@
 import { randomBytes, randomInt } from 'node:crypto';
+import { say, type Words } from '../../common/words';
 import type { Connection, Row } from '../core/database';
 import { flagIn, type Sent, textIn, wrongField } from '../core/fields';
-import { hashOf, post, Refusal, say, type Words } from '../core/http';
+import { hashOf, post, Refusal } from '../core/http';
 import { sendMail } from '../core/mail';
 import { endSessions } from '../core/members';
 import { hashPassword, isPassword, newPasswordIn, passwordIn } from '../core/passwords';

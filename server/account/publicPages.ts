@@ -1,5 +1,6 @@
 import { legColors, legOfLetter } from '../../common/network/legWords';
-import { type Language, site } from '../core/http';
+import type { Language } from '../../common/words';
+import { site } from '../core/http';
 import { memberOfLink } from '../core/members';
 import { html, languageOf, sendBrokenLink, sendPage } from '../core/sitePage';
 import { sql } from '../core/sql';

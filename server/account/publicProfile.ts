@@ -1,9 +1,10 @@
 import type { IncomingHttpHeaders } from 'node:http';
 import { wordsOfRole } from '../../common/roles';
+import type { Language } from '../../common/words';
 import type { Connection, Row } from '../core/database';
 import { today } from '../core/days';
 import forms from '../core/forms.css?raw';
-import { type Language, Refusal, site } from '../core/http';
+import { Refusal, site } from '../core/http';
 import { memberOfLink } from '../core/members';
 import { type Html, html, languageOf, sendBrokenLink, sendNote, sendPage } from '../core/sitePage';
 import { bounded, sql } from '../core/sql';

@@ -1,10 +1,9 @@
 import { smallPicture } from '../../common/smallPicture';
 import { type SocialSite, socialLink, socialSites } from '../../common/socialLinks';
+import { type Language, say, type Values } from '../../common/words';
 import { youtubeId } from '../../common/youtube';
 import type { Row } from '../core/database';
-import type { Language } from '../core/http';
 import { type Html, html, pageForm } from '../core/sitePage';
-import { say, type Values } from '../core/words';
 import { texts } from './publicProfile.texts';
 
 /** The page's words in the visitor's language. */

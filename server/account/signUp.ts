@@ -1,13 +1,13 @@
 import { isEmail } from '../../common/account/accountRules';
-import { normalizePhone, phoneMatchKey } from '../../common/phones';
 import { legLetter, legOfLetter } from '../../common/network/legWords';
+import { normalizePhone, phoneMatchKey } from '../../common/phones';
+import { inEach } from '../../common/words';
 import type { Connection } from '../core/database';
 import { oneOfIn, type Sent, textIn, wrongField } from '../core/fields';
 import { post, Refusal } from '../core/http';
 import { addMember, lockTree } from '../core/members';
 import { hashPassword } from '../core/passwords';
 import { sql } from '../core/sql';
-import { inEach } from '../core/words';
 import { legName } from '../network/legs';
 import { notifyOfStranger, storeNotice } from '../notifications/notify';
 import { confirmedPasswordIn } from './passwords';

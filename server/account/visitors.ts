@@ -1,10 +1,10 @@
 import { phoneMatchKey } from '../../common/phones';
+import { say } from '../../common/words';
 import { today } from '../core/days';
 import { oneOfIn, textIn, wholeIn, wrongField } from '../core/fields';
 import { uploadOf } from '../core/files';
 import { post, Refusal, tooOften, withinLimit } from '../core/http';
 import { sql } from '../core/sql';
-import { say } from '../core/words';
 import { notifyOfStranger } from '../notifications/notify';
 import { addProspect, prospectWithNumber, refusals } from '../prospects/prospects';
 import { changesIn } from './profile';

@@ -1,8 +1,9 @@
 import type { FastifyRequest } from 'fastify';
+import { say } from '../../common/words';
 import type { Row } from '../core/database';
 import { cleaned, cutTextIn, idIn, type Sent, wholeIn } from '../core/fields';
 import forms from '../core/forms.css?raw';
-import { answerCall, hashOf, Refusal, say, send, site, whoCalls } from '../core/http';
+import { answerCall, hashOf, Refusal, send, site, whoCalls } from '../core/http';
 import { siteOf } from '../core/settings';
 import { type Html, html, languageOf, pageBefore, sendPage } from '../core/sitePage';
 import { sql } from '../core/sql';

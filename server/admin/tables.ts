@@ -1,13 +1,12 @@
-import { languages } from '../../app/core/language';
+import { inEach, type Language, languages, type Readable, say } from '../../common/words';
 import type { Connection, Row } from '../core/database';
 import { flagIn, idIn, linkIn, textIn, typedIn, wholeIn, wrongField } from '../core/fields';
 import type { Kind } from '../core/fileKinds';
 import { dropUpload, keepUpload, uploadOf } from '../core/files';
-import { type Call, hashOf, type Language, type Me, post, Refusal, say, type Words } from '../core/http';
+import { type Call, hashOf, type Me, post, Refusal } from '../core/http';
 import type { Html } from '../core/sitePage';
 import { Sql, sql } from '../core/sql';
 import type { Takes, Upload } from '../core/uploads';
-import { inEach } from '../core/words';
 import { texts } from './admin.texts';
 
 /**
@@ -38,11 +37,11 @@ import { texts } from './admin.texts';
  * `academy/admin.ts` has texts and files in each language, and a list of its own.
  */
 export interface AdminTable {
-  title: Words;
+  title: Readable;
   /** By their columns in the database. Without any, rows are neither added nor changed nor removed here. */
   fields?: Record<string, Field>;
   /** What the list shows of a row, in this order: `true` stands for a field as it is, words are the heading of anything else. */
-  columns: Record<string, true | Words | { label: Words; choices: Record<string, Words> }>;
+  columns: Record<string, true | Readable | { label: Readable; choices: Record<string, Readable> }>;
   /** The list's rows with their `id`, in their order, where they are not simply those of the table. */
   rows?: (language: Language) => Sql;
   /**
@@ -63,10 +62,10 @@ export interface AdminTable {
 }
 
 export type Reader = Pick<Call, 'db' | 'me' | 'site' | 'language'>;
-type Choices = Record<string, Words> | ((language: Language) => Sql);
+type Choices = Record<string, Readable> | ((language: Language) => Sql);
 
 export type Field = {
-  label: Words;
+  label: Readable;
   /** In one language at least, where there are several. */
   required?: boolean;
   eachLanguage?: boolean;
@@ -83,11 +82,11 @@ export type Field = {
 );
 
 interface Action {
-  label: Words;
+  label: Readable;
   /** For which rows there is this button. */
   of?: (row: Row) => boolean;
   /** Asks for some words beside the buttons, on the row's own page; they come as the body's `note`. */
-  note?: Words;
+  note?: Readable;
   run: (call: Call, row: Row) => Promise<unknown>;
 }
 
@@ -115,7 +114,7 @@ export const rowsOf = (name: string, table: AdminTable, language: Language): Sql
   table.rows?.(language) ??
   sql`select * from ${named(name)} order by ${named(...(table.ordered ? ['place'] : []), 'id')}`;
 
-export async function choicesOf(db: Connection, choices: Choices, language: Language): Promise<[string, Words][]> {
+export async function choicesOf(db: Connection, choices: Choices, language: Language): Promise<[string, Readable][]> {
   if (typeof choices !== 'function') return Object.entries(choices);
   return (await db.rows(choices(language))).map(({ value, label }) => [String(value), label]);
 }

@@ -1,7 +1,6 @@
-import { languages } from '../../app/core/language';
 import { smallPicture } from '../../common/smallPicture';
+import { type Language, languages, type Readable, say } from '../../common/words';
 import type { Connection, Row } from '../core/database';
-import { type Language, say, type Words } from '../core/http';
 import { type Html, html } from '../core/sitePage';
 import { texts } from './admin.texts';
 import {
@@ -62,7 +61,7 @@ const fileShown = ({ t }: Shown, path: string, width: 160 | 320) =>
     ? html`<img src="${smallPicture(path, width)}" alt="" loading="lazy">`
     : html`<a href="${path}" target="_blank" rel="noopener">${t('open')} ↗</a>`;
 
-function valueShown(shown: Shown, value: unknown, choices?: Record<string, Words>): Html | string {
+function valueShown(shown: Shown, value: unknown, choices?: Record<string, Readable>): Html | string {
   if (typeof value === 'boolean') return value ? '✓' : '';
   const text = String(value ?? '');
   if (choices?.[text]) return say(choices[text], shown.language);
@@ -72,7 +71,7 @@ function valueShown(shown: Shown, value: unknown, choices?: Record<string, Words
 function columnsOf({ columns, fields }: AdminTable) {
   return Object.entries(columns).map(([name, column]) => {
     const field = column === true ? fields?.[name] : undefined;
-    const about: { label: Words; choices?: unknown } =
+    const about: { label: Readable; choices?: unknown } =
       field ?? (typeof column === 'object' && 'label' in column ? column : { label: column === true ? name : column });
     return { name, label: about.label, choices: typeof about.choices === 'object' ? about.choices : undefined };
   });
@@ -122,7 +121,7 @@ export function listPage(shown: Shown, name: string, table: AdminTable, rows: Ro
   ];
   const line = (row: Row) => html`
 <tr id="row${row.id}">${columns.map(({ name, label, choices }) => {
-    const value = valueShown(shown, row[name], choices as Record<string, Words>);
+    const value = valueShown(shown, row[name], choices as Record<string, Readable>);
     return html`<td data-label="${say(label, language)}">${value}</td>`;
   })}
 <td class="do">${form(name, shown, html`${hidden({ id: row.id, search, from })}${buttons(row)}`)}

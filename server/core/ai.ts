@@ -1,7 +1,7 @@
+import type { Language } from '../../common/words';
 import type { Row } from './database';
 import { cleaned } from './fields';
 import { settings } from './settings';
-import type { Language } from './words';
 
 const languageNames: Record<Language, string> = { am: 'Amharic', en: 'English', om: 'Afaan Oromo', ti: 'Tigrinya' };
 

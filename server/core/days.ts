@@ -1,7 +1,7 @@
-import { shortMonthDay, timeInWords, timeText } from '../../app/core/dates';
-import { toDate, wallClock } from '../../common/json';
+import { toDate, wallClock } from '../../common/clock';
+import { shortMonthDay, timeInWords, timeText } from '../../common/dates';
+import type { Language, Words } from '../../common/words';
 import { type Sql, sql } from './sql';
-import type { Language, Words } from './words';
 
 /** The day that it is in Addis Ababa. */
 export const today = sql`(now() at time zone 'Africa/Addis_Ababa')::date`;

@@ -1,6 +1,7 @@
-import { dayOf, toDate } from '../../common/json';
+import { dayOf, toDate } from '../../common/clock';
+import type { Readable } from '../../common/words';
+import { Refusal } from './refusal';
 import { type Sql, sql } from './sql';
-import { Refusal, type Words } from './words';
 
 /**
  * What a phone sent: a call's `body` or `query`. Anybody can send anything, so no call uses it as it is; it reads each
@@ -57,7 +58,7 @@ const wrong = {
   },
 };
 
-const notLink = (text: string): Words => ({
+const notLink = (text: string): Readable => ({
   am: `«${text}» ሊንክ አይደለም።`,
   en: `“${text}” is not a link.`,
   om: `“${text}” liinkii miti.`,
@@ -65,7 +66,7 @@ const notLink = (text: string): Words => ({
 });
 
 /** Refuses because of one field, which the form then marks. */
-export const wrongField = (field: string, words: Words): Refusal => new Refusal(400, words, { [field]: words });
+export const wrongField = (field: string, words: Readable): Refusal => new Refusal(400, words, { [field]: words });
 
 /**
  * The same without what PostgreSQL cannot keep: the character 0 and half an emoji, which pasted and cut texts sometimes

@@ -9,10 +9,10 @@ import fastifyStatic from '@fastify/static';
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import { typeOf } from './fileKinds';
 import type { Call } from './http';
+import { Refusal } from './refusal';
 import { dataPath } from './settings';
 import { dropSmallPictures, serveSmallPictures } from './smallPictures';
 import type { Takes, Upload } from './uploads';
-import { Refusal } from './words';
 
 export const fileWords = {
   missing: { am: 'ፋይሉ አልደረሰም።', en: 'No file arrived.', om: 'Faayiliin hin geenye.', ti: 'ፋይል ኣይበጽሐን።' },

@@ -4,20 +4,20 @@ import { resolve } from 'node:path';
 import multipart from '@fastify/multipart';
 import fastifyStatic from '@fastify/static';
 import fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify';
-import { languages } from '../../app/core/language';
+import { type Language, languages, say } from '../../common/words';
 import { type Connection, type Database, DatabaseAway, type Row } from './database';
 import { cleaned, cut, type Sent, unreadable } from './fields';
 import { FileAnswer, sendFile, sendText, serveUploads } from './files';
 import { cutHalfSent } from './halfSent';
 import { addHeaders, appPolicy } from './headers';
 import { notYours } from './members';
+import { Refusal } from './refusal';
 import { siteOf } from './settings';
 import { languageOf as languageOfPage, sendNote } from './sitePage';
 import { sql } from './sql';
 import { clearUploads, type Form, receiveForm, type Takes, type Upload } from './uploads';
-import { type Language, Refusal, say, type Values, type Words } from './words';
 
-export { type Language, Refusal, say, type Values, type Words };
+export { Refusal };
 
 /** The member who calls, or `nobody`. */
 export interface Me {

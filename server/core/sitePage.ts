@@ -1,8 +1,8 @@
 import type { FastifyReply, FastifyRequest } from 'fastify';
+import { type Language, type Readable, say } from '../../common/words';
 import { sendText } from './files';
 import { formPolicy, plainPolicy } from './headers';
 import { siteOf } from './settings';
-import { type Language, say, type Words } from './words';
 
 /** Text that is HTML already. */
 export class Html {
@@ -137,8 +137,8 @@ export function sendNote(
   request: FastifyRequest,
   reply: FastifyReply,
   status: number,
-  words: Words,
-  more: Words = '',
+  words: Readable,
+  more: Readable = '',
 ): Promise<FastifyReply> {
   const language = languageOf(request);
   const [title, description] = [say(words, language), say(more, language)];

@@ -1,5 +1,5 @@
+import type { Language } from '../../common/words';
 import { type Sql, sql } from './sql';
-import type { Language } from './words';
 
 /** The order in which rows `t` of texts are shown to a reader: their own language, Amharic, then any other. */
 export const byLanguage = (language: Language): Sql =>

@@ -5,14 +5,15 @@ import { join } from 'node:path';
 import type { Readable } from 'node:stream';
 import { pipeline } from 'node:stream/promises';
 import type { FastifyRequest } from 'fastify';
+import type { Words } from '../../common/words';
 import type { Row } from './database';
 import { cleaned, cut, cutTextIn, textIn, wholeIn } from './fields';
 import { type FileKind, type Kind, kindOf, kindsAtStart } from './fileKinds';
 import type { Me } from './http';
 import { everyMinutes } from './jobs';
+import { Refusal } from './refusal';
 import { dataPath } from './settings';
 import { isHuge } from './smallPictures';
-import { Refusal, type Words } from './words';
 
 /** The files that a call takes, by their form fields. Any other file is refused before it is stored. */
 export type Takes = Record<string, { kinds: Kind[]; megabytes: number }>;

@@ -1,4 +1,4 @@
-import { timeInWords } from '../../app/core/dates';
+import { timeInWords } from '../../common/dates';
 import { mayJoin } from '../calls/live/rules';
 import type { Connection, Database, Row } from '../core/database';
 import { startOf, today } from '../core/days';

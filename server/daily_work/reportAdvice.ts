@@ -1,15 +1,9 @@
-import {
-  type Counts,
-  mostInADay,
-  percentOf,
-  type Work,
-  workNames,
-  works,
-} from '../../common/daily_work/reportRules';
+import { type Counts, mostInADay, percentOf, type Work, workNames, works } from '../../common/daily_work/reportRules';
+import { type Language, say, type Words } from '../../common/words';
 import { written } from '../core/ai';
 import type { Connection } from '../core/database';
 import { cut, textIn, wholeIn } from '../core/fields';
-import { type Language, post, say, type Words } from '../core/http';
+import { post } from '../core/http';
 import { sql } from '../core/sql';
 import { amountIn, countsIn, daysBack } from './iboReports';
 import { reportDayIn } from './reportDays';

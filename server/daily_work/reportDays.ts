@@ -1,4 +1,4 @@
-import { dayOf } from '../../common/json';
+import { dayOf } from '../../common/clock';
 import { today } from '../core/days';
 import { dayIn, oneOfIn, type Sent, textIn, wrongField } from '../core/fields';
 import { type Sql, sql } from '../core/sql';

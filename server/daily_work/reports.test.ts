@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { wallClock } from '../../common/json';
+import { wallClock } from '../../common/clock';
 import type { Row } from '../core/database';
 import { runDueJobs } from '../core/jobs';
 import { sql } from '../core/sql';

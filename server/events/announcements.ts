@@ -1,8 +1,8 @@
+import { filled, type Words } from '../../common/words';
 import type { Connection, Row } from '../core/database';
 import { clock } from '../core/days';
-import { type Call, Refusal, tooOften, type Words, withinLimit } from '../core/http';
+import { type Call, Refusal, tooOften, withinLimit } from '../core/http';
 import { sql } from '../core/sql';
-import { filled } from '../core/words';
 import { notify } from '../notifications/notify';
 import { notices, words } from './events.texts';
 

@@ -1,14 +1,14 @@
 import { randomBytes } from 'node:crypto';
-import { birrText } from '../../app/core/language';
+import { birrText } from '../../common/money';
 import { phoneDigits, phoneMatchKey } from '../../common/phones';
+import { filled, inEach, say } from '../../common/words';
 import type { Connection, Row } from '../core/database';
 import { idIn, listIn, objectIn, type Sent, textIn, wholeIn, wrongField } from '../core/fields';
 import { uploadOf } from '../core/files';
-import { type Call, post, Refusal, say } from '../core/http';
+import { type Call, post, Refusal } from '../core/http';
 import { memberOfLink } from '../core/members';
 import { keepPrivate, mayRead } from '../core/privateFiles';
 import { sql } from '../core/sql';
-import { filled, inEach } from '../core/words';
 import { notify, notifyOfStranger } from '../notifications/notify';
 import { notices, refusals, words } from './events.texts';
 import { isKept, isOpen, isSold, manages } from './figures';

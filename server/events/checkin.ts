@@ -1,8 +1,9 @@
-import { timeInWords } from '../../app/core/dates';
+import { timeInWords } from '../../common/dates';
+import { say, type Values } from '../../common/words';
 import type { Connection, Row } from '../core/database';
 import { clock, momentInWords } from '../core/days';
 import { idIn, oneOfIn, textIn } from '../core/fields';
-import { get, type Me, post, Refusal, say, type Values } from '../core/http';
+import { get, type Me, post, Refusal } from '../core/http';
 import { isLeader } from '../core/members';
 import { sql } from '../core/sql';
 import { codeOf } from './buying';

@@ -1,5 +1,6 @@
 import { randomInt } from 'node:crypto';
 import { phoneDigits } from '../../common/phones';
+import { say } from '../../common/words';
 import type { Connection, Row } from '../core/database';
 import { clock } from '../core/days';
 import {
@@ -16,7 +17,7 @@ import {
   wrongField,
 } from '../core/fields';
 import { dropUpload, keepUpload, uploadOf } from '../core/files';
-import { type Call, get, type Me, post, Refusal, say } from '../core/http';
+import { type Call, get, type Me, post, Refusal } from '../core/http';
 import { isLeader } from '../core/members';
 import { dropPrivate } from '../core/privateFiles';
 import { bounded, type Sql, sql } from '../core/sql';

@@ -1,4 +1,4 @@
-import { formatShortDate } from '../../app/core/dates';
+import { formatShortDate } from '../../common/dates';
 import type { Row } from '../core/database';
 import { today } from '../core/days';
 import { decimalIn, idIn, oneOfIn, textIn, wrongField } from '../core/fields';

@@ -1,20 +1,20 @@
-import { timeInWords } from '../../app/core/dates';
-import { weekdayNames } from '../../app/core/dayNames';
-import { dayOf, toDate } from '../../common/json';
-import { formatEtb } from '../../app/core/language';
-import { smallPicture } from '../../common/smallPicture';
-import { buyText } from '../../app/events/buy/BuyTicketScreen.texts';
+import { dayOf, toDate } from '../../common/clock';
+import { timeInWords } from '../../common/dates';
+import { weekdayNames } from '../../common/dayNames';
+import { saleWords } from '../../common/events/saleWords';
 import { free, signOf } from '../../common/events/words';
+import { formatEtb } from '../../common/money';
+import { smallPicture } from '../../common/smallPicture';
+import { type Language, say } from '../../common/words';
 import profileStyle from '../account/publicProfile.css?raw';
 import { story } from '../account/publicProfile.views';
 import type { Row } from '../core/database';
 import { momentInWords } from '../core/days';
 import { cleaned, idIn, type Sent, wholeIn } from '../core/fields';
 import forms from '../core/forms.css?raw';
-import { type Language, nobody, site } from '../core/http';
+import { nobody, site } from '../core/http';
 import { siteOf } from '../core/settings';
 import { type Html, html, languageOf, pageForm, sendBrokenLink, sendPage } from '../core/sitePage';
-import { say } from '../core/words';
 import { offerOf } from './mine';
 import ownStyle from './pages.css?raw';
 import { texts } from './pages.texts';
@@ -59,7 +59,7 @@ ${story(event.description)}</section>`;
 
 /** First, which tickets and how many. */
 function choice({ event, language }: Sale, types: Row[]): Html {
-  const t = (key: Parameters<typeof buyText>[0], n = 0) => buyText.in(language, key, { n });
+  const t = (key: keyof typeof saleWords, n = 0) => say(saleWords[key], language, { n });
   const first = types.find(({ available }) => available > 0);
   if (!event.open || !first) return html`<p class="closed">${t(event.open ? 'noneLeft' : 'closed')}</p>`;
   const most = Math.max(...types.map((type) => mostOf(event, type)));
@@ -87,7 +87,7 @@ ${
 /** Then who comes, and the payment. */
 function order({ event, language, ref }: Sale, type: Row, wanted: number): Html {
   const quantity = Math.min(wanted, mostOf(event, type));
-  const t = (key: Parameters<typeof buyText>[0], price = '') => buyText.in(language, key, { price });
+  const t = (key: keyof typeof saleWords, price = '') => say(saleWords[key], language, { price });
   const total = priceOf(type.price * quantity, language);
   const field = (name: string, label: string, more: Html) =>
     html`<input name="${name}" aria-label="${label}" placeholder="${label}" ${more}>`;
@@ -121,7 +121,7 @@ ${type.price > 0 && html`<p class="soft">${say(texts.here, language, { host: eve
 <section><h1>${event.title}</h1>
 <p>${whenAndWhere(event, language)}</p>
 <p class="gold"><b>🎟️ ${quantity} × ${type.name} · ${total}</b>
-${quantity < wanted && html`<br>${buyText.in(language, 'fewLeft', { n: quantity })}`}</p>
+${quantity < wanted && html`<br>${say(saleWords.fewLeft, language, { n: quantity })}`}</p>
 <a class="quiet" href="?lang=${language}">${say(texts.change, language)}</a></section>
 ${pageForm('/v1/tickets/public.php', language, fields)}`;
 }

@@ -1,16 +1,15 @@
-import { whatsAppLink } from '../../common/phones';
-import { inFours } from '../../app/events/display';
-import { ticketsText } from '../../app/events/mine/MyTicketsScreen.texts';
 import { qrSquares } from '../../common/events/qrSquares';
+import { inFours, ticketWords } from '../../common/events/ticketWords';
 import { type AttendanceStatus, attendanceWords } from '../../common/events/words';
+import { whatsAppLink } from '../../common/phones';
+import { type Language, say } from '../../common/words';
 import type { Row } from '../core/database';
 import { momentInWords } from '../core/days';
 import { cleaned } from '../core/fields';
-import { type Language, nobody, site } from '../core/http';
+import { nobody, site } from '../core/http';
 import { siteOf } from '../core/settings';
 import { type Html, html, languageOf, sendBrokenLink, sendPage } from '../core/sitePage';
 import { sql } from '../core/sql';
-import { say } from '../core/words';
 import { eventColumns } from './events';
 import { ticketsFor } from './mine';
 import { texts } from './pages.texts';
@@ -47,11 +46,11 @@ function ticketList(tickets: Row[], order: Row, language: Language): Html | Html
   const opened = tickets.find(({ status }) => status === 'valid') ?? first;
   return tickets.map((ticket) => {
     const { holder_name: name, holder_phone, ticket_url: link, event } = ticket;
-    const words = ticketsText.in(language, 'yours', { name, title: event.title, link });
+    const words = say(ticketWords.yours, language, { name, title: event.title, link });
     const phone = holder_phone === order.buyer_phone ? '' : holder_phone;
     return html`
 <details class="ticket" name="ticket" ${ticket === opened && html`open`}><summary>${holderOf(ticket)}</summary>${code(ticket, language)}
-${name !== order.buyer_name && html`<a class="button" href="${whatsAppLink(phone, words)}" rel="noopener">${ticketsText.in(language, 'sendTo', { name })}</a>`}</details>`;
+${name !== order.buyer_name && html`<a class="button" href="${whatsAppLink(phone, words)}" rel="noopener">${say(ticketWords.sendTo, language, { name })}</a>`}</details>`;
   });
 }
 
@@ -60,7 +59,7 @@ function undecided(order: Row, event: Row, language: Language): Html {
   const isRefused = order.status === 'rejected';
   const t = (key: keyof typeof texts) => say(texts[key], language, { host: order.host_name });
   return html`
-<section class="top"><h1>${isRefused ? `❌ ${ticketsText.in(language, 'refused')}` : t('waits')}</h1>
+<section class="top"><h1>${isRefused ? `❌ ${say(ticketWords.refused, language)}` : t('waits')}</h1>
 <p>${isRefused ? order.reject_reason : t('thenHere')}</p>
 <p class="gold"><b>🎟️ ${order.quantity} × ${order.type_name} · ${priceOf(order.price * order.quantity, language)}</b></p>
 <p><b>${event.title}</b><br>${whenAndWhere(event, language)}</p>
@@ -98,7 +97,7 @@ site((server, database) => {
       style: pagesStyle,
       scripted: true,
       body: html`<main>
-${isReady ? [ticketList(tickets, order, language), html`<p class="soft">${ticketsText.in(language, 'show')}</p>`] : undecided(order, event, language)}
+${isReady ? [ticketList(tickets, order, language), html`<p class="soft">${say(ticketWords.show, language)}</p>`] : undecided(order, event, language)}
 ${
   order.status !== 'rejected' &&
   html`<section><p class="soft">${say(texts.keep, language)}</p>

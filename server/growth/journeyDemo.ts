@@ -15,7 +15,7 @@ demoData(28, async (db) => {
   await db.rows(sql`
     insert into journey_routines (member_id, place, routine_key, name, icon_key, color_key, target_count)
     select member_id, place - 1, routine_key, name, icon_key, color_key, target_count
-    from journeys, rows from (jsonb_to_recordset(${JSON.stringify(defaultJourneyRoutines())}::jsonb)
+    from journeys, rows from (jsonb_to_recordset(${JSON.stringify(defaultJourneyRoutines('am'))}::jsonb)
       as (routine_key text, name text, icon_key text, color_key text, target_count int)) with ordinality
       r (routine_key, name, icon_key, color_key, target_count, place)`);
   await db.rows(sql`

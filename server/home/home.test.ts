@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { dayOf } from '../../common/json';
+import { dayOf } from '../../common/clock';
 import type { Row } from '../core/database';
 import { today } from '../core/days';
 import { addMember } from '../core/members';

@@ -1,7 +1,8 @@
+import type { Language } from '../../common/words';
 import type { Connection, Row } from '../core/database';
 import { dayOf, startOf, today } from '../core/days';
 import { idIn, oneOfIn } from '../core/fields';
-import { get, type Language, post, Refusal } from '../core/http';
+import { get, post, Refusal } from '../core/http';
 import { type Sql, sql } from '../core/sql';
 import { newIbos } from '../network/figures';
 

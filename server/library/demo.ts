@@ -1,7 +1,7 @@
+import type { Language } from '../../common/words';
 import { demoData } from '../core/demo';
 import { putUpload } from '../core/files';
 import { sql } from '../core/sql';
-import type { Language } from '../core/words';
 
 interface DemoVideo {
   file: (language: Language) => string;

@@ -1,8 +1,8 @@
-import { languages } from '../../app/core/language';
+import { type Language, languages } from '../../common/words';
 import { hasModel, written } from '../core/ai';
 import type { Row } from '../core/database';
 import { cut, oneOfIn, type Sent, textIn, wrongField } from '../core/fields';
-import { type Call, type Language, post, Refusal } from '../core/http';
+import { type Call, post, Refusal } from '../core/http';
 import { emptyMessage } from './messages';
 
 const limit = { times: 100, minutes: 60 };

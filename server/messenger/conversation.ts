@@ -1,6 +1,7 @@
+import { say } from '../../common/words';
 import type { Connection } from '../core/database';
 import { idIn, listIn, oneOfIn, textIn, wholeIn, wrongField } from '../core/fields';
-import { type Call, get, post, say } from '../core/http';
+import { type Call, get, post } from '../core/http';
 import { sql } from '../core/sql';
 import { sentFile } from './media';
 import { addMessage, emptyMessage, isInHistory, readMessages } from './messages';

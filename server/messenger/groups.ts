@@ -1,9 +1,10 @@
 import { randomBytes } from 'node:crypto';
+import { say } from '../../common/words';
 import { endVoiceRooms, followGroup } from '../calls/voice/rules';
 import type { Connection, Row } from '../core/database';
 import { flagIn, idIn, listIn, oneOfIn, type Sent, textIn, wrongField } from '../core/fields';
 import { dropUpload, keepUpload, uploadOf } from '../core/files';
-import { type Call, get, post, Refusal, say } from '../core/http';
+import { type Call, get, post, Refusal } from '../core/http';
 import { sql } from '../core/sql';
 import { dropMedia } from './media';
 import { messageFor, notFound, readMessages, tell } from './messages';

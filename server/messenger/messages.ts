@@ -1,6 +1,7 @@
+import { type Language, say, type Words } from '../../common/words';
 import { beginsToTalk } from '../calls/voice/rules';
 import type { Connection, Row } from '../core/database';
-import { type Call, type Language, Refusal, say, type Words } from '../core/http';
+import { type Call, Refusal } from '../core/http';
 import { type Sql, sql } from '../core/sql';
 import { heldRoom, isBetween, type Room, roomOf } from './rules';
 

@@ -1,13 +1,14 @@
+import type { Readable } from '../../common/words';
 import type { Row } from '../core/database';
 import { cut } from '../core/fields';
-import type { Call, Words } from '../core/http';
+import type { Call } from '../core/http';
 import { sql } from '../core/sql';
 import { type PushMessage, sendPush } from '../notifications/push';
 import { previewOf } from './messages';
 import { isBetween, isNews, newestFirst, newsAfter, type Room } from './rules';
 
 const from = (name: string, group: string): string => (group ? `💬 ${name} · ${group}` : `💬 ${name}`);
-const mentioned = (name: string, group: string): Words => ({
+const mentioned = (name: string, group: string): Readable => ({
   am: `💬 ${name} ጠቅሰውዎታል · ${group}`,
   en: `💬 ${name} mentioned you · ${group}`,
   om: `💬 ${name} maqaa kee dha'aniiru · ${group}`,
@@ -15,7 +16,7 @@ const mentioned = (name: string, group: string): Words => ({
 });
 
 /** What a phone is told of a message in a chat. */
-const pushOf = (to: number, title: Words, room: number, id: number): PushMessage => ({
+const pushOf = (to: number, title: Readable, room: number, id: number): PushMessage => ({
   to,
   type: 'chat',
   title,

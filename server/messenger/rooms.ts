@@ -1,6 +1,7 @@
+import { say } from '../../common/words';
 import type { Connection, Row } from '../core/database';
 import { flagIn, idIn, textIn } from '../core/fields';
-import { type Call, get, post, Refusal, say } from '../core/http';
+import { type Call, get, post, Refusal } from '../core/http';
 import { type Sql, sql } from '../core/sql';
 import { previewOf } from './messages';
 import {

@@ -1,5 +1,6 @@
+import type { Words } from '../../common/words';
 import type { Connection } from '../core/database';
-import { Refusal, type Words } from '../core/http';
+import { Refusal } from '../core/http';
 import { type Sql, sql } from '../core/sql';
 
 /**

@@ -1,7 +1,8 @@
 import { legColors, legLetter, legWords, traineeHubWords } from '../../common/network/legWords';
+import { type Language, say } from '../../common/words';
 import { type Sent, textIn, unreadable, wholeIn, wrongField } from '../core/fields';
 import { dropUpload, keepUpload, uploadOf } from '../core/files';
-import { type Call, get, type Language, post, say } from '../core/http';
+import { type Call, get, post } from '../core/http';
 import { sql } from '../core/sql';
 
 const wrongColor = {

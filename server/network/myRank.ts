@@ -1,7 +1,8 @@
 import { legLetter, legOfLetter } from '../../common/network/legWords';
+import type { Language } from '../../common/words';
 import type { Row } from '../core/database';
 import { idIn, oneOfIn } from '../core/fields';
-import { get, type Language, type Me, post, Refusal } from '../core/http';
+import { get, type Me, post, Refusal } from '../core/http';
 import { sql } from '../core/sql';
 import { placeRecruit } from './placing';
 import { waitingRequests } from './rankRequests';

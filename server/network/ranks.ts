@@ -1,7 +1,7 @@
-import type { Call, Language } from '../core/http';
+import { inEach, type Language } from '../../common/words';
+import type { Call } from '../core/http';
 import { asCall, everyMinutes } from '../core/jobs';
 import { sql } from '../core/sql';
-import { inEach } from '../core/words';
 import { notify } from '../notifications/notify';
 
 /** The app's own ladder. A member moves up when each of the four legs has an IBO of the member's level. */

@@ -1,4 +1,4 @@
-import { timeInWords } from '../../app/core/dates';
+import { timeInWords } from '../../common/dates';
 import { demoData } from '../core/demo';
 import { sql } from '../core/sql';
 import { type Notice, storeNotice } from './notify';

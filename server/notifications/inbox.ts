@@ -1,6 +1,7 @@
+import { say } from '../../common/words';
 import { ringingCall } from '../calls/call/call';
 import { flagIn, idIn, pageIn } from '../core/fields';
-import { get, post, Refusal, say } from '../core/http';
+import { get, post, Refusal } from '../core/http';
 import { sql } from '../core/sql';
 import { newestUnread } from '../messenger/notices';
 import { doneToday } from './reminders';

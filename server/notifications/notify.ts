@@ -1,15 +1,15 @@
+import { filled, type Readable, type Values } from '../../common/words';
 import type { Connection, Database, Row } from '../core/database';
-import { type Call, type Values, type Words, withinLimit } from '../core/http';
+import { type Call, withinLimit } from '../core/http';
 import { asCall } from '../core/jobs';
 import { sql } from '../core/sql';
-import { filled } from '../core/words';
 import { type PushMessage, sendPush } from './push';
 
 export interface Notice {
   /** "prospect", "report", "rank" …: it chooses icon and colour and, with `link_type`, the screen that a tap opens. */
   type: string;
-  title: Words;
-  message?: Words;
+  title: Readable;
+  message?: Readable;
   /** Fills "{name}" in title and message. */
   values?: Values;
   link_type?: string;

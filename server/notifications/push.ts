@@ -3,9 +3,10 @@ import http from 'node:http';
 import https from 'node:https';
 import { BlockList, isIP, type LookupFunction } from 'node:net';
 import { generateRequestDetails, generateVAPIDKeys } from 'web-push';
+import { type Language, type Readable, say } from '../../common/words';
 import type { Connection, Database, Row } from '../core/database';
 import { cut, cutTextIn, flagIn, objectIn, type Sent, textIn } from '../core/fields';
-import { get, type Language, post, Refusal, say, type Words } from '../core/http';
+import { get, post, Refusal } from '../core/http';
 import { soon } from '../core/jobs';
 import { settings } from '../core/settings';
 import { sql } from '../core/sql';
@@ -15,8 +16,8 @@ export interface PushMessage {
   /** The member whose phones get it. */
   to: number;
   type: string;
-  title: Words;
-  body?: Words;
+  title: Readable;
+  body?: Readable;
   link_type?: string;
   link_id?: number;
   msg_id?: number;
@@ -58,7 +59,7 @@ export async function sendPush(database: Database, messages: PushMessage[]): Pro
   const gone = new Set<string>();
   const deliver = async ({ endpoint, p256dh, auth, language }: Row, message: PushMessage) => {
     const { title, body = '', seconds = 86_400, urgent, topic, ...data } = message;
-    const text = (words: Words) => cut(say(words, language as Language), 500);
+    const text = (words: Readable) => cut(say(words, language as Language), 500);
     const payload = JSON.stringify({ ...data, title: text(title), body: text(body) });
     const request = generateRequestDetails({ endpoint, keys: { p256dh, auth } }, payload, {
       vapidDetails: { subject, publicKey: keys.public_key, privateKey: keys.private_key },

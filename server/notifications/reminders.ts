@@ -1,6 +1,6 @@
 import alarm from '../../app/assets/sounds/qvl_alarm.wav?url&no-inline';
-import { ethiopianClock } from '../../app/core/dates';
 import { reportReminder } from '../../common/daily_work/reportRules';
+import { ethiopianClock } from '../../common/dates';
 import type { Database, Row } from '../core/database';
 import { startOf, today } from '../core/days';
 import { get } from '../core/http';

@@ -1,6 +1,6 @@
+import type { Language } from '../../common/words';
 import { adminTable } from '../admin/tables';
 import { words as common } from '../admin/words';
-import type { Language } from '../core/http';
 import { sql } from '../core/sql';
 import { firstOf } from '../core/texts';
 

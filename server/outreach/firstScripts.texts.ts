@@ -1,4 +1,4 @@
-import type { Language } from '../core/words';
+import type { Language } from '../../common/words';
 
 interface Script {
   title: string;

@@ -1,6 +1,6 @@
 import { mostMegabytes } from '../../common/fileLimits';
+import { badgeWords } from '../../common/outreach/badges';
 import { smallPicture } from '../../common/smallPicture';
-import { badgeText } from '../../app/home/strips.texts';
 import type { Connection } from '../core/database';
 import { cutTextIn, idIn, oneOfIn, pageIn, textIn, wrongField } from '../core/fields';
 import { dropUpload, fileWords, keepUpload, uploadOf } from '../core/files';
@@ -56,7 +56,7 @@ post(
     const title = textIn(body, 'title', 200);
     if (!title) throw wrongField('title', words.untitled);
     const description = textIn(body, 'description', 5000);
-    const badge = oneOfIn(body, 'badge', badgeText.words, 'ANNOUNCEMENT');
+    const badge = oneOfIn(body, 'badge', badgeWords, 'ANNOUNCEMENT');
     const draft = cutTextIn(body, 'draft', 100) || null;
     const upload = uploadOf(call);
     if (upload?.kind === 'video' && !isFilm(`.${upload.extension}`)) throw new Refusal(415, fileWords.wrong);

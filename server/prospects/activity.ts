@@ -1,8 +1,9 @@
 import { channelWords, outcomeWords } from '../../common/prospects/contactWords';
+import { say } from '../../common/words';
 import type { Connection, Row } from '../core/database';
 import { startOf, today } from '../core/days';
 import { flagIn, idIn, momentIn, oneOfIn, textIn, wrongField } from '../core/fields';
-import { type Call, get, type Me, post, Refusal, say } from '../core/http';
+import { type Call, get, type Me, post, Refusal } from '../core/http';
 import { memberInSight } from '../core/members';
 import { sql } from '../core/sql';
 import { decisions } from '../outreach/presentation/events.texts';

@@ -1,8 +1,9 @@
+import { type Language, say, type Words } from '../../common/words';
 import { written } from '../core/ai';
 import type { Row } from '../core/database';
 import { momentInWords } from '../core/days';
 import { idIn } from '../core/fields';
-import { type Language, post, say, type Words } from '../core/http';
+import { post } from '../core/http';
 import { sql } from '../core/sql';
 import { detailOf, readableProspect } from './activity';
 import { personalMessage, readyMessages, valuesFor } from './messages';

@@ -1,9 +1,9 @@
-import { languages } from '../../app/core/language';
 import { presentationMessage } from '../../common/prospects/contactWords';
+import { type Language, languages, say, type Words } from '../../common/words';
 import type { Row } from '../core/database';
 import { momentInWords } from '../core/days';
 import { idIn, oneOfIn } from '../core/fields';
-import { get, type Language, say, type Words } from '../core/http';
+import { get } from '../core/http';
 import { presentationLink, readableProspect } from './activity';
 
 interface Message {

@@ -3,7 +3,6 @@ import type { AddressInfo } from 'node:net';
 import { json } from 'node:stream/consumers';
 import { afterAll, expect, test } from 'vitest';
 import { apiClient, apiGet, apiPost } from '../../app/core/api';
-import { type Json, toDate, wallClock } from '../../common/json';
 import { setAppLanguage } from '../../app/core/language';
 import { login } from '../../app/core/session';
 import {
@@ -15,6 +14,8 @@ import {
   prospectFromJson,
   updateProspect,
 } from '../../app/prospects/prospects';
+import { toDate, wallClock } from '../../common/clock';
+import type { Json } from '../../common/json';
 import type { Row } from '../core/database';
 import { runDueJobs } from '../core/jobs';
 import { settings } from '../core/settings';

@@ -1,4 +1,4 @@
-import { toDate } from '../../common/json';
+import { toDate } from '../../common/clock';
 import { type Bucket, prospectBuckets } from '../../common/prospects/buckets';
 import type { Outcome } from '../../common/prospects/contactWords';
 import type { Status } from '../../common/prospects/words';

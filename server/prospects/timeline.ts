@@ -1,7 +1,9 @@
-import { type Channel, channelWords, type Outcome, outcomeWords } from '../../common/prospects/contactWords';
+import type { Channel } from '../../common/phones';
+import { channelWords, type Outcome, outcomeWords } from '../../common/prospects/contactWords';
 import { type Status, statusWords } from '../../common/prospects/words';
+import { type Language, say } from '../../common/words';
 import type { Connection, Row } from '../core/database';
-import { type Language, type Me, say } from '../core/http';
+import type { Me } from '../core/http';
 import { bounded, sql } from '../core/sql';
 import { events } from '../outreach/presentation/events.texts';
 

@@ -1,7 +1,8 @@
+import { type Language, say, type Values, type Words } from '../../common/words';
 import { hasModel, written } from '../core/ai';
 import type { Row } from '../core/database';
 import { cut } from '../core/fields';
-import { type Call, type Language, say, type Values, type Words, withinLimit } from '../core/http';
+import { type Call, withinLimit } from '../core/http';
 import { sql } from '../core/sql';
 import { statsOf, toCall } from './people';
 

@@ -1,4 +1,4 @@
-import { legScore } from '../../app/home/legs';
+import { legScore } from '../../common/network/legScore';
 import type { Row } from '../core/database';
 import { today } from '../core/days';
 import { flagIn, idIn, oneOfIn, type Sent, unreadable, wholeIn, wrongField } from '../core/fields';

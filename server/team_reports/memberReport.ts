@@ -1,4 +1,4 @@
-import { toDate } from '../../common/json';
+import { toDate } from '../../common/clock';
 import type { Row } from '../core/database';
 import { idIn } from '../core/fields';
 import { get, Refusal } from '../core/http';

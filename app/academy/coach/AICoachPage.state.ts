@@ -1,6 +1,7 @@
+import { wallClock } from '../../../common/clock';
+import { type Json, toText } from '../../../common/json';
 import { ApiException, apiClient } from '../../core/api';
 import { ask } from '../../core/ask';
-import { type Json, toText, wallClock } from '../../../common/json';
 import { Loading, messageOf, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';

@@ -1,4 +1,5 @@
-import { textTable, type Words } from '../../core/language';
+import type { Words } from '../../../common/words';
+import { textTable } from '../../core/language';
 
 /** What members often ask about, with the colour of each. */
 export const suggestionTopics = [

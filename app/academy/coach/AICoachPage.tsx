@@ -14,12 +14,13 @@ import Send from '~icons/ic/round-send';
 import Shield from '~icons/ic/round-shield';
 import ThumbDown from '~icons/ic/round-thumb-down';
 import ThumbUp from '~icons/ic/round-thumb-up';
+import { formatThousands } from '../../../common/money';
+import { textOf } from '../../core/language';
+import { screen } from '../../core/page';
 import { Button } from '../../ui/Button';
 import { retry } from '../../ui/Loaded';
-import { formatThousands, say } from '../../core/language';
 import look from '../../ui/look.module.css';
 import { PageFrame } from '../../ui/PageFrame';
-import { screen } from '../../core/page';
 import { Spinner } from '../../ui/Spinner';
 import css from './AICoachPage.module.css';
 import { AICoachPageState, type ShownMessage } from './AICoachPage.state';
@@ -54,9 +55,9 @@ export default screen(AICoachPageState, ({ state }) => (
         {suggestionTopics.map(({ key, label, color }) => {
           const Icon = icons[key];
           return (
-            <button key={key} type="button" style={{ '--c': color }} onClick={() => state.write(say(label))}>
+            <button key={key} type="button" style={{ '--c': color }} onClick={() => state.write(textOf(label))}>
               <Icon />
-              {say(label)}
+              {textOf(label)}
             </button>
           );
         })}
@@ -96,7 +97,7 @@ const CoachHistoryView = observer(({ state }: { state: AICoachPageState }) => {
         <div class={look.note} role="alert">
           <span class={look.grow}>{history.error}</span>
           <Button kind="link" busy={history.busy} onClick={() => void state.loadCoachPage()}>
-            {say(retry)}
+            {textOf(retry)}
           </Button>
         </div>
       )}

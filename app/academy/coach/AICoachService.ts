@@ -1,5 +1,6 @@
+import { toDate } from '../../../common/clock';
+import { type Json, toObjects, toText } from '../../../common/json';
 import { apiGet, apiPost } from '../../core/api';
-import { type Json, toDate, toObjects, toText } from '../../../common/json';
 
 export interface CoachMessage {
   id: number | undefined;

@@ -1,17 +1,17 @@
 import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
-import { Button } from '../../ui/Button';
-import { dateText, timeText } from '../../core/dates';
+import { dateText, timeText } from '../../../common/dates';
 import type { Json } from '../../../common/json';
-import { formatThousands } from '../../core/language';
-import look from '../../ui/look.module.css';
+import { formatThousands } from '../../../common/money';
 import { resolveMediaUrl } from '../../core/media';
-import { Spinner } from '../../ui/Spinner';
 import { dialable, openLink } from '../../platform/links';
+import { Button } from '../../ui/Button';
+import look from '../../ui/look.module.css';
+import { Spinner } from '../../ui/Spinner';
 import css from './BookingCard.module.css';
+import { bookedClock, type CoachingBooking, hasStarted } from './bookings';
 import type { CoachingDashboardState } from './CoachingDashboard.state';
 import { coachingText as text, weekdayShortName } from './coaching.texts';
-import { bookedClock, type CoachingBooking, hasStarted } from './bookings';
 
 const colours: Record<string, string> = { confirmed: '#10b981', pending: '#fcd34d', completed: '#ffd86b' };
 const payColours: Record<string, string> = { paid: '#10b981', rejected: '#ef4444' };

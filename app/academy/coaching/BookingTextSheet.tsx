@@ -1,7 +1,7 @@
 import { useState } from 'preact/hooks';
+import { navigator } from '../../core/navigator';
 import { Field } from '../../ui/Field';
 import look from '../../ui/look.module.css';
-import { navigator } from '../../core/navigator';
 import { SaveRow } from '../../ui/SaveRow';
 import { coachingText } from './coaching.texts';
 

@@ -1,18 +1,18 @@
 import { makeAutoObservable, reaction, when } from 'mobx';
+import { dateText, timeText } from '../../../common/dates';
+import { type Json, toObjects, toText } from '../../../common/json';
 import { apiGet, apiPost } from '../../core/api';
 import { ask } from '../../core/ask';
-import { dateText, timeText } from '../../core/dates';
-import { type Json, toObjects, toText } from '../../../common/json';
 import { Loading, messageOf } from '../../core/loading';
-import { showMomentSheet } from '../../ui/MomentSheet';
 import { type Args, navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
 import { inbox } from '../../notifications/inbox';
 import { onLifeCycle } from '../../platform/lifeCycle';
+import { showMomentSheet } from '../../ui/MomentSheet';
 import { showBookingText } from './BookingTextSheet';
-import { coachingText } from './coaching.texts';
 import { bookedClock, type CoachingBooking, parseCoachingBooking } from './bookings';
+import { coachingText } from './coaching.texts';
 
 export type BookingScope = 'upcoming' | 'pending' | 'past';
 

@@ -1,19 +1,18 @@
 import { observer } from 'mobx-react-lite';
-import type { Json } from '../../../common/json';
-import { toText } from '../../../common/json';
+import { type Json, toText } from '../../../common/json';
+import { formatThousands } from '../../../common/money';
+import type { Loading } from '../../core/loading';
 import { ListRow } from '../../ui/ListRow';
 import { Loaded } from '../../ui/Loaded';
-import { formatThousands } from '../../core/language';
-import type { Loading } from '../../core/loading';
 import { Pills } from '../../ui/Pills';
 import { RefreshButton } from '../../ui/RefreshButton';
 import { SectionCard } from '../../ui/SectionCard';
 import { UpToDate } from '../../ui/UpToDate';
 import { BookingCard } from './BookingCard';
+import { hoursText, readCoaching } from './bookings';
 import css from './CoachingDashboard.module.css';
 import type { CoachingDashboardState } from './CoachingDashboard.state';
 import { coachingText as text } from './coaching.texts';
-import { hoursText, readCoaching } from './bookings';
 
 const Figure = ({ colour, value, label }: { colour: string; value: string; label: string }) => (
   <div class={css.figure} style={{ '--c': colour }}>

@@ -1,7 +1,7 @@
-import { dateText } from '../../core/dates';
+import { dateText } from '../../../common/dates';
 import { type Json, toText } from '../../../common/json';
-import { PickerInput } from '../../ui/PickerInput';
 import { type Page, screen } from '../../core/page';
+import { PickerInput } from '../../ui/PickerInput';
 import { SectionCard } from '../../ui/SectionCard';
 import css from './coaching.module.css';
 import { coachingText as text } from './coaching.texts';

@@ -1,8 +1,8 @@
 import { observer } from 'mobx-react-lite';
+import { screen } from '../../core/page';
 import { Button } from '../../ui/Button';
 import { Field } from '../../ui/Field';
 import { PickerInput } from '../../ui/PickerInput';
-import { screen } from '../../core/page';
 import { SectionCard } from '../../ui/SectionCard';
 import { type AvailabilitySlot, CoachingHoursEditorState } from './CoachingHoursEditor.state';
 import css from './coaching.module.css';

@@ -1,8 +1,8 @@
 import { observer } from 'mobx-react-lite';
+import { screen } from '../../core/page';
 import { Button } from '../../ui/Button';
 import { Field } from '../../ui/Field';
 import { GoldSwitchTile } from '../../ui/GoldSwitchTile';
-import { screen } from '../../core/page';
 import { SectionCard } from '../../ui/SectionCard';
 import { CoachingServicesEditorState, type ServiceDraft } from './CoachingServicesEditor.state';
 import css from './coaching.module.css';

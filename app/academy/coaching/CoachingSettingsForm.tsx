@@ -1,7 +1,7 @@
-import { Field } from '../../ui/Field';
-import { GoldSwitchTile } from '../../ui/GoldSwitchTile';
 import { type Json, toText } from '../../../common/json';
 import { type Page, screen } from '../../core/page';
+import { Field } from '../../ui/Field';
+import { GoldSwitchTile } from '../../ui/GoldSwitchTile';
 import { SectionCard } from '../../ui/SectionCard';
 import { coachingText as text } from './coaching.texts';
 import { EditSheet } from './EditSheet';

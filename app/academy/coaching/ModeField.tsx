@@ -1,5 +1,5 @@
-import { SelectField } from '../../ui/SelectField';
 import { type CoachingMode, coachingModes } from '../../../common/academy/coaching';
+import { SelectField } from '../../ui/SelectField';
 import { coachingText as text } from './coaching.texts';
 
 interface Props {

@@ -1,5 +1,5 @@
-import { apiPost } from '../../core/api';
 import type { Json } from '../../../common/json';
+import { apiPost } from '../../core/api';
 import { Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';

@@ -1,4 +1,5 @@
-import { type Json, toDate, toIntOrZero, toNumber, toObject, toObjects, toText } from '../../../common/json';
+import { toDate } from '../../../common/clock';
+import { type Json, toIntOrZero, toNumber, toObject, toObjects, toText } from '../../../common/json';
 import { weekdayShortName } from './coaching.texts';
 
 /** An appointment that a visitor has booked with the leader. */

@@ -7,12 +7,12 @@ import { apiClient } from '../../core/api';
 import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
 import { snack } from '../../core/snack';
+import { type CoachingBooking, hoursText, readCoaching } from './bookings';
 import { CoachingDashboardState } from './CoachingDashboard.state';
 import { CoachingDaysOffEditorState } from './CoachingDaysOffEditor';
 import { CoachingHoursEditorState } from './CoachingHoursEditor.state';
 import { CoachingServicesEditorState } from './CoachingServicesEditor.state';
 import { PayoutAccountsEditorState } from './PayoutAccountsEditor';
-import { type CoachingBooking, hoursText, readCoaching } from './bookings';
 
 const { address, database } = await startTestServer();
 apiClient.base = `${address}/api`;

@@ -1,7 +1,8 @@
-import { weekdayNames } from '../../core/dayNames';
+import { coachingWords, weekdayShortName as shortNameOf } from '../../../common/academy/coaching';
 import { appLanguage, textTable } from '../../core/language';
 
 export const coachingText = textTable({
+  ...coachingWords,
   b_up: { am: '📅 የሚመጡ', en: '📅 Upcoming', om: '📅 Dhufan', ti: '📅 ዝመጹ' },
   b_pend: { am: '⏳ የሚጠብቁ', en: '⏳ Pending', om: '⏳ Eeggataa', ti: '⏳ ዝጸንሑ' },
   b_past: { am: '🕘 ያለፉ', en: '🕘 Past', om: '🕘 Darban', ti: '🕘 ዝሓለፉ' },
@@ -52,9 +53,6 @@ export const coachingText = textTable({
     ti: 'ዋጋ (ETB) · 0 = ነጻ',
   },
   mode: { am: 'የት?', en: 'Where?', om: 'Eessatti?', ti: 'ኣበይ?' },
-  online: { am: '🌐 Online', en: '🌐 Online', om: '🌐 Online', ti: '🌐 Online' },
-  in_person: { am: '📍 በአካል', en: '📍 In person', om: '📍 Qaamaan', ti: '📍 ብኣካል' },
-  both: { am: '🌐/📍 ሁለቱም', en: '🌐/📍 Both', om: '🌐/📍 Lamaanuu', ti: '🌐/📍 ክልቲኡ' },
   active: { am: 'ንቁ', en: 'Active', om: "Socho'aa", ti: 'ንጡፍ' },
   add_svc: { am: '➕ አገልግሎት', en: '➕ Service', om: '➕ Tajaajila', ti: '➕ ኣገልግሎት' },
   hours: { am: '🕘 የሳምንት ሰዓቶች', en: '🕘 Weekly hours', om: "🕘 Sa'aatii torbanii", ti: '🕘 ሰዓታት ሰሙን' },
@@ -122,11 +120,6 @@ export const coachingText = textTable({
   receipt: { am: '🧾 ደረሰኝ', en: '🧾 Receipt', om: '🧾 Nagahee', ti: '🧾 ቅብሊት' },
   ref: { am: 'የክፍያ ቁጥር', en: 'Ref', om: 'Lakkoofsa kaffaltii', ti: 'ቁጽሪ ክፍሊት' },
   you_get: { am: 'ለእርስዎ', en: 'You get', om: 'Siif', ti: 'ንዓኹም' },
-  st_pending: { am: '⏳ በመጠባበቅ', en: '⏳ Pending', om: '⏳ Eegaa jira', ti: '⏳ ይጽበ ኣሎ' },
-  st_confirmed: { am: '✅ ተረጋግጧል', en: '✅ Confirmed', om: "✅ Mirkanaa'eera", ti: '✅ ተረጋጊጹ' },
-  st_completed: { am: '🏁 ተጠናቋል', en: '🏁 Completed', om: '🏁 Xumurameera', ti: '🏁 ተወዲኡ' },
-  st_cancelled: { am: '❌ ተሰርዟል', en: '❌ Cancelled', om: '❌ Haqameera', ti: '❌ ተሰሪዙ' },
-  st_no_show: { am: '🚫 አልመጡም', en: '🚫 No-show', om: '🚫 Hin dhufne', ti: '🚫 ኣይመጹን' },
   pay_unpaid: { am: '💳 አልተከፈለም', en: '💳 Not paid yet', om: '💳 Hin kaffalamne', ti: '💳 ኣይተኸፈለን' },
   pay_pending: { am: '💳 ክፍያ ይረጋገጥ', en: '💳 Verify payment', om: '💳 Kaffaltii mirkaneessi', ti: '💳 ክፍሊት ይረጋገጽ' },
   pay_paid: { am: '💰 ተከፍሏል', en: '💰 Paid', om: '💰 Kaffalameera', ti: '💰 ተኸፊሉ' },
@@ -136,7 +129,6 @@ export const coachingText = textTable({
     om: '⚠️ Kaffaltiin hin argamne',
     ti: '⚠️ ክፍሊት ኣይተረኽበን',
   },
-  free: { am: 'ነፃ', en: 'Free', om: 'Bilisaan', ti: 'ነጻ' },
   wrongNumber: {
     am: 'ትክክለኛ ቁጥር ያስገቡ',
     en: 'Enter a valid number',
@@ -152,7 +144,4 @@ export const coachingText = textTable({
 });
 
 /** 1 Monday to 7 Sunday; empty for any other number. */
-export function weekdayShortName(weekday: number, language = appLanguage.code): string {
-  const name = (weekday >= 1 && weekday <= 7 && weekdayNames(language)[weekday % 7]) || '';
-  return language === 'en' ? name.slice(0, 3) : name;
-}
+export const weekdayShortName = (weekday: number): string => shortNameOf(weekday, appLanguage.code);

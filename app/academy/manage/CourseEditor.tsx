@@ -1,10 +1,10 @@
-import { Button } from '../../ui/Button';
 import { choosePicture } from '../../core/choosePicture';
-import { Field } from '../../ui/Field';
 import { keepForm } from '../../core/keepForm';
-import look from '../../ui/look.module.css';
 import { navigator } from '../../core/navigator';
 import { block, type Page } from '../../core/page';
+import { Button } from '../../ui/Button';
+import { Field } from '../../ui/Field';
+import look from '../../ui/look.module.css';
 import { moduleDisplayTitle, type TrainingModule } from '../journey';
 import { academyText as text } from '../journey.texts';
 import { saveModuleMedia } from './calls';

@@ -1,9 +1,10 @@
+import { mostMegabytes } from '../../../common/fileLimits';
+import { languages } from '../../../common/words';
 import { chooseFilm } from '../../core/chooseFilm';
 import { choosePicture } from '../../core/choosePicture';
 import { chooseSound } from '../../core/chooseSound';
-import { mostMegabytes } from '../../../common/fileLimits';
 import { keepForm } from '../../core/keepForm';
-import { appLanguage, languages } from '../../core/language';
+import { appLanguage } from '../../core/language';
 import type { Page } from '../../core/page';
 import type { TrainingLesson } from '../journey';
 import { academyText as text } from '../journey.texts';

@@ -1,8 +1,8 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'preact/hooks';
+import { navigator } from '../../core/navigator';
 import { Field } from '../../ui/Field';
 import look from '../../ui/look.module.css';
-import { navigator } from '../../core/navigator';
 import { SaveRow } from '../../ui/SaveRow';
 import type { TrainingLesson } from '../journey';
 import { academyText as text } from '../journey.texts';

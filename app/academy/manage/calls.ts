@@ -1,6 +1,7 @@
-import { ApiException, apiPost } from '../../core/api';
 import { type Json, toIntOrZero, toText } from '../../../common/json';
-import { type Language, say } from '../../core/language';
+import type { Language } from '../../../common/words';
+import { ApiException, apiPost } from '../../core/api';
+import { textOf } from '../../core/language';
 import { notKept, uploadFile } from '../../core/uploads';
 
 const path = '/v1/academy/manage.php';
@@ -27,6 +28,6 @@ export const saveLessonVideoUrl = (id: number, lang: Language, video_url: string
 export async function uploadLessonFile(file: File, watching?: Parameters<typeof uploadFile>[5]): Promise<string> {
   const answer = await uploadFile(path, 'file', file, file.name, { action: 'upload_chunk' }, watching);
   const address = toText(answer.url);
-  if (!address) throw new ApiException(say(notKept));
+  if (!address) throw new ApiException(textOf(notKept));
   return address;
 }

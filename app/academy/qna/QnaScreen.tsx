@@ -1,12 +1,12 @@
 import { observer } from 'mobx-react-lite';
 import Help from '~icons/ic/round-help-outline';
 import SearchOff from '~icons/ic/round-search-off';
+import { formatThousands } from '../../../common/money';
+import { screen } from '../../core/page';
 import { Empty } from '../../ui/Loaded';
 import { LongList } from '../../ui/LongList';
-import { formatThousands } from '../../core/language';
 import look from '../../ui/look.module.css';
 import { PageFrame } from '../../ui/PageFrame';
-import { screen } from '../../core/page';
 import { RefreshButton } from '../../ui/RefreshButton';
 import { SearchBox } from '../../ui/SearchBox';
 import { Tabs } from '../../ui/Tabs';

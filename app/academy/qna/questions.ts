@@ -1,4 +1,5 @@
-import { type Json, toDate, toIntOrZero, toObjects, toText } from '../../../common/json';
+import { toDate } from '../../../common/clock';
+import { type Json, toIntOrZero, toObjects, toText } from '../../../common/json';
 
 export interface QnaQuestion {
   id: number;

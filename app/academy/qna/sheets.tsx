@@ -1,8 +1,8 @@
 import { observer } from 'mobx-react-lite';
+import { navigator } from '../../core/navigator';
 import { Field } from '../../ui/Field';
 import { GoldSwitchTile } from '../../ui/GoldSwitchTile';
 import look from '../../ui/look.module.css';
-import { navigator } from '../../core/navigator';
 import { SaveRow } from '../../ui/SaveRow';
 import { qnaText } from './QnaScreen.texts';
 

@@ -1,14 +1,14 @@
 import { observer } from 'mobx-react-lite';
 import Groups from '~icons/ic/round-groups';
+import { formatThousands } from '../../../common/money';
+import { screen } from '../../core/page';
 import { Avatar } from '../../ui/Avatar';
 import { Button } from '../../ui/Button';
 import { Empty } from '../../ui/Loaded';
 import { LongList } from '../../ui/LongList';
-import { formatThousands } from '../../core/language';
 import look from '../../ui/look.module.css';
 import { PageFrame } from '../../ui/PageFrame';
 import { Pills } from '../../ui/Pills';
-import { screen } from '../../core/page';
 import { stepIcons, type TeamMember } from './firstSteps';
 import { stepsText as text } from './firstSteps.texts';
 import css from './TeamTrackerPage.module.css';

@@ -1,10 +1,10 @@
 import { expect, test, vi } from 'vitest';
+import { wallClock } from '../../../common/clock';
 import { addMember } from '../../../server/core/members';
 import { hashPassword } from '../../../server/core/passwords';
 import { sql } from '../../../server/core/sql';
 import { startTestServer } from '../../../server/core/testServer';
 import { apiClient, apiPost } from '../../core/api';
-import { wallClock } from '../../../common/json';
 import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
 import { HomeScreenState } from '../../home/HomeScreen.state';

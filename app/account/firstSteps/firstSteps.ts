@@ -1,5 +1,5 @@
-import { apiGet } from '../../core/api';
 import { type Json, toIntOrZero, toObject, toText } from '../../../common/json';
+import { apiGet } from '../../core/api';
 import { navigator } from '../../core/navigator';
 
 /** The path of every newcomer, in its order; the last step comes back every day. */

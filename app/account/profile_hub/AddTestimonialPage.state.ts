@@ -1,6 +1,6 @@
+import type { Json } from '../../../common/json';
 import { chooseFilm } from '../../core/chooseFilm';
 import { chooseSound } from '../../core/chooseSound';
-import type { Json } from '../../../common/json';
 import { keepForm } from '../../core/keepForm';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';

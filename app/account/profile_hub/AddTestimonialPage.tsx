@@ -1,10 +1,10 @@
 import { observer } from 'mobx-react-lite';
 import Person from '~icons/ic/round-person';
 import Star from '~icons/ic/round-star';
+import { screen } from '../../core/page';
 import { Button } from '../../ui/Button';
 import { Field } from '../../ui/Field';
 import look from '../../ui/look.module.css';
-import { screen } from '../../core/page';
 import { SectionCard } from '../../ui/SectionCard';
 import { Segments } from '../../ui/Segments';
 import css from './AddTestimonialPage.module.css';

@@ -1,7 +1,7 @@
 import { makeAutoObservable } from 'mobx';
 import { useEffect, useState } from 'preact/hooks';
-import { apiPost } from '../../core/api';
 import type { Json } from '../../../common/json';
+import { apiPost } from '../../core/api';
 import { Saving } from '../../core/loading';
 import { showFloatingSnack } from '../../core/snack';
 

@@ -3,18 +3,19 @@ import AddPhoto from '~icons/ic/round-add-photo-alternate';
 import Copy from '~icons/ic/round-content-copy';
 import Link from '~icons/ic/round-link';
 import PhotoCamera from '~icons/ic/round-photo-camera';
-import { Avatar } from '../../ui/Avatar';
-import { formatThousands, say } from '../../core/language';
-import look from '../../ui/look.module.css';
+import { formatThousands } from '../../../common/money';
+import { smallPicture } from '../../../common/smallPicture';
+import { textOf } from '../../core/language';
 import { resolveMediaUrl } from '../../core/media';
+import { Avatar } from '../../ui/Avatar';
+import look from '../../ui/look.module.css';
 import { Picture } from '../../ui/Picture';
 import { Spinner } from '../../ui/Spinner';
-import { smallPicture } from '../../../common/smallPicture';
 import { photoText } from '../ProfilePhoto';
 import css from './HubHeader.module.css';
 import type { ProfileHubPageState } from './ProfileHubPage.state';
-import { profileHubLabel } from './profileHub.texts';
 import type { ProfileHubRecord } from './profileHub';
+import { profileHubLabel } from './profileHub.texts';
 
 const changeCover = { am: 'የገጹን ሽፋን ቀይር', en: 'Change the cover', om: 'Suuraa duraa jijjiiri', ti: 'ገበር ገጽ ቀይር' };
 
@@ -39,7 +40,7 @@ export const HubHeader = observer(({ state, record }: Props) => {
         <button
           type="button"
           class={css.cover}
-          aria-label={say(changeCover)}
+          aria-label={textOf(changeCover)}
           disabled={busy}
           onClick={() => void state.uploadHubImage('cover')}
         >

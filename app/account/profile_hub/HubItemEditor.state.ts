@@ -1,5 +1,5 @@
-import { chooseFilm } from '../../core/chooseFilm';
 import type { Json } from '../../../common/json';
+import { chooseFilm } from '../../core/chooseFilm';
 import { keepForm } from '../../core/keepForm';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';

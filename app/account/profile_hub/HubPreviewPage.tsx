@@ -2,13 +2,13 @@ import { useState } from 'preact/hooks';
 import OpenInBrowser from '~icons/ic/round-open-in-browser';
 import Share from '~icons/ic/round-share';
 import { appLanguage, textTable } from '../../core/language';
-import look from '../../ui/look.module.css';
 import navigatorLook from '../../core/navigator.module.css';
-import { PageFrame } from '../../ui/PageFrame';
 import type { Page } from '../../core/page';
 import { share } from '../../core/share';
 import { openLink } from '../../platform/links';
 import { WebView } from '../../platform/WebView';
+import look from '../../ui/look.module.css';
+import { PageFrame } from '../../ui/PageFrame';
 import { profileHubLabel } from './profileHub.texts';
 
 const text = textTable({

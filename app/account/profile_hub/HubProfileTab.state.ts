@@ -14,8 +14,8 @@ import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { VoiceRecorder } from '../../core/VoiceRecorder';
 import { hubUpload, uploadHubMedia } from './HubUpload';
 import type { ProfileHubPageState } from './ProfileHubPage.state';
-import { profileHubLabel } from './profileHub.texts';
 import { type HubEditable, type HubText, hubTexts, type ProfileHubRecord } from './profileHub';
+import { profileHubLabel } from './profileHub.texts';
 
 const longestMinutes = 5;
 

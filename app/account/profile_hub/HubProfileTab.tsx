@@ -1,22 +1,22 @@
 import { observer } from 'mobx-react-lite';
 import { useRef } from 'preact/hooks';
 import Pause from '~icons/ic/round-pause';
-import { Button } from '../../ui/Button';
+import { socialSites } from '../../../common/socialLinks';
 import { durationText } from '../../core/dates';
+import { textOf } from '../../core/language';
+import { resolveMediaUrl } from '../../core/media';
+import { Button } from '../../ui/Button';
 import { Field } from '../../ui/Field';
 import { GoldSwitchTile } from '../../ui/GoldSwitchTile';
 import { retry } from '../../ui/Loaded';
-import { say } from '../../core/language';
 import look from '../../ui/look.module.css';
-import { resolveMediaUrl } from '../../core/media';
 import { SectionCard } from '../../ui/SectionCard';
-import { socialSites } from '../../../common/socialLinks';
 import { UploadLine } from '../../ui/UploadLine';
 import css from './HubProfileTab.module.css';
 import type { ProfileHubEditor } from './HubProfileTab.state';
 import { HubTabFrame } from './HubTabFrame';
-import { profileHubLabel as text } from './profileHub.texts';
 import type { HubText } from './profileHub';
+import { profileHubLabel as text } from './profileHub.texts';
 
 interface Props {
   editor: ProfileHubEditor;
@@ -106,7 +106,7 @@ const Voice = observer(({ editor }: Props) => {
         <div class={`${look.note} ${css.unsent}`}>
           {text('unsent')}
           <Button kind="link" onClick={() => void editor.saveVoiceIntro(unsent)}>
-            {say(retry)}
+            {textOf(retry)}
           </Button>
           <Button kind="link" onClick={() => (editor.unsent = undefined)}>
             {text('remove')}

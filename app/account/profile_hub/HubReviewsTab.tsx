@@ -1,12 +1,12 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'preact/hooks';
 import Person from '~icons/ic/round-person';
-import { Button } from '../../ui/Button';
-import look from '../../ui/look.module.css';
 import { resolveMediaUrl } from '../../core/media';
 import { navigator } from '../../core/navigator';
-import { SectionCard } from '../../ui/SectionCard';
 import { SoundPlayer } from '../../core/SoundPlayer';
+import { Button } from '../../ui/Button';
+import look from '../../ui/look.module.css';
+import { SectionCard } from '../../ui/SectionCard';
 import { confirmHubDelete } from './confirmHubDelete';
 import { type HubChange, useHubChange } from './HubChange';
 import css from './HubReviewsTab.module.css';

@@ -1,8 +1,8 @@
 import type { ComponentChildren } from 'preact';
 import Image from '~icons/ic/round-image';
+import { smallPicture } from '../../../common/smallPicture';
 import { resolveMediaUrl } from '../../core/media';
 import { Picture } from '../../ui/Picture';
-import { smallPicture } from '../../../common/smallPicture';
 import css from './HubThumbnail.module.css';
 
 interface Props {

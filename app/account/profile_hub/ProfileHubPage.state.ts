@@ -1,3 +1,4 @@
+import type { SocialSite } from '../../../common/socialLinks';
 import type { FileUpload } from '../../core/FileUpload';
 import { Loading } from '../../core/loading';
 import { loadPart } from '../../core/loadPart';
@@ -6,12 +7,11 @@ import type { Page } from '../../core/page';
 import { fetchMe } from '../../core/session';
 import { share } from '../../core/share';
 import { showFloatingSnack } from '../../core/snack';
-import type { SocialSite } from '../../../common/socialLinks';
 import { copyText } from '../../platform/sharing';
 import { ProfileHubEditor } from './HubProfileTab.state';
 import { chooseHubPicture, hubUpload } from './HubUpload';
-import { profileHubLabel } from './profileHub.texts';
 import { fetchProfileHub, type ProfileHubRecord } from './profileHub';
+import { profileHubLabel } from './profileHub.texts';
 
 const hubTabs = ['t_profile', 't_works', 't_reviews', 't_coach'] as const;
 type HubTab = (typeof hubTabs)[number];

@@ -2,20 +2,20 @@ import { observer } from 'mobx-react-lite';
 import { useEffect } from 'preact/hooks';
 import Share from '~icons/ic/round-share';
 import Visibility from '~icons/ic/round-visibility';
+import { screen } from '../../core/page';
+import { showMissing } from '../../core/showMissing';
 import { Loaded } from '../../ui/Loaded';
 import look from '../../ui/look.module.css';
 import { PageFrame } from '../../ui/PageFrame';
-import { screen } from '../../core/page';
 import { Spinner } from '../../ui/Spinner';
-import { showMissing } from '../../core/showMissing';
 import { Tabs } from '../../ui/Tabs';
 import { HubHeader } from './HubHeader';
 import { HubProfileTab } from './HubProfileTab';
 import { HubReviewsTab } from './HubReviewsTab';
 import { HubSectionsList } from './HubSectionsList';
 import { ProfileHubPageState } from './ProfileHubPage.state';
-import { profileHubLabel as text } from './profileHub.texts';
 import type { ProfileHubRecord } from './profileHub';
+import { profileHubLabel as text } from './profileHub.texts';
 
 interface Props {
   state: ProfileHubPageState;

@@ -1,5 +1,5 @@
-import { apiGet } from '../../core/api';
 import { isObject, type Json, toIntOrZero, toObject, toObjects, toText } from '../../../common/json';
+import { apiGet } from '../../core/api';
 
 /** What a member writes about themselves, in the order in which it is saved. */
 export const hubTexts = [

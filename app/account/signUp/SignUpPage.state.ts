@@ -1,11 +1,12 @@
 import { isEmail, isHandle, newPasswordProblem } from '../../../common/account/accountRules';
-import { ApiException, apiClient, apiPost } from '../../core/api';
 import { type Json, toObject, toText } from '../../../common/json';
-import { type Language, languages, say, setAppLanguage } from '../../core/language';
+import { phoneMatchKey } from '../../../common/phones';
+import { type Language, languages } from '../../../common/words';
+import { ApiException, apiClient, apiPost } from '../../core/api';
+import { setAppLanguage, textOf } from '../../core/language';
 import { messageOf, Saving } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
-import { phoneMatchKey } from '../../../common/phones';
 import { login } from '../../core/session';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { preferences } from '../../platform/preferences';
@@ -173,7 +174,7 @@ export class SignUpPageState {
     const { firstName, lastName, username, phone, email } = this.typed;
     const known = `${firstName} ${lastName} ${username} ${email} ${phoneMatchKey(phone)}`;
     const problem = newPasswordProblem(this.password, known);
-    return !problem || this.complain('password', say(problem));
+    return !problem || this.complain('password', textOf(problem));
   }
 
   private validateReach(): boolean {

@@ -3,15 +3,15 @@ import type { ComponentProps } from 'preact';
 import { useEffect, useRef } from 'preact/hooks';
 import CheckCircle from '~icons/ic/round-check-circle';
 import ErrorIcon from '~icons/ic/round-error';
-import { Button } from '../../ui/Button';
-import { Field } from '../../ui/Field';
-import { appLanguage, say } from '../../core/language';
-import look from '../../ui/look.module.css';
+import { normalizePhone } from '../../../common/phones';
+import { wordsOfRole } from '../../../common/roles';
+import { appLanguage, textOf } from '../../core/language';
 import { navigator } from '../../core/navigator';
 import { screen } from '../../core/page';
-import { normalizePhone } from '../../../common/phones';
 import { resetToLogin } from '../../core/resetToLogin';
-import { wordsOfRole } from '../../../common/roles';
+import { Button } from '../../ui/Button';
+import { Field } from '../../ui/Field';
+import look from '../../ui/look.module.css';
 import { SelectField } from '../../ui/SelectField';
 import { LanguageChips } from '../LanguageChips';
 import { PasswordField } from '../PasswordField';
@@ -180,7 +180,7 @@ const Sponsor = observer(({ state: { sponsor, searching } }: StepProps) => {
       <CheckCircle />
       <span>
         <small>{text('invites')}</small>
-        <b>{name}</b> · {say(wordsOfRole(role))}
+        <b>{name}</b> · {textOf(wordsOfRole(role))}
         <small>{asTrainee ? text('asTrainee') : leg}</small>
       </span>
     </p>

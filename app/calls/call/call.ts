@@ -1,5 +1,5 @@
-import { apiGet, apiPost } from '../../core/api';
 import { type Json, toIntOrZero, toObject, toText } from '../../../common/json';
+import { apiGet, apiPost } from '../../core/api';
 import { navigator } from '../../core/navigator';
 
 const path = '/v1/messenger/call.php';

@@ -1,17 +1,18 @@
+import { wallClock } from '../../../common/clock';
+import { dateText, timeText } from '../../../common/dates';
+import { type Json, toIntOrZero, toObjects, toText } from '../../../common/json';
 import { apiGet, apiPost } from '../../core/api';
-import { dateText, timeText } from '../../core/dates';
-import { type Json, toIntOrZero, toObjects, toText, wallClock } from '../../../common/json';
 import { keepForm } from '../../core/keepForm';
-import { say } from '../../core/language';
+import { textOf } from '../../core/language';
 import { Loading, Saving } from '../../core/loading';
-import { futureOf, type Moment } from '../../ui/MomentChoice';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
 import { staysUnsaved } from '../../core/staysUnsaved';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
+import { futureOf, type Moment } from '../../ui/MomentChoice';
 import { liveText } from './live.texts';
-import { pickLiveMember } from './MemberPicker';
 import { postSessionCancel, postSessionStart, type SessionType } from './liveSessions';
+import { pickLiveMember } from './MemberPicker';
 
 export interface Invitee {
   id: number;
@@ -143,7 +144,7 @@ export class LiveSessionFormState {
 
   async submitLiveSession(): Promise<void> {
     if (this.topic.trim().length < 3) {
-      this.topicError = `⚠️ ${liveText('topic')} — ${say(tooShort)}`;
+      this.topicError = `⚠️ ${liveText('topic')} — ${textOf(tooShort)}`;
       return showFloatingSnack(this.topicError);
     }
     if (this.sessionType === '1-on-1' && !this.member) {

@@ -1,6 +1,8 @@
+import { toDate } from '../../../common/clock';
+import { timeText } from '../../../common/dates';
+import { toObjects } from '../../../common/json';
 import { apiClient, apiGet } from '../../core/api';
-import { isToday, timeText } from '../../core/dates';
-import { toDate, toObjects } from '../../../common/json';
+import { isToday } from '../../core/dates';
 import { Loading, messageOf } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';

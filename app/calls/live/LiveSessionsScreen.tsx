@@ -1,11 +1,11 @@
 import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
+import { screen } from '../../core/page';
 import { Button } from '../../ui/Button';
 import { Field } from '../../ui/Field';
 import { Loaded } from '../../ui/Loaded';
 import look from '../../ui/look.module.css';
 import { PageFrame } from '../../ui/PageFrame';
-import { screen } from '../../core/page';
 import { RefreshButton } from '../../ui/RefreshButton';
 import css from './LiveSessionsScreen.module.css';
 import { LiveSessionsScreenState, liveDateText, liveSessionTypeLabel } from './LiveSessionsScreen.state';

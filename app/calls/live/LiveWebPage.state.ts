@@ -1,5 +1,5 @@
-import { apiClient, apiGet, apiPost } from '../../core/api';
 import { toIntOrZero, toText } from '../../../common/json';
+import { apiClient, apiGet, apiPost } from '../../core/api';
 import { Loading, Saving } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';

@@ -1,7 +1,7 @@
-import { Field } from '../../ui/Field';
 import { textTable } from '../../core/language';
-import look from '../../ui/look.module.css';
 import { screen } from '../../core/page';
+import { Field } from '../../ui/Field';
+import look from '../../ui/look.module.css';
 import { GuestForm, GuestPage } from '../GuestPage';
 import css from '../GuestPage.module.css';
 import { liveDateText } from './LiveSessionsScreen.state';

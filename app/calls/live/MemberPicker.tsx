@@ -2,18 +2,18 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'preact/hooks';
 import PersonSearch from '~icons/ic/round-person-search';
 import Videocam from '~icons/ic/round-videocam';
+import { phoneIncludes } from '../../../common/phones';
+import { wordsOfRole } from '../../../common/roles';
+import { textOf } from '../../core/language';
+import { navigator } from '../../core/navigator';
+import { myLegs } from '../../network/myLegs';
 import { Avatar } from '../../ui/Avatar';
 import { Empty } from '../../ui/Loaded';
 import { LongList } from '../../ui/LongList';
-import { say } from '../../core/language';
 import look from '../../ui/look.module.css';
-import { navigator } from '../../core/navigator';
 import { PersonLine } from '../../ui/PersonLine';
 import { Pills } from '../../ui/Pills';
-import { phoneIncludes } from '../../../common/phones';
-import { wordsOfRole } from '../../../common/roles';
 import { SearchBox } from '../../ui/SearchBox';
-import { myLegs } from '../../network/myLegs';
 import type { Invitee, LiveSessionFormState } from './LiveSessionForm.state';
 import { liveText } from './live.texts';
 import css from './MemberPicker.module.css';
@@ -25,7 +25,7 @@ const MemberPickerRow = ({ member, choose }: { member: Invitee; choose: () => vo
   <PersonLine
     avatar={<Avatar name={member.name} photo={member.photo} />}
     name={member.name}
-    about={`${liveLegLabel(member.leg)} · ${say(wordsOfRole(member.role)).toUpperCase()}`}
+    about={`${liveLegLabel(member.leg)} · ${textOf(wordsOfRole(member.role)).toUpperCase()}`}
     end={<Videocam />}
     onClick={choose}
   />

@@ -1,14 +1,14 @@
 import { expect, test, vi } from 'vitest';
+import { wallClock } from '../../../common/clock';
+import { dateText } from '../../../common/dates';
+import { youtubeId } from '../../../common/youtube';
 import { sql } from '../../../server/core/sql';
 import { startTestServer } from '../../../server/core/testServer';
 import { apiClient } from '../../core/api';
-import { dateText } from '../../core/dates';
-import { wallClock } from '../../../common/json';
 import { navigator } from '../../core/navigator';
 import { createState, Page } from '../../core/page';
 import { login, logout } from '../../core/session';
 import { snack } from '../../core/snack';
-import { youtubeId } from '../../../common/youtube';
 import { LiveSessionFormState } from './LiveSessionForm.state';
 import { LiveSessionsScreenState, liveDateText } from './LiveSessionsScreen.state';
 import { LiveWebPageState } from './LiveWebPage.state';

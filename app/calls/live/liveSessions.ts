@@ -1,5 +1,5 @@
-import { apiGet, apiPost } from '../../core/api';
 import { isObject, type Json, toIntOrZero, toObject, toObjects, toText } from '../../../common/json';
+import { apiGet, apiPost } from '../../core/api';
 
 /** Whoever brings members together: they may start a live. */
 export const liveLeaders = ['leader', 'super_admin', 'superadmin', 'admin'];

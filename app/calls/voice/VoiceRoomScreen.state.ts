@@ -1,7 +1,7 @@
 import { reaction, when } from 'mobx';
+import type { Json } from '../../../common/json';
 import { ApiException } from '../../core/api';
 import { ask } from '../../core/ask';
-import type { Json } from '../../../common/json';
 import { messageOf, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';

@@ -12,16 +12,16 @@ import StopShare from '~icons/ic/round-stop-screen-share';
 import Videocam from '~icons/ic/round-videocam';
 import VideocamOff from '~icons/ic/round-videocam-off';
 import VolumeUp from '~icons/ic/round-volume-up';
+import { showChoices } from '../../core/choices';
+import { textOf } from '../../core/language';
+import { screen } from '../../core/page';
+import { canShareScreen, type MediaPerson, MediaVideo } from '../../platform/mediaRoom';
 import { Avatar } from '../../ui/Avatar';
 import { Button } from '../../ui/Button';
-import { showChoices } from '../../core/choices';
 import { retry } from '../../ui/Loaded';
-import { say } from '../../core/language';
 import look from '../../ui/look.module.css';
 import { PageFrame } from '../../ui/PageFrame';
-import { screen } from '../../core/page';
 import { Spinner } from '../../ui/Spinner';
-import { canShareScreen, type MediaPerson, MediaVideo } from '../../platform/mediaRoom';
 import { openInRoomHost } from '../activeRoom';
 import { callText } from '../call/CallScreen.texts';
 import css from './VoiceRoomScreen.module.css';
@@ -245,7 +245,7 @@ const VoiceRoom = screen(VoiceRoomScreenState, ({ state }) => {
         <div class={css.waiting}>
           {error ? <MicOff /> : <Spinner />}
           <p role="status">{error || voiceRoomText('connecting')}</p>
-          {error && <Button onClick={() => void state.joinVoiceRoom()}>{say(retry)}</Button>}
+          {error && <Button onClick={() => void state.joinVoiceRoom()}>{textOf(retry)}</Button>}
         </div>
       )}
     </PageFrame>

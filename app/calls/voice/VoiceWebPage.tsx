@@ -1,6 +1,6 @@
 import { textTable } from '../../core/language';
-import look from '../../ui/look.module.css';
 import { screen } from '../../core/page';
+import look from '../../ui/look.module.css';
 import { GuestForm, GuestPage } from '../GuestPage';
 import css from '../GuestPage.module.css';
 import { VoiceWebPageState } from './VoiceWebPage.state';

@@ -1,5 +1,5 @@
-import { apiGet, apiPost } from '../../core/api';
 import { type Json, toIntOrZero, toObject, toObjects, toText } from '../../../common/json';
+import { apiGet, apiPost } from '../../core/api';
 
 const path = '/v1/messenger/voice.php';
 

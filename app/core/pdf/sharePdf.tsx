@@ -1,10 +1,10 @@
 import regularFont from '@expo-google-fonts/noto-sans-ethiopic/400Regular/NotoSansEthiopic_400Regular.ttf?url';
 import boldFont from '@expo-google-fonts/noto-sans-ethiopic/700Bold/NotoSansEthiopic_700Bold.ttf?url';
 import { shareFile } from '../../platform/sharing';
-import { textTable } from '../language';
 import look from '../../ui/look.module.css';
-import { navigator } from '../navigator';
 import { Spinner } from '../../ui/Spinner';
+import { textTable } from '../language';
+import { navigator } from '../navigator';
 import { showFloatingSnack } from '../snack';
 import type { PdfAnswer, PdfBuild } from './document';
 

@@ -1,4 +1,4 @@
-import { dateText } from '../../core/dates';
+import { dateText } from '../../../common/dates';
 import look from '../../ui/look.module.css';
 import type { Moment } from '../../ui/MomentChoice';
 import { MomentTiles } from '../../ui/MomentTiles';

@@ -1,10 +1,11 @@
 import { reaction } from 'mobx';
+import { dayOf } from '../../../common/clock';
+import { dateText } from '../../../common/dates';
+import { isObject, type Json } from '../../../common/json';
 import { apiClient } from '../../core/api';
-import { combineDateAndTime, dateText, formatShortDateTime } from '../../core/dates';
-import { dayOf, isObject, type Json } from '../../../common/json';
+import { combineDateAndTime, formatShortDateTime } from '../../core/dates';
 import { Loading, messageOf, Saving } from '../../core/loading';
 import { loadPart } from '../../core/loadPart';
-import type { Moment } from '../../ui/MomentChoice';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
@@ -14,6 +15,7 @@ import { preferences } from '../../platform/preferences';
 import { contactProspect } from '../../prospects/contacting';
 import { updateProspect } from '../../prospects/prospects';
 import { setDoneToday } from '../../services/reminders';
+import type { Moment } from '../../ui/MomentChoice';
 import { calendarService } from '../calendar/calendarService';
 import { type MorningCounts, nextMorning, remindOfAppointment, remindOfMorning, remindOfTask } from '../reminders';
 import {

@@ -1,4 +1,5 @@
-import { formatClockTime, formatShortDateTime, isToday, shortMonthDay } from '../../core/dates';
+import { formatClockTime } from '../../../common/dates';
+import { formatShortDateTime, isToday, shortMonthDay } from '../../core/dates';
 import { textTable } from '../../core/language';
 import type { TodoItem } from './items';
 

@@ -1,5 +1,5 @@
-import { apiClient, apiGet } from '../../core/api';
 import type { Json } from '../../../common/json';
+import { apiClient, apiGet } from '../../core/api';
 
 const paths = {
   trainee: {

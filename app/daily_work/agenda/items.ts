@@ -1,6 +1,7 @@
+import { dayOf, toDate, wallClock } from '../../../common/clock';
+import { isObject, type Json, toIntOrZero, toObjects, toText } from '../../../common/json';
 import { apiClient, apiPost } from '../../core/api';
 import { combineDateAndTime } from '../../core/dates';
-import { dayOf, isObject, type Json, toDate, toIntOrZero, toObjects, toText, wallClock } from '../../../common/json';
 import { type ProspectRecord, prospectFromJson } from '../../prospects/prospects';
 import { type CalendarEvent, parseCalendarEvent } from '../calendar/calendarService';
 import { takeAnswer, todoPath } from './calls';

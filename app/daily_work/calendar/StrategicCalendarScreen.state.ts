@@ -1,8 +1,8 @@
 import { makeAutoObservable, observableRef, reaction } from 'mobx';
-import { dateText } from '../../core/dates';
+import { wallClock } from '../../../common/clock';
+import { dateText } from '../../../common/dates';
 import { monthName } from '../../core/dayNames';
 import { toEthiopianDate } from '../../core/ethiopianDates';
-import { wallClock } from '../../../common/json';
 import { Loading, messageOf } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';

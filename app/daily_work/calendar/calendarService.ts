@@ -1,6 +1,7 @@
+import { dayOf, toDate, wallClock } from '../../../common/clock';
+import { dateText, timeText } from '../../../common/dates';
+import { type Json, toIntOrZero, toObjects, toText } from '../../../common/json';
 import { apiClient, apiGet, apiPost } from '../../core/api';
-import { dateText, timeText } from '../../core/dates';
-import { dayOf, type Json, toDate, toIntOrZero, toObjects, toText, wallClock } from '../../../common/json';
 
 /** One thing in a member's calendar. Its day and time are those of the phone's clock, as everywhere in the app. */
 export interface CalendarEvent {

@@ -1,7 +1,7 @@
 import { ask } from '../../core/ask';
+import { navigator } from '../../core/navigator';
 import { Button } from '../../ui/Button';
 import look from '../../ui/look.module.css';
-import { navigator } from '../../core/navigator';
 import css from './DeepWorkScreen.module.css';
 import { deepWorkText } from './DeepWorkScreen.texts';
 import { focusLog } from './focusLog';

@@ -1,6 +1,7 @@
 import { makeAutoObservable, reaction } from 'mobx';
+import { dayOf, toDate } from '../../../common/clock';
+import { isObject, type Json, toIntOrZero, toObjects, toText } from '../../../common/json';
 import { apiClient, apiGet, apiPost } from '../../core/api';
-import { dayOf, isObject, type Json, toDate, toIntOrZero, toObjects, toText } from '../../../common/json';
 import { SendLater, secondsAgo } from '../../core/SendLater';
 import { today } from '../../core/today';
 

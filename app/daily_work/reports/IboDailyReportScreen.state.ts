@@ -1,7 +1,19 @@
 import { reaction } from 'mobx';
+import { toDate } from '../../../common/clock';
+import {
+  type Counts,
+  dailyPerformance,
+  platforms,
+  reportReminder,
+  rituals,
+  totalOf,
+  trainingLevels,
+  type Work,
+  works,
+} from '../../../common/daily_work/reportRules';
+import { type Json, toIntOrZero, toObject, toObjects, toText } from '../../../common/json';
 import { apiClient, apiGet, apiPost, apiUploadBytes } from '../../core/api';
 import { choosePicture } from '../../core/choosePicture';
-import { type Json, toDate, toIntOrZero, toObject, toObjects, toText } from '../../../common/json';
 import { KeptPicture } from '../../core/KeptPicture';
 import { Saving } from '../../core/loading';
 import { resolveMediaUrl } from '../../core/media';
@@ -14,17 +26,6 @@ import { isDoneToday } from '../../services/reminders';
 import { scheduleNotification } from '../../services/scheduledNotifications';
 import { iboReportText } from './IboDailyReportScreen.texts';
 import { ReportForm } from './ReportForm';
-import {
-  type Counts,
-  dailyPerformance,
-  platforms,
-  reportReminder,
-  rituals,
-  totalOf,
-  trainingLevels,
-  type Work,
-  works,
-} from '../../../common/daily_work/reportRules';
 
 export const amounts = ['sales_target', 'sales_actual', 'bonus_target', 'bonus_actual'] as const;
 const numbers = [

@@ -28,22 +28,32 @@ import School from '~icons/ic/round-school';
 import SelfImprovement from '~icons/ic/round-self-improvement';
 import Telegram from '~icons/ic/round-telegram';
 import TrendingUp from '~icons/ic/round-trending-up';
+import {
+  eventCodes,
+  percentOf,
+  platforms,
+  rituals,
+  trainingLevels,
+  type Work,
+  workNames,
+  works,
+} from '../../../common/daily_work/reportRules';
+import { dateOfDay } from '../../../common/dayNames';
+import { longDateText, weekdayName } from '../../core/dayNames';
+import { textOf } from '../../core/language';
+import { screen } from '../../core/page';
 import { Button } from '../../ui/Button';
 import { Card } from '../../ui/Card';
-import { dateOfDay, longDateText, weekdayName } from '../../core/dayNames';
 import { Field } from '../../ui/Field';
 import { Loaded } from '../../ui/Loaded';
-import { say } from '../../core/language';
 import look from '../../ui/look.module.css';
 import { PageFrame } from '../../ui/PageFrame';
 import { Picture } from '../../ui/Picture';
-import { screen } from '../../core/page';
 import css from './IboDailyReportScreen.module.css';
 import { amounts, IboDailyReportScreenState, isNumber, numberOf, type Typed } from './IboDailyReportScreen.state';
 import { iboReportText as text } from './IboDailyReportScreen.texts';
 import { showReportDaySheet } from './ReportDaySheet';
 import { ReportFoot } from './ReportFoot';
-import { eventCodes, percentOf, platforms, rituals, trainingLevels, type Work, workNames, works } from '../../../common/daily_work/reportRules';
 
 interface Props {
   state: IboDailyReportScreenState;
@@ -146,7 +156,7 @@ const Count = observer(({ state: { form }, field, of, label, colour }: CountProp
 
 const WorkRow = observer(({ state, work }: Props & { work: Work }) => {
   const [Icon, colour] = workLooks[work];
-  const name = say(workNames[work]);
+  const name = textOf(workNames[work]);
   const percent = percentOf(state.actualCounts[work], state.planCounts[work]);
   return (
     <div class={css.work} style={{ '--c': colour, '--part': percent / 100 }}>

@@ -1,16 +1,17 @@
 import ChevronLeft from '~icons/ic/round-chevron-left';
 import ChevronRight from '~icons/ic/round-chevron-right';
-import { apiGet } from '../../core/api';
-import { dateText } from '../../core/dates';
-import { dateOfDay, monthName, weekdayNames } from '../../core/dayNames';
+import { dateText } from '../../../common/dates';
+import { dateOfDay } from '../../../common/dayNames';
 import { toText } from '../../../common/json';
-import { say } from '../../core/language';
+import { apiGet } from '../../core/api';
+import { monthName, weekdayNames } from '../../core/dayNames';
+import { textOf } from '../../core/language';
 import { Loading } from '../../core/loading';
-import look from '../../ui/look.module.css';
 import { navigator } from '../../core/navigator';
-import { back } from '../../ui/PageFrame';
 import { block, type Page } from '../../core/page';
 import { today } from '../../core/today';
+import look from '../../ui/look.module.css';
+import { back } from '../../ui/PageFrame';
 import { iboReportText } from './IboDailyReportScreen.texts';
 import css from './ReportDaySheet.module.css';
 
@@ -63,7 +64,7 @@ const Month = block(ReportDaysState, ({ state }) => {
   return (
     <>
       <header class={css.head}>
-        <button type="button" class={look.tool} aria-label={say(back)} onClick={() => void state.showMonth(-1)}>
+        <button type="button" class={look.tool} aria-label={textOf(back)} onClick={() => void state.showMonth(-1)}>
           <ChevronLeft />
         </button>
         <h2 aria-live="polite">
@@ -72,7 +73,7 @@ const Month = block(ReportDaysState, ({ state }) => {
         <button
           type="button"
           class={look.tool}
-          aria-label={say(next)}
+          aria-label={textOf(next)}
           disabled={(days.at(-1) ?? '') >= now}
           onClick={() => void state.showMonth(1)}
         >

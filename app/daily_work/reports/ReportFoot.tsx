@@ -1,8 +1,8 @@
 import { observer } from 'mobx-react-lite';
 import Send from '~icons/ic/round-send';
+import { textOf, textTable } from '../../core/language';
 import { Button } from '../../ui/Button';
 import { retry } from '../../ui/Loaded';
-import { say, textTable } from '../../core/language';
 import look from '../../ui/look.module.css';
 import css from './ReportFoot.module.css';
 import type { ReportForm } from './ReportForm';
@@ -38,7 +38,7 @@ export const ReportFoot = observer(({ form: { loading, saving, load, leftBehind,
       <div class={look.note} role="alert">
         <span class={look.grow}>{loading.error}</span>
         <Button kind="link" busy={loading.busy} onClick={() => void load()}>
-          {say(retry)}
+          {textOf(retry)}
         </Button>
       </div>
     )}

@@ -1,7 +1,7 @@
 import { makeAutoObservable, reaction } from 'mobx';
+import { dayOf } from '../../../common/clock';
 import { apiClient } from '../../core/api';
 import { Draft } from '../../core/Draft';
-import { dayOf } from '../../../common/json';
 import { Loading, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { staysWhileSaving } from '../../core/staysWhileSaving';

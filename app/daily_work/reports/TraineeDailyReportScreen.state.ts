@@ -1,7 +1,7 @@
-import { apiPost } from '../../core/api';
-import { dateText } from '../../core/dates';
-import { dateOfDay } from '../../core/dayNames';
+import { dateText } from '../../../common/dates';
+import { dateOfDay } from '../../../common/dayNames';
 import { type Json, toText } from '../../../common/json';
+import { apiPost } from '../../core/api';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
 import { today } from '../../core/today';

@@ -1,8 +1,9 @@
 import { expect, test, vi } from 'vitest';
+import { toDate, wallClock } from '../../../common/clock';
+import type { Json } from '../../../common/json';
 import { sql } from '../../../server/core/sql';
 import { startTestServer } from '../../../server/core/testServer';
 import { apiClient } from '../../core/api';
-import { type Json, toDate, wallClock } from '../../../common/json';
 import { createState, Page, type PageState } from '../../core/page';
 import { login } from '../../core/session';
 import { snack } from '../../core/snack';

@@ -1,10 +1,10 @@
+import { phoneDigits } from '../../../common/phones';
 import { newKey } from '../../core/api';
 import { choosePicture } from '../../core/choosePicture';
 import { Draft } from '../../core/Draft';
 import { KeptPicture } from '../../core/KeptPicture';
 import { Loading, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
-import { phoneDigits } from '../../../common/phones';
 import { showFloatingSnack } from '../../core/snack';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { copyText } from '../../platform/sharing';

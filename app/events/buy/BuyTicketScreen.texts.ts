@@ -1,11 +1,9 @@
+import { saleWords } from '../../../common/events/saleWords';
 import { textTable } from '../../core/language';
 
 export const buyText = textTable({
+  ...saleWords,
   title: { am: '🛒 ትኬት ግዛ', en: '🛒 Buy a ticket', om: '🛒 Tikeetii biti', ti: '🛒 ቲኬት ግዛእ' },
-  type: { am: 'የትኬት አይነት', en: 'Ticket type', om: 'Gosa tikeetii', ti: 'ዓይነት ቲኬት' },
-  soldOut: { am: '😔 አልቋል', en: '😔 Sold out', om: '😔 Dhumeera', ti: '😔 ተወዲኡ' },
-  fewLeft: { am: '🔥 የቀረው {n} ብቻ', en: '🔥 Only {n} left', om: '🔥 {n} qofatu hafe', ti: '🔥 {n} ጥራይ ተሪፉ' },
-  quantity: { am: 'ስንት ትኬት?', en: 'How many tickets?', om: 'Tikeetii meeqa?', ti: 'ክንደይ ቲኬት?' },
   most: { am: 'ቢበዛ {n}', en: 'At most {n}', om: "Yoo baay'ate {n}", ti: 'እንተበዝሐ {n}' },
   holders: {
     am: 'የተሳታፊዎች ስምና ስልክ',
@@ -13,55 +11,18 @@ export const buyText = textTable({
     om: 'Maqaa fi bilbila hirmaattotaa',
     ti: 'ስምን ስልክን ተሳተፍቲ',
   },
-  holders_h: {
-    am: 'እያንዳንዱ ሰው የራሱ QR ትኬት ያገኛል።',
-    en: 'Each person gets their own QR ticket.',
-    om: 'Namni hundi tikeetii QR mataa isaa argata.',
-    ti: 'ነፍሲ ወከፍ ሰብ ናቱ QR ቲኬት ይረክብ።',
-  },
   me: { am: 'እኔ', en: 'Me', om: 'Ana', ti: 'ኣነ' },
   participant: { am: 'ተሳታፊ', en: 'Participant', om: 'Hirmaataa', ti: 'ተሳታፊ' },
   forMe: { am: 'ለራሴ', en: 'For myself', om: 'Ofii kootiif', ti: 'ንባዕለይ' },
-  name: { am: 'ሙሉ ስም *', en: 'Full name *', om: 'Maqaa guutuu *', ti: 'ምሉእ ስም *' },
-  phone: { am: 'ስልክ *', en: 'Phone *', om: 'Bilbila *', ti: 'ስልኪ *' },
-  pay: { am: 'በቴሌብር ይክፈሉ', en: 'Pay with Telebirr', om: 'Telebirr dhaan kaffali', ti: 'ብቴሌብር ክፈሉ' },
-  sendHere: {
-    am: '📱 ወደዚህ ቁጥር ይላኩ (Telebirr)',
-    en: '📱 Send it to this number (Telebirr)',
-    om: '📱 Lakkoofsa kanatti ergi (Telebirr)',
-    ti: '📱 ናብዚ ቁጽሪ ስደዱ (Telebirr)',
-  },
-  copy: { am: 'ቅዳ', en: 'Copy', om: 'Garagalchi', ti: 'ቅዳሕ' },
   copied: { am: '✓ ቁጥሩ ተቀድቷል', en: '✓ Number copied', om: '✓ Lakkoofsi garagalfameera', ti: '✓ ቁጽሪ ተቐዲሑ' },
   total: { am: 'ጠቅላላ', en: 'Total', om: 'Waliigala', ti: 'ድምር' },
   totalFree: { am: 'ጠቅላላ፦ ነፃ 🎉', en: 'Total: free 🎉', om: 'Waliigala: bilisaan 🎉', ti: 'ድምር፦ ነጻ 🎉' },
-  reference: {
-    am: 'የቴሌብር የግብይት ቁጥር (Transaction ID) *',
-    en: 'Telebirr transaction number (Transaction ID) *',
-    om: 'Lakkoofsa daddabarsa Telebirr (Transaction ID) *',
-    ti: 'ቁጽሪ ምልውዋጥ ቴሌብር (Transaction ID) *',
-  },
-  receipt: {
-    am: '📸 የክፍያ ደረሰኙን (ስክሪንሾት) ይጫኑ *',
-    en: '📸 Add the payment receipt (a screenshot) *',
-    om: '📸 Nagahee kaffaltii (suuraa iskiriinii) dabali *',
-    ti: '📸 ቅብሊት ክፍሊት (ስክሪንሾት) ወስኹ *',
-  },
   chosen: {
     am: '✅ ደረሰኙ ተመርጧል — ለመቀየር ይንኩ',
     en: '✅ Receipt chosen. Tap to change it.',
     om: '✅ Nagaheen filatameera. Jijjiiruuf tuqi.',
     ti: '✅ ቅብሊት ተመሪጹ። ንምቕያር ጠውቑ።',
   },
-  noneLeft: {
-    am: '😔 ትኬቱ አልቋል',
-    en: '😔 The tickets are sold out',
-    om: '😔 Tikeetiin dhumeera',
-    ti: '😔 እቲ ቲኬት ተወዲኡ',
-  },
-  closed: { am: '🔒 ተዘግቷል', en: '🔒 Closed', om: '🔒 Cufameera', ti: '🔒 ተዓጽዩ' },
-  send: { am: '🎟️ ላክ — {price}', en: '🎟️ Send — {price}', om: '🎟️ Ergi — {price}', ti: '🎟️ ስደድ — {price}' },
-  take: { am: '🎟️ ትኬቱን ውሰድ', en: '🎟️ Take the ticket', om: '🎟️ Tikeetii fudhadhu', ti: '🎟️ ቲኬት ውሰድ' },
   after: {
     am: '🔒 ሊደሩ ደረሰኙን ካረጋገጠ በኋላ QR ትኬቶቹ ይፈጠራሉ።',
     en: '🔒 The QR tickets are made once the leader has checked the receipt.',

@@ -4,12 +4,13 @@ import SwitchCamera from '~icons/ic/round-cameraswitch';
 import FlashOff from '~icons/ic/round-flash-off';
 import FlashOn from '~icons/ic/round-flash-on';
 import NoCamera from '~icons/ic/round-no-photography';
+import { formatThousands } from '../../../common/money';
+import { textOf } from '../../core/language';
+import { screen } from '../../core/page';
 import { Button } from '../../ui/Button';
 import { retry } from '../../ui/Loaded';
-import { formatThousands, say } from '../../core/language';
 import look from '../../ui/look.module.css';
 import { PageFrame } from '../../ui/PageFrame';
-import { screen } from '../../core/page';
 import { Spinner } from '../../ui/Spinner';
 import { attendanceColour, formatClockTime } from '../display';
 import css from './DoorCheckinScreen.module.css';
@@ -142,7 +143,7 @@ const Camera = observer(({ state }: Props) => {
           <NoCamera />
           {text('noCamera')}
           <Button kind="outline" onClick={() => void state.openCamera()}>
-            {say(retry)}
+            {textOf(retry)}
           </Button>
         </div>
       ) : (

@@ -1,10 +1,11 @@
-import { Button } from '../../ui/Button';
-import look from '../../ui/look.module.css';
+import { inFours } from '../../../common/events/ticketWords';
 import { navigator } from '../../core/navigator';
 import { openLink } from '../../platform/links';
-import { attendanceLabel, formatClockTime, inFours } from '../display';
-import { QrCode } from '../QrCode';
+import { Button } from '../../ui/Button';
+import look from '../../ui/look.module.css';
+import { attendanceLabel, formatClockTime } from '../display';
 import { type Attendee, type TicketEvent, ticketQrText, voidTicket } from '../events';
+import { QrCode } from '../QrCode';
 import css from './AttendeeSheet.module.css';
 import { attendeesText as text } from './EventAttendees.texts';
 import type { EventScreenState } from './EventScreen.state';

@@ -1,14 +1,14 @@
 import { observer } from 'mobx-react-lite';
+import { formatEtb } from '../../../common/money';
 import { ApiException } from '../../core/api';
-import { Field } from '../../ui/Field';
-import { formatEtb } from '../../core/language';
-import look from '../../ui/look.module.css';
 import { navigator } from '../../core/navigator';
 import { isTapOver } from '../../core/openFileOrUrl';
-import { Pills } from '../../ui/Pills';
 import { block, type Page } from '../../core/page';
-import { SaveRow } from '../../ui/SaveRow';
 import { showFloatingSnack } from '../../core/snack';
+import { Field } from '../../ui/Field';
+import look from '../../ui/look.module.css';
+import { Pills } from '../../ui/Pills';
+import { SaveRow } from '../../ui/SaveRow';
 import { priceText } from '../display';
 import {
   issueManualTickets,

@@ -1,9 +1,9 @@
 import { observer } from 'mobx-react-lite';
 import Groups from '~icons/ic/round-groups';
 import QrIcon from '~icons/ic/round-qr-code-2';
+import { formatThousands } from '../../../common/money';
 import { Empty } from '../../ui/Loaded';
 import { LongList } from '../../ui/LongList';
-import { formatThousands } from '../../core/language';
 import look from '../../ui/look.module.css';
 import { Pills } from '../../ui/Pills';
 import { SearchBox } from '../../ui/SearchBox';

@@ -1,10 +1,10 @@
 import { observer } from 'mobx-react-lite';
 import Add from '~icons/ic/round-add';
+import { formatEtb } from '../../../common/money';
 import { Button } from '../../ui/Button';
 import { Card } from '../../ui/Card';
 import { FigureTiles } from '../../ui/FigureTiles';
 import { Loaded } from '../../ui/Loaded';
-import { formatEtb } from '../../core/language';
 import look from '../../ui/look.module.css';
 import { inParts } from '../display';
 import type { EventReferrer, EventReport } from '../events';

@@ -1,17 +1,17 @@
 import { observer } from 'mobx-react-lite';
 import AddPhoto from '~icons/ic/round-add-photo-alternate';
 import ChevronRight from '~icons/ic/round-chevron-right';
-import { Button } from '../../ui/Button';
-import { Card } from '../../ui/Card';
-import { FigureTiles } from '../../ui/FigureTiles';
-import { formatEtb, formatThousands } from '../../core/language';
-import look from '../../ui/look.module.css';
+import { formatEtb, formatThousands } from '../../../common/money';
 import { navigator } from '../../core/navigator';
-import { Picture } from '../../ui/Picture';
 import { share } from '../../core/share';
 import { showFloatingSnack } from '../../core/snack';
 import { openLink } from '../../platform/links';
 import { copyText } from '../../platform/sharing';
+import { Button } from '../../ui/Button';
+import { Card } from '../../ui/Card';
+import { FigureTiles } from '../../ui/FigureTiles';
+import look from '../../ui/look.module.css';
+import { Picture } from '../../ui/Picture';
 import {
   attendanceColour,
   attendanceLabel,

@@ -1,10 +1,10 @@
 import { ApiException } from '../../core/api';
+import { navigator } from '../../core/navigator';
+import { block, type Page } from '../../core/page';
 import { Button } from '../../ui/Button';
 import { Field } from '../../ui/Field';
 import look from '../../ui/look.module.css';
-import { navigator } from '../../core/navigator';
 import { Pills } from '../../ui/Pills';
-import { block, type Page } from '../../core/page';
 import { SaveRow } from '../../ui/SaveRow';
 import { deleteExpense, type EventExpense, type EventReport, saveExpense } from '../events';
 import { categoryText, expenseCategories, financeText as text } from './EventFinance.texts';

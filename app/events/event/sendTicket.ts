@@ -1,5 +1,5 @@
-import { ask } from '../../core/ask';
 import { phoneDigits, whatsAppLink } from '../../../common/phones';
+import { ask } from '../../core/ask';
 import { share } from '../../core/share';
 import { openLink } from '../../platform/links';
 import type { TicketEvent, TicketOrder } from '../events';

@@ -1,9 +1,10 @@
+import { dateText, timeText } from '../../../common/dates';
+import { phoneDigits } from '../../../common/phones';
 import { choosePicture } from '../../core/choosePicture';
-import { combineDateAndTime, dateText, timeText } from '../../core/dates';
+import { combineDateAndTime } from '../../core/dates';
 import { keepForm } from '../../core/keepForm';
 import { messageOf, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
-import { phoneDigits } from '../../../common/phones';
 import { showFloatingSnack } from '../../core/snack';
 import { staysUnsaved } from '../../core/staysUnsaved';
 import { staysWhileSaving } from '../../core/staysWhileSaving';

@@ -1,14 +1,14 @@
 import Add from '~icons/ic/round-add';
 import Ticket from '~icons/ic/round-confirmation-number';
 import Scanner from '~icons/ic/round-qr-code-scanner';
+import { formatEtb, formatThousands } from '../../../common/money';
+import { navigator } from '../../core/navigator';
+import { screen } from '../../core/page';
 import { Button } from '../../ui/Button';
 import { Loaded } from '../../ui/Loaded';
-import { formatEtb, formatThousands } from '../../core/language';
 import look from '../../ui/look.module.css';
-import { navigator } from '../../core/navigator';
 import { PageFrame } from '../../ui/PageFrame';
 import { Picture } from '../../ui/Picture';
-import { screen } from '../../core/page';
 import { formatEventDate, inParts, smallPoster } from '../display';
 import type { TicketEvent } from '../events';
 import css from './EventsListScreen.module.css';

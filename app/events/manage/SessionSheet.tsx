@@ -1,12 +1,13 @@
 import { useState } from 'preact/hooks';
 import CalendarIcon from '~icons/ic/round-calendar-month';
 import ClockIcon from '~icons/ic/round-schedule';
+import { dateText, timeText } from '../../../common/dates';
+import { combineDateAndTime, formatShortDate } from '../../core/dates';
+import { navigator } from '../../core/navigator';
 import { Button } from '../../ui/Button';
-import { combineDateAndTime, dateText, formatShortDate, timeText } from '../../core/dates';
 import { Field } from '../../ui/Field';
 import look from '../../ui/look.module.css';
 import { PickerTile, PickerTiles } from '../../ui/MomentTiles';
-import { navigator } from '../../core/navigator';
 import { Pills } from '../../ui/Pills';
 import type { EventSession } from '../events';
 import { editorText as text } from './EventEditorScreen.texts';

@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { dateText, timeText } from '../../../common/dates';
 import { startTestServer } from '../../../server/core/testServer';
 import { apiClient } from '../../core/api';
-import { dateText, timeText } from '../../core/dates';
 import { setAppLanguage } from '../../core/language';
 import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';

@@ -1,9 +1,9 @@
+import { phoneDigits } from '../../../common/phones';
 import { contactMember } from '../../core/contacting';
 import { readAgain } from '../../core/lastAnswers';
 import { Loading } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
-import { phoneDigits } from '../../../common/phones';
 import { share } from '../../core/share';
 import { showFloatingSnack } from '../../core/snack';
 import { copyText } from '../../platform/sharing';

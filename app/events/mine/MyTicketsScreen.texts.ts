@@ -1,6 +1,8 @@
+import { ticketWords } from '../../../common/events/ticketWords';
 import { textTable } from '../../core/language';
 
 export const ticketsText = textTable({
+  ...ticketWords,
   title: { am: '🎟️ ትኬቶች', en: '🎟️ Tickets', om: '🎟️ Tikeetota', ti: '🎟️ ቲኬታት' },
   events: { am: 'ዝግጅቶች', en: 'Events', om: 'Sagantaalee', ti: 'መደባት' },
   tickets: { am: 'የኔ ትኬቶች', en: 'My tickets', om: 'Tikeetota koo', ti: 'ቲኬታተይ' },
@@ -48,12 +50,6 @@ export const ticketsText = textTable({
     om: "Yeroo “Sagantaalee” keessatti tikeetii bittu, QR isaa asitti mul'ata.",
     ti: 'ኣብ «መደባት» ቲኬት ምስ ገዛእኩም፣ QR ቲኬትኩም ኣብዚ ይርአ።',
   },
-  refused: {
-    am: 'ክፍያው አልተረጋገጠም',
-    en: 'The payment was not confirmed',
-    om: 'Kaffaltiin hin mirkanoofne',
-    ti: 'ክፍሊት ኣይተረጋገጸን',
-  },
   toCome: {
     am: 'ሊደሩ ደረሰኙን ሲያረጋግጥ QR ትኬቱ እዚህ ይመጣል',
     en: 'The QR ticket comes here once the leader has confirmed the receipt',
@@ -65,13 +61,6 @@ export const ticketsText = textTable({
     en: '🔍 Tap for a large QR code',
     om: '🔍 Tuqi: QR guddaan banama',
     ti: '🔍 ምስ ጠወቕኩምዎ ዓቢ QR ይኽፈት',
-  },
-  sendTo: { am: '📤 ለ{name} ላክ', en: '📤 Send to {name}', om: '📤 Gara {name} ergi', ti: '📤 ን{name} ስደድ' },
-  yours: {
-    am: '🎟️ {name}፣ የ"{title}" ትኬትዎ ይኸው 👇\n{link}\nበር ላይ QR-ኑን ያሳዩ።',
-    en: '🎟️ {name}, here is your ticket for “{title}” 👇\n{link}\nShow the QR code at the door.',
-    om: '🎟️ {name}, tikeetiin kee kan “{title}” kunooti 👇\n{link}\nBalbala irratti QR agarsiisi.',
-    ti: '🎟️ {name}፣ ናይ «{title}» ቲኬትኩም እንሆ 👇\n{link}\nኣብ ኣፍ ደገ QR ኣርእዩ።',
   },
 
   nobody: {
@@ -99,11 +88,5 @@ export const ticketsText = textTable({
   },
 
   ticket: { am: '🎫 ትኬት', en: '🎫 Ticket', om: '🎫 Tikeetii', ti: '🎫 ቲኬት' },
-  show: {
-    am: '📱 በር ላይ ይህን QR ያሳዩ። ከምሳ በኋላም ደግመው ይስካናሉ።',
-    en: '📱 Show this QR at the door. You are scanned again after lunch.',
-    om: "📱 QR kana balbala irratti agarsiisi. Laaqana boodas irra deebi'amee iskaan ta'a.",
-    ti: '📱 ነዚ QR ኣብ ኣፍ ደገ ኣርእዩ። ድሕሪ ምሳሕ እውን ደጊሙ ይስከን።',
-  },
   shareLink: { am: 'ሊንኩን አጋራ', en: 'Share the link', om: 'Liinkii qoodi', ti: 'ሊንክ ኣካፍል' },
 });

@@ -7,17 +7,19 @@ import Groups from '~icons/ic/round-groups';
 import LinkIcon from '~icons/ic/round-link';
 import Share from '~icons/ic/round-share';
 import Cart from '~icons/ic/round-shopping-cart';
-import { Button } from '../../ui/Button';
+import { inFours } from '../../../common/events/ticketWords';
+import { signOf } from '../../../common/events/words';
+import { formatEtb, formatThousands } from '../../../common/money';
 import { contactMember } from '../../core/contacting';
-import { Empty } from '../../ui/Loaded';
-import { LongList } from '../../ui/LongList';
-import { formatEtb, formatThousands } from '../../core/language';
-import look from '../../ui/look.module.css';
 import { navigator } from '../../core/navigator';
 import { openFileOrUrl } from '../../core/openFileOrUrl';
+import { screen } from '../../core/page';
+import { Button } from '../../ui/Button';
+import { Empty } from '../../ui/Loaded';
+import { LongList } from '../../ui/LongList';
+import look from '../../ui/look.module.css';
 import { PageFrame } from '../../ui/PageFrame';
 import { Picture } from '../../ui/Picture';
-import { screen } from '../../core/page';
 import { RefreshButton } from '../../ui/RefreshButton';
 import { Tabs } from '../../ui/Tabs';
 import {
@@ -25,14 +27,12 @@ import {
   attendanceLabel,
   formatClockTime,
   formatTicketDate,
-  inFours,
   priceText,
   smallPoster,
 } from '../display';
-import { QrCode } from '../QrCode';
 import type { EventTicket, InvitedPerson, PublicEventView, TicketEvent, TicketOrder } from '../events';
+import { QrCode } from '../QrCode';
 import { shareEventPoster } from '../sharing';
-import { signOf } from '../../../common/events/words';
 import css from './MyTicketsScreen.module.css';
 import { MyTicketsState, type TicketsTab } from './MyTicketsScreen.state';
 import { ticketsText as text } from './MyTicketsScreen.texts';

@@ -1,13 +1,14 @@
 import { useEffect } from 'preact/hooks';
 import Share from '~icons/ic/round-share';
-import { Button } from '../../ui/Button';
-import { PageFrame } from '../../ui/PageFrame';
+import { inFours } from '../../../common/events/ticketWords';
 import type { Page } from '../../core/page';
 import { share } from '../../core/share';
 import { keepScreenAwake } from '../../platform/display';
-import { attendanceColour, attendanceLabel, formatClockTime, formatTicketDate, inFours } from '../display';
-import { QrCode } from '../QrCode';
+import { Button } from '../../ui/Button';
+import { PageFrame } from '../../ui/PageFrame';
+import { attendanceColour, attendanceLabel, formatClockTime, formatTicketDate } from '../display';
 import type { EventTicket } from '../events';
+import { QrCode } from '../QrCode';
 import { ticketsText as text } from './MyTicketsScreen.texts';
 import css from './TicketPage.module.css';
 

@@ -3,18 +3,18 @@ import Add from '~icons/ic/round-add';
 import Sparkle from '~icons/ic/round-auto-awesome';
 import Image from '~icons/ic/round-image';
 import Videocam from '~icons/ic/round-videocam';
+import { smallPicture } from '../../../common/smallPicture';
+import { resolveMediaUrl } from '../../core/media';
+import { screen } from '../../core/page';
 import { Button } from '../../ui/Button';
 import { Empty, Loaded } from '../../ui/Loaded';
 import look from '../../ui/look.module.css';
-import { resolveMediaUrl } from '../../core/media';
 import { PageFrame } from '../../ui/PageFrame';
 import { Picture } from '../../ui/Picture';
-import { screen } from '../../core/page';
-import { smallPicture } from '../../../common/smallPicture';
 import css from './DreamBoardScreen.module.css';
 import { DreamBoardScreenState } from './DreamBoardScreen.state';
-import { dreamText as text } from './dreams.texts';
 import { categoryOf, type DreamRecord, dreamCategories, nextYear } from './dreams';
+import { dreamText as text } from './dreams.texts';
 
 const bringIntoView = (element: HTMLElement | null) => element?.scrollIntoView({ block: 'center' });
 

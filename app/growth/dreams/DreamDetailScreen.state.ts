@@ -4,8 +4,8 @@ import { Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
 import { openDreamForm } from './DreamForm';
-import { dreamText as text } from './dreams.texts';
 import type { DreamRecord } from './dreams';
+import { dreamText as text } from './dreams.texts';
 
 /** One dream in full. The page closes with true when the board has changed. */
 export class DreamDetailScreenState {

@@ -4,20 +4,20 @@ import CalendarMonth from '~icons/ic/round-calendar-month';
 import Delete from '~icons/ic/round-delete';
 import Edit from '~icons/ic/round-edit';
 import Image from '~icons/ic/round-image';
-import { Button } from '../../ui/Button';
-import { retry } from '../../ui/Loaded';
-import { say } from '../../core/language';
-import look from '../../ui/look.module.css';
+import { smallPicture } from '../../../common/smallPicture';
+import { textOf } from '../../core/language';
 import { resolveMediaUrl } from '../../core/media';
 import { navigator } from '../../core/navigator';
+import { screen } from '../../core/page';
+import { Button } from '../../ui/Button';
+import { retry } from '../../ui/Loaded';
+import look from '../../ui/look.module.css';
 import { PageFrame } from '../../ui/PageFrame';
 import { Picture } from '../../ui/Picture';
-import { screen } from '../../core/page';
-import { smallPicture } from '../../../common/smallPicture';
 import css from './DreamDetailScreen.module.css';
 import { DreamDetailScreenState } from './DreamDetailScreen.state';
-import { dreamText as text } from './dreams.texts';
 import { type DreamRecord, nextYear } from './dreams';
+import { dreamText as text } from './dreams.texts';
 
 /** The photos side by side, to be swiped; a tap shows one whole. */
 const Gallery = ({ dream: { title, imagePaths } }: { dream: DreamRecord }) => {
@@ -61,7 +61,7 @@ const Film = ({ address }: { address: string }) => {
         <div class={look.note} role="alert">
           <span class={look.grow}>{text('no_video')}</span>
           <Button kind="link" onClick={() => setBroken(false)}>
-            {say(retry)}
+            {textOf(retry)}
           </Button>
         </div>
       ) : (

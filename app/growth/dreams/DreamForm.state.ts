@@ -1,19 +1,19 @@
+import { mostMegabytes } from '../../../common/fileLimits';
+import { type Json, toText } from '../../../common/json';
+import { smallPicture } from '../../../common/smallPicture';
 import { ApiException, apiPost } from '../../core/api';
 import { askToLeave } from '../../core/askToLeave';
 import { chooseFilm } from '../../core/chooseFilm';
 import { choosePictures } from '../../core/choosePicture';
-import { mostMegabytes } from '../../../common/fileLimits';
-import { type Json, toText } from '../../../common/json';
 import { keepForm } from '../../core/keepForm';
 import { Saving } from '../../core/loading';
 import { resolveMediaUrl } from '../../core/media';
 import type { Page } from '../../core/page';
-import { smallPicture } from '../../../common/smallPicture';
 import { showFloatingSnack } from '../../core/snack';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { uploadFile } from '../../core/uploads';
-import { dreamText as text } from './dreams.texts';
 import { type DreamCategory, type DreamRecord, parseDream, targetDateOf } from './dreams';
+import { dreamText as text } from './dreams.texts';
 
 export const mostPhotos = 10;
 export const longestFilm = 5;

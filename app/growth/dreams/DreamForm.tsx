@@ -3,20 +3,20 @@ import AddPhoto from '~icons/ic/round-add-photo-alternate';
 import Sparkle from '~icons/ic/round-auto-awesome';
 import Close from '~icons/ic/round-close';
 import Videocam from '~icons/ic/round-videocam';
+import { mostMegabytes } from '../../../common/fileLimits';
+import { navigator } from '../../core/navigator';
+import { block } from '../../core/page';
 import { Button } from '../../ui/Button';
 import { Field } from '../../ui/Field';
-import { mostMegabytes } from '../../../common/fileLimits';
 import look from '../../ui/look.module.css';
-import { navigator } from '../../core/navigator';
 import { Picture } from '../../ui/Picture';
-import { block } from '../../core/page';
 import { SelectField } from '../../ui/SelectField';
 import { Spinner } from '../../ui/Spinner';
 import { UploadLine } from '../../ui/UploadLine';
 import css from './DreamForm.module.css';
 import { DreamFormState, longestFilm, mostPhotos } from './DreamForm.state';
-import { dreamText as text } from './dreams.texts';
 import { type DreamCategory, type DreamRecord, dreamCategories, nextYear, targetDateOf } from './dreams';
+import { dreamText as text } from './dreams.texts';
 
 interface Props {
   state: DreamFormState;

@@ -7,11 +7,12 @@ import Edit from '~icons/ic/round-edit';
 import Flag from '~icons/ic/round-flag';
 import Save from '~icons/ic/round-save';
 import TrendingUp from '~icons/ic/round-trending-up';
+import { type GoalPeriod, goalRanks, percentReached } from '../../../common/growth/goals';
+import { formatThousands } from '../../../common/money';
+import { navigator } from '../../core/navigator';
 import { Button } from '../../ui/Button';
 import { Field } from '../../ui/Field';
-import { formatThousands } from '../../core/language';
 import look from '../../ui/look.module.css';
-import { navigator } from '../../core/navigator';
 import { Picture } from '../../ui/Picture';
 import { SelectField } from '../../ui/SelectField';
 import { UploadLine } from '../../ui/UploadLine';
@@ -19,7 +20,6 @@ import css from './GoalCard.module.css';
 import type { GoalsScreenState } from './GoalsScreen.state';
 import { goalsText } from './GoalsScreen.texts';
 import type { GoalNumber, PeriodGoal } from './PeriodGoal';
-import { type GoalPeriod, goalRanks, percentReached } from '../../../common/growth/goals';
 
 interface Props {
   state: GoalsScreenState;

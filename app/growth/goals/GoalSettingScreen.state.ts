@@ -1,12 +1,12 @@
-import { apiGet, apiPost } from '../../core/api';
+import { type LifeArea, lifeAreas } from '../../../common/growth/lifeAreas';
+import { type Horizon, type LifeGoal, type Priority, parseLifeGoal } from '../../../common/growth/lifeGoals';
 import { type Json, toObjects } from '../../../common/json';
+import { apiGet, apiPost } from '../../core/api';
 import { Loading } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
-import { type LifeArea, lifeAreas } from '../../../common/growth/lifeAreas';
 import { goalSettingText } from './GoalSettingScreen.texts';
 import { openLifeGoalEditor, openNewGoalSheet } from './LifeGoalSheets';
-import { type Horizon, type LifeGoal, type Priority, parseLifeGoal } from '../../../common/growth/lifeGoals';
 
 export interface NewLifeGoal {
   area: string;

@@ -2,16 +2,17 @@ import { observer } from 'mobx-react-lite';
 import Add from '~icons/ic/round-add';
 import CheckCircle from '~icons/ic/round-check-circle';
 import Star from '~icons/ic/round-star';
+import { type LifeArea, lifeAreas } from '../../../common/growth/lifeAreas';
+import { horizonSigns, horizons, type LifeGoal, topPriorities } from '../../../common/growth/lifeGoals';
+import { screen } from '../../core/page';
 import { Loaded } from '../../ui/Loaded';
 import look from '../../ui/look.module.css';
 import { PageFrame } from '../../ui/PageFrame';
-import { screen } from '../../core/page';
 import { Tabs } from '../../ui/Tabs';
-import { type LifeArea, lifeAreaLabel, lifeAreas } from '../../../common/growth/lifeAreas';
+import { lifeAreaLabel } from '../lifeAreaLabel';
 import css from './GoalSettingScreen.module.css';
 import { GoalSettingScreenState } from './GoalSettingScreen.state';
 import { goalSettingText as text } from './GoalSettingScreen.texts';
-import { horizonSigns, horizons, type LifeGoal, topPriorities } from '../../../common/growth/lifeGoals';
 
 interface Props {
   state: GoalSettingScreenState;

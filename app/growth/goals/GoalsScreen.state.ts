@@ -1,15 +1,21 @@
-import { apiGet, apiPost } from '../../core/api';
+import { buildLocalGoalAnalysis, type GoalAnalysis, parseGoalAnalysis } from '../../../common/growth/goalAnalysis';
+import {
+  type GoalPeriod,
+  goalPeriods,
+  type PeriodActuals,
+  parseGoalTargets,
+  parsePeriodActuals,
+} from '../../../common/growth/goals';
 import { type Json, toText } from '../../../common/json';
+import { apiGet, apiPost } from '../../core/api';
 import { appLanguage } from '../../core/language';
 import { Loading, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
 import { staysUnsaved } from '../../core/staysUnsaved';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
-import { buildLocalGoalAnalysis, type GoalAnalysis, parseGoalAnalysis } from '../../../common/growth/goalAnalysis';
 import { goalsText } from './GoalsScreen.texts';
 import { PeriodGoal } from './PeriodGoal';
-import { type GoalPeriod, goalPeriods, type PeriodActuals, parseGoalTargets, parsePeriodActuals } from '../../../common/growth/goals';
 
 const showRecognitionSnack = (message: string) => showFloatingSnack(message, { seconds: 2 });
 

@@ -3,20 +3,20 @@ import Trophy from '~icons/ic/round-emoji-events';
 import Forum from '~icons/ic/round-forum';
 import Insights from '~icons/ic/round-insights';
 import Psychology from '~icons/ic/round-psychology';
+import type { GoalAnalysis } from '../../../common/growth/goalAnalysis';
+import { goalPeriods } from '../../../common/growth/goals';
+import { navigator } from '../../core/navigator';
+import { screen } from '../../core/page';
 import { Button } from '../../ui/Button';
 import { Loaded } from '../../ui/Loaded';
 import look from '../../ui/look.module.css';
-import { navigator } from '../../core/navigator';
 import { PageFrame } from '../../ui/PageFrame';
-import { screen } from '../../core/page';
 import { SectionCard } from '../../ui/SectionCard';
 import { Spinner } from '../../ui/Spinner';
-import type { GoalAnalysis } from '../../../common/growth/goalAnalysis';
 import { GoalCard } from './GoalCard';
 import css from './GoalsScreen.module.css';
 import { GoalsScreenState } from './GoalsScreen.state';
 import { goalsText } from './GoalsScreen.texts';
-import { goalPeriods } from '../../../common/growth/goals';
 
 /** What a member wants to reach in a year, a month and a week, and how far the daily work has brought them. */
 export default screen(GoalsScreenState, ({ state }) => (

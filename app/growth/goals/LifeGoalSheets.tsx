@@ -1,20 +1,21 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'preact/hooks';
 import Delete from '~icons/ic/round-delete';
+import { lifeAreas } from '../../../common/growth/lifeAreas';
+import { horizonSigns, horizons, type LifeGoal, type Priority, priorities } from '../../../common/growth/lifeGoals';
 import { ApiException } from '../../core/api';
+import { Saving } from '../../core/loading';
+import { navigator } from '../../core/navigator';
 import { Button } from '../../ui/Button';
 import { Field } from '../../ui/Field';
-import { Saving } from '../../core/loading';
 import look from '../../ui/look.module.css';
-import { navigator } from '../../core/navigator';
 import { SaveRow } from '../../ui/SaveRow';
 import { Segments } from '../../ui/Segments';
 import { SelectField } from '../../ui/SelectField';
-import { lifeAreaLabel, lifeAreas } from '../../../common/growth/lifeAreas';
+import { lifeAreaLabel } from '../lifeAreaLabel';
 import type { GoalSettingScreenState, NewLifeGoal } from './GoalSettingScreen.state';
 import { goalSettingText as text } from './GoalSettingScreen.texts';
 import css from './LifeGoalSheets.module.css';
-import { horizonSigns, horizons, type LifeGoal, type Priority, priorities } from '../../../common/growth/lifeGoals';
 
 interface Props {
   state: GoalSettingScreenState;

@@ -1,11 +1,11 @@
 import { makeAutoObservable, observableRef } from 'mobx';
+import { type GoalPeriod, type GoalRank, type GoalTargets, parseGoalTargets } from '../../../common/growth/goals';
+import { type Json, toText } from '../../../common/json';
 import { apiPost } from '../../core/api';
 import { choosePicture } from '../../core/choosePicture';
-import { type Json, toText } from '../../../common/json';
 import { Saving } from '../../core/loading';
 import { resolveMediaUrl } from '../../core/media';
 import { uploadFile } from '../../core/uploads';
-import { type GoalPeriod, type GoalRank, type GoalTargets, parseGoalTargets } from '../../../common/growth/goals';
 
 export const goalNumbers = ['income', 'sales', 'recruits', 'bonusEarned'] as const;
 export type GoalNumber = (typeof goalNumbers)[number];

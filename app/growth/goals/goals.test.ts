@@ -1,15 +1,15 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { buildLocalGoalAnalysis } from '../../../common/growth/goalAnalysis';
+import { parseGoalTargets, percentReached } from '../../../common/growth/goals';
+import { lifeAreas } from '../../../common/growth/lifeAreas';
 import { sql } from '../../../server/core/sql';
 import { startTestServer } from '../../../server/core/testServer';
 import { apiClient, apiPost } from '../../core/api';
 import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
 import { snack } from '../../core/snack';
-import { lifeAreas } from '../../../common/growth/lifeAreas';
-import { buildLocalGoalAnalysis } from '../../../common/growth/goalAnalysis';
 import { GoalSettingScreenState } from './GoalSettingScreen.state';
 import { GoalsScreenState } from './GoalsScreen.state';
-import { parseGoalTargets, percentReached } from '../../../common/growth/goals';
 
 const { address, database } = await startTestServer();
 apiClient.base = `${address}/api`;

@@ -1,7 +1,7 @@
 import { reaction } from 'mobx';
+import { isObject, type Json, toObjects } from '../../../common/json';
 import { apiClient, apiGet, apiPost } from '../../core/api';
 import { ask } from '../../core/ask';
-import { isObject, type Json, toObjects } from '../../../common/json';
 import { appLanguage } from '../../core/language';
 import { Loading, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
@@ -11,7 +11,6 @@ import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { today } from '../../core/today';
 import { inbox } from '../../notifications/inbox';
 import { habitsText } from './HabitsScreen.texts';
-import { askForReply } from './ReplyDialog';
 import {
   type HabitChallenge,
   type HabitStatus,
@@ -22,6 +21,7 @@ import {
   parseTeamHabit,
   type TeamHabit,
 } from './habits';
+import { askForReply } from './ReplyDialog';
 
 export type HabitsTab = 'mine' | 'team';
 

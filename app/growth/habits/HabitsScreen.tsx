@@ -1,9 +1,9 @@
 import { observer } from 'mobx-react-lite';
 import RestartAlt from '~icons/ic/round-restart-alt';
+import { screen } from '../../core/page';
 import { Loaded } from '../../ui/Loaded';
 import look from '../../ui/look.module.css';
 import { PageFrame } from '../../ui/PageFrame';
-import { screen } from '../../core/page';
 import { Tabs } from '../../ui/Tabs';
 import { HabitChallengeView } from './HabitChallengeView';
 import { HabitPlanForm } from './HabitPlanForm';

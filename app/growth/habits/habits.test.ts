@@ -7,8 +7,8 @@ import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
 import { snack } from '../../core/snack';
 import { HabitsScreenState } from './HabitsScreen.state';
-import { askForReply } from './ReplyDialog';
 import { currentHabitDay, isFinished, milestonePercent, openYesterday, parseHabitChallenge } from './habits';
+import { askForReply } from './ReplyDialog';
 
 vi.mock('../../core/ask', () => ({ ask: vi.fn() }));
 vi.mock('./ReplyDialog', () => ({ askForReply: vi.fn() }));

@@ -1,8 +1,8 @@
 import { useState } from 'preact/hooks';
+import { navigator } from '../../core/navigator';
 import { Button } from '../../ui/Button';
 import { Field } from '../../ui/Field';
 import look from '../../ui/look.module.css';
-import { navigator } from '../../core/navigator';
 import { journeyText } from './Journey90Screen.texts';
 
 /** What the member calls an own task; nothing when none is added. */

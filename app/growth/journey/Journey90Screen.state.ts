@@ -1,20 +1,4 @@
 import { reaction, when } from 'mobx';
-import { apiClient, apiGet, apiPost } from '../../core/api';
-import { askToLeave } from '../../core/askToLeave';
-import type { Json } from '../../../common/json';
-import { retry } from '../../ui/Loaded';
-import { say } from '../../core/language';
-import { Loading, Saving } from '../../core/loading';
-import type { Page } from '../../core/page';
-import { showFloatingSnack } from '../../core/snack';
-import { staysWhileSaving } from '../../core/staysWhileSaving';
-import { daysSince, today } from '../../core/today';
-import { onLifeCycle } from '../../platform/lifeCycle';
-import { askForCustomTask } from './AddTaskDialog';
-import { journeyText } from './Journey90Screen.texts';
-import { journeyDays, routineCompletionRate } from './progress';
-import { RoutineCounts } from './RoutineCounts';
-import { type JourneyRecord, type JourneyText, journeyBody, readJourney } from './journeyRecord';
 import {
   customRoutine,
   defaultJourneyRoutines,
@@ -22,12 +6,28 @@ import {
   journeyRoutineToMap,
   parseJourneyRoutine,
 } from '../../../common/growth/routines';
+import type { Json } from '../../../common/json';
+import { apiClient, apiGet, apiPost } from '../../core/api';
+import { askToLeave } from '../../core/askToLeave';
+import { appLanguage, textOf } from '../../core/language';
+import { Loading, Saving } from '../../core/loading';
+import type { Page } from '../../core/page';
+import { showFloatingSnack } from '../../core/snack';
+import { staysWhileSaving } from '../../core/staysWhileSaving';
+import { daysSince, today } from '../../core/today';
+import { onLifeCycle } from '../../platform/lifeCycle';
+import { retry } from '../../ui/Loaded';
+import { askForCustomTask } from './AddTaskDialog';
+import { journeyText } from './Journey90Screen.texts';
+import { type JourneyRecord, type JourneyText, journeyBody, readJourney } from './journeyRecord';
+import { journeyDays, routineCompletionRate } from './progress';
+import { RoutineCounts } from './RoutineCounts';
 
 const showJourneyError = (message: string) => showFloatingSnack(`⚠️ ${message}`);
 
 export class Journey90ScreenState {
   journey = readJourney({});
-  routines = defaultJourneyRoutines();
+  routines = defaultJourneyRoutines(appLanguage.code);
   /** The routines have been saved: from then on nobody changes them. */
   blueprintLocked = false;
   readonly counts = new RoutineCounts();
@@ -123,7 +123,7 @@ export class Journey90ScreenState {
   }
 
   private tryAgain() {
-    const action = { label: say(retry), run: this.saveJourney };
+    const action = { label: textOf(retry), run: this.saveJourney };
     showFloatingSnack(`⚠️ ${journeyText('not_saved', { why: this.saving.error })}`, { seconds: 6, action });
     const isBack = () => apiClient.reachable && apiClient.currentUser?.id === this.member;
     if (isBack()) return;
@@ -175,7 +175,7 @@ export class Journey90ScreenState {
 
   private saveJourneyRoutines(): Promise<boolean> {
     return this.savingRoutines.run(async () => {
-      const routines = this.routines.map(journeyRoutineToMap);
+      const routines = this.routines.map((routine) => journeyRoutineToMap(routine, appLanguage.code));
       const { data } = await apiPost('/v1/journey90/routines.php', { action: 'save', routines });
       this.applyJourneyRoutines(data);
     });

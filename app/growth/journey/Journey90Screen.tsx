@@ -1,11 +1,11 @@
 import { observer } from 'mobx-react-lite';
 import Groups from '~icons/ic/round-groups';
 import Rocket from '~icons/ic/round-rocket-launch';
+import { formatThousands } from '../../../common/money';
+import { screen } from '../../core/page';
 import { Loaded } from '../../ui/Loaded';
-import { formatThousands } from '../../core/language';
 import look from '../../ui/look.module.css';
 import { PageFrame } from '../../ui/PageFrame';
-import { screen } from '../../core/page';
 import css from './Journey90Screen.module.css';
 import { Journey90ScreenState } from './Journey90Screen.state';
 import { journeyText } from './Journey90Screen.texts';

@@ -6,6 +6,8 @@ import Checklist from '~icons/ic/round-checklist';
 import Close from '~icons/ic/round-close';
 import Lock from '~icons/ic/round-lock';
 import Remove from '~icons/ic/round-remove';
+import { routineName } from '../../../common/growth/routines';
+import { appLanguage } from '../../core/language';
 import { Button } from '../../ui/Button';
 import look from '../../ui/look.module.css';
 import { SectionCard } from '../../ui/SectionCard';
@@ -13,7 +15,6 @@ import type { Journey90ScreenState } from './Journey90Screen.state';
 import { journeyText } from './Journey90Screen.texts';
 import css from './RoutineBlueprintCard.module.css';
 import { RoutineRow } from './RoutineRow';
-import { routineName } from '../../../common/growth/routines';
 
 interface Props {
   state: Journey90ScreenState;
@@ -53,7 +54,7 @@ const Open = observer(({ state }: Props) => {
         {state.routines.map((routine, place) => {
           const button = (label: 'less' | 'more' | 'remove') => ({
             type: 'button' as const,
-            'aria-label': `${routineName(routine)}: ${journeyText(label)}`,
+            'aria-label': `${routineName(routine, appLanguage.code)}: ${journeyText(label)}`,
           });
           return (
             <RoutineRow key={routine.routine_key} routine={routine}>

@@ -1,6 +1,6 @@
 import { makeAutoObservable } from 'mobx';
-import { apiPost } from '../../core/api';
 import { toObject } from '../../../common/json';
+import { apiPost } from '../../core/api';
 
 const keyOf = (day: number, routine: number | undefined) => `${day} ${routine}`;
 

@@ -8,9 +8,10 @@ import PhoneCallback from '~icons/ic/round-phone-callback';
 import School from '~icons/ic/round-school';
 import ShoppingCart from '~icons/ic/round-shopping-cart';
 import TaskAlt from '~icons/ic/round-task-alt';
+import { type JourneyRoutine, routineName } from '../../../common/growth/routines';
+import { appLanguage } from '../../core/language';
 import look from '../../ui/look.module.css';
 import css from './RoutineRow.module.css';
-import { type JourneyRoutine, routineName } from '../../../common/growth/routines';
 
 const icons: Record<string, ComponentType> = {
   person_add: PersonAdd,
@@ -44,7 +45,7 @@ export function RoutineRow({ routine, text, done, part, children }: Props) {
         <Icon />
       </span>
       <div class={look.grow}>
-        <b class={look.lines}>{routineName(routine)}</b>
+        <b class={look.lines}>{routineName(routine, appLanguage.code)}</b>
         {text && <small>{text}</small>}
       </div>
       <div class={css.buttons}>{children}</div>

@@ -4,6 +4,8 @@ import ArrowForward from '~icons/ic/round-arrow-forward';
 import Bolt from '~icons/ic/round-bolt';
 import Check from '~icons/ic/round-check';
 import Remove from '~icons/ic/round-remove';
+import { type JourneyRoutine, routineName } from '../../../common/growth/routines';
+import { appLanguage } from '../../core/language';
 import { Button } from '../../ui/Button';
 import look from '../../ui/look.module.css';
 import { SectionCard } from '../../ui/SectionCard';
@@ -11,7 +13,6 @@ import type { Journey90ScreenState } from './Journey90Screen.state';
 import { journeyText } from './Journey90Screen.texts';
 import { journeyDays } from './progress';
 import { RoutineRow } from './RoutineRow';
-import { type JourneyRoutine, routineName } from '../../../common/growth/routines';
 import css from './TodayCard.module.css';
 
 interface Props {
@@ -32,7 +33,7 @@ const Routine = observer(({ state, routine }: Props & { routine: JourneyRoutine 
       <button
         type="button"
         class={css.less}
-        aria-label={`${routineName(routine)}: ${journeyText('less')}`}
+        aria-label={`${routineName(routine, appLanguage.code)}: ${journeyText('less')}`}
         disabled={!count}
         onClick={() => void state.lowerRoutineCount(routine)}
       >
@@ -41,7 +42,7 @@ const Routine = observer(({ state, routine }: Props & { routine: JourneyRoutine 
       <button
         type="button"
         class={css.more}
-        aria-label={`${routineName(routine)}: ${journeyText('more')}`}
+        aria-label={`${routineName(routine, appLanguage.code)}: ${journeyText('more')}`}
         disabled={done}
         onClick={() => void state.raiseRoutineCount(routine)}
       >

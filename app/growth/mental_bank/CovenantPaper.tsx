@@ -1,15 +1,15 @@
 import { observer } from 'mobx-react-lite';
 import AutoAwesome from '~icons/ic/round-auto-awesome';
-import { dateOfDay } from '../../core/dayNames';
+import { dateOfDay } from '../../../common/dayNames';
+import { hourlyValue } from '../../../common/growth/deposit';
+import { formatThousands } from '../../../common/money';
 import { afterEthiopianYear } from '../../core/ethiopianDates';
-import { formatThousands } from '../../core/language';
 import { today } from '../../core/today';
 import css from './CovenantPaper.module.css';
 import { covenantDateText } from './covenantDates';
-import { hourlyValue } from '../../../common/growth/deposit';
 import type { MentalBankScreenState } from './MentalBankScreen.state';
-import { mentalBankText as text } from './mentalBank.texts';
 import { countOf } from './mentalBank';
+import { mentalBankText as text } from './mentalBank.texts';
 import { CovenantSignaturePainter } from './SignatureInkPainter';
 
 /** The covenant itself, as it is written, signed and shared. */

@@ -1,10 +1,10 @@
 import { observer } from 'mobx-react-lite';
 import CheckCircle from '~icons/ic/round-check-circle';
 import Delete from '~icons/ic/round-delete';
+import { dateOfDay } from '../../../common/dayNames';
+import { formatThousands } from '../../../common/money';
 import { Button } from '../../ui/Button';
-import { dateOfDay } from '../../core/dayNames';
 import { Field } from '../../ui/Field';
-import { formatThousands } from '../../core/language';
 import look from '../../ui/look.module.css';
 import { PageFrame } from '../../ui/PageFrame';
 import { SectionCard } from '../../ui/SectionCard';

@@ -1,18 +1,18 @@
 import { observer } from 'mobx-react-lite';
+import { hourlyValue } from '../../../common/growth/deposit';
+import { formatThousands } from '../../../common/money';
+import { showMissing } from '../../core/showMissing';
 import { Button } from '../../ui/Button';
 import { Field } from '../../ui/Field';
-import { formatThousands } from '../../core/language';
 import look from '../../ui/look.module.css';
 import { PageFrame } from '../../ui/PageFrame';
 import { SectionCard } from '../../ui/SectionCard';
 import { SelectField } from '../../ui/SelectField';
-import { showMissing } from '../../core/showMissing';
-import { hourlyValue } from '../../../common/growth/deposit';
 import type { MentalBankScreenState } from './MentalBankScreen.state';
+import { countOf } from './mentalBank';
 import css from './mentalBank.module.css';
 import { mentalBankText as text } from './mentalBank.texts';
 import { NumberedLine } from './NumberedLine';
-import { countOf } from './mentalBank';
 
 interface Props {
   state: MentalBankScreenState;

@@ -1,9 +1,10 @@
 import { reaction } from 'mobx';
+import { dayOf } from '../../../common/clock';
+import { activityRates, computeActivityDeposit, finalRemainingBalance } from '../../../common/growth/deposit';
 import { apiClient } from '../../core/api';
 import { ask } from '../../core/ask';
 import { askToLeave } from '../../core/askToLeave';
 import { choosePicture } from '../../core/choosePicture';
-import { dayOf } from '../../../common/json';
 import { Loading, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
@@ -13,8 +14,6 @@ import { pictureOf } from '../../platform/elementPicture';
 import { onLifeCycle } from '../../platform/lifeCycle';
 import { preferences, sharedPreferences } from '../../platform/preferences';
 import { shareFile } from '../../platform/sharing';
-import { activityRates, computeActivityDeposit, finalRemainingBalance } from '../../../common/growth/deposit';
-import { mentalBankText } from './mentalBank.texts';
 import {
   blankCovenant,
   blankRecord,
@@ -28,6 +27,7 @@ import {
   postMentalBankDaily,
   postMentalBankMaster,
 } from './mentalBank';
+import { mentalBankText } from './mentalBank.texts';
 import type { Stroke } from './SignatureInkPainter';
 
 export type MentalBankView = 'onboarding' | 'goalSetup' | 'covenant' | 'ledger' | 'eveningReflection';

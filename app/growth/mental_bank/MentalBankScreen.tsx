@@ -1,6 +1,6 @@
+import { screen } from '../../core/page';
 import { Loaded } from '../../ui/Loaded';
 import { PageFrame } from '../../ui/PageFrame';
-import { screen } from '../../core/page';
 import { CovenantContract } from './CovenantContract';
 import { DailyRecord } from './DailyRecord';
 import { EveningRecord } from './EveningRecord';

@@ -1,16 +1,16 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { dateOfDay } from '../../../common/dayNames';
+import { hourlyValue } from '../../../common/growth/deposit';
 import { sql } from '../../../server/core/sql';
 import { startTestServer } from '../../../server/core/testServer';
 import { apiClient } from '../../core/api';
 import { ask } from '../../core/ask';
-import { dateOfDay } from '../../core/dayNames';
 import { afterEthiopianYear, gregorianToEthiopianJdn } from '../../core/ethiopianDates';
 import { setAppLanguage } from '../../core/language';
 import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
 import { snack } from '../../core/snack';
 import { covenantDateText } from './covenantDates';
-import { hourlyValue } from '../../../common/growth/deposit';
 import { MentalBankScreenState } from './MentalBankScreen.state';
 
 vi.mock('../../core/ask', () => ({ ask: vi.fn() }));

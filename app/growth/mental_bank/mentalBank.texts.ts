@@ -1,6 +1,8 @@
+import { covenantWords } from '../../../common/growth/covenantWords';
 import { textTable } from '../../core/language';
 
 export const mentalBankText = textTable({
+  ...covenantWords,
   title: { am: 'ሜንታል ባንክ', en: 'Mental Bank', om: 'Baankii Sammuu', ti: 'ሜንታል ባንክ' },
   photo_set: { am: '✓ ምስል ተጭኗል', en: '✓ Picture added', om: '✓ Suuraan dabalameera', ti: '✓ ስእሊ ተወሲኹ' },
 
@@ -160,18 +162,6 @@ export const mentalBankText = textTable({
     om: 'Gara kakuutti ➡️',
     ti: 'ናብ ኪዳንና ንኺድ ➡️',
   },
-  fill_goals: {
-    am: 'እባክዎ ግቦችን በትክክል ይሙሉ!',
-    en: 'Please fill in both goals with whole numbers!',
-    om: 'Maaloo kaayyoo lamaan lakkoofsa guutuun guuti!',
-    ti: 'በጃኹም ክልቲኡ ዕላማታት ብምሉእ ቁጽሪ ምልኡ!',
-  },
-  fill_activities: {
-    am: 'እባክዎን ሁሉንም ሰባቱን (7) ተግባራት ይሙሉ!',
-    en: 'Please fill in all seven activities!',
-    om: 'Maaloo hojiiwwan torban hunda guuti!',
-    ti: 'በጃኹም ንኹሎም ሸውዓተ ዕማማት ምልኡ!',
-  },
 
   // The covenant
   covenant_title: {
@@ -314,18 +304,6 @@ export const mentalBankText = textTable({
     en: 'Seal the covenant ✍️',
     om: 'Kakuu mirkaneessi ✍️',
     ti: 'ነቲ ኪዳን ኣጽድቕ ✍️',
-  },
-  fill_name: {
-    am: 'እባክዎ ሙሉ ስምዎን ያስገቡ',
-    en: 'Please enter your full name',
-    om: 'Maaloo maqaa kee guutuu galchi',
-    ti: 'በጃኹም ምሉእ ስምኩም ኣእትዉ',
-  },
-  tick_agreement: {
-    am: 'እባክዎ የስምምነት ሳጥኑን ይጫኑ',
-    en: 'Please tick that you agree',
-    om: 'Maaloo saanduqa waliigaltee tuqi',
-    ti: 'በጃኹም ነቲ ናይ ስምምዕ ሳጹን ጠውቑ',
   },
   sign_first: {
     am: 'እባክዎ በእጅዎ ይፈርሙ',

@@ -1,5 +1,5 @@
-import { apiGet, apiPost, newKey } from '../../core/api';
 import { isObject, type Json, toIntOrZero, toText, wholeNumber } from '../../../common/json';
+import { apiGet, apiPost, newKey } from '../../core/api';
 import { today } from '../../core/today';
 
 export type StreakRank = 'novice' | 'achiever' | 'grandmaster';

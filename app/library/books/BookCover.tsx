@@ -1,6 +1,6 @@
+import { smallPicture } from '../../../common/smallPicture';
 import { resolveMediaUrl } from '../../core/media';
 import { Picture } from '../../ui/Picture';
-import { smallPicture } from '../../../common/smallPicture';
 import css from './BookCover.module.css';
 
 interface Props {

@@ -2,16 +2,16 @@ import { observer } from 'mobx-react-lite';
 import ChevronRight from '~icons/ic/round-chevron-right';
 import Edit from '~icons/ic/round-edit';
 import MenuBook from '~icons/ic/round-menu-book';
+import { screen } from '../../core/page';
 import { Button } from '../../ui/Button';
 import { Loaded } from '../../ui/Loaded';
 import look from '../../ui/look.module.css';
 import { PageFrame } from '../../ui/PageFrame';
-import { screen } from '../../core/page';
 import { BookCover } from './BookCover';
 import css from './BookDetailScreen.module.css';
 import { BookDetailScreenState } from './BookDetailScreen.state';
-import { libraryText as text } from './books.texts';
 import { isApproved, type LibraryBook } from './books';
+import { libraryText as text } from './books.texts';
 
 // Whoever has looked at a book can also read it without a network.
 import('./BookReaderScreen').catch(() => {});

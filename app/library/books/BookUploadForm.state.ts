@@ -1,6 +1,6 @@
+import { toText } from '../../../common/json';
 import { apiPost } from '../../core/api';
 import { FileUpload } from '../../core/FileUpload';
-import { toText } from '../../../common/json';
 import { keepForm } from '../../core/keepForm';
 import { Loading, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
@@ -8,8 +8,8 @@ import { showFloatingSnack } from '../../core/snack';
 import { staysUnsaved } from '../../core/staysUnsaved';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { pickFile } from '../../platform/pictures';
-import { libraryText as text } from './books.texts';
 import { type BookChapter, fetchBook } from './books';
+import { libraryText as text } from './books.texts';
 
 /** Always in Amharic, whatever the app's language. */
 const newChapter = (number: number): BookChapter => ({ title: `ምዕራፍ ${number}`, content: '' });

@@ -1,13 +1,13 @@
 import { observer } from 'mobx-react-lite';
 import CheckCircle from '~icons/ic/round-check-circle';
 import Delete from '~icons/ic/round-delete';
+import { screen } from '../../core/page';
+import { showMissing } from '../../core/showMissing';
 import { Button } from '../../ui/Button';
 import { Field } from '../../ui/Field';
 import { Loaded } from '../../ui/Loaded';
 import look from '../../ui/look.module.css';
 import { PageFrame } from '../../ui/PageFrame';
-import { screen } from '../../core/page';
-import { showMissing } from '../../core/showMissing';
 import { UploadLine } from '../../ui/UploadLine';
 import { BookCover } from './BookCover';
 import css from './BookUploadForm.module.css';

@@ -1,19 +1,19 @@
 import { observer } from 'mobx-react-lite';
 import MenuBook from '~icons/ic/round-menu-book';
 import UploadFile from '~icons/ic/round-upload-file';
+import { formatThousands } from '../../../common/money';
+import { block } from '../../core/page';
 import { Fab } from '../../ui/Fab';
 import { Empty } from '../../ui/Loaded';
 import { LongList } from '../../ui/LongList';
-import { formatThousands } from '../../core/language';
 import look from '../../ui/look.module.css';
 import { Pills } from '../../ui/Pills';
 import { PullToRefresh } from '../../ui/PullToRefresh';
-import { block } from '../../core/page';
 import { BookCover } from './BookCover';
 import css from './BooksLibraryScreen.module.css';
 import { BooksLibraryScreenState } from './BooksLibraryScreen.state';
-import { libraryText as text } from './books.texts';
 import { isApproved, type LibraryBook } from './books';
+import { libraryText as text } from './books.texts';
 
 interface Props {
   state: BooksLibraryScreenState;

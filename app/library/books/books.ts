@@ -1,5 +1,5 @@
-import { apiGet } from '../../core/api';
 import { isObject, type Json, toIntOrZero, toObjects, toText } from '../../../common/json';
+import { apiGet } from '../../core/api';
 
 export interface BookChapter {
   title: string;

@@ -3,19 +3,19 @@ import Missing from '~icons/ic/round-error';
 import Groups from '~icons/ic/round-groups';
 import MoreVert from '~icons/ic/round-more-vert';
 import Public from '~icons/ic/round-public';
+import { formatThousands } from '../../../common/money';
 import { downloadStateFor } from '../../core/downloads';
 import { documentKindFor } from '../../core/fileKinds';
-import { formatThousands } from '../../core/language';
 import look from '../../ui/look.module.css';
 import { Picture } from '../../ui/Picture';
 import { ColorCircleBadge } from '../ColorCircleBadge';
 import css from './DocumentRows.module.css';
 import type { DocumentsScreenState } from './DocumentsScreen.state';
 import { DocumentThumbnail } from './DocumentThumbnail';
+import { type DocumentFile, type DocumentFolder, documentsService } from './documents';
 import { languageMark, documentsText as text } from './documents.texts';
 import { documentKind, documentSourceUrl, isExternalDocument, isYouTubeLink, thumbnailUrl } from './files';
 import { documentDateLabel, rankLabel } from './labels';
-import { type DocumentFile, type DocumentFolder, documentsService } from './documents';
 
 interface FileProps {
   state: DocumentsScreenState;

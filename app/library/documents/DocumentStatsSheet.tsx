@@ -1,19 +1,20 @@
 import type { ComponentChildren } from 'preact';
-import { Avatar } from '../../ui/Avatar';
-import { Button } from '../../ui/Button';
-import { FigureTiles } from '../../ui/FigureTiles';
-import { type Json, toDate, toIntOrZero, toObject, toObjects, toText } from '../../../common/json';
-import { LongList } from '../../ui/LongList';
+import { toDate } from '../../../common/clock';
+import { type Json, toIntOrZero, toObject, toObjects, toText } from '../../../common/json';
 import { Loading, messageOf } from '../../core/loading';
-import look from '../../ui/look.module.css';
 import { navigator } from '../../core/navigator';
 import { block, type Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
+import { Avatar } from '../../ui/Avatar';
+import { Button } from '../../ui/Button';
+import { FigureTiles } from '../../ui/FigureTiles';
+import { LongList } from '../../ui/LongList';
+import look from '../../ui/look.module.css';
 import css from './DocumentStatsSheet.module.css';
 import { DocumentThumbnail } from './DocumentThumbnail';
+import { type DocumentFile, documentsService } from './documents';
 import { documentsText as text } from './documents.texts';
 import { documentDateLabel } from './labels';
-import { type DocumentFile, documentsService } from './documents';
 
 interface Props {
   file: DocumentFile;

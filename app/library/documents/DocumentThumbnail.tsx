@@ -9,8 +9,8 @@ import { documentKindFor } from '../../core/fileKinds';
 import look from '../../ui/look.module.css';
 import { Picture } from '../../ui/Picture';
 import css from './DocumentThumbnail.module.css';
-import { documentExtension, documentKind, isExternalDocument, thumbnailUrl } from './files';
 import type { DocumentFile } from './documents';
+import { documentExtension, documentKind, isExternalDocument, thumbnailUrl } from './files';
 
 interface Props {
   file: DocumentFile;

@@ -1,8 +1,8 @@
+import { mostMegabytes } from '../../../common/fileLimits';
+import { toIntOrZero, toText } from '../../../common/json';
 import { apiClient } from '../../core/api';
 import { askToLeave } from '../../core/askToLeave';
 import { downloadStateFor } from '../../core/downloads';
-import { mostMegabytes } from '../../../common/fileLimits';
-import { toIntOrZero, toText } from '../../../common/json';
 import { readAgain } from '../../core/lastAnswers';
 import { Loading, messageOf, Saving } from '../../core/loading';
 import { loadPart } from '../../core/loadPart';
@@ -11,9 +11,6 @@ import { openWithPhone } from '../../core/openFileOrUrl';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
 import { pickFile, pickFiles } from '../../platform/pictures';
-import { documentsText as text } from './documents.texts';
-import { FileList } from './FileList';
-import { documentKind, documentSourceUrl, isExternalDocument, openLocalCopy } from './files';
 import {
   type DocumentFile,
   type DocumentFolder,
@@ -21,6 +18,9 @@ import {
   documentsService as service,
   uploadExtensions,
 } from './documents';
+import { documentsText as text } from './documents.texts';
+import { FileList } from './FileList';
+import { documentKind, documentSourceUrl, isExternalDocument, openLocalCopy } from './files';
 import { UploadTask } from './uploads';
 
 /** The kinds that can be looked for in all folders at once. */

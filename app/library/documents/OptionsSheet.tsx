@@ -1,7 +1,7 @@
 import type { ComponentChildren, ComponentType } from 'preact';
+import { navigator } from '../../core/navigator';
 import { ChoiceRows } from '../../ui/ChoiceRows';
 import look from '../../ui/look.module.css';
-import { navigator } from '../../core/navigator';
 import rows from '../../ui/rows.module.css';
 
 export interface SheetOption {

@@ -1,14 +1,14 @@
 import type { ComponentChildren } from 'preact';
-import { FigureTiles } from '../../ui/FigureTiles';
 import { type Json, toObject, toObjects, toText } from '../../../common/json';
-import { LongList } from '../../ui/LongList';
 import { Loading } from '../../core/loading';
-import look from '../../ui/look.module.css';
 import { navigator } from '../../core/navigator';
-import { Pills } from '../../ui/Pills';
 import { block, type Page } from '../../core/page';
-import { documentsText as text } from './documents.texts';
+import { FigureTiles } from '../../ui/FigureTiles';
+import { LongList } from '../../ui/LongList';
+import look from '../../ui/look.module.css';
+import { Pills } from '../../ui/Pills';
 import { documentsService } from './documents';
+import { documentsText as text } from './documents.texts';
 import css from './UsageSheet.module.css';
 
 class UsageSheetState {

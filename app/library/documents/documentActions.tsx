@@ -16,11 +16,11 @@ import { share } from '../../core/share';
 import { openStatsSheet } from './DocumentStatsSheet';
 import type { DocumentsScreenState } from './DocumentsScreen.state';
 import { DocumentThumbnail } from './DocumentThumbnail';
+import type { DocumentFile } from './documents';
 import { languageMark, documentsText as text } from './documents.texts';
 import { changeFileLanguageFlow, deleteFileFlow, moveFileFlow, renameFileFlow } from './fileActions';
 import { documentKind, documentSourceUrl, isExternalDocument, openLocalCopy } from './files';
 import { optionsSheet, type SheetOption } from './OptionsSheet';
-import type { DocumentFile } from './documents';
 
 /** What can be done with a file. */
 export async function documentActionsSheet(state: DocumentsScreenState, file: DocumentFile): Promise<void> {

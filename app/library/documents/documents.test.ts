@@ -8,8 +8,8 @@ import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
 import { snack } from '../../core/snack';
 import { DocumentsScreenState } from './DocumentsScreen.state';
-import { documentDateLabel, documentGroupLabel, rankLabel } from './labels';
 import { documentsService, readDocumentFile, readDocumentFolder } from './documents';
+import { documentDateLabel, documentGroupLabel, rankLabel } from './labels';
 
 const { address } = await startTestServer();
 apiClient.base = `${address}/api`;

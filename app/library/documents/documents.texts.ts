@@ -1,4 +1,5 @@
-import { type Language, textTable } from '../../core/language';
+import type { Language } from '../../../common/words';
+import { textTable } from '../../core/language';
 import type { DocumentLanguage } from './documents';
 
 /** The texts of everything about documents. */

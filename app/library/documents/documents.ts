@@ -1,8 +1,10 @@
 import { makeAutoObservable, observableRef } from 'mobx';
-import { ApiException, apiClient, apiGet, apiPost } from '../../core/api';
+import { toDate } from '../../../common/clock';
 import { fileExtensionOf } from '../../../common/fileNames';
-import { isObject, type Json, toBoolLoose, toDate, toIntOrZero, toObject, toObjects, toText } from '../../../common/json';
-import { appLanguage, type Language, languages, say } from '../../core/language';
+import { isObject, type Json, toBoolLoose, toIntOrZero, toObject, toObjects, toText } from '../../../common/json';
+import { type Language, languages } from '../../../common/words';
+import { ApiException, apiClient, apiGet, apiPost } from '../../core/api';
+import { appLanguage, textOf } from '../../core/language';
 import { onOtherMember } from '../../core/session';
 import { notKept, uploadFile } from '../../core/uploads';
 
@@ -298,10 +300,10 @@ export class DocumentsService {
 
   async uploadDocument(file: File, { folderId, lang, name, ...watching }: DocumentUpload) {
     const ext = fileExtensionOf(file.name);
-    if (!uploadExtensions.includes(ext)) throw new ApiException(say(notAllowed, { ext }));
+    if (!uploadExtensions.includes(ext)) throw new ApiException(textOf(notAllowed, { ext }));
     const fields = { folder_id: folderId, lang, name: name?.trim() || file.name };
     const answer = await uploadFile('/v1/documents/upload.php', 'file', file, file.name, fields, watching);
-    if (answer.success !== true) throw new ApiException(toText(answer.error ?? answer.message) || say(notKept));
+    if (answer.success !== true) throw new ApiException(toText(answer.error ?? answer.message) || textOf(notKept));
     return isObject(answer.item) ? readDocumentFile(answer.item) : undefined;
   }
 }

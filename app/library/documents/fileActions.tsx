@@ -1,21 +1,21 @@
 import { makeAutoObservable } from 'mobx';
 import { observer } from 'mobx-react-lite';
+import { languages } from '../../../common/words';
 import { showChoices } from '../../core/choices';
 import { downloadStateFor } from '../../core/downloads';
+import { messageOf } from '../../core/loading';
+import { navigator } from '../../core/navigator';
 import { Field } from '../../ui/Field';
 import { ListRow } from '../../ui/ListRow';
-import { languages } from '../../core/language';
-import { messageOf } from '../../core/loading';
 import look from '../../ui/look.module.css';
-import { navigator } from '../../core/navigator';
 import rows from '../../ui/rows.module.css';
 import { SaveRow } from '../../ui/SaveRow';
 import { ColorCircleBadge } from '../ColorCircleBadge';
 import type { DocumentsScreenState } from './DocumentsScreen.state';
+import { type DocumentFile, type DocumentFolder, type DocumentLanguage, documentsService } from './documents';
 import { documentsText as text } from './documents.texts';
 import { documentExtension, documentSourceUrl, isExternalDocument } from './files';
 import { confirmDocumentsAction } from './folderActions';
-import { type DocumentFile, type DocumentFolder, type DocumentLanguage, documentsService } from './documents';
 
 const languageChoices = () => languages.map((key) => ({ key, label: text(`lang_${key}`) }));
 

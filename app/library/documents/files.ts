@@ -1,8 +1,8 @@
-import { documentKindKey } from '../../core/fileKinds';
+import { documentKindKey } from '../../../common/fileExtensions';
 import { fileExtensionOf } from '../../../common/fileNames';
+import { youtubeId } from '../../../common/youtube';
 import { resolveMediaUrl } from '../../core/media';
 import { openFileOrUrl } from '../../core/openFileOrUrl';
-import { youtubeId } from '../../../common/youtube';
 import { type DocumentFile, documentsService } from './documents';
 
 export const isYouTubeLink = ({ url }: DocumentFile): boolean => youtubeId(url) !== undefined;

@@ -1,8 +1,9 @@
-import { daysAgo, timeText } from '../../core/dates';
+import { timeText } from '../../../common/dates';
+import { daysAgo } from '../../core/dates';
 import { monthName } from '../../core/dayNames';
 import { appLanguage } from '../../core/language';
-import { documentsText as text } from './documents.texts';
 import { documentsService } from './documents';
+import { documentsText as text } from './documents.texts';
 
 /** What stands above the files of a time: "Today", "This week", "March 2026". */
 export function documentGroupLabel(date: Date | undefined): string {

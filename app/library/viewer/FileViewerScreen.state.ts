@@ -1,16 +1,17 @@
 import { when } from 'mobx';
 import type { FunctionComponent } from 'preact';
+import { type ViewerKind, viewerKind } from '../../../common/fileExtensions';
 import { ApiException } from '../../core/api';
 import { showChoices } from '../../core/choices';
 import { downloadStateFor } from '../../core/downloads';
-import { type ViewerKind, viewerKind } from '../../../common/fileExtensions';
 import { Loading } from '../../core/loading';
 import { loadPart } from '../../core/loadPart';
 import { openWithOtherApp, saveToPhone } from '../../core/openFileOrUrl';
 import { Player } from '../../core/Player';
-import { speedText } from '../../ui/PlayerView';
 import type { Page } from '../../core/page';
 import { openLink } from '../../platform/links';
+import { speedText } from '../../ui/PlayerView';
+import { type DocumentFile, documentsService, readDocumentFile } from '../documents/documents';
 import {
   documentExtension,
   documentKind,
@@ -21,7 +22,6 @@ import {
   openLocalCopy,
   viewerFetchUrl,
 } from '../documents/files';
-import { type DocumentFile, documentsService, readDocumentFile } from '../documents/documents';
 import { viewerText as text } from './FileViewerScreen.texts';
 
 export interface ContentProps {

@@ -1,7 +1,7 @@
 import { renderAsync } from 'docx-preview';
 import { useEffect, useRef, useState } from 'preact/hooks';
-import { Spinner } from '../../ui/Spinner';
 import { openLink } from '../../platform/links';
+import { Spinner } from '../../ui/Spinner';
 import { checkUnpacked } from './checkUnpacked';
 import type { ContentProps } from './FileViewerScreen.state';
 import css from './WordPages.module.css';

@@ -7,11 +7,11 @@ import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
 import { VoiceRecorder } from '../../core/VoiceRecorder';
 import { preferences } from '../../platform/preferences';
+import { type ChatMessage, type GroupMember, isGroup, previewOf } from '../chatRecords';
 import type { ChatRoomScreenState } from '../conversation/ChatRoomScreen.state';
 import { chatText } from '../conversation/ChatRoomScreen.texts';
 import { editMessage, sendTyping } from '../messengerApi';
 import { outbox, type Written } from '../outbox';
-import { type ChatMessage, type GroupMember, isGroup, previewOf } from '../chatRecords';
 import { composerText } from './Composer.texts';
 import type { PollDraft } from './PollSheet';
 

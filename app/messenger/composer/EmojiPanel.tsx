@@ -1,6 +1,6 @@
 import { useState } from 'preact/hooks';
 import Backspace from '~icons/ic/outline-backspace';
-import { say } from '../../core/language';
+import { textOf } from '../../core/language';
 import { preferences } from '../../platform/preferences';
 import type { ComposerState } from './Composer.state';
 import { composerText } from './Composer.texts';
@@ -99,8 +99,8 @@ function QuickPanel({ composer }: { composer: ComposerState }) {
       ) : (
         <div class={css.phrases}>
           {quickPhrases.map((words) => (
-            <button key={words.en} type="button" onClick={() => composer.sendPhrase(say(words))}>
-              {say(words)}
+            <button key={words.en} type="button" onClick={() => composer.sendPhrase(textOf(words))}>
+              {textOf(words)}
             </button>
           ))}
         </div>

@@ -3,9 +3,9 @@ import { startTestServer } from '../../../server/core/testServer';
 import { apiClient } from '../../core/api';
 import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
+import type { GroupMember } from '../chatRecords';
 import { ChatRoomScreenState } from '../conversation/ChatRoomScreen.state';
 import { fetchRooms, openDirectRoom } from '../messengerApi';
-import type { GroupMember } from '../chatRecords';
 import { ComposerState } from './Composer.state';
 import { categories, quickGroups, splitEmojiClusters } from './emoji';
 

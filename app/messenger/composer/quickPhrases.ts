@@ -1,4 +1,4 @@
-import type { Words } from '../../core/language';
+import type { Words } from '../../../common/words';
 
 /** What teams tell each other every day, ready to send. */
 export const quickPhrases: readonly Words[] = [

@@ -11,6 +11,7 @@ import { showFloatingSnack } from '../../core/snack';
 import { onLifeCycle } from '../../platform/lifeCycle';
 import { vibrate } from '../../platform/sounds';
 import { openChat } from '../../services/openChat';
+import { type ChatMessage, type ChatRoom, type GroupMember, isGroup, previewOf, type SyncResult } from '../chatRecords';
 import {
   fetchGroupInfo,
   fetchMessages,
@@ -23,7 +24,6 @@ import {
   voteChatPoll,
 } from '../messengerApi';
 import { outbox } from '../outbox';
-import { type ChatMessage, type ChatRoom, type GroupMember, isGroup, previewOf, type SyncResult } from '../chatRecords';
 import { chatText } from './ChatRoomScreen.texts';
 import { isCongratulation } from './congratulations';
 import { keepPage, knownPage, type LastPage, storedPage } from './lastPages';

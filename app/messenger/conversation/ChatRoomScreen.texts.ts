@@ -1,6 +1,6 @@
 import { participants, voiceChat } from '../../calls/voice/voice';
-import { retry } from '../../ui/Loaded';
 import { textTable } from '../../core/language';
+import { retry } from '../../ui/Loaded';
 
 /** The words of a conversation: its messages, what can be done with them, and what writes new ones. */
 export const chatText = textTable({

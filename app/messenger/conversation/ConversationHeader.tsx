@@ -7,13 +7,13 @@ import Mic from '~icons/ic/round-mic';
 import More from '~icons/ic/round-more-vert';
 import Search from '~icons/ic/round-search';
 import Videocam from '~icons/ic/round-videocam';
-import { say } from '../../core/language';
+import { wordsOfRole } from '../../../common/roles';
+import { textOf } from '../../core/language';
 import { loadPart } from '../../core/loadPart';
 import look from '../../ui/look.module.css';
 import { back } from '../../ui/PageFrame';
-import { wordsOfRole } from '../../../common/roles';
-import { RoomAvatar } from '../RoomAvatar';
 import { type ChatMessage, canManageRoom, previewOf } from '../chatRecords';
+import { RoomAvatar } from '../RoomAvatar';
 import { presenceText } from '../words';
 import type { ChatRoomScreenState } from './ChatRoomScreen.state';
 import { chatText } from './ChatRoomScreen.texts';
@@ -41,7 +41,7 @@ const Presence = observer(({ state }: Props) => {
         ? members.filter(Boolean).join(' · ')
         : writes
           ? chatText('typing')
-          : presenceText(peerOnline, peerLastSeen) || (room.peer_role && say(wordsOfRole(room.peer_role)))}
+          : presenceText(peerOnline, peerLastSeen) || (room.peer_role && textOf(wordsOfRole(room.peer_role)))}
     </small>
   );
 });
@@ -59,7 +59,7 @@ export const ConversationHeader = observer(({ state }: Props) => {
   );
   return (
     <header class={css.bar}>
-      <button type="button" class={look.tool} aria-label={say(back)} onClick={() => history.back()}>
+      <button type="button" class={look.tool} aria-label={textOf(back)} onClick={() => history.back()}>
         <ArrowBack />
       </button>
       {isGroup ? (

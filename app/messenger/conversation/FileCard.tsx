@@ -1,11 +1,12 @@
 import { observer } from 'mobx-react-lite';
 import Close from '~icons/ic/round-close';
 import Arrow from '~icons/ic/round-download';
-import { downloadStateFor } from '../../core/downloads';
-import { documentKindFor, documentKindKey } from '../../core/fileKinds';
+import { documentKindKey } from '../../../common/fileExtensions';
 import { fileExtensionOf, fileSizeText } from '../../../common/fileNames';
-import look from '../../ui/look.module.css';
+import { downloadStateFor } from '../../core/downloads';
+import { documentKindFor } from '../../core/fileKinds';
 import { openFileOrUrl } from '../../core/openFileOrUrl';
+import look from '../../ui/look.module.css';
 import { mediaUrl } from '../messengerApi';
 import type { MessageProps } from './ChatRoomScreen.state';
 import { chatText } from './ChatRoomScreen.texts';

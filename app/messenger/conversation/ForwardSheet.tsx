@@ -1,16 +1,16 @@
 import Checked from '~icons/ic/round-check-circle';
 import Circle from '~icons/ic/round-radio-button-unchecked';
-import { Button } from '../../ui/Button';
-import { Loaded } from '../../ui/Loaded';
 import { Loading } from '../../core/loading';
-import look from '../../ui/look.module.css';
 import { navigator } from '../../core/navigator';
 import { block, type Page } from '../../core/page';
+import { Button } from '../../ui/Button';
+import { Loaded } from '../../ui/Loaded';
+import look from '../../ui/look.module.css';
 import rows from '../../ui/rows.module.css';
 import { SearchBox } from '../../ui/SearchBox';
+import type { ChatRoom } from '../chatRecords';
 import { fetchRooms } from '../messengerApi';
 import { RoomAvatar } from '../RoomAvatar';
-import type { ChatRoom } from '../chatRecords';
 import { chatText } from './ChatRoomScreen.texts';
 import css from './messageActions.module.css';
 

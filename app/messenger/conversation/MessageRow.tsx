@@ -7,7 +7,7 @@ import Forward from '~icons/ic/round-forward';
 import Reply from '~icons/ic/round-reply';
 import Waiting from '~icons/ic/round-schedule';
 import Star from '~icons/ic/round-star';
-import { timeText } from '../../core/dates';
+import { timeText } from '../../../common/dates';
 import { type ChatMessage, keyOfMessage, type ReplyPreview } from '../chatRecords';
 import { dayLabel } from '../words';
 import type { ChatRoomScreenState, MessageProps } from './ChatRoomScreen.state';

@@ -1,12 +1,12 @@
-import { timeText } from '../../core/dates';
-import { Loaded } from '../../ui/Loaded';
+import { timeText } from '../../../common/dates';
 import { Loading } from '../../core/loading';
-import look from '../../ui/look.module.css';
 import { block, type Page } from '../../core/page';
+import { Loaded } from '../../ui/Loaded';
+import look from '../../ui/look.module.css';
 import rows from '../../ui/rows.module.css';
 import { SearchBox } from '../../ui/SearchBox';
-import { searchMessages } from '../messengerApi';
 import type { ChatMessage } from '../chatRecords';
+import { searchMessages } from '../messengerApi';
 import { dayLabel } from '../words';
 import { chatText } from './ChatRoomScreen.texts';
 import css from './SearchSheet.module.css';

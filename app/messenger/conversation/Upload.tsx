@@ -2,8 +2,8 @@ import { observer } from 'mobx-react-lite';
 import Close from '~icons/ic/round-close';
 import look from '../../ui/look.module.css';
 import { Spinner } from '../../ui/Spinner';
-import { outbox } from '../outbox';
 import type { ChatMessage } from '../chatRecords';
+import { outbox } from '../outbox';
 import { chatText } from './ChatRoomScreen.texts';
 import css from './Upload.module.css';
 

@@ -5,9 +5,9 @@ import { apiClient } from '../../core/api';
 import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
 import { snack } from '../../core/snack';
+import { type ChatMessage, type ChatRoom, parseChatMessage } from '../chatRecords';
 import { deleteMessage, fetchRoom, openDirectRoom, setRoomFlag } from '../messengerApi';
 import { outbox } from '../outbox';
-import { type ChatMessage, type ChatRoom, parseChatMessage } from '../chatRecords';
 import { ChatRoomScreenState } from './ChatRoomScreen.state';
 import { entriesOf } from './messageActions';
 

@@ -1,6 +1,6 @@
+import type { ChatMessage, ChatRoom } from '../chatRecords';
 import { Kept } from '../kept';
 import { fetchMessages } from '../messengerApi';
-import type { ChatMessage, ChatRoom } from '../chatRecords';
 
 /** The end of a conversation as this phone last saw it. */
 export interface LastPage {

@@ -13,13 +13,14 @@ import Star from '~icons/ic/round-star';
 import NoStar from '~icons/ic/round-star-border';
 import Translate from '~icons/ic/round-translate';
 import Eye from '~icons/ic/round-visibility';
-import { Avatar } from '../../ui/Avatar';
 import { ask } from '../../core/ask';
 import { messageOf } from '../../core/loading';
 import { navigator } from '../../core/navigator';
-import rows from '../../ui/rows.module.css';
 import { showFloatingSnack, snack } from '../../core/snack';
 import { copyText } from '../../platform/sharing';
+import { Avatar } from '../../ui/Avatar';
+import rows from '../../ui/rows.module.css';
+import { type ChatMessage, canManageRoom, parseChatMessage } from '../chatRecords';
 import {
   deleteMessage,
   fetchSeenBy,
@@ -29,7 +30,6 @@ import {
   translateText,
 } from '../messengerApi';
 import { outbox } from '../outbox';
-import { type ChatMessage, canManageRoom, parseChatMessage } from '../chatRecords';
 import type { ChatRoomScreenState } from './ChatRoomScreen.state';
 import { chatText } from './ChatRoomScreen.texts';
 import { chooseRooms } from './ForwardSheet';

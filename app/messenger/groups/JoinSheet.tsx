@@ -1,14 +1,14 @@
 import Paste from '~icons/ic/round-content-paste';
-import { Button } from '../../ui/Button';
-import { Field } from '../../ui/Field';
 import { type Json, toIntOrZero, toText } from '../../../common/json';
 import { Saving } from '../../core/loading';
-import look from '../../ui/look.module.css';
 import { block, type Page } from '../../core/page';
+import { Button } from '../../ui/Button';
+import { Field } from '../../ui/Field';
+import look from '../../ui/look.module.css';
 import rows from '../../ui/rows.module.css';
+import type { ChatRoom } from '../chatRecords';
 import { joinGroupByCode, previewGroupByCode } from '../messengerApi';
 import { GroupAvatar } from '../RoomAvatar';
-import type { ChatRoom } from '../chatRecords';
 import css from './groups.module.css';
 import { groupText } from './groups.texts';
 import { extractInviteCode } from './inviteCode';

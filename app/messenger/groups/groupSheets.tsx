@@ -5,15 +5,15 @@ import Camera from '~icons/ic/round-photo-camera';
 import Gallery from '~icons/ic/round-photo-library';
 import RemoveModerator from '~icons/ic/round-remove-moderator';
 import { apiClient } from '../../core/api';
+import { Saving } from '../../core/loading';
+import { navigator } from '../../core/navigator';
+import { block, type Page } from '../../core/page';
 import { Button } from '../../ui/Button';
 import { type Choice, showActions } from '../../ui/ChoiceRows';
 import { Field } from '../../ui/Field';
-import { Saving } from '../../core/loading';
 import look from '../../ui/look.module.css';
-import { navigator } from '../../core/navigator';
-import { block, type Page } from '../../core/page';
-import { postGroupAction } from '../messengerApi';
 import type { GroupInfo, GroupMember } from '../chatRecords';
+import { postGroupAction } from '../messengerApi';
 import { groupText } from './groups.texts';
 
 /** What the member may do with another one of the group: often nothing. */

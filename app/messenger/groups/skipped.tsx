@@ -1,7 +1,7 @@
-import { Button } from '../../ui/Button';
 import { type Json, toText } from '../../../common/json';
-import look from '../../ui/look.module.css';
 import { navigator } from '../../core/navigator';
+import { Button } from '../../ui/Button';
+import look from '../../ui/look.module.css';
 import css from './groups.module.css';
 import { groupText } from './groups.texts';
 

@@ -1,9 +1,10 @@
 import { observer } from 'mobx-react-lite';
+import { formatThousands } from '../../../common/money';
+import { colourOfRole, wordsOfRole } from '../../../common/roles';
 import { contactMember } from '../../core/contacting';
-import { birrText, formatThousands, say } from '../../core/language';
+import { birrText, textOf } from '../../core/language';
 import { navigator } from '../../core/navigator';
 import { PersonCard } from '../../ui/PersonCard';
-import { colourOfRole, wordsOfRole } from '../../../common/roles';
 import { LegFace } from '../LegBadge';
 import { myLegs } from '../myLegs';
 import css from './MemberCard.module.css';
@@ -13,7 +14,7 @@ import { membersText, reportingText } from './NetworkMembersScreen.texts';
 /** The role of who is active, else why somebody is not. */
 export const stateOf = ({ role, status }: TeamMember): { state: string; stateColour: string } =>
   status === 'active'
-    ? { state: say(wordsOfRole(role)), stateColour: colourOfRole(role) }
+    ? { state: textOf(wordsOfRole(role)), stateColour: colourOfRole(role) }
     : {
         state: membersText(status === 'pending' ? 'pending' : 'inactive'),
         stateColour: status === 'pending' ? '#f59e0b' : '#f87171',

@@ -1,12 +1,13 @@
 import { observer } from 'mobx-react-lite';
 import Groups from '~icons/ic/round-groups';
+import { formatThousands } from '../../../common/money';
+import { birrText } from '../../core/language';
+import { screen } from '../../core/page';
 import { Empty } from '../../ui/Loaded';
 import { LongList } from '../../ui/LongList';
-import { birrText, formatThousands } from '../../core/language';
 import look from '../../ui/look.module.css';
 import { PageFrame } from '../../ui/PageFrame';
 import { Pills } from '../../ui/Pills';
-import { screen } from '../../core/page';
 import { RefreshButton } from '../../ui/RefreshButton';
 import { SearchBox } from '../../ui/SearchBox';
 import { InvitationLink } from '../InvitationLink';

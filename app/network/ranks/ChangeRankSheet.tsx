@@ -1,9 +1,9 @@
-import look from '../../ui/look.module.css';
 import { navigator } from '../../core/navigator';
 import { block } from '../../core/page';
+import { showFloatingSnack } from '../../core/snack';
+import look from '../../ui/look.module.css';
 import { SaveRow } from '../../ui/SaveRow';
 import { SelectField } from '../../ui/SelectField';
-import { showFloatingSnack } from '../../core/snack';
 import css from './ChangeRankSheet.module.css';
 import { ChangeRankSheetState } from './ChangeRankSheet.state';
 import { changeRankText as text } from './ChangeRankSheet.texts';

@@ -1,9 +1,9 @@
 import { makeAutoObservable } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'preact/hooks';
+import { navigator } from '../../core/navigator';
 import { Field } from '../../ui/Field';
 import look from '../../ui/look.module.css';
-import { navigator } from '../../core/navigator';
 import { SaveRow } from '../../ui/SaveRow';
 import { rankRequestsText as text } from './RankRequestsScreen.texts';
 

@@ -1,7 +1,7 @@
 import { makeAutoObservable, reaction } from 'mobx';
+import { toIntOrZero, toObjects } from '../../../common/json';
 import { apiGet, apiPost } from '../../core/api';
 import { ask } from '../../core/ask';
-import { toIntOrZero, toObjects } from '../../../common/json';
 import { Loading, messageOf } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';

@@ -1,6 +1,6 @@
 import { makeAutoObservable, observableRef } from 'mobx';
-import { apiClient, apiGet } from '../../core/api';
 import { isObject, type Json, toIntOrZero, toObject, toText } from '../../../common/json';
+import { apiClient, apiGet } from '../../core/api';
 
 /** One step of the app's own ladder, 1 to 6. */
 export interface RankLevel {

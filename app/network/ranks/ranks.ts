@@ -1,4 +1,5 @@
-import { isObject, type Json, toDate, toIntOrZero, toObject, toObjects, toText } from '../../../common/json';
+import { toDate } from '../../../common/clock';
+import { isObject, type Json, toIntOrZero, toObject, toObjects, toText } from '../../../common/json';
 import { type CompanyRank, parseCompanyRank, parseRankLevel, type RankLevel } from './rankService';
 
 /** One of the legs A to D. */

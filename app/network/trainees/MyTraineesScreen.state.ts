@@ -1,10 +1,10 @@
 import { reaction } from 'mobx';
-import { contactMember } from '../../core/contacting';
 import { toIntOrZero } from '../../../common/json';
+import { phoneIncludes } from '../../../common/phones';
+import { contactMember } from '../../core/contacting';
 import { navigator } from '../../core/navigator';
 import { PeopleList } from '../../core/PeopleList';
 import type { Page } from '../../core/page';
-import { phoneIncludes } from '../../../common/phones';
 import { today } from '../../core/today';
 import { parseTraineeRecord, type TraineeRecord } from './trainees';
 

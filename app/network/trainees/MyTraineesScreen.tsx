@@ -1,13 +1,13 @@
 import { observer } from 'mobx-react-lite';
 import Link from '~icons/ic/round-link';
 import School from '~icons/ic/round-school';
+import { formatThousands } from '../../../common/money';
+import { screen } from '../../core/page';
 import { Empty } from '../../ui/Loaded';
 import { LongList } from '../../ui/LongList';
-import { formatThousands } from '../../core/language';
 import look from '../../ui/look.module.css';
 import { PageFrame } from '../../ui/PageFrame';
 import { Pills } from '../../ui/Pills';
-import { screen } from '../../core/page';
 import { SearchBox } from '../../ui/SearchBox';
 import { InvitationLink } from '../InvitationLink';
 import { copyInvitation } from '../invitation';

@@ -1,5 +1,6 @@
-import { dateOfDay, monthName, weekdayName } from '../../core/dayNames';
+import { dateOfDay } from '../../../common/dayNames';
 import { type Json, toIntOrZero, toText } from '../../../common/json';
+import { monthName, weekdayName } from '../../core/dayNames';
 import { traineeDoneCount, traineeTasks } from '../../daily_work/traineeReports';
 import { traineesText as text } from './MyTraineesScreen.texts';
 import css from './ReportDay.module.css';

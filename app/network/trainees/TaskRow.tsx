@@ -1,6 +1,6 @@
 import type { Json } from '../../../common/json';
-import { isTruthy, traineeTasks } from '../../daily_work/traineeReports';
 import { taskIcons } from '../../daily_work/taskIcons';
+import { isTruthy, traineeTasks } from '../../daily_work/traineeReports';
 import { traineesText } from './MyTraineesScreen.texts';
 import css from './TaskRow.module.css';
 

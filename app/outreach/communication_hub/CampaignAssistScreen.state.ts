@@ -1,3 +1,4 @@
+import { fillNames, obstacleTo } from '../../../common/outreach/campaigns';
 import { apiPost } from '../../core/api';
 import { ask } from '../../core/ask';
 import { linkTo } from '../../core/contacting';
@@ -6,9 +7,8 @@ import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
 import { dialable, openLink } from '../../platform/links';
 import { copyText } from '../../platform/sharing';
-import { fillNames, obstacleTo } from '../../../common/outreach/campaigns';
-import { hubLabel as text } from './hub.texts';
 import { fetchCampaign, type HubHistoryEntry, type HubRecipientStatus, hubEndpoint } from './campaigns';
+import { hubLabel as text } from './hub.texts';
 
 type Mark = 'sent' | 'skipped' | 'pending' | 'dnc';
 

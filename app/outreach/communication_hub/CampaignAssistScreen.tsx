@@ -11,19 +11,19 @@ import Replay from '~icons/ic/round-replay';
 import Reply from '~icons/ic/round-reply';
 import Clock from '~icons/ic/round-schedule';
 import Skip from '~icons/ic/round-skip-next';
-import { Button } from '../../ui/Button';
+import { formatThousands } from '../../../common/money';
 import { formatShortDateTime } from '../../core/dates';
+import { screen } from '../../core/page';
+import { Button } from '../../ui/Button';
 import { LongList } from '../../ui/LongList';
-import { formatThousands } from '../../core/language';
 import look from '../../ui/look.module.css';
 import { PageFrame } from '../../ui/PageFrame';
-import { screen } from '../../core/page';
 import { CampaignAssistState } from './CampaignAssistScreen.state';
 import { ChannelLabel, channelColours, channelIcons } from './ChannelLabel';
+import type { HubHistoryEntry, HubRecipientStatus } from './campaigns';
 import { DeliveryStatusChip } from './DeliveryStatusChip';
 import css from './hub.module.css';
 import { hubLabel as text } from './hub.texts';
-import type { HubHistoryEntry, HubRecipientStatus } from './campaigns';
 
 interface Props {
   state: CampaignAssistState;

@@ -1,20 +1,20 @@
+import { wallClock } from '../../../common/clock';
+import { toObjects } from '../../../common/json';
+import { formatThousands } from '../../../common/money';
+import { type HubChannel, obstacleTo } from '../../../common/outreach/campaigns';
+import { phoneIncludes } from '../../../common/phones';
 import { ApiException, apiPost } from '../../core/api';
 import { ask } from '../../core/ask';
 import { formatShortDateTime } from '../../core/dates';
-import { toObjects, wallClock } from '../../../common/json';
 import { keepForm } from '../../core/keepForm';
-import { formatThousands } from '../../core/language';
 import { readAgain } from '../../core/lastAnswers';
 import { Loading, Saving } from '../../core/loading';
-import { showMomentSheet } from '../../ui/MomentSheet';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
-import { phoneIncludes } from '../../../common/phones';
 import { showFloatingSnack } from '../../core/snack';
 import { staysUnsaved } from '../../core/staysUnsaved';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
-import { type HubChannel, obstacleTo } from '../../../common/outreach/campaigns';
-import { hubLabel as text } from './hub.texts';
+import { showMomentSheet } from '../../ui/MomentSheet';
 import {
   type HubHistoryEntry,
   type HubRecipient,
@@ -22,6 +22,7 @@ import {
   parseHubHistoryEntry,
   parseHubRecipient,
 } from './campaigns';
+import { hubLabel as text } from './hub.texts';
 
 export type HubTab = 'compose' | 'history';
 export type HubAudience = 'members' | 'prospects';

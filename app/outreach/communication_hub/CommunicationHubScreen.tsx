@@ -8,27 +8,28 @@ import Unchecked from '~icons/ic/round-check-box-outline-blank';
 import CheckCircle from '~icons/ic/round-check-circle';
 import Circle from '~icons/ic/round-radio-button-unchecked';
 import ScheduleSend from '~icons/ic/round-schedule-send';
+import { formatThousands } from '../../../common/money';
+import { fillNames, hubChannels, obstacleTo } from '../../../common/outreach/campaigns';
+import { formatShortDateTime } from '../../core/dates';
+import { textOf } from '../../core/language';
+import { screen } from '../../core/page';
 import { Avatar } from '../../ui/Avatar';
 import { Button } from '../../ui/Button';
 import { Card } from '../../ui/Card';
-import { formatShortDateTime } from '../../core/dates';
 import { Field } from '../../ui/Field';
 import { Empty, Loaded } from '../../ui/Loaded';
-import { formatThousands, say } from '../../core/language';
 import look from '../../ui/look.module.css';
 import { PageFrame } from '../../ui/PageFrame';
 import { PersonLine } from '../../ui/PersonLine';
 import { Pills } from '../../ui/Pills';
-import { screen } from '../../core/page';
 import { SearchBox } from '../../ui/SearchBox';
 import { Tabs } from '../../ui/Tabs';
 import { ChannelLabel, channelColours, channelIcons } from './ChannelLabel';
 import { CommunicationHubState } from './CommunicationHubScreen.state';
-import { fillNames, hubChannels, obstacleTo } from '../../../common/outreach/campaigns';
+import type { HubHistoryEntry, HubRecipient } from './campaigns';
 import { DeliveryStatusChip } from './DeliveryStatusChip';
 import css from './hub.module.css';
 import { hubReadyMessages, hubLabel as text } from './hub.texts';
-import type { HubHistoryEntry, HubRecipient } from './campaigns';
 
 interface Props {
   state: CommunicationHubState;
@@ -199,8 +200,8 @@ const MessageStep = observer(({ state }: Props) => {
       <h3 class={css.heading}>{text('templates')}</h3>
       <div class={css.templates}>
         {hubReadyMessages.map((words) => (
-          <button key={words.en} type="button" onClick={() => (state.message = say(words))}>
-            <span class={look.lines}>{say(words)}</span>
+          <button key={words.en} type="button" onClick={() => (state.message = textOf(words))}>
+            <span class={look.lines}>{textOf(words)}</span>
           </button>
         ))}
       </div>

@@ -1,6 +1,7 @@
-import { apiGet } from '../../core/api';
-import { isObject, type Json, toDate, toIntOrZero, toObject, toObjects, toText } from '../../../common/json';
+import { toDate } from '../../../common/clock';
+import { isObject, type Json, toIntOrZero, toObject, toObjects, toText } from '../../../common/json';
 import { type HubChannel, hubChannels } from '../../../common/outreach/campaigns';
+import { apiGet } from '../../core/api';
 
 export const hubEndpoint = '/v1/communication/hub.php';
 

@@ -1,15 +1,15 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { fillNames, obstacleTo } from '../../../common/outreach/campaigns';
 import { startTestServer } from '../../../server/core/testServer';
 import { apiClient } from '../../core/api';
 import { ask } from '../../core/ask';
 import { setAppLanguage } from '../../core/language';
-import { showMomentSheet } from '../../ui/MomentSheet';
 import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
 import { snack } from '../../core/snack';
+import { showMomentSheet } from '../../ui/MomentSheet';
 import { CampaignAssistState } from './CampaignAssistScreen.state';
 import { CommunicationHubState } from './CommunicationHubScreen.state';
-import { fillNames, obstacleTo } from '../../../common/outreach/campaigns';
 import type { HubRecipientStatus } from './campaigns';
 
 vi.mock('../../core/ask', () => ({ ask: vi.fn(async () => true) }));

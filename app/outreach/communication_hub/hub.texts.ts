@@ -1,5 +1,5 @@
-import { textTable } from '../../core/language';
 import { obstacleWords } from '../../../common/outreach/campaigns';
+import { textTable } from '../../core/language';
 
 /** `{{name}}` is left as it is: each person's name takes its place when a message is sent. */
 const hubTexts = textTable({

@@ -1,16 +1,17 @@
 import { reaction } from 'mobx';
-import { apiClient } from '../../core/api';
 import { toObjects } from '../../../common/json';
+import { phoneIncludes } from '../../../common/phones';
+import { apiClient } from '../../core/api';
 import { readAgain } from '../../core/lastAnswers';
 import { Loading } from '../../core/loading';
 import type { Page } from '../../core/page';
-import { phoneIncludes } from '../../../common/phones';
 import { share } from '../../core/share';
 import { showFloatingSnack } from '../../core/snack';
 import { inbox } from '../../notifications/inbox';
 import { copyText } from '../../platform/sharing';
 import { gateLink } from '../links';
 import { gateText as text } from './gate.texts';
+import { showVisitorSheet } from './VisitorSheet';
 import {
   type GateFilter,
   type GateVisitor,
@@ -20,7 +21,6 @@ import {
   isReadyToBuy,
   parseGateVisitor,
 } from './visitors';
-import { showVisitorSheet } from './VisitorSheet';
 
 export class PresentationGateScreenState {
   static readonly replaced = ['visitors'] as const;

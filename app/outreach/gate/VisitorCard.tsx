@@ -12,6 +12,7 @@ import { ContactButtons } from '../../ui/ContactButtons';
 import look from '../../ui/look.module.css';
 import { gateText as text } from './gate.texts';
 import type { PresentationGateScreenState } from './PresentationGateScreen.state';
+import css from './VisitorCard.module.css';
 import {
   followupOf,
   type GateVisitor,
@@ -28,7 +29,6 @@ import {
   visitorStage,
   visitorStatusHint,
 } from './visitors';
-import css from './VisitorCard.module.css';
 
 const hintIcons: Record<keyof typeof stateColours, ComponentType> = {
   pending: Receipt,

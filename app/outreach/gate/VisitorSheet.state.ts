@@ -1,13 +1,14 @@
-import { combineDateAndTime, dateText, timeText } from '../../core/dates';
-import { wallClock } from '../../../common/json';
+import { wallClock } from '../../../common/clock';
+import { dateText, timeText } from '../../../common/dates';
+import { combineDateAndTime } from '../../core/dates';
 import { Saving } from '../../core/loading';
-import { noMoment } from '../../ui/MomentChoice';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
+import { noMoment } from '../../ui/MomentChoice';
 import type { PresentationGateScreenState } from './PresentationGateScreen.state';
-import { followupOf, type GateVisitor, postToGate } from './visitors';
 import { visitorText as text } from './VisitorSheet.texts';
+import { followupOf, type GateVisitor, postToGate } from './visitors';
 
 interface Props {
   list: PresentationGateScreenState;

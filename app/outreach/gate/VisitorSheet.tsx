@@ -2,20 +2,23 @@ import { observer } from 'mobx-react-lite';
 import Clear from '~icons/ic/round-close';
 import Delete from '~icons/ic/round-delete-outline';
 import { ask } from '../../core/ask';
+import { languageNames } from '../../core/languageNames';
+import type { Saving } from '../../core/loading';
+import { navigator } from '../../core/navigator';
+import { block } from '../../core/page';
 import { Button } from '../../ui/Button';
 import { ContactButtons } from '../../ui/ContactButtons';
 import { Field } from '../../ui/Field';
-import { languageNames } from '../../core/languageNames';
-import type { Saving } from '../../core/loading';
 import look from '../../ui/look.module.css';
 import { MomentChoice, noMoment } from '../../ui/MomentChoice';
-import { navigator } from '../../core/navigator';
 import { Pills } from '../../ui/Pills';
-import { block } from '../../core/page';
 import { SaveRow } from '../../ui/SaveRow';
 import { ordersText } from '../orders/orders.texts';
 import { gateText } from './gate.texts';
 import type { PresentationGateScreenState } from './PresentationGateScreen.state';
+import css from './VisitorSheet.module.css';
+import { VisitorSheetState } from './VisitorSheet.state';
+import { visitorText as text } from './VisitorSheet.texts';
 import {
   type GateVisitor,
   gateAmountText,
@@ -27,9 +30,6 @@ import {
   visitorReadyMessages,
   visitorStatuses,
 } from './visitors';
-import css from './VisitorSheet.module.css';
-import { VisitorSheetState } from './VisitorSheet.state';
-import { visitorText as text } from './VisitorSheet.texts';
 
 interface Props {
   state: VisitorSheetState;

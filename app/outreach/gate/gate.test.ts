@@ -1,12 +1,13 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { dateText } from '../../../common/dates';
 import { startTestServer } from '../../../server/core/testServer';
 import { apiClient } from '../../core/api';
-import { dateText } from '../../core/dates';
 import { setAppLanguage } from '../../core/language';
-import { noMoment } from '../../ui/MomentChoice';
 import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
+import { noMoment } from '../../ui/MomentChoice';
 import { PresentationGateScreenState } from './PresentationGateScreen.state';
+import { VisitorSheetState } from './VisitorSheet.state';
 import {
   gateAmountText,
   inFunnelOrder,
@@ -17,7 +18,6 @@ import {
   visitorStage,
   visitorStatusHint,
 } from './visitors';
-import { VisitorSheetState } from './VisitorSheet.state';
 
 vi.mock('./VisitorSheet', () => ({ showVisitorSheet: vi.fn() }));
 const { address } = await startTestServer();

@@ -1,14 +1,10 @@
+import { dayOf, toDate } from '../../../common/clock';
+import { formatClockTime, timeInWords, timeText } from '../../../common/dates';
+import { type Json, toIntOrZero, toNumber, toText } from '../../../common/json';
+import { formatEtb } from '../../../common/money';
 import { apiPost } from '../../core/api';
-import {
-  formatClockTime,
-  formatShortDate,
-  formatShortDateTime,
-  shortMonthDay,
-  timeInWords,
-  timeText,
-} from '../../core/dates';
-import { dayOf, type Json, toDate, toIntOrZero, toNumber, toText } from '../../../common/json';
-import { formatEtb, say } from '../../core/language';
+import { formatShortDate, formatShortDateTime, shortMonthDay } from '../../core/dates';
+import { textOf } from '../../core/language';
 import { relativeTimeText } from '../../core/relativeTimes';
 import { today } from '../../core/today';
 import { gateLink } from '../links';
@@ -218,7 +214,7 @@ export function visitorReadyMessages(visitor: GateVisitor): ReadyMessage[] {
   const values = {
     name: full_name.trim().split(/\s+/)[0] ?? '',
     training: choice ? text('quoted', { choice }) : text('the_training'),
-    date: date ? `${shortMonthDay(date)} ${say(timeInWords(timeText(date)))}` : '',
+    date: date ? `${shortMonthDay(date)} ${textOf(timeInWords(timeText(date)))}` : '',
     // Their place is on the page of the member who invited them.
     link: gateLink(visitor.inviter_handle),
   };

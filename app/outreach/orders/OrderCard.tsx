@@ -1,16 +1,16 @@
 import { observer } from 'mobx-react-lite';
-import { Button } from '../../ui/Button';
+import { formatEtb } from '../../../common/money';
 import { durationText } from '../../core/dates';
-import { formatEtb } from '../../core/language';
-import look from '../../ui/look.module.css';
-import { Receipt } from '../../ui/Receipt';
 import { showFloatingSnack } from '../../core/snack';
 import { dialable, openLink } from '../../platform/links';
 import { copyText } from '../../platform/sharing';
+import { Button } from '../../ui/Button';
+import look from '../../ui/look.module.css';
+import { Receipt } from '../../ui/Receipt';
 import css from './OrderCard.module.css';
+import { isOrderOpen, isOrderUndecided, orderTimeLeft, type PresentationOrder, shownStatus } from './orders';
 import { ordersText as text } from './orders.texts';
 import type { PresentationOrdersAdminScreenState } from './PresentationOrdersScreen.state';
-import { isOrderOpen, isOrderUndecided, orderTimeLeft, type PresentationOrder, shownStatus } from './orders';
 
 const statusColours: Record<string, string> = {
   approved: '#22c55e',

@@ -1,12 +1,12 @@
 import { observer } from 'mobx-react-lite';
 import ChevronRight from '~icons/ic/round-chevron-right';
-import look from '../../ui/look.module.css';
 import { navigator } from '../../core/navigator';
 import { createState, type Page } from '../../core/page';
 import { preferences } from '../../platform/preferences';
+import look from '../../ui/look.module.css';
+import { fetchPresentationOrders } from './orders';
 import { ordersText as text } from './orders.texts';
 import css from './PresentationOrdersBanner.module.css';
-import { fetchPresentationOrders } from './orders';
 
 export class PresentationOrdersBannerState {
   waiting = 0;

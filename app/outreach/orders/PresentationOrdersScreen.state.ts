@@ -6,7 +6,6 @@ import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
 import { inbox } from '../../notifications/inbox';
 import { copyText } from '../../platform/sharing';
-import { ordersText as text } from './orders.texts';
 import {
   approvePresentationOrder,
   fetchPresentationOrder,
@@ -18,6 +17,7 @@ import {
   type PresentationOrder,
   rejectPresentationOrder,
 } from './orders';
+import { ordersText as text } from './orders.texts';
 import { askOrderText, pickOrderBranch, showTelegramSteps } from './sheets';
 
 /** The orders of one tab, as far as they have been read. */

@@ -1,19 +1,19 @@
 import { observer } from 'mobx-react-lite';
 import Cart from '~icons/ic/round-shopping-cart';
+import { formatThousands } from '../../../common/money';
+import { screen } from '../../core/page';
 import { Empty, Loaded } from '../../ui/Loaded';
 import { LongList, there } from '../../ui/LongList';
-import { formatThousands } from '../../core/language';
 import look from '../../ui/look.module.css';
 import { PageFrame } from '../../ui/PageFrame';
 import { Pills } from '../../ui/Pills';
-import { screen } from '../../core/page';
 import { RefreshButton } from '../../ui/RefreshButton';
 import { Segments } from '../../ui/Segments';
 import { OrderCard } from './OrderCard';
+import { orderTabs } from './orders';
 import { ordersText as text } from './orders.texts';
 import css from './PresentationOrdersScreen.module.css';
 import { PresentationOrdersAdminScreenState } from './PresentationOrdersScreen.state';
-import { orderTabs } from './orders';
 
 interface Props {
   state: PresentationOrdersAdminScreenState;

@@ -1,12 +1,11 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { formatEtb } from '../../../common/money';
 import { startTestServer } from '../../../server/core/testServer';
 import { apiClient } from '../../core/api';
-import { formatEtb, setAppLanguage } from '../../core/language';
+import { setAppLanguage } from '../../core/language';
 import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
 import { snack } from '../../core/snack';
-import { PresentationOrdersBannerState } from './PresentationOrdersBanner';
-import { PresentationOrdersAdminScreenState } from './PresentationOrdersScreen.state';
 import {
   fetchPresentationOrders,
   isOrderUndecided,
@@ -15,6 +14,8 @@ import {
   rejectPresentationOrder,
   shownStatus,
 } from './orders';
+import { PresentationOrdersBannerState } from './PresentationOrdersBanner';
+import { PresentationOrdersAdminScreenState } from './PresentationOrdersScreen.state';
 import { askOrderText, pickOrderBranch, showTelegramSteps } from './sheets';
 
 vi.mock('./sheets', () => ({ askOrderText: vi.fn(), pickOrderBranch: vi.fn(), showTelegramSteps: vi.fn() }));

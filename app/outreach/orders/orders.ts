@@ -1,5 +1,5 @@
-import { apiGet, apiPost } from '../../core/api';
 import { type Json, toIntOrZero, toNumber, toObject, toObjects, toText } from '../../../common/json';
+import { apiGet, apiPost } from '../../core/api';
 
 /** What a buyer has ordered on a member's presentation page. */
 export interface PresentationOrder {

@@ -1,19 +1,19 @@
 import { useEffect, useState } from 'preact/hooks';
 import ChevronRight from '~icons/ic/round-chevron-right';
-import { Button } from '../../ui/Button';
-import { Field } from '../../ui/Field';
 import { fileExtensionOf } from '../../../common/fileNames';
-import look from '../../ui/look.module.css';
 import { navigator } from '../../core/navigator';
 import { openWithOtherApp } from '../../core/openFileOrUrl';
-import rows from '../../ui/rows.module.css';
-import { SaveRow } from '../../ui/SaveRow';
-import { Spinner } from '../../ui/Spinner';
 import { share } from '../../core/share';
 import { openLink } from '../../platform/links';
 import { copyText } from '../../platform/sharing';
-import { ordersText as text } from './orders.texts';
+import { Button } from '../../ui/Button';
+import { Field } from '../../ui/Field';
+import look from '../../ui/look.module.css';
+import rows from '../../ui/rows.module.css';
+import { SaveRow } from '../../ui/SaveRow';
+import { Spinner } from '../../ui/Spinner';
 import type { OrderBranch, OrderForwardResult, PresentationOrder } from './orders';
+import { ordersText as text } from './orders.texts';
 import css from './sheets.module.css';
 
 interface Question {

@@ -1,10 +1,10 @@
+import { toObjects } from '../../../common/json';
+import { whatsAppLink } from '../../../common/phones';
 import { apiPost } from '../../core/api';
 import { ask } from '../../core/ask';
-import { toObjects } from '../../../common/json';
 import { readAgain } from '../../core/lastAnswers';
 import { Loading, messageOf } from '../../core/loading';
 import type { Page } from '../../core/page';
-import { whatsAppLink } from '../../../common/phones';
 import { share } from '../../core/share';
 import { showFloatingSnack } from '../../core/snack';
 import { openLink } from '../../platform/links';

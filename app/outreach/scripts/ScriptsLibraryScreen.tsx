@@ -1,19 +1,19 @@
 import { observer } from 'mobx-react-lite';
 import Add from '~icons/ic/round-add';
 import SearchOff from '~icons/ic/round-search-off';
+import { block } from '../../core/page';
 import { Fab } from '../../ui/Fab';
 import { Empty } from '../../ui/Loaded';
 import { LongList } from '../../ui/LongList';
 import look from '../../ui/look.module.css';
 import { Pills } from '../../ui/Pills';
 import { PullToRefresh } from '../../ui/PullToRefresh';
-import { block } from '../../core/page';
 import { parseHexColor } from '../../ui/parseHexColor';
 import { SearchBox } from '../../ui/SearchBox';
 import { Segments } from '../../ui/Segments';
-import { folderLabel, type SalesScript } from './scripts';
 import css from './ScriptsLibraryScreen.module.css';
 import { type ScriptFilter, ScriptsLibraryState } from './ScriptsLibraryScreen.state';
+import { folderLabel, type SalesScript } from './scripts';
 import { scriptsText as text } from './scripts.texts';
 import { RecipientName, SendButtons } from './sheets';
 

@@ -5,8 +5,8 @@ import { setAppLanguage } from '../../core/language';
 import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
 import { snack } from '../../core/snack';
-import { fillScriptPlaceholders, folderLabel, type Recipient, readSalesScriptFolder } from './scripts';
 import { ScriptsLibraryState } from './ScriptsLibraryScreen.state';
+import { fillScriptPlaceholders, folderLabel, type Recipient, readSalesScriptFolder } from './scripts';
 import { showScriptEditor } from './sheets';
 
 vi.mock('./sheets', () => ({ showScriptEditor: vi.fn(), showScriptSheet: vi.fn() }));

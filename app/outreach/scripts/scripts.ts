@@ -1,5 +1,5 @@
-import { apiClient } from '../../core/api';
 import { type Json, toIntOrZero, toText } from '../../../common/json';
+import { apiClient } from '../../core/api';
 
 export interface SalesScript {
   id: number;

@@ -3,16 +3,16 @@ import { observer } from 'mobx-react-lite';
 import Delete from '~icons/ic/round-delete-outline';
 import Edit from '~icons/ic/round-edit';
 import Person from '~icons/ic/round-person';
+import { navigator } from '../../core/navigator';
 import { Field } from '../../ui/Field';
 import { GoldSwitchTile } from '../../ui/GoldSwitchTile';
 import look from '../../ui/look.module.css';
-import { navigator } from '../../core/navigator';
 import { parseHexColor } from '../../ui/parseHexColor';
 import { SaveRow } from '../../ui/SaveRow';
 import { SelectField } from '../../ui/SelectField';
-import { folderLabel, namePlace, type SalesScript } from './scripts';
 import css from './ScriptsLibraryScreen.module.css';
 import type { ScriptsLibraryState } from './ScriptsLibraryScreen.state';
+import { folderLabel, namePlace, type SalesScript } from './scripts';
 import { scriptsText as text } from './scripts.texts';
 
 type Choice = 'edit' | 'delete';

@@ -1,13 +1,13 @@
-import { apiGet, apiPost } from '../../core/api';
-import { ask } from '../../core/ask';
 import { nameIn } from '../../../common/fileNames';
 import { type Json, toIntOrZero, toObject, toObjects, toText } from '../../../common/json';
+import { socialLink, socialSites } from '../../../common/socialLinks';
+import { apiGet, apiPost } from '../../core/api';
+import { ask } from '../../core/ask';
 import { keepAnswer, lastAnswer, readAgain } from '../../core/lastAnswers';
 import { Loading, messageOf } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
-import { socialLink, socialSites } from '../../../common/socialLinks';
 import { onLifeCycle } from '../../platform/lifeCycle';
 import { openLink } from '../../platform/links';
 import { preferences } from '../../platform/preferences';

@@ -1,8 +1,9 @@
 import { makeAutoObservable, reaction } from 'mobx';
-import { apiClient, apiGet, apiPost, newKey } from '../../core/api';
-import { dayOf, type Json, toIntOrZero, toObject, toObjects, toText } from '../../../common/json';
-import { SendLater, secondsAgo } from '../../core/SendLater';
+import { dayOf } from '../../../common/clock';
+import { type Json, toIntOrZero, toObject, toObjects, toText } from '../../../common/json';
 import { type SocialSite, socialSites } from '../../../common/socialLinks';
+import { apiClient, apiGet, apiPost, newKey } from '../../core/api';
+import { SendLater, secondsAgo } from '../../core/SendLater';
 import { today } from '../../core/today';
 import { preferences } from '../../platform/preferences';
 

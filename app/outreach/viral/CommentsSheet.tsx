@@ -1,11 +1,6 @@
 import Comment from '~icons/ic/round-chat-bubble';
-import { Avatar } from '../../ui/Avatar';
-import { apiPost } from '../../core/api';
 import { toObjects, toText } from '../../../common/json';
-import { Line, LineField } from '../../ui/Line';
-import { Empty } from '../../ui/Loaded';
-import { LongList } from '../../ui/LongList';
-import look from '../../ui/look.module.css';
+import { apiPost } from '../../core/api';
 import { navigator } from '../../core/navigator';
 import { PagedList } from '../../core/PagedList';
 import { block, type Page } from '../../core/page';
@@ -13,6 +8,11 @@ import { showFloatingSnack } from '../../core/snack';
 import { staysUnsaved } from '../../core/staysUnsaved';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
 import type { ViralPost } from '../../home/viral';
+import { Avatar } from '../../ui/Avatar';
+import { Line, LineField } from '../../ui/Line';
+import { Empty } from '../../ui/Loaded';
+import { LongList } from '../../ui/LongList';
+import look from '../../ui/look.module.css';
 import css from './CommentsSheet.module.css';
 import { viralText as text } from './viral.texts';
 

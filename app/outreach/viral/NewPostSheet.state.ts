@@ -1,7 +1,7 @@
+import { mostMegabytes } from '../../../common/fileLimits';
 import { ApiException, newKey } from '../../core/api';
 import { chooseFilm } from '../../core/chooseFilm';
 import { choosePicture } from '../../core/choosePicture';
-import { mostMegabytes } from '../../../common/fileLimits';
 import { keepForm } from '../../core/keepForm';
 import { Saving } from '../../core/loading';
 import type { Page } from '../../core/page';

@@ -1,7 +1,7 @@
 import { observable, reaction } from 'mobx';
+import { toObjects, toText, wholeNumber } from '../../../common/json';
 import { apiClient, apiPost } from '../../core/api';
 import { ask } from '../../core/ask';
-import { toObjects, toText, wholeNumber } from '../../../common/json';
 import { lastAnswer } from '../../core/lastAnswers';
 import { messageOf, Saving } from '../../core/loading';
 import { loadPart } from '../../core/loadPart';

@@ -12,22 +12,24 @@ import Refresh from '~icons/ic/round-refresh';
 import Send from '~icons/ic/round-send';
 import Sms from '~icons/ic/round-sms';
 import WhatsApp from '~icons/ic/round-whatsapp';
-import { Avatar } from '../../ui/Avatar';
-import { Button } from '../../ui/Button';
+import { toDate } from '../../../common/clock';
+import { type Json, toIntOrZero, toObjects, toText } from '../../../common/json';
+import type { Channel } from '../../../common/phones';
+import { presentationMessage } from '../../../common/prospects/contactWords';
+import { heatWords, type Status, statusWords } from '../../../common/prospects/words';
 import { showChoices } from '../../core/choices';
 import { formatShortDateTime } from '../../core/dates';
-import { type Json, toDate, toIntOrZero, toObjects, toText } from '../../../common/json';
-import { Loaded } from '../../ui/Loaded';
-import { say } from '../../core/language';
-import look from '../../ui/look.module.css';
-import { PageFrame } from '../../ui/PageFrame';
+import { textOf } from '../../core/language';
 import { screen } from '../../core/page';
 import { detailRelativeTime } from '../../core/relativeTimes';
+import { Avatar } from '../../ui/Avatar';
+import { Button } from '../../ui/Button';
+import { Loaded } from '../../ui/Loaded';
+import look from '../../ui/look.module.css';
+import { PageFrame } from '../../ui/PageFrame';
 import { Spinner } from '../../ui/Spinner';
-import { type Channel, presentationMessage } from '../../../common/prospects/contactWords';
 import { genderText, meetingText, sourceText } from '../labels';
 import { noteText, showNoteSheet } from '../NoteSheet';
-import { heatWords, type Status, statusWords } from '../../../common/prospects/words';
 import { SendRow } from './MessageBox';
 import { AdviceCard, showReadyMessagesSheet, TemplatesCard } from './MessageCards';
 import { NotesCard } from './NotesCard';
@@ -64,7 +66,7 @@ const statusColors: { [status in Status]?: string } = {
 };
 const statusOf = (prospect: Json) => (toText(prospect.status) || 'new').toLowerCase() as Status;
 const prospectStatusLabel = (status: Status) =>
-  Object.hasOwn(statusWords, status) ? say(statusWords[status]) : status;
+  Object.hasOwn(statusWords, status) ? textOf(statusWords[status]) : status;
 
 const heatColors = { hot: red, warm: amber, cold: blue };
 type Heat = keyof typeof heatColors;
@@ -72,7 +74,7 @@ type Heat = keyof typeof heatColors;
 async function showHeatSheet(state: ProspectDetailScreenState): Promise<void> {
   const { heat, heat_manual } = state.prospect;
   const labels = {
-    ...Object.fromEntries(Object.entries(heatWords).map(([key, words]) => [key, say(words)])),
+    ...Object.fromEntries(Object.entries(heatWords).map(([key, words]) => [key, textOf(words)])),
     auto: `🤖 ${detailText('auto')}`,
   };
   const choices = Object.entries(labels).map(([key, label]) => ({
@@ -93,7 +95,7 @@ const Header = observer(({ state }: Props) => {
   const appointment = toDate(prospect.appointment);
   const lastContact = toDate(prospect.last_contact_at);
   const owner = toText(prospect.owner_name);
-  const heatLabel = `${Object.hasOwn(heatWords, heat) ? say(heatWords[heat]) : '• —'}${prospect.heat_manual === true ? '' : ` · ${detailText('auto')}`}`;
+  const heatLabel = `${Object.hasOwn(heatWords, heat) ? textOf(heatWords[heat]) : '• —'}${prospect.heat_manual === true ? '' : ` · ${detailText('auto')}`}`;
   return (
     <section class={css.header}>
       <div class={look.row}>
@@ -287,7 +289,7 @@ const PresentationCard = observer(({ state }: Props) => {
   const progress = toIntOrZero(presentation?.progress);
   const lastSeen = toDate(presentation?.last_seen);
   const decision = toText(presentation?.decision);
-  const greeting = say(presentationMessage, { name: firstName, link: presentationLink });
+  const greeting = textOf(presentationMessage, { name: firstName, link: presentationLink });
   return (
     <section class={css.card}>
       <h2>{detailText('presentation')}</h2>

@@ -1,8 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { wallClock } from '../../../common/clock';
+import { timeInWords } from '../../../common/dates';
+import type { Json } from '../../../common/json';
 import { startTestServer } from '../../../server/core/testServer';
 import { apiClient } from '../../core/api';
-import { timeInWords } from '../../core/dates';
-import { type Json, wallClock } from '../../../common/json';
 import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
 import { snack } from '../../core/snack';

@@ -2,10 +2,11 @@ import Check from '~icons/ic/round-check';
 import Contacts from '~icons/ic/round-contacts';
 import DoneAll from '~icons/ic/round-done-all';
 import EditNote from '~icons/ic/round-edit-note';
-import { Button } from '../../ui/Button';
-import { formatClockTime, formatShortDate } from '../../core/dates';
-import look from '../../ui/look.module.css';
+import { formatClockTime } from '../../../common/dates';
+import { formatShortDate } from '../../core/dates';
 import { navigator } from '../../core/navigator';
+import { Button } from '../../ui/Button';
+import look from '../../ui/look.module.css';
 import css from './ProspectFormScreen.module.css';
 import { formText } from './ProspectFormScreen.texts';
 

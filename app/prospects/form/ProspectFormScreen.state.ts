@@ -1,16 +1,18 @@
 import { reaction } from 'mobx';
+import { toDate, wallClock } from '../../../common/clock';
+import { dateText, timeText } from '../../../common/dates';
+import { type Json, toText } from '../../../common/json';
+import { normalizePhone, phoneDigits, phoneMatchKey } from '../../../common/phones';
+import { buildAppointmentTag } from '../../../common/prospects/appointmentMarker';
 import { ApiException } from '../../core/api';
-import { combineDateAndTime, dateText, formatShortDate, timeText } from '../../core/dates';
-import { type Json, toDate, toText, wallClock } from '../../../common/json';
+import { combineDateAndTime, formatShortDate } from '../../core/dates';
 import { Loading, messageOf, Saving } from '../../core/loading';
-import { type Moment, noMoment } from '../../ui/MomentChoice';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
-import { normalizePhone, phoneDigits, phoneMatchKey } from '../../../common/phones';
 import { showFloatingSnack } from '../../core/snack';
 import { staysUnsaved } from '../../core/staysUnsaved';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
-import { buildAppointmentTag } from '../../../common/prospects/appointmentMarker';
+import { type Moment, noMoment } from '../../ui/MomentChoice';
 import { isSource } from '../labels';
 import {
   checkPhoneDuplicate,

@@ -1,8 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { wallClock } from '../../../common/clock';
+import { dateText } from '../../../common/dates';
 import { startTestServer } from '../../../server/core/testServer';
 import { apiClient } from '../../core/api';
-import { dateText } from '../../core/dates';
-import { wallClock } from '../../../common/json';
 import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
 import { snack } from '../../core/snack';

@@ -1,7 +1,8 @@
-import { FigureTiles } from '../../ui/FigureTiles';
-import { formatThousands, textTable } from '../../core/language';
-import look from '../../ui/look.module.css';
+import { formatThousands } from '../../../common/money';
+import { textTable } from '../../core/language';
 import { navigator } from '../../core/navigator';
+import { FigureTiles } from '../../ui/FigureTiles';
+import look from '../../ui/look.module.css';
 import type { ListStatus, ProspectRecord } from '../prospects';
 import css from './FiguresSheet.module.css';
 

@@ -1,5 +1,5 @@
-import { apiGet } from '../../core/api';
 import { type Json, toObjects, toText } from '../../../common/json';
+import { apiGet } from '../../core/api';
 import { Loading, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { firstIntOf, mergeProspects } from '../prospects';

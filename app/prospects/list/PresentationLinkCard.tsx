@@ -4,14 +4,14 @@ import ContentCopy from '~icons/ic/round-content-copy';
 import QrCode from '~icons/ic/round-qr-code';
 import Share from '~icons/ic/round-share';
 import { apiClient } from '../../core/api';
-import { Button } from '../../ui/Button';
 import { textTable } from '../../core/language';
 import { loadPart } from '../../core/loadPart';
-import look from '../../ui/look.module.css';
 import { navigator } from '../../core/navigator';
 import { showFloatingSnack } from '../../core/snack';
 import { gateLink, presentationLink } from '../../outreach/links';
 import { copyText, shareText } from '../../platform/sharing';
+import { Button } from '../../ui/Button';
+import look from '../../ui/look.module.css';
 import css from './PresentationLinkCard.module.css';
 import { listText } from './ProspectsScreen.texts';
 

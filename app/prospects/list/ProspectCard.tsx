@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import EventIcon from '~icons/ic/round-event';
-import { PersonCard } from '../../ui/PersonCard';
 import { relativeTimeText } from '../../core/relativeTimes';
+import { PersonCard } from '../../ui/PersonCard';
 import type { ProspectRecord } from '../prospects';
 import css from './ProspectCard.module.css';
 import type { ProspectsScreenState } from './ProspectsScreen.state';

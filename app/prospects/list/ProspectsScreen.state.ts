@@ -1,19 +1,24 @@
 import { when } from 'mobx';
+import { type Json, toIntOrZero, toObject } from '../../../common/json';
+import { type Channel, phoneIncludes, phoneMatchKey } from '../../../common/phones';
 import { apiGet } from '../../core/api';
 import { isToday } from '../../core/dates';
-import { type Json, toIntOrZero, toObject } from '../../../common/json';
 import { Loading } from '../../core/loading';
 import { loadPart } from '../../core/loadPart';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
-import { phoneIncludes, phoneMatchKey } from '../../../common/phones';
 import { relativeTimeText } from '../../core/relativeTimes';
 import { showFloatingSnack } from '../../core/snack';
 import { onLifeCycle } from '../../platform/lifeCycle';
 import { contactProspect } from '../contacting';
-import type { Channel } from '../../../common/prospects/contactWords';
 import { type ProspectPrefill, prefillFromContact, prospectDraft } from '../prefill';
-import { fetchProspects, lastOwnProspects, openOwnProspects, type ProspectRecord, prospectFromJson } from '../prospects';
+import {
+  fetchProspects,
+  lastOwnProspects,
+  openOwnProspects,
+  type ProspectRecord,
+  prospectFromJson,
+} from '../prospects';
 import { lateText, listText } from './ProspectsScreen.texts';
 
 export const filters = {

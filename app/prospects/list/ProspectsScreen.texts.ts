@@ -1,4 +1,5 @@
-import { formatClockTime, formatShortDateTime, shortMonthDay } from '../../core/dates';
+import { formatClockTime } from '../../../common/dates';
+import { formatShortDateTime, shortMonthDay } from '../../core/dates';
 import { textTable } from '../../core/language';
 import type { ProspectRecord } from '../prospects';
 

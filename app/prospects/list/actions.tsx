@@ -1,10 +1,10 @@
 import { showChoices } from '../../core/choices';
 import { messageOf } from '../../core/loading';
+import { navigator } from '../../core/navigator';
+import { showFloatingSnack } from '../../core/snack';
 import look from '../../ui/look.module.css';
 import { showMomentSheet } from '../../ui/MomentSheet';
-import { navigator } from '../../core/navigator';
 import { SaveRow } from '../../ui/SaveRow';
-import { showFloatingSnack } from '../../core/snack';
 import { deleteProspectRequest, type ListStatus, type ProspectRecord, updateProspect } from '../prospects';
 import { sheetText } from './ProspectSheet.texts';
 import { listStatusColors } from './status';

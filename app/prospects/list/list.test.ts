@@ -1,12 +1,12 @@
 import { reaction } from 'mobx';
 import { expect, test, vi } from 'vitest';
+import { buildAppointmentTag } from '../../../common/prospects/appointmentMarker';
 import type { Row } from '../../../server/core/database';
 import { sql } from '../../../server/core/sql';
 import { startTestServer } from '../../../server/core/testServer';
 import { apiClient } from '../../core/api';
 import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
-import { buildAppointmentTag } from '../../../common/prospects/appointmentMarker';
 import { ProspectFormScreenState } from '../form/ProspectFormScreen.state';
 import {
   fetchProspectActivity,

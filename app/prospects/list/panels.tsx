@@ -3,7 +3,7 @@ import ChevronRight from '~icons/ic/round-chevron-right';
 import Insights from '~icons/ic/round-insights';
 import Link from '~icons/ic/round-link';
 import Warning from '~icons/ic/round-warning';
-import { formatThousands } from '../../core/language';
+import { formatThousands } from '../../../common/money';
 import { type ProspectsScreenState, queues } from './ProspectsScreen.state';
 import { listText } from './ProspectsScreen.texts';
 import css from './panels.module.css';

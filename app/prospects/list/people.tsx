@@ -1,8 +1,8 @@
 import { VList } from 'virtua';
 import ChevronRight from '~icons/ic/round-chevron-right';
+import { navigator } from '../../core/navigator';
 import { Avatar } from '../../ui/Avatar';
 import look from '../../ui/look.module.css';
-import { navigator } from '../../core/navigator';
 import css from '../../ui/rows.module.css';
 import type { ProspectRecord } from '../prospects';
 import { listText } from './ProspectsScreen.texts';

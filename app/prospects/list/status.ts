@@ -1,9 +1,9 @@
-import { say } from '../../core/language';
-import type { ListStatus } from '../prospects';
 import { heatWords, statusWords } from '../../../common/prospects/words';
+import { textOf } from '../../core/language';
+import type { ListStatus } from '../prospects';
 
 export const listStatusText = (status: ListStatus): string =>
-  say(statusWords[status === 'converted' ? 'joined' : status === 'rejected' ? 'not_joined' : status]);
+  textOf(statusWords[status === 'converted' ? 'joined' : status === 'rejected' ? 'not_joined' : status]);
 
 export const listStatusColors: Record<ListStatus, string> = {
   new: '#60a5fa',
@@ -20,4 +20,4 @@ export const listStatusColors: Record<ListStatus, string> = {
 
 /** Empty when no heat is set. */
 export const heatText = (heat: string): string =>
-  Object.hasOwn(heatWords, heat) ? say(heatWords[heat as keyof typeof heatWords]) : '';
+  Object.hasOwn(heatWords, heat) ? textOf(heatWords[heat as keyof typeof heatWords]) : '';

@@ -1,12 +1,12 @@
 import { observer } from 'mobx-react-lite';
-import { Loaded } from '../../ui/Loaded';
-import { formatThousands } from '../../core/language';
-import look from '../../ui/look.module.css';
-import { PageFrame } from '../../ui/PageFrame';
+import { formatThousands } from '../../../common/money';
 import { screen } from '../../core/page';
-import { RefreshButton } from '../../ui/RefreshButton';
 import { InvitationLink } from '../../network/InvitationLink';
 import { LegCard } from '../../network/LegCard';
+import { Loaded } from '../../ui/Loaded';
+import look from '../../ui/look.module.css';
+import { PageFrame } from '../../ui/PageFrame';
+import { RefreshButton } from '../../ui/RefreshButton';
 import { CallToday } from './CallToday';
 import css from './FourLegsReportScreen.module.css';
 import { FourLegsReportScreenState, type ReportedLeg } from './FourLegsReportScreen.state';

@@ -5,9 +5,9 @@ import { Loading } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
 import { today } from '../../core/today';
-import { readStats } from './teamRecords';
 import { TeamMembers } from './TeamMembers';
 import { TeamProspects } from './TeamProspects';
+import { readStats } from './teamRecords';
 
 interface Props {
   /** 1 to 4 for the legs A to D. */

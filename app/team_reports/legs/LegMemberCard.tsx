@@ -1,11 +1,12 @@
 import { observer } from 'mobx-react-lite';
-import { contactMember } from '../../core/contacting';
-import { formatThousands, say } from '../../core/language';
-import { PersonCard } from '../../ui/PersonCard';
+import { formatThousands } from '../../../common/money';
 import { colourOfRole, wordsOfRole } from '../../../common/roles';
+import { contactMember } from '../../core/contacting';
+import { textOf } from '../../core/language';
 import { openMemberReport } from '../../network/members/MemberCard';
 import { reportingText } from '../../network/members/NetworkMembersScreen.texts';
 import { myLegs } from '../../network/myLegs';
+import { PersonCard } from '../../ui/PersonCard';
 import css from './LegMemberCard.module.css';
 import { legText } from './legReport.texts';
 import type { ReportedMember } from './teamRecords';
@@ -53,7 +54,7 @@ export const LegMemberCard = observer(({ member, brief, depth = 0 }: Props) => {
       <PersonCard
         name={full_name || '?'}
         photo={photo}
-        state={say(wordsOfRole(role))}
+        state={textOf(wordsOfRole(role))}
         stateColour={colourOfRole(role)}
         onClick={() => openMemberReport(member)}
         onCall={phone ? () => contactMember(member, 'call') : undefined}

@@ -1,12 +1,12 @@
 import { makeAutoObservable } from 'mobx';
 import { isObject, toIntOrZero, toText } from '../../../common/json';
+import { prospectBuckets } from '../../../common/prospects/buckets';
 import { readAgain } from '../../core/lastAnswers';
 import { Loading } from '../../core/loading';
 import type { Page } from '../../core/page';
-import { prospectBuckets } from '../../../common/prospects/buckets';
-import { type ReportedMember, readStats } from './teamRecords';
 import { TeamMembers } from './TeamMembers';
 import { TeamProspects } from './TeamProspects';
+import { type ReportedMember, readStats } from './teamRecords';
 
 /** By group, the prospects of all these members. */
 const countsOf = (members: ReportedMember[]) =>

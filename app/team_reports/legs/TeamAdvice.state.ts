@@ -1,5 +1,5 @@
-import { apiGet } from '../../core/api';
 import { toText } from '../../../common/json';
+import { apiGet } from '../../core/api';
 import { Loading } from '../../core/loading';
 import type { Page } from '../../core/page';
 

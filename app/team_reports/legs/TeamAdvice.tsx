@@ -1,14 +1,14 @@
 import Psychology from '~icons/ic/round-psychology';
 import Refresh from '~icons/ic/round-refresh';
+import { block } from '../../core/page';
 import { Card } from '../../ui/Card';
 import { Loaded } from '../../ui/Loaded';
 import look from '../../ui/look.module.css';
-import { block } from '../../core/page';
 import { Spinner } from '../../ui/Spinner';
 import { legText } from './legReport.texts';
-import type { CallsDue, TeamStats } from './teamRecords';
 import css from './TeamAdvice.module.css';
 import { type About, TeamAdviceState } from './TeamAdvice.state';
+import type { CallsDue, TeamStats } from './teamRecords';
 
 const Advice = block(TeamAdviceState, ({ state }) => {
   const { loading, advice, isAi } = state;

@@ -6,7 +6,7 @@ import PhoneMissed from '~icons/ic/round-phone-missed';
 import TaskAlt from '~icons/ic/round-task-alt';
 import TimerOff from '~icons/ic/round-timer-off';
 import Verified from '~icons/ic/round-verified';
-import { formatThousands } from '../../core/language';
+import { formatThousands } from '../../../common/money';
 import { StatTile, StatTiles } from '../StatTile';
 import { legText } from './legReport.texts';
 import type { TeamStats } from './teamRecords';

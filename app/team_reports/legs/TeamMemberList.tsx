@@ -1,10 +1,10 @@
 import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
 import Groups from '~icons/ic/round-groups';
+import { formatThousands } from '../../../common/money';
+import type { Loading } from '../../core/loading';
 import { Empty } from '../../ui/Loaded';
 import { LongList } from '../../ui/LongList';
-import { formatThousands } from '../../core/language';
-import type { Loading } from '../../core/loading';
 import { Pills } from '../../ui/Pills';
 import { LegMemberCard } from './LegMemberCard';
 import css from './legReport.module.css';

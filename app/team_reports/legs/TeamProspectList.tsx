@@ -1,18 +1,18 @@
 import { observer } from 'mobx-react-lite';
 import PersonSearch from '~icons/ic/round-person-search';
-import { Empty, Loaded } from '../../ui/Loaded';
-import { LongList } from '../../ui/LongList';
-import { formatThousands } from '../../core/language';
+import { formatThousands } from '../../../common/money';
+import { type ProspectOrder, prospectOrders } from '../../../common/team_reports/prospectOrders';
 import type { Loading } from '../../core/loading';
-import look from '../../ui/look.module.css';
-import { SearchBox } from '../../ui/SearchBox';
 import { ProspectBucketList } from '../../prospects/ProspectBucketList';
 import { TeamProspectCard } from '../../prospects/TeamProspectCard';
-import { type ProspectOrder, prospectOrders } from '../../../common/team_reports/prospectOrders';
+import { Empty, Loaded } from '../../ui/Loaded';
+import { LongList } from '../../ui/LongList';
+import look from '../../ui/look.module.css';
+import { SearchBox } from '../../ui/SearchBox';
 import { legText } from './legReport.texts';
-import type { ReportedMember } from './teamRecords';
 import css from './TeamProspectList.module.css';
 import type { TeamProspects } from './TeamProspects';
+import type { ReportedMember } from './teamRecords';
 
 interface Props {
   prospects: TeamProspects;

@@ -1,11 +1,11 @@
 import { makeAutoObservable, observableRef, reaction } from 'mobx';
-import { apiGet } from '../../core/api';
 import { type Json, toIntOrZero, toObjects, toText } from '../../../common/json';
-import { Loading } from '../../core/loading';
-import type { Page } from '../../core/page';
 import { phoneIncludes } from '../../../common/phones';
 import { type BucketCounts, bucketCountTotal } from '../../../common/prospects/buckets';
 import type { ProspectOrder } from '../../../common/team_reports/prospectOrders';
+import { apiGet } from '../../core/api';
+import { Loading } from '../../core/loading';
+import type { Page } from '../../core/page';
 
 /** What a leader looks for among a team's prospects. */
 interface Wish {

@@ -1,16 +1,16 @@
 import { expect, test, vi } from 'vitest';
+import type { Json } from '../../../common/json';
+import { prospectBuckets } from '../../../common/prospects/buckets';
+import { prospectOrders } from '../../../common/team_reports/prospectOrders';
 import { sql } from '../../../server/core/sql';
 import { startTestServer } from '../../../server/core/testServer';
 import { apiClient, apiGet } from '../../core/api';
-import type { Json } from '../../../common/json';
 import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
-import { prospectBuckets } from '../../../common/prospects/buckets';
-import { prospectOrders } from '../../../common/team_reports/prospectOrders';
 import { FourLegsReportScreenState } from './FourLegsReportScreen.state';
 import { LegDetailScreenState } from './LegDetailScreen.state';
-import { readMember, sponsorTree } from './teamRecords';
 import { chooseProspects } from './TeamProspects';
+import { readMember, sponsorTree } from './teamRecords';
 
 const { address, database } = await startTestServer();
 apiClient.base = `${address}/api`;

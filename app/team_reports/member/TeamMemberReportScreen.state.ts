@@ -1,8 +1,8 @@
 import { reaction } from 'mobx';
+import { type Json, toIntOrZero, toObjects, toText } from '../../../common/json';
 import { apiGet } from '../../core/api';
 import type { Reachable } from '../../core/contacting';
-import { type Json, toIntOrZero, toObjects, toText } from '../../../common/json';
-import { say } from '../../core/language';
+import { textOf } from '../../core/language';
 import { readAgain } from '../../core/lastAnswers';
 import { Loading } from '../../core/loading';
 import type { Page } from '../../core/page';
@@ -134,7 +134,7 @@ export class TeamMemberReportScreenState {
   get message(): string {
     const { question } = this.member;
     if (question) return answerTo(question);
-    return this.loading.done ? say(this.advice.message, this.advice.values) : '';
+    return this.loading.done ? textOf(this.advice.message, this.advice.values) : '';
   }
 
   get advice() {

@@ -1,4 +1,4 @@
-import type { Words } from '../../core/language';
+import type { Words } from '../../../common/words';
 import { type Advice, type AdviceRule, ruleFor } from '../AdviceCard';
 
 /** What the advice about a member goes by; all of it stands beside it. */

@@ -1,6 +1,6 @@
 import { reaction } from 'mobx';
-import { apiGet } from '../../core/api';
 import { type Json, toIntOrZero, toObject, toObjects } from '../../../common/json';
+import { apiGet } from '../../core/api';
 import { readAgain } from '../../core/lastAnswers';
 import { Loading } from '../../core/loading';
 import { loadPart } from '../../core/loadPart';

@@ -1,8 +1,8 @@
-import { dateText, timeText } from '../../core/dates';
-import { formatThousands } from '../../core/language';
+import { dateText, timeText } from '../../../common/dates';
+import { formatThousands } from '../../../common/money';
+import { legLetter } from '../../../common/network/legWords';
 import { printable } from '../../core/pdf/document';
 import { sharePdf } from '../../core/pdf/sharePdf';
-import { legLetter } from '../../../common/network/legWords';
 import { legLabel, myLegs } from '../../network/myLegs';
 import { legText } from '../legs/legReport.texts';
 import { analyzeLeg, legGoals, percentOf } from './legAnalysis';

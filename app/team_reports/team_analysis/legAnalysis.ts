@@ -1,5 +1,7 @@
 import { type Json, toIntOrZero } from '../../../common/json';
-import { formatThousands, say, type Words } from '../../core/language';
+import { formatThousands } from '../../../common/money';
+import type { Words } from '../../../common/words';
+import { textOf } from '../../core/language';
 
 /** A leg's figures of the last 30 days beside what the leader wants to reach in that time; a goal of 0 is none. */
 export interface LegAnalysis {
@@ -328,8 +330,8 @@ export function analyzeLeg(leg: LegAnalysis, name: string): LegAdvice {
     const step = steps.find(({ from }) => p >= from);
     if (!step || !goal || !leg.members) return;
     const values = { n: formatThousands(n), goal: formatThousands(goal), p, rest: 100 - p };
-    advice[step.todo ? 'areasToImprove' : 'strengths'].push(say(step.says, values));
-    if (step.todo) advice.recommendedActions.push(say(step.todo, values));
+    advice[step.todo ? 'areasToImprove' : 'strengths'].push(textOf(step.says, values));
+    if (step.todo) advice.recommendedActions.push(textOf(step.todo, values));
   };
   judge(sales, leg.sales, leg.salesGoal);
   judge(recruiting, leg.newIbo, leg.iboGoal);
@@ -337,11 +339,11 @@ export function analyzeLeg(leg: LegAnalysis, name: string): LegAdvice {
   // Without any performance nobody has reported, which is the next rule's.
   judge(performance, leg.performance, leg.performance && 100);
   judge(reports, leg.reports, leg.reportsGoal);
-  advice.summary = say(summaryOf(leg, !advice.areasToImprove.length), {
+  advice.summary = textOf(summaryOf(leg, !advice.areasToImprove.length), {
     leg: name,
     n: formatThousands(leg.sales),
     p: percentOf(leg.sales, leg.salesGoal),
   });
-  if (leg.members && !advice.areasToImprove.length) advice.areasToImprove.push(say(noWeakness));
+  if (leg.members && !advice.areasToImprove.length) advice.areasToImprove.push(textOf(noWeakness));
   return advice;
 }

@@ -1,15 +1,15 @@
 import { reaction } from 'mobx';
-import { apiGet } from '../../core/api';
 import { type Json, toIntOrZero, toObjects, toText } from '../../../common/json';
+import { phoneIncludes } from '../../../common/phones';
+import { apiGet } from '../../core/api';
 import { Loading } from '../../core/loading';
 import { PeopleList } from '../../core/PeopleList';
 import type { Page } from '../../core/page';
-import { phoneIncludes } from '../../../common/phones';
 import { today } from '../../core/today';
 import { parseTeamMember } from '../../network/members/members';
 import { myLegs } from '../../network/myLegs';
-import { type ReportedMember, readMember, readStats } from '../legs/teamRecords';
 import { TeamProspects } from '../legs/TeamProspects';
+import { type ReportedMember, readMember, readStats } from '../legs/teamRecords';
 import { legAdviceRule } from './legAdvice';
 
 const readTrainee = (json: Json) => ({

@@ -1,9 +1,9 @@
 import { liveReactions } from '../../../common/calls/reactions';
+import { filled, type Language, type Readable, say } from '../../../common/words';
 import type { Connection, Row } from '../../core/database';
 import { flagIn, idIn, listIn, objectIn, oneOfIn, type Sent, textIn, wholeIn, wrongField } from '../../core/fields';
-import { type Call, get, type Language, post, Refusal, say, type Words } from '../../core/http';
+import { type Call, get, post, Refusal } from '../../core/http';
 import { type Sql, sql } from '../../core/sql';
-import { filled } from '../../core/words';
 import { mayEnter, mediaAccess, removeFromMedia, setMediaRights } from '../media';
 import {
   heldAsHost,
@@ -60,7 +60,7 @@ const texts = {
 };
 
 /** Whoever writes into a room holds its session, so that the ids of messages grow in the order in which they appear. */
-export const sayInRoom = (db: Connection, session: number, type: string, text: Words, person?: number) =>
+export const sayInRoom = (db: Connection, session: number, type: string, text: Readable, person?: number) =>
   db.rows(sql`
     insert into live_messages (session_id, person_id, type, text)
     values (${session}, ${person ?? null}, ${type}, ${JSON.stringify(text)}::jsonb)`);

@@ -1,9 +1,9 @@
+import { filled } from '../../../common/words';
 import type { Connection, Database, Row } from '../../core/database';
 import { flagIn, idIn, oneOfIn, textIn } from '../../core/fields';
 import { type Call, get, post, Refusal } from '../../core/http';
 import { asCall, everyMinutes } from '../../core/jobs';
 import { type Sql, sql } from '../../core/sql';
-import { filled } from '../../core/words';
 import { tell } from '../../messenger/messages';
 import { managedGroup, type Room, roomOf } from '../../messenger/rules';
 import { sendPush } from '../../notifications/push';

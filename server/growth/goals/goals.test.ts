@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { dayOf } from '../../../common/json';
+import { dayOf } from '../../../common/clock';
 import { sql } from '../../core/sql';
 import { startTestServer } from '../../core/testServer';
 

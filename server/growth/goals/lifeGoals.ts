@@ -1,5 +1,5 @@
-import { horizons } from '../../../common/growth/lifeGoals';
 import { lifeAreas } from '../../../common/growth/lifeAreas';
+import { horizons } from '../../../common/growth/lifeGoals';
 import { today } from '../../core/days';
 import { idIn, oneOfIn, type Sent, textIn, wholeIn, wrongField } from '../../core/fields';
 import { type Call, get, post, Refusal } from '../../core/http';

@@ -1,5 +1,5 @@
+import type { Values, Words } from '../../../common/words';
 import type { Row } from '../../core/database';
-import type { Values, Words } from '../../core/words';
 
 const milestones = [21, 66, 90];
 const words = {

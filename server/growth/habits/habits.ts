@@ -1,7 +1,8 @@
+import { say } from '../../../common/words';
 import type { Row } from '../../core/database';
 import { today } from '../../core/days';
 import { idIn, listIn, oneOfIn, type Sent, textIn, wholeIn, wrongField } from '../../core/fields';
-import { type Call, get, type Me, post, Refusal, say } from '../../core/http';
+import { type Call, get, type Me, post, Refusal } from '../../core/http';
 import { isBelow, notYours } from '../../core/members';
 import { bounded, sql } from '../../core/sql';
 import { noticeIsDone, notify } from '../../notifications/notify';

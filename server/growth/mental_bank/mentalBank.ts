@@ -1,5 +1,5 @@
+import { covenantWords } from '../../../common/growth/covenantWords';
 import { activityRates, computeActivityDeposit, finalRemainingBalance } from '../../../common/growth/deposit';
-import { mentalBankText } from '../../../app/growth/mental_bank/mentalBank.texts';
 import type { Connection, Row } from '../../core/database';
 import { daysInARow, today } from '../../core/days';
 import { flagIn, listIn, type Sent, textIn, wholeIn, wrongField } from '../../core/fields';
@@ -7,7 +7,7 @@ import { get, post, Refusal } from '../../core/http';
 import { sql } from '../../core/sql';
 import { reportDayIn } from '../../daily_work/reportDays';
 
-const { fill_goals, fill_activities, fill_name, tick_agreement } = mentalBankText.words;
+const { fill_goals, fill_activities, fill_name, tick_agreement } = covenantWords;
 const unsigned = {
   am: 'መጀመሪያ ቃልኪዳኑን ይፈርሙ።',
   en: 'Sign the covenant first.',

@@ -1,8 +1,9 @@
 import { mostMegabytes } from '../../../common/fileLimits';
+import { say } from '../../../common/words';
 import type { Connection, Row } from '../../core/database';
 import { idIn, listIn, objectIn, type Sent, textIn, wrongField } from '../../core/fields';
 import { fileWords, uploadAs } from '../../core/files';
-import { type Call, get, type Me, post, Refusal, say } from '../../core/http';
+import { type Call, get, type Me, post, Refusal } from '../../core/http';
 import { superAdmins } from '../../core/members';
 import { namedFiles } from '../../core/namedFiles';
 import { forgetUnless, keepPrivate, mayRead, privateFile } from '../../core/privateFiles';

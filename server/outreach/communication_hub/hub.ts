@@ -1,7 +1,8 @@
 import { fillNames, type HubChannel, hubChannels, obstacleTo, obstacleWords } from '../../../common/outreach/campaigns';
+import { say, type Words } from '../../../common/words';
 import type { Connection, Row } from '../../core/database';
 import { idIn, listIn, momentIn, oneOfIn, textIn, wrongField } from '../../core/fields';
-import { type Call, get, type Me, post, Refusal, say, type Words } from '../../core/http';
+import { type Call, get, type Me, post, Refusal } from '../../core/http';
 import { isBelow, legUnder } from '../../core/members';
 import { bounded, type Sql, sql } from '../../core/sql';
 import { isBetween, isInReach, newestFirst } from '../../messenger/rules';

@@ -1,4 +1,4 @@
-import type { Language } from '../../core/http';
+import type { Language } from '../../../common/words';
 
 interface DemoStep {
   path?: 'personal' | 'business';

@@ -1,9 +1,9 @@
 import { randomBytes } from 'node:crypto';
 import { readFile } from 'node:fs/promises';
+import type { Language } from '../../../common/words';
 import type { Connection } from '../../core/database';
 import { demoData } from '../../core/demo';
 import { putUpload } from '../../core/files';
-import type { Language } from '../../core/http';
 import { putPrivate } from '../../core/privateFiles';
 import { sql } from '../../core/sql';
 import { accounts, branches, offers, steps } from './demo.texts';

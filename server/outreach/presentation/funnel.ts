@@ -1,9 +1,9 @@
-import { birrText } from '../../../app/core/language';
+import { birrText } from '../../../common/money';
+import { inEach, type Values, type Words } from '../../../common/words';
 import type { Connection, Row } from '../../core/database';
-import { type Me, Refusal, type Values, type Words } from '../../core/http';
+import { type Me, Refusal } from '../../core/http';
 import { leads, mayRead } from '../../core/members';
 import { type Sql, sql } from '../../core/sql';
-import { inEach } from '../../core/words';
 import { addProspect, prospectWithNumber } from '../../prospects/prospects';
 import { addEntry } from '../../prospects/timeline';
 import type { events } from './events.texts';

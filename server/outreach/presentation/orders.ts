@@ -1,13 +1,13 @@
-import { birrText, languages } from '../../../app/core/language';
+import { birrText } from '../../../common/money';
+import { type Language, languages, say } from '../../../common/words';
 import type { Connection, Row } from '../../core/database';
 import { idIn, oneOfIn, textIn, wrongField } from '../../core/fields';
-import { type Call, get, type Language, type Me, post, Refusal } from '../../core/http';
+import { type Call, get, type Me, post, Refusal } from '../../core/http';
 import { everyMinutes } from '../../core/jobs';
 import { leaderInCharge, leads } from '../../core/members';
 import { linkFor, linkKeyOf, linkWith, mayRead } from '../../core/privateFiles';
 import { bounded, type Sql, sql } from '../../core/sql';
 import { firstOf } from '../../core/texts';
-import { say } from '../../core/words';
 import { noticeIsDone, notify, notifyFromJob } from '../../notifications/notify';
 import { priceWords, tellProspect, worksFor } from './funnel';
 import { forwarded, notices, refusals } from './orders.texts';

@@ -1,12 +1,12 @@
 import { randomBytes } from 'node:crypto';
 import type { FastifyReply, FastifyRequest } from 'fastify';
+import { type Language, say } from '../../../common/words';
 import { closed } from '../../account/publicProfile';
 import type { Connection, Row } from '../../core/database';
-import { type Language, site } from '../../core/http';
+import { site } from '../../core/http';
 import { anyoneOfLink } from '../../core/members';
 import { languageOf, sendBrokenLink, sendNote, sendPage } from '../../core/sitePage';
 import { sql } from '../../core/sql';
-import { say } from '../../core/words';
 import { showProgress } from './funnel';
 import { galleryOf } from './gallery';
 import { texts } from './page.texts';

@@ -1,13 +1,13 @@
-import { birrText } from '../../../app/core/language';
+import { birrText } from '../../../common/money';
+import { type Language, say, type Values } from '../../../common/words';
 import { coachingStyle, timeChoice } from '../../academy/coachingPage';
 import { freeTimes } from '../../academy/coachingTimes';
 import { face, film, sayIn, story } from '../../account/publicProfile.views';
 import type { Connection, Row } from '../../core/database';
 import { momentInWords } from '../../core/days';
-import type { Language, Me } from '../../core/http';
+import type { Me } from '../../core/http';
 import { linkWith } from '../../core/privateFiles';
 import { type Html, html, pageForm } from '../../core/sitePage';
-import { say, type Values } from '../../core/words';
 import { addressOfFile } from './gallery';
 import ownStyle from './page.css?raw';
 import { texts } from './page.texts';

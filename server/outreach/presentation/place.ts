@@ -1,6 +1,7 @@
+import type { Language } from '../../../common/words';
 import type { Connection, Row } from '../../core/database';
 import { type Sent, textIn } from '../../core/fields';
-import { hashOf, type Language, Refusal } from '../../core/http';
+import { hashOf, Refusal } from '../../core/http';
 import { linkKeyOf } from '../../core/privateFiles';
 import { sql } from '../../core/sql';
 import { byLanguage, firstOf } from '../../core/texts';

@@ -1,7 +1,7 @@
 import { isEmail } from '../../../common/account/accountRules';
-import { toDate } from '../../../common/json';
-import { languages } from '../../../app/core/language';
+import { toDate } from '../../../common/clock';
 import { normalizePhone, phoneMatchKey } from '../../../common/phones';
+import { languages, say } from '../../../common/words';
 import { chosenTimeIn } from '../../academy/coachingPage';
 import type { Connection, Row } from '../../core/database';
 import { momentInWords } from '../../core/days';
@@ -10,7 +10,6 @@ import { uploadOf } from '../../core/files';
 import { type Call, hashOf, nobody, post, Refusal, tooOften, withinLimit } from '../../core/http';
 import { dropPrivate, keepPrivate } from '../../core/privateFiles';
 import { sql } from '../../core/sql';
-import { say } from '../../core/words';
 import { type Notice, notifyOfStranger } from '../../notifications/notify';
 import { changeProspect, refusals } from '../../prospects/prospects';
 import { isOpen } from '../../prospects/rules';

@@ -1,9 +1,8 @@
-import { languages } from '../../../app/core/language';
 import { type SocialSite, socialSites } from '../../../common/socialLinks';
+import { type Language, languages, say, type Values, type Words } from '../../../common/words';
 import { written } from '../../core/ai';
 import { cut, oneOfIn, textIn, wrongField } from '../../core/fields';
 import { post } from '../../core/http';
-import { type Language, say, type Values, type Words } from '../../core/words';
 import { anyTheme, themes } from './draftThemes.texts';
 
 const short = {

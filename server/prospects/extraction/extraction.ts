@@ -1,4 +1,4 @@
-import { wallClock } from '../../../common/json';
+import { wallClock } from '../../../common/clock';
 import { normalizePhone, phoneDigits, phoneMatchKey } from '../../../common/phones';
 import { written } from '../../core/ai';
 import type { Row } from '../../core/database';

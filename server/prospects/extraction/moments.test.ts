@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { timeInWords } from '../../../app/core/dates';
+import { timeInWords } from '../../../common/dates';
 import { momentsIn } from './moments';
 
 // Thursday, noon in Addis Ababa; 26 Yekatit 2018 in the Ethiopian calendar.

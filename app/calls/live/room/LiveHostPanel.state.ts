@@ -1,6 +1,6 @@
+import type { Json } from '../../../../common/json';
 import { serverRootUrl } from '../../../core/api';
 import { ask } from '../../../core/ask';
-import type { Json } from '../../../../common/json';
 import type { Page } from '../../../core/page';
 import { showFloatingSnack } from '../../../core/snack';
 import { copyText } from '../../../platform/sharing';

@@ -1,8 +1,8 @@
-import { apiGet, apiPost } from '../../../core/api';
 import { toObjects } from '../../../../common/json';
-import { Line } from '../../../ui/Line';
+import { apiGet, apiPost } from '../../../core/api';
 import { Loading } from '../../../core/loading';
 import type { Page } from '../../../core/page';
+import { Line } from '../../../ui/Line';
 import { type LiveQuestion, readLiveQuestion } from '../liveSessions';
 
 const path = '/v1/live/questions.php';

@@ -1,12 +1,12 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'preact/hooks';
+import { navigator } from '../../../core/navigator';
+import { block } from '../../../core/page';
 import { Button } from '../../../ui/Button';
 import { Field } from '../../../ui/Field';
 import { LineField } from '../../../ui/Line';
 import { Loaded } from '../../../ui/Loaded';
 import look from '../../../ui/look.module.css';
-import { navigator } from '../../../core/navigator';
-import { block } from '../../../core/page';
 import { SaveRow } from '../../../ui/SaveRow';
 import { liveText } from '../live.texts';
 import type { LiveQuestion } from '../liveSessions';

@@ -1,8 +1,7 @@
 import { reaction, when } from 'mobx';
+import { toText } from '../../../../common/json';
 import { apiGet } from '../../../core/api';
 import { ask } from '../../../core/ask';
-import { toText } from '../../../../common/json';
-import { Line } from '../../../ui/Line';
 import { Loading, messageOf, Saving } from '../../../core/loading';
 import type { Page } from '../../../core/page';
 import { share } from '../../../core/share';
@@ -10,6 +9,7 @@ import { showFloatingSnack } from '../../../core/snack';
 import { keepScreenAwake } from '../../../platform/display';
 import { type MediaPerson, MediaRoom } from '../../../platform/mediaRoom';
 import { vibrate } from '../../../platform/sounds';
+import { Line } from '../../../ui/Line';
 import { type Device, switchDevice } from '../../switchDevice';
 import { liveText } from '../live.texts';
 import {

@@ -15,20 +15,20 @@ import Stop from '~icons/ic/round-stop';
 import Tune from '~icons/ic/round-tune';
 import Videocam from '~icons/ic/round-videocam';
 import VideocamOff from '~icons/ic/round-videocam-off';
+import { liveReactions } from '../../../../common/calls/reactions';
 import { apiClient } from '../../../core/api';
+import { textOf } from '../../../core/language';
+import { navigator } from '../../../core/navigator';
+import { screen } from '../../../core/page';
+import { openLink } from '../../../platform/links';
 import { Button } from '../../../ui/Button';
 import { LineField } from '../../../ui/Line';
 import { Loaded } from '../../../ui/Loaded';
-import { say } from '../../../core/language';
 import look from '../../../ui/look.module.css';
-import { navigator } from '../../../core/navigator';
 import { back } from '../../../ui/PageFrame';
-import { screen } from '../../../core/page';
-import { openLink } from '../../../platform/links';
 import { minimiseRoom, openInRoomHost } from '../../activeRoom';
 import { callText } from '../../call/CallScreen.texts';
 import { liveText } from '../live.texts';
-import { liveReactions } from '../../../../common/calls/reactions';
 import type { LivePinnedItem, LivePoll, LiveRoomState } from '../liveSessions';
 import { openHostPanel } from './LiveHostPanel';
 import { openQuestions } from './LiveQuestions';
@@ -68,7 +68,7 @@ const TopBar = observer(({ state, room }: RoomProps) => {
   const { onYoutube, status, topic } = room.session;
   return (
     <header class={css.top}>
-      <Tool label={say(back)} run={minimiseRoom}>
+      <Tool label={textOf(back)} run={minimiseRoom}>
         <Down />
       </Tool>
       <div class={look.grow}>

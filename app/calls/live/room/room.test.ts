@@ -1,6 +1,6 @@
 import { makeAutoObservable } from 'mobx';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { wallClock } from '../../../../common/json';
+import { wallClock } from '../../../../common/clock';
 import { sql } from '../../../../server/core/sql';
 import { startTestServer } from '../../../../server/core/testServer';
 import { apiClient } from '../../../core/api';

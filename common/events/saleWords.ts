@@ -1,0 +1,46 @@
+import type { Words } from '../words';
+
+/** What a buyer reads, in the app and on the page where strangers buy. */
+export const saleWords = {
+  type: { am: 'የትኬት አይነት', en: 'Ticket type', om: 'Gosa tikeetii', ti: 'ዓይነት ቲኬት' },
+  soldOut: { am: '😔 አልቋል', en: '😔 Sold out', om: '😔 Dhumeera', ti: '😔 ተወዲኡ' },
+  fewLeft: { am: '🔥 የቀረው {n} ብቻ', en: '🔥 Only {n} left', om: '🔥 {n} qofatu hafe', ti: '🔥 {n} ጥራይ ተሪፉ' },
+  quantity: { am: 'ስንት ትኬት?', en: 'How many tickets?', om: 'Tikeetii meeqa?', ti: 'ክንደይ ቲኬት?' },
+  holders_h: {
+    am: 'እያንዳንዱ ሰው የራሱ QR ትኬት ያገኛል።',
+    en: 'Each person gets their own QR ticket.',
+    om: 'Namni hundi tikeetii QR mataa isaa argata.',
+    ti: 'ነፍሲ ወከፍ ሰብ ናቱ QR ቲኬት ይረክብ።',
+  },
+  name: { am: 'ሙሉ ስም *', en: 'Full name *', om: 'Maqaa guutuu *', ti: 'ምሉእ ስም *' },
+  phone: { am: 'ስልክ *', en: 'Phone *', om: 'Bilbila *', ti: 'ስልኪ *' },
+  pay: { am: 'በቴሌብር ይክፈሉ', en: 'Pay with Telebirr', om: 'Telebirr dhaan kaffali', ti: 'ብቴሌብር ክፈሉ' },
+  sendHere: {
+    am: '📱 ወደዚህ ቁጥር ይላኩ (Telebirr)',
+    en: '📱 Send it to this number (Telebirr)',
+    om: '📱 Lakkoofsa kanatti ergi (Telebirr)',
+    ti: '📱 ናብዚ ቁጽሪ ስደዱ (Telebirr)',
+  },
+  copy: { am: 'ቅዳ', en: 'Copy', om: 'Garagalchi', ti: 'ቅዳሕ' },
+  reference: {
+    am: 'የቴሌብር የግብይት ቁጥር (Transaction ID) *',
+    en: 'Telebirr transaction number (Transaction ID) *',
+    om: 'Lakkoofsa daddabarsa Telebirr (Transaction ID) *',
+    ti: 'ቁጽሪ ምልውዋጥ ቴሌብር (Transaction ID) *',
+  },
+  receipt: {
+    am: '📸 የክፍያ ደረሰኙን (ስክሪንሾት) ይጫኑ *',
+    en: '📸 Add the payment receipt (a screenshot) *',
+    om: '📸 Nagahee kaffaltii (suuraa iskiriinii) dabali *',
+    ti: '📸 ቅብሊት ክፍሊት (ስክሪንሾት) ወስኹ *',
+  },
+  noneLeft: {
+    am: '😔 ትኬቱ አልቋል',
+    en: '😔 The tickets are sold out',
+    om: '😔 Tikeetiin dhumeera',
+    ti: '😔 እቲ ቲኬት ተወዲኡ',
+  },
+  closed: { am: '🔒 ተዘግቷል', en: '🔒 Closed', om: '🔒 Cufameera', ti: '🔒 ተዓጽዩ' },
+  send: { am: '🎟️ ላክ — {price}', en: '🎟️ Send — {price}', om: '🎟️ Ergi — {price}', ti: '🎟️ ስደድ — {price}' },
+  take: { am: '🎟️ ትኬቱን ውሰድ', en: '🎟️ Take the ticket', om: '🎟️ Tikeetii fudhadhu', ti: '🎟️ ቲኬት ውሰድ' },
+} satisfies Record<string, Words>;

@@ -1,0 +1,27 @@
+import type { Words } from '../words';
+
+/** What the holder of a ticket reads, in the app and on the ticket's own page. */
+export const ticketWords = {
+  yours: {
+    am: '🎟️ {name}፣ የ"{title}" ትኬትዎ ይኸው 👇\n{link}\nበር ላይ QR-ኑን ያሳዩ።',
+    en: '🎟️ {name}, here is your ticket for “{title}” 👇\n{link}\nShow the QR code at the door.',
+    om: '🎟️ {name}, tikeetiin kee kan “{title}” kunooti 👇\n{link}\nBalbala irratti QR agarsiisi.',
+    ti: '🎟️ {name}፣ ናይ «{title}» ቲኬትኩም እንሆ 👇\n{link}\nኣብ ኣፍ ደገ QR ኣርእዩ።',
+  },
+  sendTo: { am: '📤 ለ{name} ላክ', en: '📤 Send to {name}', om: '📤 Gara {name} ergi', ti: '📤 ን{name} ስደድ' },
+  refused: {
+    am: 'ክፍያው አልተረጋገጠም',
+    en: 'The payment was not confirmed',
+    om: 'Kaffaltiin hin mirkanoofne',
+    ti: 'ክፍሊት ኣይተረጋገጸን',
+  },
+  show: {
+    am: '📱 በር ላይ ይህን QR ያሳዩ። ከምሳ በኋላም ደግመው ይስካናሉ።',
+    en: '📱 Show this QR at the door. You are scanned again after lunch.',
+    om: "📱 QR kana balbala irratti agarsiisi. Laaqana boodas irra deebi'amee iskaan ta'a.",
+    ti: '📱 ነዚ QR ኣብ ኣፍ ደገ ኣርእዩ። ድሕሪ ምሳሕ እውን ደጊሙ ይስከን።',
+  },
+} satisfies Record<string, Words>;
+
+/** A ticket's code, as it is read aloud: "3HX2 J2C9". */
+export const inFours = (code: string): string => code.replace(/.{4}(?=.)/g, '$& ');
