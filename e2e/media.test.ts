@@ -1,6 +1,7 @@
 import { build, type Rolldown } from 'vite';
 import { expect, test } from 'vitest';
-import { type MediaRights, mayEnter, mediaAccess, removeFromMedia, setMediaRights } from '../server/calls/media';
+import { mayEnter, mediaAccess, removeFromMedia, setMediaRights } from '../server/calls/media';
+import type { MediaRights } from '../server/calls/mediaServer';
 import type { Media } from './mediaPage';
 import { cutNetwork, expectToReceive, openPhone } from './phone';
 

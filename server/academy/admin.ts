@@ -1,10 +1,10 @@
 import { adminTable } from '../admin/tables';
 import { words as common } from '../admin/words';
+import type { Upload } from '../core/call';
 import { wrongField } from '../core/fields';
 import type { Call } from '../core/http';
 import { sql } from '../core/sql';
 import { firstOf } from '../core/texts';
-import type { Upload } from '../core/uploads';
 import { companyRanks } from '../network/ranks';
 import { academyFiles } from './manage';
 

@@ -1,39 +1,8 @@
 import { resolve } from 'node:path';
-import type { Language } from '../../common/words';
 import { putUpload } from '../core/files';
 import { sql } from '../core/sql';
 import { addOnce } from '../core/steps';
 import { firstModules } from './firstModules.texts';
-
-/** A training that every organisation begins with, open to all its members. */
-export interface FirstModule {
-  /** In English, for addresses and locks: "first-steps". */
-  code: string;
-  icon: string;
-  color: string;
-  /** One lesson a day. */
-  daily?: boolean;
-  /** The `code` of the module that comes first. */
-  after?: string;
-  texts: Record<Language, { title: string; subtitle: string; description: string }>;
-  lessons: FirstLesson[];
-}
-
-interface FirstLesson {
-  /** Of its files in `media`, which `tools/lessonFilms.mjs` makes: a picture, and a film in each language or a sound. */
-  name: string;
-  media?: 'film' | 'sound';
-  /** Of the film or sound, or the time that reading takes: "0:25", "3 MIN". */
-  duration: string;
-  texts: Record<Language, FirstLessonTexts>;
-}
-
-interface FirstLessonTexts {
-  title: string;
-  description: string;
-  /** The notes: lines, those that begin with "•" or an emoji stand out. */
-  content: string;
-}
 
 const mediaPath = (name: string) => putUpload(`academy-${name}`, resolve('server/academy/media', name));
 

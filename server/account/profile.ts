@@ -1,11 +1,11 @@
 import { profileRules } from '../../common/account/accountRules';
 import { normalizePhone } from '../../common/phones';
+import type { Upload } from '../core/call';
 import { type Sent, textIn, wrongField } from '../core/fields';
 import { dropUpload, keepUpload, uploadOf } from '../core/files';
 import { type Call, get, post, Refusal } from '../core/http';
 import { userOf } from '../core/members';
 import { sql } from '../core/sql';
-import type { Upload } from '../core/uploads';
 
 export const handleTaken = {
   am: 'ይህ መለያ ተይዟል። ሌላ ይምረጡ።',

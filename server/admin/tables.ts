@@ -1,4 +1,5 @@
 import { inEach, type Language, languages, type Readable, say } from '../../common/words';
+import type { Upload } from '../core/call';
 import type { Connection, Row } from '../core/database';
 import { flagIn, idIn, linkIn, textIn, typedIn, wholeIn, wrongField } from '../core/fields';
 import type { Kind } from '../core/fileKinds';
@@ -6,7 +7,7 @@ import { dropUpload, keepUpload, uploadOf } from '../core/files';
 import { type Call, hashOf, type Me, post, Refusal } from '../core/http';
 import type { Html } from '../core/sitePage';
 import { Sql, sql } from '../core/sql';
-import type { Takes, Upload } from '../core/uploads';
+import type { Takes } from '../core/uploads';
 import { texts } from './admin.texts';
 
 /**

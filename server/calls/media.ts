@@ -7,18 +7,13 @@ import pg from 'pg';
 import type { Connection, Database } from '../core/database';
 import { site } from '../core/http';
 import { dataPath, settings } from '../core/settings';
+import type { MediaRights } from './mediaServer';
 
 /**
  * Who may be in which room, and do what there. Sound and pictures go through a LiveKit server where one is set, else
  * through the small one of mediaServer.ts. Rooms are named `call:ID`, `voice:ID` and `live:ID`; in them a
  * member is `u` and the id, a guest `g` and the id.
  */
-
-/** Everybody in a room hears and sees the others. */
-export interface MediaRights {
-  /** May send sound, camera and screen. */
-  publish: boolean;
-}
 
 /** What `MediaRoom` in the app connects with; empty when there is nothing to carry calls. */
 export interface MediaAccess {

@@ -31,12 +31,17 @@ import {
   useVP8,
 } from 'werift';
 import { type WebSocket, WebSocketServer } from 'ws';
-import type { MediaRights } from './media';
 
 /**
  * A small media server for the app's own client, `livekit-client`: it passes each one's sound and pictures on to the
  * others in the room. For a few people, in this one process.
  */
+
+/** Everybody in a room hears and sees the others. */
+export interface MediaRights {
+  /** May send sound, camera and screen. */
+  publish: boolean;
+}
 
 const silenceSeconds = 15; // a socket that says nothing for so long is given up
 const returnSeconds = 30; // so long the others keep seeing somebody whose connection broke

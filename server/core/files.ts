@@ -7,12 +7,12 @@ import { gzip } from 'node:zlib';
 import { send } from '@fastify/send';
 import fastifyStatic from '@fastify/static';
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
+import type { Call, Upload } from './call';
 import { typeOf } from './fileKinds';
-import type { Call } from './http';
 import { Refusal } from './refusal';
 import { dataPath } from './settings';
 import { dropSmallPictures, serveSmallPictures } from './smallPictures';
-import type { Takes, Upload } from './uploads';
+import type { Takes } from './uploads';
 
 export const fileWords = {
   missing: { am: 'ፋይሉ አልደረሰም።', en: 'No file arrived.', om: 'Faayiliin hin geenye.', ti: 'ፋይል ኣይበጽሐን።' },

@@ -5,6 +5,7 @@ import multipart from '@fastify/multipart';
 import fastifyStatic from '@fastify/static';
 import fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify';
 import { type Language, languages, say } from '../../common/words';
+import { type Call, type Me, nobody } from './call';
 import { type Connection, type Database, DatabaseAway, type Row } from './database';
 import { cleaned, cut, type Sent, unreadable } from './fields';
 import { FileAnswer, sendFile, sendText, serveUploads } from './files';
@@ -15,40 +16,10 @@ import { Refusal } from './refusal';
 import { siteOf } from './settings';
 import { languageOf as languageOfPage, sendNote } from './sitePage';
 import { sql } from './sql';
-import { clearUploads, type Form, receiveForm, type Takes, type Upload } from './uploads';
+import { clearUploads, type Form, receiveForm, type Takes } from './uploads';
 
-export { Refusal };
-
-/** The member who calls, or `nobody`. */
-export interface Me {
-  id: number;
-  role: 'trainee' | 'ibo' | 'leader' | 'admin' | 'super_admin' | '';
-  full_name: string;
-}
-export const nobody: Me = { id: 0, role: '', full_name: '' };
-
-export interface Call<Prepared = undefined> {
-  db: Connection;
-  me: Me;
-  query: Sent;
-  body: Sent;
-  files: Upload[];
-  language: Language;
-  /** Where the call comes from, for limits: an address, or the network that one customer has of the longer kind. */
-  from: string;
-  /** The address of this server as the caller sees it, without a final slash. */
-  site: string;
-  tokenHash: Buffer | undefined;
-  /** A part of a file is asked for, or only what it is: as players do, and whoever looks into it page by page. */
-  isPartial: boolean;
-  /** What `prepare` returned. */
-  prepared: Prepared;
-  /**
-   * Work for after the answer is stored: mail, push, whatever may take long. The call's own `db` has ended by then, so
-   * it is given the database. Its failures are logged.
-   */
-  later: (work: (database: Database) => Promise<unknown>) => void;
-}
+/** What every function that answers a call needs, from one place. */
+export { type Call, type Me, nobody, Refusal };
 
 /**
  * At most so many calls in so many minutes, by caller or by what `by` names. With `refused` only those count that were

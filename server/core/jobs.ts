@@ -1,6 +1,6 @@
+import type { Call } from './call';
 import type { Database } from './database';
 import { today } from './days';
-import type { Call } from './http';
 import { sql } from './sql';
 
 type Work = (database: Database) => Promise<unknown>;

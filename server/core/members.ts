@@ -1,6 +1,7 @@
 import { randomBytes } from 'node:crypto';
+import type { Me } from './call';
 import type { Connection, Row } from './database';
-import { type Me, Refusal } from './http';
+import { Refusal } from './refusal';
 import { type Sql, sql } from './sql';
 
 /** Signs a member out everywhere, except where `tokenHash` is in use. */

@@ -1,9 +1,9 @@
+import type { Upload } from './call';
 import type { Connection } from './database';
 import { wrongField } from './fields';
 import { dropUpload, fileWords, keepUpload } from './files';
 import { everyMinutes } from './jobs';
 import { Sql, sql } from './sql';
-import type { Upload } from './uploads';
 
 /**
  * Files for everybody that come before what names them, as a cover before its book, and go when nothing does any more. A

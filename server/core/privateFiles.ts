@@ -1,6 +1,7 @@
 import { createHmac, randomBytes, timingSafeEqual } from 'node:crypto';
 import { existsSync } from 'node:fs';
 import { mkdir, rm, writeFile } from 'node:fs/promises';
+import type { Upload } from './call';
 import type { Connection, Row } from './database';
 import { type Sent, textIn } from './fields';
 import { kindOf } from './fileKinds';
@@ -10,7 +11,6 @@ import { asCall, everyMinutes } from './jobs';
 import { dataPath } from './settings';
 import { dropSmallPictures, smallPictureOf } from './smallPictures';
 import { type Sql, sql } from './sql';
-import type { Upload } from './uploads';
 
 const expired = {
   am: 'ይህ ሊንክ ጊዜው አልፏል። ፋይሉን ከመተግበሪያው እንደገና ይክፈቱት።',

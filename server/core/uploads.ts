@@ -6,10 +6,10 @@ import type { Readable } from 'node:stream';
 import { pipeline } from 'node:stream/promises';
 import type { FastifyRequest } from 'fastify';
 import type { Words } from '../../common/words';
+import type { Me, Upload } from './call';
 import type { Row } from './database';
 import { cleaned, cut, cutTextIn, textIn, wholeIn } from './fields';
-import { type FileKind, type Kind, kindOf, kindsAtStart } from './fileKinds';
-import type { Me } from './http';
+import { type Kind, kindOf, kindsAtStart } from './fileKinds';
 import { everyMinutes } from './jobs';
 import { Refusal } from './refusal';
 import { dataPath } from './settings';
@@ -17,16 +17,6 @@ import { isHuge } from './smallPictures';
 
 /** The files that a call takes, by their form fields. Any other file is refused before it is stored. */
 export type Takes = Record<string, { kinds: Kind[]; megabytes: number }>;
-
-export interface Upload extends FileKind {
-  field: string;
-  size: number;
-  /** A temporary file, gone after the call unless it is kept. */
-  path: string;
-  kept?: boolean;
-  /** Of its content; a file that came in pieces is known by their common id. */
-  hash: string;
-}
 
 export interface Form {
   fields: Row;

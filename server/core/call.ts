@@ -1,0 +1,45 @@
+import type { Language } from '../../common/words';
+import type { Connection, Database } from './database';
+import type { Sent } from './fields';
+import type { FileKind } from './fileKinds';
+
+/** The member who calls, or `nobody`. */
+export interface Me {
+  id: number;
+  role: 'trainee' | 'ibo' | 'leader' | 'admin' | 'super_admin' | '';
+  full_name: string;
+}
+export const nobody: Me = { id: 0, role: '', full_name: '' };
+
+export interface Upload extends FileKind {
+  field: string;
+  size: number;
+  /** A temporary file, gone after the call unless it is kept. */
+  path: string;
+  kept?: boolean;
+  /** Of its content; a file that came in pieces is known by their common id. */
+  hash: string;
+}
+
+export interface Call<Prepared = undefined> {
+  db: Connection;
+  me: Me;
+  query: Sent;
+  body: Sent;
+  files: Upload[];
+  language: Language;
+  /** Where the call comes from, for limits: an address, or the network that one customer has of the longer kind. */
+  from: string;
+  /** The address of this server as the caller sees it, without a final slash. */
+  site: string;
+  tokenHash: Buffer | undefined;
+  /** A part of a file is asked for, or only what it is: as players do, and whoever looks into it page by page. */
+  isPartial: boolean;
+  /** What `prepare` returned. */
+  prepared: Prepared;
+  /**
+   * Work for after the answer is stored: mail, push, whatever may take long. The call's own `db` has ended by then, so
+   * it is given the database. Its failures are logged.
+   */
+  later: (work: (database: Database) => Promise<unknown>) => void;
+}
