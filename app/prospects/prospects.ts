@@ -1,7 +1,9 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import { toDate, wallClock } from '../../common/clock';
-import { isObject, type Json, toObject, toObjects } from '../../common/json';
+import { namesOf } from '../../common/fields';
+import { isObject, type Json, toObject, toObjects, toText } from '../../common/json';
 import { readAppointmentTag } from '../../common/prospects/appointmentMarker';
+import { type ListedProspect, type ProspectField, prospectFields } from '../../common/prospects/prospect';
 import { listPage } from '../../common/prospects/words';
 import { ApiException, apiClient, apiGet, apiPost } from '../core/api';
 import { isToday } from '../core/dates';
@@ -28,8 +30,11 @@ const listStatuses: Record<string, ListStatus> = {
 };
 export const normalizeProspectStatus = (status: string): ListStatus => listStatuses[status.toLowerCase()] ?? 'new';
 
-/** The first of these fields that holds a text; servers have used more than one name for most. */
-function firstTextOf(json: Json, keys: readonly string[], otherwise = ''): string {
+/** A field by the name that our server has for it, and what others have called it. */
+type Names = readonly [keyof ListedProspect, ...string[]];
+
+/** The first of these fields that holds a text. */
+function firstTextOf(json: Json, keys: Names, otherwise = ''): string {
   for (const key of keys) {
     const value = json[key];
     if (value === undefined || value === null) continue;
@@ -38,6 +43,22 @@ function firstTextOf(json: Json, keys: readonly string[], otherwise = ''): strin
   }
   return otherwise;
 }
+
+const otherNames: { readonly [Name in ProspectField]?: readonly string[] } = {
+  full_name: ['fullName', 'name', 'first_name', 'firstName'],
+  phone: ['phone_number', 'phoneNumber', 'mobile', 'tel'],
+  email: ['email_address', 'emailAddress'],
+  gender: ['sex'],
+  country: ['nation'],
+  city: ['town', 'location'],
+  profession: ['occupation', 'job', 'work'],
+  education: ['edu', 'study'],
+  dream: ['goal', 'aspiration'],
+  challenge: ['problem', 'pain'],
+  source: ['channel'],
+};
+const names = namesOf(prospectFields);
+const fieldNames = names.map((name): [ProspectField, Names] => [name, [name, ...(otherNames[name] ?? [])]]);
 
 export function firstIntOf(json: Json, keys: readonly string[]): number | undefined {
   for (const key of keys) {
@@ -96,10 +117,14 @@ function intakeOf(value: unknown): Json {
   }
 }
 
+const searchedFields = names.filter((name) => 'searched' in prospectFields[name]);
+
 /** A person whom a member is inviting, as the lists hold it. Its appointment is one moment, or none. */
 export class ProspectRecord {
   id: number | undefined;
   idText: string;
+  /** What the member has written down, by the server's names. */
+  readonly fields: Readonly<Record<ProspectField, string>>;
   fullName: string;
   phone: string;
   email: string;
@@ -111,6 +136,9 @@ export class ProspectRecord {
   dream: string;
   challenge: string;
   gender: string;
+  socialMedia: string;
+  need: string;
+  want: string;
   meetingType: string;
   appointmentDate: Date | undefined;
   altDate: Date | undefined;
@@ -120,9 +148,6 @@ export class ProspectRecord {
   status: ListStatus;
   /** The appointment is over: ticked off in the agenda, or the prospect has decided since. */
   appointmentDone: boolean;
-  socialMedia: string;
-  need: string;
-  want: string;
   ownerName: string;
   heat: string;
   lastContactAt: Date | undefined;
@@ -138,21 +163,31 @@ export class ProspectRecord {
     const status = firstTextOf(json, ['status'], 'new');
     this.id = firstIntOf(json, ['id', 'prospect_id', 'prospectId']);
     this.idText = firstTextOf(json, ['id']);
-    this.fullName = firstTextOf(json, ['full_name', 'fullName', 'name', 'first_name', 'firstName']);
-    this.phone = firstTextOf(json, ['phone', 'phone_number', 'phoneNumber', 'mobile', 'tel']);
-    this.email = firstTextOf(json, ['email', 'email_address', 'emailAddress']);
-    this.country = firstTextOf(json, ['country', 'nation'], 'Ethiopia');
-    this.city = firstTextOf(json, ['city', 'town', 'location']);
-    this.profession = firstTextOf(
-      json,
-      ['profession', 'occupation', 'job', 'work'],
-      firstTextOf(intake, ['occupation']),
-    );
-    this.education = firstTextOf(json, ['education', 'edu', 'study'], firstTextOf(intake, ['education']));
-    this.source = firstTextOf(json, ['source', 'channel']);
-    this.dream = firstTextOf(json, ['dream', 'goal', 'aspiration']);
-    this.challenge = firstTextOf(json, ['challenge', 'problem', 'pain']);
-    this.gender = firstTextOf(json, ['gender', 'sex'], 'Male');
+    const known: Partial<Record<ProspectField, string>> = {
+      country: 'Ethiopia',
+      gender: 'Male',
+      profession: toText(intake.occupation).trim(),
+      education: toText(intake.education).trim(),
+    };
+    const fields: Partial<Record<ProspectField, string>> = {};
+    for (const [name, keys] of fieldNames) fields[name] = firstTextOf(json, keys, known[name]);
+    this.fields = fields as Record<ProspectField, string>;
+    ({
+      full_name: this.fullName,
+      phone: this.phone,
+      email: this.email,
+      country: this.country,
+      city: this.city,
+      profession: this.profession,
+      education: this.education,
+      source: this.source,
+      dream: this.dream,
+      challenge: this.challenge,
+      gender: this.gender,
+      social_media: this.socialMedia,
+      need: this.need,
+      want: this.want,
+    } = this.fields);
     this.meetingType = marker.meetingType;
     this.appointmentDate =
       firstDateOf(json, ['appointment_date', 'next_followup_at']) ??
@@ -163,24 +198,23 @@ export class ProspectRecord {
     this.notes = marker.notes;
     this.status = normalizeProspectStatus(status);
     this.appointmentDone = json.appointment_done === true;
-    this.socialMedia = firstTextOf(json, ['social_media']);
-    this.need = firstTextOf(json, ['need']);
-    this.want = firstTextOf(json, ['want']);
     this.ownerName = firstTextOf(json, ['owner_name', 'sponsor_name']);
     this.heat = firstTextOf(json, ['heat']).toLowerCase();
     this.lastContactAt = firstDateOf(json, ['last_contact_at']);
     this.contactCount = firstIntOf(json, ['contact_count']) ?? 0;
     this.isWhole = json.more !== true;
     this.intakeAnswers = toObjects(intake.answers).map((answer) => ({
-      q: firstTextOf(answer, ['q']),
-      a: firstTextOf(answer, ['a']),
+      q: toText(answer.q).trim(),
+      a: toText(answer.a).trim(),
     }));
   }
 
   /** All that a search looks through, beside the phone. */
   get searchText(): string {
-    const { fullName, email, profession, city, dream } = this;
-    this.searched ??= [fullName, email, profession, city, dream].join('\n').toLowerCase();
+    this.searched ??= searchedFields
+      .map((name) => this.fields[name])
+      .join('\n')
+      .toLowerCase();
     return this.searched;
   }
 

@@ -1,4 +1,5 @@
 import { dayOf, toDate } from '../../common/clock';
+import type { Described, Field, FieldsOf } from '../../common/fields';
 import type { Readable } from '../../common/words';
 import { Refusal } from './refusal';
 import { type Sql, sql } from './sql';
@@ -12,6 +13,8 @@ import { type Sql, sql } from './sql';
  *     const period = oneOfIn(query, 'period', ['week', 'month'], 'week');
  *     const members = listIn(body, 'members', 200, idIn);
  *     const guests = listIn(body, 'guests', 20, objectIn).map((guest) => textIn(guest, 'name', 100));
+ *
+ * The fields of records that members write are described in `common/`; `fieldsIn` reads all of them.
  *
  * A field that is missing or empty is '' as a text, 0 as an id, false as a flag, [] as a list, null as a number or date;
  * `'note' in body` tells whether it was sent at all. What is no such value is refused: 400, in the reader's language,
@@ -207,4 +210,23 @@ function fromJson(sent: Sent, field: string): unknown {
   } catch {
     throw wrongField(field, unreadable);
   }
+}
+
+const readers: { [Kind in Field['kind']]: (sent: Sent, name: string, field: any) => unknown } = {
+  text: (sent, name, { longest }) => textIn(sent, name, longest),
+  link: linkIn,
+  whole: (sent, name, { least, most }) => wholeIn(sent, name, least, most),
+  decimal: (sent, name, { least, most }) => decimalIn(sent, name, least, most),
+  flag: flagIn,
+  day: dayIn,
+  moment: momentIn,
+  choice: (sent, name, { choices }) => oneOfIn(sent, name, choices, choices[0]),
+};
+
+/** Of a record's fields those that were sent, each read as it is described; what a call doesn't mention isn't in it. */
+export function fieldsIn<Fields extends Described>(sent: Sent, fields: Fields): Partial<FieldsOf<Fields>> {
+  const mentioned = Object.entries(fields).filter(([name]) => name in sent);
+  return Object.fromEntries(
+    mentioned.map(([name, field]) => [name, readers[field.kind](sent, name, field)]),
+  ) as Partial<FieldsOf<Fields>>;
 }

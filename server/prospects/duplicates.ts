@@ -1,4 +1,6 @@
+import { namesOf } from '../../common/fields';
 import { phoneMatchKey } from '../../common/phones';
+import { prospectFields } from '../../common/prospects/prospect';
 import type { Connection, Row } from '../core/database';
 import { idIn, listIn, textIn } from '../core/fields';
 import { get, type Me, post, Refusal } from '../core/http';
@@ -65,26 +67,14 @@ const otherNumber = {
   om: 'Galmeewwan kun lakkoofsa tokko hin qaban.',
   ti: 'እዞም መዛግብቲ ሓደ ቁጽሪ የብሎምን።',
 };
-/** What one record may tell otherwise than the other, with the sign that stands for it in the history. */
-const told = {
-  email: '📧',
-  age: '🎂',
-  country: '🌍',
-  city: '📍',
-  profession: '💼',
-  education: '🎓',
-  social_media: '💬',
-  dream: '⭐',
-  challenge: '🧩',
-  need: '🎯',
-  want: '❤️',
-};
+const names = namesOf(prospectFields);
 
 /** What of a merged record stands nowhere else: its history entry keeps it. */
 function onlyIn(other: Row, merged: Row): string {
-  const lines = Object.entries(told).map(
-    ([field, sign]) => other[field] && other[field] !== merged[field] && `${sign} ${other[field]}`,
-  );
+  const lines = names.map((name) => {
+    const field = prospectFields[name];
+    return 'sign' in field && other[name] && other[name] !== merged[name] && `${field.sign} ${other[name]}`;
+  });
   const answers = other.intake === merged.intake ? [] : (other.intake?.answers ?? []);
   return [...lines, ...answers.map(({ q, a }: Row) => `${q} ${a}`)].filter(Boolean).join('\n');
 }
@@ -104,8 +94,7 @@ post('/v1/prospect/duplicates.php?action=merge', async ({ db, me, body }) => {
 
   const merged: Row = { ...kept };
   for (const other of others) {
-    for (const field of [...Object.keys(told), 'gender', 'intake', 'heat', 'no_contact'])
-      merged[field] ||= other[field];
+    for (const field of [...names, 'intake', 'heat', 'no_contact']) merged[field] ||= other[field];
     if ((other.presentation?.progress ?? -1) > (merged.presentation?.progress ?? -1))
       merged.presentation = other.presentation;
     merged.status = statusFurther(merged.status, other.status);

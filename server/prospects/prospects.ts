@@ -1,12 +1,14 @@
+import { longestOf, namesOf } from '../../common/fields';
 import { normalizePhone, phoneMatchKey } from '../../common/phones';
 import { readAppointmentTag } from '../../common/prospects/appointmentMarker';
+import { type ListedProspect, prospectFields } from '../../common/prospects/prospect';
 import { listPage, type Status } from '../../common/prospects/words';
 import type { Connection, Row } from '../core/database';
 import { clock, startOf, today } from '../core/days';
-import { idIn, momentIn, oneOfIn, pageIn, type Sent, textIn, wholeIn, wrongField } from '../core/fields';
+import { fieldsIn, idIn, momentIn, oneOfIn, pageIn, type Sent, textIn, wholeIn, wrongField } from '../core/fields';
 import { get, type Me, post, Refusal } from '../core/http';
 import { legUnder, mayRead, memberInSight } from '../core/members';
-import { type Sql, sql } from '../core/sql';
+import { assigned, columns, joined, type Sql, sql } from '../core/sql';
 import { bucketOf, closedStatuses, heatOf, isOverdue, openAppointment, statusOf, tickedOff, tickedOn } from './rules';
 import { addEntry } from './timeline';
 
@@ -42,7 +44,6 @@ export const refusals = {
     om: 'Yeroon kun darbeera — yeroo dhufu filadhu',
     ti: 'እዚ ሰዓት ሓሊፉ — ዝመጽእ ሰዓት ምረጹ',
   },
-  age: { am: 'ትክክለኛ ዕድሜ ያስገቡ', en: 'Enter a valid age', om: 'Umurii sirrii galchi', ti: 'ቅኑዕ ዕድመ ኣእትዉ' },
   status: {
     am: 'ይህ ሁኔታ አይታወቅም።',
     en: 'This status is not known.',
@@ -51,35 +52,12 @@ export const refusals = {
   },
 };
 
-/** Fields that are text and stored as typed, with their greatest length. */
-const textFields = {
-  full_name: 200,
-  email: 200,
-  country: 100,
-  city: 100,
-  profession: 200,
-  education: 200,
-  social_media: 300,
-  dream: 1000, // lists carry it whole: it is searched there
-  challenge: 5000,
-  need: 5000,
-  want: 5000,
-  source: 60,
-} as const;
-
 /** What of a prospect a call brings along; what it does not mention is not in it. */
 export function fieldsFrom(body: Sent): Row {
-  const fields: Row = {};
-  for (const [field, longest] of Object.entries(textFields))
-    if (field in body) fields[field] = textIn(body, field, longest);
+  const fields: Row = fieldsIn(body, prospectFields);
   if (fields.full_name === '') throw wrongField('full_name', refusals.name);
-  if ('phone' in body) fields.phone = normalizePhone(textIn(body, 'phone', 60));
-  if ('gender' in body) fields.gender = /^[mf]/i.exec(textIn(body, 'gender', 20))?.[0].toUpperCase() ?? '';
-  const age = wholeIn(body, 'age');
-  if (age !== null) {
-    if (age < 10 || age > 110) throw wrongField('age', refusals.age);
-    fields.age = age;
-  }
+  if ('phone' in fields) fields.phone = normalizePhone(fields.phone);
+  if ('gender' in fields) fields.gender = /^[mf]/i.exec(fields.gender)?.[0].toUpperCase() ?? '';
   const dated = 'appointment_date' in body || 'followup_date' in body;
   if (dated) {
     fields.next_at = momentIn(body, 'appointment_date') ?? momentIn(body, 'followup_date');
@@ -138,16 +116,16 @@ export async function addProspect(db: Connection, ownerId: number, fields: Row):
   return row?.id;
 }
 
+const names = namesOf(prospectFields);
+const stored = [
+  ...names,
+  ...['status', 'next_at', 'alt_at', 'meeting_type', 'notes', 'heat', 'no_contact', 'created_at'],
+];
 export async function storeProspect(db: Connection, prospect: Row): Promise<void> {
   await db.rows(sql`
-    update prospects set full_name = ${prospect.full_name}, phone = ${prospect.phone}, email = ${prospect.email},
-      gender = ${prospect.gender}, age = ${prospect.age}, country = ${prospect.country}, city = ${prospect.city},
-      profession = ${prospect.profession}, education = ${prospect.education}, social_media = ${prospect.social_media},
-      dream = ${prospect.dream}, challenge = ${prospect.challenge}, need = ${prospect.need}, want = ${prospect.want},
-      source = ${prospect.source || 'other'}, status = ${prospect.status}, next_at = ${prospect.next_at},
-      done_from = ${prospect.next_at ? prospect.done_from : null}, alt_at = ${prospect.alt_at}, meeting_type = ${prospect.meeting_type}, notes = ${prospect.notes},
-      heat = ${prospect.heat}, no_contact = ${prospect.no_contact}, intake = ${json(prospect.intake)}, presentation = ${json(prospect.presentation)},
-      created_at = ${prospect.created_at}, updated_at = now()
+    update prospects set ${assigned({ ...prospect, source: prospect.source || 'other' }, stored)},
+      done_from = ${prospect.next_at ? prospect.done_from : null}, intake = ${json(prospect.intake)},
+      presentation = ${json(prospect.presentation)}, updated_at = now()
     where id = ${prospect.id}`);
 }
 
@@ -177,29 +155,18 @@ async function statusBeforeThis(db: Connection, prospect: Row): Promise<Status |
   return statusOf(entry?.status);
 }
 
-/** A prospect as the app's lists read it. Lists are long and phones slow, so empty fields (undefined) stay out. */
+/** A prospect as the app's lists read it: `undefined` stays out of the answer. */
 function listed(me: Me, now: number) {
-  return (prospect: Row): Row => {
+  return (prospect: Row): ListedProspect => {
     const appointment = prospect.next_at?.replace(' ', 'T');
     const alternative = prospect.alt_at?.replace(' ', 'T');
     const virtual = prospect.meeting_type === 'Virtual';
     const marker = `[[APPT:${appointment ?? ''}|ALT:${alternative ?? ''}|TYPE:${prospect.meeting_type}]] `;
+    const fields: Row = {};
+    for (const name of names) fields[name] = prospect[name] || undefined;
     return {
       id: prospect.id,
-      full_name: prospect.full_name,
-      phone: prospect.phone || undefined,
-      email: prospect.email || undefined,
-      gender: prospect.gender || undefined,
-      country: prospect.country || undefined,
-      city: prospect.city || undefined,
-      profession: prospect.profession || undefined,
-      education: prospect.education || undefined,
-      source: prospect.source,
-      social_media: prospect.social_media || undefined,
-      dream: prospect.dream || undefined,
-      challenge: prospect.challenge || undefined,
-      need: prospect.need || undefined,
-      want: prospect.want || undefined,
+      ...fields,
       status: prospect.status,
       heat: heatOf(prospect, now) ?? undefined,
       appointment_date: appointment,
@@ -212,17 +179,24 @@ function listed(me: Me, now: number) {
       intake_answers: prospect.intake ?? undefined,
       more: prospect.is_long || undefined,
       owner_name: prospect.owner_id === me.id ? undefined : prospect.owner_name,
-      // Leaders' reports count by these two.
       called: bucketOf(prospect) !== 'new' || undefined,
       appointment: appointment !== undefined || undefined,
     };
   };
 }
 
+/** Texts of up to 1000 letters fit into lists whole. */
+const longTexts = [...names.filter((name) => longestOf(prospectFields[name]) > 1000), 'notes'];
+const shortTexts = names.filter((name) => !longTexts.includes(name));
 const shortened = 200;
 /** Of a long text the beginning, where there is much to tell. */
-const short = (text: Sql) =>
-  sql`case when size.is_long and length(${text}) > ${shortened}::int then left(${text}, ${shortened}::int) || '…' else ${text} end`;
+const short = (name: string): Sql => {
+  const text = columns([name], 'p');
+  return sql`case when size.is_long and length(${text}) > ${shortened}::int then left(${text}, ${shortened}::int) || '…' else ${text} end as ${columns([name])}`;
+};
+const texts = sql`${columns(shortTexts, 'p')}, ${joined(longTexts.map(short))}`;
+const lengths = longTexts.map((name) => sql`octet_length(${columns([name], 'p')})`);
+const length = sql`${joined(lengths, ' + ')} + coalesce(octet_length(p.intake::text), 0)`;
 /** True for notes as a list showed them, sent back. */
 const isShortened = (notes: string, of: string) =>
   notes.length > shortened && notes.endsWith('…') && of.startsWith(notes.slice(0, -1));
@@ -232,32 +206,29 @@ const isShortened = (notes: string, of: string) =>
  * list has the beginnings, and `more` says so.
  */
 const listQuery = (which: Sql, longest = 1500, beside = sql``): Sql => sql`
-    select ${beside} p.id, p.owner_id, p.full_name, p.phone, p.email, p.gender, p.country, p.city, p.profession, p.education,
-      p.source, p.social_media, p.dream, p.status, p.done_from, p.heat, p.meeting_type, p.presentation, p.contact_count,
-      size.is_long, ${short(sql`p.challenge`)} as challenge, ${short(sql`p.need`)} as need, ${short(sql`p.want`)} as want,
-      ${short(sql`p.notes`)} as notes, case when not size.is_long then p.intake end as intake, m.full_name as owner_name,
+    select ${beside} p.id, p.owner_id, p.status, p.done_from, p.heat, p.meeting_type, p.presentation, p.contact_count,
+      size.is_long, ${texts}, case when not size.is_long then p.intake end as intake, m.full_name as owner_name,
       ${clock(sql`p.next_at`)} as next_at, ${clock(sql`p.alt_at`)} as alt_at,
       ${clock(sql`p.last_contact_at`)} as last_contact_at,
       ${clock(sql`p.created_at`)} as created_at
     from prospects p join members m on m.id = p.owner_id, lateral (
-      select octet_length(p.challenge) + octet_length(p.need) + octet_length(p.want) + octet_length(p.notes)
-        + coalesce(octet_length(p.intake::text), 0) > ${longest}::int as is_long
+      select ${length} > ${longest}::int as is_long
     ) size
     ${which}`;
 
 /** Prospects as the app's lists hold them. */
-const listedRows = async (db: Connection, me: Me, which: Sql, longest?: number): Promise<Row[]> =>
+const listedRows = async (db: Connection, me: Me, which: Sql, longest?: number): Promise<ListedProspect[]> =>
   (await db.rows(listQuery(which, longest))).map(listed(me, Date.now()));
 
 /** One of them, whole: every change answers with it, so that lists on the phone follow at once. */
-export const listedRow = async (db: Connection, me: Me, id: number): Promise<Row | undefined> =>
+export const listedRow = async (db: Connection, me: Me, id: number): Promise<ListedProspect | undefined> =>
   (await listedRows(db, me, sql`where p.id = ${id}`, 2 ** 30))[0];
 
 /**
  * The appointments of a member's own prospects, nearest to now first: all that are to be kept, and those that were or
  * that the prospect has decided before, of the last month, and those that were ticked off too early, to be taken back.
  */
-export const appointmentsOf = (db: Connection, me: Me): Promise<Row[]> =>
+export const appointmentsOf = (db: Connection, me: Me): Promise<ListedProspect[]> =>
   listedRows(
     db,
     me,

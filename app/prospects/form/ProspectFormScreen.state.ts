@@ -1,9 +1,11 @@
 import { reaction } from 'mobx';
 import { toDate, wallClock } from '../../../common/clock';
 import { dateText, timeText } from '../../../common/dates';
+import { namesOf } from '../../../common/fields';
 import { type Json, toText } from '../../../common/json';
 import { normalizePhone, phoneDigits, phoneMatchKey } from '../../../common/phones';
 import { buildAppointmentTag } from '../../../common/prospects/appointmentMarker';
+import { type ProspectField, prospectFields } from '../../../common/prospects/prospect';
 import { ApiException } from '../../core/api';
 import { combineDateAndTime, formatShortDate } from '../../core/dates';
 import { Loading, messageOf, Saving } from '../../core/loading';
@@ -37,22 +39,18 @@ interface Props {
   route?: string | undefined;
 }
 
+/** The first two have no place in the form, the others are chosen there. */
+const untyped = ['education', 'want', 'source', 'gender'] as const;
+export type TypedField = Exclude<ProspectField, (typeof untyped)[number]> | 'notes';
+const typedNames = [...namesOf(prospectFields), 'notes'].filter(
+  (name) => !untyped.some((each) => each === name),
+) as TypedField[];
+
 /** What is typed, by the names that the server has for it. */
-const typedFields = {
-  full_name: '',
-  phone: '',
-  email: '',
-  country: 'Ethiopia',
-  city: '',
-  age: '',
-  profession: '',
-  social_media: '',
-  dream: '',
-  challenge: '',
-  need: '',
-  notes: '',
+const typedFields = (fields: Partial<Record<TypedField, string>> = {}) => {
+  const typed = typedNames.map((name) => [name, fields[name] ?? '']);
+  return { ...Object.fromEntries(typed), country: fields.country || 'Ethiopia' } as Record<TypedField, string>;
 };
-export type TypedField = keyof typeof typedFields;
 type Marked = TypedField | 'gender' | 'source' | 'meeting_type' | 'appointment';
 type Wrong = TypedField | 'gender' | 'date' | 'time';
 
@@ -67,7 +65,7 @@ const isAhead = (date: Date | undefined) => date !== undefined && date.getTime()
 
 /** Adds a prospect or edits one. It closes with what the member wants to do next, or with nothing when nothing was saved. */
 export class ProspectFormScreenState {
-  fields: Record<TypedField, string> = { ...typedFields };
+  fields = typedFields();
   source = 'referral';
   gender: '' | 'M' | 'F' = '';
   meetingType: 'Physical' | 'Virtual' = 'Physical';
@@ -99,20 +97,7 @@ export class ProspectFormScreenState {
   }
 
   private edit(prospect: ProspectRecord) {
-    this.fields = {
-      ...typedFields,
-      full_name: prospect.fullName,
-      phone: prospect.phone,
-      email: prospect.email,
-      country: prospect.country || typedFields.country,
-      city: prospect.city,
-      profession: prospect.profession,
-      social_media: prospect.socialMedia,
-      dream: prospect.dream,
-      challenge: prospect.challenge,
-      need: prospect.need,
-      notes: prospect.notes,
-    };
+    this.fields = typedFields({ ...prospect.fields, notes: prospect.notes });
     this.source = normalizeSourceKey(prospect.source);
     this.gender = parseGenderCode(prospect.gender);
     this.meetingType = prospect.meetingType === 'Virtual' ? 'Virtual' : 'Physical';
@@ -137,7 +122,7 @@ export class ProspectFormScreenState {
       this.prefilled.add(key);
     };
     const text = (key: string) => prefillText(prefill, key);
-    for (const key of Object.keys(typedFields) as TypedField[]) {
+    for (const key of typedNames) {
       const value = key === 'age' && !(Number.parseInt(text(key), 10) > 0) ? '' : text(key);
       take(key, value, () => (this.fields[key] = value));
     }
@@ -262,7 +247,8 @@ export class ProspectFormScreenState {
     if (!this.appointment.time) errors.time = formText('e_time');
     const appointment = dateOf(this.appointment);
     if (appointment && !isAhead(appointment) && !this.keepsAppointment) errors.time = formText('e_past');
-    if (age.trim() && !(/^\d+$/.test(age.trim()) && Number(age) >= 10 && Number(age) <= 110))
+    const { least, most } = prospectFields.age;
+    if (age.trim() && !(/^\d+$/.test(age.trim()) && Number(age) >= least && Number(age) <= most))
       errors.age = formText('e_age');
     this.errors = errors;
     return Object.keys(errors).length === 0 && !this.duplicate.mine;
@@ -281,7 +267,7 @@ export class ProspectFormScreenState {
 
   /** All that the form holds, by the server's names. */
   private get body(): Json {
-    const { age, ...texts } = this.fields;
+    const texts = this.fields;
     const trimmed = Object.fromEntries(Object.entries(texts).map(([key, text]) => [key, text.trim()]));
     const [at, alternative] = [this.appointment, this.alternative].map((moment) => {
       const date = dateOf(moment);
@@ -296,7 +282,6 @@ export class ProspectFormScreenState {
       appointment_date: at,
       followup_date: at,
       alt_date: alternative ?? '',
-      ...(age.trim() && { age: Number(age) }),
     };
   }
 
@@ -342,7 +327,6 @@ export class ProspectFormScreenState {
   private takeRefusal(refused: Json) {
     if (refused.duplicate) void this.runPhoneDuplicateCheck();
     if (refused.appointment_date) this.errors.time = toText(refused.appointment_date);
-    for (const field of Object.keys(typedFields) as TypedField[])
-      if (refused[field]) this.errors[field] = toText(refused[field]);
+    for (const field of typedNames) if (refused[field]) this.errors[field] = toText(refused[field]);
   }
 }

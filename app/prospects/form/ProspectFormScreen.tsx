@@ -10,6 +10,8 @@ import Info from '~icons/ic/round-info';
 import Male from '~icons/ic/round-male';
 import Rocket from '~icons/ic/round-rocket-launch';
 import Save from '~icons/ic/round-save';
+import { longestOf } from '../../../common/fields';
+import { longestNotes, prospectFields } from '../../../common/prospects/prospect';
 import { navigator } from '../../core/navigator';
 import { screen } from '../../core/page';
 import { Button } from '../../ui/Button';
@@ -49,7 +51,7 @@ const Typed = observer(
   ({ state, field, text, required, ...rest }: Props & FieldProps & { field: TypedField; text: TextKey }) => (
     <Field
       autocomplete="off"
-      maxLength={200}
+      maxLength={field === 'notes' ? longestNotes : longestOf(prospectFields[field])}
       {...rest}
       class={state.prefilled.has(field) ? css.filled : ''}
       label={<Caption state={state} text={text} of={field} required={required === true} />}
@@ -127,18 +129,18 @@ const Identity = ({ state }: Props) => (
     }
   >
     <Typed state={state} field="full_name" text="name" placeholder={formText('name_hint')} required />
-    <Typed state={state} field="phone" text="phone" placeholder="+251 9…" type="tel" maxLength={60} required />
+    <Typed state={state} field="phone" text="phone" placeholder="+251 9…" type="tel" required />
     <DuplicateNotice state={state} />
     <Typed state={state} field="email" text="email" placeholder="abebe@example.org" type="email" />
     <div class={css.pair}>
-      <Typed state={state} field="country" text="country" placeholder="Ethiopia" maxLength={100} />
-      <Typed state={state} field="city" text="city" placeholder="Addis Ababa" maxLength={100} />
+      <Typed state={state} field="country" text="country" placeholder="Ethiopia" />
+      <Typed state={state} field="city" text="city" placeholder="Addis Ababa" />
     </div>
     <div class={css.narrowFirst}>
-      <Typed state={state} field="age" text="age" placeholder="28" inputMode="numeric" maxLength={3} />
+      <Typed state={state} field="age" text="age" placeholder="28" inputMode="numeric" />
       <Typed state={state} field="profession" text="occupation" placeholder="…" />
     </div>
-    <Typed state={state} field="social_media" text="social" placeholder="@username" maxLength={300} />
+    <Typed state={state} field="social_media" text="social" placeholder="@username" />
   </Section>
 );
 
@@ -202,19 +204,11 @@ const Appointment = observer(({ state }: Props) => {
   );
 });
 
-const longTexts = { dream: 1000, challenge: 5000, need: 5000, notes: 10_000 } as const;
+const longTexts = ['dream', 'challenge', 'need', 'notes'] as const;
 const Dream = ({ state }: Props) => (
   <Section name="dream">
-    {(Object.keys(longTexts) as (keyof typeof longTexts)[]).map((field) => (
-      <Typed
-        key={field}
-        state={state}
-        field={field}
-        text={field}
-        placeholder={formText(`${field}_hint`)}
-        lines={2}
-        maxLength={longTexts[field]}
-      />
+    {longTexts.map((field) => (
+      <Typed key={field} state={state} field={field} text={field} placeholder={formText(`${field}_hint`)} lines={2} />
     ))}
   </Section>
 );

@@ -1,0 +1,52 @@
+import { expect, test } from 'vitest';
+import { type Described, type Field, namesOf } from '../../common/fields';
+import { prospectFields } from '../../common/prospects/prospect';
+import type { Row } from './database';
+import { type Caller, startTestServer } from './testServer';
+
+const { signIn } = await startTestServer();
+
+/** A value that no field has by itself. */
+const valueFor = (name: string, field: Field): unknown =>
+  ({
+    text: () => `${name} ✓`.slice(0, 'longest' in field ? field.longest : 0),
+    link: () => `https://example.org/${name}`,
+    whole: () => 'least' in field && Math.max(field.least, Math.min(field.most, 17)),
+    decimal: () => 'least' in field && Math.max(field.least, Math.min(field.most, 17.5)),
+    flag: () => true,
+    day: () => '2031-03-05',
+    moment: () => '2031-03-05T19:00:00',
+    choice: () => 'choices' in field && field.choices.at(-1),
+  })[field.kind]();
+
+interface Case {
+  who: string;
+  fields: Described;
+  /** What a real call sends otherwise, or beside the fields. */
+  sent?: Row;
+  /** Stores it, changing what is there or adding one, and returns the record as the app reads it afterwards. */
+  save(phone: Caller, sent: Row): Promise<Row>;
+  /** How the record reads where it isn't what was sent. */
+  read?: Row;
+}
+
+const cases: Record<string, Case> = {
+  prospect: {
+    who: 'ibo',
+    fields: prospectFields,
+    sent: { phone: '0911 55 66 77', gender: 'F', appointment_date: '2031-03-05T19:00:00' },
+    read: { phone: '+251911556677' },
+    async save(phone, sent) {
+      const { data } = await phone.post('/prospect/create.php', sent);
+      const list = await phone.get('/prospect/list.php');
+      return list.data.find(({ id }: Row) => id === data.id);
+    },
+  },
+};
+
+test.each(Object.entries(cases))('every field of a %s that is sent comes back', async (_, each) => {
+  const { who, fields, sent, read, save } = each;
+  const values = Object.fromEntries(namesOf(fields).map((name) => [name, valueFor(name, fields[name] as Field)]));
+  const record = await save(await signIn(who), { ...values, ...sent });
+  expect(record).toMatchObject({ ...values, ...sent, ...read });
+});
