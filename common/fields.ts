@@ -10,35 +10,55 @@ const kinds = {
   link: () => ({ kind: 'link', longest: 1000 }) as const,
   whole: (least = 0, most = 2 ** 31 - 1) => ({ kind: 'whole', least, most }) as const,
   decimal: (least = 0, most = 1e12) => ({ kind: 'decimal', least, most }) as const,
+  /** The same two for what is 0 where nothing is said. */
+  count: (most = 2 ** 31 - 1) => ({ kind: 'count', least: 0, most }) as const,
+  amount: (most = 1e12) => ({ kind: 'amount', least: 0, most }) as const,
   flag: () => ({ kind: 'flag' }) as const,
   /** "2026-03-05" */
   day: () => ({ kind: 'day' }) as const,
   /** A moment; without a zone by the clock in Addis Ababa. */
   moment: () => ({ kind: 'moment' }) as const,
-  /** One of these; what stands first is taken where nothing is said. */
-  choice: <const Choice extends string>(...choices: readonly [Choice, ...Choice[]]) =>
-    ({ kind: 'choice', choices }) as const,
 };
-export const { text, link, whole, decimal, flag, day, moment, choice } = kinds;
+export const { text, link, whole, decimal, count, amount, flag, day, moment } = kinds;
 
-type Plain = { [Kind in Exclude<keyof typeof kinds, 'choice'>]: ReturnType<(typeof kinds)[Kind]> };
-export type Field = Plain[keyof Plain] | { readonly kind: 'choice'; readonly choices: readonly [string, ...string[]] };
-export type Described = Readonly<Record<string, Field>>;
+/** One of these. It must be there, unless there is something to take otherwise. */
+export const choice = <const Choice extends string | number>(choices: readonly Choice[], otherwise?: NoInfer<Choice>) =>
+  ({ kind: 'choice', choices, otherwise }) as const;
+/** At most so many of a kind, in their order. */
+export const list = <Item extends Field>(upTo: number, item: Item) => ({ kind: 'list', upTo, item }) as const;
+/** Fields within a field, which come together: what is not said of them is empty. */
+export const group = <Fields extends Described>(fields: Fields) => ({ kind: 'group', fields }) as const;
+
+type Plain = { [Kind in keyof typeof kinds]: ReturnType<(typeof kinds)[Kind]> };
+export type Field =
+  | Plain[keyof Plain]
+  | { kind: 'choice'; choices: readonly (string | number)[]; otherwise: string | number | undefined }
+  | { kind: 'list'; upTo: number; item: Field }
+  | { kind: 'group'; fields: Described };
+export interface Described {
+  readonly [name: string]: Field;
+}
 
 interface Values {
   text: string;
   link: string;
   whole: number | null;
   decimal: number | null;
+  count: number;
+  amount: number;
   flag: boolean;
   day: string | null;
   moment: string | null;
 }
 type ValueOf<Of extends Field> = Of extends { choices: readonly (infer Choice)[] }
   ? Choice
-  : Of['kind'] extends keyof Values
-    ? Values[Of['kind']]
-    : never;
+  : Of extends { item: infer Item extends Field }
+    ? ValueOf<Item>[]
+    : Of extends { fields: infer Fields extends Described }
+      ? FieldsOf<Fields>
+      : Of['kind'] extends keyof Values
+        ? Values[Of['kind']]
+        : never;
 /** What a record of such fields holds. */
 export type FieldsOf<Fields extends Described> = { -readonly [Name in keyof Fields]: ValueOf<Fields[Name]> };
 

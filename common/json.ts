@@ -2,6 +2,9 @@
 
 export type Json = Record<string, any>;
 
+/** What should be such a record: its names are checked where it is read, its values are not. */
+export type JsonOf<Record> = { readonly [Name in keyof Record]?: any };
+
 export const isObject = (value: unknown): value is Json =>
   typeof value === 'object' && value !== null && !Array.isArray(value);
 

@@ -1,5 +1,5 @@
 import { dayOf, toDate } from '../../common/clock';
-import type { Described, Field, FieldsOf } from '../../common/fields';
+import { type Described, type Field, type FieldsOf, namesOf } from '../../common/fields';
 import type { Readable } from '../../common/words';
 import { Refusal } from './refusal';
 import { type Sql, sql } from './sql';
@@ -217,16 +217,28 @@ const readers: { [Kind in Field['kind']]: (sent: Sent, name: string, field: any)
   link: linkIn,
   whole: (sent, name, { least, most }) => wholeIn(sent, name, least, most),
   decimal: (sent, name, { least, most }) => decimalIn(sent, name, least, most),
+  count: (sent, name, { most }) => wholeIn(sent, name, 0, most) ?? 0,
+  amount: (sent, name, { most }) => decimalIn(sent, name, 0, most) ?? 0,
   flag: flagIn,
   day: dayIn,
   moment: momentIn,
-  choice: (sent, name, { choices }) => oneOfIn(sent, name, choices, choices[0]),
+  choice: (sent, name, { choices, otherwise }) => {
+    const chosen = oneOfIn(sent, name, choices.map(String), otherwise === undefined ? undefined : String(otherwise));
+    return choices.find((choice: unknown) => String(choice) === chosen);
+  },
+  list: (sent, name, { upTo, item }) =>
+    listIn(sent, name, upTo, (each, field) => readers[(item as Field).kind](each, field, item)),
+  group: (sent, name, { fields }) => recordIn(objectIn(sent, name), fields),
 };
+const read = (sent: Sent, fields: Described, names: string[]) =>
+  Object.fromEntries(names.map((name) => [name, readers[(fields[name] as Field).kind](sent, name, fields[name])]));
 
 /** Of a record's fields those that were sent, each read as it is described; what a call doesn't mention isn't in it. */
 export function fieldsIn<Fields extends Described>(sent: Sent, fields: Fields): Partial<FieldsOf<Fields>> {
-  const mentioned = Object.entries(fields).filter(([name]) => name in sent);
-  return Object.fromEntries(
-    mentioned.map(([name, field]) => [name, readers[field.kind](sent, name, field)]),
-  ) as Partial<FieldsOf<Fields>>;
+  const mentioned = namesOf(fields).filter((name) => name in sent);
+  return read(sent, fields, mentioned) as Partial<FieldsOf<Fields>>;
 }
+
+/** All of them, for a new record: what a call doesn't mention is empty. */
+export const recordIn = <Fields extends Described>(sent: Sent, fields: Fields) =>
+  read(sent, fields, namesOf(fields)) as FieldsOf<Fields>;

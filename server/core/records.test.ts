@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { type Described, type Field, namesOf } from '../../common/fields';
+import type { Described, Field } from '../../common/fields';
 import { prospectFields } from '../../common/prospects/prospect';
 import type { Row } from './database';
 import { type Caller, startTestServer } from './testServer';
@@ -13,11 +13,18 @@ const valueFor = (name: string, field: Field): unknown =>
     link: () => `https://example.org/${name}`,
     whole: () => 'least' in field && Math.max(field.least, Math.min(field.most, 17)),
     decimal: () => 'least' in field && Math.max(field.least, Math.min(field.most, 17.5)),
+    count: () => 'most' in field && Math.min(field.most, 17),
+    amount: () => 'most' in field && Math.min(field.most, 17.5),
     flag: () => true,
     day: () => '2031-03-05',
     moment: () => '2031-03-05T19:00:00',
-    choice: () => 'choices' in field && field.choices.at(-1),
+    choice: () => 'choices' in field && field.choices.findLast((choice) => choice !== field.otherwise),
+    list: () => 'item' in field && [valueFor(name, field.item)],
+    group: () => 'fields' in field && valuesFor(field.fields),
   })[field.kind]();
+
+const valuesFor = (fields: Described) =>
+  Object.fromEntries(Object.entries(fields).map(([name, field]) => [name, valueFor(name, field)]));
 
 interface Case {
   who: string;
@@ -46,7 +53,7 @@ const cases: Record<string, Case> = {
 
 test.each(Object.entries(cases))('every field of a %s that is sent comes back', async (_, each) => {
   const { who, fields, sent, read, save } = each;
-  const values = Object.fromEntries(namesOf(fields).map((name) => [name, valueFor(name, fields[name] as Field)]));
+  const values = valuesFor(fields);
   const record = await save(await signIn(who), { ...values, ...sent });
   expect(record).toMatchObject({ ...values, ...sent, ...read });
 });
