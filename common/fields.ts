@@ -8,6 +8,8 @@ const kinds = {
   text: (longest: number) => ({ kind: 'text', longest }) as const,
   /** An address on the web. */
   link: () => ({ kind: 'link', longest: 1000 }) as const,
+  /** Where an uploaded file is stored, or an address on the web; whether it may be named there, the feature looks up. */
+  file: () => ({ kind: 'file', longest: 1000 }) as const,
   whole: (least = 0, most = 2 ** 31 - 1) => ({ kind: 'whole', least, most }) as const,
   decimal: (least = 0, most = 1e12) => ({ kind: 'decimal', least, most }) as const,
   /** The same two for what is 0 where nothing is said. */
@@ -16,10 +18,12 @@ const kinds = {
   flag: () => ({ kind: 'flag' }) as const,
   /** "2026-03-05" */
   day: () => ({ kind: 'day' }) as const,
+  /** "09:00" */
+  time: () => ({ kind: 'time' }) as const,
   /** A moment; without a zone by the clock in Addis Ababa. */
   moment: () => ({ kind: 'moment' }) as const,
 };
-export const { text, link, whole, decimal, count, amount, flag, day, moment } = kinds;
+export const { text, link, file, whole, decimal, count, amount, flag, day, time, moment } = kinds;
 
 /** One of these. It must be there, unless there is something to take otherwise. */
 export const choice = <const Choice extends string | number>(choices: readonly Choice[], otherwise?: NoInfer<Choice>) =>
@@ -42,12 +46,14 @@ export interface Described {
 interface Values {
   text: string;
   link: string;
+  file: string;
   whole: number | null;
   decimal: number | null;
   count: number;
   amount: number;
   flag: boolean;
   day: string | null;
+  time: string | null;
   moment: string | null;
 }
 type ValueOf<Of extends Field> = Of extends { choices: readonly (infer Choice)[] }

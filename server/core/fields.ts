@@ -164,6 +164,13 @@ export function dayIn(sent: Sent, field: string): string | null {
   return moment && dayOf(new Date(moment));
 }
 
+/** The time of a day, "09:00". */
+export function timeIn(sent: Sent, field: string): string | null {
+  const text = textIn(sent, field, 5);
+  if (text && !/^([01]\d|2[0-3]):[0-5]\d$/.test(text)) throw wrongField(field, unreadable);
+  return text || null;
+}
+
 /** One of these texts, or of the keys of an object. It must be there, unless there is something to take otherwise. */
 export function oneOfIn<const Choice extends string, Otherwise extends Choice | null = Choice>(
   sent: Sent,
@@ -215,12 +222,17 @@ function fromJson(sent: Sent, field: string): unknown {
 const readers: { [Kind in Field['kind']]: (sent: Sent, name: string, field: any) => unknown } = {
   text: (sent, name, { longest }) => textIn(sent, name, longest),
   link: linkIn,
+  file: (sent, name, { longest }) => {
+    const path = textIn(sent, name, longest);
+    return path.startsWith('/') ? path : linkIn(sent, name);
+  },
   whole: (sent, name, { least, most }) => wholeIn(sent, name, least, most),
   decimal: (sent, name, { least, most }) => decimalIn(sent, name, least, most),
   count: (sent, name, { most }) => wholeIn(sent, name, 0, most) ?? 0,
   amount: (sent, name, { most }) => decimalIn(sent, name, 0, most) ?? 0,
   flag: flagIn,
   day: dayIn,
+  time: timeIn,
   moment: momentIn,
   choice: (sent, name, { choices, otherwise }) => {
     const chosen = oneOfIn(sent, name, choices.map(String), otherwise === undefined ? undefined : String(otherwise));
