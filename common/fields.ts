@@ -70,6 +70,8 @@ export type FieldsOf<Fields extends Described> = { -readonly [Name in keyof Fiel
 
 export const namesOf = <Fields extends Described>(fields: Fields) => Object.keys(fields) as (keyof Fields & string)[];
 
-/** How many letters a field takes when it is typed; 0 where nothing is. */
-export const longestOf = (field: Field): number =>
-  'longest' in field ? field.longest : 'most' in field ? String(field.most).length : 0;
+/** How many letters a field takes when it is typed, a sum with its commas and cents; 0 where nothing is. */
+export function longestOf(field: Field): number {
+  if (field.kind === 'decimal' || field.kind === 'amount') return `${field.most.toLocaleString('en')}.00`.length;
+  return 'longest' in field ? field.longest : 'most' in field ? String(field.most).length : 0;
+}

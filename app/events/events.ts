@@ -1,6 +1,16 @@
 import { toDate, wallClock } from '../../common/clock';
 import { dateText, timeText } from '../../common/dates';
-import { isObject, type Json, toIntOrZero, toNumber, toObject, toObjects, toText } from '../../common/json';
+import type { ListedExpense } from '../../common/events/expense';
+import {
+  isObject,
+  type Json,
+  type JsonOf,
+  toIntOrZero,
+  toNumber,
+  toObject,
+  toObjects,
+  toText,
+} from '../../common/json';
 import { apiClient, apiForm, apiGet, apiPost, apiUploadBytes, formOf } from '../core/api';
 import { preferences } from '../platform/preferences';
 
@@ -412,14 +422,16 @@ export interface EventReport {
   referrers: EventReferrer[];
 }
 
-export interface EventExpense {
-  id: number;
-  title: string;
-  category: string;
-  amount: number;
-  note: string;
-  spent_at: string;
-}
+export type EventExpense = ReturnType<typeof parseEventExpense>;
+const parseEventExpense = (expense: JsonOf<ListedExpense>) =>
+  ({
+    id: toIntOrZero(expense.id),
+    title: toText(expense.title),
+    category: toText(expense.category),
+    amount: toNumber(expense.amount),
+    note: toText(expense.note),
+    spent_at: toText(expense.spent_at),
+  }) satisfies Record<keyof ListedExpense, unknown>;
 
 export interface EventReferrer {
   /** 0 for what was sold without a member's link. */
@@ -451,14 +463,7 @@ export const parseEventReport = (answer: Json): EventReport => {
       qty: toIntOrZero(qty),
       amount: toNumber(amount),
     })),
-    expense_items: toObjects(finance.expense_items).map((expense) => ({
-      id: toIntOrZero(expense.id),
-      title: toText(expense.title),
-      category: toText(expense.category),
-      amount: toNumber(expense.amount),
-      note: toText(expense.note),
-      spent_at: toText(expense.spent_at),
-    })),
+    expense_items: toObjects(finance.expense_items).map(parseEventExpense),
     referrers: toObjects(answer.referrers).map((referrer) => ({
       user_id: toIntOrZero(referrer.user_id),
       name: toText(referrer.name),
@@ -535,18 +540,10 @@ export const fetchEventReport = async (event_id: number): Promise<EventReport> =
 /** Stores a new expense (`id` 0) or a changed one. */
 export const saveExpense = async (
   event_id: number,
-  { id, category, title, amount, note }: Omit<EventExpense, 'spent_at'>,
+  { id, ...fields }: Omit<EventExpense, 'spent_at'>,
 ): Promise<EventReport> =>
   parseEventReport(
-    await apiPost('/v1/tickets/report.php', {
-      action: 'expense_save',
-      event_id,
-      ...idOf({ id }),
-      category,
-      title,
-      amount,
-      note,
-    }),
+    await apiPost('/v1/tickets/report.php', { action: 'expense_save', event_id, ...idOf({ id }), ...fields }),
   );
 
 export const deleteExpense = async (id: number): Promise<EventReport> =>

@@ -251,6 +251,19 @@ export function fieldsIn<Fields extends Described>(sent: Sent, fields: Fields): 
   return read(sent, fields, mentioned) as Partial<FieldsOf<Fields>>;
 }
 
-/** All of them, for a new record: what a call doesn't mention is empty. */
-export const recordIn = <Fields extends Described>(sent: Sent, fields: Fields) =>
-  read(sent, fields, namesOf(fields)) as FieldsOf<Fields>;
+/**
+ * All of them, as they are after the call: what it doesn't mention stays as it was `before`, and is empty in a new
+ * record.
+ */
+export function recordIn<Fields extends Described>(
+  sent: Sent,
+  fields: Fields,
+  before?: Readonly<Record<string, any>>,
+): FieldsOf<Fields> {
+  const names = namesOf(fields);
+  if (!before) return read(sent, fields, names) as FieldsOf<Fields>;
+  return {
+    ...Object.fromEntries(names.map((name) => [name, before[name]])),
+    ...fieldsIn(sent, fields),
+  } as FieldsOf<Fields>;
+}

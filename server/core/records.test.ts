@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { expenseFields } from '../../common/events/expense';
 import type { Described, Field } from '../../common/fields';
 import { prospectFields } from '../../common/prospects/prospect';
 import type { Row } from './database';
@@ -40,6 +41,15 @@ interface Case {
 }
 
 const cases: Record<string, Case> = {
+  'leader’s expense': {
+    who: 'leader',
+    fields: expenseFields,
+    async save({ get, post }, sent) {
+      const { events } = await get('/tickets/events.php');
+      const expense = { action: 'expense_save', event_id: events[0].id, ...sent };
+      return (await post('/tickets/report.php', expense)).finance.expense_items[0];
+    },
+  },
   prospect: {
     who: 'ibo',
     fields: prospectFields,

@@ -1,13 +1,17 @@
 import { formatShortDate } from '../../common/dates';
+import { expenseFields, type ListedExpense } from '../../common/events/expense';
+import { type FieldsOf, namesOf } from '../../common/fields';
 import type { Row } from '../core/database';
 import { today } from '../core/days';
-import { decimalIn, idIn, oneOfIn, textIn, wrongField } from '../core/fields';
+import { idIn, recordIn, wrongField } from '../core/fields';
 import { type Call, get, post, Refusal } from '../core/http';
 import { isLeader } from '../core/members';
-import { sql } from '../core/sql';
+import { assigned, columns, sql, valuesOf } from '../core/sql';
 import { ownEvent } from './events';
 import { refusals } from './events.texts';
 import { attendanceOf, isKept, isSold, manages } from './figures';
+
+const expenseNames = namesOf(expenseFields);
 
 /** An event's money, and through whose links its tickets went (`EventReport`). */
 async function reportOf({ db, language }: Pick<Call, 'db' | 'language'>, event: number) {
@@ -18,8 +22,8 @@ async function reportOf({ db, language }: Pick<Call, 'db' | 'language'>, event: 
   const kept = await db.row(sql`
     select coalesce(sum(o.price), 0) as amount
     from ticket_orders o join tickets t on t.order_id = o.id where o.event_id = ${event} and ${isKept}`);
-  const spent = await db.rows(sql`
-    select id, title, category, amount, note, spent_on from event_expenses where event_id = ${event}
+  const spent = await db.rows<FieldsOf<typeof expenseFields> & { id: number; spent_on: string }>(sql`
+    select id, spent_on, ${columns(expenseNames)} from event_expenses where event_id = ${event}
     order by spent_on desc, id desc`);
   const sum = (rows: Row[]) => Math.round(rows.reduce((total, { amount }) => total + amount * 100, 0)) / 100;
   const [revenue, expenses] = [sum(by_method), sum(spent)];
@@ -43,10 +47,12 @@ async function reportOf({ db, language }: Pick<Call, 'db' | 'language'>, event: 
       net: Math.round((revenue - expenses) * 100) / 100,
       pending_amount: kept?.amount,
       by_method,
-      expense_items: spent.map(({ spent_on, ...item }) => ({
-        ...item,
-        spent_at: formatShortDate(new Date(`${spent_on}T12:00`), language),
-      })),
+      expense_items: spent.map(
+        ({ spent_on, ...item }): ListedExpense => ({
+          ...item,
+          spent_at: formatShortDate(new Date(`${spent_on}T12:00`), language),
+        }),
+      ),
     },
     referrers,
   };
@@ -61,29 +67,24 @@ get(
   { may: isLeader },
 );
 
-const categories = ['hall', 'food', 'print', 'transport', 'ads', 'gift', 'staff', 'other'];
-
 post(
   '/v1/tickets/report.php?action=expense_save',
   async (call) => {
     const { db, me, body } = call;
     const event = await ownEvent(db, me, idIn(body, 'event_id'));
-    const title = textIn(body, 'title', 200);
-    const amount = decimalIn(body, 'amount', 0, 1e9);
-    if (!title) throw wrongField('title', refusals.expense);
-    if (!amount) throw wrongField('amount', refusals.expense);
-    const columns = sql`category, title, amount, note`;
-    const values = sql`
-      ${oneOfIn(body, 'category', categories, 'other')}, ${title}, ${amount}::numeric, ${textIn(body, 'note', 1000)}`;
-    const saved = await db.row(
-      'id' in body
-        ? sql`
-          update event_expenses set (${columns}) = (${values}) where id = ${idIn(body, 'id')} and event_id = ${event.id}
-          returning id`
+    const isThis = sql`id = ${idIn(body, 'id')} and event_id = ${event.id}`;
+    const before = await db.row(sql`select * from event_expenses where ${isThis} for update`);
+    if ('id' in body && !before) throw new Refusal(404, refusals.noExpense);
+    const expense = recordIn(body, expenseFields, before);
+    if (!expense.title) throw wrongField('title', refusals.expense);
+    if (!expense.amount) throw wrongField('amount', refusals.expense);
+    await db.rows(
+      before
+        ? sql`update event_expenses set ${assigned(expense, expenseNames)} where ${isThis}`
         : sql`
-          insert into event_expenses (event_id, spent_on, ${columns}) values (${event.id}, ${today}, ${values}) returning id`,
+          insert into event_expenses (event_id, spent_on, ${columns(expenseNames)})
+          values (${event.id}, ${today}, ${valuesOf(expense, expenseNames)})`,
     );
-    if (!saved) throw new Refusal(404, refusals.noExpense);
     return reportOf(call, event.id);
   },
   { may: isLeader },

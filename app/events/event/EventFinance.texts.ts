@@ -1,3 +1,4 @@
+import { expenseFields } from '../../../common/events/expense';
 import { textTable } from '../../core/language';
 
 export const financeText = textTable({
@@ -62,7 +63,7 @@ export const financeText = textTable({
   other: { am: '📦 ሌላ', en: '📦 Other', om: '📦 Kan biraa', ti: '📦 ካልእ' },
 });
 
-export const expenseCategories = ['hall', 'food', 'print', 'transport', 'ads', 'gift', 'staff', 'other'] as const;
+export const expenseCategories = expenseFields.category.choices;
 
 export const categoryText = (category: string): string =>
   expenseCategories.some((each) => each === category) ? financeText.any(category) : `📦 ${category}`;

@@ -1,3 +1,5 @@
+import { expenseFields } from '../../../common/events/expense';
+import { longestOf } from '../../../common/fields';
 import { ApiException } from '../../core/api';
 import { navigator } from '../../core/navigator';
 import { block, type Page } from '../../core/page';
@@ -17,7 +19,7 @@ interface SheetProps {
 }
 
 export class ExpenseState {
-  readonly draft: { category: string; title: string; amount: string; note: string };
+  readonly draft: Record<keyof typeof expenseFields, string>;
   report: EventReport | undefined = undefined;
 
   constructor(readonly page: Page<SheetProps>) {
@@ -49,7 +51,7 @@ const ExpenseForm = block(ExpenseState, ({ state }) => {
       <Field
         label={text('title')}
         autocomplete="off"
-        maxLength={200}
+        maxLength={longestOf(expenseFields.title)}
         value={draft.title}
         onText={(title) => (draft.title = title)}
       />
@@ -57,14 +59,14 @@ const ExpenseForm = block(ExpenseState, ({ state }) => {
         label={text('amount')}
         inputMode="decimal"
         autocomplete="off"
-        maxLength={14}
+        maxLength={longestOf(expenseFields.amount)}
         value={draft.amount}
         onText={(amount) => (draft.amount = amount)}
       />
       <Field
         label={text('note')}
         autocomplete="off"
-        maxLength={500}
+        maxLength={longestOf(expenseFields.note)}
         value={draft.note}
         onText={(note) => (draft.note = note)}
       />
