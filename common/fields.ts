@@ -10,6 +10,8 @@ const kinds = {
   link: () => ({ kind: 'link', longest: 1000 }) as const,
   /** Where an uploaded file is stored, or an address on the web; whether it may be named there, the feature looks up. */
   file: () => ({ kind: 'file', longest: 1000 }) as const,
+  /** Of another record; null without one. */
+  id: () => ({ kind: 'id' }) as const,
   whole: (least = 0, most = 2 ** 31 - 1) => ({ kind: 'whole', least, most }) as const,
   decimal: (least = 0, most = 1e12) => ({ kind: 'decimal', least, most }) as const,
   /** The same two for what is 0 where nothing is said. */
@@ -23,7 +25,7 @@ const kinds = {
   /** A moment; without a zone by the clock in Addis Ababa. */
   moment: () => ({ kind: 'moment' }) as const,
 };
-export const { text, link, file, whole, decimal, count, amount, flag, day, time, moment } = kinds;
+export const { text, link, file, id, whole, decimal, count, amount, flag, day, time, moment } = kinds;
 
 /** One of these. It must be there, unless there is something to take otherwise. */
 export const choice = <const Choice extends string | number>(choices: readonly Choice[], otherwise?: NoInfer<Choice>) =>
@@ -47,6 +49,7 @@ interface Values {
   text: string;
   link: string;
   file: string;
+  id: number | null;
   whole: number | null;
   decimal: number | null;
   count: number;

@@ -226,6 +226,7 @@ const readers: { [Kind in Field['kind']]: (sent: Sent, name: string, field: any)
     const path = textIn(sent, name, longest);
     return path.startsWith('/') ? path : linkIn(sent, name);
   },
+  id: (sent, name) => idIn(sent, name) || null,
   whole: (sent, name, { least, most }) => wholeIn(sent, name, least, most),
   decimal: (sent, name, { least, most }) => decimalIn(sent, name, least, most),
   count: (sent, name, { most }) => wholeIn(sent, name, 0, most) ?? 0,

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { expenseFields } from '../../common/events/expense';
 import type { Described, Field } from '../../common/fields';
+import { scriptFields } from '../../common/outreach/script';
 import { prospectFields } from '../../common/prospects/prospect';
 import type { Row } from './database';
 import { type Caller, startTestServer } from './testServer';
@@ -13,6 +14,7 @@ const valueFor = (name: string, field: Field): unknown =>
     text: () => `${name} ✓`.slice(0, 'longest' in field ? field.longest : 0),
     link: () => `https://example.org/${name}`,
     file: () => `https://example.org/${name}.mp4`,
+    id: () => 1,
     whole: () => 'least' in field && Math.max(field.least, Math.min(field.most, 17)),
     decimal: () => 'least' in field && Math.max(field.least, Math.min(field.most, 17.5)),
     count: () => 'most' in field && Math.min(field.most, 17),
@@ -48,6 +50,15 @@ const cases: Record<string, Case> = {
       const { events } = await get('/tickets/events.php');
       const expense = { action: 'expense_save', event_id: events[0].id, ...sent };
       return (await post('/tickets/report.php', expense)).finance.expense_items[0];
+    },
+  },
+  script: {
+    who: 'leader',
+    fields: scriptFields,
+    async save(phone, sent) {
+      const { id } = await phone.post('/library/scripts.php', { action: 'save', ...sent });
+      const { scripts } = await phone.get('/library/scripts.php');
+      return scripts.find((script: Row) => script.id === id);
     },
   },
   prospect: {

@@ -1,3 +1,4 @@
+import { scriptFields } from '../../common/outreach/script';
 import type { Language } from '../../common/words';
 import { adminTable } from '../admin/tables';
 import { words as common } from '../admin/words';
@@ -45,8 +46,8 @@ adminTable('sales_scripts', {
       type: 'choice',
       choices: (language) => sql`select id as value, name as label from (${folders(language)}) f order by place, id`,
     },
-    title: { label: words.title, type: 'text', required: true, eachLanguage: true },
-    content: { label: words.content, type: 'long', longest: 5000, required: true, eachLanguage: true },
+    title: { ...scriptFields.title, label: words.title, type: 'text', required: true, eachLanguage: true },
+    content: { ...scriptFields.content, label: words.content, type: 'long', required: true, eachLanguage: true },
   },
   texts: { table: 'sales_script_texts', of: 'script_id' },
   columns: { title: true, folder: words.category, langs: words.languages, use_count: words.uses },

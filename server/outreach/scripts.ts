@@ -1,4 +1,5 @@
-import { flagIn, idIn, textIn, wrongField } from '../core/fields';
+import { type SalesScript, type SalesScriptFolder, scriptFields } from '../../common/outreach/script';
+import { fieldsIn, idIn, recordIn, wrongField } from '../core/fields';
 import { get, type Me, post, Refusal } from '../core/http';
 import { isLeader, notYours } from '../core/members';
 import { bounded, type Sql, sql } from '../core/sql';
@@ -23,7 +24,7 @@ const isFor = (me: Me): Sql => sql`(
         or o.status <> 'blocked' and o.id = any((select upline from members where id = ${me.id})::int[]))))`;
 
 get('/v1/library/scripts.php', async ({ db, me, language }) => {
-  const scripts = await db.rows(
+  const scripts = await db.rows<SalesScript>(
     bounded(sql`
       select s.id, s.folder_id, s.use_count, words.*, s.owner_id is not distinct from ${me.id} as is_mine,
         s.owner_id is null or s.is_global as is_global
@@ -32,7 +33,7 @@ get('/v1/library/scripts.php', async ({ db, me, language }) => {
         where t.script_id = s.id and t.title <> '' order by ${byLanguage(language)} limit 1) words
       where ${isFor(me)} order by f.place, f.id, s.id`),
   );
-  const folders = await db.rows(sql`
+  const folders = await db.rows<Omit<SalesScriptFolder, 'count'>>(sql`
     select f.id, f.icon, f.color, words.* from sales_script_folders f, lateral (
       select ${firstOf(sql`t.name`, language)} as name, ${firstOf(sql`t.description`, language)} as description
       from sales_script_folder_texts t where t.folder_id = f.id) words
@@ -40,26 +41,30 @@ get('/v1/library/scripts.php', async ({ db, me, language }) => {
   return {
     success: true,
     scripts,
-    folders: folders.map((folder) => ({
-      ...folder,
-      count: scripts.filter((script) => script.folder_id === folder.id).length,
-    })),
+    folders: folders.map(
+      (folder): SalesScriptFolder => ({
+        ...folder,
+        count: scripts.filter((script) => script.folder_id === folder.id).length,
+      }),
+    ),
     can_global: isLeader(me),
   };
 });
 
 post('/v1/library/scripts.php?action=save', async ({ db, me, body, language }) => {
-  const title = textIn(body, 'title', 200);
-  if (!title) throw wrongField('title', refusals.noTitle);
-  const content = textIn(body, 'content', 5000);
-  if (!content) throw wrongField('content', refusals.noContent);
   const id = idIn(body, 'id');
-  const before = await db.row(sql`select * from sales_scripts where id = ${id} and owner_id = ${me.id} for update`);
+  const before = await db.row<SalesScript>(sql`
+    select s.*, t.title, t.content from sales_scripts s join sales_script_texts t on t.script_id = s.id
+    where s.id = ${id} and owner_id = ${me.id} for update`);
   if (id && !before) throw new Refusal(404, refusals.gone);
-  const is_global = flagIn(body, 'is_global');
+  const { title, content, folder_id, is_global } = before
+    ? { ...before, ...fieldsIn(body, scriptFields) }
+    : recordIn(body, scriptFields);
+  if (!title) throw wrongField('title', refusals.noTitle);
+  if (!content) throw wrongField('content', refusals.noContent);
   if (is_global && !before?.is_global && !isLeader(me)) throw new Refusal(403, notYours);
   // A folder may have been removed meanwhile: the script is then in none.
-  const folder = sql`(select id from sales_script_folders where id = ${idIn(body, 'folder_id')})`;
+  const folder = sql`(select id from sales_script_folders where id = ${folder_id})`;
   const script = await db.row(
     before
       ? sql`update sales_scripts set folder_id = ${folder}, is_global = ${is_global} where id = ${id} returning id`

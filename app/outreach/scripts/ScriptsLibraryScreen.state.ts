@@ -1,4 +1,5 @@
 import { toObjects } from '../../../common/json';
+import type { SalesScript, SalesScriptFolder } from '../../../common/outreach/script';
 import { whatsAppLink } from '../../../common/phones';
 import { apiPost } from '../../core/api';
 import { ask } from '../../core/ask';
@@ -10,14 +11,7 @@ import { showFloatingSnack } from '../../core/snack';
 import { openLink } from '../../platform/links';
 import { copyText } from '../../platform/sharing';
 import { vibrate } from '../../platform/sounds';
-import {
-  fillScriptPlaceholders,
-  type Recipient,
-  readSalesScript,
-  readSalesScriptFolder,
-  type SalesScript,
-  type SalesScriptFolder,
-} from './scripts';
+import { fillScriptPlaceholders, type Recipient, readSalesScript, readSalesScriptFolder } from './scripts';
 import { scriptsText as text } from './scripts.texts';
 import { showScriptEditor, showScriptSheet } from './sheets';
 
@@ -119,7 +113,7 @@ export class ScriptsLibraryState {
       id: script?.id ?? 0,
       title: script?.title ?? '',
       content: script?.content ?? `${text('greeting')}\n\n`,
-      folder_id: folder?.id ?? 0,
+      folder_id: folder?.id ?? null,
       is_global: script?.is_global ?? false,
     };
     if (!(await showScriptEditor(this, draft, (changed) => apiPost(endpoint, { action: 'save', ...changed })))) return;

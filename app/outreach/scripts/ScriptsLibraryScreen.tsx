@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import Add from '~icons/ic/round-add';
 import SearchOff from '~icons/ic/round-search-off';
+import type { SalesScript } from '../../../common/outreach/script';
 import { block } from '../../core/page';
 import { Fab } from '../../ui/Fab';
 import { Empty } from '../../ui/Loaded';
@@ -13,7 +14,7 @@ import { SearchBox } from '../../ui/SearchBox';
 import { Segments } from '../../ui/Segments';
 import css from './ScriptsLibraryScreen.module.css';
 import { type ScriptFilter, ScriptsLibraryState } from './ScriptsLibraryScreen.state';
-import { folderLabel, type SalesScript } from './scripts';
+import { folderLabel } from './scripts';
 import { scriptsText as text } from './scripts.texts';
 import { RecipientName, SendButtons } from './sheets';
 

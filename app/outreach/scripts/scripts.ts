@@ -1,31 +1,10 @@
-import { type Json, toIntOrZero, toText } from '../../../common/json';
+import { type JsonOf, toIntOrZero, toText } from '../../../common/json';
+import type { SalesScript, SalesScriptFolder } from '../../../common/outreach/script';
 import { apiClient } from '../../core/api';
 
-export interface SalesScript {
-  id: number;
-  folder_id: number | undefined;
-  use_count: number;
-  title: string;
-  content: string;
-  is_mine: boolean;
-  /** The writer's whole team has it too. */
-  is_global: boolean;
-}
-
-export interface SalesScriptFolder {
-  id: number;
-  /** How many scripts are in it. */
-  count: number;
-  name: string;
-  description: string;
-  /** An emoji. */
-  icon: string;
-  color: string;
-}
-
-export const readSalesScript = (script: Json): SalesScript => ({
+export const readSalesScript = (script: JsonOf<SalesScript>): SalesScript => ({
   id: toIntOrZero(script.id),
-  folder_id: toIntOrZero(script.folder_id) || undefined,
+  folder_id: toIntOrZero(script.folder_id) || null,
   use_count: toIntOrZero(script.use_count),
   title: toText(script.title),
   content: toText(script.content),
@@ -33,7 +12,7 @@ export const readSalesScript = (script: Json): SalesScript => ({
   is_global: script.is_global === true,
 });
 
-export const readSalesScriptFolder = (folder: Json): SalesScriptFolder => ({
+export const readSalesScriptFolder = (folder: JsonOf<SalesScriptFolder>): SalesScriptFolder => ({
   id: toIntOrZero(folder.id),
   count: toIntOrZero(folder.count),
   name: toText(folder.name),

@@ -3,6 +3,8 @@ import { observer } from 'mobx-react-lite';
 import Delete from '~icons/ic/round-delete-outline';
 import Edit from '~icons/ic/round-edit';
 import Person from '~icons/ic/round-person';
+import type { FieldsOf } from '../../../common/fields';
+import { type SalesScript, scriptFields } from '../../../common/outreach/script';
 import { navigator } from '../../core/navigator';
 import { Field } from '../../ui/Field';
 import { GoldSwitchTile } from '../../ui/GoldSwitchTile';
@@ -12,7 +14,7 @@ import { SaveRow } from '../../ui/SaveRow';
 import { SelectField } from '../../ui/SelectField';
 import css from './ScriptsLibraryScreen.module.css';
 import type { ScriptsLibraryState } from './ScriptsLibraryScreen.state';
-import { folderLabel, namePlace, type SalesScript } from './scripts';
+import { folderLabel, namePlace } from './scripts';
 import { scriptsText as text } from './scripts.texts';
 
 type Choice = 'edit' | 'delete';
@@ -95,13 +97,9 @@ export const SendButtons = ({ state, script, labelled }: ScriptProps & { labelle
   </div>
 );
 
-interface ScriptDraft {
+interface ScriptDraft extends FieldsOf<typeof scriptFields> {
+  /** 0 for a new one. */
   id: number;
-  title: string;
-  content: string;
-  /** 0 is none. */
-  folder_id: number;
-  is_global: boolean;
 }
 interface EditorProps {
   state: ScriptsLibraryState;
@@ -114,7 +112,7 @@ const ScriptEditor = observer(({ state, draft, save, close }: EditorProps & { cl
     <h2>📝 {text(draft.id ? 'edit' : 'new')}</h2>
     <Field
       label={text('f_title')}
-      maxLength={200}
+      maxLength={scriptFields.title.longest}
       autocomplete="off"
       value={draft.title}
       onText={(typed) => (draft.title = typed)}
@@ -125,13 +123,13 @@ const ScriptEditor = observer(({ state, draft, save, close }: EditorProps & { cl
         ['0', text('no_folder')],
         ...state.folders.map((each) => [String(each.id), folderLabel(each)] as const),
       ]}
-      value={String(draft.folder_id)}
-      onValue={(id) => (draft.folder_id = Number(id))}
+      value={String(draft.folder_id ?? 0)}
+      onValue={(id) => (draft.folder_id = Number(id) || null)}
     />
     <Field
       label={text('f_content')}
       lines={6}
-      maxLength={5000}
+      maxLength={scriptFields.content.longest}
       value={draft.content}
       onText={(typed) => (draft.content = typed)}
     />
