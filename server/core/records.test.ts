@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { taskFields } from '../../common/daily_work/task';
 import { expenseFields } from '../../common/events/expense';
 import type { Described, Field } from '../../common/fields';
 import { scriptFields } from '../../common/outreach/script';
@@ -69,6 +70,17 @@ const cases: Record<string, Case> = {
     async save(phone, sent) {
       const { data } = await phone.post('/prospect/create.php', sent);
       const list = await phone.get('/prospect/list.php');
+      return list.data.find(({ id }: Row) => id === data.id);
+    },
+  },
+  task: {
+    who: 'trainee',
+    fields: taskFields,
+    read: { due_date: '2031-03-05 19:00:00' },
+    async save(phone, sent) {
+      const { data } = await phone.post('/trainee/todo_create.php', { title: 'Old' });
+      await phone.post('/trainee/todo_update.php', { id: data.id, ...sent });
+      const list = await phone.get('/trainee/todo_list.php');
       return list.data.find(({ id }: Row) => id === data.id);
     },
   },

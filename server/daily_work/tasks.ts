@@ -1,8 +1,10 @@
+import { type ListedTask, taskFields } from '../../common/daily_work/task';
+import { namesOf } from '../../common/fields';
 import type { Connection, Row } from '../core/database';
 import { clock } from '../core/days';
-import { idIn, momentIn, oneOfIn, type Sent, textIn, wrongField } from '../core/fields';
+import { fieldsIn, idIn, oneOfIn, type Sent, wrongField } from '../core/fields';
 import { type Call, get, type Me, post, Refusal } from '../core/http';
-import { bounded, type Sql, sql } from '../core/sql';
+import { assigned, bounded, columns, type Sql, sql, valuesOf } from '../core/sql';
 import { appointmentsOf } from '../prospects/prospects';
 import { entriesAhead } from './calendar';
 
@@ -16,14 +18,14 @@ const refusals = {
   },
 };
 
-/** As the app reads a task; `updated_at` is when it was completed. */
-const columns = sql`id, title, description, priority, ${clock(sql`due_at`)} as due_date,
+/** As the app reads a task. The column of `due_date` is `due_at`; all else stands under its own name. */
+const listed = sql`
+  id, ${columns(namesOf(taskFields).filter((name) => name !== 'due_date'))}, ${clock(sql`due_at`)} as due_date,
   case when completed_at is null then 'pending' else 'done' end as status, completed_at is not null as is_completed,
-  completed_at is not null as completed,
-  ${clock(sql`coalesce(completed_at, updated_at)`)} as updated_at`;
+  completed_at is not null as completed, ${clock(sql`coalesce(completed_at, updated_at)`)} as updated_at`;
 
-const ownTasks = (db: Connection, me: Me, which: Sql): Promise<Row[]> =>
-  db.rows(bounded(sql`select ${columns} from tasks where member_id = ${me.id} and ${which}`));
+const ownTasks = (db: Connection, me: Me, which: Sql): Promise<ListedTask[]> =>
+  db.rows(bounded(sql`select ${listed} from tasks where member_id = ${me.id} and ${which}`));
 
 /** The member's own tasks and, beside them, appointments and what the calendar holds: the agenda asks once for all. */
 async function listTasks({ db, me }: Call) {
@@ -40,23 +42,19 @@ async function listTasks({ db, me }: Call) {
 get('/v1/ibo/todo_list.php', listTasks);
 get('/v1/trainee/todo_list.php', listTasks);
 
-/** What of a task a call brings along; what it does not mention is not in it. */
+/** What of a task a call brings along, by its columns; what it does not mention is not in it. */
 function fieldsFrom(body: Sent): Row {
-  const fields: Row = {};
-  if ('title' in body) fields.title = textIn(body, 'title', 300);
+  const { due_date: due_at, ...fields } = fieldsIn(body, taskFields);
   if (fields.title === '') throw wrongField('title', refusals.title);
-  if ('description' in body) fields.description = textIn(body, 'description', 5000);
-  if ('priority' in body) fields.priority = oneOfIn(body, 'priority', ['high', 'normal', 'low'], 'normal');
-  if ('due_date' in body) fields.due_at = momentIn(body, 'due_date');
-  return fields;
+  return due_at === undefined ? fields : { ...fields, due_at };
 }
 
 /** Adds a task to a member's list; fields that are not given are empty. */
-export async function addTask(db: Connection, member: number, fields: Row): Promise<Row> {
-  const { title, description = '', priority = 'normal', due_at = null } = fields;
-  return (await db.row(sql`
-    insert into tasks (member_id, title, description, priority, due_at)
-    values (${member}, ${title}, ${description}, ${priority}, ${due_at}) returning ${columns}`)) as Row;
+export async function addTask(db: Connection, member: number, fields: Row): Promise<ListedTask> {
+  const names = Object.keys(fields);
+  return (await db.row<ListedTask>(sql`
+    insert into tasks (member_id, ${columns(names)}) values (${member}, ${valuesOf(fields, names)})
+    returning ${listed}`)) as ListedTask;
 }
 
 const createTask = async ({ db, me, body }: Call) => ({
@@ -66,17 +64,14 @@ const createTask = async ({ db, me, body }: Call) => ({
 post('/v1/ibo/todo_create.php', createTask);
 post('/v1/trainee/todo_create.php', createTask);
 
-/** Changes an own task; `set` is given the task as it is. */
-async function changeTask({ db, me, body }: Call, set: (task: Row) => Row) {
+/** Changes an own task; `changesTo` is given the task as it is. */
+async function changeTask({ db, me, body }: Call, changesTo: (task: Row) => Row) {
   const task = await db.row(
     sql`select * from tasks where id = ${idIn(body, 'id')} and member_id = ${me.id} for update`,
   );
   if (!task) throw new Refusal(404, refusals.notFound);
-  const { title, description, priority, due_at, completed_at } = { ...task, ...set(task) };
-  const data = await db.row(sql`
-    update tasks set title = ${title}, description = ${description}, priority = ${priority}, due_at = ${due_at},
-      completed_at = ${completed_at}, updated_at = now()
-    where id = ${task.id} returning ${columns}`);
+  const changes = assigned({ ...changesTo(task), updated_at: sql`now()` });
+  const data = await db.row<ListedTask>(sql`update tasks set ${changes} where id = ${task.id} returning ${listed}`);
   return { success: true, data };
 }
 

@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import Add from '~icons/ic/round-add-task';
 import Rocket from '~icons/ic/round-rocket-launch';
+import { taskFields } from '../../../common/daily_work/task';
 import look from '../../ui/look.module.css';
 import searchBox from '../../ui/SearchBox.module.css';
 import { Spinner } from '../../ui/Spinner';
@@ -33,7 +34,7 @@ export const AddTaskCard = observer(({ state }: { state: TodoAgendaScreenState }
           type="text"
           autocomplete="off"
           enterKeyHint="done"
-          maxLength={300}
+          maxLength={taskFields.title.longest}
           aria-label={agendaText('new')}
           placeholder={agendaText('new_hint')}
           value={newTitle}

@@ -1,12 +1,14 @@
 import { dayOf, toDate, wallClock } from '../../../common/clock';
-import { isObject, type Json, toIntOrZero, toObjects, toText } from '../../../common/json';
+import { type ListedTask, taskFields } from '../../../common/daily_work/task';
+import type { FieldsOf } from '../../../common/fields';
+import { isObject, type Json, type JsonOf, toIntOrZero, toObjects, toText } from '../../../common/json';
 import { apiClient, apiPost } from '../../core/api';
 import { combineDateAndTime } from '../../core/dates';
 import { type ProspectRecord, prospectFromJson } from '../../prospects/prospects';
 import { type CalendarEvent, parseCalendarEvent } from '../calendar/calendarService';
 import { takeAnswer, todoPath } from './calls';
 
-export const priorities = ['high', 'normal', 'low'] as const;
+export const priorities = taskFields.priority.choices;
 export type Priority = (typeof priorities)[number];
 export const slots = ['morning', 'afternoon', 'evening'] as const;
 export type Slot = (typeof slots)[number];
@@ -37,7 +39,7 @@ const priorityOf = (text: string): Priority =>
 
 const dueAt = (due: Date | undefined) => ({ due, day: due ? dayOf(due) : '' });
 
-function taskItem(json: Json): TodoItem {
+function taskItem(json: JsonOf<ListedTask>): TodoItem {
   const id = toIntOrZero(json.id);
   const completed =
     ['done', 'completed'].includes(json.status) ||
@@ -117,13 +119,9 @@ async function postTask(call: 'create' | 'update' | 'toggle', body: Json): Promi
   return taskItem(isObject(data) ? data : body);
 }
 
-export interface TaskFields {
-  title: string;
-  description: string;
-  priority: Priority;
-  due: Date | undefined;
-}
-const sent = ({ due, ...fields }: Partial<TaskFields>): Json => ({
+type SentFields = FieldsOf<typeof taskFields>;
+export type TaskFields = Omit<SentFields, 'due_date'> & { due: Date | undefined };
+const sent = ({ due, ...fields }: Partial<TaskFields>): Partial<SentFields> => ({
   ...fields,
   ...(due && { due_date: wallClock(due) }),
 });

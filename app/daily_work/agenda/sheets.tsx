@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'preact/hooks';
 import ChevronRight from '~icons/ic/round-chevron-right';
+import { taskFields } from '../../../common/daily_work/task';
 import { dateText, timeText } from '../../../common/dates';
 import { combineDateAndTime } from '../../core/dates';
 import { textTable } from '../../core/language';
@@ -205,8 +206,14 @@ function EditForm({ state, item, close }: Props & { close: () => void }) {
   const isPast = isMoved && due !== undefined && due.getTime() < Date.now() - 60_000;
   return (
     <>
-      <Field label={text('name')} maxLength={300} value={title} onText={setTitle} />
-      <Field label={text('note')} lines={2} maxLength={5000} value={description} onText={setDescription} />
+      <Field label={text('name')} maxLength={taskFields.title.longest} value={title} onText={setTitle} />
+      <Field
+        label={text('note')}
+        lines={2}
+        maxLength={taskFields.description.longest}
+        value={description}
+        onText={setDescription}
+      />
       <TaskWhen
         when={when}
         onWhen={(changes) => setWhen({ ...when, ...changes })}
