@@ -1,8 +1,8 @@
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
-import { basename, dirname, join } from 'node:path';
+import { dirname, join } from 'node:path';
 import './setup.mjs';
 
-/** What the rooms of the house may know of each other, and that no two files need each other. */
+/** Checks what the rooms of the house may know of each other, and that no files import each other in a ring. */
 
 const isTest = (file) => /\.test\.tsx?$|\/test\w+\.ts$/.test(file);
 const room = (file) => file.split('/')[0];
@@ -35,9 +35,16 @@ for (const file of files) {
   }
   imports.set(file, found);
 }
-for (const [file, found] of imports)
-  for (const other of found)
-    if (file < other && imports.get(other)?.has(file)) faults.push(`${file} and ${basename(other)} import each other`);
+
+/** Follows the imports from a file on, and reports each way that comes back to where it has been. */
+const followed = new Set();
+function follow(file, way = []) {
+  if (way.includes(file)) faults.push(`A ring of imports: ${[...way.slice(way.indexOf(file)), file].join(' > ')}`);
+  if (followed.has(file)) return;
+  followed.add(file);
+  for (const next of imports.get(file) ?? []) follow(next, [...way, file]);
+}
+for (const file of files) follow(file);
 
 for (const fault of faults) console.error(fault);
 process.exit(faults.length ? 1 : 0);

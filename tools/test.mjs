@@ -11,6 +11,7 @@ const checks = [
   ['node_modules/.bin/tsc'],
   ['node_modules/.bin/tsc', '-p', 'common'],
   ['node_modules/.bin/biome', 'check'],
+  ['node', 'tools/imports.mjs'],
   ['node_modules/.bin/vite', 'build', '--app', '--logLevel', 'error'],
 ];
 // The last line counts them with the tests.

@@ -1,10 +1,10 @@
 import { configure, makeAutoObservable } from 'mobx';
+import type { UserProfile } from '../../common/account/userProfile';
 import { isObject, type Json } from '../../common/json';
 import { followServerClock, phoneNow } from '../platform/clock';
 import { onNetworkFound } from '../platform/network';
 import { preferences } from '../platform/preferences';
 import { appLanguage, textOf, textTable } from './language';
-import type { UserProfile } from './session';
 
 // What is observed is also assigned to after an `await`, here and in every state.
 configure({ enforceActions: 'never' });

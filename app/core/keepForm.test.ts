@@ -1,9 +1,9 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import { afterEach, expect, test, vi } from 'vitest';
+import { parseUserProfile } from '../../common/account/userProfile';
 import { apiClient } from './api';
 import { keepForm } from './keepForm';
 import { Page } from './page';
-import { parseUserProfile } from './session';
 import { snack } from './snack';
 
 const signIn = (id: number) => (apiClient.currentUser = parseUserProfile({ id }));

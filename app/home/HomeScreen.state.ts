@@ -114,8 +114,6 @@ export class HomeScreenState {
     void this.refreshMessengerUnread();
     this.every(30, this.refreshMessengerUnread);
     this.after(1, this.keepRemindersFresh);
-    // So that they open at the first tap on a slow network too.
-    this.after(2, () => Promise.all([import('./SideMenu'), import('./PerformanceDialog')]));
     // The pages that members open most; what they show is read when they open.
     if (!this.isTrainee)
       this.after(2.5, () => Promise.all([import('../prospects/screens'), import('../prospects/list/ProspectsScreen')]));
@@ -153,7 +151,7 @@ export class HomeScreenState {
   }
 
   /** For what nobody misses when it fails. */
-  private after(seconds: number, work: () => Promise<unknown>) {
+  after(seconds: number, work: () => Promise<unknown>) {
     const timer = setTimeout(() => void work().catch(() => {}), seconds * 1000);
     this.page.onClose(() => clearTimeout(timer));
   }

@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
+import { useEffect } from 'preact/hooks';
 import Assignment from '~icons/ic/round-assignment';
 import Flag from '~icons/ic/round-flag';
 import Groups from '~icons/ic/round-groups';
@@ -150,14 +151,18 @@ const MemberBody = ({ state }: Props) => (
   </>
 );
 
-export default screen(HomeScreenState, ({ state }) => (
-  <>
-    <PullToRefresh refresh={state.loadDashboardStats}>
-      <div class={css.scroll}>
-        <TopBar state={state} />
-        {state.isTrainee ? <TraineeBody state={state} /> : <MemberBody state={state} />}
-      </div>
-    </PullToRefresh>
-    <BottomNav state={state} />
-  </>
-));
+export default screen(HomeScreenState, ({ state }) => {
+  // So that they open at the first tap on a slow network too.
+  useEffect(() => state.after(2, () => Promise.all([import('./SideMenu'), import('./PerformanceDialog')])), []);
+  return (
+    <>
+      <PullToRefresh refresh={state.loadDashboardStats}>
+        <div class={css.scroll}>
+          <TopBar state={state} />
+          {state.isTrainee ? <TraineeBody state={state} /> : <MemberBody state={state} />}
+        </div>
+      </PullToRefresh>
+      <BottomNav state={state} />
+    </>
+  );
+});

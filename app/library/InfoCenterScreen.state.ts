@@ -1,4 +1,5 @@
 import { isObject, type Json, toObjects, toText } from '../../common/json';
+import { type InfoFields, type InfoKind, infoFields, infoKinds } from '../../common/library/infoCenter';
 import { ApiException, apiPost } from '../core/api';
 import { ask } from '../core/ask';
 import { keepAnswer, readAgain } from '../core/lastAnswers';
@@ -10,13 +11,6 @@ import { openLink } from '../platform/links';
 import { infoCenterText as text } from './InfoCenterScreen.texts';
 import { showInfoEditor } from './InfoEditor';
 
-export const infoKinds = ['branch', 'support', 'link'] as const;
-export type InfoKind = (typeof infoKinds)[number];
-
-/** What is written of an entry, in the order in which it is sent. */
-const fields = ['title', 'subtitle', 'phone', 'email', 'url', 'map_url', 'hours'] as const;
-export type InfoFields = Record<(typeof fields)[number], string> & { kind: InfoKind };
-
 export interface InfoItem extends InfoFields {
   id: unknown;
   isTeam: boolean;
@@ -24,7 +18,7 @@ export interface InfoItem extends InfoFields {
 }
 
 const textsOf = (item: Json) =>
-  Object.fromEntries(fields.map((field) => [field, toText(item[field])])) as Omit<InfoFields, 'kind'>;
+  Object.fromEntries(infoFields.map((field) => [field, toText(item[field])])) as Omit<InfoFields, 'kind'>;
 
 const endpoint = '/v1/info_center/items.php';
 
@@ -75,7 +69,7 @@ export class InfoCenterScreenState {
   /** Without an item it is a new one. */
   openInfoEditor(kind: InfoKind, item?: InfoItem) {
     return showInfoEditor({ kind, ...textsOf(item ?? {}) }, !item, async (draft) => {
-      const typed = Object.fromEntries(fields.map((field) => [field, draft[field].trim()]));
+      const typed = Object.fromEntries(infoFields.map((field) => [field, draft[field].trim()]));
       if (!typed.title) throw new ApiException(text('need_title'));
       const body = { action: 'save', ...(item && { id: item.id }), kind: draft.kind, ...typed };
       await this.postInfoCenterChange(body, text('saved'));

@@ -12,13 +12,14 @@ import Phone from '~icons/ic/round-phone';
 import Share from '~icons/ic/round-share';
 import Store from '~icons/ic/round-storefront';
 import SupportAgent from '~icons/ic/round-support-agent';
+import { type InfoKind, infoKinds } from '../../common/library/infoCenter';
 import { screen } from '../core/page';
 import ways from '../ui/ContactButtons.module.css';
 import { Empty, Loaded } from '../ui/Loaded';
 import look from '../ui/look.module.css';
 import { PageFrame } from '../ui/PageFrame';
 import css from './InfoCenterScreen.module.css';
-import { InfoCenterScreenState, type InfoItem, type InfoKind, infoKinds } from './InfoCenterScreen.state';
+import { InfoCenterScreenState, type InfoItem } from './InfoCenterScreen.state';
 import { infoCenterText as text } from './InfoCenterScreen.texts';
 
 interface Props {

@@ -1,11 +1,11 @@
 import { makeAutoObservable } from 'mobx';
 import { observer } from 'mobx-react-lite';
+import type { InfoFields } from '../../common/library/infoCenter';
 import { navigator } from '../core/navigator';
 import { Field } from '../ui/Field';
 import look from '../ui/look.module.css';
 import { SaveRow } from '../ui/SaveRow';
 import { Segments } from '../ui/Segments';
-import type { InfoFields } from './InfoCenterScreen.state';
 import { infoCenterText as text } from './InfoCenterScreen.texts';
 
 interface Props {

@@ -1,10 +1,10 @@
 import { runInAction } from 'mobx';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { parseUserProfile } from '../../common/account/userProfile';
 import { openCallFromPush } from '../calls/call/call';
 import { apiClient } from '../core/api';
 import { setAppLanguage } from '../core/language';
 import { navigator } from '../core/navigator';
-import { parseUserProfile } from '../core/session';
 import { ageText } from './NotificationsPage';
 import { parseAppNotification } from './notificationList';
 import { buildNotificationPayload } from './payload';

@@ -8,7 +8,6 @@ import { navigator } from '../core/navigator';
 import { Button } from '../ui/Button';
 import { Field } from '../ui/Field';
 import look from '../ui/look.module.css';
-import { extractProspectFromText, type ProspectPrefill } from './prefill';
 
 const text = textTable({
   title: {
@@ -28,20 +27,15 @@ const text = textTable({
   which: { am: 'የትኛው ቁጥር?', en: 'Which number?', om: 'Lakkoofsa isa kam?', ti: 'ኣየናይ ቁጽሪ?' },
 });
 
-const PasteSheet = observer(({ close }: { close: (prefill?: ProspectPrefill) => void }) => {
+const PasteSheet = observer(({ read }: { read: (pasted: string) => Promise<void> }) => {
   const [pasted, setPasted] = useState('');
   const [reading] = useState(() => new Saving());
-  const read = () =>
-    reading.run(async () => {
-      const prefill = await extractProspectFromText(pasted);
-      close({ ...prefill, values: { ...prefill.values, source: 'direct_contact' } });
-    });
   return (
     <form
       class={look.dialog}
       onSubmit={(event) => {
         event.preventDefault();
-        void read();
+        void reading.run(() => read(pasted));
       }}
     >
       <h2>{text('title')}</h2>
@@ -65,8 +59,9 @@ const PasteSheet = observer(({ close }: { close: (prefill?: ProspectPrefill) => 
   );
 });
 
-export const pasteContact = (): Promise<ProspectPrefill | undefined> =>
-  navigator.sheet<ProspectPrefill>(text('title'), (close) => <PasteSheet close={close} />);
+/** Resolves to what `read` makes of the pasted contact; while that fails the sheet stays open. */
+export const pasteContact = <Contact,>(read: (pasted: string) => Promise<Contact>): Promise<Contact | undefined> =>
+  navigator.sheet<Contact>(text('title'), (close) => <PasteSheet read={async (pasted) => close(await read(pasted))} />);
 
 export const chooseNumber = (name: string, numbers: string[]): Promise<string | undefined> =>
   navigator.sheet<string>(text('which'), (close) => (

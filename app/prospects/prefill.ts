@@ -70,13 +70,18 @@ export async function extractProspectFromText(text: string): Promise<ProspectPre
   };
 }
 
+async function readPastedContact(text: string): Promise<ProspectPrefill> {
+  const prefill = await extractProspectFromText(text);
+  return { ...prefill, values: { ...prefill.values, source: 'direct_contact' } };
+}
+
 /**
  * Lets the member choose a contact of the phone, and one of its numbers. A phone that does not open its contacts to the
  * app says so and takes a pasted contact instead. Nothing when the member leaves; a phone that refuses throws.
  */
 export async function prefillFromContact(exceptId?: number): Promise<ProspectPrefill | undefined> {
   const ask = () => import('./ContactSheets');
-  if (!canPickContact()) return (await ask()).pasteContact();
+  if (!canPickContact()) return (await ask()).pasteContact(readPastedContact);
   const contact = await pickContact();
   if (!contact) return undefined;
   const numbers = new Map(

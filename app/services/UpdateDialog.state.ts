@@ -2,8 +2,17 @@ import { makeAutoObservable } from 'mobx';
 import { localHosts } from '../core/media';
 import type { Page } from '../core/page';
 import { downloadPackage, openPackage } from '../platform/packageInstaller';
-import type { AppVersionInfo } from './appUpdate';
 import { updateText } from './appUpdate.texts';
+
+export interface AppVersionInfo {
+  version: string;
+  build: number;
+  minBuild: number;
+  notes: string;
+  /** The address of the package. */
+  url: string;
+  sizeBytes: number;
+}
 
 export class UpdateDialogState {
   /** From 0 to 1, once it is known. */

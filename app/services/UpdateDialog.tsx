@@ -8,10 +8,9 @@ import type { Page } from '../core/page';
 import { openLink } from '../platform/links';
 import { Button } from '../ui/Button';
 import look from '../ui/look.module.css';
-import type { AppVersionInfo } from './appUpdate';
 import { updateText as text } from './appUpdate.texts';
 import css from './UpdateDialog.module.css';
-import { UpdateDialogState } from './UpdateDialog.state';
+import { type AppVersionInfo, UpdateDialogState } from './UpdateDialog.state';
 
 interface Props {
   page: Page;

@@ -9,16 +9,7 @@ import { onLifeCycle } from '../platform/lifeCycle';
 import { forgetPackages, installsPackages } from '../platform/packageInstaller';
 import { preferences } from '../platform/preferences';
 import { updateText } from './appUpdate.texts';
-
-export interface AppVersionInfo {
-  version: string;
-  build: number;
-  minBuild: number;
-  notes: string;
-  /** The address of the package. */
-  url: string;
-  sizeBytes: number;
-}
+import type { AppVersionInfo } from './UpdateDialog.state';
 
 const hour = 3_600_000;
 

@@ -1,3 +1,4 @@
+import { infoKinds } from '../../common/library/infoCenter';
 import { idIn, linkIn, oneOfIn, textIn, wrongField } from '../core/fields';
 import { type Call, get, type Me, post, Refusal } from '../core/http';
 import { leads, seesEverybody } from '../core/members';
@@ -19,8 +20,6 @@ const refusals = {
   },
 };
 
-const kinds = ['branch', 'support', 'link'] as const;
-
 /** SQL that is true for what this member may change: leaders have their own, administrators what is for everybody. */
 const mayChange = (me: Me) =>
   seesEverybody(me) ? sql`i.owner_id is null` : sql`(i.owner_id is not distinct from ${me.id} and ${leads(me)})`;
@@ -39,7 +38,7 @@ async function itemsFor({ db, me, language }: Pick<Call, 'db' | 'me' | 'language
     order by i.owner_id is not null, i.id`);
   return {
     success: true,
-    data: Object.fromEntries(kinds.map((kind) => [kind, items.filter((item) => item.kind === kind)])),
+    data: Object.fromEntries(infoKinds.map((kind) => [kind, items.filter((item) => item.kind === kind)])),
     can_edit: leads(me),
     scope: seesEverybody(me) ? 'global' : 'team',
   };
@@ -54,7 +53,7 @@ post(
     const title = textIn(body, 'title', 200);
     if (!title) throw wrongField('title', refusals.noTitle);
     const values = sql`
-      ${oneOfIn(body, 'kind', kinds)}, ${textIn(body, 'phone', 50)}, ${textIn(body, 'email', 200)},
+      ${oneOfIn(body, 'kind', infoKinds)}, ${textIn(body, 'phone', 50)}, ${textIn(body, 'email', 200)},
       ${linkIn(body, 'url')}, ${linkIn(body, 'map_url')}`;
     const id = idIn(body, 'id');
     const item = await db.row(

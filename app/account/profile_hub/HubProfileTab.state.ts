@@ -6,6 +6,7 @@ import type { FileUpload } from '../../core/FileUpload';
 import { keepForm } from '../../core/keepForm';
 import { Saving } from '../../core/loading';
 import { resolveMediaUrl } from '../../core/media';
+import type { Page } from '../../core/page';
 import { SoundPlayer } from '../../core/SoundPlayer';
 import { fetchMe } from '../../core/session';
 import { showFloatingSnack } from '../../core/snack';
@@ -13,11 +14,17 @@ import { staysUnsaved } from '../../core/staysUnsaved';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { VoiceRecorder } from '../../core/VoiceRecorder';
 import { hubUpload, uploadHubMedia } from './HubUpload';
-import type { ProfileHubPageState } from './ProfileHubPage.state';
 import { type HubEditable, type HubText, hubTexts, type ProfileHubRecord } from './profileHub';
 import { profileHubLabel } from './profileHub.texts';
 
 const longestMinutes = 5;
+
+/** What the editor needs of the page that it belongs to, which reads the record. */
+interface Hub {
+  readonly page: Page;
+  record: ProfileHubRecord | undefined;
+  loadProfileHub(): Promise<unknown>;
+}
 
 /** Edits what the public page says of the member. It lives as long as the hub's page, whichever tab is open. */
 export class ProfileHubEditor {
@@ -31,7 +38,7 @@ export class ProfileHubEditor {
   /** A voice that did not arrive. */
   unsent: File | undefined = undefined;
 
-  constructor(private readonly hub: ProfileHubPageState) {
+  constructor(private readonly hub: Hub) {
     this.upload = hubUpload(hub.page);
     makeAutoObservable<this, 'hub'>(this, { hub: false }, { autoBind: true });
   }

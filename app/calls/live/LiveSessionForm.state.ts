@@ -12,17 +12,7 @@ import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { futureOf, type Moment } from '../../ui/MomentChoice';
 import { liveText } from './live.texts';
 import { postSessionCancel, postSessionStart, type SessionType } from './liveSessions';
-import { pickLiveMember } from './MemberPicker';
-
-export interface Invitee {
-  id: number;
-  name: string;
-  photo: string;
-  role: string;
-  phone: string;
-  /** 1 to 4, or 0 without a leg. */
-  leg: number;
-}
+import { type Invitee, pickLiveMember } from './MemberPicker';
 
 async function fetchInvitees(): Promise<Invitee[]> {
   const { legs } = await apiGet('/v1/live/sessions.php', { action: 'invitees' });

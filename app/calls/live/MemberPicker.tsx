@@ -5,6 +5,7 @@ import Videocam from '~icons/ic/round-videocam';
 import { phoneIncludes } from '../../../common/phones';
 import { wordsOfRole } from '../../../common/roles';
 import { textOf } from '../../core/language';
+import type { Loading } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import { myLegs } from '../../network/myLegs';
 import { Avatar } from '../../ui/Avatar';
@@ -14,9 +15,26 @@ import look from '../../ui/look.module.css';
 import { PersonLine } from '../../ui/PersonLine';
 import { Pills } from '../../ui/Pills';
 import { SearchBox } from '../../ui/SearchBox';
-import type { Invitee, LiveSessionFormState } from './LiveSessionForm.state';
 import { liveText } from './live.texts';
 import css from './MemberPicker.module.css';
+
+export interface Invitee {
+  id: number;
+  name: string;
+  photo: string;
+  role: string;
+  phone: string;
+  /** 1 to 4, or 0 without a leg. */
+  leg: number;
+}
+
+/** What the picker uses of the form that asks for a member. */
+interface Form {
+  readonly invitees: Invitee[];
+  readonly invited: Loading;
+  loadInvitees(): Promise<void>;
+  inLeg(leg: number): number;
+}
 
 const everybody = -1;
 const liveLegLabel = (leg: number): string => (leg ? myLegs().nameOf(leg) : liveText('no_leg'));
@@ -31,7 +49,7 @@ const MemberPickerRow = ({ member, choose }: { member: Invitee; choose: () => vo
   />
 );
 
-const MemberPicker = observer(({ form, close }: { form: LiveSessionFormState; close: (member: Invitee) => void }) => {
+const MemberPicker = observer(({ form, close }: { form: Form; close: (member: Invitee) => void }) => {
   const [leg, setLeg] = useState(everybody);
   const [text, setText] = useState('');
   const sought = text.trim().toLowerCase();
@@ -70,5 +88,5 @@ const MemberPicker = observer(({ form, close }: { form: LiveSessionFormState; cl
 });
 
 /** Asks whom to meet; nothing when nobody is chosen. */
-export const pickLiveMember = (form: LiveSessionFormState): Promise<Invitee | undefined> =>
+export const pickLiveMember = (form: Form): Promise<Invitee | undefined> =>
   navigator.sheet<Invitee>(liveText('pick_member'), (close) => <MemberPicker form={form} close={close} />);

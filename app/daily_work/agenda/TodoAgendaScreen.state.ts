@@ -5,7 +5,6 @@ import { isObject, type Json } from '../../../common/json';
 import { apiClient } from '../../core/api';
 import { combineDateAndTime, formatShortDateTime } from '../../core/dates';
 import { Loading, messageOf, Saving } from '../../core/loading';
-import { loadPart } from '../../core/loadPart';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
@@ -42,7 +41,6 @@ const day = 86_400_000;
 
 export type TodoTab = 'today' | 'upcoming' | 'done';
 
-const sheets = () => loadPart(() => import('./sheets'));
 const tell = (message: string) => showFloatingSnack(message, { seconds: 2 });
 /** The agenda is drawn before the phone plans what it reminds of. */
 const drawn = () => new Promise((resolve) => setTimeout(resolve, 100));
@@ -100,7 +98,6 @@ export class TodoAgendaScreenState {
     const isThere = ({ source, completed, title }: TodoItem) =>
       source === 'own' && !completed && title === draft.trim();
     if (draft === this.newTitle && this.items.some(isThere)) this.typeTitle('');
-    void import('./sheets').catch(() => {});
   }
 
   showTab(tab: TodoTab) {
@@ -303,10 +300,6 @@ export class TodoAgendaScreenState {
   }
   openCalendar({ due }: TodoItem) {
     return navigator.push('daily_work/StrategicCalendarScreen', { day: due && dateText(due) });
-  }
-
-  async openItem(item: TodoItem): Promise<void> {
-    await (await sheets())?.showItemSheet(this, item);
   }
 
   typeTitle(title: string) {

@@ -109,6 +109,10 @@ export default screen(TodoAgendaScreenState, ({ state }) => {
   const { busy, error, done } = state.loading;
   const { counts, tab, showsFilters, isFiltered } = state;
   const isThere = done || state.agenda !== undefined;
+  // What opens over the list comes once that stands.
+  useEffect(() => {
+    if (done) void import('./sheets').catch(() => {});
+  }, [done]);
   const count = (which: 'today' | 'upcoming' | 'done') => ({ n: isThere ? counts[which] : '–' });
   return (
     <PageFrame

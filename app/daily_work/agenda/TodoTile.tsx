@@ -3,6 +3,7 @@ import EventIcon from '~icons/ic/round-event';
 import Person from '~icons/ic/round-person';
 import Phone from '~icons/ic/round-phone';
 import Task from '~icons/ic/round-task-alt';
+import { loadPart } from '../../core/loadPart';
 import look from '../../ui/look.module.css';
 import type { TodoItem } from './items';
 import type { TodoAgendaScreenState } from './TodoAgendaScreen.state';
@@ -21,6 +22,9 @@ interface Props {
   item: TodoItem;
 }
 
+const openItem = async (state: TodoAgendaScreenState, item: TodoItem) =>
+  (await loadPart(() => import('./sheets')))?.showItemSheet(state, item);
+
 /** Few elements each: many of them lie around the screen while it scrolls. */
 export const TodoTile = observer(({ state, item }: Props) => {
   const { kind, completed, priority, prospect, description } = item;
@@ -31,7 +35,7 @@ export const TodoTile = observer(({ state, item }: Props) => {
     : description;
   return (
     <article class={isLate ? css.late : completed ? css.done : css.tile} style={{ '--c': colour }}>
-      <button type="button" class={css.what} onClick={() => void state.openItem(item)}>
+      <button type="button" class={css.what} onClick={() => void openItem(state, item)}>
         <b>{item.title}</b>
         <small class={css.when}>
           <Icon />

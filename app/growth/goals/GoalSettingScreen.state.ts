@@ -1,4 +1,4 @@
-import { type LifeArea, lifeAreas } from '../../../common/growth/lifeAreas';
+import type { LifeArea } from '../../../common/growth/lifeAreas';
 import { type Horizon, type LifeGoal, type Priority, parseLifeGoal } from '../../../common/growth/lifeGoals';
 import { type Json, toObjects } from '../../../common/json';
 import { apiGet, apiPost } from '../../core/api';
@@ -6,7 +6,6 @@ import { Loading } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
 import { goalSettingText } from './GoalSettingScreen.texts';
-import { openLifeGoalEditor, openNewGoalSheet } from './LifeGoalSheets';
 
 export interface NewLifeGoal {
   area: string;
@@ -67,12 +66,5 @@ export class GoalSettingScreenState {
 
   deleteLifeGoal(id: number) {
     return this.postLifeGoalAction({ action: 'delete', id }, 'deleted');
-  }
-
-  openEditor(goal: LifeGoal) {
-    return openLifeGoalEditor(this, goal);
-  }
-  setGoal(area = lifeAreas[0]?.key ?? '') {
-    return openNewGoalSheet(this, area);
   }
 }

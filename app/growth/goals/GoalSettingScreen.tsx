@@ -13,6 +13,7 @@ import { lifeAreaLabel } from '../lifeAreaLabel';
 import css from './GoalSettingScreen.module.css';
 import { GoalSettingScreenState } from './GoalSettingScreen.state';
 import { goalSettingText as text } from './GoalSettingScreen.texts';
+import { openLifeGoalEditor, openNewGoalSheet } from './LifeGoalSheets';
 
 interface Props {
   state: GoalSettingScreenState;
@@ -27,7 +28,7 @@ export default screen(GoalSettingScreenState, ({ state }) => {
       refresh={state.loadLifeGoals}
       fab={
         loading.done && (
-          <button type="button" aria-label={text('set_goal')} onClick={() => void state.setGoal()}>
+          <button type="button" aria-label={text('set_goal')} onClick={() => void openNewGoalSheet(state)}>
             <Add />
           </button>
         )
@@ -95,7 +96,7 @@ const TopPriorities = observer(({ state }: Props) => {
 
 const AreaSection = observer(({ state, area }: Props & { area: LifeArea }) => {
   const goals = state.goalsIn(area);
-  const add = () => void state.setGoal(area.key);
+  const add = () => void openNewGoalSheet(state, area.key);
   return (
     <section class={`${look.card} ${css.area}`} style={{ '--c': area.color }}>
       <header>
@@ -135,7 +136,7 @@ const GoalCard = observer(({ state, goal, apart }: Props & { goal: LifeGoal; apa
       type="button"
       class={isTop ? css.topGoal : css.goal}
       style={{ '--c': done ? 'var(--green)' : area.color, '--v': `${progress}%` }}
-      onClick={() => void state.openEditor(goal)}
+      onClick={() => void openLifeGoalEditor(state, goal)}
     >
       <span class={css.line}>
         {apart && area.emoji}

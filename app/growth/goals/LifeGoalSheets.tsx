@@ -130,7 +130,7 @@ const NewGoal = observer(({ state, area, close }: Props & { area: string }) => {
   );
 });
 
-export const openNewGoalSheet = (state: GoalSettingScreenState, area: string) =>
+export const openNewGoalSheet = (state: GoalSettingScreenState, area = lifeAreas[0]?.key ?? '') =>
   navigator.sheet(text('set_goal'), (close) => (
     <div class={look.dialog}>
       <h2>🎯 {text('set_goal')}</h2>

@@ -16,6 +16,7 @@ import { type DocumentFile, type DocumentFolder, documentsService } from './docu
 import { languageMark, documentsText as text } from './documents.texts';
 import { documentKind, documentSourceUrl, isExternalDocument, isYouTubeLink, thumbnailUrl } from './files';
 import { documentDateLabel, rankLabel } from './labels';
+import { openFileActions, openFolderActions } from './openSheets';
 
 interface FileProps {
   state: DocumentsScreenState;
@@ -48,7 +49,7 @@ export const FolderRow = observer(({ state, folder }: { state: DocumentsScreenSt
       <button
         type="button"
         onClick={() => void state.openFolder(folder)}
-        onContextMenu={held(() => state.folderOptionsSheet(folder))}
+        onContextMenu={held(() => openFolderActions(state, folder))}
       >
         <ColorCircleBadge folder={folder} size={54} />
         <span class={css.text}>
@@ -91,7 +92,7 @@ export const DocumentRow = observer(({ state, file, withFolder = false }: FilePr
   const download = comes ? downloadStateFor(documentSourceUrl(file)) : undefined;
   const isComing = download?.status === 'downloading';
   const wrong = isMissing ? text('missing') : download?.status === 'error' && download.text;
-  const openActions = () => state.documentActionsSheet(file);
+  const openActions = () => openFileActions(state, file);
   return (
     <div class={`${css.row} ${isMissing ? css.gone : ''}`}>
       <button type="button" onClick={() => void state.openDocument(file)} onContextMenu={held(openActions)}>
@@ -132,7 +133,7 @@ export const DocumentGridTile = observer(({ state, file }: FileProps) => {
       style={{ '--c': colour }}
       aria-label={file.name}
       onClick={() => void state.openDocument(file)}
-      onContextMenu={held(() => state.documentActionsSheet(file))}
+      onContextMenu={held(() => openFileActions(state, file))}
     >
       {hasPicture ? <Picture src={thumbnailUrl(file)} /> : <i>{isMissing ? <Missing /> : <Icon />}</i>}
       <small class={look.oneLine}>
@@ -152,7 +153,7 @@ export const RecentDocuments = observer(({ state }: { state: DocumentsScreenStat
         type="button"
         style={{ '--c': documentKindFor(documentKind(file)).colour }}
         onClick={() => void state.openDocument(file)}
-        onContextMenu={held(() => state.documentActionsSheet(file))}
+        onContextMenu={held(() => openFileActions(state, file))}
       >
         <DocumentThumbnail file={file} size={38} />
         <b class={look.lines}>{file.name}</b>

@@ -5,7 +5,6 @@ import { askToLeave } from '../../core/askToLeave';
 import { downloadStateFor } from '../../core/downloads';
 import { readAgain } from '../../core/lastAnswers';
 import { Loading, messageOf, Saving } from '../../core/loading';
-import { loadPart } from '../../core/loadPart';
 import { navigator } from '../../core/navigator';
 import { openWithPhone } from '../../core/openFileOrUrl';
 import type { Page } from '../../core/page';
@@ -21,14 +20,12 @@ import {
 import { documentsText as text } from './documents.texts';
 import { FileList } from './FileList';
 import { documentKind, documentSourceUrl, isExternalDocument, openLocalCopy } from './files';
+import { uploadLanguageSheet } from './languageChoices';
 import { UploadTask } from './uploads';
 
 /** The kinds that can be looked for in all folders at once. */
 export const kindsOfAll = ['all', 'pdf', 'ppt', 'doc', 'xls', 'video', 'audio', 'image'];
 const kindsOfOne = [...kindsOfAll, 'zip', 'txt', 'apk', 'other'];
-
-/** Sheets and what they do, which come with their first use. */
-const actions = () => loadPart(() => import('./actions'));
 
 /** The organisation's own library, which leaders ask for. */
 interface LibraryAccess {
@@ -288,7 +285,7 @@ export class DocumentsScreenState {
     const one = replaced && (await pickFile(accept));
     const files = replaced ? (one ? [one] : []) : await pickFiles(accept);
     if (!files.length) return;
-    const lang = replaced?.lang ?? (await (await actions())?.uploadLanguageSheet());
+    const lang = replaced?.lang ?? (await uploadLanguageSheet());
     if (!lang) return;
     for (const [at, file] of files.entries()) {
       if (!this.page.shown) return;
@@ -331,18 +328,5 @@ export class DocumentsScreenState {
   }
   removeUpload(task: UploadTask): void {
     this.uploads = this.uploads.filter((each) => each !== task);
-  }
-
-  async documentActionsSheet(file: DocumentFile): Promise<void> {
-    await (await actions())?.documentActionsSheet(this, file);
-  }
-  async folderOptionsSheet(folder: DocumentFolder): Promise<void> {
-    if (this.canEditFolder(folder)) await (await actions())?.folderOptionsSheet(this, folder);
-  }
-  async saveFolderFlow(): Promise<void> {
-    await (await actions())?.saveFolderFlow(this);
-  }
-  async openUsageSheet(): Promise<void> {
-    await (await actions())?.openUsageSheet();
   }
 }

@@ -30,6 +30,7 @@ import { type DocumentFile, documentsService } from './documents';
 import { languageShortLabels, documentsText as text } from './documents.texts';
 import type { FileList } from './FileList';
 import { documentGroupLabel } from './labels';
+import { addFolder, openFolderActions, openUsage } from './openSheets';
 import { UploadTaskRow } from './UploadTaskRow';
 
 interface Props {
@@ -66,7 +67,7 @@ const Actions = observer(({ state }: Props) => {
         {searching ? <Close /> : <Search />}
       </button>
       {!folder && canManage && (
-        <button type="button" class={look.tool} aria-label={text('usage')} onClick={() => void state.openUsageSheet()}>
+        <button type="button" class={look.tool} aria-label={text('usage')} onClick={() => void openUsage()}>
           <Insights />
         </button>
       )}
@@ -75,7 +76,7 @@ const Actions = observer(({ state }: Props) => {
           type="button"
           class={look.tool}
           aria-label={text('options')}
-          onClick={() => void state.folderOptionsSheet(folder)}
+          onClick={() => void openFolderActions(state, folder)}
         >
           <MoreVert />
         </button>
@@ -90,7 +91,7 @@ const Title = observer(({ state }: Props) => {
   const name = `${folder.icon} ${folder.name}`;
   if (!state.canEditFolder(folder)) return name;
   return (
-    <button type="button" class={`${look.lines} ${css.title}`} onClick={() => void state.folderOptionsSheet(folder)}>
+    <button type="button" class={`${look.lines} ${css.title}`} onClick={() => void openFolderActions(state, folder)}>
       {name}
     </button>
   );
@@ -327,7 +328,7 @@ const AddButton = observer(({ state }: Props) =>
       <span>{text('upload')}</span>
     </button>
   ) : (
-    <button type="button" onClick={() => void state.saveFolderFlow()}>
+    <button type="button" onClick={() => void addFolder(state)}>
       <NewFolder />
       <span>{text('new_folder')}</span>
     </button>

@@ -1,5 +1,4 @@
 /** Everything that opens over the documents, as one file to fetch. */
 export { documentActionsSheet } from './documentActions';
-export { uploadLanguageSheet } from './fileActions';
 export { folderOptionsSheet, saveFolderFlow } from './folderActions';
 export { openUsageSheet } from './UsageSheet';

@@ -20,7 +20,7 @@ vi.mock('../../platform/pictures', async (original) => ({
   pickFiles: async () => picked.files,
   pickFile: async () => picked.files[0],
 }));
-vi.mock('./actions', () => ({ uploadLanguageSheet: async () => 'en' }));
+vi.mock('./languageChoices', () => ({ uploadLanguageSheet: async () => 'en' }));
 
 const media = 'server/library/documents/media';
 const fileOf = async (name: string, from: string) =>

@@ -1,6 +1,5 @@
 import { makeAutoObservable } from 'mobx';
 import { observer } from 'mobx-react-lite';
-import { languages } from '../../../common/words';
 import { showChoices } from '../../core/choices';
 import { downloadStateFor } from '../../core/downloads';
 import { messageOf } from '../../core/loading';
@@ -16,15 +15,7 @@ import { type DocumentFile, type DocumentFolder, type DocumentLanguage, document
 import { documentsText as text } from './documents.texts';
 import { documentExtension, documentSourceUrl, isExternalDocument } from './files';
 import { confirmDocumentsAction } from './folderActions';
-
-const languageChoices = () => languages.map((key) => ({ key, label: text(`lang_${key}`) }));
-
-/** In which language new files are; nothing when the member leaves without an answer. */
-export const uploadLanguageSheet = (): Promise<DocumentLanguage | undefined> =>
-  showChoices<DocumentLanguage>(text('up_lang_t'), [
-    { key: 'all', label: `${text('lang_for_all')} ⭐` },
-    ...languageChoices(),
-  ]);
+import { languageChoices } from './languageChoices';
 
 export async function changeFileLanguageFlow(state: DocumentsScreenState, { id, lang }: DocumentFile): Promise<void> {
   const chosen = await showChoices<DocumentLanguage>(

@@ -22,13 +22,9 @@ import {
   openLocalCopy,
   viewerFetchUrl,
 } from '../documents/files';
+import type { ContentProps } from './ContentProps';
 import { viewerText as text } from './FileViewerScreen.texts';
 
-export interface ContentProps {
-  content: Blob;
-  extension: string;
-  fail: (error: unknown) => void;
-}
 type ContentView = FunctionComponent<ContentProps>;
 
 /** What draws files that are read as a whole; each comes with its first use. */

@@ -2,7 +2,7 @@ import type { PDFDocumentProxy, PDFPageProxy, RenderTask } from 'pdfjs-dist/lega
 import type { TargetedMouseEvent, TargetedTouchEvent } from 'preact';
 import { useEffect, useRef, useState } from 'preact/hooks';
 import { Spinner } from '../../ui/Spinner';
-import type { ContentProps } from './FileViewerScreen.state';
+import type { ContentProps } from './ContentProps';
 import css from './PdfPages.module.css';
 import { openPdf } from './pdf';
 

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'preact/hooks';
-import type { ContentProps } from './FileViewerScreen.state';
+import type { ContentProps } from './ContentProps';
 import { viewerText as text } from './FileViewerScreen.texts';
 import css from './PlainText.module.css';
 

@@ -3,7 +3,7 @@ import { Button } from '../../ui/Button';
 import look from '../../ui/look.module.css';
 import { Pills } from '../../ui/Pills';
 import { Spinner } from '../../ui/Spinner';
-import type { ContentProps } from './FileViewerScreen.state';
+import type { ContentProps } from './ContentProps';
 import { viewerText as text } from './FileViewerScreen.texts';
 import css from './TableSheets.module.css';
 import type { Sheet, SheetsAnswer } from './tables.worker';

@@ -2,8 +2,8 @@ import { renderAsync } from 'docx-preview';
 import { useEffect, useRef, useState } from 'preact/hooks';
 import { openLink } from '../../platform/links';
 import { Spinner } from '../../ui/Spinner';
+import type { ContentProps } from './ContentProps';
 import { checkUnpacked } from './checkUnpacked';
-import type { ContentProps } from './FileViewerScreen.state';
 import css from './WordPages.module.css';
 
 const paper = `

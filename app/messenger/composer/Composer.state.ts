@@ -13,7 +13,7 @@ import { chatText } from '../conversation/ChatRoomScreen.texts';
 import { editMessage, sendTyping } from '../messengerApi';
 import { outbox, type Written } from '../outbox';
 import { composerText } from './Composer.texts';
-import type { PollDraft } from './PollSheet';
+import type { PollDraft } from './PollDraft';
 
 /** What stands in the field and was not sent, with the ids of those whom it mentions. */
 interface Draft {
@@ -213,11 +213,6 @@ export class ComposerState {
       chat.page.close();
     });
     return true;
-  }
-
-  async openAttachMenu() {
-    const part = await loadPart(() => import('./AttachSheet'));
-    await part?.openAttachMenu(this);
   }
 
   /** The assistant's text takes the place of the draft, which can be had back. */

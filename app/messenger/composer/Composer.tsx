@@ -24,6 +24,9 @@ import css from './Composer.module.css';
 import { ComposerState } from './Composer.state';
 import { composerText } from './Composer.texts';
 
+const openAttachMenu = async (state: ComposerState) =>
+  (await loadPart(() => import('./AttachSheet')))?.openAttachMenu(state);
+
 /** What writes into a conversation: it stands below the messages. */
 export const Composer = block(ComposerState, ({ state }) => {
   const { chat, voice } = state;
@@ -135,7 +138,7 @@ const WritingBar = observer(({ state }: { state: ComposerState }) => {
         }}
       />
       {state.chat.editing ? null : state.isBlank ? (
-        <Tool label={composerText('attach')} onClick={state.openAttachMenu}>
+        <Tool label={composerText('attach')} onClick={() => openAttachMenu(state)}>
           <AttachFile />
         </Tool>
       ) : state.thinking ? (

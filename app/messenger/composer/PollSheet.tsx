@@ -1,4 +1,3 @@
-import { makeAutoObservable } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import Add from '~icons/ic/round-add';
 import Close from '~icons/ic/round-close';
@@ -12,23 +11,7 @@ import { chatText } from '../conversation/ChatRoomScreen.texts';
 import { createChatPoll } from '../messengerApi';
 import type { ComposerState } from './Composer.state';
 import { composerText } from './Composer.texts';
-
-/** A poll while it is written. */
-export class PollDraft {
-  question = '';
-  options = ['', ''];
-  multi = false;
-
-  constructor() {
-    makeAutoObservable(this);
-  }
-  get given(): string[] {
-    return this.options.map((option) => option.trim()).filter(Boolean);
-  }
-  get isComplete(): boolean {
-    return this.question.trim() !== '' && this.given.length >= 2;
-  }
-}
+import { PollDraft } from './PollDraft';
 
 const PollFields = observer(({ draft }: { draft: PollDraft }) => (
   <>

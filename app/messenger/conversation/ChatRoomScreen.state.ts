@@ -491,7 +491,7 @@ export class ChatRoomScreenState {
   async openVoiceRoom(): Promise<void> {
     const { id, title } = this.room;
     const start = !this.voice.active;
-    const startTitle = start ? await (await loadPart(() => import('./roomActions')))?.askVoiceTitle() : '';
+    const startTitle = start ? await (await loadPart(() => import('./VoiceTitle')))?.askVoiceTitle() : '';
     if (startTitle === undefined || !this.page.shown) return;
     await navigator.push('calls/VoiceRoomScreen', { roomId: id, roomTitle: title, start, startTitle });
     if (this.page.shown) await this.refreshVoiceBanner();

@@ -1,4 +1,3 @@
-import { useState } from 'preact/hooks';
 import Broom from '~icons/ic/round-cleaning-services';
 import VolumeOff from '~icons/ic/round-volume-off';
 import VolumeUp from '~icons/ic/round-volume-up';
@@ -6,10 +5,7 @@ import { ask } from '../../core/ask';
 import { messageOf } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import { showFloatingSnack } from '../../core/snack';
-import { Button } from '../../ui/Button';
 import { showActions } from '../../ui/ChoiceRows';
-import { Field } from '../../ui/Field';
-import look from '../../ui/look.module.css';
 import type { ChatMessage } from '../chatRecords';
 import { fetchRoom, setRoomFlag } from '../messengerApi';
 import type { ChatRoomScreenState } from './ChatRoomScreen.state';
@@ -53,32 +49,6 @@ async function clearRoomHistory(state: ChatRoomScreenState): Promise<void> {
     yes: chatText('yes'),
   });
   if (isMeant && (await change(state, 'clear', true))) state.dropMessages();
-}
-
-/** What the talk that begins is about, which may stay empty; nothing when it shall not begin. */
-export const askVoiceTitle = (): Promise<string | undefined> =>
-  navigator.dialog<string>(chatText('voice_chat'), (close) => <VoiceTitle close={close} />);
-
-function VoiceTitle({ close }: { close: (title?: string) => void }) {
-  const [title, setTitle] = useState('');
-  return (
-    <form
-      class={look.dialog}
-      onSubmit={(event) => {
-        event.preventDefault();
-        close(title.trim());
-      }}
-    >
-      <h2>🎙️ {chatText('voice_chat')}</h2>
-      <Field label={chatText('voice_title')} value={title} onText={setTitle} maxLength={150} autocomplete="off" />
-      <div class={look.answers}>
-        <Button onClick={() => close()}>{chatText('no')}</Button>
-        <Button kind="primary" type="submit">
-          {chatText('voice_ok')}
-        </Button>
-      </div>
-    </form>
-  );
 }
 
 export async function openInChatSearch(state: ChatRoomScreenState): Promise<void> {

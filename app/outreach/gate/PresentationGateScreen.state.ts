@@ -11,7 +11,6 @@ import { inbox } from '../../notifications/inbox';
 import { copyText } from '../../platform/sharing';
 import { gateLink } from '../links';
 import { gateText as text } from './gate.texts';
-import { showVisitorSheet } from './VisitorSheet';
 import {
   type GateFilter,
   type GateVisitor,
@@ -82,10 +81,6 @@ export class PresentationGateScreenState {
 
   shareGateLink(invitation: 'invite' | 'invite_first' = 'invite') {
     return share(`${text(invitation)}\n\n${gateLink()}`);
-  }
-
-  async openVisitor(visitor: GateVisitor) {
-    await showVisitorSheet(this, visitor);
   }
 
   dropVisitor(id: number) {

@@ -13,6 +13,7 @@ import look from '../../ui/look.module.css';
 import { gateText as text } from './gate.texts';
 import type { PresentationGateScreenState } from './PresentationGateScreen.state';
 import css from './VisitorCard.module.css';
+import { showVisitorSheet } from './VisitorSheet';
 import {
   followupOf,
   type GateVisitor,
@@ -80,7 +81,7 @@ export function VisitorCard({ state, visitor }: Props) {
   const seen = visitor.last_seen ?? visitor.created_at;
   return (
     <article class={visitorStage(visitor) < 2 ? css.urgent : css.card} style={{ '--c': stateColours[hint.kind] }}>
-      <button type="button" class={css.open} onClick={() => void state.openVisitor(visitor)}>
+      <button type="button" class={css.open} onClick={() => void showVisitorSheet(state, visitor)}>
         <span class={look.row}>
           <Avatar name={full_name} color={path === 'business' ? undefined : pathColours[path]} />
           <span class={look.grow}>

@@ -11,7 +11,13 @@ import { showFloatingSnack } from '../../core/snack';
 import { openLink } from '../../platform/links';
 import { copyText } from '../../platform/sharing';
 import { vibrate } from '../../platform/sounds';
-import { fillScriptPlaceholders, type Recipient, readSalesScript, readSalesScriptFolder } from './scripts';
+import {
+  fillScriptPlaceholders,
+  type Recipient,
+  readSalesScript,
+  readSalesScriptFolder,
+  type ScriptChannel,
+} from './scripts';
 import { scriptsText as text } from './scripts.texts';
 import { showScriptEditor, showScriptSheet } from './sheets';
 
@@ -19,7 +25,6 @@ const endpoint = '/v1/library/scripts.php';
 
 /** "f" and a folder's id stands for what is in it. */
 export type ScriptFilter = 'all' | 'popular' | 'mine' | `f${number}`;
-export type ScriptChannel = 'copy' | 'whatsapp' | 'telegram' | 'share';
 
 export class ScriptsLibraryState {
   folders: SalesScriptFolder[] = [];

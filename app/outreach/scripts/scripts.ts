@@ -25,6 +25,8 @@ export const readSalesScriptFolder = (folder: JsonOf<SalesScriptFolder>): SalesS
 export const folderLabel = ({ icon, name }: SalesScriptFolder): string =>
   `${icon} ${name.startsWith(icon) ? name.slice(icon.length).trim() : name}`;
 
+export type ScriptChannel = 'copy' | 'whatsapp' | 'telegram' | 'share';
+
 /** For whom a script is filled in: a man, a woman or both. */
 export interface Recipient {
   name: string;

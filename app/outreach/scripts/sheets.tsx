@@ -4,7 +4,7 @@ import Delete from '~icons/ic/round-delete-outline';
 import Edit from '~icons/ic/round-edit';
 import Person from '~icons/ic/round-person';
 import type { FieldsOf } from '../../../common/fields';
-import { type SalesScript, scriptFields } from '../../../common/outreach/script';
+import { type SalesScript, type SalesScriptFolder, scriptFields } from '../../../common/outreach/script';
 import { navigator } from '../../core/navigator';
 import { Field } from '../../ui/Field';
 import { GoldSwitchTile } from '../../ui/GoldSwitchTile';
@@ -13,13 +13,22 @@ import { parseHexColor } from '../../ui/parseHexColor';
 import { SaveRow } from '../../ui/SaveRow';
 import { SelectField } from '../../ui/SelectField';
 import css from './ScriptsLibraryScreen.module.css';
-import type { ScriptsLibraryState } from './ScriptsLibraryScreen.state';
-import { folderLabel, namePlace } from './scripts';
+import { folderLabel, namePlace, type Recipient, type ScriptChannel } from './scripts';
 import { scriptsText as text } from './scripts.texts';
+
+/** What the sheets use of the library that they lie over. */
+interface Library {
+  readonly folders: SalesScriptFolder[];
+  readonly canGlobal: boolean;
+  readonly recipient: Recipient;
+  folderOf(script: SalesScript): SalesScriptFolder | undefined;
+  filled(script: SalesScript): string;
+  send(script: SalesScript, channel: ScriptChannel): Promise<void>;
+}
 
 type Choice = 'edit' | 'delete';
 interface ScriptProps {
-  state: ScriptsLibraryState;
+  state: Library;
   script: SalesScript;
 }
 
@@ -102,7 +111,7 @@ interface ScriptDraft extends FieldsOf<typeof scriptFields> {
   id: number;
 }
 interface EditorProps {
-  state: ScriptsLibraryState;
+  state: Library;
   draft: ScriptDraft;
   save: (draft: ScriptDraft) => Promise<unknown>;
 }
@@ -147,12 +156,12 @@ const ScriptEditor = observer(({ state, draft, save, close }: EditorProps & { cl
 ));
 
 /** A whole script, ready to be sent; it stays open for more than one way. */
-export const showScriptSheet = (state: ScriptsLibraryState, script: SalesScript): Promise<Choice | undefined> =>
+export const showScriptSheet = (state: Library, script: SalesScript): Promise<Choice | undefined> =>
   navigator.sheet<Choice>(script.title, (close) => <ScriptSheet state={state} script={script} close={close} />);
 
 /** True when the server has taken the script. */
 export function showScriptEditor(
-  state: ScriptsLibraryState,
+  state: Library,
   initial: ScriptDraft,
   save: EditorProps['save'],
 ): Promise<true | undefined> {

@@ -1,4 +1,5 @@
 import { isObject, type Json, toObjects } from '../../../common/json';
+import type { Channel } from '../../../common/phones';
 import { Loading, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
 import {
@@ -8,13 +9,23 @@ import {
   prospectFromJson,
   updateProspect,
 } from '../prospects';
-import type { ProspectsScreenState } from './ProspectsScreen.state';
 
 /** What closes the sheet and goes on over the list. */
 export type Next = () => unknown;
 
+/** What the sheet uses of the list that it lies over. */
+export interface ListBelow {
+  /** Notes that were typed and not saved, by the field and the prospect's id. */
+  readonly drafts: Map<string, string>;
+  recordOf(id: number | undefined): ProspectRecord | undefined;
+  contact(record: ProspectRecord, channel: Channel, follow?: (detail: Json) => void): Promise<void>;
+  recordOutcome(record: ProspectRecord): Promise<void>;
+  openProspectDetail(id: number | undefined): Promise<void>;
+  editProspectInfo(record: ProspectRecord): Promise<void>;
+}
+
 interface ProspectSheetProps {
-  list: ProspectsScreenState;
+  list: ListBelow;
   opened: ProspectRecord;
   close: (next?: Next) => void;
 }

@@ -31,9 +31,8 @@ import type { ProspectRecord } from '../prospects';
 import { entryText } from '../relativeTimes';
 import { deleteProspect, holdProspect, rescheduleAppointment, showStatusSheet } from './actions';
 import css from './ProspectSheet.module.css';
-import { type Next, ProspectSheetState } from './ProspectSheet.state';
+import { type ListBelow, type Next, ProspectSheetState } from './ProspectSheet.state';
 import { sheetText } from './ProspectSheet.texts';
-import type { ProspectsScreenState } from './ProspectsScreen.state';
 import { appointmentText, listText } from './ProspectsScreen.texts';
 import { heatText, listStatusColors, listStatusText } from './status';
 
@@ -261,5 +260,5 @@ const Sheet = block(ProspectSheetState, ({ state }) => {
 });
 
 /** All that can be done with a prospect, and what is known of them. Resolves to what comes after the sheet. */
-export const showProspectSheet = (list: ProspectsScreenState, opened: ProspectRecord): Promise<Next | undefined> =>
+export const showProspectSheet = (list: ListBelow, opened: ProspectRecord): Promise<Next | undefined> =>
   navigator.sheet<Next>(opened.fullName, (close) => <Sheet list={list} opened={opened} close={close} />);

@@ -11,7 +11,6 @@ import { Button } from '../../ui/Button';
 import { Field } from '../../ui/Field';
 import look from '../../ui/look.module.css';
 import { extractProspectFromText, type ProspectPrefill } from '../prefill';
-import type { ProspectsScreenState } from './ProspectsScreen.state';
 import { listText } from './ProspectsScreen.texts';
 import css from './QuickAddCard.module.css';
 
@@ -56,7 +55,13 @@ const text = textTable({
 
 type Way = ProspectPrefill | 'contact' | 'manual';
 
-const QuickAddCard = observer(({ list, close }: { list: ProspectsScreenState; close: (way: Way) => void }) => {
+/** What the card uses of the list that it lies over. */
+interface ListBelow {
+  pasteText: string;
+  readonly addedToday: number;
+}
+
+const QuickAddCard = observer(({ list, close }: { list: ListBelow; close: (way: Way) => void }) => {
   const [reading] = useState(() => new Saving());
   const [tooShort, setTooShort] = useState(false);
   const pasted = list.pasteText.trim();
@@ -122,5 +127,5 @@ const QuickAddCard = observer(({ list, close }: { list: ProspectsScreenState; cl
 });
 
 /** Asks how the next prospect is added: from a pasted text, which is read at once, from the contacts, or by hand. */
-export const showQuickAddSheet = (list: ProspectsScreenState): Promise<Way | undefined> =>
+export const showQuickAddSheet = (list: ListBelow): Promise<Way | undefined> =>
   navigator.sheet<Way>(text('card_kicker'), (close) => <QuickAddCard list={list} close={close} />);

@@ -8,17 +8,8 @@ import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
 import { today } from '../../core/today';
 import { myLegs } from '../../network/myLegs';
-import { type ReportedMember, readMember, readStats } from '../legs/teamRecords';
-import { analyzeLeg, goalsOfLeg, type LegAdvice, type LegAnalysis, monthGoal } from './legAnalysis';
-
-export interface AnalyzedLeg extends LegAnalysis {
-  /** 1 to 4. */
-  leg: number;
-  /** Out of a hundred, as the home rates legs. */
-  score: number;
-  /** With whom to begin. */
-  lookAfter: ReportedMember[];
-}
+import { readMember, readStats } from '../legs/teamRecords';
+import { type AnalyzedLeg, analyzeLeg, goalsOfLeg, type LegAdvice, monthGoal } from './legAnalysis';
 
 function readLeg(json: Json, goals: Json): AnalyzedLeg {
   const { members, ibo, trainee, prospects, reports_7d } = readStats(json.stats);

@@ -21,9 +21,10 @@ import { LegMemberCard } from '../legs/LegMemberCard';
 import report from '../legs/legReport.module.css';
 import { legText } from '../legs/legReport.texts';
 import { StatTile, StatTiles } from '../StatTile';
+import type { AnalyzedLeg } from './legAnalysis';
 import { legGoals, percentOf } from './legAnalysis';
 import css from './TeamReportsScreen.module.css';
-import { type AnalyzedLeg, TeamReportsScreenState } from './TeamReportsScreen.state';
+import { TeamReportsScreenState } from './TeamReportsScreen.state';
 import { analysisText as text } from './TeamReportsScreen.texts';
 
 interface Props {

@@ -5,9 +5,8 @@ import { printable } from '../../core/pdf/document';
 import { sharePdf } from '../../core/pdf/sharePdf';
 import { legLabel, myLegs } from '../../network/myLegs';
 import { legText } from '../legs/legReport.texts';
-import { analyzeLeg, legGoals, percentOf } from './legAnalysis';
+import { type AnalyzedLeg, analyzeLeg, legGoals, percentOf } from './legAnalysis';
 import type { buildLegPdf, PrintedLeg } from './legPdf';
-import type { AnalyzedLeg } from './TeamReportsScreen.state';
 import { analysisText as text } from './TeamReportsScreen.texts';
 
 function printedLeg(leg: AnalyzedLeg, now: Date): PrintedLeg {

@@ -2,6 +2,7 @@ import { type Json, toIntOrZero } from '../../../common/json';
 import { formatThousands } from '../../../common/money';
 import type { Words } from '../../../common/words';
 import { textOf } from '../../core/language';
+import type { ReportedMember } from '../legs/teamRecords';
 
 /** A leg's figures of the last 30 days beside what the leader wants to reach in that time; a goal of 0 is none. */
 export interface LegAnalysis {
@@ -19,6 +20,15 @@ export interface LegAnalysis {
   salesGoal: number;
   iboGoal: number;
   prospectsGoal: number;
+}
+
+export interface AnalyzedLeg extends LegAnalysis {
+  /** 1 to 4. */
+  leg: number;
+  /** Out of a hundred, as the home rates legs. */
+  score: number;
+  /** With whom to begin. */
+  lookAfter: ReportedMember[];
 }
 
 /** What a leader wants from all legs together in a month: the month's own goal, else a twelfth of the year's. */
