@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { entryFields } from '../../common/daily_work/calendarEntry';
 import { taskFields } from '../../common/daily_work/task';
 import { expenseFields } from '../../common/events/expense';
 import type { Described, Field } from '../../common/fields';
@@ -82,6 +83,15 @@ const cases: Record<string, Case> = {
       await phone.post('/trainee/todo_update.php', { id: data.id, ...sent });
       const list = await phone.get('/trainee/todo_list.php');
       return list.data.find(({ id }: Row) => id === data.id);
+    },
+  },
+  'leader’s entry in the calendar': {
+    who: 'leader',
+    fields: entryFields,
+    async save({ get, post }, sent) {
+      const { event } = await post('/calendar/create.php', sent);
+      const { events } = await get('/calendar/list.php?month=2031-03');
+      return events.find(({ id }: Row) => id === event.id);
     },
   },
 };

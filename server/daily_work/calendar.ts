@@ -1,11 +1,13 @@
+import { entryFields, type ListedEntry } from '../../common/daily_work/calendarEntry';
 import { timeInWords } from '../../common/dates';
+import { namesOf } from '../../common/fields';
 import { mayJoin } from '../calls/live/rules';
-import type { Connection, Database, Row } from '../core/database';
+import type { Connection, Database } from '../core/database';
 import { startOf, today } from '../core/days';
-import { dayIn, flagIn, idIn, momentIn, type Sent, textIn, wrongField } from '../core/fields';
+import { dayIn, flagIn, idIn, momentIn, recordIn, type Sent, textIn, wrongField } from '../core/fields';
 import { get, type Me, post, Refusal, tooOften, withinLimit } from '../core/http';
 import { asCall, everyMinutes } from '../core/jobs';
-import { bounded, type Sql, sql } from '../core/sql';
+import { bounded, columns, type Sql, sql, valuesOf } from '../core/sql';
 import { endOf, standsInCalendar } from '../events/figures';
 import { notify } from '../notifications/notify';
 
@@ -33,10 +35,12 @@ const standsWith = sql`
   (e.member_id = m.id or e.is_global and author.status <> 'blocked'
     and (author.role = 'super_admin' or m.upline @> array[e.member_id]))`;
 
+/** Date and time are one moment, `at`; all else stands under its own name. */
+const names = namesOf(entryFields).filter((name) => name !== 'date' && name !== 'time');
+
 /** What members wrote: this one's own entries, and those that were broadcast to them. */
 const written = (me: Me) => sql`
-  select e.id, e.title, e.description, e.at, e.is_event, e.reminder, e.is_global, e.member_id = m.id as is_mine,
-    '' as source, null::int as link_id,
+  select e.id, ${columns(names, 'e')}, e.at, e.member_id = m.id as is_mine, '' as source, null::int as link_id,
     exists (select from calendar_ticks where entry_id = e.id and member_id = m.id) as completed
   from members m, calendar_entries e join members author on author.id = e.member_id
   where m.id = ${me.id} and (e.member_id = ${me.id} or e.is_global) and ${standsWith}`;
@@ -62,17 +66,16 @@ const automatic = (me: Me) => sql`
   from members m cross join events e where m.id = ${me.id} and ${standsInCalendar(me)}`;
 
 /** `which` chooses, orders and limits. */
-const eventsOf = (db: Connection, entries: Sql, which: Sql): Promise<Row[]> =>
+const eventsOf = (db: Connection, entries: Sql, which: Sql): Promise<ListedEntry[]> =>
   db.rows(
     bounded(sql`
-      select id, title, description, to_char(at at time zone 'Africa/Addis_Ababa', 'YYYY-MM-DD') as date,
-        to_char(at at time zone 'Africa/Addis_Ababa', 'HH24:MI') as time, is_event, reminder, completed, is_global,
-        is_mine, source, link_id
+      select id, ${columns(names)}, to_char(at at time zone 'Africa/Addis_Ababa', 'YYYY-MM-DD') as date,
+        to_char(at at time zone 'Africa/Addis_Ababa', 'HH24:MI') as time, completed, is_mine, source, link_id
       from (${entries}) entries where ${which}`),
   );
 
 /** The entries of the month that is asked for, or of all time, the latest first. */
-function eventsIn(db: Connection, entries: Sql, query: Sent): Promise<Row[]> {
+function eventsIn(db: Connection, entries: Sql, query: Sent): Promise<ListedEntry[]> {
   const month = textIn(query, 'month', 20);
   const first = dayIn({ month: month && `${month}-01` }, 'month');
   const next = sql`${first}::date + interval '1 month'`;
@@ -96,33 +99,32 @@ get('/v1/calendar/auto.php', async ({ db, me, query }) => ({
 }));
 
 /** What was written for today and for the time ahead, which the agenda shows beside tasks and appointments. */
-export const entriesAhead = (db: Connection, me: Me): Promise<Row[]> =>
+export const entriesAhead = (db: Connection, me: Me): Promise<ListedEntry[]> =>
   eventsOf(db, written(me), sql`at >= ${startOf(today)} order by at, id limit 200`);
 
-async function eventOf(db: Connection, me: Me, id: number): Promise<Row> {
+async function eventOf(db: Connection, me: Me, id: number): Promise<ListedEntry> {
   const [event] = await eventsOf(db, written(me), sql`id = ${id}`);
   if (!event) throw new Refusal(404, refusals.notFound);
   return event;
 }
 
 post('/v1/calendar/create.php', async ({ db, me, body }) => {
-  const title = textIn(body, 'title', 200);
-  if (!title) throw wrongField('title', refusals.title);
-  const date = `${textIn(body, 'date', 10)}T${textIn(body, 'time', 5) || '12:00'}`;
-  const isGlobal = flagIn(body, 'is_global');
-  if (isGlobal && !['leader', 'super_admin'].includes(me.role)) throw new Refusal(403, refusals.broadcast);
+  const { date, time, ...entry } = recordIn(body, entryFields);
+  if (!entry.title) throw wrongField('title', refusals.title);
+  if (entry.is_global && !['leader', 'super_admin'].includes(me.role)) throw new Refusal(403, refusals.broadcast);
   // It stands in many calendars, and rings on many phones.
-  if (isGlobal && !(await withinLimit(db, `broadcasts ${me.id}`, 30, 24 * 60))) throw new Refusal(429, tooOften);
+  if (entry.is_global && !(await withinLimit(db, `broadcasts ${me.id}`, 30, 24 * 60))) throw new Refusal(429, tooOften);
+  entry.is_event ||= entry.is_global;
   const added = await db.row(sql`
-    insert into calendar_entries (member_id, title, description, at, is_event, reminder, is_global)
-    values (${me.id}, ${title}, ${textIn(body, 'description', 2000)}, ${momentIn({ date }, 'date')},
-      ${isGlobal || flagIn(body, 'is_event')}, ${flagIn(body, 'reminder')}, ${isGlobal})
+    insert into calendar_entries (member_id, at, ${columns(names)})
+    values (${me.id}, ${momentIn({ date: `${date}T${time ?? '12:00'}` }, 'date')}, ${valuesOf(entry, names)})
     returning id`);
   return { success: true, event: await eventOf(db, me, added?.id) };
 });
 
 post('/v1/calendar/update.php', async ({ db, me, body }) => {
-  const { id } = await eventOf(db, me, idIn(body, 'id'));
+  const id = idIn(body, 'id');
+  await eventOf(db, me, id);
   await db.rows(
     flagIn(body, 'completed')
       ? sql`insert into calendar_ticks (entry_id, member_id) values (${id}, ${me.id}) on conflict do nothing`

@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import CalendarIcon from '~icons/ic/round-calendar-month';
 import Bell from '~icons/ic/round-notifications-active';
 import Public from '~icons/ic/round-public';
+import { entryFields } from '../../../common/daily_work/calendarEntry';
 import { dateOfDay } from '../../../common/dayNames';
 import { ApiException } from '../../core/api';
 import { longDateText } from '../../core/dayNames';
@@ -30,7 +31,7 @@ const EditorFields = observer(({ day, draft }: { day: string; draft: EntryDraft 
     <Field
       label={text('entry_title')}
       placeholder={text('entry_title_hint')}
-      maxLength={200}
+      maxLength={entryFields.title.longest}
       value={draft.title}
       onText={(title) => (draft.title = title)}
     />
@@ -55,7 +56,7 @@ const EditorFields = observer(({ day, draft }: { day: string; draft: EntryDraft 
       label={text('entry_text')}
       placeholder={text('entry_text_hint')}
       lines={2}
-      maxLength={2000}
+      maxLength={entryFields.description.longest}
       value={draft.description}
       onText={(description) => (draft.description = description)}
     />

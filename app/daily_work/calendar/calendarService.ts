@@ -1,6 +1,7 @@
 import { dayOf, toDate, wallClock } from '../../../common/clock';
+import type { EntryFields, ListedEntry } from '../../../common/daily_work/calendarEntry';
 import { dateText, timeText } from '../../../common/dates';
-import { type Json, toIntOrZero, toObjects, toText } from '../../../common/json';
+import { type JsonOf, toIntOrZero, toObjects, toText } from '../../../common/json';
 import { apiClient, apiGet, apiPost } from '../../core/api';
 
 /** One thing in a member's calendar. Its day and time are those of the phone's clock, as everywhere in the app. */
@@ -26,7 +27,7 @@ export interface CalendarEvent {
 
 export const isAutoEntry = ({ source }: CalendarEvent): boolean => source !== '';
 
-export function parseCalendarEvent(json: Json): CalendarEvent {
+export function parseCalendarEvent(json: JsonOf<ListedEntry>): CalendarEvent {
   const flag = (value: unknown) => value === true || value === 1;
   const day = dayOf(toDate(json.date));
   const at = toDate(`${day}T${toText(json.time) || '12:00'}`) ?? (toDate(day) as Date);
@@ -67,7 +68,7 @@ export const calendarService = {
   ): Promise<CalendarEvent> {
     const { title, description, isEvent, reminder, isGlobal } = entry;
     const [date, time] = wallClock(new Date(`${entry.date}T${entry.time}`)).split('T') as [string, string];
-    const { event } = await apiPost('/v1/calendar/create.php', {
+    const body: EntryFields = {
       title: title.trim(),
       description: description.trim(),
       date,
@@ -75,7 +76,8 @@ export const calendarService = {
       is_event: isEvent || isGlobal,
       reminder,
       is_global: isGlobal,
-    });
+    };
+    const { event } = await apiPost('/v1/calendar/create.php', body);
     return parseCalendarEvent(event);
   },
 
