@@ -1,5 +1,6 @@
 import { reaction } from 'mobx';
-import { type Json, toObjects, toText, wholeNumber } from '../../common/json';
+import { type JsonOf, toObjects, toText, wholeNumber } from '../../common/json';
+import type { ListedPost } from '../../common/outreach/post';
 import { apiGet, apiPost } from '../core/api';
 import { resolveMediaUrl } from '../core/media';
 import type { Page } from '../core/page';
@@ -45,7 +46,7 @@ async function countView(post: ViralPost): Promise<void> {
 }
 
 /** Descriptions carry tags for machines: "[[SUB:…|BADGE:…]]" is dropped, the first "[[TKT:code]]" names an event. */
-export function parseViralPost(json: Json): ViralPost {
+export function parseViralPost(json: JsonOf<ListedPost>): ViralPost {
   const words = toText(json.description)
     .replace(/\[\[SUB:[^|\]]*\|BADGE:[^\]]*\]\]\s*/g, '')
     .trim();

@@ -3,6 +3,7 @@ import { entryFields } from '../../common/daily_work/calendarEntry';
 import { taskFields } from '../../common/daily_work/task';
 import { expenseFields } from '../../common/events/expense';
 import type { Described, Field } from '../../common/fields';
+import { postFields } from '../../common/outreach/post';
 import { scriptFields } from '../../common/outreach/script';
 import { prospectFields } from '../../common/prospects/prospect';
 import type { Row } from './database';
@@ -63,6 +64,14 @@ const cases: Record<string, Case> = {
       return scripts.find((script: Row) => script.id === id);
     },
   },
+  'viral post': {
+    who: 'leader',
+    fields: postFields,
+    async save({ get, post }, sent) {
+      await post('/viral/create.php', formOf({ ...sent, media: picture }));
+      return (await get('/viral/list.php')).data[0];
+    },
+  },
   prospect: {
     who: 'ibo',
     fields: prospectFields,
@@ -95,6 +104,14 @@ const cases: Record<string, Case> = {
     },
   },
 };
+
+/** As forms with files send them: all as text. */
+function formOf(sent: Row): FormData {
+  const form = new FormData();
+  for (const [name, value] of Object.entries(sent)) form.append(name, value);
+  return form;
+}
+const picture = new File([Buffer.from('GIF89a\x02\0\x02\0', 'latin1')], 'a.gif');
 
 test.each(Object.entries(cases))('every field of a %s that is sent comes back', async (_, each) => {
   const { who, fields, sent, read, save } = each;

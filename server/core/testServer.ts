@@ -49,21 +49,22 @@ export async function startTestServer(appFolder?: string, given?: Database) {
 
 export type Caller = ReturnType<typeof callerWith>;
 function callerWith(address: string, token = '') {
-  const call = async (path: string, body?: Row, language = 'en') => {
+  const call = async (path: string, body?: Row | FormData, language = 'en') => {
+    const isForm = body instanceof FormData;
     const response = await fetch(`${address}/api/v1${path}`, {
       method: body ? 'POST' : 'GET',
       headers: {
         authorization: `Bearer ${token}`,
         'accept-language': language,
-        ...(body && { 'content-type': 'application/json' }),
+        ...(body && !isForm && { 'content-type': 'application/json' }),
       },
-      ...(body && { body: JSON.stringify(body) }),
+      ...(body && { body: isForm ? body : JSON.stringify(body) }),
     });
     return { status: response.status, ...((await response.json()) as Row) } as Row;
   };
   return {
     get: (path: string, language?: string) => call(path, undefined, language),
-    post: (path: string, body: Row, language?: string) => call(path, body, language),
+    post: (path: string, body: Row | FormData, language?: string) => call(path, body, language),
   };
 }
 

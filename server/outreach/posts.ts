@@ -1,12 +1,13 @@
+import { namesOf } from '../../common/fields';
 import { mostMegabytes } from '../../common/fileLimits';
-import { badgeWords } from '../../common/outreach/badges';
+import { commentFields, type ListedComment, type ListedPost, postFields } from '../../common/outreach/post';
 import { smallPicture } from '../../common/smallPicture';
 import type { Connection } from '../core/database';
-import { cutTextIn, idIn, oneOfIn, pageIn, textIn, wrongField } from '../core/fields';
+import { cutTextIn, idIn, oneOfIn, pageIn, recordIn, wrongField } from '../core/fields';
 import { dropUpload, fileWords, keepUpload, uploadOf } from '../core/files';
 import { get, post, Refusal } from '../core/http';
 import { isLeader } from '../core/members';
-import { sql } from '../core/sql';
+import { assigned, columns, sql, valuesOf } from '../core/sql';
 import { notify } from '../notifications/notify';
 
 /** Phones know a film by its address. */
@@ -24,9 +25,11 @@ const words = {
   newPost: { am: '📣 አዲስ ልጥፍ', en: '📣 A new post', om: '📣 Barreeffama haaraa', ti: '📣 ሓድሽ ጽሑፍ' },
 };
 
+const names = namesOf(postFields);
+
 get('/v1/viral/list.php', async ({ db, me, query, site }) => {
-  const posts = await db.rows(sql`
-    select p.id, p.title, p.description, p.badge, p.created_at, p.media,
+  const posts = await db.rows<Omit<ListedPost, 'media_full_url'> & { media: string }>(sql`
+    select p.id, ${columns(names, 'p')}, p.created_at, p.media,
       (select count(*) from post_views where post_id = p.id) as views,
       (select count(*) from post_reactions where post_id = p.id) as likes,
       (select count(*) from post_comments where post_id = p.id) as comments,
@@ -36,7 +39,9 @@ get('/v1/viral/list.php', async ({ db, me, query, site }) => {
   const all = await db.row(sql`select count(*) as total from posts`);
   // Phones need no picture larger than this.
   const nearest = (media: string) => (isFilm(media) ? media : smallPicture(media, 960));
-  const data = posts.map(({ media, ...each }) => ({ ...each, media_full_url: media ? site + nearest(media) : '' }));
+  const data = posts.map(
+    ({ media, ...each }): ListedPost => ({ ...each, media_full_url: media ? site + nearest(media) : '' }),
+  );
   return { success: true, data, total: all?.total };
 });
 
@@ -53,10 +58,9 @@ post(
   '/v1/viral/create.php',
   async (call) => {
     const { db, me, body, later } = call;
-    const title = textIn(body, 'title', 200);
+    const post = recordIn(body, postFields);
+    const { title } = post;
     if (!title) throw wrongField('title', words.untitled);
-    const description = textIn(body, 'description', 5000);
-    const badge = oneOfIn(body, 'badge', badgeWords, 'ANNOUNCEMENT');
     const draft = cutTextIn(body, 'draft', 100) || null;
     const upload = uploadOf(call);
     if (upload?.kind === 'video' && !isFilm(`.${upload.extension}`)) throw new Refusal(415, fileWords.wrong);
@@ -66,15 +70,13 @@ post(
       sql`select id, media from posts where author_id = ${me.id} and draft = ${draft} for update`,
     );
     if (before) {
-      await db.rows(sql`
-        update posts set title = ${title}, description = ${description}, badge = ${badge}, media = ${media}
-        where id = ${before.id}`);
+      await db.rows(sql`update posts set ${assigned(post, names)}, media = ${media} where id = ${before.id}`);
       later(() => dropUpload(before.media));
       return { success: true, data: { id: before.id } };
     }
     const added = await db.row(sql`
-      insert into posts (author_id, title, description, badge, media, draft)
-      values (${me.id}, ${title}, ${description}, ${badge}, ${media}, ${draft}) returning id`);
+      insert into posts (author_id, ${columns(names)}, media, draft)
+      values (${me.id}, ${valuesOf(post, names)}, ${media}, ${draft}) returning id`);
     // Whoever has not looked at today's last notice yet finds this post in the same place.
     const others = await db.rows(sql`
       select id from members m where id <> ${me.id} and not exists (
@@ -130,7 +132,7 @@ post('/v1/viral/react.php', async ({ db, me, body }) => {
 /** The newest first. */
 get('/v1/viral/comments.php', async ({ db, query }) => {
   const id = idIn(query, 'post_id');
-  const comments = await db.rows(sql`
+  const comments = await db.rows<ListedComment>(sql`
     select c.id, m.full_name, m.profile_photo as user_photo, c.content
     from post_comments c join members m on m.id = c.author_id
     where c.post_id = ${id} order by c.id desc ${pageIn(query, 30, 100)}`);
@@ -140,7 +142,7 @@ get('/v1/viral/comments.php', async ({ db, query }) => {
 
 post('/v1/viral/comment.php', async ({ db, me, body }) => {
   const id = await postOf(db, idIn(body, 'post_id'));
-  const content = textIn(body, 'content', 2000);
+  const { content } = recordIn(body, commentFields);
   if (!content) throw wrongField('content', words.silent);
   await db.rows(sql`insert into post_comments (post_id, author_id, content) values (${id}, ${me.id}, ${content})`);
   return { success: true };

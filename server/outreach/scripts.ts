@@ -1,5 +1,5 @@
 import { type SalesScript, type SalesScriptFolder, scriptFields } from '../../common/outreach/script';
-import { fieldsIn, idIn, recordIn, wrongField } from '../core/fields';
+import { idIn, recordIn, wrongField } from '../core/fields';
 import { get, type Me, post, Refusal } from '../core/http';
 import { isLeader, notYours } from '../core/members';
 import { bounded, type Sql, sql } from '../core/sql';
@@ -57,9 +57,7 @@ post('/v1/library/scripts.php?action=save', async ({ db, me, body, language }) =
     select s.*, t.title, t.content from sales_scripts s join sales_script_texts t on t.script_id = s.id
     where s.id = ${id} and owner_id = ${me.id} for update`);
   if (id && !before) throw new Refusal(404, refusals.gone);
-  const { title, content, folder_id, is_global } = before
-    ? { ...before, ...fieldsIn(body, scriptFields) }
-    : recordIn(body, scriptFields);
+  const { title, content, folder_id, is_global } = recordIn(body, scriptFields, before);
   if (!title) throw wrongField('title', refusals.noTitle);
   if (!content) throw wrongField('content', refusals.noContent);
   if (is_global && !before?.is_global && !isLeader(me)) throw new Refusal(403, notYours);

@@ -3,7 +3,7 @@ import { observer } from 'mobx-react-lite';
 import Delete from '~icons/ic/round-delete-outline';
 import Edit from '~icons/ic/round-edit';
 import Person from '~icons/ic/round-person';
-import type { FieldsOf } from '../../../common/fields';
+import { type FieldsOf, longestOf } from '../../../common/fields';
 import { type SalesScript, type SalesScriptFolder, scriptFields } from '../../../common/outreach/script';
 import { navigator } from '../../core/navigator';
 import { Field } from '../../ui/Field';
@@ -121,7 +121,7 @@ const ScriptEditor = observer(({ state, draft, save, close }: EditorProps & { cl
     <h2>📝 {text(draft.id ? 'edit' : 'new')}</h2>
     <Field
       label={text('f_title')}
-      maxLength={scriptFields.title.longest}
+      maxLength={longestOf(scriptFields.title)}
       autocomplete="off"
       value={draft.title}
       onText={(typed) => (draft.title = typed)}
@@ -138,7 +138,7 @@ const ScriptEditor = observer(({ state, draft, save, close }: EditorProps & { cl
     <Field
       label={text('f_content')}
       lines={6}
-      maxLength={scriptFields.content.longest}
+      maxLength={longestOf(scriptFields.content)}
       value={draft.content}
       onText={(typed) => (draft.content = typed)}
     />

@@ -1,5 +1,7 @@
 import Comment from '~icons/ic/round-chat-bubble';
-import { toObjects, toText } from '../../../common/json';
+import { longestOf } from '../../../common/fields';
+import { type JsonOf, toObjects, toText } from '../../../common/json';
+import { commentFields, type ListedComment } from '../../../common/outreach/post';
 import { apiPost } from '../../core/api';
 import { navigator } from '../../core/navigator';
 import { PagedList } from '../../core/PagedList';
@@ -23,7 +25,7 @@ interface Props {
 
 /** The newest first. */
 const readComments = (data: unknown) =>
-  toObjects(data).map(({ id, full_name = 'User', user_photo, content }) => ({
+  toObjects(data).map(({ id, full_name = 'User', user_photo, content }: JsonOf<ListedComment>) => ({
     id: toText(id),
     name: toText(full_name),
     photo: toText(user_photo),
@@ -84,7 +86,7 @@ const Comments = block(CommentsState, ({ state }) => {
         chosenBy={String(state.added)}
       />
       <div class={css.write}>
-        <LineField line={line} hint={text('writeComment')} maxLength={2000} />
+        <LineField line={line} hint={text('writeComment')} maxLength={longestOf(commentFields.content)} />
       </div>
     </div>
   );

@@ -1,4 +1,5 @@
 import { mostMegabytes } from '../../../common/fileLimits';
+import type { postFields } from '../../../common/outreach/post';
 import { ApiException, newKey } from '../../core/api';
 import { chooseFilm } from '../../core/chooseFilm';
 import { choosePicture } from '../../core/choosePicture';
@@ -72,11 +73,21 @@ export class NewPostState {
       const title = this.title.trim();
       if (!title) throw new ApiException(text('untitled'));
       if (!medium) throw new ApiException(text('noMedium'));
-      const fields = { title, description: this.description.trim(), badge, draft };
-      await uploadFile('/v1/viral/create.php', 'media', medium.file, medium.file.name, fields, {
-        cancel: this.stop.signal,
-        progress: (part) => void (this.part = part),
-      });
+      const post = { title, description: this.description.trim(), badge } satisfies Record<
+        keyof typeof postFields,
+        string
+      >;
+      await uploadFile(
+        '/v1/viral/create.php',
+        'media',
+        medium.file,
+        medium.file.name,
+        { ...post, draft },
+        {
+          cancel: this.stop.signal,
+          progress: (part) => void (this.part = part),
+        },
+      );
     });
     if (done) this.page.props.sheet.close(true);
   }

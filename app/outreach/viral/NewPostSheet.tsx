@@ -3,6 +3,8 @@ import Campaign from '~icons/ic/round-campaign';
 import Image from '~icons/ic/round-image';
 import Send from '~icons/ic/round-send';
 import Videocam from '~icons/ic/round-videocam';
+import { longestOf } from '../../../common/fields';
+import { postFields } from '../../../common/outreach/post';
 import { navigator } from '../../core/navigator';
 import { block } from '../../core/page';
 import { badgeText } from '../../home/strips.texts';
@@ -15,8 +17,6 @@ import { UploadLine } from '../../ui/UploadLine';
 import css from './NewPostSheet.module.css';
 import { NewPostState } from './NewPostSheet.state';
 import { viralText as text } from './viral.texts';
-
-const badges = Object.keys(badgeText.words) as (keyof typeof badgeText.words)[];
 
 interface Props {
   state: NewPostState;
@@ -49,7 +49,7 @@ const Badges = observer(({ state }: Props) => (
   <section>
     <h3>{text('badge')}</h3>
     <div class={css.badges}>
-      {badges.map((badge) => (
+      {postFields.badge.choices.map((badge) => (
         <button
           key={badge}
           type="button"
@@ -70,7 +70,7 @@ const NewPost = block(NewPostState, ({ state }) => (
       <Medium state={state} />
       <Field
         label={text('postTitle')}
-        maxLength={200}
+        maxLength={longestOf(postFields.title)}
         autocomplete="off"
         value={state.title}
         onText={(typed) => (state.title = typed)}
@@ -78,7 +78,7 @@ const NewPost = block(NewPostState, ({ state }) => (
       <Field
         label={text('description')}
         lines={3}
-        maxLength={5000}
+        maxLength={longestOf(postFields.description)}
         value={state.description}
         onText={(typed) => (state.description = typed)}
       />
