@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { entryFields } from '../../common/daily_work/calendarEntry';
+import { sessionFields } from '../../common/daily_work/focusSession';
 import { taskFields } from '../../common/daily_work/task';
 import { expenseFields } from '../../common/events/expense';
 import type { Described, Field } from '../../common/fields';
@@ -7,9 +8,10 @@ import { postFields } from '../../common/outreach/post';
 import { scriptFields } from '../../common/outreach/script';
 import { prospectFields } from '../../common/prospects/prospect';
 import type { Row } from './database';
+import { sql } from './sql';
 import { type Caller, startTestServer } from './testServer';
 
-const { signIn } = await startTestServer();
+const { database, signIn } = await startTestServer();
 
 /** A value that no field has by itself. */
 const valueFor = (name: string, field: Field): unknown =>
@@ -101,6 +103,14 @@ const cases: Record<string, Case> = {
       const { event } = await post('/calendar/create.php', sent);
       const { events } = await get('/calendar/list.php?month=2031-03');
       return events.find(({ id }: Row) => id === event.id);
+    },
+  },
+  'session in focus': {
+    who: 'ibo',
+    fields: sessionFields,
+    async save({ post }, sent) {
+      await post('/deep_work/sessions.php', { ...sent, ended_ago: 400 * 86_400 });
+      return (await database.row(sql`select * from focus_sessions where key = ${sent.key}`)) as Row;
     },
   },
 };

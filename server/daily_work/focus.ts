@@ -1,12 +1,15 @@
+import { randomUUID } from 'node:crypto';
+import { type FocusFigures, sessionFields } from '../../common/daily_work/focusSession';
+import { namesOf } from '../../common/fields';
 import type { Connection } from '../core/database';
 import { dayOf, daysInARow, today } from '../core/days';
-import { cutTextIn, flagIn, wholeIn } from '../core/fields';
+import { cutTextIn, recordIn, wholeIn } from '../core/fields';
 import { get, post } from '../core/http';
-import { sql } from '../core/sql';
+import { columns, sql, valuesOf } from '../core/sql';
 
 /** What a member's sessions add up to. One that went over midnight belongs to the day on which it ended. */
 async function focusFigures(db: Connection, member: number) {
-  const data = await db.row(sql`
+  const data = await db.row<FocusFigures>(sql`
     with done as (
       select ${dayOf(sql`ended_at`)} as day, sum(actual_min)::int as minutes, count(*)::int as sessions
       from focus_sessions where member_id = ${member} group by 1
@@ -29,12 +32,19 @@ async function focusFigures(db: Connection, member: number) {
 
 get('/v1/deep_work/sessions.php', ({ db, me }) => focusFigures(db, me.id));
 
+const names = namesOf(sessionFields).filter((name) => name !== 'actual_min');
+
 /**
  * Records a session, also one that ended long ago: phones' clocks differ, so each says how many seconds ago it began and
  * ended. No member has more minutes than there were: what does not fit beside the sessions around it is left out.
  */
 post('/v1/deep_work/sessions.php', async ({ db, me, body }) => {
-  const minutes = wholeIn(body, 'actual_min', 1, 240) ?? 0;
+  // A phone can't mend what it has kept for long: too long a text is cut.
+  const texts = (['key', 'task'] as const).map((name) => [name, cutTextIn(body, name, sessionFields[name].longest)]);
+  const session = recordIn({ ...body, ...Object.fromEntries(texts) }, sessionFields);
+  const minutes = session.actual_min ?? 0;
+  session.key ||= randomUUID();
+  session.planned_min ??= minutes;
   const ended = wholeIn(body, 'ended_ago') ?? 0;
   const began = wholeIn(body, 'began_ago') ?? ended + minutes * 60;
   await db.rows(sql`select pg_advisory_xact_lock(61, ${me.id}::int)`);
@@ -50,10 +60,8 @@ post('/v1/deep_work/sessions.php', async ({ db, me, body }) => {
       from sent left join focus_sessions on member_id = ${me.id} and started_at < ended and ended_at > began
       group by began, ended
     )
-    insert into focus_sessions (member_id, key, task, started_at, ended_at, planned_min, actual_min, completed)
-    select ${me.id}::int, coalesce(nullif(${cutTextIn(body, 'key', 50)}, ''), gen_random_uuid()::text),
-      ${cutTextIn(body, 'task', 200)}, began, ended, ${wholeIn(body, 'planned_min', 5, 180) ?? minutes}::int,
-      minutes, ${flagIn(body, 'completed')}::boolean
+    insert into focus_sessions (member_id, started_at, ended_at, actual_min, ${columns(names)})
+    select ${me.id}::int, began, ended, minutes, ${valuesOf(session, names)}
     from room where minutes > 0
     on conflict do nothing`);
   return focusFigures(db, me.id);

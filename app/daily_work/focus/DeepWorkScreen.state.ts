@@ -1,4 +1,5 @@
 import { reaction, when } from 'mobx';
+import { sessionFields } from '../../../common/daily_work/focusSession';
 import { apiClient, newKey } from '../../core/api';
 import { Loading } from '../../core/loading';
 import type { Page } from '../../core/page';
@@ -16,7 +17,8 @@ import { focusLog } from './focusLog';
 const endOfFocus = 7103;
 /** Where the running session of the member lies who is signed in now. */
 const storedNow = () => `focus_${apiClient.currentUser?.id}`;
-const clamp = (least: number, number: number, most: number) => Math.min(Math.max(least, number), most);
+const clamp = (number: number, { least, most }: { least: number; most: number }) =>
+  Math.min(Math.max(least, number), most);
 
 interface Session {
   key: string;
@@ -71,7 +73,7 @@ export class DeepWorkScreenState {
   }
   /** 0 to 1. */
   get progress(): number {
-    return clamp(0, 1 - this.remainingSeconds / this.plannedSeconds, 1);
+    return clamp(1 - this.remainingSeconds / this.plannedSeconds, { least: 0, most: 1 });
   }
 
   /**
@@ -159,8 +161,8 @@ export class DeepWorkScreenState {
     const recorded = focusLog.record({
       key: session.key,
       task: this.task.trim(),
-      planned_min: clamp(5, planned, 180),
-      actual_min: clamp(1, minutes, 240),
+      planned_min: clamp(planned, sessionFields.planned_min),
+      actual_min: clamp(minutes, sessionFields.actual_min),
       completed,
       began: session.began,
       ended: Math.min(session.until, Date.now()),

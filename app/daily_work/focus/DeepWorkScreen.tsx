@@ -11,6 +11,7 @@ import Play from '~icons/ic/round-play-arrow';
 import Stop from '~icons/ic/round-stop';
 import Timelapse from '~icons/ic/round-timelapse';
 import Today from '~icons/ic/round-today';
+import { sessionFields } from '../../../common/daily_work/focusSession';
 import { dateOfDay } from '../../../common/dayNames';
 import { formatShortDateTime } from '../../core/dates';
 import { weekdayNames } from '../../core/dayNames';
@@ -89,7 +90,7 @@ const TimerCard = observer(({ state }: Props) => {
             label={deepWorkText('task_hint')}
             icon={<Flag />}
             value={state.task}
-            maxLength={200}
+            maxLength={sessionFields.task.longest}
             onText={(text) => {
               state.task = text;
             }}

@@ -1,6 +1,7 @@
 import { makeAutoObservable, reaction } from 'mobx';
 import { dayOf, toDate } from '../../../common/clock';
-import { isObject, type Json, toIntOrZero, toObjects, toText } from '../../../common/json';
+import type { FocusFigures, SessionFields } from '../../../common/daily_work/focusSession';
+import { isObject, type Json, type JsonOf, toIntOrZero, toObjects, toText } from '../../../common/json';
 import { apiClient, apiGet, apiPost } from '../../core/api';
 import { SendLater, secondsAgo } from '../../core/SendLater';
 import { today } from '../../core/today';
@@ -8,14 +9,8 @@ import { today } from '../../core/today';
 const path = '/v1/deep_work/sessions.php';
 
 /** A session that is over. */
-interface FocusSession {
-  /** However often it is sent, the server counts it once. */
-  key: string;
-  task: string;
-  planned_min: number;
+interface FocusSession extends SessionFields {
   actual_min: number;
-  /** False when it was finished early. */
-  completed: boolean;
   /** Milliseconds since 1970. */
   began: number;
   ended: number;
@@ -23,7 +18,7 @@ interface FocusSession {
 
 const me = () => apiClient.currentUser?.id;
 
-const readFigures = (json: Json) => {
+const readFigures = (json: JsonOf<FocusFigures>) => {
   const minutes = (part: unknown) => (isObject(part) ? toIntOrZero(part.minutes) : 0);
   return {
     minutes: minutes(json.today),
@@ -31,7 +26,7 @@ const readFigures = (json: Json) => {
     week: minutes(json.week),
     streak: toIntOrZero(json.streak),
     days: toObjects(json.days).map((day) => ({ date: toText(day.date), minutes: minutes(day) })),
-    recent: toObjects(json.recent).map((session) => ({
+    recent: toObjects(json.recent).map((session: JsonOf<FocusFigures['recent'][number]>) => ({
       task: toText(session.task),
       startedAt: toDate(session.started_at),
       minutes: toText(session.actual_min),
