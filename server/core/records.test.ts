@@ -6,6 +6,7 @@ import { expenseFields } from '../../common/events/expense';
 import type { Described, Field } from '../../common/fields';
 import { postFields } from '../../common/outreach/post';
 import { scriptFields } from '../../common/outreach/script';
+import { socialPostFields } from '../../common/outreach/social';
 import { prospectFields } from '../../common/prospects/prospect';
 import type { Row } from './database';
 import { sql } from './sql';
@@ -64,6 +65,15 @@ const cases: Record<string, Case> = {
       const { id } = await phone.post('/library/scripts.php', { action: 'save', ...sent });
       const { scripts } = await phone.get('/library/scripts.php');
       return scripts.find((script: Row) => script.id === id);
+    },
+  },
+  'post for elsewhere': {
+    who: 'ibo',
+    fields: socialPostFields,
+    async save({ get, post }, sent) {
+      await post('/social/posts.php', { action: 'create', ...sent });
+      const { text: post_text, ...each } = (await get('/social/posts.php?action=list')).posts[0];
+      return { ...each, post_text };
     },
   },
   'viral post': {

@@ -1,6 +1,8 @@
 import { observer } from 'mobx-react-lite';
 import Sparkle from '~icons/ic/round-auto-awesome';
+import { longestOf } from '../../../common/fields';
 import { toText } from '../../../common/json';
+import { draftFields, type PostTone, socialPostFields } from '../../../common/outreach/social';
 import { ApiException, apiPost } from '../../core/api';
 import { appLanguage } from '../../core/language';
 import { Saving } from '../../core/loading';
@@ -14,8 +16,6 @@ import { SaveRow } from '../../ui/SaveRow';
 import { socialText as text } from './social.texts';
 import { platformForName, socialPlatforms } from './usage';
 
-const postTones = ['inspire', 'educate', 'story', 'invite'] as const;
-
 interface Props {
   withAi: boolean;
   close: (saved: true) => void;
@@ -26,7 +26,7 @@ export class PostComposerState {
   readonly draft = { text: '' };
   topic = '';
   platform: string = socialPlatforms[0].key;
-  tone: (typeof postTones)[number] = 'inspire';
+  tone: PostTone = 'inspire';
   /** Who has written the draft, once there is one. */
   writer: 'by_ai' | 'by_rules' | undefined = undefined;
   readonly writing = new Saving();
@@ -58,13 +58,13 @@ const Writer = observer(({ state }: { state: PostComposerState }) => (
     <Field
       label={text('topic')}
       lines={2}
-      maxLength={300}
+      maxLength={longestOf(draftFields.topic)}
       value={state.topic}
       onText={(typed) => (state.topic = typed)}
     />
     <span class={look.soft}>{text('tone')}</span>
     <Pills
-      options={postTones.map((tone) => [tone, text(`t_${tone}`)] as const)}
+      options={draftFields.tone.choices.map((tone) => [tone, text(`t_${tone}`)] as const)}
       value={state.tone}
       onValue={(tone) => (state.tone = tone)}
     />
@@ -93,7 +93,7 @@ const PostComposer = block<Props, PostComposerState>(PostComposerState, ({ state
       <Field
         label={text('text')}
         lines={7}
-        maxLength={5000}
+        maxLength={longestOf(socialPostFields.post_text)}
         value={draft.text}
         onText={(typed) => (draft.text = typed)}
       />

@@ -1,5 +1,6 @@
 import { nameIn } from '../../../common/fileNames';
-import { type Json, toIntOrZero, toObject, toObjects, toText } from '../../../common/json';
+import { type Json, type JsonOf, toIntOrZero, toObject, toObjects, toText } from '../../../common/json';
+import type { ListedSocialPost } from '../../../common/outreach/social';
 import { socialLink, socialSites } from '../../../common/socialLinks';
 import { apiGet, apiPost } from '../../core/api';
 import { ask } from '../../core/ask';
@@ -35,7 +36,7 @@ export interface SocialPost {
   status: string;
 }
 
-const parseSocialPost = ({ id, platform, text, status = 'pending' }: Json): SocialPost => ({
+const parseSocialPost = ({ id, platform, text, status = 'pending' }: JsonOf<ListedSocialPost>): SocialPost => ({
   id: toIntOrZero(id),
   platform: platformForName(toText(platform)),
   text: toText(text),

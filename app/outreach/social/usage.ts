@@ -1,6 +1,7 @@
 import { makeAutoObservable, reaction } from 'mobx';
 import { dayOf } from '../../../common/clock';
-import { type Json, toIntOrZero, toObject, toObjects, toText } from '../../../common/json';
+import { type Json, type JsonOf, toIntOrZero, toObject, toObjects, toText } from '../../../common/json';
+import type { SocialUsageToday } from '../../../common/outreach/social';
 import { type SocialSite, socialSites } from '../../../common/socialLinks';
 import { apiClient, apiGet, apiPost, newKey } from '../../core/api';
 import { SendLater, secondsAgo } from '../../core/SendLater';
@@ -116,7 +117,7 @@ class SocialUsage {
   }
 }
 
-const parseSocialUsage = ({ account_id, minutes_used, daily_limit = 15 }: Json) =>
+const parseSocialUsage = ({ account_id, minutes_used, daily_limit = 15 }: JsonOf<SocialUsageToday>) =>
   [toText(account_id), { minutes: toIntOrZero(minutes_used), limit: toIntOrZero(daily_limit), day: today() }] as const;
 
 export const socialUsage = new SocialUsage();

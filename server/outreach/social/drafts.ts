@@ -1,7 +1,8 @@
-import { type SocialSite, socialSites } from '../../../common/socialLinks';
+import { draftFields, type PostTone } from '../../../common/outreach/social';
+import type { SocialSite } from '../../../common/socialLinks';
 import { type Language, languages, say, type Values, type Words } from '../../../common/words';
 import { written } from '../../core/ai';
-import { cut, oneOfIn, textIn, wrongField } from '../../core/fields';
+import { cut, oneOfIn, recordIn, wrongField } from '../../core/fields';
 import { post } from '../../core/http';
 import { anyTheme, themes } from './draftThemes.texts';
 
@@ -13,7 +14,7 @@ const short = {
 };
 
 /** How a post of each tone begins, and what a model is told about it. */
-const tones = {
+const tones: Record<PostTone, { is: string; opening: Words }> = {
   inspire: {
     is: 'encouraging: one strong thought and one thing to do today',
     opening: {
@@ -51,7 +52,6 @@ const tones = {
     },
   },
 };
-type Tone = keyof typeof tones;
 
 const today = { am: 'ዛሬ ይሞክሩት፦ {step}', en: 'Try it today: {step}', om: "Har'a yaali: {step}", ti: 'ሎሚ ፈትንዎ፦ {step}' };
 const invitation = {
@@ -147,7 +147,7 @@ function tagOf(topic: string): string[] {
 const capital = (text: string) => text.charAt(0).toUpperCase() + text.slice(1);
 
 /** A topic that touches several themes takes its steps from each of them in turn. */
-export function draftByRules(topic: string, tone: Tone, platform: SocialSite, language: Language): Draft {
+export function draftByRules(topic: string, tone: PostTone, platform: SocialSite, language: Language): Draft {
   const placeOf = ({ said }: { said: RegExp }) => topic.search(said);
   const touched = themes.filter(({ said }) => said.test(topic)).sort((one, other) => placeOf(one) - placeOf(other));
   const about = touched.length ? touched : [anyTheme];
@@ -190,12 +190,9 @@ export function draftByRules(topic: string, tone: Tone, platform: SocialSite, la
 post<Draft & { is_ai: boolean }>('/v1/social/ai_draft.php', async ({ prepared }) => ({ success: true, ...prepared }), {
   limit: { times: 60, minutes: 60 },
   async prepare({ body }) {
-    const topic = textIn(body, 'topic', 300)
-      .replace(/\s+/g, ' ')
-      .replace(/[\s\p{P}]+$/u, '');
+    const { tone, platform, ...about } = recordIn(body, draftFields);
+    const topic = about.topic.replace(/\s+/g, ' ').replace(/[\s\p{P}]+$/u, '');
     if (topic.length < 3) throw wrongField('topic', short);
-    const tone = oneOfIn(body, 'tone', tones, 'inspire');
-    const platform = oneOfIn(body, 'platform', socialSites, 'facebook');
     const language = oneOfIn(body, 'lang', languages, 'am');
     const { text, is_ai } = await written<Draft>(
       {

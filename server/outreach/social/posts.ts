@@ -1,5 +1,5 @@
-import { socialSites } from '../../../common/socialLinks';
-import { idIn, oneOfIn, textIn, wrongField } from '../../core/fields';
+import { type ListedSocialPost, socialPostFields } from '../../../common/outreach/social';
+import { idIn, recordIn, textIn, wrongField } from '../../core/fields';
 import { get, post, Refusal } from '../../core/http';
 import { bounded, sql } from '../../core/sql';
 
@@ -17,20 +17,21 @@ const refusals = {
 get('/v1/social/posts.php?action=list', async ({ db, me }) => {
   const of = (status: string) => sql`
     select id, platform, text, status from social_posts where member_id = ${me.id} and status = ${status} order by id desc`;
-  const waiting = await db.rows(bounded(of('pending')));
-  const sent = await db.rows(sql`${of('sent')} limit 5`);
+  const waiting = await db.rows<ListedSocialPost>(bounded(of('pending')));
+  const sent = await db.rows<ListedSocialPost>(sql`${of('sent')} limit 5`);
   const all = await db.row(sql`
     select count(*) as total from social_posts where member_id = ${me.id} and status = 'sent'`);
   return { success: true, posts: [...waiting, ...sent], sent_total: all?.total };
 });
 
 post('/v1/social/posts.php?action=create', async ({ db, me, body }) => {
-  const platform = textIn(body, 'platform', 40).toLowerCase();
-  const text = textIn(body, 'post_text', 5000);
-  if (!text) throw wrongField('post_text', refusals.empty);
-  const added = await db.row(sql`
+  // The app sends the name that it shows.
+  const sent = { ...body, platform: textIn(body, 'platform', 40).toLowerCase() };
+  const { platform, post_text } = recordIn(sent, socialPostFields);
+  if (!post_text) throw wrongField('post_text', refusals.empty);
+  const added = await db.row<ListedSocialPost>(sql`
     insert into social_posts (member_id, platform, text)
-    values (${me.id}, ${oneOfIn({ platform }, 'platform', socialSites)}, ${text}) returning id, platform, text, status`);
+    values (${me.id}, ${platform}, ${post_text}) returning id, platform, text, status`);
   return { success: true, post: added };
 });
 

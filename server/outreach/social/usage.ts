@@ -1,12 +1,13 @@
+import { type SocialUsageToday, socialLimitFields } from '../../../common/outreach/social';
 import { socialSites } from '../../../common/socialLinks';
-import type { Connection, Row } from '../../core/database';
+import type { Connection } from '../../core/database';
 import { startOf, today } from '../../core/days';
-import { cutTextIn, oneOfIn, wholeIn } from '../../core/fields';
+import { cutTextIn, oneOfIn, recordIn, wholeIn } from '../../core/fields';
 import { get, type Me, post } from '../../core/http';
 import { sql } from '../../core/sql';
 
 /** By platform, whose key travels as `account_id`. A limit of 0 means that the member has set none. */
-const usageToday = (db: Connection, me: Me): Promise<Row[]> =>
+const usageToday = (db: Connection, me: Me): Promise<SocialUsageToday[]> =>
   db.rows(sql`
     select account_id, coalesce(used.minutes, 0) as minutes_used, coalesce(l.minutes, 0) as daily_limit
     from (
@@ -27,13 +28,14 @@ post('/v1/social/usage.php?action=add', async ({ db, me, body }) => {
       ${wholeIn(body, 'minutes', 1, 240) ?? 1}, now() - ${wholeIn(body, 'ended_ago') ?? 0}::int * interval '1 second')
     on conflict do nothing`);
   const usage = (await usageToday(db, me)).find(({ account_id }) => account_id === platform);
-  return { success: true, usage: usage ?? { account_id: platform, minutes_used: 0, daily_limit: 0 } };
+  const none: SocialUsageToday = { account_id: platform, minutes_used: 0, daily_limit: 0 };
+  return { success: true, usage: usage ?? none };
 });
 
 post('/v1/social/usage.php?action=set_limit', async ({ db, me, body }) => {
+  const { account_id, daily_limit } = recordIn(body, socialLimitFields);
   await db.rows(sql`
-    insert into social_limits (member_id, platform, minutes)
-    values (${me.id}, ${oneOfIn(body, 'account_id', socialSites)}, ${wholeIn(body, 'daily_limit', 1, 1440) ?? 15})
+    insert into social_limits (member_id, platform, minutes) values (${me.id}, ${account_id}, ${daily_limit ?? 15})
     on conflict (member_id, platform) do update set minutes = excluded.minutes`);
   return { success: true };
 });
