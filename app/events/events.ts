@@ -1,5 +1,13 @@
 import { toDate, wallClock } from '../../common/clock';
 import { dateText, timeText } from '../../common/dates';
+import type {
+  eventFields,
+  eventSessionFields,
+  ListedEvent,
+  ListedSession,
+  ListedTicketType,
+  ticketTypeFields,
+} from '../../common/events/event';
 import type { ListedExpense } from '../../common/events/expense';
 import {
   isObject,
@@ -41,7 +49,7 @@ export interface TicketType {
   is_active: boolean;
 }
 
-export const parseTicketType = (type: Json): TicketType => ({
+export const parseTicketType = (type: JsonOf<ListedTicketType>): TicketType => ({
   id: toIntOrZero(type.id),
   name: toText(type.name),
   description: toText(type.description),
@@ -58,7 +66,10 @@ export const isTicketTypeOnSale = ({ is_active, available }: TicketType): boolea
 
 const idOf = ({ id }: { id: number }) => (id > 0 ? { id } : {});
 
-export const ticketTypeToJson = (type: TicketType): Json => ({
+/** What is sent of a record: all of its fields. */
+type Sent<Fields> = Record<keyof Fields, unknown>;
+
+export const ticketTypeToJson = (type: TicketType): Json & Sent<typeof ticketTypeFields> => ({
   ...idOf(type),
   name: type.name,
   description: type.description,
@@ -82,7 +93,7 @@ export interface EventSession {
   opens_at: Date | undefined;
 }
 
-export const parseEventSession = (session: Json): EventSession => ({
+export const parseEventSession = (session: JsonOf<ListedSession>): EventSession => ({
   id: toIntOrZero(session.id),
   title: toText(session.title),
   starts_at: toEventTime(session.starts_at) ?? eventClock(),
@@ -96,7 +107,7 @@ export const parseEventSession = (session: Json): EventSession => ({
 /** "2026-03-05 19:07:00" */
 export const formatApiDateTime = (date: Date): string => `${dateText(date)} ${timeText(date)}:00`;
 
-export const sessionToJson = (session: EventSession): Json => ({
+export const sessionToJson = (session: EventSession): Json & Sent<typeof eventSessionFields> => ({
   ...idOf(session),
   title: session.title,
   starts_at: formatApiDateTime(session.starts_at),
@@ -155,7 +166,7 @@ export interface TicketEvent {
 
 /** An event, with what an answer holds beside it. Its ticket types never come within it. */
 export const parseTicketEvent = (
-  event: Json,
+  event: JsonOf<ListedEvent & { stats: unknown; types: unknown }>,
   beside: { types?: unknown; sessions?: unknown; stats?: unknown } = {},
 ): TicketEvent => ({
   id: toIntOrZero(event.id),
@@ -488,22 +499,26 @@ export const fetchEvents = async (): Promise<TicketEvent[]> =>
 export const fetchEvent = async (id: number): Promise<TicketEvent> =>
   eventIn(await apiGet('/v1/tickets/events.php', { id }));
 
+const eventToJson = (event: TicketEvent): Sent<typeof eventFields> => ({
+  title: event.title,
+  description: event.description,
+  venue: event.venue,
+  starts_at: formatApiDateTime(event.starts_at),
+  ends_at: event.ends_at ? formatApiDateTime(event.ends_at) : '',
+  pay_phone: event.pay_phone,
+  pay_name: event.pay_name,
+  pay_note: event.pay_note,
+  max_per_order: event.max_per_order,
+  status: event.status,
+  kind: event.kind,
+});
+
 /** Stores an event, and announces it to the members where wanted; the server says what came of that. */
 export async function saveEvent(event: TicketEvent, announce: boolean) {
   const answer = await apiPost('/v1/tickets/events.php', {
     action: 'save',
     ...idOf(event),
-    title: event.title,
-    description: event.description,
-    venue: event.venue,
-    starts_at: formatApiDateTime(event.starts_at),
-    ends_at: event.ends_at ? formatApiDateTime(event.ends_at) : '',
-    pay_phone: event.pay_phone,
-    pay_name: event.pay_name,
-    pay_note: event.pay_note,
-    max_per_order: event.max_per_order,
-    status: event.status,
-    kind: event.kind,
+    ...eventToJson(event),
     announce,
     viral: announce,
     sessions: event.sessions.map(sessionToJson),

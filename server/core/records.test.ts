@@ -2,8 +2,9 @@ import { expect, test } from 'vitest';
 import { entryFields } from '../../common/daily_work/calendarEntry';
 import { sessionFields } from '../../common/daily_work/focusSession';
 import { taskFields } from '../../common/daily_work/task';
+import { eventFields, eventSessionFields, ticketTypeFields } from '../../common/events/event';
 import { expenseFields } from '../../common/events/expense';
-import type { Described, Field } from '../../common/fields';
+import { type Described, type Field, group, list } from '../../common/fields';
 import { postFields } from '../../common/outreach/post';
 import { scriptFields } from '../../common/outreach/script';
 import { socialPostFields } from '../../common/outreach/social';
@@ -49,6 +50,20 @@ interface Case {
 }
 
 const cases: Record<string, Case> = {
+  'ticketed event': {
+    who: 'leader',
+    fields: { ...eventFields, types: list(1, group(ticketTypeFields)) },
+    sent: {
+      pay_phone: '0911556677',
+      starts_at: '2031-03-05T09:00:00',
+      sessions: [{ ...valuesFor(eventSessionFields), starts_at: '2031-03-05T09:00:00' }],
+    },
+    read: { starts_at: '2031-03-05 09:00:00', ends_at: '2031-03-05 19:00:00' },
+    async save({ post }, sent) {
+      const { event, sessions, types } = await post('/tickets/events.php', { action: 'save', ...sent });
+      return { ...event, sessions, types };
+    },
+  },
   'leader’s expense': {
     who: 'leader',
     fields: expenseFields,

@@ -195,6 +195,8 @@ test('what was sold or visited stays when a save leaves it out; the rest goes', 
     { name: 'New', is_active: true },
   ]);
   expect(saved.sessions).toMatchObject([{ id: made.sessions[1].id, title: 'Late' }]);
+  const noted = await leader.post('/tickets/events.php', { action: 'save', id, pay_note: 'By noon' });
+  expect(noted).toMatchObject({ event: { ...saved.event, pay_note: 'By noon' }, types: saved.types });
   expect((await attendeesOf(id)).attendees[0].attendance.sessions).toMatchObject([{ title: 'Morning' }]);
   expect(await buy(made, [me])).toMatchObject({ status: 409 });
 

@@ -1,36 +1,39 @@
 import { randomInt } from 'node:crypto';
+import {
+  eventFields,
+  eventSessionFields,
+  type ListedEvent,
+  type ListedTicketType,
+  ticketTypeFields,
+} from '../../common/events/event';
+import { type FieldsOf, namesOf } from '../../common/fields';
 import { phoneDigits } from '../../common/phones';
 import { say } from '../../common/words';
 import type { Connection, Row } from '../core/database';
 import { clock } from '../core/days';
-import {
-  decimalIn,
-  flagIn,
-  idIn,
-  listIn,
-  momentIn,
-  objectIn,
-  oneOfIn,
-  type Sent,
-  textIn,
-  wholeIn,
-  wrongField,
-} from '../core/fields';
+import { flagIn, idIn, listIn, objectIn, oneOfIn, recordIn, type Sent, wrongField } from '../core/fields';
 import { dropUpload, keepUpload, uploadOf } from '../core/files';
 import { type Call, get, type Me, post, Refusal } from '../core/http';
 import { isLeader } from '../core/members';
 import { dropPrivate } from '../core/privateFiles';
-import { bounded, type Sql, sql } from '../core/sql';
+import { assigned, bounded, columns, ownColumns, type Sql, selected, sql, valuesOf } from '../core/sql';
 import { announce, retellPost } from './announcements';
 import { refusals, words } from './events.texts';
 import { endOf, isOpen, manages, sessionList, statsOf, typeList } from './figures';
 
-/** Columns of an event `e` as the app reads it (`TicketEvent`), whoever looks. */
-export const eventColumns = (site: string): Sql => sql`
-  e.id, e.code, e.title, e.description, e.venue, ${clock(sql`e.starts_at`)} as starts_at,
-  ${clock(sql`e.ends_at`)} as ends_at, e.pay_phone, e.pay_name, e.pay_note, e.max_per_order, e.status,
-  ${site}::text || '/event/' || e.code as public_url, coalesce(${site}::text || e.cover, '') as cover_url, e.kind,
-  e.announced_at, ${sessionList} as sessions`;
+/** Columns of an event `e` as the app reads it, whoever looks. */
+export const eventColumns = (site: string): Sql =>
+  selected<ListedEvent>({
+    ...ownColumns(eventFields, 'e'),
+    id: sql`e.id`,
+    code: sql`e.code`,
+    starts_at: clock(sql`e.starts_at`),
+    ends_at: clock(sql`e.ends_at`),
+    public_url: sql`${site}::text || '/event/' || e.code`,
+    cover_url: sql`coalesce(${site}::text || e.cover, '')`,
+    announced_at: sql`e.announced_at`,
+    sessions: sessionList,
+  });
 
 /** An event that the caller manages, held until the call is done. */
 export async function ownEvent(db: Connection, me: Me, id: number, lock = sql`for no key update`): Promise<Row> {
@@ -40,7 +43,7 @@ export async function ownEvent(db: Connection, me: Me, id: number, lock = sql`fo
 }
 
 async function eventAnswer({ db, me, site }: Pick<Call, 'db' | 'me' | 'site'>, id: number) {
-  const event = await db.row(sql`
+  const event = await db.row<ListedEvent & { types: ListedTicketType[]; stats: Row }>(sql`
     select ${eventColumns(site)}, ${typeList} as types, ${statsOf} as stats
     from events e where e.id = ${id} and ${manages(me)}`);
   if (!event) throw new Refusal(404, refusals.notFound);
@@ -57,7 +60,7 @@ get(
   async (call) => {
     const { db, me, query, site } = call;
     if ('id' in query) return eventAnswer(call, idIn(query, 'id'));
-    const events = await db.rows(
+    const events = await db.rows<ListedEvent & { stats: Row }>(
       bounded(sql`
         select ${eventColumns(site)}, ${statsOf} as stats from events e where ${manages(me)}
         order by ${comingFirst} limit 300`),
@@ -67,33 +70,41 @@ get(
   { may: isLeader },
 );
 
-interface Session {
+const eventNames = namesOf(eventFields);
+const sessionNames = namesOf(eventSessionFields);
+const typeNames = namesOf(ticketTypeFields);
+
+interface Session extends FieldsOf<typeof eventSessionFields> {
   id: number;
-  title: string;
   starts_at: string;
   ends_at: string;
 }
 
 function sessionIn(sent: Sent, field: string): Session {
   const session = objectIn(sent, field);
-  const [starts_at, ends_at] = [momentIn(session, 'starts_at'), momentIn(session, 'ends_at')];
+  const { starts_at, ends_at, ...more } = recordIn(session, eventSessionFields);
   if (!starts_at || !ends_at || ends_at <= starts_at) throw wrongField('sessions', refusals.sessionEnd);
-  return { id: idIn(session, 'id'), title: textIn(session, 'title', 100), starts_at, ends_at };
+  return { id: idIn(session, 'id'), ...more, starts_at, ends_at };
 }
 
-function typeIn(sent: Sent, field: string) {
-  const type = objectIn(sent, field);
-  const name = textIn(type, 'name', 100);
-  if (!name) throw wrongField('types', refusals.typeName);
-  return {
-    id: idIn(type, 'id'),
-    name,
-    description: textIn(type, 'description', 500),
-    price: decimalIn(type, 'price', 0, 10_000_000) ?? 0,
-    quantity: wholeIn(type, 'quantity', 0, 100_000) ?? 0,
-    is_active: !('is_active' in type) || flagIn(type, 'is_active'),
-  };
+interface TicketType extends FieldsOf<typeof ticketTypeFields> {
+  id: number;
 }
+
+function typeIn(sent: Sent, field: string): TicketType {
+  const type = { is_active: true, ...objectIn(sent, field) };
+  const fields = recordIn(type, ticketTypeFields);
+  if (!fields.name) throw wrongField('types', refusals.typeName);
+  return { id: idIn(type, 'id'), ...fields };
+}
+
+/** Those that an event has, where a change of it doesn't mention them. */
+const storedSessions = (db: Connection, event: number) =>
+  db.rows<Session>(sql`
+    select id, ${columns(sessionNames)} from event_sessions where event_id = ${event} and is_active and not is_whole`);
+const storedTypes = (db: Connection, event: number) =>
+  db.rows<TicketType>(sql`
+    select id, ${columns(typeNames)} from ticket_types where event_id = ${event}`);
 
 /** Easily read aloud, and nobody finds one by trying. */
 const newCode = () => Array.from({ length: 12 }, () => 'ABCDEFGHJKMNPQRSTVWXYZ23456789'[randomInt(30)]).join('');
@@ -102,7 +113,7 @@ const newCode = () => Array.from({ length: 12 }, () => 'ABCDEFGHJKMNPQRSTVWXYZ23
  * Types that are left out go; those that were bought stay for their buyers, hidden. Held first, so that nobody buys one
  * while it goes.
  */
-async function saveTypes(db: Connection, event: number, types: ReturnType<typeof typeIn>[]): Promise<void> {
+async function saveTypes(db: Connection, event: number, types: TicketType[]): Promise<void> {
   const before = (await db.rows(sql`select id from ticket_types where event_id = ${event} order by id for update`)).map(
     ({ id }) => id,
   );
@@ -111,16 +122,13 @@ async function saveTypes(db: Connection, event: number, types: ReturnType<typeof
     delete from ticket_types y where event_id = ${event} and id <> all(${kept}::int[])
       and not exists (select from ticket_orders where type_id = y.id)`);
   await db.rows(sql`update ticket_types set is_active = false where event_id = ${event} and id <> all(${kept}::int[])`);
-  for (const [place, { id, name, description, price, quantity, is_active }] of types.entries())
+  for (const [place, { id, ...type }] of types.entries())
     await db.rows(
       before.includes(id)
-        ? sql`
-          update ticket_types set (place, name, description, price, quantity, is_active) =
-            (${place}::int, ${name}, ${description}, ${price}::numeric, ${quantity}::int, ${is_active}::boolean)
-          where id = ${id}`
+        ? sql`update ticket_types set place = ${place}, ${assigned(type, typeNames)} where id = ${id}`
         : sql`
-          insert into ticket_types (event_id, place, name, description, price, quantity, is_active)
-          values (${event}, ${place}, ${name}, ${description}, ${price}, ${quantity}, ${is_active})`,
+          insert into ticket_types (event_id, place, ${columns(typeNames)})
+          values (${event}, ${place}, ${valuesOf(type, typeNames)})`,
     );
 }
 
@@ -146,18 +154,20 @@ async function saveSessions(db: Connection, event: Row, sessions: Session[]): Pr
       and not exists (select from ticket_visits where session_id = s.id)`);
   await db.rows(sql`
     update event_sessions set is_active = false where event_id = ${event.id} and id <> all(${kept}::int[])`);
-  for (const { id, title, starts_at, ends_at } of wanted)
+  for (const { id, ...session } of wanted) {
+    const { starts_at, ends_at } = session;
     await db.rows(
       isKept(id)
         ? sql`
-          update event_sessions set title = ${title}, starts_at = ${starts_at}, ends_at = ${ends_at},
+          update event_sessions set ${assigned(session, sessionNames)},
             started_at = case when starts_at = ${starts_at} or ${starts_at} <= now() then started_at end,
             ended_at = case when ends_at = ${ends_at} then ended_at end
           where id = ${id}`
         : sql`
-          insert into event_sessions (event_id, title, starts_at, ends_at, is_whole)
-          values (${event.id}, ${title}, ${starts_at}, ${ends_at}, ${!sessions.length})`,
+          insert into event_sessions (event_id, is_whole, ${columns(sessionNames)})
+          values (${event.id}, ${!sessions.length}, ${valuesOf(session, sessionNames)})`,
     );
+  }
 }
 
 /** Nobody is called to an event that is over. */
@@ -168,39 +178,37 @@ post(
   async (call) => {
     const { db, me, body, language } = call;
     const before = 'id' in body ? await ownEvent(db, me, idIn(body, 'id')) : undefined;
-    const title = textIn(body, 'title', 200);
-    if (!title) throw wrongField('title', refusals.title);
-    const sessions = listIn(body, 'sessions', 100, sessionIn).sort((a, b) => (a.starts_at < b.starts_at ? -1 : 1));
-    const types = listIn(body, 'types', 50, typeIn);
+    const event = recordIn(body, eventFields, before);
+    if (!event.title) throw wrongField('title', refusals.title);
+    const keeps = (list: 'sessions' | 'types') => before && !(list in body);
+    const sessions = keeps('sessions')
+      ? await storedSessions(db, before?.id)
+      : listIn(body, 'sessions', 100, sessionIn);
+    sessions.sort((a, b) => (a.starts_at < b.starts_at ? -1 : 1));
+    const types = keeps('types') ? await storedTypes(db, before?.id) : listIn(body, 'types', 50, typeIn);
     if (!types.length) throw wrongField('types', refusals.types);
-    const pay_phone = textIn(body, 'pay_phone', 60);
-    if (types.some(({ price }) => price > 0) && phoneDigits(pay_phone).length < 9)
+    if (types.some(({ price }) => price > 0) && phoneDigits(event.pay_phone).length < 9)
       throw wrongField('pay_phone', refusals.payPhone);
 
-    let starts_at = momentIn(body, 'starts_at') ?? sessions[0]?.starts_at;
+    let starts_at = event.starts_at ?? sessions[0]?.starts_at;
     if (!starts_at) throw wrongField('starts_at', refusals.start);
     // Nobody could enter at an hour when all is over.
     if (sessions[0] && sessions.every(({ ends_at }) => ends_at <= (starts_at as string)))
       starts_at = sessions[0].starts_at;
-    const wanted: string | null = momentIn(body, 'ends_at') ?? before?.ends_at ?? null;
+    const wanted: string | null = event.ends_at ?? before?.ends_at ?? null;
     const ends_at = wanted && wanted > starts_at ? wanted : null;
 
-    const status = oneOfIn(body, 'status', ['draft', 'published', 'closed'], before?.status ?? 'published');
-    const columns = sql`
-      kind, title, description, venue, starts_at, ends_at, pay_phone, pay_name, pay_note, max_per_order, status`;
-    const values = sql`
-      ${oneOfIn(body, 'kind', ['training', 'event'], 'training')}, ${title}, ${textIn(body, 'description', 10_000)},
-      ${textIn(body, 'venue', 300)}, ${starts_at}::timestamptz, ${ends_at}::timestamptz, ${pay_phone},
-      ${textIn(body, 'pay_name', 200)}, ${textIn(body, 'pay_note', 1000)},
-      ${wholeIn(body, 'max_per_order', 0, 1000) || 5}::int, ${status}`;
-    const stored = await db.row(
+    const stored = { ...event, starts_at, ends_at, max_per_order: event.max_per_order || 5 };
+    const saved = await db.row(
       before
-        ? sql`update events set (${columns}) = (${values}) where id = ${before.id} returning id`
-        : sql`insert into events (code, leader_id, ${columns}) values (${newCode()}, ${me.id}, ${values}) returning id`,
+        ? sql`update events set ${assigned(stored, eventNames)} where id = ${before.id} returning id`
+        : sql`
+          insert into events (code, leader_id, ${columns(eventNames)})
+          values (${newCode()}, ${me.id}, ${valuesOf(stored, eventNames)}) returning id`,
     );
-    const id: number = stored?.id;
-    await saveTypes(db, id, types);
-    await saveSessions(db, { id, title, starts_at, ends_at }, sessions);
+    const id: number = saved?.id;
+    if (!keeps('types')) await saveTypes(db, id, types);
+    await saveSessions(db, { ...stored, id }, sessions);
     const isTold = flagIn(body, 'announce') && !!(await takesOrders(db, id));
     await retellPost(db, id);
     const message = isTold ? await announce(call, id, flagIn(body, 'viral')) : words.saved;

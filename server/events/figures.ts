@@ -1,6 +1,12 @@
+import {
+  eventSessionFields,
+  type ListedSession,
+  type ListedTicketType,
+  ticketTypeFields,
+} from '../../common/events/event';
 import { clock } from '../core/days';
 import type { Me } from '../core/http';
-import { type Sql, sql } from '../core/sql';
+import { ownColumns, type Sql, selected, sql } from '../core/sql';
 
 /** True for the events `e` that the caller manages: their own; super admins manage all. */
 export const manages = (me: Me): Sql => (me.role === 'super_admin' ? sql`true` : sql`e.leader_id = ${me.id}`);
@@ -55,22 +61,35 @@ export const sessionsOf = (which: Sql): Sql => sql`
             rows between unbounded preceding and 1 preceding)) / 2)) as opens_at
       from event_sessions where ${which}) planned) sessions`;
 
-/** Columns of a session `s` as the app reads it (`EventSession`). */
-export const sessionColumns = sql`
-  s.id, s.title, ${clock(sql`s.starts_at`)} as starts_at, ${clock(sql`s.ends_at`)} as ends_at, s.state,
-  ${clock(sql`s.started_at`)} as actual_start_at, ${clock(sql`s.closed_at`)} as actual_end_at,
-  ${clock(sql`s.opens_at`)} as opens_at`;
+/** Columns of a session `s` as the app reads it. */
+export const sessionColumns = selected<ListedSession>({
+  ...ownColumns(eventSessionFields, 's'),
+  id: sql`s.id`,
+  state: sql`s.state`,
+  starts_at: clock(sql`s.starts_at`),
+  ends_at: clock(sql`s.ends_at`),
+  actual_start_at: clock(sql`s.started_at`),
+  actual_end_at: clock(sql`s.closed_at`),
+  opens_at: clock(sql`s.opens_at`),
+});
 
 /** The sessions of an event `e` that has any, as JSON. */
 export const sessionList = sql`
   (select coalesce(json_agg(s order by s.starts_at, s.id), '[]') from (
     select ${sessionColumns} from (${sessionsOf(sql`event_id = e.id and is_active and not is_whole`)}) s) s)`;
 
+const typeColumns = selected<ListedTicketType>({
+  ...ownColumns(ticketTypeFields, 'y'),
+  id: sql`y.id`,
+  currency: sql`'ETB'`,
+  sold: sql`n.sold`,
+  pending: sql`n.pending`,
+  available: sql`greatest(0, y.quantity - n.sold - n.pending)`,
+});
 /** The ticket types of an event `e`, as JSON. */
 export const typeList = sql`
   (select coalesce(json_agg(y order by y.place, y.id), '[]') from (
-    select y.id, y.place, y.name, y.description, y.price, 'ETB' as currency, y.quantity, n.sold, n.pending,
-      greatest(0, y.quantity - n.sold - n.pending) as available, y.is_active
+    select y.place, ${typeColumns}
     from ticket_types y, lateral (
       select count(*) filter (where ${isSold})::int as sold, count(*) filter (where ${isKept})::int as pending
       from ticket_orders o join tickets t on t.order_id = o.id where o.type_id = y.id) n

@@ -1,4 +1,6 @@
 import { dateText, timeText } from '../../../common/dates';
+import { eventFields } from '../../../common/events/event';
+import { namesOf } from '../../../common/fields';
 import { phoneDigits } from '../../../common/phones';
 import { choosePicture } from '../../core/choosePicture';
 import { combineDateAndTime } from '../../core/dates';
@@ -75,8 +77,9 @@ const keptFields = [
   'sessions',
   'removeCover',
 ] as const;
-const textFields = ['title', 'description', 'venue', 'pay_phone', 'pay_name', 'pay_note'] as const;
-type TextField = (typeof textFields)[number];
+const chosen = ['starts_at', 'ends_at', 'max_per_order', 'status', 'kind'] as const;
+type TextField = Exclude<keyof typeof eventFields, (typeof chosen)[number]>;
+const textFields = namesOf(eventFields).filter((name) => !chosen.some((each) => each === name)) as TextField[];
 
 export class EventEditorState {
   fields = Object.fromEntries(textFields.map((field) => [field, ''])) as Record<TextField, string>;

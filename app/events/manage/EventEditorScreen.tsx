@@ -5,6 +5,8 @@ import AddPhoto from '~icons/ic/round-add-photo-alternate';
 import Delete from '~icons/ic/round-delete';
 import ClockIcon from '~icons/ic/round-schedule';
 import { timeText, formatClockTime as twelveHourClock } from '../../../common/dates';
+import { eventFields, ticketTypeFields } from '../../../common/events/event';
+import { longestOf } from '../../../common/fields';
 import { screen } from '../../core/page';
 import { showMissing } from '../../core/showMissing';
 import { Button } from '../../ui/Button';
@@ -32,7 +34,7 @@ type FieldProps = Omit<Parameters<typeof Field>[0], 'value' | 'onText'>;
 const Typed = observer(({ state, field, ...rest }: Props & FieldProps & { field: TextField }) => (
   <Field
     autocomplete="off"
-    maxLength={200}
+    maxLength={longestOf(eventFields[field])}
     {...rest}
     value={state.fields[field]}
     error={state.wrong?.at === field ? state.wrong.text : undefined}
@@ -92,7 +94,6 @@ const About = observer(({ state }: Props) => (
       label={text('description')}
       placeholder={text('description_hint')}
       lines={3}
-      maxLength={10_000}
     />
   </Card>
 ));
@@ -141,7 +142,7 @@ const TicketTypeCard = observer(({ state, row }: Props & { row: TicketTypeRow })
         label={text('type_name')}
         placeholder="VIP / Regular / Student"
         autocomplete="off"
-        maxLength={100}
+        maxLength={longestOf(ticketTypeFields.name)}
         value={row.name}
         onText={(name) => state.changeType(row, { name })}
       />
@@ -161,7 +162,7 @@ const TicketTypeCard = observer(({ state, row }: Props & { row: TicketTypeRow })
         placeholder={text('price_hint')}
         inputMode="decimal"
         autocomplete="off"
-        maxLength={12}
+        maxLength={longestOf(ticketTypeFields.price)}
         value={row.price}
         error={state.wrong?.at === row ? state.wrong.text : undefined}
         onText={(price) => state.changeType(row, { price })}
@@ -171,7 +172,7 @@ const TicketTypeCard = observer(({ state, row }: Props & { row: TicketTypeRow })
         placeholder="100"
         inputMode="numeric"
         autocomplete="off"
-        maxLength={6}
+        maxLength={longestOf(ticketTypeFields.quantity)}
         value={row.quantity}
         onText={(typed, field) => {
           field.value = typed.replace(/\D/g, '');
@@ -183,7 +184,7 @@ const TicketTypeCard = observer(({ state, row }: Props & { row: TicketTypeRow })
       label={text('includes')}
       placeholder={text('includes_hint')}
       autocomplete="off"
-      maxLength={500}
+      maxLength={longestOf(ticketTypeFields.description)}
       value={row.includes}
       onText={(includes) => state.changeType(row, { includes })}
     />
@@ -210,16 +211,9 @@ const TicketTypes = observer(({ state }: Props) => (
 
 const Payment = observer(({ state }: Props) => (
   <Card title={text('payment')}>
-    <Typed state={state} field="pay_phone" label={text('pay_phone')} placeholder="09…" type="tel" maxLength={40} />
+    <Typed state={state} field="pay_phone" label={text('pay_phone')} placeholder="09…" type="tel" />
     <Typed state={state} field="pay_name" label={text('pay_name')} placeholder={text('pay_name_hint')} />
-    <Typed
-      state={state}
-      field="pay_note"
-      label={text('pay_note')}
-      placeholder={text('pay_note_hint')}
-      lines={2}
-      maxLength={1000}
-    />
+    <Typed state={state} field="pay_note" label={text('pay_note')} placeholder={text('pay_note_hint')} lines={2} />
     <Stepper
       label={text('most')}
       value={state.maxPerOrder}

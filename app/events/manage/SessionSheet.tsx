@@ -2,6 +2,8 @@ import { useState } from 'preact/hooks';
 import CalendarIcon from '~icons/ic/round-calendar-month';
 import ClockIcon from '~icons/ic/round-schedule';
 import { dateText, timeText } from '../../../common/dates';
+import { eventSessionFields } from '../../../common/events/event';
+import { longestOf } from '../../../common/fields';
 import { combineDateAndTime, formatShortDate } from '../../core/dates';
 import { navigator } from '../../core/navigator';
 import { Button } from '../../ui/Button';
@@ -49,7 +51,7 @@ function SessionForm({ session, close }: { session: EventSession; close: (edited
       <Field
         label={text('type_name')}
         placeholder={text('morning')}
-        maxLength={100}
+        maxLength={longestOf(eventSessionFields.title)}
         autocomplete="off"
         value={title}
         onText={setTitle}
