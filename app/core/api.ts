@@ -47,9 +47,9 @@ class ApiClient {
   get isLoggedIn() {
     return this.token !== '';
   }
-  /** Super admins are, too. */
-  get isLeader() {
-    return ['leader', 'super_admin'].includes(this.currentUser?.role.toLowerCase() ?? '');
+  /** The member's; empty while nobody is signed in. */
+  get role() {
+    return this.currentUser?.role.toLowerCase() ?? '';
   }
 }
 export const apiClient = new ApiClient();

@@ -1,5 +1,6 @@
 import { autorun, reaction } from 'mobx';
 import { isObject, toIntOrZero, toObject, toObjects, toText } from '../../common/json';
+import { isLeader } from '../../common/leaders';
 import { wordsOfRole } from '../../common/roles';
 import type { firstStepsCard } from '../account/firstSteps/FirstStepsCard';
 import { firstStepsRoom, rememberRoom } from '../account/firstSteps/firstStepsRoom';
@@ -97,8 +98,8 @@ export class HomeScreenState {
     return this.currentRole === 'trainee';
   }
   /** Leaders and super admins have one more section in the menu. */
-  get leads(): boolean {
-    return this.currentRole === 'leader' || this.currentRole === 'super_admin';
+  get isLeader(): boolean {
+    return isLeader({ role: this.currentRole });
   }
 
   start() {

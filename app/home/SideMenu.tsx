@@ -135,7 +135,7 @@ function memberSections(state: HomeScreenState): Section[] {
         {
           icon: Ticket,
           label: menuText('tickets'),
-          opens: state.leads ? 'events/EventsListScreen' : 'events/MyTicketsScreen',
+          opens: state.isLeader ? 'events/EventsListScreen' : 'events/MyTicketsScreen',
           color: gold,
         },
       ],
@@ -154,7 +154,7 @@ function memberSections(state: HomeScreenState): Section[] {
         { icon: Settings, label: homeText('settings'), opens: 'account/SettingsPage' },
       ],
     ],
-    ...(state.leads
+    ...(state.isLeader
       ? [
           [
             menuText('admin'),

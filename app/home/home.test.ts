@@ -35,7 +35,7 @@ test('a leader’s home shows the legs as they were named, follows the member, a
   const home = createState(HomeScreenState, page);
   home.start();
   await home.loadDashboardStats();
-  expect(home).toMatchObject({ roleLabel: 'ሊደር', leads: true, isTrainee: false });
+  expect(home).toMatchObject({ roleLabel: 'ሊደር', isLeader: true, isTrainee: false });
   expect(myLegs().of(2)).toMatchObject({ name: 'ንስር', color: '#112233' });
   expect(myLegs().nameOf(3)).toBe('ሌግ C');
   const { networkStats, legRows } = home;

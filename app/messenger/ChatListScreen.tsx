@@ -177,7 +177,7 @@ const Filters = observer(({ state }: Props) => (
 
 const Tools = ({ state }: Props) => (
   <>
-    {['leader', 'ibo'].includes(apiClient.currentUser?.role.toLowerCase() ?? '') && (
+    {['leader', 'ibo'].includes(apiClient.role) && (
       <button
         type="button"
         class={look.tool}

@@ -1,4 +1,5 @@
 import PersonSearch from '~icons/ic/round-person-search';
+import { leads } from '../../common/leaders';
 import { block, type Page } from '../core/page';
 import { Empty } from '../ui/Loaded';
 import { LongList } from '../ui/LongList';
@@ -22,7 +23,7 @@ class NewChatSheetState {
   /** Who helps stands first, then everybody else, under a heading where there are both. */
   get rows(): (ChatMember | 'team')[] {
     const helps = ({ is_my_leader, is_my_sponsor, role }: ChatMember) =>
-      is_my_leader || is_my_sponsor || role === 'leader' || role.includes('admin');
+      is_my_leader || is_my_sponsor || leads({ role });
     const { shown } = this.people;
     const [top, team] = [shown.filter(helps), shown.filter((member) => !helps(member))];
     return top.length && team.length ? [...top, 'team', ...team] : [...top, ...team];

@@ -61,7 +61,7 @@ export async function chooseRoomAction(room: ChatRoom): Promise<RoomAction | und
 
 /** A conversation that begins now: with somebody of the team, in a new group, or in one that the member was invited to. */
 export async function startChat(): Promise<ChatRoom | undefined> {
-  const isTrainee = apiClient.currentUser?.role.toLowerCase() === 'trainee';
+  const isTrainee = apiClient.role === 'trainee';
   const choices: Choice<'chat' | 'group' | 'join'>[] = [
     { key: 'chat', icon: Edit, label: chatListText('new_chat') },
     ...(isTrainee ? [] : [{ key: 'group' as const, icon: GroupAdd, label: groupText('new_group') }]),

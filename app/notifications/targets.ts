@@ -17,7 +17,7 @@ export function notificationTargetPage(linkId = '', linkType = '', type = ''): D
   const id = number > 0 ? number : undefined;
   const is = (word: string) => t === word || l === word;
   const has = (...words: string[]) => words.some((word) => t.includes(word) || l.includes(word));
-  const trainee = apiClient.currentUser?.role.toLowerCase() === 'trainee';
+  const trainee = apiClient.role === 'trainee';
 
   if (l === 'live' || t.startsWith('live')) return id ? page('calls/LiveRoomScreen', { sessionId: id }) : undefined;
   if (is('pres_order')) return page('outreach/PresentationOrdersScreen', { orderId: id });

@@ -1,4 +1,5 @@
 import { coachingModes, payoutMethods } from '../../common/academy/coaching';
+import { isLeader } from '../../common/leaders';
 import type { Words } from '../../common/words';
 import { addToHub } from '../account/hub';
 import type { Connection, Row } from '../core/database';
@@ -19,7 +20,6 @@ import {
   wrongField,
 } from '../core/fields';
 import { type Call, get, post, Refusal } from '../core/http';
-import { isLeader } from '../core/members';
 import { linkKeyOf, linkWith, mayRead } from '../core/privateFiles';
 import { settings } from '../core/settings';
 import { bounded, type Sql, sql } from '../core/sql';

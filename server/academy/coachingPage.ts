@@ -3,6 +3,7 @@ import { type CoachingMode, coachingWords, weekdayShortName } from '../../common
 import { toDate } from '../../common/clock';
 import { shortMonthDay, timeInWords } from '../../common/dates';
 import { dateOfDay } from '../../common/dayNames';
+import { isLeader } from '../../common/leaders';
 import { birrText } from '../../common/money';
 import { normalizePhone, phoneMatchKey } from '../../common/phones';
 import { type Language, say } from '../../common/words';
@@ -14,7 +15,6 @@ import { momentInWords } from '../core/days';
 import { idIn, oneOfIn, type Sent, textIn, unreadable, wrongField } from '../core/fields';
 import forms from '../core/forms.css?raw';
 import { hashOf, type Me, post, Refusal, site, tooOften, withinLimit } from '../core/http';
-import { isLeader } from '../core/members';
 import { settings } from '../core/settings';
 import { type Html, html, languageOf, pageForm, sendPage } from '../core/sitePage';
 import { sql } from '../core/sql';

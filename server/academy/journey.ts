@@ -1,9 +1,9 @@
+import { leads, seesEverybody } from '../../common/leaders';
 import { type Language, languages } from '../../common/words';
 import type { Connection, Row } from '../core/database';
 import { dayOf, today } from '../core/days';
 import { flagIn, idIn, oneOfIn, type Sent, wholeIn } from '../core/fields';
 import { get, type Me, post, Refusal } from '../core/http';
-import { leads, seesEverybody } from '../core/members';
 import { type Sql, sql } from '../core/sql';
 import { byLanguage, firstOf } from '../core/texts';
 import { mainContentIsOpen } from '../home/contentAccess';

@@ -1,9 +1,9 @@
+import { leads } from '../../common/leaders';
 import type { Language } from '../../common/words';
 import { flagIn, idIn, linkIn, type Sent, textIn, wrongField } from '../core/fields';
 import { typeOf } from '../core/fileKinds';
 import { fileWords, uploadOf } from '../core/files';
 import { type Call, post, Refusal } from '../core/http';
-import { leads } from '../core/members';
 import { namedFiles } from '../core/namedFiles';
 import { sql } from '../core/sql';
 import { languageIn, lessonNotFound, mayChange } from './journey';

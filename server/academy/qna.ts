@@ -1,8 +1,9 @@
+import { leaderRoles, leads } from '../../common/leaders';
 import type { Row } from '../core/database';
 import { cutTextIn, flagIn, idIn, oneOfIn, pageIn, textIn, wrongField } from '../core/fields';
 import { type Call, get, type Me, post, Refusal } from '../core/http';
 import { asCall, everyMinutes } from '../core/jobs';
-import { leaderInCharge, leads } from '../core/members';
+import { leaderInCharge } from '../core/members';
 import { type Sql, sql } from '../core/sql';
 import { noticeIsDone, notify } from '../notifications/notify';
 
@@ -74,7 +75,7 @@ async function addressQuestions(call: Pick<Call, 'db' | 'later'>, which = sql`tr
   const addressed = await call.db.rows(sql`
     update questions q set leader_id = ${leaderInCharge} from members m
     where m.id = q.user_id and q.status = 'pending' and ${which} and ${leaderInCharge} <> m.id and not exists (
-      select from members where id = q.leader_id and status = 'active' and role in ('leader', 'super_admin'))
+      select from members where id = q.leader_id and status = 'active' and role = any(${leaderRoles}::text[]))
     returning q.id, q.leader_id, q.question, m.full_name`);
   for (const { id, leader_id, question, full_name } of addressed)
     await notify(call, leader_id, {

@@ -1,10 +1,11 @@
+import { leads } from '../../common/leaders';
 import type { Words } from '../../common/words';
 import type { Connection, Database, Row } from '../core/database';
 import { dayOf, startOf, today } from '../core/days';
 import { idIn, pageIn } from '../core/fields';
 import { type Call, get, type Me, post, Refusal } from '../core/http';
 import { asCall, everyDayAt } from '../core/jobs';
-import { leads, notYours } from '../core/members';
+import { notYours } from '../core/members';
 import { type Sql, sql } from '../core/sql';
 import { inNetwork, silentDays } from '../network/figures';
 import { notify } from '../notifications/notify';

@@ -1,9 +1,9 @@
+import { isLeader } from '../../common/leaders';
 import type { Row } from '../core/database';
 import { today } from '../core/days';
 import { flagIn, linkIn, listIn, objectIn, oneOfIn, textIn } from '../core/fields';
 import { uploadAs } from '../core/files';
 import { type Call, get, post } from '../core/http';
-import { isLeader } from '../core/members';
 import { sql } from '../core/sql';
 import type { Takes } from '../core/uploads';
 import { portfolioOf } from './portfolio';

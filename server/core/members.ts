@@ -1,4 +1,5 @@
 import { randomBytes } from 'node:crypto';
+import { seesEverybody } from '../../common/leaders';
 import type { Me } from './call';
 import type { Connection, Row } from './database';
 import { Refusal } from './refusal';
@@ -93,12 +94,6 @@ export const leaderInCharge = sql`coalesce(
 /** Who decides for the whole organisation. */
 export const superAdmins = async (db: Connection): Promise<number[]> =>
   (await db.rows(sql`select id from members where role = 'super_admin'`)).map(({ id }) => id);
-
-export const seesEverybody = (me: Me): boolean => me.role === 'super_admin' || me.role === 'admin';
-/** Whether a member leads others: leaders and administrators. */
-export const leads = (me: Me): boolean => me.role === 'leader' || seesEverybody(me);
-/** Whether they also teach, publish and sell tickets: administrators who only look after the organisation don't. */
-export const isLeader = ({ role }: Pick<Me, 'role'>): boolean => role === 'leader' || role === 'super_admin';
 
 /** SQL that is true for the members whose figures this one may read: the own team, or everybody for administrators. */
 export const mayRead = (me: Me): Sql => (seesEverybody(me) ? sql`true` : sql`(m.id = ${me.id} or ${isBelow(me.id)})`);

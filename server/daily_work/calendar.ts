@@ -1,6 +1,7 @@
 import { entryFields, type ListedEntry } from '../../common/daily_work/calendarEntry';
 import { timeInWords } from '../../common/dates';
 import { namesOf } from '../../common/fields';
+import { isLeader } from '../../common/leaders';
 import { mayJoin } from '../calls/live/rules';
 import type { Connection, Database } from '../core/database';
 import { startOf, today } from '../core/days';
@@ -111,7 +112,7 @@ async function eventOf(db: Connection, me: Me, id: number): Promise<ListedEntry>
 post('/v1/calendar/create.php', async ({ db, me, body }) => {
   const { date, time, ...entry } = recordIn(body, entryFields);
   if (!entry.title) throw wrongField('title', refusals.title);
-  if (entry.is_global && !['leader', 'super_admin'].includes(me.role)) throw new Refusal(403, refusals.broadcast);
+  if (entry.is_global && !isLeader(me)) throw new Refusal(403, refusals.broadcast);
   // It stands in many calendars, and rings on many phones.
   if (entry.is_global && !(await withinLimit(db, `broadcasts ${me.id}`, 30, 24 * 60))) throw new Refusal(429, tooOften);
   entry.is_event ||= entry.is_global;

@@ -9,6 +9,7 @@ import {
   trainingLevels,
   works,
 } from '../../common/daily_work/reportRules';
+import { leads } from '../../common/leaders';
 import {
   dayIn,
   decimalIn,
@@ -23,7 +24,7 @@ import {
 } from '../core/fields';
 import { fileWords, uploadOf } from '../core/files';
 import { type Call, get, post, Refusal } from '../core/http';
-import { leads, mayRead as mayReadMember } from '../core/members';
+import { mayRead as mayReadMember } from '../core/members';
 import { dropPrivate, forgetUnless, keepPrivate, mayRead, privateFile } from '../core/privateFiles';
 import { sql } from '../core/sql';
 import { isAskedFor, reportDayIn } from './reportDays';

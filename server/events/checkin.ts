@@ -1,10 +1,10 @@
 import { timeInWords } from '../../common/dates';
+import { isLeader } from '../../common/leaders';
 import { say, type Values } from '../../common/words';
 import type { Connection, Row } from '../core/database';
 import { clock, momentInWords } from '../core/days';
 import { idIn, oneOfIn, textIn } from '../core/fields';
 import { get, type Me, post, Refusal } from '../core/http';
-import { isLeader } from '../core/members';
 import { sql } from '../core/sql';
 import { codeOf } from './buying';
 import { refusals, verdicts } from './events.texts';

@@ -7,6 +7,7 @@ import {
   ticketTypeFields,
 } from '../../common/events/event';
 import { type FieldsOf, namesOf } from '../../common/fields';
+import { isLeader } from '../../common/leaders';
 import { phoneDigits } from '../../common/phones';
 import { say } from '../../common/words';
 import type { Connection, Row } from '../core/database';
@@ -14,7 +15,6 @@ import { clock } from '../core/days';
 import { flagIn, idIn, listIn, objectIn, oneOfIn, recordIn, type Sent, wrongField } from '../core/fields';
 import { dropUpload, keepUpload, uploadOf } from '../core/files';
 import { type Call, get, type Me, post, Refusal } from '../core/http';
-import { isLeader } from '../core/members';
 import { dropPrivate } from '../core/privateFiles';
 import { assigned, bounded, columns, ownColumns, type Sql, selected, sql, valuesOf } from '../core/sql';
 import { announce, retellPost } from './announcements';

@@ -1,11 +1,11 @@
 import { formatShortDate } from '../../common/dates';
 import { expenseFields, type ListedExpense } from '../../common/events/expense';
 import { type FieldsOf, namesOf } from '../../common/fields';
+import { isLeader } from '../../common/leaders';
 import type { Row } from '../core/database';
 import { today } from '../core/days';
 import { idIn, recordIn, wrongField } from '../core/fields';
 import { type Call, get, post, Refusal } from '../core/http';
-import { isLeader } from '../core/members';
 import { assigned, columns, sql, valuesOf } from '../core/sql';
 import { ownEvent } from './events';
 import { refusals } from './events.texts';

@@ -1,9 +1,9 @@
+import { isLeader } from '../../common/leaders';
 import { soughtDigits } from '../../common/phones';
 import { say } from '../../common/words';
 import type { Connection, Row } from '../core/database';
 import { idIn, listIn, oneOfIn, pageIn, textIn, wholeIn, wrongField } from '../core/fields';
 import { type Call, get, type Me, post, Refusal } from '../core/http';
-import { isLeader } from '../core/members';
 import { linkKeyOf, linkWith } from '../core/privateFiles';
 import { bounded, type Sql, sql } from '../core/sql';
 import { noticeIsDone, notify } from '../notifications/notify';

@@ -1,7 +1,8 @@
+import { isLeader, seesEverybody } from '../../common/leaders';
 import type { Language } from '../../common/words';
 import { cut, flagIn, idIn, oneOfIn, textIn } from '../core/fields';
 import { type Call, get, type Me, post, Refusal } from '../core/http';
-import { isLeader, seesEverybody, superAdmins } from '../core/members';
+import { superAdmins } from '../core/members';
 import { type Sql, sql } from '../core/sql';
 import { notify } from '../notifications/notify';
 

@@ -1,6 +1,6 @@
+import { leads, seesEverybody } from '../../common/leaders';
 import { startOf, today } from '../core/days';
 import { get, Refusal } from '../core/http';
-import { seesEverybody } from '../core/members';
 import { sql } from '../core/sql';
 import { inNetwork, legFigures, networkTotals } from '../network/figures';
 import { waitingRequests } from '../network/rankRequests';
@@ -15,7 +15,7 @@ const onlyLeaders = {
 const percent = (part: number, whole: number) => (whole ? Math.round((1000 * part) / whole) / 10 : 0);
 
 get('/v1/admin/overview.php', async ({ db, me }) => {
-  if (me.role !== 'leader' && !seesEverybody(me)) throw new Refusal(403, onlyLeaders);
+  if (!leads(me)) throw new Refusal(403, onlyLeaders);
   const people = sql`${inNetwork(me)} and m.status = 'active'`;
   const [totals, trend, counts, members, ranks] = await Promise.all([
     legFigures(db, me).then((legs) => networkTotals(db, me, legs)),

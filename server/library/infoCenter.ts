@@ -1,7 +1,7 @@
+import { leads, seesEverybody } from '../../common/leaders';
 import { infoKinds } from '../../common/library/infoCenter';
 import { idIn, linkIn, oneOfIn, textIn, wrongField } from '../core/fields';
 import { type Call, get, type Me, post, Refusal } from '../core/http';
-import { leads, seesEverybody } from '../core/members';
 import { sql } from '../core/sql';
 import { byLanguage } from '../core/texts';
 

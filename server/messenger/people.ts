@@ -1,3 +1,4 @@
+import { adminRoles } from '../../common/leaders';
 import { textIn } from '../core/fields';
 import { get } from '../core/http';
 import { nearestLeader } from '../core/members';
@@ -17,7 +18,7 @@ get('/v1/messenger/members.php', async ({ db, me, query }) => {
       from members m, (select m.sponsor_id, ${nearestLeader} as leader_id from members m where m.id = ${me.id}) own
       where ${isInReach(me.id)} and position(${search} in lower(m.full_name)) > 0
       order by m.id is not distinct from own.sponsor_id desc, m.id is not distinct from own.leader_id desc,
-        m.role in ('admin', 'super_admin') desc, m.full_name, m.id`),
+        m.role = any(${adminRoles}::text[]) desc, m.full_name, m.id`),
   );
   return {
     success: true,

@@ -1,8 +1,9 @@
+import { seesEverybody } from '../../common/leaders';
 import type { Connection } from '../core/database';
 import { dayOf, startOf, today } from '../core/days';
 import type { Me } from '../core/http';
 import { everyDayAt } from '../core/jobs';
-import { isBelow, legUnder, seesEverybody } from '../core/members';
+import { isBelow, legUnder } from '../core/members';
 import { settings } from '../core/settings';
 import { type Sql, sql } from '../core/sql';
 

@@ -1,8 +1,9 @@
+import { leads } from '../../common/leaders';
 import { legLetter, legOfLetter } from '../../common/network/legWords';
 import type { Language } from '../../common/words';
 import type { Row } from '../core/database';
 import { idIn, oneOfIn } from '../core/fields';
-import { get, type Me, post, Refusal } from '../core/http';
+import { get, post, Refusal } from '../core/http';
 import { sql } from '../core/sql';
 import { placeRecruit } from './placing';
 import { waitingRequests } from './rankRequests';
@@ -14,7 +15,6 @@ const legsFromLinks = {
   om: 'Legoonni hogganaa liinkii galmee irraa ofumaan ramadamu.',
   ti: 'ሌግታት መራሒ ካብ ሊንክ ምዝገባ ብባዕሎም ይምደቡ።',
 };
-const areLegsLocked = (me: Me) => me.role !== 'ibo' && me.role !== 'trainee';
 const isUnplaced = ({ leg }: Row) => !leg || leg === 5;
 
 const levelOf = (level: number, language: Language) =>
@@ -37,7 +37,7 @@ get('/v1/rank/me.php', async ({ db, me, language }) => {
     waitingRequests(db, me),
   ]);
   // Whom no link has put into a leg, a leader places as everybody does.
-  const toBePlaced = areLegsLocked(me) ? recruits.filter(isUnplaced) : recruits;
+  const toBePlaced = leads(me) ? recruits.filter(isUnplaced) : recruits;
   const level: number = own?.level;
   const next = levelOf(level + 1, language);
   const change = (status: string) =>
@@ -74,7 +74,7 @@ get('/v1/rank/me.php', async ({ db, me, language }) => {
       rank: levelOf(recruit.rank_level, language),
       team_size: recruit.team_size,
     })),
-    recruits_locked: areLegsLocked(me) && !toBePlaced.length,
+    recruits_locked: leads(me) && !toBePlaced.length,
   };
 });
 
@@ -82,7 +82,7 @@ post('/v1/rank/me.php?action=assign_leg', async (call) => {
   const { me, body } = call;
   const leg = oneOfIn(body, 'leg', ['A', 'B', 'C', 'D']);
   const recruit = await call.db.row(sql`select leg from members where id = ${idIn(body, 'user_id')}`);
-  if (areLegsLocked(me) && recruit && !isUnplaced(recruit)) throw new Refusal(403, legsFromLinks);
+  if (leads(me) && recruit && !isUnplaced(recruit)) throw new Refusal(403, legsFromLinks);
   await placeRecruit(call, idIn(body, 'user_id'), legOfLetter(leg));
   return { success: true };
 });

@@ -1,3 +1,4 @@
+import { isLeader } from '../../common/leaders';
 import type { Connection } from '../core/database';
 import { idIn, oneOfIn, textIn, wrongField } from '../core/fields';
 import { uploadOf } from '../core/files';
@@ -80,7 +81,7 @@ everyMinutes(10, 'tell who decides on ranks now', (database) => asCall(database,
 
 /** How many requests wait for this member's decision. */
 export async function waitingRequests(db: Connection, me: Me): Promise<number> {
-  if (me.role !== 'leader' && me.role !== 'super_admin') return 0;
+  if (!isLeader(me)) return 0;
   const row = await db.row(sql`
     select count(*)::int as count from rank_requests r join members m on m.id = r.member_id where ${waitsFor(me)}`);
   return row?.count;

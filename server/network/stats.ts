@@ -1,7 +1,7 @@
+import { leads } from '../../common/leaders';
 import { legLetter } from '../../common/network/legWords';
 import { hasBegun } from '../account/firstSteps';
 import { get } from '../core/http';
-import { leads } from '../core/members';
 import { sql } from '../core/sql';
 import { inNetwork, legFigures, networkTotals, teamScores } from './figures';
 import { legName } from './legs';

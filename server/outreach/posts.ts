@@ -1,12 +1,12 @@
 import { namesOf } from '../../common/fields';
 import { mostMegabytes } from '../../common/fileLimits';
+import { isLeader } from '../../common/leaders';
 import { commentFields, type ListedComment, type ListedPost, postFields } from '../../common/outreach/post';
 import { smallPicture } from '../../common/smallPicture';
 import type { Connection } from '../core/database';
 import { cutTextIn, idIn, oneOfIn, pageIn, recordIn, wrongField } from '../core/fields';
 import { dropUpload, fileWords, keepUpload, uploadOf } from '../core/files';
 import { get, post, Refusal } from '../core/http';
-import { isLeader } from '../core/members';
 import { assigned, columns, sql, valuesOf } from '../core/sql';
 import { notify } from '../notifications/notify';
 

@@ -1,7 +1,8 @@
+import { isLeader } from '../../common/leaders';
 import { type SalesScript, type SalesScriptFolder, scriptFields } from '../../common/outreach/script';
 import { idIn, recordIn, wrongField } from '../core/fields';
 import { get, type Me, post, Refusal } from '../core/http';
-import { isLeader, notYours } from '../core/members';
+import { notYours } from '../core/members';
 import { bounded, type Sql, sql } from '../core/sql';
 import { byLanguage, firstOf } from '../core/texts';
 

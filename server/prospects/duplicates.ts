@@ -1,4 +1,5 @@
 import { namesOf } from '../../common/fields';
+import { leaderRoles } from '../../common/leaders';
 import { phoneMatchKey } from '../../common/phones';
 import { prospectFields } from '../../common/prospects/prospect';
 import type { Connection, Row } from '../core/database';
@@ -27,7 +28,7 @@ export async function duplicatesOf(db: Connection, me: Me, phone: string, except
       from prospects p join members m on m.id = p.owner_id, lateral (
         select coalesce((
           select l.id from members l, members own
-          where own.id = ${me.id} and l.id = any(own.upline || own.id) and l.role in ('leader', 'super_admin')
+          where own.id = ${me.id} and l.id = any(own.upline || own.id) and l.role = any(${leaderRoles}::text[])
           order by cardinality(l.upline) desc limit 1), ${me.id}::int) as id
       ) leader
       where p.phone_key = ${key} and p.owner_id <> ${me.id} and (m.id = leader.id or m.upline @> array[leader.id])

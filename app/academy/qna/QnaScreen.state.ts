@@ -1,4 +1,5 @@
 import { reaction } from 'mobx';
+import { leads } from '../../../common/leaders';
 import { ApiException, apiClient, apiPost } from '../../core/api';
 import { keepForm } from '../../core/keepForm';
 import { messageOf } from '../../core/loading';
@@ -14,8 +15,6 @@ import { showAnswerSheet, showAskSheet } from './sheets';
 
 export const qnaTabs = ['my', 'incoming', 'all'] as const;
 export type QnaTab = (typeof qnaTabs)[number];
-
-const answeringRoles = ['leader', 'admin', 'super_admin'];
 
 export class QnaScreenState {
   tab: QnaTab;
@@ -79,8 +78,7 @@ export class QnaScreenState {
   }
 
   canAnswer(question: QnaQuestion): boolean {
-    const { id, role = '' } = apiClient.currentUser ?? {};
-    return isQuestionPending(question) && question.userId !== id && answeringRoles.includes(role.toLowerCase());
+    return isQuestionPending(question) && question.userId !== apiClient.currentUser?.id && leads(apiClient);
   }
 
   async askQuestion() {

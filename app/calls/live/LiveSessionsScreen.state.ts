@@ -1,6 +1,7 @@
 import { toDate } from '../../../common/clock';
 import { timeText } from '../../../common/dates';
 import { toObjects } from '../../../common/json';
+import { leads } from '../../../common/leaders';
 import { apiClient, apiGet } from '../../core/api';
 import { isToday } from '../../core/dates';
 import { Loading, messageOf } from '../../core/loading';
@@ -14,7 +15,6 @@ import {
   fetchLiveConfig,
   type LiveConfig,
   type LiveSessionRecord,
-  liveLeaders,
   postSessionCancel,
   postSessionEnd,
   readLiveSession,
@@ -81,8 +81,9 @@ export class LiveSessionsScreenState {
     this.refreshing = false;
   }
 
+  /** Whoever brings members together may start a live. */
   get isLiveLeader(): boolean {
-    return liveLeaders.includes(apiClient.currentUser?.role.toLowerCase() ?? '');
+    return leads(apiClient);
   }
   get liveNow(): LiveSessionRecord[] {
     return this.feed.filter(({ status, isMine }) => status === 'live' && !isMine);

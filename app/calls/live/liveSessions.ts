@@ -1,9 +1,6 @@
 import { isObject, type Json, toIntOrZero, toObject, toObjects, toText } from '../../../common/json';
 import { apiGet, apiPost } from '../../core/api';
 
-/** Whoever brings members together: they may start a live. */
-export const liveLeaders = ['leader', 'super_admin', 'superadmin', 'admin'];
-
 export type SessionType = 'Broadcast' | 'Leg Call' | '1-on-1';
 
 /** A card that the host shows to all. */

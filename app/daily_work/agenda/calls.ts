@@ -17,8 +17,7 @@ const paths = {
     delete: '/v1/ibo/todo_delete.php',
   },
 };
-export const todoPath = (call: keyof typeof paths.ibo) =>
-  paths[apiClient.currentUser?.role.toLowerCase() === 'trainee' ? 'trainee' : 'ibo'][call];
+export const todoPath = (call: keyof typeof paths.ibo) => paths[apiClient.role === 'trainee' ? 'trainee' : 'ibo'][call];
 
 const fetchAnswer = () => apiGet(todoPath('list'), { status: 'all' });
 let early: { token: string; at: number; answer: Promise<Json> } | undefined;

@@ -2,6 +2,7 @@ import { dayOf, toDate, wallClock } from '../../../common/clock';
 import type { EntryFields, ListedEntry } from '../../../common/daily_work/calendarEntry';
 import { dateText, timeText } from '../../../common/dates';
 import { type JsonOf, toIntOrZero, toObjects, toText } from '../../../common/json';
+import { isLeader } from '../../../common/leaders';
 import { apiClient, apiGet, apiPost } from '../../core/api';
 
 /** One thing in a member's calendar. Its day and time are those of the phone's clock, as everywhere in the app. */
@@ -93,4 +94,4 @@ export const calendarService = {
 };
 
 /** Leaders and super admins can broadcast entries. */
-export const canEditCalendar = (): boolean => apiClient.isLeader;
+export const canEditCalendar = (): boolean => isLeader(apiClient);

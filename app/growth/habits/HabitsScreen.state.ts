@@ -35,7 +35,7 @@ const emptyPlan = () => ({ oldHabit: '', oldHabitActions: ['', '', ''], newHabit
 
 export class HabitsScreenState {
   /** Trainees have nobody below them, and no tab for a team. */
-  readonly isTraineeUser = apiClient.currentUser?.role.toLowerCase() === 'trainee';
+  readonly isTraineeUser = apiClient.role === 'trainee';
   tab: HabitsTab = 'mine';
   /** None before the first plan, and after the member has chosen to start anew. */
   challenge: HabitChallenge | undefined = undefined;

@@ -2,6 +2,7 @@ import { makeAutoObservable, observableRef } from 'mobx';
 import { toDate } from '../../../common/clock';
 import { fileExtensionOf } from '../../../common/fileNames';
 import { isObject, type Json, toBoolLoose, toIntOrZero, toObject, toObjects, toText } from '../../../common/json';
+import { isLeader } from '../../../common/leaders';
 import { type Language, languages } from '../../../common/words';
 import { ApiException, apiClient, apiGet, apiPost } from '../../core/api';
 import { appLanguage, textOf } from '../../core/language';
@@ -175,7 +176,7 @@ export class DocumentsService {
   }
 
   get canManageDocuments(): boolean {
-    return apiClient.isLeader;
+    return isLeader(apiClient);
   }
 
   get documentsLangQuery(): { lang: DocumentLanguage; mode?: 'only' } {

@@ -1,4 +1,5 @@
 import { reaction } from 'mobx';
+import { isLeader } from '../../../common/leaders';
 import { apiClient, apiPost } from '../../core/api';
 import { Loading, messageOf } from '../../core/loading';
 import { navigator } from '../../core/navigator';
@@ -33,8 +34,7 @@ export class MyRankScreenState {
   }
 
   get isLeaderRole(): boolean {
-    const role = apiClient.currentUser?.role.toLowerCase().replaceAll(' ', '_') ?? '';
-    return ['leader', 'super_admin', 'superadmin'].includes(role);
+    return isLeader(apiClient);
   }
 
   async openRankRequests() {

@@ -1,5 +1,6 @@
 import { reaction } from 'mobx';
 import { toObjects } from '../../../common/json';
+import { isLeader } from '../../../common/leaders';
 import { phoneIncludes } from '../../../common/phones';
 import { apiClient } from '../../core/api';
 import { readAgain } from '../../core/lastAnswers';
@@ -34,8 +35,8 @@ export class PresentationGateScreenState {
   }
 
   /** They have the visitors of their team here, too. */
-  get leads(): boolean {
-    return apiClient.isLeader;
+  get isLeader(): boolean {
+    return isLeader(apiClient);
   }
 
   start() {

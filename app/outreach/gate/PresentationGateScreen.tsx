@@ -62,7 +62,7 @@ const Counters = observer(({ state: { gateCounters, loading } }: Props) => {
 
 const Filters = observer(({ state }: Props) => (
   <>
-    {state.leads && (
+    {state.isLeader && (
       <Segments
         label=""
         options={[
@@ -100,7 +100,7 @@ const Nobody = observer(({ state }: Props) =>
 
 const Top = observer(({ state }: Props) => (
   <div class={css.top}>
-    {state.leads && <ContentAccessCard area="presentation" />}
+    {state.isLeader && <ContentAccessCard area="presentation" />}
     <LinkCard state={state} />
     <Counters state={state} />
     <Filters state={state} />

@@ -1,5 +1,6 @@
 import { observable, reaction } from 'mobx';
 import { toObjects, toText, wholeNumber } from '../../../common/json';
+import { isLeader } from '../../../common/leaders';
 import { apiClient, apiPost } from '../../core/api';
 import { ask } from '../../core/ask';
 import { lastAnswer } from '../../core/lastAnswers';
@@ -41,7 +42,7 @@ export class ViralFeedScreenState {
   }
 
   get isLeader(): boolean {
-    return apiClient.isLeader;
+    return isLeader(apiClient);
   }
 
   get place(): number {

@@ -1,4 +1,5 @@
 import { randomBytes } from 'node:crypto';
+import { adminRoles } from '../../../common/leaders';
 import type { Connection, Row } from '../../core/database';
 import { type Call, Refusal, signInAgain } from '../../core/http';
 import { settings } from '../../core/settings';
@@ -10,7 +11,7 @@ import { identity, isCaller } from '../people';
 const isFor = sql`(m.id <> h.id and m.status <> 'blocked' and h.status <> 'blocked' and case s.type
   when '1-on-1' then m.id = s.invited_id
   when 'Leg Call' then m.legs[array_position(m.upline, h.id)] = s.leg
-  else h.role in ('admin', 'super_admin') or m.upline @> array[h.id] end)`;
+  else h.role = any(${adminRoles}::text[]) or m.upline @> array[h.id] end)`;
 
 /** SQL for the sessions `s` that a member `m` may join: their own, those for them, and those where they are `p` already. */
 export const mayJoin = sql`(s.host_id = m.id or case when p.id is null then ${isFor} else not p.kicked end)`;

@@ -1,10 +1,11 @@
+import { leads } from '../../../common/leaders';
 import { youtubeId } from '../../../common/youtube';
 import type { Connection, Database, Row } from '../../core/database';
 import { momentInWords } from '../../core/days';
 import { idIn, momentIn, oneOfIn, pageIn, type Sent, textIn, wrongField } from '../../core/fields';
 import { type Call, get, post, Refusal } from '../../core/http';
 import { asCall, everyMinutes } from '../../core/jobs';
-import { leads, legUnder, memberInSight } from '../../core/members';
+import { legUnder, memberInSight } from '../../core/members';
 import { bounded, type Sql, sql } from '../../core/sql';
 import { inNetwork } from '../../network/figures';
 import { notify } from '../../notifications/notify';

@@ -1,6 +1,6 @@
+import { adminRoles, isLeader } from '../../../common/leaders';
 import type { Connection, Row } from '../../core/database';
 import { type Me, Refusal } from '../../core/http';
-import { isLeader } from '../../core/members';
 import { type Sql, sql } from '../../core/sql';
 import { mainContentIsOpenTo } from '../../home/contentAccess';
 import { companyRanks } from '../../network/ranks';
@@ -52,7 +52,7 @@ export const isMeantFor = sql`(
  * files, downloads, small pictures, links, statistics, reminders.
  */
 export const isOpenTo = sql`(
-  d.owner_id = m.id or m.role in ('admin', 'super_admin')
+  d.owner_id = m.id or m.role = any(${adminRoles}::text[])
   or (${isMeantFor} and (not ${isAskedFor} or ${mainContentIsOpenTo('docs')})))`;
 
 /** Folders, as a subquery, that this member may see. */

@@ -1,10 +1,10 @@
 import { fileSizeText } from '../../../common/fileNames';
+import { isLeader } from '../../../common/leaders';
 import type { Language } from '../../../common/words';
 import type { Row } from '../../core/database';
 import { idIn, oneOfIn, pageIn, type Sent, textIn } from '../../core/fields';
 import { typeOf } from '../../core/fileKinds';
 import { type Call, get, type Me } from '../../core/http';
-import { isLeader } from '../../core/members';
 import { nameIn, ticketFor } from '../../core/privateFiles';
 import { type Sql, sql } from '../../core/sql';
 import { companyRanks } from '../../network/ranks';

@@ -1,8 +1,9 @@
+import { leads } from '../../../common/leaders';
 import { birrText } from '../../../common/money';
 import { inEach, type Values, type Words } from '../../../common/words';
 import type { Connection, Row } from '../../core/database';
 import { type Me, Refusal } from '../../core/http';
-import { leads, mayRead } from '../../core/members';
+import { mayRead } from '../../core/members';
 import { type Sql, sql } from '../../core/sql';
 import { addProspect, prospectWithNumber } from '../../prospects/prospects';
 import { addEntry } from '../../prospects/timeline';

@@ -1,10 +1,11 @@
+import { leads } from '../../../common/leaders';
 import { birrText } from '../../../common/money';
 import { type Language, languages, say } from '../../../common/words';
 import type { Connection, Row } from '../../core/database';
 import { idIn, oneOfIn, textIn, wrongField } from '../../core/fields';
 import { type Call, get, type Me, post, Refusal } from '../../core/http';
 import { everyMinutes } from '../../core/jobs';
-import { leaderInCharge, leads } from '../../core/members';
+import { leaderInCharge } from '../../core/members';
 import { linkFor, linkKeyOf, linkWith, mayRead } from '../../core/privateFiles';
 import { bounded, type Sql, sql } from '../../core/sql';
 import { firstOf } from '../../core/texts';
