@@ -6,13 +6,10 @@ import Psychology from '~icons/ic/round-psychology';
 import RecordVoiceOver from '~icons/ic/round-record-voice-over';
 import School from '~icons/ic/round-school';
 import SelfImprovement from '~icons/ic/round-self-improvement';
-import type { traineeTasks } from './traineeReports';
+import type { TraineeTask } from '../../common/daily_work/traineeTasks';
 
 /** For what members tick off each day: trainees their tasks, IBOs their rituals. */
-export const taskIcons: Record<
-  (typeof traineeTasks)[number] | 'affirmation',
-  ComponentType<{ class?: string | undefined }>
-> = {
+export const taskIcons: Record<TraineeTask | 'affirmation', ComponentType<{ class?: string | undefined }>> = {
   training: School,
   workbook: MenuBook,
   mental_bank: Psychology,

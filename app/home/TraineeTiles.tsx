@@ -8,6 +8,7 @@ import Psychology from '~icons/ic/round-psychology';
 import RocketLaunch from '~icons/ic/round-rocket-launch';
 import Settings from '~icons/ic/round-settings';
 import TrackChanges from '~icons/ic/round-track-changes';
+import { traineeTasks } from '../../common/daily_work/traineeTasks';
 import { textOf } from '../core/language';
 import { navigator } from '../core/navigator';
 import { showFloatingSnack } from '../core/snack';
@@ -67,8 +68,8 @@ export const TodayReport = observer(({ state }: { state: TraineeTodayState }) =>
   return (
     <ReportCard
       color={count >= 5 ? '#10b981' : count >= 3 ? '#fb923c' : '#a78bfa'}
-      part={Math.min(1, count / 6)}
-      ring={`${count}/6`}
+      part={Math.min(1, count / traineeTasks.length)}
+      ring={`${count}/${traineeTasks.length}`}
       status={`✓ ${traineeHomeText('sent')}`}
       action={traineeHomeText('edit')}
       onClick={openReport}

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { entryFields } from '../../common/daily_work/calendarEntry';
 import { sessionFields } from '../../common/daily_work/focusSession';
 import { taskFields } from '../../common/daily_work/task';
+import { traineeReportFields } from '../../common/daily_work/traineeReport';
 import { eventFields, eventSessionFields, ticketTypeFields } from '../../common/events/event';
 import { expenseFields } from '../../common/events/expense';
 import { type Described, type Field, group, list } from '../../common/fields';
@@ -136,6 +137,14 @@ const cases: Record<string, Case> = {
     async save({ post }, sent) {
       await post('/deep_work/sessions.php', { ...sent, ended_ago: 400 * 86_400 });
       return (await database.row(sql`select * from focus_sessions where key = ${sent.key}`)) as Row;
+    },
+  },
+  'trainee’s report': {
+    who: 'trainee',
+    fields: traineeReportFields,
+    async save({ get, post }, sent) {
+      await post('/trainee/daily_report.php', sent);
+      return (await get('/trainee/daily_report.php')).data[0];
     },
   },
 };

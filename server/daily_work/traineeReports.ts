@@ -1,19 +1,24 @@
-import { flagIn, idIn, textIn } from '../core/fields';
+import { type ListedTraineeReport, traineeReportFields } from '../../common/daily_work/traineeReport';
+import { traineeTasks } from '../../common/daily_work/traineeTasks';
+import { namesOf } from '../../common/fields';
+import { idIn, recordIn } from '../core/fields';
 import { type Call, get, post, Refusal, withinLimit } from '../core/http';
 import { memberInSight, nearestLeader } from '../core/members';
-import { sql } from '../core/sql';
+import { assigned, columns, joined, sql } from '../core/sql';
 import { notify } from '../notifications/notify';
 import { isAskedFor, reportDayIn } from './reportDays';
 
-const reportColumns = sql`
-  day as report_date, training, workbook, mental_bank, prayer, reading, sport, workbook_note, question,
-  training::int + workbook::int + mental_bank::int + prayer::int + reading::int + sport::int as done_count`;
+const doneCount = joined(
+  traineeTasks.map((task) => sql`${columns([task])}::int`),
+  ' + ',
+);
+const reportColumns = sql`day as report_date, ${columns(namesOf(traineeReportFields))}, ${doneCount} as done_count`;
 
 get('/v1/trainee/daily_report.php', async ({ db, me, query }) => {
   const member = 'trainee_id' in query ? await memberInSight(db, me, idIn(query, 'trainee_id')) : me;
   return {
     success: true,
-    data: await db.rows(sql`
+    data: await db.rows<ListedTraineeReport>(sql`
       select ${reportColumns} from daily_reports
       where member_id = ${member.id} and form = 'trainee' and ${isAskedFor(query)} order by day desc`),
   };
@@ -31,21 +36,19 @@ post('/v1/trainee/daily_report.php', async (call) => {
   if (me.role !== 'trainee') throw new Refusal(403, onlyTrainees);
   // What was written before midnight may be sent after it.
   const day = reportDayIn(body, 1);
-  const done = ['training', 'workbook', 'mental_bank', 'prayer', 'reading', 'sport'].map((task) => flagIn(body, task));
-  const [training, workbook, mental_bank, prayer, reading, sport] = done;
-  const question = textIn(body, 'question', 5000);
-  const count = done.filter(Boolean).length;
+  const report = recordIn(body, traineeReportFields);
+  const count = traineeTasks.filter((task) => report[task]).length;
 
   const isFirst = await db.row(sql`
     insert into daily_reports (member_id, day, form) values (${me.id}, ${day}, 'trainee')
     on conflict do nothing returning day`);
   const old = await db.row(sql`
     select question from daily_reports where member_id = ${me.id} and day = ${day} for update`);
-  const stored = await db.row(sql`
-    update daily_reports set form = 'trainee', performance = ${Math.round((100 * count) / 6)}, training = ${training},
-      workbook = ${workbook}, mental_bank = ${mental_bank}, prayer = ${prayer}, reading = ${reading}, sport = ${sport},
-      workbook_note = ${textIn(body, 'workbook_note', 5000)}, question = ${question}, updated_at = now()
+  const stored = await db.row<ListedTraineeReport>(sql`
+    update daily_reports set form = 'trainee', performance = ${Math.round((100 * count) / traineeTasks.length)},
+      ${assigned(report)}, updated_at = now()
     where member_id = ${me.id} and day = ${day} returning ${reportColumns}`);
+  const { question } = report;
   const isNew = question !== '' && question !== old?.question;
   // One that is written anew again and again rings a few times only; the report has its last wording.
   if (isNew && (await withinLimit(db, `questions ${me.id}`, 5, 24 * 60))) await tellOfQuestion(call, question);
@@ -65,12 +68,12 @@ async function tellOfReport(call: Call, count: number) {
       ti: '📝 ዕለታዊ ሪፖርት ናይ {name}',
     },
     message: {
-      am: 'ከ6 ተግባር {count} ተሰርቷል።',
-      en: '{count} of 6 tasks done.',
-      om: 'Hojii 6 keessaa {count} hojjetameera.',
-      ti: 'ካብ 6 ዕማም {count} ተሰሪሑ።',
+      am: 'ከ{all} ተግባር {count} ተሰርቷል።',
+      en: '{count} of {all} tasks done.',
+      om: 'Hojii {all} keessaa {count} hojjetameera.',
+      ti: 'ካብ {all} ዕማም {count} ተሰሪሑ።',
     },
-    values: { name: call.me.full_name, count },
+    values: { name: call.me.full_name, count, all: traineeTasks.length },
     link_type: 'trainee',
   });
 }

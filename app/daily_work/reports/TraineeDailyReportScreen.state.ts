@@ -1,29 +1,30 @@
+import type { ListedTraineeReport, TraineeReportFields } from '../../../common/daily_work/traineeReport';
+import { type TraineeTask, traineeTasks } from '../../../common/daily_work/traineeTasks';
 import { dateText } from '../../../common/dates';
 import { dateOfDay } from '../../../common/dayNames';
-import { type Json, toText } from '../../../common/json';
+import { type JsonOf, toText } from '../../../common/json';
 import { apiPost } from '../../core/api';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
 import { today } from '../../core/today';
-import { fetchTraineeDailyReports, isTruthy, traineeDoneCount, traineeTasks } from '../traineeReports';
+import { fetchTraineeDailyReports, isTruthy, traineeDoneCount } from '../traineeReports';
 import { ReportForm } from './ReportForm';
 import { traineeReportText } from './TraineeDailyReportScreen.texts';
 
-export type Task = (typeof traineeTasks)[number];
-type Fields = Record<Task, boolean> & { workbook_note: string; question: string };
+type Report = JsonOf<ListedTraineeReport>;
 
-const dayOf = (report: Json): string => toText(report.report_date).slice(0, 10);
+const dayOf = (report: Report): string => toText(report.report_date).slice(0, 10);
 
-const fieldsOf = (report: Json): Fields => ({
-  ...(Object.fromEntries(traineeTasks.map((task) => [task, isTruthy(report[task])])) as Record<Task, boolean>),
+const fieldsOf = (report: Report): TraineeReportFields => ({
+  ...(Object.fromEntries(traineeTasks.map((task) => [task, isTruthy(report[task])])) as Record<TraineeTask, boolean>),
   workbook_note: toText(report.workbook_note),
   question: toText(report.question),
 });
 
 export class TraineeDailyReportScreenState {
   static readonly replaced = ['recentReports'] as const;
-  recentReports: Json[] = [];
-  readonly form: ReportForm<Fields>;
+  recentReports: Report[] = [];
+  readonly form: ReportForm<TraineeReportFields>;
 
   constructor(readonly page: Page<object, true>) {
     const isMissed = (day: string) => {
@@ -60,11 +61,11 @@ export class TraineeDailyReportScreenState {
 
   async saveTraineeDailyReport() {
     const { day } = this.form;
-    const sent = await this.form.send(({ workbook_note, question, ...tasks }) =>
+    const sent = await this.form.send((fields) =>
       apiPost('/v1/trainee/daily_report.php', {
-        ...tasks,
-        workbook_note: workbook_note.trim(),
-        question: question.trim(),
+        ...fields,
+        workbook_note: fields.workbook_note.trim(),
+        question: fields.question.trim(),
         report_date: day,
       }),
     );

@@ -1,6 +1,8 @@
 import { observer } from 'mobx-react-lite';
 import CheckCircle from '~icons/ic/round-check-circle';
 import Circle from '~icons/ic/round-radio-button-unchecked';
+import { traineeReportFields } from '../../../common/daily_work/traineeReport';
+import { traineeTasks } from '../../../common/daily_work/traineeTasks';
 import { dateOfDay } from '../../../common/dayNames';
 import { longDateText } from '../../core/dayNames';
 import { screen } from '../../core/page';
@@ -10,7 +12,6 @@ import { Loaded } from '../../ui/Loaded';
 import look from '../../ui/look.module.css';
 import { PageFrame } from '../../ui/PageFrame';
 import { taskIcons } from '../taskIcons';
-import { traineeTasks } from '../traineeReports';
 import { ReportFoot } from './ReportFoot';
 import css from './TraineeDailyReportScreen.module.css';
 import { TraineeDailyReportScreenState } from './TraineeDailyReportScreen.state';
@@ -22,19 +23,24 @@ interface Props {
 
 const bandColor = (done: number) => (done >= 5 ? '#10b981' : done >= 3 ? '#f59e0b' : '#ef4444');
 
-const Progress = observer(({ state: { traineeDoneCount: done, form } }: Props) => (
-  <section class={`${look.card} ${look.row}`} style={{ '--c': bandColor(done), '--part': done / 6 }}>
-    <span class={`${look.ring} ${css.ring}`}>
-      <b>{Math.round((100 * done) / 6)}%</b>
-    </span>
-    <div class={look.grow}>
-      <p class={look.soft}>{form.day === today() ? text('today') : longDateText(dateOfDay(form.day))}</p>
-      <b class={css.figure}>{done} / 6</b>
-      <p class={css.band}>{text(done >= 5 ? 'p_good' : done >= 3 ? 'p_mid' : 'p_low')}</p>
-      {form.isSent && !form.isChanged && form.day === today() && <p class={css.already}>✓ {text('already')}</p>}
-    </div>
-  </section>
-));
+const Progress = observer(({ state: { traineeDoneCount: done, form } }: Props) => {
+  const part = done / traineeTasks.length;
+  return (
+    <section class={`${look.card} ${look.row}`} style={{ '--c': bandColor(done), '--part': part }}>
+      <span class={`${look.ring} ${css.ring}`}>
+        <b>{Math.round(100 * part)}%</b>
+      </span>
+      <div class={look.grow}>
+        <p class={look.soft}>{form.day === today() ? text('today') : longDateText(dateOfDay(form.day))}</p>
+        <b class={css.figure}>
+          {done} / {traineeTasks.length}
+        </b>
+        <p class={css.band}>{text(done >= 5 ? 'p_good' : done >= 3 ? 'p_mid' : 'p_low')}</p>
+        {form.isSent && !form.isChanged && form.day === today() && <p class={css.already}>✓ {text('already')}</p>}
+      </div>
+    </section>
+  );
+});
 
 const Last8Days = observer(({ state }: Props) => (
   <section class={look.column}>
@@ -90,7 +96,7 @@ export default screen(TraineeDailyReportScreenState, ({ state }) => {
           label={text('note')}
           placeholder={text('note_h')}
           lines={2}
-          maxLength={5000}
+          maxLength={traineeReportFields.workbook_note.longest}
           value={form.fields.workbook_note}
           onText={(workbook_note) => form.enter({ workbook_note })}
         />
@@ -98,7 +104,7 @@ export default screen(TraineeDailyReportScreenState, ({ state }) => {
           label={text('question')}
           placeholder={text('question_h')}
           lines={2}
-          maxLength={5000}
+          maxLength={traineeReportFields.question.longest}
           value={form.fields.question}
           onText={(question) => form.enter({ question })}
         />

@@ -1,7 +1,8 @@
+import { traineeTasks } from '../../../common/daily_work/traineeTasks';
 import { dateOfDay } from '../../../common/dayNames';
 import { type Json, toIntOrZero, toText } from '../../../common/json';
 import { monthName, weekdayName } from '../../core/dayNames';
-import { traineeDoneCount, traineeTasks } from '../../daily_work/traineeReports';
+import { traineeDoneCount } from '../../daily_work/traineeReports';
 import { traineesText as text } from './MyTraineesScreen.texts';
 import css from './ReportDay.module.css';
 import { NamedTasks } from './TaskRow';

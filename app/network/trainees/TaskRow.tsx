@@ -1,6 +1,7 @@
+import { traineeTasks } from '../../../common/daily_work/traineeTasks';
 import type { Json } from '../../../common/json';
 import { taskIcons } from '../../daily_work/taskIcons';
-import { isTruthy, traineeTasks } from '../../daily_work/traineeReports';
+import { isTruthy } from '../../daily_work/traineeReports';
 import { traineesText } from './MyTraineesScreen.texts';
 import css from './TaskRow.module.css';
 
