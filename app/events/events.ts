@@ -9,6 +9,7 @@ import type {
   ticketTypeFields,
 } from '../../common/events/event';
 import type { ListedExpense } from '../../common/events/expense';
+import type { ListedOrder, TicketHolder } from '../../common/events/order';
 import {
   isObject,
   type Json,
@@ -249,7 +250,7 @@ export interface TicketOrder {
   created_at: Date | undefined;
 }
 
-export const parseTicketOrder = (order: Json): TicketOrder => ({
+export const parseTicketOrder = (order: JsonOf<ListedOrder>): TicketOrder => ({
   id: toIntOrZero(order.id),
   qty: toIntOrZero(order.qty),
   type_name: toText(order.type_name),
@@ -593,12 +594,6 @@ export const approveTicketOrder = async (id: number): Promise<string> =>
 
 export const rejectTicketOrder = async (id: number, reason: string): Promise<string> =>
   toText((await apiPost('/v1/tickets/orders.php', { action: 'reject', id, reason })).message);
-
-/** Who will come in with a ticket. */
-export interface TicketHolder {
-  name: string;
-  phone: string;
-}
 
 const trimmed = ({ name, phone }: TicketHolder): TicketHolder => ({ name: name.trim(), phone: phone.trim() });
 

@@ -5,6 +5,7 @@ import { taskFields } from '../../common/daily_work/task';
 import { traineeReportFields } from '../../common/daily_work/traineeReport';
 import { eventFields, eventSessionFields, ticketTypeFields } from '../../common/events/event';
 import { expenseFields } from '../../common/events/expense';
+import { holderFields } from '../../common/events/order';
 import { type Described, type Field, group, list } from '../../common/fields';
 import { postFields } from '../../common/outreach/post';
 import { scriptFields } from '../../common/outreach/script';
@@ -63,6 +64,17 @@ const cases: Record<string, Case> = {
     async save({ post }, sent) {
       const { event, sessions, types } = await post('/tickets/events.php', { action: 'save', ...sent });
       return { ...event, sessions, types };
+    },
+  },
+  'ticket’s buyer': {
+    who: 'leader',
+    fields: holderFields,
+    async save({ get, post }, { name, phone }) {
+      const { events } = await get('/tickets/events.php');
+      const { types } = await get(`/tickets/events.php?id=${events[0].id}`);
+      const sale = { action: 'manual', event_id: events[0].id, type_id: types[0].id };
+      const { order } = await post('/tickets/orders.php', { ...sale, buyer_name: name, buyer_phone: phone });
+      return { name: order.buyer_name, phone: order.buyer_phone };
     },
   },
   'leader’s expense': {

@@ -1,9 +1,10 @@
 import { randomBytes } from 'node:crypto';
+import { holderFields, paymentFields, type TicketHolder } from '../../common/events/order';
 import { birrText } from '../../common/money';
 import { phoneDigits, phoneMatchKey } from '../../common/phones';
 import { filled, inEach, say } from '../../common/words';
 import type { Connection, Row } from '../core/database';
-import { idIn, listIn, objectIn, type Sent, textIn, wholeIn, wrongField } from '../core/fields';
+import { idIn, listIn, objectIn, recordIn, type Sent, textIn, wholeIn, wrongField } from '../core/fields';
 import { uploadOf } from '../core/files';
 import { type Call, post, Refusal } from '../core/http';
 import { memberOfLink } from '../core/members';
@@ -20,11 +21,6 @@ mayRead(receiptOwner, ({ db, me }, { path }) =>
   db.row(sql`
     select from ticket_orders o join events e on e.id = o.event_id where o.receipt = ${path} and ${manages(me)}`),
 );
-
-export interface Holder {
-  name: string;
-  phone: string;
-}
 
 /** 128 bits that nobody guesses, in capitals and digits that can't be mistaken for each other when they are typed. */
 export const newKey = (): string =>
@@ -45,8 +41,8 @@ export function codeOf(text: string): string {
 interface Purchase {
   event_id: number;
   type_id: number;
-  buyer: Holder;
-  holders: Holder[];
+  buyer: TicketHolder;
+  holders: TicketHolder[];
   /** The member who buys; nobody for strangers and at the door. */
   member_id?: number | null;
   /** Whose link sold it. */
@@ -92,24 +88,26 @@ export async function takeTickets(db: Connection, purchase: Purchase): Promise<R
 }
 
 /** As many holders as tickets are wanted. Whoever is not named comes with the buyer: "Abebe #2". */
-export function holdersFor(buyer: Holder, named: Holder[], quantity: number): Holder[] {
+export function holdersFor(buyer: TicketHolder, named: TicketHolder[], quantity: number): TicketHolder[] {
   return Array.from({ length: Math.max(named.length, quantity) }, (_, place) => ({
     name: named[place]?.name || (place ? `${buyer.name} #${place + 1}` : buyer.name),
     phone: named[place]?.phone || buyer.phone,
   }));
 }
 
-const holderIn = (sent: Sent, field: string): Holder => {
-  const holder = objectIn(sent, field);
-  return { name: textIn(holder, 'name', 200), phone: textIn(holder, 'phone', 60) };
-};
+const holderIn = (sent: Sent, field: string) => recordIn(objectIn(sent, field), holderFields);
 
 /** Whom tickets are for: the app sends a list; a form on a page has fields for each after the buyer, "name 2" and so on. */
-function holdersIn(body: Sent, buyer: Holder): Holder[] {
+function holdersIn(body: Sent, buyer: TicketHolder): TicketHolder[] {
   const quantity = wholeIn(body, 'qty', 1, 1000) ?? 1;
   const onPage = () =>
     Array.from({ length: quantity }, (_, place) =>
-      place ? { name: textIn(body, `name ${place + 1}`, 200), phone: textIn(body, `phone ${place + 1}`, 60) } : buyer,
+      place
+        ? {
+            name: textIn(body, `name ${place + 1}`, holderFields.name.longest),
+            phone: textIn(body, `phone ${place + 1}`, holderFields.phone.longest),
+          }
+        : buyer,
     );
   return holdersFor(buyer, 'holders' in body ? listIn(body, 'holders', 1000, holderIn) : onPage(), quantity);
 }
@@ -152,7 +150,7 @@ post(
     const type_id = idIn(body, 'type_id');
     const type = await db.row(sql`select price from ticket_types where id = ${type_id} and event_id = ${event.id}`);
 
-    const buyer = { name: textIn(body, 'name', 200), phone: textIn(body, 'phone', 60) };
+    const buyer = recordIn(body, holderFields);
     const holders = holdersIn(body, buyer);
     if (holders.length > event.max_per_order)
       throw wrongField('qty', filled(refusals.tooMany, { n: event.max_per_order }));
@@ -162,7 +160,7 @@ post(
       if (phoneDigits(phone).length < 9) throw wrongField(`phone${whose}`, refusals.phone);
     }
     const isPaid = type?.price > 0;
-    const pay_ref = isPaid ? textIn(body, 'pay_ref', 100).toUpperCase() : '';
+    const pay_ref = isPaid ? recordIn(body, paymentFields).pay_ref.toUpperCase() : '';
     const receipt = isPaid ? uploadOf(call, 'receipt') : undefined;
     if (isPaid && pay_ref.length < 4) throw wrongField('pay_ref', refusals.payRef);
     if (isPaid && !receipt) throw wrongField('receipt', refusals.receipt);

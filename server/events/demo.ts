@@ -1,4 +1,5 @@
 import { readFile } from 'node:fs/promises';
+import type { TicketHolder } from '../../common/events/order';
 import type { Connection, Row } from '../core/database';
 import { today } from '../core/days';
 import { demoData } from '../core/demo';
@@ -6,7 +7,7 @@ import { putPrivate } from '../core/privateFiles';
 import { type Sql, sql } from '../core/sql';
 import { demoPicture } from '../home/pictures';
 import { tellChannel } from './announcements';
-import { type Holder, receiptOwner, takeTickets } from './buying';
+import { receiptOwner, takeTickets } from './buying';
 
 const at = (day: number, time: string): Sql =>
   sql`((${today} + ${day}::int + ${time}::time) at time zone 'Africa/Addis_Ababa')`;
@@ -125,7 +126,7 @@ demoData(34, async (db) => {
     for (const [place, member] of team.entries()) {
       const type = types[place % 5 === 2 ? types.length - 1 : 0] as Row;
       const isCash = event.day < 0 && place % 6 === 5;
-      const buyer = member as Row & Holder;
+      const buyer = member as Row & TicketHolder;
       const friend = { name: 'Hana Girma', phone: '0911 45 67 89' };
       const { status, id: order } = await takeTickets(db, {
         event_id: id,

@@ -69,7 +69,8 @@ test('a ticket from the order to the door; money, invited people and attendees t
 
   const pending = `/tickets/orders.php?event_id=${id}&status=pending`;
   const [waiting] = (await leader.get(pending)).orders;
-  expect(waiting).toMatchObject({ qty: 2, amount: 501, attendee_names: [me.name, hana.name], pay_method: 'telebirr' });
+  const payment = { amount: 501, pay_method: 'telebirr', pay_ref: 'DFG45H78K' };
+  expect(waiting).toMatchObject({ qty: 2, attendee_names: [me.name, hana.name], ...payment });
   expect(waiting.ticket_url).toBe(bought.ticket_url);
   expect((await fetch(waiting.receipt_url)).status).toBe(200);
   expect((await leader2.get(pending)).orders).toEqual([]);

@@ -1,27 +1,54 @@
+import { holderFields, type ListedOrder, refusalFields } from '../../common/events/order';
 import { isLeader } from '../../common/leaders';
 import { soughtDigits } from '../../common/phones';
 import { say } from '../../common/words';
 import type { Connection, Row } from '../core/database';
-import { idIn, listIn, oneOfIn, pageIn, textIn, wholeIn, wrongField } from '../core/fields';
+import { idIn, listIn, oneOfIn, pageIn, recordIn, textIn, wholeIn, wrongField } from '../core/fields';
 import { type Call, get, type Me, post, Refusal } from '../core/http';
 import { linkKeyOf, linkWith } from '../core/privateFiles';
-import { bounded, type Sql, sql } from '../core/sql';
+import { bounded, type Sql, selected, sql } from '../core/sql';
 import { noticeIsDone, notify } from '../notifications/notify';
 import { codeOf, holdersFor, takeTickets, tellTicketsReady } from './buying';
 import { ownEvent } from './events';
 import { notices, refusals, words } from './events.texts';
 import { attendanceColumn, attendanceOf, manages, ticketStatus } from './figures';
 
-/** Orders `o` as the app reads them (`TicketOrder`). Their receipts open without a session, for some hours. */
-export async function ordersFor(call: Pick<Call, 'db' | 'me' | 'site'>, which: Sql, page = sql``): Promise<Row[]> {
+interface StoredOrder extends Omit<ListedOrder, 'amount' | 'receipt_url'> {
+  /** Of one ticket. */
+  price: number;
+  receipt: string;
+  link_key: string | null;
+}
+
+/** Orders `o` as the app reads them. Their receipts open without a session, for some hours. */
+export async function ordersFor(
+  call: Pick<Call, 'db' | 'me' | 'site'>,
+  which: Sql,
+  page = sql``,
+): Promise<ListedOrder[]> {
   const { db, site } = call;
-  const rows = await db.rows(
+  const fields = selected<StoredOrder>({
+    id: sql`o.id`,
+    qty: sql`(select count(*)::int from tickets where order_id = o.id)`,
+    type_name: sql`y.name`,
+    event_title: sql`e.title`,
+    buyer_name: sql`o.buyer_name`,
+    buyer_phone: sql`o.buyer_phone`,
+    pay_ref: sql`o.pay_ref`,
+    receipt: sql`o.receipt`,
+    status: sql`o.status`,
+    reject_reason: sql`o.reject_reason`,
+    ticket_url: sql`${site}::text || '/ticket/' || o.key`,
+    pay_method: sql`o.pay_method`,
+    currency: sql`'ETB'`,
+    price: sql`o.price`,
+    attendee_names: sql`array(select holder_name from tickets where order_id = o.id order by id)`,
+    created_at: sql`o.created_at`,
+    link_key: linkKeyOf(sql`o.receipt`),
+  });
+  const rows = await db.rows<StoredOrder>(
     bounded(sql`
-      select o.id, (select count(*)::int from tickets where order_id = o.id) as qty, y.name as type_name, e.title as event_title, o.buyer_name,
-        o.buyer_phone, o.pay_ref, o.receipt, o.status, o.reject_reason, ${site}::text || '/ticket/' || o.key as ticket_url,
-        o.pay_method, 'ETB' as currency, o.price, array(
-          select holder_name from tickets where order_id = o.id order by id) as attendee_names,
-        o.created_at, ${linkKeyOf(sql`o.receipt`)} as link_key
+      select ${fields}
       from ticket_orders o join ticket_types y on y.id = o.type_id join events e on e.id = o.event_id
       where ${which} order by o.created_at desc, o.id desc ${page}`),
   );
@@ -71,7 +98,7 @@ post(
   async (call) => {
     const { db, me, body, language } = call;
     const order = await orderToDecide(db, me, idIn(body, 'id'), 'rejected');
-    const reason = textIn(body, 'reason', 1000);
+    const { reason } = recordIn(body, refusalFields);
     if (order.status === 'pending') {
       await decide(db, me, order, 'rejected', reason);
       if (order.member_id)
@@ -96,13 +123,15 @@ post(
   async (call) => {
     const { db, me, body } = call;
     const event = await ownEvent(db, me, idIn(body, 'event_id'), sql``);
-    const buyer = { name: textIn(body, 'buyer_name', 200), phone: textIn(body, 'buyer_phone', 60) };
+    const { name, phone } = holderFields;
+    const buyer = {
+      name: textIn(body, 'buyer_name', name.longest),
+      phone: textIn(body, 'buyer_phone', phone.longest),
+    };
     if (buyer.name.length < 2) throw wrongField('buyer_name', refusals.name);
-    const phones = listIn(body, 'phones', 1000, (sent, field) => textIn(sent, field, 60));
-    const named = listIn(body, 'names', 1000, (sent, field) => textIn(sent, field, 200)).map((name, place) => ({
-      name,
-      phone: phones[place] ?? '',
-    }));
+    const phones = listIn(body, 'phones', 1000, (sent, field) => textIn(sent, field, phone.longest));
+    const names = listIn(body, 'names', 1000, (sent, field) => textIn(sent, field, name.longest));
+    const named = names.map((each, place) => ({ name: each, phone: phones[place] ?? '' }));
     const order = await takeTickets(db, {
       event_id: event.id,
       type_id: idIn(body, 'type_id'),

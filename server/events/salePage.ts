@@ -1,6 +1,7 @@
 import { dayOf, toDate } from '../../common/clock';
 import { timeInWords } from '../../common/dates';
 import { weekdayNames } from '../../common/dayNames';
+import { holderFields, mostTickets, paymentFields } from '../../common/events/order';
 import { saleWords } from '../../common/events/saleWords';
 import { free, signOf } from '../../common/events/words';
 import { formatEtb } from '../../common/money';
@@ -32,7 +33,7 @@ export const timeOf = (moment: string, language: Language) => timeInWords(moment
 export const priceOf = (price: number, language: Language) => (price > 0 ? formatEtb(price) : free[language]);
 
 /** At most so many at once, as in the app. */
-const mostOf = ({ max_per_order }: Row, { available }: Row) => Math.min(20, max_per_order, available);
+const mostOf = ({ max_per_order }: Row, { available }: Row) => Math.min(mostTickets, max_per_order, available);
 
 interface Sale {
   event: Row;
@@ -89,20 +90,20 @@ function order({ event, language, ref }: Sale, type: Row, wanted: number): Html 
   const quantity = Math.min(wanted, mostOf(event, type));
   const t = (key: keyof typeof saleWords, price = '') => say(saleWords[key], language, { price });
   const total = priceOf(type.price * quantity, language);
-  const field = (name: string, label: string, more: Html) =>
-    html`<input name="${name}" aria-label="${label}" placeholder="${label}" ${more}>`;
+  const field = (name: 'name' | 'phone', nth: number, label: string, more: Html) =>
+    html`<input name="${nth > 1 ? `${name} ${nth}` : name}" aria-label="${label}" placeholder="${label}" maxlength="${holderFields[name].longest}" ${more}>`;
   const others = Array.from({ length: quantity - 1 }, (_, place) => place + 2);
   const fields = html`
 <input type="hidden" name="e" value="${event.code}"><input type="hidden" name="ref" value="${ref}">
 <input type="hidden" name="type_id" value="${type.id}"><input type="hidden" name="qty" value="${quantity}">
 <h2>${say(texts.buyer, language)}</h2>
-${field('name', t('name'), html`required minlength="2" maxlength="200" autocomplete="name"`)}
-${field('phone', t('phone'), html`required type="tel" maxlength="60" autocomplete="tel"`)}
+${field('name', 1, t('name'), html`required minlength="2" autocomplete="name"`)}
+${field('phone', 1, t('phone'), html`required type="tel" autocomplete="tel"`)}
 ${others.length > 0 && html`<h2>${say(texts.others, language)}</h2><p class="soft">${t('holders_h')}</p>`}
 ${others.map(
   (nth) => html`<fieldset class="other"><legend>🎫 ${nth}</legend>
-${field(`name ${nth}`, t('name'), html`required minlength="2" maxlength="200" autocomplete="off"`)}
-${field(`phone ${nth}`, say(texts.otherPhone, language), html`type="tel" maxlength="60" autocomplete="off"`)}</fieldset>`,
+${field('name', nth, t('name'), html`required minlength="2" autocomplete="off"`)}
+${field('phone', nth, say(texts.otherPhone, language), html`type="tel" autocomplete="off"`)}</fieldset>`,
 )}
 ${
   type.price > 0 &&
@@ -111,7 +112,7 @@ ${
 <label><b>${total}</b> <strong>${event.pay_phone}</strong> <small>${event.pay_name && `👤 ${event.pay_name}`}</small>
 <span>📋 ${t('copy')}</span></label></fieldset>
 ${event.pay_note && html`<p class="soft">${event.pay_note}</p>`}
-<label class="field">${t('reference')}<input name="pay_ref" required minlength="4" maxlength="100" autocomplete="off"
+<label class="field">${t('reference')}<input name="pay_ref" required minlength="4" maxlength="${paymentFields.pay_ref.longest}" autocomplete="off"
 autocapitalize="characters" spellcheck="false" placeholder="DFG45H78K"></label>
 <label class="file">${t('receipt')}<input type="file" name="receipt" accept="image/*,application/pdf" data-width="1800"></label>`
 }

@@ -1,3 +1,4 @@
+import { mostTickets, type TicketHolder } from '../../../common/events/order';
 import { phoneDigits } from '../../../common/phones';
 import { newKey } from '../../core/api';
 import { choosePicture } from '../../core/choosePicture';
@@ -8,14 +9,7 @@ import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { copyText } from '../../platform/sharing';
-import {
-  buyTickets,
-  fetchPublicEvent,
-  isTicketTypeOnSale,
-  type PublicEventView,
-  type TicketHolder,
-  type TicketType,
-} from '../events';
+import { buyTickets, fetchPublicEvent, isTicketTypeOnSale, type PublicEventView, type TicketType } from '../events';
 import { buyText } from './BuyTicketScreen.texts';
 
 interface Props {
@@ -104,7 +98,7 @@ export class TicketPurchaseState {
 
   get maxTicketsPerOrder(): number {
     if (!this.view || !this.type) return 1;
-    return Math.min(20, Math.max(1, Math.min(this.view.event.max_per_order, this.type.available)));
+    return Math.min(mostTickets, Math.max(1, Math.min(this.view.event.max_per_order, this.type.available)));
   }
 
   get isPaid(): boolean {

@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useEffect } from 'preact/hooks';
 import AddPhoto from '~icons/ic/round-add-a-photo';
 import ContentCopy from '~icons/ic/round-content-copy';
+import { holderFields, paymentFields } from '../../../common/events/order';
 import { formatEtb } from '../../../common/money';
 import { navigator } from '../../core/navigator';
 import { screen } from '../../core/page';
@@ -91,7 +92,7 @@ const HolderCard = observer(({ state, place }: Props & { place: number }) => {
         onText={(name) => state.typeHolder(place, { name })}
         readOnly={isMe && me.name !== ''}
         autocomplete="off"
-        maxLength={200}
+        maxLength={holderFields.name.longest}
       />
       <Field
         label={text('phone')}
@@ -101,7 +102,7 @@ const HolderCard = observer(({ state, place }: Props & { place: number }) => {
         error={state.errorAt(`phone ${place}`)}
         onText={(phone) => state.typeHolder(place, { phone })}
         autocomplete="off"
-        maxLength={60}
+        maxLength={holderFields.phone.longest}
       />
     </div>
   );
@@ -135,7 +136,7 @@ const Payment = observer(({ state, event }: Props & { event: TicketEvent }) => {
         autoCapitalize="characters"
         autocomplete="off"
         spellcheck={false}
-        maxLength={100}
+        maxLength={paymentFields.pay_ref.longest}
       />
       <button
         type="button"

@@ -1,4 +1,5 @@
 import { observer } from 'mobx-react-lite';
+import { holderFields, type TicketHolder } from '../../../common/events/order';
 import { formatEtb } from '../../../common/money';
 import { ApiException } from '../../core/api';
 import { navigator } from '../../core/navigator';
@@ -10,14 +11,7 @@ import look from '../../ui/look.module.css';
 import { Pills } from '../../ui/Pills';
 import { SaveRow } from '../../ui/SaveRow';
 import { priceText } from '../display';
-import {
-  issueManualTickets,
-  isTicketTypeOnSale,
-  type TicketEvent,
-  type TicketHolder,
-  type TicketOrder,
-  type TicketType,
-} from '../events';
+import { issueManualTickets, isTicketTypeOnSale, type TicketEvent, type TicketOrder, type TicketType } from '../events';
 import { Stepper } from '../Stepper';
 import css from './CashTicketSheet.module.css';
 import { ordersText as text } from './EventOrders.texts';
@@ -63,7 +57,7 @@ const Holder = observer(({ holder, place }: { holder: TicketHolder; place: numbe
     <Field
       label={text('holder_name', { n: place + 1 })}
       autocomplete="off"
-      maxLength={100}
+      maxLength={holderFields.name.longest}
       value={holder.name}
       onText={(name) => (holder.name = name)}
     />
@@ -71,7 +65,7 @@ const Holder = observer(({ holder, place }: { holder: TicketHolder; place: numbe
       label={text('phone')}
       type="tel"
       autocomplete="off"
-      maxLength={40}
+      maxLength={holderFields.phone.longest}
       value={holder.phone}
       onText={(phone) => (holder.phone = phone)}
     />

@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'preact/hooks';
+import { refusalFields } from '../../../common/events/order';
 import { fileExtensionOf } from '../../../common/fileNames';
 import { navigator } from '../../core/navigator';
 import { openFileOrUrl } from '../../core/openFileOrUrl';
@@ -49,7 +50,13 @@ function RejectForm({ order, close }: { order: TicketOrder; close: (done: true) 
   return (
     <div class={look.dialog}>
       <h2>{text('reject_title')}</h2>
-      <Field label={text('reason')} lines={2} maxLength={500} value={reason} onText={setReason} />
+      <Field
+        label={text('reason')}
+        lines={2}
+        maxLength={refusalFields.reason.longest}
+        value={reason}
+        onText={setReason}
+      />
       <SaveRow
         label={text('reject_yes')}
         kind="danger"

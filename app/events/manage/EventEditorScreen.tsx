@@ -6,6 +6,7 @@ import Delete from '~icons/ic/round-delete';
 import ClockIcon from '~icons/ic/round-schedule';
 import { timeText, formatClockTime as twelveHourClock } from '../../../common/dates';
 import { eventFields, ticketTypeFields } from '../../../common/events/event';
+import { mostTickets } from '../../../common/events/order';
 import { longestOf } from '../../../common/fields';
 import { screen } from '../../core/page';
 import { showMissing } from '../../core/showMissing';
@@ -217,7 +218,7 @@ const Payment = observer(({ state }: Props) => (
     <Stepper
       label={text('most')}
       value={state.maxPerOrder}
-      most={20}
+      most={mostTickets}
       onValue={(count) => (state.maxPerOrder = count)}
     />
   </Card>

@@ -1,3 +1,4 @@
+import type { TicketHolder } from '../../../common/events/order';
 import { phoneDigits } from '../../../common/phones';
 import { contactMember } from '../../core/contacting';
 import { readAgain } from '../../core/lastAnswers';
@@ -16,7 +17,6 @@ import {
   keptTickets,
   type MyEventView,
   type PublicEventView,
-  type TicketHolder,
   type TicketOrder,
 } from '../events';
 import { ticketsText } from './MyTicketsScreen.texts';

@@ -1,0 +1,42 @@
+import { type FieldsOf, text } from '../fields';
+
+/** Who buys tickets, and who comes in with one. */
+export const holderFields = {
+  name: text(200),
+  phone: text(60),
+};
+export type TicketHolder = FieldsOf<typeof holderFields>;
+
+/** As many as one purchase may have, whatever the event allows. */
+export const mostTickets = 20;
+
+/** How a buyer has paid. The receipt comes beside it, as a file. */
+export const paymentFields = {
+  /** The payment's own number. */
+  pay_ref: text(100),
+};
+
+/** What the buyer of a refused order reads. */
+export const refusalFields = {
+  reason: text(1000),
+};
+
+/** One purchase, for its buyer and for the event's leader. */
+export interface ListedOrder extends FieldsOf<typeof paymentFields> {
+  id: number;
+  qty: number;
+  type_name: string;
+  event_title: string;
+  buyer_name: string;
+  buyer_phone: string;
+  receipt_url: string;
+  status: 'pending' | 'approved' | 'rejected';
+  reject_reason: string;
+  /** Where the buyer finds the tickets, once it is approved. */
+  ticket_url: string;
+  pay_method: 'telebirr' | 'cash' | 'free';
+  currency: string;
+  amount: number;
+  attendee_names: string[];
+  created_at: string;
+}
