@@ -1,3 +1,4 @@
+import { choice, type FieldsOf, list, moment, text } from '../fields';
 import { phoneDigits } from '../phones';
 import type { Words } from '../words';
 
@@ -6,6 +7,56 @@ import type { Words } from '../words';
 /** The server delivers what goes into the app; for the others the member sends one message after another. */
 export const hubChannels = ['inapp', 'whatsapp', 'telegram', 'sms', 'email'] as const;
 export type HubChannel = (typeof hubChannels)[number];
+
+/** One message to many people. */
+export const campaignFields = {
+  channel: choice(hubChannels),
+  text: text(3000),
+  /** When to send it; at once without. */
+  scheduled_at: moment(),
+  /** Of the people, as they are listed. */
+  keys: list(10_000, text(20)),
+};
+
+export interface ListedCampaign extends Omit<FieldsOf<typeof campaignFields>, 'keys'> {
+  id: number;
+  status: string;
+  total: number;
+  counts: Record<'sent' | 'read' | 'replied' | 'pending' | 'skipped' | 'failed', number>;
+  created_at: string;
+  /** Where one campaign is asked for. */
+  people?: ListedDelivery[];
+}
+
+/** One message of a campaign, to one person. */
+export interface ListedDelivery {
+  id: number;
+  /** `prospect`, or a member's role. */
+  type: string;
+  name: string;
+  status: string;
+  read: boolean;
+  replied: boolean;
+  /** Of whoever is still to be written to. */
+  phone?: string;
+  email?: string;
+  /** Why it did not go out. */
+  note?: string;
+}
+
+/** Somebody to whom a campaign can go: a member of the own team or an own prospect. */
+export interface HubRecipient {
+  key: string;
+  /** A member's role. */
+  type: string;
+  name: string;
+  phone: string;
+  email: string;
+  /** "A" to "D", or empty. */
+  leg: string;
+  photo: string;
+  app: boolean;
+}
 
 interface Reachable {
   /** Uses the app. */

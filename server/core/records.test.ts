@@ -7,6 +7,7 @@ import { eventFields, eventSessionFields, ticketTypeFields } from '../../common/
 import { expenseFields } from '../../common/events/expense';
 import { holderFields } from '../../common/events/order';
 import { type Described, type Field, group, list } from '../../common/fields';
+import { campaignFields } from '../../common/outreach/campaigns';
 import { postFields } from '../../common/outreach/post';
 import { scriptFields } from '../../common/outreach/script';
 import { socialPostFields } from '../../common/outreach/social';
@@ -110,6 +111,16 @@ const cases: Record<string, Case> = {
     async save({ get, post }, sent) {
       await post('/viral/create.php', formOf({ ...sent, media: picture }));
       return (await get('/viral/list.php')).data[0];
+    },
+  },
+  campaign: {
+    who: 'leader',
+    fields: campaignFields,
+    sent: { scheduled_at: new Date(Date.now() + 86_400_000).toISOString(), keys: 1 },
+    async save({ get, post }, sent) {
+      const [person] = (await get('/communication/hub.php?action=people')).members;
+      const { data } = await post('/communication/hub.php', { action: 'create', ...sent, keys: [person.key] });
+      return { ...data, keys: data.total };
     },
   },
   prospect: {

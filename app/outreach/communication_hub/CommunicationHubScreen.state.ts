@@ -1,7 +1,13 @@
 import { wallClock } from '../../../common/clock';
+import type { FieldsOf } from '../../../common/fields';
 import { toObjects } from '../../../common/json';
 import { formatThousands } from '../../../common/money';
-import { type HubChannel, obstacleTo } from '../../../common/outreach/campaigns';
+import {
+  type campaignFields,
+  type HubChannel,
+  type HubRecipient,
+  obstacleTo,
+} from '../../../common/outreach/campaigns';
 import { phoneIncludes } from '../../../common/phones';
 import { ApiException, apiPost } from '../../core/api';
 import { ask } from '../../core/ask';
@@ -15,13 +21,7 @@ import { showFloatingSnack } from '../../core/snack';
 import { staysUnsaved } from '../../core/staysUnsaved';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { showMomentSheet } from '../../ui/MomentSheet';
-import {
-  type HubHistoryEntry,
-  type HubRecipient,
-  hubEndpoint,
-  parseHubHistoryEntry,
-  parseHubRecipient,
-} from './campaigns';
+import { type HubHistoryEntry, hubEndpoint, parseHubHistoryEntry, parseHubRecipient } from './campaigns';
 import { hubLabel as text } from './hub.texts';
 
 export type HubTab = 'compose' | 'history';
@@ -184,13 +184,13 @@ export class CommunicationHubState {
     if (!wanted) return;
     let sent = undefined as HubHistoryEntry | undefined;
     const accepted = await this.sending.run(async () => {
-      const { data } = await apiPost(hubEndpoint, {
-        action: 'create',
+      const campaign: FieldsOf<typeof campaignFields> = {
         channel,
         text: message,
         keys: people.map(({ key }) => key),
-        ...(schedule && { scheduled_at: wallClock(schedule) }),
-      });
+        scheduled_at: schedule ? wallClock(schedule) : null,
+      };
+      const { data } = await apiPost(hubEndpoint, { action: 'create', ...campaign });
       sent = parseHubHistoryEntry(data);
     });
     if (!this.page.shown) return;

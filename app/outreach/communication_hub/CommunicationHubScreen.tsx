@@ -8,8 +8,15 @@ import Unchecked from '~icons/ic/round-check-box-outline-blank';
 import CheckCircle from '~icons/ic/round-check-circle';
 import Circle from '~icons/ic/round-radio-button-unchecked';
 import ScheduleSend from '~icons/ic/round-schedule-send';
+import { longestOf } from '../../../common/fields';
 import { formatThousands } from '../../../common/money';
-import { fillNames, hubChannels, obstacleTo } from '../../../common/outreach/campaigns';
+import {
+  campaignFields,
+  fillNames,
+  type HubRecipient,
+  hubChannels,
+  obstacleTo,
+} from '../../../common/outreach/campaigns';
 import { formatShortDateTime } from '../../core/dates';
 import { textOf } from '../../core/language';
 import { screen } from '../../core/page';
@@ -26,7 +33,7 @@ import { SearchBox } from '../../ui/SearchBox';
 import { Tabs } from '../../ui/Tabs';
 import { ChannelLabel, channelColours, channelIcons } from './ChannelLabel';
 import { CommunicationHubState } from './CommunicationHubScreen.state';
-import type { HubHistoryEntry, HubRecipient } from './campaigns';
+import type { HubHistoryEntry } from './campaigns';
 import { DeliveryStatusChip } from './DeliveryStatusChip';
 import css from './hub.module.css';
 import { hubReadyMessages, hubLabel as text } from './hub.texts';
@@ -187,7 +194,7 @@ const MessageStep = observer(({ state }: Props) => {
         <Field
           label={text('name_tip')}
           lines={4}
-          maxLength={3000}
+          maxLength={longestOf(campaignFields.text)}
           placeholder={text('hint')}
           value={state.message}
           onText={(typed) => (state.message = typed)}

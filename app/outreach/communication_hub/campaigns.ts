@@ -1,25 +1,17 @@
 import { toDate } from '../../../common/clock';
-import { isObject, type Json, toIntOrZero, toObject, toObjects, toText } from '../../../common/json';
-import { type HubChannel, hubChannels } from '../../../common/outreach/campaigns';
+import { isObject, type JsonOf, toIntOrZero, toObject, toObjects, toText } from '../../../common/json';
+import {
+  type HubChannel,
+  type HubRecipient,
+  hubChannels,
+  type ListedCampaign,
+  type ListedDelivery,
+} from '../../../common/outreach/campaigns';
 import { apiGet } from '../../core/api';
 
 export const hubEndpoint = '/v1/communication/hub.php';
 
-/** Somebody to whom a campaign can go: a member of the own team or an own prospect. */
-export interface HubRecipient {
-  key: string;
-  /** A member's role. */
-  type: string;
-  name: string;
-  phone: string;
-  email: string;
-  /** "A" to "D", or empty. */
-  leg: string;
-  photo: string;
-  app: boolean;
-}
-
-export const parseHubRecipient = (person: Json): HubRecipient => ({
+export const parseHubRecipient = (person: JsonOf<HubRecipient>): HubRecipient => ({
   key: toText(person.key),
   type: toText(person.type),
   name: toText(person.name),
@@ -30,22 +22,10 @@ export const parseHubRecipient = (person: Json): HubRecipient => ({
   app: person.app === true,
 });
 
-/** One message of a campaign, to one person. */
-export interface HubRecipientStatus {
-  id: number;
-  /** `prospect`, or a member's role. */
-  type: string;
-  name: string;
-  phone: string;
-  email: string;
-  status: string;
-  /** Why it did not go out. */
-  note: string;
-  read: boolean;
-  replied: boolean;
-}
+/** Each message of a campaign, with all that may be missing in the answer. */
+export type HubRecipientStatus = Required<ListedDelivery>;
 
-export const parseHubRecipientStatus = (delivery: Json): HubRecipientStatus => ({
+export const parseHubRecipientStatus = (delivery: JsonOf<ListedDelivery>): HubRecipientStatus => ({
   id: toIntOrZero(delivery.id),
   type: toText(delivery.type),
   name: toText(delivery.name),
@@ -64,15 +44,16 @@ export interface HubHistoryEntry {
   text: string;
   status: string;
   total: number;
-  counts: Record<'sent' | 'read' | 'replied' | 'pending' | 'skipped' | 'failed', number>;
+  counts: ListedCampaign['counts'];
   scheduled_at: Date | undefined;
   created_at: Date | undefined;
   people: HubRecipientStatus[];
 }
 
-export function parseHubHistoryEntry(campaign: unknown): HubHistoryEntry {
-  if (!isObject(campaign)) throw new TypeError('The answer has no campaign');
-  const counts = toObject(campaign.counts);
+export function parseHubHistoryEntry(answer: unknown): HubHistoryEntry {
+  if (!isObject(answer)) throw new TypeError('The answer has no campaign');
+  const campaign: JsonOf<ListedCampaign> = answer;
+  const counts: JsonOf<ListedCampaign['counts']> = toObject(campaign.counts);
   return {
     id: toIntOrZero(campaign.id),
     channel: hubChannels.find((channel) => channel === campaign.channel) ?? 'email',

@@ -1,7 +1,15 @@
-import { fillNames, type HubChannel, hubChannels, obstacleTo, obstacleWords } from '../../../common/outreach/campaigns';
+import {
+  campaignFields,
+  fillNames,
+  type HubRecipient,
+  type ListedCampaign,
+  type ListedDelivery,
+  obstacleTo,
+  obstacleWords,
+} from '../../../common/outreach/campaigns';
 import { say, type Words } from '../../../common/words';
 import type { Connection, Row } from '../../core/database';
-import { idIn, listIn, momentIn, oneOfIn, textIn, wrongField } from '../../core/fields';
+import { idIn, listIn, oneOfIn, recordIn, wrongField } from '../../core/fields';
 import { type Call, get, type Me, post, Refusal } from '../../core/http';
 import { isBelow, legUnder } from '../../core/members';
 import { bounded, type Sql, sql } from '../../core/sql';
@@ -72,7 +80,7 @@ const prospectsOf = (me: Me): Sql => sql`
 
 get(`${script}?action=people`, async ({ db, me }) => {
   const listed = (people: Sql) =>
-    db.rows(
+    db.rows<HubRecipient>(
       bounded(sql`
         select key, type, name, phone, email, leg, photo, app from (${people}) each order by name, key`),
     );
@@ -108,8 +116,9 @@ const hasRead = sql`(d.message_id is not null and greatest(chat.read_id, chat.wr
 const hasReplied = sql`(d.message_id is not null and chat.wrote_id > d.message_id)`;
 
 /** Campaigns with their figures, which are always counted from the deliveries. */
-async function campaignsOf(db: Connection, me: Me, which: Sql): Promise<Row[]> {
-  const campaigns = await db.rows(sql`
+async function campaignsOf(db: Connection, me: Me, which: Sql): Promise<ListedCampaign[]> {
+  type Counted = Omit<ListedCampaign, 'status' | 'counts' | 'people'> & ListedCampaign['counts'] & { state: string };
+  const campaigns = await db.rows<Counted>(sql`
     with chosen as materialized (
       select c.* from campaigns c where c.owner_id = ${me.id} and ${which}
     ), chat as materialized (${chatsWith(me)})
@@ -126,17 +135,20 @@ async function campaignsOf(db: Connection, me: Me, which: Sql): Promise<Row[]> {
   return campaigns.map(({ state, total, pending, sent, skipped, failed, read, replied, ...campaign }) => ({
     ...campaign,
     status:
-      { planned: 'scheduled', sending: 'sending', cancelled: 'cancelled' }[state as string] ??
+      { planned: 'scheduled', sending: 'sending', cancelled: 'cancelled' }[state] ??
       (pending === total ? 'pending' : pending ? 'sending' : sent ? 'sent' : failed ? 'failed' : 'skipped'),
     total,
     counts: { sent, read, replied, pending, skipped, failed },
   }));
 }
 
-async function campaignOf({ db, me, language }: Pick<Call, 'db' | 'me' | 'language'>, id: number): Promise<Row> {
+async function campaignOf(
+  { db, me, language }: Pick<Call, 'db' | 'me' | 'language'>,
+  id: number,
+): Promise<ListedCampaign> {
   const [campaign] = await campaignsOf(db, me, sql`c.id = ${id}`);
   if (!campaign) throw new Refusal(404, refusals.gone);
-  const people = await db.rows(sql`
+  const people = await db.rows<Required<ListedDelivery>>(sql`
     with chat as materialized (${campaign.channel === 'inapp' ? chatsWith(me) : sql`select 0 as member_id, 0 as read_id, 0 as wrote_id`})
     select d.id, coalesce(m.role, 'prospect') as type, coalesce(m.full_name, p.full_name, d.name) as name,
       coalesce(m.phone, p.phone, '') as phone, coalesce(m.email, p.email, '') as email, ${stateOf(me)} as status,
@@ -149,10 +161,11 @@ async function campaignOf({ db, me, language }: Pick<Call, 'db' | 'me' | 'langua
   return {
     ...campaign,
     // Only who waits is written to, and slow phones read thousands of these: they fill in the names themselves.
-    people: people.map(({ note, phone, email, ...delivery }) =>
-      delivery.status === 'pending'
-        ? { ...delivery, phone, email }
-        : { ...delivery, note: delivery.status !== 'dnc' && notes[note] ? say(notes[note], language) : '' },
+    people: people.map(
+      ({ note, phone, email, ...delivery }): ListedDelivery =>
+        delivery.status === 'pending'
+          ? { ...delivery, phone, email }
+          : { ...delivery, note: delivery.status !== 'dnc' && notes[note] ? say(notes[note], language) : '' },
     ),
   };
 }
@@ -171,13 +184,11 @@ get(`${script}?action=get`, async (call) => ({ success: true, data: await campai
 
 post(`${script}?action=create`, async (call) => {
   const { db, me, body, later } = call;
-  const channel: HubChannel = oneOfIn(body, 'channel', hubChannels);
-  const text = textIn(body, 'text', 3000);
+  const { channel, text, scheduled_at, ...chosen } = recordIn(body, campaignFields);
   if (!text) throw wrongField('text', refusals.noText);
-  const scheduled_at = momentIn(body, 'scheduled_at');
   const wait = scheduled_at ? Date.parse(scheduled_at) - Date.now() : 0;
   if (scheduled_at && !(wait > 0 && wait < 61 * 86_400_000)) throw wrongField('scheduled_at', refusals.notAhead);
-  const keys = [...new Set(listIn(body, 'keys', 10_000, (sent, field) => textIn(sent, field, 20)))];
+  const keys = [...new Set(chosen.keys)];
   const idsOf = (kind: string) =>
     keys.filter((key) => key[0] === kind).map((key) => idIn({ key: key.slice(1) }, 'key'));
   const found = await db.rows(sql`
