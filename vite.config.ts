@@ -1,5 +1,6 @@
+import { createHash } from 'node:crypto';
 import { readdirSync, readFileSync, writeFileSync } from 'node:fs';
-import { basename, dirname, join, resolve } from 'node:path';
+import { basename, dirname, join, relative, resolve } from 'node:path';
 import { promisify } from 'node:util';
 import { brotliCompress, constants, gzip } from 'node:zlib';
 import icons from 'unplugin-icons/vite';
@@ -8,8 +9,12 @@ import { defineConfig, type TestProjectInlineConfiguration } from 'vitest/config
 import { startFilesPlugin } from './tools/startFiles.ts';
 
 /** Icons as Preact components, without the packages that the plug-in's own `jsx` compiler asks for. */
-const asComponent = (svg: string) =>
-  `export default (props) => ${svg.replace(/ for=".*?"/, '').replace(/^<svg([^>]*)>/, '<svg$1 {...props}>')}`;
+function asComponent(svg: string) {
+  const drawing = svg.replace(/^<svg.*?>|<\/svg>$/g, '');
+  const isOne = drawing.lastIndexOf('<') === 0;
+  return `import { icon } from ${JSON.stringify(resolve('app/ui/icon'))};
+    export default icon(() => ${isOne ? drawing : `<>${drawing}</>`});`;
+}
 
 /**
  * Each file has its own copy of an icon: shared ones would be hundreds of tiny files to fetch. Those of the home arrive
@@ -73,6 +78,14 @@ const packed: Plugin = {
   },
 };
 
+/** A class by its own name and its file's mark: phones fetch many of them, and what is the same packs well. */
+function shortName(name: string, file: string) {
+  const mark = createHash('sha256')
+    .update(relative(import.meta.dirname, file))
+    .digest('base64url');
+  return `_${name}_${mark.slice(0, 4)}`;
+}
+
 /** Whether the home or the list of prospects, the first of all lists, cannot open without a module. */
 function isNeededSoon(id: string, build: Pick<Rolldown.PluginContext, 'getModuleInfo'>): boolean {
   const found = new Set([id]);
@@ -99,6 +112,7 @@ export default defineConfig({
     compiledEarly,
     packed,
   ],
+  css: { modules: { generateScopedName: shortName } },
   oxc: { jsx: { runtime: 'automatic', importSource: 'preact' } },
   worker: { format: 'es' },
   builder: { sharedConfigBuild: true, sharedPlugins: true },
