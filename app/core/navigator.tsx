@@ -1,8 +1,9 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
-import { useEffect, useRef } from 'preact/hooks';
+import { useEffect, useLayoutEffect, useRef } from 'preact/hooks';
 import { followPull } from '../ui/pulling';
+import { progress } from '../ui/Spinner';
 import { ErrorBoundary } from './ErrorBoundary';
 import { loadPart } from './loadPart';
 import css from './navigator.module.css';
@@ -20,6 +21,8 @@ interface Layer {
   page: Page<any, any>;
   draw: () => ComponentChildren;
   resolve: (answer: any) => void;
+  /** What had the focus when another layer came to lie over this one. */
+  opener?: HTMLElement | null;
 }
 
 export type Args<Name extends ScreenName> =
@@ -75,6 +78,7 @@ class Navigator {
    */
   async listen(loadScreen: LoadScreen): Promise<void> {
     this.loadScreen = loadScreen;
+    new MutationObserver(followPage).observe(document.body, { childList: true, characterData: true, subtree: true });
     const depth: number = history.state?.depth ?? 1;
     addEventListener('popstate', () => this.onPopState());
     if (depth > 1) {
@@ -165,6 +169,9 @@ class Navigator {
   private add(layer: Layer): Promise<any> {
     return new Promise((resolve) => {
       layer.resolve = resolve;
+      const below = this.layers.at(-1);
+      // Back in a field, the phone's keyboard would open.
+      if (below) below.opener = document.querySelector<HTMLElement>(':focus:read-only');
       history.pushState({ depth: this.layers.length + 1 }, '');
       this.show([...this.layers, layer]);
       if (layer.kind === 'page') for (const watcher of this.watchers) watcher('push', routeOf(layer));
@@ -255,6 +262,25 @@ class Navigator {
 
 export const navigator = new Navigator();
 
+let reached: unknown[] = [];
+
+/**
+ * Screen readers go on from the focus: it leads to the name of each page that opens, which is the document's title, too,
+ * and back to what opened the page or sheet that has gone. Names may come late, and steps of one page have their own.
+ */
+function followPage() {
+  const name = [...document.querySelectorAll<HTMLElement>('main:not([inert]) h1')].at(-1);
+  const layer = navigator.layers.at(-1);
+  if (!name || !layer) return;
+  document.title = name.textContent as string;
+  if (reached[0] === name && reached[1] === layer) return;
+  reached = [name, layer];
+  layer.opener?.focus({ preventScroll: true });
+  name.tabIndex = -1;
+  // A page may have led it into a field by itself.
+  if (!document.activeElement?.closest('main:not([inert]), dialog[open]')) name.focus({ preventScroll: true });
+}
+
 /** Who writes and touches something beside the text wants the keyboard away, not the text. */
 function isWritingIn(dialog: HTMLElement): boolean {
   const field = document.activeElement as HTMLInputElement;
@@ -288,7 +314,7 @@ const Modal = observer(({ layer }: { layer: Layer }) => {
   }, []);
   const { covered } = layer.page;
   // A modal dialog lies over everything, so it goes while a page is open on top of it.
-  useEffect(() => (covered ? element.current?.close() : element.current?.showModal()), [covered]);
+  useLayoutEffect(() => (covered ? element.current?.close() : element.current?.showModal()), [covered]);
   return (
     <dialog
       ref={element}
@@ -332,6 +358,6 @@ export const Stage = observer(() => (
         <Modal key={layer.key} layer={layer} />
       ),
     )}
-    {navigator.opening && <div class={css.opening} role="progressbar" />}
+    {navigator.opening && <div class={css.opening} {...progress()} />}
   </>
 ));

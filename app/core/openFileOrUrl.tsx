@@ -5,7 +5,7 @@ import { openLink } from '../platform/links';
 import { saveFile, shareFile } from '../platform/sharing';
 import { Button } from '../ui/Button';
 import look from '../ui/look.module.css';
-import { Spinner } from '../ui/Spinner';
+import { progress, Spinner } from '../ui/Spinner';
 import { Unreached } from './api';
 import { downloadStateFor, isOwnCall } from './downloads';
 import { textTable } from './language';
@@ -111,7 +111,7 @@ async function fetchInDialog(download: ReturnType<typeof downloadStateFor>, name
     return (
       <div class={look.dialog} style={{ justifyItems: 'center', textAlign: 'center' }}>
         {part ? (
-          <span class={look.ring} style={{ '--part': part, '--c': 'var(--gold)', width: '74px' }} role="progressbar">
+          <span class={look.ring} style={{ '--part': part, '--c': 'var(--gold)', width: '74px' }} {...progress()}>
             {Math.round(part * 100)}%
           </span>
         ) : (

@@ -6,7 +6,7 @@ interface Props extends Omit<ButtonHTMLAttributes<HTMLButtonElement>, 'type' | '
   /** `primary` is the one gold button of a page. */
   kind?: 'primary' | 'quiet' | 'outline' | 'danger' | 'link';
   type?: 'button' | 'submit';
-  /** Shows that the work goes on, and takes no second tap. */
+  /** Shows that the work goes on, and takes no second tap; the focus stays. */
   busy?: boolean | undefined;
   icon?: ComponentChildren;
   children?: ComponentChildren;
@@ -27,10 +27,10 @@ export function Button({
       {...rest}
       type={type}
       class={`${css.button} ${css[kind]} ${more ?? ''}`}
-      disabled={disabled || busy}
+      aria-disabled={disabled || busy}
       aria-busy={busy || undefined}
     >
-      {busy ? <Spinner size={20} /> : icon}
+      {busy ? <Spinner size={20} aria-hidden /> : icon}
       {children}
     </button>
   );

@@ -16,13 +16,17 @@ interface Props {
 /** Stands around something that scrolls: pulled down at its top, it refreshes. */
 export function PullToRefresh({ refresh, children }: Props) {
   const element = useRef<HTMLDivElement>(null);
+  const [pulled, setPulled] = useState(false);
   const [busy, setBusy] = useState(false);
   const run = useRef(refresh);
   run.current = refresh;
 
   useEffect(() => {
     const host = element.current as HTMLDivElement;
-    const show = (distance: number) => host.style.setProperty('--pulled', String(Math.min(1, distance / enough)));
+    const show = (distance: number) => {
+      setPulled(distance > 0);
+      host.style.setProperty('--pulled', String(Math.min(1, distance / enough)));
+    };
     followPull(host, {
       pull: show,
       letGo(distance) {
@@ -37,9 +41,11 @@ export function PullToRefresh({ refresh, children }: Props) {
   return (
     <div ref={element} class={css.host}>
       {children}
-      <div class={busy ? css.busy : css.sign}>
-        <Spinner size={24} />
-      </div>
+      {(pulled || busy) && (
+        <div class={busy ? css.busy : css.sign}>
+          <Spinner size={24} />
+        </div>
+      )}
     </div>
   );
 }

@@ -1,5 +1,17 @@
+import { textOf } from '../core/language';
 import css from './Spinner.module.css';
 
-export const Spinner = ({ size = 28 }: { size?: number }) => (
-  <span class={css.spinner} style={{ width: size, height: size }} role="progressbar" />
+const loading = { am: 'በመጫን ላይ…', en: 'Loading…', om: "Fe'amaa jira…", ti: 'ይጽዓን ኣሎ…' };
+
+/** What makes any sign of work under way one for screen readers, too. */
+export const progress = () => ({ role: 'progressbar', 'aria-label': textOf(loading) }) as const;
+
+interface Props {
+  size?: number;
+  /** In a button that has its own words. */
+  'aria-hidden'?: true;
+}
+
+export const Spinner = ({ size = 28, ...rest }: Props) => (
+  <span class={css.spinner} style={{ width: size, height: size }} {...progress()} {...rest} />
 );

@@ -9,6 +9,7 @@ import { openLink } from '../../platform/links';
 import { WebView } from '../../platform/WebView';
 import look from '../../ui/look.module.css';
 import { PageFrame } from '../../ui/PageFrame';
+import { progress } from '../../ui/Spinner';
 import { profileHubLabel } from './profileHub.texts';
 
 const text = textTable({
@@ -40,7 +41,7 @@ export default function HubPreviewPage({ page }: { page: Page<{ address: string 
         </>
       }
     >
-      {!loaded && <div class={navigatorLook.opening} style={{ position: 'static', flex: 'none' }} role="progressbar" />}
+      {!loaded && <div class={navigatorLook.opening} style={{ position: 'static', flex: 'none' }} {...progress()} />}
       <WebView
         title={title}
         address={`${address}?lang=${appLanguage.code}`}

@@ -10,7 +10,7 @@ import { Empty } from '../../ui/Loaded';
 import look from '../../ui/look.module.css';
 import { PageFrame } from '../../ui/PageFrame';
 import { FilmView, SoundControls } from '../../ui/PlayerView';
-import { Spinner } from '../../ui/Spinner';
+import { progress, Spinner } from '../../ui/Spinner';
 import { ZoomablePhoto } from '../../ui/ZoomablePhoto';
 import { documentExtension, documentKind, isYouTubeLink } from '../documents/files';
 import css from './FileViewerScreen.module.css';
@@ -55,7 +55,7 @@ const Failure = observer(({ state, about, title }: Props & { about: string; titl
 const Coming = observer(({ state: { download } }: Props) => (
   <div class={css.coming}>
     {download?.part ? (
-      <span class={look.ring} style={{ '--part': download.part, '--hole': 'var(--page)' }} role="progressbar">
+      <span class={look.ring} style={{ '--part': download.part, '--hole': 'var(--page)' }} {...progress()}>
         {Math.round(download.part * 100)}%
       </span>
     ) : (

@@ -5,7 +5,7 @@ import ArrowDown from '~icons/ic/round-keyboard-arrow-down';
 import { loadPart } from '../../core/loadPart';
 import navigatorLook from '../../core/navigator.module.css';
 import { Loaded } from '../../ui/Loaded';
-import { Spinner } from '../../ui/Spinner';
+import { progress, Spinner } from '../../ui/Spinner';
 import { keyOfMessage } from '../chatRecords';
 import type { ChatRoomScreenState } from './ChatRoomScreen.state';
 import { chatText } from './ChatRoomScreen.texts';
@@ -160,7 +160,7 @@ export const MessageArea = observer(({ state }: Props) => {
   const isThere = state.shownMessages.length > 0;
   return (
     <div class={css.area}>
-      {state.jumping && <div class={`${navigatorLook.opening} ${css.jumping}`} role="progressbar" />}
+      {state.jumping && <div class={`${navigatorLook.opening} ${css.jumping}`} {...progress()} />}
       <Loaded
         of={{ busy, error, done: done || isThere }}
         retry={state.loadConversation}

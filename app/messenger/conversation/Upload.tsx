@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import Close from '~icons/ic/round-close';
 import look from '../../ui/look.module.css';
-import { Spinner } from '../../ui/Spinner';
+import { progress, Spinner } from '../../ui/Spinner';
 import type { ChatMessage } from '../chatRecords';
 import { outbox } from '../outbox';
 import { chatText } from './ChatRoomScreen.texts';
@@ -17,7 +17,7 @@ export const Upload = observer(({ message: { client_id } }: { message: ChatMessa
       aria-label={chatText('cancel_upload')}
       onClick={() => outbox.discard(client_id)}
     >
-      {part ? <span class={look.ring} style={{ '--part': part }} role="progressbar" /> : <Spinner size={40} />}
+      {part ? <span class={look.ring} style={{ '--part': part }} {...progress()} /> : <Spinner size={40} />}
       <Close />
     </button>
   );

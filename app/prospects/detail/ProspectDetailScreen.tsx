@@ -27,7 +27,7 @@ import { Button } from '../../ui/Button';
 import { Loaded } from '../../ui/Loaded';
 import look from '../../ui/look.module.css';
 import { PageFrame } from '../../ui/PageFrame';
-import { Spinner } from '../../ui/Spinner';
+import { progress, Spinner } from '../../ui/Spinner';
 import { genderText, meetingText, sourceText } from '../labels';
 import { noteText, showNoteSheet } from '../NoteSheet';
 import { SendRow } from './MessageBox';
@@ -351,7 +351,7 @@ export default screen(ProspectDetailScreenState, ({ state }) => {
       }
       refresh={state.loadProspectDetail}
     >
-      {(changing > 0 || (busy && done)) && <div class={css.busy} role="progressbar" />}
+      {(changing > 0 || (busy && done)) && <div class={css.busy} {...progress()} />}
       {/* What the list knows is there at once; the rest follows. */}
       <Loaded of={{ busy, error, done: done || name !== '' }} retry={state.loadProspectDetail}>
         <Header state={state} />
