@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import type { ComponentChildren, TargetedPointerEvent } from 'preact';
 import { useRef } from 'preact/hooks';
 import AutoAwesome from '~icons/ic/round-auto-awesome';
+import { PauseButton } from '../ui/PauseButton';
 import css from './AffirmationCard.module.css';
 
 interface Props {
@@ -13,7 +14,7 @@ interface Props {
   /** How far through the list it is, 0 to 1. */
   part: number;
   step: (steps: 1 | -1) => void;
-  hold?: (held: boolean) => void;
+  hold: (held: boolean) => void;
   children?: ComponentChildren;
 }
 
@@ -25,14 +26,15 @@ function useGestures({ step, hold }: Pick<Props, 'step' | 'hold'>) {
   const follow = (event: Touch) => trail.current.push({ x: event.clientX, at: event.timeStamp });
   const end = () => {
     trail.current = [];
-    hold?.(false);
+    hold(false);
   };
   return {
     onPointerDown: (event: Touch) => {
+      if ((event.target as Element).closest('button')) return;
       event.currentTarget.setPointerCapture(event.pointerId); // it may be lifted beside the card
       trail.current = [];
       follow(event);
-      hold?.(true);
+      hold(true);
     },
     onPointerMove: (event: Touch) => trail.current.length && follow(event),
     onPointerUp: ({ clientX: x, timeStamp: at }: Touch) => {
@@ -48,6 +50,8 @@ function useGestures({ step, hold }: Pick<Props, 'step' | 'hold'>) {
       if (Math.abs(speed) >= 50) step(speed < 0 ? 1 : -1);
     },
     onPointerCancel: end,
+    onFocusIn: ({ target }: FocusEvent) => hold((target as Element).matches(':focus-visible')),
+    onFocusOut: () => hold(false),
   };
 }
 
@@ -61,6 +65,7 @@ export const AffirmationCard = observer(({ theme, title, end, text, part, step, 
       <AutoAwesome />
       <h2>{title}</h2>
       {end}
+      <PauseButton />
     </header>
     {children}
     <p class={css.quote}>{text && <span key={text}>“{text}”</span>}</p>

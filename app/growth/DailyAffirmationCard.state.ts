@@ -13,7 +13,7 @@ export class DailyAffirmationCardState {
   static readonly replaced = ['affirmations'] as const;
   affirmations: string[] = [];
   index = startIndex(7, 5) % count;
-  /** While a finger rests on the card. */
+  /** While a finger rests on the card, or the focus. */
   paused = false;
   private readonly rotation: Rotation;
 

@@ -17,6 +17,8 @@ export class LifeAreaAffirmationCardState {
   /** None for all of them in turn. */
   selectedArea: LifeArea | undefined = undefined;
   index = startIndex(3, 7);
+  /** While a finger rests on the card, or the focus. */
+  paused = false;
   private readonly rotation: Rotation;
 
   constructor(readonly page: Page) {
@@ -40,11 +42,14 @@ export class LifeAreaAffirmationCardState {
   }
 
   private next() {
-    this.index++;
+    if (!this.paused) this.index++;
   }
   step(steps: 1 | -1) {
     this.index = this.index + steps < 0 ? this.shownList.length - 1 : this.index + steps;
     this.rotation.restart();
+  }
+  hold(held: boolean) {
+    this.paused = held;
   }
   selectArea(area: LifeArea | undefined) {
     this.selectedArea = area;

@@ -28,6 +28,7 @@ export const LifeAreaAffirmationCard = block(LifeAreaAffirmationCardState, ({ st
       text={text}
       part={(position + 1) / shownList.length}
       step={state.step}
+      hold={state.hold}
     >
       <div class={css.areas} onPointerDown={(event) => event.stopPropagation()}>
         {[undefined, ...lifeAreas].map((choice) => (

@@ -1,6 +1,7 @@
 import { reaction } from 'mobx';
 import type { Language } from '../../common/words';
 import { appLanguage } from '../core/language';
+import { moving } from '../core/moving';
 import type { Page } from '../core/page';
 import { today } from '../core/today';
 
@@ -40,6 +41,6 @@ export class Rotation {
   /** Begins the 8 seconds anew. */
   restart() {
     clearInterval(this.timer);
-    this.timer = setInterval(this.next, 8000);
+    this.timer = setInterval(() => moving.on && this.next(), 8000);
   }
 }

@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
 import { useEffect, useRef } from 'preact/hooks';
 import { Loaded } from '../ui/Loaded';
+import { PauseButton } from '../ui/PauseButton';
 import { Picture } from '../ui/Picture';
 import { homeText } from './home.texts';
 import css from './StripCard.module.css';
@@ -77,6 +78,8 @@ export function StripCard({ strip, label, open, class: look, children }: CardPro
     <article
       ref={element}
       class={`${css.card} ${look ?? ''}`}
+      onFocusIn={(event) => strip.hold((event.target as Element).matches(':focus-visible'))}
+      onFocusOut={() => strip.hold(false)}
       onPointerDown={(event) => {
         finger.current = { from: event.clientX, swiped: false };
         strip.touch();
@@ -114,6 +117,7 @@ export const Dots = observer(({ strip }: { strip: Strip<unknown> }) =>
           onClick={() => strip.select(place)}
         />
       ))}
+      <PauseButton />
     </div>
   ) : null,
 );

@@ -1,5 +1,6 @@
 import { makeAutoObservable } from 'mobx';
 import { Loading } from '../core/loading';
+import { moving } from '../core/moving';
 import type { Page } from '../core/page';
 import { homeErrorText } from './homeErrorText';
 
@@ -13,6 +14,7 @@ export class Strip<Item> {
   inMiddle = false;
   readonly loading: Loading;
   private touched = false;
+  private held = false;
 
   constructor(
     private readonly page: Page<any, any>,
@@ -20,9 +22,9 @@ export class Strip<Item> {
     private readonly idOf: (item: any) => unknown,
   ) {
     this.loading = new Loading(page, homeErrorText);
-    makeAutoObservable<this, 'page' | 'read' | 'idOf' | 'touched'>(
+    makeAutoObservable<this, 'page' | 'read' | 'idOf' | 'touched' | 'held'>(
       this,
-      { page: false, read: false, idOf: false, touched: false },
+      { page: false, read: false, idOf: false, touched: false, held: false },
       { autoBind: true },
     );
   }
@@ -56,13 +58,17 @@ export class Strip<Item> {
     });
   }
 
-  /** Moves on by itself; not while it is unseen, nor right after a touch: what a finger is about to press must stay. */
+  /** Moves on by itself; not while it is unseen, held or just touched: what somebody is about to press must stay. */
   next() {
-    if (!this.touched && this.inSight && !this.page.covered) this.move(1);
+    if (moving.on && !this.touched && !this.held && this.inSight && !this.page.covered) this.move(1);
     this.touched = false;
   }
   touch() {
     this.touched = true;
+  }
+  /** While the keyboard's focus is in it. */
+  hold(held: boolean) {
+    this.held = held;
   }
   move(steps: 1 | -1) {
     if (this.items.length) this.select((this.index + steps + this.items.length) % this.items.length);

@@ -1,0 +1,21 @@
+import { observer } from 'mobx-react-lite';
+import Pause from '~icons/ic/round-pause';
+import Play from '~icons/ic/round-play-arrow';
+import { textOf } from '../core/language';
+import { moving } from '../core/moving';
+import css from './PauseButton.module.css';
+
+const pause = { am: 'አቁም', en: 'Pause', om: 'Dhaabi', ti: 'ኣቋርጽ' };
+const go = { am: 'ቀጥል', en: 'Continue', om: 'Itti fufi', ti: 'ቀጽል' };
+
+/** Stops all cards that change by themselves, and lets them go on. */
+export const PauseButton = observer(() => (
+  <button
+    type="button"
+    class={css.pause}
+    aria-label={textOf(moving.on ? pause : go)}
+    onClick={() => (moving.on = !moving.on)}
+  >
+    {moving.on ? <Pause /> : <Play />}
+  </button>
+));
