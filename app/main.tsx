@@ -20,6 +20,14 @@ const report = (error: unknown) =>
 addEventListener('error', ({ error }) => error && report(error));
 addEventListener('unhandledrejection', ({ reason }) => report(reason));
 
+// Buttons that are at work or must wait are `aria-disabled`: they take no tap, but keep the focus, as `disabled` would not.
+const takeNoTap = (event: Event) => {
+  if (!(event.target as Element).closest('[aria-disabled="true"]')) return;
+  event.preventDefault();
+  event.stopPropagation();
+};
+addEventListener('click', takeNoTap, true);
+
 // No `await` outside it: the screens import this file's chunk, and would wait for themselves.
 async function main() {
   onSessionEnded(signInAgain);

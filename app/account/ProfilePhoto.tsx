@@ -40,7 +40,7 @@ export const ProfilePhoto = observer(({ size, uploading, onClick }: Props) => (
     type="button"
     class={css.photo}
     aria-label={photoText('change')}
-    disabled={uploading.busy}
+    aria-disabled={uploading.busy}
     onClick={() => void onClick()}
   >
     <Avatar name={apiClient.currentUser?.full_name ?? ''} photo={apiClient.currentUser?.profile_photo} size={size} />

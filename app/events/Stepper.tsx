@@ -23,7 +23,7 @@ export const Stepper = ({ label, value, least = 1, most, onValue }: Props) => (
     <button
       type="button"
       aria-label={`${label}: ${text('less')}`}
-      disabled={value <= least}
+      aria-disabled={value <= least}
       onClick={() => void onValue(value - 1)}
     >
       <Remove />
@@ -32,7 +32,7 @@ export const Stepper = ({ label, value, least = 1, most, onValue }: Props) => (
     <button
       type="button"
       aria-label={`${label}: ${text('more')}`}
-      disabled={value >= most}
+      aria-disabled={value >= most}
       onClick={() => void onValue(value + 1)}
     >
       <Add />

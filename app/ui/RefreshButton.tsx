@@ -14,7 +14,13 @@ interface Props {
 
 /** In a page's bar: reads its data again, and turns meanwhile. */
 export const RefreshButton = observer(({ of, load }: Props) => (
-  <button type="button" class={look.tool} aria-label={textOf(refresh)} disabled={of.busy} onClick={() => void load()}>
+  <button
+    type="button"
+    class={look.tool}
+    aria-label={textOf(refresh)}
+    aria-disabled={of.busy}
+    onClick={() => void load()}
+  >
     {of.busy ? <Spinner size={20} /> : <Refresh />}
   </button>
 ));

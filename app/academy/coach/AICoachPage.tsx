@@ -171,7 +171,7 @@ const InputBar = observer(({ state }: { state: AICoachPageState }) => (
       placeholder={coachText('hint')}
       aria-label={coachText('hint')}
       value={state.input}
-      disabled={state.isSending}
+      readOnly={state.isSending}
       onInput={({ currentTarget }) => state.write(currentTarget.value)}
       onKeyDown={(event) => {
         if (event.key !== 'Enter' || event.shiftKey || event.isComposing) return;
@@ -179,7 +179,7 @@ const InputBar = observer(({ state }: { state: AICoachPageState }) => (
         void state.sendCoachMessage();
       }}
     />
-    <button type="submit" aria-label={coachText('send')} disabled={state.isSending || !state.input.trim()}>
+    <button type="submit" aria-label={coachText('send')} aria-disabled={state.isSending || !state.input.trim()}>
       <Send />
     </button>
   </form>

@@ -41,7 +41,7 @@ export const HubHeader = observer(({ state, record }: Props) => {
           type="button"
           class={css.cover}
           aria-label={textOf(changeCover)}
-          disabled={busy}
+          aria-disabled={busy}
           onClick={() => void state.uploadHubImage('cover')}
         >
           {record.cover && <Picture src={resolveMediaUrl(smallPicture(record.cover, 960))} />}
@@ -51,7 +51,7 @@ export const HubHeader = observer(({ state, record }: Props) => {
           type="button"
           class={css.photo}
           aria-label={photoText('change')}
-          disabled={busy}
+          aria-disabled={busy}
           onClick={() => void state.uploadHubImage('photo')}
         >
           <Avatar name={record.full_name} photo={record.photo} size={70} />

@@ -194,7 +194,7 @@ export default screen(HubItemEditorState, ({ state }) => {
             type="button"
             class={`${look.tool} ${css.delete}`}
             aria-label={text('delete')}
-            disabled={state.form.busy}
+            aria-disabled={state.form.busy}
             onClick={() => void state.deleteHubItem()}
           >
             <Delete />

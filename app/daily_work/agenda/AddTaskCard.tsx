@@ -41,7 +41,7 @@ export const AddTaskCard = observer(({ state }: { state: TodoAgendaScreenState }
           onFocus={() => (state.isWriting = true)}
           onInput={(event) => state.typeTitle(event.currentTarget.value)}
         />
-        <button type="submit" aria-label={agendaText('add')} disabled={adding.busy}>
+        <button type="submit" aria-label={agendaText('add')} aria-disabled={adding.busy}>
           {adding.busy ? <Spinner size={20} /> : <Rocket />}
         </button>
       </div>

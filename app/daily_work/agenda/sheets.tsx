@@ -129,7 +129,7 @@ const Actions = observer(({ state, item, close }: Props & { close: (next?: Next)
           {item.day <= today() && (
             <button
               type="button"
-              disabled={moving.busy}
+              aria-disabled={moving.busy}
               onClick={async () => {
                 if (await moving.run(() => state.postponeToTomorrow(item))) close();
               }}

@@ -109,7 +109,7 @@ const TimerCard = observer(({ state }: Props) => {
       )}
       <Dial state={state} />
       <div class={css.controls}>
-        <button type="button" disabled={!session} onClick={() => void state.finishDeepWorkSession()}>
+        <button type="button" aria-disabled={!session} onClick={() => void state.finishDeepWorkSession()}>
           <Stop />
           {deepWorkText('stop')}
         </button>

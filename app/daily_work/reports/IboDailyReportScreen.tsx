@@ -131,7 +131,12 @@ const Count = observer(({ state: { form }, field, of, label, colour }: CountProp
   const step = (by: number) => form.enter({ [field]: String(count + by || '') });
   return (
     <div class={css.count} style={{ '--c': colour }}>
-      <button type="button" aria-label={`${of}, ${label}: ${text('less')}`} disabled={!count} onClick={() => step(-1)}>
+      <button
+        type="button"
+        aria-label={`${of}, ${label}: ${text('less')}`}
+        aria-disabled={!count}
+        onClick={() => step(-1)}
+      >
         <Remove />
       </button>
       <label>

@@ -74,7 +74,7 @@ const Month = block(ReportDaysState, ({ state }) => {
           type="button"
           class={look.tool}
           aria-label={textOf(next)}
-          disabled={(days.at(-1) ?? '') >= now}
+          aria-disabled={(days.at(-1) ?? '') >= now}
           onClick={() => void state.showMonth(1)}
         >
           <ChevronRight />

@@ -86,7 +86,7 @@ export default screen(DreamDetailScreenState, ({ state }) => {
             type="button"
             class={`${look.tool} ${css.delete}`}
             aria-label={text('delete')}
-            disabled={deleting.busy}
+            aria-disabled={deleting.busy}
             onClick={() => void state.deleteDream()}
           >
             <Delete />

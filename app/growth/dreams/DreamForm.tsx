@@ -29,7 +29,7 @@ const Photos = observer(({ state }: Props) => {
       <h3>{text('photos', { n: photos.length, most: mostPhotos })}</h3>
       <div class={css.photos}>
         {photos.length < mostPhotos && (
-          <button type="button" class={css.add} disabled={preparing} onClick={() => void state.addPhotos()}>
+          <button type="button" class={css.add} aria-disabled={preparing} onClick={() => void state.addPhotos()}>
             {preparing ? <Spinner /> : <AddPhoto />}
             {text('add_photo')}
           </button>

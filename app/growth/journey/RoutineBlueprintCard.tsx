@@ -60,7 +60,7 @@ const Open = observer(({ state }: Props) => {
             <RoutineRow key={routine.routine_key} routine={routine}>
               <button
                 {...button('less')}
-                disabled={routine.target_count === 1}
+                aria-disabled={routine.target_count === 1}
                 onClick={() => state.changeTarget(place, -1)}
               >
                 <Remove />
@@ -68,7 +68,7 @@ const Open = observer(({ state }: Props) => {
               <b>{routine.target_count}</b>
               <button
                 {...button('more')}
-                disabled={routine.target_count === 20}
+                aria-disabled={routine.target_count === 20}
                 onClick={() => state.changeTarget(place, 1)}
               >
                 <Add />

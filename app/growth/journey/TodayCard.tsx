@@ -34,7 +34,7 @@ const Routine = observer(({ state, routine }: Props & { routine: JourneyRoutine 
         type="button"
         class={css.less}
         aria-label={`${routineName(routine, appLanguage.code)}: ${journeyText('less')}`}
-        disabled={!count}
+        aria-disabled={!count}
         onClick={() => void state.lowerRoutineCount(routine)}
       >
         <Remove />
@@ -43,7 +43,7 @@ const Routine = observer(({ state, routine }: Props & { routine: JourneyRoutine 
         type="button"
         class={css.more}
         aria-label={`${routineName(routine, appLanguage.code)}: ${journeyText('more')}`}
-        disabled={done}
+        aria-disabled={done}
         onClick={() => void state.raiseRoutineCount(routine)}
       >
         {done ? <Check /> : <Add />}

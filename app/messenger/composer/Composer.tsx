@@ -159,7 +159,7 @@ const SendButton = observer(({ state }: { state: ComposerState }) => (
     type="button"
     class={css.send}
     aria-label={composerText('send')}
-    disabled={state.saving.busy}
+    aria-disabled={state.saving.busy}
     onClick={state.sendDraft}
   >
     {state.saving.busy ? <Spinner size={22} /> : state.chat.editing ? <Check /> : <Send />}

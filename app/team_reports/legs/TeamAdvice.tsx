@@ -23,7 +23,7 @@ const Advice = block(TeamAdviceState, ({ state }) => {
             type="button"
             class={look.tool}
             aria-label={legText('new_advice')}
-            disabled={loading.busy}
+            aria-disabled={loading.busy}
             onClick={() => void state.loadLegAiAdvice(true)}
           >
             {loading.busy ? <Spinner size={20} /> : <Refresh />}

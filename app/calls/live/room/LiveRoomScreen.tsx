@@ -48,7 +48,7 @@ interface ToolProps {
   label: string;
   run: () => unknown;
   on?: boolean | undefined;
-  disabled?: boolean;
+  'aria-disabled'?: boolean;
   class?: string | undefined;
   children: ComponentChildren;
 }
@@ -289,7 +289,12 @@ const BottomBar = observer(({ state, room }: RoomProps) => {
           </Tool>
         )}
         {!isHost && (
-          <Tool label={liveText('interest')} on={me.interested} disabled={me.interested} run={state.sendLiveInterest}>
+          <Tool
+            label={liveText('interest')}
+            on={me.interested}
+            aria-disabled={me.interested}
+            run={state.sendLiveInterest}
+          >
             {me.interested ? '✅' : '🙋'}
           </Tool>
         )}
