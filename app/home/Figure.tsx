@@ -11,13 +11,14 @@ export const Figure = observer(({ of, children }: { of: Loading; children: Compo
 ));
 
 interface FittedProps {
-  /** In pixels, as the size is. */
+  /** In pixels. */
   room: number;
+  /** The same, where the reader has not set text to another size. */
   size?: number;
   children: string;
 }
 
 /** A figure that shrinks until it fits. */
 export const Fitted = ({ room, size = 15, children }: FittedProps) => (
-  <b style={{ fontSize: Math.min(size, room / children.length / 0.56) }}>{children}</b>
+  <b style={{ fontSize: `min(${size / 16}rem, ${room / children.length / 0.56}px)` }}>{children}</b>
 );

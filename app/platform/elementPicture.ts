@@ -9,7 +9,7 @@ export async function pictureOf(element: HTMLElement, width: number, scale: numb
   const { height } = copy.getBoundingClientRect();
   copy.remove();
   copy.removeAttribute('style');
-  // A picture in SVG reads nothing of the page around it, so the styles go along.
+  // A picture in SVG reads nothing of the page around it, so the styles go along, and the size that text is measured by.
   const inside = document.createElement('div');
   inside.style.font = getComputedStyle(element).font;
   const styles = document.createElement('style');
@@ -19,7 +19,7 @@ export async function pictureOf(element: HTMLElement, width: number, scale: numb
   inside.append(styles, copy);
   const image = new Image();
   image.src = `data:image/svg+xml,${encodeURIComponent(
-    `<svg xmlns="http://www.w3.org/2000/svg" width="${width * scale}" height="${height * scale}" viewBox="0 0 ${width} ${height}">
+    `<svg xmlns="http://www.w3.org/2000/svg" style="font-size: ${getComputedStyle(document.documentElement).fontSize}" width="${width * scale}" height="${height * scale}" viewBox="0 0 ${width} ${height}">
       <foreignObject width="100%" height="100%">${new XMLSerializer().serializeToString(inside)}</foreignObject>
     </svg>`,
   )}`;

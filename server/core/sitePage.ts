@@ -31,19 +31,21 @@ export function languageOf(request: FastifyRequest): Language {
   return (wanted.find((each) => each in names) ?? 'am') as Language;
 }
 
+/** Text is as large as the reader has set it on the phone, as in the app. */
 const style = `
+html{font-size:max(100%,16px*env(preferred-text-scale,1))}
 *{box-sizing:border-box;margin:0}
 body{min-height:100vh;padding:24px 20px;display:flex;flex-direction:column;align-items:center;gap:16px;color:#f4f1e8;
-background:linear-gradient(#8b5cf640,#020617 60%) #020617;font:400 16px/1.5 Roboto,"Noto Sans","Noto Sans Ethiopic",system-ui,sans-serif;text-align:center}
+background:linear-gradient(#8b5cf640,#020617 60%) #020617;font:400 1rem/1.5 Roboto,"Noto Sans","Noto Sans Ethiopic",system-ui,sans-serif;text-align:center}
 header,main{width:100%;max-width:420px}
-header{display:flex;flex-wrap:wrap;align-items:center;gap:0 8px;font-size:15px;font-weight:800;white-space:nowrap}
+header{display:flex;flex-wrap:wrap;align-items:center;gap:0 8px;font-size:0.9375rem;font-weight:800;white-space:nowrap}
 header img{width:32px;height:32px;border-radius:8px}
 nav{margin-left:auto;display:flex}
-nav a{min-width:36px;padding:12px 4px;color:#a9b0c3;font-size:13px;text-decoration:none}
+nav a{min-width:36px;padding:12px 4px;color:#a9b0c3;font-size:0.8125rem;text-decoration:none}
 nav a[aria-current]{color:#ffd86b}
 main{margin:auto;padding:28px 20px;display:flex;flex-direction:column;align-items:center;gap:14px;background:#0f1424;border:1px solid #ffffff14;border-radius:24px;overflow-wrap:anywhere}
-h1{font-size:24px;line-height:1.25}
-.face{width:128px;height:128px;border-radius:50%;border:3px solid #d4af37;object-fit:cover;display:grid;place-items:center;background:#020617;color:#d4af37;font-size:52px;font-weight:700}
+h1{font-size:1.5rem;line-height:1.25}
+.face{width:128px;height:128px;border-radius:50%;border:3px solid #d4af37;object-fit:cover;display:grid;place-items:center;background:#020617;color:#d4af37;font-size:3.25rem;font-weight:700}
 .chip{padding:6px 16px;border-radius:99px;background:#d4af37;color:#1b1503;font-weight:700}
 .leg{display:flex;align-items:center;gap:10px;padding:6px 18px 6px 6px;border:1px solid var(--c);border-radius:99px;font-weight:700;text-align:left}
 .leg b{flex:none;display:grid;place-items:center;width:36px;height:36px;border-radius:50%;overflow:hidden;background:linear-gradient(#0004,#0004) var(--c)}
@@ -53,7 +55,7 @@ h1{font-size:24px;line-height:1.25}
 a.button{width:100%;padding:13px;border-radius:14px;border:1px solid #d4af3780;color:#ffd86b;font-weight:700;text-decoration:none}
 a.main{background:#d4af37;color:#1b1503}
 :focus-visible{outline:2px solid #ffd86b;outline-offset:2px}
-@media(max-width:345px){header img{display:none}}`;
+@media(max-width:21.5625rem){header img{display:none}}`;
 
 interface SitePage {
   language: Language;
@@ -88,6 +90,7 @@ export function sendPage(
 <head>
 <meta charset="utf-8">
 <meta name="viewport" content="width=device-width, initial-scale=1">
+<meta name="text-scale" content="scale">
 <meta name="theme-color" content="#020617">
 <title>${page.title} · Quorvella Pro</title>
 <meta name="description" content="${page.description}">

@@ -71,10 +71,10 @@ const Chapter = observer(({ state }: Props) => {
       key={chapter}
       ref={box}
       class={css.chapter}
-      style={{ fontSize: `${fontSize}px` }}
+      style={{ fontSize: `${fontSize / 16}rem` }}
       onScrollEnd={({ currentTarget: { scrollTop, scrollHeight } }) => state.rememberPart(scrollTop / scrollHeight)}
     >
-      <h2 style={{ fontSize: `${fontSize + 5}px` }}>{title}</h2>
+      <h2 style={{ fontSize: `${(fontSize + 5) / 16}rem` }}>{title}</h2>
       <p>{content}</p>
       <footer>
         {chapter > 0 && (
