@@ -3,7 +3,9 @@ export const screens = {
   LiveRoomScreen: () => import('./live/room/LiveRoomScreen'),
   LiveSessionForm: () => import('./live/LiveSessionForm'),
   LiveSessionsScreen: () => import('./live/LiveSessionsScreen'),
+  /** Where an invitation to a live leads, also without an account. */
   LiveWebPage: () => import('./live/LiveWebPage'),
   VoiceRoomScreen: () => import('./voice/VoiceRoomScreen'),
+  /** Where a guest link into a voice room leads, also without an account. */
   VoiceWebPage: () => import('./voice/VoiceWebPage'),
 };

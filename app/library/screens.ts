@@ -5,6 +5,7 @@ export const screens = {
   DocumentsScreen: () => import('./documents/DocumentsScreen'),
   FileViewerScreen: () => import('./viewer/FileViewerScreen'),
   InfoCenterScreen: () => import('./InfoCenterScreen'),
+  /** All there is to learn from, a tab each: films, books, ready messages, trainings. */
   VideoLibraryScreen: () => import('./VideoLibraryScreen'),
   VideoPlayerPage: () => import('./VideoPlayerPage'),
 };

@@ -7,7 +7,7 @@ import { createState, Page } from '../core/page';
 import { login } from '../core/session';
 import { memberAdviceRule } from './member/memberAdvice';
 import { TeamMemberReportScreenState } from './member/TeamMemberReportScreen.state';
-import { legAdviceRule } from './trainee_hub/legAdvice';
+import { legAdviceRule } from './trainee_hub/hubAdvice';
 import { TraineeHubReportScreenState } from './trainee_hub/TraineeHubReportScreen.state';
 
 const { address } = await startTestServer();

@@ -12,9 +12,9 @@ import { readableProspect, waitingProspects } from '../prospects/activity';
 import { adviceOnProspect } from '../prospects/advice';
 import { firstName } from '../prospects/messages';
 import { closedStatuses, isSilent, leadScore } from '../prospects/rules';
-import { adviceOnTeam, firstOf } from '../team_reports/legAdvice';
 import { inTeam } from '../team_reports/legReport';
 import { peopleIn, statsOf } from '../team_reports/people';
+import { adviceOnTeam, firstOf } from '../team_reports/teamAdvice';
 import { advice, lines, objections } from './coachWords';
 import { journeyOf } from './journey';
 

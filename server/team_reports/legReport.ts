@@ -7,9 +7,14 @@ import { isBelow, legUnder, memberInSight } from '../core/members';
 import { type Sql, sql } from '../core/sql';
 import { inNetwork, legFigures } from '../network/figures';
 import { legLooks } from '../network/legs';
-import { adviceAtHand, adviceOn } from './legAdvice';
 import { callsDue, listedMember, peopleIn, statsOf, toLookAfter } from './people';
+import { adviceAtHand, adviceOn } from './teamAdvice';
 import { prospectsOf } from './teamProspects';
+
+/**
+ * The reports on all legs, on one, and on a member with the people below. The app's screens for them stand in its
+ * `team_reports/legs`, `team_analysis` and `member`.
+ */
 
 /** Everybody active in the caller's network, as the home counts them. */
 export const inTeam = ({ me }: Call<any>): Sql => sql`${inNetwork(me)} and m.status = 'active'`;

@@ -10,7 +10,7 @@ import { parseTeamMember } from '../../network/members/members';
 import { myLegs } from '../../network/myLegs';
 import { TeamProspects } from '../legs/TeamProspects';
 import { type ReportedMember, readMember, readStats } from '../legs/teamRecords';
-import { legAdviceRule } from './legAdvice';
+import { legAdviceRule } from './hubAdvice';
 
 const readTrainee = (json: Json) => ({
   ...parseTeamMember(json),

@@ -1,6 +1,6 @@
 import { type Advice, type AdviceRule, ruleFor } from '../AdviceCard';
 
-/** What the advice about a leg goes by; all of it stands beside it. */
+/** What the advice about the hub, which counts as a leg, goes by; all of it stands beside it. */
 export interface LegFigures {
   members: number;
   /** Of the chosen period. */
