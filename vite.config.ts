@@ -6,6 +6,8 @@ import { brotliCompress, constants, gzip } from 'node:zlib';
 import icons from 'unplugin-icons/vite';
 import type { Plugin, Rolldown } from 'vite';
 import { defineConfig, type TestProjectInlineConfiguration } from 'vitest/config';
+import * as sharedWords from './common/sharedWords.ts';
+import type { Words } from './common/words.ts';
 import { startFilesPlugin } from './tools/startFiles.ts';
 
 /** Icons as Preact components, without the packages that the plug-in's own `jsx` compiler asks for. */
@@ -30,6 +32,18 @@ const ownIcons: Plugin = {
     const owner = basename(dirname(importer)) === 'home' ? 'home' : basename(importer).split('.')[0];
     return icon && `${icon.id}?for=${owner}`;
   },
+};
+
+const words: Record<string, Words> = { ...sharedWords };
+/** Shared words are written into each file that uses them: as a file of their own, every start would fetch them all. */
+const ownWords: Plugin = {
+  name: 'own-words',
+  apply: 'build',
+  enforce: 'pre',
+  transform: (code) =>
+    code.includes("/sharedWords'")
+      ? code.replace(/\bshared\.(\w+)/g, (_, name) => JSON.stringify(words[name]))
+      : undefined,
 };
 
 /** Styles that screens share stand back behind each screen's own, in whatever order the files arrive. */
@@ -107,6 +121,7 @@ export default defineConfig({
   plugins: [
     sharedStyles,
     ownIcons,
+    ownWords,
     icons({ compiler: { extension: 'jsx', compiler: asComponent } }),
     startFilesPlugin,
     compiledEarly,
