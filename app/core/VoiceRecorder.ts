@@ -1,4 +1,5 @@
 import { makeAutoObservable, observableRef } from 'mobx';
+import * as shared from '../../common/sharedWords';
 import type { Recording } from '../platform/recorder';
 import { vibrate } from '../platform/sounds';
 import { textTable } from './language';
@@ -13,12 +14,7 @@ const text = textTable({
     om: "Baay'ee gabaabaa dha — irra deebi'ii waraabi",
     ti: 'ኣዝዩ ሓጺር እዩ — እንደገና ቅድሑ',
   },
-  mic: {
-    am: '⚠️ የማይክሮፎን ፈቃድ ያስፈልጋል',
-    en: '⚠️ Microphone permission needed',
-    om: '⚠️ Hayyamni maayikii barbaachisa',
-    ti: '⚠️ ፍቓድ ማይክሮፎን የድሊ',
-  },
+  mic: shared.microphoneNeeded,
 });
 
 /** How many levels the moving line shows, and how often it gets a new one. */

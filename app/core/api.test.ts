@@ -94,7 +94,7 @@ test('the same call many times at once does its work once; its key fits no other
 
 test("a failure in the server shows nothing of its inside, in the member's language", async () => {
   const log = vi.spyOn(console, 'error').mockReturnValue();
-  await expect(apiGet('/v1/test/fails.php')).rejects.toEqual(new ApiException('ስህተት ተፈጥሯል። እባክዎ እንደገና ይሞክሩ።', 500));
+  await expect(apiGet('/v1/test/fails.php')).rejects.toEqual(new ApiException('ስህተት ተፈጥሯል። እንደገና ይሞክሩ።', 500));
   expect(log).toHaveBeenCalledWith('GET /api/v1/test/fails.php:', expect.objectContaining({ message: 'inside' }));
   log.mockRestore();
 });

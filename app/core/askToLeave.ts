@@ -1,3 +1,4 @@
+import * as shared from '../../common/sharedWords';
 import { ask } from './ask';
 import { textTable } from './language';
 
@@ -8,8 +9,8 @@ const text = textTable({
     om: "Osoo hin olkaa'in ba'uu barbaaddaa? Jijjiiramni kee ni bada.",
     ti: 'ከይዓቀብኩም ክትወጹ ትደልዩ ዶ? ለውጥታትኩም ክጠፍኡ እዮም።',
   },
-  yes: { am: 'አዎ', en: 'Yes', om: 'Eeyyee', ti: 'እወ' },
-  no: { am: 'አይ', en: 'No', om: 'Lakki', ti: 'ኣይፋል' },
+  yes: shared.yes,
+  no: shared.no,
 });
 
 /** Before what was entered goes: true when the member wants to leave. */

@@ -1,4 +1,5 @@
 import { useState } from 'preact/hooks';
+import * as shared from '../../common/sharedWords';
 import { Button } from '../ui/Button';
 import look from '../ui/look.module.css';
 import { textTable } from './language';
@@ -7,10 +8,10 @@ import { resetToLogin } from './resetToLogin';
 import { logout } from './session';
 
 const text = textTable({
-  title: { am: 'ውጣ', en: 'Log out', om: "Ba'i", ti: 'ውጻእ' },
-  question: { am: 'እርግጠኛ ነዎት?', en: 'Are you sure?', om: "Mirkanaa'aadhaa?", ti: 'ርግጸኛ ዲኹም?' },
-  no: { am: 'አይ', en: 'No', om: 'Lakki', ti: 'ኣይፋል' },
-  yes: { am: 'አዎ', en: 'Yes', om: 'Eeyyee', ti: 'እወ' },
+  title: shared.logOut,
+  question: shared.areYouSure,
+  no: shared.no,
+  yes: shared.yes,
 });
 const shortWords = () => ({ title: text('title'), question: text('question'), no: text('no'), yes: text('yes') });
 

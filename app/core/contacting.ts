@@ -1,10 +1,11 @@
 import { type Channel, smsLink, telegramLink, whatsAppLink } from '../../common/phones';
+import * as shared from '../../common/sharedWords';
 import { dialable, openLink } from '../platform/links';
 import { copyText } from '../platform/sharing';
 import { textTable } from './language';
 import { showFloatingSnack } from './snack';
 
-export const callWord = { am: 'ደውል', en: 'Call', om: 'Bilbili', ti: 'ደውል' };
+export const callWord = shared.call;
 
 /** Whom to reach, and where. */
 export interface Reachable {

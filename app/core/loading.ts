@@ -1,14 +1,10 @@
 import { makeAutoObservable, when } from 'mobx';
+import * as shared from '../../common/sharedWords';
 import { allPrepared, isPreparing } from '../platform/preparing';
 import { ApiException, apiClient } from './api';
 import { textOf } from './language';
 
-const unexpected = {
-  am: 'ስህተት ተፈጥሯል። እንደገና ይሞክሩ።',
-  en: 'Something went wrong. Please try again.',
-  om: "Dogoggorri uumameera. Irra deebi'ii yaali.",
-  ti: 'ጌጋ ኣጋጢሙ። እንደገና ፈትኑ።',
-};
+const unexpected = shared.wentWrong;
 
 const notDoneYet = {
   am: 'ገና አልተከናወነም። እንደገና ይሞክሩ።',

@@ -1,5 +1,6 @@
 import { documentKindKey, viewerKind } from '../../common/fileExtensions';
 import { fileExtensionOf, safeFileName } from '../../common/fileNames';
+import * as shared from '../../common/sharedWords';
 import { openFile } from '../platform/files';
 import { openLink } from '../platform/links';
 import { saveFile, shareFile } from '../platform/sharing';
@@ -19,11 +20,11 @@ const text = textTable({
     om: '⚠️ Faayilichi hin argamne',
     ti: '⚠️ እቲ ፋይል ኣይተረኽበን',
   },
-  notOpened: { am: '⚠️ መክፈት አልተቻለም', en: '⚠️ Could not open', om: "⚠️ Banuun hin danda'amne", ti: '⚠️ ምኽፋት ኣይተኻእለን' },
-  busy: { am: 'በማውረድ ላይ…', en: 'Downloading…', om: 'Buufamaa jira…', ti: 'ይወርድ ኣሎ…' },
-  cancel: { am: 'አቋርጥ', en: 'Cancel', om: 'Dhiisi', ti: 'ኣቋርጽ' },
+  notOpened: shared.notOpened,
+  busy: shared.downloading,
+  cancel: shared.cancel,
   ready: { am: '✓ ፋይሉ ወርዷል', en: '✓ The file is here', om: "✓ Faayilichi bu'eera", ti: '✓ እቲ ፋይል ወሪዱ' },
-  open: { am: 'ክፈት', en: 'Open', om: 'Bani', ti: 'ክፈት' },
+  open: shared.open,
   saved: {
     am: '✓ ፋይሉ ስልክዎ ላይ በ“Downloads” ውስጥ ተቀምጧል',
     en: '✓ Saved on your phone, in “Downloads”',

@@ -1,7 +1,8 @@
+import * as shared from '../../common/sharedWords';
 import { formatShortDateTime } from './dates';
 import { textOf } from './language';
 
-const now = { am: 'አሁን', en: 'now', om: 'amma', ti: 'ሕጂ' };
+const now = shared.now;
 const past = {
   minutes: { am: 'ከ{n} ደቂቃ በፊት', en: '{n} min ago', om: 'daqiiqaa {n} dura', ti: 'ቅድሚ {n} ደቒቕ' },
   hours: { am: 'ከ{n} ሰዓት በፊት', en: '{n} h ago', om: "sa'aatii {n} dura", ti: 'ቅድሚ {n} ሰዓት' },

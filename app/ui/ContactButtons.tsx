@@ -5,11 +5,12 @@ import Send from '~icons/ic/round-send';
 import Sms from '~icons/ic/round-sms';
 import WhatsApp from '~icons/ic/round-whatsapp';
 import type { Channel } from '../../common/phones';
+import * as shared from '../../common/sharedWords';
 import { callWord, contactMember, type Reachable } from '../core/contacting';
 import { textOf } from '../core/language';
 import css from './ContactButtons.module.css';
 
-const emailWord = { am: 'ኢሜይል', en: 'Email', om: 'Imeeyilii', ti: 'ኢመይል' };
+const emailWord = shared.email;
 
 interface Props {
   person: Reachable;

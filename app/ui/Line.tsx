@@ -2,13 +2,14 @@ import { makeAutoObservable } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
 import Send from '~icons/ic/round-send';
+import * as shared from '../../common/sharedWords';
 import { textOf } from '../core/language';
 import { Saving } from '../core/loading';
 import { showFloatingSnack } from '../core/snack';
 import css from './Line.module.css';
 import { Spinner } from './Spinner';
 
-const send = { am: 'ላክ', en: 'Send', om: 'Ergi', ti: 'ስደድ' };
+const send = shared.send;
 
 /** Something short that is typed and sent. It stays where it was typed until the server has it. */
 export class Line {

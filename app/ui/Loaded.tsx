@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
 import CloudOff from '~icons/ic/round-cloud-off';
+import * as shared from '../../common/sharedWords';
 import { textOf } from '../core/language';
 import type { Loading } from '../core/loading';
 import { Button } from './Button';
@@ -8,7 +9,7 @@ import css from './Loaded.module.css';
 import look from './look.module.css';
 import { Spinner } from './Spinner';
 
-export const retry = { am: 'እንደገና ሞክር', en: 'Try again', om: "Irra deebi'i", ti: 'እንደገና ፈትን' };
+export const retry = shared.tryAgain;
 
 interface Props {
   of: Pick<Loading, 'busy' | 'error' | 'done'>;

@@ -1,4 +1,5 @@
 import { dateText } from '../../common/dates';
+import * as shared from '../../common/sharedWords';
 import { combineDateAndTime } from '../core/dates';
 import { textTable } from '../core/language';
 import look from './look.module.css';
@@ -7,17 +8,12 @@ import { Pills } from './Pills';
 
 const text = textTable({
   evening: { am: 'ዛሬ ማታ', en: 'This evening', om: "Har'a galgala", ti: 'ሎሚ ምሸት' },
-  tomorrow: { am: 'ነገ', en: 'Tomorrow', om: 'Boru', ti: 'ጽባሕ' },
+  tomorrow: shared.tomorrow,
   twoDays: { am: 'በ2 ቀን', en: 'In 2 days', om: 'Guyyaa 2 booda', ti: 'ድሕሪ 2 መዓልቲ' },
   week: { am: 'በሚቀጥለው ሳምንት', en: 'Next week', om: 'Torban itti aanu', ti: 'ዝመጽእ ሰሙን' },
-  date: { am: 'ቀን', en: 'Date', om: 'Guyyaa', ti: 'ዕለት' },
-  time: { am: 'ሰዓት', en: 'Time', om: "Sa'aatii", ti: 'ሰዓት' },
-  past: {
-    am: 'ይህ ሰዓት አልፏል — የሚመጣ ሰዓት ይምረጡ',
-    en: 'That time has passed — choose a future time',
-    om: 'Yeroon kun darbeera — yeroo dhufu filadhu',
-    ti: 'እዚ ሰዓት ሓሊፉ — ዝመጽእ ሰዓት ምረጹ',
-  },
+  date: shared.date,
+  time: shared.time,
+  past: shared.timeHasPassed,
 });
 
 const quick = [

@@ -1,12 +1,13 @@
 import { useState } from 'preact/hooks';
 import { dateText, timeText } from '../../common/dates';
+import * as shared from '../../common/sharedWords';
 import { textOf } from '../core/language';
 import { navigator } from '../core/navigator';
 import look from './look.module.css';
 import { futureOf, MomentChoice, noMoment } from './MomentChoice';
 import { SaveRow } from './SaveRow';
 
-const saveLabel = { am: 'አስቀምጥ', en: 'Save', om: "Olkaa'i", ti: 'ዓቅብ' };
+const saveLabel = shared.save;
 
 interface Props {
   /** The appointment as it is. */

@@ -6,6 +6,7 @@ import FullscreenExit from '~icons/ic/round-fullscreen-exit';
 import Pause from '~icons/ic/round-pause';
 import Play from '~icons/ic/round-play-arrow';
 import Back from '~icons/ic/round-replay-10';
+import * as shared from '../../common/sharedWords';
 import { runningTimeText } from '../core/dates';
 import { textOf, textTable } from '../core/language';
 import type { Player } from '../core/Player';
@@ -21,14 +22,14 @@ const text = textTable({
     om: "Miidiyaa fe'uu hin dandeenye",
     ti: 'ሚድያ ክጽዕን ኣይከኣለን',
   },
-  play: { am: 'አጫውት', en: 'Play', om: 'Taphachiisi', ti: 'ኣጻውት' },
-  pause: { am: 'አቁም', en: 'Pause', om: 'Dhaabi', ti: 'ኣቋርጽ' },
+  play: shared.play,
+  pause: shared.pause,
   back: { am: '10 ሰከንድ ወደ ኋላ', en: 'Back 10 seconds', om: "Sekondii 10 duubatti deebi'i", ti: '10 ካልኢት ንድሕሪት' },
   forward: { am: '10 ሰከንድ ወደ ፊት', en: 'Forward 10 seconds', om: 'Sekondii 10 fuulduratti darbi', ti: '10 ካልኢት ንቕድሚት' },
   place: { am: 'የደረሱበት ቦታ', en: 'Position', om: 'Iddoo amma jiru', ti: 'ዘሎ ቦታ' },
-  speed: { am: 'ፍጥነት', en: 'Speed', om: 'Saffisa', ti: 'ቅልጣፈ' },
+  speed: shared.speed,
   controls: { am: 'መቆጣጠሪያዎች', en: 'Controls', om: "To'annoowwan", ti: 'መቆጻጸሪታት' },
-  full: { am: 'ሙሉ ስክሪን', en: 'Full screen', om: 'Iskiriinii guutuu', ti: 'ምሉእ ስክሪን' },
+  full: shared.fullScreen,
   small: { am: 'ከሙሉ ስክሪን ውጣ', en: 'Leave full screen', om: "Iskiriinii guutuu keessaa ba'i", ti: 'ካብ ምሉእ ስክሪን ውጻእ' },
 });
 

@@ -1,11 +1,12 @@
 import { observer } from 'mobx-react-lite';
 import Refresh from '~icons/ic/round-refresh';
+import * as shared from '../../common/sharedWords';
 import { textOf } from '../core/language';
 import type { Loading } from '../core/loading';
 import look from './look.module.css';
 import { Spinner } from './Spinner';
 
-const refresh = { am: 'አድስ', en: 'Refresh', om: 'Haaromsi', ti: 'ሐድስ' };
+const refresh = shared.refresh;
 
 interface Props {
   of: Pick<Loading, 'busy'>;

@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useRef, useState } from 'preact/hooks';
+import * as shared from '../../common/sharedWords';
 import type { Words } from '../../common/words';
 import { keepForm } from '../core/keepForm';
 import { textOf } from '../core/language';
@@ -11,7 +12,7 @@ import { Button } from './Button';
 import look from './look.module.css';
 import css from './SaveRow.module.css';
 
-const cancelLabel = { am: 'ተው', en: 'Cancel', om: 'Dhiisi', ti: 'ሕደግ' };
+const cancelLabel = shared.cancel;
 
 interface Props {
   /** Resolves when the server has accepted; the sheet then closes. */

@@ -1,10 +1,11 @@
 import type { ComponentChildren } from 'preact';
 import Clear from '~icons/ic/round-close';
 import Search from '~icons/ic/round-search';
+import * as shared from '../../common/sharedWords';
 import { textOf } from '../core/language';
 import css from './SearchBox.module.css';
 
-const clear = { am: 'አጽዳ', en: 'Clear', om: 'Qulqulleessi', ti: 'ኣጽሪ' };
+const clear = shared.clear;
 
 interface Props {
   /** What can be searched for; shown while the box is empty. */

@@ -1,11 +1,12 @@
 import { observer } from 'mobx-react-lite';
+import * as shared from '../../common/sharedWords';
 import { textTable } from '../core/language';
 import { Button } from './Button';
 import look from './look.module.css';
 
 const text = textTable({
   uploading: { am: 'በመጫን ላይ…', en: 'Uploading…', om: "Olkaa'aa jira…", ti: 'ይጽዓን ኣሎ…' },
-  cancel: { am: 'ተው', en: 'Cancel', om: 'Dhiisi', ti: 'ግደፎ' },
+  cancel: shared.cancel,
 });
 
 interface Props {

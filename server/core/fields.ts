@@ -1,5 +1,6 @@
 import { dayOf, toDate } from '../../common/clock';
 import { type Described, type Field, type FieldsOf, namesOf } from '../../common/fields';
+import * as shared from '../../common/sharedWords';
 import type { Readable } from '../../common/words';
 import { Refusal } from './refusal';
 import { type Sql, sql } from './sql';
@@ -29,36 +30,21 @@ export const unreadable = {
   ti: 'እቲ ዝተላእከ ክንበብ ኣይከኣለን።',
 };
 const wrong = {
-  long: {
-    am: 'ይህ ፅሁፍ በጣም ረጅም ነው።',
-    en: 'This text is too long.',
-    om: "Barreeffamni kun baay'ee dheeraadha.",
-    ti: 'እዚ ጽሑፍ ኣዝዩ ነዊሕ እዩ።',
-  },
+  long: shared.textTooLong,
   many: {
     am: 'ይህ ዝርዝር በጣም ረጅም ነው።',
     en: 'This list is too long.',
     om: "Tarreen kun baay'ee dheeraadha.",
     ti: 'እዚ ዝርዝር ኣዝዩ ነዊሕ እዩ።',
   },
-  number: {
-    am: 'ትክክለኛ ቁጥር ያስገቡ',
-    en: 'Enter a valid number',
-    om: 'Lakkoofsa sirrii galchi',
-    ti: 'ቅኑዕ ቁጽሪ ኣእትዉ',
-  },
+  number: shared.enterNumber,
   date: {
     am: 'ቀኑ ሊነበብ አልቻለም።',
     en: 'This date could not be read.',
     om: 'Guyyaan kun dubbifamuu hin dandeenye.',
     ti: 'እዚ ዕለት ክንበብ ኣይከኣለን።',
   },
-  choice: {
-    am: 'ይህ ምርጫ አይታወቅም።',
-    en: 'This choice is not known.',
-    om: 'Filannoon kun hin beekamu.',
-    ti: 'እዚ ምርጫ ኣይፍለጥን።',
-  },
+  choice: shared.unknownChoice,
 };
 
 const notLink = (text: string): Readable => ({

@@ -4,6 +4,7 @@ import { resolve } from 'node:path';
 import multipart from '@fastify/multipart';
 import fastifyStatic from '@fastify/static';
 import fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify';
+import * as shared from '../../common/sharedWords';
 import { type Language, languages, say } from '../../common/words';
 import { type Call, type Me, nobody } from './call';
 import { type Connection, type Database, DatabaseAway, type Row } from './database';
@@ -101,13 +102,8 @@ export const tooOften = {
   ti: 'ብዙሕ ፈተነ ተገይሩ። ቁሩብ ጸኒሕኩም ፈትኑ።',
 };
 /** With 401, which ends the session on the phone. */
-export const signInAgain = {
-  am: 'እባክዎ እንደገና ይግቡ።',
-  en: 'Please sign in again.',
-  om: "Maaloo irra deebi'ii seeni.",
-  ti: 'በጃኹም እንደገና እተዉ።',
-};
-const shared = {
+export const signInAgain = shared.signInAgain;
+const refusals = {
   away: {
     am: 'ሰርቨሩ ለጊዜው አይሰራም። ትንሽ ቆይተው ይሞክሩ።',
     en: 'The server cannot answer just now. Please wait a little and try again.',
@@ -122,12 +118,7 @@ const shared = {
     om: "Kun erguuf baay'ee guddaadha.",
     ti: 'እዚ ንምስዳድ ኣዝዩ ዓቢ እዩ።',
   },
-  wrong: {
-    am: 'ስህተት ተፈጥሯል። እባክዎ እንደገና ይሞክሩ።',
-    en: 'Something went wrong. Please try again.',
-    om: "Dogoggorri uumameera. Maaloo irra deebi'ii yaali.",
-    ti: 'ጌጋ ኣጋጢሙ። በጃኹም እንደገና ፈትኑ።',
-  },
+  wrong: shared.wentWrong,
 };
 
 /** Counts a try and tells whether it is still within the limit. */
@@ -324,7 +315,7 @@ interface Once {
 function onceOf(request: FastifyRequest, path: string, entry: Entry, call: Call, form: Form): Once | undefined {
   const key = form.inPieces ?? request.headers['idempotency-key'];
   if (typeof key !== 'string' || request.method !== 'POST' || entry.secret) return undefined;
-  if (key.length > 100) throw new Refusal(400, shared.longKey);
+  if (key.length > 100) throw new Refusal(400, refusals.longKey);
   const files = form.inPieces ? [] : form.files.map((file) => [file.field, file.hash]);
   return { key, path, bodyHash: hashOfBody(call.query, { ...call.body, files }) };
 }
@@ -341,7 +332,7 @@ async function firstAnswer(db: Connection, me: Me, once: Once): Promise<Answer |
   const stored = await db.row(sql`
     select path, body_hash, status, answer as text from answers where member_id = ${me.id} and key = ${once.key}`);
   if (stored && (stored.path !== once.path || !once.bodyHash.equals(stored.body_hash)))
-    throw new Refusal(422, shared.usedKey);
+    throw new Refusal(422, refusals.usedKey);
   return stored as Answer | undefined;
 }
 
@@ -379,14 +370,14 @@ export async function createServer(database: Database, appFolder?: string): Prom
         ? send(request, reply, refused.status, JSON.stringify(refusal(refused, language)))
         : sendNote(request, reply, refused.status, refused.words);
     if (error instanceof Refusal) return answer(error);
-    if (error instanceof DatabaseAway) return answer(new Refusal(503, shared.away));
+    if (error instanceof DatabaseAway) return answer(new Refusal(503, refusals.away));
     const { statusCode = 500, code } = error as { statusCode?: number; code?: string };
-    if (statusCode < 500) return answer(new Refusal(statusCode, statusCode === 413 ? shared.tooLarge : unreadable));
+    if (statusCode < 500) return answer(new Refusal(statusCode, statusCode === 413 ? refusals.tooLarge : unreadable));
     // What never arrived whole is no fault of this server.
     if (request.raw.complete) console.error(`${request.method} ${request.url.split('?')[0]}:`, error);
     // A value that the database cannot take, because a function has not read it with care.
     if (/^2[23]\w{3}$/.test(code ?? '')) return answer(new Refusal(400, unreadable));
-    return answer(new Refusal(500, shared.wrong));
+    return answer(new Refusal(500, refusals.wrong));
   });
   cutHalfSent(server);
   addHeaders(server);

@@ -5,6 +5,7 @@ import { join } from 'node:path';
 import type { Readable } from 'node:stream';
 import { pipeline } from 'node:stream/promises';
 import type { FastifyRequest } from 'fastify';
+import * as shared from '../../common/sharedWords';
 import type { Words } from '../../common/words';
 import type { Me, Upload } from './call';
 import type { Row } from './database';
@@ -54,12 +55,7 @@ const words = {
     om: "Suuraan kun piikselii bilbilli agarsiisuu danda'u caalaa qaba. Maaloo xiqqeessitii irra deebi'ii ergi.",
     ti: 'እዚ ስእሊ ስልክታት ከርእይዎ ካብ ዝኽእሉ ንላዕሊ ፒክስላት ኣለዎ። በጃኹም ኣንኢስኩም እንደገና ስደድዎ።',
   },
-  longText: {
-    am: 'ይህ ፅሁፍ በጣም ረጅም ነው።',
-    en: 'This text is too long.',
-    om: "Barreeffamni kun baay'ee dheeraadha.",
-    ti: 'እዚ ጽሑፍ ኣዝዩ ነዊሕ እዩ።',
-  },
+  longText: shared.textTooLong,
   full: {
     am: 'ሰርቨሩ ለጊዜው ሞልቷል። እባክዎ ቆይተው ይሞክሩ።',
     en: 'The server is full at the moment. Please try again later.',
