@@ -1,9 +1,10 @@
+import * as shared from '../../common/sharedWords';
 import { textTable } from '../core/language';
 
 export const contentAccessText = textTable({
-  academy: { am: 'አካዳሚ', en: 'Academy', om: 'Akkaadaamii', ti: 'ኣካዳሚ' },
-  presentation: { am: 'ገለፃ', en: 'Presentation', om: 'Dhiyeessa', ti: 'መግለጺ' },
-  docs: { am: 'ዶኩመንቶች', en: 'Documents', om: 'Sanadoota', ti: 'ሰነዳት' },
+  academy: shared.academy,
+  presentation: shared.presentation,
+  docs: shared.documents,
   own: {
     am: 'የራስዎን {a} ይፍጠሩ — ወይም ዋናውን {a} ({m}) ለቡድንዎ ለመጠቀም ፈቃድ ይጠይቁ።',
     en: 'Create your own {a} — or request permission to use the main {a} ({m}) for your team.',
@@ -17,8 +18,8 @@ export const contentAccessText = textTable({
     om: 'Yaadannoo bulchaaf (filannoo)',
     ti: 'መዘኻኸሪ ንኣመሓዳሪ (ኣማራጺ)',
   },
-  send: { am: 'ላክ', en: 'Send', om: 'Ergi', ti: 'ስደድ' },
-  cancel: { am: 'ተው', en: 'Cancel', om: 'Dhiisi', ti: 'ሕደግ' },
+  send: shared.send,
+  cancel: shared.cancel,
   requested: {
     am: '⏳ ጥያቄዎ ለአስተዳዳሪው ደርሷል — ሲፀድቅ ማሳወቂያ ይደርስዎታል',
     en: '⏳ Your request reached the admin — you will be notified when approved',

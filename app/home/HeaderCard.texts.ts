@@ -1,3 +1,4 @@
+import * as shared from '../../common/sharedWords';
 import { textTable } from '../core/language';
 
 export const inviteText = textTable({
@@ -7,7 +8,7 @@ export const inviteText = textTable({
     om: 'Liinkiin profaayilii garagalfameera',
     ti: 'ሊንክ ፕሮፋይል ተቐዲሑ',
   },
-  share: { am: 'አጋራ', en: 'Share', om: 'Qooddadhu', ti: 'ኣካፍል' },
+  share: { ...shared.share, om: 'Qooddadhu' },
   none: {
     am: 'ሊንክ አልተገኘም — ፕሮፋይል ሀብ ላይ መለያ (handle) ያስገቡ',
     en: 'No link yet — set a handle in Profile Hub',

@@ -1,6 +1,7 @@
 import Groups from '~icons/ic/round-groups';
 import { formatThousands } from '../../common/money';
 import { colourOfRole, wordsOfRole } from '../../common/roles';
+import * as shared from '../../common/sharedWords';
 import { birrText, textOf, textTable } from '../core/language';
 import { navigator } from '../core/navigator';
 import { screen } from '../core/page';
@@ -25,7 +26,7 @@ const text = textTable({
     om: 'Ilaalcha waliigalaa network keetii',
     ti: 'ሓፈሻዊ ትርኢት ኔትወርክኩም',
   },
-  total_ibo: { am: 'IBOዎች', en: 'IBOs', om: "IBO'wwan", ti: 'IBOታት' },
+  total_ibo: shared.ibos,
   total_trainee: { am: 'ንቁ ሰልጣኞች', en: 'Active trainees', om: "Leenjifam\u00adtoota socho'an", ti: 'ንጡፋት ተመሃሮ' },
   total_trainee_inactive: {
     am: 'የሚጠብቁ ሰልጣኞች',
@@ -33,10 +34,10 @@ const text = textTable({
     om: 'Leenjifam\u00adtoota eeggatan',
     ti: 'ዝጽበዩ ተመሃሮ',
   },
-  total_prospect: { am: 'ፕሮስፔክቶች', en: 'Prospects', om: 'Prospectoota', ti: 'ፕሮስፔክታት' },
+  total_prospect: shared.prospects,
   total_sales: { am: 'ሽያጭ · 30 ቀን', en: 'Sales · 30 days', om: 'Gurgurtaa · guyyaa 30', ti: 'መሸጣ · 30 መዓልቲ' },
   legs: { am: 'ሌጎች', en: 'Legs', om: 'Legoota', ti: 'ሌግታት' },
-  prospects: { am: '{n} ፕሮስፔክት', en: '{n} prospect{s}', om: 'Prospect {n}', ti: '{n} ፕሮስፔክት' },
+  prospects: shared.countedProspects,
   newest: { am: 'አዲስ አባላት', en: 'Newest members', om: 'Miseensota haaraa', ti: 'ሓደስቲ ኣባላት' },
   all: { am: 'ሁሉንም አባላት እይ', en: 'See all members', om: 'Miseensota hunda ilaali', ti: 'ኩሎም ኣባላት ርአ' },
 });

@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import Analytics from '~icons/ic/round-analytics';
+import * as shared from '../../common/sharedWords';
 import { textTable } from '../core/language';
 import { navigator } from '../core/navigator';
 import { Button } from '../ui/Button';
@@ -16,7 +17,7 @@ const text = textTable({
   },
   activity: { am: 'አጠቃላይ ፕሮፎርማንስ', en: 'Overall performance', om: 'Raawwii waliigalaa', ti: 'ሓፈሻዊ ኣፈጻጽማ' },
   health: { am: 'የኔትወርክ ጤንነት', en: 'Network health', om: 'Fayyaa network', ti: 'ጥዕና ኔትወርክ' },
-  members: { am: 'ጠቅላላ አባላት', en: 'All members', om: 'Miseensota hunda', ti: 'ኩሎም ኣባላት' },
+  members: { ...shared.allMembers, am: 'ጠቅላላ አባላት' },
   performing: { am: 'ንቁ አባላት (Active)', en: 'Active members', om: "Miseensota socho'an", ti: 'ንጡፋት ኣባላት' },
   strong: {
     am: 'ከፍተኛ አፈጻጸም (≥70%)',
@@ -30,7 +31,7 @@ const text = textTable({
     om: "Bu'aan raawwii baay'ina miseensota socho'anii fi raawwii isaanii giddugaleessa walitti qabuun shallagama.",
     ti: 'ውጽኢት ኣፈጻጽማ ካብ ብዝሒ ንጡፋት ኣባላትን ማእከላይ ኣፈጻጽምኦምን ብምጽንባር ይሕሰብ።',
   },
-  close: { am: 'ዝጋ', en: 'Close', om: 'Cufi', ti: 'ዕጸው' },
+  close: shared.close,
 });
 
 const PerformanceDialog = observer(({ state, close }: { state: HomeScreenState; close: () => void }) => {

@@ -1,7 +1,8 @@
+import * as shared from '../../common/sharedWords';
 import { textTable } from '../core/language';
 
 export const wallText = textTable({
-  title: { am: 'የስኬት መድረክ', en: 'Hall of Fame', om: "Waltajjii milkaa'inaa", ti: 'መድረኽ ዓወት' },
+  title: shared.hallOfFame,
   subtitle: {
     am: 'ለስራቸው እውቅና የተሰጣቸው',
     en: 'EXECUTIVE RECOGNITION',
@@ -10,8 +11,8 @@ export const wallText = textTable({
   },
   day: { am: '24 ሰዓት', en: '24h', om: "Sa'aatii 24", ti: '24 ሰዓት' },
   week: { am: 'ሳምንት', en: 'Week', om: 'Torban', ti: 'ሰሙን' },
-  month: { am: 'ወር', en: 'Month', om: "Ji'a", ti: 'ወርሒ' },
-  year: { am: 'ዓመት', en: 'Year', om: 'Waggaa', ti: 'ዓመት' },
+  month: shared.month,
+  year: shared.year,
   wholeDay: { am: 'ያለፉት 24 ሰዓታት', en: 'Last 24 Hours', om: "Sa'aatii 24 darban", ti: 'ዝሓለፉ 24 ሰዓታት' },
   wholeWeek: { am: 'በዚህ ሳምንት', en: 'This Week', om: 'Torban kana', ti: 'እዚ ሰሙን' },
   wholeMonth: { am: 'በዚህ ወር', en: 'This Month', om: "Ji'a kana", ti: 'እዚ ወርሒ' },

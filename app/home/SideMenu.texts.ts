@@ -1,3 +1,5 @@
+import * as shared from '../../common/sharedWords';
+import { same } from '../../common/words';
 import { textTable } from '../core/language';
 
 export const menuText = textTable({
@@ -9,11 +11,11 @@ export const menuText = textTable({
   tools: { am: 'መሳሪያዎች', en: 'TOOLS', om: 'MEESHAALEE', ti: 'መሳርሒታት' },
   admin: { am: 'አስተዳደር', en: 'ADMIN', om: 'BULCHIINSA', ti: 'ምሕደራ' },
   files: { am: 'ዶኩመንቶች', en: 'DOCUMENTS', om: 'SANADOOTA', ti: 'ሰነዳት' },
-  profile: { am: 'የኔ ፕሮፋይል', en: 'My Profile', om: 'Piroofaayilii koo', ti: 'ፕሮፋይለይ' },
-  training: { am: 'ስልጠና', en: 'Training', om: 'Leenjii', ti: 'ስልጠና' },
-  tickets: { am: '🎟️ ትኬቶች', en: '🎟️ Tickets', om: '🎟️ Tikeetota', ti: '🎟️ ቲኬታት' },
-  profileHub: { am: 'Profile Hub', en: 'Profile Hub', om: 'Profile Hub', ti: 'Profile Hub' },
-  zentrova: { am: 'Zentrova', en: 'Zentrova', om: 'Zentrova', ti: 'Zentrova' },
+  profile: shared.myProfile,
+  training: shared.training,
+  tickets: shared.tickets,
+  profileHub: same('Profile Hub'),
+  zentrova: same('Zentrova'),
   qAndA: { am: 'ጥያቄና መልስ', en: 'Q&A', om: 'Gaaffii fi deebii', ti: 'ሕቶን መልስን' },
   knowledgeLibrary: {
     am: 'የእውቀት ቤተ መጻሕፍት',
@@ -21,15 +23,15 @@ export const menuText = textTable({
     om: 'Mana kitaabaa beekumsaa',
     ti: 'ቤተ መጻሕፍቲ ፍልጠት',
   },
-  deepWork: { am: 'ዲፕ ወርክ', en: 'Deep Work', om: 'Hojii gadi fagoo', ti: 'ዲፕ ወርክ' },
-  hallOfFame: { am: 'የስኬት መድረክ', en: 'Hall of Fame', om: "Waltajjii milkaa'inaa", ti: 'መድረኽ ዓወት' },
-  habitTracker: { am: 'የልማድ ግንባታ', en: 'Habit building', om: 'Amala ijaaruu', ti: 'ምህናጽ ልምዲ' },
-  viralEngineMenu: { am: 'ቫይራል ኢንጅን', en: 'Viral Engine', om: 'Injinii vaayiraalii', ti: 'ቫይራል ኢንጅን' },
+  deepWork: shared.deepWork,
+  hallOfFame: shared.hallOfFame,
+  habitTracker: shared.habitBuilding,
+  viralEngineMenu: shared.viralEngine,
   journey90: { am: 'የ90 ቀን ጉዞ', en: '90-Day Journey', om: 'Imala guyyaa 90', ti: 'ጉዕዞ 90 መዓልቲ' },
-  calendar: { am: 'ካላንደር', en: 'Calendar', om: 'Kaalaandarii', ti: 'ካለንደር' },
+  calendar: shared.calendar,
   networkTree: { am: 'የኔትወርክ ዛፍ', en: 'Network Tree', om: 'Muka network', ti: 'ገረብ ኔትወርክ' },
   teamReports: { am: 'የቡድን ሪፖርቶች', en: 'Team Reports', om: 'Gabaasa garee', ti: 'ሪፖርታት ጉጅለ' },
-  socialMedia: { am: 'ሶሻል ሚዲያ', en: 'Social Media', om: 'Miidiyaa hawaasaa', ti: 'ሶሻል ሚድያ' },
+  socialMedia: shared.socialMediaPage,
   communicationHub: { am: 'የግንኙነት ማዕከል', en: 'Communication Hub', om: 'Giddugala quunnamtii', ti: 'ማእከል ርክብ' },
   adminDashboard: {
     am: 'የአስተዳዳሪ ዳሽቦርድ',
@@ -37,6 +39,6 @@ export const menuText = textTable({
     om: 'Daashboordii bulchaa',
     ti: 'ዳሽቦርድ ኣመሓዳሪ',
   },
-  documents: { am: 'ዶኩመንቶች', en: 'Documents', om: 'Sanadoota', ti: 'ሰነዳት' },
-  infoCenter: { am: 'የመረጃ ማዕከል', en: 'Info Center', om: 'Giddugala odeeffannoo', ti: 'ማእከል ሓበሬታ' },
+  documents: shared.documents,
+  infoCenter: shared.infoCenter,
 });

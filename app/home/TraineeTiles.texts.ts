@@ -1,3 +1,5 @@
+import * as shared from '../../common/sharedWords';
+import { same } from '../../common/words';
 import { textTable } from '../core/language';
 
 export const traineeHomeText = textTable({
@@ -18,7 +20,7 @@ export const traineeHomeText = textTable({
   },
   sent: { am: 'ዛሬ ተልኳል', en: 'Sent today', om: "Har'a ergameera", ti: 'ሎሚ ተሰዲዱ' },
   send_now: { am: 'አሁን ላክ', en: 'Send now', om: 'Amma ergi', ti: 'ሕጂ ስደድ' },
-  edit: { am: 'አስተካክል', en: 'Edit', om: 'Sirreessi', ti: 'ኣዐሪ' },
+  edit: shared.edit,
   to_leaders: {
     am: 'ሪፖርትዎ ለጋባዥዎ፣ ለላይኞቹና ለሊደርዎ ይደርሳል',
     en: 'Your report goes to your inviter, upline and leader',
@@ -26,15 +28,15 @@ export const traineeHomeText = textTable({
     ti: 'ሪፖርትኩም ናብ ዓዳሚኹም፣ ላዕለዎትኩምን መራሒኹምን ይበጽሕ',
   },
   grid: { am: 'የዕለት ስራ', en: 'Action grid', om: 'Hojii guyyaa', ti: 'መዓልታዊ ስራሕ' },
-  report: { am: 'የዕለት ሪፖርት', en: 'Daily report', om: 'Gabaasa guyyaa', ti: 'ዕለታዊ ሪፖርት' },
+  report: { ...shared.dailyReport, en: 'Daily report' },
   todo: { am: 'To-Do', en: 'To-do', om: 'To-Do', ti: 'To-Do' },
-  mental: { am: 'Mental Bank', en: 'Mental Bank', om: 'Mental Bank', ti: 'Mental Bank' },
-  habit: { am: 'የልማድ ግንባታ', en: 'Habit building', om: 'Amala ijaaruu', ti: 'ምህናጽ ልምዲ' },
-  calendar: { am: 'ካላንደር', en: 'Calendar', om: 'Kaalaandarii', ti: 'ካለንደር' },
-  docs: { am: 'ዶኩመንቶች', en: 'Documents', om: 'Sanadoota', ti: 'ሰነዳት' },
-  dream: { am: 'ግብ ማስቀመጥ', en: 'Goal setting', om: "Kaayyoo kaa'uu", ti: 'ዕላማ ምቕማጥ' },
-  ztv: { am: 'Zentrova', en: 'Zentrova', om: 'Zentrova', ti: 'Zentrova' },
-  settings: { am: 'ቅንብር', en: 'Settings', om: "Qindaa'ina", ti: 'ቅጥዕታት' },
+  mental: same('Mental Bank'),
+  habit: shared.habitBuilding,
+  calendar: shared.calendar,
+  docs: shared.documents,
+  dream: shared.goalSetting,
+  ztv: same('Zentrova'),
+  settings: shared.settings,
   photo_up: {
     am: '⏳ ፎቶ በመጫን ላይ…',
     en: '⏳ Uploading photo…',

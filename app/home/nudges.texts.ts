@@ -1,3 +1,4 @@
+import * as shared from '../../common/sharedWords';
 import { textTable } from '../core/language';
 
 export const zentrovaNudgeText = textTable({
@@ -14,5 +15,5 @@ export const zentrovaNudgeText = textTable({
     ti: 'ዝገዛእኩምዎ ስልጠና ጥቕሊ ኣሴንድራ (Ascendra) ንምውሳድ ናብ Zentrova እተዉ። መዓልታዊ ምክትታል ንዕቤትኩም የቀላጥፎ።',
   },
   go: { am: 'ወደ Zentrova ግባ', en: 'Go to Zentrova', om: 'Gara Zentrova', ti: 'ናብ Zentrova እቶ' },
-  later: { am: 'በኋላ', en: 'Later', om: 'Booda', ti: 'ደሓር' },
+  later: shared.later,
 });

@@ -1,4 +1,5 @@
 import { badgeWords } from '../../common/outreach/badges';
+import * as shared from '../../common/sharedWords';
 import { textTable } from '../core/language';
 
 /** What the home's strips say around members, posts and dreams. */
@@ -52,7 +53,7 @@ export const stripText = textTable({
     om: 'GALMA: {month} {year}',
     ti: 'ሸቶ፦ {month} {year}',
   },
-  noDreams: { am: 'ምንም ህልም የለም', en: 'No dreams yet', om: 'Abjuun hin jiru', ti: 'ገና ሕልሚ የለን' },
+  noDreams: shared.noDreams,
   noDreamsHint: {
     am: 'የመጀመሪያውን ህልምዎን ይፍጠሩ',
     en: 'Create your first one',

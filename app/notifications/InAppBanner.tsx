@@ -1,6 +1,7 @@
 import { render } from 'preact';
 import { useRef } from 'preact/hooks';
 import Close from '~icons/ic/round-close';
+import * as shared from '../../common/sharedWords';
 import { textOf } from '../core/language';
 import css from './InAppBanner.module.css';
 import { iconOf } from './icons';
@@ -20,7 +21,7 @@ const looks: Record<string, [colour: string, icon: string]> = {
   message: ['#D4AF37', 'chat'],
   chat: ['#D4AF37', 'chat'],
 };
-const closeWord = { am: 'ዝጋ', en: 'Close', om: 'Cufi', ti: 'ዕጸው' };
+const closeWord = shared.close;
 
 let host: HTMLElement | undefined;
 let timer: ReturnType<typeof setTimeout> | undefined;

@@ -1,12 +1,13 @@
+import * as shared from '../../common/sharedWords';
 import { textTable } from '../core/language';
 
 export const notificationsText = textTable({
-  title: { am: 'ማሳወቂያዎች', en: 'Notifications', om: 'Beeksisoota', ti: 'መፍለጢታት' },
+  title: shared.notifications,
   count: { am: '{n} ማሳወቂያዎች', en: '{n} notification{s}', om: 'Beeksisa {n}', ti: '{n} መፍለጢ' },
   seconds: { am: 'አሁን', en: '{n}s', om: 'amma', ti: 'ሕጂ' },
-  minutes: { am: '{n} ደቂቃ', en: '{n}m', om: 'daqiiqaa {n}', ti: '{n} ደቒቕ' },
-  hours: { am: '{n} ሰዓት', en: '{n}h', om: "sa'aatii {n}", ti: '{n} ሰዓት' },
-  days: { am: '{n} ቀን', en: '{n}d', om: 'guyyaa {n}', ti: '{n} መዓልቲ' },
+  minutes: shared.countedMinutes,
+  hours: shared.countedHours,
+  days: shared.countedDays,
   weeks: { am: '{n} ሳምንት', en: '{n}w', om: 'torban {n}', ti: '{n} ሰሙን' },
   readAll: { am: 'ሁሉንም ✓', en: 'All ✓', om: 'Hunda ✓', ti: 'ኩሉ ✓' },
   readAllLong: {
@@ -39,6 +40,6 @@ export const notificationsText = textTable({
     om: "Beeksisni haaraan yeroo dhufu asitti mul'ata",
     ti: 'ሓድሽ መፍለጢ ምስ መጸ ኣብዚ ይርአ',
   },
-  refresh: { am: 'አድስ', en: 'Refresh', om: 'Haaromsi', ti: 'ሐድስ' },
+  refresh: shared.refresh,
   unread: { am: 'ያልተነበበ', en: 'Unread', om: 'Kan hin dubbifamne', ti: 'ዘይተነበበ' },
 });

@@ -1,3 +1,4 @@
+import * as shared from '../../common/sharedWords';
 import { textTable } from '../core/language';
 
 export const permissionsText = textTable({
@@ -10,7 +11,7 @@ export const permissionsText = textTable({
   },
   all: { am: '✅ ሁሉንም ፍቀድ', en: '✅ Allow all', om: '✅ Hunda hayyami', ti: '✅ ኩሉ ፍቐድ' },
   done: { am: '✅ ሁሉም ተፈቅዷል', en: '✅ All allowed', om: '✅ Hundi hayyamameera', ti: '✅ ኩሉ ተፈቒዱ' },
-  later: { am: 'በኋላ', en: 'Later', om: 'Booda', ti: 'ደሓር' },
+  later: shared.later,
   notification: { am: '🔔 ማሳወቂያ', en: '🔔 Notifications', om: '🔔 Beeksisa', ti: '🔔 መፍለጢ' },
   alarm: {
     am: '⏰ ትክክለኛ ሰዓት ደወል',

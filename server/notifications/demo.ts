@@ -1,4 +1,5 @@
 import { timeInWords } from '../../common/dates';
+import * as shared from '../../common/sharedWords';
 import { demoData } from '../core/demo';
 import { sql } from '../core/sql';
 import { type Notice, storeNotice } from './notify';
@@ -48,12 +49,7 @@ const told: [hours: number, notice: Notice][] = [
     20,
     {
       type: 'viral',
-      title: {
-        am: '📣 አዲስ ልጥፍ',
-        en: '📣 A new post',
-        om: '📣 Barreeffama haaraa',
-        ti: '📣 ሓድሽ ጽሑፍ',
-      },
+      title: shared.newPost,
       message: {
         am: 'ያንብቡትና ለቡድንዎ ያጋሩት።',
         en: 'Read it and share it with your team.',
