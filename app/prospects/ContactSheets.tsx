@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'preact/hooks';
 import ContactPaste from '~icons/ic/round-content-paste';
 import Phone from '~icons/ic/round-phone';
+import * as shared from '../../common/sharedWords';
 import { textTable } from '../core/language';
 import { Saving } from '../core/loading';
 import { navigator } from '../core/navigator';
@@ -23,7 +24,7 @@ const text = textTable({
     ti: 'እዚ ስልኪ ኮንታክታቱ ንApp ኣይከፍትን እዩ። ስምን ቁጽርን ካብኡ ቀዲሕኩም ኣብዚ ለጥፉ።',
   },
   field: { am: 'ስምና ስልክ ቁጥር', en: 'Name and phone number', om: 'Maqaa fi lakkoofsa bilbilaa', ti: 'ስምን ቁጽሪ ስልክን' },
-  go: { am: 'ቀጥል', en: 'Continue', om: 'Itti fufi', ti: 'ቀጽል' },
+  go: shared.continue,
   which: { am: 'የትኛው ቁጥር?', en: 'Which number?', om: 'Lakkoofsa isa kam?', ti: 'ኣየናይ ቁጽሪ?' },
 });
 

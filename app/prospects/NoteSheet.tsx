@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import PushPin from '~icons/ic/round-push-pin';
+import * as shared from '../../common/sharedWords';
 import { textTable } from '../core/language';
 import { navigator } from '../core/navigator';
 import { showFloatingSnack } from '../core/snack';
@@ -10,15 +11,15 @@ import css from './NoteSheet.module.css';
 
 export const noteText = textTable({
   title: { am: '📝 {name} — ማስታወሻ', en: '📝 {name} — note', om: '📝 {name} — yaadannoo', ti: '📝 {name} — መዘኻኸሪ' },
-  note: { am: 'ማስታወሻ', en: 'Note', om: 'Yaadannoo', ti: 'መዘኻኸሪ' },
+  note: shared.note,
   hint: {
     am: 'ምን ተነጋገራችሁ? ምን ይፈልጋል? …',
     en: 'What did you talk about? What do they want? …',
     om: 'Maal haasoftan? Maal barbaada? …',
     ti: 'እንታይ ተዘራሪብኩም? እንታይ ይደሊ? …',
   },
-  pin: { am: 'ከላይ አቆይ', en: 'Pin', om: 'Gubbaatti qabi', ti: 'ኣብ ላዕሊ ሓዝ' },
-  save: { am: 'አስቀምጥ', en: 'Save', om: "Olkaa'i", ti: 'ዓቅብ' },
+  pin: { ...shared.pin, am: 'ከላይ አቆይ' },
+  save: shared.save,
   saved: { am: '📝 ተቀምጧል', en: '📝 Saved', om: "📝 Olkaa'ameera", ti: '📝 ተዓቂቡ' },
 });
 

@@ -1,6 +1,7 @@
 import type { Json } from '../../common/json';
 import type { Channel } from '../../common/phones';
 import { callOutcomes, channelWords, messageOutcomes, outcomeWords } from '../../common/prospects/contactWords';
+import * as shared from '../../common/sharedWords';
 import { formatShortDateTime } from '../core/dates';
 import { textOf, textTable } from '../core/language';
 import { navigator } from '../core/navigator';
@@ -32,14 +33,14 @@ const text = textTable({
     om: '📅 Beellama / hordoffii itti aanu (dirqama)',
     ti: '📅 ዝቕጽል ቆጸራ ወይ ክትትል (ኣድላዪ)',
   },
-  chooseDay: { am: 'ቀን ይምረጡ', en: 'Choose a day', om: 'Guyyaa filadhu', ti: 'ዕለት ምረጹ' },
+  chooseDay: shared.chooseDay,
   note: {
     am: '📝 ማስታወሻ (አማራጭ)',
     en: '📝 Note (optional)',
     om: '📝 Yaadannoo (filannoo)',
     ti: '📝 መዘኻኸሪ (ኣማራጺ)',
   },
-  later: { am: 'በኋላ', en: 'Later', om: 'Booda', ti: 'ደሓር' },
+  later: shared.later,
   save: { am: 'መዝግብ', en: 'Save', om: 'Galmeessi', ti: 'መዝግብ' },
 });
 

@@ -1,3 +1,4 @@
+import * as shared from '../../common/sharedWords';
 import { textTable } from '../core/language';
 
 export const intakeText = textTable({
@@ -16,21 +17,21 @@ export const intakeText = textTable({
     om: "Gaaffilee Sakatta'iinsa",
     ti: 'ቅድመ-መርመራ ሕቶታት',
   },
-  yes: { am: 'አዎ', en: 'Yes', om: 'Eeyyee', ti: 'እወ' },
-  no: { am: 'አይ', en: 'No', om: 'Lakki', ti: 'ኣይፋል' },
-  next: { am: 'ቀጣይ', en: 'Next', om: 'Itti Fufi', ti: 'ቀጽል' },
-  back: { am: 'ወደ ኋላ', en: 'Back', om: "Deebi'i", ti: 'ንድሕሪት' },
+  yes: shared.yes,
+  no: shared.no,
+  next: { ...shared.next, om: 'Itti Fufi' },
+  back: shared.back,
   personal_title: { am: 'የግል መረጃ', en: 'Personal Information', om: 'Odeeffannoo Dhuunfaa', ti: 'ውልቃዊ ሓበሬታ' },
   full_name: { am: 'ሙሉ ስም', en: 'Full Name', om: 'Maqaa Guutuu', ti: 'ምሉእ ስም' },
-  phone: { am: 'ስልክ ቁጥር', en: 'Phone Number', om: 'Lakkoofsa Bilbilaa', ti: 'ቁጽሪ ስልኪ' },
-  email: { am: 'ኢሜይል', en: 'Email', om: 'Imeeyilii', ti: 'ኢመይል' },
-  country: { am: 'ሀገር', en: 'Country', om: 'Biyya', ti: 'ሃገር' },
-  city: { am: 'ከተማ', en: 'City', om: 'Magaalaa', ti: 'ከተማ' },
-  education: { am: 'የትምህርት ደረጃ', en: 'Education', om: 'Barnoota', ti: 'ደረጃ ትምህርቲ' },
+  phone: { ...shared.phoneNumber, en: 'Phone Number', om: 'Lakkoofsa Bilbilaa' },
+  email: shared.email,
+  country: shared.country,
+  city: shared.city,
+  education: { ...shared.education, om: 'Barnoota' },
   occupation: { am: 'የሥራ ሁኔታ', en: 'Occupation', om: 'Hojii', ti: 'ኩነታት ስራሕ' },
-  gender: { am: 'ጾታ', en: 'Gender', om: 'Saala', ti: 'ጾታ' },
-  male: { am: 'ወንድ', en: 'Male', om: 'Dhiira', ti: 'ተባዕታይ' },
-  female: { am: 'ሴት', en: 'Female', om: 'Dhalaa', ti: 'ኣንስተይቲ' },
+  gender: { ...shared.gender, am: 'ጾታ' },
+  male: shared.male,
+  female: { ...shared.female, om: 'Dhalaa' },
   appointment_title: { am: 'የቀጠሮ ጊዜ', en: 'Appointment Time', om: 'Yeroo Beellamaa', ti: 'ግዜ ቆጸራ' },
   appointment_note: {
     am: 'ማስታወሻ፦ ቀጠሮ መያዝ ግዴታ ነው!',
@@ -113,7 +114,7 @@ export const intakeText = textTable({
   sample_name: { am: 'ሰላም በቀለ', en: 'Selam Bekele', om: 'Hawi Tolosa', ti: 'ሰላም በርሀ' },
 });
 
-const other = { am: 'ሌላ', en: 'Other', om: 'Kan biraa', ti: 'ካልእ' };
+const other = shared.other;
 
 /** The choices of the drop-down lists; the English word is what is stored. */
 export const intakeOptions = {

@@ -10,6 +10,7 @@ import TimerOff from '~icons/ic/round-timer-off';
 import { type Json, toIntOrZero, toText } from '../../common/json';
 import { smsLink, whatsAppLink } from '../../common/phones';
 import { isBucket, prospectBucketColors, prospectBucketLabels } from '../../common/prospects/buckets';
+import * as shared from '../../common/sharedWords';
 import { textOf, textTable } from '../core/language';
 import { showFloatingSnack } from '../core/snack';
 import { dialable, openLink } from '../platform/links';
@@ -23,7 +24,7 @@ const text = textTable({
   appointment: { am: 'ቀጠሮ {when}', en: 'Appointment {when}', om: 'Beellama {when}', ti: 'ቆጸራ {when}' },
   overdue: { am: '{n} የዘገየ ክትትል', en: '{n} late follow-up', om: 'Hordoffii ture {n}', ti: '{n} ዝደንጐየ ክትትል' },
   added: { am: 'ተመዘገበ {when}', en: 'Added {when}', om: "Galmaa'e {when}", ti: 'ተመዝጊቡ {when}' },
-  call: { am: 'ደውል', en: 'Call', om: 'Bilbili', ti: 'ደውል' },
+  call: shared.call,
   notOpened: { am: 'መክፈት አልተቻለም', en: 'Could not open it', om: 'Banuu hin dandeenye', ti: 'ምኽፋት ኣይተኻእለን' },
 });
 

@@ -1,17 +1,18 @@
+import * as shared from '../../common/sharedWords';
 import type { Words } from '../../common/words';
 import { textOf } from '../core/language';
 
 /** Where a prospect comes from: what the form offers, and the questionnaire. */
 const sourceWords = {
   referral: { am: 'በሰው ጥቆማ', en: 'Referral', om: 'Riferaala', ti: 'ብጥቆማ ሰብ' },
-  social_media: { am: 'ሶሻል ሚዲያ', en: 'Social media', om: 'Miidiyaa hawaasaa', ti: 'ሶሻል ሚድያ' },
-  event: { am: 'ዝግጅት', en: 'Event', om: 'Sagantaa', ti: 'መደብ' },
+  social_media: shared.socialMedia,
+  event: shared.event,
   cold_call: { am: 'ቀጥታ ጥሪ', en: 'Cold call', om: 'Bilbila kallattii', ti: 'ቀጥታ ጻውዒት' },
   direct_contact: { am: 'ቀጥታ ግንኙነት', en: 'Direct contact', om: 'Quunnamtii kallattii', ti: 'ቀጥታ ርክብ' },
-  other: { am: 'ሌላ', en: 'Other', om: 'Kan biraa', ti: 'ካልእ' },
+  other: shared.other,
   profile_page: { am: '🌐 የፕሮፋይል ገጽ', en: '🌐 Profile page', om: '🌐 Fuula piroofaayilii', ti: '🌐 ገጽ ፕሮፋይል' },
   landing_page: { am: '🔗 ሪፈራል ሊንክ', en: '🔗 Referral link', om: '🔗 Linkii riferaalaa', ti: '🔗 ሪፈራል ሊንክ' },
-  gate_page: { am: '🎬 የገለፃ ሊንክ', en: '🎬 Presentation link', om: '🎬 Liinkii dhiyeessaa', ti: '🎬 ሊንክ መግለጺ' },
+  gate_page: shared.presentationLink,
 } satisfies Record<string, Words>;
 type Source = keyof typeof sourceWords;
 const isKnownSource = (key: string): key is Source => Object.hasOwn(sourceWords, key);
@@ -22,8 +23,8 @@ export const prospectSources = Object.keys(sourceWords).filter(isSource);
 export const sourceText = (key: string): string => (isKnownSource(key) ? textOf(sourceWords[key]) : key);
 
 const genderWords = {
-  M: { am: 'ወንድ', en: 'Male', om: 'Dhiira', ti: 'ተባዕታይ' },
-  F: { am: 'ሴት', en: 'Female', om: 'Dubartii', ti: 'ኣንስተይቲ' },
+  M: shared.male,
+  F: shared.female,
 };
 /** For "M", "male" and the like; empty when it is not known. */
 export function genderText(gender: string): string {

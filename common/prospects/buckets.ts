@@ -1,4 +1,5 @@
 import { toIntOrZero } from '../json';
+import * as shared from '../sharedWords';
 import type { Words } from '../words';
 
 /** How leaders' reports group the prospects of a team, in the order in which the groups are shown. */
@@ -19,9 +20,9 @@ export const prospectBucketLabels: Record<Bucket, Words> = {
   new: { am: 'ያልተደወለ', en: 'Not called yet', om: 'Hin bilbilamne', ti: 'ዘይተደወለ' },
   called: { am: 'ተደውሏል', en: 'Called', om: 'Bilbilameera', ti: 'ተደዊሉ' },
   no_answer: { am: 'አላነሳም', en: 'No answer', om: 'Hin kaasne', ti: 'ኣየልዓለን' },
-  progress: { am: 'በሂደት', en: 'In progress', om: 'Adeemsa irra', ti: 'ኣብ መስርሕ' },
+  progress: { ...shared.inProgress, am: 'በሂደት' },
   hold: { am: 'ቆይ', en: 'On hold', om: 'Eegaa', ti: 'ጽናሕ' },
-  joined: { am: 'ተቀላቅሏል', en: 'Joined', om: 'Itti makameera', ti: 'ተጸንቢሩ' },
+  joined: shared.joined,
   rejected: { am: 'አልፈለገም', en: 'Not interested', om: 'Hin barbaanne', ti: 'ኣይደለየን' },
 };
 

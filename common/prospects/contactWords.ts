@@ -1,5 +1,6 @@
 import type { Channel } from '../phones';
 import { same, type Words } from '../words';
+import { statusWords } from './words';
 
 /** Words for reaching a prospect, which the app's screens and the server share. */
 
@@ -11,7 +12,7 @@ export const outcomeWords = {
     om: '✅ Kaafameera — haasofneerra',
     ti: '✅ ተላዒሉ — ተዘራሪብና',
   },
-  no_answer: { am: '📵 አላነሳም', en: '📵 No answer', om: '📵 Hin kaasne', ti: '📵 ኣየልዓለን' },
+  no_answer: statusWords.no_answer,
   busy: { am: '⏳ ስራ ላይ ነኝ አለ', en: '⏳ Busy right now', om: '⏳ Hojii irra jira', ti: '⏳ ኣብ ስራሕ ኣለኹ ኢሉ' },
   callback: {
     am: '🔁 መልሰህ ደውልልኝ አለ',

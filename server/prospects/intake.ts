@@ -1,4 +1,5 @@
 import { phoneMatchKey } from '../../common/phones';
+import * as shared from '../../common/sharedWords';
 import { cut, cutTextIn, listIn, objectIn, oneOfIn, textIn, wrongField } from '../core/fields';
 import { post, Refusal, site, withinLimit } from '../core/http';
 import { memberOfLink } from '../core/members';
@@ -12,12 +13,7 @@ const noSponsor = {
   om: 'Liinkiin kun sirrii miti. Nama si affeere liinkii haaraa gaafadhu.',
   ti: 'እዚ ሊንክ ቅኑዕ ኣይኮነን። ነቲ ዝዓደመኩም ሰብ ሓድሽ ሊንክ ሕተቱዎ።',
 };
-const tooMany = {
-  am: 'ዛሬ በዚህ ሊንክ ብዙ ሰው ተመዝግቧል። ነገ ይሞክሩ።',
-  en: 'Many people have used this link today. Please try again tomorrow.',
-  om: "Har'a namoonni baay'een liinkii kana fayyadamaniiru. Boru yaali.",
-  ti: 'ሎሚ ብዙሓት ሰባት በዚ ሊንክ ተመዝጊቦም። ጽባሕ ፈትኑ።',
-};
+const tooMany = shared.linkUsedUp;
 const arrived = {
   am: '🎯 {name} በሊንክዎ ተመዘገበ',
   en: '🎯 {name} registered through your link',

@@ -1,4 +1,5 @@
 import { presentationMessage } from '../../common/prospects/contactWords';
+import * as shared from '../../common/sharedWords';
 import { type Language, languages, say, type Words } from '../../common/words';
 import type { Row } from '../core/database';
 import { momentInWords } from '../core/days';
@@ -23,7 +24,7 @@ export const readyMessages = {
     },
   },
   presentation: {
-    title: { am: '🎬 የገለፃ ሊንክ', en: '🎬 Presentation link', om: '🎬 Liinkii dhiyeessaa', ti: '🎬 ሊንክ መግለጺ' },
+    title: shared.presentationLink,
     text: presentationMessage,
   },
   watched: {
@@ -64,7 +65,7 @@ export const readyMessages = {
     },
   },
   reminder: {
-    title: { am: '📅 ቀጠሮ ማስታወሻ', en: '📅 Appointment reminder', om: '📅 Yaadachiisa beellamaa', ti: '📅 መዘኻኸሪ ቆጸራ' },
+    title: shared.appointmentReminder,
     text: {
       am: 'ሰላም {name}! ቀጠሯችን {when} ነው። አሁንም ይመችዎታል?',
       en: 'Hello {name}! Our appointment is {when}. Does it still suit you?',

@@ -3,6 +3,7 @@ import { normalizePhone, phoneMatchKey } from '../../common/phones';
 import { readAppointmentTag } from '../../common/prospects/appointmentMarker';
 import { type ListedProspect, prospectFields } from '../../common/prospects/prospect';
 import { listPage, type Status } from '../../common/prospects/words';
+import * as shared from '../../common/sharedWords';
 import type { Connection, Row } from '../core/database';
 import { clock, startOf, today } from '../core/days';
 import { fieldsIn, idIn, momentIn, oneOfIn, pageIn, type Sent, textIn, wholeIn, wrongField } from '../core/fields';
@@ -25,25 +26,10 @@ export const refusals = {
     om: "Prospect kana jijjiiruu kan danda'u abbaa isaa qofa.",
     ti: 'ነዚ ፕሮስፔክት ክቕይሮ ዝኽእል ዋንኡ ጥራይ እዩ።',
   },
-  name: { am: 'ሙሉ ስም ያስፈልጋል', en: 'Full name is required', om: 'Maqaan guutuun dirqama', ti: 'ምሉእ ስም ኣድላዪ እዩ' },
-  phone: {
-    am: 'ትክክለኛ ስልክ ቁጥር ያስገቡ',
-    en: 'Enter a valid phone number',
-    om: 'Lakkoofsa bilbilaa sirrii galchi',
-    ti: 'ቅኑዕ ቁጽሪ ስልኪ ኣእትዉ',
-  },
-  appointment: {
-    am: 'የቀጠሮ ቀን ያስፈልጋል',
-    en: 'Appointment date is required',
-    om: 'Guyyaan beellamaa dirqama',
-    ti: 'ዕለት ቆጸራ ኣድላዪ እዩ',
-  },
-  past: {
-    am: 'ይህ ሰዓት አልፏል — የሚመጣ ሰዓት ይምረጡ',
-    en: 'That time has passed — choose a future time',
-    om: 'Yeroon kun darbeera — yeroo dhufu filadhu',
-    ti: 'እዚ ሰዓት ሓሊፉ — ዝመጽእ ሰዓት ምረጹ',
-  },
+  name: shared.enterFullName,
+  phone: shared.enterPhone,
+  appointment: shared.enterAppointment,
+  past: shared.timeHasPassed,
   status: {
     am: 'ይህ ሁኔታ አይታወቅም።',
     en: 'This status is not known.',

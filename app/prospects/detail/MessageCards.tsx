@@ -3,6 +3,7 @@ import AutoAwesome from '~icons/ic/round-auto-awesome';
 import Edit from '~icons/ic/round-edit';
 import Refresh from '~icons/ic/round-refresh';
 import { toText } from '../../../common/json';
+import * as shared from '../../../common/sharedWords';
 import { languages } from '../../../common/words';
 import { appLanguage } from '../../core/language';
 import { navigator } from '../../core/navigator';
@@ -19,8 +20,6 @@ import { detailText } from './ProspectDetailScreen.texts';
 interface Props {
   state: ProspectDetailScreenState;
 }
-
-const languageNames = { am: 'አማ', en: 'EN', om: 'OR', ti: 'ትግ' };
 
 const Personal = observer(({ state }: Props) => {
   const { personalTemplates, selectedTemplate, missingFields } = state;
@@ -67,7 +66,7 @@ export const TemplatesCard = observer(({ state }: Props) => (
             aria-pressed={code === state.templateLanguage}
             onClick={() => void (code === state.templateLanguage || state.loadMessageTemplates(code))}
           >
-            {languageNames[code]}
+            {shared.languageMarks[code]}
           </button>
         ))}
       </div>

@@ -1,3 +1,4 @@
+import * as shared from '../../../common/sharedWords';
 import { draftIsBack } from '../../core/keepForm';
 import { textTable } from '../../core/language';
 
@@ -42,26 +43,21 @@ export const formText = textTable({
     om: 'AI amma hin hojjetu — bilbilli, maqaa fi beellamni seera salphaan fudhatamaniiru.',
     ti: 'AI ሕጂ ኣይሰርሕን ኣሎ — ስልኪ፣ ስምን ቆጸራን ብቐሊል ሕጊ ተወሲዶም።',
   },
-  save: { am: 'አስቀምጥ', en: 'Save', om: "Olkaa'i", ti: 'ዓቅብ' },
+  save: shared.save,
   update: { am: 'አዘምን', en: 'Update', om: 'Haaromsi', ti: 'ሐድስ' },
-  contact_fail: {
-    am: 'ኮንታክት መክፈት አልተቻለም፦ ',
-    en: 'Could not open contacts: ',
-    om: 'Kontaaktii banuu hin dandeenye: ',
-    ti: 'ኮንታክት ምኽፋት ኣይተኻእለን፦ ',
-  },
+  contact_fail: shared.contactsNotOpened,
 
-  sec_identity: { am: 'ማንነት', en: 'Identity', om: 'Eenyummaa', ti: 'መንነት' },
+  sec_identity: shared.identity,
   sec_identity_sub: { am: 'መሰረታዊ መረጃ', en: 'Basic information', om: "Odeeffannoo bu'uuraa", ti: 'መሰረታዊ ሓበሬታ' },
   pick_contact: { am: 'ከኮንታክት ምረጥ', en: 'Pick from contacts', om: 'Kontaaktii irraa', ti: 'ካብ ኮንታክት ምረጽ' },
-  name: { am: 'ሙሉ ስም', en: 'Full name', om: 'Maqaa guutuu', ti: 'ምሉእ ስም' },
+  name: shared.fullName,
   name_hint: { am: 'ሰላማዊት ተስፋዬ', en: 'Selamawit Tesfaye', om: 'Hawi Tolosaa', ti: 'ብርኽቲ ሓጎስ' },
-  phone: { am: 'ስልክ', en: 'Phone', om: 'Bilbila', ti: 'ስልኪ' },
-  email: { am: 'ኢሜይል', en: 'Email', om: 'Imeeyilii', ti: 'ኢመይል' },
-  country: { am: 'ሀገር', en: 'Country', om: 'Biyya', ti: 'ሃገር' },
-  city: { am: 'ከተማ', en: 'City', om: 'Magaalaa', ti: 'ከተማ' },
-  age: { am: 'ዕድሜ', en: 'Age', om: 'Umurii', ti: 'ዕድመ' },
-  occupation: { am: 'ስራ', en: 'Occupation', om: 'Hojii', ti: 'ስራሕ' },
+  phone: shared.phone,
+  email: shared.email,
+  country: shared.country,
+  city: shared.city,
+  age: shared.age,
+  occupation: shared.occupation,
   social: {
     am: 'ሶሻል ሚዲያ (Telegram፣ TikTok…)',
     en: 'Social media (Telegram, TikTok…)',
@@ -82,7 +78,7 @@ export const formText = textTable({
     ti: 'ጥንቃቐ፦ እዚ ሰብ ኣብ ጉጅለኹም ብ{owner} ተመዝጊቡ ኣሎ ({date})። ቅድሚ ምድዋልኩም ምስኡ ተዘራረቡ።',
   },
 
-  open: { am: 'ክፈት', en: 'Open', om: 'Bani', ti: 'ክፈት' },
+  open: shared.open,
 
   sec_class: { am: 'ምደባ', en: 'Classification', om: 'Ramaddii', ti: 'ምደባ' },
   sec_class_sub: {
@@ -91,11 +87,11 @@ export const formText = textTable({
     om: 'Saala · gosa walgahii · madda',
     ti: 'ጾታ · ዓይነት ርክብ · ምንጪ',
   },
-  gender: { am: 'ፆታ', en: 'Gender', om: 'Saala', ti: 'ጾታ' },
-  type: { am: 'የገለፃ አይነት', en: 'Meeting type', om: 'Gosa walgahii', ti: 'ዓይነት ርክብ' },
-  source: { am: 'ምንጭ', en: 'Source', om: 'Madda', ti: 'ምንጪ' },
+  gender: shared.gender,
+  type: shared.meetingType,
+  source: shared.source,
 
-  sec_sched: { am: 'ቀጠሮ', en: 'Appointment', om: 'Beellama', ti: 'ቆጸራ' },
+  sec_sched: shared.appointment,
   sec_sched_sub: {
     am: 'ቀጠሮ ያስፈልጋል',
     en: 'An appointment is required',
@@ -110,8 +106,8 @@ export const formText = textTable({
   },
   primary: { am: 'ዋና ቀጠሮ', en: 'Main appointment', om: 'Beellama ijoo', ti: 'ቀንዲ ቆጸራ' },
   alt: { am: 'ተለዋጭ (አማራጭ)', en: 'Alternative (optional)', om: 'Guyyaa biraa (filannoo)', ti: 'ተለዋጢ (ኣማራጺ)' },
-  date: { am: 'ቀን', en: 'Date', om: 'Guyyaa', ti: 'ዕለት' },
-  time: { am: 'ሰዓት', en: 'Time', om: "Sa'aatii", ti: 'ሰዓት' },
+  date: shared.date,
+  time: shared.time,
 
   sec_dream: { am: 'ህልምና ፍላጎት', en: 'Dream & needs', om: 'Abjuu fi fedhii', ti: 'ሕልምን ድሌትን' },
   sec_dream_sub: {
@@ -141,47 +137,27 @@ export const formText = textTable({
     om: 'Fakkeenyaaf: galii dabalataa, fayyaa, leenjii',
     ti: 'ንኣብነት፦ ተወሳኺ እቶት፣ ጥዕና፣ ስልጠና',
   },
-  notes: { am: 'ማስታወሻ', en: 'Notes', om: 'Yaadannoo', ti: 'መዘኻኸሪ' },
-  notes_hint: {
-    am: 'ስለዚህ ፕሮስፔክት ተጨማሪ…',
-    en: 'More about this prospect…',
-    om: "Waa'ee prospect kanaa dabalata…",
-    ti: 'ተወሳኺ ብዛዕባ እዚ ፕሮስፔክት…',
-  },
+  notes: shared.notes,
+  notes_hint: shared.moreAboutProspect,
 
-  e_name: { am: 'ሙሉ ስም ያስፈልጋል', en: 'Full name is required', om: 'Maqaan guutuun dirqama', ti: 'ምሉእ ስም ኣድላዪ እዩ' },
+  e_name: shared.enterFullName,
   e_phone: {
     am: 'ስልክ ቁጥር ያስፈልጋል',
     en: 'Phone is required',
     om: 'Lakkoofsi bilbilaa dirqama',
     ti: 'ቁጽሪ ስልኪ ኣድላዪ እዩ',
   },
-  e_phone_bad: {
-    am: 'ትክክለኛ ስልክ ቁጥር ያስገቡ',
-    en: 'Enter a valid phone number',
-    om: 'Lakkoofsa bilbilaa sirrii galchi',
-    ti: 'ቅኑዕ ቁጽሪ ስልኪ ኣእትዉ',
-  },
+  e_phone_bad: shared.enterPhone,
   e_gender: { am: 'ፆታ ይምረጡ', en: 'Choose a gender', om: 'Saala filadhu', ti: 'ጾታ ምረጹ' },
-  e_date: {
-    am: 'የቀጠሮ ቀን ያስፈልጋል',
-    en: 'Appointment date is required',
-    om: 'Guyyaan beellamaa dirqama',
-    ti: 'ዕለት ቆጸራ ኣድላዪ እዩ',
-  },
+  e_date: shared.enterAppointment,
   e_time: {
     am: 'የቀጠሮ ሰዓት ያስፈልጋል',
     en: 'Appointment time is required',
     om: "Sa'aatiin beellamaa dirqama",
     ti: 'ሰዓት ቆጸራ ኣድላዪ እዩ',
   },
-  e_past: {
-    am: 'ይህ ሰዓት አልፏል — የሚመጣ ሰዓት ይምረጡ',
-    en: 'That time has passed — choose a future time',
-    om: 'Yeroon kun darbeera — yeroo dhufu filadhu',
-    ti: 'እዚ ሰዓት ሓሊፉ — ዝመጽእ ሰዓት ምረጹ',
-  },
-  e_age: { am: 'ትክክለኛ ዕድሜ ያስገቡ', en: 'Enter a valid age', om: 'Umurii sirrii galchi', ti: 'ቅኑዕ ዕድመ ኣእትዉ' },
+  e_past: shared.timeHasPassed,
+  e_age: shared.enterAge,
   e_fill: {
     am: 'እባክዎ በቀይ የተመለከቱትን ይሙሉ',
     en: 'Please fill the fields marked in red',

@@ -1,4 +1,5 @@
 import { formatThousands } from '../../../common/money';
+import * as shared from '../../../common/sharedWords';
 import { textTable } from '../../core/language';
 import { navigator } from '../../core/navigator';
 import { FigureTiles } from '../../ui/FigureTiles';
@@ -15,8 +16,8 @@ const text = textTable({
     ti: 'ኩነታት ኔትወርክኩም ብሓጺሩ',
   },
   rate: { am: 'ተቀላቀሉ', en: 'Joined', om: 'Itti makaman', ti: 'ተጸንበሩ' },
-  total: { am: 'ጠቅላላ', en: 'Total', om: 'Waliigala', ti: 'ድምር' },
-  new: { am: 'አዲስ', en: 'New', om: 'Haaraa', ti: 'ሓደስቲ' },
+  total: shared.total,
+  new: shared.new,
   contacted: { am: 'የተገናኙ', en: 'Contacted', om: 'Quunnamaman', ti: 'ዝተራኸቡ' },
   converted: { am: 'የተቀላቀሉ', en: 'Converted', om: 'Makaman', ti: 'ዝተጸንበሩ' },
 });

@@ -3,6 +3,7 @@ import ChevronRight from '~icons/ic/round-chevron-right';
 import ContentCopy from '~icons/ic/round-content-copy';
 import QrCode from '~icons/ic/round-qr-code';
 import Share from '~icons/ic/round-share';
+import * as shared from '../../../common/sharedWords';
 import { apiClient } from '../../core/api';
 import { textTable } from '../../core/language';
 import { loadPart } from '../../core/loadPart';
@@ -28,16 +29,16 @@ const text = textTable({
     om: "Namni guute prospect kee ta'a",
     ti: 'ዝመልአ ሰብ ፕሮስፔክትኩም ይኸውን',
   },
-  gate: { am: '🎬 የገለፃ ሊንክ', en: '🎬 Presentation link', om: '🎬 Liinkii dhiyeessaa', ti: '🎬 ሊንክ መግለጺ' },
+  gate: shared.presentationLink,
   gate_sub: {
     am: 'ገለፃውን የሚያዩበት ገጽ',
     en: 'The page where they watch the presentation',
     om: 'Fuula dhiyeessa itti ilaalan',
     ti: 'መግለጺ ዝርእዩሉ ገጽ',
   },
-  copy: { am: 'ቅዳ', en: 'Copy', om: 'Garagalchi', ti: 'ቅዳሕ' },
-  share: { am: 'አጋራ', en: 'Share', om: 'Qoodi', ti: 'ኣካፍል' },
-  copied: { am: '✓ ሊንኩ ተቀድቷል', en: '✓ Link copied', om: '✓ Liinkiin garagalfameera', ti: '✓ ሊንክ ተቐዲሑ' },
+  copy: shared.copy,
+  share: shared.share,
+  copied: shared.linkCopied,
   qr: { am: 'QR አሳይ', en: 'Show the QR code', om: 'QR agarsiisi', ti: 'QR ኣርኢ' },
   qr_hide: { am: 'QR ደብቅ', en: 'Hide the QR code', om: 'QR dhoksi', ti: 'QR ሕባእ' },
   scan: {
@@ -46,7 +47,7 @@ const text = textTable({
     om: 'Unka banuuf iskaan godhi',
     ti: 'ቅጥዒ ንምኽፋት ስካን ግበሩ',
   },
-  center: { am: 'የገለፃ ማዕከል', en: 'Presentation center', om: 'Giddugala dhiyeessaa', ti: 'ማእከል መግለጺ' },
+  center: shared.presentationCenter,
   center_sub: {
     am: 'ማን ከፈተ • የት አቋረጠ • ማን ከፈለ — ክትትል',
     en: 'Who opened it • where they stopped • who paid',

@@ -1,34 +1,38 @@
 import { formatClockTime } from '../../../common/dates';
+import { heatWords } from '../../../common/prospects/words';
+import * as shared from '../../../common/sharedWords';
 import { formatShortDateTime, shortMonthDay } from '../../core/dates';
 import { textTable } from '../../core/language';
 import type { ProspectRecord } from '../prospects';
 
+const done = { am: 'የተጠናቀቁ', en: 'Done', om: 'Xumuraman', ti: 'ዝተወድኡ' };
+
 export const listText = textTable({
-  title: { am: 'ፕሮስፔክቶች', en: 'Prospects', om: 'Prospectoota', ti: 'ፕሮስፔክታት' },
+  title: shared.prospects,
   search: {
     am: 'በስም፣ ስልክ ወይም ከተማ ፈልግ',
     en: 'Name, phone or city',
     om: 'Maqaa, bilbila, magaalaa',
     ti: 'ብስም፣ ስልኪ ወይ ከተማ ድለ',
   },
-  clear: { am: 'አጽዳ', en: 'Clear', om: 'Qulqulleessi', ti: 'ኣጽሪ' },
+  clear: shared.clear,
   add: { am: 'ፕሮስፔክት ጨምር', en: 'Add a prospect', om: 'Prospect dabali', ti: 'ፕሮስፔክት ወስኽ' },
 
-  all: { am: 'ሁሉም', en: 'All', om: 'Hunda', ti: 'ኩሉ' },
-  today: { am: 'ዛሬ', en: 'Today', om: "Har'a", ti: 'ሎሚ' },
+  all: shared.all,
+  today: shared.today,
   overdue: { am: 'ያለፉ', en: 'Overdue', om: 'Kan darban', ti: 'ዝሓለፉ' },
-  hot: { am: '🔥 ትኩስ', en: '🔥 Hot', om: "🔥 Ho'aa", ti: '🔥 ውዑይ' },
-  upcoming: { am: 'የሚመጡ', en: 'Upcoming', om: 'Kan dhufan', ti: 'ዝመጹ' },
-  done: { am: 'የተጠናቀቁ', en: 'Done', om: 'Xumuraman', ti: 'ዝተወድኡ' },
+  hot: heatWords.hot,
+  upcoming: shared.upcoming,
+  done,
   filter_title: { am: 'ማጣሪያ', en: 'Filter', om: 'Calaltuu', ti: 'መጻረዪ' },
-  f_all: { am: 'ሁሉም', en: 'All', om: 'Hunda', ti: 'ኩሉ' },
+  f_all: shared.all,
   f_today: { am: 'የዛሬ ቀጠሮ', en: "Today's appointments", om: "Beellama har'aa", ti: 'ናይ ሎሚ ቆጸራ' },
   f_overdue: { am: 'ያለፉ ቀጠሮዎች', en: 'Overdue', om: 'Beellama darban', ti: 'ዝሓለፉ ቆጸራታት' },
-  f_hot: { am: '🔥 ትኩስ', en: '🔥 Hot', om: "🔥 Ho'aa", ti: '🔥 ውዑይ' },
-  f_upcoming: { am: 'የሚመጡ', en: 'Upcoming', om: 'Kan dhufan', ti: 'ዝመጹ' },
-  f_done: { am: 'የተጠናቀቁ', en: 'Done', om: 'Xumuraman', ti: 'ዝተወድኡ' },
+  f_hot: heatWords.hot,
+  f_upcoming: shared.upcoming,
+  f_done: done,
 
-  menu: { am: 'ሜኑ', en: 'Menu', om: 'Menuu', ti: 'ሜኑ' },
+  menu: shared.menu,
   import: { am: '📥 CSV አስገባ', en: '📥 Import CSV', om: '📥 CSV galchi', ti: '📥 CSV ኣእቱ' },
   export: { am: '📄 PDF አውርድ', en: '📄 Download PDF', om: '📄 PDF buusi', ti: '📄 PDF ኣውርድ' },
   import_later: {
@@ -37,12 +41,7 @@ export const listText = textTable({
     om: '⚠️ Import dhiyootti dhufa',
     ti: '⚠️ Import ኣብ ቀረባ ይመጽእ',
   },
-  contact_fail: {
-    am: 'ኮንታክት መክፈት አልተቻለም፦ ',
-    en: 'Could not open contacts: ',
-    om: 'Kontaaktii banuu hin dandeenye: ',
-    ti: 'ኮንታክት ምኽፋት ኣይተኻእለን፦ ',
-  },
+  contact_fail: shared.contactsNotOpened,
 
   late_one: {
     am: '{n} ያለፈ ፕሮስፔክት!',
@@ -83,7 +82,7 @@ export const listText = textTable({
   figures: { am: 'አሃዞች', en: 'Figures', om: 'Lakkoofsota', ti: 'ኣሃዛት' },
   links: { am: 'የኔ ሊንኮች', en: 'My links', om: 'Liinkii koo', ti: 'ሊንክታተይ' },
 
-  none: { am: 'ፕሮስፔክት የለም', en: 'No prospects', om: 'Prospect hin jiru', ti: 'ፕሮስፔክት የለን' },
+  none: shared.noProspects,
   none_yet: {
     am: 'የመጀመሪያዎን ፕሮስፔክት ለመጨመር + ይንኩ',
     en: 'Tap + to add your first prospect',
@@ -98,7 +97,7 @@ export const listText = textTable({
   },
   clear_filters: { am: 'ማጣሪያውን አጽዳ', en: 'Clear filters', om: 'Calaltuu qulqulleessi', ti: 'መጻረዪ ኣጽሪ' },
 
-  no_name: { am: 'ስም የለም', en: 'No name', om: 'Maqaa hin qabu', ti: 'ስም የብሉን' },
+  no_name: shared.noName,
   no_date: { am: 'ቀጠሮ አልተያዘም', en: 'No appointment', om: 'Beellama hin qabu', ti: 'ቆጸራ የብሉን' },
   at_today: { am: 'ዛሬ {time}', en: 'Today, {time}', om: "Har'a, {time}", ti: 'ሎሚ {time}' },
   at_tomorrow: { am: 'ነገ {time}', en: 'Tomorrow, {time}', om: 'Boru, {time}', ti: 'ጽባሕ {time}' },
