@@ -1,11 +1,12 @@
+import * as shared from '../sharedWords';
 import type { Words } from '../words';
 
 /** What an IBO plans and does in a day, in the order of the form. */
 export const workNames = {
   prospect: { am: 'ፕሮስፔክት', en: 'Prospect', om: 'Prospect', ti: 'ፕሮስፔክት' },
   invitation: { am: 'ግብዣ', en: 'Invitation', om: 'Affeerraa', ti: 'ዕድመ' },
-  presentation: { am: 'ገለፃ', en: 'Presentation', om: 'Dhiyeessa', ti: 'መግለጺ' },
-  followUp: { am: 'ክትትል', en: 'Follow-up', om: 'Hordoffii', ti: 'ክትትል' },
+  presentation: shared.presentation,
+  followUp: shared.followUp,
   enabling: { am: 'ማብቃት', en: 'Enabling', om: 'Dandeessisuu', ti: 'ምብቃዕ' },
   events: { am: 'ዝግጅት', en: 'Events', om: 'Sagantaa', ti: 'መደብ' },
 } satisfies Record<string, Words>;

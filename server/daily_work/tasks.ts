@@ -1,5 +1,6 @@
 import { type ListedTask, taskFields } from '../../common/daily_work/task';
 import { namesOf } from '../../common/fields';
+import * as shared from '../../common/sharedWords';
 import type { Connection, Row } from '../core/database';
 import { clock } from '../core/days';
 import { fieldsIn, idIn, oneOfIn, type Sent, wrongField } from '../core/fields';
@@ -9,7 +10,7 @@ import { appointmentsOf } from '../prospects/prospects';
 import { entriesAhead } from './calendar';
 
 const refusals = {
-  title: { am: 'ርዕስ ያስገቡ', en: 'Enter a title', om: 'Mata duree galchi', ti: 'ኣርእስቲ ኣእትዉ' },
+  title: shared.enterTitle,
   notFound: {
     am: 'ይህ ተግባር አልተገኘም።',
     en: 'This task was not found.',

@@ -1,10 +1,11 @@
 import { formatClockTime } from '../../../common/dates';
+import * as shared from '../../../common/sharedWords';
 import { formatShortDateTime, isToday, shortMonthDay } from '../../core/dates';
 import { textTable } from '../../core/language';
 import type { TodoItem } from './items';
 
 export const agendaText = textTable({
-  title: { am: 'የTo-Do ዝርዝር', en: 'To-Do List', om: 'Tarree To-Do', ti: 'ዝርዝር To-Do' },
+  title: shared.todoList,
   subtitle: {
     am: 'ተግባራትና ቀጠሮዎች',
     en: "TODAY'S MISSION",
@@ -21,7 +22,7 @@ export const agendaText = textTable({
     ti: '{n} ዕማም ግዜኡ ሓሊፉ',
   },
   late_many: {
-    am: '{n} ያለፈ ተግባርች አለ',
+    am: '{n} ያለፈ ተግባሮች አለ',
     en: '{n} tasks are overdue',
     om: 'Hojii {n} darbeera',
     ti: '{n} ዕማም ግዜኡ ሓሊፉ',
@@ -47,15 +48,15 @@ export const agendaText = textTable({
     om: "Har'a maal hojjetta?",
     ti: 'ሎሚ እንታይ ክትሰርሑ?',
   },
-  add: { am: 'ጨምር', en: 'Add', om: 'Dabali', ti: 'ወስኽ' },
-  day: { am: 'ቀን', en: 'Date', om: 'Guyyaa', ti: 'ዕለት' },
-  time: { am: 'ሰዓት', en: 'Time', om: "Sa'aatii", ti: 'ሰዓት' },
-  is_today: { am: 'ዛሬ', en: 'Today', om: "Har'a", ti: 'ሎሚ' },
-  is_tomorrow: { am: 'ነገ', en: 'Tomorrow', om: 'Boru', ti: 'ጽባሕ' },
-  priority: { am: 'ቅድሚያ', en: 'Priority', om: 'Dursa', ti: 'ቀዳምነት' },
+  add: shared.add,
+  day: shared.date,
+  time: shared.time,
+  is_today: shared.today,
+  is_tomorrow: shared.tomorrow,
+  priority: shared.priority,
   high: { am: 'ከፍተኛ', en: 'High', om: 'Olaanaa', ti: 'ልዑል' },
-  normal: { am: 'መካከለኛ', en: 'Medium', om: 'Giddugaleessa', ti: 'ማእከላይ' },
-  low: { am: 'ዝቅተኛ', en: 'Low', om: 'Gadi aanaa', ti: 'ትሑት' },
+  normal: shared.medium,
+  low: shared.low,
   morning: { am: 'ጠዋት', en: 'Morning', om: 'Ganama', ti: 'ንግሆ' },
   afternoon: { am: 'ከሰዓት', en: 'Afternoon', om: 'Waaree booda', ti: 'ድሕሪ ቀትሪ' },
   evening: { am: 'ማታ', en: 'Evening', om: 'Galgala', ti: 'ምሸት' },
@@ -83,10 +84,10 @@ export const agendaText = textTable({
   tab_upcoming: { am: 'ቀጣይ ({n})', en: 'Upcoming ({n})', om: 'Itti aanu ({n})', ti: 'ዝቕጽል ({n})' },
   tab_done: { am: '✔ ({n})', en: '✔ ({n})', om: '✔ ({n})', ti: '✔ ({n})' },
   filters: { am: 'ማጣሪያ', en: 'FILTERS', om: 'Calaltuu', ti: 'መጻረዪ' },
-  all: { am: 'ሁሉም', en: 'All', om: 'Hunda', ti: 'ኩሉ' },
+  all: shared.all,
   tasks: { am: 'ተግባሮች', en: 'Tasks', om: 'Hojiiwwan', ti: 'ዕማማት' },
-  events: { am: 'ዝግጅቶች', en: 'Events', om: 'Sagantaawwan', ti: 'መደባት' },
-  appointments: { am: 'ቀጠሮ', en: 'Appointment', om: 'Beellama', ti: 'ቆጸራ' },
+  events: shared.events,
+  appointments: shared.appointment,
   clear_filters: { am: 'ማጣሪያውን አጽዳ', en: 'Clear the filters', om: 'Calaltuu qulqulleessi', ti: 'መጻረዪ ኣጽሪ' },
   none: { am: 'ገና ምንም ተግባር የለም', en: 'NO TASKS YET', om: 'Ammaaf hojiin hin jiru', ti: 'ክሳብ ሕጂ ዕማም የለን' },
   none_hint: {
@@ -98,16 +99,16 @@ export const agendaText = textTable({
 
   done: { am: 'ተጠናቋል', en: 'Done', om: 'Xumurameera', ti: 'ተወዲኡ' },
   overdue: { am: 'ያለፈ', en: 'OVERDUE', om: 'Kan darbe', ti: 'ዝሓለፈ' },
-  minutes: { am: '{n} ደቂቃ', en: '{n}m', om: 'daqiiqaa {n}', ti: '{n} ደቒቕ' },
-  hours: { am: '{n} ሰዓት', en: '{n}h', om: "sa'aatii {n}", ti: '{n} ሰዓት' },
-  days: { am: '{n} ቀን', en: '{n}d', om: 'guyyaa {n}', ti: '{n} መዓልቲ' },
+  minutes: shared.countedMinutes,
+  hours: shared.countedHours,
+  days: shared.countedDays,
   appointment_with: {
     am: 'ቀጠሮ፦ {name}',
     en: 'Appointment: {name}',
     om: 'Beellama: {name}',
     ti: 'ቆጸራ፦ {name}',
   },
-  call: { am: 'ደውል', en: 'Call', om: 'Bilbili', ti: 'ደውል' },
+  call: shared.call,
 
   ticked: {
     am: '✅ ተጠናቋል — ተቀምጧል',

@@ -3,6 +3,7 @@ import { useState } from 'preact/hooks';
 import ChevronRight from '~icons/ic/round-chevron-right';
 import { taskFields } from '../../../common/daily_work/task';
 import { dateText, timeText } from '../../../common/dates';
+import * as shared from '../../../common/sharedWords';
 import { combineDateAndTime } from '../../core/dates';
 import { textTable } from '../../core/language';
 import { Saving } from '../../core/loading';
@@ -59,7 +60,7 @@ const text = textTable({
     om: '⏸ Dhaabi',
     ti: '⏸ ደው ኣብል',
   },
-  delete: { am: '🗑 አጥፋ', en: '🗑 Delete', om: '🗑 Haqi', ti: '🗑 ደምስስ' },
+  delete: shared.signedDelete,
   dream: { am: '⭐ ህልም፦ ', en: '⭐ Dream: ', om: '⭐ Abjuu: ', ti: '⭐ ሕልሚ፦ ' },
   challenge: { am: '⚠️ ፈተና፦ ', en: '⚠️ Challenge: ', om: '⚠️ Rakkoo: ', ti: '⚠️ ጸገም፦ ' },
 
@@ -70,9 +71,9 @@ const text = textTable({
     ti: 'ዳግማይ ቆጸራ ሓዙ',
   },
   edit_title: { am: '✏️ ተግባሩን አስተካክል', en: '✏️ Edit the task', om: '✏️ Hojicha sirreessi', ti: '✏️ ነቲ ዕማም ኣዐሪ' },
-  name: { am: 'ርዕስ', en: 'Title', om: 'Mata duree', ti: 'ኣርእስቲ' },
+  name: shared.title,
   note: { am: 'ማስታወሻ (አማራጭ)', en: 'Note (optional)', om: 'Yaadannoo (filannoo)', ti: 'መዘኻኸሪ (ኣማራጺ)' },
-  save: { am: '💾 አስቀምጥ', en: '💾 Save', om: "💾 Olkaa'i", ti: '💾 ዓቅብ' },
+  save: shared.signedSave,
   past: {
     am: '⚠️ ያለፈ ሰዓት መምረጥ አይቻልም',
     en: '⚠️ A time that has passed cannot be chosen',

@@ -1,3 +1,4 @@
+import * as shared from '../../../common/sharedWords';
 import { textTable } from '../../core/language';
 
 export const calendarText = textTable({
@@ -48,10 +49,10 @@ export const calendarText = textTable({
   },
   add: { am: 'አዲስ ጨምር', en: 'ADD ENTRY', om: 'Haaraa dabali', ti: 'ሓድሽ ወስኽ' },
   task: { am: 'ተግባር', en: 'Task', om: 'Hojii', ti: 'ዕማም' },
-  event: { am: 'ዝግጅት', en: 'Event', om: 'Sagantaa', ti: 'መደብ' },
+  event: shared.event,
   global: { am: 'ለመላው ቡድን', en: 'Global Sync', om: 'Garee hundaaf', ti: 'ንመላእ ጉጅለ' },
-  appointment: { am: 'ቀጠሮ', en: 'Appointment', om: 'Beellama', ti: 'ቆጸራ' },
-  followup: { am: 'ክትትል', en: 'Follow-up', om: 'Hordoffii', ti: 'ክትትል' },
+  appointment: shared.appointment,
+  followup: shared.followUp,
   live: { am: 'ላይቭ', en: 'Live', om: 'Live', ti: 'ላይቭ' },
   ticket: { am: 'ትኬት', en: 'Ticket', om: 'Tikeetii', ti: 'ቲኬት' },
   tot: { am: 'TOT', en: 'TOT', om: 'TOT', ti: 'TOT' },
@@ -66,7 +67,7 @@ export const calendarText = textTable({
     om: 'ℹ️ Kun ofumaan dhufe ({kind}) — fuula isaa irratti sirreessi',
     ti: 'ℹ️ እዚ ባዕሉ ዝመጸ እዩ ({kind}) — ኣብ ቀንዲ ገጹ ኣዐርዩዎ',
   },
-  open: { am: 'ክፈት', en: 'Open', om: 'Bani', ti: 'ክፈት' },
+  open: shared.open,
   added: { am: '✓ "{title}" ተጨምሯል', en: '✓ "{title}" added', om: '✓ "{title}" dabalameera', ti: '✓ "{title}" ተወሲኹ' },
   deleted: {
     am: '🗑 "{title}" ተሰርዟል',
@@ -74,7 +75,7 @@ export const calendarText = textTable({
     om: '🗑 "{title}" haqameera',
     ti: '🗑 "{title}" ተደምሲሱ',
   },
-  undo: { am: 'መልስ', en: 'Undo', om: 'Deebisi', ti: 'መልስ' },
+  undo: shared.undo,
   not_created: {
     am: '⚠️ መጨመር አልተቻለም።',
     en: '⚠️ Could not create.',
@@ -119,7 +120,7 @@ export const calendarText = textTable({
     ti: 'ንኣብነት፦ ኣኼባ ጉጅለ',
   },
   entry_time: { am: 'ሰዓት', en: 'Execute Time', om: "Sa'aatii", ti: 'ሰዓት' },
-  entry_type: { am: 'አይነት', en: 'Type', om: 'Gosa', ti: 'ዓይነት' },
+  entry_type: shared.type,
   entry_text: { am: 'መግለጫ', en: 'Strategic Description', om: 'Ibsa', ti: 'መግለጺ' },
   entry_text_hint: { am: 'ዝርዝር…', en: 'Tactical details...', om: "Bal'ina…", ti: 'ዝርዝር…' },
   entry_reminder: { am: 'አስታውሰኝ', en: 'Active Reminder Hook', om: 'Na yaadachiisi', ti: 'ኣዘኻኽረኒ' },

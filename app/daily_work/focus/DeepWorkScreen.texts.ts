@@ -1,17 +1,18 @@
+import * as shared from '../../../common/sharedWords';
 import { textTable } from '../../core/language';
 
 export const deepWorkText = textTable({
-  title: { am: 'ዲፕ ወርክ', en: 'Deep Work', om: 'Hojii Gadi Fagoo', ti: 'ዲፕ ወርክ' },
+  title: { ...shared.deepWork, om: 'Hojii Gadi Fagoo' },
   sub: {
     am: 'ያለ ማቋረጥ ትኩረት',
     en: 'Distraction-free focus',
     om: 'Xiyyeeffannoo addaan hin cinne',
     ti: 'ብዘይ ምቁራጽ ኣቓልቦ',
   },
-  today: { am: 'ዛሬ', en: 'Today', om: "Har'a", ti: 'ሎሚ' },
-  week: { am: '7 ቀን', en: '7 days', om: 'Guyyaa 7', ti: '7 መዓልቲ' },
+  today: shared.today,
+  week: shared.sevenDays,
   streak: { am: 'ተከታታይ ቀን', en: 'Day streak', om: 'Guyyoota walitti aanan', ti: 'ተኸታታሊ መዓልቲ' },
-  min: { am: 'ደቂቃ', en: 'min', om: 'daq', ti: 'ደቒቕ' },
+  min: shared.minutes,
   sessions: { am: 'ዙር', en: 'sessions', om: 'marsaa', ti: 'ዙርያ' },
   task_hint: {
     am: 'በምን ላይ ላተኩር? (ለምሳሌ፦ 10 ፕሮስፔክት መደወል)',
@@ -20,8 +21,8 @@ export const deepWorkText = textTable({
     ti: 'ኣብ እንታይ ከተኩር? (ንኣብነት፦ 10 ፕሮስፔክት ምድዋል)',
   },
   len: { am: 'ርዝመት', en: 'Length', om: 'Dheerina', ti: 'ንውሓት' },
-  start: { am: 'ጀምር', en: 'Start', om: 'Jalqabi', ti: 'ጀምር' },
-  pause: { am: 'አቁም', en: 'Pause', om: 'Dhaabi', ti: 'ኣቋርጽ' },
+  start: shared.start,
+  pause: shared.pause,
   resume: { am: 'ቀጥል', en: 'Resume', om: 'Itti fufi', ti: 'ቀጽል' },
   stop: { am: 'ጨርስ', en: 'Finish', om: 'Xumuri', ti: 'ወድእ' },
   plus5: { am: '+5 ደቂቃ', en: '+5 min', om: '+daq 5', ti: '+5 ደቒቕ' },
@@ -48,7 +49,7 @@ export const deepWorkText = textTable({
     om: "Daqiiqaa 5 fi isaa ol yoo ta'e ni galmaa'a.",
     ti: '5 ደቒቕን ልዕሊኡን እንተኾይኑ ይምዝገብ።',
   },
-  cancel: { am: 'ተው', en: 'Cancel', om: 'Dhiisi', ti: 'ሕደግ' },
+  cancel: shared.cancel,
   exit_q: {
     am: 'ትኩረት ላይ ነዎት — መውጣት ይፈልጋሉ?',
     en: 'You are in a focus session — exit?',

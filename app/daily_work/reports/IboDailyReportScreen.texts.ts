@@ -1,29 +1,30 @@
+import * as shared from '../../../common/sharedWords';
 import { textTable } from '../../core/language';
 
 export const iboReportText = textTable({
-  title: { am: 'የዕለት ሪፖርት', en: 'Daily Report', om: 'Gabaasa guyyaa', ti: 'ዕለታዊ ሪፖርት' },
-  choose_day: { am: 'ቀን ይምረጡ', en: 'Choose a day', om: 'Guyyaa filadhu', ti: 'መዓልቲ ምረጹ' },
+  title: shared.dailyReport,
+  choose_day: shared.chooseDay,
   is_sent: { am: '✓ ተልኳል', en: '✓ Sent', om: '✓ Ergameera', ti: '✓ ተሰዲዱ' },
   not_sent: { am: 'ገና አልተላከም', en: 'Not sent yet', om: 'Ammallee hin ergamne', ti: 'ገና ኣይተሰደን' },
   changed: { am: 'ለውጡ አልተላከም', en: 'Changes not sent yet', om: 'Jijjiiramni hin ergamne', ti: 'ለውጢ ኣይተሰደን' },
 
   performance: { am: 'አፈጻጸም', en: 'PERFORMANCE', om: 'Raawwii', ti: 'ኣፈጻጽማ' },
   needs_focus: { am: 'ትኩረት ይፈልጋል', en: 'NEEDS FOCUS', om: 'Xiyyeeffannoo barbaada', ti: 'ኣቓልቦ የድልዮ' },
-  fair: { am: 'መካከለኛ', en: 'FAIR', om: 'Giddugaleessa', ti: 'ማእከላይ' },
+  fair: shared.FAIR,
   on_track: { am: 'በጥሩ መንገድ ላይ', en: 'ON TRACK', om: 'Karaa sirrii irra', ti: 'ኣብ ጽቡቕ መንገዲ' },
   plan: { am: 'ዕቅድ', en: 'Plan', om: 'Karoora', ti: 'ውጥን' },
   actual: { am: 'የተሰራ', en: 'Actual', om: 'Hojjetame', ti: 'ዝተሰርሐ' },
   work: { am: 'የዛሬ ስራ', en: 'Plan vs actual', om: 'Hojii guyyaa', ti: 'ስራሕ መዓልቲ' },
-  less: { am: 'ቀንስ', en: 'Less', om: "Hir'isi", ti: 'ኣጉድል' },
-  more: { am: 'ጨምር', en: 'More', om: 'Dabali', ti: 'ወስኽ' },
+  less: shared.oneLess,
+  more: shared.oneMore,
 
   rituals: { am: 'የዕለት ልምዶች', en: 'Daily Rituals', om: 'Amaloota guyyaa', ti: 'መዓልታዊ ልምድታት' },
   rituals_short: { am: 'ልምዶች', en: 'Rituals', om: 'Amaloota', ti: 'ልምድታት' },
-  sport: { am: 'ስፖርት', en: 'Sport', om: 'Ispoortii', ti: 'ስፖርት' },
-  prayer: { am: 'ፀሎት', en: 'Prayer', om: 'Kadhannaa', ti: 'ጸሎት' },
-  mentalBank: { am: 'ሜንታል ባንክ', en: 'Mental Bank', om: 'Baankii Sammuu', ti: 'ሜንታል ባንክ' },
-  reading: { am: 'ንባብ', en: 'Reading', om: 'Dubbisa', ti: 'ንባብ' },
-  affirmation: { am: 'አፊርሜሽን', en: 'Affirmation', om: 'Mirkaneeffannoo', ti: 'ኣፈርሜሽን' },
+  sport: shared.sport,
+  prayer: shared.prayer,
+  mentalBank: shared.mentalBank,
+  reading: shared.reading,
+  affirmation: shared.affirmation,
 
   social: {
     am: 'ዛሬ የት ፖስት አደረጉ?',
@@ -44,19 +45,14 @@ export const iboReportText = textTable({
   bonus_target: { am: 'የቦነስ ዒላማ', en: 'Bonus Target', om: 'Galma boonasii', ti: 'ሸቶ ቦነስ' },
   bonus_actual: { am: 'የዛሬ ቦነስ', en: 'Bonus Actual', om: 'Boonasii guyyaa', ti: 'ቦነስ መዓልቲ' },
   points: { am: 'የዕለት ነጥብ', en: 'Daily Points', om: 'Qabxii guyyaa', ti: 'ነጥቢ መዓልቲ' },
-  pts: { am: 'ነጥብ', en: 'pts', om: 'qabxii', ti: 'ነጥቢ' },
+  pts: shared.points,
 
-  no_number: {
-    am: 'ትክክለኛ ቁጥር ያስገቡ',
-    en: 'Enter a valid number',
-    om: 'Lakkoofsa sirrii galchi',
-    ti: 'ቅኑዕ ቁጽሪ ኣእትዉ',
-  },
+  no_number: shared.enterNumber,
 
   receipt: { am: 'የክፍያ ደረሰኝ', en: 'Payment Receipt', om: 'Nagahee kaffaltii', ti: 'ቅብሊት ክፍሊት' },
   upload: { am: 'ደረሰኝ ያስገቡ', en: 'Upload Payment Receipt', om: 'Nagahee kaffaltii galchi', ti: 'ቅብሊት ክፍሊት ኣእትዉ' },
-  change: { am: 'ቀይር', en: 'Change', om: 'Jijjiiri', ti: 'ቀይር' },
-  remove: { am: 'አውጣ', en: 'Remove', om: 'Haqi', ti: 'ኣወግድ' },
+  change: shared.change,
+  remove: shared.remove,
 
   level: { am: 'የስልጠና ደረጃ', en: 'Training Progress', om: 'Sadarkaa leenjii', ti: 'ደረጃ ስልጠና' },
   Blue: { am: 'ሰማያዊ', en: 'BLUE', om: 'Cuquliisa', ti: 'ሰማያዊ' },
@@ -73,7 +69,7 @@ export const iboReportText = textTable({
     ti: 'ዘጋጠመኩም ጸገም ግለጹ (ንኣብነት፦ ተቓዋሚ ኣተሓሳስባ፣ ምስኣን ኣቓልቦ፣ ጸገም ኔትወርክ)…',
   },
 
-  coach: { am: 'AI ኮች', en: 'AI COACH', om: 'Koochii AI', ti: 'AI ኮች' },
+  coach: shared.AI_COACH,
   analyze: { am: 'ተንትን', en: 'Analyze', om: 'Xiinxali', ti: 'ተንትን' },
   analyze_hint: {
     am: 'ጠቅላላ ውጤትዎን ለማየት «ተንትን»ን ይጫኑ።',
@@ -81,7 +77,7 @@ export const iboReportText = textTable({
     om: 'Waan lakkoofsi kee jedhu arguuf “Xiinxali” tuqi.',
     ti: 'ቁጽርታትኩም ዝብልዎ ንምርኣይ «ተንትን» ጠውቑ።',
   },
-  by_ai: { am: 'በAI የተጻፈ', en: 'Written by AI', om: "AI'n kan barreeffame", ti: 'ብAI ዝተጻሕፈ' },
+  by_ai: shared.writtenByAi,
   by_rules: {
     am: 'ከቁጥሮችዎ የተሰላ',
     en: 'Worked out from your figures',

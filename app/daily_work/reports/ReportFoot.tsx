@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import Send from '~icons/ic/round-send';
+import * as shared from '../../../common/sharedWords';
 import { textOf, textTable } from '../../core/language';
 import { Button } from '../../ui/Button';
 import { retry } from '../../ui/Loaded';
@@ -14,7 +15,7 @@ const text = textTable({
     om: 'Gabaasni kee kan kaleessaa hin ergamne.',
     ti: 'ናይ ትማሊ ሪፖርትኹም ኣይተሰደን።',
   },
-  open: { am: 'ክፈት', en: 'Open', om: 'Bani', ti: 'ክፈት' },
+  open: shared.open,
 });
 
 interface Props {

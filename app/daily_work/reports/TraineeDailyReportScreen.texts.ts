@@ -1,7 +1,8 @@
+import * as shared from '../../../common/sharedWords';
 import { textTable } from '../../core/language';
 
 export const traineeReportText = textTable({
-  title: { am: 'የዕለት ሪፖርት', en: 'Daily Report', om: 'Gabaasa Guyyaa', ti: 'ዕለታዊ ሪፖርት' },
+  title: { ...shared.dailyReport, om: 'Gabaasa Guyyaa' },
   sub: {
     am: 'ለጋባዥዎ፣ ለላይኞቹና ለሊደርዎ ይደርሳል',
     en: 'Goes to your inviter, upline and leader',
@@ -9,7 +10,7 @@ export const traineeReportText = textTable({
     ti: 'ናብ ዓዳሚኻ፣ ላዕለዋይን መራሒኻን ይበጽሕ',
   },
   today: { am: 'የዛሬ አፈፃፀም', en: "Today's performance", om: "Raawwii har'aa", ti: 'ናይ ሎሚ ኣፈጻጽማ' },
-  tasks: { am: 'የዛሬ ተግባሮች', en: "Today's tasks", om: "Hojiiwwan har'aa", ti: 'ናይ ሎሚ ዕማማት' },
+  tasks: shared.todaysTasks,
   week: { am: 'ያለፉት 8 ቀናት', en: 'Last 8 days', om: 'Guyyoota 8 darban', ti: 'ዝሓለፉ 8 መዓልታት' },
   training: { am: 'ስልጠና ወሰድኩ', en: 'Took training', om: "Leenji'e fudhadhe", ti: 'ስልጠና ወሲደ' },
   workbook: { am: 'ወርክቡክ ሞላሁ', en: 'Filled the workbook', om: 'Workbook guuteera', ti: 'ወርክቡክ መሊአ' },

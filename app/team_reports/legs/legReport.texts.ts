@@ -1,3 +1,4 @@
+import * as shared from '../../../common/sharedWords';
 import { textTable } from '../../core/language';
 
 export const legText = textTable({
@@ -9,7 +10,7 @@ export const legText = textTable({
   called: { am: 'ተደውሏል', en: 'Called', om: 'Bilbila', ti: 'ተደዊሉ' },
   joined: { am: 'ተቀላቅሏል', en: 'Joined', om: 'Makaman', ti: 'ተጸንቢሩ' },
   reports: { am: 'ሪፖርት', en: 'Reports', om: 'Gabaasa', ti: 'ሪፖርት' },
-  reports_7d: { am: 'ሪፖርት፣ 7 ቀን', en: 'Reports, 7 days', om: 'Gabaasa guyyaa 7', ti: 'ሪፖርት፣ 7 መዓልቲ' },
+  reports_7d: shared.reportsOfWeek,
   appointments_today: { am: 'የዛሬ ቀጠሮ', en: 'Appointments today', om: "Beellama har'aa", ti: 'ናይ ሎሚ ቆጸራ' },
   uncalled_over_3d: {
     am: 'ያልተደወለ፣ 3 ቀን+',
@@ -30,7 +31,7 @@ export const legText = textTable({
 
   tab_report: { am: 'ሪፖርት', en: 'Report', om: 'Gabaasa', ti: 'ሪፖርት' },
 
-  call_today: { am: 'ዛሬ ይደወልላቸው', en: 'Call today', om: "Har'a bilbili", ti: 'ሎሚ ደውሉሎም' },
+  call_today: shared.callToday,
   begin: { am: 'ከእነዚህ ይጀምሩ', en: 'Begin with them', om: 'Isaan kana irraa jalqabi', ti: 'ካብዚኦም ጀምሩ' },
   see_all: { am: 'ሁሉንም {n} እይ', en: 'See all {n}', om: 'Hunda {n} ilaali', ti: 'ንኩሎም {n} ርአ' },
   state: { am: 'የፕሮስፔክቶች ሁኔታ', en: 'Where prospects stand', om: 'Haala prospectootaa', ti: 'ኩነታት ፕሮስፔክታት' },
@@ -44,8 +45,8 @@ export const legText = textTable({
 
   level: { am: 'እርከን {n}', en: 'Level {n}', om: 'Sadarkaa {n}', ti: 'እርከን {n}' },
   under: { am: 'ከ{name} ስር', en: 'under {name}', om: '{name} jala', ti: 'ኣብ ትሕቲ {name}' },
-  n_members: { am: '{n} አባላት', en: '{n} member{s}', om: 'Miseensota {n}', ti: '{n} ኣባላት' },
-  n_prospects: { am: '{n} ፕሮስፔክት', en: '{n} prospect{s}', om: 'Prospect {n}', ti: '{n} ፕሮስፔክት' },
+  n_members: shared.countedMembers,
+  n_prospects: shared.countedProspects,
   n_called: { am: '{n} ተደውሏል', en: '{n} called', om: '{n} bilbilameera', ti: '{n} ተደዊሉ' },
   n_uncalled: { am: '{n} ያልተደወለ', en: '{n} not called', om: '{n} hin bilbilamne', ti: '{n} ዘይተደወለ' },
   n_joined: { am: '{n} ተቀላቅሏል', en: '{n} joined', om: '{n} itti makame', ti: '{n} ተጸንቢሩ' },
@@ -54,20 +55,15 @@ export const legText = textTable({
   adviser: { am: 'AI አማካሪ', en: 'AI adviser', om: 'Gorsaa AI', ti: 'ኣማኻሪ AI' },
   new_advice: { am: 'አዲስ ምክር', en: 'New advice', om: 'Gorsa haaraa', ti: 'ሓድሽ ምኽሪ' },
 
-  search: {
-    am: 'በስም ወይም በስልክ ይፈልጉ…',
-    en: 'Search by name or phone…',
-    om: 'Maqaa yookaan bilbilaan barbaadi…',
-    ti: 'ብስም ወይ ብስልኪ ድለዩ…',
-  },
+  search: shared.searchMembers,
   owner: { am: 'የማን', en: 'Whose', om: 'Kan eenyuu', ti: 'ናይ መን' },
-  everybody: { am: 'ሁሉም አባላት', en: 'All members', om: 'Miseensota hunda', ti: 'ኩሎም ኣባላት' },
+  everybody: shared.allMembers,
   order: { am: 'ቅደም ተከተል', en: 'Order', om: 'Tartiiba', ti: 'ቅደም ሰዓብ' },
   by_due: { am: '⏰ ዛሬ የሚጠበቁ', en: '⏰ Due first', om: "⏰ Kan har'aa", ti: '⏰ ናይ ሎሚ' },
   by_recent: { am: '🕒 አዲሶቹ', en: '🕒 Newest', om: '🕒 Haaraa', ti: '🕒 ሓደስቲ' },
   by_uncalled: { am: '📵 ያልተደወሉ', en: '📵 Not called', om: '📵 Hin bilbilamne', ti: '📵 ዘይተደወሉ' },
   by_appt: { am: '📅 ቀጠሮ ያላቸው', en: '📅 Appointment', om: '📅 Beellama', ti: '📅 ቆጸራ ዘለዎም' },
-  no_prospects: { am: 'ምንም ፕሮስፔክት የለም', en: 'No prospects', om: 'Prospect hin jiru', ti: 'ፕሮስፔክት የለን' },
+  no_prospects: { ...shared.noProspects, am: 'ምንም ፕሮስፔክት የለም' },
   first_of: {
     am: 'ከ{total} የመጀመሪያዎቹ {n}። ሌሎቹን ለማግኘት ይፈልጉ ወይም ይምረጡ።',
     en: 'The first {n} of {total}. Search or choose to find the others.',

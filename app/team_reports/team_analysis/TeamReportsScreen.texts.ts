@@ -1,3 +1,4 @@
+import * as shared from '../../../common/sharedWords';
 import { textTable } from '../../core/language';
 
 export const analysisText = textTable({
@@ -8,13 +9,13 @@ export const analysisText = textTable({
   improve: { am: 'መሻሻል ያለባቸው', en: 'To improve', om: "Kan fooyya'uu qabu", ti: 'ክመሓየሽ ዘለዎ' },
   figures: { am: 'ግብና ውጤት', en: 'Goals and results', om: "Kaayyoo fi bu'aa", ti: 'ዕላማን ውጽኢትን' },
 
-  ibo: { am: 'IBOዎች', en: 'IBOs', om: "IBO'wwan", ti: 'IBOታት' },
-  trainees: { am: 'ሰልጣኞች', en: 'Trainees', om: 'Leenjifamtoota', ti: 'ተመሃሮ' },
+  ibo: shared.ibos,
+  trainees: shared.trainees,
   performance: { am: 'አማካይ አፈጻጸም', en: 'Average performance', om: 'Giddugaleessa raawwii', ti: 'ማእከላይ ኣፈጻጽማ' },
-  sales: { am: 'ሽያጭ (ብር)', en: 'Sales (ETB)', om: 'Gurgurtaa (Qarshii)', ti: 'መሸጣ (ብር)' },
+  sales: shared.salesInBirr,
   newIbo: { am: 'አዲስ IBOዎች', en: 'New IBOs', om: "IBO'wwan haaraa", ti: 'ሓደስቲ IBOታት' },
-  prospects: { am: 'ፕሮስፔክቶች', en: 'Prospects', om: 'Prospectoota', ti: 'ፕሮስፔክታት' },
-  reports: { am: 'ሪፖርቶች፣ 7 ቀን', en: 'Reports, 7 days', om: 'Gabaasa, guyyaa 7', ti: 'ሪፖርታት፣ 7 መዓልቲ' },
+  prospects: shared.prospects,
+  reports: shared.reportsOfWeek,
   noGoal: { am: 'ግብ የለም', en: 'no goal', om: 'kaayyoo hin qabu', ti: 'ዕላማ የለን' },
   setGoal: { am: 'ግብ አስቀምጥ', en: 'Set a goal', om: "Kaayyoo kaa'i", ti: 'ዕላማ ኣቐምጥ' },
 
@@ -30,10 +31,10 @@ export const analysisText = textTable({
   },
 
   figure: { am: 'መለኪያ', en: 'Figure', om: 'Safartuu', ti: 'መለክዒ' },
-  goal: { am: 'ግብ', en: 'Goal', om: 'Kaayyoo', ti: 'ዕላማ' },
+  goal: shared.goal,
   result: { am: 'ውጤት', en: 'Result', om: "Bu'aa", ti: 'ውጽኢት' },
   reached: { am: 'የተደረሰው', en: 'Reached', om: 'Kan gahame', ti: 'ዝተበጽሐ' },
-  summary: { am: 'ማጠቃለያ', en: 'Summary', om: 'Cuunfaa', ti: 'ጽማቝ' },
+  summary: shared.summary,
   made: { am: 'የተዘጋጀው፦ {at}', en: 'Made: {at}', om: "Kan qophaa'e: {at}", ti: 'ዝተዳለወ፦ {at}' },
   page: { am: 'ገጽ', en: 'Page', om: 'Fuula', ti: 'ገጽ' },
 });

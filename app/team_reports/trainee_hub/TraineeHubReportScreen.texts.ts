@@ -1,3 +1,4 @@
+import * as shared from '../../../common/sharedWords';
 import { textTable } from '../../core/language';
 
 export const hubText = textTable({
@@ -7,18 +8,18 @@ export const hubText = textTable({
     om: "Tarree leenjifamtoota galmaa'anii",
     ti: 'ዝርዝር ዝተመዝገቡ ተመሃሮ',
   },
-  trainees: { am: 'ሰልጣኞች', en: 'Trainees', om: 'Leenjifamtoota', ti: 'ተመሃሮ' },
-  prospects: { am: 'ፕሮስፔክቶች', en: 'Prospects', om: 'Prospectoota', ti: 'ፕሮስፔክታት' },
-  performance: { am: 'አፈጻጸም', en: 'Performance', om: 'Raawwii', ti: 'ኣፈጻጽማ' },
+  trainees: shared.trainees,
+  prospects: shared.prospects,
+  performance: shared.performance,
   reports: { am: 'ሪፖርቶች', en: 'Reports', om: 'Gabaasa', ti: 'ሪፖርታት' },
-  sales: { am: 'ሽያጭ (ብር)', en: 'Sales (ETB)', om: 'Gurgurtaa (Qr.)', ti: 'መሸጣ (ብር)' },
-  period1: { am: 'ዛሬ', en: 'Today', om: "Har'a", ti: 'ሎሚ' },
+  sales: shared.salesInBirr,
+  period1: shared.today,
   period8: { am: '8 ቀን', en: '8 days', om: 'Guyyaa 8', ti: '8 መዓልቲ' },
-  period30: { am: 'ወር', en: 'Month', om: "Ji'a", ti: 'ወርሒ' },
-  period365: { am: 'አመት', en: 'Year', om: 'Waggaa', ti: 'ዓመት' },
-  n_reports: { am: '{n} ሪፖርት', en: '{n} report{s}', om: 'Gabaasa {n}', ti: '{n} ሪፖርት' },
-  n_prospects: { am: '{n} ፕሮስፔክት', en: '{n} prospect{s}', om: 'Prospect {n}', ti: '{n} ፕሮስፔክት' },
-  via: { am: 'በ{name}', en: 'via {name}', om: 'karaa {name}', ti: 'ብ{name}' },
+  period30: shared.month,
+  period365: { ...shared.year, am: 'አመት' },
+  n_reports: shared.countedReports,
+  n_prospects: shared.countedProspects,
+  via: shared.via,
   elsewhere: {
     am: 'በሌጎችዎ ውስጥ ያሉ ሌሎች ሰልጣኞች፦ {n}',
     en: 'More trainees in your legs: {n}',

@@ -1,3 +1,4 @@
+import * as shared from '../../../common/sharedWords';
 import { type Advice, type AdviceRule, ruleFor } from '../AdviceCard';
 
 /** What the advice about the hub, which counts as a leg, goes by; all of it stands beside it. */
@@ -24,7 +25,7 @@ const rules: AdviceRule<LegFigures>[] = [
   {
     when: ({ reports }) => !reports,
     type: 'warning',
-    title: { am: 'ሪፖርት የለም', en: 'No reports', om: 'Gabaasni hin jiru', ti: 'ሪፖርት የለን' },
+    title: shared.noReports,
     advice: {
       am: '{members} አባላት አሉ ግን ሪፖርት አላስገቡም። የዕለት ሪፖርትን እንዲያስገቡ ያበረታቱ።',
       en: 'Members: {members}, and no report from any. Encourage them to send the daily report.',
