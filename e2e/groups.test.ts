@@ -6,7 +6,7 @@ test('the link of a group leads a stranger through the sign-in to it, and whoeve
   await owner.page.getByLabel('መልእክቶች').click();
   await owner.page.getByLabel('አዲስ ቻት').click();
   await owner.page.getByText('አዲስ ግሩፕ').click();
-  await owner.page.getByText('ቀጥል').click();
+  await owner.page.getByText('ቀጣይ').click();
   await owner.page.getByLabel('የግሩፑ ስም').fill('የአዳማ ቡድን');
   await owner.page.getByText('ፍጠር').click();
   await owner.page.getByLabel('ስለ ግሩፑ').click();
@@ -16,7 +16,7 @@ test('the link of a group leads a stranger through the sign-in to it, and whoeve
   const { page, problems } = await openApp();
   await page.goto(link);
   await signIn(page, 'trainee');
-  await page.getByRole('button', { name: 'ግባ', exact: true }).click();
+  await page.getByRole('button', { name: 'ተቀላቀል' }).click();
   await page.locator('header', { hasText: 'የአዳማ ቡድን' }).getByLabel('ስለ ግሩፑ').click();
   await page.getByText('ከግሩፑ ውጣ').click();
   await page.getByRole('dialog').getByRole('button', { name: 'ከግሩፑ ውጣ' }).click();

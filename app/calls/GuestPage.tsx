@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
+import * as shared from '../../common/sharedWords';
 import { LanguageChips } from '../account/LanguageChips';
 import { apiClient } from '../core/api';
 import { appLanguage, setAppLanguage, textOf } from '../core/language';
@@ -10,7 +11,7 @@ import { Loaded } from '../ui/Loaded';
 import look from '../ui/look.module.css';
 import { PageFrame } from '../ui/PageFrame';
 
-const nameLabel = { am: 'ሙሉ ስም', en: 'Full name', om: 'Maqaa guutuu', ti: 'ምሉእ ስም' };
+const nameLabel = shared.fullName;
 
 interface PageProps {
   title: string;

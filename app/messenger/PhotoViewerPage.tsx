@@ -3,6 +3,7 @@ import { useState } from 'preact/hooks';
 import BrokenImage from '~icons/ic/round-broken-image';
 import Close from '~icons/ic/round-close';
 import OpenInNew from '~icons/ic/round-open-in-new';
+import * as shared from '../../common/sharedWords';
 import { downloadStateFor } from '../core/downloads';
 import { textTable } from '../core/language';
 import { openFileOrUrl, openWithOtherApp } from '../core/openFileOrUrl';
@@ -13,8 +14,8 @@ import { ZoomablePhoto } from '../ui/ZoomablePhoto';
 import css from './PhotoViewerPage.module.css';
 
 const text = textTable({
-  close: { am: 'ዝጋ', en: 'Close', om: 'Cufi', ti: 'ዕጸው' },
-  open: { am: 'በሌላ አፕ ክፈት', en: 'Open in another app', om: 'Appii biraatiin bani', ti: 'ብኻልእ ኣፕ ክፈት' },
+  close: shared.close,
+  open: shared.openElsewhere,
 });
 
 interface Props {

@@ -1,3 +1,4 @@
+import * as shared from '../../common/sharedWords';
 import { textTable } from '../core/language';
 
 export const savedText = textTable({
@@ -19,7 +20,7 @@ export const savedText = textTable({
     om: "Haasaa kamiyyuu keessatti ergaa dhiibii qabi → “Olkaa'i ⭐”",
     ti: 'ኣብ ዝኾነ ዕላል ነቲ መልእኽቲ ጠውቕኩም ሓዙ → «ዓቅብ ⭐»',
   },
-  nothing: { am: 'ምንም አልተገኘም', en: 'Nothing found', om: 'Homtuu hin argamne', ti: 'ዋላ ሓንቲ ኣይተረኽበን' },
+  nothing: shared.nothingFound,
   no_room: {
     am: '⚠️ ይህን ውይይት መክፈት አልተቻለም',
     en: '⚠️ Could not open this chat',
@@ -27,9 +28,9 @@ export const savedText = textTable({
     ti: '⚠️ ነዚ ዕላል ምኽፋት ኣይተኻእለን',
   },
   remove: { am: 'አውጣ', en: 'Remove', om: 'Keessaa baasi', ti: 'ኣውጽእ' },
-  search: { am: 'ፈልግ…', en: 'Search…', om: 'Barbaadi…', ti: 'ድለ…' },
-  poll: { am: '📊 ምርጫ', en: '📊 Poll', om: '📊 Filannoo', ti: '📊 ምርጫ' },
+  search: shared.searchField,
+  poll: shared.signedPoll,
   image: { am: '🖼 ፎቶ', en: '🖼 Photo', om: '🖼 Suuraa', ti: '🖼 ስእሊ' },
-  voice: { am: '🎤 የድምፅ መልእክት', en: '🎤 Voice message', om: '🎤 Ergaa sagalee', ti: '🎤 መልእኽቲ ድምጺ' },
-  video: { am: '🎬 ቪድዮ', en: '🎬 Video', om: '🎬 Viidiyoo', ti: '🎬 ቪድዮ' },
+  voice: shared.voiceMessage,
+  video: shared.signedVideo,
 });

@@ -1,13 +1,14 @@
 import { timeText } from '../../common/dates';
+import * as shared from '../../common/sharedWords';
 import { daysAgo } from '../core/dates';
 import { textTable } from '../core/language';
 
 const text = textTable({
-  today: { am: 'ዛሬ', en: 'Today', om: "Har'a", ti: 'ሎሚ' },
-  yesterday: { am: 'ትናንት', en: 'Yesterday', om: 'Kaleessa', ti: 'ትማሊ' },
-  online: { am: 'መስመር ላይ', en: 'online', om: 'toora irra', ti: 'ኣብ መስመር' },
+  today: shared.today,
+  yesterday: shared.yesterday,
+  online: shared.online,
   seen: { am: 'የታየው {when}', en: 'last seen {when}', om: "kan mul'ate {when}", ti: 'ዝተራእየሉ {when}' },
-  just_now: { am: 'አሁን', en: 'just now', om: 'amma', ti: 'ሕጂ' },
+  just_now: shared.justNow,
 });
 
 /** "Today", "Yesterday", "5/3/2025": the day over a conversation's messages. */

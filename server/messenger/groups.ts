@@ -1,4 +1,5 @@
 import { randomBytes } from 'node:crypto';
+import * as shared from '../../common/sharedWords';
 import { say } from '../../common/words';
 import { endVoiceRooms, followGroup } from '../calls/voice/rules';
 import type { Connection, Row } from '../core/database';
@@ -11,12 +12,7 @@ import { messageFor, notFound, readMessages, tell } from './messages';
 import { heldRoom, isInReach, isManager, isOnline, managedGroup, type Room, roomOf } from './rules';
 
 const words = {
-  title: {
-    am: 'የግሩፑ ስም ቢያንስ ሁለት ፊደል ይኑረው',
-    en: 'The name needs at least two letters',
-    om: 'Maqaan yoo xiqqaate qubee lama haa qabaatu',
-    ti: 'ስም እቲ ግሩፕ እንተወሓደ ክልተ ፊደል ይሃልዎ',
-  },
+  title: shared.groupNameTooShort,
   trainee: {
     am: 'ሰልጣኞች ግሩፕ መፍጠር አይችሉም።',
     en: 'Trainees cannot create groups.',
@@ -29,12 +25,7 @@ const words = {
     om: 'Liinkiin kun kana booda hin hojjetu.',
     ti: 'እዚ ሊንክ ድሕሪ ሕጂ ኣይሰርሕን እዩ።',
   },
-  otherTeam: {
-    am: 'ይህ ግሩፕ የሌላ ቡድን ነው',
-    en: 'This group belongs to another team',
-    om: 'Gareen kun kan garee biraati',
-    ti: 'እዚ ግሩፕ ናይ ካልእ ጉጅለ እዩ',
-  },
+  otherTeam: shared.groupOfOtherTeam,
   somebody: { am: 'አባል', en: 'A member', om: 'Miseensa', ti: 'ኣባል' },
   notInTeam: { am: 'በቡድንዎ ውስጥ የለም', en: 'not in your team', om: 'garee kee keessa hin jiru', ti: 'ኣብ ጉጅለኹም የለን' },
   noMember: {

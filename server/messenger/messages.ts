@@ -1,3 +1,4 @@
+import * as shared from '../../common/sharedWords';
 import { type Language, say, type Words } from '../../common/words';
 import { beginsToTalk } from '../calls/voice/rules';
 import type { Connection, Row } from '../core/database';
@@ -75,15 +76,10 @@ const told = {
 
 /** What stands for a message without words, in lists. */
 const kinds: Record<string, Words> = {
-  image: { am: '📷 ፎቶ', en: '📷 Photo', om: '📷 Suuraa', ti: '📷 ስእሊ' },
-  video: { am: '🎬 ቪድዮ', en: '🎬 Video', om: '🎬 Viidiyoo', ti: '🎬 ቪድዮ' },
-  voice: { am: '🎤 የድምፅ መልእክት', en: '🎤 Voice message', om: '🎤 Ergaa sagalee', ti: '🎤 መልእኽቲ ድምጺ' },
-  deleted: {
-    am: 'ይህ መልእክት ጠፍቷል',
-    en: 'This message was deleted',
-    om: 'Ergaan kun haqameera',
-    ti: 'እዚ መልእኽቲ ተደምሲሱ',
-  },
+  image: shared.signedPhoto,
+  video: shared.signedVideo,
+  voice: shared.voiceMessage,
+  deleted: shared.messageDeleted,
 };
 
 const textOf = ({ type, text, detail, sender_name }: Row, language: Language): string =>

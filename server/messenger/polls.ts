@@ -1,3 +1,4 @@
+import * as shared from '../../common/sharedWords';
 import { flagIn, idIn, listIn, textIn, wholeIn, wrongField } from '../core/fields';
 import { post, Refusal } from '../core/http';
 import { sql } from '../core/sql';
@@ -12,12 +13,7 @@ const words = {
     om: 'Filannoon gaaffii fi yoo xiqqaate filannoowwan lama barbaada.',
     ti: 'ምርጫ ሕቶን እንተወሓደ ክልተ ኣማራጺታትን የድልዮ።',
   },
-  noChoice: {
-    am: 'ይህ ምርጫ አይታወቅም።',
-    en: 'This choice is not known.',
-    om: 'Filannoon kun hin beekamu.',
-    ti: 'እዚ ምርጫ ኣይፍለጥን።',
-  },
+  noChoice: shared.unknownChoice,
 };
 
 post('/v1/messenger/msgs.php?action=poll_create', async (call) => {

@@ -1,3 +1,4 @@
+import * as shared from '../../common/sharedWords';
 import type { Words } from '../../common/words';
 import type { Connection } from '../core/database';
 import { Refusal } from '../core/http';
@@ -101,12 +102,7 @@ const words = {
 };
 /** The app closes its composer at the sign. */
 const locks = {
-  wall: {
-    am: '🔒 መፃፍ የሚችሉት ለቡድንዎ አባላት ብቻ ነው',
-    en: '🔒 You can only message members of your team',
-    om: '🔒 Miseensota garee keetii qofaaf barreessuu dandeessa',
-    ti: '🔒 ክትጽሕፉ እትኽእሉ ንኣባላት ጉጅለኹም ጥራይ እዩ',
-  },
+  wall: shared.ownTeamOnly,
   admins: {
     am: '🔒 እዚህ የሚፅፉት አስተዳዳሪዎች ብቻ ናቸው',
     en: '🔒 Only admins write here',

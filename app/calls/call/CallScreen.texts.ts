@@ -1,10 +1,11 @@
+import * as shared from '../../../common/sharedWords';
 import { textTable } from '../../core/language';
 
 export const callText = textTable({
   calling: { am: 'እየጠራ ነው…', en: 'Calling…', om: 'Bilbilaa jira…', ti: 'ይድውል ኣሎ…' },
   ringing: { am: 'እየጮኸ ነው…', en: 'Ringing…', om: 'Bilbilaa jira…', ti: 'ይድውል ኣሎ…' },
-  incoming_v: { am: 'የድምፅ ጥሪ', en: 'Voice call', om: 'Bilbila sagalee', ti: 'ናይ ድምጺ ጻውዒት' },
-  incoming_vid: { am: 'የቪድዮ ጥሪ', en: 'Video call', om: 'Bilbila viidiyoo', ti: 'ናይ ቪድዮ ጻውዒት' },
+  incoming_v: shared.voiceCall,
+  incoming_vid: shared.videoCall,
   connecting: { am: 'በመገናኘት ላይ…', en: 'Connecting…', om: 'Walitti hidhamaa jira…', ti: 'ይራኸብ ኣሎ…' },
   declined: {
     am: 'ጥሪው ተቀባይነት አላገኘም',
@@ -13,7 +14,7 @@ export const callText = textTable({
     ti: 'ጻውዒት ኣይተቐበለን',
   },
   missed: { am: 'አልተነሳም', en: 'No answer', om: 'Hin kaafamne', ti: 'ኣይተላዕለን' },
-  ended: { am: 'ጥሪው አልቋል', en: 'Call ended', om: 'Bilbilli xumurame', ti: 'ጻውዒት ተዛዚሙ' },
+  ended: shared.callEnded,
   busy: { am: 'በሌላ ጥሪ ላይ ነው', en: 'On another call', om: 'Bilbila biraa irra jira', ti: 'ኣብ ካልእ ጻውዒት እዩ' },
   cancelled: { am: 'ጥሪው ተሰርዟል', en: 'Call cancelled', om: 'Bilbilli haqame', ti: 'ጻውዒት ተሰሪዙ' },
   accept: { am: 'አንሳ', en: 'Accept', om: 'Kaasi', ti: 'ኣልዕል' },
@@ -21,7 +22,7 @@ export const callText = textTable({
   end: { am: 'ዝጋ', en: 'End', om: 'Cufi', ti: 'ዕጸው' },
   mic: { am: 'ማይክ', en: 'Mic', om: 'Maayikii', ti: 'ማይክ' },
   speaker: { am: 'ስፒከር', en: 'Speaker', om: 'Sagalee', ti: 'ስፒከር' },
-  cam: { am: 'ካሜራ', en: 'Camera', om: 'Kaameraa', ti: 'ካሜራ' },
+  cam: shared.camera,
   flip: { am: 'ቀይር', en: 'Flip', om: 'Jijjiiri', ti: 'ቀይር' },
   screen: { am: 'ስክሪን', en: 'Screen', om: 'Iskiriinii', ti: 'ስክሪን' },
   no_lk: {
@@ -37,12 +38,7 @@ export const callText = textTable({
     om: '🔈 Warra biraa dhaggeeffachuuf tuqi',
     ti: '🔈 ንምስማዕ ጠውቑ',
   },
-  no_mic: {
-    am: '⚠️ የማይክሮፎን ፈቃድ ያስፈልጋል',
-    en: '⚠️ Microphone permission needed',
-    om: '⚠️ Hayyamni maayikii barbaachisa',
-    ti: '⚠️ ፍቓድ ማይክሮፎን የድሊ',
-  },
+  no_mic: shared.microphoneNeeded,
   no_cam: {
     am: '⚠️ የካሜራ ፈቃድ ያስፈልጋል',
     en: '⚠️ Camera permission needed',

@@ -1,3 +1,4 @@
+import * as shared from '../../../common/sharedWords';
 import { textTable } from '../../core/language';
 import { screen } from '../../core/page';
 import { Field } from '../../ui/Field';
@@ -9,13 +10,8 @@ import { LiveWebPageState } from './LiveWebPage.state';
 import { liveText } from './live.texts';
 
 const text = textTable({
-  invites: {
-    am: '{name} ጋብዘውዎታል',
-    en: '{name} invites you',
-    om: '{name} si affeera',
-    ti: '{name} ዓዲሞምኹም ኣለዉ',
-  },
-  phone: { am: 'ስልክ ቁጥር', en: 'Phone number', om: 'Lakkoofsa bilbilaa', ti: 'ቁጽሪ ስልኪ' },
+  invites: shared.invitesYou,
+  phone: shared.phoneNumber,
   shared: {
     am: 'ስምዎና ስልክ ቁጥርዎ ለጋበዘዎትና ለአዘጋጁ ይታያሉ።',
     en: 'The host and the person who invited you see your name and number.',

@@ -1,3 +1,4 @@
+import * as shared from '../../../common/sharedWords';
 import { textTable } from '../../core/language';
 import { callText } from '../call/CallScreen.texts';
 import { participants, voiceChat } from './voice';
@@ -14,12 +15,12 @@ export const voiceRoomText = textTable({
   speaker,
   hear,
   muted: { am: 'ጠፍቷል', en: 'Muted', om: 'Cufaadha', ti: 'ተዓጽዩ' },
-  hand: { am: 'እጅ አውጣ', en: 'Raise hand', om: 'Harka ol kaasi', ti: 'ኢድ ኣልዕል' },
+  hand: shared.raiseHand,
   hand_down: { am: 'እጅ አውርድ', en: 'Lower hand', om: 'Harka gadi buusi', ti: 'ኢድ ኣውርድ' },
-  leave: { am: 'ውጣ', en: 'Leave', om: "Ba'i", ti: 'ውጻእ' },
-  menu: { am: 'ሜኑ', en: 'Menu', om: 'Menuu', ti: 'ሜኑ' },
-  you: { am: 'እርስዎ', en: 'You', om: 'Ati', ti: 'ንስኹም' },
-  admin: { am: 'አስተዳዳሪ', en: 'Admin', om: 'Bulchaa', ti: 'ኣመሓዳሪ' },
+  leave: shared.leave,
+  menu: shared.menu,
+  you: shared.you,
+  admin: shared.admin,
   hands: {
     am: '✋ መናገር የሚፈልጉ',
     en: '✋ Want to speak',
@@ -52,20 +53,15 @@ export const voiceRoomText = textTable({
     om: "Haasaan sagalee hundaaf xumurama. Mirkanaa'aa?",
     ti: 'ድምጺ ዕላል ንኹሉ ክውዳእ እዩ። ርግጸኛ ዲኹም?',
   },
-  ended: {
-    am: 'ቮይስ ቻቱ ተጠናቋል',
-    en: 'The voice chat has ended',
-    om: 'Haasaan sagalee xumurameera',
-    ti: 'ድምጺ ዕላል ተወዲኡ',
-  },
+  ended: shared.voiceChatEnded,
   elsewhere: {
     am: 'ቮይስ ቻቱ በሌላ ስልክዎ ላይ ቀጥሏል',
     en: 'The voice chat goes on on your other phone',
     om: 'Haasaan sagalee bilbila kee isa biraa irratti itti fufeera',
     ti: 'ድምጺ ዕላል ኣብ ካልእ ስልክኹም ቀጺሉ ኣሎ',
   },
-  cancel: { am: 'ተው', en: 'Cancel', om: 'Dhiisi', ti: 'ሕደግ' },
-  ok: { am: 'እሺ', en: 'OK', om: 'Tole', ti: 'ሕራይ' },
+  cancel: shared.cancel,
+  ok: shared.ok,
   listen_only: {
     am: '🎧 እያዳመጡ ነው — ለመናገር ✋ ያውጡ',
     en: '🎧 Listening — raise ✋ to speak',
@@ -126,10 +122,10 @@ export const guestText = textTable({
     om: "Dubbachuu fi iskiriinii qooduu danda'a",
     ti: 'ክዛረብን ስክሪን ከካፍልን ይኽእል',
   },
-  g_create: { am: 'ሊንክ ፍጠር', en: 'Create link', om: 'Liinkii uumi', ti: 'ሊንክ ፍጠር' },
-  g_copy: { am: 'ቅዳ', en: 'Copy', om: 'Garagalchi', ti: 'ቅዳሕ' },
-  g_share: { am: 'አጋራ', en: 'Share', om: 'Qoodi', ti: 'ኣካፍል' },
-  g_copied: { am: '✓ ሊንኩ ተቀድቷል', en: '✓ Link copied', om: '✓ Liinkiin garagalfameera', ti: '✓ ሊንክ ተቐዲሑ' },
+  g_create: shared.createLink,
+  g_copy: shared.copy,
+  g_share: shared.share,
+  g_copied: shared.linkCopied,
   g_used: { am: '{n} ገብተዋል', en: '{n} joined', om: '{n} seenaniiru', ti: '{n} ኣትዮም' },
   g_links: { am: 'የሚሰሩ ሊንኮች', en: 'Active links', om: 'Liinkiiwwan hojjetan', ti: 'ዝሰርሑ ሊንክታት' },
   g_revoke: { am: 'ሰርዝ', en: 'Revoke', om: 'Haqi', ti: 'ሰርዝ' },

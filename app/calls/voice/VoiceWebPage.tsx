@@ -1,3 +1,4 @@
+import * as shared from '../../../common/sharedWords';
 import { textTable } from '../../core/language';
 import { screen } from '../../core/page';
 import look from '../../ui/look.module.css';
@@ -20,7 +21,7 @@ const text = textTable({
     om: 'Warri haasaa sagalee keessa jiran hundi maqaa kee argu.',
     ti: 'ኣብ ድምጺ ዕላል ዘለዉ ኩሎም ስምኩም ይርእዩ።',
   },
-  join: { am: 'ተቀላቀል', en: 'Join', om: 'Makami', ti: 'ተጸንበር' },
+  join: shared.join,
 });
 
 export default screen(VoiceWebPageState, ({ state }) => {

@@ -1,14 +1,15 @@
+import * as shared from '../../../common/sharedWords';
 import { textTable } from '../../core/language';
 
 export const composerText = textTable({
   emoji: { am: 'ኢሞጂ', en: 'Emoji', om: 'Imoojii', ti: 'ኢሞጂ' },
   keyboard: { am: 'ኪቦርድ', en: 'Keyboard', om: 'Kiiboordii', ti: 'ኪቦርድ' },
   attach: { am: 'ፎቶ ወይም ፋይል ላክ', en: 'Send a photo or file', om: 'Suuraa yookaan faayilii ergi', ti: 'ስእሊ ወይ ፋይል ስደድ' },
-  send: { am: 'ላክ', en: 'Send', om: 'Ergi', ti: 'ስደድ' },
+  send: shared.send,
   record: { am: 'ድምፅ ቅዳ', en: 'Record a voice message', om: 'Sagalee waraabi', ti: 'ድምጺ ቅዳሕ' },
-  close: { am: 'ዝጋ', en: 'Close', om: 'Cufi', ti: 'ዕጸው' },
-  erase: { am: 'አጥፋ', en: 'Delete', om: 'Haqi', ti: 'ደምስስ' },
-  remove: { am: 'አስወግድ', en: 'Remove', om: 'Balleessi', ti: 'ኣወግድ' },
+  close: shared.close,
+  erase: shared.delete,
+  remove: shared.remove,
   discard: {
     am: 'የተቀዳው ድምፅ ይጥፋ?',
     en: 'Discard the recording?',
@@ -16,5 +17,5 @@ export const composerText = textTable({
     ti: 'እቲ ዝተቐድሐ ድምጺ ይደምሰስ?',
   },
   rewritten: { am: '✨ ጽሑፉ ተቀይሯል', en: '✨ Text rewritten', om: '✨ Barreeffamni jijjiirameera', ti: '✨ ጽሑፍ ተቐይሩ' },
-  undo: { am: 'መልስ', en: 'Undo', om: 'Deebisi', ti: 'መልስ' },
+  undo: shared.undo,
 });

@@ -1,3 +1,4 @@
+import * as shared from '../../../common/sharedWords';
 import type { Connection, Database, Row } from '../../core/database';
 import { idIn, oneOfIn, unreadable } from '../../core/fields';
 import { type Call, get, post, Refusal } from '../../core/http';
@@ -8,7 +9,7 @@ import { checkMayWrite, heldRoom, type Room } from '../../messenger/rules';
 import { closeMediaRoom, mayEnter, mediaAccess } from '../media';
 import { ring, ringSeconds, stopRinging } from './ringing';
 
-const isOver = { am: 'ጥሪው አልቋል', en: 'Call ended', om: 'Bilbilli xumurame', ti: 'ጻውዒት ተዛዚሙ' };
+const isOver = shared.callEnded;
 const elsewhere = {
   am: 'ጥሪው በሌላ ስልክዎ ላይ ተነስቷል',
   en: 'Answered on your other phone',

@@ -1,4 +1,5 @@
 import { liveReactions } from '../../../common/calls/reactions';
+import * as shared from '../../../common/sharedWords';
 import { filled, type Language, type Readable, say } from '../../../common/words';
 import type { Connection, Row } from '../../core/database';
 import { flagIn, idIn, listIn, objectIn, oneOfIn, type Sent, textIn, wholeIn, wrongField } from '../../core/fields';
@@ -49,7 +50,7 @@ const texts = {
     om: 'Filannoon kun cufameera.',
     ti: 'እዚ ምርጫ ተዓጽዩ እዩ።',
   },
-  title: { am: 'ርዕስ ያስፈልጋል', en: 'A title is required', om: 'Mata dureen dirqama', ti: 'ኣርእስቲ ኣድላዪ እዩ' },
+  title: shared.titleNeeded,
   link: { am: 'ትክክለኛ ሊንክ ያስገቡ', en: 'Enter a valid link', om: 'Liinkii sirrii galchi', ti: 'ቅኑዕ ሊንክ ኣእትዉ' },
   callToAction: {
     am: 'የሚታየውን ፅሁፍ ያስገቡ',

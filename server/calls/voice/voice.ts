@@ -1,3 +1,4 @@
+import * as shared from '../../../common/sharedWords';
 import { filled } from '../../../common/words';
 import type { Connection, Database, Row } from '../../core/database';
 import { flagIn, idIn, oneOfIn, textIn } from '../../core/fields';
@@ -11,12 +12,7 @@ import { mediaAccess } from '../media';
 import { isCaller } from '../people';
 import { beginsToTalk, endVoiceRooms, isHere, mediaRoom, type Place, placesOf, tellMedia } from './rules';
 
-export const isOver = {
-  am: 'ቮይስ ቻቱ ተጠናቋል',
-  en: 'The voice chat has ended',
-  om: 'Haasaan sagalee xumurameera',
-  ti: 'ድምጺ ዕላል ተወዲኡ',
-};
+export const isOver = shared.voiceChatEnded;
 
 /** What the chat of a group says of it. */
 get('/v1/messenger/voice.php', async ({ db, me, query }) => {
