@@ -1,11 +1,12 @@
 import Add from '~icons/ic/round-add';
 import Remove from '~icons/ic/round-remove';
+import * as shared from '../../common/sharedWords';
 import { textTable } from '../core/language';
 import css from './Stepper.module.css';
 
 const text = textTable({
-  less: { am: 'ቀንስ', en: 'Less', om: "Hir'isi", ti: 'ኣጉድል' },
-  more: { am: 'ጨምር', en: 'More', om: 'Dabali', ti: 'ወስኽ' },
+  less: shared.oneLess,
+  more: shared.oneMore,
 });
 
 interface Props {

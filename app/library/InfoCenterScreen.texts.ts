@@ -1,7 +1,8 @@
+import * as shared from '../../common/sharedWords';
 import { textTable } from '../core/language';
 
 export const infoCenterText = textTable({
-  title: { am: 'የመረጃ ማዕከል', en: 'Info Center', om: 'Giddugala odeeffannoo', ti: 'ማእከል ሓበሬታ' },
+  title: shared.infoCenter,
   sub: {
     am: 'ቅርንጫፎች · እርዳታ · ሊንኮች',
     en: 'Branches · Support · Links',
@@ -9,7 +10,7 @@ export const infoCenterText = textTable({
     ti: 'ጨናፍር · ደገፍ · ሊንክታት',
   },
   branch: { am: 'ቅርንጫፎች', en: 'Branches', om: 'Dameewwan', ti: 'ጨናፍር' },
-  support: { am: 'እርዳታ', en: 'Support', om: 'Deeggarsa', ti: 'ደገፍ' },
+  support: shared.support,
   link: { am: 'ጠቃሚ ሊንኮች', en: 'Useful links', om: 'Liinkiiwwan barbaachisoo', ti: 'ጠቐምቲ ሊንክታት' },
   empty: {
     am: 'በዚህ ክፍል ገና መረጃ የለም',
@@ -24,14 +25,14 @@ export const infoCenterText = textTable({
     ti: '➕ ሓበሬታ ንምውሳኽ ጠውቑ',
   },
   add: { am: 'አዲስ ጨምር', en: 'Add new', om: 'Haaraa dabali', ti: 'ሓድሽ ወስኽ' },
-  edit: { am: 'አስተካክል', en: 'Edit', om: 'Sirreessi', ti: 'ኣዐሪ' },
-  delete: { am: 'አጥፋ', en: 'Delete', om: 'Haqi', ti: 'ደምስስ' },
-  save: { am: 'አስቀምጥ', en: 'Save', om: "Olkaa'i", ti: 'ዓቅብ' },
-  cancel: { am: 'ተው', en: 'Cancel', om: 'Dhiisi', ti: 'ሕደግ' },
+  edit: shared.edit,
+  delete: shared.delete,
+  save: shared.save,
+  cancel: shared.cancel,
   f_title: { am: 'ስም / ርዕስ', en: 'Name / title', om: 'Maqaa / mata duree', ti: 'ስም / ኣርእስቲ' },
   f_sub: { am: 'አድራሻ / መግለጫ', en: 'Address / description', om: 'Teessoo / ibsa', ti: 'ኣድራሻ / መግለጺ' },
-  f_phone: { am: 'ስልክ', en: 'Phone', om: 'Bilbila', ti: 'ስልኪ' },
-  f_email: { am: 'ኢሜይል', en: 'Email', om: 'Imeeyilii', ti: 'ኢመይል' },
+  f_phone: shared.phone,
+  f_email: shared.email,
   f_url: { am: 'ሊንክ (https://…)', en: 'Link (https://…)', om: 'Liinkii (https://…)', ti: 'ሊንክ (https://…)' },
   f_map: {
     am: 'የካርታ ሊንክ (Google Maps)',
@@ -39,15 +40,15 @@ export const infoCenterText = textTable({
     om: 'Liinkii kaartaa (Google Maps)',
     ti: 'ሊንክ ካርታ (Google Maps)',
   },
-  f_hours: { am: 'የስራ ሰዓት', en: 'Working hours', om: "Sa'aatii hojii", ti: 'ሰዓታት ስራሕ' },
-  kind: { am: 'ዓይነት', en: 'Type', om: 'Gosa', ti: 'ዓይነት' },
-  call: { am: 'ደውል', en: 'Call', om: 'Bilbili', ti: 'ደውል' },
-  mail: { am: 'ኢሜይል', en: 'Email', om: 'Imeeyilii', ti: 'ኢመይል' },
-  open: { am: 'ክፈት', en: 'Open', om: 'Bani', ti: 'ክፈት' },
+  f_hours: shared.workingHours,
+  kind: shared.type,
+  call: shared.call,
+  mail: shared.email,
+  open: shared.open,
   map: { am: 'ካርታ', en: 'Map', om: 'Kaartaa', ti: 'ካርታ' },
-  share: { am: 'አጋራ', en: 'Share', om: 'Qoodi', ti: 'ኣካፍል' },
-  saved: { am: '✅ ተቀምጧል', en: '✅ Saved', om: "✅ Olkaa'ameera", ti: '✅ ተዓቂቡ' },
-  deleted: { am: 'ተሰርዟል', en: 'Deleted', om: 'Haqameera', ti: 'ተደምሲሱ' },
+  share: shared.share,
+  saved: shared.signedSaved,
+  deleted: shared.deleted,
   need_title: { am: 'ስም ወይም ርዕስ ያስገቡ', en: 'Enter a name/title', om: 'Maqaa/mata duree galchi', ti: 'ስም/ኣርእስቲ ኣእትዉ' },
   del_q: {
     am: 'ይህ መረጃ ይጥፋ?',
@@ -55,7 +56,7 @@ export const infoCenterText = textTable({
     om: 'Odeeffannoon kun haqamuu?',
     ti: 'እዚ ሓበሬታ ይደምሰስ?',
   },
-  err_open: { am: '⚠️ መክፈት አልተቻለም', en: '⚠️ Could not open', om: "⚠️ Banuun hin danda'amne", ti: '⚠️ ምኽፋት ኣይተኻእለን' },
+  err_open: shared.notOpened,
   scope_team: { am: 'ለቡድኔ', en: 'For my team', om: 'Garee kootiif', ti: 'ንጉጅለይ' },
   edit_note_global: {
     am: 'የሚጨምሩት ለሁሉም ተጠቃሚዎች ይታያል',

@@ -66,7 +66,7 @@ test('a leader’s entry stays typed until the server has it, and is then there 
   await state.openInfoEditor('branch');
   const added = state.items.branch.at(-1);
   expect(added).toMatchObject({ title: 'Our hall', isTeam: true, editable: true });
-  expect(snack.message).toBe('✅ Saved');
+  expect(snack.message).toBe('✓ Saved');
 
   const ibo = await signIn('ibo');
   const isSeen = async () => JSON.stringify(await ibo.get('/info_center/items.php')).includes('Our hall');

@@ -1,11 +1,12 @@
+import * as shared from '../../common/sharedWords';
 import { textTable } from '../core/language';
 
 export const libraryScreenText = textTable({
   title: { am: 'ቤተ መጻሕፍት', en: 'Library', om: 'Mana kitaabaa', ti: 'ቤተ መጻሕፍቲ' },
-  training: { am: 'ስልጠና', en: 'Training', om: 'Leenjii', ti: 'ስልጠና' },
-  videos: { am: 'ቪድዮዎች', en: 'Videos', om: 'Viidiyoo', ti: 'ቪድዮታት' },
-  scripts: { am: 'ስክሪፕቶች', en: 'Scripts', om: 'Iskiriiptii', ti: 'ስክሪፕታት' },
-  books: { am: 'መጻሕፍት', en: 'Books', om: 'Kitaabota', ti: 'መጻሕፍቲ' },
+  training: shared.training,
+  videos: shared.videos,
+  scripts: shared.scripts,
+  books: shared.books,
   failed: {
     am: 'ቤተ መጻሕፍቱን መጫን አልተቻለም። {error}',
     en: 'Failed to load library. {error}',
@@ -31,5 +32,5 @@ export const libraryScreenText = textTable({
     om: 'Liinkiin viidiyoo hin jiru',
     ti: 'ሊንክ ናይቲ ቪድዮ የለን',
   },
-  video: { am: 'ቪድዮ', en: 'Video', om: 'Viidiyoo', ti: 'ቪድዮ' },
+  video: shared.video,
 });

@@ -1,3 +1,4 @@
+import * as shared from '../sharedWords';
 import type { Words } from '../words';
 
 /** What a buyer reads, in the app and on the page where strangers buy. */
@@ -13,7 +14,7 @@ export const saleWords = {
     ti: 'ነፍሲ ወከፍ ሰብ ናቱ QR ቲኬት ይረክብ።',
   },
   name: { am: 'ሙሉ ስም *', en: 'Full name *', om: 'Maqaa guutuu *', ti: 'ምሉእ ስም *' },
-  phone: { am: 'ስልክ *', en: 'Phone *', om: 'Bilbila *', ti: 'ስልኪ *' },
+  phone: shared.phoneNeeded,
   pay: { am: 'በቴሌብር ይክፈሉ', en: 'Pay with Telebirr', om: 'Telebirr dhaan kaffali', ti: 'ብቴሌብር ክፈሉ' },
   sendHere: {
     am: '📱 ወደዚህ ቁጥር ይላኩ (Telebirr)',
@@ -21,7 +22,7 @@ export const saleWords = {
     om: '📱 Lakkoofsa kanatti ergi (Telebirr)',
     ti: '📱 ናብዚ ቁጽሪ ስደዱ (Telebirr)',
   },
-  copy: { am: 'ቅዳ', en: 'Copy', om: 'Garagalchi', ti: 'ቅዳሕ' },
+  copy: shared.copy,
   reference: {
     am: 'የቴሌብር የግብይት ቁጥር (Transaction ID) *',
     en: 'Telebirr transaction number (Transaction ID) *',
@@ -40,7 +41,7 @@ export const saleWords = {
     om: '😔 Tikeetiin dhumeera',
     ti: '😔 እቲ ቲኬት ተወዲኡ',
   },
-  closed: { am: '🔒 ተዘግቷል', en: '🔒 Closed', om: '🔒 Cufameera', ti: '🔒 ተዓጽዩ' },
+  closed: shared.signedClosed,
   send: { am: '🎟️ ላክ — {price}', en: '🎟️ Send — {price}', om: '🎟️ Ergi — {price}', ti: '🎟️ ስደድ — {price}' },
   take: { am: '🎟️ ትኬቱን ውሰድ', en: '🎟️ Take the ticket', om: '🎟️ Tikeetii fudhadhu', ti: '🎟️ ቲኬት ውሰድ' },
 } satisfies Record<string, Words>;

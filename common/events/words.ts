@@ -1,3 +1,4 @@
+import * as shared from '../sharedWords';
 import type { Words } from '../words';
 
 /** Where the holder of a ticket is, as the app and the ticket's own page show it. */
@@ -7,7 +8,7 @@ export const attendanceWords = {
   on_break: { am: '🍽 እረፍት', en: '🍽 On a break', om: '🍽 Boqonnaa irra', ti: '🍽 ኣብ ዕረፍቲ' },
   away: { am: '🟠 ያልተመለሰ', en: '🟠 Not back', om: '🟠 Hin deebine', ti: '🟠 ዘይተመልሰ' },
   left: { am: '🔴 አቋርጧል', en: '🔴 Left early', om: '🔴 Addaan kuteera', ti: '🔴 ኣቋሪጹ' },
-  completed: { am: '✅ ጨርሷል', en: '✅ Finished', om: '✅ Xumureera', ti: '✅ ወዲኡ' },
+  completed: shared.signedFinished,
   late: { am: '🟡 ዘግይቶ ጨርሷል', en: '🟡 Came late, finished', om: '🟡 Turee xumureera', ti: '🟡 ደንጉዩ ወዲኡ' },
   void: { am: '🚫 ተሰርዟል', en: '🚫 Cancelled', om: '🚫 Haqameera', ti: '🚫 ተሰሪዙ' },
 } satisfies Record<string, Words>;
@@ -16,4 +17,4 @@ export type AttendanceStatus = keyof typeof attendanceWords;
 /** The sign before an event's title. */
 export const signOf = (kind: string): string => (kind === 'event' ? '🎉' : '🎓');
 
-export const free: Words = { am: 'ነፃ', en: 'Free', om: 'Bilisaan', ti: 'ነጻ' };
+export const free: Words = shared.free;

@@ -1,3 +1,4 @@
+import * as shared from '../../common/sharedWords';
 export const refusals = {
   notFound: {
     am: 'ይህ ዝግጅት አልተገኘም።',
@@ -36,12 +37,7 @@ export const refusals = {
     om: 'Kutaan yeroo erga jalqabee booda xumuramuu qaba',
     ti: 'መወዳእታ ክፍለ ግዜ ድሕሪ መጀመርታኡ ክኸውን ኣለዎ',
   },
-  noOrder: {
-    am: 'ይህ ግዢ አልተገኘም።',
-    en: 'This order was not found.',
-    om: 'Ajajni kun hin argamne.',
-    ti: 'እዚ ትእዛዝ ኣይተረኽበን።',
-  },
+  noOrder: shared.orderGone,
   noTicket: {
     am: 'ይህ ትኬት አልተገኘም።',
     en: 'This ticket was not found.',
@@ -60,12 +56,7 @@ export const refusals = {
     om: 'Baasiin kun hin argamne.',
     ti: 'እዚ ወጻኢ ኣይተረኽበን።',
   },
-  decided: {
-    am: 'ይህ ግዢ አስቀድሞ ተወስኗል።',
-    en: 'This order has been decided already.',
-    om: "Ajajni kun duraan murtaa'eera.",
-    ti: 'እዚ ትእዛዝ ኣቐዲሙ ተወሲኑ።',
-  },
+  decided: shared.orderDecided,
   closed: {
     am: '🔒 የትኬት ሽያጩ ተዘግቷል።',
     en: '🔒 Ticket sales are closed.',
@@ -91,12 +82,7 @@ export const refusals = {
     ti: 'ብሓደ ግዜ እንተበዝሐ {n} ቲኬት ክግዛእ ይከኣል።',
   },
   name: { am: 'ሙሉ ስም ያስገቡ', en: 'Enter the full name', om: 'Maqaa guutuu galchi', ti: 'ምሉእ ስም ኣእትዉ' },
-  phone: {
-    am: 'ትክክለኛ ስልክ ቁጥር ያስገቡ',
-    en: 'Enter a valid phone number',
-    om: 'Lakkoofsa bilbilaa sirrii galchi',
-    ti: 'ቅኑዕ ቁጽሪ ስልኪ ኣእትዉ',
-  },
+  phone: shared.enterPhone,
   payRef: {
     am: 'የቴሌብር የግብይት ቁጥሩን ያስገቡ',
     en: 'Enter the Telebirr transaction number',
@@ -113,19 +99,14 @@ export const refusals = {
 
 /** What whoever did something reads. */
 export const words = {
-  saved: { am: '✓ ተቀምጧል', en: '✓ Saved', om: "✓ Olkaa'ameera", ti: '✓ ተዓቂቡ' },
+  saved: shared.signedSaved,
   announced: {
     am: '📣 ለ{n} ሰው ማሳወቂያ ተልኳል',
     en: '📣 People notified: {n}',
     om: '📣 Beeksisni nama {n}f ergameera',
     ti: '📣 ን{n} ሰብ መፍለጢ ተሰዲዱ',
   },
-  ready: {
-    am: '🎉 ትኬትዎ ዝግጁ ነው!',
-    en: '🎉 Your ticket is ready!',
-    om: "🎉 Tikeetiin kee qophaa'eera!",
-    ti: '🎉 ቲኬትኩም ድሉው እዩ!',
-  },
+  ready: shared.ticketReady,
   ordered: {
     am: '✅ ትዕዛዝዎ ደርሷል። አዘጋጁ ክፍያውን ሲያረጋግጥ ትኬትዎ ዝግጁ ይሆናል።',
     en: '✅ Your order has arrived. Your ticket is ready once the payment is confirmed.',
@@ -138,7 +119,7 @@ export const words = {
     om: "✅ Mirkanaa'eera. Tikeetii uumame: {n}",
     ti: '✅ ጸዲቑ። ዝተፈጥረ ቲኬት፦ {n}',
   },
-  rejected: { am: '❌ ውድቅ ተደርጓል', en: '❌ Rejected', om: '❌ Didameera', ti: '❌ ተነጺጉ' },
+  rejected: shared.signedRejected,
   kept: {
     am: 'ትኬት ስለተሸጠ ዝግጅቱ አልጠፋም፤ ሽያጩ ግን ተዘግቷል።',
     en: 'Tickets were sold, so the event stays. Its sale is now closed.',

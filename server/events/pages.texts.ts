@@ -1,6 +1,7 @@
+import * as shared from '../../common/sharedWords';
 /** For strangers, beside what the app's own pages of events say. */
 export const texts = {
-  next: { am: 'ቀጥል', en: 'Continue', om: 'Itti fufi', ti: 'ቀጽል' },
+  next: shared.continue,
   change: { am: '← ትኬት ቀይር', en: '← Change the ticket', om: '← Tikeetii jijjiiri', ti: '← ቲኬት ቀይር' },
   buyer: { am: 'ስምዎና ስልክዎ', en: 'Your name and phone', om: 'Maqaa fi bilbila kee', ti: 'ስምኩምን ስልክኹምን' },
   others: { am: 'ከእርስዎ ጋር የሚመጡ', en: 'Who comes with you', om: 'Warra si waliin dhufan', ti: 'ምሳኹም ዝመጹ' },
@@ -11,12 +12,7 @@ export const texts = {
     om: "🔒 {host} nagahee yeroo mirkaneessan tikeetiin QR kee fuula itti aanu irratti mul'ata.",
     ti: '🔒 {host} ነቲ ቅብሊት ምስ ኣረጋገጹ QR ቲኬትኩም ኣብ ዝቕጽል ገጽ ይርአ።',
   },
-  waits: {
-    am: '⏳ ክፍያዎ እየተረጋገጠ ነው',
-    en: '⏳ Your payment is being checked',
-    om: "⏳ Kaffaltiin kee mirkanaa'aa jira",
-    ti: '⏳ ክፍሊትኩም ይረጋገጽ ኣሎ',
-  },
+  waits: shared.paymentChecked,
   thenHere: {
     am: '{host} ደረሰኙን ሲያረጋግጡ QR ትኬትዎ እዚህ ገጽ ላይ ይታያል።',
     en: 'Your QR ticket appears on this page once {host} has checked the receipt.',
@@ -31,5 +27,5 @@ export const texts = {
     om: "Liinkii fuula kanaa olkaa'i, nama biraaf hin kennin: tikeetiin kee asii jira.",
     ti: 'ሊንክ እዚ ገጽ ዓቅቡ፣ ንኻልእ ሰብ ኣይትሃቡ፦ ቲኬትኩም ኣብዚ ኣሎ።',
   },
-  toWhatsApp: { am: 'ወደ WhatsApp ላክ', en: 'Send to WhatsApp', om: 'Gara WhatsApp ergi', ti: 'ናብ WhatsApp ስደድ' },
+  toWhatsApp: shared.sendToWhatsApp,
 };

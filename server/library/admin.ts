@@ -1,3 +1,4 @@
+import * as shared from '../../common/sharedWords';
 import type { Language } from '../../common/words';
 import { adminTable } from '../admin/tables';
 import { words as common } from '../admin/words';
@@ -7,15 +8,15 @@ import { byLanguage, firstOf } from '../core/texts';
 const words = {
   ...common,
   videoFolders: { am: 'የቪድዮ ፎልደሮች', en: 'Video folders', om: 'Foolderii viidiyoo', ti: 'ፎልደራት ቪድዮ' },
-  videos: { am: 'ቪድዮዎች', en: 'Videos', om: 'Viidiyoowwan', ti: 'ቪድዮታት' },
+  videos: shared.videos,
   infoCenter: { am: 'የመረጃ ማዕከል', en: 'Info center', om: 'Giddugala odeeffannoo', ti: 'ማእከል ሓበሬታ' },
-  kind: { am: 'ዓይነት', en: 'Type', om: 'Gosa', ti: 'ዓይነት' },
+  kind: shared.type,
   branch: { am: 'ቅርንጫፍ', en: 'Branch', om: 'Damee', ti: 'ጨንፈር' },
-  support: { am: 'የእርዳታ መስመር', en: 'Support', om: 'Deeggarsa', ti: 'ደገፍ' },
+  support: shared.support,
   link: { am: 'ጠቃሚ ሊንክ', en: 'Useful link', om: 'Liinkii barbaachisaa', ti: 'ጠቓሚ ሊንክ' },
-  phone: { am: 'ስልክ ቁጥር', en: 'Phone number', om: 'Lakkoofsa bilbilaa', ti: 'ቁጽሪ ስልኪ' },
-  email: { am: 'ኢሜይል', en: 'E-mail', om: 'Imeeyilii', ti: 'ኢመይል' },
-  url: { am: 'ሊንክ', en: 'Link', om: 'Liinkii', ti: 'ሊንክ' },
+  phone: shared.phoneNumber,
+  email: shared.email,
+  url: shared.link,
   map: { am: 'የካርታ ሊንክ', en: 'Map link', om: 'Liinkii kaartaa', ti: 'ሊንክ ካርታ' },
   address: {
     am: 'አድራሻ ወይም መግለጫ',
@@ -23,7 +24,7 @@ const words = {
     om: 'Teessoo yookaan ibsa',
     ti: 'ኣድራሻ ወይ መግለጺ',
   },
-  hours: { am: 'የስራ ሰዓት', en: 'Working hours', om: "Sa'aatii hojii", ti: 'ሰዓታት ስራሕ' },
+  hours: shared.workingHours,
 };
 
 const folders = (language: Language) => sql`

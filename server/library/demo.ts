@@ -1,3 +1,4 @@
+import * as shared from '../../common/sharedWords';
 import type { Language } from '../../common/words';
 import { demoData } from '../core/demo';
 import { putUpload } from '../core/files';
@@ -50,7 +51,7 @@ const folders: { icon: string; color: string; names: Record<Language, string>; v
   {
     icon: '🏆',
     color: '#F97316',
-    names: { am: 'ዝግጅቶች', en: 'Events', om: 'Sagantaalee', ti: 'መደባት' },
+    names: shared.events,
     videos: [
       {
         file: () => 'library/documents/media/leaders-day.mp4',

@@ -1,4 +1,5 @@
 import { scriptFields } from '../../common/outreach/script';
+import * as shared from '../../common/sharedWords';
 import type { Language } from '../../common/words';
 import { adminTable } from '../admin/tables';
 import { words as common } from '../admin/words';
@@ -8,7 +9,7 @@ import { firstOf } from '../core/texts';
 const words = {
   ...common,
   scriptFolders: { am: 'የስክሪፕት ምድቦች', en: 'Script categories', om: 'Ramaddii iskiriiptii', ti: 'ምድባት ስክሪፕት' },
-  scripts: { am: 'ስክሪፕቶች', en: 'Scripts', om: 'Iskiriiptoota', ti: 'ስክሪፕታት' },
+  scripts: shared.scripts,
   content: {
     am: 'ጽሑፍ ({ስም} የተቀባዩ፣ {ስሜ} የላኪው ስም)',
     en: "Text ({name}: the recipient's name, {my name}: the sender's)",

@@ -1,4 +1,5 @@
 import { saleWords } from '../../../common/events/saleWords';
+import * as shared from '../../../common/sharedWords';
 import { textTable } from '../../core/language';
 
 export const buyText = textTable({
@@ -15,7 +16,7 @@ export const buyText = textTable({
   participant: { am: 'ተሳታፊ', en: 'Participant', om: 'Hirmaataa', ti: 'ተሳታፊ' },
   forMe: { am: 'ለራሴ', en: 'For myself', om: 'Ofii kootiif', ti: 'ንባዕለይ' },
   copied: { am: '✓ ቁጥሩ ተቀድቷል', en: '✓ Number copied', om: '✓ Lakkoofsi garagalfameera', ti: '✓ ቁጽሪ ተቐዲሑ' },
-  total: { am: 'ጠቅላላ', en: 'Total', om: 'Waliigala', ti: 'ድምር' },
+  total: shared.total,
   totalFree: { am: 'ጠቅላላ፦ ነፃ 🎉', en: 'Total: free 🎉', om: 'Waliigala: bilisaan 🎉', ti: 'ድምር፦ ነጻ 🎉' },
   chosen: {
     am: '✅ ደረሰኙ ተመርጧል — ለመቀየር ይንኩ',
@@ -53,12 +54,7 @@ export const buyText = textTable({
     om: '⚠️ Nagahee kaffaltii (suuraa iskiriinii) dabali',
     ti: '⚠️ ቅብሊት ክፍሊት (ስክሪንሾት) ወስኹ',
   },
-  ready: {
-    am: '🎉 ትኬትዎ ዝግጁ ነው!',
-    en: '🎉 Your ticket is ready!',
-    om: "🎉 Tikeetiin kee qophaa'eera!",
-    ti: '🎉 ቲኬትኩም ድሉው እዩ!',
-  },
+  ready: shared.ticketReady,
   ready_h: {
     am: 'QR ትኬቶችዎ "🎫 የኔ ትኬቶች" ውስጥ ናቸው።',
     en: 'Your QR tickets are in “🎫 My tickets”.',
@@ -83,5 +79,5 @@ export const buyText = textTable({
     om: 'Achumaa warra kaaniif tikeetii isaanii erguu dandeessa.',
     ti: 'ካብኡ ንካልኦት ቲኬቶም ክትሰዱሎም ትኽእሉ ኢኹም።',
   },
-  ok: { am: 'እሺ', en: 'OK', om: 'Tole', ti: 'ሕራይ' },
+  ok: shared.ok,
 });

@@ -1,3 +1,4 @@
+import * as shared from '../../../common/sharedWords';
 import { textTable } from '../../core/language';
 
 export const doorText = textTable({
@@ -83,6 +84,6 @@ export const doorText = textTable({
     om: "Sa'aatiin itti jalqabame (amma) ni galmaa'a.",
     ti: 'ዝተጀመረሉ ሰዓት (ሕጂ) ይምዝገብ።',
   },
-  no: { am: 'ተው', en: 'Cancel', om: 'Dhiisi', ti: 'ሕደግ' },
-  yes: { am: 'እሺ', en: 'OK', om: 'Tole', ti: 'ሕራይ' },
+  no: shared.cancel,
+  yes: shared.ok,
 });

@@ -1,3 +1,4 @@
+import * as shared from '../../../common/sharedWords';
 import { textTable } from '../../core/language';
 
 export const attendeesText = textTable({
@@ -8,15 +9,15 @@ export const attendeesText = textTable({
     ti: 'ስም፣ ስልኪ ወይ ኮድ…',
   },
   all: { am: 'ሁሉም {n}', en: 'All {n}', om: 'Hunda {n}', ti: 'ኩሉ {n}' },
-  came: { am: '✅ {n} ገብተዋል', en: '✅ {n} came in', om: '✅ {n} seenaniiru', ti: '✅ {n} ኣትዮም' },
+  came: shared.cameIn,
   none: {
     am: 'ገና ትኬት አልተሸጠም',
     en: 'No ticket sold yet',
     om: 'Ammallee tikeetiin hin gurguramne',
     ti: 'ገና ቲኬት ኣይተሸጠን',
   },
-  not_found: { am: 'ምንም አልተገኘም', en: 'Nothing found', om: 'Homtuu hin argamne', ti: 'ዋላ ሓንቲ ኣይተረኽበን' },
-  send: { am: '💬 ላክ', en: '💬 Send', om: '💬 Ergi', ti: '💬 ስደድ' },
+  not_found: shared.nothingFound,
+  send: shared.signedSend,
   void: { am: '🚫 ሰርዝ', en: '🚫 Cancel it', om: '🚫 Haqi', ti: '🚫 ሰርዝ' },
   message: {
     am: '🎟️ {title} — {name}\nQR ትኬት 👇\n{link}',

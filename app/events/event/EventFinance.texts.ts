@@ -1,4 +1,5 @@
 import { expenseFields } from '../../../common/events/expense';
+import * as shared from '../../../common/sharedWords';
 import { textTable } from '../../core/language';
 
 export const financeText = textTable({
@@ -43,9 +44,9 @@ export const financeText = textTable({
   edit: { am: '✏️ ወጪ', en: '✏️ Expense', om: '✏️ Baasii', ti: '✏️ ወጻኢ' },
   title: { am: 'ምን ላይ ወጣ? *', en: 'What was it for? *', om: "Maaliif ba'e? *", ti: 'ንምንታይ ወጺኡ? *' },
   amount: { am: 'መጠን (ብር) *', en: 'Amount (ETB) *', om: 'Hamma (qarshii) *', ti: 'መጠን (ብር) *' },
-  note: { am: 'ማስታወሻ', en: 'Note', om: 'Yaadannoo', ti: 'መዘኻኸሪ' },
-  delete: { am: '🗑 አጥፋ', en: '🗑 Delete', om: '🗑 Haqi', ti: '🗑 ደምስስ' },
-  save: { am: '💾 አስቀምጥ', en: '💾 Save', om: "💾 Olkaa'i", ti: '💾 ዓቅብ' },
+  note: shared.note,
+  delete: shared.signedDelete,
+  save: shared.signedSave,
   missing: {
     am: '⚠️ ስምና መጠን ያስገቡ',
     en: '⚠️ Enter what it was for and the amount',

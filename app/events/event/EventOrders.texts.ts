@@ -1,12 +1,13 @@
+import * as shared from '../../../common/sharedWords';
 import { textTable } from '../../core/language';
 
 export const ordersText = textTable({
-  pending: { am: '⏳ በመጠባበቅ', en: '⏳ Waiting', om: '⏳ Eegaa jira', ti: '⏳ ይጽበ ኣሎ' },
-  approved: { am: '✅ የፀደቁ', en: '✅ Approved', om: "✅ Mirkanaa'an", ti: '✅ ዝጸደቑ' },
+  pending: { ...shared.signedWaiting, am: '⏳ በመጠባበቅ' },
+  approved: shared.approvedOnes,
   rejected: { am: '❌ ውድቅ', en: '❌ Rejected', om: '❌ Kan didaman', ti: '❌ ዝተነጽጉ' },
-  all: { am: 'ሁሉም', en: 'All', om: 'Hunda', ti: 'ኩሉ' },
+  all: shared.all,
   none: { am: '📭 ምንም የለም', en: '📭 Nothing here', om: '📭 Homtuu hin jiru', ti: '📭 ዋላ ሓንቲ የለን' },
-  receipt: { am: 'ደረሰኝ', en: 'Receipt', om: 'Nagahee', ti: 'ቅብሊት' },
+  receipt: shared.receipt,
   cash: { am: '💵 ካሽ', en: '💵 Cash', om: '💵 Callaa', ti: '💵 ካሽ' },
   cash_door: {
     am: '💵 ካሽ (በር ላይ)',
@@ -16,7 +17,7 @@ export const ordersText = textTable({
   },
   free: { am: '🎁 ነፃ', en: '🎁 Free', om: '🎁 Bilisaan', ti: '🎁 ነጻ' },
   mobile: { am: '📱 ቴሌብር', en: '📱 Telebirr', om: '📱 Telebirr', ti: '📱 ቴሌብር' },
-  reject: { am: '❌ ውድቅ', en: '❌ Reject', om: '❌ Didi', ti: '❌ ንጸግ' },
+  reject: { ...shared.signedReject, am: '❌ ውድቅ' },
   approve: {
     am: '✅ ክፍያው ደርሷል — አፅድቅ',
     en: '✅ Paid — approve',
@@ -24,7 +25,7 @@ export const ordersText = textTable({
     ti: '✅ ክፍሊት በጺሑ — ኣጽድቕ',
   },
   send_ticket: { am: '💬 ትኬቱን ላክ', en: '💬 Send the ticket', om: '💬 Tikeetii ergi', ti: '💬 ቲኬት ስደድ' },
-  link: { am: '🔗 ሊንክ', en: '🔗 Link', om: '🔗 Liinkii', ti: '🔗 ሊንክ' },
+  link: shared.signedLink,
   link_copied: {
     am: '✓ የትኬቱ ሊንክ ተቀድቷል',
     en: "✓ The ticket's link is copied",
@@ -32,7 +33,7 @@ export const ordersText = textTable({
     ti: '✓ ሊንክ ናይቲ ቲኬት ተቐዲሑ',
   },
 
-  reject_title: { am: '❌ ውድቅ አድርግ', en: '❌ Reject', om: '❌ Didi', ti: '❌ ንጸግ' },
+  reject_title: shared.signedReject,
   reason: {
     am: 'ምክንያት (ገዢው ያየዋል)',
     en: 'Reason (the buyer sees it)',
@@ -45,7 +46,7 @@ export const ordersText = textTable({
     om: 'Kaffaltiin hin geenye / lakkoofsi daldalaa hin argamne',
     ti: 'ክፍሊት ኣይበጽሐን / ቁጽሪ ክፍሊት ኣይተረኽበን',
   },
-  reject_yes: { am: 'ውድቅ', en: 'Reject', om: 'Didi', ti: 'ንጸግ' },
+  reject_yes: { ...shared.reject, am: 'ውድቅ' },
 
   offer: { am: '🎟️ ትኬቱ ተፈጥሯል', en: '🎟️ The ticket is made', om: '🎟️ Tikeetiin uumameera', ti: '🎟️ ቲኬት ተፈጢሩ' },
   offer_text: {
@@ -54,8 +55,8 @@ export const ordersText = textTable({
     om: "Tikeetii QR {name}'f WhatsApp'n ergamuu?",
     ti: 'ቲኬት QR ን{name} ብWhatsApp ይሰደድ?',
   },
-  later: { am: 'በኋላ', en: 'Later', om: 'Booda', ti: 'ደሓር' },
-  send: { am: '💬 ላክ', en: '💬 Send', om: '💬 Ergi', ti: '💬 ስደድ' },
+  later: shared.later,
+  send: shared.signedSend,
   message: {
     am: '🎟️ {title}\nሰላም {name}! ክፍያዎ ተረጋግጧል ✅\nQR ትኬትዎ እዚህ ነው (በር ላይ ያሳዩ) 👇\n{link}',
     en: '🎟️ {title}\nHello {name}! Your payment is confirmed ✅\nHere is your QR ticket (show it at the door) 👇\n{link}',
@@ -70,9 +71,9 @@ export const ordersText = textTable({
     om: 'Callaa fudhattee yeruma sana tikeetii QR uumta',
     ti: 'ካሽ ተቐቢልኩም ብኡንብኡ ቲኬት QR ትፈጥሩ',
   },
-  quantity: { am: 'ብዛት', en: 'Quantity', om: "Baay'ina", ti: 'ብዝሒ' },
+  quantity: shared.quantity,
   holder_name: { am: '🎫 {n} · ስም *', en: '🎫 {n} · Name *', om: '🎫 {n} · Maqaa *', ti: '🎫 {n} · ስም *' },
-  phone: { am: 'ስልክ *', en: 'Phone *', om: 'Bilbila *', ti: 'ስልኪ *' },
+  phone: shared.phoneNeeded,
   total: { am: 'ጠቅላላ፦ {sum}', en: 'Total: {sum}', om: 'Waliigala: {sum}', ti: 'ድምር፦ {sum}' },
   create: { am: '✅ ትኬት ፍጠር', en: '✅ Create', om: '✅ Tikeetii uumi', ti: '✅ ቲኬት ፍጠር' },
   created: {

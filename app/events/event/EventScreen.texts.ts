@@ -1,15 +1,16 @@
+import * as shared from '../../../common/sharedWords';
 import { textTable } from '../../core/language';
 
 export const eventText = textTable({
-  edit: { am: 'አስተካክል', en: 'Edit', om: 'Sirreessi', ti: 'ኣዐሪ' },
-  scan: { am: 'በር ላይ ማስካን', en: 'Scan at the door', om: 'Balbala irratti iskaan godhi', ti: 'ኣብ ኣፍ ደገ ስካን ግበር' },
-  more: { am: 'ተጨማሪ', en: 'More', om: 'Dabalata', ti: 'ተወሳኺ' },
-  menu_edit: { am: '✏️ አስተካክል', en: '✏️ Edit', om: '✏️ Sirreessi', ti: '✏️ ኣዐሪ' },
+  edit: shared.edit,
+  scan: shared.scanAtDoor,
+  more: shared.more,
+  menu_edit: shared.signedEdit,
   menu_close: { am: '🔒 ሽያጩን ዝጋ', en: '🔒 Close the sale', om: '🔒 Gurgurtaa cufi', ti: '🔒 መሸጣ ዕጸው' },
   menu_open: { am: '🔓 ሽያጩን ክፈት', en: '🔓 Open the sale', om: '🔓 Gurgurtaa bani', ti: '🔓 መሸጣ ክፈት' },
   menu_delete: { am: '🗑️ አጥፋ', en: '🗑️ Delete', om: '🗑️ Haqi', ti: '🗑️ ደምስስ' },
 
-  overview: { am: 'አጠቃላይ', en: 'Overview', om: 'Waliigala', ti: 'ሓፈሻዊ' },
+  overview: shared.overview,
   orders: { am: 'ግዢዎች', en: 'Orders', om: 'Bittaawwan', ti: 'ዕድጊታት' },
   attendees: { am: 'ተሳታፊዎች', en: 'People', om: 'Hirmaattota', ti: 'ተሳተፍቲ' },
   finance: { am: 'ገቢ/ወጪ', en: 'Money', om: 'Galii/Baasii', ti: 'እቶት/ወጻኢ' },
@@ -68,7 +69,7 @@ export const eventText = textTable({
     ti: '✓ ተነጊሩ · {ago}',
   },
   tell: { am: 'አሳውቅ', en: 'Tell', om: 'Beeksisi', ti: 'ኣፍልጥ' },
-  again: { am: 'እንደገና', en: 'Again', om: "Irra deebi'i", ti: 'እንደገና' },
+  again: shared.again,
 
   sessions: { am: '🕘 ክፍለ ጊዜዎች', en: '🕘 Sessions', om: '🕘 Kutaalee yeroo', ti: '🕘 ክፍለ ግዜታት' },
   types: { am: '🎟️ የትኬት አይነቶች', en: '🎟️ Ticket types', om: '🎟️ Gosoota tikeetii', ti: '🎟️ ዓይነታት ቲኬት' },
@@ -93,6 +94,6 @@ export const eventText = textTable({
     om: 'Tikeetonni gurguraman yoo jiraatan hin haqamu — gurgurtaan qofti cufama.',
     ti: 'ዝተሸጡ ቲኬታት እንተ ኣልዮም ኣይድምሰስን — መሸጣ ጥራይ ይዕጾ።',
   },
-  no: { am: 'አይ', en: 'No', om: 'Lakki', ti: 'ኣይፋል' },
-  delete: { am: 'አጥፋ', en: 'Delete', om: 'Haqi', ti: 'ደምስስ' },
+  no: shared.no,
+  delete: shared.delete,
 });

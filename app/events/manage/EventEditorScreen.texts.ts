@@ -1,3 +1,4 @@
+import * as shared from '../../../common/sharedWords';
 import { textTable } from '../../core/language';
 
 export const editorText = textTable({
@@ -17,12 +18,12 @@ export const editorText = textTable({
     om: "Fuula gurgurtaa irratti, akkasumas yeroo liinkiin qoodamu ni mul'ata",
     ti: 'ኣብ ገጽ መሸጣን ሊንክ ክካፈል ከሎን ይርአ',
   },
-  change: { am: 'ቀይር', en: 'Change', om: 'Jijjiiri', ti: 'ቀይር' },
-  remove: { am: 'አንሳ', en: 'Remove', om: 'Haqi', ti: 'ኣወግድ' },
+  change: shared.change,
+  remove: { ...shared.remove, am: 'አንሳ' },
 
   about: { am: '1 · ዝግጅቱ', en: '1 · The event', om: '1 · Saganticha', ti: '1 · እቲ መደብ' },
   kind: { am: 'አይነት', en: 'Kind', om: 'Gosa', ti: 'ዓይነት' },
-  training: { am: '🎓 ስልጠና', en: '🎓 Training', om: '🎓 Leenjii', ti: '🎓 ስልጠና' },
+  training: shared.signedTraining,
   event: { am: '🎉 ዝግጅት / ፕሮግራም', en: '🎉 Event', om: '🎉 Sagantaa', ti: '🎉 መደብ / ፕሮግራም' },
   name: { am: 'የዝግጅቱ ስም *', en: 'Name of the event *', om: 'Maqaa sagantichaa *', ti: 'ስም እቲ መደብ *' },
   name_hint: {
@@ -38,9 +39,9 @@ export const editorText = textTable({
     om: 'Fakkeenyaaf: Hoteela Haroo, Hawaasaa',
     ti: 'ንኣብነት፦ ሆቴል ገምገም ቀላይ፣ ሃዋሳ',
   },
-  date: { am: 'ቀን', en: 'Date', om: 'Guyyaa', ti: 'ዕለት' },
-  time: { am: 'ሰዓት', en: 'Time', om: "Sa'aatii", ti: 'ሰዓት' },
-  description: { am: 'መግለጫ', en: 'Description', om: 'Ibsa', ti: 'መግለጺ' },
+  date: shared.date,
+  time: shared.time,
+  description: shared.description,
   description_hint: {
     am: 'ስለ ዝግጅቱ፣ ተናጋሪዎች፣ ፕሮግራም…',
     en: 'About the event, the speakers, the programme…',
@@ -92,10 +93,10 @@ export const editorText = textTable({
     om: '2 · Gosoota tikeetii',
     ti: '2 · ዓይነታት ቲኬት',
   },
-  type_name: { am: 'ስም', en: 'Name', om: 'Maqaa', ti: 'ስም' },
+  type_name: shared.name,
   price: { am: 'ዋጋ (ETB)', en: 'Price (ETB)', om: 'Gatii (ETB)', ti: 'ዋጋ (ETB)' },
   price_hint: { am: '0 = ነፃ', en: '0 = free', om: '0 = bilisaan', ti: '0 = ነጻ' },
-  quantity: { am: 'ብዛት', en: 'Quantity', om: "Baay'ina", ti: 'ብዝሒ' },
+  quantity: shared.quantity,
   includes: {
     am: 'ምን ያካትታል? (አማራጭ)',
     en: 'What is included? (optional)',
@@ -108,7 +109,7 @@ export const editorText = textTable({
     om: 'Fakkeenyaaf: teessoo fuulduraa + irbaata',
     ti: 'ንኣብነት፦ ናይ ቅድሚት መቐመጢ + ድራር',
   },
-  on_sale: { am: 'ሽያጭ ላይ ነው', en: 'On sale', om: 'Gurgurtaa irra jira', ti: 'ኣብ መሸጣ ኣሎ' },
+  on_sale: shared.onSale,
   add_type: { am: 'የትኬት አይነት ጨምር', en: 'Add a ticket type', om: 'Gosa tikeetii dabali', ti: 'ዓይነት ቲኬት ወስኽ' },
   remove_type: {
     am: 'ይህን የትኬት አይነት አውጣ',
@@ -168,7 +169,7 @@ export const editorText = textTable({
     ti: 'IBOታትን ተመሃሮን መፍለጢ ይበጽሖም፤ እቲ ፖስተር «🎟️ ቲኬት ግዛእ» ዝብል መልጎም ሒዙ ይዝርጋሕ',
   },
   create: { am: '🚀 ዝግጅቱን ፍጠር', en: '🚀 Create the event', om: '🚀 Saganticha uumi', ti: '🚀 ነቲ መደብ ፍጠር' },
-  save: { am: '💾 አስቀምጥ', en: '💾 Save', om: "💾 Olkaa'i", ti: '💾 ዓቅብ' },
+  save: shared.signedSave,
 
   e_name: {
     am: '⚠️ የዝግጅቱን ስም ያስገቡ',

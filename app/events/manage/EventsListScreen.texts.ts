@@ -1,9 +1,10 @@
+import * as shared from '../../../common/sharedWords';
 import { textTable } from '../../core/language';
 
 export const listText = textTable({
-  title: { am: '🎟️ ትኬቶች', en: '🎟️ Tickets', om: '🎟️ Tikeetota', ti: '🎟️ ቲኬታት' },
-  mine: { am: 'የኔ ትኬቶች', en: 'My tickets', om: 'Tikeetota koo', ti: 'ቲኬታተይ' },
-  scan: { am: 'በር ላይ ማስካን', en: 'Scan at the door', om: 'Balbala irratti iskaan godhi', ti: 'ኣብ ኣፍ ደገ ስካን ግበር' },
+  title: shared.tickets,
+  mine: shared.myTickets,
+  scan: shared.scanAtDoor,
   create: { am: 'አዲስ ዝግጅት', en: 'New event', om: 'Sagantaa haaraa', ti: 'ሓድሽ መደብ' },
   empty: {
     am: 'ዝግጅትዎን ይፍጠሩ — ትኬት ይሽጡ',
@@ -36,7 +37,7 @@ export const listText = textTable({
     ti: '4. ኣብ ኣፍ ደገ QR ስካን ግበሩ',
   },
   receipts: { am: '{n} ደረሰኝ', en: '{n} receipt{s}', om: 'Nagahee {n}', ti: '{n} ቅብሊት' },
-  came: { am: '✅ {n} ገብተዋል', en: '✅ {n} came in', om: '✅ {n} seenaniiru', ti: '✅ {n} ኣትዮም' },
+  came: shared.cameIn,
   closed: { am: '🔒 ሽያጩ ተዘግቷል', en: '🔒 Sales are closed', om: '🔒 Gurgurtaan cufameera', ti: '🔒 መሸጣ ተዓጽዩ' },
   past: { am: '⌛ ያለፈ ዝግጅት', en: '⌛ Past event', om: '⌛ Sagantaa darbe', ti: '⌛ ዝሓለፈ መደብ' },
   draft: { am: '📝 ረቂቅ', en: '📝 Draft', om: '📝 Wixinee', ti: '📝 ንድፊ' },

@@ -1,11 +1,12 @@
 import { ticketWords } from '../../../common/events/ticketWords';
+import * as shared from '../../../common/sharedWords';
 import { textTable } from '../../core/language';
 
 export const ticketsText = textTable({
   ...ticketWords,
-  title: { am: '🎟️ ትኬቶች', en: '🎟️ Tickets', om: '🎟️ Tikeetota', ti: '🎟️ ቲኬታት' },
-  events: { am: 'ዝግጅቶች', en: 'Events', om: 'Sagantaalee', ti: 'መደባት' },
-  tickets: { am: 'የኔ ትኬቶች', en: 'My tickets', om: 'Tikeetota koo', ti: 'ቲኬታተይ' },
+  title: shared.tickets,
+  events: shared.events,
+  tickets: shared.myTickets,
   invited: { am: 'የጋበዝኳቸው', en: 'I invited', om: 'Kan ani affeere', ti: 'ዝዓደምክዎም' },
 
   noEvents: {
@@ -20,9 +21,9 @@ export const ticketsText = textTable({
     om: 'Hogganaan kee leenjii yookaan sagantaa haaraa yeroo banu si beeksifna.',
     ti: 'መራሒኹም ሓድሽ ስልጠና ወይ መደብ ምስ ከፈተ ክንሕብረኩም ኢና።',
   },
-  buy: { am: 'ትኬት ግዛ', en: 'Buy a ticket', om: 'Tikeetii biti', ti: 'ቲኬት ግዛእ' },
-  closed: { am: '🔒 ተዘግቷል', en: '🔒 Closed', om: '🔒 Cufameera', ti: '🔒 ተዓጽዩ' },
-  share: { am: 'አጋራ', en: 'Share', om: 'Qoodi', ti: 'ኣካፍል' },
+  buy: shared.buyTicket,
+  closed: shared.signedClosed,
+  share: shared.share,
   link: {
     am: 'የእርስዎ ሊንክ — በዚህ የሚገዙት በእርስዎ ስም ይቆጠራሉ',
     en: 'Your link: who buys through it is counted as yours',

@@ -1,15 +1,16 @@
+import * as shared from '../../../common/sharedWords';
 import { textTable } from '../../core/language';
 
 /** The texts of the books' screens. */
 export const libraryText = textTable({
-  title: { am: 'መጻሕፍት', en: 'Books', om: 'Kitaabota', ti: 'መጻሕፍቲ' },
+  title: shared.books,
   sub: {
     am: 'ያንብቡ · ይማሩ · ይደጉ',
     en: 'Read · Learn · Grow',
     om: 'Dubbisi · Baradhu · Guddadhu',
     ti: 'ኣንብቡ · ተማሃሩ · ዕበዩ',
   },
-  all: { am: 'ሁሉም', en: 'All', om: 'Hunda', ti: 'ኩሉ' },
+  all: shared.all,
   my_uploads: { am: 'የኔ መጻሕፍት', en: 'My uploads', om: 'Kitaabota koo', ti: 'መጻሕፍተይ' },
   read: { am: 'አንብብ', en: 'Read', om: 'Dubbisi', ti: 'ኣንብብ' },
   chapters: { am: 'ምዕራፎች', en: 'Chapters', om: 'Boqonnaawwan', ti: 'ምዕራፋት' },
@@ -27,9 +28,9 @@ export const libraryText = textTable({
   featured: { am: '⭐ ተመራጭ', en: '⭐ FEATURED', om: '⭐ FILATAMAA', ti: '⭐ ብሉጽ' },
   f_title: { am: 'የመጽሐፉ ርዕስ *', en: 'Book title *', om: 'Mata duree kitaabaa *', ti: 'ኣርእስቲ መጽሓፍ *' },
   f_author: { am: 'ደራሲ', en: 'Author', om: 'Barreessaa', ti: 'ደራሲ' },
-  f_category: { am: 'ዘርፍ', en: 'Category', om: 'Gosa', ti: 'ዓይነት' },
-  f_lang: { am: 'ቋንቋ', en: 'Language', om: 'Afaan', ti: 'ቋንቋ' },
-  f_desc: { am: 'መግለጫ', en: 'Description', om: 'Ibsa', ti: 'መግለጺ' },
+  f_category: shared.category,
+  f_lang: shared.language,
+  f_desc: shared.description,
   f_cover: { am: '🖼 የሽፋን ምስል *', en: '🖼 Cover image *', om: '🖼 Suuraa qolaa *', ti: '🖼 ስእሊ ገበር *' },
   f_pdf: { am: '📄 PDF (አማራጭ)', en: '📄 PDF (optional)', om: '📄 PDF (filannoo)', ti: '📄 PDF (ኣማራጺ)' },
   f_ch_title: { am: 'የምዕራፉ ርዕስ', en: 'Chapter title', om: 'Mata duree boqonnaa', ti: 'ኣርእስቲ ምዕራፍ' },
@@ -37,7 +38,7 @@ export const libraryText = textTable({
   add_ch: { am: '＋ ምዕራፍ ጨምር', en: '＋ Add chapter', om: '＋ Boqonnaa dabali', ti: '＋ ምዕራፍ ወስኽ' },
   remove_ch: { am: 'ምዕራፉን አውጣ', en: 'Remove chapter', om: 'Boqonnaa haqi', ti: 'ምዕራፍ ኣወግድ' },
   removed_ch: { am: 'ምዕራፉ ወጥቷል', en: 'Chapter removed', om: 'Boqonnaan haqameera', ti: 'እቲ ምዕራፍ ተወጊዱ' },
-  undo: { am: 'መልስ', en: 'Undo', om: 'Deebisi', ti: 'መልስ' },
+  undo: shared.undo,
   submit: { am: 'ለማፅደቅ ላክ', en: 'Submit for approval', om: 'Mirkaneessaaf ergi', ti: 'ንምጽዳቕ ስደድ' },
   review_note: {
     am: 'ሱፐር ሊደር ሲያፀድቀው ለሁሉም ይታያል',
@@ -45,7 +46,7 @@ export const libraryText = textTable({
     om: "Hogganaan olaanaan yommuu mirkaneessu hundaaf mul'ata",
     ti: 'ላዕለዋይ መራሒ ምስ ኣጽደቖ ንኹሉ ይርአ',
   },
-  edit: { am: 'አስተካክል', en: 'Edit', om: 'Sirreessi', ti: 'ኣዐሪ' },
+  edit: shared.edit,
   prev: { am: '← ያለፈው', en: '← Previous', om: '← Kan darbe', ti: '← ዝሓለፈ' },
   next: { am: 'ቀጣይ →', en: 'Next →', om: 'Itti aanu →', ti: 'ዝቕጽል →' },
   smaller: { am: 'ፊደል አሳንስ', en: 'Smaller letters', om: 'Qubee xiqqeessi', ti: 'ፊደል ኣንእስ' },

@@ -13,6 +13,7 @@ import SearchOff from '~icons/ic/round-search-off';
 import { fileSizeText } from '../../../common/fileNames';
 import { toIntOrZero } from '../../../common/json';
 import { formatThousands } from '../../../common/money';
+import * as shared from '../../../common/sharedWords';
 import { languages } from '../../../common/words';
 import { documentKindFor } from '../../core/fileKinds';
 import { screen } from '../../core/page';
@@ -27,7 +28,7 @@ import { DateHeader, DocumentRow, FolderRow, GridRow, RecentDocuments } from './
 import css from './DocumentsScreen.module.css';
 import { DocumentsScreenState, kindsOfAll } from './DocumentsScreen.state';
 import { type DocumentFile, documentsService } from './documents';
-import { languageShortLabels, documentsText as text } from './documents.texts';
+import { documentsText as text } from './documents.texts';
 import type { FileList } from './FileList';
 import { documentGroupLabel } from './labels';
 import { addFolder, openFolderActions, openUsage } from './openSheets';
@@ -105,7 +106,7 @@ const LanguageFilterBar = observer(({ state }: Props) => {
       options={[
         ['all', `🌐 ${text('all')} ${total}`] as const,
         ...languages.map(
-          (code) => [code, `${languageShortLabels[code]} ${toIntOrZero(coverage[code]?.folders)}/${total}`] as const,
+          (code) => [code, `${shared.languageMarks[code]} ${toIntOrZero(coverage[code]?.folders)}/${total}`] as const,
         ),
       ]}
       value={languageFilter || undefined}

@@ -1,10 +1,10 @@
-import type { Language } from '../../../common/words';
+import * as shared from '../../../common/sharedWords';
 import { textTable } from '../../core/language';
 import type { DocumentLanguage } from './documents';
 
 /** The texts of everything about documents. */
 export const documentsText = textTable({
-  title: { am: 'ዶኩመንቶች', en: 'Documents', om: 'Sanadoota', ti: 'ሰነዳት' },
+  title: shared.documents,
   folders: { am: 'ፎልደሮች', en: 'Folders', om: 'Foolderoota', ti: 'ፎልደራት' },
   n_folders: { am: '{n} ፎልደር', en: '{n} folder{s}', om: 'Foolderii {n}', ti: '{n} ፎልደር' },
   n_files: { am: '{n} ፋይል', en: '{n} file{s}', om: 'Faayilii {n}', ti: '{n} ፋይል' },
@@ -14,9 +14,9 @@ export const documentsText = textTable({
     om: 'Faayilii yookaan foolderii barbaadi…',
     ti: 'ፋይል ወይ ፎልደር ድለ…',
   },
-  search_button: { am: 'ፈልግ', en: 'Search', om: 'Barbaadi', ti: 'ድለ' },
+  search_button: shared.search,
   search_end: { am: 'ፍለጋውን ዝጋ', en: 'Close the search', om: 'Barbaacha cufi', ti: 'ነቲ ምድላይ ዕጸው' },
-  all: { am: 'ሁሉም', en: 'All', om: 'Hunda', ti: 'ኩሉ' },
+  all: shared.all,
   recent: { am: 'በቅርቡ የተከፈቱ', en: 'Recently opened', om: 'Dhiyoo kan banaman', ti: 'ኣብ ቀረባ ዝተኸፍቱ' },
   no_folders: { am: 'ገና ፎልደር የለም', en: 'No folders yet', om: 'Ammallee foolderiin hin jiru', ti: 'ገና ፎልደር የለን' },
   no_folders_sub: {
@@ -38,10 +38,10 @@ export const documentsText = textTable({
     om: "Faayilota dabaluuf 📤 “Olkaa'i” tuqi",
     ti: 'ፋይላት ንምውሳኽ 📤 «ጽዓን» ጠውቑ',
   },
-  no_results: { am: 'ምንም አልተገኘም', en: 'Nothing found', om: 'Homtuu hin argamne', ti: 'ዋላ ሓንቲ ኣይተረኽበን' },
+  no_results: shared.nothingFound,
   new: { am: 'አዲስ', en: 'NEW', om: 'HAARAA', ti: 'ሓድሽ' },
-  team: { am: 'ቡድን', en: 'Team', om: 'Garee', ti: 'ጉጅለ' },
-  global: { am: 'ሁሉም ሰው', en: 'Everyone', om: 'Nama hunda', ti: 'ኩሉ ሰብ' },
+  team: shared.team,
+  global: shared.everyone,
   fallback: {
     am: 'ይህ ፎልደር ገና ወደ ቋንቋዎ አልተተረጎመም፤ በአማርኛ ይታያል።',
     en: 'This folder is not translated into your language yet — showing it in Amharic.',
@@ -60,12 +60,12 @@ export const documentsText = textTable({
     om: "Faayilichi hin jiru — “Irra deebi'ii olkaa'i” fayyadami",
     ti: 'እቲ ፋይል የለን፤ «እንደገና ጽዓን» ተጠቐሙ',
   },
-  today: { am: 'ዛሬ', en: 'Today', om: "Har'a", ti: 'ሎሚ' },
-  yesterday: { am: 'ትናንት', en: 'Yesterday', om: 'Kaleessa', ti: 'ትማሊ' },
+  today: shared.today,
+  yesterday: shared.yesterday,
   week: { am: 'በዚህ ሳምንት', en: 'This week', om: 'Torban kana', ti: 'እዚ ሰሙን' },
-  video: { am: 'ቪድዮ', en: 'Video', om: 'Viidiyoo', ti: 'ቪድዮ' },
-  audio: { am: 'ኦዲዮ', en: 'Audio', om: 'Sagalee', ti: 'ኦድዮ' },
-  photo: { am: 'ፎቶ', en: 'Photo', om: 'Suuraa', ti: 'ስእሊ' },
+  video: shared.video,
+  audio: shared.audio,
+  photo: shared.photo,
 
   // The central library, which leaders ask for
   lib_title: {
@@ -131,7 +131,7 @@ export const documentsText = textTable({
     om: "Faayilonni ammallee olkaa'amanii hin xumuramne. Dhaabdee ba'uu barbaaddaa?",
     ti: 'ፋይላት ገና ተጻዒኖም ኣይተወድኡን። ኣቋሪጽኩም ክትወጹ ትደልዩ ዶ?',
   },
-  cancelled: { am: 'ተሰርዟል', en: 'Cancelled', om: 'Haqameera', ti: 'ተሰሪዙ' },
+  cancelled: shared.cancelled,
 
   // One file
   open_app: { am: 'እዚሁ ክፈት', en: 'Open in app', om: 'Asumatti bani', ti: 'ኣብዚ ክፈት' },
@@ -141,8 +141,8 @@ export const documentsText = textTable({
     om: 'Appii bilbilaatiin bani',
     ti: 'ብኣፕ ስልኪ ክፈት',
   },
-  share: { am: 'አጋራ', en: 'Share', om: 'Qoodi', ti: 'ኣካፍል' },
-  save_device: { am: 'ስልክ ላይ አስቀምጥ', en: 'Save to phone', om: "Bilbila irratti olkaa'i", ti: 'ኣብ ስልኪ ዓቅብ' },
+  share: shared.share,
+  save_device: shared.saveToPhone,
   remove_local: {
     am: 'ከስልክ አውጣ (ቦታ ለማስለቀቅ)',
     en: 'Remove from phone (free space)',
@@ -204,11 +204,11 @@ export const documentsText = textTable({
     om: 'Foolderichii fi faayiliin {n} keessa jiru nama hundaaf haqamu.',
     ti: 'እቲ ፎልደርን ኣብ ውሽጡ ዘሎ {n} ፋይልን ንኩሉ ሰብ ክድምሰስ እዩ።',
   },
-  options: { am: 'ተጨማሪ', en: 'More', om: 'Dabalata', ti: 'ተወሳኺ' },
-  name: { am: 'ስም', en: 'Name', om: 'Maqaa', ti: 'ስም' },
-  desc: { am: 'መግለጫ (አማራጭ)', en: 'Description (optional)', om: 'Ibsa (filannoo)', ti: 'መግለጺ (ኣማራጺ)' },
+  options: shared.more,
+  name: shared.name,
+  desc: shared.descriptionOptional,
   icon: { am: 'ምልክት', en: 'Icon', om: 'Mallattoo', ti: 'ምልክት' },
-  color: { am: 'ቀለም', en: 'Color', om: 'Halluu', ti: 'ሕብሪ' },
+  color: shared.colour,
   who_sees: { am: 'ማን ያየዋል?', en: 'Who sees it?', om: 'Eenyutu arga?', ti: 'መን ይርእዮ?' },
   vis_team: { am: '👥 የኔ ቡድን ብቻ', en: '👥 My team only', om: '👥 Garee koo qofa', ti: '👥 ጉጅለይ ጥራይ' },
   vis_all: { am: '🌍 ሁሉም ተጠቃሚዎች', en: '🌍 All users', om: '🌍 Fayyadamtoota hunda', ti: '🌍 ኩሎም ተጠቀምቲ' },
@@ -237,7 +237,7 @@ export const documentsText = textTable({
     om: "🏅 Eenyutu arguu danda'a? (sadarkaadhaan)",
     ti: '🏅 መን ክርእዮ ይኽእል? (ብደረጃ)',
   },
-  rank_everyone: { am: 'ሁሉም ሰው', en: 'Everyone', om: 'Nama hunda', ti: 'ኩሉ ሰብ' },
+  rank_everyone: shared.everyone,
   rank_everyone_h: {
     am: 'ለሁሉም ደረጃ ይታያል',
     en: 'Visible to every rank',
@@ -270,10 +270,10 @@ export const documentsText = textTable({
     om: '📊 Eenyutu fayyadamaa jira?',
     ti: '📊 መን ይጥቀመሉ ኣሎ?',
   },
-  d7: { am: '7 ቀን', en: '7 days', om: 'Guyyaa 7', ti: '7 መዓልቲ' },
+  d7: shared.sevenDays,
   d30: { am: '30 ቀን', en: '30 days', om: 'Guyyaa 30', ti: '30 መዓልቲ' },
-  d0: { am: 'ሁሉም', en: 'All', om: 'Hunda', ti: 'ኩሉ' },
-  u_members: { am: 'አባላት', en: 'Members', om: 'Miseensota', ti: 'ኣባላት' },
+  d0: shared.all,
+  u_members: shared.members,
   u_active: { am: 'የተጠቀሙ', en: 'Used', om: 'Kan fayyadaman', ti: 'ዝተጠቐሙ' },
   u_idle: { am: 'ምንም ያልከፈቱ', en: 'Never opened', om: 'Kan hin banne', ti: 'ዘይከፈቱ' },
   u_views: { am: 'እይታ', en: 'Views', om: 'Ilaalcha', ti: 'ምርኣይ' },
@@ -289,18 +289,16 @@ export const documentsText = textTable({
   },
 
   // Answers to questions, and what was done
-  create: { am: 'ፍጠር', en: 'Create', om: 'Uumi', ti: 'ፍጠር' },
+  create: shared.create,
   created: { am: 'ተፈጥሯል', en: 'Created', om: 'Uumameera', ti: 'ተፈጢሩ' },
-  save: { am: 'አስቀምጥ', en: 'Save', om: "Olkaa'i", ti: 'ዓቅብ' },
+  save: shared.save,
   saved: { am: 'ተቀምጧል', en: 'Saved', om: "Olkaa'ameera", ti: 'ተዓቂቡ' },
-  cancel: { am: 'ተው', en: 'Cancel', om: 'Dhiisi', ti: 'ሕደግ' },
-  delete: { am: 'አጥፋ', en: 'Delete', om: 'Haqi', ti: 'ደምስስ' },
-  deleted: { am: 'ተሰርዟል', en: 'Deleted', om: 'Haqameera', ti: 'ተደምሲሱ' },
-  confirm: { am: 'እርግጠኛ ነዎት?', en: 'Are you sure?', om: "Mirkanaa'aa?", ti: 'ርግጸኛ ዲኹም?' },
+  cancel: shared.cancel,
+  delete: shared.delete,
+  deleted: shared.deleted,
+  confirm: shared.areYouSure,
   load_err: { am: 'መጫን አልተቻለም', en: 'Could not load', om: "Fe'uu hin dandeenye", ti: 'ምጽዓን ኣይተኻእለን' },
 });
 
-export const languageShortLabels: Record<Language, string> = { am: 'አማ', en: 'EN', om: 'OR', ti: 'ትግ' };
-
 /** A file's language beside its name: "EN", or a globe for one that serves all. */
-export const languageMark = (lang: DocumentLanguage): string => (lang === 'all' ? '🌐' : languageShortLabels[lang]);
+export const languageMark = (lang: DocumentLanguage): string => (lang === 'all' ? '🌐' : shared.languageMarks[lang]);

@@ -1,11 +1,12 @@
+import * as shared from '../../../common/sharedWords';
 import { textTable } from '../../core/language';
 
 export const viewerText = textTable({
-  save: { am: 'ስልክ ላይ አስቀምጥ', en: 'Save to phone', om: "Bilbila irratti olkaa'i", ti: 'ኣብ ስልኪ ዓቅብ' },
-  other_app: { am: 'በሌላ አፕ ክፈት', en: 'Open in another app', om: 'Appii biraatiin bani', ti: 'ብኻልእ ኣፕ ክፈት' },
-  again: { am: 'እንደገና ሞክር', en: 'Try again', om: "Irra deebi'ii yaali", ti: 'እንደገና ፈትን' },
-  stop: { am: 'አቋርጥ', en: 'Cancel', om: 'Dhiisi', ti: 'ኣቋርጽ' },
-  speed: { am: 'ፍጥነት', en: 'Speed', om: 'Saffisa', ti: 'ቅልጣፈ' },
+  save: shared.saveToPhone,
+  other_app: shared.openElsewhere,
+  again: shared.tryAgain,
+  stop: shared.cancel,
+  speed: shared.speed,
   not_played: {
     am: 'በአፑ ውስጥ መጫወት አልቻለም',
     en: 'The app could not play this',
@@ -54,7 +55,6 @@ export const viewerText = textTable({
     om: "Faayilichi appii keessatti mul'achuuf baay'ee guddaadha (> {n} MB). Appii biraatiin bani.",
     ti: 'እቲ ፋይል ኣብታ ኣፕ ንክረአ ኣዝዩ ዓቢ እዩ (> {n} MB)። ብኻልእ ኣፕ ክፈትዎ።',
   },
-  youtube: { am: 'የYouTube ቪድዮ', en: 'YouTube video', om: 'Viidiyoo YouTube', ti: 'ናይ YouTube ቪድዮ' },
   page_text: {
     am: 'በብሮውዘር ውስጥ ይከፈታል።',
     en: 'It opens in your browser.',
@@ -68,7 +68,7 @@ export const viewerText = textTable({
     om: 'YouTube keessatti banama.',
     ti: 'ኣብ YouTube ይኽፈት።',
   },
-  youtube_open: { am: 'በYouTube ክፈት', en: 'Open in YouTube', om: 'YouTube irratti bani', ti: 'ኣብ YouTube ክፈት' },
+  youtube_open: shared.openInYouTube,
   empty: { am: '(ባዶ ፋይል)', en: '(Empty file)', om: '(Faayilii duwwaa)', ti: '(ባዶ ፋይል)' },
   long: {
     am: '… (ፋይሉ ረጅም ነው — ሙሉውን ለማየት በሌላ አፕ ይክፈቱት)',

@@ -1,17 +1,21 @@
 import { obstacleWords } from '../../../common/outreach/campaigns';
+import { roleWords } from '../../../common/roles';
+import * as shared from '../../../common/sharedWords';
 import { textTable } from '../../core/language';
 
 /** `{{name}}` is left as it is: each person's name takes its place when a message is sent. */
+const doNotContact = { am: 'አታግኘው', en: 'Do not contact', om: 'Hin quunnamin', ti: 'ኣይትራኸቦ' };
+
 const hubTexts = textTable({
   title: { am: 'የግንኙነት ማዕከል', en: 'Communication Center', om: 'Giddugala quunnamtii', ti: 'ማእከል ርክብ' },
   compose: { am: 'አዲስ መልእክት', en: 'New message', om: 'Ergaa haaraa', ti: 'ሓድሽ መልእኽቲ' },
-  history: { am: 'ታሪክ', en: 'History', om: 'Seenaa', ti: 'ታሪኽ' },
+  history: shared.history,
   channel: { am: 'በምን ይላክ?', en: 'Send via', om: 'Maaliin ergama?', ti: 'ብምንታይ ይሰደድ?' },
   inapp: { am: 'በአፑ ውስጥ', en: 'In the app', om: 'Appii keessatti', ti: 'ኣብ ውሽጢ ኣፕ' },
   whatsapp: { am: 'WhatsApp', en: 'WhatsApp', om: 'WhatsApp', ti: 'WhatsApp' },
   telegram: { am: 'Telegram', en: 'Telegram', om: 'Telegram', ti: 'Telegram' },
   sms: { am: 'SMS', en: 'SMS', om: 'SMS', ti: 'SMS' },
-  email: { am: 'ኢሜይል', en: 'Email', om: 'Imeeyilii', ti: 'ኢመይል' },
+  email: shared.email,
   ch_inapp_sub: {
     am: 'ወዲያውኑ ይደርሳል · ማን እንዳነበበው ያያሉ',
     en: 'Delivered instantly · see who read it',
@@ -25,12 +29,12 @@ const hubTexts = textTable({
     ti: 'ብስም ነፍሲ ወከፍ ይዳሎ — ሓደ ብሓደ ትሰዱ',
   },
   to: { am: 'ለማን?', en: 'To whom?', om: 'Eenyuuf?', ti: 'ንመን?' },
-  my_team: { am: 'ቡድኔ', en: 'My team', om: 'Garee koo', ti: 'ጉጅለይ' },
+  my_team: shared.myTeam,
   my_prospects: { am: 'ፕሮስፔክቶቼ', en: 'My prospects', om: 'Prospectoota koo', ti: 'ፕሮስፔክታተይ' },
-  all: { am: 'ሁሉም', en: 'All', om: 'Hunda', ti: 'ኩሉ' },
-  ibo: { am: 'IBOዎች', en: 'IBOs', om: "IBO'wwan", ti: 'IBOታት' },
-  trainee: { am: 'ሰልጣኝ', en: 'Trainee', om: 'Leenjifamaa', ti: 'ተመሃራይ' },
-  leg: { am: 'ሌግ', en: 'Leg', om: 'Leg', ti: 'ሌግ' },
+  all: shared.all,
+  ibo: shared.ibos,
+  trainee: roleWords.trainee,
+  leg: shared.leg,
   search: {
     am: 'ስም፣ ስልክ ወይም ኢሜይል',
     en: 'Name, phone or email',
@@ -39,7 +43,7 @@ const hubTexts = textTable({
   },
   select_all: { am: 'ሁሉንም ምረጥ', en: 'Select all', om: 'Hunda filadhu', ti: 'ኩሉ ምረጽ' },
   clear_sel: { am: 'ምርጫውን አጽዳ', en: 'Clear the selection', om: 'Filannoo qulqulleessi', ti: 'ምርጫ ኣጽሪ' },
-  selected: { am: '{n} ተመርጠዋል', en: '{n} selected', om: '{n} filatamaniiru', ti: '{n} ተመሪጾም' },
+  selected: shared.countedSelected,
   ...obstacleWords,
   no_people: { am: 'እዚህ ማንም የለም', en: 'Nobody here', om: 'Namni asitti hin jiru', ti: 'ኣብዚ ሰብ የለን' },
   prospects_no_app: {
@@ -48,7 +52,7 @@ const hubTexts = textTable({
     om: 'Prospectoonni appii hin qaban — WhatsApp, Telegram yookaan SMS filadhu',
     ti: 'ፕሮስፔክታት ኣፕ የብሎምን — WhatsApp፣ Telegram ወይ SMS ምረጹ',
   },
-  message: { am: 'መልእክት', en: 'Message', om: 'Ergaa', ti: 'መልእኽቲ' },
+  message: shared.message,
   hint: { am: 'ሰላም {{name}}፣ …', en: 'Hello {{name}}, …', om: 'Akkam {{name}}, …', ti: 'ሰላም {{name}}፣ …' },
   insert_name: { am: '+ ስም', en: '+ Name', om: '+ Maqaa', ti: '+ ስም' },
   name_tip: {
@@ -58,11 +62,11 @@ const hubTexts = textTable({
     ti: '{{name}} ስም ነፍሲ ወከፍ ሰብ ይኸውን',
   },
   templates: { am: 'ዝግጁ መልእክቶች', en: 'Ready messages', om: "Ergaawwan qophaa'oo", ti: 'ድሉዋት መልእኽትታት' },
-  schedule: { am: 'መቼ?', en: 'When?', om: 'Yoom?', ti: 'መዓስ?' },
+  schedule: shared.when,
   now: { am: 'አሁን', en: 'Now', om: 'Amma', ti: 'ሕጂ' },
   later: { am: 'ሰዓት ያዝ', en: 'Schedule', om: 'Yeroo qabi', ti: 'ሰዓት ሓዝ' },
   send_n: { am: 'ለ{n} ሰው ላክ', en: 'Send to {n}', om: 'Nama {n}f ergi', ti: 'ን{n} ሰብ ስደድ' },
-  need_text: { am: 'መልእክት ይጻፉ', en: 'Write a message', om: 'Ergaa barreessi', ti: 'መልእኽቲ ጽሓፉ' },
+  need_text: shared.enterMessage,
   need_people: {
     am: 'ቢያንስ አንድ ሰው ይምረጡ',
     en: 'Choose at least one person',
@@ -86,9 +90,9 @@ const hubTexts = textTable({
     om: 'Ergaan garagalfameera — haasaa Telegram keessatti maxxansiitii ergi',
     ti: 'መልእኽቲ ተቐዲሑ — ኣብ ዕላል Telegram ለጢፍኩም ስደዱ',
   },
-  sent_btn: { am: 'ተልኳል', en: 'Sent', om: 'Ergameera', ti: 'ተሰዲዱ' },
+  sent_btn: shared.sent,
   skip: { am: 'ዝለል', en: 'Skip', om: 'Irra darbi', ti: 'ሕለፍ' },
-  dnc: { am: 'አታግኘው', en: 'Do not contact', om: 'Hin quunnamin', ti: 'ኣይትራኸቦ' },
+  dnc: doNotContact,
   dnc_q: {
     am: 'ይህ ፕሮስፔክት ከእንግዲህ በዝርዝሩ ውስጥ አይታይም። እርግጠኛ ነዎት?',
     en: 'This prospect will no longer appear in the list. Are you sure?',
@@ -109,23 +113,23 @@ const hubTexts = textTable({
     om: "Ergaan hundaaf ergameeraa? “Eeyyee” yoo jette hundi akka ergametti galmaa'a.",
     ti: 'መልእኽቲ ንኩሎም ተሰዲዱ ዶ? «እወ» እንተበልኩም ኩሉ ከም ዝተሰደደ ይምዝገብ።',
   },
-  yes: { am: 'አዎ', en: 'Yes', om: 'Eeyyee', ti: 'እወ' },
-  no: { am: 'አይ', en: 'No', om: 'Lakki', ti: 'ኣይፋል' },
-  st_pending: { am: 'በመጠባበቅ ላይ', en: 'Waiting', om: 'Eegaa jira', ti: 'ይጽበ ኣሎ' },
-  st_sent: { am: 'ተልኳል', en: 'Sent', om: 'Ergameera', ti: 'ተላኢኹ' },
+  yes: shared.yes,
+  no: shared.no,
+  st_pending: shared.waiting,
+  st_sent: shared.sent,
   st_skipped: { am: 'ታልፏል', en: 'Skipped', om: 'Irra darbameera', ti: 'ተሓሊፉ' },
   st_failed: { am: 'አልተላከም', en: 'Failed', om: 'Hin ergamne', ti: 'ኣይተላእከን' },
-  st_dnc: { am: 'አታግኘው', en: 'Do not contact', om: 'Hin quunnamin', ti: 'ኣይትራኸቦ' },
+  st_dnc: doNotContact,
   st_scheduled: { am: 'ሰዓት ተይዞለታል', en: 'Scheduled', om: 'Yeroon qabameera', ti: 'ሰዓት ተታሒዙሉ' },
-  st_sending: { am: 'በሂደት ላይ', en: 'In progress', om: 'Adeemsa irra', ti: 'ኣብ መስርሕ' },
-  st_cancelled: { am: 'ተሰርዟል', en: 'Cancelled', om: 'Haqameera', ti: 'ተሰሪዙ' },
+  st_sending: shared.inProgress,
+  st_cancelled: shared.cancelled,
   read: { am: 'አንብበዋል', en: 'read', om: 'dubbisaniiru', ti: 'ኣንቢቦም' },
   replied: { am: 'መልሰዋል', en: 'replied', om: 'deebisaniiru', ti: 'መሊሶም' },
   pending: { am: 'ቀርተዋል', en: 'left', om: 'hafaniiru', ti: 'ተሪፎም' },
   total: { am: 'ሰው', en: 'people', om: 'nama', ti: 'ሰብ' },
-  continue: { am: 'ቀጥል', en: 'Continue', om: 'Itti fufi', ti: 'ቀጽል' },
+  continue: shared.continue,
   cancel_sched: { am: 'የተያዘውን ሰዓት ሰርዝ', en: 'Cancel the schedule', om: 'Yeroo qabame haqi', ti: 'ዝተታሕዘ ሰዓት ሰርዝ' },
-  delete: { am: 'አጥፋ', en: 'Delete', om: 'Haqi', ti: 'ደምስስ' },
+  delete: shared.delete,
   delete_q: {
     am: 'ይህ ታሪክ ይጥፋ? (የደረሱ መልእክቶች በቻቱ ውስጥ ይቀራሉ)',
     en: 'Delete this history? (Delivered messages stay in the chats)',
@@ -152,7 +156,7 @@ const hubTexts = textTable({
     om: "Yeroo daqiiqaa 3 booda, guyyoota 60 keessatti ta'e filadhu.",
     ti: 'ድሕሪ 3 ደቒቕ፣ ኣብ ውሽጢ 60 መዓልቲ ዘሎ ሰዓት ምረጹ።',
   },
-  reason: { am: 'ምክንያት', en: 'Reason', om: 'Sababa', ti: 'ምኽንያት' },
+  reason: shared.reason,
 });
 
 /** The communication hub's text for a key, which may be made from data; without a text it is the key itself. */

@@ -1,3 +1,4 @@
+import * as shared from '../../../common/sharedWords';
 import { textTable } from '../../core/language';
 
 export const visitorText = textTable({
@@ -8,8 +9,8 @@ export const visitorText = textTable({
     ti: '📊 ገስጋስ መግለጺ',
   },
   choice: { am: 'ምርጫ', en: 'Choice', om: 'Filannoo', ti: 'ምርጫ' },
-  progress: { am: 'ሂደት', en: 'Progress', om: 'Adeemsa', ti: 'ገስጋስ' },
-  has_finished: { am: '✅ ጨርሷል', en: '✅ Finished', om: '✅ Xumureera', ti: '✅ ወዲኡ' },
+  progress: shared.progress,
+  has_finished: shared.signedFinished,
   step: {
     am: 'ያለበት / ያቆመበት',
     en: 'Where they are / stopped',
@@ -26,11 +27,11 @@ export const visitorText = textTable({
     om: '📅 Booda (beellama)',
     ti: '📅 ደሓር (ቆጸራ)',
   },
-  appointment: { am: 'ቀጠሮ', en: 'Appointment', om: 'Beellama', ti: 'ቆጸራ' },
+  appointment: shared.appointment,
   country: { am: 'ሀገር • ቋንቋ', en: 'Country • language', om: 'Biyya • afaan', ti: 'ሃገር • ቋንቋ' },
   visits: { am: 'ስንት ጊዜ ገባ', en: 'Visits', om: 'Yeroo meeqa seene', ti: 'ክንደይ ግዜ ኣትዩ' },
   registered: { am: 'የተመዘገበው', en: 'Registered', om: "Kan galmaa'e", ti: 'ዝተመዝገበሉ' },
-  inviter: { am: 'ጋባዥ', en: 'Inviter', om: 'Affeeraa', ti: 'ዓዳሚ' },
+  inviter: shared.inviter,
 
   payment: { am: '💳 ክፍያ', en: '💳 Payment', om: '💳 Kaffaltii', ti: '💳 ክፍሊት' },
   paid: {
@@ -65,14 +66,9 @@ export const visitorText = textTable({
   how: { am: 'በምን ይላክ?', en: 'Send it how?', om: 'Maaliin ergama?', ti: 'ብምንታይ ይሰደድ?' },
 
   followup: { am: '🗂 ክትትል', en: '🗂 Follow-up', om: '🗂 Hordoffii', ti: '🗂 ክትትል' },
-  next: {
-    am: 'የሚቀጥለው ክትትል',
-    en: 'Next follow-up',
-    om: 'Hordoffii itti aanu',
-    ti: 'ዝቕጽል ክትትል',
-  },
-  clear: { am: 'አጽዳ', en: 'Clear', om: 'Qulqulleessi', ti: 'ኣጽሪ' },
-  notes: { am: 'ማስታወሻ', en: 'Notes', om: 'Yaadannoo', ti: 'መዘኻኸሪ' },
+  next: shared.nextFollowUp,
+  clear: shared.clear,
+  notes: shared.notes,
   notes_hint: {
     am: 'ማስታወሻ — ምን ተነጋገራችሁ? ምን ያሳስበዋል?',
     en: 'Notes — what did you talk about? What worries them?',
@@ -80,17 +76,17 @@ export const visitorText = textTable({
     ti: 'መዘኻኸሪ — እንታይ ተዘራሪብኩም? እንታይ የሻቕሎ?',
   },
   save: { am: '✓ ክትትሉን አስቀምጥ', en: '✓ Save the follow-up', om: "✓ Hordoffii olkaa'i", ti: '✓ ነቲ ክትትል ዓቅብ' },
-  saved: { am: '✓ ተቀምጧል', en: '✓ Saved', om: "✓ Olkaa'ameera", ti: '✓ ተዓቂቡ' },
+  saved: shared.signedSaved,
 
-  delete: { am: 'ከሪፓርቱ ሰርዝ', en: 'Delete from the report', om: 'Gabaasa keessaa haqi', ti: 'ካብቲ ሪፖርት ደምስስ' },
+  delete: { am: 'ከሪፖርቱ ሰርዝ', en: 'Delete from the report', om: 'Gabaasa keessaa haqi', ti: 'ካብቲ ሪፖርት ደምስስ' },
   delete_title: { am: 'ይሰረዝ?', en: 'Delete?', om: 'Haqamuu?', ti: 'ይደምሰስ?' },
   delete_text: {
-    am: '"{name}" ከገለፃ ሪፓርቱ ይሰረዛል። መልሶ ማምጣት አይቻልም።',
+    am: '"{name}" ከገለፃ ሪፖርቱ ይሰረዛል። መልሶ ማምጣት አይቻልም።',
     en: '“{name}” will be deleted from the presentation report. This cannot be undone.',
     om: "“{name}” gabaasa dhiyeessaa keessaa ni haqama. Deebisuun hin danda'amu.",
     ti: '«{name}» ካብ ሪፖርት መግለጺ ክድምሰስ እዩ። ክምለስ ኣይክእልን እዩ።',
   },
   delete_no: { am: 'ተው', en: 'Keep', om: 'Dhiisi', ti: 'ሕደግ' },
-  delete_yes: { am: '🗑 ሰርዝ', en: '🗑 Delete', om: '🗑 Haqi', ti: '🗑 ደምስስ' },
-  deleted: { am: '✓ ተሰርዟል', en: '✓ Deleted', om: '✓ Haqameera', ti: '✓ ተደምሲሱ' },
+  delete_yes: { ...shared.signedDelete, am: '🗑 ሰርዝ' },
+  deleted: shared.signedDeleted,
 });

@@ -1,17 +1,18 @@
+import * as shared from '../../../common/sharedWords';
 import { textTable } from '../../core/language';
 
 /** The presentation center: who came in through the member's link, and what to do next. */
 export const gateText = textTable({
-  title: { am: 'የገለፃ ማዕከል', en: 'Presentation center', om: 'Giddugala dhiyeessaa', ti: 'ማእከል መግለጺ' },
+  title: shared.presentationCenter,
   link: {
     am: '🎬 የእርስዎ የገለፃ ሊንክ',
     en: '🎬 Your presentation link',
     om: '🎬 Liinkii dhiyeessaa kee',
     ti: '🎬 ናይ መግለጺ ሊንክኹም',
   },
-  copy: { am: 'ኮፒ', en: 'Copy', om: 'Garagalchi', ti: 'ቅዳሕ' },
-  send: { am: 'ላክ', en: 'Send', om: 'Ergi', ti: 'ስደድ' },
-  copied: { am: '✓ ሊንኩ ተቀድቷል', en: '✓ Link copied', om: '✓ Liinkiin garagalfameera', ti: '✓ ሊንክ ተቐዲሑ' },
+  copy: { ...shared.copy, am: 'ኮፒ' },
+  send: shared.send,
+  copied: shared.linkCopied,
   invite: {
     am: 'ሰላም! ይህንን አጭር ገለፃ ይመልከቱ — ሕይወትዎን ሊቀይር ይችላል 👇',
     en: 'Hello! Watch this short presentation — it may change your life 👇',
@@ -29,9 +30,9 @@ export const gateText = textTable({
   finished: { am: 'ጨረሱ', en: 'Finished', om: 'Xumuran', ti: 'ወዲኦም' },
   prepared: { am: 'ዝግጁ', en: 'Ready', om: "Qophaa'oo", ti: 'ድሉዋት' },
   payers: { am: 'ከፈሉ', en: 'Paid', om: 'Kaffalan', ti: 'ከፊሎም' },
-  team: { am: '👥 የቡድኑ በሙሉ', en: '👥 Whole team', om: '👥 Garee guutuu', ti: '👥 ምሉእ ጉጅለ' },
+  team: shared.wholeTeam,
   mine: { am: '🙋 የኔ ብቻ', en: '🙋 Only mine', om: '🙋 Kan koo qofa', ti: '🙋 ናተይ ጥራይ' },
-  filter_all: { am: 'ሁሉም', en: 'All', om: 'Hunda', ti: 'ኩሉ' },
+  filter_all: shared.all,
   filter_pending: {
     am: '💳 ደረሰኝ የሚጠበቅ',
     en: '💳 Receipt to check',
@@ -69,13 +70,13 @@ export const gateText = textTable({
     ti: 'ኣብዚ ምርጫ ሰብ የለን',
   },
 
-  personal: { am: '🌱 የግል እድገት', en: '🌱 Personal growth', om: '🌱 Guddina dhuunfaa', ti: '🌱 ውልቃዊ ዕብየት' },
-  business: { am: '💼 ቢዝነስ', en: '💼 Business', om: '💼 Daldala', ti: '💼 ንግዲ' },
-  both: { am: '✨ ሁለቱም', en: '✨ Both', om: '✨ Lamaanuu', ti: '✨ ክልቲኡ' },
-  new: { am: 'አዲስ', en: 'New', om: 'Haaraa', ti: 'ሓድሽ' },
+  personal: shared.signedGrowth,
+  business: shared.signedBusiness,
+  both: shared.signedBoth,
+  new: shared.new,
   interested: { am: 'ፍላጎት አለው', en: 'Interested', om: 'Fedhii qaba', ti: 'ድሌት ኣለዎ' },
   thinking: { am: 'እያሰበ ነው', en: 'Thinking it over', om: 'Itti yaadaa jira', ti: 'ይሓስበሉ ኣሎ' },
-  joined: { am: 'ተቀላቅሏል', en: 'Joined', om: 'Itti makameera', ti: 'ተጸንቢሩ' },
+  joined: shared.joined,
   not_interested: { am: 'ፍላጎት የለውም', en: 'Not interested', om: 'Fedhii hin qabu', ti: 'ድሌት የብሉን' },
   has_paid: { am: '💰 ከፍሏል {amount}', en: '💰 Paid {amount}', om: '💰 Kaffaleera {amount}', ti: '💰 ከፊሉ {amount}' },
   awaited: { am: '💳 ደረሰኝ ይጠበቃል', en: '💳 Receipt to check', om: '💳 Nagaheen eegama', ti: '💳 ቅብሊት ይጽበ' },
@@ -154,12 +155,7 @@ export const gateText = textTable({
     om: "Akkam {name}! {training} jalqabuuf murteessuun kee baay'ee na gammachiiseera 🎉 Odeeffannoo kaffaltii siif erguu? Erga kaffaltee booda nagahee asitti naaf ergi.",
     ti: 'ሰላም {name}! {training} ንምጅማር ብምውሳንኩም ኣዝዩ ተሓጒሰ 🎉 ሓበሬታ ክፍሊት ክሰደልኩም ዶ? ምስ ከፈልኩም ነቲ ቅብሊት ኣብዚ ስደዱለይ።',
   },
-  reminder_title: {
-    am: '📅 የቀጠሮ አስታዋሽ',
-    en: '📅 Appointment reminder',
-    om: '📅 Yaadachiisa beellamaa',
-    ti: '📅 መዘኻኸሪ ቆጸራ',
-  },
+  reminder_title: shared.appointmentReminder,
   reminder_text: {
     am: 'ሰላም {name}! {date} ላይ የያዝነውን ቀጠሮ ለማስታወስ ነው 📅 ለመነጋገር ዝግጁ ነዎት?',
     en: 'Hello {name}! This is a reminder of our appointment on {date} 📅 Are you ready to talk?',

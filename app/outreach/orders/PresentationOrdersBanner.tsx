@@ -33,7 +33,7 @@ export class PresentationOrdersBannerState {
 const PresentationOrdersBanner = observer(({ state }: { state: PresentationOrdersBannerState }) =>
   state.total ? (
     <button type="button" class={state.waiting ? css.waiting : css.banner} onClick={() => void state.open()}>
-      <b class={look.grow}>{text('banner')}</b>
+      <b class={look.grow}>{text('title')}</b>
       {state.waiting > 0 && <span>{text('banner_n', { n: state.waiting })}</span>}
       <ChevronRight />
     </button>

@@ -1,12 +1,8 @@
+import { roleWords } from '../../../common/roles';
+import * as shared from '../../../common/sharedWords';
 import { textTable } from '../../core/language';
 
 export const ordersText = textTable({
-  banner: {
-    am: '🛒 የገለፃ ትዕዛዞች',
-    en: '🛒 Presentation orders',
-    om: '🛒 Ajajoota dhiyeessaa',
-    ti: '🛒 ትእዛዛት መግለጺ',
-  },
   banner_n: { am: '{n} የሚጠብቁ', en: '{n} waiting', om: '{n} eeggataa', ti: '{n} ዝጽበዩ' },
   title: {
     am: '🛒 የገለፃ ትዕዛዞች',
@@ -15,7 +11,7 @@ export const ordersText = textTable({
     ti: '🛒 ትእዛዛት መግለጺ',
   },
   wait: { am: '⏳ የሚጠብቁ', en: '⏳ Waiting', om: '⏳ Eeggataa', ti: '⏳ ዝጽበዩ' },
-  done: { am: '✅ የፀደቁ', en: '✅ Approved', om: "✅ Kan mirkanaa'an", ti: '✅ ዝጸደቑ' },
+  done: shared.approvedOnes,
   closed: {
     am: '❌ ውድቅ/ጊዜው ያለፈ',
     en: '❌ Rejected/expired',
@@ -23,7 +19,7 @@ export const ordersText = textTable({
     ti: '❌ ዝተነጽጉ/ግዜኦም ዝሓለፈ',
   },
   mine: { am: 'የኔ', en: 'Mine', om: 'Kan koo', ti: 'ናተይ' },
-  team: { am: 'ቡድኔ', en: 'My team', om: 'Garee koo', ti: 'ጉጅለይ' },
+  team: shared.myTeam,
   empty: { am: 'እዚህ ትዕዛዝ የለም', en: 'No orders here', om: 'Asitti ajajni hin jiru', ti: 'ኣብዚ ትእዛዝ የለን' },
   empty_h: {
     am: 'ገዢ በገለፃ ሊንክዎ «አሁን ግዛ» ብሎ ደረሰኝ ሲጭን እዚህ ይታያል።',
@@ -40,7 +36,7 @@ export const ordersText = textTable({
   s_pending: { am: '⏳ አዲስ', en: '⏳ New', om: '⏳ Haaraa', ti: '⏳ ሓድሽ' },
   s_forwarded: { am: '📤 ተልኳል', en: '📤 Sent', om: '📤 Ergameera', ti: '📤 ተሰዲዱ' },
   s_approved: { am: '✅ ፀድቋል', en: '✅ Approved', om: "✅ Mirkanaa'eera", ti: '✅ ጸዲቑ' },
-  s_rejected: { am: '❌ ውድቅ ተደርጓል', en: '❌ Rejected', om: '❌ Didameera', ti: '❌ ተነጺጉ' },
+  s_rejected: shared.signedRejected,
   s_expired: { am: '⏰ ጊዜው አልፏል', en: '⏰ Expired', om: '⏰ Yeroon darbeera', ti: '⏰ ግዜኡ ሓሊፉ' },
   send: { am: '📤 ወደ ኩባንያው ላክ', en: '📤 Send to company', om: '📤 Dhaabbatichatti ergi', ti: '📤 ናብቲ ትካል ስደድ' },
   resend: { am: '📤 እንደገና ላክ', en: '📤 Send again', om: "📤 Irra deebi'ii ergi", ti: '📤 እንደገና ስደድ' },
@@ -50,8 +46,8 @@ export const ordersText = textTable({
     om: '🔑 Koodii icciitii galchi',
     ti: '🔑 ምስጢራዊ ኮድ ኣእቱ',
   },
-  reject: { am: '❌ ውድቅ አድርግ', en: '❌ Reject', om: '❌ Didi', ti: '❌ ንጸግ' },
-  call: { am: '📞 ደውል', en: '📞 Call', om: '📞 Bilbili', ti: '📞 ደውል' },
+  reject: shared.signedReject,
+  call: shared.signedCall,
   pick_br: { am: 'ለየትኛው ቅርንጫፍ?', en: 'Which branch?', om: 'Damee kam?', ti: 'ናብ ኣየናይ ጨንፈር?' },
   pick_br_h: {
     am: 'ደረሰኙና የገዢው መረጃ በTelegram ወደዚህ ቅርንጫፍ ይላካል',
@@ -92,7 +88,7 @@ export const ordersText = textTable({
     ti: 'እቲ ትካል ዝሰደዶ ምስጢራዊ ኮድ',
   },
   code_h: { am: 'ለምሳሌ፦ ADD-40718', en: 'e.g. ADD-40718', om: 'Fkn. ADD-40718', ti: 'ንኣብነት፦ ADD-40718' },
-  ok: { am: 'አፅድቅ', en: 'Approve', om: 'Mirkaneessi', ti: 'ኣጽድቕ' },
+  ok: shared.approve,
   why_t: { am: 'ለምን ውድቅ ይደረጋል?', en: 'Why is it rejected?', om: 'Maaliif didama?', ti: 'ስለምንታይ ይንጸግ?' },
   why_h: {
     am: 'ለምሳሌ፦ ክፍያው አልደረሰም',
@@ -109,10 +105,10 @@ export const ordersText = textTable({
   rejected_ok: { am: 'ውድቅ ተደርጓል', en: 'Rejected', om: 'Didameera', ti: 'ተነጺጉ' },
   secret: { am: 'ሚስጥራዊ ኮድ', en: 'Secret code', om: 'Koodii icciitii', ti: 'ምስጢራዊ ኮድ' },
   sent_to: { am: 'ወደ {b} ተልኳል', en: 'Sent to {b}', om: '{b}tti ergameera', ti: 'ናብ {b} ተሰዲዱ' },
-  ibo: { am: 'IBO', en: 'IBO', om: 'IBO', ti: 'IBO' },
-  receipt: { am: '🧾 ደረሰኝ', en: '🧾 Receipt', om: '🧾 Nagahee', ti: '🧾 ቅብሊት' },
-  reason: { am: 'ምክንያት', en: 'Reason', om: 'Sababa', ti: 'ምኽንያት' },
-  copy: { am: 'ቅዳ', en: 'Copy', om: 'Garagalchi', ti: 'ቅዳሕ' },
+  ibo: roleWords.ibo,
+  receipt: shared.signedReceipt,
+  reason: shared.reason,
+  copy: shared.copy,
   how: {
     am: 'ሂደቱ፦ ① ወደ ኩባንያው ይላኩ → ② የሚልከውን ሚስጥራዊ ኮድ ያስገቡ → ③ ደውለው ይመዝግቡ',
     en: 'Flow: ① send to company → ② enter the secret code it sends → ③ call and register',

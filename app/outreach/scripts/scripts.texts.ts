@@ -1,3 +1,4 @@
+import * as shared from '../../../common/sharedWords';
 import { textTable } from '../../core/language';
 
 export const scriptsText = textTable({
@@ -9,31 +10,26 @@ export const scriptsText = textTable({
     ti: 'ቀዲሕኩም ስደዱ — እቲ ስም ባዕሉ ይምላእ',
   },
   to_name: { am: 'የተቀባዩ ስም', en: "Recipient's name", om: 'Maqaa fudhataa', ti: 'ስም ተቐባሊ' },
-  male: { am: 'ወንድ', en: 'Male', om: 'Dhiira', ti: 'ተባዕታይ' },
-  female: { am: 'ሴት', en: 'Female', om: 'Dubartii', ti: 'ኣንስተይቲ' },
+  male: shared.male,
+  female: shared.female,
   both: { am: 'ሁለቱም', en: 'Both', om: 'Lamaanuu', ti: 'ክልቲኦም' },
   search: { am: 'ስክሪፕት ፈልግ…', en: 'Search scripts…', om: 'Iskiriiptii barbaadi…', ti: 'ስክሪፕት ድለ…' },
-  all: { am: 'ሁሉም', en: 'All', om: 'Hunda', ti: 'ኩሉ' },
+  all: shared.all,
   popular: { am: '⭐ ተወዳጅ', en: '⭐ Popular', om: '⭐ Jaallatamoo', ti: '⭐ ፍቱዋት' },
   mine: { am: '📝 የእኔ', en: '📝 Mine', om: '📝 Kan koo', ti: '📝 ናተይ' },
-  copy: { am: 'ቅዳ', en: 'Copy', om: 'Garagalchi', ti: 'ቅዳሕ' },
+  copy: shared.copy,
   copied: {
     am: '✓ ተቀድቷል — አሁን Paste ያድርጉ',
     en: '✓ Copied — paste it now',
     om: '✓ Garagalfameera — amma maxxansi',
     ti: '✓ ተቐዲሑ — ሕጂ ለጥፉ',
   },
-  not_copied: {
-    am: '⚠️ መቅዳት አልተቻለም',
-    en: '⚠️ Could not copy',
-    om: "⚠️ Garagalchuun hin danda'amne",
-    ti: '⚠️ ምቕዳሕ ኣይተኻእለን',
-  },
-  share: { am: 'አጋራ', en: 'Share', om: 'Qoodi', ti: 'ኣካፍል' },
+  not_copied: shared.notCopied,
+  share: shared.share,
   used: { am: '{n} ጊዜ ተልኳል', en: '{n} use{s}', om: 'Yeroo {n} ergame', ti: '{n} ግዜ ተላኢኹ' },
   new: { am: 'የእኔ ስክሪፕት', en: 'My script', om: 'Iskiriiptii koo', ti: 'ስክሪፕተይ' },
-  f_title: { am: 'ርዕስ', en: 'Title', om: 'Mata duree', ti: 'ኣርእስቲ' },
-  f_folder: { am: 'ምድብ', en: 'Category', om: 'Ramaddii', ti: 'ምድብ' },
+  f_title: shared.title,
+  f_folder: shared.category,
   f_content: {
     am: 'ጽሑፍ — ስሙ በሚገባበት ቦታ {ስም} ይጻፉ',
     en: 'Text — write {name} where the name goes',
@@ -48,10 +44,10 @@ export const scriptsText = textTable({
   },
   /** What a new script begins with. */
   greeting: { am: 'ሰላም {ስም} 😊', en: 'Hello {name} 😊', om: 'Akkam {maqaa} 😊', ti: 'ሰላም {ስም} 😊' },
-  save: { am: 'አስቀምጥ', en: 'Save', om: "Olkaa'i", ti: 'ዓቅብ' },
-  edit: { am: 'አስተካክል', en: 'Edit', om: 'Sirreessi', ti: 'ኣዐሪ' },
-  delete: { am: 'አጥፋ', en: 'Delete', om: 'Haqi', ti: 'ደምስስ' },
-  keep: { am: 'ተው', en: 'Cancel', om: 'Dhiisi', ti: 'ሕደግ' },
+  save: shared.save,
+  edit: shared.edit,
+  delete: shared.delete,
+  keep: shared.cancel,
   confirm_del: {
     am: 'ይህ ስክሪፕት ይጥፋ?',
     en: 'Delete this script?',

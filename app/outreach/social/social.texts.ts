@@ -1,7 +1,8 @@
+import * as shared from '../../../common/sharedWords';
 import { textTable } from '../../core/language';
 
 export const socialText = textTable({
-  title: { am: 'ሶሻል ሚዲያ', en: 'Social Media', om: 'Miidiyaa hawaasaa', ti: 'ሶሻል ሚድያ' },
+  title: shared.socialMediaPage,
   sub: {
     am: 'የጊዜ መቆጣጠሪያ · AI Tessaryn',
     en: 'Time tracker · AI Tessaryn',
@@ -9,13 +10,13 @@ export const socialText = textTable({
     ti: 'መቆጻጸሪ ግዜ · AI Tessaryn',
   },
   today: { am: 'የዛሬ አጠቃቀም', en: "Today's usage", om: "Itti fayyadama har'aa", ti: 'ናይ ሎሚ ኣጠቓቕማ' },
-  min: { am: 'ደቂቃ', en: 'min', om: 'daqiiqaa', ti: 'ደቒቕ' },
+  min: shared.minutes,
   on_track: { am: 'በገደቡ ውስጥ', en: 'On track', om: 'Daangaa keessa', ti: 'ኣብ ውሽጢ ደረት' },
   over: { am: 'ከገደብ በላይ', en: 'Over limit', om: 'Daangaa ol', ti: 'ልዕሊ ደረት' },
   platforms: { am: 'መድረኮች', en: 'Platforms', om: 'Waltajjiiwwan', ti: 'መድረኻት' },
   no_link: { am: '➕ ሊንክዎን ያስገቡ', en: '➕ Add your link', om: '➕ Liinkii kee galchi', ti: '➕ ሊንክኹም ኣእትዉ' },
   limit: { am: 'የቀን ገደብ', en: 'Daily limit', om: 'Daangaa guyyaa', ti: 'ናይ መዓልቲ ደረት' },
-  save: { am: 'አስቀምጥ', en: 'Save', om: "Olkaa'i", ti: 'ዓቅብ' },
+  save: shared.save,
   active: { am: 'እየተቆጠረ ነው', en: 'Tracking', om: "Lakkaa'amaa jira", ti: 'ይቑጸር ኣሎ' },
   end: { am: 'ጨርስ', en: 'End', om: 'Xumuri', ti: 'ወድእ' },
   ended: { am: '✓ ተመዝግቧል', en: '✓ Recorded', om: "✓ Galmaa'eera", ti: '✓ ተመዝጊቡ' },
@@ -25,7 +26,7 @@ export const socialText = textTable({
     om: '⏳ Ammallee hin galmoofne; yeroo interneetiin jiru ofumaan ergama',
     ti: '⏳ ገና ኣይተመዝገበን፤ ኢንተርነት ምስ ዝህሉ ባዕሉ ክስደድ እዩ',
   },
-  open_err: { am: '⚠️ መክፈት አልተቻለም', en: '⚠️ Could not open', om: "⚠️ Banuun hin danda'amne", ti: '⚠️ ምኽፋት ኣይተኻእለን' },
+  open_err: shared.notOpened,
   time_up: {
     am: '⏰ የዛሬ ገደብ ደርሷል',
     en: '⏰ Daily limit reached',
@@ -61,7 +62,7 @@ export const socialText = textTable({
   t_story: { am: 'ታሪክ', en: 'Story', om: 'Seenaa', ti: 'ዛንታ' },
   t_invite: { am: 'ግብዣ', en: 'Invite', om: 'Affeerraa', ti: 'ዕድመ' },
   gen: { am: 'ፍጠር', en: 'Generate', om: 'Uumi', ti: 'ፍጠር' },
-  by_ai: { am: 'በAI የተጻፈ', en: 'Written by AI', om: "AI'n kan barreeffame", ti: 'ብAI ዝተጻሕፈ' },
+  by_ai: shared.writtenByAi,
   by_rules: {
     am: 'ያለ AI፣ በተዘጋጁ ሀሳቦች የተጻፈ፤ የራስዎ ያድርጉት',
     en: 'Written from prepared thoughts, without AI: make it your own',
@@ -69,8 +70,8 @@ export const socialText = textTable({
     ti: 'ብዘይ AI፣ ብድሉዋት ሓሳባት ዝተጻሕፈ፤ ናትኩም ግበርዎ',
   },
   text: { am: 'የልጥፉ ጽሑፍ', en: 'Post text', om: 'Barreeffama', ti: 'ጽሑፍ' },
-  need: { am: 'ጽሑፍ ያስገቡ', en: 'Enter text', om: 'Barreeffama galchi', ti: 'ጽሑፍ ኣእትዉ' },
-  saved: { am: '✓ ተቀምጧል', en: '✓ Saved', om: "✓ Olkaa'ameera", ti: '✓ ተዓቂቡ' },
+  need: shared.enterText,
+  saved: shared.signedSaved,
   pending: { am: 'የሚለጠፉ', en: 'To post', om: 'Kan hafan', ti: 'ዝልጠፉ' },
   posted: { am: 'የተለጠፉ', en: 'Posted', om: 'Kan maxxanfaman', ti: 'ዝተለጠፉ' },
   none: {
@@ -79,11 +80,11 @@ export const socialText = textTable({
     om: "Ammallee barreeffamni hin jiru — AI'n yookaan ofii keetiin barreessi",
     ti: 'ገና ጽሑፍ የለን — ብAI ወይ ባዕልኹም ጽሓፉ',
   },
-  share: { am: 'አጋራ', en: 'Share', om: 'Qoodi', ti: 'ኣካፍል' },
-  copy: { am: 'ቅዳ', en: 'Copy', om: 'Garagalchi', ti: 'ቅዳሕ' },
-  copied: { am: '✓ ተቀድቷል', en: '✓ Copied', om: '✓ Garagalfameera', ti: '✓ ተቐዲሑ' },
-  del: { am: 'አጥፋ', en: 'Delete', om: 'Haqi', ti: 'ደምስስ' },
-  more: { am: 'ተጨማሪ', en: 'More', om: 'Dabalata', ti: 'ተወሳኺ' },
+  share: shared.share,
+  copy: shared.copy,
+  copied: shared.signedCopied,
+  del: shared.delete,
+  more: shared.more,
   did_post: { am: 'ለጠፉት?', en: 'Did you post it?', om: 'Maxxansitee?', ti: 'ለጢፍኩምዎ ዶ?' },
   not_yet: { am: 'ገና', en: 'Not yet', om: 'Ammallee', ti: 'ገና' },
   yes_posted: { am: 'አዎ፣ ለጥፌዋለሁ', en: 'Yes, posted', om: 'Eeyyee, maxxanseera', ti: 'እወ፣ ለጢፈዮ' },

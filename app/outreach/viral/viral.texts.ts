@@ -1,7 +1,8 @@
+import * as shared from '../../../common/sharedWords';
 import { textTable } from '../../core/language';
 
 export const viralText = textTable({
-  title: { am: 'ቫይራል ኢንጅን', en: 'Viral Engine', om: 'Injinii vaayiraalii', ti: 'ቫይራል ኢንጅን' },
+  title: shared.viralEngine,
   channel: { am: 'ይፋዊ ቻናል', en: 'OFFICIAL CHANNEL', om: 'CHAANAALII IDILEE', ti: 'ወግዓዊ ቻነል' },
   firstPost: {
     am: 'የመጀመሪያውን ልጥፍ ለመስቀል ከታች ያለውን ቁልፍ ይጫኑ።',
@@ -12,9 +13,9 @@ export const viralText = textTable({
   views: { am: '{n} እይታ', en: '{n} view{s}', om: 'Ilaalcha {n}', ti: '{n} ርእየት' },
   like: { am: 'ላይክ', en: 'Like', om: 'Laayikii', ti: 'ላይክ' },
   comments: { am: 'አስተያየቶች', en: 'Comments', om: 'Yaadawwan', ti: 'ርእይቶታት' },
-  delete: { am: 'አጥፋ', en: 'Delete', om: 'Haqi', ti: 'ደምስስ' },
-  buyTicket: { am: 'ትኬት ግዛ', en: 'Buy a ticket', om: 'Tikeetii biti', ti: 'ቲኬት ግዛእ' },
-  share: { am: 'አጋራ', en: 'Share', om: 'Qoodi', ti: 'ኣካፍል' },
+  delete: shared.delete,
+  buyTicket: shared.buyTicket,
+  share: shared.share,
 
   noComments: { am: 'ምንም አስተያየት የለም', en: 'No comments yet', om: 'Yaadni hin jiru', ti: 'ገና ርእይቶ የለን' },
   writeComment: { am: 'አስተያየት ጻፍ…', en: 'Write a comment…', om: 'Yaada barreessi…', ti: 'ርእይቶ ጽሓፍ…' },
@@ -27,8 +28,8 @@ export const viralText = textTable({
     om: 'Yaadawwanii fi laayikiin isaas ni badu.',
     ti: 'ርእይቶታቱን ላይኩን እውን ክጠፍኡ እዮም።',
   },
-  no: { am: 'አይ', en: 'No', om: 'Lakki', ti: 'ኣይፋል' },
-  deleted: { am: '✓ ተጠፍቷል', en: '✓ Deleted', om: '✓ Haqameera', ti: '✓ ተደምሲሱ' },
+  no: shared.no,
+  deleted: { ...shared.signedDeleted, am: '✓ ተጠፍቷል' },
 
   newPost: { am: 'አዲስ ልጥፍ', en: 'New post', om: 'Barreeffama haaraa', ti: 'ሓድሽ ጽሑፍ' },
   create: { am: 'አዲስ ልጥፍ ፍጠር', en: 'Create a new post', om: 'Barreeffama haaraa uumi', ti: 'ሓድሽ ጽሑፍ ፍጠር' },
@@ -36,10 +37,10 @@ export const viralText = textTable({
   choosePhoto: { am: 'ፎቶ ምረጥ', en: 'Choose a photo', om: 'Suuraa filadhu', ti: 'ስእሊ ምረጽ' },
   chooseFilm: { am: 'ቪድዮ ምረጥ', en: 'Choose a video', om: 'Viidiyoo filadhu', ti: 'ቪድዮ ምረጽ' },
   postTitle: { am: 'የልጥፉ ርዕስ *', en: 'Title *', om: 'Mata duree *', ti: 'ኣርእስቲ *' },
-  description: { am: 'መግለጫ', en: 'Description', om: 'Ibsa', ti: 'መግለጺ' },
+  description: shared.description,
   badge: { am: 'አይነት', en: 'Badge', om: 'Gosa', ti: 'ዓይነት' },
   publish: { am: 'ልጥፉን ልቀቅ', en: 'Publish post', om: 'Maxxansi', ti: 'ዘርግሕ' },
-  untitled: { am: 'ርዕስ ያስፈልጋል', en: 'A title is needed', om: 'Mata dureen barbaachisaadha', ti: 'ኣርእስቲ የድሊ' },
+  untitled: shared.titleNeeded,
   noMedium: {
     am: 'ፎቶ ወይም ቪድዮ ያስፈልጋል',
     en: 'A photo or video is needed',

@@ -1,3 +1,4 @@
+import * as shared from '../../../common/sharedWords';
 import { smallPicture } from '../../../common/smallPicture';
 import { texts } from '../../admin/admin.texts';
 import { adminTable } from '../../admin/tables';
@@ -14,16 +15,16 @@ import { chaptersOf } from './books';
 
 const words = {
   ...common,
-  books: { am: 'መጻሕፍት', en: 'Books', om: 'Kitaabota', ti: 'መጻሕፍቲ' },
+  books: shared.books,
   cover: { am: 'ሽፋን', en: 'Cover', om: 'Qola', ti: 'ገበር' },
   sentBy: { am: 'የላከው', en: 'Sent in by', om: 'Kan erge', ti: 'ዝሰደዶ' },
   state: { am: 'ሁኔታ', en: 'State', om: 'Haala', ti: 'ኩነታት' },
-  pending: { am: '⏳ በመጠባበቅ ላይ', en: '⏳ Waiting', om: '⏳ Eegaa jira', ti: '⏳ ይጽበ ኣሎ' },
-  approved: { am: '✓ ፀድቋል', en: '✓ Approved', om: "✓ Mirkanaa'eera", ti: '✓ ጸዲቑ' },
-  rejected: { am: '❌ ውድቅ ተደርጓል', en: '❌ Rejected', om: '❌ Didameera', ti: '❌ ተነጺጉ' },
+  pending: shared.signedWaiting,
+  approved: shared.signedApproved,
+  rejected: shared.signedRejected,
   featured: { am: '⭐ ተመራጭ', en: '⭐ Featured', om: '⭐ Filatamaa', ti: '⭐ ብሉጽ' },
-  approve: { am: 'አፅድቅ', en: 'Approve', om: 'Mirkaneessi', ti: 'ኣጽድቕ' },
-  reject: { am: 'ውድቅ አድርግ', en: 'Reject', om: 'Didi', ti: 'ንጸግ' },
+  approve: shared.approve,
+  reject: shared.reject,
   reason: {
     am: 'ውድቅ ከሆነ፣ ምክንያቱ (አባሉ ያነበዋል)',
     en: 'If you reject it, the reason (the member reads it)',

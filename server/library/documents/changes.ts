@@ -1,5 +1,6 @@
 import { documentKindKey } from '../../../common/fileExtensions';
 import { mostMegabytes } from '../../../common/fileLimits';
+import * as shared from '../../../common/sharedWords';
 import { cut, flagIn, idIn, oneOfIn, type Sent, textIn, wholeIn, wrongField } from '../../core/fields';
 import { nameAs } from '../../core/fileKinds';
 import { fileWords, uploadOf } from '../../core/files';
@@ -13,12 +14,7 @@ import { countUse } from './uses';
 
 const refusals = {
   noName: { am: 'ስም ያስፈልጋል', en: 'A name is needed', om: 'Maqaan dirqama', ti: 'ስም ኣድላዪ እዩ' },
-  color: {
-    am: 'ይህ ቀለም አይታወቅም።',
-    en: 'This colour is not known.',
-    om: 'Halluun kun hin beekamu.',
-    ti: 'እዚ ሕብሪ ኣይፍለጥን።',
-  },
+  color: shared.unknownColour,
 };
 
 function nameFrom(body: Sent): string {

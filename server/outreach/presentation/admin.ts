@@ -1,3 +1,4 @@
+import * as shared from '../../../common/sharedWords';
 import { adminTable } from '../../admin/tables';
 import { words as common } from '../../admin/words';
 import { wrongField } from '../../core/fields';
@@ -14,8 +15,8 @@ const words = {
     om: 'Warra kana filatan qofaaf (duwwaa: hundaaf)',
     ti: 'ነዚ ንዝመረጹ ጥራይ (ባዶ፦ ንኹሎም)',
   },
-  personal: { am: '🌱 የግል እድገት', en: '🌱 Personal growth', om: '🌱 Guddina dhuunfaa', ti: '🌱 ውልቃዊ ዕብየት' },
-  business: { am: '💼 ቢዝነስ', en: '💼 Business', om: '💼 Daldala', ti: '💼 ንግዲ' },
+  personal: shared.signedGrowth,
+  business: shared.signedBusiness,
   forAll: {
     am: 'የዋናው ገለፃ ፈቃድ ለሌላቸው ቡድኖችም',
     en: 'Also for teams without access to the main presentation',
@@ -28,11 +29,11 @@ const words = {
     om: 'Leenjiiwwan fi paakeejota',
     ti: 'ስልጠናታትን ፓኬጃትን',
   },
-  kind: { am: 'ዓይነት', en: 'Type', om: 'Gosa', ti: 'ዓይነት' },
-  training: { am: '🎓 ስልጠና', en: '🎓 Training', om: '🎓 Leenjii', ti: '🎓 ስልጠና' },
-  package: { am: '📦 ፓኬጅ', en: '📦 Package', om: '📦 Paakeejii', ti: '📦 ፓኬጅ' },
+  kind: shared.type,
+  training: shared.signedTraining,
+  package: shared.signedPackage,
   price: { am: 'ዋጋ (ብር)', en: 'Price (birr)', om: 'Gatii (qarshii)', ti: 'ዋጋ (ብር)' },
-  onSale: { am: 'ለሽያጭ ቀርቧል', en: 'On sale', om: 'Gurgurtaaf dhiyaateera', ti: 'ንመሸጣ ቀሪቡ' },
+  onSale: shared.onSale,
   branches: {
     am: 'ትዕዛዝ የሚላክላቸው ቅርንጫፎች',
     en: 'Branches that orders go to',
@@ -53,7 +54,7 @@ const words = {
   },
   bank: { am: 'ባንክ ወይም አገልግሎት', en: 'Bank or service', om: 'Baankii yookaan tajaajila', ti: 'ባንክ ወይ ኣገልግሎት' },
   number: { am: 'የአካውንት ቁጥር', en: 'Account number', om: 'Lakkoofsa herregaa', ti: 'ቁጽሪ ኣካውንት' },
-  holder: { am: 'የአካውንቱ ባለቤት', en: 'Account holder', om: 'Abbaa herregaa', ti: 'ዋና ኣካውንት' },
+  holder: shared.accountHolder,
 };
 const wrongTelegram = {
   am: 'የTelegram መለያ ከ5 እስከ 32 የላቲን ፊደላት፣ ቁጥሮችና _ አለው።',

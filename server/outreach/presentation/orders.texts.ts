@@ -1,16 +1,8 @@
+import { roleWords } from '../../../common/roles';
+import * as shared from '../../../common/sharedWords';
 export const refusals = {
-  notFound: {
-    am: 'ይህ ትዕዛዝ አልተገኘም።',
-    en: 'This order was not found.',
-    om: 'Ajajni kun hin argamne.',
-    ti: 'እዚ ትእዛዝ ኣይተረኽበን።',
-  },
-  decided: {
-    am: 'ይህ ትዕዛዝ አስቀድሞ ተወስኗል።',
-    en: 'This order has been decided already.',
-    om: "Ajajni kun duraan murtaa'eera.",
-    ti: 'እዚ ትእዛዝ ድሮ ተወሲኑ እዩ።',
-  },
+  notFound: shared.orderGone,
+  decided: shared.orderDecided,
   code: {
     am: 'ኩባንያው የላከውን ኮድ ያስገቡ',
     en: 'Enter the code that the company has sent',
@@ -66,9 +58,9 @@ export const forwarded = {
   amount: { am: 'መጠን', en: 'Amount', om: 'Hanga', ti: 'መጠን' },
   paidTo: { am: 'የተከፈለበት', en: 'Paid to', om: 'Kan itti kaffalame', ti: 'ዝተኸፍለሉ' },
   buyer: { am: 'ገዢ', en: 'Buyer', om: 'Bitaa', ti: 'ዓዳጊ' },
-  phone: { am: 'ስልክ', en: 'Phone', om: 'Bilbila', ti: 'ስልኪ' },
-  email: { am: 'ኢሜይል', en: 'E-mail', om: 'Imeeyilii', ti: 'ኢመይል' },
-  country: { am: 'ሀገር', en: 'Country', om: 'Biyya', ti: 'ሃገር' },
-  ibo: { am: 'IBO', en: 'IBO', om: 'IBO', ti: 'IBO' },
-  receipt: { am: 'ደረሰኝ', en: 'Receipt', om: 'Nagahee', ti: 'ቅብሊት' },
+  phone: shared.phone,
+  email: shared.email,
+  country: shared.country,
+  ibo: roleWords.ibo,
+  receipt: shared.receipt,
 };

@@ -1,6 +1,7 @@
+import * as shared from '../../../common/sharedWords';
 /** What strangers read on a member's presentation page. */
 export const texts = {
-  invites: { am: '{name} ጋብዘውዎታል', en: '{name} invites you', om: '{name} si affeeraniiru', ti: '{name} ዓዲሞምኹም ኣለዉ' },
+  invites: shared.invitesYou,
   title: {
     am: 'ምን እንደምንሰራ በጥቂት ደቂቃ ይመልከቱ',
     en: 'See what we do, in a few minutes',
@@ -40,9 +41,9 @@ export const texts = {
     om: 'Kamtu caalaa si hawwata?',
     ti: 'ብዝያዳ ዝስሕበኩም ኣየናይ እዩ?',
   },
-  personal: { am: '🌱 የግል እድገት', en: '🌱 Personal growth', om: '🌱 Guddina dhuunfaa', ti: '🌱 ውልቃዊ ዕብየት' },
-  business: { am: '💼 ቢዝነስ', en: '💼 Business', om: '💼 Daldala', ti: '💼 ንግዲ' },
-  both: { am: '✨ ሁለቱም', en: '✨ Both', om: '✨ Lamaanuu', ti: '✨ ክልቲኡ' },
+  personal: shared.signedGrowth,
+  business: shared.signedBusiness,
+  both: shared.signedBoth,
 
   personalMore: {
     am: 'ግብ፣ ልማድና ስልጠና',
@@ -59,7 +60,7 @@ export const texts = {
   bothMore: { am: 'ሁሉም ክፍሎች', en: 'All parts', om: 'Kutaalee hunda', ti: 'ኩሎም ክፋላት' },
 
   part: { am: 'ክፍል {n} ከ{of}', en: 'Part {n} of {of}', om: 'Kutaa {n} / {of}', ti: 'ክፋል {n} ካብ {of}' },
-  next: { am: 'ቀጥል', en: 'Continue', om: 'Itti fufi', ti: 'ቀጽል' },
+  next: shared.continue,
   back: { am: '← ወደ ኋላ', en: '← Back', om: "← Deebi'i", ti: '← ንድሕሪት' },
 
   thanks: {
@@ -83,13 +84,13 @@ export const texts = {
     ti: '🎬 ነቶም ዝተረፉ ክፋላት እውን ርኣዩ',
   },
 
-  presentation: { am: 'ገለፃ', en: 'Presentation', om: 'Dhiyeessa', ti: 'መግለጺ' },
+  presentation: shared.presentation,
   company: { am: 'የኩባንያ ፕሮፋይል', en: 'Company profile', om: 'Piroofaayilii dhaabbataa', ti: 'ፕሮፋይል ትካል' },
   prices: { am: 'ስልጠናና ዋጋ', en: 'Trainings and prices', om: 'Leenjii fi gatii', ti: 'ስልጠናን ዋጋን' },
   talk: { am: 'እንነጋገር', en: "Let's talk", om: 'Haa haasofnu', ti: 'ንዘራረብ' },
 
-  training: { am: '🎓 ስልጠና', en: '🎓 Training', om: '🎓 Leenjii', ti: '🎓 ስልጠና' },
-  package: { am: '📦 ፓኬጅ', en: '📦 Package', om: '📦 Paakeejii', ti: '📦 ፓኬጅ' },
+  training: shared.signedTraining,
+  package: shared.signedPackage,
   buy: { am: '🛒 አሁን ግዛ', en: '🛒 Buy now', om: '🛒 Amma biti', ti: '🛒 ሕጂ ግዛእ' },
   notSold: {
     am: 'ይህ አሁን አይሸጥም።',
@@ -110,12 +111,7 @@ export const texts = {
     om: 'Dhaabbatichaaf qofa, kanneen keessaa tokkotti. Yoo tuqxe lakkoofsichi ni garagalfama.',
     ti: 'ነቲ ትካል ጥራይ፣ ካብዚኦም ብሓደ። ምስ ጠወቕኩምዎ እቲ ቁጽሪ ይቕዳሕ።',
   },
-  noAccount: {
-    am: 'እንዴት እንደሚከፍሉ {name} ይነግሩዎታል።',
-    en: '{name} will tell you how to pay.',
-    om: 'Akkamitti akka kaffaltu {name} sitti himu.',
-    ti: 'ብኸመይ ከም እትኸፍሉ {name} ክነግሩኹም እዮም።',
-  },
+  noAccount: shared.tellsHowToPay,
   thenReceipt: {
     am: '2. ደረሰኙን ይላኩ',
     en: '2. Send the receipt',
@@ -129,12 +125,7 @@ export const texts = {
     ti: '📷 ስእሊ ወይ PDF ቅብሊት',
   },
   email: { am: 'ኢሜይል (አማራጭ)', en: 'E-mail (optional)', om: 'Imeeyilii (filannoo)', ti: 'ኢመይል (ኣማራጺ)' },
-  wrongEmail: {
-    am: 'ትክክለኛ ኢሜይል ያስገቡ',
-    en: 'Enter a valid e-mail',
-    om: 'Imeeyilii sirrii galchi',
-    ti: 'ቅኑዕ ኢመይል ኣእትዉ',
-  },
+  wrongEmail: shared.enterEmail,
   havePaid: { am: '✓ ከፍያለሁ', en: '✓ I have paid', om: '✓ Kaffaleera', ti: '✓ ከፊለ ኣለኹ' },
   later: {
     am: 'ደረሰኙ አሁን ከሌለዎት ያለ እሱ ይላኩ፤ በኋላ እዚህ ይጨምሩታል።',
@@ -143,12 +134,7 @@ export const texts = {
     ti: 'ቅብሊት ሕጂ ኣብ ኢድኩም እንተዘየለ ብዘይ ብኡ ስደዱ፤ ደሓር ኣብዚ ክትውስኽዎ ኢኹም።',
   },
 
-  checking: {
-    am: '⏳ ክፍያዎ እየታየ ነው',
-    en: '⏳ Your payment is being checked',
-    om: '⏳ Kaffaltiin kee ilaalamaa jira',
-    ti: '⏳ ክፍሊትኩም ይርአ ኣሎ',
-  },
+  checking: shared.paymentChecked,
   checkingMore: {
     am: '{name} ከኩባንያው ጋር አረጋግጠው ይደውሉልዎታል። ይህ አብዛኛውን ጊዜ ከ{hours} ሰዓት አይበልጥም።',
     en: '{name} checks it with the company and calls you. That mostly takes less than {hours} hours.',
@@ -208,7 +194,7 @@ export const texts = {
 
   ask: { am: 'ጥያቄ አለዎት?', en: 'Do you have a question?', om: 'Gaaffii qabdaa?', ti: 'ሕቶ ኣለኩም ዶ?' },
   question: { am: 'ጥያቄዎን ይጻፉ', en: 'Write your question', om: 'Gaaffii kee barreessi', ti: 'ሕቶኹም ጽሓፉ' },
-  send: { am: 'ላክ', en: 'Send', om: 'Ergi', ti: 'ስደድ' },
+  send: shared.send,
   asked: {
     am: '✓ ተልኳል። {name} ይመልሱልዎታል።',
     en: '✓ Sent. {name} will answer you.',
@@ -246,12 +232,7 @@ export const texts = {
     om: "Fuulli kun iddoo isaa dhabeera. Liinkii irra deebi'ii bani.",
     ti: 'እዚ ገጽ ቦትኡ ኣጥፊኡ። ነቲ ሊንክ እንደገና ክፈትዎ።',
   },
-  tooMany: {
-    am: 'ዛሬ በዚህ ሊንክ ብዙ ሰው ገብቷል። ነገ ይሞክሩ።',
-    en: 'Many people have used this link today. Please try again tomorrow.',
-    om: "Har'a namoonni baay'een liinkii kana fayyadamaniiru. Boru yaali.",
-    ti: 'ሎሚ ብዙሓት ሰባት በዚ ሊንክ ኣትዮም። ጽባሕ ፈትኑ።',
-  },
+  tooMany: shared.linkUsedUp,
 };
 
 /** What the member is told. */

@@ -1,3 +1,4 @@
+import * as shared from '../../../common/sharedWords';
 import type { Language } from '../../../common/words';
 
 type Each = Record<Language, string>;
@@ -56,7 +57,7 @@ export const themes: Theme[] = [
   {
     said: /\b(family|children|kids|parents?|marriage)\b|ቤተሰብ|ልጆች|ትዳር|ስድራ|ቆልዑ|ሓዳር|maatii|ijoollee/i,
     sign: '❤️',
-    tag: { am: 'ቤተሰብ', en: 'Family', om: 'Maatii', ti: 'ስድራ' },
+    tag: shared.family,
     truth: {
       am: 'የቤታችን ሰዎች ከገንዘባችን ይልቅ አብረናቸው የምናሳልፈውን ጊዜ ያስተውላሉ።',
       en: 'The people at home notice our time more than our money.',
@@ -130,7 +131,7 @@ export const themes: Theme[] = [
   {
     said: /\b(health|healthy|sports?|food|sleep|exercise|energy)\b|ጤና|ስፖርት|እንቅልፍ|ምግብ|ጥዕና|ድቃስ|መግቢ|fayyaa|ispoortii|hirriba/i,
     sign: '💪',
-    tag: { am: 'ጤና', en: 'Health', om: 'Fayyaa', ti: 'ጥዕና' },
+    tag: shared.health,
     truth: {
       am: 'ጤና ሌላው ስራ ሁሉ የሚፈልገው መሳሪያ ነው።',
       en: 'Health is the one tool that all other work needs.',
@@ -241,7 +242,7 @@ export const themes: Theme[] = [
   {
     said: /\b(teams?|teamwork|leaders?|leadership|friends?|network|marketing)\b|ቡድን|ሊደር|መሪ|አመራር|ኔትወርክ|ማርኬቲንግ|ጉጅለ|መራሒ|ምምራሕ|garee|hogganaa|neetwork|maarketiing/i,
     sign: '🤝',
-    tag: { am: 'ቡድን', en: 'Team', om: 'Garee', ti: 'ጉጅለ' },
+    tag: shared.team,
     truth: {
       am: 'ብቻችንን ለአንድ ቀን እንፈጥናለን፤ አብረን ግን ለዓመታት እንቆያለን።',
       en: 'Alone we are quick for a day; together we last for years.',
