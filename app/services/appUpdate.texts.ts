@@ -1,3 +1,4 @@
+import * as shared from '../../common/sharedWords';
 import { textTable } from '../core/language';
 
 export const updateText = textTable({
@@ -9,7 +10,7 @@ export const updateText = textTable({
     ti: '⛔ ምሕዳስ የድሊ',
   },
   now: { am: 'አሁን አዘምን', en: 'Update now', om: 'Amma haaromsi', ti: 'ሕጂ ሐድስ' },
-  later: { am: 'በኋላ', en: 'Later', om: 'Booda', ti: 'ደሓር' },
+  later: shared.later,
   force_sub: {
     am: 'ይህ ስሪት ከእንግዲህ አይሰራም። ለመቀጠል እባክዎ ያዘምኑ።',
     en: 'This version no longer works. Please update to continue.',
@@ -18,7 +19,7 @@ export const updateText = textTable({
   },
   new: { am: 'ምን አዲስ ነገር አለ', en: "What's new", om: 'Maaltu haaraa', ti: 'እንታይ ሓድሽ ኣሎ' },
   current: { am: 'የአሁኑ', en: 'Current', om: 'Ammaa', ti: 'ናይ ሕጂ' },
-  downloading: { am: 'በማውረድ ላይ…', en: 'Downloading…', om: 'Buufamaa jira…', ti: 'ይወርድ ኣሎ…' },
+  downloading: shared.downloading,
   install: { am: 'ጫን', en: 'Install', om: "Fe'i", ti: 'ጽዓን' },
   failed: {
     am: 'ማውረድ አልተሳካም — እንደገና ይሞክሩ',
