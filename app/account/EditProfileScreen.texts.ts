@@ -1,7 +1,8 @@
+import * as shared from '../../common/sharedWords';
 import { textTable } from '../core/language';
 
 export const editProfileText = textTable({
-  title: { am: 'የኔ ፕሮፋይል', en: 'My Profile', om: 'Piroofaayilii koo', ti: 'ፕሮፋይለይ' },
+  title: shared.myProfile,
   subtitle: {
     am: 'ስም · ስልክ · ፎቶ',
     en: 'Name · phone · photo',
@@ -21,11 +22,11 @@ export const editProfileText = textTable({
     om: '🖼️ Gaalarii keessaa filadhu',
     ti: '🖼️ ካብ ጋለሪ ምረጽ',
   },
-  email: { am: 'ኢሜይል', en: 'Email', om: 'Imeelii', ti: 'ኢመይል' },
+  email: shared.email,
   role: { am: 'ሚና', en: 'Role', om: 'Gahee', ti: 'ግደ' },
-  full_name: { am: 'ሙሉ ስም', en: 'Full name', om: 'Maqaa guutuu', ti: 'ምሉእ ስም' },
-  phone: { am: 'ስልክ ቁጥር', en: 'Phone number', om: 'Lakkoofsa bilbilaa', ti: 'ቁጽሪ ስልኪ' },
-  country: { am: 'ሀገር', en: 'Country', om: 'Biyya', ti: 'ሃገር' },
+  full_name: shared.fullName,
+  phone: shared.phoneNumber,
+  country: shared.country,
   save: { am: 'ፕሮፋይሉን አስቀምጥ', en: 'Save profile', om: "Piroofaayilii olkaa'i", ti: 'ፕሮፋይል ዓቅብ' },
   saved: {
     am: '✅ ፕሮፋይልዎ ተቀምጧል!',

@@ -1,3 +1,4 @@
+import * as shared from '../../common/sharedWords';
 import { textTable } from '../core/language';
 
 export const recoveryText = textTable({
@@ -44,7 +45,7 @@ export const recoveryText = textTable({
     om: '⏱️ Koodiin daqiiqaa 30f hojjeta',
     ti: '⏱️ እቲ ኮድ ን30 ደቒቕ ይሰርሕ',
   },
-  verify: { am: '✅ አረጋግጥ', en: '✅ Confirm', om: '✅ Mirkaneessi', ti: '✅ ኣረጋግጽ' },
+  verify: shared.signedConfirm,
   resendIn: {
     am: '🔁 በድጋሚ ላክ ({n} s)',
     en: '🔁 Send again ({n} s)',
@@ -71,7 +72,7 @@ export const recoveryText = textTable({
     ti: '💾 መሕለፊ ቃል ቀይር',
   },
   weak: { am: 'ደካማ', en: 'Weak', om: 'Dadhabaa', ti: 'ድኹም' },
-  medium: { am: 'መካከለኛ', en: 'Medium', om: 'Giddugaleessa', ti: 'ማእከላይ' },
+  medium: shared.medium,
   strong: { am: 'ጠንካራ', en: 'Strong', om: 'Cimaa', ti: 'ብርቱዕ' },
   done: {
     am: 'የይለፍ ቃልዎ ተቀይሯል። ለደህንነትዎ ሁሉም ስልኮች ወጥተዋል — በአዲሱ የይለፍ ቃል ይግቡ።',

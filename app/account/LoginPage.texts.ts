@@ -1,3 +1,4 @@
+import * as shared from '../../common/sharedWords';
 import { textTable } from '../core/language';
 
 export const loginText = textTable({
@@ -35,12 +36,7 @@ export const loginText = textTable({
     om: 'Imeelii yookaan maqaa fayyadamaa fi jecha darbii galchi.',
     ti: 'ኢመይል ወይ ስም ተጠቃሚን መሕለፊ ቃልን ኣእትዉ።',
   },
-  failed: {
-    am: 'ስህተት ተፈጥሯል። እንደገና ይሞክሩ።',
-    en: 'Something went wrong. Please try again.',
-    om: "Dogoggorri uumameera. Irra deebi'ii yaali.",
-    ti: 'ጌጋ ኣጋጢሙ። እንደገና ፈትኑ።',
-  },
+  failed: shared.wentWrong,
   offline: {
     am: 'ኢንተርኔት የለም። እንደገና መግባት አያስፈልግዎትም፦ ኢንተርኔቱ ሲመለስ መነሻ ገጽዎ በራሱ ይከፈታል።',
     en: 'No internet. You need not sign in again: your home opens by itself when the connection is back.',

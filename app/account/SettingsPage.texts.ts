@@ -1,3 +1,4 @@
+import * as shared from '../../common/sharedWords';
 import type { Language } from '../../common/words';
 import { textTable } from '../core/language';
 
@@ -36,10 +37,10 @@ export const settingsText = textTable({
     om: '⚠️ Maqaa jijjiiruu hin dandeenye: ',
     ti: '⚠️ ስም ምቕያር ኣይተኻእለን፦ ',
   },
-  cancel: { am: 'ሰርዝ', en: 'Cancel', om: 'Dhiisi', ti: 'ሕደግ' },
-  save: { am: 'አስቀምጥ', en: 'Save', om: "Olkaa'i", ti: 'ዓቅብ' },
+  cancel: { ...shared.cancel, am: 'ሰርዝ' },
+  save: shared.save,
 
-  language: { am: 'ቋንቋ (Language)', en: 'Language', om: 'Afaan', ti: 'ቋንቋ' },
+  language: { ...shared.language, am: 'ቋንቋ (Language)' },
   languageChoose: {
     am: 'የመተግበሪያውን ቋንቋ ይምረጡ',
     en: "Choose the app's language",
@@ -78,7 +79,7 @@ export const settingsText = textTable({
     ti: 'ብቐሊሉ ዝዝከርን ስምኩም ዝሓዘን ሓጺር መለለዪ ኣብዚ ኣዳልዉ።',
   },
   handleNow: { am: 'የአሁኑ መለያ ስም', en: 'Current handle', om: 'Maqaa liinkii ammaa', ti: 'ናይ ሕጂ መለለዪ' },
-  handleChange: { am: 'መለያ ቀይር', en: 'Change', om: 'Jijjiiri', ti: 'ቀይር' },
+  handleChange: { ...shared.change, am: 'መለያ ቀይር' },
   handleShort: {
     am: 'ቢያንስ 3 ቁምፊዎች ያስፈልጋሉ',
     en: 'At least 3 characters',
@@ -98,12 +99,7 @@ export const settingsText = textTable({
     ti: '⚠️ ሊንክ ምዕቃብ ኣይተኻእለን',
   },
 
-  password: {
-    am: 'የይለፍ ቃል ማስተካከያ',
-    en: 'Password',
-    om: 'Jecha darbii',
-    ti: 'መሕለፊ ቃል',
-  },
+  password: { ...shared.password, am: 'የይለፍ ቃል ማስተካከያ' },
   passwordChange: { am: 'የይለፍ ቃል ይቀይሩ', en: 'Change your password', om: 'Jecha darbii jijjiiri', ti: 'መሕለፊ ቃል ቀይሩ' },
   passwordWhat: {
     am: 'ለደህንነት ሲባል የይለፍ ቃል ሲቀይሩ ሁሉም መሣሪያዎች ይወጣሉ።',
@@ -129,7 +125,7 @@ export const settingsText = textTable({
     om: 'Jecha darbii haaraa mirkaneessi',
     ti: 'ሓድሽ መሕለፊ ቃል ኣረጋግጹ',
   },
-  passwordSave: { am: 'ቀይር', en: 'CHANGE', om: 'JIJJIIRI', ti: 'ቀይር' },
+  passwordSave: shared.CHANGE,
   passwordDone: {
     am: '✓ የይለፍ ቃል ተቀይሯል! እንደገና ይግቡ።',
     en: '✓ Password changed! Please sign in again.',

@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import ContentCopy from '~icons/ic/round-content-copy';
 import Link from '~icons/ic/round-link';
 import Share from '~icons/ic/round-share';
+import * as shared from '../../common/sharedWords';
 import { textTable } from '../core/language';
 import css from './InvitationLink.module.css';
 import { copyInvitation, invitationLink, shareInvitation } from './invitation';
@@ -13,7 +14,7 @@ const text = textTable({
   traineeLink: { am: 'የሰልጣኝ ሪፈራል ሊንክ', en: 'TRAINEE REFERRAL LINK', om: 'LIINKII LEENJIFAMAA', ti: 'ሪፈራል ሊንክ ተመሃራይ' },
   personal: { am: 'የግል', en: 'PERSONAL', om: 'DHUUNFAA', ti: 'ውልቃዊ' },
   copy: { am: 'ሊንክ ቅዳ', en: 'COPY LINK', om: 'GARAGALCHI', ti: 'ሊንክ ቅዳሕ' },
-  share: { am: 'አጋራ', en: 'SHARE', om: 'QOODI', ti: 'ኣካፍል' },
+  share: shared.SHARE,
   noLeg: {
     am: 'ሰልጣኞችን ለመጋበዝ ያጋሩ — ሌግ ውስጥ አይመደቡም',
     en: 'Share to invite trainees — they will NOT be assigned to a leg',

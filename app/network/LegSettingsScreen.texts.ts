@@ -1,3 +1,4 @@
+import * as shared from '../../common/sharedWords';
 import { textTable } from '../core/language';
 
 export const legSettingsText = textTable({
@@ -8,7 +9,7 @@ export const legSettingsText = textTable({
     om: 'Maqaa · Halluu · Suuraa',
     ti: 'ስም · ሕብሪ · ስእሊ',
   },
-  trainee: { am: 'ሰልጣኝ', en: 'Trainees', om: 'Leenjifamaa', ti: 'ተመሃሮ' },
+  trainee: { ...shared.trainees, am: 'ሰልጣኝ' },
   traineeNote: {
     am: 'ሰልጣኞችን ለመጋበዝ ያጋሩ — ከሌግ ጋር አይገናኙም',
     en: 'For the trainees you invite. They are not tied to a leg.',
@@ -35,11 +36,11 @@ export const legSettingsText = textTable({
     om: 'Maqaa giddugalichaa galchi…',
     ti: 'ስም እቲ ማእከል ኣእትዉ…',
   },
-  color: { am: 'የቀለም ምርጫ', en: 'Color', om: 'Halluu', ti: 'ሕብሪ' },
-  photo: { am: 'የፕሮፋይል ፎቶ', en: 'Photo', om: 'Suuraa', ti: 'ስእሊ' },
+  color: { ...shared.colour, am: 'የቀለም ምርጫ' },
+  photo: { ...shared.photo, am: 'የፕሮፋይል ፎቶ' },
   uploadPhoto: { am: 'ፎቶ ይጫኑ', en: 'Add a photo', om: 'Suuraa dabali', ti: 'ስእሊ ወስኽ' },
-  changePhoto: { am: 'ፎቶ ይቀይሩ', en: 'Change', om: 'Jijjiiri', ti: 'ቀይር' },
-  removePhoto: { am: 'ፎቶ ያጥፉ', en: 'Remove', om: 'Haqi', ti: 'ኣወግድ' },
+  changePhoto: { ...shared.change, am: 'ፎቶ ይቀይሩ' },
+  removePhoto: { ...shared.remove, am: 'ፎቶ ያጥፉ' },
   noPhoto: { am: 'ፎቶ የለም', en: 'No photo yet', om: 'Suuraan hin jiru', ti: 'ስእሊ የለን' },
   photoNotStored: {
     am: 'ፎቶ ተጭኗል ግን ማስቀመጥ አልተቻለም',
@@ -63,7 +64,7 @@ export const legSettingsText = textTable({
   },
   reset: { am: 'አረጋግጥ', en: 'Reset', om: 'Mirkaneessi', ti: 'ኣረጋግጽ' },
   cancel: { am: 'ተመለስ', en: 'Go back', om: "Deebi'i", ti: 'ተመለስ' },
-  save: { am: 'አስቀምጥ', en: 'Save', om: "Olkaa'i", ti: 'ዓቅብ' },
+  save: shared.save,
   saved: { am: '✅ ተቀምጧል!', en: '✅ Saved!', om: "✅ Olkaa'ameera!", ti: '✅ ተዓቂቡ!' },
   saving: { am: 'በማስቀመጥ ላይ…', en: 'Saving…', om: "Olkaa'amaa jira…", ti: 'ይዕቀብ ኣሎ…' },
   unsaved: { am: 'አልተቀመጠም', en: 'Unsaved', om: "Hin olkaa'amne", ti: 'ኣይተዓቀበን' },

@@ -1,4 +1,5 @@
 import { legLetter } from '../../common/network/legWords';
+import * as shared from '../../common/sharedWords';
 import { apiClient, serverRootUrl } from '../core/api';
 import { textTable } from '../core/language';
 import { showFloatingSnack } from '../core/snack';
@@ -7,7 +8,7 @@ import { copyText, shareText } from '../platform/sharing';
 import { myLegs } from './myLegs';
 
 const text = textTable({
-  copied: { am: '✓ ሊንኩ ተቀድቷል', en: '✓ Link copied', om: '✓ Liinkiin garagalfameera', ti: '✓ ሊንክ ተቐዲሑ' },
+  copied: shared.linkCopied,
   join: {
     am: 'ሰላም! ቡድናችንን ይቀላቀሉ 👇',
     en: 'Hello! Join our team 👇',

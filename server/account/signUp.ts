@@ -1,6 +1,7 @@
 import { isEmail } from '../../common/account/accountRules';
 import { legLetter, legOfLetter } from '../../common/network/legWords';
 import { normalizePhone, phoneMatchKey } from '../../common/phones';
+import * as shared from '../../common/sharedWords';
 import { inEach } from '../../common/words';
 import type { Connection } from '../core/database';
 import { oneOfIn, type Sent, textIn, wrongField } from '../core/fields';
@@ -19,24 +20,9 @@ const unknownCode = {
   om: 'Koodiin riferaalaa kun hin argamne. Nama si affeere gaafadhu.',
   ti: 'እዚ ሪፈራል ኮድ ኣይተረኽበን። ነቲ ዝዓደመኩም ሰብ ሕተቱ።',
 };
-const missing = {
-  am: 'ይህ መስክ ያስፈልጋል',
-  en: 'This field is required',
-  om: 'Dirqama',
-  ti: 'እዚ መስክ ኣድላዪ እዩ',
-};
-const wrongEmail = {
-  am: 'ትክክለኛ ኢሜይል ያስገቡ',
-  en: 'Enter a valid e-mail',
-  om: 'Imeelii sirrii galchi',
-  ti: 'ቅኑዕ ኢመይል ኣእትዉ',
-};
-const wrongPhone = {
-  am: 'ትክክለኛ ስልክ ቁጥር ያስገቡ',
-  en: 'Enter a valid phone number',
-  om: 'Lakkoofsa bilbilaa sirrii galchi',
-  ti: 'ቅኑዕ ቁጽሪ ስልኪ ኣእትዉ',
-};
+const missing = shared.required;
+const wrongEmail = shared.enterEmail;
+const wrongPhone = shared.enterPhone;
 const emailTaken = {
   am: 'በዚህ ኢሜይል አካውንት አለ። የእርስዎ ከሆነ ይግቡ።',
   en: 'There is an account with this e-mail. If it is yours, log in.',

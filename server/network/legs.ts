@@ -1,16 +1,12 @@
 import { legColors, legLetter, legWords, traineeHubWords } from '../../common/network/legWords';
+import * as shared from '../../common/sharedWords';
 import { type Language, say } from '../../common/words';
 import { type Sent, textIn, unreadable, wholeIn, wrongField } from '../core/fields';
 import { dropUpload, keepUpload, uploadOf } from '../core/files';
 import { type Call, get, post } from '../core/http';
 import { sql } from '../core/sql';
 
-const wrongColor = {
-  am: 'ይህ ቀለም አይታወቅም።',
-  en: 'This colour is not known.',
-  om: 'Halluun kun hin beekamu.',
-  ti: 'እዚ ሕብሪ ኣይፍለጥን።',
-};
+const wrongColor = shared.unknownColour;
 const otherPhoto = {
   am: 'ይህ ፎቶ ከእንግዲህ የለም። እባክዎ እንደገና ይምረጡት።',
   en: 'This photo is no longer there. Please choose it again.',

@@ -1,5 +1,6 @@
 import { leads } from '../../common/leaders';
 import { legLetter, legOfLetter } from '../../common/network/legWords';
+import * as shared from '../../common/sharedWords';
 import type { Language } from '../../common/words';
 import type { Row } from '../core/database';
 import { idIn, oneOfIn } from '../core/fields';
@@ -9,12 +10,7 @@ import { placeRecruit } from './placing';
 import { waitingRequests } from './rankRequests';
 import { companyRank, companyRanks, ladder, rankName } from './ranks';
 
-const legsFromLinks = {
-  am: 'የሊደሩ ሌጎች ከምዝገባ ሊንኩ በራሳቸው ይመደባሉ።',
-  en: "A leader's legs come from the signup links automatically.",
-  om: 'Legoonni hogganaa liinkii galmee irraa ofumaan ramadamu.',
-  ti: 'ሌግታት መራሒ ካብ ሊንክ ምዝገባ ብባዕሎም ይምደቡ።',
-};
+const legsFromLinks = shared.legsFromLinks;
 const isUnplaced = ({ leg }: Row) => !leg || leg === 5;
 
 const levelOf = (level: number, language: Language) =>

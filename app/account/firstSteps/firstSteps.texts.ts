@@ -1,12 +1,13 @@
+import * as shared from '../../../common/sharedWords';
 import { textTable } from '../../core/language';
 
 /** For the card on the home, the member's own page and the leader's view of the team. */
 export const stepsText = textTable({
   title: { am: 'የስኬት መንገድዎ', en: 'Your success path', om: "Karaa milkaa'ina kee", ti: 'መንገዲ ዓወትኩም' },
   team: { am: 'የቡድኔ መንገድ', en: 'My team path', om: 'Karaa garee koo', ti: 'መንገዲ ጉጅለይ' },
-  dream: { am: 'ህልም', en: 'Dream', om: 'Abjuu', ti: 'ሕልሚ' },
+  dream: shared.dream,
   prospects: { am: 'ፕሮስፔክት', en: 'Prospects', om: 'Prospect', ti: 'ፕሮስፔክት' },
-  goal: { am: 'ግብ', en: 'Goal', om: 'Kaayyoo', ti: 'ዕላማ' },
+  goal: shared.goal,
   daily: { am: 'በየቀኑ', en: 'Daily', om: 'Guyyaa guyyaan', ti: 'መዓልታዊ' },
   step_dream: { am: 'ህልምዎን ያስገቡ', en: 'Add your dream', om: 'Abjuu kee galchi', ti: 'ሕልምኹም ኣእትዉ' },
   step_prospects: {
@@ -18,12 +19,12 @@ export const stepsText = textTable({
   step_goal: { am: 'ግብዎን ያስቀምጡ', en: 'Set your goals', om: "Kaayyoo kee kaa'i", ti: 'ዕላማኹም ኣቐምጡ' },
   next: { am: 'ቀጣዩ እርምጃ', en: 'Next step', om: 'Tarkaanfii itti aanu', ti: 'ዝቕጽል ስጉምቲ' },
   go: { am: 'አሁን ጀምር', en: 'Start now', om: 'Amma jalqabi', ti: 'ሕጂ ጀምር' },
-  report: { am: 'የእለት ሪፓርት', en: 'Daily report', om: 'Gabaasa guyyaa', ti: 'መዓልታዊ ጸብጻብ' },
+  report: { ...shared.dailyReport, en: 'Daily report', ti: 'መዓልታዊ ጸብጻብ' },
   todo: { am: 'To-Do', en: 'To-Do', om: 'To-Do', ti: 'To-Do' },
-  today: { am: 'ዛሬ', en: 'Today', om: "Har'a", ti: 'ሎሚ' },
-  training: { am: 'ስልጠና', en: 'Training', om: 'Leenjii', ti: 'ስልጠና' },
-  mental: { am: 'ሜንታል ባንክ', en: 'Mental Bank', om: 'Baankii Sammuu', ti: 'ሜንታል ባንክ' },
-  trainee_title: { am: 'የዛሬ ተግባሮች', en: "Today's tasks", om: "Hojii har'aa", ti: 'ናይ ሎሚ ዕማማት' },
+  today: shared.today,
+  training: shared.training,
+  mental: shared.mentalBank,
+  trainee_title: { ...shared.todaysTasks, om: "Hojii har'aa" },
   trainee_done: {
     am: '🎉 የዛሬውን ሁሉ ጨርሰዋል!',
     en: '🎉 All done for today!',
@@ -33,7 +34,7 @@ export const stepsText = textTable({
   dream_rem: { am: 'ህልምዎ', en: 'Your dream', om: 'Abjuu kee', ti: 'ሕልምኹም' },
   stuck: { am: 'ቀን', en: 'days', om: 'guyyaa', ti: 'መዓልቲ' },
   remind: { am: 'አስታውስ', en: 'Remind', om: 'Yaadachiisi', ti: 'ኣዘኻኽር' },
-  reminded: { am: 'ተልኳል', en: 'Sent', om: 'Ergameera', ti: 'ተላኢኹ' },
+  reminded: { ...shared.sent, ti: 'ተላኢኹ' },
   inactive: { am: 'ዛሬ አልተንቀሳቀሰም', en: 'No activity today', om: "Har'a hin sochoone", ti: 'ሎሚ ኣይተንቀሳቐሰን' },
   members: { am: 'አባላት', en: 'members', om: 'miseensota', ti: 'ኣባላት' },
   no_members: { am: 'ገና አባል የለም', en: 'No members yet', om: 'Miseensi hin jiru', ti: 'ገና ኣባል የለን' },

@@ -1,3 +1,4 @@
+import * as shared from '../../../common/sharedWords';
 import { textTable } from '../../core/language';
 
 export const signUpText = textTable({
@@ -23,23 +24,23 @@ export const signUpText = textTable({
   code: { am: 'የሪፈራል ኮድ', en: 'Referral Code', om: 'Koodii riferaalaa', ti: 'ሪፈራል ኮድ' },
   firstName: { am: 'መጀመሪያ ስም', en: 'First Name', om: 'Maqaa', ti: 'ስም' },
   lastName: { am: 'የአባት ስም', en: 'Last Name', om: 'Maqaa abbaa', ti: 'ስም ኣቦ' },
-  username: { am: 'የተጠቃሚ ስም', en: 'Username', om: 'Maqaa fayyadamaa', ti: 'ስም ተጠቃሚ' },
-  phone: { am: 'ስልክ ቁጥር', en: 'Phone Number', om: 'Lakkoofsa bilbilaa', ti: 'ቁጽሪ ስልኪ' },
-  password: { am: 'የይለፍ ቃል', en: 'Password', om: 'Jecha darbii', ti: 'መሕለፊ ቃል' },
+  username: shared.username,
+  phone: { ...shared.phoneNumber, en: 'Phone Number' },
+  password: shared.password,
   confirm: {
     am: 'የይለፍ ቃል ማረጋገጫ',
     en: 'Confirm Password',
     om: "Jecha darbii irra deebi'ii galchi",
     ti: 'መሕለፊ ቃል እንደገና ኣእትዉ',
   },
-  gender: { am: 'ፆታ', en: 'Gender', om: 'Saala', ti: 'ጾታ' },
+  gender: shared.gender,
   choose: { am: 'ይምረጡ', en: 'Choose', om: 'Filadhu', ti: 'ምረጹ' },
-  male: { am: 'ወንድ', en: 'Male', om: 'Dhiira', ti: 'ተባዕታይ' },
-  female: { am: 'ሴት', en: 'Female', om: 'Dubartii', ti: 'ኣንስተይቲ' },
+  male: shared.male,
+  female: shared.female,
   email: { am: 'ኢሜይል', en: 'Email Address', om: 'Imeelii', ti: 'ኢመይል' },
-  country: { am: 'ሀገር', en: 'Country', om: 'Biyya', ti: 'ሃገር' },
-  city: { am: 'ከተማ', en: 'City', om: 'Magaalaa', ti: 'ከተማ' },
-  name: { am: 'ሙሉ ስም', en: 'Full name', om: 'Maqaa guutuu', ti: 'ምሉእ ስም' },
+  country: shared.country,
+  city: shared.city,
+  name: shared.fullName,
   terms: {
     am: 'የQuorvella የአገልግሎት ውሎችን እና ህግጋትን አንብቤያለሁ፣ እስማማለሁ',
     en: 'I agree to the Quorvella Terms & Conditions',
@@ -58,7 +59,7 @@ export const signUpText = textTable({
     om: 'Seera leenjifamaa beekeera, nan walii gala',
     ti: 'ሕግታት ተመሃራይ ፈሊጠ፣ እሰማማዕ',
   },
-  continue: { am: 'ቀጣይ', en: 'Continue', om: 'Itti fufi', ti: 'ቀጽል' },
+  continue: { ...shared.continue, am: 'ቀጣይ' },
   activate: { am: 'አካውንት ክፈት', en: 'Activate Account', om: 'Herrega bani', ti: 'ኣካውንት ክፈት' },
   already: {
     am: 'አስቀድመው አባል ነዎት?',
@@ -79,8 +80,8 @@ export const signUpText = textTable({
     om: 'Bilbilli kun herrega miseensa biraatiin seenee tura. Bilbila kee irratti {username} jedhiitii seeni.',
     ti: 'እዚ ስልኪ ብኣካውንት ካልእ ኣባል ከም ዝኣተወ ይጸንሕ። ኣብ ናትኩም ስልኪ {username} ኢልኩም እተዉ።',
   },
-  begin: { am: 'ጀምር', en: 'Start', om: 'Jalqabi', ti: 'ጀምር' },
-  missing: { am: 'ይህ መስክ ያስፈልጋል', en: 'This field is required', om: 'Dirqama', ti: 'እዚ መስክ ኣድላዪ እዩ' },
+  begin: shared.start,
+  missing: shared.required,
   firstNameMissing: {
     am: 'የመጀመሪያ ስም ያስፈልጋል',
     en: 'First name required',
@@ -105,12 +106,7 @@ export const signUpText = textTable({
     om: 'Qubee a–z, lakkoofsa fi _ - qofa; yoo xiqqaate qubee tokko',
     ti: 'ፊደላት a–z፣ ቁጽርታትን _ -ን ጥራይ፤ እንተወሓደ ሓደ ፊደል',
   },
-  phoneMissing: {
-    am: 'ትክክለኛ ስልክ ቁጥር ያስገቡ',
-    en: 'Enter a valid phone number',
-    om: 'Lakkoofsa bilbilaa sirrii galchi',
-    ti: 'ቅኑዕ ቁጽሪ ስልኪ ኣእትዉ',
-  },
+  phoneMissing: shared.enterPhone,
   passwordsDiffer: {
     am: 'የይለፍ ቃላት አይጣጣሙም',
     en: 'Passwords do not match',

@@ -1,3 +1,4 @@
+import * as shared from '../../../common/sharedWords';
 import { textTable } from '../../core/language';
 import { daysSince } from '../../core/today';
 import type { TeamMember } from './members';
@@ -10,17 +11,12 @@ export const membersText = textTable({
     om: 'Garee kee fi raawwii isaa',
     ti: 'ጉጅለኹምን ኣፈጻጽማኡን',
   },
-  ibos: { am: 'IBOዎች', en: 'IBOs', om: "IBO'wwan", ti: 'IBOታት' },
-  trainees: { am: 'ሰልጣኞች', en: 'Trainees', om: 'Leenjifam\u00adtoota', ti: 'ተመሃሮ' },
-  call: { am: 'ዛሬ ይደወልላቸው', en: 'Call today', om: "Har'a bilbili", ti: 'ሎሚ ደውሉሎም' },
+  ibos: shared.ibos,
+  trainees: { ...shared.trainees, om: 'Leenjifam\u00adtoota' },
+  call: shared.callToday,
   sales: { am: 'ጠቅላላ ሽያጭ', en: 'Total sales', om: 'Gurgurtaa waliigalaa', ti: 'ድምር መሸጣ' },
-  all: { am: 'ሁሉም', en: 'All', om: 'Hunda', ti: 'ኩሉ' },
-  search: {
-    am: 'በስም ወይም በስልክ ይፈልጉ…',
-    en: 'Search by name or phone…',
-    om: 'Maqaa yookaan bilbilaan barbaadi…',
-    ti: 'ብስም ወይ ብስልኪ ድለዩ…',
-  },
+  all: shared.all,
+  search: shared.searchMembers,
   none: {
     am: 'ለ«{q}» ምንም አልተገኘም።',
     en: 'Nothing found for “{q}”.',
@@ -45,9 +41,9 @@ export const membersText = textTable({
     om: 'Ammallee garee hin qabdu. Nama jalqabaa affeeri.',
     ti: 'ገና ጉጅለ የብልኩምን። ነቲ ቀዳማይ ሰብ ዓድሙ።',
   },
-  no_name: { am: 'ስም የለም', en: 'No name', om: 'Maqaa hin qabu', ti: 'ስም የብሉን' },
+  no_name: shared.noName,
 
-  pending: { am: 'በመጠባበቅ ላይ', en: 'Pending', om: 'Eegaa jira', ti: 'ይጽበ ኣሎ' },
+  pending: shared.waiting,
   inactive: { am: 'ንቁ ያልሆነ', en: 'Inactive', om: 'Hin sochoone', ti: 'ዘይንጡፍ' },
 
   silent: {
@@ -84,8 +80,8 @@ export const membersText = textTable({
   },
 
   n_trainees: { am: '{n} ሰልጣኝ', en: '{n} trainee{s}', om: 'Leenjifamaa {n}', ti: '{n} ተመሃራይ' },
-  n_prospects: { am: '{n} ፕሮስፔክት', en: '{n} prospect{s}', om: 'Prospect {n}', ti: '{n} ፕሮስፔክት' },
-  n_reports: { am: '{n} ሪፖርት', en: '{n} report{s}', om: 'Gabaasa {n}', ti: '{n} ሪፖርት' },
+  n_prospects: shared.countedProspects,
+  n_reports: shared.countedReports,
 });
 
 /** What there is to know of somebody's reports, and above all whether a call is due. */

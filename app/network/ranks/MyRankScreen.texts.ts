@@ -1,9 +1,10 @@
+import * as shared from '../../../common/sharedWords';
 import { textTable } from '../../core/language';
 
 export const rankText = textTable({
   title: { am: 'ማዕረጌ', en: 'My Rank', om: 'Sadarkaa koo', ti: 'ደረጃይ' },
   company: { am: 'የኩባንያ ደረጃ', en: 'Company rank', om: 'Sadarkaa dhaabbataa', ti: 'ደረጃ ትካል' },
-  change: { am: 'ቀይር', en: 'Change', om: 'Jijjiiri', ti: 'ቀይር' },
+  change: shared.change,
   none: { am: 'አልተመረጠም', en: 'Not set', om: 'Hin filatamne', ti: 'ኣይተመርጸን' },
   pending: {
     am: '⏳ {c} — በማፅደቅ ላይ',
@@ -56,13 +57,8 @@ export const rankText = textTable({
   },
   pick_leg: { am: '⚠️ ሌግ ይምረጡ', en: '⚠️ Pick a leg', om: '⚠️ Leg filadhu', ti: '⚠️ ሌግ ምረጹ' },
   team: { am: 'ቡድን {n}', en: 'team {n}', om: 'garee {n}', ti: 'ጉጅለ {n}' },
-  locked: {
-    am: 'የሊደሩ ሌጎች ከምዝገባ ሊንኩ በራሳቸው ይመደባሉ።',
-    en: "A leader's legs come from the signup links automatically.",
-    om: 'Legoonni hogganaa liinkii galmee irraa ofumaan ramadamu.',
-    ti: 'ሌግታት መራሒ ካብ ሊንክ ምዝገባ ብባዕሎም ይምደቡ።',
-  },
-  saved: { am: '✓ ተቀምጧል', en: '✓ Saved', om: "✓ Olkaa'ameera", ti: '✓ ተዓቂቡ' },
+  locked: shared.legsFromLinks,
+  saved: shared.signedSaved,
   ladder: { am: 'የማዕረግ መሰላል', en: 'Rank ladder', om: 'Yaabbii sadarkaa', ti: 'መሰላል ደረጃ' },
   rule_1: { am: 'ሲመዘገቡ', en: 'On signup', om: 'Yeroo galmooftu', ti: 'ምስ ተመዝገብኩም' },
   rule: {

@@ -1,24 +1,21 @@
+import { roleWords } from '../../../common/roles';
+import * as shared from '../../../common/sharedWords';
 import { textTable } from '../../core/language';
 
 export const rankRequestsText = textTable({
   title: { am: '✅ የደረጃ ጥያቄዎች', en: '✅ Rank requests', om: '✅ Gaaffiiwwan sadarkaa', ti: '✅ ሕቶታት ደረጃ' },
-  pending: { am: 'የሚጠብቁ', en: 'Pending', om: 'Eeggataa', ti: 'ዝጽበዩ' },
+  pending: shared.pending,
   done: { am: 'የተወሰኑ', en: 'Decided', om: "Kan murtaa'an", ti: 'ዝተወሰኑ' },
-  none: {
-    am: '✅ የሚጠብቅ ጥያቄ የለም',
-    en: '✅ No pending requests',
-    om: '✅ Gaaffiin eeggatu hin jiru',
-    ti: '✅ ዝጽበ ሕቶ የለን',
-  },
+  none: shared.noRequests,
   none_done: {
     am: 'እስካሁን የተወሰነ የለም',
     en: 'Nothing decided yet',
     om: "Hanga ammaatti kan murtaa'e hin jiru",
     ti: 'ክሳብ ሕጂ ዝተወሰነ የለን',
   },
-  approve: { am: 'አፅድቅ', en: 'Approve', om: 'Mirkaneessi', ti: 'ኣጽድቕ' },
-  reject: { am: 'ውድቅ', en: 'Decline', om: 'Didi', ti: 'ንጸግ' },
-  approved: { am: '✓ ፀድቋል', en: '✓ Approved', om: "✓ Mirkanaa'eera", ti: '✓ ጸዲቑ' },
+  approve: shared.approve,
+  reject: { ...shared.decline, am: 'ውድቅ' },
+  approved: shared.signedApproved,
   rejected: { am: '✖ ውድቅ ሆኗል', en: '✖ Declined', om: '✖ Didameera', ti: '✖ ተነጺጉ' },
   ok_approved: {
     am: '🎉 ፀድቋል — የ{n} ደረጃ ተቀይሯል',
@@ -39,8 +36,8 @@ export const rankRequestsText = textTable({
     om: 'Fkn: suurichi hin dubbifamu · fuula dhaabbatichaa miti',
     ti: 'ንኣብነት፦ እቲ ስእሊ ኣይንበብን · ገጽ ትካል ኣይኮነን',
   },
-  send: { am: 'ውድቅ አድርግ', en: 'Decline', om: 'Didi', ti: 'ንጸግ' },
-  cancel: { am: 'ተው', en: 'Cancel', om: 'Dhiisi', ti: 'ሕደግ' },
+  send: shared.decline,
+  cancel: shared.cancel,
   confirm: {
     am: '{n}ን ወደ {c} ማፅደቅ?',
     en: 'Approve {n} as {c}?',
@@ -60,7 +57,7 @@ export const rankRequestsText = textTable({
     ti: '📷 መረጋገጺ — ንምግፋሕ ጠውቑ',
   },
   by: { am: 'በ{n}', en: 'by {n}', om: '{n} tiin', ti: 'ብ{n}' },
-  leader: { am: 'ሊደር', en: 'Leader', om: 'Hogganaa', ti: 'መራሒ' },
+  leader: roleWords.leader,
   hint: {
     am: 'ደረጃ የሚቀየረው እርስዎ ማረጋገጫውን አይተው ሲያፀድቁ ብቻ ነው።',
     en: 'A rank changes only after you check the proof and approve it.',
