@@ -1,10 +1,11 @@
+import * as shared from '../../common/sharedWords';
 import { textTable } from '../core/language';
 
 export const lessonPlayerText = textTable({
-  video: { am: 'ቪድዮ', en: 'Video', om: 'Viidiyoo', ti: 'ቪድዮ' },
-  audio: { am: 'ኦዲዮ', en: 'Audio', om: 'Sagalee', ti: 'ኦድዮ' },
-  notes: { am: 'የትምህርቱ ማስታወሻ', en: 'Lesson notes', om: 'Yaadannoo barnootaa', ti: 'መዘኻኸሪ ትምህርቲ' },
-  attachment: { am: 'ተጨማሪ ፋይል', en: 'Attachment', om: 'Faayilii dabalataa', ti: 'ተወሳኺ ፋይል' },
+  video: shared.video,
+  audio: shared.audio,
+  notes: shared.lessonNotes,
+  attachment: shared.attachment,
   mark_done: { am: 'ጨርሻለሁ ✓', en: 'Mark as done ✓', om: 'Xumureera ✓', ti: 'ወዲአ ✓' },
   completed: { am: 'ተጠናቋል ✓', en: 'Completed ✓', om: 'Xumurame ✓', ti: 'ተወዲኡ ✓' },
   next_in: { am: 'ቀጣዩ በ{s} ሰከንድ…', en: 'Next in {s}s…', om: 'Kan itti aanu {s}…', ti: 'ዝቕጽል ኣብ {s}…' },
@@ -22,7 +23,7 @@ export const lessonPlayerText = textTable({
     om: '📅 Guyyaan itti aanu boru banama',
     ti: '📅 እቲ ዝቕጽል መዓልቲ ጽባሕ ይኽፈት',
   },
-  open_youtube: { am: 'በYouTube ክፈት', en: 'Open in YouTube', om: 'YouTube irratti bani', ti: 'ብYouTube ክፈት' },
+  open_youtube: shared.openInYouTube,
   lessons: {
     am: 'የዚህ ስልጠና ትምህርቶች',
     en: 'Lessons in this training',
@@ -54,8 +55,8 @@ export const lessonPlayerText = textTable({
     om: "🌍 Barnoonni kun ammallee afaan keessaniin hin qophoofne — Amaariffaan mul'ata",
     ti: '🌍 እዚ ትምህርቲ ገና ብቋንቋኹም ኣይተዳለወን — ብኣምሓርኛ ይርአ',
   },
-  copy: { am: 'ቅዳ', en: 'Copy', om: 'Garagalchi', ti: 'ቅዳሕ' },
-  copied: { am: '✓ ተቀድቷል', en: '✓ Copied', om: '✓ Garagalfameera', ti: '✓ ተቐዲሑ' },
+  copy: shared.copy,
+  copied: shared.signedCopied,
   gone: {
     am: 'ይህ ትምህርት ከእንግዲህ የለም',
     en: 'This lesson is no longer there',

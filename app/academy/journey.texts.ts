@@ -1,3 +1,4 @@
+import * as shared from '../../common/sharedWords';
 import { textTable } from '../core/language';
 
 /** The texts of the training journey, its modules and what managers change in them. */
@@ -10,8 +11,8 @@ export const academyText = textTable({
     om: "Baradhu\u00a0· Shaakali\u00a0· Baay'isi\u00a0· Guddadhu",
     ti: 'ተማሃር\u00a0· ተለማመድ\u00a0· ኣባዝሕ\u00a0· ዕበ',
   },
-  rank: { am: 'ደረጃ', en: 'Rank', om: 'Sadarkaa', ti: 'ደረጃ' },
-  start: { am: 'ጀምር', en: 'Start', om: 'Jalqabi', ti: 'ጀምር' },
+  rank: shared.rank,
+  start: shared.start,
   next_up: { am: 'ቀጣዩ ስልጠናዎ', en: 'Up next', om: 'Leenjii kee itti aanu', ti: 'ዝቕጽል ስልጠናኹም' },
   all_done: {
     am: 'ሁሉንም የተከፈቱ ስልጠናዎች ጨርሰዋል 🎉',
@@ -33,7 +34,7 @@ export const academyText = textTable({
   },
   days: { am: '{n}\u00a0ቀናት', en: '{n}\u00a0day{s}', om: 'Guyyaa\u00a0{n}', ti: '{n}\u00a0መዓልቲ' },
   done: { am: 'ተጠናቋል', en: 'Completed', om: 'Xumurameera', ti: 'ተወዲኡ' },
-  in_progress: { am: 'በሂደት ላይ', en: 'In progress', om: 'Adeemsa irra', ti: 'ኣብ መስርሕ' },
+  in_progress: shared.inProgress,
   not_started: { am: 'አልተጀመረም', en: 'Not started', om: 'Hin jalqabamne', ti: 'ኣይተጀመረን' },
   lock_rank: { am: '{r} እና ከዚያ በላይ', en: '{r} and above', om: '{r} fi isaa ol', ti: '{r}ን ካብኡ ንላዕልን' },
   lock_prereq: { am: 'ቀድሞ፦ {t}', en: 'First: {t}', om: 'Dura: {t}', ti: 'ቅድም፦ {t}' },
@@ -61,7 +62,7 @@ export const academyText = textTable({
     om: 'Guyyaan kun boru banama 📅',
     ti: 'እዚ መዓልቲ ጽባሕ ይኽፈት 📅',
   },
-  day: { am: 'ቀን', en: 'Day', om: 'Guyyaa', ti: 'መዓልቲ' },
+  day: shared.day,
   daily_badge: { am: 'በቀን 1', en: '1 per day', om: 'Guyyaatti 1', ti: 'ኣብ መዓልቲ 1' },
   manager_note: {
     am: 'ሊደር/አድሚን ስለሆኑ ሁሉም ክፍት ነው (ለመፈተሽ)',
@@ -105,7 +106,7 @@ export const academyText = textTable({
     ti: 'ገና ትምህርቲ የለን። ነቲ ቀዳማይ ወስኹ።',
   },
   v_new_title: { am: 'የትምህርቱ ርዕስ', en: 'Lesson title', om: 'Mata duree barnootaa', ti: 'ኣርእስቲ ትምህርቲ' },
-  v_save: { am: 'አስቀምጥ', en: 'Save', om: "Olkaa'i", ti: 'ዓቅብ' },
+  v_save: shared.save,
   v_title: {
     am: '🎬🎧 የትምህርቱ ሚዲያ',
     en: '🎬🎧 Lesson media',
@@ -118,7 +119,7 @@ export const academyText = textTable({
     om: 'Afaan kam?',
     ti: 'ብኣየናይ ቋንቋ?',
   },
-  m_video: { am: '🎬 ቪድዮ', en: '🎬 Video', om: '🎬 Viidiyoo', ti: '🎬 ቪድዮ' },
+  m_video: shared.signedVideo,
   v_record: {
     am: '🔴 ቅዳ (እስከ 60 ደቂቃ)',
     en: '🔴 Record (up to 60 min)',
@@ -138,7 +139,7 @@ export const academyText = textTable({
     om: "✓ Viidiyoon olkaa'ameera",
     ti: '✓ ቪድዮ ተዓቂቡ',
   },
-  audio_word: { am: 'ኦዲዮ', en: 'Audio', om: 'Sagalee', ti: 'ኦድዮ' },
+  audio_word: shared.audio,
   m_audio: {
     am: '🎧 ኦዲዮ ፋይል ምረጥ (MP3, M4A…)',
     en: '🎧 Choose audio file (MP3, M4A…)',

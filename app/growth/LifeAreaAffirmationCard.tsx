@@ -1,4 +1,5 @@
 import { lifeAreas } from '../../common/growth/lifeAreas';
+import * as shared from '../../common/sharedWords';
 import { textTable } from '../core/language';
 import { block } from '../core/page';
 import { AffirmationCard } from './AffirmationCard';
@@ -8,7 +9,7 @@ import { lifeAreaLabel } from './lifeAreaLabel';
 
 const cardText = textTable({
   title: { am: 'የዕለቱ አፈርሜሽን', en: 'Daily affirmation', om: 'Mirkaneeffannoo guyyaa', ti: 'ናይ ሎሚ ኣረጋግጽ' },
-  all: { am: 'ሁሉም', en: 'All', om: 'Hunda', ti: 'ኩሉ' },
+  all: shared.all,
 });
 
 /** The same for trainees, by the areas of a life. */

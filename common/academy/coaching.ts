@@ -1,4 +1,5 @@
 import { weekdayNames } from '../dayNames';
+import * as shared from '../sharedWords';
 import type { Language, Words } from '../words';
 
 export const coachingModes = ['online', 'in_person', 'both'] as const;
@@ -20,7 +21,7 @@ export type PayoutMethod = (typeof payoutMethods)[number];
 
 /** How bookings read in the app and on the coach's page. */
 export const coachingWords = {
-  free: { am: 'ነፃ', en: 'Free', om: 'Bilisaan', ti: 'ነጻ' },
+  free: shared.free,
   online: { am: '🌐 Online', en: '🌐 Online', om: '🌐 Online', ti: '🌐 Online' },
   in_person: { am: '📍 በአካል', en: '📍 In person', om: '📍 Qaamaan', ti: '📍 ብኣካል' },
   both: { am: '🌐/📍 ሁለቱም', en: '🌐/📍 Both', om: '🌐/📍 Lamaanuu', ti: '🌐/📍 ክልቲኡ' },

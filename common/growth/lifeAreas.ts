@@ -1,3 +1,4 @@
+import * as shared from '../sharedWords';
 import type { Words } from '../words';
 
 /** The seven parts of a life that goals and affirmations speak of. */
@@ -9,9 +10,9 @@ export interface LifeArea {
 }
 
 export const lifeAreas: LifeArea[] = [
-  { key: 'health', emoji: '💪', color: '#10b981', words: { am: 'ጤና', en: 'Health', om: 'Fayyaa', ti: 'ጥዕና' } },
-  { key: 'family', emoji: '🏡', color: '#3b82f6', words: { am: 'ቤተሰብ', en: 'Family', om: 'Maatii', ti: 'ስድራ' } },
-  { key: 'business', emoji: '💼', color: '#d4af37', words: { am: 'ቢዝነስ', en: 'Business', om: 'Daldala', ti: 'ንግዲ' } },
+  { key: 'health', emoji: '💪', color: '#10b981', words: shared.health },
+  { key: 'family', emoji: '🏡', color: '#3b82f6', words: shared.family },
+  { key: 'business', emoji: '💼', color: '#d4af37', words: shared.business },
   {
     key: 'social',
     emoji: '🤝',

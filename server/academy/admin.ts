@@ -1,3 +1,4 @@
+import * as shared from '../../common/sharedWords';
 import { adminTable } from '../admin/tables';
 import { words as common } from '../admin/words';
 import type { Upload } from '../core/call';
@@ -38,9 +39,9 @@ const words = {
     om: 'Hanga dhumaatti ilaalamuu qaba',
     ti: 'ክሳብ መወዳእታ ክርአ ኣለዎ',
   },
-  audio: { am: 'ኦዲዮ', en: 'Audio', om: 'Sagalee', ti: 'ኦድዮ' },
-  notes: { am: 'የትምህርቱ ማስታወሻ', en: 'Lesson notes', om: 'Yaadannoo barnootaa', ti: 'መዘኻኸሪ ትምህርቲ' },
-  attachment: { am: 'ተጨማሪ ፋይል', en: 'Attachment', om: 'Faayilii dabalataa', ti: 'ተወሳኺ ፋይል' },
+  audio: shared.audio,
+  notes: shared.lessonNotes,
+  attachment: shared.attachment,
 };
 
 const keep = ({ db, me }: Call, upload: Upload) => academyFiles.keep(db, me.id, upload);

@@ -1,5 +1,6 @@
+import * as shared from '../../common/sharedWords';
 export const texts = {
-  coaching: { am: '🎯 ኮቺንግ', en: '🎯 Coaching', om: '🎯 Koochingii', ti: '🎯 ኮቺንግ' },
+  coaching: shared.signedCoaching,
   minutes: { am: '{n} ደቂቃ', en: '{n} minutes', om: 'Daqiiqaa {n}', ti: '{n} ደቒቕ' },
   when: { am: 'መቼ ይመችዎታል?', en: 'When would suit you?', om: 'Yoom siif mijata?', ti: 'መዓስ ይጥዕመኩም?' },
   noTime: {
@@ -65,12 +66,7 @@ export const texts = {
     om: "Kaffaltiin kee hin geenye. Lakkoofsa kaffaltii ilaaliitii irra deebi'ii ergi.",
     ti: 'ክፍሊትኩም ኣይበጽሐን። ቁጽሪ ክፍሊት ርኣዩ እሞ እንደገና ስደዱ።',
   },
-  noAccount: {
-    am: 'እንዴት እንደሚከፍሉ {name} ይነግሩዎታል።',
-    en: '{name} will tell you how to pay.',
-    om: 'Akkamitti akka kaffaltu {name} sitti himu.',
-    ti: 'ብኸመይ ከም እትኸፍሉ {name} ክነግሩኹም እዮም።',
-  },
+  noAccount: shared.tellsHowToPay,
   payTo: {
     am: 'የሚከፍሉበት አካውንት',
     en: 'The account that you pay to',
@@ -99,7 +95,7 @@ export const texts = {
     om: "Fuulli kun kan kee qofa. Haala beellama keetii ilaaluuf liinkii isaa olkaa'i.",
     ti: 'እዚ ገጽ ናትኩም ጥራይ እዩ። ቆጸራኹም ኣበይ ከም ዝበጽሐ ንምርኣይ ነቲ ሊንክ ዓቅቡ።',
   },
-  toWhatsApp: { am: 'ወደ WhatsApp ላክ', en: 'Send to WhatsApp', om: 'Gara WhatsApp ergi', ti: 'ናብ WhatsApp ስደድ' },
+  toWhatsApp: shared.sendToWhatsApp,
 };
 
 /** What the leader is told. */

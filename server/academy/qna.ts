@@ -1,4 +1,5 @@
 import { leaderRoles, leads } from '../../common/leaders';
+import * as shared from '../../common/sharedWords';
 import type { Row } from '../core/database';
 import { cutTextIn, flagIn, idIn, oneOfIn, pageIn, textIn, wrongField } from '../core/fields';
 import { type Call, get, type Me, post, Refusal } from '../core/http';
@@ -20,12 +21,7 @@ const refused = {
     om: 'Hogganaan dhuunfaatti siif deebisu si ol hin jiru. Gaafficha hundaaf bani.',
     ti: 'ብውልቂ ዝምልሰልኩም መራሒ ኣብ ልዕሌኹም የለን። ነቲ ሕቶ ንኹሉ ክፈትዎ።',
   },
-  empty: {
-    am: 'ምንም አልተጻፈም።',
-    en: 'Nothing is written here.',
-    om: 'Homtuu hin barreeffamne.',
-    ti: 'ዋላ ሓንቲ ኣይተጻሕፈን።',
-  },
+  empty: shared.nothingWritten,
   answered: {
     am: 'ይህ ጥያቄ ከእንግዲህ የእርስዎን መልስ አይጠብቅም።',
     en: 'This question is no longer waiting for your answer.',

@@ -1,4 +1,5 @@
 import { mostMegabytes } from '../../common/fileLimits';
+import * as shared from '../../common/sharedWords';
 import type { Connection, Row } from '../core/database';
 import { cutTextIn, dayIn, idIn, listIn, oneOfIn, type Sent, textIn, wrongField } from '../core/fields';
 import { dropUpload, keepUpload, uploadOf } from '../core/files';
@@ -9,7 +10,7 @@ const categories = ['family', 'car', 'house', 'travel', 'business', 'others'] as
 const mostImages = 10;
 
 const words = {
-  untitled: { am: 'ርዕስ ያስፈልጋል', en: 'A title is needed', om: 'Mata dureen barbaachisaadha', ti: 'ኣርእስቲ የድሊ' },
+  untitled: shared.titleNeeded,
   notFound: {
     am: 'ይህ ህልም አልተገኘም።',
     en: 'This dream was not found.',

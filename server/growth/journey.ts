@@ -1,3 +1,4 @@
+import * as shared from '../../common/sharedWords';
 import type { Connection } from '../core/database';
 import { today } from '../core/days';
 import { dayIn, flagIn, idIn, listIn, objectIn, textIn, unreadable, wholeIn, wrongField } from '../core/fields';
@@ -69,12 +70,7 @@ async function routinesOf(db: Connection, member: number) {
 
 get('/v1/journey90/routines.php', async ({ db, me }) => ({ success: true, data: await routinesOf(db, me.id) }));
 
-const noRoutine = {
-  am: 'ቢያንስ አንድ routine ይምረጡ',
-  en: 'Choose at least one routine',
-  om: 'Yoo xiqqaate hojii guyyaa tokko filadhu',
-  ti: 'እንተወሓደ ሓደ መዓልታዊ ዕማም ምረጹ',
-};
+const noRoutine = shared.chooseRoutine;
 
 /** Saving locks the routines; whoever saves again is answered with those that stand. */
 post('/v1/journey90/routines.php?action=save', async ({ db, me, body }) => {

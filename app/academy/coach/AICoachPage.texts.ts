@@ -1,3 +1,4 @@
+import * as shared from '../../../common/sharedWords';
 import type { Words } from '../../../common/words';
 import { textTable } from '../../core/language';
 
@@ -5,7 +6,7 @@ import { textTable } from '../../core/language';
 export const suggestionTopics = [
   {
     key: 'prospects',
-    label: { am: 'ፕሮስፔክቶች', en: 'Prospects', om: 'Prospectoota', ti: 'ፕሮስፔክታት' },
+    label: shared.prospects,
     color: '#D4AF37',
   },
   {
@@ -13,7 +14,7 @@ export const suggestionTopics = [
     label: { am: 'የሚነሱ ጥያቄዎች', en: 'Objections', om: "Gaaffilee ka'an", ti: 'ዝለዓሉ ሕቶታት' },
     color: '#EF4444',
   },
-  { key: 'scripts', label: { am: 'ስክሪፕቶች', en: 'Scripts', om: 'Iskiriiptii', ti: 'ስክሪፕት' }, color: '#0EA5E9' },
+  { key: 'scripts', label: shared.scripts, color: '#0EA5E9' },
   { key: 'closing', label: { am: 'ውሳኔ', en: 'Closing', om: 'Murtii', ti: 'ውሳነ' }, color: '#10B981' },
   {
     key: 'time',
@@ -23,7 +24,7 @@ export const suggestionTopics = [
 ] as const satisfies { key: string; label: Words; color: string }[];
 
 export const coachText = textTable({
-  title: { am: 'AI ኮች', en: 'AI Coach', om: 'Koochii AI', ti: 'AI ኮች' },
+  title: shared.aiCoach,
   online: {
     am: 'በስራ ላይ · የስትራቴጂ ሞተር',
     en: 'ONLINE · STRATEGIC ENGINE',
@@ -47,19 +48,19 @@ export const coachText = textTable({
     ti: 'ሰላም መራሒ! ኣነ ናይ Quorvella AI ናይ ንግዲ ኮችኩም እየ። (ሕጂ ምስ ሰርቨር ክራኸብ ኣይከኣልኩን።)',
   },
   you: { am: 'እርስዎ', en: 'YOU', om: 'ATI', ti: 'ንስኹም' },
-  coach: { am: 'AI ኮች', en: 'AI COACH', om: 'KOOCHII AI', ti: 'AI ኮች' },
+  coach: shared.AI_COACH,
   good: { am: 'ጠቃሚ ነው', en: 'Helpful', om: 'Na gargaareera', ti: 'ጠቓሚ እዩ' },
   bad: { am: 'ጠቃሚ አይደለም', en: 'Not helpful', om: 'Na hin gargaarre', ti: 'ጠቓሚ ኣይኮነን' },
-  copy: { am: 'ቅዳ', en: 'Copy', om: 'Garagalchi', ti: 'ቅዳሕ' },
+  copy: shared.copy,
   feedback: { am: 'Feedback ተመዝግቧል', en: 'Feedback recorded', om: "Yaadni kee galmaa'eera", ti: 'ርእይቶኹም ተመዝጊቡ' },
-  copied: { am: '✓ ተቀድቷል', en: '✓ Copied', om: '✓ Garagalfameera', ti: '✓ ተቐዲሑ' },
+  copied: shared.signedCopied,
   hint: {
     am: 'ኮችዎን ማንኛውንም ነገር ይጠይቁ…',
     en: 'Ask your coach anything...',
     om: 'Koochii kee gaafadhu…',
     ti: 'ንኮችኩም ዝደለኹምዎ ሕተቱ…',
   },
-  send: { am: 'ላክ', en: 'Send', om: 'Ergi', ti: 'ስደድ' },
+  send: shared.send,
   thinking: {
     am: 'AI እያሰበ ነው... እባክዎ ይጠብቁ።',
     en: 'The AI is thinking… Please wait.',
@@ -67,12 +68,7 @@ export const coachText = textTable({
     ti: 'AI ይሓስብ ኣሎ… በጃኹም ተጸበዩ።',
   },
   noReply: { am: 'ምላሽ አልተገኘም።', en: 'There was no answer.', om: 'Deebiin hin argamne.', ti: 'መልሲ ኣይተረኽበን።' },
-  login: {
-    am: 'እባክዎ እንደገና ይግቡ።',
-    en: 'Please sign in again.',
-    om: "Maaloo irra deebi'ii seeni.",
-    ti: 'በጃኹም እንደገና እተዉ።',
-  },
+  login: shared.signInAgain,
   noTasks: { am: 'አዲስ ተግባር አልተገኘም', en: 'No new tasks found', om: 'Hojiin haaraan hin argamne', ti: 'ሓድሽ ዕማም ኣይተረኽበን' },
   synced: {
     am: '✓ ስልታዊ እቅዱ ተጠናቅቋል!\n\n{n} አዲስ የክትትል ተግባራት ወደ Mission List ተጨምረዋል፦\n\n{tasks}',
@@ -106,6 +102,6 @@ export const coachText = textTable({
     om: "✓ Barreeffamni clipboard'itti garagalfameera",
     ti: '✓ እቲ ጽሑፍ ናብ clipboard ተቐዲሑ',
   },
-  notCopied: { am: '⚠️ መቅዳት አልተቻለም', en: '⚠️ Could not copy', om: '⚠️ Garagalchuu hin dandeenye', ti: '⚠️ ምቕዳሕ ኣይተኻእለን' },
-  date: { am: 'ቀን', en: 'Date', om: 'Guyyaa', ti: 'ዕለት' },
+  notCopied: shared.notCopied,
+  date: shared.date,
 });

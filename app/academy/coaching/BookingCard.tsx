@@ -82,8 +82,8 @@ const Actions = ({ state, booking }: Props) => {
         </>
       )}
       {button(text('note'), () => state.editBookingText(booking, 'note'))}
-      {isConfirmed && change(text('done'), { status: 'completed' })}
-      {isConfirmed && hasStarted(booking) && change(text('no_show'), { status: 'no_show' })}
+      {isConfirmed && change(text('st_completed'), { status: 'completed' })}
+      {isConfirmed && hasStarted(booking) && change(text('st_no_show'), { status: 'no_show' })}
       {(isPending || isConfirmed) && button(text('cancel'), () => state.cancelBooking(booking), 'danger')}
     </div>
   );

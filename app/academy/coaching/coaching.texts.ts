@@ -1,4 +1,5 @@
 import { coachingWords, weekdayShortName as shortNameOf } from '../../../common/academy/coaching';
+import * as shared from '../../../common/sharedWords';
 import { appLanguage, textTable } from '../../core/language';
 
 export const coachingText = textTable({
@@ -10,7 +11,7 @@ export const coachingText = textTable({
   none: { am: 'ቀጠሮ የለም', en: 'No bookings', om: 'Beellamni hin jiru', ti: 'ቆጸራ የለን' },
   earned: { am: 'የእርስዎ ገቢ', en: 'Your earnings', om: 'Galii kee', ti: 'እቶትኩም' },
   pct: { am: 'የፕላትፎርም አገልግሎት', en: 'Platform fee', om: 'Kaffaltii pilaatfoormii', ti: 'ክፍሊት ፕላትፎርም' },
-  upcoming: { am: 'የሚመጡ', en: 'Upcoming', om: 'Kan dhufan', ti: 'ዝመጹ' },
+  upcoming: shared.upcoming,
   settings: { am: '⚙️ ኮቺንግ ገጽ', en: '⚙️ Coaching page', om: '⚙️ Fuula koochingii', ti: '⚙️ ገጽ ኮቺንግ' },
   enabled: {
     am: 'ኮቺንግ በገጼ ላይ ይታይ',
@@ -44,7 +45,7 @@ export const coachingText = textTable({
     ti: '🧾 ኣገልግሎታትን ዋጋን',
   },
   s_title: { am: 'የአገልግሎት ስም', en: 'Service name', om: 'Maqaa tajaajilaa', ti: 'ስም ኣገልግሎት' },
-  s_desc: { am: 'መግለጫ', en: 'Description', om: 'Ibsa', ti: 'መግለጺ' },
+  s_desc: shared.description,
   minutes: { am: 'ደቂቃ', en: 'Minutes', om: 'Daqiiqaa', ti: 'ደቒቕ' },
   price: {
     am: 'ዋጋ (ETB) · 0 = ነፃ',
@@ -77,7 +78,7 @@ export const coachingText = textTable({
     ti: '⛔ መዓልታት ዕረፍቲ',
   },
   add_day: { am: '➕ ቀን ዝጋ', en: '➕ Block a day', om: '➕ Guyyaa cufi', ti: '➕ መዓልቲ ዕጸው' },
-  reason: { am: 'ምክንያት', en: 'Reason', om: 'Sababa', ti: 'ምኽንያት' },
+  reason: shared.reason,
   accounts: {
     am: '💳 የክፍያ አካውንቶች (ገንዘቡ ወደ እርስዎ)',
     en: '💳 Payment accounts (money goes to you)',
@@ -92,18 +93,16 @@ export const coachingText = textTable({
     ti: 'ስም (ንኣብነት CBE)',
   },
   number: { am: 'ቁጥር', en: 'Number', om: 'Lakkoofsa', ti: 'ቁጽሪ' },
-  holder: { am: 'የባለቤቱ ስም', en: 'Account holder', om: 'Maqaa abbaa herregaa', ti: 'ስም ዋና ኣካውንት' },
-  copy: { am: 'ቅዳ', en: 'Copy', om: 'Garagalchi', ti: 'ቅዳሕ' },
-  copied: { am: '✓ ተቀድቷል', en: '✓ Copied', om: '✓ Garagalfameera', ti: '✓ ተቐዲሑ' },
+  holder: shared.accountHolder,
+  copy: shared.copy,
+  copied: shared.signedCopied,
   add_acc: { am: '➕ አካውንት', en: '➕ Account', om: '➕ Herrega', ti: '➕ ኣካውንት' },
-  save: { am: '💾 አስቀምጥ', en: '💾 Save', om: "💾 Olkaa'i", ti: '💾 ዓቅብ' },
-  saved: { am: '✓ ተቀምጧል', en: '✓ Saved', om: "✓ Olkaa'ameera", ti: '✓ ተዓቂቡ' },
-  remove: { am: 'አውጣ', en: 'Remove', om: 'Haqi', ti: 'ኣወግድ' },
-  confirm: { am: '✅ አረጋግጥ', en: '✅ Confirm', om: '✅ Mirkaneessi', ti: '✅ ኣረጋግጽ' },
+  save: shared.signedSave,
+  saved: shared.signedSaved,
+  remove: shared.remove,
+  confirm: shared.signedConfirm,
   paid: { am: '💰 ክፍያው ደርሶኛል', en: '💰 Payment received', om: '💰 Kaffaltiin na gaheera', ti: '💰 ክፍሊት በጺሑኒ' },
   pay_reject: { am: 'ክፍያ አልደረሰም', en: 'Not received', om: 'Kaffaltiin hin geenye', ti: 'ክፍሊት ኣይበጽሐን' },
-  done: { am: '🏁 ተጠናቋል', en: '🏁 Completed', om: '🏁 Xumurameera', ti: '🏁 ተወዲኡ' },
-  no_show: { am: '🚫 አልመጡም', en: '🚫 No-show', om: '🚫 Hin dhufne', ti: '🚫 ኣይመጹን' },
   cancel: { am: '❌ ሰርዝ', en: '❌ Cancel', om: '❌ Haqi', ti: '❌ ሰርዝ' },
   cancel_q: {
     am: 'ይህ ቀጠሮ ይሰረዝ?',
@@ -111,13 +110,13 @@ export const coachingText = textTable({
     om: 'Beellamni kun haqamuu?',
     ti: 'እዚ ቆጸራ ይሰረዝ?',
   },
-  no: { am: 'አይ', en: 'No', om: 'Lakki', ti: 'ኣይፋል' },
-  yes: { am: 'አዎ', en: 'Yes', om: 'Eeyyee', ti: 'እወ' },
+  no: shared.no,
+  yes: shared.yes,
   move: { am: '🔁 ቀን ቀይር', en: '🔁 Reschedule', om: '🔁 Guyyaa jijjiiri', ti: '🔁 ዕለት ቀይር' },
-  link: { am: '🔗 ሊንክ', en: '🔗 Link', om: '🔗 Liinkii', ti: '🔗 ሊንክ' },
+  link: shared.signedLink,
   note: { am: '📝 ማስታወሻ', en: '📝 Note', om: '📝 Yaadannoo', ti: '📝 መዘኻኸሪ' },
-  call: { am: '📞 ደውል', en: '📞 Call', om: '📞 Bilbili', ti: '📞 ደውል' },
-  receipt: { am: '🧾 ደረሰኝ', en: '🧾 Receipt', om: '🧾 Nagahee', ti: '🧾 ቅብሊት' },
+  call: shared.signedCall,
+  receipt: shared.signedReceipt,
   ref: { am: 'የክፍያ ቁጥር', en: 'Ref', om: 'Lakkoofsa kaffaltii', ti: 'ቁጽሪ ክፍሊት' },
   you_get: { am: 'ለእርስዎ', en: 'You get', om: 'Siif', ti: 'ንዓኹም' },
   pay_unpaid: { am: '💳 አልተከፈለም', en: '💳 Not paid yet', om: '💳 Hin kaffalamne', ti: '💳 ኣይተኸፈለን' },
@@ -129,12 +128,7 @@ export const coachingText = textTable({
     om: '⚠️ Kaffaltiin hin argamne',
     ti: '⚠️ ክፍሊት ኣይተረኽበን',
   },
-  wrongNumber: {
-    am: 'ትክክለኛ ቁጥር ያስገቡ',
-    en: 'Enter a valid number',
-    om: 'Lakkoofsa sirrii galchi',
-    ti: 'ቅኑዕ ቁጽሪ ኣእትዉ',
-  },
+  wrongNumber: shared.enterNumber,
   wrongHours: {
     am: 'መጨረሻው ከመጀመሪያው በኋላ መሆን አለበት',
     en: 'The end must come after the start',

@@ -1,3 +1,5 @@
+import { roleWords } from '../../../common/roles';
+import * as shared from '../../../common/sharedWords';
 import { textTable } from '../../core/language';
 
 export const qnaText = textTable({
@@ -32,10 +34,10 @@ export const qnaText = textTable({
   st_answered: { am: 'ተመልሷል', en: 'ANSWERED', om: "Deebi'eera", ti: 'ተመሊሱ' },
   st_closed: { am: 'ተዘግቷል', en: 'CLOSED', om: 'Cufameera', ti: 'ተዓጽዩ' },
 
-  leader: { am: 'ሊደር', en: 'Leader', om: 'Hogganaa', ti: 'መራሒ' },
-  ibo: { am: 'IBO', en: 'IBO', om: 'IBO', ti: 'IBO' },
-  super_admin: { am: 'አስተዳዳሪ', en: 'Admin', om: 'Bulchaa', ti: 'ኣመሓዳሪ' },
-  team: { am: 'ቡድን', en: 'Team', om: 'Garee', ti: 'ጉጅለ' },
+  leader: roleWords.leader,
+  ibo: roleWords.ibo,
+  super_admin: shared.admin,
+  team: shared.team,
 
   answer_this: { am: 'መልስ ስጥ', en: 'ANSWER THIS', om: 'Deebii kenni', ti: 'መልሲ ሃብ' },
   answer_title: { am: 'ጥያቄውን ይመልሱ', en: 'Answer Question', om: 'Gaafficha deebisi', ti: 'ነቲ ሕቶ መልሱ' },
@@ -76,7 +78,7 @@ export const qnaText = textTable({
     ti: '✓ ሕቶኹም ተሰዲዱ!',
   },
 
-  now: { am: 'አሁን', en: 'just now', om: 'amma', ti: 'ሕጂ' },
+  now: shared.justNow,
   minutes: { am: 'ከ{n} ደቂቃ በፊት', en: '{n}m ago', om: 'daqiiqaa {n} dura', ti: 'ቅድሚ {n} ደቒቕ' },
   hours: { am: 'ከ{n} ሰዓት በፊት', en: '{n}h ago', om: "sa'aatii {n} dura", ti: 'ቅድሚ {n} ሰዓት' },
   days: { am: 'ከ{n} ቀን በፊት', en: '{n}d ago', om: 'guyyaa {n} dura', ti: 'ቅድሚ {n} መዓልቲ' },

@@ -1,15 +1,16 @@
+import * as shared from '../../../common/sharedWords';
 import { textTable } from '../../core/language';
 
 /** What the dream board, a dream's page and its sheet say. */
 export const dreamText = textTable({
-  board: { am: 'የህልም ሰሌዳ', en: 'Dream Board', om: 'Gabatee abjuu', ti: 'ሰሌዳ ሕልሚ' },
+  board: shared.dreamBoard,
   board_sub: {
     am: 'የራዕይዎ ሰሌዳ',
     en: 'Your vision matrix',
     om: "Gabatee mul'ata keetii",
     ti: 'ሰሌዳ ራእይኹም',
   },
-  none: { am: 'ምንም ህልም የለም', en: 'No dreams yet', om: 'Abjuun hin jiru', ti: 'ገና ሕልሚ የለን' },
+  none: shared.noDreams,
   none_sub: {
     am: 'የመጀመሪያውን ህልምዎን ይፍጠሩ። ምስሎችን፣ ቪዲዮ እና ፅሁፍ ያክሉ።',
     en: 'Create your first dream, with photos, a video and your own words.',
@@ -33,11 +34,11 @@ export const dreamText = textTable({
   },
   target: { am: 'ዒላማ · {year}', en: 'Target · {year}', om: 'Galma · {year}', ti: 'ሸቶ · {year}' },
 
-  family: { am: 'ቤተሰብ', en: 'Family', om: 'Maatii', ti: 'ስድራ' },
+  family: shared.family,
   car: { am: 'መኪና', en: 'Luxury car', om: 'Konkolaataa', ti: 'መኪና' },
   house: { am: 'ቤት', en: 'Dream house', om: 'Mana', ti: 'ገዛ' },
   travel: { am: 'ጉዞ', en: 'Travel', om: 'Imala', ti: 'ጉዕዞ' },
-  business: { am: 'ንግድ', en: 'Business', om: 'Daldala', ti: 'ንግዲ' },
+  business: { ...shared.business, am: 'ንግድ' },
   others: { am: 'ሌሎች', en: 'Others', om: 'Kan biraa', ti: 'ካልእ' },
 
   dream: { am: 'የህልሙ ዝርዝር', en: 'Dream detail', om: "Bal'ina abjuu", ti: 'ዝርዝር ሕልሚ' },
@@ -47,16 +48,16 @@ export const dreamText = textTable({
     om: 'Waggaa galmaa · {year}',
     ti: 'ዓመት ሸቶ · {year}',
   },
-  affirmation: { am: 'አፊርሜሽን', en: 'Affirmation', om: 'Mirkaneeffannoo', ti: 'ኣረጋግጽ' },
-  video: { am: 'ቪድዮ', en: 'Video', om: 'Viidiyoo', ti: 'ቪድዮ' },
+  affirmation: shared.affirmation,
+  video: shared.video,
   no_video: {
     am: 'ቪድዮውን መክፈት አልተቻለም።',
     en: 'The video cannot be opened.',
     om: 'Viidiyoo kana banuu hin dandeenye.',
     ti: 'ነቲ ቪድዮ ምኽፋት ኣይተኻእለን።',
   },
-  edit: { am: 'አስተካክል', en: 'Edit', om: 'Sirreessi', ti: 'ኣዐሪ' },
-  delete: { am: 'አጥፋ', en: 'Delete', om: 'Haqi', ti: 'ደምስስ' },
+  edit: shared.edit,
+  delete: shared.delete,
   delete_q: { am: 'ህልሙ ይጥፋ?', en: 'Delete dream?', om: 'Abjuun kun haqamuu?', ti: 'እዚ ሕልሚ ይደምሰስ?' },
   delete_text: {
     am: '«{title}»ን ማጥፋት እርግጠኛ ነዎት?',
@@ -65,11 +66,11 @@ export const dreamText = textTable({
     ti: 'ን«{title}» ክትድምስሱ ርግጸኛ ዲኹም?',
   },
   deleted: { am: '✓ ህልሙ ተሰርዟል', en: '✓ Dream deleted', om: '✓ Abjuun haqameera', ti: '✓ ሕልሚ ተደምሲሱ' },
-  cancel: { am: 'ተው', en: 'Cancel', om: 'Dhiisi', ti: 'ሕደግ' },
+  cancel: shared.cancel,
 
   new_title: { am: 'አዲስ ህልም ፍጠር', en: 'Create a new dream', om: 'Abjuu haaraa uumi', ti: 'ሓድሽ ሕልሚ ፍጠር' },
   edit_title: { am: 'ህልም አስተካክል', en: 'Edit the dream', om: 'Abjuu sirreessi', ti: 'ሕልሚ ኣዐሪ' },
-  close: { am: 'ዝጋ', en: 'Close', om: 'Cufi', ti: 'ዕጸው' },
+  close: shared.close,
   photos: { am: 'ምስሎች ({n}/{most})', en: 'Photos ({n}/{most})', om: 'Suuraa ({n}/{most})', ti: 'ስእልታት ({n}/{most})' },
   add_photo: { am: 'ምስል ጨምር', en: 'Add photos', om: 'Suuraa dabali', ti: 'ስእሊ ወስኽ' },
   remove_photo: { am: 'ምስል {n} አውጣ', en: 'Remove photo {n}', om: 'Suuraa {n} haqi', ti: 'ስእሊ {n} ኣወግድ' },
@@ -80,7 +81,7 @@ export const dreamText = textTable({
     ti: 'ሓደ ሕልሚ እንተበዝሐ {most} ስእሊ ይሕዝ',
   },
   cover: { am: 'ሽፋን', en: 'Cover', om: 'Fuula duraa', ti: 'ገበር' },
-  new: { am: 'አዲስ', en: 'New', om: 'Haaraa', ti: 'ሓድሽ' },
+  new: shared.new,
   video_optional: { am: 'ቪድዮ (አማራጭ)', en: 'Video (optional)', om: 'Viidiyoo (filannoo)', ti: 'ቪድዮ (ኣማራጺ)' },
   add_video: { am: 'ቪድዮ ጨምር', en: 'Add a video', om: 'Viidiyoo dabali', ti: 'ቪድዮ ወስኽ' },
   longest_video: {
@@ -97,10 +98,10 @@ export const dreamText = textTable({
     om: 'Fakkeenyaaf: mana mataa koo',
     ti: 'ንኣብነት፦ ናይ ባዕለይ ገዛ',
   },
-  untitled: { am: 'ርዕስ ያስፈልጋል', en: 'A title is needed', om: 'Mata dureen barbaachisaadha', ti: 'ኣርእስቲ የድሊ' },
+  untitled: shared.titleNeeded,
   year: { am: 'ዒላማ ዓመት', en: 'Target year', om: 'Waggaa galmaa', ti: 'ዓመት ሸቶ' },
   year_range: { am: 'ከ2001 እስከ 2099', en: '2001 to 2099', om: '2001 hanga 2099', ti: 'ካብ 2001 ክሳብ 2099' },
-  category: { am: 'ምድብ', en: 'Category', om: 'Ramaddii', ti: 'ምድብ' },
+  category: shared.category,
   words: {
     am: 'አፊርሜሽን/መግለጫ',
     en: 'Affirmation',

@@ -1,7 +1,8 @@
+import * as shared from '../../../common/sharedWords';
 import { textTable } from '../../core/language';
 
 export const goalSettingText = textTable({
-  title: { am: 'ጎል ሴቲንግ', en: 'Goal setting', om: "Kaayyoo kaa'uu", ti: 'ዕላማ ምቕማጥ' },
+  title: shared.goalSetting,
   h10: { am: '10 ዓመት', en: '10 years', om: 'Waggaa 10', ti: '10 ዓመት' },
   h5: { am: '5 ዓመት', en: '5 years', om: 'Waggaa 5', ti: '5 ዓመት' },
   h2: { am: '2 ዓመት', en: '2 years', om: 'Waggaa 2', ti: '2 ዓመት' },
@@ -39,15 +40,15 @@ export const goalSettingText = textTable({
   areas: { am: 'የተሸፈኑ ዘርፎች', en: 'areas covered', om: 'damee qabaman', ti: 'ዝተሸፈኑ ዘፈራት' },
   area: { am: 'የሕይወት ዘርፍ', en: 'Area of life', om: 'Damee jireenyaa', ti: 'ዘፈር ህይወት' },
   p1: { am: '⭐ ከፍተኛ', en: '⭐ High', om: "⭐ Ol'aanaa", ti: '⭐ ልዑል' },
-  p2: { am: 'መካከለኛ', en: 'Medium', om: 'Giddugaleessa', ti: 'ማእከላይ' },
-  p3: { am: 'ዝቅተኛ', en: 'Low', om: 'Gadaanaa', ti: 'ትሑት' },
-  priority: { am: 'ቅድሚያ', en: 'Priority', om: 'Dursa', ti: 'ቀዳምነት' },
+  p2: shared.medium,
+  p3: shared.low,
+  priority: shared.priority,
   horizon: { am: 'የጊዜ ርዝመት', en: 'Time frame', om: 'Dheerina yeroo', ti: 'ንውሓት ግዜ' },
-  save: { am: 'አስቀምጥ', en: 'Save', om: "Olkaa'i", ti: 'ዓቅብ' },
-  delete: { am: 'አጥፋ', en: 'Delete', om: 'Haqi', ti: 'ደምስስ' },
-  progress: { am: 'ሂደት', en: 'Progress', om: 'Adeemsa', ti: 'ምዕባለ' },
+  save: shared.save,
+  delete: shared.delete,
+  progress: shared.progress,
   saved: { am: '✅ ተቀምጧል', en: '✅ Saved', om: "✅ Olkaa'ameera", ti: '✅ ተዓቂቡ' },
-  deleted: { am: 'ተሰርዟል', en: 'Deleted', om: 'Haqameera', ti: 'ተደምሲሱ' },
+  deleted: shared.deleted,
   g_title: { am: 'ግቡ ምንድን ነው?', en: 'What is the goal?', om: 'Kaayyichi maali?', ti: 'እቲ ዕላማ እንታይ እዩ?' },
   g_why: {
     am: 'ለምን? ይህ ግብ ለምን አስፈላጊ ነው? (አማራጭ)',
@@ -55,7 +56,7 @@ export const goalSettingText = textTable({
     om: 'Kaayyoon kun maaliif barbaachisa? (yoo barbaadde)',
     ti: 'እዚ ዕላማ ስለምንታይ የድሊ? (ብምርጫ)',
   },
-  need: { am: 'ግቡን ይፃፉ', en: 'Write the goal', om: 'Kaayyicha barreessi', ti: 'ነቲ ዕላማ ጽሓፉ' },
+  need: shared.writeGoal,
   by: { am: 'እስከ', en: 'by', om: 'hanga', ti: 'ክሳብ' },
   tip: {
     am: '💡 በ7ቱም ዘርፎች ቢያንስ አንድ ግብ ያስቀምጡ፤ ከዚያ 1–3ቱን ⭐ ከፍተኛ ቅድሚያ ይስጡ።',

@@ -1,3 +1,4 @@
+import * as shared from '../../../common/sharedWords';
 import { textTable } from '../../core/language';
 
 export const goalsText = textTable({
@@ -55,7 +56,7 @@ export const goalsText = textTable({
     ti: 'ኣፍልጦ ንምርካብ ስክሪንሾት ጽዓኑ',
   },
   upload: { am: 'ምረጥ', en: 'UPLOAD', om: 'Filadhu', ti: 'ምረጽ' },
-  change: { am: 'ቀይር', en: 'CHANGE', om: 'Jijjiiri', ti: 'ቀይር' },
+  change: shared.CHANGE,
   verified: { am: 'ማረጋገጫ አለ', en: 'VERIFIED', om: "Mirkanaa'eera", ti: 'ተረጋጊጹ' },
   no_proof: { am: 'ማረጋገጫ የለም', en: 'NO PROOF', om: 'Mirkaneessi hin jiru', ti: 'መረጋገጺ የለን' },
 

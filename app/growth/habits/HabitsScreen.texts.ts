@@ -1,9 +1,10 @@
+import * as shared from '../../../common/sharedWords';
 import { textTable } from '../../core/language';
 
 export const habitsText = textTable({
-  title: { am: 'የልማድ ግንባታ', en: 'Habit building', om: 'Amala ijaaruu', ti: 'ምህናጽ ልምዲ' },
+  title: shared.habitBuilding,
   mine: { am: 'የኔ ልማድ', en: 'My habit', om: 'Amala koo', ti: 'ልምደይ' },
-  team: { am: 'ቡድኔ', en: 'My team', om: 'Garee koo', ti: 'ጉጅለይ' },
+  team: shared.myTeam,
   intro: {
     am: 'የሚጎዳዎትን አንድ ልማድ በሚጠቅምዎት አዲስ ልማድ ይተኩ። በየቀኑ ይመዝግቡ፦ 21 ቀን መሰረት ይጥላል፣ 66 ቀን አውቶማቲክ ያደርገዋል፣ 90 ቀን ማንነትዎ ያደርገዋል።',
     en: 'Replace one habit that hurts you with a new one that helps you. Log every day — 21 days lays the foundation, 66 days makes it automatic, 90 days makes it who you are.',
@@ -60,7 +61,7 @@ export const habitsText = textTable({
     om: 'Amala moofaas haaraas barreessi',
     ti: 'ነቲ ናይ ቀደምን ነቲ ሓድሽን ልምዲ ጽሓፉ',
   },
-  day: { am: 'ቀን', en: 'Day', om: 'Guyyaa', ti: 'መዓልቲ' },
+  day: shared.day,
   of: { am: '/', en: '/', om: '/', ti: '/' },
   today_q: {
     am: 'አዲሱን ልማድ ዛሬ ሰርተውታል?',
@@ -92,9 +93,9 @@ export const habitsText = textTable({
   best: { am: 'ምርጥ', en: 'Best', om: 'Olaanaa', ti: 'ዝበለጸ' },
   success: { am: 'የተሰራ', en: 'Done', om: 'Hojjetame', ti: 'ዝተገብረ' },
   missed: { am: 'ያመለጠ', en: 'Missed', om: 'Darbe', ti: 'ዝሓለፈ' },
-  m21: { am: 'መሰረት', en: 'Foundation', om: "Bu'uura", ti: 'መሰረት' },
+  m21: shared.foundation,
   m66: { am: 'አውቶማቲክ', en: 'Automatic', om: 'Ofumaan', ti: 'ባዕሉ' },
-  m90: { am: 'ማንነት', en: 'Identity', om: 'Eenyummaa', ti: 'መንነት' },
+  m90: shared.identity,
   swap: { am: 'የልማድ ለውጥ', en: 'Habit swap', om: 'Jijjiirraa amalaa', ti: 'ለውጢ ልምዲ' },
   stop: { am: 'የማቆመው', en: 'Stopping', om: 'Kan dhaabu', ti: 'ዘቋርጾ' },
   build: { am: 'የምገነባው', en: 'Building', om: 'Kan ijaaru', ti: 'ዝሃንጾ' },
@@ -113,7 +114,7 @@ export const habitsText = textTable({
     om: 'Maaltu si rakkise? (beeksisa ni argata)',
     ti: 'እንታይ ኣሸጊሩካ? (መራሒኻ መልእኽቲ ይበጽሖ)',
   },
-  send: { am: 'ላክ', en: 'Send', om: 'Ergi', ti: 'ስደድ' },
+  send: shared.send,
   sent: {
     am: '✅ ለመሪዎ ተልኳል',
     en: '✅ Sent to your mentor',
@@ -134,8 +135,8 @@ export const habitsText = textTable({
     om: "Amalli ammaa cufamee guyyaan 90 haaraan ni jalqaba. Mirkanaa'aa?",
     ti: 'ናይ ሕጂ ልምዲ ተዓጽዩ ሓድሽ 90 መዓልቲ ክጅምር እዩ። ርግጸኛ ዲኹም?',
   },
-  cancel: { am: 'ተው', en: 'Cancel', om: 'Dhiisi', ti: 'ሕደግ' },
-  ok: { am: 'እሺ', en: 'OK', om: 'Tole', ti: 'ሕራይ' },
+  cancel: shared.cancel,
+  ok: shared.ok,
   saved_yes: {
     am: '🔥 በጣም ጥሩ! አዲሱ ማንነትዎ እየተገነባ ነው',
     en: '🔥 Great! Your new identity is being built',
@@ -160,7 +161,7 @@ export const habitsText = textTable({
     om: '💬 Deebii kee kan eegan',
     ti: '💬 መልስኹም ዝጽበዩ',
   },
-  reply: { am: 'መልስ ስጥ', en: 'Reply', om: 'Deebii kenni', ti: 'መልሲ ሃብ' },
+  reply: shared.reply,
   reply_h: {
     am: 'የሚያበረታታ መልስ ይጻፉ…',
     en: 'Write an encouraging reply…',
@@ -168,7 +169,7 @@ export const habitsText = textTable({
     ti: 'ዘተባብዕ መልሲ ጽሓፉ…',
   },
   replied: { am: '✅ መልሱ ተልኳል', en: '✅ Reply sent', om: '✅ Deebiin ergameera', ti: '✅ መልሲ ተሰዲዱ' },
-  today_lbl: { am: 'ዛሬ', en: 'Today', om: "Har'a", ti: 'ሎሚ' },
+  today_lbl: shared.today,
   // For today, and as the answer for yesterday.
   not_yet: { am: 'አልተሰራም', en: 'Not yet', om: 'Hin hojjetamne', ti: 'ኣይተገብረን' },
   congrats: {

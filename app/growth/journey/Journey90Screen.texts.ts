@@ -1,3 +1,4 @@
+import * as shared from '../../../common/sharedWords';
 import { textTable } from '../../core/language';
 
 export const journeyText = textTable({
@@ -81,9 +82,9 @@ export const journeyText = textTable({
     ti: 'መዓልታዊ ዕማማትኩም ተዳልዩ። መዓልታዊ {n} ዕማም ትከታተሉ።',
   },
   target: { am: 'ዒላማ፦ {n}', en: 'Target: {n}', om: 'Galma: {n}', ti: 'ሸቶ፦ {n}' },
-  less: { am: 'ቀንስ', en: 'Less', om: "Hir'isi", ti: 'ኣጉድል' },
-  more: { am: 'ጨምር', en: 'More', om: 'Dabali', ti: 'ወስኽ' },
-  remove: { am: 'አውጣ', en: 'Remove', om: 'Haqi', ti: 'ኣወግድ' },
+  less: shared.oneLess,
+  more: shared.oneMore,
+  remove: shared.remove,
   add_task: {
     am: 'የራስዎን ተግባር ይጨምሩ',
     en: 'Add Custom Task',
@@ -96,8 +97,8 @@ export const journeyText = textTable({
     om: 'fkn. Xiinxala ganamaa',
     ti: 'ንኣብነት፦ ናይ ንግሆ ኣስተንትኖ',
   },
-  cancel: { am: 'ተው', en: 'Cancel', om: 'Dhiisi', ti: 'ሕደግ' },
-  add: { am: 'ጨምር', en: 'Add', om: 'Dabali', ti: 'ወስኽ' },
+  cancel: shared.cancel,
+  add: shared.add,
   lock_routines: {
     am: 'ተግባራቱን አስቀምጥና ቆልፍ',
     en: 'SAVE & LOCK ROUTINES',
@@ -168,12 +169,7 @@ export const journeyText = textTable({
     om: 'Qabxiilee qophii lamaanuu mirkaneessuu qabda.',
     ti: 'ንክልቲኡ ነጥቢ ምድላው ከተረጋግጹ ኣለኩም።',
   },
-  no_routine: {
-    am: 'ቢያንስ አንድ routine ይምረጡ',
-    en: 'Choose at least one routine',
-    om: 'Yoo xiqqaate hojii guyyaa tokko filadhu',
-    ti: 'እንተወሓደ ሓደ መዓልታዊ ዕማም ምረጹ',
-  },
+  no_routine: shared.chooseRoutine,
   routines_not_saved: {
     am: 'Routine ማስቀመጥ አልተቻለም: {why}',
     en: 'Could not save the routines: {why}',
@@ -202,7 +198,6 @@ export const journeyText = textTable({
   // On the way.
   current: { am: 'የአሁኑ የስራ ቀን', en: 'CURRENT EXECUTION DAY', om: 'Guyyaa hojii ammaa', ti: 'ናይ ሕጂ መዓልቲ ስራሕ' },
   day_of_long: { am: 'ቀን {day} ከ90', en: 'Day {day} of 90', om: 'Guyyaa {day}/90', ti: 'መዓልቲ {day} ካብ 90' },
-  done: { am: 'ተጠናቋል', en: 'DONE', om: 'Xumurame', ti: 'ተወዲኡ' },
   percent: { am: '{n}% ተጠናቋል', en: '{n}% COMPLETE', om: '{n}% xumurameera', ti: '{n}% ተወዲኡ' },
   remaining_days: { am: '{n} ቀን ይቀራል', en: '{n} DAYS REMAINING', om: 'Guyyaa {n} hafe', ti: '{n} መዓልቲ ተሪፉ' },
 
@@ -309,7 +304,7 @@ export const journeyText = textTable({
     om: 'Guyyoota 10 jalqabaatti haala hojii kee dhaabbachiisi.',
     ti: 'ኣብተን ናይ መጀመርታ 10 መዓልቲ ናይ ስራሕ ልምዲ ህነጹ።',
   },
-  milestone_30: { am: 'መሰረት', en: 'Foundation', om: "Bu'uura", ti: 'መሰረት' },
+  milestone_30: shared.foundation,
   milestone_30_line: {
     am: 'የStability Phase ሙሉ በሙሉ ይጨርሱ።',
     en: 'Finish the whole Stability Phase.',

@@ -54,7 +54,7 @@ const Progress = observer(({ state }: Props) => {
       </div>
       <div class={css.completed}>
         <b>{completed}</b>
-        {journeyText('done')}
+        {journeyText('DONE')}
       </div>
       <footer>
         <i class={look.meter} style={{ '--v': `${percent}%`, '--c': 'var(--gold)' }} />

@@ -1,9 +1,10 @@
 import { covenantWords } from '../../../common/growth/covenantWords';
+import * as shared from '../../../common/sharedWords';
 import { textTable } from '../../core/language';
 
 export const mentalBankText = textTable({
   ...covenantWords,
-  title: { am: 'ሜንታል ባንክ', en: 'Mental Bank', om: 'Baankii Sammuu', ti: 'ሜንታል ባንክ' },
+  title: shared.mentalBank,
   photo_set: { am: '✓ ምስል ተጭኗል', en: '✓ Picture added', om: '✓ Suuraan dabalameera', ti: '✓ ስእሊ ተወሲኹ' },
 
   // The introduction
@@ -142,7 +143,7 @@ export const mentalBankText = textTable({
     om: 'Hojii {n} asitti barreessi…',
     ti: 'ዕማም {n} ኣብዚ ጽሓፉ…',
   },
-  clear: { am: 'አጽዳ', en: 'Clear', om: 'Qulqulleessi', ti: 'ኣጽሪ' },
+  clear: shared.clear,
   decisive: {
     am: 'ከ 7ቱ ተግባራት ለመከታተያ ‘ወሳኝዋ/ዋና እሴት’ የሆነችውን ተግባር ይምረጡ',
     en: 'Choose the decisive one of the seven: its hours count double',
@@ -273,7 +274,7 @@ export const mentalBankText = textTable({
     om: 'Maaloo gabatee adii irratti quba keetiin mallatteessi',
     ti: 'በጃኹም ኣብቲ ጻዕዳ ሰሌዳ ብኣጻብዕትኹም ፈርሙ',
   },
-  sign_clear: { am: 'ባዶ አድርግ', en: 'Clear', om: 'Qulqulleessi', ti: 'ኣጽሪ' },
+  sign_clear: { ...shared.clear, am: 'ባዶ አድርግ' },
   sign_auto: { am: 'በራሱ ይፈርም', en: 'Auto-Sign', om: 'Ofumaan mallatteessi', ti: 'ባዕሉ ይፈርም' },
   download: {
     am: 'ውሉን አውርድ (Download Contract)',
@@ -325,7 +326,7 @@ export const mentalBankText = textTable({
     om: "Baankii Sammuu: har'a",
     ti: 'ሜንታል ባንክ፦ ሎሚ',
   },
-  delete: { am: 'ሰርዝ', en: 'Delete', om: 'Haqi', ti: 'ደምስስ' },
+  delete: { ...shared.delete, am: 'ሰርዝ' },
   yesterday: {
     am: 'ይህ የትናንት መዝገብ ነው፤ ገና አልተዘጋም። ይጨርሱት ወይም የዛሬውን ይጀምሩ።',
     en: "This is yesterday's record, which is still open. Finish it, or begin today's.",
@@ -406,7 +407,7 @@ export const mentalBankText = textTable({
   },
   deposit_today: { am: 'የዛሬ ተቀማጭ', en: 'Today', om: "Kan har'aa", ti: 'ናይ ሎሚ' },
   deposit_before: { am: 'ያለፈው', en: 'Before', om: 'Kan darbe', ti: 'ዝሓለፈ' },
-  deposit_total: { am: 'ጠቅላላ', en: 'Total', om: 'Waliigala', ti: 'ድምር' },
+  deposit_total: shared.total,
   open_today: { am: 'የዛሬ ክፍት ነው', en: 'Still open', om: 'Ammallee banaadha', ti: 'ገና ክፉት' },
   open_total: { am: 'ክፍት ነው', en: 'Open', om: 'Banaadha', ti: 'ክፉት' },
   cash: {
@@ -478,8 +479,8 @@ export const mentalBankText = textTable({
     om: "Kuusaan kee hundi, guyyoonni sadarkaa keetii fi kakuun mataan isaa ni haqamu. Deebisuun hin danda'amu.",
     ti: 'ኩሉ ዕቑርኩም፣ መዓልታት ናይ ደረጃኹምን እቲ ኪዳን ባዕሉን ክጠፍኡ እዮም። ክምለሱ ኣይክእሉን እዮም።',
   },
-  delete_no: { am: 'ተወው', en: 'Cancel', om: 'Dhiisi', ti: 'ሕደግ' },
-  delete_yes: { am: 'አጥፋ', en: 'Delete', om: 'Haqi', ti: 'ደምስስ' },
+  delete_no: { ...shared.cancel, am: 'ተወው' },
+  delete_yes: shared.delete,
   deleted: {
     am: '✓ ሁሉም መረጃዎች ከዳታቤዝ ተጠፍተዋል!',
     en: '✓ Everything has been deleted!',

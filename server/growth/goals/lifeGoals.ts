@@ -1,12 +1,13 @@
 import { lifeAreas } from '../../../common/growth/lifeAreas';
 import { horizons } from '../../../common/growth/lifeGoals';
+import * as shared from '../../../common/sharedWords';
 import { today } from '../../core/days';
 import { idIn, oneOfIn, type Sent, textIn, wholeIn, wrongField } from '../../core/fields';
 import { type Call, get, post, Refusal } from '../../core/http';
 import { bounded, type Sql, sql } from '../../core/sql';
 
 const words = {
-  need: { am: 'ግቡን ይፃፉ', en: 'Write the goal', om: 'Kaayyicha barreessi', ti: 'ነቲ ዕላማ ጽሓፉ' },
+  need: shared.writeGoal,
   notFound: {
     am: 'ይህ ግብ አልተገኘም።',
     en: 'This goal was not found.',

@@ -1,3 +1,4 @@
+import * as shared from '../../../common/sharedWords';
 import { say } from '../../../common/words';
 import type { Row } from '../../core/database';
 import { today } from '../../core/days';
@@ -9,12 +10,7 @@ import { noticeIsDone, notify } from '../../notifications/notify';
 import { encouragementFor } from './encouragement';
 
 const refused = {
-  empty: {
-    am: 'ምንም አልተጻፈም።',
-    en: 'Nothing is written here.',
-    om: 'Homtuu hin barreeffamne.',
-    ti: 'ዋላ ሓንቲ ኣይተጻሕፈን።',
-  },
+  empty: shared.nothingWritten,
   day: {
     am: 'መመዝገብ የሚቻለው ዛሬንና ትናንትን ብቻ ነው።',
     en: 'Only today and yesterday can be logged.',
