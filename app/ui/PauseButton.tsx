@@ -1,12 +1,13 @@
 import { observer } from 'mobx-react-lite';
 import Pause from '~icons/ic/round-pause';
 import Play from '~icons/ic/round-play-arrow';
+import * as shared from '../../common/sharedWords';
 import { textOf } from '../core/language';
 import { moving } from '../core/moving';
 import css from './PauseButton.module.css';
 
-const pause = { am: 'አቁም', en: 'Pause', om: 'Dhaabi', ti: 'ኣቋርጽ' };
-const go = { am: 'ቀጥል', en: 'Continue', om: 'Itti fufi', ti: 'ቀጽል' };
+const pause = shared.pause;
+const go = shared.continue;
 
 /** Stops all cards that change by themselves, and lets them go on. */
 export const PauseButton = observer(() => (

@@ -2,6 +2,7 @@ import { entryFields, type ListedEntry } from '../../common/daily_work/calendarE
 import { timeInWords } from '../../common/dates';
 import { namesOf } from '../../common/fields';
 import { isLeader } from '../../common/leaders';
+import * as shared from '../../common/sharedWords';
 import { mayJoin } from '../calls/live/rules';
 import type { Connection, Database } from '../core/database';
 import { startOf, today } from '../core/days';
@@ -13,7 +14,7 @@ import { endOf, standsInCalendar } from '../events/figures';
 import { notify } from '../notifications/notify';
 
 const refusals = {
-  title: { am: 'ርዕስ ያስፈልጋል', en: 'A title is required', om: 'Mata dureen dirqama', ti: 'ኣርእስቲ ኣድላዪ እዩ' },
+  title: shared.titleNeeded,
   broadcast: {
     am: 'ለሁሉም ማስተላለፍ የሚችሉት ሊደሮች ብቻ ናቸው።',
     en: 'Only leaders can broadcast an entry.',

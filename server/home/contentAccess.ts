@@ -1,4 +1,5 @@
 import { isLeader, seesEverybody } from '../../common/leaders';
+import * as shared from '../../common/sharedWords';
 import type { Language } from '../../common/words';
 import { cut, flagIn, idIn, oneOfIn, textIn } from '../core/fields';
 import { type Call, get, type Me, post, Refusal } from '../core/http';
@@ -8,9 +9,9 @@ import { notify } from '../notifications/notify';
 
 /** The areas, by the names that notifications call them. */
 const areas = {
-  academy: { am: 'አካዳሚ', en: 'Academy', om: 'Akkaadaamii', ti: 'ኣካዳሚ' },
-  presentation: { am: 'ገለፃ', en: 'Presentation', om: 'Dhiyeessa', ti: 'መግለጺ' },
-  docs: { am: 'ዶኩመንቶች', en: 'Documents', om: 'Sanadoota', ti: 'ሰነዳት' },
+  academy: shared.academy,
+  presentation: shared.presentation,
+  docs: shared.documents,
 };
 type Area = keyof typeof areas;
 

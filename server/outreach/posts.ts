@@ -2,6 +2,7 @@ import { namesOf } from '../../common/fields';
 import { mostMegabytes } from '../../common/fileLimits';
 import { isLeader } from '../../common/leaders';
 import { commentFields, type ListedComment, type ListedPost, postFields } from '../../common/outreach/post';
+import * as shared from '../../common/sharedWords';
 import { smallPicture } from '../../common/smallPicture';
 import type { Connection } from '../core/database';
 import { cutTextIn, idIn, oneOfIn, pageIn, recordIn, wrongField } from '../core/fields';
@@ -14,15 +15,10 @@ import { notify } from '../notifications/notify';
 const isFilm = (path: string) => /\.(mp4|mov|webm)$/.test(path);
 
 const words = {
-  untitled: { am: 'ርዕስ ያስፈልጋል', en: 'A title is needed', om: 'Mata dureen barbaachisaadha', ti: 'ኣርእስቲ የድሊ' },
+  untitled: shared.titleNeeded,
   silent: { am: 'አስተያየት ይጻፉ', en: 'Write a comment', om: 'Yaada barreessi', ti: 'ርእይቶ ጽሓፉ' },
-  gone: {
-    am: 'ይህ ልጥፍ ከእንግዲህ የለም።',
-    en: 'This post is no longer there.',
-    om: 'Barreeffamni kun kana booda hin jiru.',
-    ti: 'እዚ ጽሑፍ ድሕሪ ሕጂ የለን።',
-  },
-  newPost: { am: '📣 አዲስ ልጥፍ', en: '📣 A new post', om: '📣 Barreeffama haaraa', ti: '📣 ሓድሽ ጽሑፍ' },
+  gone: shared.postGone,
+  newPost: shared.newPost,
 };
 
 const names = namesOf(postFields);

@@ -1,5 +1,6 @@
 import { isLeader } from '../../common/leaders';
 import { type SalesScript, type SalesScriptFolder, scriptFields } from '../../common/outreach/script';
+import * as shared from '../../common/sharedWords';
 import { idIn, recordIn, wrongField } from '../core/fields';
 import { get, type Me, post, Refusal } from '../core/http';
 import { notYours } from '../core/members';
@@ -7,7 +8,7 @@ import { bounded, type Sql, sql } from '../core/sql';
 import { byLanguage, firstOf } from '../core/texts';
 
 const refusals = {
-  noTitle: { am: 'ርዕስ ያስገቡ', en: 'Enter a title', om: 'Mata duree galchi', ti: 'ኣርእስቲ ኣእትዉ' },
+  noTitle: shared.enterTitle,
   noContent: { am: 'ጽሑፉን ያስገቡ', en: 'Enter the text', om: 'Barreeffama galchi', ti: 'ነቲ ጽሑፍ ኣእትዉ' },
   gone: {
     am: 'ይህ ስክሪፕት የለም፣ ወይም የእርስዎ አይደለም።',

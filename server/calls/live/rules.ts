@@ -1,5 +1,6 @@
 import { randomBytes } from 'node:crypto';
 import { adminRoles } from '../../../common/leaders';
+import * as shared from '../../../common/sharedWords';
 import type { Connection, Row } from '../../core/database';
 import { type Call, Refusal, signInAgain } from '../../core/http';
 import { settings } from '../../core/settings';
@@ -66,18 +67,8 @@ export const refusals = {
     om: 'Live kun hin argamne.',
     ti: 'እዚ ላይቭ ኣይተረኽበን።',
   },
-  kicked: {
-    am: 'አዘጋጁ ከዚህ ላይቭ አውጥተውዎታል።',
-    en: 'The host has removed you from this live.',
-    om: 'Qopheessaan live kana keessaa si baaseera.',
-    ti: 'እቲ ኣዳላዊ ካብዚ ላይቭ ኣውጺኦምኹም ኣለዉ።',
-  },
-  over: {
-    am: 'ስርጭቱ ተጠናቅቋል',
-    en: 'This live has ended',
-    om: 'Xumurameera',
-    ti: 'ተወዲኡ',
-  },
+  kicked: shared.removedFromLive,
+  over: shared.liveEnded,
   notHost: {
     am: 'ይህን ማድረግ የሚችሉት አዘጋጁ ብቻ ናቸው።',
     en: 'Only the host can do this.',

@@ -1,4 +1,5 @@
 import { leads } from '../../../common/leaders';
+import * as shared from '../../../common/sharedWords';
 import { youtubeId } from '../../../common/youtube';
 import type { Connection, Database, Row } from '../../core/database';
 import { momentInWords } from '../../core/days';
@@ -26,24 +27,14 @@ const refusals = {
     om: 'Mata dureen yoo xiqqaate qubee 3 qabaachuu qaba.',
     ti: 'ኣርእስቲ እንተወሓደ 3 ፊደል የድልዮ።',
   },
-  past: {
-    am: 'ይህ ሰዓት አልፏል — የሚመጣ ሰዓት ይምረጡ',
-    en: 'That time has passed — choose a future time',
-    om: 'Yeroon kun darbeera — yeroo dhufu filadhu',
-    ti: 'እዚ ሰዓት ሓሊፉ — ዝመጽእ ሰዓት ምረጹ',
-  },
+  past: shared.timeHasPassed,
   youtube: {
     am: 'ትክክለኛ የYouTube ሊንክ ያስገቡ',
     en: 'Enter a valid YouTube link',
     om: 'Liinkii YouTube sirrii galchi',
     ti: 'ቅኑዕ ሊንክ YouTube ኣእትዉ',
   },
-  member: {
-    am: '⚠️ መጀመሪያ አባል ይምረጡ',
-    en: '⚠️ Choose a member first',
-    om: '⚠️ Dura miseensa filadhu',
-    ti: '⚠️ ቅድም ኣባል ምረጹ',
-  },
+  member: shared.chooseMember,
   started: {
     am: 'ይህ ላይቭ ተጀምሯል። ለመዝጋት «ስርጭቱን ጨርስ» ይጫኑ።',
     en: 'This live has started. End it instead.',

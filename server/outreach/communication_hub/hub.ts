@@ -7,6 +7,7 @@ import {
   obstacleTo,
   obstacleWords,
 } from '../../../common/outreach/campaigns';
+import * as shared from '../../../common/sharedWords';
 import { say, type Words } from '../../../common/words';
 import type { Connection, Row } from '../../core/database';
 import { idIn, listIn, oneOfIn, recordIn, wrongField } from '../../core/fields';
@@ -20,7 +21,7 @@ import { addLetters } from '../../prospects/timeline';
 import { deliver, deliverNext, mostAtOnce } from './delivery';
 
 const refusals = {
-  noText: { am: 'መልእክት ይጻፉ', en: 'Write a message', om: 'Ergaa barreessi', ti: 'መልእኽቲ ጽሓፉ' },
+  noText: shared.enterMessage,
   noPeople: {
     am: 'ከመረጧቸው ሰዎች አንዱም ከእንግዲህ በዝርዝርዎ ውስጥ የለም።',
     en: 'None of the people you chose is in your lists any more.',

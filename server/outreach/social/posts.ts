@@ -1,16 +1,12 @@
 import { type ListedSocialPost, socialPostFields } from '../../../common/outreach/social';
+import * as shared from '../../../common/sharedWords';
 import { idIn, recordIn, textIn, wrongField } from '../../core/fields';
 import { get, post, Refusal } from '../../core/http';
 import { bounded, sql } from '../../core/sql';
 
 const refusals = {
-  empty: { am: 'ጽሑፍ ያስገቡ', en: 'Enter text', om: 'Barreeffama galchi', ti: 'ጽሑፍ ኣእትዉ' },
-  gone: {
-    am: 'ይህ ጽሑፍ ከእንግዲህ የለም።',
-    en: 'This post is no longer there.',
-    om: 'Barreeffamni kun kana booda hin jiru.',
-    ti: 'እዚ ጽሑፍ ድሕሪ ሕጂ የለን።',
-  },
+  empty: shared.enterText,
+  gone: shared.postGone,
 };
 
 /** All that waits to be posted and the latest five that were, the newest first; `sent_total` counts the others too. */
