@@ -1,4 +1,4 @@
-/** Who leads, for the server's rights and for what the app shows. The lists are for SQL: `role = any(${leaderRoles})`. */
+/** Who leads: the server's rights and what the app shows go by this. In SQL: `role = any(${leaderRoles}::text[])`. */
 interface Somebody {
   role: string;
 }

@@ -36,7 +36,7 @@ export class FileUpload {
     });
   }
 
-  /** Where a stored file is nearest: what this page has sent need not be fetched to be shown. */
+  /** The address from which a stored file is shown: what this page has sent itself needs no fetching. */
   nearest(path: string): string {
     return this.sent.get(path) ?? path;
   }

@@ -13,7 +13,7 @@ export class KeptPicture {
     page.onClose(() => URL.revokeObjectURL(this.address));
   }
 
-  /** Begins with the one that waits under this key, if there is any. */
+  /** Shows the picture that was kept under this key, if there is one. */
   async find(key: string): Promise<void> {
     this.key = key;
     this.show(undefined);
@@ -27,7 +27,7 @@ export class KeptPicture {
     this.address = file ? URL.createObjectURL(file) : '';
   }
 
-  /** On a full phone it stays as long as the form. */
+  /** A phone that is too full to keep the picture loses it when the form closes. */
   put(file: File): void {
     this.show(file);
     void sharedPreferences.set(this.key, file).catch(() => {});

@@ -43,7 +43,7 @@ export class PagedList<Item extends { id: unknown }> {
     this.total = toIntOrZero(total);
   }
 
-  /** The next page. What has come meanwhile has moved some of it here already. */
+  /** The next page. Items that were added since have pushed some onto it that are shown already: those are left out. */
   loadMore(): Promise<boolean> {
     return this.loading.run(
       () => apiGet(this.path, { offset: this.sent }),

@@ -22,9 +22,11 @@ interface Source {
 }
 
 interface Options {
-  /** Whose closing ends it, and whose way back leaves the full screen first. */
+  /**
+   * The page that plays it: when the page closes, the player ends, and its back button first leaves the full screen.
+   */
   page?: Page<any, any>;
-  /** While this is so, nobody gets further ahead than has been played. */
+  /** While this returns true, nobody can skip beyond what they have watched. */
   isSkipBlocked?: () => boolean;
   onEnd?: () => unknown;
   onFail?: () => unknown;
@@ -57,7 +59,7 @@ export class Player {
   private source: Source | undefined = undefined;
   /** What is heard: the film itself, or its sound while the screen is off. */
   private media: HTMLMediaElement | undefined = undefined;
-  /** Nobody has stopped it, except perhaps the phone when its screen went dark. */
+  /** The member wants it to play, even if the phone has paused it because its screen went dark. */
   private isWanted = false;
   private releases: (() => void)[] = [];
   private leaveScreen = () => {};
@@ -157,7 +159,7 @@ export class Player {
     });
     for (const event of followed.split(' ')) on(event, this.follow);
     on('pause', () => {
-      // Its headphones were pulled out, say.
+      // Paused by something else than a dark screen: headphones that were pulled out, say.
       if (!document.hidden && !this.failed) this.isWanted = false;
     });
     on('ended', () => {
@@ -168,7 +170,7 @@ export class Player {
     on('error', () => {
       this.playing = false;
       this.buffering = false;
-      if (this.film && media !== this.film) return; // the film itself is still there
+      if (this.film && media !== this.film) return; // only its sound for the dark screen has failed
       this.failed = true;
       this.options.onFail?.();
     });
@@ -181,12 +183,15 @@ export class Player {
     this.play();
   }
 
-  /** Takes over how the element stands; false when that was too far ahead and has been taken back. */
+  /**
+   * Reads the element's state into the fields above. False when the member had skipped too far ahead, and was taken
+   * back.
+   */
   private follow(): boolean {
     const { media } = this;
     if (!media?.readyState) return true;
     const { played, buffered, duration } = media;
-    // However seldom the browser tells where it is, it knows what it has played.
+    // The browser tells seldom where it is, but it remembers all parts that were played.
     for (let part = 0; part < played.length; part++)
       if (played.start(part) < this.watched + 3) this.watched = Math.max(this.watched, played.end(part));
     const isTooFar = this.isSkipBlocked && media.currentTime > this.watched + 3;

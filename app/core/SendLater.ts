@@ -29,7 +29,7 @@ export class SendLater<Item extends { key: string }> {
     return JSON.parse(preferences.text(`${this.name}_${member}`) ?? '[]');
   }
 
-  /** Keeps it and sends it; fails when that has to wait. */
+  /** Keeps the item on the phone and sends it. Throws when it could not be sent now: it then waits for `send`. */
   add(item: Item): Promise<void> {
     this.store(me(), [...this.keptOf(me()), item]);
     return this.send();

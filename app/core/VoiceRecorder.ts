@@ -55,7 +55,7 @@ export class VoiceRecorder {
     this.letGo = false;
     if (!this.recording) void this.record();
   }
-  /** A short touch has begun the recording, which goes on; a long one has held it, and a second one ends it. */
+  /** After a short touch the recording goes on until the next touch; a long touch records only as long as it lasts. */
   release(wasRecording: boolean) {
     if (!wasRecording && performance.now() - this.pressedAt < 400) return;
     this.letGo = true;

@@ -6,7 +6,7 @@ import { onNetworkFound } from '../platform/network';
 import { preferences } from '../platform/preferences';
 import { appLanguage, textOf, textTable } from './language';
 
-// What is observed is also assigned to after an `await`, here and in every state.
+// MobX would warn of every observed field that is changed after an `await`, as all states do.
 configure({ enforceActions: 'never' });
 
 /** The one error of every call: its message is shown to the member as it stands. */
@@ -33,7 +33,7 @@ export const mayPass = ({ statusCode = 500 }: ApiException): boolean =>
 /** Holds the session: the token, and the member as last read from the server. */
 class ApiClient {
   token = '';
-  /** Somebody without an account is let into one room by it. */
+  /** Lets somebody without an account into one room. */
   guestToken = '';
   currentUser: UserProfile | undefined = undefined;
   /** False from when no call gets through until one does, or the phone finds a network. */
@@ -128,7 +128,7 @@ const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(reso
 export interface Sending {
   send?: (address: URL, request: RequestInit) => Promise<Response>;
   seconds?: number;
-  /** By which the server does it once, where that is remembered for longer than the app is open. */
+  /** The key by which the server does it only once; given by callers that try again after the app was closed. */
   key?: string;
 }
 

@@ -13,6 +13,6 @@ const text = textTable({
   no: shared.no,
 });
 
-/** Before what was entered goes: true when the member wants to leave. */
+/** Asks before a form closes with something unsaved in it; true when the member wants to leave all the same. */
 export const askToLeave = (title = text('leave')): Promise<true | undefined> =>
   ask({ title, no: text('no'), yes: text('yes') });

@@ -8,7 +8,7 @@ import { navigator } from './navigator';
 interface Choice<Key extends string> {
   key: Key;
   label: string;
-  /** Of the sign that shows whether it holds; without such signs, of the label. */
+  /** The colour of the row's circle; of its words where the rows have no circles. */
   colour?: string;
   /** A figure at the row's end. */
   end?: number | undefined;

@@ -50,7 +50,7 @@ const addressFor = ({ phone, email = '' }: Reachable, channel: Channel) => (chan
 
 let lastOpened = 0;
 
-/** False for the second tap of two, and without a number or address, which the member is told. */
+/** False without a number or address, which the member is told, and for the second tap of a double tap. */
 export function canContact(person: Reachable, channel: Channel): boolean {
   if (!addressFor(person, channel)) {
     showFloatingSnack(text(channel === 'email' ? 'noEmail' : 'noPhone'));

@@ -20,7 +20,7 @@ export function runningTimeText(seconds: number): string {
 export const combineDateAndTime = (date: string, time: string): Date | undefined =>
   date && time ? new Date(`${date}T${time}`) : undefined;
 
-/** The day that it is, kept while it lasts: long lists ask for each of their rows. */
+/** When today began and ends; remembered, because long lists ask for each of their rows. */
 let today = { from: 0, to: 0 };
 export function isToday(date: Date): boolean {
   const now = Date.now();

@@ -29,7 +29,7 @@ const text = textTable({
   },
 });
 
-/** True for what only members may read: it is asked for with the session, and nothing else ever is. */
+/** Whether an address is a call of our own server: only those are sent the member's token. */
 export const isOwnCall = (address: string): boolean => address.startsWith(`${apiClient.base}/`);
 
 /** Pictures and players carry the session in their address; what is kept or passed on does not. */
@@ -67,7 +67,7 @@ class Download {
   part = 0;
   /** How much has arrived, how large it is, or why it failed. */
   text = '';
-  /** The last failure may lie with this address alone: the network and the server were there. */
+  /** Why the last try failed: an `Unreached` when the network or the server was away. */
   error: ApiException | undefined = undefined;
   startedAt = 0;
   private ending: AbortController | undefined = undefined;
@@ -96,7 +96,7 @@ class Download {
   cancel(): void {
     this.ending?.abort();
   }
-  /** The same, done when nothing of it is written any more. */
+  /** Cancels, and waits until nothing of the file is being written any more. */
   async end(): Promise<void> {
     this.cancel();
     await this.running;
@@ -159,7 +159,9 @@ class Download {
     return inTurn(await keyOf(this.address), ending.signal, async () => (await this.kept()) ?? this.load(ending));
   }
 
-  /** Goes on after a break where it was, as long as that brings something. */
+  /**
+   * After a broken connection it goes on where it was; it gives up after three tries in a row that bring nothing new.
+   */
   private async load(ending: AbortController): Promise<Blob> {
     this.received = 0;
     for (let most = 0, vain = 0; ; ) {
@@ -202,7 +204,7 @@ class Download {
         },
       });
       if (response.status === 416 && here) {
-        await forgetFile(key); // there is no such rest
+        await forgetFile(key); // the server has nothing beyond what is kept here: begin anew
         return await this.loadRest(ending);
       }
       if (!response.ok && token) decodeApiResponse(response.status, await response.text(), token);
@@ -229,11 +231,11 @@ async function forgetDownloads(): Promise<void> {
   const ended = [...downloads.values()].map((download) => download.end());
   downloads.clear();
   await Promise.all(ended);
-  await forgetAllFiles(); // also what these have just left
+  await forgetAllFiles(); // also the parts that the cancelled ones had written
 }
 onBeforeLogout(forgetDownloads);
 onOtherMember(forgetDownloads);
-// Who signs out in another window cannot remove there what is being written here.
+// A logout in another window empties the store, but cannot stop what this window is still writing into it.
 preferences.onRemoved('auth_token', () => {
   for (const download of downloads.values()) if (download.status === 'downloading') void download.forget();
 });

@@ -15,11 +15,13 @@ export const draftIsBack = {
 interface Form<State> {
   /** What the draft is kept under: of an edited record with its id. */
   name: string;
-  /** An edited record as it is stored: over another state of it, the draft is not taken back. */
+  /** The edited record as the server has it: when that has changed since, the draft is dropped. */
   record?: () => unknown;
   state: State;
   fields: readonly (keyof State)[];
-  /** Chosen files that are not sent yet, by a name for each kind: how the form holds them, and how it takes one back. */
+  /**
+   * Chosen files that are not sent yet, by a name for each kind: `hold` gives those in the form, `take` puts one back.
+   */
   files?: Record<string, { hold: () => (File | undefined)[]; take: (file: File) => void }>;
 }
 
@@ -63,7 +65,7 @@ export function keepForm<State extends object>(
     if (!page.shown) return;
     before?.forEach(take);
     const store = (now: File[]) => {
-      void sharedPreferences.set(key, now).catch(() => {}); // on a full phone they stay as long as the form
+      void sharedPreferences.set(key, now).catch(() => {}); // a phone that is too full loses them when the form closes
       keep();
     };
     const equals = (one: File[], other: File[]) =>

@@ -19,7 +19,7 @@ export function keepAnswer(path: string, answer: unknown): void {
   if (oldest && known.size > most) known.delete(oldest);
 }
 
-/** Reads what an address says; until that is here, the page has what it said last. */
+/** Reads a call's answer. Until it comes, the page shows the last one that this phone had for the same call. */
 export function readAgain(
   loading: Loading,
   path: string,

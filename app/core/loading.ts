@@ -87,13 +87,13 @@ export class Saving {
     this.busy = true;
     this.error = '';
     try {
-      if (isPreparing()) await allPrepared(); // a photo or film that was chosen a moment ago belongs to it
+      if (isPreparing()) await allPrepared(); // a photo that is still being scaled down belongs to it
       await work();
       return true;
     } catch (error) {
       this.error = messageOf(error);
       this.status = error instanceof ApiException ? error.statusCode : undefined;
-      // Who has signed in again must not go on reading that this is needed.
+      // The error says "please sign in again": once that is done, it only says that nothing was saved.
       if (hasSessionEnded(error))
         when(
           () => apiClient.isLoggedIn,

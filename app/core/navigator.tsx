@@ -46,7 +46,7 @@ class Navigator {
   private settled: Promise<void> = Promise.resolve();
   private arrived: () => void = () => {};
   private byItself = false;
-  /** Counts the resets: what was asked for before one belongs to pages that are gone, and perhaps to another member. */
+  /** Counts how often the stack was reset: pages that were asked for before that no longer open. */
   private resets = 0;
   private readonly underWay = new Map<string, Promise<any>>();
   private readonly watchers: Watcher[] = [];
@@ -82,7 +82,7 @@ class Navigator {
     const depth: number = history.state?.depth ?? 1;
     addEventListener('popstate', () => this.onPopState());
     if (depth > 1) {
-      // A restored browser may have forgotten the entries before this one: then nothing arrives.
+      // A browser that was closed and restored may have forgotten the older entries: then no `popstate` comes.
       const late = setTimeout(() => this.onPopState(), 1000);
       await this.go(1 - depth);
       clearTimeout(late);
@@ -108,7 +108,7 @@ class Navigator {
     };
     if (!this.layers.length) return arrived();
     if (depth > this.layers.length) {
-      history.go(this.layers.length - depth); // the browser's "forward" has nowhere to go
+      history.go(this.layers.length - depth); // the browser's "forward" button: pages that have closed do not come back
       return;
     }
     const gone = this.layers.slice(depth);
@@ -149,7 +149,7 @@ class Navigator {
     const slow = setTimeout(() => (this.opening = true), 150);
     try {
       const View = await loadPart(() => this.loadScreen(name));
-      // A room that goes on behind other pages is opened again by its screen.
+      // `screen` is kept in the props, so that a call that goes on behind other pages can open its page again.
       return View && this.layer('page', name, { screen: name, ...props }, (page) => <View page={page} />);
     } finally {
       clearTimeout(slow);
@@ -157,7 +157,9 @@ class Navigator {
     }
   }
 
-  /** For a page that takes another's place: there is no staying, so it is asked for until the network is back. */
+  /**
+   * For a page that replaces another one: there is nothing to go back to, so it is fetched until the network is back.
+   */
   private async surePage(name: ScreenName, props: object): Promise<Layer> {
     for (;;) {
       const layer = await this.pageLayer(name, props);
@@ -170,7 +172,8 @@ class Navigator {
     return new Promise((resolve) => {
       layer.resolve = resolve;
       const below = this.layers.at(-1);
-      // Back in a field, the phone's keyboard would open.
+      // The focus returns here when the new layer closes, but not into a text field: that would open the phone's
+      // keyboard.
       if (below) below.opener = document.querySelector<HTMLElement>(':focus:read-only');
       history.pushState({ depth: this.layers.length + 1 }, '');
       this.show([...this.layers, layer]);
@@ -191,7 +194,7 @@ class Navigator {
       return layer && resets === this.resets ? this.add(layer) : undefined;
     })();
     this.underWay.set(name, opened);
-    opened.then(forget, forget); // closed already, it may be opened again
+    opened.then(forget, forget); // once it has closed, it may be opened again at once
     return opened;
   }
 
@@ -281,7 +284,9 @@ function followPage() {
   if (!document.activeElement?.closest('main:not([inert]), dialog[open]')) name.focus({ preventScroll: true });
 }
 
-/** Who writes and touches something beside the text wants the keyboard away, not the text. */
+/**
+ * A tap beside a text that is being written is meant to close the keyboard, not to leave the sheet and lose the text.
+ */
 function isWritingIn(dialog: HTMLElement): boolean {
   const field = document.activeElement as HTMLInputElement;
   return dialog.contains(field) && field.matches('textarea, input:not([type])') && field.value !== '';
@@ -300,7 +305,7 @@ function closeWhenPulled(sheet: HTMLDialogElement) {
       if (isWriting) (document.activeElement as HTMLElement).blur();
       const far = distance > 90 && !isWriting;
       if (far) history.back();
-      // Its page may refuse to go, while it saves for one.
+      // The sheet may refuse to close, while it is saving for example: then it slides back up.
       setTimeout(() => move(0), far ? 300 : 0);
     },
   });

@@ -51,7 +51,10 @@ async function keepUser(call: Promise<Json>): Promise<UserProfile> {
   return user;
 }
 
-/** The server knows by it where a member has signed in before, and is patient there. */
+/**
+ * Tells the server on which phones a member has signed in before: wrong passwords that are tried elsewhere don't lock
+ * these out.
+ */
 function phoneKey(): string {
   const key = preferences.text('phone_key') ?? newKey();
   preferences.set('phone_key', key);
@@ -66,14 +69,14 @@ export async function login(identifier: string, password: string): Promise<UserP
     phone_key: phoneKey(),
   });
   if (!answer.token) throw new ApiException('No token returned from server.');
-  clearSession(); // somebody else's, where the app has begun without a network
+  clearSession(); // an older session may still be here, when the app was started without a network
   saveToken(String(answer.token));
   const user = userIn(answer);
   apiClient.currentUser = user;
   if (preferences.number('last_member') !== user.id)
     void forgetWhatWasRead().then(
       () => preferences.set('last_member', user.id),
-      () => {}, // with the next sign-in
+      () => {}, // tried again at the next sign-in
     );
   return user;
 }

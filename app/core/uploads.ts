@@ -27,12 +27,12 @@ export const notKept = {
 const pieceSize = 2 * 1024 * 1024;
 const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
 
-/** With a status: the network is not to blame. */
+/** It has a status, so that nobody takes it for a broken network. */
 const cancelled = () => new ApiException('cancelled', 499);
 
 /** As `fetch`, which cannot tell how much has left the phone. */
 function sendWatched(address: URL, request: RequestInit, { progress, cancel }: Watching): Promise<Response> {
-  // Both may have come between two tries.
+  // The time limit may have ended, or the member have cancelled, between two tries.
   request.signal?.throwIfAborted();
   if (cancel?.aborted) throw cancelled();
   if (typeof XMLHttpRequest === 'undefined') return fetch(address, request);
@@ -92,7 +92,7 @@ async function uploadPieces(path: string, fields: Record<string, string>, file: 
   const sendPiece = async (index: number) => {
     const start = index * pieceSize;
     const piece = file.slice(start, start + pieceSize);
-    // A file that is gone would look like a broken connection.
+    // Reads one byte first: sending a file that was deleted meanwhile fails just like a broken connection.
     await piece
       .slice(0, 1)
       .arrayBuffer()
@@ -146,10 +146,10 @@ export async function patiently<Answer>(send: () => Promise<Answer>, cancel?: Ab
   }
 }
 
-/** What this page is sending right now: the same file sent twice at once is two. */
+/** The uploads that are running on this page: the same file, sent twice at the same time, counts as two. */
 const running = new Set<string>();
 
-/** Each upload has an id, which is remembered until it ends: so that the same one, sent again, goes on. */
+/** Each upload has an id, which this phone remembers until the upload ends: sent again after a break, it goes on. */
 function idFor(what: unknown[]) {
   const mark = JSON.stringify(what);
   const stored = (): [mark: string, id: string][] => JSON.parse(preferences.text('unfinished_uploads') ?? '[]');

@@ -15,11 +15,13 @@ export function WebView({ address, title, onLoaded, stays, onLeaving }: Props) {
   // A page of our own site could otherwise reach into the app around it.
   const origin = address.startsWith(`${location.origin}/`) ? '' : 'allow-same-origin';
 
-  /** One step back leads out of here, however many pages were seen: none of them enters the browser's history. */
+  /**
+   * Follows links without adding to the browser's history, so that one step back closes this page, wherever it has led.
+   */
   const follow = ({ contentDocument: page, contentWindow: view }: HTMLIFrameElement) => {
     page?.addEventListener('click', (event) => {
       const { href } = (event.target as Element).closest<HTMLAnchorElement>('a[href]') ?? {};
-      if (!href || event.defaultPrevented) return; // the page itself does something with it
+      if (!href || event.defaultPrevented) return; // the page has a script for this link
       event.preventDefault();
       if (!stays?.(href)) return openLink(href);
       onLeaving?.();

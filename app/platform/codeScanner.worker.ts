@@ -3,7 +3,7 @@ import reader from 'zxing-wasm/reader/zxing_reader.wasm?url';
 
 // Codes are read in a worker of its own, so that the page answers at once on slow phones too.
 
-// Before the first detector is made, which would fetch this from elsewhere.
+// Says where the decoder lies: the first detector would otherwise fetch it from another site.
 const ready = prepareZXingModule({ overrides: { locateFile: () => reader }, fireImmediately: true });
 const detector = new BarcodeDetector({ formats: ['qr_code'] });
 

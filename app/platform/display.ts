@@ -20,8 +20,8 @@ export function keepScreenAwake(): () => void {
 }
 
 /**
- * Hides what the phone and the browser show around the page, and turns the page across when asked. `left` is told when
- * the member takes the whole screen back; the returned function does it.
+ * Fills the screen with the page, turned across when asked. `left` is called when the member ends that with the phone's
+ * own gesture; the returned function ends it, too.
  */
 export function fillScreen(across: boolean, left: () => void): () => void {
   const page = document.documentElement;
@@ -32,7 +32,7 @@ export function fillScreen(across: boolean, left: () => void): () => void {
       document.addEventListener('fullscreenchange', changed);
       if (across) orientation?.lock?.('landscape').catch(() => {});
     },
-    () => {}, // it still fills the page
+    () => {}, // refused by the browser: the film still fills the page
   );
   return () => {
     void filled?.then(() => {

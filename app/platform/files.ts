@@ -37,7 +37,7 @@ export const keptPart = async (key: string): Promise<number> => new Blob((await 
 export const inTurn = <Result>(key: string, ending: AbortSignal, work: () => Promise<Result>): Promise<Result> =>
   globalThis.navigator?.locks ? navigator.locks.request(`file ${key}`, { signal: ending }, work) : work();
 
-/** Others that were begun more than three days ago and are not whole. */
+/** Removes other files that were begun more than three days ago and never became whole. */
 async function dropHalves(files: FileSystemDirectoryHandle, current: string): Promise<void> {
   for await (const [key, folder] of files.entries()) {
     if (key === current || folder.kind !== 'directory') continue;
@@ -75,7 +75,7 @@ export async function keepFile(
       if (room <= 0) {
         await piece?.close();
         piece = await create(String(place++));
-        room = Math.max(262_144, received / 8); // all that is lost when the phone ends the app
+        room = Math.max(262_144, received / 8); // no more than this is lost when the phone ends the app
       }
       if (piece) await piece.write(value);
       else pieces.push(new Blob([value]));

@@ -70,7 +70,7 @@ interface Events {
   onEnd?: (why: 'lost' | 'elsewhere' | 'removed') => void;
 }
 
-/** The call that the member is in, before which other rooms stand back. */
+/** The call that the member is in. While it lasts, other open rooms are silent. */
 const foremost = makeAutoObservable({ room: undefined as MediaRoom | undefined });
 
 /** The sound and pictures of a call, a voice room or a live room. All its fields can be observed. */
@@ -120,7 +120,7 @@ export class MediaRoom {
       {
         adaptiveStream: true, // what is out of sight is not sent
         dynacast: true,
-        singlePeerConnection: false, // the small server has no other way
+        singlePeerConnection: false, // the server's own small media server knows no other way
         videoCaptureDefaults: { resolution, facingMode: 'user' },
         publishDefaults: {
           videoCodec: 'vp8',
@@ -189,7 +189,7 @@ export class MediaRoom {
     }
     // The page may have been left meanwhile.
     if (this.isOver) return void room.disconnect();
-    // The small server would pass on only the smallest of several pictures.
+    // The server's own small media server would pass on only the smallest of several pictures.
     room.options.publishDefaults = { ...room.options.publishDefaults, simulcast: room.serverInfo?.nodeId !== 'small' };
     this.me = new MediaPerson(room.localParticipant.identity);
     this.follow();

@@ -6,7 +6,7 @@ export const installsPackages: boolean = false;
 /** Only there over HTTPS; without it the package is held in memory. */
 const keptFiles = () => navigator.storage?.getDirectory?.().catch(() => undefined);
 
-/** An earlier run has saved them among the downloads; each would go on taking its place in the browser's store. */
+/** Packages of earlier updates: they lie among the downloads as well, and would only fill the phone here. */
 export async function forgetPackages(): Promise<void> {
   const folder = await keptFiles();
   for await (const name of folder?.keys() ?? []) if (name.endsWith('.apk')) await folder?.removeEntry(name);

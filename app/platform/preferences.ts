@@ -92,7 +92,7 @@ export const sharedPreferences = {
       (values) => values.delete(IDBKeyRange.bound(start, `${start}\uffff`)),
       () => [...sharedMemory.keys()].filter((key) => key.startsWith(start)).map((key) => sharedMemory.delete(key)),
     ),
-  /** Puts `next` of what stands there in its place, in one step: page and worker don't undo each other's change. */
+  /** Replaces a value by what `next` makes of it, in one step: so page and worker don't undo each other's change. */
   change: async <Value>(key: string, next: (value: Value | undefined) => Value): Promise<void> => {
     const database = await open();
     if (!database) return void sharedMemory.set(key, next(sharedMemory.get(key) as Value | undefined));

@@ -10,7 +10,7 @@ export type WorkerMessage =
   /** The browser has given this phone a new address. */
   | { kind: 'token' };
 
-/** Hands on what the worker says. When that is taken care of here, the worker hears of it. */
+/** Hands on what the worker says. `take` returns true when this page takes care of it, which the worker is told. */
 export function onWorkerMessage(take: (message: WorkerMessage) => boolean): void {
   navigator.serviceWorker?.addEventListener('message', ({ data, ports }) => {
     if (take(data)) ports[0]?.postMessage('taken');
@@ -29,7 +29,7 @@ export const push = {
     const applicationServerKey = await serverKey();
     const options = { userVisibleOnly: true, applicationServerKey };
     const subscription = await manager.subscribe(options).catch(async (error) => {
-      // One that was made with another server's key stands in the way.
+      // The browser refuses while it has a subscription for another key of the server.
       const old = await manager.getSubscription();
       if (!old) throw error;
       await old.unsubscribe();

@@ -70,7 +70,7 @@ class AppUpdateChecker {
     }
     const forced = installsPackages && installed.build < offer.minBuild;
     const postponed = `upd_later_${offer.build}`;
-    // Nor does an offer come over something that waits for an answer: the next start brings it.
+    // An offer that was put off rests for a day, and none covers an open dialog: the next start brings it.
     const isBusy = Date.now() - preferences.number(postponed) < 24 * hour || navigator.layers.at(-1)?.kind !== 'page';
     if (!forced && !manual && isBusy) return;
     this.dialogShowing = true;

@@ -17,7 +17,10 @@ import { isWanted, reminderOf } from './reminders';
 /** Asks the server for news every 15 seconds, for one member; an answer that comes after a change of member is dropped. */
 let timer: ReturnType<typeof setInterval> | undefined;
 let polledFor: number | undefined;
-/** Messages up to this one are known: the badge alone tells of those that waited when the app was opened. */
+/**
+ * The newest message that is known. Those that waited when the app was opened get no banner, only the number on the
+ * chat button.
+ */
 let lastMessage: number | undefined;
 let underWay: { member: number; done: Promise<unknown> } | undefined;
 
@@ -37,7 +40,7 @@ export function stopInAppPoller(): void {
   hideInAppBanner();
 }
 
-/** Looks for news at once; while it is already looking, there is no second time beside it. */
+/** Looks for news at once, or waits for the look that is already under way. */
 export function pollInAppNotifications(): Promise<unknown> {
   const member = polledFor;
   if (!member) return Promise.resolve();
@@ -56,7 +59,7 @@ async function announceNews(member: number): Promise<void> {
     const seen = (await sharedPreferences.get<number>(lastId)) ?? 0;
     const newest = Math.max(seen, ...items.map((item) => item.id));
     if (!isStillHere()) return;
-    // Not every phone gets the push that rings.
+    // A call rings by a push message; phones that get none hear of it here.
     void openCallFromPush(inbox.call);
     announceMessage();
     await followDoneToday(inbox.doneToday, member);
@@ -81,7 +84,9 @@ function announceMessage(): void {
   showInAppBanner({ type: 'chat', title, message: text, linkType: 'chat', linkId: room_id });
 }
 
-/** Not when it rings for what is done or switched off, nor of live sessions when the member wants none of that. */
+/**
+ * False for reminders that are switched off or done today, and for live sessions when the member wants to hear of none.
+ */
 async function isToBeAnnounced({ type, linkType }: AppNotification, member: number): Promise<boolean> {
   const reminder = reminderOf(type);
   if (reminder) return isWanted(reminder, member);
@@ -102,7 +107,7 @@ async function announce(fresh: AppNotification[], isStillHere: () => boolean): P
   else if (!rung) await notify(fresh.length, pick).catch((error) => console.warn('Local notif error:', error));
 }
 
-/** In the phone's own list, and to be felt. */
+/** Shows it in the phone's own list of notifications, and vibrates. */
 async function notify(count: number, { id, type, title, message, linkType, linkId }: AppNotification): Promise<void> {
   vibrate();
   if (preferences.flag('voice_enabled')) speak(title, appLanguage.code);

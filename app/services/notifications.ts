@@ -10,7 +10,7 @@ import { initPush, openTapped, registerPushDevice, removePushToken } from './pus
 import { silenceReminder } from './reminderRinger';
 import { initScheduledNotifications, showDueNotifications } from './scheduledNotifications';
 
-/** What a reminder rings for. */
+/** The screens on which the work is done that a reminder rings for: opening one stops the ringing. */
 const reminderScreens: Record<string, 'todo' | 'daily'> = {
   'daily_work/TodoAgendaScreen': 'todo',
   'daily_work/IboDailyReportScreen': 'daily',
@@ -25,16 +25,16 @@ export function startNotifications(): void {
   });
   initPush();
   initScheduledNotifications();
-  keepAlive.stop().catch(() => {}); // of an app that was ended while a room was open
-  // Followed, so that a session that ends by itself counts as well.
+  keepAlive.stop().catch(() => {}); // the phone may have ended the app during a call, and its notification still be there
+  // Not only at login and logout: a session can also end by itself.
   reaction(() => apiClient.isLoggedIn && apiClient.currentUser?.id, onAuthUserChanged, { fireImmediately: true });
 }
 
 function onAuthUserChanged(member: number | false | undefined): void {
-  if (member === undefined) return; // still to be read from the server
+  if (member === undefined) return; // signed in, but the member's profile is still on its way
   if (!member) {
     stopInAppPoller();
-    // Unless another window has signed in the next one, whose notifications go on.
+    // Another window may have signed in somebody else already, whose notifications go on.
     if (preferences.text('auth_token')) return;
     void sharedPreferences.set('signed_in_user', 0);
     clearNotifications(true).catch(() => {});

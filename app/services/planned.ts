@@ -11,7 +11,10 @@ export interface Scheduled extends Omit<LocalNotification, 'tag' | 'member'> {
   daily?: boolean;
 }
 
-/** As the server sends it. Another phone of the member may have a newer app, with channels that this one lacks. */
+/**
+ * Reads one from the server. It may come from another phone of the member, whose newer app has channels that this one
+ * lacks.
+ */
 export function readScheduled(json: Json): Scheduled {
   const channel = toText(json.channel);
   return {
@@ -30,8 +33,8 @@ export function readScheduled(json: Json): Scheduled {
 const day = 86_400_000;
 
 /**
- * Shows one whose time has come, once on this phone: its own plan and the server's push both bring it, in any order.
- * False when the member does not let the app notify.
+ * Shows a notification whose time has come, once on this phone, though both the phone's own plan and the server's push
+ * bring it. False when the member does not let the app notify.
  */
 export async function showScheduled({ daily, ...notification }: Scheduled, member: number): Promise<boolean> {
   const { at, number } = notification;

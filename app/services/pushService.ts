@@ -11,7 +11,8 @@ import { callTag, showPushMessage } from './pushMessages';
 
 export function initPush(): void {
   onWorkerMessage((message) => {
-    // Other pages of this site run here too: a member's invitation, a questionnaire, the login page.
+    // Pages without a member run this, too (an invitation, a questionnaire, the login page): they leave it to the
+    // worker.
     if (!apiClient.currentUser) return false;
     if (message.kind === 'push') onForegroundPush(message.data);
     else if (message.kind === 'tap') void openTapped();
@@ -20,14 +21,20 @@ export function initPush(): void {
   });
 }
 
-/** The service worker leaves a tap here, for the app may still be starting. An old one is no longer meant. */
+/**
+ * Opens what a tapped notification is about. The service worker stores the tap, for the app may still be starting;
+ * after five minutes it no longer counts.
+ */
 export async function openTapped(): Promise<void> {
   const tapped = await sharedPreferences.get<NotificationData & { at: number }>('tapped_notification');
   await sharedPreferences.remove('tapped_notification');
   if (tapped && Date.now() - tapped.at < 300_000) await onNotificationTap(tapped.payload, tapped.member);
 }
 
-/** The app is in front: what the inbox holds is announced by its poller, the rest here. */
+/**
+ * For a push message that comes while the app is open. What also stands in the inbox is announced by the poller, the
+ * rest here.
+ */
 export function onForegroundPush(data: PushData): void {
   void pollInAppNotifications();
   const type = toText(data.type);

@@ -7,7 +7,7 @@ import { type Playing, playSound } from '../platform/sounds';
 import { alarmNumbers } from './pushMessages';
 import { isDoneToday, type Reminder, reminderKeys, reminderOf, setDoneToday } from './reminders';
 
-/** What the server says of each reminder, and where this phone keeps its sound. */
+/** The names of the server's settings for each reminder, and under which key this phone keeps its sound. */
 const settingKeys = {
   todo: {
     enabled: 'todo_reminder_enabled',
@@ -40,7 +40,7 @@ export async function loadReminderSettings(): Promise<void> {
     }
     settingsLoaded = true;
   } catch {
-    // What was known stays in force, and the next ring asks again.
+    // The settings that were read last still hold, and the next ring asks again.
   }
 }
 

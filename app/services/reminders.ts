@@ -25,14 +25,17 @@ export const reminderOf = (type: string): Reminder | undefined =>
 
 const doneKey = (reminder: Reminder, member: number) => `${reminderKeys[reminder].doneOn}_${member}`;
 
-/** For the screens of the report and the to-do list: what is done does not ring today, here at once and elsewhere soon. */
+/**
+ * Called by the screens of the report and the to-do list: a reminder doesn't ring on a day when its work is done. The
+ * member's other phones learn it from the server.
+ */
 export const setDoneToday = (reminder: Reminder, member: number, done = true) =>
   sharedPreferences.set(doneKey(reminder, member), done ? dayOf() : '');
 
 export const isDoneToday = async (reminder: Reminder, member: number): Promise<boolean> =>
   (await sharedPreferences.get(doneKey(reminder, member))) === dayOf();
 
-/** Neither switched off nor done: a ring is in place. */
+/** Whether a reminder should ring: it is not switched off, and its work not done today. */
 export async function isWanted(reminder: Reminder, member: number): Promise<boolean> {
   const enabled = await sharedPreferences.get<boolean>(reminderKeys[reminder].enabled);
   return enabled !== false && !(await isDoneToday(reminder, member));

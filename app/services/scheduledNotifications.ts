@@ -15,14 +15,14 @@ const day = 86_400_000;
 interface Line {
   member: number;
   number: number;
-  /** Nothing once it is cancelled. */
+  /** Missing when it was cancelled. */
   scheduled?: Scheduled | undefined;
-  /** When the phone changed it, until the server knows. */
+  /** When this phone has changed it; missing once the server knows. */
   changedAt?: number;
 }
 
 let read = { text: '[]', lines: [] as Line[] };
-/** As it is stored, which another window may have changed. A screen plans many at once, so it is read once for them. */
+/** The stored plan. Another window may change it, so it is looked at each time, and only parsed when it has changed. */
 function plan(): Line[] {
   const text = preferences.text('notification_plan') ?? '[]';
   if (text !== read.text) read = { text, lines: JSON.parse(text) };
@@ -54,8 +54,8 @@ export function initScheduledNotifications(): void {
 }
 
 /**
- * Plans it on every phone of the member, also without a network: the server hears of it when that is back. One whose time
- * has passed takes the place of what was planned, without being shown any more; is it just being shown, that stays.
+ * Plans a notification on every phone of the member, also without a network: the server hears of it when that is back.
+ * One whose time has passed is not shown; it only cancels what was planned under its number for another time.
  */
 export function scheduleNotification(scheduled: Scheduled): void {
   const wanted = readScheduled(scheduled);
@@ -78,7 +78,7 @@ function change(number: number, scheduled?: Scheduled): void {
   exchangeSoon();
 }
 
-/** A screen plans many at once. */
+/** After a moment, because a screen plans many at once. */
 function exchangeSoon(): void {
   clearTimeout(nextExchange);
   nextExchange = setTimeout(exchangePlan, 500);
@@ -115,9 +115,9 @@ async function exchange(): Promise<void> {
     const { number, daily } = scheduled;
     if (kept.some((line) => line.member === member && line.number === number)) return [];
     const mine = before.find((line) => line.member === member && line.number === number)?.scheduled;
-    // The server is a day ahead of a phone that has yet to make up for today.
+    // The server has moved a daily one on to tomorrow, but this phone has not shown today's yet: it still does.
     if (mine && daily && mine.at < scheduled.at && (scheduled.at - mine.at) % day === 0) scheduled.at = mine.at;
-    // What is past is only made up for by the phones that knew of it.
+    // One whose time has passed is still shown on phones that had it in their plan, and not added to others.
     return scheduled.at > Date.now() || mine?.at === scheduled.at ? [{ member, number, scheduled }] : [];
   });
   keep([...kept, ...taken]);
@@ -135,7 +135,7 @@ export async function showDueNotifications(): Promise<void> {
     const { scheduled, member } = line;
     if (!scheduled || scheduled.at > now) return [line];
     const { at, daily } = scheduled;
-    // Another member's wait until that one is back.
+    // Those of another member who uses this phone wait until that one signs in.
     if (member !== me()) return daily || now - at < day ? [line] : [];
     const last = daily ? now - ((now - at) % day) : at;
     if (now - last < day) due.push({ ...scheduled, at: last });

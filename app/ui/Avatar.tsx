@@ -9,7 +9,7 @@ interface Props {
   /** A path or address as the server stores it. */
   photo?: string | null | undefined;
   size?: number;
-  /** Of the letter's ground, in place of the name's own. */
+  /** The colour behind the letter, in place of the name's own. */
   color?: string | undefined;
 }
 

@@ -11,10 +11,10 @@ export function Drawing({ paint, class: look }: Props) {
   const element = useRef<HTMLCanvasElement>(null);
   const draw = () => {
     const canvas = element.current;
-    if (!canvas) return; // its box was still watched as it went
+    if (!canvas) return; // it has just been removed
     const { clientWidth: width, clientHeight: height } = canvas;
     const ratio = Math.min(devicePixelRatio, 3);
-    canvas.width = width * ratio; // empties it too
+    canvas.width = width * ratio; // this also empties the canvas
     canvas.height = height * ratio;
     const context = canvas.getContext('2d') as CanvasRenderingContext2D;
     context.scale(ratio, ratio);

@@ -25,7 +25,7 @@ interface Props<Item> {
   chosenBy: string;
 }
 
-/** For `of`, where what stands above the items is there before them, and the page tells how they come. */
+/** For `of`, where the top of the list shows at once, and says itself how the loading goes. */
 export const there = { busy: false, error: '', done: true };
 
 const isTop = Symbol('top');

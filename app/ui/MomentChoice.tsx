@@ -49,7 +49,7 @@ interface Props {
 export function MomentChoice({ value, onValue, mayBePast, dateError, timeError }: Props) {
   const now = new Date();
   const dayIn = (days: number) => dateText(new Date(now.getFullYear(), now.getMonth(), now.getDate() + days));
-  /** A time that the member chose stays for another day. */
+  /** A time that the member has chosen stays when another day is tapped. */
   const keepsTime = value.time !== '' && !(value.date === dayIn(0) && value.time === quick[0].time);
   const isPast = value.date && value.time && !mayBePast && !futureOf(value);
   const offered = quick.filter(({ days }) => days || now.getHours() < 18);

@@ -10,7 +10,7 @@ interface Props {
   title: ComponentChildren;
   /** A small line below the title. */
   subtitle?: ComponentChildren;
-  /** The sign of the way back, where that leaves something running. */
+  /** The icon of the back button, where going back leaves something running. */
   arrow?: ComponentChildren;
   /** Buttons at the bar's end. */
   actions?: ComponentChildren;

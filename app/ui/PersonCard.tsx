@@ -13,7 +13,7 @@ interface Props {
   state: string;
   stateColour: string;
   onClick: () => unknown;
-  /** A tap on the face, where it leads elsewhere. */
+  /** What a tap on the face does, where that is something else than a tap on the card. */
   face?: { label: string; onClick: () => unknown };
   /** Without it there is no call button. */
   onCall?: (() => unknown) | undefined;

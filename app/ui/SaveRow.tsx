@@ -22,9 +22,12 @@ interface Props {
   cancel?: Words;
   kind?: 'primary' | 'danger';
   disabled?: boolean;
-  /** What is edited in the sheet: changes to it that were not saved go only when the member says so. */
+  /** What is edited in the sheet: the member is asked before unsaved changes to it are lost. */
   draft?: object;
-  /** Under which an observable one of a new thing outlives the app, where members look something up elsewhere for it. */
+  /**
+   * A name under which the draft is kept on the phone, and is there again if the phone ends the app meanwhile. Only for
+   * new things, and an observable `draft`.
+   */
   keptAs?: string | undefined;
 }
 

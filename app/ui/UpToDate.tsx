@@ -9,8 +9,8 @@ interface Props {
 }
 
 /**
- * What opens editors of something that was read. They save all that they began with, so nothing opens while a newer
- * state is on its way: the last change would be undone by the next one.
+ * Holds the buttons that open editors. An editor saves the whole record as it was when it opened, so none can be opened
+ * while that is being read anew: the last change would be undone.
  */
 export const UpToDate = observer(({ of, children }: Props) => (
   <div class={css.content} inert={of.busy || of.error !== ''}>

@@ -32,7 +32,8 @@ export function followPull(host: HTMLElement, { pull, letGo }: Puller): void {
     if (pulled) letGo(event.type === 'touchend' ? pulled : 0);
     pulled = 0;
   };
-  // A listener that may stop the scrolling slows it down: it is there at the top only.
+  // A listener that can prevent scrolling makes all scrolling slower, so it is only there while the content is at its
+  // top.
   let listens = false;
   const listen = (atTop: boolean) => {
     if (atTop === listens) return;

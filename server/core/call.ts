@@ -28,12 +28,17 @@ export interface Call<Prepared = undefined> {
   body: Sent;
   files: Upload[];
   language: Language;
-  /** Where the call comes from, for limits: an address, or the network that one customer has of the longer kind. */
+  /**
+   * The address that the call comes from, by which strangers' calls are counted; of an IPv6 address only the half that
+   * one customer has.
+   */
   from: string;
   /** The address of this server as the caller sees it, without a final slash. */
   site: string;
   tokenHash: Buffer | undefined;
-  /** A part of a file is asked for, or only what it is: as players do, and whoever looks into it page by page. */
+  /**
+   * Only a part of a file is asked for, or its size: players and viewers do that, and it doesn't count as a download.
+   */
   isPartial: boolean;
   /** What `prepare` returned. */
   prepared: Prepared;

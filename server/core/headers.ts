@@ -26,7 +26,8 @@ export const formPolicy = `${plainPolicy}; script-src 'self' 'wasm-unsafe-eval';
 let known = { changedAt: 0, policy: '' };
 /**
  * For the built app's page. Scripts are the app's own; pictures, films, embedded pages and calls may come from other
- * sites. The page may be built anew while the server runs. (In the page itself this would hold up its files.)
+ * sites. It is a header and not part of the page, where it would delay the loading of the page's files. The page may be
+ * built anew while the server runs.
  */
 export function appPolicy(file: string, changedAt: number): string {
   if (known.changedAt === changedAt) return known.policy;

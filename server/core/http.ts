@@ -23,8 +23,8 @@ import { clearUploads, type Form, receiveForm, type Takes } from './uploads';
 export { type Call, type Me, nobody, Refusal };
 
 /**
- * At most so many calls in so many minutes, by caller or by what `by` names. With `refused` only those count that were
- * refused, so that trying often costs the one who guesses and nobody else.
+ * At most so many calls in so many minutes, counted for each caller, or for each value of `by`. With `refused` only
+ * refused calls count: for guessing passwords and codes.
  */
 interface Limit {
   times: number;
@@ -154,8 +154,8 @@ export async function whoCalls(database: Database, tokenHash: Buffer | undefined
 }
 
 /**
- * Sent by a form on one of the site's pages and no script: whoever filled it in reads the answer's `message` on a page, or
- * goes on to the `page` of this site that it names.
+ * Whether a form on one of the site's pages was sent without a script. The browser then shows the answer as a page: its
+ * `message`, or the `page` of this site that it names.
  */
 const isPageForm = ({ method, headers }: FastifyRequest) =>
   method === 'POST' && headers.accept?.startsWith('text/html') === true;
@@ -183,7 +183,10 @@ function languageOf(request: FastifyRequest): Language {
   return languages.find((each) => each === asked) ?? 'en';
 }
 
-/** Does what a call asks for. Pages of the site that take calls under their own address can also give the answer themselves. */
+/**
+ * Answers one call: finds who calls, receives everything, checks the limits, and runs the function that was registered
+ * for the path. `respond` is for pages of the site that write the answer themselves.
+ */
 export async function answerCall(
   database: Database,
   key: string,
@@ -242,12 +245,13 @@ export async function answerCall(
   try {
     const once = onceOf(request, key, entry, call, form);
     if (form.next !== undefined) {
-      // The whole file may have come before, and only the answer been lost.
+      // A piece that comes again, though the file is complete and the call done: only the answer was lost.
       const first = once && (await firstAnswer(database, me, once));
       const next = JSON.stringify({ success: true, done: false, next: form.next });
       return await respond(request, reply, first?.status ?? 200, first?.text ?? next);
     }
-    // A repeat is no new try, and what it would be checked against may have changed with the first.
+    // A repeated call gets its first answer before anything is counted or checked: what was right the first time may no
+    // longer be, such as a code that is used up.
     const before = once && (entry.limit || entry.prepare) && (await firstAnswer(database, me, once));
     if (before) return await respond(request, reply, before.status, before.text);
     const succeeded = await countTry(database, key, entry, call);
@@ -255,7 +259,7 @@ export async function answerCall(
     const answer = await (request.method === 'GET'
       ? answerOf(entry, call)
       : database.transaction((db) => {
-          afterwards.length = 0; // of a first try that was given up
+          afterwards.length = 0; // the transaction may run again, after PostgreSQL has broken it off
           return answerOnce(entry, { ...call, db }, once);
         }));
     isStored = true;
@@ -273,17 +277,20 @@ export async function answerCall(
 
 const isFor = ({ open, may }: Entry, me: Me) => (open || me.id > 0) && (!may || may(me));
 
-/** One customer of a provider has all addresses that begin like this. */
+/** A provider gives each customer a whole range of IPv6 addresses: its first half stands for all of them. */
 function networkOf(address: string): string {
   if (!isIPv6(address) || address.startsWith('::ffff:')) return address;
   const [start = [], end = []] = address.split('::').map((half) => half.split(':').filter(Boolean));
   return [...start, ...Array(8 - start.length - end.length).fill('0'), ...end].slice(0, 4).join(':');
 }
 
-/** More than anybody taps: for all that members save, where nothing else is said. */
+/** The limit for everything that members save, where none is given: more than anybody can tap. */
 const usual: Limit = { times: 1000, minutes: 10 };
 
-/** Refuses the call when there were too many; returns what to do once it has succeeded. */
+/**
+ * Refuses the call when there were too many. Returns what to run when it has succeeded, which takes it off the limits
+ * that count only refused calls.
+ */
 async function countTry(database: Database, path: string, entry: Entry, call: Call) {
   const { action, limit = path.startsWith('POST') ? usual : [] } = entry;
   const refundable: string[] = [];

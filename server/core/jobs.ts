@@ -23,11 +23,17 @@ export function everyDayAt(time: string, name: string, work: Work): void {
   jobs.push({ name, next: sql`case when ${next} > now() then ${next} else ${next} + interval '1 day' end`, work });
 }
 
-/** Runs work to the second within the next minutes. This process may end before that: let a job make up for it. */
+/**
+ * Runs work after so many milliseconds, some minutes at most. It is lost when this process ends before, so a regular
+ * job must catch up on it.
+ */
 export const soon = (milliseconds: number, name: string, work: () => Promise<unknown>) =>
   setTimeout(() => work().catch((error) => console.error(`${name}:`, error)), milliseconds).unref();
 
-/** One transaction that can also do work for afterwards, as a call can: a job notifies members with it. */
+/**
+ * Runs a job's work in a transaction and then what it has put off with `later`, as for a call: so that a job can notify
+ * members.
+ */
 export async function asCall(database: Database, work: (call: Pick<Call, 'db' | 'later'>) => Promise<unknown>) {
   let afterwards: Parameters<Call['later']>[0][] = [];
   await database.transaction((db) => {
@@ -51,7 +57,10 @@ export async function runDueJobs(database: Database): Promise<void> {
   }
 }
 
-/** Not at once: whoever could not reach a server that was away is heard first, and their calls and rooms go on. */
+/**
+ * Looks for due jobs every half minute. The first look waits, too: after an outage members' phones report first that
+ * they are still there, before a job ends their calls and rooms.
+ */
 export function startJobs(database: Database): () => void {
   const tick = () => runDueJobs(database).catch((error) => console.error('Jobs:', error));
   const timer = setInterval(tick, 30_000);

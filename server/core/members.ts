@@ -30,10 +30,13 @@ export interface NewMember {
   created_at?: string;
 }
 
-/** Taken before a place in the tree is read that members are then added or moved to: it could be changing just now. */
+/**
+ * Keeps others from changing the tree until this transaction ends. Taken before reading a place in it to which members
+ * are then added or moved.
+ */
 export const lockTree = (db: Connection) => db.rows(sql`select pg_advisory_xact_lock(3)`);
 
-/** Without a leg, they stand in the hub until their sponsor places them. */
+/** Adds a member below the sponsor; without a leg they stand in the hub until the sponsor places them. */
 export async function addMember(db: Connection, member: NewMember): Promise<number> {
   await lockTree(db);
   const leg = member.sponsor_id ? (member.leg ?? 5) : null;
@@ -51,7 +54,9 @@ export async function addMember(db: Connection, member: NewMember): Promise<numb
   return row?.id;
 }
 
-/** Whose link this is, or was before they were blocked: it carries a handle that they have or had, or the id of who has none. */
+/**
+ * Whose link this is, blocked members included. It ends in a handle that they have or once had, or else in their id.
+ */
 export async function anyoneOfLink(db: Connection, name: string): Promise<Row | undefined> {
   if (!/^[\w-]{1,60}$/.test(name)) return undefined;
   const id = /^\d{1,9}$/.test(name) ? Number(name) : 0;
@@ -60,7 +65,7 @@ export async function anyoneOfLink(db: Connection, name: string): Promise<Row | 
     where id = coalesce((select member_id from handles where handle = ${name.toLowerCase()}), ${id})`);
 }
 
-/** Whose link this is. */
+/** Whose link this is; nobody's when the member is blocked. */
 export async function memberOfLink(db: Connection, name: string): Promise<Row | undefined> {
   const member = await anyoneOfLink(db, name);
   return member?.status === 'blocked' ? undefined : member;

@@ -12,7 +12,7 @@ import { Sql, sql } from './sql';
 export function namedFiles(table: string, named: Sql) {
   const files = new Sql([table], []);
   everyMinutes(60, `forget ${table} that nothing names`, async (database) => {
-    // What is being named just now has a new date when this comes to it, and stays.
+    // A file that is being named at this moment has a new `named_at`, and stays.
     const gone = await database.rows(sql`
       delete from ${files} f
       where named_at < now() - interval '2 days' and not exists (select from (${named}) named (path) where named.path = f.path)

@@ -6,7 +6,10 @@ import { Refusal, tooOften } from './http';
 
 const slowHash = promisify(scrypt) as (password: string, salt: Buffer, length: number) => Promise<Buffer>;
 
-/** Two at once leave half of Node's four threads to files and to the packing of answers. */
+/**
+ * How many more passwords may be hashed now. Two at once: the other two of Node's four threads are for files and
+ * compression.
+ */
 let free = 2;
 const waiting: (() => void)[] = [];
 
@@ -29,7 +32,10 @@ export async function hashPassword(password: string): Promise<string> {
   return `${salt.toString('hex')}:${(await derive(password, salt)).toString('hex')}`;
 }
 
-/** Without a stored one the answer is no, after the same time: nobody can tell who has an account. */
+/**
+ * For an unknown member, without a stored password, it answers no and takes just as long: nobody can tell who has an
+ * account.
+ */
 export async function isPassword(password: string, stored = `${'0'.repeat(32)}:`): Promise<boolean> {
   const [salt = '', hash = ''] = stored.split(':');
   const derived = await derive(password, Buffer.from(salt, 'hex'));

@@ -16,8 +16,8 @@ export const dropSmallPictures = (name: string): Promise<unknown> =>
 
 let sharp: Promise<typeof import('sharp').default> | undefined;
 /**
- * Reads what phones show, whatever a file calls itself: in other formats 2 kB can take minutes and all memory. Said once,
- * because in the moment between the two nothing can be read.
+ * The picture library, set to read only the formats that phones show, whatever a file calls itself: in others a file of
+ * 2 kB can take minutes and all memory. Set once, for everything, because nothing can be read between the two steps.
  */
 const reader = () =>
   (sharp ??= import('sharp').then(({ default: sharp }) => {
@@ -50,7 +50,7 @@ export async function isHuge(path: string): Promise<boolean> {
 }
 
 async function make(whole: string, file: string, width: number): Promise<void> {
-  // It may have come before uploads were looked at so closely.
+  // Files that were uploaded long ago were not checked for this.
   if (await isHuge(whole)) throw new Error(`${whole} is too large to be made smaller`);
   const small = await (await reader())(whole)
     .rotate() // as the camera was held

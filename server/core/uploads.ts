@@ -150,7 +150,8 @@ async function takePiece(sent: Row, takes: Takes, path: string, piece?: Readable
     piece?.resume();
     return before ?? index;
   }
-  // Beside the file until it is whole: a line that has died unnoticed ends long after the phone has gone on over another.
+  // The piece is first written beside the file. A broken connection may go unnoticed and still write, while the phone
+  // already sends the same piece over another.
   const arriving = `${path}-${randomBytes(8).toString('hex')}`;
   try {
     const { size } = await store(piece, arriving, 0, pieceSize, refusal);
@@ -244,11 +245,12 @@ export async function receiveForm(
       piece = await takePiece(sent, takesOf(sent) ?? {}, await pieces());
   } catch (error) {
     for (const file of files) void rm(file.path, { force: true });
-    // The rest is let pass, so that the phone reads the refusal instead of a broken connection.
+    // The rest of the request is read and thrown away: otherwise the phone would see a broken connection instead of the
+    // refusal.
     request.raw.unpipe();
     request.raw.resume();
     if ((error as { code?: string }).code === 'ENOSPC') throw new Refusal(507, words.full);
-    // All that the parser says of a form without a boundary or an end.
+    // The parser throws plain errors, without a code, for a form that breaks off or has no boundary.
     const isBrokenForm = Object(error).constructor === Error && !(error as { code?: string }).code;
     throw isBrokenForm ? new Refusal(400, words.broken) : error;
   }
@@ -261,8 +263,8 @@ export async function receiveForm(
 }
 
 /**
- * After the call: removes what it did not keep, and everything when it failed. But a large file whose call failed for no
- * fault of its own waits, so that only its last piece has to come again.
+ * After the call: removes the files that it did not keep, and all of them when it failed. Only a large file that came
+ * in pieces stays when the server failed, so that just its last piece has to be sent again.
  */
 export function clearUploads({ files, inPieces }: Form, failure: unknown): void {
   for (const file of files) {

@@ -5,7 +5,7 @@ export interface PdfFonts {
 
 /** An empty document on A4 pages, whose fonts hold Ethiopic and Latin letters. */
 export async function startPdf(fonts: PdfFonts, margin: number) {
-  // Apart, so that all kinds of documents share it.
+  // Imported like this, it becomes one file that the workers of all kinds of documents share.
   const { default: PDFDocument } = await import('pdfkit');
   const doc = new PDFDocument({ size: 'A4', margin, bufferPages: true, font: fonts.regular as never });
   doc.registerFont('regular', fonts.regular);
@@ -27,7 +27,7 @@ export async function finishPdf(doc: Pdf, word = 'Page'): Promise<Uint8Array> {
   for (let page = 0; page < count; page++) {
     doc.switchToPage(page);
     const { width, height, margins } = doc.page;
-    margins.bottom = 0; // or writing below it adds a page
+    margins.bottom = 0; // otherwise writing in the margin begins another page
     doc.font('regular').fontSize(8).fillColor('#757575');
     doc.text(`${word} ${page + 1} / ${count}`, margins.left, height - margins.left - 8, {
       width: width - 2 * margins.left,
