@@ -11,6 +11,7 @@ import { campaignFields } from '../../common/outreach/campaigns';
 import { postFields } from '../../common/outreach/post';
 import { scriptFields } from '../../common/outreach/script';
 import { socialPostFields } from '../../common/outreach/social';
+import { visitorFields } from '../../common/outreach/visitor';
 import { prospectFields } from '../../common/prospects/prospect';
 import type { Row } from './database';
 import { sql } from './sql';
@@ -121,6 +122,17 @@ const cases: Record<string, Case> = {
       const [person] = (await get('/communication/hub.php?action=people')).members;
       const { data } = await post('/communication/hub.php', { action: 'create', ...sent, keys: [person.key] });
       return { ...data, keys: data.total };
+    },
+  },
+  'visitor’s follow-up': {
+    who: 'leader',
+    fields: visitorFields,
+    read: { next_followup: '2031-03-05T16:00:00.000Z' },
+    async save({ get, post }, sent) {
+      const visitors = async () => (await get('/presentation/gate.php?action=visitors')).data;
+      const [{ id }] = await visitors();
+      await post('/presentation/gate.php', { action: 'status', id, ...sent });
+      return (await visitors()).find((visitor: Row) => visitor.id === id);
     },
   },
   prospect: {

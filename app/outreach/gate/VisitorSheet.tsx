@@ -1,6 +1,8 @@
 import { observer } from 'mobx-react-lite';
 import Clear from '~icons/ic/round-close';
 import Delete from '~icons/ic/round-delete-outline';
+import { type FieldsOf, longestOf } from '../../../common/fields';
+import { visitorFields } from '../../../common/outreach/visitor';
 import { ask } from '../../core/ask';
 import { languageNames } from '../../core/languageNames';
 import type { Saving } from '../../core/loading';
@@ -28,7 +30,6 @@ import {
   visitorDateText,
   visitorPathLabel,
   visitorReadyMessages,
-  visitorStatuses,
 } from './visitors';
 
 interface Props {
@@ -118,8 +119,8 @@ const Followup = observer(({ state }: Props) => {
     <section class={look.column}>
       <h3 class={look.title}>{text('followup')}</h3>
       <Pills
-        options={visitorStatuses.map((status) => [status, gateText(status)])}
-        value={draft.status as (typeof visitorStatuses)[number]}
+        options={visitorFields.status.choices.map((status) => [status, gateText(status)])}
+        value={draft.status as FieldsOf<typeof visitorFields>['status']}
         onValue={(status) => (draft.status = status)}
       />
       <div class={look.row}>
@@ -140,7 +141,7 @@ const Followup = observer(({ state }: Props) => {
         label={text('notes')}
         placeholder={text('notes_hint')}
         lines={3}
-        maxLength={10_000}
+        maxLength={longestOf(visitorFields.notes)}
         value={draft.notes}
         onText={(notes) => (draft.notes = notes)}
       />

@@ -1,7 +1,8 @@
 import { dayOf, toDate } from '../../../common/clock';
 import { formatClockTime, timeInWords, timeText } from '../../../common/dates';
-import { type Json, toIntOrZero, toNumber, toText } from '../../../common/json';
+import { type Json, type JsonOf, toIntOrZero, toNumber, toText } from '../../../common/json';
 import { formatEtb } from '../../../common/money';
+import type { ListedVisitor } from '../../../common/outreach/visitor';
 import { apiPost } from '../../core/api';
 import { formatShortDate, formatShortDateTime, shortMonthDay } from '../../core/dates';
 import { textOf } from '../../core/language';
@@ -11,77 +12,39 @@ import { gateLink } from '../links';
 import { gateText as text } from './gate.texts';
 
 /** Somebody who came in through a member's presentation link. */
-export interface GateVisitor {
-  id: number;
-  full_name: string;
-  phone: string;
-  email: string;
-  /** The country, mostly. */
-  address: string;
-  lang: string;
-  /** What they want to hear about: `personal`, `business` or `both`; empty until they have chosen. */
-  path: string;
-  progress_percent: number;
-  /** Where they are or stopped. */
-  current_step_label: string;
-  videos_watched: number;
-  completed: boolean;
-  visits: number;
-  /** How the member sees them. */
-  status: string;
-  training_title: string;
-  package_title: string;
-  /** `buy`, `later` or nothing yet. */
-  decision: string;
-  /** Made by the visitor. */
-  appointment_at: Date | undefined;
-  /** `pending`: they say that they have paid. */
-  pay_status: string;
-  pay_amount: number;
-  /** What they have paid for and nobody has decided yet; 0 without. */
-  order_id: number;
-  paid_at: Date | undefined;
-  /** Made by the member. */
-  next_followup: Date | undefined;
-  notes: string;
-  last_seen: Date | undefined;
-  created_at: Date | undefined;
-  inviter_name: string;
-  /** As in the link that brought the visitor. */
-  inviter_handle: string;
-  is_mine: boolean;
-}
+export type GateVisitor = ReturnType<typeof parseGateVisitor>;
 
-export const parseGateVisitor = (visitor: Json): GateVisitor => ({
-  id: toIntOrZero(visitor.id),
-  full_name: toText(visitor.full_name),
-  phone: toText(visitor.phone),
-  email: toText(visitor.email),
-  address: toText(visitor.address),
-  lang: toText(visitor.lang) || 'am',
-  path: toText(visitor.path),
-  progress_percent: visitor.completed === true ? 100 : toIntOrZero(visitor.progress_percent),
-  current_step_label: toText(visitor.current_step_label),
-  videos_watched: toIntOrZero(visitor.videos_watched),
-  completed: visitor.completed === true,
-  visits: toIntOrZero(visitor.visits),
-  status: toText(visitor.status) || 'new',
-  training_title: toText(visitor.training_title),
-  package_title: toText(visitor.package_title),
-  decision: toText(visitor.decision),
-  appointment_at: toDate(visitor.appointment_at),
-  pay_status: toText(visitor.pay_status) || 'none',
-  pay_amount: toNumber(visitor.pay_amount),
-  order_id: toIntOrZero(visitor.order_id),
-  paid_at: toDate(visitor.paid_at),
-  next_followup: toDate(visitor.next_followup),
-  notes: toText(visitor.notes),
-  last_seen: toDate(visitor.last_seen),
-  created_at: toDate(visitor.created_at),
-  inviter_name: toText(visitor.inviter_name),
-  inviter_handle: toText(visitor.inviter_handle),
-  is_mine: visitor.is_mine === true,
-});
+export const parseGateVisitor = (visitor: JsonOf<ListedVisitor>) =>
+  ({
+    id: toIntOrZero(visitor.id),
+    full_name: toText(visitor.full_name),
+    phone: toText(visitor.phone),
+    email: toText(visitor.email),
+    address: toText(visitor.address),
+    lang: toText(visitor.lang) || 'am',
+    path: toText(visitor.path),
+    progress_percent: visitor.completed === true ? 100 : toIntOrZero(visitor.progress_percent),
+    current_step_label: toText(visitor.current_step_label),
+    videos_watched: toIntOrZero(visitor.videos_watched),
+    completed: visitor.completed === true,
+    visits: toIntOrZero(visitor.visits),
+    status: toText(visitor.status) || 'new',
+    training_title: toText(visitor.training_title),
+    package_title: toText(visitor.package_title),
+    decision: toText(visitor.decision),
+    appointment_at: toDate(visitor.appointment_at),
+    pay_status: toText(visitor.pay_status) || 'none',
+    pay_amount: toNumber(visitor.pay_amount),
+    order_id: toIntOrZero(visitor.order_id),
+    paid_at: toDate(visitor.paid_at),
+    next_followup: toDate(visitor.next_followup),
+    notes: toText(visitor.notes),
+    last_seen: toDate(visitor.last_seen),
+    created_at: toDate(visitor.created_at),
+    inviter_name: toText(visitor.inviter_name),
+    inviter_handle: toText(visitor.inviter_handle),
+    is_mine: visitor.is_mine === true,
+  }) satisfies Record<keyof ListedVisitor, unknown>;
 
 export const gateEndpoint = '/v1/presentation/gate.php';
 export const postToGate = (action: 'status' | 'pay_confirm' | 'visitor_delete', values: Json) =>
@@ -136,8 +99,6 @@ export const gateFilters = {
   paid: ({ pay_status }) => pay_status === 'paid',
 } satisfies Record<string, (visitor: GateVisitor) => boolean>;
 export type GateFilter = keyof typeof gateFilters;
-
-export const visitorStatuses = ['new', 'interested', 'thinking', 'joined', 'not_interested'] as const;
 
 export const visitorPathLabel = ({ path }: GateVisitor): string =>
   path === 'personal' || path === 'business' || path === 'both' ? text(path) : '—';

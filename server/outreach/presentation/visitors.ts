@@ -1,4 +1,5 @@
-import { flagIn, idIn, momentIn, oneOfIn, textIn } from '../../core/fields';
+import { type ListedVisitor, visitorFields } from '../../../common/outreach/visitor';
+import { fieldsIn, flagIn, idIn } from '../../core/fields';
 import { get, post, Refusal } from '../../core/http';
 import { bounded, type Sql, sql } from '../../core/sql';
 import { firstOf } from '../../core/texts';
@@ -43,7 +44,7 @@ const appointment = sql`case when p.id is null or ${openAppointment} or v.appoin
 get(`${script}?action=visitors`, async ({ db, me, language }) => {
   const title = (offer: Sql) => sql`
     (select ${firstOf(sql`t.title`, language)} from presentation_offer_texts t where t.offer_id = ${offer})`;
-  const visitors = await db.rows(
+  const visitors = await db.rows<ListedVisitor>(
     bounded(sql`
       select v.id, v.full_name, v.phone, v.email, v.country as address, v.lang, v.path, v.progress as progress_percent,
         (select ${firstOf(sql`t.title`, language)} from presentation_step_texts t where t.step_id = v.step_id)
@@ -65,13 +66,10 @@ get(`${script}?action=visitors`, async ({ db, me, language }) => {
  */
 post(`${script}?action=status`, async ({ db, me, body }) => {
   const visitor = await visitorFor(db, me, idIn(body, 'id'));
-  const statuses = ['new', 'interested', 'thinking', 'joined', 'not_interested'];
-  const status = oneOfIn(body, 'status', statuses, visitor.status);
-  const notes = 'notes' in body ? textIn(body, 'notes', 10_000) : visitor.notes;
+  const { next_followup: next_at, status = visitor.status, notes = visitor.notes } = fieldsIn(body, visitorFields);
   await db.rows(sql`update presentation_visitors set status = ${status}, notes = ${notes} where id = ${visitor.id}`);
-  if (!('next_followup' in body)) return { success: true };
+  if (next_at === undefined) return { success: true };
 
-  const next_at = momentIn(body, 'next_followup');
   // Without a follow-up there is no appointment either.
   if (!next_at) {
     await db.rows(sql`update presentation_visitors set appointment_at = null where id = ${visitor.id}`);

@@ -1,0 +1,45 @@
+import { choice, type FieldsOf, moment, text } from '../fields';
+import type { Language } from '../words';
+
+/** How a member goes on with somebody who came in through their presentation link. */
+export const visitorFields = {
+  status: choice(['new', 'interested', 'thinking', 'joined', 'not_interested']),
+  notes: text(10_000),
+  next_followup: moment(),
+};
+
+export interface ListedVisitor extends FieldsOf<typeof visitorFields> {
+  id: number;
+  full_name: string;
+  phone: string;
+  email: string;
+  /** The country, mostly. */
+  address: string;
+  lang: Language;
+  /** What they want to hear about; empty until they have chosen. */
+  path: '' | 'personal' | 'business' | 'both';
+  progress_percent: number;
+  /** Where they are or stopped. */
+  current_step_label: string | null;
+  videos_watched: number;
+  completed: boolean;
+  visits: number;
+  training_title: string | null;
+  package_title: string | null;
+  /** Empty without one. */
+  decision: '' | 'buy' | 'later';
+  /** Made by the visitor. */
+  appointment_at: string | null;
+  /** `pending`: they say that they have paid. */
+  pay_status: 'none' | 'pending' | 'paid';
+  pay_amount: number | null;
+  /** What they have paid for and nobody has decided yet. */
+  order_id: number | null;
+  paid_at: string | null;
+  last_seen: string;
+  created_at: string;
+  inviter_name: string;
+  /** As in the link that brought the visitor. */
+  inviter_handle: string;
+  is_mine: boolean;
+}
