@@ -1,4 +1,5 @@
 import { makeAutoObservable, reaction } from 'mobx';
+import type { OrderBranch } from '../../../common/outreach/order';
 import { Loading, messageOf } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import { openFileOrUrl } from '../../core/openFileOrUrl';
@@ -12,7 +13,6 @@ import {
   fetchPresentationOrders,
   forwardPresentationOrder,
   isOrderOpen,
-  type OrderBranch,
   type OrderTab,
   type PresentationOrder,
   rejectPresentationOrder,
@@ -113,7 +113,7 @@ export class PresentationOrdersAdminScreenState {
       title: text('code_t'),
       hint: text('code_h'),
       label: text('ok'),
-      least: 3,
+      field: 'code',
       save: (code) => this.act(approvePresentationOrder(id, code)),
     });
     if (approved) this.afterOrderDecision(id, text('approved_ok'));
@@ -125,7 +125,7 @@ export class PresentationOrdersAdminScreenState {
       hint: text('why_h'),
       label: text('reject'),
       kind: 'danger',
-      least: 2,
+      field: 'reason',
       save: (reason) => this.act(rejectPresentationOrder(id, reason)),
     });
     if (rejected) this.afterOrderDecision(id, text('rejected_ok'));

@@ -1,34 +1,16 @@
-import { type Json, toIntOrZero, toNumber, toObject, toObjects, toText } from '../../../common/json';
+import { type Json, type JsonOf, toIntOrZero, toNumber, toObject, toObjects, toText } from '../../../common/json';
+import type { ListedOrder, OrderBranch } from '../../../common/outreach/order';
 import { apiGet, apiPost } from '../../core/api';
 
 /** What a buyer has ordered on a member's presentation page. */
-export interface PresentationOrder {
-  id: number;
-  ref: string;
+export interface PresentationOrder extends Omit<ListedOrder, 'status' | 'remaining_sec'> {
   status: string;
-  item_title: string;
-  amount: number;
-  currency: string;
-  full_name: string;
-  phone: string;
-  email: string;
-  country: string;
-  /** Opens without a session, for some hours; empty when there is none. */
-  receipt_url: string;
-  receipt_is_pdf: boolean;
-  inviter_name: string;
-  /** Where it was forwarded to. */
-  branch_name: string;
-  /** With which the company has confirmed the payment. */
-  secret_code: string;
-  reject_reason: string;
-  hold_minutes: number;
   /** So long the buyer was told to wait, in milliseconds since 1970. */
   expires_at: number;
 }
 
 export const parsePresentationOrder = (value: unknown): PresentationOrder => {
-  const order = toObject(value);
+  const order: JsonOf<ListedOrder> = toObject(value);
   return {
     id: toIntOrZero(order.id),
     ref: toText(order.ref),
@@ -51,15 +33,7 @@ export const parsePresentationOrder = (value: unknown): PresentationOrder => {
   };
 };
 
-/** A branch of the company that checks payments. */
-export interface OrderBranch {
-  id: number;
-  name: string;
-  /** A handle without its "@". */
-  telegram: string;
-}
-
-const parseOrderBranch = ({ id, name, telegram }: Json): OrderBranch => ({
+const parseOrderBranch = ({ id, name, telegram }: JsonOf<OrderBranch>): OrderBranch => ({
   id: toIntOrZero(id),
   name: toText(name),
   telegram: toText(telegram),

@@ -1,6 +1,8 @@
 import { useEffect, useState } from 'preact/hooks';
 import ChevronRight from '~icons/ic/round-chevron-right';
+import { longestOf } from '../../../common/fields';
 import { fileExtensionOf } from '../../../common/fileNames';
+import { decisionFields, type OrderBranch } from '../../../common/outreach/order';
 import { navigator } from '../../core/navigator';
 import { openWithOtherApp } from '../../core/openFileOrUrl';
 import { share } from '../../core/share';
@@ -12,7 +14,7 @@ import look from '../../ui/look.module.css';
 import rows from '../../ui/rows.module.css';
 import { SaveRow } from '../../ui/SaveRow';
 import { Spinner } from '../../ui/Spinner';
-import type { OrderBranch, OrderForwardResult, PresentationOrder } from './orders';
+import type { OrderForwardResult, PresentationOrder } from './orders';
 import { ordersText as text } from './orders.texts';
 import css from './sheets.module.css';
 
@@ -21,12 +23,11 @@ interface Question {
   hint: string;
   label: string;
   kind?: 'primary' | 'danger';
-  /** So many letters it has. */
-  least: number;
+  field: keyof typeof decisionFields;
   save: (answer: string) => Promise<unknown>;
 }
 
-function TextForm({ title, hint, label, kind, least, save, close }: Question & { close: (saved: true) => void }) {
+function TextForm({ title, hint, label, kind, field, save, close }: Question & { close: (saved: true) => void }) {
   const [answer, setAnswer] = useState('');
   const written = answer.trim();
   return (
@@ -36,7 +37,7 @@ function TextForm({ title, hint, label, kind, least, save, close }: Question & {
         label=""
         aria-label={title}
         placeholder={hint}
-        maxLength={80}
+        maxLength={longestOf(decisionFields[field])}
         autocomplete="off"
         autofocus
         value={answer}
@@ -45,7 +46,7 @@ function TextForm({ title, hint, label, kind, least, save, close }: Question & {
       <SaveRow
         label={label}
         kind={kind ?? 'primary'}
-        disabled={written.length < least}
+        disabled={written.length < decisionFields[field].shortest}
         draft={{ written }}
         save={() => save(written)}
         close={close}

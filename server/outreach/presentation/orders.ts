@@ -1,8 +1,9 @@
 import { leads } from '../../../common/leaders';
 import { birrText } from '../../../common/money';
+import { decisionFields, type ListedOrder, type OrderBranch } from '../../../common/outreach/order';
 import { type Language, languages, say } from '../../../common/words';
 import type { Connection, Row } from '../../core/database';
-import { idIn, oneOfIn, textIn, wrongField } from '../../core/fields';
+import { idIn, oneOfIn, recordIn, wrongField } from '../../core/fields';
 import { type Call, get, type Me, post, Refusal } from '../../core/http';
 import { everyMinutes } from '../../core/jobs';
 import { leaderInCharge } from '../../core/members';
@@ -30,9 +31,11 @@ mayRead(receiptOwner, ({ db, me }, { path }) =>
 );
 
 /** Orders as the app reads them (`PresentationOrder`). Their receipts open without a session, for some hours. */
-async function ordersFor(call: Call, where: Sql): Promise<Row[]> {
+async function ordersFor(call: Call, where: Sql): Promise<ListedOrder[]> {
   const { db, me, language } = call;
-  const rows = await db.rows(
+  const rows = await db.rows<
+    Omit<ListedOrder, 'receipt_url' | 'receipt_is_pdf'> & { receipt: string; link_key: string | null }
+  >(
     bounded(sql`
       select o.id, o.ref, o.status, greatest(0, extract(epoch from o.held_until - now()))::int as remaining_sec,
         o.hold_minutes, o.item->>${language}::text as item_title, o.amount, 'ETB' as currency, o.full_name, o.phone,
@@ -48,7 +51,7 @@ async function ordersFor(call: Call, where: Sql): Promise<Row[]> {
   }));
 }
 
-const branchesFor = (db: Connection, language: Language) =>
+const branchesFor = (db: Connection, language: Language): Promise<OrderBranch[]> =>
   db.rows(sql`
     select b.id, b.telegram, (
       select ${firstOf(sql`t.name`, language)} from order_branch_texts t where t.branch_id = b.id) as name
@@ -150,16 +153,16 @@ async function answerWith(call: Call, id: number) {
 
 post('/v1/orders/action.php?action=approve', async (call) => {
   const id = idIn(call.body, 'id');
-  const secret_code = textIn(call.body, 'code', 80);
-  if (secret_code.length < 3) throw wrongField('code', refusals.code);
+  const { code: secret_code } = recordIn(call.body, decisionFields);
+  if (secret_code.length < decisionFields.code.shortest) throw wrongField('code', refusals.code);
   await decideOrder(call, id, { status: 'approved', secret_code });
   return answerWith(call, id);
 });
 
 post('/v1/orders/action.php?action=reject', async (call) => {
   const id = idIn(call.body, 'id');
-  const reject_reason = textIn(call.body, 'reason', 80);
-  if (reject_reason.length < 2) throw wrongField('reason', refusals.reason);
+  const { reason: reject_reason } = recordIn(call.body, decisionFields);
+  if (reject_reason.length < decisionFields.reason.shortest) throw wrongField('reason', refusals.reason);
   await decideOrder(call, id, { status: 'rejected', reject_reason });
   return answerWith(call, id);
 });
