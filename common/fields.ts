@@ -35,9 +35,9 @@ export const list = <Item extends Field>(upTo: number, item: Item) => ({ kind: '
 /** Fields within a field, which come together: what is not said of them is empty. */
 export const group = <Fields extends Described>(fields: Fields) => ({ kind: 'group', fields }) as const;
 
-/** The same field under each of these names. */
-export const each = <Name extends string, Of extends Field>(names: readonly Name[], field: Of) =>
-  Object.fromEntries(names.map((name) => [name, field])) as Record<Name, Of>;
+/** Under each of these names what is made of it: a field in a description, a value in a record. */
+export const each = <Name extends string, Value>(names: readonly Name[], make: (name: Name) => Value) =>
+  Object.fromEntries(names.map((name) => [name, make(name)])) as Record<Name, Value>;
 
 type Plain = { [Kind in keyof typeof kinds]: ReturnType<(typeof kinds)[Kind]> };
 export type Field =

@@ -1,7 +1,7 @@
 import { each, type FieldsOf, flag, text } from '../fields';
 import { traineeTasks } from './traineeTasks';
 
-export const traineeReportFields = { ...each(traineeTasks, flag()), workbook_note: text(5000), question: text(5000) };
+export const traineeReportFields = { ...each(traineeTasks, flag), workbook_note: text(5000), question: text(5000) };
 export type TraineeReportFields = FieldsOf<typeof traineeReportFields>;
 
 /** A trainee's day as lists hold it. */

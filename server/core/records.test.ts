@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { entryFields } from '../../common/daily_work/calendarEntry';
 import { sessionFields } from '../../common/daily_work/focusSession';
+import { iboReportFields } from '../../common/daily_work/iboReport';
 import { taskFields } from '../../common/daily_work/task';
 import { traineeReportFields } from '../../common/daily_work/traineeReport';
 import { eventFields, eventSessionFields, ticketTypeFields } from '../../common/events/event';
@@ -180,6 +181,15 @@ const cases: Record<string, Case> = {
     async save({ get, post }, sent) {
       await post('/trainee/daily_report.php', sent);
       return (await get('/trainee/daily_report.php')).data[0];
+    },
+  },
+  'IBO’s report': {
+    who: 'ibo',
+    fields: iboReportFields,
+    sent: { receipt_url: '' }, // only a file that has been uploaded can stand there
+    async save({ get, post }, sent) {
+      await post('/ibo/daily_report.php', sent);
+      return (await get('/ibo/daily_report.php')).data[0];
     },
   },
 };

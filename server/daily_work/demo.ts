@@ -1,8 +1,14 @@
-import { dailyPerformance, platforms, rituals } from '../../common/daily_work/reportRules';
+import { iboReportFields } from '../../common/daily_work/iboReport';
+import { platforms, rituals } from '../../common/daily_work/reportRules';
+import { traineeReportFields } from '../../common/daily_work/traineeReport';
+import { traineeTasks } from '../../common/daily_work/traineeTasks';
+import { each } from '../../common/fields';
 import type { Row } from '../core/database';
 import { today } from '../core/days';
 import { demoData, steadyRandom } from '../core/demo';
+import { recordIn } from '../core/fields';
 import { sql } from '../core/sql';
+import { columnsFor } from './iboReports';
 
 const notes = [
   'የዛሬው ትምህርት በጣም ግልጽ ነበር።',
@@ -32,15 +38,8 @@ const tasks = [
 /** How diligent the leader's legs are. */
 const byLeg: Record<number, number> = { 1: 0.9, 2: 0.75, 3: 0.55, 4: 0.35, 5: 0.8 };
 
-const blank = {
-  performance: 0,
-  ...{ training: false, workbook: false, mental_bank: false, prayer: false, reading: false, sport: false },
-  ...{ workbook_note: '', question: '' },
-  ...{ prospects: 0, invitations: 0, presentations: 0, followups: 0, enabling: 0, events: 0 },
-  ...{ plan_data: {}, plan_total: 0, actual_total: 0, social_data: {}, rituals_data: {}, categories: [] },
-  ...{ training_level: '', challenges: '', receipt_url: '', points: 0 },
-  ...{ sales_target_usd: 0, sales_actual_usd: 0, bonus_target_usd: 0, bonus_actual_usd: 0 },
-};
+const blankReport = recordIn({}, iboReportFields);
+const blank = { ...recordIn({}, traineeReportFields), ...columnsFor(blankReport) };
 
 const hour = 3_600_000;
 /** A moment so many days ago, at an hour of Addis Ababa's clock; never in the future. */
@@ -85,14 +84,14 @@ demoData(20, async (db) => {
         figures_at: sent,
       };
       if (member.role === 'trainee') {
-        const done = [1, 2, 3, 4, 5, 6].map(() => chance(0.35 + diligence / 2));
-        const [training, workbook, mental_bank, prayer, reading, sport] = done;
+        const done = each(traineeTasks, () => chance(0.35 + diligence / 2));
+        const count = Object.values(done).filter(Boolean).length;
         reports.push({
           ...day,
           form: 'trainee',
-          performance: Math.round((100 * done.filter(Boolean).length) / 6),
-          ...{ training, workbook, mental_bank, prayer, reading, sport },
-          workbook_note: workbook ? pick(notes) : '',
+          performance: Math.round((100 * count) / traineeTasks.length),
+          ...done,
+          workbook_note: done.workbook ? pick(notes) : '',
           question: pick(questions),
         });
         continue;
@@ -106,35 +105,31 @@ demoData(20, async (db) => {
         events: chance(0.2) ? 1 : 0,
       };
       const reached = (plan: number) => Math.round(plan * (0.3 + diligence * random()));
-      const counts = {
-        invitations: reached(planned.invitation),
-        presentations: reached(planned.presentation),
-        followups: reached(planned.followUp),
+      const done = {
+        invitation: reached(planned.invitation),
+        presentation: reached(planned.presentation),
+        followUp: reached(planned.followUp),
         enabling: reached(planned.enabling),
         events: reached(planned.events),
-        prospects: (added.get(`${member.id} ${day.day}`) ?? 0) + (chance(0.05) ? 1 : 0),
+        prospect: (added.get(`${member.id} ${day.day}`) ?? 0) + (chance(0.05) ? 1 : 0),
       };
-      const plan_total = Object.values(planned).reduce((sum, count) => sum + count);
-      const actual_total = Object.values(counts).reduce((sum, count) => sum + count);
-      const habits = rituals.map((key) => [key, chance(diligence)]);
-      const posts = platforms.map((key) => [key, chance(diligence * 0.8)]);
-      const done = (flags: unknown[][]) => flags.filter(([, flag]) => flag).length;
+      const habits = each(rituals, () => chance(diligence));
+      const posts = each(platforms, () => chance(diligence * 0.8));
       const sold = chance(diligence * 0.04) ? pick([30, 45, 60, 90]) : 0;
       reports.push({
         ...day,
         form: 'ibo',
-        performance: dailyPerformance(plan_total, actual_total, done(habits), done(posts)),
-        ...counts,
-        plan_data: planned,
-        plan_total,
-        actual_total,
-        rituals_data: Object.fromEntries(habits),
-        social_data: Object.fromEntries(posts),
-        training_level: 'Blue',
-        challenges: pick(challenges),
-        sales_target_usd: 50,
-        sales_actual_usd: sold,
-        points: Math.round(sold / 2),
+        ...columnsFor({
+          ...blankReport,
+          plan_data: planned,
+          actual_data: done,
+          rituals_data: habits,
+          social_data: posts,
+          challenges: pick(challenges),
+          sales_target_usd: 50,
+          sales_actual_usd: sold,
+          points: Math.round(sold / 2),
+        }),
       });
     }
     for (let number = 0; number < (known ? 9 : 4); number++) {

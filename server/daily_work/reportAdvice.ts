@@ -1,25 +1,13 @@
-import { type Counts, mostInADay, percentOf, type Work, workNames, works } from '../../common/daily_work/reportRules';
+import { type AdviceFields, adviceFields, iboReportFields } from '../../common/daily_work/iboReport';
+import { type Counts, percentOf, type Work, workNames, works } from '../../common/daily_work/reportRules';
 import { type Language, say, type Words } from '../../common/words';
 import { written } from '../core/ai';
 import type { Connection } from '../core/database';
-import { cut, textIn, wholeIn } from '../core/fields';
+import { cut, recordIn } from '../core/fields';
 import { post } from '../core/http';
 import { sql } from '../core/sql';
-import { amountIn, countsIn, daysBack } from './iboReports';
+import { daysBack } from './iboReports';
 import { reportDayIn } from './reportDays';
-
-/** The figures of a day, by the names that the call has for them. */
-interface Figures {
-  performance: number;
-  challenges: string;
-  plan_total: number;
-  actual_total: number;
-  sales_target: number;
-  sales_actual: number;
-  bonus_target: number;
-  bonus_actual: number;
-  points: number;
-}
 
 const texts = {
   empty: {
@@ -143,7 +131,7 @@ const steps: Record<Work, Words> = {
 };
 
 /** Where the day stands, how it compares, and the one thing to do next, each with its own figures. */
-function adviceByRules(figures: Figures, plan: Counts, done: Counts, average: number | null, language: Language) {
+function adviceByRules(figures: AdviceFields, plan: Counts, done: Counts, average: number | null, language: Language) {
   const { performance: score, plan_total, actual_total, sales_target, sales_actual, challenges } = figures;
   const lines: string[] = [];
   const add = (words: Words, values: Record<string, string | number> = {}) =>
@@ -186,9 +174,11 @@ async function averageBefore(db: Connection, member: number, day: string): Promi
   return row?.average ?? null;
 }
 
+const work = { plan_data: iboReportFields.plan_data, actual_data: iboReportFields.actual_data };
+
 interface Prepared {
   day: string;
-  figures: Figures;
+  figures: AdviceFields;
   answer: { text: string; is_ai: boolean };
 }
 
@@ -205,20 +195,8 @@ post<Prepared>(
     limit: { times: 60, minutes: 60 },
     async prepare({ db, me, body, language }) {
       const day = reportDayIn(body, daysBack);
-      const count = (field: string, most = mostInADay * works.length) => wholeIn(body, field, 0, most) ?? 0;
-      const figures: Figures = {
-        performance: count('performance', 100),
-        challenges: textIn(body, 'challenges', 5000),
-        plan_total: count('plan_total'),
-        actual_total: count('actual_total'),
-        sales_target: amountIn(body, 'sales_target'),
-        sales_actual: amountIn(body, 'sales_actual'),
-        bonus_target: amountIn(body, 'bonus_target'),
-        bonus_actual: amountIn(body, 'bonus_actual'),
-        points: count('points'),
-      };
-      const plan = countsIn(body, 'plan_data');
-      const done = countsIn(body, 'actual_data');
+      const figures = recordIn(body, adviceFields);
+      const { plan_data: plan, actual_data: done } = recordIn(body, work);
       const average = await averageBefore(db, me.id, day);
       const answer = await written(
         {

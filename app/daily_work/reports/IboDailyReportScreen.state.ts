@@ -1,6 +1,12 @@
 import { reaction } from 'mobx';
 import { toDate } from '../../../common/clock';
 import {
+  type AdviceFields,
+  amounts,
+  type IboReportFields,
+  type ListedIboReport,
+} from '../../../common/daily_work/iboReport';
+import {
   type Counts,
   dailyPerformance,
   platforms,
@@ -8,10 +14,10 @@ import {
   rituals,
   totalOf,
   trainingLevels,
-  type Work,
   works,
 } from '../../../common/daily_work/reportRules';
-import { type Json, toIntOrZero, toObject, toObjects, toText } from '../../../common/json';
+import { each } from '../../../common/fields';
+import { type JsonOf, toIntOrZero, toObject, toObjects, toText } from '../../../common/json';
 import { apiClient, apiGet, apiPost, apiUploadBytes } from '../../core/api';
 import { choosePicture } from '../../core/choosePicture';
 import { KeptPicture } from '../../core/KeptPicture';
@@ -27,25 +33,18 @@ import { scheduleNotification } from '../../services/scheduledNotifications';
 import { iboReportText } from './IboDailyReportScreen.texts';
 import { ReportForm } from './ReportForm';
 
-export const amounts = ['sales_target', 'sales_actual', 'bonus_target', 'bonus_actual'] as const;
-const numbers = [
-  ...works.flatMap((work) => [`plan_${work}`, `actual_${work}`] as const),
-  ...amounts,
-  'points',
-] as const;
+const planned = works.map((work) => `plan_${work}` as const);
+const done = works.map((work) => `actual_${work}` as const);
+const numbers = [...planned, ...done, ...amounts, 'points'] as const;
 export type Typed = (typeof numbers)[number];
-type Flag = (typeof rituals)[number] | (typeof platforms)[number];
+type Ritual = (typeof rituals)[number];
+type Platform = (typeof platforms)[number];
 
 /** All that the form holds. Numbers stay as they were typed. */
 type Fields = Record<Typed, string> &
-  Record<Flag, boolean> & {
-    categories: string[];
-    training_level: string;
-    challenges: string;
-    receipt_url: string;
+  Record<Ritual | Platform, boolean> &
+  Pick<ListedIboReport, 'categories' | 'training_level' | 'challenges' | 'receipt_url' | 'ai_advice' | 'is_ai'> & {
     receipt_removed: boolean;
-    ai_advice: string;
-    is_ai: boolean;
   };
 
 /** Whole numbers and dollars as members type them; any other text counts as 0 until it is corrected. */
@@ -60,20 +59,20 @@ const amountText = (value: unknown) => {
   return amount ? (Number.isInteger(amount) ? amount.toFixed(1) : String(amount)) : '';
 };
 
-function fieldsOf(report: Json): Fields {
-  const part = (key: string): Json => toObject(report[key]);
-  const pairs = [
-    ...works.map((work) => [`plan_${work}`, wholeText(part('plan_data')[work])]),
-    ...works.map((work) => [`actual_${work}`, wholeText(part('actual_data')[work])]),
-    ...amounts.map((amount) => [amount, amountText(report[`${amount}_usd`])]),
-    ...rituals.map((ritual) => [ritual, part('rituals_data')[ritual] === true]),
-    ...platforms.map((platform) => [platform, part('social_data')[platform] === true]),
-  ];
+function fieldsOf(report: JsonOf<ListedIboReport>): Fields {
+  const [plan, actual] = [toObject(report.plan_data), toObject(report.actual_data)];
+  const [habits, posts] = [toObject(report.rituals_data), toObject(report.social_data)];
   return {
-    ...Object.fromEntries(pairs),
+    ...each(planned, (name) => wholeText(plan[name.slice('plan_'.length)])),
+    ...each(done, (name) => wholeText(actual[name.slice('actual_'.length)])),
+    ...each(amounts, (name) => amountText(report[`${name}_usd`])),
+    ...each(rituals, (name) => habits[name] === true),
+    ...each(platforms, (name) => posts[name] === true),
     points: wholeText(report.points),
-    categories: Array.isArray(report.categories) ? report.categories.map(toText) : [],
-    training_level: toText(report.training_level) || trainingLevels[0],
+    categories: Array.isArray(report.categories)
+      ? (report.categories.map(toText) as IboReportFields['categories'])
+      : [],
+    training_level: (toText(report.training_level) || trainingLevels[0]) as IboReportFields['training_level'],
     challenges: toText(report.challenges),
     receipt_url: toText(report.receipt_url),
     receipt_removed: false,
@@ -131,8 +130,7 @@ export class IboDailyReportScreenState {
 
   private counts(which: 'plan' | 'actual'): Counts {
     const { fields } = this.form;
-    const count = (work: Work) => numberOf(`${which}_${work}`, fields[`${which}_${work}`]);
-    return Object.fromEntries(works.map((work) => [work, count(work)])) as Counts;
+    return each(works, (work) => numberOf(`${which}_${work}`, fields[`${which}_${work}`]));
   }
   get planCounts(): Counts {
     return this.counts('plan');
@@ -156,12 +154,12 @@ export class IboDailyReportScreenState {
     return dailyPerformance(this.planTotal, this.actualTotal, this.ritualsDoneCount, this.platformsDoneCount);
   }
 
-  chooseLevel(level: string) {
+  chooseLevel(level: IboReportFields['training_level']) {
     this.level = level;
     this.form.enter({ training_level: level });
   }
 
-  toggleEventCode(code: string) {
+  toggleEventCode(code: IboReportFields['categories'][number]) {
     const { categories } = this.form.fields;
     this.form.enter({
       categories: categories.includes(code) ? categories.filter((each) => each !== code) : [...categories, code],
@@ -203,8 +201,8 @@ export class IboDailyReportScreenState {
   private amount(field: Typed): number {
     return numberOf(field, this.form.fields[field]);
   }
-  private flags(keys: readonly Flag[]) {
-    return Object.fromEntries(keys.map((key) => [key, this.form.fields[key]]));
+  private flags<Flag extends Ritual | Platform>(names: readonly Flag[]) {
+    return each(names, (name) => this.form.fields[name]);
   }
 
   async saveIboDailyReport() {
@@ -213,24 +211,28 @@ export class IboDailyReportScreenState {
     if (numbers.some((field) => fields[field].trim() && !isNumber(field, fields[field])))
       return showFloatingSnack(iboReportText('no_number'));
     const { form, planCounts, actualCounts, performance, planTotal, actualTotal } = this;
-    const body = {
-      report_date: form.day,
+    const report: Omit<IboReportFields, 'receipt_url'> = {
       plan_data: planCounts,
       actual_data: actualCounts,
-      training_level: form.fields.training_level,
+      training_level: fields.training_level,
       social_data: this.flags(platforms),
       rituals_data: this.flags(rituals),
-      categories: form.fields.categories,
-      challenges: form.fields.challenges.trim(),
-      receipt_removed: form.fields.receipt_removed,
-      performance,
-      plan_total: planTotal,
-      actual_total: actualTotal,
-      ...Object.fromEntries(amounts.map((amount) => [`${amount}_usd`, this.amount(amount)])),
+      categories: fields.categories,
+      challenges: fields.challenges.trim(),
+      sales_target_usd: this.amount('sales_target'),
+      sales_actual_usd: this.amount('sales_actual'),
+      bonus_target_usd: this.amount('bonus_target'),
+      bonus_actual_usd: this.amount('bonus_actual'),
       points: this.amount('points'),
     };
+    const score = { performance, plan_total: planTotal, actual_total: actualTotal };
+    const { day } = form;
+    const { receipt_removed } = fields;
     const sent = await form.send(async () =>
-      apiPost('/v1/ibo/daily_report.php', { ...body, receipt_url: await this.uploadReceipt() }),
+      apiPost('/v1/ibo/daily_report.php', {
+        ...{ report_date: day, ...report, ...score, receipt_removed },
+        receipt_url: await this.uploadReceipt(),
+      }),
     );
     if (!sent) return;
     this.receipt.sent();
@@ -245,13 +247,16 @@ export class IboDailyReportScreenState {
     const { form, planCounts, actualCounts, performance, planTotal, actualTotal } = this;
     const { day } = form;
     await this.analyzing.run(async () => {
-      const { advice, is_ai } = await apiPost('/v1/ibo/ai_advice.php', {
+      const figures: AdviceFields = {
         performance,
         challenges: form.fields.challenges.trim(),
         plan_total: planTotal,
         actual_total: actualTotal,
-        ...Object.fromEntries(amounts.map((amount) => [amount, this.amount(amount)])),
+        ...each(amounts, this.amount),
         points: this.amount('points'),
+      };
+      const { advice, is_ai } = await apiPost('/v1/ibo/ai_advice.php', {
+        ...figures,
         report_date: day,
         plan_data: planCounts,
         actual_data: actualCounts,

@@ -28,6 +28,7 @@ import School from '~icons/ic/round-school';
 import SelfImprovement from '~icons/ic/round-self-improvement';
 import Telegram from '~icons/ic/round-telegram';
 import TrendingUp from '~icons/ic/round-trending-up';
+import { type Amount, amounts, iboReportFields } from '../../../common/daily_work/iboReport';
 import {
   eventCodes,
   percentOf,
@@ -50,7 +51,7 @@ import look from '../../ui/look.module.css';
 import { PageFrame } from '../../ui/PageFrame';
 import { Picture } from '../../ui/Picture';
 import css from './IboDailyReportScreen.module.css';
-import { amounts, IboDailyReportScreenState, isNumber, numberOf, type Typed } from './IboDailyReportScreen.state';
+import { IboDailyReportScreenState, isNumber, numberOf, type Typed } from './IboDailyReportScreen.state';
 import { iboReportText as text } from './IboDailyReportScreen.texts';
 import { showReportDaySheet } from './ReportDaySheet';
 import { ReportFoot } from './ReportFoot';
@@ -225,11 +226,11 @@ const Platforms = observer(({ state: { form, platformsDoneCount } }: Props) => (
   </Card>
 ));
 
-const NumberField = observer(({ state: { form }, field, end }: Props & { field: Typed; end?: string }) => {
+const NumberField = observer(({ state: { form }, field, end }: Props & { field: Amount | 'points'; end?: string }) => {
   const typed = form.fields[field];
   return (
     <Field
-      label={text(field as 'points')}
+      label={text(field)}
       icon={end ? undefined : '$'}
       end={end}
       inputMode={end ? 'numeric' : 'decimal'}
@@ -390,7 +391,7 @@ export default screen(IboDailyReportScreenState, ({ state }) => {
           label={text('challenges')}
           placeholder={text('challenges_hint')}
           lines={3}
-          maxLength={5000}
+          maxLength={iboReportFields.challenges.longest}
           value={form.fields.challenges}
           onText={(challenges) => form.enter({ challenges })}
         />

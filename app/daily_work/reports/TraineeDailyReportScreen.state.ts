@@ -1,7 +1,8 @@
 import type { ListedTraineeReport, TraineeReportFields } from '../../../common/daily_work/traineeReport';
-import { type TraineeTask, traineeTasks } from '../../../common/daily_work/traineeTasks';
+import { traineeTasks } from '../../../common/daily_work/traineeTasks';
 import { dateText } from '../../../common/dates';
 import { dateOfDay } from '../../../common/dayNames';
+import { each } from '../../../common/fields';
 import { type JsonOf, toText } from '../../../common/json';
 import { apiPost } from '../../core/api';
 import type { Page } from '../../core/page';
@@ -16,7 +17,7 @@ type Report = JsonOf<ListedTraineeReport>;
 const dayOf = (report: Report): string => toText(report.report_date).slice(0, 10);
 
 const fieldsOf = (report: Report): TraineeReportFields => ({
-  ...(Object.fromEntries(traineeTasks.map((task) => [task, isTruthy(report[task])])) as Record<TraineeTask, boolean>),
+  ...each(traineeTasks, (task) => isTruthy(report[task])),
   workbook_note: toText(report.workbook_note),
   question: toText(report.question),
 });
