@@ -17,6 +17,8 @@ const kinds = {
   /** The same two for what is 0 where nothing is said. */
   count: (most = 2 ** 31 - 1) => ({ kind: 'count', least: 0, most }) as const,
   amount: (most = 1e12) => ({ kind: 'amount', least: 0, most }) as const,
+  /** "#D4AF37" */
+  color: () => ({ kind: 'color' }) as const,
   flag: () => ({ kind: 'flag' }) as const,
   /** "2026-03-05" */
   day: () => ({ kind: 'day' }) as const,
@@ -25,7 +27,7 @@ const kinds = {
   /** A moment; without a zone by the clock in Addis Ababa. */
   moment: () => ({ kind: 'moment' }) as const,
 };
-export const { text, link, file, id, whole, decimal, count, amount, flag, day, time, moment } = kinds;
+export const { text, link, file, id, whole, decimal, count, amount, color, flag, day, time, moment } = kinds;
 
 /** One of these. It must be there, unless there is something to take otherwise. */
 export const choice = <const Choice extends string | number>(choices: readonly Choice[], otherwise?: NoInfer<Choice>) =>
@@ -58,6 +60,7 @@ interface Values {
   decimal: number | null;
   count: number;
   amount: number;
+  color: string;
   flag: boolean;
   day: string | null;
   time: string | null;

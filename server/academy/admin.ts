@@ -1,3 +1,4 @@
+import { companyRanks } from '../../common/network/companyRanks';
 import * as shared from '../../common/sharedWords';
 import { adminTable } from '../admin/tables';
 import { words as common } from '../admin/words';
@@ -6,7 +7,6 @@ import { wrongField } from '../core/fields';
 import type { Call } from '../core/http';
 import { sql } from '../core/sql';
 import { firstOf } from '../core/texts';
-import { companyRanks } from '../network/ranks';
 import { academyFiles } from './manage';
 
 const words = {

@@ -44,6 +44,7 @@ const wrong = {
     om: 'Guyyaan kun dubbifamuu hin dandeenye.',
     ti: 'እዚ ዕለት ክንበብ ኣይከኣለን።',
   },
+  color: shared.unknownColour,
   choice: shared.unknownChoice,
 };
 
@@ -117,6 +118,13 @@ export function decimalIn(sent: Sent, field: string, least = 0, most = 1e12): nu
   const number = /^[-+]?\d+(\.\d+)?$/.test(text) ? Number(text) : Number.NaN;
   if (!(number >= least && number <= most)) throw wrongField(field, wrong.number);
   return number;
+}
+
+/** "#D4AF37", however it was written. */
+export function colorIn(sent: Sent, field: string): string {
+  const color = textIn(sent, field, 20).toUpperCase();
+  if (!/^(#[0-9A-F]{6})?$/.test(color)) throw wrongField(field, wrong.color);
+  return color;
 }
 
 /** Never refuses: what is no id is 0, which no row has, so that the call says in its own words what it did not find. */
@@ -217,6 +225,7 @@ const readers: { [Kind in Field['kind']]: (sent: Sent, name: string, field: any)
   decimal: (sent, name, { least, most }) => decimalIn(sent, name, least, most),
   count: (sent, name, { most }) => wholeIn(sent, name, 0, most) ?? 0,
   amount: (sent, name, { most }) => decimalIn(sent, name, 0, most) ?? 0,
+  color: colorIn,
   flag: flagIn,
   day: dayIn,
   time: timeIn,

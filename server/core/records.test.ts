@@ -8,6 +8,7 @@ import { eventFields, eventSessionFields, ticketTypeFields } from '../../common/
 import { expenseFields } from '../../common/events/expense';
 import { holderFields } from '../../common/events/order';
 import { type Described, type Field, group, list } from '../../common/fields';
+import { folderFields } from '../../common/library/document';
 import { campaignFields } from '../../common/outreach/campaigns';
 import { postFields } from '../../common/outreach/post';
 import { scriptFields } from '../../common/outreach/script';
@@ -31,6 +32,7 @@ const valueFor = (name: string, field: Field): unknown =>
     decimal: () => 'least' in field && Math.max(field.least, Math.min(field.most, 17.5)),
     count: () => 'most' in field && Math.min(field.most, 17),
     amount: () => 'most' in field && Math.min(field.most, 17.5),
+    color: () => '#10B981',
     flag: () => true,
     day: () => '2031-03-05',
     time: () => '19:05',
@@ -79,6 +81,11 @@ const cases: Record<string, Case> = {
       const { order } = await post('/tickets/orders.php', { ...sale, buyer_name: name, buyer_phone: phone });
       return { name: order.buyer_name, phone: order.buyer_phone };
     },
+  },
+  'document folder': {
+    who: 'leader',
+    fields: folderFields,
+    save: async ({ post }, sent) => (await post('/documents/create.php', { type: 'folder', ...sent })).item,
   },
   'leader’s expense': {
     who: 'leader',

@@ -24,14 +24,11 @@ import { endOf, isOpen, manages, sessionList, statsOf, typeList } from './figure
 /** Columns of an event `e` as the app reads it, whoever looks. */
 export const eventColumns = (site: string): Sql =>
   selected<ListedEvent>({
-    ...ownColumns(eventFields, 'e'),
-    id: sql`e.id`,
-    code: sql`e.code`,
+    ...ownColumns('e', ['id', 'code', ...namesOf(eventFields), 'announced_at']),
     starts_at: clock(sql`e.starts_at`),
     ends_at: clock(sql`e.ends_at`),
     public_url: sql`${site}::text || '/event/' || e.code`,
     cover_url: sql`coalesce(${site}::text || e.cover, '')`,
-    announced_at: sql`e.announced_at`,
     sessions: sessionList,
   });
 

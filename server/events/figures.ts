@@ -4,6 +4,7 @@ import {
   type ListedTicketType,
   ticketTypeFields,
 } from '../../common/events/event';
+import { namesOf } from '../../common/fields';
 import { clock } from '../core/days';
 import type { Me } from '../core/http';
 import { ownColumns, type Sql, selected, sql } from '../core/sql';
@@ -63,9 +64,7 @@ export const sessionsOf = (which: Sql): Sql => sql`
 
 /** Columns of a session `s` as the app reads it. */
 export const sessionColumns = selected<ListedSession>({
-  ...ownColumns(eventSessionFields, 's'),
-  id: sql`s.id`,
-  state: sql`s.state`,
+  ...ownColumns('s', ['id', ...namesOf(eventSessionFields), 'state']),
   starts_at: clock(sql`s.starts_at`),
   ends_at: clock(sql`s.ends_at`),
   actual_start_at: clock(sql`s.started_at`),
@@ -79,11 +78,9 @@ export const sessionList = sql`
     select ${sessionColumns} from (${sessionsOf(sql`event_id = e.id and is_active and not is_whole`)}) s) s)`;
 
 const typeColumns = selected<ListedTicketType>({
-  ...ownColumns(ticketTypeFields, 'y'),
-  id: sql`y.id`,
+  ...ownColumns('y', ['id', ...namesOf(ticketTypeFields)]),
+  ...ownColumns('n', ['sold', 'pending']),
   currency: sql`'ETB'`,
-  sold: sql`n.sold`,
-  pending: sql`n.pending`,
   available: sql`greatest(0, y.quantity - n.sold - n.pending)`,
 });
 /** The ticket types of an event `e`, as JSON. */

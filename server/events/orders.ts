@@ -6,7 +6,7 @@ import type { Connection, Row } from '../core/database';
 import { idIn, listIn, oneOfIn, pageIn, recordIn, textIn, wholeIn, wrongField } from '../core/fields';
 import { type Call, get, type Me, post, Refusal } from '../core/http';
 import { linkKeyOf, linkWith } from '../core/privateFiles';
-import { bounded, type Sql, selected, sql } from '../core/sql';
+import { bounded, ownColumns, type Sql, selected, sql } from '../core/sql';
 import { noticeIsDone, notify } from '../notifications/notify';
 import { codeOf, holdersFor, takeTickets, tellTicketsReady } from './buying';
 import { ownEvent } from './events';
@@ -28,22 +28,14 @@ export async function ordersFor(
 ): Promise<ListedOrder[]> {
   const { db, site } = call;
   const fields = selected<StoredOrder>({
-    id: sql`o.id`,
+    ...ownColumns('o', ['id', 'buyer_name', 'buyer_phone', 'price', 'pay_method', 'pay_ref', 'receipt']),
+    ...ownColumns('o', ['status', 'reject_reason', 'created_at']),
     qty: sql`(select count(*)::int from tickets where order_id = o.id)`,
     type_name: sql`y.name`,
     event_title: sql`e.title`,
-    buyer_name: sql`o.buyer_name`,
-    buyer_phone: sql`o.buyer_phone`,
-    pay_ref: sql`o.pay_ref`,
-    receipt: sql`o.receipt`,
-    status: sql`o.status`,
-    reject_reason: sql`o.reject_reason`,
     ticket_url: sql`${site}::text || '/ticket/' || o.key`,
-    pay_method: sql`o.pay_method`,
     currency: sql`'ETB'`,
-    price: sql`o.price`,
     attendee_names: sql`array(select holder_name from tickets where order_id = o.id order by id)`,
-    created_at: sql`o.created_at`,
     link_key: linkKeyOf(sql`o.receipt`),
   });
   const rows = await db.rows<StoredOrder>(

@@ -1,4 +1,5 @@
 import { leads } from '../../common/leaders';
+import { companyRanks } from '../../common/network/companyRanks';
 import { legLetter, legOfLetter } from '../../common/network/legWords';
 import * as shared from '../../common/sharedWords';
 import type { Language } from '../../common/words';
@@ -8,7 +9,7 @@ import { get, post, Refusal } from '../core/http';
 import { sql } from '../core/sql';
 import { placeRecruit } from './placing';
 import { waitingRequests } from './rankRequests';
-import { companyRank, companyRanks, ladder, rankName } from './ranks';
+import { companyRank, ladder, rankName } from './ranks';
 
 const legsFromLinks = shared.legsFromLinks;
 const isUnplaced = ({ leg }: Row) => !leg || leg === 5;

@@ -1,4 +1,5 @@
 import { isLeader } from '../../common/leaders';
+import { companyRanks } from '../../common/network/companyRanks';
 import type { Connection } from '../core/database';
 import { idIn, oneOfIn, textIn, wrongField } from '../core/fields';
 import { uploadOf } from '../core/files';
@@ -8,7 +9,7 @@ import { isBelow, leaderInCharge } from '../core/members';
 import { dropPrivate, keepPrivate, mayRead } from '../core/privateFiles';
 import { sql } from '../core/sql';
 import { noticeIsDone, notify } from '../notifications/notify';
-import { companyRank, companyRanks } from './ranks';
+import { companyRank } from './ranks';
 
 const unknownRank = {
   am: 'ይህ ደረጃ አይታወቅም።',

@@ -1,3 +1,4 @@
+import { companyRanks } from '../../common/network/companyRanks';
 import { inEach, type Language } from '../../common/words';
 import type { Call } from '../core/http';
 import { asCall, everyMinutes } from '../core/jobs';
@@ -19,18 +20,6 @@ export const rankName = (level: number, language: Language): string => ladder[le
 /** "🧱 Builder" */
 export const rankLabel = (level: number, language: Language): string =>
   `${ladder[level - 1]?.emoji} ${rankName(level, language)}`;
-
-/** The company's own ranks, from the first to the last. A member's is stored by its code. */
-export const companyRanks = [
-  { id: 1, code: 'CT', name: 'Trainee' },
-  { id: 2, code: 'MT', name: 'Member' },
-  { id: 3, code: 'TT', name: 'Team' },
-  { id: 4, code: 'NTB', name: 'Trainer' },
-  { id: 5, code: 'IBB', name: 'Builder' },
-  { id: 6, code: 'GEB', name: 'Elite' },
-  { id: 7, code: 'CA', name: 'Associate' },
-  { id: 8, code: 'AL', name: 'Leader' },
-];
 
 export const companyRank = (code: string | null | undefined) => companyRanks.find((rank) => rank.code === code) ?? null;
 

@@ -1,5 +1,6 @@
 import { mostMegabytes } from '../../../common/fileLimits';
 import { toIntOrZero, toText } from '../../../common/json';
+import type { DocumentLanguage } from '../../../common/library/document';
 import { apiClient } from '../../core/api';
 import { askToLeave } from '../../core/askToLeave';
 import { downloadStateFor } from '../../core/downloads';
@@ -10,13 +11,7 @@ import { openWithPhone } from '../../core/openFileOrUrl';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
 import { pickFile, pickFiles } from '../../platform/pictures';
-import {
-  type DocumentFile,
-  type DocumentFolder,
-  type DocumentLanguage,
-  documentsService as service,
-  uploadExtensions,
-} from './documents';
+import { type DocumentFile, type DocumentFolder, documentsService as service, uploadExtensions } from './documents';
 import { documentsText as text } from './documents.texts';
 import { FileList } from './FileList';
 import { documentKind, documentSourceUrl, isExternalDocument, openLocalCopy } from './files';

@@ -1,6 +1,6 @@
+import type { DocumentLanguage } from '../../../common/library/document';
 import * as shared from '../../../common/sharedWords';
 import { textTable } from '../../core/language';
-import type { DocumentLanguage } from './documents';
 
 /** The texts of everything about documents. */
 export const documentsText = textTable({

@@ -1,74 +1,45 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import { toDate } from '../../../common/clock';
 import { fileExtensionOf } from '../../../common/fileNames';
-import { isObject, type Json, toBoolLoose, toIntOrZero, toObject, toObjects, toText } from '../../../common/json';
+import {
+  isObject,
+  type Json,
+  type JsonOf,
+  toBoolLoose,
+  toIntOrZero,
+  toObject,
+  toObjects,
+  toText,
+} from '../../../common/json';
 import { isLeader } from '../../../common/leaders';
-import { type Language, languages } from '../../../common/words';
+import {
+  type DocumentLanguage,
+  documentLanguages,
+  type FolderFields,
+  folderFields,
+  folderLook,
+  type ListedDocument,
+  type ListedFolder,
+} from '../../../common/library/document';
+import type { Language } from '../../../common/words';
 import { ApiException, apiClient, apiGet, apiPost } from '../../core/api';
 import { appLanguage, textOf } from '../../core/language';
 import { onOtherMember } from '../../core/session';
 import { notKept, uploadFile } from '../../core/uploads';
 
-export const audiences = ['all', 'trainee', 'ibo', 'leader'] as const;
-/** Which roles a folder is for; `all` is everyone. */
-export type Audience = (typeof audiences)[number];
-
-/** What a member gives a folder. Who sees it is the server's word. */
-export interface FolderFields {
-  name: string;
-  description: string;
-  /** An emoji. */
-  icon: string;
-  /** "#" and six hexadecimal digits. */
-  color: string;
-  /** For everybody's team; otherwise for the owner's own. */
-  is_global: boolean;
-  audience: Audience;
-  /** Its photos and PDFs are shown on the company's page of the presentation. */
-  show_in_pres: boolean;
-  /** The lowest rank that sees it; 0 is every rank. */
-  min_rank: number;
-}
-
-export interface DocumentFolder extends FolderFields {
+export interface DocumentFolder
+  extends Omit<ListedFolder, 'id' | 'last_file' | 'last_type' | 'last_at' | 'updated_at'> {
   id: string;
-  is_mine: boolean;
-  file_count: number;
-  /** How many of them are new to the member. */
-  new_count: number;
-  /** Name, kind and time of the newest file. */
   last_file: string;
   last_type: string;
   last_at: Date | undefined;
   updated_at: Date | undefined;
 }
 
-/** `all` serves every language. */
-export type DocumentLanguage = Language | 'all';
-
-export interface DocumentFile {
+export interface DocumentFile extends Omit<ListedDocument, 'id' | 'folder_id' | 'created_at'> {
   id: string;
   folder_id: string;
-  folder_name: string;
-  /** With its extension. */
-  name: string;
-  url: string;
-  /** A key of `documentKindFor`. */
-  type: string;
-  ext: string;
-  /** As it is shown. */
-  size: string;
-  bytes: number;
-  mime_type: string;
-  view_count: number;
-  /** `missing`: its content is gone from the server; `external`: a link to another site's page. */
-  available: 'ok' | 'missing' | 'external';
-  uploader_name: string;
-  lang: DocumentLanguage;
-  is_new: boolean;
   created_at: Date | undefined;
-  /** Opens this one file for a while where no session can be sent along: pictures, players, other apps. */
-  ticket: string;
 }
 
 export interface FolderListing {
@@ -95,15 +66,15 @@ export interface FolderRank {
   name_am: string;
 }
 
-export const readDocumentFolder = (folder: Json): DocumentFolder => ({
+export const readDocumentFolder = (folder: JsonOf<ListedFolder>): DocumentFolder => ({
   id: toText(folder.id),
   name: toText(folder.name),
   description: toText(folder.description),
-  icon: folder.icon && folder.icon !== '?' ? toText(folder.icon) : '📁',
-  color: toText(folder.color ?? '#D4AF37'),
+  icon: folder.icon && folder.icon !== '?' ? toText(folder.icon) : folderLook.icon,
+  color: toText(folder.color ?? folderLook.color),
   is_global: toBoolLoose(folder.is_global),
   is_mine: toBoolLoose(folder.is_mine),
-  audience: audiences.find((audience) => audience === folder.audience) ?? 'ibo',
+  audience: folderFields.audience.choices.find((audience) => audience === folder.audience) ?? 'ibo',
   show_in_pres: toBoolLoose(folder.show_in_pres),
   min_rank: toIntOrZero(folder.min_rank),
   file_count: toIntOrZero(folder.file_count),
@@ -114,7 +85,7 @@ export const readDocumentFolder = (folder: Json): DocumentFolder => ({
   updated_at: toDate(folder.updated_at),
 });
 
-export const readDocumentFile = (file: Json): DocumentFile => ({
+export const readDocumentFile = (file: JsonOf<ListedDocument>): DocumentFile => ({
   id: toText(file.id),
   folder_id: toText(file.folder_id),
   folder_name: toText(file.folder_name),
@@ -128,7 +99,7 @@ export const readDocumentFile = (file: Json): DocumentFile => ({
   view_count: toIntOrZero(file.view_count),
   available: file.available === 'missing' || file.available === 'external' ? file.available : 'ok',
   uploader_name: toText(file.uploader_name),
-  lang: file.lang === 'all' ? 'all' : (languages.find((code) => code === file.lang) ?? 'am'),
+  lang: documentLanguages.find((code) => code === file.lang) ?? 'am',
   is_new: toBoolLoose(file.is_new),
   created_at: toDate(file.created_at),
   ticket: toText(file.ticket),

@@ -1,5 +1,6 @@
 import { makeAutoObservable } from 'mobx';
 import { observer } from 'mobx-react-lite';
+import { type DocumentLanguage, documentFields } from '../../../common/library/document';
 import { showChoices } from '../../core/choices';
 import { downloadStateFor } from '../../core/downloads';
 import { messageOf } from '../../core/loading';
@@ -11,7 +12,7 @@ import rows from '../../ui/rows.module.css';
 import { SaveRow } from '../../ui/SaveRow';
 import { ColorCircleBadge } from '../ColorCircleBadge';
 import type { DocumentsScreenState } from './DocumentsScreen.state';
-import { type DocumentFile, type DocumentFolder, type DocumentLanguage, documentsService } from './documents';
+import { type DocumentFile, type DocumentFolder, documentsService } from './documents';
 import { documentsText as text } from './documents.texts';
 import { documentExtension, documentSourceUrl, isExternalDocument } from './files';
 import { confirmDocumentsAction } from './folderActions';
@@ -42,7 +43,7 @@ const RenameForm = observer(({ draft, ending, save, close }: RenameProps) => (
     <h2>{text('rename')}</h2>
     <Field
       label={text('name')}
-      maxLength={150}
+      maxLength={documentFields.name.longest - ending.length}
       value={draft.name}
       onText={(typed) => (draft.name = typed)}
       end={<span class={look.soft}>{ending}</span>}

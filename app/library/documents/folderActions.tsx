@@ -5,6 +5,8 @@ import Delete from '~icons/ic/round-delete-outline';
 import Edit from '~icons/ic/round-edit';
 import RadioOn from '~icons/ic/round-radio-button-checked';
 import RadioOff from '~icons/ic/round-radio-button-unchecked';
+import { namesOf } from '../../../common/fields';
+import { type FolderFields, folderFields, folderLook } from '../../../common/library/document';
 import { ask } from '../../core/ask';
 import { messageOf } from '../../core/loading';
 import { navigator } from '../../core/navigator';
@@ -16,7 +18,7 @@ import rows from '../../ui/rows.module.css';
 import { SaveRow } from '../../ui/SaveRow';
 import { ColorCircleBadge } from '../ColorCircleBadge';
 import type { DocumentsScreenState } from './DocumentsScreen.state';
-import { audiences, type DocumentFolder, documentsService, type FolderFields } from './documents';
+import { type DocumentFolder, documentsService } from './documents';
 import { documentsText as text } from './documents.texts';
 import css from './FolderEditor.module.css';
 import { rankLabel } from './labels';
@@ -26,10 +28,9 @@ const icons = ['📁', '📚', '🎯', '💼', '🎓', '🎬', '🎧', '📊', '
 const colours = ['#D4AF37', '#7C3AED', '#6366F1', '#F97316', '#10B981', '#3B82F6', '#0EA5E9', '#22D3EE'];
 
 const newFolder: FolderFields = {
+  ...folderLook,
   name: '',
   description: '',
-  icon: '📁',
-  color: '#D4AF37',
   is_global: false,
   audience: 'ibo',
   show_in_pres: false,
@@ -70,10 +71,15 @@ const FolderEditorSheet = observer(({ fields, isNew, save, close }: EditorProps)
         {/* Not the name, whose keyboard would cover the rest, unless that is to be written first. */}
         <h2 {...(!isNew && { tabIndex: -1, autofocus: true })}>{text(isNew ? 'new_folder' : 'edit_folder')}</h2>
       </div>
-      <Field label={text('name')} maxLength={100} value={fields.name} onText={(typed) => (fields.name = typed)} />
+      <Field
+        label={text('name')}
+        maxLength={folderFields.name.longest}
+        value={fields.name}
+        onText={(typed) => (fields.name = typed)}
+      />
       <Field
         label={text('desc')}
-        maxLength={500}
+        maxLength={folderFields.description.longest}
         value={fields.description}
         onText={(typed) => (fields.description = typed)}
       />
@@ -112,7 +118,7 @@ const FolderEditorSheet = observer(({ fields, isNew, save, close }: EditorProps)
       />
       <Radios
         label={text('who_sees')}
-        options={audiences.map((audience) => [audience, text(`aud_${audience}`)] as const)}
+        options={folderFields.audience.choices.map((audience) => [audience, text(`aud_${audience}`)] as const)}
         value={fields.audience}
         onValue={(audience) => (fields.audience = audience)}
       />
@@ -151,17 +157,9 @@ const FolderEditorSheet = observer(({ fields, isNew, save, close }: EditorProps)
 
 /** A new folder, or this one changed; the sheet stays open until the server has accepted. */
 export async function saveFolderFlow(state: DocumentsScreenState, folder?: DocumentFolder): Promise<void> {
-  const { name, description, icon, color, is_global, audience, show_in_pres, min_rank } = folder ?? newFolder;
-  const fields: FolderFields = makeAutoObservable({
-    name,
-    description,
-    icon,
-    color: color.toUpperCase(),
-    is_global,
-    audience,
-    show_in_pres,
-    min_rank,
-  });
+  const of = folder ?? newFolder;
+  const given = Object.fromEntries(namesOf(folderFields).map((name) => [name, of[name]])) as FolderFields;
+  const fields = makeAutoObservable({ ...given, color: of.color.toUpperCase() });
   const save = () => {
     const sent = { ...fields, name: fields.name.trim(), description: fields.description.trim() };
     return folder ? documentsService.updateFolder(folder.id, sent) : documentsService.createFolder(sent);

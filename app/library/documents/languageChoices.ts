@@ -1,6 +1,6 @@
+import type { DocumentLanguage } from '../../../common/library/document';
 import { languages } from '../../../common/words';
 import { showChoices } from '../../core/choices';
-import type { DocumentLanguage } from './documents';
 import { documentsText as text } from './documents.texts';
 
 export const languageChoices = () => languages.map((key) => ({ key, label: text(`lang_${key}`) }));

@@ -1,9 +1,9 @@
 import { adminRoles, isLeader } from '../../../common/leaders';
+import { companyRanks } from '../../../common/network/companyRanks';
 import type { Connection, Row } from '../../core/database';
 import { type Me, Refusal } from '../../core/http';
 import { type Sql, sql } from '../../core/sql';
 import { mainContentIsOpenTo } from '../../home/contentAccess';
-import { companyRanks } from '../../network/ranks';
 
 const refusals = {
   noFolder: {

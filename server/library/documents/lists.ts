@@ -1,16 +1,21 @@
+import { namesOf } from '../../../common/fields';
 import { fileSizeText } from '../../../common/fileNames';
 import { isLeader } from '../../../common/leaders';
+import {
+  documentFields,
+  documentLanguages,
+  folderFields,
+  type ListedDocument,
+  type ListedFolder,
+} from '../../../common/library/document';
+import { companyRanks } from '../../../common/network/companyRanks';
 import type { Language } from '../../../common/words';
-import type { Row } from '../../core/database';
 import { idIn, oneOfIn, pageIn, type Sent, textIn } from '../../core/fields';
 import { typeOf } from '../../core/fileKinds';
 import { type Call, get, type Me } from '../../core/http';
 import { nameIn, ticketFor } from '../../core/privateFiles';
-import { type Sql, sql } from '../../core/sql';
-import { companyRanks } from '../../network/ranks';
+import { ownColumns, type Sql, selected, sql } from '../../core/sql';
 import { documentFor, isShownIn, openFolders } from './folders';
-
-export const documentLanguages = ['am', 'en', 'om', 'ti', 'all'] as const;
 
 /** SQL that is true for a document `f` that is new to this member. */
 const isNewTo = (me: Me) => sql`(
@@ -24,11 +29,18 @@ function shownIn(query: Sent, otherwise: Language): { asked: string; only: boole
   return { asked, only, shown: asked === 'all' ? sql`true` : isShownIn(sql`${asked}::text`, only) };
 }
 
-/** Folders as the app reads them (`DocumentFolder`), those with the newest documents first. */
-export async function foldersFor({ db, me }: Pick<Call, 'db' | 'me'>, shown: Sql, id?: number): Promise<Row[]> {
-  return db.rows(sql`
-    select d.id, d.name, d.description, d.icon, d.color, d.is_global, d.owner_id = ${me.id} as is_mine, d.audience,
-      d.show_in_pres, d.min_rank, d.updated_at, files.*
+/** Folders as the app reads them, those with the newest documents first. */
+export async function foldersFor(
+  { db, me }: Pick<Call, 'db' | 'me'>,
+  shown: Sql,
+  id?: number,
+): Promise<ListedFolder[]> {
+  return db.rows<ListedFolder>(sql`
+    select ${selected<ListedFolder>({
+      ...ownColumns('d', ['id', ...namesOf(folderFields), 'updated_at']),
+      ...ownColumns('files', ['file_count', 'new_count', 'last_file', 'last_type', 'last_at']),
+      is_mine: sql`d.owner_id = ${me.id}`,
+    })}
     from ${openFolders(me)} d, lateral (
       select count(*)::int as file_count, (count(*) filter (where ${isNewTo(me)}))::int as new_count,
         (array_agg(f.name order by f.created_at desc, f.id desc))[1] as last_file,
@@ -40,20 +52,31 @@ export async function foldersFor({ db, me }: Pick<Call, 'db' | 'me'>, shown: Sql
     order by coalesce(last_at, d.updated_at) desc, d.id desc`);
 }
 
-/** Documents as the app reads them (`DocumentFile`). `where` and `order` are about a document `f` in a folder `d`. */
+interface StoredDocument extends Omit<ListedDocument, 'url' | 'ticket' | 'size' | 'mime_type' | 'available'> {
+  path: string;
+  is_missing: boolean;
+  link_key: string | null;
+}
+
+/** Documents as the app reads them. `where` and `order` are about a document `f` in a folder `d`. */
 export async function documentsFor(
   { db, me, site }: Pick<Call, 'db' | 'me' | 'site'>,
   where: Sql,
   { order = sql`f.created_at desc, f.id desc`, page = sql`` } = {},
-): Promise<Row[]> {
-  const rows = await db.rows(sql`
-    select f.id, f.folder_id, d.name as folder_name, f.name, f.path, f.kind as type, f.extension as ext, f.bytes, f.lang,
-      f.is_missing, f.created_at, ${isNewTo(me)} as is_new,
-      coalesce((select full_name from members where id = f.uploader_id), '') as uploader_name,
-      coalesce((select sum(views) from document_uses where document_id = f.id and member_id <> d.owner_id), 0)::int
-        as view_count,
-      (select link_key from files where name = ${nameIn(sql`f.path`)}) as link_key
-    from documents f join ${openFolders(me)} d on d.id = f.folder_id
+): Promise<ListedDocument[]> {
+  const fields = selected<StoredDocument>({
+    ...ownColumns('f', ['id', ...namesOf(documentFields), 'bytes', 'created_at', 'path', 'is_missing']),
+    folder_name: sql`d.name`,
+    type: sql`f.kind`,
+    ext: sql`f.extension`,
+    is_new: isNewTo(me),
+    uploader_name: sql`coalesce((select full_name from members where id = f.uploader_id), '')`,
+    view_count: sql`
+      coalesce((select sum(views) from document_uses where document_id = f.id and member_id <> d.owner_id), 0)::int`,
+    link_key: sql`(select link_key from files where name = ${nameIn(sql`f.path`)})`,
+  });
+  const rows = await db.rows<StoredDocument>(sql`
+    select ${fields} from documents f join ${openFolders(me)} d on d.id = f.folder_id
     where ${where} order by ${order} ${page}`);
   return rows.map(({ is_missing, path, link_key, ...row }) => ({
     ...row,
