@@ -16,7 +16,7 @@ const write = async (page: Page, text: string) => {
 const said = (page: Page, text: RegExp) =>
   page
     .locator('main:not([inert]) [data-key]', { hasText: text })
-    .evaluateAll((all) => all.map((each) => each.textContent?.slice(0, 2)));
+    .evaluateAll((all) => all.map((each) => each.textContent?.match(/\d፤/)?.[0]));
 
 /** The app is closed and opened again. */
 async function reopen(context: BrowserContext, page: Page) {

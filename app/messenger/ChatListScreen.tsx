@@ -30,7 +30,7 @@ import { chatListText } from './ChatListScreen.texts';
 import { type ChatMessage, type ChatRoom, isGroup } from './chatRecords';
 import { followTouches } from './conversation/followTouches';
 import { RoomAvatar } from './RoomAvatar';
-import { chatTimeLabel } from './words';
+import { chatTimeLabel, markText } from './words';
 
 interface Props {
   state: ChatListScreenState;
@@ -45,7 +45,9 @@ function lastLine({ last_mine, last_sender, last_text }: ChatRoom, unsent?: Chat
 }
 
 const Unread = ({ count, quiet }: { count: number; quiet: boolean }) => (
-  <span class={`${css.badge} ${quiet ? css.quiet : ''}`}>{count > 99 ? '99+' : count}</span>
+  <span class={`${css.badge} ${quiet ? css.quiet : ''}`}>
+    {count > 99 ? '99+' : count} <span class={look.unseen}>{chatListText('f_unread')}</span>
+  </span>
 );
 
 const RoomRow = observer(({ state, room }: Props & { room: ChatRoom }) => {
@@ -66,17 +68,23 @@ const RoomRow = observer(({ state, room }: Props & { room: ChatRoom }) => {
           <b class={look.oneLine}>{room.title}</b>
           {room.peer_role === 'leader' && <Premium class={css.gold} />}
           {room.peer_role.includes('admin') && <Verified class={css.gold} />}
-          {muted && <VolumeOff />}
-          {!room.can_send && <Lock />}
+          {muted && <VolumeOff aria-label={chatListText('muted')} />}
+          {!room.can_send && <Lock aria-label={chatListText('locked')} />}
           <i class={css.space} />
           {unsent ? (
             unsent.failed ? (
-              <Failed class={css.failed} />
+              <Failed class={css.failed} aria-label={markText('failed')} />
             ) : (
-              <Waiting />
+              <Waiting aria-label={markText('waiting')} />
             )
           ) : (
-            room.last_mine && !typing && (isRead ? <DoneAll class={css.gold} /> : <Done />)
+            room.last_mine &&
+            !typing &&
+            (isRead ? (
+              <DoneAll class={css.gold} aria-label={markText('read')} />
+            ) : (
+              <Done aria-label={markText('sent')} />
+            ))
           )}
           <time class={unread && !muted ? css.new : undefined}>
             {chatTimeLabel(unsent?.created_at ?? room.last_at)}
@@ -86,7 +94,11 @@ const RoomRow = observer(({ state, room }: Props & { room: ChatRoom }) => {
           <span class={`${look.grow} ${look.oneLine} ${css.last} ${typing ? css.typing : ''}`}>
             {typing ? chatListText('typing') : lastLine(room, unsent)}
           </span>
-          {unread ? <Unread count={unread} quiet={muted} /> : room.pinned && <PushPin />}
+          {unread ? (
+            <Unread count={unread} quiet={muted} />
+          ) : (
+            room.pinned && <PushPin aria-label={chatListText('pinned')} />
+          )}
         </span>
       </span>
     </button>

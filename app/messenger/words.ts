@@ -11,6 +11,16 @@ const text = textTable({
   just_now: shared.justNow,
 });
 
+/** What is seen of a message by its side and by the signs beside it. */
+export const markText = textTable({
+  you: { am: 'እርስዎ', en: 'You', om: 'Ati', ti: 'ንስኹም' },
+  waiting: { am: 'እየተላከ ነው…', en: 'Sending…', om: 'Ergamaa jira…', ti: 'ይስደድ ኣሎ…' },
+  failed: { am: 'አልተላከም', en: 'Not sent', om: 'Hin ergamne', ti: 'ኣይተሰደደን' },
+  sent: { am: 'ተልኳል', en: 'Sent', om: 'Ergameera', ti: 'ተሰዲዱ' },
+  read: { am: 'ተነብቧል', en: 'Read', om: 'Dubbifameera', ti: 'ተነቢቡ' },
+  saved: { am: 'ተቀምጧል', en: 'Saved', om: "Olkaa'ameera", ti: 'ተዓቂቡ' },
+});
+
 /** "Today", "Yesterday", "5/3/2025": the day over a conversation's messages. */
 export function dayLabel(date: Date | undefined): string {
   if (!date) return '';

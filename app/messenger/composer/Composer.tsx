@@ -199,12 +199,12 @@ const MicButton = observer(({ voice }: { voice: VoiceRecorder }) => {
 });
 
 const RecordingBar = observer(({ voice }: { voice: VoiceRecorder }) => (
-  <div class={css.recording} role="status">
+  <div class={css.recording}>
     <i />
-    <b>{durationText(voice.seconds)}</b>
+    <b role="timer">{durationText(voice.seconds)}</b>
     <span class={look.grow}>
       <Levels voice={voice} />
-      <small>{chatText('rec')}</small>
+      <small role="status">{chatText('rec')}</small>
     </span>
     <button type="button" data-cancel onClick={() => voice.cancel()}>
       {chatText('no')}

@@ -52,7 +52,7 @@ export const ConversationHeader = observer(({ state }: Props) => {
     <>
       <RoomAvatar room={room} online={state.peerOnline} size={40} />
       <span class={css.name}>
-        <b>{room.title}</b>
+        <h1>{room.title}</h1>
         <Presence state={state} />
       </span>
     </>
@@ -63,7 +63,12 @@ export const ConversationHeader = observer(({ state }: Props) => {
         <ArrowBack />
       </button>
       {isGroup ? (
-        <button type="button" class={css.who} aria-label={chatText('info')} onClick={() => void state.openGroupInfo()}>
+        <button
+          type="button"
+          class={css.who}
+          aria-label={`${room.title}: ${chatText('info')}`}
+          onClick={() => void state.openGroupInfo()}
+        >
           {who}
         </button>
       ) : (

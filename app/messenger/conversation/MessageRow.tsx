@@ -8,8 +8,9 @@ import Reply from '~icons/ic/round-reply';
 import Waiting from '~icons/ic/round-schedule';
 import Star from '~icons/ic/round-star';
 import { timeText } from '../../../common/dates';
+import look from '../../ui/look.module.css';
 import { type ChatMessage, keyOfMessage, type ReplyPreview } from '../chatRecords';
-import { dayLabel } from '../words';
+import { dayLabel, markText } from '../words';
 import type { ChatRoomScreenState, MessageProps } from './ChatRoomScreen.state';
 import { chatText } from './ChatRoomScreen.texts';
 import { FileCard } from './FileCard';
@@ -39,12 +40,12 @@ const Quote = ({ state, quoted }: { state: ChatRoomScreenState; quoted: ReplyPre
 
 /** Sent, read, and by how many. */
 const Marks = observer(({ state, message: { id, failed } }: MessageProps) => {
-  if (failed) return <Failed class={css.failed} />;
-  if (!id) return <Waiting />;
+  if (failed) return <Failed class={css.failed} aria-label={markText('failed')} />;
+  if (!id) return <Waiting aria-label={markText('waiting')} />;
   const readers = state.readersOf(id);
   return (
     <span class={readers ? css.read : undefined}>
-      {readers ? <DoneAll /> : <Done />}
+      {readers ? <DoneAll aria-label={markText('read')} /> : <Done aria-label={markText('sent')} />}
       {state.isGroup && readers > 0 && <b>{readers}</b>}
     </span>
   );
@@ -52,7 +53,7 @@ const Marks = observer(({ state, message: { id, failed } }: MessageProps) => {
 
 const Meta = ({ state, message }: MessageProps) => (
   <small class={css.meta}>
-    {message.saved && <Star />}
+    {message.saved && <Star aria-label={markText('saved')} />}
     {message.edited && <i>{chatText('edited')}</i>}
     {message.created_at && timeText(message.created_at)}
     {message.sender_id === state.me && <Marks state={state} message={message} />}
@@ -116,11 +117,12 @@ export const MessageRow = observer(({ state, message, older, newer }: Props) => 
             data-swipes={id && type !== 'deleted' && state.canSend ? '' : undefined}
             data-glows={id > 0 && state.highlightedId === id ? '' : undefined}
           >
-            {state.isGroup && isHead && !isMine && message.sender_name && (
-              <b class={css.name} style={{ color: nameColours[sender_id % nameColours.length] }}>
-                {message.sender_name}
-              </b>
-            )}
+            <b
+              class={state.isGroup && isHead && !isMine ? css.name : look.unseen}
+              style={{ color: nameColours[sender_id % nameColours.length] }}
+            >
+              {isMine ? markText('you') : message.sender_name}
+            </b>
             {message.forwarded && (
               <i class={css.forwarded}>
                 <Forward /> {chatText('forwarded')}

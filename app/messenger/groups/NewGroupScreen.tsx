@@ -1,6 +1,7 @@
 import type { Json } from '../../../common/json';
 import { Saving } from '../../core/loading';
 import { type Page, screen } from '../../core/page';
+import { saveOrShow } from '../../core/showMissing';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { Button } from '../../ui/Button';
 import { Field } from '../../ui/Field';
@@ -55,7 +56,7 @@ export default screen(NewGroupScreenState, ({ state }) => (
         kind="primary"
         busy={state.saving.busy}
         style={{ width: '100%' }}
-        onClick={() => void state.submitNewGroup()}
+        onClick={() => void saveOrShow(state.submitNewGroup)}
       >
         {groupText('create')}
       </Button>
