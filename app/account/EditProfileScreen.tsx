@@ -5,6 +5,7 @@ import { wordsOfRole } from '../../common/roles';
 import { apiClient } from '../core/api';
 import { textOf } from '../core/language';
 import { screen } from '../core/page';
+import { saveOrShow } from '../core/showMissing';
 import { Button } from '../ui/Button';
 import { Field } from '../ui/Field';
 import { Loaded } from '../ui/Loaded';
@@ -63,7 +64,7 @@ export default screen(EditProfileScreenState, ({ state }) => {
           class={look.column}
           onSubmit={(event) => {
             event.preventDefault();
-            void state.saveEditedProfile();
+            void saveOrShow(state.saveEditedProfile);
           }}
         >
           <Typed state={state} field="full_name" autocomplete="name" longest={100} />

@@ -16,14 +16,17 @@ interface Props extends Omit<InputHTMLAttributes<HTMLInputElement>, 'value' | 'o
   lines?: number;
 }
 
+/** Ties what is wrong with a field to it. */
+export const errorBy = (id: string, error: string | undefined) =>
+  error ? { 'aria-invalid': true, 'aria-describedby': `${id}-error` } : {};
+
 export function Field({ label, value, onText, error, icon, end, lines = 1, class: more, ...rest }: Props) {
   const id = useId();
   const shared = {
     ...rest,
     id,
     value,
-    'aria-invalid': error ? true : undefined,
-    'aria-describedby': error ? `${id}-error` : undefined,
+    ...errorBy(id, error),
     onInput: (event: TargetedEvent<HTMLInputElement | HTMLTextAreaElement>) =>
       onText(event.currentTarget.value, event.currentTarget),
   };

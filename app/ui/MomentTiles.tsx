@@ -1,10 +1,12 @@
 import type { ComponentChildren } from 'preact';
+import { useId } from 'preact/hooks';
 import CalendarIcon from '~icons/ic/round-calendar-month';
 import ClockIcon from '~icons/ic/round-schedule';
 import { dateText, formatClockTime, formatShortDate } from '../../common/dates';
 import type { Language } from '../../common/words';
 import { combineDateAndTime } from '../core/dates';
 import { appLanguage } from '../core/language';
+import { errorBy } from './Field';
 import css from './MomentTiles.module.css';
 import { PickerInput } from './PickerInput';
 
@@ -24,19 +26,26 @@ interface TileProps {
 export const PickerTiles = ({ children }: { children: ComponentChildren }) => <div class={css.tiles}>{children}</div>;
 
 /** The phone's own picker, under a tile that shows what was picked. */
-export const PickerTile = ({ type, label, value, shown, onValue, error, icon, min, max }: TileProps) => (
-  <div>
-    <label class={error ? css.wrong : value ? css.set : css.tile}>
-      {icon}
-      <span>
-        <small>{label}</small>
-        <b>{shown ?? '--'}</b>
-      </span>
-      <PickerInput type={type} value={value} min={min} max={max} onValue={onValue} wrong={!!error} />
-    </label>
-    {error && <em class={css.error}>{error}</em>}
-  </div>
-);
+export function PickerTile({ type, label, value, shown, onValue, error, icon, min, max }: TileProps) {
+  const id = useId();
+  return (
+    <div>
+      <label class={error ? css.wrong : value ? css.set : css.tile}>
+        {icon}
+        <span>
+          <small>{label}</small>
+          <b>{shown ?? '--'}</b>
+        </span>
+        <PickerInput type={type} value={value} min={min} max={max} onValue={onValue} wrong={errorBy(id, error)} />
+      </label>
+      {error && (
+        <em id={`${id}-error`} class={css.error}>
+          {error}
+        </em>
+      )}
+    </div>
+  );
+}
 
 interface Props {
   /** As date and time fields hold them; empty while nothing is picked. */

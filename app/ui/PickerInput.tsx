@@ -1,3 +1,4 @@
+import type { errorBy } from './Field';
 import css from './PickerInput.module.css';
 
 interface Props {
@@ -6,7 +7,8 @@ interface Props {
   onValue: (value: string) => void;
   min?: string | undefined;
   max?: string | undefined;
-  wrong?: boolean;
+  /** What ties an error to it. */
+  wrong?: ReturnType<typeof errorBy>;
 }
 
 /** The phone's own picker, under something that shows what was picked: a positioned label around both. */
@@ -17,7 +19,7 @@ export const PickerInput = ({ type, value, onValue, min, max, wrong }: Props) =>
     value={value}
     min={min}
     max={max}
-    aria-invalid={wrong || undefined}
+    {...wrong}
     onInput={(event) => onValue(event.currentTarget.value)}
     onClick={(event) => {
       try {

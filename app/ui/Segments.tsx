@@ -1,4 +1,6 @@
 import type { ComponentChildren } from 'preact';
+import { useId } from 'preact/hooks';
+import { errorBy } from './Field';
 import css from './Segments.module.css';
 
 interface Props<Key> {
@@ -10,16 +12,20 @@ interface Props<Key> {
 }
 
 /** A question of a form with two or three short answers side by side. */
-export const Segments = <Key extends string>({ label, options, value, onValue, error }: Props<Key>) => (
-  <fieldset class={css.segments} aria-invalid={error ? true : undefined}>
-    <legend>{label}</legend>
-    <div>
-      {options.map(([key, name, icon]) => (
-        <button key={key} type="button" aria-pressed={value === key} onClick={() => void onValue(key)}>
-          {icon} {name}
-        </button>
-      ))}
-    </div>
-    {error && <em>{error}</em>}
-  </fieldset>
-);
+export function Segments<Key extends string>({ label, options, value, onValue, error }: Props<Key>) {
+  const id = useId();
+  return (
+    // The focus comes to the question itself when it was left open.
+    <fieldset class={css.segments} tabIndex={-1} {...errorBy(id, error)}>
+      <legend>{label}</legend>
+      <div>
+        {options.map(([key, name, icon]) => (
+          <button key={key} type="button" aria-pressed={value === key} onClick={() => void onValue(key)}>
+            {icon} {name}
+          </button>
+        ))}
+      </div>
+      {error && <em id={`${id}-error`}>{error}</em>}
+    </fieldset>
+  );
+}

@@ -1,5 +1,6 @@
 import type { ComponentChildren } from 'preact';
 import { useId } from 'preact/hooks';
+import { errorBy } from './Field';
 import css from './Field.module.css';
 
 interface Props<Key> {
@@ -20,7 +21,7 @@ export function SelectField<Key extends string>({ label, options, value, onValue
         <select
           id={id}
           value={value}
-          aria-invalid={error ? true : undefined}
+          {...errorBy(id, error)}
           onChange={(event) => void onValue(event.currentTarget.value as Key)}
         >
           {options.map(([key, name]) => (
@@ -30,7 +31,7 @@ export function SelectField<Key extends string>({ label, options, value, onValue
           ))}
         </select>
       </div>
-      {error && <em>{error}</em>}
+      {error && <em id={`${id}-error`}>{error}</em>}
     </div>
   );
 }

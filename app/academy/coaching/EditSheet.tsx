@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
+import { saveOrShow } from '../../core/showMissing';
 import { Button } from '../../ui/Button';
 import { PageFrame } from '../../ui/PageFrame';
 import { coachingText } from './coaching.texts';
@@ -21,7 +22,7 @@ export const EditSheet = observer(({ title, editing, save = editing.postHubActio
     <PageFrame
       title={title}
       foot={
-        <Button kind="primary" busy={busy} onClick={() => void save()}>
+        <Button kind="primary" busy={busy} onClick={() => void saveOrShow(save)}>
           {!busy && coachingText('save')}
         </Button>
       }

@@ -1,10 +1,10 @@
 import { observer } from 'mobx-react-lite';
-import { useRef } from 'preact/hooks';
 import Pause from '~icons/ic/round-pause';
 import { socialSites } from '../../../common/socialLinks';
 import { durationText } from '../../core/dates';
 import { textOf } from '../../core/language';
 import { resolveMediaUrl } from '../../core/media';
+import { saveOrShow } from '../../core/showMissing';
 import { Button } from '../../ui/Button';
 import { Field } from '../../ui/Field';
 import { GoldSwitchTile } from '../../ui/GoldSwitchTile';
@@ -201,23 +201,18 @@ const Shown = observer(({ editor, isLeader }: Props & { isLeader: boolean }) => 
 
 /** What the public page says of the member, and what it shows. */
 export const HubProfileTab = observer(({ editor, isLeader }: Props & { isLeader: boolean }) => {
-  const form = useRef<HTMLDivElement>(null);
-  const save = async () => {
-    await editor.saveProfileHub();
-    form.current?.querySelector('[aria-invalid]')?.scrollIntoView({ block: 'center' });
-  };
   return (
     <HubTabFrame
       foot={
         <>
           <UploadLine upload={editor.upload} />
-          <Button kind="primary" busy={editor.saving.busy} onClick={() => void save()}>
+          <Button kind="primary" busy={editor.saving.busy} onClick={() => void saveOrShow(editor.saveProfileHub)}>
             {text('save')}
           </Button>
         </>
       }
     >
-      <div ref={form} class={look.column}>
+      <div class={look.column}>
         <Basics editor={editor} />
         <Voice editor={editor} />
         <Film editor={editor} />

@@ -4,6 +4,7 @@ import Person from '~icons/ic/round-person';
 import RadioOn from '~icons/ic/round-radio-button-checked';
 import RadioOff from '~icons/ic/round-radio-button-unchecked';
 import { screen } from '../../core/page';
+import { saveOrShow } from '../../core/showMissing';
 import { myLegs } from '../../network/myLegs';
 import { Avatar } from '../../ui/Avatar';
 import { Button } from '../../ui/Button';
@@ -83,7 +84,7 @@ export default screen(LiveSessionFormState, ({ state }) => {
     <PageFrame
       title={liveText('new')}
       foot={
-        <Button kind="primary" busy={saving.busy} onClick={() => void state.submitLiveSession()}>
+        <Button kind="primary" busy={saving.busy} onClick={() => void saveOrShow(state.submitLiveSession)}>
           {liveText(now ? 'create_now' : 'create_later')}
         </Button>
       }

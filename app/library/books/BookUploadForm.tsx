@@ -97,7 +97,7 @@ export default screen(BookUploadFormState, ({ state }) => {
           busy={saving.busy}
           disabled={isUploading || !state.loading.done}
           onClick={() => {
-            if (state.lacksFirst) showMissing(''); // the title, with the cover beside it
+            if (state.lacksFirst) showMissing(':read-write'); // the title, with the cover beside it
             void state.submitBook();
           }}
         >

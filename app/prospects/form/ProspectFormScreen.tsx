@@ -1,6 +1,5 @@
 import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
-import { useRef } from 'preact/hooks';
 import AutoAwesome from '~icons/ic/round-auto-awesome';
 import Block from '~icons/ic/round-block';
 import Contacts from '~icons/ic/round-contacts';
@@ -14,6 +13,7 @@ import { longestOf } from '../../../common/fields';
 import { longestNotes, prospectFields } from '../../../common/prospects/prospect';
 import { navigator } from '../../core/navigator';
 import { screen } from '../../core/page';
+import { saveOrShow } from '../../core/showMissing';
 import { Button } from '../../ui/Button';
 import { Field } from '../../ui/Field';
 import { Loaded } from '../../ui/Loaded';
@@ -215,12 +215,6 @@ const Dream = ({ state }: Props) => (
 
 export default screen(ProspectFormScreenState, ({ state }) => {
   const isNew = !state.page.props.prospect;
-  const form = useRef<HTMLFormElement>(null);
-  const save = async () => {
-    await state.saveProspectForm();
-    // What the form or the server did not accept comes into view.
-    requestAnimationFrame(() => form.current?.querySelector('[aria-invalid]')?.scrollIntoView({ block: 'center' }));
-  };
   return (
     <PageFrame
       title={formText(isNew ? 'add_title' : 'edit_title')}
@@ -232,14 +226,14 @@ export default screen(ProspectFormScreenState, ({ state }) => {
           icon={isNew ? <Rocket /> : <Save />}
           busy={state.saving.busy}
           disabled={!state.isReady}
-          onClick={() => void save()}
+          onClick={() => void saveOrShow(state.saveProspectForm)}
         >
           {formText(isNew ? 'save' : 'update')}
         </Button>
       }
     >
       {/* As one form, the keyboard's "next" leads from field to field. */}
-      <form ref={form} class={css.form} onSubmit={(event) => event.preventDefault()}>
+      <form class={css.form} onSubmit={(event) => event.preventDefault()}>
         <Loaded of={{ busy: state.loading.busy, error: state.loading.error, done: state.isReady }} retry={state.load}>
           <Banner state={state} />
           <Identity state={state} />
