@@ -15,6 +15,7 @@ const texts = {
     record: '🎙 ቅዳ',
     stop: '⏹ አቁም',
     microphone: '⚠️ የማይክሮፎን ፈቃድ ያስፈልጋል',
+    close: 'ዝጋ',
   },
   en: {
     missing: 'This field is required',
@@ -24,6 +25,7 @@ const texts = {
     record: '🎙 Record',
     stop: '⏹ Stop',
     microphone: '⚠️ Microphone permission needed',
+    close: 'Close',
   },
   om: {
     missing: 'Dirqama',
@@ -33,6 +35,7 @@ const texts = {
     record: '🎙 Waraabi',
     stop: '⏹ Dhaabi',
     microphone: '⚠️ Hayyamni maayikii barbaachisa',
+    close: 'Cufi',
   },
   ti: {
     missing: 'እዚ መስክ ኣድላዪ እዩ',
@@ -42,6 +45,7 @@ const texts = {
     record: '🎙 ቅዳሕ',
     stop: '⏹ ኣቋርጽ',
     microphone: '⚠️ ፍቓድ ማይክሮፎን የድሊ',
+    close: 'ዕጸው',
   },
 };
 const { lang } = document.documentElement;
@@ -179,8 +183,8 @@ for (const form of document.querySelectorAll<HTMLFormElement>('form[method=post]
   };
   form.addEventListener('submit', async (event) => {
     event.preventDefault();
-    if (button.disabled) return;
-    button.disabled = true;
+    if (button.ariaDisabled) return;
+    button.ariaDisabled = 'true'; // `disabled` would drop the focus
     button.textContent = text.sending;
     outcome.textContent = '';
     await recordings.get(form)?.();
@@ -201,7 +205,7 @@ for (const form of document.querySelectorAll<HTMLFormElement>('form[method=post]
     } catch {
       tellWrong(text.failed);
     }
-    button.disabled = false;
+    button.ariaDisabled = null;
     button.replaceChildren(...label);
   });
 }
@@ -261,11 +265,12 @@ function recorderFor(input: HTMLInputElement, name: HTMLElement) {
   };
   button.addEventListener('click', async () => {
     if (recording) return finish();
-    button.disabled = true;
+    if (button.ariaDisabled) return;
+    button.ariaDisabled = 'true';
     await begin().catch(() => {
       button.textContent = text.microphone;
     });
-    button.disabled = false;
+    button.ariaDisabled = null;
   });
   return button;
 }
@@ -288,8 +293,9 @@ for (const screen of document.querySelectorAll<HTMLElement>('[data-watched]')) {
 for (const link of document.querySelectorAll<HTMLAnchorElement>('a.picture'))
   link.addEventListener('click', (event) => {
     event.preventDefault();
-    const dialog = make('dialog', {});
-    dialog.append(make('img', { src: link.href, alt: '' }));
+    const alt = link.querySelector('img')?.alt ?? '';
+    const dialog = make('dialog', { ariaLabel: alt });
+    dialog.append(make('img', { src: link.href, alt }), make('button', { ariaLabel: text.close, textContent: '✕' }));
     dialog.addEventListener('click', () => dialog.close());
     dialog.addEventListener('close', () => dialog.remove());
     document.body.append(dialog);

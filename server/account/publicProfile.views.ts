@@ -65,8 +65,9 @@ export const recording = (t: Say, address: string, preload: Preload = 'none') =>
     ? html`<audio controls preload="${preload}" src="${address}"></audio>`
     : linkTo(address, `▶ ${t('listen')}`);
 
-const picture = (path: string, width: Parameters<typeof smallPicture>[1]) =>
-  html`<a class="picture" href="${path}"><img src="${smallPicture(path, width)}" alt="" loading="lazy"></a>`;
+/** It opens large, under its name. */
+const picture = (path: string, width: Parameters<typeof smallPicture>[1], name: string) =>
+  html`<a class="picture" href="${path}"><img src="${smallPicture(path, width)}" alt="${name}" loading="lazy"></a>`;
 
 const signs: Record<string, string> = {
   experience: '💼',
@@ -88,12 +89,12 @@ export function piece(t: Say, item: Row): Html {
   const [top, ...others] = [item.image, ...item.images].filter(Boolean);
   return html`
 <article class="${item.kind}">
-${item.video ? film(t, item.video, top) : top ? picture(top, 640) : html`<div class="sign" aria-hidden="true">${signs[item.kind]}</div>`}
+${item.video ? film(t, item.video, top) : top ? picture(top, 640, item.title) : html`<div class="sign" aria-hidden="true">${signs[item.kind]}</div>`}
 <div>
 <h3>${item.title}</h3>
 ${facts && html`<p class="gold">${facts}</p>`}
 ${story(item.description)}
-${others.length > 0 && html`<p class="strip">${others.map((other) => picture(other, 160))}</p>`}
+${others.length > 0 && html`<p class="strip">${others.map((other, place) => picture(other, 160, `${item.title} ${place + 2}`))}</p>`}
 ${links.length > 0 && html`<p class="chips">${links}</p>`}
 </div>
 </article>`;
@@ -108,7 +109,7 @@ ${album && html`<h3>${album}</h3>`}
   );
 
 const figure = (t: Say, { kind, title, description, image, video }: Row) => html`
-<figure class="${kind}">${kind === 'video' ? film(t, video, image) : picture(image, 320)}
+<figure class="${kind}">${kind === 'video' ? film(t, video, image) : picture(image, 320, title || description || t('gallery'))}
 ${(title || description) && html`<figcaption>${title || description}</figcaption>`}</figure>`;
 
 export const testimonial = (t: Say, said: Row): Html => html`
@@ -172,7 +173,9 @@ ${pageForm(
 
 export function testimonialForm(t: Say, language: Language, member: Row): Html {
   const stars = [5, 4, 3, 2, 1].map(
-    (n) => html`<input type="radio" name="rating" value="${n}" id="star${n}" ${n === 5 && html`checked`}>
+    (
+      n,
+    ) => html`<input type="radio" name="rating" value="${n}" id="star${n}" aria-label="${t('stars', { n })}" ${n === 5 && html`checked`}>
 <label for="star${n}" title="${t('stars', { n })}">★</label>`,
   );
   const kinds = (['text', 'audio', 'video'] as const).map(

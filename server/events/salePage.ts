@@ -45,7 +45,7 @@ interface Sale {
 function poster({ event, language }: Sale, root: string): Html {
   const cover = event.cover_url.slice(root.length);
   return html`
-${cover && html`<a class="picture poster" href="${cover}"><img src="${smallPicture(cover, 640)}" alt=""></a>`}
+${cover && html`<a class="picture poster" href="${cover}"><img src="${smallPicture(cover, 640)}" alt="${event.title}"></a>`}
 <section><h1>${signOf(event.kind)} ${event.title}</h1>
 <p>${whenAndWhere(event, language)}<br>👤 ${event.host_name}</p>
 ${
