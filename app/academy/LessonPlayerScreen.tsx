@@ -88,13 +88,15 @@ const AutoNextPanel = observer(({ state }: Pick<Props, 'state'>) => {
   const { countdown, lessonId } = state;
   const next = state.nextUnlockedLesson(lessonId);
   return (
-    <section class={`${look.card} ${css.next}`} aria-live="polite">
+    <section class={`${look.card} ${css.next}`}>
       <span class={look.ring} style={{ '--part': countdown / 5 }}>
         {countdown}
       </span>
       <div class={look.grow}>
         <small class={look.soft}>{text('next_in', { s: countdown })}</small>
-        <b class={look.lines}>{next?.title}</b>
+        <b class={look.lines} role="status">
+          {next?.title}
+        </b>
       </div>
       <div class={look.answers}>
         <Button kind="link" onClick={state.cancelAutoNext}>

@@ -21,9 +21,9 @@ interface Props {
 /** Says how far an upload is, with a way to end it; nothing while none runs. */
 export const UploadLine = observer(({ upload }: Props) =>
   upload.busy ? (
-    <p class={look.row} role="status">
+    <p class={look.row}>
       <span class={look.grow}>
-        {text('uploading')} {upload.part > 0 && `${Math.round(upload.part * 100)} %`}
+        <span role="status">{text('uploading')}</span> {upload.part > 0 && `${Math.round(upload.part * 100)} %`}
       </span>
       <Button kind="link" onClick={upload.cancel}>
         {text('cancel')}

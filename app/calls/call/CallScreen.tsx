@@ -94,6 +94,7 @@ const Controls = observer(({ state }: Props) => {
 export default screen(CallScreenState, ({ state }) => {
   const { peerName, peerPhoto } = state.page.props;
   const { remoteVideo, remoteScreen, media } = state;
+  const isClock = state.state === 'live' && state.isHeard;
   const rings = ['calling', 'ringing', 'incoming'].includes(state.state);
   return (
     <div class={`${css.call} ${remoteVideo ? css.filled : ''}`}>
@@ -114,7 +115,7 @@ export default screen(CallScreenState, ({ state }) => {
           </div>
         )}
         <h1>{peerName || '—'}</h1>
-        <p class={state.state === 'live' ? css.live : ''} role="status">
+        <p class={state.state === 'live' ? css.live : ''} role={isClock ? 'timer' : 'status'}>
           {callStatusLine(state)}
         </p>
       </div>

@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import type { ComponentType } from 'preact';
+import { useState } from 'preact/hooks';
 import Add from '~icons/ic/round-add';
 import AutoAwesome from '~icons/ic/round-auto-awesome';
 import Bolt from '~icons/ic/round-bolt';
@@ -129,7 +130,11 @@ interface CountProps extends Props {
 const Count = observer(({ state: { form }, field, of, label, colour }: CountProps) => {
   const typed = form.fields[field];
   const count = numberOf(field, typed);
-  const step = (by: number) => form.enter({ [field]: String(count + by || '') });
+  const [stepped, setStepped] = useState<number>();
+  const step = (by: number) => {
+    form.enter({ [field]: String(count + by || '') });
+    setStepped(count + by);
+  };
   return (
     <div class={css.count} style={{ '--c': colour }}>
       <button
@@ -153,6 +158,9 @@ const Count = observer(({ state: { form }, field, of, label, colour }: CountProp
         />
         <small>{label}</small>
       </label>
+      <span class={look.unseen} aria-live="polite">
+        {stepped}
+      </span>
       <button type="button" aria-label={`${of}, ${label}: ${text('more')}`} onClick={() => step(1)}>
         <Add />
       </button>

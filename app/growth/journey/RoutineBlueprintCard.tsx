@@ -65,7 +65,7 @@ const Open = observer(({ state }: Props) => {
               >
                 <Remove />
               </button>
-              <b>{routine.target_count}</b>
+              <b aria-live="polite">{routine.target_count}</b>
               <button
                 {...button('more')}
                 aria-disabled={routine.target_count === 20}

@@ -46,7 +46,7 @@ export function RoutineRow({ routine, text, done, part, children }: Props) {
       </span>
       <div class={look.grow}>
         <b class={look.lines}>{routineName(routine, appLanguage.code)}</b>
-        {text && <small>{text}</small>}
+        {text && <small aria-live="polite">{text}</small>}
       </div>
       <div class={css.buttons}>{children}</div>
       {part !== undefined && <i class={look.meter} style={{ '--v': `${part * 100}%` }} />}
