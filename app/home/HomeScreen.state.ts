@@ -131,6 +131,7 @@ export class HomeScreenState {
           import('../network/trainees/MyTraineesScreen'),
         ]),
       );
+    this.after(5, this.recognition.loadAchievementText);
     // Later than news and updates, which go first.
     this.after(8, async () => (await import('./nudges')).showNudge(this.page, this.isTrainee));
     this.page.onClose(onSaved((path) => !inPassing.test(path) && this.saves++));

@@ -1,4 +1,4 @@
-import { makeAutoObservable } from 'mobx';
+import { makeAutoObservable, observableRef } from 'mobx';
 import { toIntOrZero } from '../../common/json';
 import { ApiException, apiClient, apiPost } from '../core/api';
 import { navigator } from '../core/navigator';
@@ -16,6 +16,8 @@ export class RecognitionChannelState {
   readonly strip: Strip<RecognitionEntry>;
   /** The day that was won: yesterday's while nobody has earned points today. */
   private day = '';
+  /** For screen readers; it comes later than what is seen. */
+  achievementText: typeof import('./achievements.texts').achievementText | undefined = undefined;
 
   constructor(private readonly page: Page<any, any>) {
     const read = async () => {
@@ -24,7 +26,11 @@ export class RecognitionChannelState {
       return entries.slice(0, shownAtMost);
     };
     this.strip = new Strip(page, read, (entry) => entry.user_id);
-    makeAutoObservable<this, 'page'>(this, { page: false }, { autoBind: true });
+    makeAutoObservable<this, 'page'>(this, { page: false, achievementText: observableRef }, { autoBind: true });
+  }
+
+  async loadAchievementText(): Promise<void> {
+    this.achievementText = (await import('./achievements.texts')).achievementText;
   }
 
   /** "Today", "Yesterday" or a date: a ranking that has stood there overnight is not today's. */

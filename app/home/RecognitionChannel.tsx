@@ -40,9 +40,8 @@ const achievementSigns: Partial<Record<keyof ScoreBreakdown, string>> = {
 };
 const recognitionAchievements = ({ breakdown }: RecognitionEntry) =>
   Object.entries(achievementSigns)
-    .map(([name, sign]) => ({ sign, count: breakdown[name as keyof ScoreBreakdown] }))
-    .filter(({ count }) => count > 0)
-    .map(({ sign, count }) => sign + count);
+    .map(([name, sign]) => ({ name, sign, count: breakdown[name as keyof ScoreBreakdown] }))
+    .filter(({ count }) => count > 0);
 
 const openCelebration = (entry: RecognitionEntry) =>
   navigator.push('home/CelebrationCard', {
@@ -111,9 +110,9 @@ const Performer = observer(({ state, entry }: { state: RecognitionChannelState; 
         </p>
         {achievements.length > 0 && (
           <div class={css.achievements}>
-            {achievements.map((text) => (
-              <span key={text} class={strips.chip}>
-                {text}
+            {achievements.map(({ name, sign, count }) => (
+              <span key={name} class={strips.chip}>
+                {sign + count} <span class={look.unseen}>{state.achievementText?.any(name)}</span>
               </span>
             ))}
           </div>

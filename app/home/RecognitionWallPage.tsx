@@ -14,6 +14,7 @@ import { PageFrame } from '../ui/PageFrame';
 import { Picture } from '../ui/Picture';
 import { Pills } from '../ui/Pills';
 import { RefreshButton } from '../ui/RefreshButton';
+import { achievementText } from './achievements.texts';
 import { homeText } from './home.texts';
 import css from './RecognitionWallPage.module.css';
 import { RecognitionWallPageState } from './RecognitionWallPage.state';
@@ -114,16 +115,16 @@ function showMember(entry: RecognitionEntry) {
 const EntryCard = observer(({ entry, period }: { entry: RecognitionEntry; period: string }) => {
   const { reports, presentations, sales, new_ibos, penalty } = entry.breakdown;
   const chips = [
-    { count: reports, text: `📊 ${reports}`, color: '#60a5fa' },
-    { count: presentations, text: `🎤 ${presentations}`, color: '#a78bfa' },
-    { count: sales, text: `💰 ${sales}`, color: '#34d399' },
-    { count: new_ibos, text: `👥 ${new_ibos}`, color: '#ffd966' },
+    { count: reports, text: `📊 ${reports}`, name: achievementText('reports'), color: '#60a5fa' },
+    { count: presentations, text: `🎤 ${presentations}`, name: achievementText('presentations'), color: '#a78bfa' },
+    { count: sales, text: `💰 ${sales}`, name: achievementText('sales'), color: '#34d399' },
+    { count: new_ibos, text: `👥 ${new_ibos}`, name: achievementText('new_ibos'), color: '#ffd966' },
     {
       count: entry.breakdown.unverified,
       text: `🔍 ${entry.breakdown.unverified} ${text('unverified')}`,
       color: '#22d3ee',
     },
-    { count: penalty, text: `⛔ −${penalty}`, color: '#f87171' },
+    { count: penalty, text: `⛔ −${penalty}`, name: achievementText('penalty'), color: '#f87171' },
   ];
   const worthShowing = reports > 0 || presentations > 0 || sales > 0 || entry.breakdown.unverified > 0;
   const progress = Math.min(1, Math.max(0.3, 1 - (entry.rank - 1) * 0.15));
@@ -151,9 +152,9 @@ const EntryCard = observer(({ entry, period }: { entry: RecognitionEntry; period
         <div class={css.chips}>
           {chips
             .filter(({ count }) => count > 0)
-            .map(({ text, color }) => (
+            .map(({ text, name, color }) => (
               <span key={color} style={{ '--c': color }}>
-                {text}
+                {text} <span class={look.unseen}>{name}</span>
               </span>
             ))}
         </div>

@@ -13,10 +13,10 @@ const text = textTable({
 
 /** What is seen of a message by its side and by the signs beside it. */
 export const markText = textTable({
-  you: { am: 'እርስዎ', en: 'You', om: 'Ati', ti: 'ንስኹም' },
+  you: shared.you,
   waiting: { am: 'እየተላከ ነው…', en: 'Sending…', om: 'Ergamaa jira…', ti: 'ይስደድ ኣሎ…' },
   failed: { am: 'አልተላከም', en: 'Not sent', om: 'Hin ergamne', ti: 'ኣይተሰደደን' },
-  sent: { am: 'ተልኳል', en: 'Sent', om: 'Ergameera', ti: 'ተሰዲዱ' },
+  sent: shared.sent,
   read: { am: 'ተነብቧል', en: 'Read', om: 'Dubbifameera', ti: 'ተነቢቡ' },
   saved: { am: 'ተቀምጧል', en: 'Saved', om: "Olkaa'ameera", ti: 'ተዓቂቡ' },
 });

@@ -6,15 +6,12 @@ import { textOf } from '../core/language';
 import { moving } from '../core/moving';
 import css from './PauseButton.module.css';
 
-const pause = shared.pause;
-const go = shared.continue;
-
 /** Stops all cards that change by themselves, and lets them go on. */
 export const PauseButton = observer(() => (
   <button
     type="button"
     class={css.pause}
-    aria-label={textOf(moving.on ? pause : go)}
+    aria-label={textOf(moving.on ? shared.pause : shared.continue)}
     onClick={() => (moving.on = !moving.on)}
   >
     {moving.on ? <Pause /> : <Play />}
