@@ -8,6 +8,7 @@ import { eventFields, eventSessionFields, ticketTypeFields } from '../../common/
 import { expenseFields } from '../../common/events/expense';
 import { holderFields } from '../../common/events/order';
 import { type Described, type Field, group, list } from '../../common/fields';
+import { bookFields, chapterFields } from '../../common/library/book';
 import { folderFields } from '../../common/library/document';
 import { campaignFields } from '../../common/outreach/campaigns';
 import { postFields } from '../../common/outreach/post';
@@ -80,6 +81,15 @@ const cases: Record<string, Case> = {
       const sale = { action: 'manual', event_id: events[0].id, type_id: types[0].id };
       const { order } = await post('/tickets/orders.php', { ...sale, buyer_name: name, buyer_phone: phone });
       return { name: order.buyer_name, phone: order.buyer_phone };
+    },
+  },
+  book: {
+    who: 'ibo',
+    fields: { ...bookFields, chapters: list(1, group(chapterFields)) },
+    async save({ get, post }, sent) {
+      const [mine] = (await get('/library/books.php')).books.filter((book: Row) => book.is_mine);
+      await post('/library/books.php', { action: 'submit', id: mine.id, ...sent });
+      return (await get(`/library/books.php?action=read&id=${mine.id}`)).book;
     },
   },
   'document folder': {

@@ -1,7 +1,8 @@
+import type { BookChapter } from '../../../common/library/book';
 import { apiClient } from '../../core/api';
 import type { Page } from '../../core/page';
 import { preferences } from '../../platform/preferences';
-import type { BookChapter, LibraryBook } from './books';
+import type { LibraryBook } from './books';
 
 interface Props {
   book: LibraryBook;

@@ -1,4 +1,6 @@
+import { type FieldsOf, namesOf } from '../../../common/fields';
 import { toText } from '../../../common/json';
+import { type BookChapter, bookFields } from '../../../common/library/book';
 import { apiPost } from '../../core/api';
 import { FileUpload } from '../../core/FileUpload';
 import { keepForm } from '../../core/keepForm';
@@ -8,14 +10,15 @@ import { showFloatingSnack } from '../../core/snack';
 import { staysUnsaved } from '../../core/staysUnsaved';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { pickFile } from '../../platform/pictures';
-import { type BookChapter, fetchBook } from './books';
+import { fetchBook } from './books';
 import { libraryText as text } from './books.texts';
 
 /** Always in Amharic, whatever the app's language. */
 const newChapter = (number: number): BookChapter => ({ title: `ምዕራፍ ${number}`, content: '' });
 
-const typedFields = { title: '', author: '', category: '', language: 'Amharic', description: '' };
-export type TypedField = keyof typeof typedFields;
+type BookFields = FieldsOf<typeof bookFields>;
+const bookNames = namesOf(bookFields);
+const newBook: BookFields = { title: '', author: '', category: '', language: 'Amharic', description: '' };
 
 interface Props {
   /** Of the book to edit; a new one is sent in without it. */
@@ -24,7 +27,7 @@ interface Props {
 
 /** Sends in a new book, or a changed one. It closes with true once the server has it. */
 export class BookUploadFormState {
-  fields = { ...typedFields };
+  fields = { ...newBook };
   cover = '';
   /** Sent since the form opened; an earlier one stays unless there is a new one. */
   file = '';
@@ -67,16 +70,16 @@ export class BookUploadFormState {
   load() {
     return this.loading.run(
       () => fetchBook(this.page.props.id ?? 0),
-      ({ title, author, category, language, description, cover_url, chapters }) => {
-        this.fields = { title, author, category, language, description };
-        this.cover = cover_url;
-        if (chapters.length) this.chapters = chapters;
+      (book) => {
+        this.fields = Object.fromEntries(bookNames.map((name) => [name, book[name]])) as BookFields;
+        this.cover = book.cover_url;
+        if (book.chapters.length) this.chapters = book.chapters;
         this.opened = this.entered;
       },
     );
   }
 
-  type(field: TypedField, typed: string) {
+  type(field: keyof BookFields, typed: string) {
     this.fields[field] = typed;
   }
 
@@ -109,11 +112,7 @@ export class BookUploadFormState {
       const answer = await apiPost('/v1/library/books.php', {
         action: 'submit',
         id: page.props.id ?? 0,
-        title: fields.title.trim(),
-        author: fields.author.trim(),
-        category: fields.category.trim(),
-        language: fields.language.trim(),
-        description: fields.description.trim(),
+        ...Object.fromEntries(bookNames.map((name) => [name, fields[name].trim()])),
         cover_url: cover,
         book_url: file,
         chapters: chapters.map(({ title, content }) => ({ title: title.trim(), content: content.trim() })),

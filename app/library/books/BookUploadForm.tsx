@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import CheckCircle from '~icons/ic/round-check-circle';
 import Delete from '~icons/ic/round-delete';
+import { bookFields, chapterFields } from '../../../common/library/book';
 import { screen } from '../../core/page';
 import { showMissing } from '../../core/showMissing';
 import { Button } from '../../ui/Button';
@@ -11,22 +12,20 @@ import { PageFrame } from '../../ui/PageFrame';
 import { UploadLine } from '../../ui/UploadLine';
 import { BookCover } from './BookCover';
 import css from './BookUploadForm.module.css';
-import { BookUploadFormState, type TypedField } from './BookUploadForm.state';
+import { BookUploadFormState } from './BookUploadForm.state';
 import { libraryText as text } from './books.texts';
 
 interface Props {
   state: BookUploadFormState;
 }
 
-const longest = { title: 300, author: 200, category: 100, language: 100, description: 5000 };
-
 const Typed = observer(
-  ({ state, field, label, lines }: Props & { field: TypedField; label: string; lines?: number }) => (
+  ({ state, field, label, lines }: Props & { field: keyof typeof bookFields; label: string; lines?: number }) => (
     <Field
       label={label}
       value={state.fields[field]}
       onText={(typed) => state.type(field, typed)}
-      maxLength={longest[field]}
+      maxLength={bookFields[field].longest}
       autocomplete="off"
       {...(lines && { lines })}
     />
@@ -57,7 +56,7 @@ const Chapters = observer(({ state }: Props) => (
             onText={(typed) => {
               chapter.title = typed;
             }}
-            maxLength={300}
+            maxLength={chapterFields.title.longest}
             autocomplete="off"
           />
           <button
@@ -77,6 +76,7 @@ const Chapters = observer(({ state }: Props) => (
             chapter.content = typed;
           }}
           lines={5}
+          maxLength={chapterFields.content.longest}
         />
       </section>
     ))}

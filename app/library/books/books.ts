@@ -1,36 +1,15 @@
-import { isObject, type Json, toIntOrZero, toObjects, toText } from '../../../common/json';
+import { isObject, type JsonOf, toIntOrZero, toObjects, toText } from '../../../common/json';
+import type { BookChapter, ListedBook } from '../../../common/library/book';
 import { apiGet } from '../../core/api';
 
-export interface BookChapter {
-  title: string;
-  content: string;
-}
-
-export interface LibraryBook {
-  id: number;
-  chapters_count: number;
-  title: string;
-  author: string;
-  description: string;
-  category: string;
-  /** As its uploader wrote it: "Amharic". */
-  language: string;
-  /** As the server stores it. */
-  cover_url: string;
+export interface LibraryBook extends Omit<ListedBook, 'review_status'> {
   /** Anything but `approved` and `rejected` is in review. */
   review_status: string;
-  /** Why it was rejected. */
-  review_note: string;
-  is_featured: boolean;
-  has_pdf: boolean;
-  is_mine: boolean;
   /** Only in what `fetchBook` reads. */
   chapters: BookChapter[];
-  /** Of the whole book as a file. */
-  pdf_url: string;
 }
 
-export const parseLibraryBook = (json: Json): LibraryBook => ({
+export const parseLibraryBook = (json: JsonOf<LibraryBook>): LibraryBook => ({
   id: toIntOrZero(json.id),
   chapters_count: toIntOrZero(json.chapters_count),
   title: toText(json.title),

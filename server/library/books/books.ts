@@ -1,13 +1,15 @@
+import { namesOf } from '../../../common/fields';
 import { mostMegabytes } from '../../../common/fileLimits';
+import { type BookChapter, bookFields, chapterFields, type ListedBook } from '../../../common/library/book';
 import { say } from '../../../common/words';
 import type { Connection, Row } from '../../core/database';
-import { idIn, listIn, objectIn, type Sent, textIn, wrongField } from '../../core/fields';
+import { idIn, listIn, objectIn, recordIn, type Sent, textIn, wrongField } from '../../core/fields';
 import { fileWords, uploadAs } from '../../core/files';
 import { type Call, get, type Me, post, Refusal } from '../../core/http';
 import { superAdmins } from '../../core/members';
 import { namedFiles } from '../../core/namedFiles';
 import { forgetUnless, keepPrivate, mayRead, privateFile } from '../../core/privateFiles';
-import { type Sql, sql } from '../../core/sql';
+import { assigned, columns, ownColumns, type Sql, selected, sql, valuesOf } from '../../core/sql';
 import type { Takes } from '../../core/uploads';
 import { notify } from '../../notifications/notify';
 
@@ -68,18 +70,20 @@ forgetUnless(bookOwner, sql`exists (select from books where file = f.path)`);
 /** Members write a book's language as they call it. */
 const languagePatterns = { am: 'አማር|amhar', en: 'engl|እንግሊ', om: 'orom|ኦሮም', ti: 'ትግር|tigri' };
 
-/**
- * Books as the app reads them (`LibraryBook`), without their chapters. The reader's own and those in their language
- * come first.
- */
-async function booksFor({ db, me, site, language: own }: Call, which: Sql): Promise<Row[]> {
-  const books = await db.rows(sql`
-    select b.id, (select count(*)::int from book_chapters where book_id = b.id) as chapters_count, title, author, description,
-      category, language, cover_url, review_status, review_note, is_featured, file <> '' as has_pdf,
-      member_id is not distinct from ${me.id} as is_mine, file
-    from books b where ${which}
+const bookNames = namesOf(bookFields);
+
+/** Books as the app reads them, without their chapters. The reader's own and those in their language come first. */
+async function booksFor({ db, me, site, language: own }: Call, which: Sql): Promise<ListedBook[]> {
+  const fields = selected<ListedBook>({
+    ...ownColumns('b', ['id', ...bookNames, 'cover_url', 'review_status', 'review_note', 'is_featured']),
+    chapters_count: sql`(select count(*)::int from book_chapters where book_id = b.id)`,
+    has_pdf: sql`file <> ''`,
+    is_mine: sql`member_id is not distinct from ${me.id}`,
+    pdf_url: sql`case when file = '' then '' else ${site}::text || file end`,
+  });
+  return db.rows<ListedBook>(sql`
+    select ${fields} from books b where ${which}
     order by (member_id is not distinct from ${me.id} or language ~* ${languagePatterns[own]}) desc, b.id desc`);
-  return books.map(({ file, ...book }) => ({ ...book, pdf_url: file && site + file }));
 }
 
 get('/v1/library/books.php', async (call) => ({
@@ -88,8 +92,10 @@ get('/v1/library/books.php', async (call) => ({
   can_upload: writesBooks(call.me),
 }));
 
-export const chaptersOf = (db: Connection, id: number): Promise<Row[]> =>
-  db.rows(sql`select title, content from book_chapters where book_id = ${id} order by place`);
+const chapterNames = namesOf(chapterFields);
+
+export const chaptersOf = (db: Connection, id: number): Promise<BookChapter[]> =>
+  db.rows<BookChapter>(sql`select ${columns(chapterNames)} from book_chapters where book_id = ${id} order by place`);
 
 get('/v1/library/books.php?action=read', async (call) => {
   const [book] = await booksFor(call, sql`b.id = ${idIn(call.query, 'id')} and ${isOpenTo(call.me)}`);
@@ -118,6 +124,7 @@ post(
 
 /** Of a picture that this member has sent, or the one that the book has. */
 async function coverIn({ db, me, body, site }: Call, before: Row | undefined): Promise<string> {
+  if (before && !('cover_url' in body)) return before.cover_url;
   const path = textIn(body, 'cover_url', 1000).replace(site, '');
   if (!path) throw wrongField('cover_url', refusals.noCover);
   return path === before?.cover_url ? path : covers.name(db, me.id, 'cover_url', path);
@@ -132,12 +139,8 @@ async function fileIn({ db, me, body, site }: Call, before: Row | undefined): Pr
   return path;
 }
 
-function chaptersIn(body: Sent) {
-  const chapters = listIn(body, 'chapters', 500, objectIn).map((chapter, place) => ({
-    place,
-    title: textIn(chapter, 'title', 300),
-    content: textIn(chapter, 'content', 1_000_000),
-  }));
+function chaptersIn(body: Sent): BookChapter[] {
+  const chapters = listIn(body, 'chapters', 500, objectIn).map((chapter) => recordIn(chapter, chapterFields));
   // Who sends only a file leaves the form's first chapter empty.
   return chapters.some(({ content }) => content) ? chapters : [];
 }
@@ -150,26 +153,25 @@ post(
       sql`select * from books where id = ${idIn(body, 'id')} and member_id = ${me.id} for update`,
     );
     if (idIn(body, 'id') && !before) throw new Refusal(404, refusals.notFound);
-    const title = textIn(body, 'title', 300);
-    if (!title) throw wrongField('title', refusals.noTitle);
-    const chapters = chaptersIn(body);
-    const fields = sql`
-      ${title}, ${textIn(body, 'author', 200)}, ${textIn(body, 'category', 100)}, ${textIn(body, 'language', 100)},
-      ${textIn(body, 'description', 5000)}, ${await coverIn(call, before)}, ${await fileIn(call, before)}`;
-    const columns = sql`title, author, category, language, description, cover_url, file`;
+    const fields = recordIn(body, bookFields, before);
+    if (!fields.title) throw wrongField('title', refusals.noTitle);
+    const chapters = before && !('chapters' in body) ? undefined : chaptersIn(body);
+    const stored = { ...fields, cover_url: await coverIn(call, before), file: await fileIn(call, before) };
+    const names = Object.keys(stored);
     const book = await db.row(
       before
         ? sql`
-          update books set (${columns}) = row(${fields}), review_status = 'pending', review_note = '', submission = default
+          update books set ${assigned(stored)}, review_status = 'pending', review_note = '', submission = default
           where id = ${before.id} returning id`
-        : sql`insert into books (member_id, ${columns}) values (${me.id}, ${fields}) returning id`,
+        : sql`
+          insert into books (member_id, ${columns(names)}) values (${me.id}, ${valuesOf(stored, names)}) returning id`,
     );
-    await storeChapters(db, book?.id, chapters);
+    if (chapters) await storeChapters(db, book?.id, chapters);
     await notify(call, await superAdmins(db), {
       type: 'book',
       title: told.waits,
       message: told.where,
-      values: { name: me.full_name, title },
+      values: { name: me.full_name, title: fields.title },
       link_type: 'book',
       link_id: book?.id,
     });
@@ -178,9 +180,11 @@ post(
   { may: writesBooks, megabytes: 4, limit: { times: 30, minutes: 60 } },
 );
 
-export async function storeChapters(db: Connection, id: number, chapters: Row[]): Promise<void> {
+export async function storeChapters(db: Connection, id: number, chapters: BookChapter[]): Promise<void> {
+  const rows = JSON.stringify(chapters.map((chapter, place) => ({ ...chapter, place })));
+  const names = columns([...chapterNames, 'place']);
   await db.rows(sql`delete from book_chapters where book_id = ${id}`);
   await db.rows(sql`
-    insert into book_chapters (book_id, place, title, content)
-    select ${id}, place, title, content from jsonb_populate_recordset(null::book_chapters, ${JSON.stringify(chapters)}::jsonb)`);
+    insert into book_chapters (book_id, ${names})
+    select ${id}, ${names} from jsonb_populate_recordset(null::book_chapters, ${rows}::jsonb)`);
 }
