@@ -4,13 +4,12 @@ import { navigator } from './core/navigator';
 import { resetToLogin } from './core/resetToLogin';
 import { fetchMe, loadSavedToken } from './core/session';
 import { isOffline, onNetworkFound } from './platform/network';
+import { pause } from './platform/pause';
 
 declare global {
   /** What the page itself has begun before any script arrived. */
   var appStart: { at: number; token?: string | null; early: Record<string, Promise<Response>> };
 }
-
-const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
 
 /** The splash stays for 2.2 seconds at least; what comes after it is made ready behind it. */
 const waitSplashMinimum = () => pause(appStart.at + 2200 - performance.now());

@@ -17,7 +17,8 @@ export const shortMonthDay = (date: Date, language: Language): string =>
 export const formatShortDate = (date: Date, language: Language): string =>
   `${shortMonthDay(date, language)}, ${date.getFullYear()}`;
 
-const two = (number: number) => String(number).padStart(2, '0');
+/** Two digits: "05" */
+export const two = (number: number): string => String(number).padStart(2, '0');
 /** What a date field holds: "2026-03-05" */
 export const dateText = (date: Date): string =>
   `${date.getFullYear()}-${two(date.getMonth() + 1)}-${two(date.getDate())}`;

@@ -6,6 +6,7 @@ import type { Page } from '../core/page';
 import { resetToLogin } from '../core/resetToLogin';
 import { fetchProfile, logout, updateProfile } from '../core/session';
 import { showFloatingSnack } from '../core/snack';
+import { pause } from '../platform/pause';
 import { preferences } from '../platform/preferences';
 import { registerPushDevice } from '../services/pushService';
 import { changePhoto } from './ProfilePhoto';
@@ -119,7 +120,7 @@ export class SettingsPageState {
     if (!done) return;
     this.currentPassword = this.newPassword = this.confirmPassword = '';
     this.passwordChanged = true;
-    await new Promise((resolve) => setTimeout(resolve, 2000));
+    await pause(2000);
     if (!this.page.shown) return;
     await logout();
     if (this.page.shown) await resetToLogin();

@@ -23,6 +23,7 @@ import { RankBadgeTile } from '../network/ranks/RankBadgeTile';
 import { PermissionsSheet } from '../notifications/PermissionsSheet';
 import { Button } from '../ui/Button';
 import { Card } from '../ui/Card';
+import { ErrorNote } from '../ui/ErrorNote';
 import { Field } from '../ui/Field';
 import { GoldSwitchTile } from '../ui/GoldSwitchTile';
 import { Loaded } from '../ui/Loaded';
@@ -231,11 +232,7 @@ const PasswordCard = observer(({ state }: Props) => {
         <Button kind="primary" type="submit" busy={busy} icon={<LockReset />}>
           {!busy && text('passwordSave')}
         </Button>
-        {error && (
-          <p class={look.note} role="alert">
-            {error}
-          </p>
-        )}
+        <ErrorNote>{error}</ErrorNote>
         {state.passwordChanged && (
           <p class={css.done} role="status">
             {text('passwordDone')}

@@ -6,6 +6,7 @@ import { apiClient } from '../core/api';
 import { appLanguage, setAppLanguage, textOf } from '../core/language';
 import type { Loading, Saving } from '../core/loading';
 import { Button } from '../ui/Button';
+import { ErrorNote } from '../ui/ErrorNote';
 import { Field } from '../ui/Field';
 import { Loaded } from '../ui/Loaded';
 import look from '../ui/look.module.css';
@@ -69,11 +70,7 @@ export const GuestForm = observer(({ state, isIn, enter, join, children }: FormP
         {children}
       </>
     )}
-    {state.saving.error && (
-      <p class={look.note} role="alert">
-        ⚠️ {state.saving.error}
-      </p>
-    )}
+    <ErrorNote>{state.saving.error && `⚠️ ${state.saving.error}`}</ErrorNote>
     <Button kind="primary" type="submit" busy={state.saving.busy}>
       {join}
     </Button>

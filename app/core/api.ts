@@ -3,6 +3,7 @@ import type { UserProfile } from '../../common/account/userProfile';
 import { isObject, type Json } from '../../common/json';
 import { followServerClock, phoneNow } from '../platform/clock';
 import { onNetworkFound } from '../platform/network';
+import { pause } from '../platform/pause';
 import { preferences } from '../platform/preferences';
 import { appLanguage, textOf, textTable } from './language';
 
@@ -121,8 +122,6 @@ export function onSaved(hook: (path: string) => void): () => void {
   saveHooks.add(hook);
   return () => saveHooks.delete(hook);
 }
-
-const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
 
 /** How a call is sent, where the usual way does not fit. */
 export interface Sending {

@@ -8,13 +8,13 @@ export const formatShortDate = (date: Date): string => dates.formatShortDate(dat
 /** "Mar 5 · 7:05 PM" */
 export const formatShortDateTime = (date: Date): string => `${shortMonthDay(date)} · ${dates.formatClockTime(date)}`;
 
-const two = (number: number) => String(number).padStart(2, '0');
 /** How long a recording is: "1:05" */
-export const durationText = (seconds: number): string => `${Math.floor(seconds / 60)}:${two(Math.floor(seconds % 60))}`;
+export const durationText = (seconds: number): string =>
+  `${Math.floor(seconds / 60)}:${dates.two(Math.floor(seconds % 60))}`;
 /** What counts up while a film plays or a call lasts: "05:07", and "1:05:07" from one hour on. */
 export function runningTimeText(seconds: number): string {
   const hours = seconds >= 3600 ? `${Math.floor(seconds / 3600)}:` : '';
-  return `${hours}${two(Math.floor(seconds / 60) % 60)}:${two(Math.floor(seconds % 60))}`;
+  return `${hours}${dates.two(Math.floor(seconds / 60) % 60)}:${dates.two(Math.floor(seconds % 60))}`;
 }
 /** The moment that a date field and a time field name together; nothing while one of them is empty. */
 export const combineDateAndTime = (date: string, time: string): Date | undefined =>

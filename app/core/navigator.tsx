@@ -2,6 +2,7 @@ import { makeAutoObservable, observableRef } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
 import { useEffect, useLayoutEffect, useRef } from 'preact/hooks';
+import { pause } from '../platform/pause';
 import { followPull } from '../ui/pulling';
 import { progress } from '../ui/Spinner';
 import { ErrorBoundary } from './ErrorBoundary';
@@ -164,7 +165,7 @@ class Navigator {
     for (;;) {
       const layer = await this.pageLayer(name, props);
       if (layer) return layer;
-      await new Promise((resolve) => setTimeout(resolve, 3000));
+      await pause(3000);
     }
   }
 

@@ -1,6 +1,7 @@
 import { reaction } from 'mobx';
 import { parseUserProfile, type UserProfile } from '../../common/account/userProfile';
 import { isObject, type Json } from '../../common/json';
+import { pause } from '../platform/pause';
 import { preferences, sharedPreferences } from '../platform/preferences';
 import { ApiException, apiClient, apiGet, apiPost, apiUploadBytes, clearSession, newKey } from './api';
 import { textOf } from './language';
@@ -127,5 +128,5 @@ export async function logout(): Promise<void> {
   ];
   clearSession();
   // Nobody is kept waiting for a server that doesn't answer.
-  await Promise.race([Promise.allSettled(told), new Promise((resolve) => setTimeout(resolve, 8000))]);
+  await Promise.race([Promise.allSettled(told), pause(8000)]);
 }

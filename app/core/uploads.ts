@@ -1,4 +1,6 @@
+import { pieceSize } from '../../common/fileLimits';
 import { type Json, toIntOrZero } from '../../common/json';
+import { pause } from '../platform/pause';
 import { preferences } from '../platform/preferences';
 import { ApiException, apiForm, apiUploadBytes, formOf, mayPass, newKey, type Sending } from './api';
 import { textOf } from './language';
@@ -23,9 +25,6 @@ export const notKept = {
   om: "Faayilichi hin olkaa'amne. Irra deebi'ii yaali.",
   ti: 'እቲ ፋይል ኣይተዓቀበን። እንደገና ፈትኑ።',
 };
-
-const pieceSize = 2 * 1024 * 1024;
-const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
 
 /** It has a status, so that nobody takes it for a broken network. */
 const cancelled = () => new ApiException('cancelled', 499);

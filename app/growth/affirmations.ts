@@ -4,6 +4,7 @@ import { appLanguage } from '../core/language';
 import { moving } from '../core/moving';
 import type { Page } from '../core/page';
 import { today } from '../core/today';
+import { pause } from '../platform/pause';
 
 /** For each language a text file that comes when it is needed. The same line says the same in all of them. */
 export type Files = Record<Language, () => Promise<{ default: string }>>;
@@ -14,7 +15,7 @@ export function followLines(page: Page, files: Files, keep: (lines: string[]) =>
     while (page.shown && language === appLanguage.code) {
       const file = await files[language]().catch(() => undefined);
       if (file && language === appLanguage.code) return keep(file.default.trimEnd().split('\n'));
-      await new Promise((resolve) => setTimeout(resolve, 8000));
+      await pause(8000);
     }
   };
   page.onClose(reaction(() => appLanguage.code, load, { fireImmediately: true }));

@@ -1,4 +1,4 @@
-import { timeText } from '../../common/dates';
+import { timeText, two } from '../../common/dates';
 import { Loading, messageOf } from '../core/loading';
 import { navigator } from '../core/navigator';
 import type { Page } from '../core/page';
@@ -21,7 +21,6 @@ export function savedPreviewText({ type, text, file_name }: ChatMessage): string
 /** "07/03 09:05" */
 export function savedDateText(date: Date | undefined): string {
   if (!date) return '';
-  const two = (number: number) => String(number).padStart(2, '0');
   return `${two(date.getDate())}/${two(date.getMonth() + 1)} ${timeText(date)}`;
 }
 

@@ -1,6 +1,7 @@
 import { makeAutoObservable } from 'mobx';
 import { showFloatingSnack } from '../core/snack';
 import { showNotification } from '../platform/notifications';
+import { pause } from '../platform/pause';
 import { type PermissionStatuses, permissionStatusMap, requestPermissions } from '../platform/permissions';
 import { preferences } from '../platform/preferences';
 import { showAlarmNotification } from '../services/localNotifications';
@@ -16,16 +17,14 @@ export async function requestAllPermissions(): Promise<PermissionStatuses> {
   return permissionStatusMap();
 }
 
-const pause = (seconds: number) => new Promise((resolve) => setTimeout(resolve, seconds * 1000));
-
 /** A message, a call and an alarm, one after the other, each as it would really come. */
 async function testNotificationSounds(): Promise<void> {
   const body = permissionsText('snd_body');
   const lasts = 20_000;
   await showNotification({ channel: 'qvl_chat_v3', number: 990001, title: permissionsText('snd_msg'), body, lasts });
-  await pause(4);
+  await pause(4000);
   await showNotification({ channel: 'qvl_call_v1', number: 990002, title: permissionsText('snd_call'), body, lasts });
-  await pause(6);
+  await pause(6000);
   await showAlarmNotification({
     number: 990003,
     title: permissionsText('snd_alarm'),

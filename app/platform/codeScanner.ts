@@ -1,3 +1,4 @@
+import { pause } from './pause';
 export interface CodeScanner {
   /** Turns the lamp beside the camera on and off; nothing where there is none. */
   light: ((on: boolean) => void) | undefined;
@@ -5,8 +6,6 @@ export interface CodeScanner {
   other: MediaTrackConstraints | undefined;
   stop(): void;
 }
-
-const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
 
 /** The middle of what the camera sees, which is also what the page shows of it. */
 function middleOf(view: HTMLVideoElement): Promise<ImageBitmap> {

@@ -2,6 +2,7 @@ import alarm from '../assets/sounds/qvl_alarm.wav?url&no-inline';
 import message from '../assets/sounds/qvl_msg.wav?url&no-inline';
 import ring from '../assets/sounds/qvl_ring.wav?url&no-inline';
 import ringback from '../assets/sounds/qvl_ringback.wav?url&no-inline';
+import { pause } from './pause';
 
 /** The app's own sounds, by the names that notification channels use. */
 export const sounds = { qvl_msg: message, qvl_ring: ring, qvl_ringback: ringback, qvl_alarm: alarm };
@@ -11,8 +12,6 @@ export interface Playing {
   heard: Promise<boolean>;
   stop(): void;
 }
-
-const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
 
 /** Plays a sound; if asked several times, with a short pause between. One that loops goes on until it is stopped. */
 export function playSound(address: string, { volume = 1, times = 1, loop = false } = {}): Playing {

@@ -7,6 +7,7 @@ import { textTable } from '../core/language';
 import { Saving } from '../core/loading';
 import { navigator } from '../core/navigator';
 import { Button } from '../ui/Button';
+import { ErrorNote } from '../ui/ErrorNote';
 import { Field } from '../ui/Field';
 import look from '../ui/look.module.css';
 
@@ -42,11 +43,7 @@ const PasteSheet = observer(({ read }: { read: (pasted: string) => Promise<void>
       <h2>{text('title')}</h2>
       <p class={look.soft}>{text('why')}</p>
       <Field label={text('field')} lines={3} value={pasted} onText={setPasted} />
-      {reading.error && (
-        <p class={look.note} role="alert">
-          {reading.error}
-        </p>
-      )}
+      <ErrorNote>{reading.error}</ErrorNote>
       <Button
         kind="primary"
         type="submit"

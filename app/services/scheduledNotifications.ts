@@ -4,6 +4,7 @@ import { showInAppBanner } from '../notifications/InAppBanner';
 import { readNotificationPayload } from '../notifications/payload';
 import { onLifeCycle } from '../platform/lifeCycle';
 import { hideNotification } from '../platform/notifications';
+import { pause } from '../platform/pause';
 import { preferences } from '../platform/preferences';
 import { readScheduled, type Scheduled, showScheduled } from './planned';
 
@@ -127,7 +128,7 @@ async function exchange(): Promise<void> {
 
 /** Another phone may have moved or cancelled what is due here, so the server is asked first, but not waited for long. */
 export async function showDueNotifications(): Promise<void> {
-  await Promise.race([exchangePlan(), new Promise((resolve) => setTimeout(resolve, 3000))]);
+  await Promise.race([exchangePlan(), pause(3000)]);
   const now = Date.now();
   const due: Scheduled[] = [];
   const lines = plan();

@@ -1,4 +1,6 @@
+import { pieceSize } from '../../common/fileLimits';
 import { keepScreenAwake } from '../platform/display';
+import { pause } from '../platform/pause';
 import type { Recording } from '../platform/recorder';
 
 /**
@@ -84,8 +86,6 @@ function post(address: string, data: FormData, key: string, progress: (sent: num
   });
 }
 
-const pieceSize = 2 * 1024 * 1024;
-
 /** A film goes in pieces, so that a broken connection costs one of them, also when it is sent again later. */
 async function send(form: HTMLFormElement, key: string, progress: (sent: number) => void): Promise<Answer> {
   const all = [...new FormData(form)];
@@ -116,7 +116,7 @@ async function send(form: HTMLFormElement, key: string, progress: (sent: number)
       if (answer.next !== undefined && answer.next <= next) setbacks++;
     } catch (error) {
       if (++breaks === 4) throw error;
-      await new Promise((resolve) => setTimeout(resolve, 2000 * breaks));
+      await pause(2000 * breaks);
     }
   }
   return answer;

@@ -9,6 +9,7 @@ import { navigator } from '../core/navigator';
 import { staysUnsaved } from '../core/staysUnsaved';
 import { staysWhileSaving } from '../core/staysWhileSaving';
 import { Button } from './Button';
+import { ErrorNote } from './ErrorNote';
 import look from './look.module.css';
 import css from './SaveRow.module.css';
 
@@ -48,11 +49,7 @@ export const SaveRow = observer(
     }, []);
     return (
       <footer class={css.foot}>
-        {saving.error && (
-          <p class={look.note} role="alert">
-            {saving.error}
-          </p>
-        )}
+        <ErrorNote>{saving.error}</ErrorNote>
         <div class={look.answers}>
           <Button onClick={() => history.back()}>{textOf(cancel)}</Button>
           <Button

@@ -5,6 +5,7 @@ import { join } from 'node:path';
 import type { Readable } from 'node:stream';
 import { pipeline } from 'node:stream/promises';
 import type { FastifyRequest } from 'fastify';
+import { pieceSize } from '../../common/fileLimits';
 import * as shared from '../../common/sharedWords';
 import type { Words } from '../../common/words';
 import type { Me, Upload } from './call';
@@ -28,7 +29,6 @@ export interface Form {
   next?: number;
 }
 
-const pieceSize = 2 * 1024 * 1024;
 const megabyte = 1024 * 1024;
 /**
  * What one member, or all strangers together, may have lying here unfinished. The oldest makes way for the newest, first

@@ -1,4 +1,5 @@
 import { observer } from 'mobx-react-lite';
+import { ErrorNote } from '../../ui/ErrorNote';
 import look from '../../ui/look.module.css';
 import { UploadLine } from '../../ui/UploadLine';
 import type { MediaSaving } from './MediaSaving';
@@ -12,10 +13,6 @@ export const SavingLine = observer(({ saving }: { saving: MediaSaving }) => (
         <UploadLine upload={saving} />
       </div>
     )}
-    {saving.error && (
-      <p class={look.note} role="alert">
-        ⚠️ {saving.error}
-      </p>
-    )}
+    <ErrorNote>{saving.error && `⚠️ ${saving.error}`}</ErrorNote>
   </>
 ));

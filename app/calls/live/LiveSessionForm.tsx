@@ -8,6 +8,7 @@ import { saveOrShow } from '../../core/showMissing';
 import { myLegs } from '../../network/myLegs';
 import { Avatar } from '../../ui/Avatar';
 import { Button } from '../../ui/Button';
+import { ErrorNote } from '../../ui/ErrorNote';
 import { Field } from '../../ui/Field';
 import look from '../../ui/look.module.css';
 import { MomentChoice } from '../../ui/MomentChoice';
@@ -155,11 +156,7 @@ export default screen(LiveSessionFormState, ({ state }) => {
           onValue={(when) => (state.now = when === 'now')}
         />
         {!now && <MomentChoice value={state.startTime} onValue={(moment) => (state.startTime = moment)} />}
-        {saving.error && (
-          <p class={look.note} role="alert">
-            ⚠️ {saving.error}
-          </p>
-        )}
+        <ErrorNote>{saving.error && `⚠️ ${saving.error}`}</ErrorNote>
       </fieldset>
     </PageFrame>
   );

@@ -10,6 +10,7 @@ import { share } from '../../core/share';
 import { showFloatingSnack } from '../../core/snack';
 import { copyText } from '../../platform/sharing';
 import { Button } from '../../ui/Button';
+import { ErrorNote } from '../../ui/ErrorNote';
 import { Field } from '../../ui/Field';
 import { GoldSwitchTile } from '../../ui/GoldSwitchTile';
 import look from '../../ui/look.module.css';
@@ -70,6 +71,7 @@ export const usesText = ({ label, uses, maxUses, canSpeak }: GuestLink): string 
 
 const GuestLinks = block(GuestLinksState, ({ state }) => {
   const { saving, links, loading } = state;
+  const error = saving.error || loading.error;
   return (
     <div class={rows.sheet}>
       <h2 tabIndex={-1} autofocus>
@@ -97,11 +99,7 @@ const GuestLinks = block(GuestLinksState, ({ state }) => {
       <Button kind="primary" busy={saving.busy} icon={<Link />} onClick={() => void state.createGuestLink()}>
         {guestText('g_create')}
       </Button>
-      {(saving.error || loading.error) && (
-        <p class={look.note} role="alert">
-          ⚠️ {saving.error || loading.error}
-        </p>
-      )}
+      <ErrorNote>{error && `⚠️ ${error}`}</ErrorNote>
       {links.length > 0 && <b>{guestText('g_links')}</b>}
       {links.map((link) => (
         <div key={link.id} class={`${css.link} ${link.url === state.created ? css.new : ''}`}>

@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite';
 import Add from '~icons/ic/round-add-task';
 import Rocket from '~icons/ic/round-rocket-launch';
 import { taskFields } from '../../../common/daily_work/task';
-import look from '../../ui/look.module.css';
+import { ErrorNote } from '../../ui/ErrorNote';
 import searchBox from '../../ui/SearchBox.module.css';
 import { Spinner } from '../../ui/Spinner';
 import css from './AddTaskCard.module.css';
@@ -45,11 +45,7 @@ export const AddTaskCard = observer(({ state }: { state: TodoAgendaScreenState }
           {adding.busy ? <Spinner size={20} /> : <Rocket />}
         </button>
       </div>
-      {adding.error && (
-        <p class={look.note} role="alert">
-          {adding.error}
-        </p>
-      )}
+      <ErrorNote>{adding.error}</ErrorNote>
       {(isWriting || newTitle) && (
         <TaskWhen
           when={newMoment}

@@ -10,6 +10,7 @@ import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
 import { today } from '../../core/today';
 import { onLifeCycle } from '../../platform/lifeCycle';
+import { pause } from '../../platform/pause';
 import { preferences } from '../../platform/preferences';
 import { contactProspect } from '../../prospects/contacting';
 import { updateProspect } from '../../prospects/prospects';
@@ -43,7 +44,7 @@ export type TodoTab = 'today' | 'upcoming' | 'done';
 
 const tell = (message: string) => showFloatingSnack(message, { seconds: 2 });
 /** The agenda is drawn before the phone plans what it reminds of. */
-const drawn = () => new Promise((resolve) => setTimeout(resolve, 100));
+const drawn = () => pause(100);
 const draftKey = () => `new_task_${apiClient.currentUser?.id}`;
 
 /** The day's one list: own tasks, the calendar's entries, and the appointments with prospects. */

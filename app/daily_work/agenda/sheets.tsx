@@ -9,6 +9,7 @@ import { textTable } from '../../core/language';
 import { Saving } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import { today } from '../../core/today';
+import { ErrorNote } from '../../ui/ErrorNote';
 import { Field } from '../../ui/Field';
 import look from '../../ui/look.module.css';
 import { showMomentSheet } from '../../ui/MomentSheet';
@@ -117,11 +118,7 @@ const Actions = observer(({ state, item, close }: Props & { close: (next?: Next)
   const isOwn = source === 'own';
   return (
     <div class={rows.rows}>
-      {moving.error && (
-        <p class={look.note} role="alert">
-          {moving.error}
-        </p>
-      )}
+      <ErrorNote>{moving.error}</ErrorNote>
       <button type="button" onClick={() => close(() => state.toggleTodoItem(item))}>
         {text(completed ? 'reopen' : 'done')}
       </button>
@@ -221,11 +218,7 @@ function EditForm({ state, item, close }: Props & { close: () => void }) {
         priority={priority}
         onPriority={setPriority}
       />
-      {isPast && (
-        <p class={look.note} role="alert">
-          {text('past')}
-        </p>
-      )}
+      <ErrorNote>{isPast && text('past')}</ErrorNote>
       <SaveRow
         label={text('save')}
         disabled={!title.trim() || isPast}

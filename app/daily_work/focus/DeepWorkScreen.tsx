@@ -12,6 +12,7 @@ import Stop from '~icons/ic/round-stop';
 import Timelapse from '~icons/ic/round-timelapse';
 import Today from '~icons/ic/round-today';
 import { sessionFields } from '../../../common/daily_work/focusSession';
+import { two } from '../../../common/dates';
 import { dateOfDay } from '../../../common/dayNames';
 import { formatShortDateTime } from '../../core/dates';
 import { weekdayNames } from '../../core/dayNames';
@@ -127,7 +128,6 @@ const TimerCard = observer(({ state }: Props) => {
   );
 });
 
-const two = (number: number) => String(number).padStart(2, '0');
 const formatFocusClock = (seconds: number): string => `${two(Math.floor(seconds / 60))}:${two(seconds % 60)}`;
 
 /** The only part that is drawn again each second. */

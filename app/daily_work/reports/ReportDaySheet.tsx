@@ -10,6 +10,7 @@ import { Loading } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import { block, type Page } from '../../core/page';
 import { today } from '../../core/today';
+import { ErrorNote } from '../../ui/ErrorNote';
 import look from '../../ui/look.module.css';
 import { back } from '../../ui/PageFrame';
 import { iboReportText } from './IboDailyReportScreen.texts';
@@ -99,11 +100,7 @@ const Month = block(ReportDaysState, ({ state }) => {
           </button>
         ))}
       </div>
-      {loading.error && (
-        <p class={look.note} role="alert">
-          {loading.error}
-        </p>
-      )}
+      <ErrorNote>{loading.error}</ErrorNote>
     </>
   );
 });

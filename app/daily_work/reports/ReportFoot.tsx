@@ -3,6 +3,7 @@ import Send from '~icons/ic/round-send';
 import * as shared from '../../../common/sharedWords';
 import { textOf, textTable } from '../../core/language';
 import { Button } from '../../ui/Button';
+import { ErrorNote } from '../../ui/ErrorNote';
 import { retry } from '../../ui/Loaded';
 import look from '../../ui/look.module.css';
 import css from './ReportFoot.module.css';
@@ -43,11 +44,7 @@ export const ReportFoot = observer(({ form: { loading, saving, load, leftBehind,
         </Button>
       </div>
     )}
-    {saving.error && (
-      <p class={look.note} role="alert">
-        ✗ {saving.error}
-      </p>
-    )}
+    <ErrorNote>{saving.error && `✗ ${saving.error}`}</ErrorNote>
     <Button kind="primary" icon={<Send />} busy={saving.busy} disabled={!loading.done} onClick={() => void send()}>
       {label}
     </Button>

@@ -7,6 +7,7 @@ import { mostMegabytes } from '../../../common/fileLimits';
 import { navigator } from '../../core/navigator';
 import { block } from '../../core/page';
 import { Button } from '../../ui/Button';
+import { ErrorNote } from '../../ui/ErrorNote';
 import { Field } from '../../ui/Field';
 import look from '../../ui/look.module.css';
 import { Picture } from '../../ui/Picture';
@@ -132,11 +133,7 @@ const DreamForm = block(DreamFormState, ({ state }) => (
       <Film state={state} />
       <Words state={state} />
     </div>
-    {state.problem && (
-      <p class={look.note} role="alert">
-        {state.problem}
-      </p>
-    )}
+    <ErrorNote>{state.problem}</ErrorNote>
     {state.hasUnsent && <UploadLine upload={state} />}
     <Button
       kind="primary"

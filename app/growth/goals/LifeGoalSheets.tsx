@@ -7,6 +7,7 @@ import { ApiException } from '../../core/api';
 import { Saving } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import { Button } from '../../ui/Button';
+import { ErrorNote } from '../../ui/ErrorNote';
 import { Field } from '../../ui/Field';
 import look from '../../ui/look.module.css';
 import { SaveRow } from '../../ui/SaveRow';
@@ -66,11 +67,7 @@ const Editor = observer(({ state, goal, close }: Props & { goal: LifeGoal }) => 
       >
         {text('delete')}
       </Button>
-      {deleting.error && (
-        <p class={look.note} role="alert">
-          {deleting.error}
-        </p>
-      )}
+      <ErrorNote>{deleting.error}</ErrorNote>
       <SaveRow
         save={() => state.editLifeGoal(goal.id, priority, progress)}
         close={close}

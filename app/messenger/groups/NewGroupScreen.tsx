@@ -4,6 +4,7 @@ import { type Page, screen } from '../../core/page';
 import { saveOrShow } from '../../core/showMissing';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { Button } from '../../ui/Button';
+import { ErrorNote } from '../../ui/ErrorNote';
 import { Field } from '../../ui/Field';
 import { GoldSwitchTile } from '../../ui/GoldSwitchTile';
 import look from '../../ui/look.module.css';
@@ -88,10 +89,6 @@ export default screen(NewGroupScreenState, ({ state }) => (
       />
     </div>
     <p class={look.soft}>👥 {groupText('members', { n: state.page.props.members.length + 1 })}</p>
-    {state.saving.error && (
-      <div class={look.note} role="alert">
-        ⚠️ {state.saving.error}
-      </div>
-    )}
+    <ErrorNote>{state.saving.error && `⚠️ ${state.saving.error}`}</ErrorNote>
   </PageFrame>
 ));

@@ -5,11 +5,11 @@ import { type FieldsOf, longestOf } from '../../../common/fields';
 import { visitorFields } from '../../../common/outreach/visitor';
 import { ask } from '../../core/ask';
 import { languageNames } from '../../core/languageNames';
-import type { Saving } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import { block } from '../../core/page';
 import { Button } from '../../ui/Button';
 import { ContactButtons } from '../../ui/ContactButtons';
+import { ErrorNote } from '../../ui/ErrorNote';
 import { Field } from '../../ui/Field';
 import look from '../../ui/look.module.css';
 import { MomentChoice, noMoment } from '../../ui/MomentChoice';
@@ -95,15 +95,6 @@ const Payment = observer(({ state }: Props) => {
   );
 });
 
-/** Beside the button that was tapped: the sheet is longer than the screen. */
-const Failure = observer(({ of }: { of: Saving }) =>
-  of.error ? (
-    <p class={look.note} role="alert">
-      {of.error}
-    </p>
-  ) : null,
-);
-
 const chooseMessageChannel = ({ phone }: GateVisitor, message: ReadyMessage) =>
   navigator.sheet(text('how'), () => (
     <div class={look.dialog}>
@@ -174,7 +165,8 @@ const Sheet = block(VisitorSheetState, ({ state }) => {
       <Progress visitor={visitor} />
       <h3 class={look.title}>{text('payment')}</h3>
       <Payment state={state} />
-      <Failure of={deciding} />
+      {/* Beside the button that was tapped: the sheet is longer than the screen. */}
+      <ErrorNote>{deciding.error}</ErrorNote>
       <h3 class={look.title}>{text('messages')}</h3>
       {messages.map((message) => (
         <button
@@ -188,7 +180,7 @@ const Sheet = block(VisitorSheetState, ({ state }) => {
         </button>
       ))}
       <Followup state={state} />
-      <Failure of={removing} />
+      <ErrorNote>{removing.error}</ErrorNote>
       <Button
         kind="link"
         class={css.delete}

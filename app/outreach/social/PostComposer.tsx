@@ -9,6 +9,7 @@ import { Saving } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import { block, type Page } from '../../core/page';
 import { Button } from '../../ui/Button';
+import { ErrorNote } from '../../ui/ErrorNote';
 import { Field } from '../../ui/Field';
 import look from '../../ui/look.module.css';
 import { Pills } from '../../ui/Pills';
@@ -71,11 +72,7 @@ const Writer = observer(({ state }: { state: PostComposerState }) => (
     <Button icon={<Sparkle />} busy={state.writing.busy} onClick={() => void state.generateAiDraft()}>
       {text('gen')}
     </Button>
-    {state.writing.error && (
-      <p class={look.note} role="alert">
-        {state.writing.error}
-      </p>
-    )}
+    <ErrorNote>{state.writing.error}</ErrorNote>
   </>
 ));
 

@@ -11,6 +11,7 @@ import { badgeText } from '../../home/strips.texts';
 import { badgeColor } from '../../home/viral';
 import { Video } from '../../platform/Video';
 import { Button } from '../../ui/Button';
+import { ErrorNote } from '../../ui/ErrorNote';
 import { Field } from '../../ui/Field';
 import look from '../../ui/look.module.css';
 import { UploadLine } from '../../ui/UploadLine';
@@ -84,11 +85,7 @@ const NewPost = block(NewPostState, ({ state }) => (
       />
       <Badges state={state} />
     </div>
-    {state.problem && (
-      <p class={look.note} role="alert">
-        {state.problem}
-      </p>
-    )}
+    <ErrorNote>{state.problem}</ErrorNote>
     <UploadLine upload={state} />
     <Button kind="primary" icon={<Send />} busy={state.busy} onClick={() => void state.submitNewPost()}>
       {text('publish')}

@@ -9,6 +9,7 @@ import { navigator } from '../../core/navigator';
 import { block } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
 import { Button } from '../../ui/Button';
+import { ErrorNote } from '../../ui/ErrorNote';
 import { Loaded } from '../../ui/Loaded';
 import look from '../../ui/look.module.css';
 import rows from '../../ui/rows.module.css';
@@ -42,11 +43,7 @@ const text = textTable({
 
 const Groups = block(MergeSheetState, ({ state }) => (
   <Loaded of={state.loading} retry={state.start}>
-    {state.merging.error && (
-      <p class={look.note} role="alert">
-        {state.merging.error}
-      </p>
-    )}
+    <ErrorNote>{state.merging.error}</ErrorNote>
     {state.groups.map((group) => (
       <section key={group.key} class={css.group}>
         <h3>📞 {group.phone}</h3>
