@@ -1,7 +1,8 @@
+import { answerFields, type ListedQuestion, questionFields } from '../../common/academy/question';
 import { leaderRoles, leads } from '../../common/leaders';
 import * as shared from '../../common/sharedWords';
 import type { Row } from '../core/database';
-import { cutTextIn, flagIn, idIn, oneOfIn, pageIn, textIn, wrongField } from '../core/fields';
+import { cutTextIn, idIn, oneOfIn, pageIn, recordIn, textIn, wrongField } from '../core/fields';
 import { type Call, get, type Me, post, Refusal } from '../core/http';
 import { asCall, everyMinutes } from '../core/jobs';
 import { leaderInCharge } from '../core/members';
@@ -59,7 +60,7 @@ get('/v1/qna/list.php', async ({ db, me, query }) => {
     ${scopes[scope](me)} and ${status} in ('all', q.status)
     and position(${search} in lower(q.question || ' ' || q.category)) > 0`;
   const count = await db.row(sql`select count(*)::int as total from questions q where ${which}`);
-  const data = await db.rows(sql`
+  const data = await db.rows<ListedQuestion>(sql`
     select q.*, asker.full_name as asker_name, answerer.full_name as answerer_name, answerer.role as answerer_role
     from questions q join members asker on asker.id = q.user_id left join members answerer on answerer.id = q.answered_by
     where ${which} order by ${scope === 'incoming'} and q.status = 'pending' desc, q.id desc ${pageIn(query, 30, 100)}`);
@@ -92,14 +93,13 @@ post(
   '/v1/qna/ask.php',
   async (call) => {
     const { db, me, body } = call;
-    const question = textIn(body, 'question', 2000);
-    if (question.length < 5) throw wrongField('question', refused.short);
-    const isPublic = flagIn(body, 'is_public');
+    const { question, is_public } = recordIn(body, questionFields);
+    if (question.length < questionFields.question.shortest) throw wrongField('question', refused.short);
     const asked = await db.row(sql`
       insert into questions (user_id, question, category, is_public)
-      values (${me.id}, ${question}, ${cutTextIn(body, 'category', 50) || 'general'}, ${isPublic}) returning id`);
+      values (${me.id}, ${question}, ${cutTextIn(body, 'category', 50) || 'general'}, ${is_public}) returning id`);
     const addressed = await addressQuestions(call, sql`q.id = ${asked?.id}`);
-    if (!isPublic && !addressed.length) throw new Refusal(409, refused.nobody);
+    if (!is_public && !addressed.length) throw new Refusal(409, refused.nobody);
     return { success: true, data: asked };
   },
   { limit: { times: 30, minutes: 60 } },
@@ -108,7 +108,7 @@ post(
 /** Who leads answers what is addressed to them, and what others ask in public. The first answer stands. */
 post('/v1/qna/answer.php', async (call) => {
   const { db, me, body } = call;
-  const answer = textIn(body, 'answer', 5000);
+  const { answer } = recordIn(body, answerFields);
   if (!answer) throw wrongField('answer', refused.empty);
   const answered = await db.row(sql`
     update questions set status = 'answered', answer = ${answer}, answered_by = ${me.id}, answered_at = now(),

@@ -1,4 +1,5 @@
 import { reaction } from 'mobx';
+import { questionFields } from '../../../common/academy/question';
 import { leads } from '../../../common/leaders';
 import { ApiException, apiClient, apiPost } from '../../core/api';
 import { keepForm } from '../../core/keepForm';
@@ -85,7 +86,7 @@ export class QnaScreenState {
     const { question } = this;
     const asked = await showAskSheet(question, async () => {
       const text = question.text.trim();
-      if (text.length < 5) throw new ApiException(qnaText('ask_short'));
+      if (text.length < questionFields.question.shortest) throw new ApiException(qnaText('ask_short'));
       await apiPost('/v1/qna/ask.php', { question: text, category: 'general', is_public: question.isPublic });
     });
     if (!asked) return;

@@ -1,5 +1,6 @@
+import type { ListedQuestion } from '../../../common/academy/question';
 import { toDate } from '../../../common/clock';
-import { type Json, toIntOrZero, toObjects, toText } from '../../../common/json';
+import { type JsonOf, toIntOrZero, toObjects, toText } from '../../../common/json';
 
 export interface QnaQuestion {
   id: number;
@@ -16,14 +17,14 @@ export interface QnaQuestion {
 
 export const isQuestionPending = ({ status }: QnaQuestion): boolean => status === 'pending';
 
-const ids = ['id', 'user_id', 'leader_id', 'answered_by'];
-const isReadable = (json: Json) => ids.every((id) => typeof (json[id] ?? 0) === 'number');
+const ids = ['id', 'user_id', 'leader_id', 'answered_by'] as const;
+const isReadable = (json: JsonOf<ListedQuestion>) => ids.every((id) => typeof (json[id] ?? 0) === 'number');
 
 /** The questions of an answer; what cannot be read is left out. */
 export const parseQnaQuestions = (data: unknown): QnaQuestion[] =>
   toObjects(data)
     .filter(isReadable)
-    .map((json) => ({
+    .map((json: JsonOf<ListedQuestion>) => ({
       id: toIntOrZero(json.id),
       userId: toIntOrZero(json.user_id),
       question: toText(json.question),

@@ -1,4 +1,6 @@
 import { observer } from 'mobx-react-lite';
+import { answerFields, questionFields } from '../../../common/academy/question';
+import { longestOf } from '../../../common/fields';
 import { navigator } from '../../core/navigator';
 import { Field } from '../../ui/Field';
 import { GoldSwitchTile } from '../../ui/GoldSwitchTile';
@@ -23,7 +25,7 @@ const AskForm = observer(({ draft, send, close }: Props<Question>) => (
     <Field
       label={qnaText('ask_hint')}
       lines={5}
-      maxLength={2000}
+      maxLength={longestOf(questionFields.question)}
       value={draft.text}
       onText={(text) => (draft.text = text)}
     />
@@ -37,7 +39,7 @@ const AnswerForm = observer(({ draft, send, close }: Props<{ text: string }>) =>
     <Field
       label={qnaText('answer_hint')}
       lines={5}
-      maxLength={5000}
+      maxLength={longestOf(answerFields.answer)}
       value={draft.text}
       onText={(text) => (draft.text = text)}
     />
