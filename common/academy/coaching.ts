@@ -2,23 +2,6 @@ import { weekdayNames } from '../dayNames';
 import * as shared from '../sharedWords';
 import type { Language, Words } from '../words';
 
-export const coachingModes = ['online', 'in_person', 'both'] as const;
-export type CoachingMode = (typeof coachingModes)[number];
-
-/** Ways to be paid, shown as they are. */
-export const payoutMethods = [
-  'telebirr',
-  'cbe',
-  'cbe_birr',
-  'awash',
-  'dashen',
-  'abyssinia',
-  'mpesa',
-  'bank',
-  'other',
-] as const;
-export type PayoutMethod = (typeof payoutMethods)[number];
-
 /** How bookings read in the app and on the coach's page. */
 export const coachingWords = {
   free: shared.free,

@@ -1,28 +1,24 @@
-import { coachingModes, payoutMethods } from '../../common/academy/coaching';
+import { bookingFields, type CoachingBooking } from '../../common/academy/coachingBooking';
+import {
+  availabilityFields,
+  type CoachingService,
+  coachingFields,
+  daysOffFields,
+  type ListedCoaching,
+  payoutsFields,
+  serviceFields,
+  servicesFields,
+} from '../../common/academy/coachingOffer';
+import { type FieldsOf, namesOf } from '../../common/fields';
 import { isLeader } from '../../common/leaders';
 import type { Words } from '../../common/words';
 import { addToHub } from '../account/hub';
-import type { Connection, Row } from '../core/database';
-import {
-  dayIn,
-  decimalIn,
-  flagIn,
-  idIn,
-  linkIn,
-  listIn,
-  momentIn,
-  objectIn,
-  oneOfIn,
-  type Sent,
-  textIn,
-  unreadable,
-  wholeIn,
-  wrongField,
-} from '../core/fields';
+import type { Connection } from '../core/database';
+import { fieldsIn, idIn, momentIn, oneOfIn, recordIn, unreadable, wrongField } from '../core/fields';
 import { type Call, get, post, Refusal } from '../core/http';
 import { linkKeyOf, linkWith, mayRead } from '../core/privateFiles';
 import { settings } from '../core/settings';
-import { bounded, type Sql, sql } from '../core/sql';
+import { assigned, bounded, columns, type Sql, sql } from '../core/sql';
 import { noticeIsDone } from '../notifications/notify';
 
 const refusals = {
@@ -75,36 +71,36 @@ const scopes = {
   past: sql`not ${isAhead} and b.status <> 'pending' order by b.starts_at desc, b.id desc`,
 } satisfies Record<string, Sql>;
 
+const serviceNames = namesOf(serviceFields);
+
 async function readCoaching({ db, me }: Call) {
   if (!isLeader(me)) return {};
   const offer = await db.row(sql`select * from coaching_offers where member_id = ${me.id}`);
-  const insights = await db.row(sql`
+  const insights = await db.row<ListedCoaching['insights']>(sql`
     select coalesce(sum(b.leader_amount) filter (where b.pay_status = 'paid' and b.status <> 'cancelled'), 0) as earned,
       count(*) filter (where ${isAhead})::int as upcoming, count(*) filter (where b.status = 'pending')::int as pending
     from coaching_bookings b where b.leader_id = ${me.id}`);
+  const services_all = await db.rows<CoachingService>(sql`
+    select id, ${columns(serviceNames)} from coaching_services where member_id = ${me.id} order by place, id`);
   return {
-    insights: insights as Row,
+    insights: insights as ListedCoaching['insights'],
     service_pct: settings.coachingFee,
-    services_all: await db.rows(sql`
-      select id, title, description, duration, price, mode, active from coaching_services
-      where member_id = ${me.id} order by place, id`),
+    services_all,
     availability: offer?.hours ?? [],
     blocked: offer?.days_off ?? [],
     pay_accounts: offer?.accounts ?? [],
     ...(offer && {
       editable: {
-        coaching_enabled: offer.enabled,
-        coaching_topic: offer.topic,
-        coaching_description: offer.description,
-        coaching_mode: offer.mode,
-        coaching_meet_link: offer.meet_link,
-        coaching_location: offer.location,
+        ...(Object.fromEntries(namesOf(coachingFields).map((name) => [name, offer[columnOf(name)]])) as FieldsOf<
+          typeof coachingFields
+        >),
         coaching_notice_hours: offer.notice_hours,
         coaching_days_ahead: offer.days_ahead,
       },
     }),
-  };
+  } satisfies ListedCoaching;
 }
+const columnOf = (name: string) => name.replace('coaching_', '');
 
 /** `changes` is the inside of an SQL update. */
 async function changeOffer({ db, me }: Pick<Call, 'db' | 'me'>, changes: Sql): Promise<void> {
@@ -114,104 +110,63 @@ async function changeOffer({ db, me }: Pick<Call, 'db' | 'me'>, changes: Sql): P
 }
 
 async function saveCoaching(call: Call): Promise<void> {
-  const { body } = call;
-  if (!Object.keys(body).some((key) => key.startsWith('coaching_'))) return;
-  const sent = <Value>(field: string, read: (sent: Sent, field: string) => Value) =>
-    field in body ? read(body, field) : null;
-  const text = (longest: number) => (fields: Sent, field: string) => textIn(fields, field, longest);
-  await changeOffer(
-    call,
-    sql`enabled = coalesce(${sent('coaching_enabled', flagIn)}, enabled),
-      topic = coalesce(${sent('coaching_topic', text(200))}, topic),
-      description = coalesce(${sent('coaching_description', text(2000))}, description),
-      mode = coalesce(${sent('coaching_mode', (fields, field) => oneOfIn(fields, field, coachingModes, 'online'))}, mode),
-      meet_link = coalesce(${sent('coaching_meet_link', linkIn)}, meet_link),
-      location = coalesce(${sent('coaching_location', text(300))}, location)`,
-  );
+  const sent = Object.entries(fieldsIn(call.body, coachingFields));
+  const offer = Object.fromEntries(sent.map(([name, value]) => [columnOf(name), value]));
+  if (sent.length) await changeOffer(call, assigned(offer, Object.keys(offer)));
 }
 addToHub({ read: readCoaching, save: saveCoaching });
 
 /** The whole list: services that are not in it any more go, and what was booked of them stays. */
 post('/v1/profile/hub.php?action=services', async (call) => {
   const { db, me, body } = call;
-  const services = listIn(body, 'services', 50, objectIn).map((service, place) => {
-    const title = textIn(service, 'title', 200);
-    if (!title) throw wrongField('title', refusals.title);
-    return {
-      id: idIn(service, 'id'),
-      place,
-      title,
-      description: textIn(service, 'description', 1000),
-      duration: wholeIn(service, 'duration', 5, 24 * 60) ?? 60,
-      price: decimalIn(service, 'price', 0, 1e7) ?? 0,
-      mode: oneOfIn(service, 'mode', coachingModes, 'online'),
-      active: flagIn(service, 'active'),
-    };
+  const services = recordIn(body, servicesFields).services.map((service, place) => {
+    if (!service.title) throw wrongField('title', refusals.title);
+    return { ...service, place, duration: service.duration ?? serviceFields.duration.usual };
   });
   await changeOffer(call, sql`member_id = member_id`); // locked, so that of two lists sent at once one holds
+  const stored = ['place', ...serviceNames];
   await db.rows(sql`
     with sent as (
-      select * from jsonb_to_recordset(${JSON.stringify(services)}::jsonb) s (id int, place int, title text,
-        description text, duration int, price numeric, mode text, active boolean)
+      select * from jsonb_populate_recordset(null::coaching_services, ${JSON.stringify(services)}::jsonb)
     ), changed as (
-      update coaching_services s set (place, title, description, duration, price, mode, active) =
-        (sent.place, sent.title, sent.description, sent.duration, sent.price, sent.mode, sent.active)
+      update coaching_services s set (${columns(stored)}) = (${columns(stored, 'sent')})
       from sent where s.id = sent.id and s.member_id = ${me.id} returning s.id
     ), gone as (
-      delete from coaching_services where member_id = ${me.id} and id not in (select id from sent)
+      delete from coaching_services where member_id = ${me.id} and id not in (select id from sent where id is not null)
     )
-    insert into coaching_services (member_id, place, title, description, duration, price, mode, active)
-    select ${me.id}::int, place, title, description, duration, price, mode, active from sent
-    where id not in (select id from changed)`);
+    insert into coaching_services (member_id, ${columns(stored)})
+    select ${me.id}::int, ${columns(stored)} from sent where coalesce(id, 0) not in (select id from changed)`);
   return { success: true };
 });
 
-function clockIn(sent: Sent, field: string): string {
-  const time = textIn(sent, field, 5);
-  if (!/^([01]\d|2[0-3]):[0-5]\d$/.test(time)) throw wrongField(field, unreadable);
-  return time;
-}
-
 post('/v1/profile/hub.php?action=availability', async (call) => {
-  const { body } = call;
-  const hours = listIn(body, 'slots', 50, objectIn).map((slot) => ({
-    weekday: wholeIn(slot, 'weekday', 1, 7) ?? 1,
-    start: clockIn(slot, 'start'),
-    end: clockIn(slot, 'end'),
-  }));
-  if (hours.some(({ start, end }) => end <= start)) throw wrongField('slots', refusals.hours);
+  const { slots, notice_hours, days_ahead } = recordIn(call.body, availabilityFields);
+  if (slots.some(({ start, end }) => !start || !end || end <= start)) throw wrongField('slots', refusals.hours);
   await changeOffer(
     call,
-    sql`hours = ${JSON.stringify(hours)}::jsonb, notice_hours = ${wholeIn(body, 'notice_hours', 0, 1000) ?? 6},
-      days_ahead = ${wholeIn(body, 'days_ahead', 0, 365) ?? 21}`,
+    sql`hours = ${JSON.stringify(slots)}::jsonb,
+      notice_hours = ${notice_hours ?? availabilityFields.notice_hours.usual},
+      days_ahead = ${days_ahead ?? availabilityFields.days_ahead.usual}`,
   );
   return { success: true };
 });
 
 post('/v1/profile/hub.php?action=blocked', async (call) => {
-  const days = listIn(call.body, 'days', 400, objectIn).map((off) => {
-    const day = dayIn(off, 'day');
-    if (!day) throw wrongField('day', unreadable);
-    return { day, reason: textIn(off, 'reason', 200) };
-  });
+  const { days } = recordIn(call.body, daysOffFields);
+  if (days.some(({ day }) => !day)) throw wrongField('day', unreadable);
   await changeOffer(call, sql`days_off = ${JSON.stringify(days)}::jsonb`);
   return { success: true };
 });
 
 post('/v1/profile/hub.php?action=pay_accounts', async (call) => {
-  const accounts = listIn(call.body, 'accounts', 20, objectIn).map((account) => ({
-    method: oneOfIn(account, 'method', payoutMethods, 'other'),
-    name: textIn(account, 'name', 100),
-    number: textIn(account, 'number', 60),
-    holder: textIn(account, 'holder', 100),
-  }));
+  const { accounts } = recordIn(call.body, payoutsFields);
   await changeOffer(call, sql`accounts = ${JSON.stringify(accounts)}::jsonb`);
   return { success: true };
 });
 
 get('/v1/profile/hub.php?action=bookings', async (call) => {
   const { db, me, query } = call;
-  const bookings = await db.rows(
+  const bookings = await db.rows<CoachingBooking & { link_key: string | null }>(
     bounded(sql`
       select id, full_name, phone, message, service, mode, status, price, platform_fee, leader_amount, 'ETB' as currency,
         to_char(starts_at at time zone 'Africa/Addis_Ababa', 'YYYY-MM-DD HH24:MI:SS') as starts_at,
@@ -222,10 +177,12 @@ get('/v1/profile/hub.php?action=bookings', async (call) => {
   // Receipts open in the phone's browser, which has no token.
   return {
     success: true,
-    bookings: bookings.map(({ link_key, ...booking }) => ({
-      ...booking,
-      receipt: linkWith(call, booking.receipt, link_key),
-    })),
+    bookings: bookings.map(
+      ({ link_key, ...booking }): CoachingBooking => ({
+        ...booking,
+        receipt: linkWith(call, booking.receipt, link_key),
+      }),
+    ),
   };
 });
 mayRead('coaching receipt', ({ db, me }, { path }) =>
@@ -253,7 +210,7 @@ post('/v1/profile/hub.php?action=booking_update', async ({ db, me, body }) => {
   await lockBookings(db, me.id);
   const id = idIn(body, 'id');
   const booking = await db.row(sql`
-    select starts_at, ends_at, ${stands} as stands from coaching_bookings b where id = ${id} and leader_id = ${me.id}`);
+    select starts_at, ends_at, ${columns(namesOf(bookingFields))} from coaching_bookings b where id = ${id} and leader_id = ${me.id}`);
   if (!booking) throw new Refusal(404, refusals.notFound);
   const change = async (changes: Sql, may: Sql = sql`true`) => {
     const changed = await db.row(sql`
@@ -276,8 +233,10 @@ post('/v1/profile/hub.php?action=booking_update', async ({ db, me, body }) => {
         and starts_at < ${until} and ends_at > ${at}`);
     if (other) throw new Refusal(409, refusals.taken);
     await change(sql`starts_at = ${at}, ends_at = ${until}`, sql`status in ('pending', 'confirmed')`);
-  } else if ('meet_link' in body) await change(sql`meet_link = ${linkIn(body, 'meet_link')}`);
-  else await change(sql`note = ${textIn(body, 'note', 2000)}`);
+  } else {
+    const written = fieldsIn(body, bookingFields);
+    await change(assigned({ ...booking, ...written }, namesOf(bookingFields)));
+  }
   await noticeIsDone(db, me.id, { type: 'coaching_booked', link_id: id });
   return { success: true };
 });

@@ -1,8 +1,11 @@
 import { randomBytes } from 'node:crypto';
-import { type CoachingMode, coachingWords, weekdayShortName } from '../../common/academy/coaching';
+import { coachingWords, weekdayShortName } from '../../common/academy/coaching';
+import { requestFields } from '../../common/academy/coachingBooking';
+import type { CoachingMode } from '../../common/academy/coachingOffer';
 import { toDate } from '../../common/clock';
 import { shortMonthDay, timeInWords } from '../../common/dates';
 import { dateOfDay } from '../../common/dayNames';
+import { longestOf } from '../../common/fields';
 import { isLeader } from '../../common/leaders';
 import { birrText } from '../../common/money';
 import { normalizePhone, phoneMatchKey } from '../../common/phones';
@@ -12,7 +15,7 @@ import style from '../account/publicProfile.css?raw';
 import { face, sayIn, section, story } from '../account/publicProfile.views';
 import type { Connection, Row } from '../core/database';
 import { momentInWords } from '../core/days';
-import { idIn, oneOfIn, type Sent, textIn, unreadable, wrongField } from '../core/fields';
+import { idIn, oneOfIn, recordIn, type Sent, textIn, unreadable, wrongField } from '../core/fields';
 import forms from '../core/forms.css?raw';
 import { hashOf, type Me, post, Refusal, site, tooOften, withinLimit } from '../core/http';
 import { settings } from '../core/settings';
@@ -128,9 +131,9 @@ site((server, database) => {
 <h2>${say(texts.when, language)}</h2>
 ${timeChoice(language, times)}
 ${service.mode === 'both' && modeChoice(language)}
-<input name="full_name" required maxlength="100" autocomplete="name" aria-label="${t('fullName')}" placeholder="${t('fullName')}">
-<input name="phone" type="tel" required maxlength="20" autocomplete="tel" aria-label="${t('phone')}" placeholder="${t('phone')}">
-<textarea name="message" rows="3" maxlength="2000" aria-label="${say(texts.about, language)}" placeholder="${say(texts.about, language)}"></textarea>
+<input name="full_name" required maxlength="${longestOf(requestFields.full_name)}" autocomplete="name" aria-label="${t('fullName')}" placeholder="${t('fullName')}">
+<input name="phone" type="tel" required maxlength="${longestOf(requestFields.phone)}" autocomplete="tel" aria-label="${t('phone')}" placeholder="${t('phone')}">
+<textarea name="message" rows="3" maxlength="${longestOf(requestFields.message)}" aria-label="${say(texts.about, language)}" placeholder="${say(texts.about, language)}"></textarea>
 ${service.price > 0 && html`<p class="soft">${say(texts.payLater, language)}</p>`}
 <button>${say(texts.book, language)}</button>`;
     return sendPage(request, reply, {
@@ -158,9 +161,9 @@ post(
   async (call) => {
     const { db, body, language, from } = call;
     const at = chosenTimeIn(body);
-    const full_name = textIn(body, 'full_name', 100);
+    const { full_name, message, ...sent } = recordIn(body, requestFields);
     if (full_name.length < 2) throw wrongField('full_name', refusals.name);
-    const phone = normalizePhone(textIn(body, 'phone', 40));
+    const phone = normalizePhone(sent.phone);
     if (!phoneMatchKey(phone)) throw wrongField('phone', refusals.phone);
     const key = textIn(body, 'key', 40);
     if (!/^[0-9a-f]{32}$/.test(key)) throw wrongField('key', unreadable);
@@ -181,7 +184,7 @@ post(
     const booking = await db.row(sql`
       insert into coaching_bookings (leader_id, key_hash, full_name, phone, message, service, mode, starts_at, ends_at,
         price, platform_fee, pay_status, meet_link)
-      values (${leader.id}, ${hashOf(secret)}, ${full_name}, ${phone}, ${textIn(body, 'message', 2000)}, ${service.title},
+      values (${leader.id}, ${hashOf(secret)}, ${full_name}, ${phone}, ${message}, ${service.title},
         ${mode}, ${starts}, ${new Date(starts.getTime() + service.duration * 60_000)}, ${service.price},
         ${Math.round((service.price * settings.coachingFee) / 100)}, ${service.price > 0 ? 'unpaid' : 'free'},
         ${mode === 'online' ? offer.meet_link : ''})

@@ -1,17 +1,9 @@
+import type { WeeklyHours } from '../../common/academy/coachingOffer';
 import { dayOf, toDate, wallClock } from '../../common/clock';
-
-/** Weekly hours, as they are stored and travel. */
-export interface Hours {
-  /** 1 Monday to 7 Sunday. */
-  weekday: number;
-  /** "09:00" */
-  start: string;
-  end: string;
-}
 
 /** When a leader takes bookings. */
 export interface Offer {
-  hours: Hours[];
+  hours: WeeklyHours[];
   days_off: { day: string }[];
   notice_hours: number;
   days_ahead: number;

@@ -1,4 +1,14 @@
 import { expect, test } from 'vitest';
+import { bookingFields } from '../../common/academy/coachingBooking';
+import {
+  availabilityFields,
+  coachingFields,
+  daysOffFields,
+  payoutsFields,
+  serviceFields,
+  servicesFields,
+} from '../../common/academy/coachingOffer';
+import { questionFields } from '../../common/academy/question';
 import { entryFields } from '../../common/daily_work/calendarEntry';
 import { sessionFields } from '../../common/daily_work/focusSession';
 import { iboReportFields } from '../../common/daily_work/iboReport';
@@ -151,6 +161,68 @@ const cases: Record<string, Case> = {
       const [{ id }] = await visitors();
       await post('/presentation/gate.php', { action: 'status', id, ...sent });
       return (await visitors()).find((visitor: Row) => visitor.id === id);
+    },
+  },
+  question: {
+    who: 'ibo',
+    fields: questionFields,
+    async save({ get, post }, sent) {
+      await post('/qna/ask.php', sent);
+      return (await get('/qna/list.php')).data[0];
+    },
+  },
+  'coaching’s settings': {
+    who: 'leader',
+    fields: coachingFields,
+    async save({ get, post }, sent) {
+      await post('/profile/hub.php', { action: 'save', ...sent });
+      return (await get('/profile/hub.php?action=me')).data.editable;
+    },
+  },
+  'coaching’s services': {
+    who: 'leader',
+    fields: servicesFields,
+    read: { services: [expect.objectContaining(valuesFor(serviceFields))] },
+    async save({ get, post }, sent) {
+      await post('/profile/hub.php', { action: 'services', ...sent });
+      return { services: (await get('/profile/hub.php?action=me')).data.services_all };
+    },
+  },
+  'coaching’s hours': {
+    who: 'leader',
+    fields: availabilityFields,
+    sent: { slots: [{ weekday: 7, start: '09:00', end: '12:30' }] },
+    async save({ get, post }, sent) {
+      await post('/profile/hub.php', { action: 'availability', ...sent });
+      const { availability: slots, editable } = (await get('/profile/hub.php?action=me')).data;
+      const { coaching_notice_hours: notice_hours, coaching_days_ahead: days_ahead } = editable;
+      return { slots, notice_hours, days_ahead };
+    },
+  },
+  'coaching’s days off': {
+    who: 'leader',
+    fields: daysOffFields,
+    async save({ get, post }, sent) {
+      await post('/profile/hub.php', { action: 'blocked', ...sent });
+      return { days: (await get('/profile/hub.php?action=me')).data.blocked };
+    },
+  },
+  'coach’s accounts': {
+    who: 'leader',
+    fields: payoutsFields,
+    async save({ get, post }, sent) {
+      await post('/profile/hub.php', { action: 'pay_accounts', ...sent });
+      return { accounts: (await get('/profile/hub.php?action=me')).data.pay_accounts };
+    },
+  },
+  'coaching’s booking': {
+    who: 'leader',
+    fields: bookingFields,
+    async save({ get, post }, sent) {
+      const bookings = async () => (await get('/profile/hub.php?action=bookings')).bookings;
+      const [{ id }] = await bookings();
+      await post('/profile/hub.php', { action: 'booking_update', id, ...sent });
+      return (await bookings()).find((booking: Row) => booking.id === id);
     },
   },
   prospect: {

@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
+import type { CoachingBooking } from '../../../common/academy/coachingBooking';
 import { dateText, timeText } from '../../../common/dates';
 import type { Json } from '../../../common/json';
 import { formatThousands } from '../../../common/money';
@@ -9,7 +10,7 @@ import { Button } from '../../ui/Button';
 import look from '../../ui/look.module.css';
 import { Spinner } from '../../ui/Spinner';
 import css from './BookingCard.module.css';
-import { bookedClock, type CoachingBooking, hasStarted } from './bookings';
+import { bookedClock, hasStarted } from './bookings';
 import type { CoachingDashboardState } from './CoachingDashboard.state';
 import { coachingText as text, weekdayShortName } from './coaching.texts';
 

@@ -1,4 +1,5 @@
 import { makeAutoObservable, reaction, when } from 'mobx';
+import type { bookingFields, CoachingBooking } from '../../../common/academy/coachingBooking';
 import { dateText, timeText } from '../../../common/dates';
 import { type Json, toObjects, toText } from '../../../common/json';
 import { apiGet, apiPost } from '../../core/api';
@@ -11,7 +12,7 @@ import { inbox } from '../../notifications/inbox';
 import { onLifeCycle } from '../../platform/lifeCycle';
 import { showMomentSheet } from '../../ui/MomentSheet';
 import { showBookingText } from './BookingTextSheet';
-import { bookedClock, type CoachingBooking, parseCoachingBooking } from './bookings';
+import { bookedClock, parseCoachingBooking } from './bookings';
 import { coachingText } from './coaching.texts';
 
 export type BookingScope = 'upcoming' | 'pending' | 'past';
@@ -106,10 +107,13 @@ export class CoachingDashboardState {
       await this.updateBooking(booking, { status: 'cancelled' });
   }
 
-  editBookingText(booking: CoachingBooking, field: 'meet_link' | 'note') {
-    return showBookingText(coachingText(field === 'note' ? 'note' : 'link'), booking[field], (text) =>
-      this.sendUpdate(booking, { [field]: text }),
-    );
+  editBookingText(booking: CoachingBooking, field: keyof typeof bookingFields) {
+    return showBookingText({
+      field,
+      title: coachingText(field === 'note' ? 'note' : 'link'),
+      initial: booking[field],
+      save: (text) => this.sendUpdate(booking, { [field]: text }),
+    });
   }
 
   editBookingStart(booking: CoachingBooking) {

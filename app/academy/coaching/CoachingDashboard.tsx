@@ -1,4 +1,5 @@
 import { observer } from 'mobx-react-lite';
+import { availabilityFields } from '../../../common/academy/coachingOffer';
 import { type Json, toText } from '../../../common/json';
 import { formatThousands } from '../../../common/money';
 import type { Loading } from '../../core/loading';
@@ -76,8 +77,8 @@ export const CoachingDashboard = observer(({ state, hub, reading }: Props) => {
       () =>
         open('academy/CoachingHoursEditor', {
           availability,
-          noticeHours: editable.coaching_notice_hours ?? 6,
-          daysAhead: editable.coaching_days_ahead ?? 21,
+          noticeHours: editable.coaching_notice_hours ?? availabilityFields.notice_hours.usual,
+          daysAhead: editable.coaching_days_ahead ?? availabilityFields.days_ahead.usual,
         }),
     ],
     [

@@ -1,5 +1,7 @@
+import { type DayOff, daysOffFields } from '../../../common/academy/coachingOffer';
 import { dateText } from '../../../common/dates';
-import { type Json, toText } from '../../../common/json';
+import { longestOf } from '../../../common/fields';
+import { type JsonOf, toText } from '../../../common/json';
 import { type Page, screen } from '../../core/page';
 import { PickerInput } from '../../ui/PickerInput';
 import { SectionCard } from '../../ui/SectionCard';
@@ -9,17 +11,11 @@ import { EditSheet } from './EditSheet';
 import { RemoveButton } from './RemoveButton';
 import { SectionEditing } from './SectionEditing';
 
-/** "2026-03-05", and why. */
-interface DayOff {
-  day: string;
-  reason: string;
-}
-
 export class CoachingDaysOffEditorState {
   days: DayOff[];
   readonly editing: SectionEditing;
 
-  constructor(readonly page: Page<{ blocked: Json[] }, true>) {
+  constructor(readonly page: Page<{ blocked: JsonOf<DayOff>[] }, true>) {
     this.days = page.props.blocked.map(({ day, reason }) => ({ day: toText(day), reason: toText(reason) }));
     this.editing = new SectionEditing(page, () => ({
       action: 'blocked',
@@ -48,7 +44,7 @@ export default screen(CoachingDaysOffEditorState, ({ state }) => {
             <input
               placeholder={text('reason')}
               aria-label={text('reason')}
-              maxLength={200}
+              maxLength={longestOf(daysOffFields.days.item.fields.reason)}
               value={off.reason}
               onInput={(event) => (off.reason = event.currentTarget.value)}
             />

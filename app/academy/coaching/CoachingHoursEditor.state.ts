@@ -1,19 +1,12 @@
-import { type Json, toIntOrZero, toText } from '../../../common/json';
+import { availabilityFields, type WeeklyHours } from '../../../common/academy/coachingOffer';
+import { type Json, type JsonOf, toIntOrZero, toText } from '../../../common/json';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
 import { coachingText } from './coaching.texts';
 import { SectionEditing } from './SectionEditing';
 
-export interface AvailabilitySlot {
-  /** 1 Monday to 7 Sunday. */
-  weekday: number;
-  /** "09:00" */
-  start: string;
-  end: string;
-}
-
 interface Props {
-  availability: Json[];
+  availability: JsonOf<WeeklyHours>[];
   noticeHours: number;
   daysAhead: number;
 }
@@ -21,7 +14,7 @@ interface Props {
 const wholeOr = (text: string, otherwise: number) => (/^\d+$/.test(text.trim()) ? Number(text) : otherwise);
 
 export class CoachingHoursEditorState {
-  slots: AvailabilitySlot[];
+  slots: WeeklyHours[];
   notice: string;
   ahead: string;
   readonly editing: SectionEditing;
@@ -38,7 +31,7 @@ export class CoachingHoursEditorState {
     this.editing = new SectionEditing(page, () => this.body);
   }
 
-  get sorted(): AvailabilitySlot[] {
+  get sorted(): WeeklyHours[] {
     return [...this.slots].sort((one, other) => one.weekday - other.weekday || one.start.localeCompare(other.start));
   }
 
@@ -47,11 +40,11 @@ export class CoachingHoursEditorState {
     const last = Math.max(0, ...this.slots.map((slot) => slot.weekday));
     this.slots.push({ weekday: last >= 7 ? 1 : last + 1, start: '09:00', end: '12:00' });
   }
-  remove(slot: AvailabilitySlot) {
+  remove(slot: WeeklyHours) {
     this.slots = this.slots.filter((each) => each !== slot);
   }
 
-  isWrong({ start, end }: AvailabilitySlot): boolean {
+  isWrong({ start, end }: WeeklyHours): boolean {
     return end <= start;
   }
 
@@ -59,8 +52,8 @@ export class CoachingHoursEditorState {
     return {
       action: 'availability',
       slots: this.slots,
-      notice_hours: wholeOr(this.notice, 6),
-      days_ahead: wholeOr(this.ahead, 21),
+      notice_hours: wholeOr(this.notice, availabilityFields.notice_hours.usual),
+      days_ahead: wholeOr(this.ahead, availabilityFields.days_ahead.usual),
     };
   }
 

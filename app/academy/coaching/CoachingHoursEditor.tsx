@@ -1,14 +1,17 @@
 import { observer } from 'mobx-react-lite';
+import { availabilityFields, type WeeklyHours } from '../../../common/academy/coachingOffer';
 import { screen } from '../../core/page';
 import { Button } from '../../ui/Button';
 import { Field } from '../../ui/Field';
 import { PickerInput } from '../../ui/PickerInput';
 import { SectionCard } from '../../ui/SectionCard';
-import { type AvailabilitySlot, CoachingHoursEditorState } from './CoachingHoursEditor.state';
+import { CoachingHoursEditorState } from './CoachingHoursEditor.state';
 import css from './coaching.module.css';
 import { coachingText as text, weekdayShortName } from './coaching.texts';
 import { EditSheet } from './EditSheet';
 import { RemoveButton } from './RemoveButton';
+
+const weekdays = availabilityFields.slots.item.fields.weekday.choices;
 
 const Time = ({ value, onValue }: { value: string; onValue: (time: string) => void }) => (
   <label class={css.picked}>
@@ -17,10 +20,10 @@ const Time = ({ value, onValue }: { value: string; onValue: (time: string) => vo
   </label>
 );
 
-const Slot = observer(({ state, slot }: { state: CoachingHoursEditorState; slot: AvailabilitySlot }) => (
+const Slot = observer(({ state, slot }: { state: CoachingHoursEditorState; slot: WeeklyHours }) => (
   <div class={css.slot}>
     <select value={slot.weekday} onChange={(event) => (slot.weekday = Number(event.currentTarget.value))}>
-      {[1, 2, 3, 4, 5, 6, 7].map((weekday) => (
+      {weekdays.map((weekday) => (
         <option key={weekday} value={weekday}>
           {weekdayShortName(weekday)}
         </option>

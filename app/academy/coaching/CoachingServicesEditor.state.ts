@@ -1,36 +1,34 @@
-import { type Json, toNumber, toText } from '../../../common/json';
+import { type CoachingService, serviceFields } from '../../../common/academy/coachingOffer';
+import { type Json, type JsonOf, toNumber, toText } from '../../../common/json';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
 import { coachingText } from './coaching.texts';
 import { SectionEditing } from './SectionEditing';
 
-/** A service as it is being edited. */
-export interface ServiceDraft {
+/** A service as it is being edited: all but `active` is typed or chosen. */
+export interface ServiceDraft extends Record<Exclude<keyof typeof serviceFields, 'active'>, string> {
   id?: number;
-  title: string;
-  description: string;
-  duration: string;
-  price: string;
-  mode: string;
   active: boolean;
   errors: { duration?: string; price?: string };
 }
 
+const { least, most, usual } = serviceFields.duration;
+
 const newDraft = (): ServiceDraft => ({
   title: '',
   description: '',
-  duration: '60',
+  duration: `${usual}`,
   price: '0',
   mode: 'online',
   active: true,
   errors: {},
 });
 
-const serviceDraftFromMap = (service: Json): ServiceDraft => ({
+const serviceDraftFromMap = (service: JsonOf<CoachingService>): ServiceDraft => ({
   ...(typeof service.id === 'number' && { id: Math.trunc(service.id) }),
   title: toText(service.title),
   description: toText(service.description),
-  duration: toText(service.duration) || '60',
+  duration: toText(service.duration) || `${usual}`,
   price: String(toNumber(service.price)),
   mode: toText(service.mode) || 'online',
   active: service.active !== false,
@@ -40,13 +38,13 @@ const serviceDraftFromMap = (service: Json): ServiceDraft => ({
 /** Empty is free; nothing when it cannot be read, so that no price is given away by a slip. */
 const priceOf = (text: string): number | undefined =>
   text.trim() === '' ? 0 : /^\d+(\.\d+)?$/.test(text.trim()) ? Number(text) : undefined;
-const minutesOf = (text: string): number => (/^\d+$/.test(text.trim()) ? Number(text) : 60);
+const minutesOf = (text: string): number => (/^\d+$/.test(text.trim()) ? Number(text) : usual);
 
 export class CoachingServicesEditorState {
   drafts: ServiceDraft[];
   readonly editing: SectionEditing;
 
-  constructor(readonly page: Page<{ services: Json[] }, true>) {
+  constructor(readonly page: Page<{ services: JsonOf<CoachingService>[] }, true>) {
     const { services } = page.props;
     this.drafts = services.length ? services.map(serviceDraftFromMap) : [newDraft()];
     this.editing = new SectionEditing(page, () => this.body);
@@ -67,15 +65,18 @@ export class CoachingServicesEditorState {
   private get body(): Json {
     return {
       action: 'services',
-      services: this.named.map(({ id, title, description, duration, price, mode, active }) => ({
-        ...(id !== undefined && { id }),
-        title: title.trim(),
-        description: description.trim(),
-        duration: minutesOf(duration),
-        price: priceOf(price),
-        mode,
-        active,
-      })),
+      services: this.named.map(
+        ({ id, title, description, duration, price, mode, active }) =>
+          ({
+            ...(id !== undefined && { id }),
+            title: title.trim(),
+            description: description.trim(),
+            duration: minutesOf(duration),
+            price: priceOf(price),
+            mode,
+            active,
+          }) satisfies Record<keyof typeof serviceFields, unknown>,
+      ),
     };
   }
 
@@ -84,7 +85,7 @@ export class CoachingServicesEditorState {
       const wrong = coachingText('wrongNumber');
       const minutes = minutesOf(draft.duration);
       draft.errors = {
-        ...((minutes < 5 || minutes > 24 * 60) && { duration: wrong }),
+        ...((minutes < least || minutes > most) && { duration: wrong }),
         ...(priceOf(draft.price) === undefined && { price: wrong }),
       };
     }

@@ -1,4 +1,6 @@
 import { observer } from 'mobx-react-lite';
+import { serviceFields } from '../../../common/academy/coachingOffer';
+import { longestOf } from '../../../common/fields';
 import { screen } from '../../core/page';
 import { Button } from '../../ui/Button';
 import { Field } from '../../ui/Field';
@@ -13,11 +15,16 @@ import { RemoveButton } from './RemoveButton';
 
 const Service = observer(({ draft }: { draft: ServiceDraft }) => (
   <>
-    <Field label={text('s_title')} maxLength={200} value={draft.title} onText={(title) => (draft.title = title)} />
+    <Field
+      label={text('s_title')}
+      maxLength={longestOf(serviceFields.title)}
+      value={draft.title}
+      onText={(title) => (draft.title = title)}
+    />
     <Field
       label={text('s_desc')}
       lines={2}
-      maxLength={1000}
+      maxLength={longestOf(serviceFields.description)}
       value={draft.description}
       onText={(description) => (draft.description = description)}
     />

@@ -1,4 +1,6 @@
-import { type Json, toText } from '../../../common/json';
+import { type CoachingSettings, coachingFields } from '../../../common/academy/coachingOffer';
+import { longestOf } from '../../../common/fields';
+import { type JsonOf, toText } from '../../../common/json';
 import { type Page, screen } from '../../core/page';
 import { Field } from '../../ui/Field';
 import { GoldSwitchTile } from '../../ui/GoldSwitchTile';
@@ -8,43 +10,47 @@ import { EditSheet } from './EditSheet';
 import { ModeField } from './ModeField';
 import { SectionEditing } from './SectionEditing';
 
-const texts = ['coaching_topic', 'coaching_description', 'coaching_meet_link', 'coaching_location'] as const;
+type Texts = { [Field in Exclude<keyof typeof coachingFields, 'coaching_enabled'>]: string };
 
 /** What visitors read about the coaching, and whether they see it at all. */
 class CoachingSettingsFormState {
   enabled: boolean;
-  mode: string;
-  texts: Record<(typeof texts)[number], string>;
+  texts: Texts;
   readonly editing: SectionEditing;
 
-  constructor(readonly page: Page<{ editable: Json }, true>) {
+  constructor(readonly page: Page<{ editable: JsonOf<CoachingSettings> }, true>) {
     const { editable } = page.props;
     this.enabled = editable.coaching_enabled === true;
-    this.mode = toText(editable.coaching_mode) || 'online';
-    this.texts = Object.fromEntries(texts.map((key) => [key, toText(editable[key])])) as typeof this.texts;
+    this.texts = {
+      coaching_topic: toText(editable.coaching_topic),
+      coaching_description: toText(editable.coaching_description),
+      coaching_mode: toText(editable.coaching_mode) || 'online',
+      coaching_meet_link: toText(editable.coaching_meet_link),
+      coaching_location: toText(editable.coaching_location),
+    };
     this.editing = new SectionEditing(page, () => ({
       action: 'save',
       coaching_enabled: this.enabled,
-      coaching_mode: this.mode,
-      ...Object.fromEntries(texts.map((key) => [key, this.texts[key].trim()])),
+      ...Object.fromEntries(Object.entries(this.texts).map(([field, text]) => [field, text.trim()])),
     }));
   }
 }
 
 export default screen(CoachingSettingsFormState, ({ state }) => {
-  const typed = (key: (typeof texts)[number]) => ({
-    value: state.texts[key],
-    onText: (typed: string) => (state.texts[key] = typed),
+  const typed = (field: keyof Texts) => ({
+    maxLength: longestOf(coachingFields[field]),
+    value: state.texts[field],
+    onText: (typed: string) => (state.texts[field] = typed),
   });
   return (
     <EditSheet title={text('settings')} editing={state.editing}>
       <SectionCard title={text('settings')}>
         <GoldSwitchTile title={text('enabled')} on={state.enabled} onSwitch={(on) => (state.enabled = on)} />
-        <Field label={text('topic')} maxLength={200} {...typed('coaching_topic')} />
-        <Field label={text('cdesc')} lines={3} maxLength={2000} {...typed('coaching_description')} />
-        <ModeField value={state.mode} onValue={(mode) => (state.mode = mode)} />
-        <Field label={text('meet')} type="url" maxLength={500} {...typed('coaching_meet_link')} />
-        <Field label={text('location')} maxLength={300} {...typed('coaching_location')} />
+        <Field label={text('topic')} {...typed('coaching_topic')} />
+        <Field label={text('cdesc')} lines={3} {...typed('coaching_description')} />
+        <ModeField value={state.texts.coaching_mode} onValue={(mode) => (state.texts.coaching_mode = mode)} />
+        <Field label={text('meet')} type="url" {...typed('coaching_meet_link')} />
+        <Field label={text('location')} {...typed('coaching_location')} />
       </SectionCard>
     </EditSheet>
   );

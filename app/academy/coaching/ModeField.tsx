@@ -1,6 +1,8 @@
-import { type CoachingMode, coachingModes } from '../../../common/academy/coaching';
+import { type CoachingMode, coachingFields } from '../../../common/academy/coachingOffer';
 import { SelectField } from '../../ui/SelectField';
 import { coachingText as text } from './coaching.texts';
+
+const modes = coachingFields.coaching_mode.choices;
 
 interface Props {
   /** As the server sent it, perhaps none of those that can be chosen. */
@@ -11,8 +13,8 @@ interface Props {
 export const ModeField = ({ value, onValue }: Props) => (
   <SelectField
     label={text('mode')}
-    options={coachingModes.map((mode) => [mode, text(mode)] as const)}
-    value={coachingModes.find((mode) => mode === value) ?? 'online'}
+    options={modes.map((mode) => [mode, text(mode)] as const)}
+    value={modes.find((mode) => mode === value) ?? 'online'}
     onValue={onValue}
   />
 );

@@ -1,7 +1,8 @@
 import { observer } from 'mobx-react-lite';
 import Copy from '~icons/ic/round-content-copy';
-import { type PayoutMethod, payoutMethods } from '../../../common/academy/coaching';
-import { type Json, toText } from '../../../common/json';
+import { type PayoutAccount, payoutFields } from '../../../common/academy/coachingOffer';
+import { longestOf } from '../../../common/fields';
+import { type JsonOf, toText } from '../../../common/json';
 import { type Page, screen } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
 import { copyText } from '../../platform/sharing';
@@ -15,21 +16,15 @@ import { EditSheet } from './EditSheet';
 import { RemoveButton } from './RemoveButton';
 import { SectionEditing } from './SectionEditing';
 
-/** Where visitors pay the leader. */
-interface PayoutAccount {
-  method: PayoutMethod;
-  name: string;
-  number: string;
-  holder: string;
-}
+const methods = payoutFields.method.choices;
 
 export class PayoutAccountsEditorState {
   accounts: PayoutAccount[];
   readonly editing: SectionEditing;
 
-  constructor(readonly page: Page<{ accounts: Json[] }, true>) {
+  constructor(readonly page: Page<{ accounts: JsonOf<PayoutAccount>[] }, true>) {
     this.accounts = page.props.accounts.map(({ method, name, number, holder }) => ({
-      method: payoutMethods.find((known) => known === method) ?? 'other',
+      method: methods.find((known) => known === method) ?? 'other',
       name: toText(name),
       number: toText(number),
       holder: toText(holder),
@@ -57,15 +52,20 @@ const Account = observer(({ account }: { account: PayoutAccount }) => (
   <>
     <SelectField
       label={text('method')}
-      options={payoutMethods.map((method) => [method, method] as const)}
+      options={methods.map((method) => [method, method] as const)}
       value={account.method}
       onValue={(method) => (account.method = method)}
     />
-    <Field label={text('acc_name')} maxLength={100} value={account.name} onText={(name) => (account.name = name)} />
+    <Field
+      label={text('acc_name')}
+      maxLength={longestOf(payoutFields.name)}
+      value={account.name}
+      onText={(name) => (account.name = name)}
+    />
     <Field
       label={text('number')}
       inputMode="numeric"
-      maxLength={60}
+      maxLength={longestOf(payoutFields.number)}
       value={account.number}
       onText={(number) => (account.number = number)}
       end={
@@ -81,7 +81,7 @@ const Account = observer(({ account }: { account: PayoutAccount }) => (
     />
     <Field
       label={text('holder')}
-      maxLength={100}
+      maxLength={longestOf(payoutFields.holder)}
       value={account.holder}
       onText={(holder) => (account.holder = holder)}
     />

@@ -1,31 +1,17 @@
+import type { CoachingBooking } from '../../../common/academy/coachingBooking';
+import type {
+  CoachingService,
+  CoachingSettings,
+  DayOff,
+  ListedCoaching,
+  PayoutAccount,
+  WeeklyHours,
+} from '../../../common/academy/coachingOffer';
 import { toDate } from '../../../common/clock';
-import { type Json, toIntOrZero, toNumber, toObject, toObjects, toText } from '../../../common/json';
+import { type JsonOf, toIntOrZero, toNumber, toObject, toObjects, toText } from '../../../common/json';
 import { weekdayShortName } from './coaching.texts';
 
-/** An appointment that a visitor has booked with the leader. */
-export interface CoachingBooking {
-  id: number;
-  full_name: string;
-  phone: string;
-  status: string;
-  /** By the clock in Addis Ababa, "2026-03-07 09:05:00". */
-  starts_at: string;
-  service: string;
-  mode: string;
-  message: string;
-  price: number;
-  currency: string;
-  pay_status: string;
-  pay_method: string;
-  pay_ref: string;
-  receipt: string;
-  leader_amount: number;
-  platform_fee: number;
-  meet_link: string;
-  note: string;
-}
-
-export const parseCoachingBooking = (json: Json): CoachingBooking => ({
+export const parseCoachingBooking = (json: JsonOf<CoachingBooking>): CoachingBooking => ({
   id: toIntOrZero(json.id),
   full_name: toText(json.full_name),
   phone: toText(json.phone),
@@ -55,31 +41,25 @@ export const hasStarted = ({ starts_at }: CoachingBooking): boolean =>
   (toDate(starts_at)?.getTime() ?? Number.POSITIVE_INFINITY) < Date.now();
 
 /** What the hub's record says of the coaching, as its editors are given it. */
-export interface CoachingRecord {
-  earned: number;
-  upcoming: number;
-  service_pct: number;
-  services: Json[];
-  availability: Json[];
-  blocked: Json[];
-  pay_accounts: Json[];
-  editable: Json;
-}
-
-export function readCoaching(hub: Json): CoachingRecord {
-  const insights = toObject(hub.insights);
+export function readCoaching(hub: JsonOf<ListedCoaching>) {
+  const insights: JsonOf<ListedCoaching['insights']> = toObject(hub.insights);
+  const services: JsonOf<CoachingService>[] = toObjects(hub.services_all);
+  const availability: JsonOf<WeeklyHours>[] = toObjects(hub.availability);
+  const blocked: JsonOf<DayOff>[] = toObjects(hub.blocked);
+  const pay_accounts: JsonOf<PayoutAccount>[] = toObjects(hub.pay_accounts);
+  const editable: JsonOf<CoachingSettings> = toObject(hub.editable);
   return {
     earned: toNumber(insights.earned),
     upcoming: toNumber(insights.upcoming),
     service_pct: toNumber(hub.service_pct ?? 10),
-    services: toObjects(hub.services_all),
-    availability: toObjects(hub.availability),
-    blocked: toObjects(hub.blocked),
-    pay_accounts: toObjects(hub.pay_accounts),
-    editable: toObject(hub.editable),
+    services,
+    availability,
+    blocked,
+    pay_accounts,
+    editable,
   };
 }
 
 /** "Mon 09:00–12:00" */
-export const hoursText = ({ weekday, start, end }: Json): string =>
+export const hoursText = ({ weekday, start, end }: JsonOf<WeeklyHours>): string =>
   `${weekdayShortName(toIntOrZero(weekday))} ${toText(start)}–${toText(end)}`;

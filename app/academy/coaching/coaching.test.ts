@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import type { CoachingBooking } from '../../../common/academy/coachingBooking';
 import type { Row } from '../../../server/core/database';
 import { sql } from '../../../server/core/sql';
 import { startTestServer } from '../../../server/core/testServer';
@@ -7,7 +8,7 @@ import { apiClient } from '../../core/api';
 import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
 import { snack } from '../../core/snack';
-import { type CoachingBooking, hoursText, readCoaching } from './bookings';
+import { hoursText, readCoaching } from './bookings';
 import { CoachingDashboardState } from './CoachingDashboard.state';
 import { CoachingDaysOffEditorState } from './CoachingDaysOffEditor';
 import { CoachingHoursEditorState } from './CoachingHoursEditor.state';

@@ -1,0 +1,23 @@
+import { type FieldsOf, link, text } from '../fields';
+
+/** What a visitor writes to book an appointment, beside its time. */
+export const requestFields = { full_name: text(100), phone: text(40), message: text(2000) };
+/** What the leader adds to it. */
+export const bookingFields = { meet_link: link(), note: text(2000) };
+
+export interface CoachingBooking extends FieldsOf<typeof requestFields & typeof bookingFields> {
+  id: number;
+  status: string;
+  /** By the clock in Addis Ababa, "2026-03-07 09:05:00". */
+  starts_at: string;
+  service: string;
+  mode: string;
+  price: number;
+  currency: string;
+  pay_status: string;
+  pay_method: string;
+  pay_ref: string;
+  receipt: string;
+  leader_amount: number;
+  platform_fee: number;
+}
