@@ -1,5 +1,6 @@
-import { isObject, type Json, toObjects, toText } from '../../common/json';
-import { type InfoFields, type InfoKind, infoFields, infoKinds } from '../../common/library/infoCenter';
+import { type FieldsOf, namesOf } from '../../common/fields';
+import { isObject, type Json, type JsonOf, toObjects, toText } from '../../common/json';
+import { type InfoFields, type InfoKind, infoKinds, infoTexts, type ListedInfo } from '../../common/library/infoCenter';
 import { ApiException, apiPost } from '../core/api';
 import { ask } from '../core/ask';
 import { keepAnswer, readAgain } from '../core/lastAnswers';
@@ -17,8 +18,9 @@ export interface InfoItem extends InfoFields {
   editable: boolean;
 }
 
-const textsOf = (item: Json) =>
-  Object.fromEntries(infoFields.map((field) => [field, toText(item[field])])) as Omit<InfoFields, 'kind'>;
+const textNames = namesOf(infoTexts);
+const textsOf = (item: JsonOf<ListedInfo>) =>
+  Object.fromEntries(textNames.map((name) => [name, toText(item[name])])) as FieldsOf<typeof infoTexts>;
 
 const endpoint = '/v1/info_center/items.php';
 
@@ -43,7 +45,7 @@ export class InfoCenterScreenState {
 
   private applyInfoItems({ data, can_edit, scope }: Json) {
     for (const kind of infoKinds)
-      this.items[kind] = toObjects(isObject(data) && data[kind]).map((item) => ({
+      this.items[kind] = toObjects(isObject(data) && data[kind]).map((item: JsonOf<ListedInfo>) => ({
         ...textsOf(item),
         kind,
         id: item.id,
@@ -69,7 +71,7 @@ export class InfoCenterScreenState {
   /** Without an item it is a new one. */
   openInfoEditor(kind: InfoKind, item?: InfoItem) {
     return showInfoEditor({ kind, ...textsOf(item ?? {}) }, !item, async (draft) => {
-      const typed = Object.fromEntries(infoFields.map((field) => [field, draft[field].trim()]));
+      const typed = Object.fromEntries(textNames.map((name) => [name, draft[name].trim()]));
       if (!typed.title) throw new ApiException(text('need_title'));
       const body = { action: 'save', ...(item && { id: item.id }), kind: draft.kind, ...typed };
       await this.postInfoCenterChange(body, text('saved'));

@@ -1,6 +1,6 @@
 import { makeAutoObservable } from 'mobx';
 import { observer } from 'mobx-react-lite';
-import type { InfoFields } from '../../common/library/infoCenter';
+import { type InfoFields, infoTexts } from '../../common/library/infoCenter';
 import { navigator } from '../core/navigator';
 import { Field } from '../ui/Field';
 import look from '../ui/look.module.css';
@@ -17,11 +17,11 @@ interface Props {
 }
 
 const InfoForm = observer(({ draft, title, isNew, save, close }: Props) => {
-  const field = (name: Exclude<keyof InfoFields, 'kind'>, label: string, more: object = {}) => (
+  const field = (name: keyof typeof infoTexts, label: string, more: object = {}) => (
     <Field
       label={label}
       autocomplete="off"
-      maxLength={200}
+      maxLength={infoTexts[name].longest}
       value={draft[name]}
       onText={(typed) => (draft[name] = typed)}
       {...more}
@@ -41,12 +41,12 @@ const InfoForm = observer(({ draft, title, isNew, save, close }: Props) => {
         onValue={(kind) => (draft.kind = kind)}
       />
       {field('title', text('f_title'))}
-      {field('subtitle', text('f_sub'), { lines: 2, maxLength: 1000 })}
-      {field('phone', text('f_phone'), { inputMode: 'tel', maxLength: 50 })}
+      {field('subtitle', text('f_sub'), { lines: 2 })}
+      {field('phone', text('f_phone'), { inputMode: 'tel' })}
       {field('email', text('f_email'), { inputMode: 'email' })}
       {field('hours', text('f_hours'))}
-      {field('url', text('f_url'), { inputMode: 'url', maxLength: 1000 })}
-      {field('map_url', text('f_map'), { inputMode: 'url', maxLength: 1000 })}
+      {field('url', text('f_url'), { inputMode: 'url' })}
+      {field('map_url', text('f_map'), { inputMode: 'url' })}
       <SaveRow label={text('save')} draft={draft} keptAs={isNew ? 'info_entry' : undefined} save={save} close={close} />
     </div>
   );

@@ -1,4 +1,5 @@
-import { type Json, toObjects, toText } from '../../common/json';
+import { type JsonOf, toObjects, toText } from '../../common/json';
+import type { ListedVideo, ListedVideoFolder } from '../../common/library/video';
 import { youtubeId } from '../../common/youtube';
 import { serverRootUrl } from '../core/api';
 import { readAgain } from '../core/lastAnswers';
@@ -32,13 +33,13 @@ export interface VideoFolder {
 }
 
 /** Where a film lies: a whole address, or a path on this server. */
-export function resolveVideoUrl({ full_url, url }: Json): string {
+export function resolveVideoUrl({ full_url, url }: JsonOf<ListedVideo & { full_url: string }>): string {
   if (full_url && typeof full_url === 'string') return full_url;
   if (!url || typeof url !== 'string') return '';
   return url.startsWith('http') ? url : `${serverRootUrl()}/${url.replace(/^\/+/, '')}`;
 }
 
-const readVideo = (video: Json, place: number): LibraryVideo => ({
+const readVideo = (video: JsonOf<ListedVideo>, place: number): LibraryVideo => ({
   id: toText(video.id ?? place),
   title: toText(video.title),
   category: toText(video.category),
@@ -47,7 +48,7 @@ const readVideo = (video: Json, place: number): LibraryVideo => ({
   address: resolveVideoUrl(video),
 });
 
-const readFolder = ({ id, name, icon, color }: Json): VideoFolder => ({
+const readFolder = ({ id, name, icon, color }: JsonOf<ListedVideoFolder>): VideoFolder => ({
   id: toText(id),
   name: toText(name),
   icon: toText(icon ?? '📁'),

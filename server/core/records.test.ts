@@ -20,6 +20,7 @@ import { holderFields } from '../../common/events/order';
 import { type Described, type Field, group, list } from '../../common/fields';
 import { bookFields, chapterFields } from '../../common/library/book';
 import { folderFields } from '../../common/library/document';
+import { infoFields } from '../../common/library/infoCenter';
 import { campaignFields } from '../../common/outreach/campaigns';
 import { postFields } from '../../common/outreach/post';
 import { scriptFields } from '../../common/outreach/script';
@@ -100,6 +101,14 @@ const cases: Record<string, Case> = {
       const [mine] = (await get('/library/books.php')).books.filter((book: Row) => book.is_mine);
       await post('/library/books.php', { action: 'submit', id: mine.id, ...sent });
       return (await get(`/library/books.php?action=read&id=${mine.id}`)).book;
+    },
+  },
+  'entry in the info center': {
+    who: 'leader',
+    fields: infoFields,
+    async save({ post }, sent) {
+      const { data } = await post('/info_center/items.php', { action: 'save', ...sent });
+      return data[sent.kind].at(-1);
     },
   },
   'document folder': {

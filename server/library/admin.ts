@@ -1,5 +1,6 @@
+import { type InfoKind, infoFields } from '../../common/library/infoCenter';
 import * as shared from '../../common/sharedWords';
-import type { Language } from '../../common/words';
+import type { Language, Words } from '../../common/words';
 import { adminTable } from '../admin/tables';
 import { words as common } from '../admin/words';
 import { sql } from '../core/sql';
@@ -80,20 +81,20 @@ adminTable('videos', {
   ordered: 'folder_id',
 });
 
-const kinds = { branch: words.branch, support: words.support, link: words.link };
+const kinds: Record<InfoKind, Words> = { branch: words.branch, support: words.support, link: words.link };
 
 /** What is for everybody; leaders see to their team's in the app. */
 adminTable('info_items', {
   title: words.infoCenter,
   fields: {
     kind: { label: words.kind, type: 'choice', choices: kinds, required: true },
-    phone: { label: words.phone, type: 'text', longest: 50 },
-    email: { label: words.email, type: 'text' },
+    phone: { ...infoFields.phone, label: words.phone, type: 'text' },
+    email: { ...infoFields.email, label: words.email, type: 'text' },
     url: { label: words.url, type: 'link' },
     map_url: { label: words.map, type: 'link' },
-    title: { label: words.title, type: 'text', required: true, eachLanguage: true },
-    subtitle: { label: words.address, type: 'long', longest: 1000, eachLanguage: true },
-    hours: { label: words.hours, type: 'text', eachLanguage: true },
+    title: { ...infoFields.title, label: words.title, type: 'text', required: true, eachLanguage: true },
+    subtitle: { ...infoFields.subtitle, label: words.address, type: 'long', eachLanguage: true },
+    hours: { ...infoFields.hours, label: words.hours, type: 'text', eachLanguage: true },
   },
   texts: { table: 'info_item_texts', of: 'item_id' },
   columns: { kind: true, title: true, phone: true },

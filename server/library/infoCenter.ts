@@ -1,8 +1,9 @@
 import { leads, seesEverybody } from '../../common/leaders';
-import { infoKinds } from '../../common/library/infoCenter';
-import { idIn, linkIn, oneOfIn, textIn, wrongField } from '../core/fields';
+import { infoFields, infoKinds, type ListedInfo } from '../../common/library/infoCenter';
+import type { Language } from '../../common/words';
+import { idIn, recordIn, wrongField } from '../core/fields';
 import { type Call, get, type Me, post, Refusal } from '../core/http';
-import { sql } from '../core/sql';
+import { assigned, columns, ownColumns, selected, sql, valuesOf } from '../core/sql';
 import { byLanguage } from '../core/texts';
 
 const refusals = {
@@ -24,14 +25,24 @@ const refusals = {
 const mayChange = (me: Me) =>
   seesEverybody(me) ? sql`i.owner_id is null` : sql`(i.owner_id is not distinct from ${me.id} and ${leads(me)})`;
 
+/** These have a text in each language. */
+const wordNames = ['title', 'subtitle', 'hours'] as const;
+const otherNames = ['kind', 'phone', 'email', 'url', 'map_url'] as const;
+/** Those of an item `i` that this member reads. */
+const wordsFor = (language: Language) => sql`
+  lateral (
+    select * from info_item_texts t where t.item_id = i.id and t.title <> '' order by ${byLanguage(language)} limit 1) words`;
+
 /** What the organisation and the leaders above have put there, unless they are blocked. Changes answer with it too. */
 async function itemsFor({ db, me, language }: Pick<Call, 'db' | 'me' | 'language'>) {
-  const items = await db.rows(sql`
-    select i.id, i.kind, words.*, i.phone, i.email, i.url, i.map_url,
-      case when i.owner_id is null then 'global' else 'team' end as scope, ${mayChange(me)} as editable
-    from info_items i, lateral (
-      select t.title, t.subtitle, t.hours from info_item_texts t
-      where t.item_id = i.id and t.title <> '' order by ${byLanguage(language)} limit 1) words
+  const fields = selected<ListedInfo>({
+    ...ownColumns('i', ['id', ...otherNames]),
+    ...ownColumns('words', wordNames),
+    scope: sql`case when i.owner_id is null then 'global' else 'team' end`,
+    editable: mayChange(me),
+  });
+  const items = await db.rows<ListedInfo>(sql`
+    select ${fields} from info_items i, ${wordsFor(language)}
     where i.owner_id is null or i.owner_id = ${me.id}
       or i.owner_id in (
         select l.id from members m join members l on l.id = any(m.upline) where m.id = ${me.id} and l.status <> 'blocked')
@@ -50,28 +61,25 @@ post(
   '/v1/info_center/items.php?action=save',
   async (call) => {
     const { db, me, body, language } = call;
-    const title = textIn(body, 'title', 200);
-    if (!title) throw wrongField('title', refusals.noTitle);
-    const values = sql`
-      ${oneOfIn(body, 'kind', infoKinds)}, ${textIn(body, 'phone', 50)}, ${textIn(body, 'email', 200)},
-      ${linkIn(body, 'url')}, ${linkIn(body, 'map_url')}`;
     const id = idIn(body, 'id');
-    const item = await db.row(
-      id
-        ? sql`update info_items i set (kind, phone, email, url, map_url) = row(${values}) where id = ${id} and ${mayChange(me)}
-            returning id`
-        : sql`insert into info_items (kind, phone, email, url, map_url, owner_id)
-            values (${values}, ${seesEverybody(me) ? null : me.id}) returning id`,
+    const before = await db.row(sql`
+      select i.*, ${columns([...wordNames, 'language'], 'words')} from info_items i, ${wordsFor(language)}
+      where i.id = ${id} and ${mayChange(me)} for update of i`);
+    if (id && !before) throw new Refusal(404, refusals.gone);
+    const item = recordIn(body, infoFields, before);
+    if (!item.title) throw wrongField('title', refusals.noTitle);
+    const saved = await db.row(
+      before
+        ? sql`update info_items set ${assigned(item, otherNames)} where id = ${id} returning id`
+        : sql`
+          insert into info_items (owner_id, ${columns(otherNames)})
+          values (${seesEverybody(me) ? null : me.id}, ${valuesOf(item, otherNames)}) returning id`,
     );
-    if (!item) throw new Refusal(404, refusals.gone);
     // Changed are the words that were read, whatever their language.
     await db.rows(sql`
-      insert into info_item_texts (item_id, language, title, subtitle, hours)
-      select ${item.id}::int, coalesce((
-          select t.language from info_item_texts t where t.item_id = ${item.id} and t.title <> ''
-          order by ${byLanguage(language)} limit 1), ${language}),
-        ${title}, ${textIn(body, 'subtitle', 1000)}, ${textIn(body, 'hours', 200)}
-      on conflict (item_id, language) do update set title = excluded.title, subtitle = excluded.subtitle, hours = excluded.hours`);
+      insert into info_item_texts (item_id, language, ${columns(wordNames)})
+      values (${saved?.id}, ${before?.language ?? language}, ${valuesOf(item, wordNames)})
+      on conflict (item_id, language) do update set ${assigned(item, wordNames)}`);
     return itemsFor(call);
   },
   { may: leads },
