@@ -1,5 +1,15 @@
 import { makeAutoObservable, observableRef } from 'mobx';
-import { isObject, type Json, toBoolLoose, toIntOrZero, toObject, toObjects, toText } from '../../common/json';
+import type { ListedJourney, ListedLesson, ListedModule, NextLesson } from '../../common/academy/course';
+import {
+  isObject,
+  type Json,
+  type JsonOf,
+  toBoolLoose,
+  toIntOrZero,
+  toObject,
+  toObjects,
+  toText,
+} from '../../common/json';
 import { smallPicture } from '../../common/smallPicture';
 import { type Language, languages } from '../../common/words';
 import { ApiException, apiClient, apiGet, apiPost, mayPass, Unreached } from '../core/api';
@@ -9,91 +19,23 @@ import { onOtherMember } from '../core/session';
 import { preferences } from '../platform/preferences';
 
 /** A member's way through the trainings. What is open, and why something is not, is the server's word alone. */
-export interface TrainingJourney {
-  modules: TrainingModule[];
-  next: NextLessonRef | undefined;
-  rank_code: string;
-  /** Leaders and administrators: everything is open to them. */
-  is_manager: boolean;
-  summary: { lessons: number; completed: number; percent: number };
-}
-
+export type TrainingJourney = ReturnType<typeof readJourney>;
+export type TrainingModule = ReturnType<typeof readModule>;
+/** Its addresses and its `content` are empty while it is locked. */
+export type TrainingLesson = ReturnType<typeof readLesson>;
 /** The lesson that a member should take next. */
-export interface NextLessonRef {
-  lesson_id: number;
-  module_id: number;
-  module_title: string;
-  module_icon: string;
-  title: string;
-}
-
-export interface TrainingModule {
-  id: number;
-  lessons_count: number;
-  completed_count: number;
-  progress_percent: number;
-  title: string;
-  subtitle: string;
-  description: string;
-  icon: string;
-  /** For `parseHexColor`. */
-  color: string;
-  cover_url: string;
-  /** One lesson a day is released. */
-  is_daily: boolean;
-  is_unlocked: boolean;
-  lock_reason: 'rank' | 'prereq' | undefined;
-  /** The rank, or the title of the training to finish first. */
-  lock_text: string;
-  is_complete: boolean;
-  /** The member adds lessons to it and changes them. */
-  can_edit: boolean;
-  lessons: TrainingLesson[];
-}
-
-export interface TrainingLesson {
-  id: number;
-  /** Where the member was, on whichever phone. */
-  watch_seconds: number;
-  /** Its day in a daily module. */
-  day: number | undefined;
-  title: string;
-  description: string;
-  /** In every language that has one, for whoever edits the lesson. */
-  descriptions: Partial<Record<Language, string>>;
-  /** As it is shown: "12:30" or "8 MIN". */
-  duration: string;
-  /** This and the other addresses, and `content`, are empty while the lesson is locked. */
-  video_url: string;
-  audio_url: string;
-  /** The lesson's notes. */
-  content: string;
-  attachment_url: string;
-  attachment_name: string;
-  thumbnail_url: string;
-  has_video: boolean;
-  has_audio: boolean;
-  has_text: boolean;
-  has_attachment: boolean;
-  is_completed: boolean;
-  is_unlocked: boolean;
-  /** A lesson of a daily module whose turn comes with the next day. */
-  opens_tomorrow: boolean;
-  /** Has to be watched to its end. */
-  no_skip: boolean;
-  /** In which language it is played and read. */
-  lang: Language;
-}
+export type NextLessonRef = ReturnType<typeof readNext>;
 
 const pictureUrl = (stored: unknown) => resolveMediaUrl(smallPicture(toText(stored), 640));
 
-const readLesson = (lesson: Json): TrainingLesson => ({
+const readLesson = (lesson: JsonOf<ListedLesson>) => ({
   id: toIntOrZero(lesson.id),
   watch_seconds: toIntOrZero(lesson.watch_seconds),
+  /** In a daily module. */
   day: lesson.day === undefined || lesson.day === null ? undefined : toIntOrZero(lesson.day),
   title: toText(lesson.title),
   description: toText(lesson.description),
-  descriptions: toObject(lesson.descriptions),
+  descriptions: toObject(lesson.descriptions) as Partial<Record<Language, string>>,
   duration: toText(lesson.duration),
   video_url: resolveMediaUrl(toText(lesson.video_url)),
   audio_url: resolveMediaUrl(toText(lesson.audio_url)),
@@ -112,7 +54,7 @@ const readLesson = (lesson: Json): TrainingLesson => ({
   lang: languages.find((code) => code === lesson.lang) ?? 'am',
 });
 
-const readModule = (module: Json): TrainingModule => ({
+const readModule = (module: JsonOf<ListedModule>) => ({
   id: toIntOrZero(module.id),
   lessons_count: toIntOrZero(module.lessons_count),
   completed_count: toIntOrZero(module.completed_count),
@@ -121,11 +63,12 @@ const readModule = (module: Json): TrainingModule => ({
   subtitle: toText(module.subtitle),
   description: toText(module.description),
   icon: toText(module.icon) || '🎓',
+  /** For `parseHexColor`. */
   color: toText(module.color),
   cover_url: pictureUrl(module.cover_url),
   is_daily: module.unlock_mode === 'daily',
   is_unlocked: toBoolLoose(module.is_unlocked),
-  lock_reason: module.lock_reason === 'rank' || module.lock_reason === 'prereq' ? module.lock_reason : undefined,
+  lock_reason: (['rank', 'prereq'] as const).find((reason) => reason === module.lock_reason),
   lock_text: toText(module.lock_text),
   is_complete: toBoolLoose(module.is_complete),
   can_edit: toBoolLoose(module.can_edit),
@@ -138,7 +81,7 @@ export function moduleDisplayTitle({ title, icon }: Pick<TrainingModule, 'title'
   return trimmed.startsWith(icon) ? trimmed.slice(icon.length).trim() : trimmed;
 }
 
-const readNext = (next: Json): NextLessonRef => ({
+const readNext = (next: JsonOf<NextLesson>) => ({
   lesson_id: toIntOrZero(next.lesson_id),
   module_id: toIntOrZero(next.module_id),
   module_title: toText(next.module_title),
@@ -146,7 +89,7 @@ const readNext = (next: Json): NextLessonRef => ({
   title: toText(next.title),
 });
 
-export function readJourney({ modules, next, rank_code, is_manager, summary }: Json): TrainingJourney {
+export function readJourney({ modules, next, rank_code, is_manager, summary }: JsonOf<ListedJourney>) {
   if (summary && !isObject(summary)) throw new TypeError('summary is not an object');
   return {
     modules: toObjects(modules).map(readModule),

@@ -1,3 +1,4 @@
+import { courseFields, lessonFields } from '../../common/academy/course';
 import { companyRanks } from '../../common/network/companyRanks';
 import * as shared from '../../common/sharedWords';
 import { adminTable } from '../admin/tables';
@@ -77,7 +78,7 @@ adminTable('academy_modules', {
     cover_url: { label: words.picture, type: 'file', kinds: ['image'], megabytes: 20 },
     title: { label: words.title, type: 'text', required: true, eachLanguage: true },
     subtitle: { label: words.subtitle, type: 'text', eachLanguage: true },
-    description: { label: words.description, type: 'long', longest: 3000, eachLanguage: true },
+    description: { ...courseFields.description, label: words.description, type: 'long', eachLanguage: true },
   },
   texts: { table: 'academy_module_texts', of: 'module_id' },
   columns: { title: words.title, lessons: words.lessons, unlock_mode: true, min_rank: true },
@@ -102,9 +103,9 @@ adminTable('academy_lessons', {
     module_id: { label: words.module, type: 'choice', choices: modules, required: true },
     no_skip: { label: words.toTheEnd, type: 'flag', initial: true },
     thumbnail_url: { label: words.picture, type: 'file', kinds: ['image'], megabytes: 20 },
-    title: { label: words.title, type: 'text', required: true, eachLanguage: true },
-    duration: { label: words.duration, type: 'text', longest: 20, eachLanguage: true },
-    description: { label: words.description, type: 'long', longest: 3000, eachLanguage: true },
+    title: { ...lessonFields.title, label: words.title, type: 'text', required: true, eachLanguage: true },
+    duration: { ...lessonFields.duration, label: words.duration, type: 'text', eachLanguage: true },
+    description: { ...lessonFields.description, label: words.description, type: 'long', eachLanguage: true },
     video_url: {
       label: words.video,
       type: 'file',
@@ -121,7 +122,7 @@ adminTable('academy_lessons', {
       orLink: true,
       eachLanguage: true,
     },
-    content: { label: words.notes, type: 'long', longest: 20_000, eachLanguage: true },
+    content: { ...lessonFields.content, label: words.notes, type: 'long', eachLanguage: true },
     attachment_url: {
       label: words.attachment,
       type: 'file',

@@ -1,10 +1,12 @@
+import { type ListedJourney, type ListedLesson, type ListedModule, lessonMedia } from '../../common/academy/course';
+import { namesOf } from '../../common/fields';
 import { leads, seesEverybody } from '../../common/leaders';
 import { type Language, languages } from '../../common/words';
-import type { Connection, Row } from '../core/database';
+import type { Connection } from '../core/database';
 import { dayOf, today } from '../core/days';
 import { flagIn, idIn, oneOfIn, type Sent, wholeIn } from '../core/fields';
 import { get, type Me, post, Refusal } from '../core/http';
-import { type Sql, sql } from '../core/sql';
+import { columns, joined, type Sql, sql } from '../core/sql';
 import { byLanguage, firstOf } from '../core/texts';
 import { mainContentIsOpen } from '../home/contentAccess';
 import { companyRank } from '../network/ranks';
@@ -24,14 +26,16 @@ const modulesOf = (me: Me, language: Language) => sql`
     else m.owner_id = ${me.id} or m.owner_id = any((select upline from members where id = ${me.id})::int[]) end
   order by m.owner_id is not null, m.place, m.id`;
 
+const mediaNames = namesOf(lessonMedia);
+/** Of a lesson that is not open: `undefined` stays out of the answer. */
+const noMedia = Object.fromEntries(mediaNames.map((name) => [name, undefined])) as Partial<ListedLesson>;
+
 /** One that has nothing but its title is still being made: only who leads sees it. */
 const lessonsOf = (me: Me, language: Language, modules: number[]) => sql`
   select l.id, l.module_id, l.place as order_index, l.no_skip, l.thumbnail_url, words.title, words.description, words.langs,
     words.descriptions,
     coalesce(media.language, 'am') as lang, coalesce(media.duration, '') as duration,
-    coalesce(media.video_url, '') as video_url, coalesce(media.audio_url, '') as audio_url,
-    coalesce(media.content, '') as content, coalesce(media.attachment_url, '') as attachment_url,
-    coalesce(media.attachment_name, '') as attachment_name,
+    ${joined(mediaNames.map((name) => sql`coalesce(${columns([name], 'media')}, '') as ${columns([name])}`))},
     coalesce(p.position, 0) as watch_seconds, p.completed_at is not null as is_completed,
     p.lesson_id is not null as is_begun, coalesce(${dayOf(sql`p.completed_at`)} = ${today}, false) as is_of_today
   from academy_lessons l
@@ -48,44 +52,39 @@ const lessonsOf = (me: Me, language: Language, modules: number[]) => sql`
   where l.module_id = any(${modules}::int[]) and (${leads(me)} or media.language is not null or words.description <> '')
   order by l.place, l.id`;
 
+interface StoredLesson extends Required<ListedLesson> {
+  is_begun: boolean;
+  is_of_today: boolean;
+}
+
 /**
  * A lesson opens when the one before it is done; of a daily module, no more than one a day. Once begun it stays open,
  * whatever is put before it meanwhile.
  */
-function withLocks(lessons: Row[], module: Row, isOpen: boolean, isOpenToAll: boolean): Row[] {
+function withLocks(
+  lessons: StoredLesson[],
+  module: Pick<ListedModule, 'unlock_mode' | 'can_edit'>,
+  isOpen: boolean,
+  isOpenToAll: boolean,
+): ListedLesson[] {
   const isDaily = module.unlock_mode === 'daily';
   const hadToday = isDaily && lessons.some((lesson) => lesson.is_of_today);
-  return lessons.map(
-    (
-      {
-        is_of_today,
-        is_begun,
-        descriptions,
-        video_url,
-        audio_url,
-        content,
-        attachment_url,
-        attachment_name,
-        ...lesson
-      },
-      i,
-    ) => {
-      const isNext = !lesson.is_completed && (i === 0 || lessons[i - 1]?.is_completed);
-      const is_unlocked = isOpenToAll || (isOpen && (is_begun || (isNext && !hadToday)));
-      return {
-        ...lesson,
-        day: isDaily ? i + 1 : null,
-        is_unlocked,
-        unlock_at: isOpen && isNext && !is_unlocked ? 'tomorrow' : null,
-        has_video: video_url !== '',
-        has_audio: audio_url !== '',
-        has_text: content !== '',
-        has_attachment: attachment_url !== '',
-        ...(module.can_edit && { descriptions }),
-        ...(is_unlocked && { video_url, audio_url, content, attachment_url, attachment_name }),
-      };
-    },
-  );
+  return lessons.map(({ is_of_today, is_begun, descriptions, ...lesson }, i) => {
+    const isNext = !lesson.is_completed && (i === 0 || lessons[i - 1]?.is_completed === true);
+    const is_unlocked = isOpenToAll || (isOpen && (is_begun || (isNext && !hadToday)));
+    return {
+      ...lesson,
+      day: isDaily ? i + 1 : null,
+      is_unlocked,
+      unlock_at: isOpen && isNext && !is_unlocked ? 'tomorrow' : null,
+      has_video: lesson.video_url !== '',
+      has_audio: lesson.audio_url !== '',
+      has_text: lesson.content !== '',
+      has_attachment: lesson.attachment_url !== '',
+      ...(module.can_edit && { descriptions }),
+      ...(!is_unlocked && noMedia),
+    };
+  });
 }
 
 const percent = (part: number, whole: number) => (whole ? Math.floor((100 * part) / whole) : 0);
@@ -107,18 +106,19 @@ const beginOwn = (db: Connection, leader: number) =>
     select id, t.* from own, jsonb_to_recordset(${JSON.stringify(ownTexts)}::jsonb) t (language text, title text, subtitle text)`);
 
 /** The trainings that a member sees, with what is open, and what comes next. */
-export async function journeyOf(db: Connection, me: Me, language: Language) {
+export async function journeyOf(db: Connection, me: Me, language: Language): Promise<ListedJourney> {
   if (me.role === 'leader') await beginOwn(db, me.id);
   const member = await db.row(sql`select coalesce(company_rank, 'CT') as rank from members where id = ${me.id}`);
   const rank = companyRank(member?.rank);
-  const rows = await db.rows(modulesOf(me, language));
+  type Stored = Omit<ListedModule, 'min_rank'> & { min_rank: string | null; prereq_id: number | null };
+  const rows = await db.rows<Stored>(modulesOf(me, language));
   const ids = rows.map(({ id }) => id);
-  const all = await db.rows(lessonsOf(me, language, ids));
+  const all = await db.rows<StoredLesson>(lessonsOf(me, language, ids));
   const lessonsIn = (id: number) => all.filter((lesson) => lesson.module_id === id);
   const isDone = (id: number) => lessonsIn(id).every((lesson) => lesson.is_completed);
 
   const modules = rows
-    .map(({ prereq_id, min_rank, ...module }) => {
+    .map(({ prereq_id, min_rank, ...module }): ListedModule => {
       const lessons = lessonsIn(module.id);
       const completed_count = lessons.filter((lesson) => lesson.is_completed).length;
       const least = companyRank(min_rank);
@@ -127,7 +127,11 @@ export async function journeyOf(db: Connection, me: Me, language: Language) {
       const isBegun = lessons.some(({ is_begun }) => is_begun);
       const waitsFor = first && !isDone(first.id) && !isBegun ? first.title : '';
       const lock =
-        least && least.id > (rank?.id ?? 0) ? ['rank', least.name] : waitsFor ? ['prereq', waitsFor] : undefined;
+        least && least.id > (rank?.id ?? 0)
+          ? (['rank', least.name] as const)
+          : waitsFor
+            ? (['prereq', waitsFor] as const)
+            : undefined;
       const is_unlocked = leads(me) || !lock;
       return {
         ...module,
@@ -139,27 +143,29 @@ export async function journeyOf(db: Connection, me: Me, language: Language) {
         progress_percent: percent(completed_count, lessons.length),
         is_complete: lessons.length > 0 && completed_count === lessons.length,
         is_unlocked,
-        lock_reason: is_unlocked ? null : lock?.[0],
-        lock_text: is_unlocked ? '' : lock?.[1],
+        lock_reason: (!is_unlocked && lock?.[0]) || null,
+        lock_text: (!is_unlocked && lock?.[1]) || '',
         lessons: withLocks(lessons, module, is_unlocked, leads(me)),
-      } as Row;
+      };
     })
     .filter((module) => module.lessons_count || module.can_edit);
 
-  const shown = modules.flatMap((module) => module.lessons as Row[]);
+  const shown = modules.flatMap((module) => module.lessons);
   const next = shown.find((lesson) => lesson.is_unlocked && !lesson.is_completed);
   const module = modules.find(({ id }) => id === next?.module_id);
   const completed = shown.filter((lesson) => lesson.is_completed).length;
   return {
     modules,
-    next: next && {
-      lesson_id: next.id,
-      module_id: next.module_id,
-      module_title: module?.title,
-      module_icon: module?.icon,
-      title: next.title,
-      day: next.day,
-    },
+    ...(next && {
+      next: {
+        lesson_id: next.id,
+        module_id: next.module_id,
+        module_title: module?.title ?? '',
+        module_icon: module?.icon ?? '',
+        title: next.title,
+        day: next.day,
+      },
+    }),
     rank_code: member?.rank,
     is_manager: leads(me),
     summary: { lessons: shown.length, completed, percent: percent(completed, shown.length) },
@@ -203,9 +209,9 @@ post('/v1/academy/progress.php', async ({ db, me, body, language }) => {
   if (begun) return { success: true };
 
   const { modules } = await journeyOf(db, me, language);
-  const module = modules.find(({ lessons }) => lessons.some((lesson: Row) => lesson.id === id));
-  if (!module) throw new Refusal(404, lessonNotFound);
-  const lesson = module.lessons.find((each: Row) => each.id === id);
+  const module = modules.find(({ lessons }) => lessons.some((lesson) => lesson.id === id));
+  const lesson = module?.lessons.find((each) => each.id === id);
+  if (!module || !lesson) throw new Refusal(404, lessonNotFound);
   if (!lesson.is_unlocked) throw new Refusal(403, isLocked);
   await db.rows(sql`
     insert into lesson_progress as kept (member_id, lesson_id, position, duration, completed_at)

@@ -1,11 +1,13 @@
+import { courseFields, lessonFields, lessonPicture } from '../../common/academy/course';
+import { namesOf } from '../../common/fields';
 import { leads } from '../../common/leaders';
 import type { Language } from '../../common/words';
-import { flagIn, idIn, linkIn, type Sent, textIn, wrongField } from '../core/fields';
+import { fieldsIn, flagIn, idIn, type Sent, textIn, wrongField } from '../core/fields';
 import { typeOf } from '../core/fileKinds';
 import { fileWords, uploadOf } from '../core/files';
 import { type Call, post, Refusal } from '../core/http';
 import { namedFiles } from '../core/namedFiles';
-import { sql } from '../core/sql';
+import { assigned, sql } from '../core/sql';
 import { languageIn, lessonNotFound, mayChange } from './journey';
 
 const refusals = {
@@ -32,40 +34,34 @@ export const academyFiles = namedFiles(
     union all select unnest(array[video_url, audio_url, attachment_url]) from academy_lesson_texts`,
 );
 
-/** An address on the web, or of a file that this member has sent; null where the field was not sent. */
-async function mediaIn({ db, me }: Pick<Call, 'db' | 'me'>, sent: Sent, field: string): Promise<string | null> {
-  if (!(field in sent)) return null;
-  const path = textIn(sent, field, 1000);
-  if (!path.startsWith('/')) return linkIn(sent, field);
+/** Refuses the file that a field names, unless this member has sent it and it is of the right kind. */
+async function nameFile({ db, me }: Pick<Call, 'db' | 'me'>, field: string, path: string | undefined): Promise<void> {
+  if (!path?.startsWith('/')) return;
   // A photo that was picked for a film would take the film's place, and members couldn't play it.
   const plays = field === 'video_url' || field === 'audio_url';
   if (field !== 'attachment_url' && plays === typeOf(path).startsWith('image/'))
     throw wrongField(field, fileWords.wrong);
-  return academyFiles.name(db, me.id, field, path);
+  await academyFiles.name(db, me.id, field, path);
 }
 
 /** Saves what was sent of a lesson; all the rest stays. */
 async function saveLesson(call: Call, id: number, language: Language) {
   const { db, body } = call;
-  const text = (field: string, longest: number) => (field in body ? textIn(body, field, longest) : null);
-  const video = await mediaIn(call, body, 'video_url');
+  const texts = fieldsIn(body, lessonFields);
+  const { thumbnail_url } = fieldsIn(body, lessonPicture);
+  for (const field of ['video_url', 'audio_url', 'attachment_url'] as const) await nameFile(call, field, texts[field]);
+  await nameFile(call, 'thumbnail_url', thumbnail_url);
   await db.rows(sql`
     insert into academy_lesson_texts (lesson_id, language) values (${id}, ${language}) on conflict do nothing`);
+  const before = await db.row(sql`
+    select * from academy_lesson_texts where lesson_id = ${id} and language = ${language} for update`);
+  // Another film is not as long.
+  if (texts.video_url !== undefined && texts.video_url !== before?.video_url) texts.duration ??= '';
   await db.rows(sql`
-    update academy_lesson_texts set
-      title = coalesce(${text('title', 200)}, title),
-      description = coalesce(${text('description', 3000)}, description),
-      -- Another film is not as long.
-      duration = coalesce(${text('duration', 20)}, case when ${video}::text <> video_url then '' end, duration),
-      video_url = coalesce(${video}, video_url),
-      audio_url = coalesce(${await mediaIn(call, body, 'audio_url')}, audio_url),
-      content = coalesce(${text('content', 20_000)}, content),
-      attachment_url = coalesce(${await mediaIn(call, body, 'attachment_url')}, attachment_url),
-      attachment_name = coalesce(${text('attachment_name', 200)}, attachment_name)
+    update academy_lesson_texts set ${assigned({ ...before, ...texts }, namesOf(lessonFields))}
     where lesson_id = ${id} and language = ${language}`);
-  await db.rows(sql`
-    update academy_lessons set thumbnail_url = coalesce(${await mediaIn(call, body, 'thumbnail_url')}, thumbnail_url)
-    where id = ${id}`);
+  if (thumbnail_url !== undefined)
+    await db.rows(sql`update academy_lessons set thumbnail_url = ${thumbnail_url} where id = ${id}`);
 }
 
 /** An upload that went wrong has no address: it must not take the place of what is there. */
@@ -77,21 +73,23 @@ function refuseEmpty(body: Sent, fields: string[]) {
 post('/v1/academy/manage.php?action=module_media', async (call) => {
   const { db, me, body, language } = call;
   refuseEmpty(body, ['cover_url']);
+  const { cover_url, description } = fieldsIn(body, courseFields);
+  await nameFile(call, 'cover_url', cover_url);
   const module = await db.row(sql`
-    update academy_modules m set cover_url = coalesce(${await mediaIn(call, body, 'cover_url')}, cover_url)
+    update academy_modules m set cover_url = coalesce(${cover_url}, cover_url)
     where id = ${idIn(body, 'id')} and ${mayChange(me)} returning id`);
   if (!module) throw new Refusal(404, refusals.noModule);
-  if ('description' in body)
+  if (description !== undefined)
     await db.rows(sql`
       insert into academy_module_texts (module_id, language, description)
-      values (${module.id}, ${language}, ${textIn(body, 'description', 3000)})
+      values (${module.id}, ${language}, ${description})
       on conflict (module_id, language) do update set description = excluded.description`);
   return { success: true };
 });
 
 post('/v1/academy/manage.php?action=lesson_save', async (call) => {
   const { db, me, body, language } = call;
-  if (!textIn(body, 'title', 200)) throw wrongField('title', refusals.noTitle);
+  if (!fieldsIn(body, lessonFields).title) throw wrongField('title', refusals.noTitle);
   const lesson = await db.row(sql`
     insert into academy_lessons (module_id, place, no_skip)
     select id, coalesce((select max(place) + 1 from academy_lessons where module_id = m.id), 0),

@@ -8,6 +8,7 @@ import {
   serviceFields,
   servicesFields,
 } from '../../common/academy/coachingOffer';
+import { courseFields, lessonFields, lessonPicture } from '../../common/academy/course';
 import { questionFields } from '../../common/academy/question';
 import { entryFields } from '../../common/daily_work/calendarEntry';
 import { sessionFields } from '../../common/daily_work/focusSession';
@@ -232,6 +233,26 @@ const cases: Record<string, Case> = {
       const [{ id }] = await bookings();
       await post('/profile/hub.php', { action: 'booking_update', id, ...sent });
       return (await bookings()).find((booking: Row) => booking.id === id);
+    },
+  },
+  course: {
+    who: 'admin',
+    fields: courseFields,
+    sent: { cover_url: 'https://example.org/cover.jpg' },
+    async save({ get, post }, sent) {
+      const courses = async () => (await get('/academy/list.php')).modules;
+      await post('/academy/manage.php', { action: 'module_media', id: (await courses())[0].id, ...sent });
+      return (await courses())[0];
+    },
+  },
+  lesson: {
+    who: 'admin',
+    fields: { ...lessonFields, ...lessonPicture },
+    async save({ get, post }, sent) {
+      const course = async () => (await get('/academy/list.php?lang=om')).modules[0];
+      const module_id = (await course()).id;
+      await post('/academy/manage.php', { action: 'lesson_save', lang: 'om', module_id, ...sent });
+      return (await course()).lessons.at(-1);
     },
   },
   prospect: {

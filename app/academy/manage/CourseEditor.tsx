@@ -1,3 +1,5 @@
+import { courseFields } from '../../../common/academy/course';
+import { longestOf } from '../../../common/fields';
 import { choosePicture } from '../../core/choosePicture';
 import { keepForm } from '../../core/keepForm';
 import { navigator } from '../../core/navigator';
@@ -56,7 +58,7 @@ const CourseEditor = block(CourseEditorState, ({ state }) => {
       <Field
         label={text('m_desc')}
         lines={3}
-        maxLength={3000}
+        maxLength={longestOf(courseFields.description)}
         value={description}
         onText={(typed) => (state.description = typed)}
       />

@@ -2,6 +2,8 @@ import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
 import Check from '~icons/ic/round-check';
 import CheckCircle from '~icons/ic/round-check-circle';
+import { lessonFields } from '../../../common/academy/course';
+import { longestOf } from '../../../common/fields';
 import { languageNames } from '../../core/languageNames';
 import { navigator } from '../../core/navigator';
 import { block } from '../../core/page';
@@ -70,7 +72,7 @@ const Sections = observer(({ state }: { state: LessonMediaEditorState }) => (
       <Field
         label={<Heading title={text('m_desc')} saved={state.saved.desc} />}
         lines={2}
-        maxLength={3000}
+        maxLength={longestOf(lessonFields.description)}
         value={state.descriptions[state.language] ?? ''}
         onText={(typed) => (state.descriptions[state.language] = typed)}
       />

@@ -1,5 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'preact/hooks';
+import { lessonFields } from '../../../common/academy/course';
+import { longestOf } from '../../../common/fields';
 import { navigator } from '../../core/navigator';
 import { Field } from '../../ui/Field';
 import look from '../../ui/look.module.css';
@@ -16,7 +18,13 @@ const NewLessonForm = observer(({ moduleId, close }: { moduleId: number; close: 
   return (
     <div class={look.dialog}>
       <h2>{text('v_new')}</h2>
-      <Field label={text('v_new_title')} value={title} onText={setTitle} maxLength={200} autocomplete="off" />
+      <Field
+        label={text('v_new_title')}
+        value={title}
+        onText={setTitle}
+        maxLength={longestOf(lessonFields.title)}
+        autocomplete="off"
+      />
       <SaveRow
         label={text('v_save')}
         disabled={!title.trim()}

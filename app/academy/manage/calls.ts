@@ -1,3 +1,5 @@
+import type { courseFields, lessonFields, lessonPicture } from '../../../common/academy/course';
+import type { FieldsOf } from '../../../common/fields';
 import { type Json, toIntOrZero, toText } from '../../../common/json';
 import type { Language } from '../../../common/words';
 import { ApiException, apiPost } from '../../core/api';
@@ -12,13 +14,13 @@ export async function saveNewLesson(module_id: number, title: string): Promise<n
 }
 
 /** Only what is given changes. */
-export const saveModuleMedia = (id: number, changes: { cover_url?: string; description?: string }): Promise<Json> =>
+export const saveModuleMedia = (id: number, changes: Partial<FieldsOf<typeof courseFields>>): Promise<Json> =>
   apiPost(path, { action: 'module_media', id, ...changes });
 
 export const saveLessonMedia = (
   id: number,
   lang: Language,
-  changes: { audio_url?: string; thumbnail_url?: string; description?: string },
+  changes: Partial<FieldsOf<typeof lessonFields & typeof lessonPicture>>,
 ): Promise<Json> => apiPost(path, { action: 'lesson_media', id, lang, ...changes });
 
 export const saveLessonVideoUrl = (id: number, lang: Language, video_url: string): Promise<Json> =>
