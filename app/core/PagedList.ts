@@ -31,10 +31,10 @@ export class PagedList<Item extends { id: unknown }> {
     return this.sent >= this.total;
   }
 
-  /** All that is shown, anew. */
+  /** All that is shown, anew. A list that was whole stays so when some have been added. */
   load(): Promise<boolean> {
-    const limit = this.sent || undefined;
-    return readAgain(this.loading, this.path, this.keep, () => apiGet(this.path, { limit }));
+    const limit = this.sent && this.sent + (this.isWhole ? 20 : 0);
+    return readAgain(this.loading, this.path, this.keep, () => apiGet(this.path, { limit: limit || undefined }));
   }
 
   private keep({ data, total }: Json) {

@@ -129,6 +129,11 @@ test('members like and comment a post once, and read all of it page by page', as
   while (!comments.list.isWhole) await comments.list.loadMore();
   const read = comments.list.items.map(({ content }) => content);
   expect([read[0], read.at(-1), new Set(read).size]).toEqual(['70', 'Great!', 71]);
+
+  comments.line.text = 'One more';
+  await comments.line.send();
+  await vi.waitFor(() => expect(comments.list.items[0]?.content).toBe('One more'));
+  expect([comments.list.items.at(-1)?.content, comments.list.isWhole]).toEqual(['Great!', true]);
 });
 
 test('a long feed comes in pages, and what is read stays when others post or delete', async () => {
