@@ -1,12 +1,48 @@
 import { spawnSync } from 'node:child_process';
 import { createHash } from 'node:crypto';
 import { existsSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
+import { createServer } from 'node:net';
+import { fileURLToPath } from 'node:url';
 
-process.chdir(new URL('..', import.meta.url).pathname);
+// Before anything else is loaded: an older one ends there with a word about syntax. `engines` in package.json says the same.
+const [major, minor] = process.versions.node.split('.').map(Number);
+if (major < 20 || major === 21 || (major === 20 && minor < 19) || (major === 22 && minor < 12))
+  giveUp(
+    `This needs Node 20.19, 22.12 or later, and this is Node ${process.versions.node}. Please install a newer one.`,
+  );
+
+process.chdir(fileURLToPath(new URL('..', import.meta.url)));
+/** What `npm run release` has packed comes built, and needs no packages but the server's. */
+const isRelease = !existsSync('vite.config.ts');
+
+function giveUp(why) {
+  console.error(why);
+  process.exit(1);
+}
 
 export function run(command, ...args) {
-  const { status } = spawnSync(command, args, { stdio: 'inherit' });
+  const { status, error } = spawnSync(command, args, { stdio: 'inherit' });
+  if (error) console.error(error.message);
   return status === 0;
+}
+
+/**
+ * Of several that start in this folder one installs and builds; the others wait, and find it done. Linux frees such a name
+ * with its process, however that ends. Returns what to call at the end of the turn.
+ */
+export async function takeTurn() {
+  const name = createHash('sha256').update(process.cwd()).digest('hex').slice(0, 32);
+  for (let isFirst = true; process.platform === 'linux'; isFirst = false) {
+    const guard = createServer();
+    const isMine = await new Promise((resolve) => {
+      guard.once('error', () => resolve(false));
+      guard.listen(`\0quorvella-start-${name}`, () => resolve(true));
+    });
+    if (isMine) return () => guard.close();
+    if (isFirst) console.log('Another start in this folder is installing or building. Waiting for it …');
+    await new Promise((resolve) => setTimeout(resolve, 200));
+  }
+  return () => {};
 }
 
 /** Installs the packages unless exactly these are there. */
@@ -14,12 +50,16 @@ export function installPackages() {
   const wanted = createHash('sha256').update(readFileSync('package-lock.json')).digest('hex');
   const mark = 'node_modules/.installed';
   if (existsSync(mark) && readFileSync(mark, 'utf8') === wanted) return;
-  if (!run('npm', 'ci', '--no-audit', '--no-fund', '--loglevel=error')) process.exit(1);
+  // Also where NODE_ENV or npm's own settings leave out what the build needs.
+  const which = isRelease ? '--omit=dev' : '--include=dev';
+  if (!run('npm', 'ci', which, '--no-audit', '--no-fund', '--loglevel=error'))
+    giveUp('The packages could not be installed: see above.');
   writeFileSync(mark, wanted);
 }
 
 /** Builds app and server unless that has been done since anything changed. */
 export function buildWhenChanged() {
+  if (isRelease) return;
   const built = existsSync('dist/app/sw.js') ? statSync('dist/app/sw.js').mtimeMs : 0;
   const folders = ['app', 'common', 'server', 'tools'];
   const sources = folders.flatMap((folder) =>
@@ -27,7 +67,8 @@ export function buildWhenChanged() {
   );
   const changed = (file) => statSync(file).mtimeMs > built;
   if ([...folders, ...sources, 'package.json', 'package-lock.json', 'vite.config.ts'].some(changed))
-    if (!run('node_modules/.bin/vite', 'build', '--app', '--logLevel', 'error')) process.exit(1);
+    if (!run('node_modules/.bin/vite', 'build', '--app', '--logLevel', 'error'))
+      giveUp('The app could not be built: see above. Where packages are missing, delete node_modules and start again.');
 }
 
 /** The browser for the journeys; on Debian it is installed when it is missing. */

@@ -1,6 +1,13 @@
-import { buildWhenChanged, installPackages } from './setup.mjs';
+import { fileURLToPath } from 'node:url';
+import { buildWhenChanged, installPackages, takeTurn } from './setup.mjs';
 
-installPackages();
-buildWhenChanged();
-process.argv[1] = new URL('../dist/server/start.js', import.meta.url).pathname;
-await import('../dist/server/start.js');
+// Nothing is awaited outside a function: an old Node would end there, before it reads that it is too old.
+async function start() {
+  const endTurn = await takeTurn();
+  installPackages();
+  buildWhenChanged();
+  endTurn();
+  process.argv[1] = fileURLToPath(new URL('../dist/server/start.js', import.meta.url));
+  await import('../dist/server/start.js');
+}
+start();
