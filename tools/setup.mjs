@@ -1,6 +1,6 @@
 import { spawnSync } from 'node:child_process';
 import { createHash } from 'node:crypto';
-import { existsSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
+import { accessSync, constants, existsSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
 import { createServer } from 'node:net';
 import { fileURLToPath } from 'node:url';
 
@@ -12,7 +12,7 @@ if (major < 20 || major === 21 || (major === 20 && minor < 19) || (major === 22 
   );
 
 process.chdir(fileURLToPath(new URL('..', import.meta.url)));
-/** What `npm run release` has packed comes built, and needs no packages but the server's. */
+/** What `packRelease` has packed comes built, and needs no packages but the server's. */
 const isRelease = !existsSync('vite.config.ts');
 
 function giveUp(why) {
@@ -45,11 +45,20 @@ export async function takeTurn() {
   return () => {};
 }
 
+function checkFolder() {
+  try {
+    for (const folder of ['.', 'node_modules', 'dist']) if (existsSync(folder)) accessSync(folder, constants.W_OK);
+  } catch {
+    giveUp(`${process.cwd()} belongs to somebody else. Start this as its owner, or give the folder to who starts it.`);
+  }
+}
+
 /** Installs the packages unless exactly these are there. */
 export function installPackages() {
   const wanted = createHash('sha256').update(readFileSync('package-lock.json')).digest('hex');
   const mark = 'node_modules/.installed';
   if (existsSync(mark) && readFileSync(mark, 'utf8') === wanted) return;
+  checkFolder();
   // Also where NODE_ENV or npm's own settings leave out what the build needs.
   const which = isRelease ? '--omit=dev' : '--include=dev';
   if (!run('npm', 'ci', which, '--no-audit', '--no-fund', '--loglevel=error'))
@@ -66,9 +75,16 @@ export function buildWhenChanged() {
     readdirSync(folder, { recursive: true }).map((file) => `${folder}/${file}`),
   );
   const changed = (file) => statSync(file).mtimeMs > built;
-  if ([...folders, ...sources, 'package.json', 'package-lock.json', 'vite.config.ts'].some(changed))
-    if (!run('node_modules/.bin/vite', 'build', '--app', '--logLevel', 'error'))
-      giveUp('The app could not be built: see above. Where packages are missing, delete node_modules and start again.');
+  if (![...folders, ...sources, 'package.json', 'package-lock.json', 'vite.config.ts'].some(changed)) return;
+  checkFolder();
+  if (!run('node_modules/.bin/vite', 'build', '--app', '--logLevel', 'error'))
+    giveUp('The app could not be built: see above. Where packages are missing, delete node_modules and start again.');
+}
+
+/** Into one file: what a server needs that only starts. The pictures and films that come along are read where they lie. */
+export function packRelease(file) {
+  const parts = ['dist', 'server', 'app/assets/sounds', 'tools/setup.mjs', 'tools/start.mjs'];
+  return run('tar', '-czf', file, '--exclude=*.ts', ...parts, 'package.json', 'package-lock.json');
 }
 
 /** The browser for the journeys; on Debian it is installed when it is missing. */

@@ -5,6 +5,7 @@ import { resolve } from 'node:path';
 import { Duplex } from 'node:stream';
 import type { PGlite } from '@electric-sql/pglite';
 import pg from 'pg';
+import { CannotStart } from './settings';
 import type { Sql } from './sql';
 
 export type Row = Record<string, any>;
@@ -157,12 +158,12 @@ class InProcess extends Duplex {
  * Two processes on one embedded database lose rows, so the folder is taken first. Linux frees the name of an abstract
  * socket with its process, also after a kill; elsewhere a port that is worked out from the folder's name does.
  */
-function takeFolder(folder: string): Promise<() => Promise<unknown>> {
+export function takeFolder(folder: string): Promise<() => Promise<unknown>> {
   const name = createHash('sha256').update(resolve(folder)).digest('hex').slice(0, 32);
   const guard = createServer((socket) => socket.destroy());
   return new Promise((done, refuse) => {
     guard.once('error', () =>
-      refuse(new Error(`Another process is using the database in ${folder}. Stop it first, or set DATA_DIR.`)),
+      refuse(new CannotStart(`Another process is using the database in ${folder}. Stop it first, or set DATA_DIR.`)),
     );
     guard.once('listening', () => {
       guard.unref();

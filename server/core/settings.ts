@@ -1,6 +1,6 @@
 import { join } from 'node:path';
 
-const dataFolder = process.env.DATA_DIR ?? 'data';
+const dataFolder = process.env.DATA_DIR || 'data';
 
 /** Everything that can be set from outside, by environment variables; each has a value that works. */
 export const settings = {
@@ -38,6 +38,9 @@ export const settings = {
   aiKey: process.env.AI_KEY ?? '',
   aiModel: process.env.AI_MODEL ?? 'default',
 };
+
+/** What whoever runs the server can put right: they read one line, and no list of functions. */
+export class CannotStart extends Error {}
 
 /** The address of this site, as it is set or as the caller knows it; without a slash at its end. */
 export const siteOf = ({ protocol, host }: { protocol: string; host: string }): string =>

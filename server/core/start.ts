@@ -1,21 +1,21 @@
+import './checkSettings';
 import { spawnSync } from 'node:child_process';
 import { createServer } from './http';
 import { startJobs } from './jobs';
 import { createDatabase, needsCreating, openReadyDatabase } from './prepare';
-import { settings } from './settings';
+import { CannotStart, settings } from './settings';
 import { sql } from './sql';
 
 const inDevelopment = import.meta.env.DEV;
 
-/** A folder or a port that is taken needs no list of functions. */
 function giveUp(error: Error): never {
   if (inDevelopment) throw error;
-  console.error(error.message);
+  console.error(error instanceof CannotStart ? error.message : error);
   process.exit(1);
 }
 
 if (process.argv.includes('--create')) {
-  await createDatabase();
+  await createDatabase().catch(giveUp);
   process.exit(0);
 }
 if (needsCreating()) {
@@ -27,7 +27,10 @@ if (needsCreating()) {
 
 const database = await openReadyDatabase().catch(giveUp);
 const server = await createServer(database, inDevelopment ? undefined : 'dist/app');
-const address = await server.listen({ port: settings.port, host: settings.host }).catch(giveUp);
+const address = await server.listen({ port: settings.port, host: settings.host }).catch((error) => {
+  const isTaken = 'syscall' in error;
+  return giveUp(isTaken ? new CannotStart(`${error.message}. Set another PORT or HOST.`) : error);
+});
 const stopJobs = startJobs(database);
 console.log(`\nQuorvella Pro is at ${address}`);
 if (settings.demo && (await database.row(sql`select 1 from members where email = 'leader@example.org'`)))

@@ -1,0 +1,69 @@
+import { execFile, execFileSync, spawn } from 'node:child_process';
+import { createHash } from 'node:crypto';
+import { existsSync, mkdirSync, mkdtempSync, readFileSync, rmSync, symlinkSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { dirname, join, resolve } from 'node:path';
+import { afterAll, expect, test } from 'vitest';
+
+const folder = mkdtempSync(join(tmpdir(), 'release-'));
+afterAll(() => rmSync(folder, { recursive: true }));
+const own = { PATH: process.env.PATH, NODE_ENV: 'production', PORT: '0', DATA_DIR: join(folder, 'data') };
+
+/** As `npm ci --omit=dev` leaves it, without the time that takes. */
+function linkServerPackages() {
+  const lock = readFileSync('package-lock.json', 'utf8');
+  const packages: Record<string, { dev?: true }> = JSON.parse(lock).packages;
+  for (const [path, { dev }] of Object.entries(packages)) {
+    if (dev || path.lastIndexOf('node_modules') !== 0 || !existsSync(path)) continue;
+    mkdirSync(dirname(join(folder, path)), { recursive: true });
+    symlinkSync(resolve(path), join(folder, path));
+  }
+  writeFileSync(join(folder, 'node_modules/.installed'), createHash('sha256').update(lock).digest('hex'));
+}
+
+test('a release starts where there is nothing but its files and the packages of a server', async () => {
+  const file = join(folder, 'release.tgz');
+  execFileSync('node', ['-e', `import('./tools/setup.mjs').then((setup) => setup.packRelease('${file}'))`]);
+  execFileSync('tar', ['-xzf', file, '-C', folder]);
+  linkServerPackages();
+  const server = spawn('node', ['tools/start.mjs'], { cwd: folder, env: own });
+  try {
+    const address = await new Promise<string>((found, failed) => {
+      let told = '';
+      const hear = (text: Buffer) => {
+        told += text;
+        const at = /is at (\S+)/.exec(told)?.[1];
+        if (at) found(at);
+      };
+      server.stdout.on('data', hear);
+      server.stderr.on('data', hear);
+      server.once('exit', () => failed(new Error(told)));
+    });
+    expect(await (await fetch(address)).text()).toContain('<title>');
+    const sent = { identifier: 'leader@example.org', password: 'demo1234' };
+    const request = { method: 'POST', headers: { 'content-type': 'application/json' }, body: JSON.stringify(sent) };
+    expect((await fetch(`${address}/api/v1/auth/login.php`, request)).status).toBe(200);
+  } finally {
+    server.kill();
+  }
+});
+
+test('a wrong setting is told in one line, and the server does not start', async () => {
+  const start = (settings: Record<string, string>) =>
+    new Promise((ended) =>
+      execFile('node', ['dist/server/start.js'], { env: { ...own, ...settings } }, (error, _, said) =>
+        ended([error?.code, said.trim().split('\n').length, said]),
+      ),
+    );
+  const cases: [Record<string, string>, string][] = [
+    [{ DATABASE_URL: 'upgraded' }, 'DATABASE_URL has to be an address like postgresql://'],
+    [{ DATABASE_URL: 'postgresql://u:12#34@127.0.0.1/x' }, 'DATABASE_URL: in a password, write / as %2F'],
+    [{ SMTP_URL: 'mail.example.org' }, 'SMTP_URL has to be an address like smtps://'],
+    [{ BIRR_PER_DOLLAR: '150,5' }, 'BIRR_PER_DOLLAR has to be a number'],
+    [{ LIVEKIT_URL: 'wss://media.example.org' }, 'LIVEKIT_URL needs LIVEKIT_KEY'],
+    [{ DATA_DIR: resolve('package.json') }, 'DATA_DIR: nothing can be stored in'],
+  ];
+  await Promise.all(
+    cases.map(async ([settings, line]) => expect(await start(settings)).toEqual([1, 1, expect.stringContaining(line)])),
+  );
+});
