@@ -1,5 +1,7 @@
 import { toDate } from '../../common/clock';
-import { isObject, type Json, toBoolLoose, toIntOrZero, toObjects, toText } from '../../common/json';
+import { isObject, type Json, type JsonOf, toBoolLoose, toIntOrZero, toObjects, toText } from '../../common/json';
+import type { ListedGroup, ListedGroupMember } from '../../common/messenger/group';
+import type { ListedPoll } from '../../common/messenger/poll';
 
 /** One conversation, as the list of chats shows it. */
 export type ChatRoom = ReturnType<typeof parseChatRoom>;
@@ -63,20 +65,18 @@ const parseReaction = (json: Json) => ({
 });
 export const parseReactions = (value: unknown): Reaction[] => toObjects(value).map(parseReaction);
 
-export type ChatPoll = NonNullable<ReturnType<typeof parseChatPoll>>;
-export const parseChatPoll = (json: unknown) =>
-  isObject(json)
-    ? {
-        options: toObjects(json.options).map((option) => ({
-          t: toText(option.t),
-          n: toIntOrZero(option.n),
-          mine: toBoolLoose(option.mine),
-        })),
-        multi: toBoolLoose(json.multi),
-        closed: toBoolLoose(json.closed),
-        voters: toIntOrZero(json.voters),
-      }
-    : undefined;
+export type ChatPoll = ReturnType<typeof readPoll>;
+const readPoll = (json: JsonOf<ListedPoll>) => ({
+  options: toObjects(json.options).map((option: JsonOf<ListedPoll['options'][number]>) => ({
+    t: toText(option.t),
+    n: toIntOrZero(option.n),
+    mine: toBoolLoose(option.mine),
+  })),
+  multi: toBoolLoose(json.multi),
+  closed: toBoolLoose(json.closed),
+  voters: toIntOrZero(json.voters),
+});
+export const parseChatPoll = (json: unknown): ChatPoll | undefined => (isObject(json) ? readPoll(json) : undefined);
 
 /** Never changed, only replaced: who holds one sees when it is old. */
 export type ChatMessage = ReturnType<typeof parseChatMessage>;
@@ -152,7 +152,7 @@ export const parseChatMember = (json: Json) => ({
 });
 
 export type GroupMember = ReturnType<typeof parseGroupMember>;
-const parseGroupMember = (json: Json) => ({
+const parseGroupMember = (json: JsonOf<ListedGroupMember>) => ({
   id: toIntOrZero(json.id),
   name: toText(json.name),
   /** In the organisation. */
@@ -166,7 +166,7 @@ const parseGroupMember = (json: Json) => ({
 
 /** A group has the id of its room. */
 export type GroupInfo = ReturnType<typeof parseGroupInfo>;
-export const parseGroupInfo = (json: Json) => ({
+export const parseGroupInfo = (json: JsonOf<ListedGroup>) => ({
   id: toIntOrZero(json.id),
   title: toText(json.title),
   description: toText(json.description),

@@ -1,4 +1,6 @@
+import type { FieldsOf } from '../../common/fields';
 import { isObject, type Json, toBoolLoose, toIntOrZero, toObjects, toText } from '../../common/json';
+import type { pollFields } from '../../common/messenger/poll';
 import type { Language } from '../../common/words';
 import { apiClient, apiGet, apiPost } from '../core/api';
 import { appLanguage } from '../core/language';
@@ -115,12 +117,7 @@ export const reactToMessage = async (id: number, emoji: string): Promise<Reactio
 export const voteChatPoll = async (id: number, options: number[]): Promise<ChatPoll | undefined> =>
   parseChatPoll((await apiPost('/v1/messenger/msgs.php', { action: 'poll_vote', id, options })).poll);
 
-export const createChatPoll = async (poll: {
-  room_id: number;
-  question: string;
-  options: string[];
-  multi: boolean;
-}): Promise<ChatMessage> =>
+export const createChatPoll = async (poll: FieldsOf<typeof pollFields> & { room_id: number }): Promise<ChatMessage> =>
   parseChatMessage(objectIn(await apiPost('/v1/messenger/msgs.php', { action: 'poll_create', ...poll }), 'data'));
 
 /** True when the message is saved now. */

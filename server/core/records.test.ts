@@ -22,6 +22,8 @@ import { type Described, type Field, group, list } from '../../common/fields';
 import { bookFields, chapterFields } from '../../common/library/book';
 import { folderFields } from '../../common/library/document';
 import { infoFields } from '../../common/library/infoCenter';
+import { groupFields } from '../../common/messenger/group';
+import { pollFields } from '../../common/messenger/poll';
 import { campaignFields } from '../../common/outreach/campaigns';
 import { postFields } from '../../common/outreach/post';
 import { scriptFields } from '../../common/outreach/script';
@@ -110,6 +112,21 @@ const cases: Record<string, Case> = {
     async save({ post }, sent) {
       const { data } = await post('/info_center/items.php', { action: 'save', ...sent });
       return data[sent.kind].at(-1);
+    },
+  },
+  group: {
+    who: 'leader',
+    fields: groupFields,
+    save: async ({ post }, sent) => (await post('/messenger/groups.php', { action: 'create', ...sent })).group,
+  },
+  poll: {
+    who: 'leader',
+    fields: pollFields,
+    sent: { options: ['Adama', 'Hawassa'] },
+    async save({ get, post }, sent) {
+      const { rooms } = await get('/messenger/rooms.php?action=list');
+      const { data } = await post('/messenger/msgs.php', { action: 'poll_create', room_id: rooms[0].id, ...sent });
+      return { ...data.poll, question: data.text, options: data.poll.options.map(({ t }: Row) => t) };
     },
   },
   'document folder': {

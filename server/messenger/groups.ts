@@ -1,12 +1,14 @@
 import { randomBytes } from 'node:crypto';
+import { namesOf } from '../../common/fields';
+import { groupFields, type ListedGroup, type ListedGroupMember } from '../../common/messenger/group';
 import * as shared from '../../common/sharedWords';
 import { say } from '../../common/words';
 import { endVoiceRooms, followGroup } from '../calls/voice/rules';
 import type { Connection, Row } from '../core/database';
-import { flagIn, idIn, listIn, oneOfIn, type Sent, textIn, wrongField } from '../core/fields';
+import { flagIn, idIn, listIn, oneOfIn, recordIn, type Sent, textIn, wrongField } from '../core/fields';
 import { dropUpload, keepUpload, uploadOf } from '../core/files';
 import { type Call, get, post, Refusal } from '../core/http';
-import { sql } from '../core/sql';
+import { assigned, columns, ownColumns, selected, sql, valuesOf } from '../core/sql';
 import { dropMedia } from './media';
 import { messageFor, notFound, readMessages, tell } from './messages';
 import { heldRoom, isInReach, isManager, isOnline, managedGroup, type Room, roomOf } from './rules';
@@ -43,13 +45,19 @@ const words = {
 };
 
 /** Everything that the app shows of a group; the link is for those who look after it. */
-async function groupInfo(call: Pick<Call, 'db' | 'me' | 'language' | 'site'>, id: number): Promise<Row> {
+async function groupInfo(call: Pick<Call, 'db' | 'me' | 'language' | 'site'>, id: number): Promise<ListedGroup> {
   const { db, me, site } = call;
   const room = await roomOf(db, me.id, id);
   if (room.type !== 'group') throw new Refusal(404, words.noCode);
-  const members = await db.rows(sql`
-    select m.id, m.full_name as name, m.role, c.role as group_role, coalesce(m.profile_photo, '') as photo,
-      ${isOnline(sql`m.last_seen_at`)} as online, m.last_seen_at as last_seen
+  const members = await db.rows<ListedGroupMember>(sql`
+    select ${selected<ListedGroupMember>({
+      ...ownColumns('m', ['id', 'role']),
+      name: sql`m.full_name`,
+      group_role: sql`c.role`,
+      photo: sql`coalesce(m.profile_photo, '')`,
+      online: isOnline(sql`m.last_seen_at`),
+      last_seen: sql`m.last_seen_at`,
+    })}
     from chat_members c join members m on m.id = c.member_id where c.room_id = ${id}
     order by array_position(array['owner', 'admin', 'member'], c.role), m.full_name, m.id`);
   const [pinned] = room.pinned_id
@@ -82,11 +90,13 @@ get('/v1/messenger/groups.php?action=info', async (call) => ({
   group: await groupInfo(call, idIn(call.query, 'id')),
 }));
 
-function titleIn(body: Sent): string {
-  const title = textIn(body, 'title', 150);
-  if (title.length < 2) throw wrongField('title', words.title);
-  return title;
+/** A group as it is after the call. */
+function groupIn(body: Sent, before?: Room) {
+  const group = recordIn(body, groupFields, before);
+  if (group.title.length < 2) throw wrongField('title', words.title);
+  return group;
 }
+const groupNames = namesOf(groupFields);
 
 /** Newcomers can read what was written before, but it does not wait for them unread, nor do they count as its readers. */
 const enter = (db: Connection, room: number, ids: number[], role = 'member') =>
@@ -120,9 +130,8 @@ post('/v1/messenger/groups.php?action=create', async (call) => {
   const { db, me, body } = call;
   if (me.role === 'trainee') throw new Refusal(403, words.trainee);
   const room = await db.row(sql`
-    insert into chat_rooms (type, title, description, post_policy)
-    values ('group', ${titleIn(body)}, ${textIn(body, 'description', 500)},
-      ${oneOfIn(body, 'post_policy', ['all', 'admins'], 'all')}) returning id`);
+    insert into chat_rooms (type, ${columns(groupNames)}) values ('group', ${valuesOf(groupIn(body), groupNames)})
+    returning id`);
   await enter(db, room?.id, [me.id], 'owner');
   await tell(db, room?.id, me.id, 'created');
   return answer(call, room?.id, { skipped: await addPeople(call, room?.id, idsIn(body, 'member_ids')) });
@@ -136,12 +145,9 @@ post('/v1/messenger/groups.php?action=add', async (call) => {
 post('/v1/messenger/groups.php?action=update', async (call) => {
   const { db, me, body } = call;
   const room = await managedGroup(db, me.id, idIn(body, 'id'));
-  const title = 'title' in body ? titleIn(body) : room.title;
-  const description = 'description' in body ? textIn(body, 'description', 500) : room.description;
-  const policy = oneOfIn(body, 'post_policy', ['all', 'admins'], room.post_policy);
-  await db.rows(sql`
-    update chat_rooms set title = ${title}, description = ${description}, post_policy = ${policy} where id = ${room.id}`);
-  if (title !== room.title) await tell(db, room.id, me.id, 'renamed', title);
+  const group = groupIn(body, room);
+  await db.rows(sql`update chat_rooms set ${assigned(group)} where id = ${room.id}`);
+  if (group.title !== room.title) await tell(db, room.id, me.id, 'renamed', group.title);
   return answer(call, room.id);
 });
 

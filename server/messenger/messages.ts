@@ -1,9 +1,10 @@
+import type { ListedPoll } from '../../common/messenger/poll';
 import * as shared from '../../common/sharedWords';
 import { type Language, say, type Words } from '../../common/words';
 import { beginsToTalk } from '../calls/voice/rules';
 import type { Connection, Row } from '../core/database';
 import { type Call, Refusal } from '../core/http';
-import { type Sql, sql } from '../core/sql';
+import { type Sql, selected, sql } from '../core/sql';
 import { heldRoom, isBetween, type Room, roomOf } from './rules';
 
 const notAnswered: Words = {
@@ -138,13 +139,18 @@ export async function readMessages({ db, me, language }: Pick<Call, 'db' | 'me' 
 
 /** SQL for the poll of a message `m`, with its votes. */
 const pollOf = (me: number) => sql`(
-  select jsonb_build_object('multi', m.detail->'multi', 'closed', false,
-    'voters', (select count(distinct member_id) from chat_votes where message_id = m.id),
-    'options', jsonb_agg(jsonb_build_object('t', t, 'n', coalesce(v.n, 0), 'mine', coalesce(v.mine, false)) order by place))
-  from jsonb_array_elements_text(m.detail->'options') with ordinality o (t, place)
-  left join (
-    select choice, count(*) as n, bool_or(member_id = ${me}) as mine from chat_votes where message_id = m.id group by choice
-  ) v on v.choice = place - 1)`;
+  select to_jsonb(p) from (
+    select ${selected<ListedPoll>({
+      multi: sql`m.detail->'multi'`,
+      closed: sql`false`,
+      voters: sql`(select count(distinct member_id) from chat_votes where message_id = m.id)`,
+      options: sql`
+        jsonb_agg(jsonb_build_object('t', t, 'n', coalesce(v.n, 0), 'mine', coalesce(v.mine, false)) order by place)`,
+    })}
+    from jsonb_array_elements_text(m.detail->'options') with ordinality o (t, place)
+    left join (
+      select choice, count(*) as n, bool_or(member_id = ${me}) as mine from chat_votes where message_id = m.id group by choice
+    ) v on v.choice = place - 1) p)`;
 
 /** SQL that is true for the messages `m` of a room that are in this member's history. */
 export const isInHistory = ({ id, cleared_id }: Room, me: number, before?: number): Sql => sql`(

@@ -1,5 +1,6 @@
+import { pollFields } from '../../common/messenger/poll';
 import * as shared from '../../common/sharedWords';
-import { flagIn, idIn, listIn, textIn, wholeIn, wrongField } from '../core/fields';
+import { idIn, listIn, recordIn, wholeIn, wrongField } from '../core/fields';
 import { post, Refusal } from '../core/http';
 import { sql } from '../core/sql';
 import { addMessage, heldMessage, noteChange, readMessages } from './messages';
@@ -20,10 +21,9 @@ post('/v1/messenger/msgs.php?action=poll_create', async (call) => {
   const { db, me, body } = call;
   const room = await heldRoom(db, me.id, idIn(body, 'room_id'));
   checkMayWrite(room);
-  const text = textIn(body, 'question', 300);
-  const options = listIn(body, 'options', 10, (sent, field) => textIn(sent, field, 100)).filter(Boolean);
-  if (!text || options.length < 2) throw wrongField(text ? 'options' : 'question', words.incomplete);
-  const detail = { options, multi: flagIn(body, 'multi') };
+  const { question: text, ...detail } = recordIn(body, pollFields);
+  detail.options = detail.options.filter(Boolean);
+  if (!text || detail.options.length < 2) throw wrongField(text ? 'options' : 'question', words.incomplete);
   const id = await addMessage(db, room.id, me.id, { type: 'poll', text, detail });
   await notifyOfMessage(call, room, id);
   const [data] = await readMessages(call, sql`select * from chat_messages where id = ${id}`);
@@ -36,7 +36,7 @@ post('/v1/messenger/msgs.php?action=poll_vote', async (call) => {
   const { room, message } = await heldMessage(db, me.id, idIn(body, 'id'));
   checkMayAnswer(room);
   const { options = [], multi = false } = message.type === 'poll' ? message.detail : {};
-  const chosen = new Set(listIn(body, 'options', 10, (sent, field) => wholeIn(sent, field) ?? -1));
+  const chosen = new Set(listIn(body, 'options', pollFields.options.upTo, (sent, field) => wholeIn(sent, field) ?? -1));
   const isKnown = [...chosen].every((choice) => choice >= 0 && choice < options.length);
   if (!options.length || !isKnown || (!multi && chosen.size > 1)) throw new Refusal(400, words.noChoice);
   await db.rows(sql`delete from chat_votes where message_id = ${message.id} and member_id = ${me.id}`);

@@ -1,3 +1,5 @@
+import type { FieldsOf } from '../../common/fields';
+import type { groupFields } from '../../common/messenger/group';
 import * as shared from '../../common/sharedWords';
 import type { Words } from '../../common/words';
 import type { Connection } from '../core/database';
@@ -25,13 +27,10 @@ export const isOnline = (seenAt: Sql): Sql => sql`coalesce(${seenAt} > now() - i
 export const newsAfter = sql`greatest(c.read_id, c.cleared_id, c.removed_id)`;
 
 /** A room as one of its members stands in it. */
-export interface Room {
+export interface Room extends FieldsOf<typeof groupFields> {
   id: number;
   type: 'dm' | 'group';
-  title: string;
-  description: string;
   photo: string | null;
-  post_policy: 'all' | 'admins';
   invite_code: string | null;
   pinned_id: number | null;
   last_id: number;

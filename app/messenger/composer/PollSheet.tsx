@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import Add from '~icons/ic/round-add';
 import Close from '~icons/ic/round-close';
+import { pollFields } from '../../../common/messenger/poll';
 import { navigator } from '../../core/navigator';
 import { Button } from '../../ui/Button';
 import { Field } from '../../ui/Field';
@@ -17,7 +18,7 @@ const PollFields = observer(({ draft }: { draft: PollDraft }) => (
   <>
     <Field
       label={chatText('poll_q')}
-      maxLength={300}
+      maxLength={pollFields.question.longest}
       value={draft.question}
       onText={(question) => (draft.question = question)}
     />
@@ -27,7 +28,7 @@ const PollFields = observer(({ draft }: { draft: PollDraft }) => (
         <Field
           key={place}
           label={label}
-          maxLength={100}
+          maxLength={pollFields.options.item.longest}
           value={option}
           onText={(text) => (draft.options[place] = text)}
           end={
@@ -44,7 +45,7 @@ const PollFields = observer(({ draft }: { draft: PollDraft }) => (
         />
       );
     })}
-    {draft.options.length < 10 && (
+    {draft.options.length < pollFields.options.upTo && (
       <Button kind="link" icon={<Add />} onClick={() => draft.options.push('')}>
         {chatText('poll_add')}
       </Button>

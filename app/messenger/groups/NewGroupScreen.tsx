@@ -1,4 +1,5 @@
 import type { Json } from '../../../common/json';
+import { groupFields } from '../../../common/messenger/group';
 import { Saving } from '../../core/loading';
 import { type Page, screen } from '../../core/page';
 import { saveOrShow } from '../../core/showMissing';
@@ -70,14 +71,14 @@ export default screen(NewGroupScreenState, ({ state }) => (
       label={groupText('g_name')}
       value={state.name}
       onText={(text) => (state.name = text)}
-      maxLength={150}
+      maxLength={groupFields.title.longest}
       error={state.nameError}
     />
     <Field
       label={groupText('g_desc')}
       value={state.description}
       onText={(text) => (state.description = text)}
-      maxLength={500}
+      maxLength={groupFields.description.longest}
       lines={3}
     />
     <div class={look.card}>

@@ -4,6 +4,7 @@ import PersonRemove from '~icons/ic/round-person-remove';
 import Camera from '~icons/ic/round-photo-camera';
 import Gallery from '~icons/ic/round-photo-library';
 import RemoveModerator from '~icons/ic/round-remove-moderator';
+import { groupFields } from '../../../common/messenger/group';
 import { apiClient } from '../../core/api';
 import { Saving } from '../../core/loading';
 import { navigator } from '../../core/navigator';
@@ -75,14 +76,14 @@ const Details = block(DetailsState, ({ state }) => (
       label={groupText('g_name')}
       value={state.title}
       onText={(text) => (state.title = text)}
-      maxLength={150}
+      maxLength={groupFields.title.longest}
       error={state.error || state.saving.error}
     />
     <Field
       label={groupText('g_desc')}
       value={state.description}
       onText={(text) => (state.description = text)}
-      maxLength={500}
+      maxLength={groupFields.description.longest}
       lines={3}
     />
     <div class={look.answers}>
