@@ -7,6 +7,7 @@ import Edit from '~icons/ic/round-edit';
 import Info from '~icons/ic/round-info';
 import Refresh from '~icons/ic/round-refresh';
 import SwapHoriz from '~icons/ic/round-swap-horiz';
+import { legFields } from '../../common/network/leg';
 import { resolveMediaUrl } from '../core/media';
 import { screen } from '../core/page';
 import { Button } from '../ui/Button';
@@ -140,7 +141,7 @@ const Leg = observer(({ state }: Props) => {
         label={text(isHub ? 'traineeName' : 'teamName')}
         placeholder={text(isHub ? 'traineeNameHint' : 'teamNameHint')}
         icon={<Edit />}
-        maxLength={60}
+        maxLength={legFields.team_name.longest}
         autocomplete="off"
         value={state.config.name}
         onText={state.typeName}

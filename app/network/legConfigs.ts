@@ -1,4 +1,5 @@
-import { toIntOrZero, toObjects, toText } from '../../common/json';
+import { type JsonOf, toIntOrZero, toObjects, toText } from '../../common/json';
+import type { ListedLeg } from '../../common/network/leg';
 import { legColors } from '../../common/network/legWords';
 import { apiGet } from '../core/api';
 
@@ -24,12 +25,13 @@ export const defaultLegConfig = (leg: number): LegConfig => ({
 export async function fetchLegConfigs(): Promise<Record<number, LegConfig>> {
   const found: Record<number, LegConfig> = {};
   for (const item of toObjects((await apiGet('/v1/legs/get.php')).data)) {
-    const leg = toIntOrZero(item.leg_number ?? item.leg_id ?? item.id);
-    const color = toText(item.color);
+    const { leg_number, team_name, color: given, photo_url }: JsonOf<ListedLeg> = item;
+    const leg = toIntOrZero(leg_number ?? item.leg_id ?? item.id);
+    const color = toText(given);
     found[leg] = {
-      name: toText(item.team_name ?? item.name ?? item.leg_name),
+      name: toText(team_name ?? item.name ?? item.leg_name),
       color: /^#[0-9a-f]{6}$/i.test(color) ? color.toUpperCase() : defaultLegConfig(leg).color,
-      photo: toText(item.photo_full_url ?? item.photo_url ?? item.image_url),
+      photo: toText(item.photo_full_url ?? photo_url ?? item.image_url),
     };
   }
   return found;

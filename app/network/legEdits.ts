@@ -1,5 +1,6 @@
 import { makeAutoObservable, when } from 'mobx';
 import { toText } from '../../common/json';
+import type { ListedLeg } from '../../common/network/leg';
 import { type ApiException, apiClient, apiPost, apiUploadBytes } from '../core/api';
 import { textOf } from '../core/language';
 import { messageOf } from '../core/loading';
@@ -91,7 +92,8 @@ class LegEdits {
       if (!legs.shown || !Object.keys(edits).length) return;
       const { name, color, photo } = edits;
       try {
-        await apiPost('/v1/legs/save.php', { leg_number: leg, team_name: name, color, photo_url: photo });
+        const sent: Partial<Record<keyof ListedLeg, unknown>> = { team_name: name, color, photo_url: photo };
+        await apiPost('/v1/legs/save.php', { leg_number: leg, ...sent });
       } catch (error) {
         const now = legs.edits[leg];
         // Another phone's photo has taken its place on the server: the next try sends the picture again.

@@ -24,6 +24,7 @@ import { folderFields } from '../../common/library/document';
 import { infoFields } from '../../common/library/infoCenter';
 import { groupFields } from '../../common/messenger/group';
 import { pollFields } from '../../common/messenger/poll';
+import { legFields } from '../../common/network/leg';
 import { campaignFields } from '../../common/outreach/campaigns';
 import { postFields } from '../../common/outreach/post';
 import { scriptFields } from '../../common/outreach/script';
@@ -127,6 +128,15 @@ const cases: Record<string, Case> = {
       const { rooms } = await get('/messenger/rooms.php?action=list');
       const { data } = await post('/messenger/msgs.php', { action: 'poll_create', room_id: rooms[0].id, ...sent });
       return { ...data.poll, question: data.text, options: data.poll.options.map(({ t }: Row) => t) };
+    },
+  },
+  'leg’s look': {
+    who: 'leader',
+    fields: legFields,
+    sent: { photo_url: '' },
+    async save({ get, post }, sent) {
+      await post('/legs/save.php', { leg_number: 2, ...sent });
+      return (await get('/legs/get.php')).data.find((leg: Row) => leg.leg_number === 2);
     },
   },
   'document folder': {

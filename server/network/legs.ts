@@ -1,12 +1,11 @@
+import { type ListedLeg, legFields } from '../../common/network/leg';
 import { legColors, legLetter, legWords, traineeHubWords } from '../../common/network/legWords';
-import * as shared from '../../common/sharedWords';
 import { type Language, say } from '../../common/words';
-import { type Sent, textIn, unreadable, wholeIn, wrongField } from '../core/fields';
+import { fieldsIn, type Sent, unreadable, wholeIn, wrongField } from '../core/fields';
 import { dropUpload, keepUpload, uploadOf } from '../core/files';
 import { type Call, get, post } from '../core/http';
-import { sql } from '../core/sql';
+import { assigned, ownColumns, selected, sql } from '../core/sql';
 
-const wrongColor = shared.unknownColour;
 const otherPhoto = {
   am: 'ይህ ፎቶ ከእንግዲህ የለም። እባክዎ እንደገና ይምረጡት።',
   en: 'This photo is no longer there. Please choose it again.',
@@ -47,36 +46,36 @@ function legIn(body: Sent): number {
   return leg;
 }
 
+/** Settings `l` of a leg as the app reads them. */
+const listed = (site: string) =>
+  selected<ListedLeg>({
+    ...ownColumns('l', ['team_name', 'color']),
+    leg_number: sql`l.leg`,
+    photo_url: sql`coalesce(${site}::text || l.photo, '')`,
+  });
+
 /** Only what the member has set: the app has its own names and colours for the rest. */
 get('/v1/legs/get.php', async ({ db, me, site }) => ({
   success: true,
-  data: await db.rows(sql`
-    select leg as leg_number, team_name, color, coalesce(${site}::text || photo, '') as photo_url
-    from leg_settings where member_id = ${me.id} order by leg`),
+  data: await db.rows<ListedLeg>(sql`
+    select ${listed(site)} from leg_settings l where member_id = ${me.id} order by leg`),
 }));
 
 /** Changes what is sent of a leg. A photo is the one that was uploaded for it before, by its address; '' removes it. */
 post('/v1/legs/save.php', async ({ db, me, body, site, later }) => {
   const leg = legIn(body);
-  const sent = (field: string, longest: number) => (field in body ? textIn(body, field, longest) : null);
-  const name = sent('team_name', 60);
-  const color = sent('color', 20)?.toUpperCase() ?? null;
-  if (color && !/^#[0-9A-F]{6}$/.test(color)) throw wrongField('color', wrongColor);
-  const address = sent('photo_url', 500);
-
+  const { photo_url: address, ...changes } = fieldsIn(body, legFields);
   await db.rows(sql`insert into leg_settings (member_id, leg) values (${me.id}, ${leg}) on conflict do nothing`);
   const isLeg = sql`member_id = ${me.id} and leg = ${leg}`;
   const old = await db.row(sql`select photo, new_photo from leg_settings where ${isLeg} for update`);
   const photos = [old?.photo, old?.new_photo].filter(Boolean);
   // The server may have been reached under another name before.
-  const photo = address === null ? old?.photo : (photos.find((path) => address.endsWith(path)) ?? null);
+  const photo = address === undefined ? old?.photo : (photos.find((path) => address.endsWith(path)) ?? null);
   if (address && !photo) throw wrongField('photo_url', otherPhoto);
-  const row = await db.row(sql`
-    update leg_settings set team_name = coalesce(${name}, team_name), color = coalesce(${color}, color),
-      photo = ${photo}, new_photo = case when ${address !== null} then null else new_photo end
-    where ${isLeg}
-    returning leg as leg_number, team_name, color, coalesce(${site}::text || photo, '') as photo_url`);
-  if (address !== null) later(() => Promise.all(photos.filter((path) => path !== photo).map(dropUpload)));
+  const stored = { ...changes, photo, new_photo: address === undefined ? old?.new_photo : null };
+  const row = await db.row<ListedLeg>(sql`
+    update leg_settings l set ${assigned(stored)} where ${isLeg} returning ${listed(site)}`);
+  if (address !== undefined) later(() => Promise.all(photos.filter((path) => path !== photo).map(dropUpload)));
   return { success: true, data: row };
 });
 

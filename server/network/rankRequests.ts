@@ -1,7 +1,8 @@
 import { isLeader } from '../../common/leaders';
 import { companyRanks } from '../../common/network/companyRanks';
+import { decisionFields, type ListedRankRequest } from '../../common/network/rankRequest';
 import type { Connection } from '../core/database';
-import { idIn, oneOfIn, textIn, wrongField } from '../core/fields';
+import { idIn, oneOfIn, recordIn, wrongField } from '../core/fields';
 import { uploadOf } from '../core/files';
 import { type Call, get, type Me, post, Refusal } from '../core/http';
 import { asCall, everyMinutes } from '../core/jobs';
@@ -154,26 +155,27 @@ get('/v1/rank/requests.php', async ({ db, me, query }) => {
     where ${shown}`);
   return {
     success: true,
-    items: items.map((item) => ({
-      id: item.id,
-      user: { name: item.full_name, photo: item.profile_photo ?? '', role: item.role },
-      old: companyRank(item.old_rank),
-      new: companyRank(item.new_rank),
-      image: item.proof,
-      at: item.created_at,
-      status: item.status,
-      note: item.note,
-      reviewer: item.reviewer ?? '',
-      reviewed_at: item.reviewed_at,
-    })),
+    items: items.map(
+      (item): ListedRankRequest => ({
+        id: item.id,
+        user: { name: item.full_name, photo: item.profile_photo ?? '', role: item.role },
+        old: companyRank(item.old_rank),
+        new: companyRank(item.new_rank),
+        image: item.proof,
+        at: item.created_at,
+        status: item.status,
+        note: item.note,
+        reviewer: item.reviewer ?? '',
+        reviewed_at: item.reviewed_at,
+      }),
+    ),
     pending_count: await waitingRequests(db, me),
   };
 });
 
 post('/v1/rank/requests.php', async (call) => {
   const { db, me, body } = call;
-  const decision = oneOfIn(body, 'decision', ['approve', 'reject']);
-  const note = textIn(body, 'note', 200);
+  const { decision, note } = recordIn(body, decisionFields);
   const { member_id, new_rank } = await decide(db, me, idIn(body, 'id'), decision, note);
   await notify(call, member_id, {
     type: 'rank',

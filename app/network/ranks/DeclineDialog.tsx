@@ -1,6 +1,7 @@
 import { makeAutoObservable } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'preact/hooks';
+import { decisionFields } from '../../../common/network/rankRequest';
 import { navigator } from '../../core/navigator';
 import { Field } from '../../ui/Field';
 import look from '../../ui/look.module.css';
@@ -20,7 +21,7 @@ const Reason = observer(({ decline, close }: Props) => {
         label={text('reason')}
         placeholder={text('reason_hint')}
         lines={2}
-        maxLength={200}
+        maxLength={decisionFields.note.longest}
         value={draft.reason}
         onText={(reason) => (draft.reason = reason)}
       />

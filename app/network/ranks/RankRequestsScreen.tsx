@@ -4,6 +4,7 @@ import ArrowForward from '~icons/ic/round-arrow-forward';
 import BrokenImage from '~icons/ic/round-broken-image';
 import Check from '~icons/ic/round-check';
 import Close from '~icons/ic/round-close';
+import type { CompanyRank } from '../../../common/network/companyRanks';
 import { formatShortDateTime } from '../../core/dates';
 import { resolveMediaUrl } from '../../core/media';
 import { navigator } from '../../core/navigator';
@@ -18,7 +19,6 @@ import { Tabs } from '../../ui/Tabs';
 import css from './RankRequestsScreen.module.css';
 import { RankRequestsScreenState } from './RankRequestsScreen.state';
 import { rankRequestsText as text } from './RankRequestsScreen.texts';
-import type { CompanyRank } from './rankService';
 import type { RankRequest } from './ranks';
 
 interface CardProps {

@@ -1,17 +1,12 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import { isObject, type Json, toIntOrZero, toObject, toText } from '../../../common/json';
+import type { CompanyRank } from '../../../common/network/companyRanks';
 import { apiClient, apiGet } from '../../core/api';
 
 /** One step of the app's own ladder, 1 to 6. */
 export interface RankLevel {
   level: number;
   emoji: string;
-  name: string;
-}
-
-export interface CompanyRank {
-  id: number;
-  code: string;
   name: string;
 }
 

@@ -1,6 +1,8 @@
 import { toDate } from '../../../common/clock';
-import { isObject, type Json, toIntOrZero, toObject, toObjects, toText } from '../../../common/json';
-import { type CompanyRank, parseCompanyRank, parseRankLevel, type RankLevel } from './rankService';
+import { isObject, type Json, type JsonOf, toIntOrZero, toObject, toObjects, toText } from '../../../common/json';
+import type { CompanyRank } from '../../../common/network/companyRanks';
+import type { ListedRankRequest } from '../../../common/network/rankRequest';
+import { parseCompanyRank, parseRankLevel, type RankLevel } from './rankService';
 
 /** One of the legs A to D. */
 export interface LegRankProgress {
@@ -85,7 +87,7 @@ export const companyLabel = ({ code, name }: CompanyRank): string => `${code} ·
 /** A change of somebody's company rank, as its reviewer sees it. */
 export type RankRequest = ReturnType<typeof parseRankRequest>;
 
-export function parseRankRequest(json: Json) {
+export function parseRankRequest(json: JsonOf<ListedRankRequest>) {
   const user = toObject(json.user);
   return {
     id: toIntOrZero(json.id),
