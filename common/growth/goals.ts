@@ -1,4 +1,5 @@
-import { type Json, toText, wholeNumber } from '../json';
+import { choice, count, type FieldsOf, file, text } from '../fields';
+import { type JsonOf, toText, wholeNumber } from '../json';
 
 export const goalPeriods = ['yearly', 'monthly', 'weekly'] as const;
 export type GoalPeriod = (typeof goalPeriods)[number];
@@ -6,16 +7,31 @@ export type GoalPeriod = (typeof goalPeriods)[number];
 export const goalRanks = ['Diamond', 'Blue Diamond', 'Royal Diamond', 'Crown Ambassador', 'Apex Architect'] as const;
 export type GoalRank = (typeof goalRanks)[number];
 
-/** What a member wants to reach in a period. `income` and `bonusEarned` are dollars; `income` is the goal for points too. */
-export interface GoalTargets {
-  income: number;
-  sales: number;
+/** As many digits as the form takes. */
+const number = count(999_999_999);
+
+/** What a member wants to reach in a period. `income` and `bonus_earned` are dollars; `income` is the goal for points too. */
+export const goalFields = {
+  income: number,
+  sales: number,
   /** New IBOs. */
-  recruits: number;
-  rank: GoalRank;
-  awards: string;
+  recruits: number,
+  rank: choice(goalRanks, 'Diamond'),
+  awards: text(200),
+  bonus_earned: number,
+  /** The picture that proves the bonus. */
+  bonus_screenshot: file(),
+};
+export type GoalFields = FieldsOf<typeof goalFields>;
+
+/** A goal as it comes back: two names differ. */
+export interface ListedGoal extends Omit<GoalFields, 'bonus_earned' | 'bonus_screenshot'> {
   bonusEarned: number;
-  /** The picture that proves the bonus, as the server stores it; empty without one. */
+  bonus_screenshot_url: string | null;
+  sales_birr: number;
+}
+export interface GoalTargets extends Omit<ListedGoal, 'bonus_screenshot_url' | 'sales_birr'> {
+  /** As the server stores it; empty without one. */
   screenshotUrl: string;
 }
 
@@ -29,7 +45,7 @@ export interface PeriodActuals {
   recruits: number;
 }
 
-export const parseGoalTargets = (json: Json): GoalTargets => ({
+export const parseGoalTargets = (json: JsonOf<ListedGoal>): GoalTargets => ({
   income: wholeNumber(json.income),
   sales: wholeNumber(json.sales),
   recruits: wholeNumber(json.recruits),
@@ -39,7 +55,7 @@ export const parseGoalTargets = (json: Json): GoalTargets => ({
   screenshotUrl: toText(json.bonus_screenshot_url),
 });
 
-export const parsePeriodActuals = (json: Json): PeriodActuals => ({
+export const parsePeriodActuals = (json: JsonOf<PeriodActuals>): PeriodActuals => ({
   sales: typeof json.sales === 'number' ? json.sales : 0,
   points: wholeNumber(json.points),
   prospects: wholeNumber(json.prospects),

@@ -1,4 +1,5 @@
-import { type Json, toIntOrZero, toText } from '../json';
+import { choice, count, type FieldsOf, text } from '../fields';
+import { type JsonOf, toIntOrZero, toText } from '../json';
 import { type LifeArea, lifeAreas } from './lifeAreas';
 
 /** How many years a life goal may take. */
@@ -7,22 +8,34 @@ export type Horizon = (typeof horizons)[number];
 export const priorities = [1, 2, 3] as const;
 export type Priority = (typeof priorities)[number];
 
-export interface LifeGoal {
+export const lifeGoalFields = {
+  area: choice(lifeAreas.map(({ key }) => key)),
+  title: text(200),
+  why: text(1000),
+  horizon: choice(horizons),
+  /** 1 is high, 3 is low. */
+  priority: choice(priorities, 2),
+  /** In percent; at 100 the goal is reached. */
+  progress: count(100),
+};
+export type LifeGoalFields = FieldsOf<typeof lifeGoalFields>;
+
+export interface ListedLifeGoal extends LifeGoalFields {
+  id: number;
+  /** The day by which it is to be reached. */
+  target_date: string;
+  status: 'active' | 'done';
+}
+
+export interface LifeGoal extends Omit<LifeGoalFields, 'area'> {
   id: number;
   area: LifeArea;
-  title: string;
-  why: string;
-  horizon: Horizon;
-  /** 1 is high, 3 is low. */
-  priority: Priority;
-  /** 0 to 100. */
-  progress: number;
   done: boolean;
   /** The year by which it is to be reached, "2036". */
   year: string;
 }
 
-export const parseLifeGoal = (json: Json): LifeGoal => ({
+export const parseLifeGoal = (json: JsonOf<ListedLifeGoal>): LifeGoal => ({
   id: toIntOrZero(json.id),
   area: lifeAreas.find(({ key }) => key === json.area) ?? (lifeAreas[0] as LifeArea),
   title: toText(json.title),

@@ -19,6 +19,8 @@ import { eventFields, eventSessionFields, ticketTypeFields } from '../../common/
 import { expenseFields } from '../../common/events/expense';
 import { holderFields } from '../../common/events/order';
 import { type Described, type Field, group, list } from '../../common/fields';
+import { goalFields } from '../../common/growth/goals';
+import { lifeGoalFields } from '../../common/growth/lifeGoals';
 import { bookFields, chapterFields } from '../../common/library/book';
 import { folderFields } from '../../common/library/document';
 import { infoFields } from '../../common/library/infoCenter';
@@ -337,6 +339,21 @@ const cases: Record<string, Case> = {
       await post('/ibo/daily_report.php', sent);
       return (await get('/ibo/daily_report.php')).data[0];
     },
+  },
+  'goal for a month': {
+    who: 'ibo',
+    fields: goalFields,
+    sent: { bonus_screenshot: '' }, // only a file that has been uploaded can stand there
+    async save({ get, post }, sent) {
+      await post('/goals/save.php', { goal_type: 'monthly', ...sent });
+      const { bonusEarned, bonus_screenshot_url, ...goal } = (await get('/goals/list.php')).data.monthly;
+      return { ...goal, bonus_earned: bonusEarned, bonus_screenshot: bonus_screenshot_url ?? '' };
+    },
+  },
+  'life goal': {
+    who: 'trainee',
+    fields: lifeGoalFields,
+    save: async ({ post }, sent) => (await post('/trainee/life_goals.php', { action: 'create', ...sent })).data.at(-1),
   },
 };
 

@@ -7,7 +7,8 @@ import Edit from '~icons/ic/round-edit';
 import Flag from '~icons/ic/round-flag';
 import Save from '~icons/ic/round-save';
 import TrendingUp from '~icons/ic/round-trending-up';
-import { type GoalPeriod, goalRanks, percentReached } from '../../../common/growth/goals';
+import { longestOf } from '../../../common/fields';
+import { type GoalPeriod, goalFields, goalRanks, percentReached } from '../../../common/growth/goals';
 import { formatThousands } from '../../../common/money';
 import { navigator } from '../../core/navigator';
 import { Button } from '../../ui/Button';
@@ -105,7 +106,7 @@ const GoalTargetsForm = observer(({ goal }: { goal: PeriodGoal }) => {
       autocomplete="off"
       value={form[field]}
       onText={(text, input) => {
-        const digits = text.replace(/\D/g, '').slice(0, 9);
+        const digits = text.replace(/\D/g, '').slice(0, longestOf(goalFields.income));
         input.value = digits;
         goal.enter({ [field]: digits });
       }}
@@ -125,7 +126,7 @@ const GoalTargetsForm = observer(({ goal }: { goal: PeriodGoal }) => {
       <Field
         label={goalsText('awards')}
         placeholder={goalsText('awards_hint')}
-        maxLength={200}
+        maxLength={goalFields.awards.longest}
         value={form.awards}
         onText={(awards) => goal.enter({ awards })}
       />

@@ -1,5 +1,11 @@
 import type { LifeArea } from '../../../common/growth/lifeAreas';
-import { type Horizon, type LifeGoal, type Priority, parseLifeGoal } from '../../../common/growth/lifeGoals';
+import {
+  type Horizon,
+  type LifeGoal,
+  type LifeGoalFields,
+  type Priority,
+  parseLifeGoal,
+} from '../../../common/growth/lifeGoals';
 import { type Json, toObjects } from '../../../common/json';
 import { apiGet, apiPost } from '../../core/api';
 import { Loading } from '../../core/loading';
@@ -7,13 +13,7 @@ import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
 import { goalSettingText } from './GoalSettingScreen.texts';
 
-export interface NewLifeGoal {
-  area: string;
-  horizon: Horizon;
-  priority: Priority;
-  title: string;
-  why: string;
-}
+export type NewLifeGoal = Omit<LifeGoalFields, 'progress'>;
 
 export class GoalSettingScreenState {
   static readonly replaced = ['goals'] as const;

@@ -2,7 +2,14 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'preact/hooks';
 import Delete from '~icons/ic/round-delete';
 import { lifeAreas } from '../../../common/growth/lifeAreas';
-import { horizonSigns, horizons, type LifeGoal, type Priority, priorities } from '../../../common/growth/lifeGoals';
+import {
+  horizonSigns,
+  horizons,
+  type LifeGoal,
+  lifeGoalFields,
+  type Priority,
+  priorities,
+} from '../../../common/growth/lifeGoals';
 import { ApiException } from '../../core/api';
 import { Saving } from '../../core/loading';
 import { navigator } from '../../core/navigator';
@@ -50,7 +57,7 @@ const Editor = observer(({ state, goal, close }: Props & { goal: LifeGoal }) => 
         <input
           type="range"
           min={0}
-          max={100}
+          max={lifeGoalFields.progress.most}
           step={5}
           value={progress}
           onInput={(event) => setProgress(Number(event.currentTarget.value))}
@@ -116,11 +123,17 @@ const NewGoal = observer(({ state, area, close }: Props & { area: string }) => {
       <Field
         label={text('g_title')}
         lines={2}
-        maxLength={200}
+        maxLength={lifeGoalFields.title.longest}
         value={draft.title}
         onText={(title) => (draft.title = title)}
       />
-      <Field label={text('g_why')} lines={2} maxLength={1000} value={draft.why} onText={(why) => (draft.why = why)} />
+      <Field
+        label={text('g_why')}
+        lines={2}
+        maxLength={lifeGoalFields.why.longest}
+        value={draft.why}
+        onText={(why) => (draft.why = why)}
+      />
       <PriorityChoice value={goal.priority} onValue={(priority) => enter({ priority })} />
       <SaveRow save={save} close={close} label={text('save')} />
     </>

@@ -1,5 +1,11 @@
 import { makeAutoObservable, observableRef } from 'mobx';
-import { type GoalPeriod, type GoalRank, type GoalTargets, parseGoalTargets } from '../../../common/growth/goals';
+import {
+  type GoalFields,
+  type GoalPeriod,
+  type GoalRank,
+  type GoalTargets,
+  parseGoalTargets,
+} from '../../../common/growth/goals';
 import { type Json, toText } from '../../../common/json';
 import { apiPost } from '../../core/api';
 import { choosePicture } from '../../core/choosePicture';
@@ -118,15 +124,11 @@ export class PeriodGoal {
     let answer: Json | undefined;
     await this.saving.run(async () => {
       const url = await this.uploadGoalScreenshot();
-      const { income, sales, recruits, rank, awards, bonusEarned } = this.shown;
+      const { bonusEarned: bonus_earned, screenshotUrl, ...shown } = this.shown;
+      const goal: Omit<GoalFields, 'bonus_screenshot'> = { ...shown, bonus_earned };
       answer = await apiPost('/v1/goals/save.php', {
         goal_type: this.period,
-        income,
-        sales,
-        recruits,
-        rank,
-        awards,
-        bonus_earned: bonusEarned,
+        ...goal,
         // The stored one stays by itself: it may be newer than the one on this screen.
         ...(url && { bonus_screenshot: url }),
       });

@@ -1,20 +1,12 @@
 import { buildLocalGoalAnalysis, type GoalAnalysis, parseGoalAnalysis } from '../../../common/growth/goalAnalysis';
-import { goalPeriods, goalRanks } from '../../../common/growth/goals';
+import { goalFields, goalPeriods } from '../../../common/growth/goals';
 import { written } from '../../core/ai';
-import { objectIn, oneOfIn, type Sent, wholeIn } from '../../core/fields';
+import { objectIn, recordIn, type Sent } from '../../core/fields';
 import { post } from '../../core/http';
 import { sumPeriodActuals } from './goals';
 
-const targetsIn = (goals: Sent, period: string) => {
-  const sent = objectIn(goals, period);
-  const whole = (field: string) => wholeIn(sent, field) ?? 0;
-  return {
-    income: whole('income'),
-    sales: whole('sales'),
-    recruits: whole('recruits'),
-    rank: oneOfIn(sent, 'rank', goalRanks, 'Diamond'),
-  };
-};
+const { income, sales, recruits, rank } = goalFields;
+const targetsIn = (goals: Sent, period: string) => recordIn(objectIn(goals, period), { income, sales, recruits, rank });
 
 /** The goals come as they stand on the screen, saved or not; what was reached is read from the member's own reports. */
 post<{ text: GoalAnalysis; is_ai: boolean }>(

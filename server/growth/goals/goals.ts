@@ -1,11 +1,12 @@
-import { goalPeriods, goalRanks, type PeriodActuals } from '../../../common/growth/goals';
+import { namesOf } from '../../../common/fields';
+import { goalFields, goalPeriods, type ListedGoal, type PeriodActuals } from '../../../common/growth/goals';
 import type { Connection } from '../../core/database';
 import { today } from '../../core/days';
-import { oneOfIn, textIn, wholeIn, wrongField } from '../../core/fields';
+import { oneOfIn, recordIn, wrongField } from '../../core/fields';
 import { fileWords, uploadOf } from '../../core/files';
 import { type Call, get, post } from '../../core/http';
 import { forgetUnless, keepPrivate, privateFile } from '../../core/privateFiles';
-import { sql } from '../../core/sql';
+import { assigned, columns, sql } from '../../core/sql';
 import { reportDays } from '../../daily_work/reportDays';
 import { inBirr, newIbos } from '../../network/figures';
 import { rankLabel } from '../../network/ranks';
@@ -28,11 +29,13 @@ export async function sumPeriodActuals(db: Connection, member: number): Promise<
   return Object.fromEntries(sums.map(({ period, ...actuals }) => [period, actuals as PeriodActuals]));
 }
 
+const sameNamed = namesOf(goalFields).filter((name) => name !== 'bonus_earned' && name !== 'bonus_screenshot');
+
 /** The caller's goals by period; one that was never set is missing. */
 export async function goalsOf({ db, me, language }: Pick<Call, 'db' | 'me' | 'language'>) {
-  const goals = await db.rows(sql`
-    select period, income, sales, ${inBirr(sql`sales`)} as sales_birr, recruits, rank, awards,
-      bonus_earned as "bonusEarned", bonus_screenshot as bonus_screenshot_url
+  const goals = await db.rows<ListedGoal & { period: string }>(sql`
+    select period, ${columns(sameNamed)}, ${inBirr(sql`sales`)} as sales_birr, bonus_earned as "bonusEarned",
+      bonus_screenshot as bonus_screenshot_url
     from goals where member_id = ${me.id}`);
   const own = await db.row(sql`select rank_level from members where id = ${me.id}`);
   return {
@@ -48,23 +51,19 @@ get('/v1/goals/list.php', goalsOf);
 post('/v1/goals/save.php', async (call) => {
   const { db, me, body } = call;
   const period = oneOfIn(body, 'goal_type', goalPeriods);
-  const whole = (field: string) => wholeIn(body, field) ?? 0;
+  const goal = recordIn(body, goalFields);
   const here = sql`member_id = ${me.id} and period = ${period}`;
   await db.rows(sql`insert into goals (member_id, period) values (${me.id}, ${period}) on conflict do nothing`);
   const old = await db.row(sql`select bonus_screenshot from goals where ${here} for update`);
-  await db.rows(sql`
-    update goals set income = ${whole('income')}, sales = ${whole('sales')}, recruits = ${whole('recruits')},
-      rank = ${oneOfIn(body, 'rank', goalRanks, 'Diamond')}, awards = ${textIn(body, 'awards', 200)},
-      bonus_earned = ${whole('bonus_earned')}, bonus_screenshot = ${await proofAfter(call, old?.bonus_screenshot)}
-    where ${here}`);
+  const bonus_screenshot = await proofAfter(call, goal.bonus_screenshot, old?.bonus_screenshot);
+  await db.rows(sql`update goals set ${assigned({ ...goal, bonus_screenshot })} where ${here}`);
   return goalsOf(call);
 });
 
 const proof = 'goal proof';
 
 /** The stored picture stays until another one comes. */
-async function proofAfter(call: Call, stored: string | null): Promise<string | null> {
-  const sent = textIn(call.body, 'bonus_screenshot', 500);
+async function proofAfter(call: Call, sent: string, stored: string | null): Promise<string | null> {
   if (!sent || sent === stored) return stored;
   const file = await privateFile(call.db, sent);
   if (file?.owner !== proof || file.member_id !== call.me.id) throw wrongField('bonus_screenshot', fileWords.notFound);

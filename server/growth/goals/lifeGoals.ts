@@ -1,10 +1,10 @@
-import { lifeAreas } from '../../../common/growth/lifeAreas';
-import { horizons } from '../../../common/growth/lifeGoals';
+import { namesOf } from '../../../common/fields';
+import { type ListedLifeGoal, lifeGoalFields } from '../../../common/growth/lifeGoals';
 import * as shared from '../../../common/sharedWords';
 import { today } from '../../core/days';
-import { idIn, oneOfIn, type Sent, textIn, wholeIn, wrongField } from '../../core/fields';
+import { idIn, recordIn, wrongField } from '../../core/fields';
 import { type Call, get, post, Refusal } from '../../core/http';
-import { bounded, type Sql, sql } from '../../core/sql';
+import { assigned, bounded, columns, type Sql, sql, valuesOf } from '../../core/sql';
 
 const words = {
   need: shared.writeGoal,
@@ -16,11 +16,12 @@ const words = {
   },
 };
 
+const names = namesOf(lifeGoalFields);
+
 async function lifeGoalsOf({ db, me }: Pick<Call, 'db' | 'me'>) {
-  const data = await db.rows(
+  const data = await db.rows<ListedLifeGoal>(
     bounded(sql`
-      select id, area, title, why, horizon, priority, progress, target_date,
-        case progress when 100 then 'done' else 'active' end as status
+      select id, ${columns(names)}, target_date, case progress when 100 then 'done' else 'active' end as status
       from life_goals where member_id = ${me.id} order by id`),
   );
   return { success: true, data };
@@ -28,22 +29,13 @@ async function lifeGoalsOf({ db, me }: Pick<Call, 'db' | 'me'>) {
 
 get('/v1/trainee/life_goals.php', lifeGoalsOf);
 
-const priorityIn = (body: Sent) => wholeIn(body, 'priority', 1, 3) ?? 2;
-
 post('/v1/trainee/life_goals.php?action=create', async (call) => {
   const { db, me, body } = call;
-  const title = textIn(body, 'title', 200);
-  if (!title) throw wrongField('title', words.need);
-  const area = oneOfIn(
-    body,
-    'area',
-    lifeAreas.map(({ key }) => key),
-  );
-  const horizon = Number(oneOfIn(body, 'horizon', horizons.map(String)));
+  const goal = recordIn(body, lifeGoalFields);
+  if (!goal.title) throw wrongField('title', words.need);
   await db.rows(sql`
-    insert into life_goals (member_id, area, title, why, horizon, priority, target_date)
-    values (${me.id}, ${area}, ${title}, ${textIn(body, 'why', 1000)}, ${horizon}, ${priorityIn(body)},
-      make_date(extract(year from ${today})::int + ${horizon}::int, 12, 31))`);
+    insert into life_goals (member_id, target_date, ${columns(names)})
+    values (${me.id}, make_date(extract(year from ${today})::int + ${goal.horizon}::int, 12, 31), ${valuesOf(goal, names)})`);
   return lifeGoalsOf(call);
 });
 
@@ -55,15 +47,14 @@ async function change(call: Call, work: (isIt: Sql) => Sql) {
   return lifeGoalsOf(call);
 }
 
+const { priority, progress } = lifeGoalFields;
+
 post('/v1/trainee/life_goals.php?action=edit', (call) =>
-  change(call, (isIt) => sql`update life_goals set priority = ${priorityIn(call.body)} where ${isIt}`),
+  change(call, (isIt) => sql`update life_goals set ${assigned(recordIn(call.body, { priority }))} where ${isIt}`),
 );
 
 post('/v1/trainee/life_goals.php?action=progress', (call) =>
-  change(
-    call,
-    (isIt) => sql`update life_goals set progress = ${wholeIn(call.body, 'progress', 0, 100) ?? 0} where ${isIt}`,
-  ),
+  change(call, (isIt) => sql`update life_goals set ${assigned(recordIn(call.body, { progress }))} where ${isIt}`),
 );
 
 post('/v1/trainee/life_goals.php?action=delete', (call) =>
