@@ -58,7 +58,7 @@ const Controls = observer(({ state }: Props) => {
         icon={microphone ? Mic : MicOff}
         label={callText('mic')}
         on={microphone}
-        {...(!microphone && { color: '#d4af37' })}
+        {...(!microphone && { color: '#a67c1d' })}
         run={state.toggleMic}
       />
       {canSwitchSpeaker && (
@@ -83,7 +83,7 @@ const Controls = observer(({ state }: Props) => {
           icon={ScreenShare}
           label={callText('screen')}
           on={!!ownScreen}
-          {...(ownScreen && { color: '#10b981' })}
+          {...(ownScreen && { color: '#059669' })}
           run={state.toggleScreenShare}
         />
       )}
@@ -123,18 +123,18 @@ export default screen(CallScreenState, ({ state }) => {
         {state.state === 'live' && <Controls state={state} />}
         {state.state === 'incoming' ? (
           <div class={css.answer}>
-            <Round large icon={CallEnd} color="#f97316" label={callText('decline')} run={state.hangUp} />
+            <Round large icon={CallEnd} color="#ea580c" label={callText('decline')} run={state.hangUp} />
             <Round
               large
               icon={state.videoLayout ? Videocam : Call}
-              color="#10b981"
+              color="#059669"
               label={callText('accept')}
               run={state.acceptCall}
             />
           </div>
         ) : (
           state.state !== 'ended' && (
-            <Round large icon={CallEnd} color="#f97316" label={callText('end')} run={state.hangUp} />
+            <Round large icon={CallEnd} color="#ea580c" label={callText('end')} run={state.hangUp} />
           )
         )}
       </footer>

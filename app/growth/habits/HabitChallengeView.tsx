@@ -104,8 +104,10 @@ const Figures = ({ habit }: { habit: HabitChallenge }) => (
       ] as const
     ).map(([sign, key, figure, colour]) => (
       <div key={key} style={{ '--c': colour }}>
-        {sign}
-        <dd>{figure}</dd>
+        <dd>
+          <i>{sign}</i>
+          {figure}
+        </dd>
         <dt>{habitsText(key)}</dt>
       </div>
     ))}
