@@ -97,7 +97,7 @@ function shortName(name: string, file: string) {
   const mark = createHash('sha256')
     .update(relative(import.meta.dirname, file))
     .digest('base64url');
-  return `_${name}_${mark.slice(0, 4)}`;
+  return `${name}_${mark.slice(0, 4)}`;
 }
 
 /** Whether the home or the list of prospects, the first of all lists, cannot open without a module. */

@@ -269,9 +269,9 @@ async function measureChat(browser: Browser, token: string) {
     await page.bringToFront();
     await page.goto(appUrl);
     await page.evaluate(() => indexedDB.deleteDatabase('preferences'));
-    await page.locator('main [class*=_chat_]').waitFor();
+    await page.locator('main [class*=chat_]').waitFor();
     await page.waitForTimeout(4000); // the home is at rest
-    await page.locator('main [class*=_chat_]').click();
+    await page.locator('main [class*=chat_]').click();
     await page.locator('button:has(time)').first().waitFor();
     await page.waitForTimeout(2000);
     for (const times of [first, again]) {
