@@ -10,6 +10,7 @@ import {
 } from '../../common/academy/coachingOffer';
 import { courseFields, lessonFields, lessonPicture } from '../../common/academy/course';
 import { questionFields } from '../../common/academy/question';
+import { liveFields } from '../../common/calls/liveSession';
 import { entryFields } from '../../common/daily_work/calendarEntry';
 import { sessionFields } from '../../common/daily_work/focusSession';
 import { iboReportFields } from '../../common/daily_work/iboReport';
@@ -73,6 +74,9 @@ interface Case {
   /** How the record reads where it isn't what was sent. */
   read?: Row;
 }
+
+/** Whom a session is for shows in who finds it. */
+const { target_leg: _leg, target_user_id: _member, ...liveForAll } = liveFields;
 
 const cases: Record<string, Case> = {
   'ticketed event': {
@@ -140,6 +144,18 @@ const cases: Record<string, Case> = {
       await post('/legs/save.php', { leg_number: 2, ...sent });
       return (await get('/legs/get.php')).data.find((leg: Row) => leg.leg_number === 2);
     },
+  },
+  'live session': {
+    who: 'leader',
+    fields: liveForAll,
+    sent: { session_type: 'Broadcast', external_video_url: 'https://youtu.be/dQw4w9WgXcQ' },
+    async save({ get, post }, sent) {
+      const { session } = await post('/live/sessions.php', { action: 'create', ...sent });
+      const { sessions } = await get('/live/sessions.php?action=feed');
+      const { youtube_id, ...found } = sessions.find(({ id }: Row) => id === session.id);
+      return { ...found, external_video_url: `https://youtu.be/${youtube_id}` };
+    },
+    read: { scheduled_at: '2031-03-05 19:00:00' },
   },
   'document folder': {
     who: 'leader',

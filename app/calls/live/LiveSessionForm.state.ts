@@ -1,3 +1,4 @@
+import type { LiveFields } from '../../../common/calls/liveSession';
 import { wallClock } from '../../../common/clock';
 import { dateText, timeText } from '../../../common/dates';
 import { type Json, toIntOrZero, toObjects, toText } from '../../../common/json';
@@ -11,7 +12,7 @@ import { staysUnsaved } from '../../core/staysUnsaved';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { futureOf, type Moment } from '../../ui/MomentChoice';
 import { liveText } from './live.texts';
-import { postSessionCancel, postSessionStart, type SessionType } from './liveSessions';
+import { postSessionCancel, postSessionStart } from './liveSessions';
 import { type Invitee, pickLiveMember } from './MemberPicker';
 
 async function fetchInvitees(): Promise<Invitee[]> {
@@ -49,8 +50,8 @@ interface Props {
 /** Closes with the id of a session that has started, and with nothing when it was planned for later. */
 export class LiveSessionFormState {
   static readonly replaced = ['invitees'] as const;
-  sessionType: SessionType = 'Broadcast';
-  videoMode: 'qvl' | 'youtube' = 'qvl';
+  sessionType: LiveFields['session_type'] = 'Broadcast';
+  videoMode: LiveFields['video_mode'] = 'qvl';
   /** 1 to 4 */
   targetLeg = 1;
   now = true;
@@ -108,7 +109,7 @@ export class LiveSessionFormState {
     return this.invitees.filter((member) => member.leg === leg).length;
   }
 
-  chooseType(type: SessionType): void {
+  chooseType(type: LiveFields['session_type']): void {
     this.sessionType = type;
     if (type === '1-on-1' && !this.member) void this.pickMember();
   }
@@ -120,16 +121,16 @@ export class LiveSessionFormState {
 
   private get values(): Json {
     const { sessionType, videoMode, member } = this;
-    return {
+    const fields: Record<Exclude<keyof LiveFields, 'target_user_id' | 'scheduled_at'>, string> = {
       session_type: sessionType,
       topic: this.topic.trim(),
       description: this.description.trim(),
       video_mode: videoMode,
       external_video_url: videoMode === 'youtube' ? this.videoLink.trim() : '',
       target_leg: sessionType === 'Leg Call' ? `Leg ${this.targetLeg}` : '',
-      target_audience: 'All',
-      ...(sessionType === '1-on-1' && member && { target_user_id: member.id }),
     };
+    const toOne = sessionType === '1-on-1' && member && { target_user_id: member.id };
+    return { ...fields, target_audience: 'All', ...toOne };
   }
 
   async submitLiveSession(): Promise<void> {

@@ -3,6 +3,7 @@ import type { ComponentChildren } from 'preact';
 import Person from '~icons/ic/round-person';
 import RadioOn from '~icons/ic/round-radio-button-checked';
 import RadioOff from '~icons/ic/round-radio-button-unchecked';
+import { liveFields } from '../../../common/calls/liveSession';
 import { screen } from '../../core/page';
 import { saveOrShow } from '../../core/showMissing';
 import { myLegs } from '../../network/myLegs';
@@ -111,13 +112,13 @@ export default screen(LiveSessionFormState, ({ state }) => {
             state.topicError = '';
           }}
           error={state.topicError}
-          maxLength={200}
+          maxLength={liveFields.topic.longest}
         />
         <Field
           label={liveText('desc')}
           value={state.description}
           onText={(text) => (state.description = text)}
-          maxLength={5000}
+          maxLength={liveFields.description.longest}
           lines={3}
         />
         <div class={css.group}>
@@ -142,6 +143,7 @@ export default screen(LiveSessionFormState, ({ state }) => {
             type="url"
             inputMode="url"
             placeholder="https://youtu.be/…"
+            maxLength={liveFields.external_video_url.longest}
             value={state.videoLink}
             onText={(text) => (state.videoLink = text)}
           />

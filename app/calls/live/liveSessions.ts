@@ -1,7 +1,6 @@
-import { isObject, type Json, toIntOrZero, toObject, toObjects, toText } from '../../../common/json';
+import type { ListedLiveSession } from '../../../common/calls/liveSession';
+import { isObject, type Json, type JsonOf, toIntOrZero, toObject, toObjects, toText } from '../../../common/json';
 import { apiGet, apiPost } from '../../core/api';
-
-export type SessionType = 'Broadcast' | 'Leg Call' | '1-on-1';
 
 /** A card that the host shows to all. */
 export interface LivePinnedItem {
@@ -36,7 +35,7 @@ export interface LiveSessionRecord {
 const isTrue = (value: unknown): boolean => value === true;
 
 export function readLiveSession(value: unknown): LiveSessionRecord {
-  const json = toObject(value);
+  const json: JsonOf<ListedLiveSession> = toObject(value);
   const pinned = isObject(json.pinned) ? json.pinned : undefined;
   return {
     id: toIntOrZero(json.id),

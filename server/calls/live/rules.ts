@@ -1,10 +1,11 @@
 import { randomBytes } from 'node:crypto';
+import type { LiveSession } from '../../../common/calls/liveSession';
 import { adminRoles } from '../../../common/leaders';
 import * as shared from '../../../common/sharedWords';
 import type { Connection, Row } from '../../core/database';
 import { type Call, Refusal, signInAgain } from '../../core/http';
 import { settings } from '../../core/settings';
-import { type Sql, sql } from '../../core/sql';
+import { ownColumns, type Sql, selected, sql } from '../../core/sql';
 import { noticeIsDone } from '../../notifications/notify';
 import { identity, isCaller } from '../people';
 
@@ -18,10 +19,13 @@ const isFor = sql`(m.id <> h.id and m.status <> 'blocked' and h.status <> 'block
 export const mayJoin = sql`(s.host_id = m.id or case when p.id is null then ${isFor} else not p.kicked end)`;
 
 /** SQL for a session `s` of the host `h`, as the app reads it everywhere. */
-export const sessionFields = sql`
-  s.id, s.status, s.type, case when s.youtube_id is null then 'qvl' else 'youtube' end as video_mode,
-  coalesce(s.youtube_id, '') as youtube_id, s.topic, s.host_id, h.full_name as host_name, s.pinned, s.cta,
-  to_char(s.scheduled_at at time zone 'Africa/Addis_Ababa', 'YYYY-MM-DD HH24:MI:SS') as scheduled_at`;
+export const sessionFields = selected<LiveSession>({
+  ...ownColumns('s', ['id', 'status', 'type', 'topic', 'host_id', 'pinned', 'cta']),
+  video_mode: sql`case when s.youtube_id is null then 'qvl' else 'youtube' end`,
+  youtube_id: sql`coalesce(s.youtube_id, '')`,
+  host_name: sql`h.full_name`,
+  scheduled_at: sql`to_char(s.scheduled_at at time zone 'Africa/Addis_Ababa', 'YYYY-MM-DD HH24:MI:SS')`,
+});
 
 /** SQL for whether somebody is in the room: phones ask every three seconds, and their moments are noted now and then. */
 export const isHere = sql`coalesce(p.seen_at > now() - interval '30 seconds', false)`;
@@ -45,7 +49,7 @@ export async function noticesAreDone(db: Connection, members: number | number[],
 
 /** Somebody in a session, and the session itself. */
 export interface Place {
-  session: Row & { id: number; status: 'scheduled' | 'live' | 'ended' | 'cancelled' };
+  session: LiveSession;
   person_id: number;
   /** In the media room: "u5" for a member, "g12" for a guest. */
   identity: string;

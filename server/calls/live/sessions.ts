@@ -1,13 +1,14 @@
+import { type ListedLiveSession, liveFields } from '../../../common/calls/liveSession';
 import { leads } from '../../../common/leaders';
 import * as shared from '../../../common/sharedWords';
 import { youtubeId } from '../../../common/youtube';
 import type { Connection, Database, Row } from '../../core/database';
 import { momentInWords } from '../../core/days';
-import { idIn, momentIn, oneOfIn, pageIn, type Sent, textIn, wrongField } from '../../core/fields';
+import { idIn, oneOfIn, pageIn, recordIn, wrongField } from '../../core/fields';
 import { type Call, get, post, Refusal } from '../../core/http';
 import { asCall, everyMinutes } from '../../core/jobs';
 import { legUnder, memberInSight } from '../../core/members';
-import { bounded, type Sql, sql } from '../../core/sql';
+import { bounded, columns, type Sql, sql, valuesOf } from '../../core/sql';
 import { inNetwork } from '../../network/figures';
 import { notify } from '../../notifications/notify';
 import { closeMediaRoom } from '../media';
@@ -97,22 +98,20 @@ const notices = {
   },
 };
 
-/** A session in lists: with its description, and for its host with the link for guests. */
-const listed = (call: Call, which: Sql): Promise<Row[]> =>
-  call.db
-    .rows(
-      bounded(sql`
-        select ${sessionFields}, s.type as session_type, s.description, s.host_id = ${call.me.id} as is_mine, p.code
-        from live_sessions s join members h on h.id = s.host_id join members m on m.id = ${call.me.id}
-        left join live_people p on p.session_id = s.id and p.member_id = m.id
-        where ${which}`),
-    )
-    .then((rows) =>
-      rows.map(({ code, ...session }) => ({
-        ...session,
-        guest_link: session.is_mine ? inviteLink(call.site, { ...session, code }) : '',
-      })),
-    );
+/** Sessions in lists: with their descriptions, and for their host with the link for guests. */
+async function listed({ db, me, site }: Call, which: Sql): Promise<ListedLiveSession[]> {
+  const rows = await db.rows<Omit<ListedLiveSession, 'guest_link'> & { code: string | null }>(
+    bounded(sql`
+      select ${sessionFields}, s.type as session_type, s.description, s.host_id = ${me.id} as is_mine, p.code
+      from live_sessions s join members h on h.id = s.host_id join members m on m.id = ${me.id}
+      left join live_people p on p.session_id = s.id and p.member_id = m.id
+      where ${which}`),
+  );
+  return rows.map(({ code, ...session }) => ({
+    ...session,
+    guest_link: session.is_mine ? inviteLink(site, { ...session, code }) : '',
+  }));
+}
 
 /** What is live or planned for the caller, what runs first. */
 get('/v1/live/sessions.php?action=feed', async (call) => ({
@@ -152,42 +151,37 @@ get('/v1/live/sessions.php?action=invitees', async ({ db, me }) => {
   return { success: true, legs: legs.filter((leg) => leg.members.length) };
 });
 
-async function readSession(call: Call) {
-  const { db, me, body } = call;
-  const type = oneOfIn(body, 'session_type', ['Broadcast', 'Leg Call', '1-on-1']);
-  const topic = textIn(body, 'topic', 200);
+/** A new session, by its columns. */
+async function sessionIn({ db, me, body }: Call) {
+  const { session_type: type, topic, description, ...sent } = recordIn(body, liveFields);
   if (topic.length < 3) throw wrongField('topic', refusals.topic);
-  const scheduledAt = momentIn(body, 'scheduled_at') ?? new Date().toISOString();
-  if (Date.parse(scheduledAt) < Date.now() - 10 * 60_000) throw wrongField('scheduled_at', refusals.past);
-  const isYoutube = oneOfIn(body, 'video_mode', ['qvl', 'youtube'], 'qvl') === 'youtube';
-  const film = isYoutube ? youtubeId(textIn(body, 'external_video_url', 500)) : null;
-  if (film === undefined) throw wrongField('external_video_url', refusals.youtube);
-  const leg = type === 'Leg Call' ? legIn(body) : null;
-  const invited = type === '1-on-1' ? idIn(body, 'target_user_id') : null;
-  if (invited === 0 || invited === me.id) throw wrongField('target_user_id', refusals.member);
-  if (invited) await memberInSight(db, me, invited);
-  return { type, topic, scheduledAt, film, leg, invited, description: textIn(body, 'description', 5000) };
+  const scheduled_at = sent.scheduled_at ?? new Date().toISOString();
+  if (Date.parse(scheduled_at) < Date.now() - 10 * 60_000) throw wrongField('scheduled_at', refusals.past);
+  const youtube_id = sent.video_mode === 'youtube' ? youtubeId(sent.external_video_url) : null;
+  if (youtube_id === undefined) throw wrongField('external_video_url', refusals.youtube);
+  const leg = type === 'Leg Call' ? Number(sent.target_leg.slice('Leg '.length)) : null;
+  if (leg === 0) throw wrongField('target_leg', shared.unknownChoice);
+  const invited_id = type === '1-on-1' ? sent.target_user_id : null;
+  if (type === '1-on-1' && (!invited_id || invited_id === me.id)) throw wrongField('target_user_id', refusals.member);
+  if (invited_id) await memberInSight(db, me, invited_id);
+  return { type, topic, description, leg, invited_id, scheduled_at, youtube_id };
 }
-
-const legIn = (body: Sent): number =>
-  Number(oneOfIn(body, 'target_leg', ['Leg 1', 'Leg 2', 'Leg 3', 'Leg 4']).slice('Leg '.length));
 
 post(
   '/v1/live/sessions.php?action=create',
   async (call) => {
     const { db, me } = call;
     if (!leads(me)) throw new Refusal(403, refusals.leaders);
-    const { type, topic, description, scheduledAt, film, leg, invited } = await readSession(call);
+    const session = await sessionIn(call);
+    const names = Object.keys(session);
     const added = await db.row(sql`
       with added as (
-        insert into live_sessions (host_id, type, topic, description, leg, invited_id, scheduled_at, youtube_id)
-        values (${me.id}, ${type}, ${topic}, ${description}, ${leg}, ${invited}, ${scheduledAt}, ${film})
-        returning id
+        insert into live_sessions (host_id, ${columns(names)}) values (${me.id}, ${valuesOf(session, names)}) returning id
       )
       insert into live_people (session_id, member_id, code, on_stage) select id, ${me.id}, ${newCode()}, true from added
       returning session_id as id`);
     // Of one that starts now, the start tells.
-    if (Date.parse(scheduledAt) > Date.now() + 2 * 60_000) await tell(call, added?.id, 'planned');
+    if (Date.parse(session.scheduled_at) > Date.now() + 2 * 60_000) await tell(call, added?.id, 'planned');
     return { success: true, session: { id: added?.id } };
   },
   // Each may tell thousands.
