@@ -1,11 +1,12 @@
-import { type Json, toObjects, toText, wholeNumber } from '../../common/json';
+import type { ListedDream } from '../../common/growth/dream';
+import { type JsonOf, toObjects, toText, wholeNumber } from '../../common/json';
 import { apiGet } from '../core/api';
 import { shortMonth } from '../core/dates';
 import { resolveMediaUrl } from '../core/media';
 import { stripText } from './strips.texts';
 
 /** The member's own dreams, as the server sends them. */
-export const fetchDreams = async (): Promise<Json[]> =>
+export const fetchDreams = async (): Promise<JsonOf<ListedDream>[]> =>
   toObjects((await apiGet('/v1/dream/list.php', { category: 'all' })).data);
 
 /** What the home shows of a dream. */
@@ -20,7 +21,7 @@ export interface DreamStripItem {
   imageUrl: string;
 }
 
-export function toDreamStripItem(dream: Json): DreamStripItem {
+export function toDreamStripItem(dream: JsonOf<ListedDream>): DreamStripItem {
   return {
     id: wholeNumber(dream.id),
     title: toText(dream.title ?? 'Dream'),

@@ -20,7 +20,9 @@ import { eventFields, eventSessionFields, ticketTypeFields } from '../../common/
 import { expenseFields } from '../../common/events/expense';
 import { holderFields } from '../../common/events/order';
 import { type Described, type Field, group, list } from '../../common/fields';
+import { dreamFields } from '../../common/growth/dream';
 import { goalFields } from '../../common/growth/goals';
+import { habitPlanFields } from '../../common/growth/habit';
 import { lifeGoalFields } from '../../common/growth/lifeGoals';
 import { bookFields, chapterFields } from '../../common/library/book';
 import { folderFields } from '../../common/library/document';
@@ -370,6 +372,22 @@ const cases: Record<string, Case> = {
     who: 'trainee',
     fields: lifeGoalFields,
     save: async ({ post }, sent) => (await post('/trainee/life_goals.php', { action: 'create', ...sent })).data.at(-1),
+  },
+  dream: {
+    who: 'trainee',
+    fields: dreamFields,
+    async save({ get, post }, sent) {
+      const { data } = await post('/dream/create.php', sent);
+      return (await get('/dream/list.php')).data.find(({ id }: Row) => id === data.id);
+    },
+  },
+  'habit’s plan': {
+    who: 'trainee',
+    fields: habitPlanFields,
+    async save({ get, post }, sent) {
+      await post('/habits/create.php', sent);
+      return (await get('/habits/get.php')).data;
+    },
   },
 };
 

@@ -1,13 +1,12 @@
+import { each, namesOf } from '../../common/fields';
 import { mostMegabytes } from '../../common/fileLimits';
+import { type DreamFields, dreamFields, type ListedDream, mostPhotos } from '../../common/growth/dream';
 import * as shared from '../../common/sharedWords';
 import type { Connection, Row } from '../core/database';
-import { cutTextIn, dayIn, idIn, listIn, oneOfIn, type Sent, textIn, wrongField } from '../core/fields';
+import { cutTextIn, idIn, listIn, recordIn, type Sent, textIn, wrongField } from '../core/fields';
 import { dropUpload, keepUpload, uploadOf } from '../core/files';
 import { type Call, get, hashOf, type Me, post, Refusal } from '../core/http';
-import { bounded, sql } from '../core/sql';
-
-const categories = ['family', 'car', 'house', 'travel', 'business', 'others'] as const;
-const mostImages = 10;
+import { assigned, bounded, columns, sql, valuesOf } from '../core/sql';
 
 const words = {
   untitled: shared.titleNeeded,
@@ -18,23 +17,22 @@ const words = {
     ti: 'እዚ ሕልሚ ኣይተረኽበን።',
   },
   full: {
-    am: `ከ ${mostImages} ምስል በላይ አይቻልም`,
-    en: `A dream has at most ${mostImages} photos`,
-    om: `Abjuun tokko suuraa ${mostImages} qofa qabaata`,
-    ti: `ሓደ ሕልሚ እንተበዝሐ ${mostImages} ስእሊ ይሕዝ`,
+    am: `ከ ${mostPhotos} ምስል በላይ አይቻልም`,
+    en: `A dream has at most ${mostPhotos} photos`,
+    om: `Abjuun tokko suuraa ${mostPhotos} qofa qabaata`,
+    ti: `ሓደ ሕልሚ እንተበዝሐ ${mostPhotos} ስእሊ ይሕዝ`,
   },
 };
 
+const names = namesOf(dreamFields);
+
 /** A dream as it travels. */
-export function dreamAnswer(dream: Row, site: string) {
+function dreamAnswer(dream: Row, site: string): ListedDream {
   const images = dream.images as string[];
   const media = images[0] ?? dream.video;
   return {
     id: dream.id,
-    title: dream.title,
-    description: dream.description,
-    category: dream.category,
-    target_date: dream.target_date,
+    ...(each(names, (name) => dream[name]) as DreamFields),
     completed: dream.completed_at !== null,
     image_list: images.map((url) => ({ url, full_url: site + url })),
     image_full_url: media ? site + media : '',
@@ -52,17 +50,16 @@ get('/v1/dream/list.php', async ({ db, me, query, site }) => {
   return { success: true, data: dreams.map((dream) => dreamAnswer(dream, site)) };
 });
 
-function titleIn(body: Sent): string {
-  const title = textIn(body, 'title', 200);
-  if (!title) throw wrongField('title', words.untitled);
-  return title;
+/** What a dream holds after a call. Its day can be moved, but not taken away. */
+function fieldsFrom(body: Sent, before?: Row): DreamFields {
+  const fields = recordIn(body, dreamFields, before);
+  if (!fields.title) throw wrongField('title', words.untitled);
+  return { ...fields, target_date: fields.target_date ?? before?.target_date };
 }
 
 post('/v1/dream/create.php', async ({ db, me, body, site }) => {
   const dream = await db.row(sql`
-    insert into dreams (member_id, title, description, category, target_date)
-    values (${me.id}, ${titleIn(body)}, ${textIn(body, 'description', 5000)},
-      ${oneOfIn(body, 'category', categories, 'others')}, ${dayIn(body, 'target_date')})
+    insert into dreams (member_id, ${columns(names)}) values (${me.id}, ${valuesOf(fieldsFrom(body), names)})
     returning *`);
   return { success: true, data: dreamAnswer(dream as Row, site) };
 });
@@ -96,11 +93,8 @@ post('/v1/dream/update.php', async (call) => {
   const gone = images.filter(isRemoved);
   const losesFilm = dream.video && isRemoved(dream.video);
   const changed = await db.row(sql`
-    update dreams set title = ${titleIn(body)}, images = ${images.filter((path) => !gone.includes(path))}::text[],
-      video = ${losesFilm ? null : dream.video},
-      description = ${'description' in body ? textIn(body, 'description', 5000) : dream.description},
-      category = ${oneOfIn(body, 'category', categories, dream.category)},
-      target_date = coalesce(${dayIn(body, 'target_date')}, target_date)
+    update dreams set ${assigned(fieldsFrom(body, dream))},
+      images = ${images.filter((path) => !gone.includes(path))}::text[], video = ${losesFilm ? null : dream.video}
     where id = ${dream.id} returning *`);
   if (losesFilm) await dropFilm(call, dream.video);
   later(() => Promise.all(gone.map(dropUpload)));
@@ -120,7 +114,7 @@ post(
     const before: string[] = film ? [dream.video ?? ''] : dream.images;
     const known = name && before.find((path) => path.includes(name));
     if (known) return { success: true, path: known, data: dreamAnswer(dream, site) };
-    if (!film && before.length >= mostImages) throw new Refusal(409, words.full);
+    if (!film && before.length >= mostPhotos) throw new Refusal(409, words.full);
     const path = await keepUpload(file, name || undefined);
     if (film && dream.video) await dropFilm(call, dream.video);
     const changed = await db.row(sql`

@@ -1,4 +1,5 @@
 import { mostMegabytes } from '../../../common/fileLimits';
+import { type DreamCategory, type DreamFields, mostPhotos } from '../../../common/growth/dream';
 import { type Json, toText } from '../../../common/json';
 import { smallPicture } from '../../../common/smallPicture';
 import { ApiException, apiPost } from '../../core/api';
@@ -12,10 +13,9 @@ import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { uploadFile } from '../../core/uploads';
-import { type DreamCategory, type DreamRecord, parseDream, targetDateOf } from './dreams';
+import { type DreamRecord, parseDream, targetDateOf } from './dreams';
 import { dreamText as text } from './dreams.texts';
 
-export const mostPhotos = 10;
 export const longestFilm = 5;
 
 interface Medium {
@@ -188,9 +188,12 @@ export class DreamFormState {
   private async saveTexts(): Promise<number> {
     const { dream, title, description, category, year } = this;
     const target_date = targetDateOf(year);
-    const body = {
+    const texts: Omit<DreamFields, 'category' | 'target_date'> = {
       title: title.trim(),
       description: description.trim(),
+    };
+    const body = {
+      ...texts,
       ...(this.isNew && { category }),
       ...(target_date && { target_date }),
     };

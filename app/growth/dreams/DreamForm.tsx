@@ -4,6 +4,7 @@ import Sparkle from '~icons/ic/round-auto-awesome';
 import Close from '~icons/ic/round-close';
 import Videocam from '~icons/ic/round-videocam';
 import { mostMegabytes } from '../../../common/fileLimits';
+import { dreamFields, mostPhotos } from '../../../common/growth/dream';
 import { navigator } from '../../core/navigator';
 import { block } from '../../core/page';
 import { Button } from '../../ui/Button';
@@ -15,8 +16,8 @@ import { SelectField } from '../../ui/SelectField';
 import { Spinner } from '../../ui/Spinner';
 import { UploadLine } from '../../ui/UploadLine';
 import css from './DreamForm.module.css';
-import { DreamFormState, longestFilm, mostPhotos } from './DreamForm.state';
-import { type DreamCategory, type DreamRecord, dreamCategories, nextYear, targetDateOf } from './dreams';
+import { DreamFormState, longestFilm } from './DreamForm.state';
+import { type DreamRecord, dreamCategories, nextYear, targetDateOf } from './dreams';
 import { dreamText as text } from './dreams.texts';
 
 interface Props {
@@ -89,7 +90,7 @@ const Words = observer(({ state }: Props) => {
         placeholder={text('title_hint')}
         value={title}
         onText={(typed) => (state.title = typed)}
-        maxLength={200}
+        maxLength={dreamFields.title.longest}
         autocomplete="off"
       />
       <div class={isNew ? css.pair : undefined}>
@@ -106,9 +107,7 @@ const Words = observer(({ state }: Props) => {
         {isNew && (
           <SelectField
             label={text('category')}
-            options={(Object.keys(dreamCategories) as DreamCategory[]).map(
-              (key) => [key, `${dreamCategories[key]} ${text(key)}`] as const,
-            )}
+            options={dreamFields.category.choices.map((key) => [key, `${dreamCategories[key]} ${text(key)}`] as const)}
             value={category}
             onValue={(chosen) => (state.category = chosen)}
           />
@@ -120,7 +119,7 @@ const Words = observer(({ state }: Props) => {
         value={description}
         onText={(typed) => (state.description = typed)}
         lines={3}
-        maxLength={5000}
+        maxLength={dreamFields.description.longest}
       />
     </>
   );

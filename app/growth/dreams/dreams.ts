@@ -1,4 +1,5 @@
-import { type Json, toObjects, toText, wholeNumber } from '../../../common/json';
+import type { DreamCategory, ListedDream } from '../../../common/growth/dream';
+import { type JsonOf, toObjects, toText, wholeNumber } from '../../../common/json';
 import { resolveMediaUrl } from '../../core/media';
 import { today } from '../../core/today';
 
@@ -16,7 +17,7 @@ export interface DreamRecord {
   description: string;
 }
 
-export const parseDream = (dream: Json): DreamRecord => ({
+export const parseDream = (dream: JsonOf<ListedDream>): DreamRecord => ({
   id: wholeNumber(dream.id),
   title: toText(dream.title),
   category: toText(dream.category),
@@ -26,7 +27,7 @@ export const parseDream = (dream: Json): DreamRecord => ({
   description: toText(dream.description),
 });
 
-export const dreamCategories = {
+export const dreamCategories: Record<DreamCategory, string> = {
   family: '👨‍👩‍👧‍👦',
   car: '🏎️',
   house: '🏡',
@@ -34,7 +35,6 @@ export const dreamCategories = {
   business: '💼',
   others: '🌟',
 };
-export type DreamCategory = keyof typeof dreamCategories;
 
 export const categoryOf = ({ category }: DreamRecord): DreamCategory =>
   Object.hasOwn(dreamCategories, category) ? (category as DreamCategory) : 'others';

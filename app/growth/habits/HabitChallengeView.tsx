@@ -5,6 +5,7 @@ import ArrowForward from '~icons/ic/round-arrow-forward';
 import Block from '~icons/ic/round-block';
 import Eco from '~icons/ic/round-eco';
 import Send from '~icons/ic/round-send';
+import { longestHabitText } from '../../../common/growth/habit';
 import { Button } from '../../ui/Button';
 import { Card } from '../../ui/Card';
 import { Field } from '../../ui/Field';
@@ -200,7 +201,7 @@ const StruggleCard = observer(({ state, habit }: Props) => (
       label={habitsText('hard')}
       placeholder={habitsText('hard_h')}
       lines={3}
-      maxLength={200}
+      maxLength={longestHabitText}
       value={state.struggle}
       onText={(text) => (state.struggle = text)}
     />

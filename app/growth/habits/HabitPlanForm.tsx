@@ -1,4 +1,5 @@
 import { observer } from 'mobx-react-lite';
+import { habitPlanFields } from '../../../common/growth/habit';
 import { Button } from '../../ui/Button';
 import { Field } from '../../ui/Field';
 import look from '../../ui/look.module.css';
@@ -24,7 +25,7 @@ const HabitPlanSection = observer(({ state: { plan }, which }: Props & { which: 
         label={`${sign} ${habitsText(which)}`}
         placeholder={habitsText(`${which}_h`)}
         lines={2}
-        maxLength={200}
+        maxLength={habitPlanFields[habit].longest}
         value={plan[habit]}
         onText={(text) => (plan[habit] = text)}
       />
@@ -38,7 +39,7 @@ const HabitPlanSection = observer(({ state: { plan }, which }: Props & { which: 
           class={css.action}
           label={`${place + 1}.`}
           aria-label={`${habitsText(`${which}_acts`)} ${place + 1}`}
-          maxLength={200}
+          maxLength={habitPlanFields[actions].item.longest}
           value={action}
           onText={(text) => (plan[actions][place] = text)}
         />

@@ -1,4 +1,11 @@
 import { reaction } from 'mobx';
+import {
+  type HabitPlanFields,
+  type HabitStatus,
+  habitPlanFields,
+  type PendingStruggle,
+  type TeamHabit,
+} from '../../../common/growth/habit';
 import { isObject, type Json, toObjects } from '../../../common/json';
 import { apiClient, apiGet, apiPost } from '../../core/api';
 import { ask } from '../../core/ask';
@@ -13,13 +20,10 @@ import { inbox } from '../../notifications/inbox';
 import { habitsText } from './HabitsScreen.texts';
 import {
   type HabitChallenge,
-  type HabitStatus,
   habitMilestones,
-  type PendingStruggle,
   parseHabitChallenge,
   parsePendingStruggle,
   parseTeamHabit,
-  type TeamHabit,
 } from './habits';
 import { askForReply } from './ReplyDialog';
 
@@ -31,7 +35,12 @@ interface Props {
   atReply?: boolean;
 }
 
-const emptyPlan = () => ({ oldHabit: '', oldHabitActions: ['', '', ''], newHabit: '', newHabitActions: ['', '', ''] });
+const emptyPlan = (): HabitPlanFields => ({
+  oldHabit: '',
+  oldHabitActions: Array(habitPlanFields.oldHabitActions.upTo).fill(''),
+  newHabit: '',
+  newHabitActions: Array(habitPlanFields.newHabitActions.upTo).fill(''),
+});
 
 export class HabitsScreenState {
   /** Trainees have nobody below them, and no tab for a team. */
@@ -74,8 +83,7 @@ export class HabitsScreenState {
 
   /** Something was written that has not been sent. */
   private get isWritten(): boolean {
-    const { oldHabit, oldHabitActions, newHabit, newHabitActions } = this.plan;
-    return [this.struggle, oldHabit, newHabit, ...oldHabitActions, ...newHabitActions].some((text) => text.trim());
+    return [this.struggle, ...Object.values(this.plan).flat()].some((text) => text.trim());
   }
 
   switchTab(tab: HabitsTab) {
@@ -108,10 +116,9 @@ export class HabitsScreenState {
   }
 
   async createHabitChallenge() {
-    const { oldHabit, oldHabitActions, newHabit, newHabitActions } = this.plan;
+    const { oldHabit, newHabit } = this.plan;
     if (!oldHabit.trim() || !newHabit.trim()) return showFloatingSnack(habitsText('need_both'));
-    const plan = { oldHabit, oldHabitActions, newHabit, newHabitActions };
-    if (await this.postHabitAction('/v1/habits/create.php', plan)) this.plan = emptyPlan();
+    if (await this.postHabitAction('/v1/habits/create.php', { ...this.plan })) this.plan = emptyPlan();
   }
 
   async checkInHabit(dayIndex: number, status: HabitStatus) {

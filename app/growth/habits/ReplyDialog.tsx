@@ -1,6 +1,7 @@
 import { makeAutoObservable } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'preact/hooks';
+import { longestHabitText } from '../../../common/growth/habit';
 import { navigator } from '../../core/navigator';
 import { Field } from '../../ui/Field';
 import look from '../../ui/look.module.css';
@@ -19,7 +20,7 @@ const Reply = observer(({ send, close }: Props) => {
       <Field
         label={habitsText('reply_h')}
         lines={3}
-        maxLength={200}
+        maxLength={longestHabitText}
         value={draft.text}
         onText={(text) => (draft.text = text)}
       />

@@ -1,13 +1,13 @@
 import { observer } from 'mobx-react-lite';
 import Groups from '~icons/ic/round-groups';
 import Reply from '~icons/ic/round-reply';
+import type { PendingStruggle, TeamHabit } from '../../../common/growth/habit';
 import { Button } from '../../ui/Button';
 import { Empty } from '../../ui/Loaded';
 import { LongList } from '../../ui/LongList';
 import look from '../../ui/look.module.css';
 import type { HabitsScreenState } from './HabitsScreen.state';
 import { habitsText } from './HabitsScreen.texts';
-import type { PendingStruggle, TeamHabit } from './habits';
 import css from './TeamHabits.module.css';
 
 const todayChips: Record<string, [text: () => string, colour: string]> = {
@@ -16,7 +16,7 @@ const todayChips: Record<string, [text: () => string, colour: string]> = {
 };
 
 const TeamHabitCard = ({ habit }: { habit: TeamHabit }) => {
-  const [text, colour] = todayChips[habit.today] ?? [() => habitsText('not_yet'), 'var(--soft)'];
+  const [text, colour] = todayChips[habit.today ?? ''] ?? [() => habitsText('not_yet'), 'var(--soft)'];
   return (
     <article class={css.member}>
       <div class={look.grow}>

@@ -1,36 +1,19 @@
-import { isObject, type Json, toIntOrZero, toText } from '../../../common/json';
+import type { ListedHabit, PendingStruggle, TeamHabit } from '../../../common/growth/habit';
+import { isObject, type JsonOf, toIntOrZero, toText } from '../../../common/json';
 import { daysSince } from '../../core/today';
 
-/** What a member answers for a day. */
-export type HabitStatus = 'yes' | 'no';
-
-/** One old habit that is replaced by a new one, day by day. The server counts; the phone only reads. */
-export interface HabitChallenge {
-  id: number;
-  oldHabit: string;
-  oldHabitActions: string[];
-  newHabit: string;
-  newHabitActions: string[];
-  startDate: string;
-  /** The number of the present day, 0 when the server leaves the counting to `startDate`. */
-  dayIndex: number;
-  totalDays: number;
-  currentStreak: number;
-  bestStreak: number;
-  totalYes: number;
-  totalNo: number;
-  /** Days that were never answered. */
-  missed: number;
-  /** By the number of the day. */
+/** The member's own habit. The server counts; the phone only reads. */
+export interface HabitChallenge extends Omit<ListedHabit, 'checkHistory' | 'lastEncouragement' | 'leaderReply'> {
   checkHistory: Record<string, string>;
   lastEncouragement: string;
-  leaderReply: { from: string; challenge: string; text: string } | undefined;
+  leaderReply: ListedHabit['leaderReply'] | undefined;
 }
 
 export const readHabitActions = (value: unknown): string[] =>
   Array.isArray(value) ? value.map(toText).filter((action) => action.trim()) : [];
 
-export function parseHabitChallenge(json: Json): HabitChallenge {
+/** Without a `dayIndex`, its days are counted from `startDate`. */
+export function parseHabitChallenge(json: JsonOf<ListedHabit> & { createdAt?: unknown }): HabitChallenge {
   const { leaderReply: reply, checkHistory } = json;
   const days = toIntOrZero(json.totalDays);
   return {
@@ -76,16 +59,7 @@ export const habitMilestones = [21, 66, 90] as const;
 export const milestonePercent = (days: number, { bestStreak }: HabitChallenge): number =>
   Math.min(100, Math.max(0, Math.floor((100 * bestStreak) / days)));
 
-/** The habit of a member below. */
-export interface TeamHabit {
-  id: number;
-  name: string;
-  newHabit: string;
-  dayIndex: number;
-  currentStreak: number;
-  today: string;
-}
-export const parseTeamHabit = (json: Json): TeamHabit => ({
+export const parseTeamHabit = (json: JsonOf<TeamHabit>): TeamHabit => ({
   id: toIntOrZero(json.id),
   name: toText(json.name),
   newHabit: toText(json.newHabit),
@@ -94,15 +68,7 @@ export const parseTeamHabit = (json: Json): TeamHabit => ({
   today: toText(json.today),
 });
 
-/** What made it hard for a member below, who waits for a reply. */
-export interface PendingStruggle {
-  id: number;
-  name: string;
-  day: number;
-  habit: string;
-  text: string;
-}
-export const parsePendingStruggle = (json: Json): PendingStruggle => ({
+export const parsePendingStruggle = (json: JsonOf<PendingStruggle>): PendingStruggle => ({
   id: toIntOrZero(json.id),
   name: toText(json.name),
   day: toIntOrZero(json.day),

@@ -1,11 +1,20 @@
+import { each, namesOf } from '../../../common/fields';
+import {
+  type HabitPlanFields,
+  habitPlanFields,
+  type ListedHabit,
+  longestHabitText,
+  type PendingStruggle,
+  type TeamHabit,
+} from '../../../common/growth/habit';
 import * as shared from '../../../common/sharedWords';
 import { say } from '../../../common/words';
 import type { Row } from '../../core/database';
 import { today } from '../../core/days';
-import { idIn, listIn, oneOfIn, type Sent, textIn, wholeIn, wrongField } from '../../core/fields';
+import { idIn, oneOfIn, recordIn, type Sent, textIn, wholeIn, wrongField } from '../../core/fields';
 import { type Call, get, type Me, post, Refusal } from '../../core/http';
 import { isBelow, notYours } from '../../core/members';
-import { bounded, sql } from '../../core/sql';
+import { bounded, columns, sql, valuesOf } from '../../core/sql';
 import { noticeIsDone, notify } from '../../notifications/notify';
 import { encouragementFor } from './encouragement';
 
@@ -51,14 +60,15 @@ const told = {
   },
 };
 
-/** No text here is longer on the phone either. */
 function writtenIn(body: Sent, field: string): string {
-  const text = textIn(body, field, 200);
+  const text = textIn(body, field, longestHabitText);
   if (!text) throw wrongField(field, refused.empty);
   return text;
 }
-const actionsIn = (body: Sent, field: string) =>
-  listIn(body, field, 3, (sent, each) => textIn(sent, each, 200)).filter(Boolean);
+
+const names = namesOf(habitPlanFields);
+/** The column of "oldHabit" is "old_habit". */
+const columnOf = (name: string) => name.replace(/[A-Z]/g, (letter) => `_${letter.toLowerCase()}`);
 
 /** SQL for the habit `h` that a member `m` is building, with the number of its present day. */
 const currentHabit = sql`
@@ -81,7 +91,7 @@ const streaks = sql`
   ) streaks`;
 
 /** The caller's own habit with all its figures; nothing without one. A day is missed once it can't be answered any more. */
-async function habitOf({ db, me, language }: Call) {
+async function habitOf({ db, me, language }: Call): Promise<ListedHabit | null> {
   const habit = await db.row(sql`
     select h.*, streaks.*, logged.*, reply.*
     from members m ${currentHabit} ${streaks}
@@ -103,10 +113,7 @@ async function habitOf({ db, me, language }: Call) {
   const encouragement = encouragementFor({ ...habit, day: habit.number });
   return {
     id: habit.id,
-    oldHabit: habit.old_habit,
-    oldHabitActions: habit.old_habit_actions,
-    newHabit: habit.new_habit,
-    newHabitActions: habit.new_habit_actions,
+    ...(each(names, (name) => habit[columnOf(name)]) as HabitPlanFields),
     startDate: habit.started_on,
     dayIndex: habit.number,
     totalDays: habit.total_days,
@@ -129,10 +136,12 @@ post(
   '/v1/habits/create.php',
   async (call) => {
     const { db, me, body } = call;
+    const plan = recordIn(body, habitPlanFields);
+    for (const name of ['oldHabit', 'newHabit'] as const) if (!plan[name]) throw wrongField(name, refused.empty);
+    for (const name of ['oldHabitActions', 'newHabitActions'] as const) plan[name] = plan[name].filter(Boolean);
     await db.rows(sql`
-      insert into habit_challenges (member_id, old_habit, old_habit_actions, new_habit, new_habit_actions, started_on)
-      values (${me.id}, ${writtenIn(body, 'oldHabit')}, ${actionsIn(body, 'oldHabitActions')},
-        ${writtenIn(body, 'newHabit')}, ${actionsIn(body, 'newHabitActions')}, ${today})`);
+      insert into habit_challenges (member_id, started_on, ${columns(names.map(columnOf))})
+      values (${me.id}, ${today}, ${valuesOf(plan, names)})`);
     return answer(call);
   },
   { limit: { times: 30, minutes: 60 } },
@@ -196,7 +205,7 @@ const waitsFor = (me: Me) => sql`(s.reply is null and ${isBelow(me.id)} and ${me
 /** The habits that members below are building, those who stand nearest first, and who waits for a reply. */
 async function teamOf({ db, me }: Call): Promise<Row> {
   if (me.role === 'trainee') throw new Refusal(403, notYours);
-  const members = await db.rows(
+  const members = await db.rows<TeamHabit>(
     bounded(sql`
     select m.id, m.full_name as name, h.new_habit as "newHabit", h.number as "dayIndex",
       current_streak as "currentStreak", case when done then 'yes' when not done then 'no' end as today
@@ -204,7 +213,7 @@ async function teamOf({ db, me }: Call): Promise<Row> {
     where ${isBelow(me.id)} and m.status = 'active' and h.number <= h.total_days
     order by cardinality(m.upline), m.full_name, m.id`),
   );
-  const pending = await db.rows(
+  const pending = await db.rows<PendingStruggle>(
     bounded(sql`
     select s.id, m.full_name as name, s.day, h.new_habit as habit, s.text
     from habit_struggles s join habit_challenges h on h.id = s.challenge_id join members m on m.id = h.member_id
