@@ -1,6 +1,8 @@
 import { observer } from 'mobx-react-lite';
 import Lock from '~icons/ic/round-lock';
 import Save from '~icons/ic/round-save';
+import { profileFields } from '../../common/account/profile';
+import { longestOf } from '../../common/fields';
 import { wordsOfRole } from '../../common/roles';
 import { apiClient } from '../core/api';
 import { textOf } from '../core/language';
@@ -32,15 +34,14 @@ interface TypedProps {
   state: EditProfileScreenState;
   field: ProfileField;
   autocomplete: 'name' | 'tel' | 'country-name';
-  longest: number;
 }
 
-const Typed = observer(({ state, field, autocomplete, longest }: TypedProps) => (
+const Typed = observer(({ state, field, autocomplete }: TypedProps) => (
   <Field
     label={text(field)}
     type={field === 'phone' ? 'tel' : 'text'}
     autocomplete={autocomplete}
-    maxLength={longest}
+    maxLength={longestOf(profileFields[field])}
     value={state.textOf(field)}
     onText={(typed) => state.type(field, typed)}
     error={state.errors[field]}
@@ -67,9 +68,9 @@ export default screen(EditProfileScreenState, ({ state }) => {
             void saveOrShow(state.saveEditedProfile);
           }}
         >
-          <Typed state={state} field="full_name" autocomplete="name" longest={100} />
-          <Typed state={state} field="phone" autocomplete="tel" longest={40} />
-          <Typed state={state} field="country" autocomplete="country-name" longest={60} />
+          <Typed state={state} field="full_name" autocomplete="name" />
+          <Typed state={state} field="phone" autocomplete="tel" />
+          <Typed state={state} field="country" autocomplete="country-name" />
           <Button kind="primary" type="submit" icon={<Save />} busy={state.saving.busy}>
             {text('save')}
           </Button>

@@ -15,6 +15,8 @@ import Notifications from '~icons/ic/round-notifications';
 import Unchecked from '~icons/ic/round-radio-button-unchecked';
 import Security from '~icons/ic/round-security';
 import VolumeUp from '~icons/ic/round-volume-up';
+import { profileFields } from '../../common/account/profile';
+import { longestOf } from '../../common/fields';
 import { confirmAndLogout } from '../core/confirmAndLogout';
 import { appLanguage } from '../core/language';
 import { navigator } from '../core/navigator';
@@ -54,7 +56,7 @@ const NameDialog = observer(({ state, close }: Props & { close: () => void }) =>
       <Field
         label={text('nameHint')}
         autocomplete="name"
-        maxLength={100}
+        maxLength={longestOf(profileFields.full_name)}
         value={name}
         onText={setName}
         error={error && text('nameFailed') + error}
@@ -160,7 +162,7 @@ const HandleCard = observer(({ state }: Props) => {
             autoCapitalize="none"
             autocomplete="off"
             spellcheck={false}
-            maxLength={40}
+            maxLength={longestOf(profileFields.handle)}
             value={state.handleDraft}
             onText={(value, field) => {
               state.typeHandle(value);

@@ -1,5 +1,7 @@
 import { reaction } from 'mobx';
+import type { profileFields } from '../../common/account/profile';
 import { parseUserProfile, type UserProfile } from '../../common/account/userProfile';
+import type { FieldsOf } from '../../common/fields';
 import { isObject, type Json } from '../../common/json';
 import { pause } from '../platform/pause';
 import { preferences, sharedPreferences } from '../platform/preferences';
@@ -87,9 +89,8 @@ export const fetchMe = (): Promise<UserProfile> => keepUser(apiGet('/v1/auth/me.
 export const fetchProfile = (): Promise<UserProfile> => keepUser(apiGet('/v1/profile/get.php'));
 
 /** Changes what is given; what every screen shows of the member follows at once. */
-export const updateProfile = (
-  changes: Partial<Record<'full_name' | 'phone' | 'country' | 'handle', string>>,
-): Promise<UserProfile> => keepUser(apiPost('/v1/profile/update.php', changes));
+export const updateProfile = (changes: Partial<FieldsOf<typeof profileFields>>): Promise<UserProfile> =>
+  keepUser(apiPost('/v1/profile/update.php', changes));
 
 const photoNotKept = {
   am: 'ፎቶው አልተቀመጠም። እንደገና ይሞክሩ።',

@@ -4,7 +4,7 @@ import type { Words } from '../words';
 export const isEmail = (text: string): boolean => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text);
 
 /** The name in a member's links, with which they also sign in. */
-export const isHandle = (text: string): boolean => /^(?=.*[a-z])[a-z0-9_-]{3,40}$/.test(text);
+export const isHandle = (text: string): boolean => /^(?=.*[a-z])[a-z0-9_-]{3,}$/.test(text);
 
 const wrongName = {
   am: 'ስም 2–100 ፊደል መሆን አለበት።',
@@ -32,9 +32,9 @@ const wrongHandle = {
 };
 /** What members write about themselves: what each text must be, and what is said when it isn't. */
 export const profileRules = {
-  full_name: { wrong: wrongName, is: (text: string) => /\p{L}.*\p{L}/u.test(text) && text.length <= 100 },
+  full_name: { wrong: wrongName, is: (text: string) => /\p{L}.*\p{L}/u.test(text) },
   phone: { wrong: wrongPhone, is: (text: string) => !text || /^\+?\d{9,15}$/.test(text.replace(/[\s()-]/g, '')) },
-  country: { wrong: wrongCountry, is: (text: string) => text.length > 0 && text.length <= 60 },
+  country: { wrong: wrongCountry, is: (text: string) => text.length > 0 },
   handle: { wrong: wrongHandle, is: isHandle },
 };
 

@@ -1,6 +1,27 @@
-import type { Json } from '../json';
+import type { FieldsOf } from '../fields';
+import type { JsonOf } from '../json';
+import type { profileFields } from './profile';
 
-/** The signed-in member as the server describes it. */
+/** The signed-in member, as the server sends it. */
+export interface OwnAccount extends Omit<FieldsOf<typeof profileFields>, 'city' | 'handle'> {
+  id: number;
+  email: string;
+  role: string;
+  status: string;
+  /** None where they never chose one, as with the first administrator. */
+  handle: string | null;
+  language: string | null;
+  timezone: string | null;
+  profile_photo: string | null;
+  email_verified: boolean;
+  last_login_at: string | null;
+  created_at: string;
+  application_status: string | null;
+  business_id: number | null;
+  referral_code: string;
+}
+
+/** The same, as the app keeps it. */
 export interface UserProfile {
   id: number;
   full_name: string;
@@ -21,8 +42,8 @@ export interface UserProfile {
   referral_code?: string | undefined;
 }
 
-export function parseUserProfile(json: Json): UserProfile {
-  const text = (key: string): string | undefined => {
+export function parseUserProfile(json: JsonOf<OwnAccount>): UserProfile {
+  const text = (key: keyof OwnAccount): string | undefined => {
     const value = json[key];
     return value === undefined || value === null
       ? undefined
@@ -30,7 +51,7 @@ export function parseUserProfile(json: Json): UserProfile {
         ? value
         : JSON.stringify(value);
   };
-  const whole = (key: string): number | undefined => {
+  const whole = (key: keyof OwnAccount): number | undefined => {
     const value = json[key];
     if (value === undefined || value === null) return undefined;
     if (typeof value !== 'number') throw new TypeError(`${key} is not a number`);

@@ -1,11 +1,13 @@
 import { profileRules } from '../../common/account/accountRules';
+import { profileFields } from '../../common/account/profile';
+import type { FieldsOf } from '../../common/fields';
 import { normalizePhone } from '../../common/phones';
 import type { Upload } from '../core/call';
-import { type Sent, textIn, wrongField } from '../core/fields';
+import { fieldsIn, type Sent, wrongField } from '../core/fields';
 import { dropUpload, keepUpload, uploadOf } from '../core/files';
 import { type Call, get, post, Refusal } from '../core/http';
 import { userOf } from '../core/members';
-import { sql } from '../core/sql';
+import { assigned, sql } from '../core/sql';
 
 export const handleTaken = {
   am: 'ይህ መለያ ተይዟል። ሌላ ይምረጡ።',
@@ -32,25 +34,28 @@ const tidied: Record<string, (text: string) => string> = {
   handle: (text) => text.toLowerCase(),
 };
 
-/** What was sent of these fields; the others stay as they are. */
-export function changesIn(body: Sent): Record<string, string | null> {
-  return Object.fromEntries(
-    Object.entries(profileRules).map(([field, { wrong, is }]) => {
-      if ((body[field] ?? null) === null) return [field, null];
-      const text = textIn(body, field, 200);
-      const value = tidied[field]?.(text) ?? text;
-      if (!is(value)) throw wrongField(field, wrong);
-      return [field, field === 'phone' ? normalizePhone(value) : value];
-    }),
-  );
+/** What was sent of these fields; the others stay as they are, and so do those that came as null. */
+export function changesIn(body: Sent): Partial<FieldsOf<typeof profileFields>> {
+  const sent = Object.fromEntries(Object.entries(body).filter(([, value]) => value !== null));
+  const changes = fieldsIn(sent, profileFields);
+  for (const [name, { wrong, is }] of Object.entries(profileRules)) {
+    const field = name as keyof typeof profileRules;
+    const text = changes[field];
+    if (text === undefined) continue;
+    const value = tidied[field]?.(text) ?? text;
+    if (!is(value)) throw wrongField(field, wrong);
+    changes[field] = field === 'phone' ? normalizePhone(value) : value;
+  }
+  return changes;
 }
 
 get('/v1/profile/get.php', async ({ db, me }) => ({ success: true, data: await userOf(db, me.id) }));
 
-/** Changes what was sent of the member's name, phone, country, city and handle. */
+/** Changes what was sent of the member's profile. */
 export async function changeMember({ db, me, body }: Pick<Call, 'db' | 'me' | 'body'>): Promise<void> {
-  const { full_name, phone, country, handle } = changesIn(body);
-  const city = (body.city ?? null) === null ? null : textIn(body, 'city', 100);
+  const changes = changesIn(body);
+  const { handle } = changes;
+  if (!Object.keys(changes).length) return;
   if (handle) {
     // Others that the member takes at the same moment count, too.
     await db.rows(sql`select from members where id = ${me.id} for update`);
@@ -59,10 +64,7 @@ export async function changeMember({ db, me, body }: Pick<Call, 'db' | 'me' | 'b
       throw new Refusal(409, tooManyHandles, { handle: tooManyHandles });
   }
   try {
-    await db.rows(sql`
-      update members set full_name = coalesce(${full_name}, full_name), phone = coalesce(${phone}, phone),
-        country = coalesce(${country}, country), city = coalesce(${city}, city), handle = coalesce(${handle}, handle)
-      where id = ${me.id}`);
+    await db.rows(sql`update members set ${assigned(changes, Object.keys(changes))} where id = ${me.id}`);
   } catch (error) {
     if ((error as { constraint?: string }).constraint === 'members_handle_key')
       throw new Refusal(409, handleTaken, { handle: handleTaken });

@@ -1,10 +1,12 @@
 import { isEmail } from '../../common/account/accountRules';
+import { type profileFields, signUpFields } from '../../common/account/profile';
+import type { FieldsOf } from '../../common/fields';
 import { legLetter, legOfLetter } from '../../common/network/legWords';
 import { normalizePhone, phoneMatchKey } from '../../common/phones';
 import * as shared from '../../common/sharedWords';
 import { inEach } from '../../common/words';
 import type { Connection } from '../core/database';
-import { oneOfIn, type Sent, textIn, wrongField } from '../core/fields';
+import { recordIn, type Sent, textIn, wrongField } from '../core/fields';
 import { post, Refusal } from '../core/http';
 import { addMember, lockTree } from '../core/members';
 import { hashPassword } from '../core/passwords';
@@ -87,22 +89,24 @@ post(
   { open: true, limit: { times: 600, minutes: 10, refused: true, by: ({ from }) => from } },
 );
 
-function newcomerIn(body: Sent) {
-  const { full_name, country, handle } = changesIn({
-    full_name: textIn(body, 'full_name', 200),
-    country: textIn(body, 'country', 60),
-    handle: textIn(body, 'username', 60),
-  }) as Record<string, string>;
-  const email = textIn(body, 'email', 200).toLowerCase();
+function newcomerIn(body: Sent): FieldsOf<typeof profileFields> & { email: string; gender: string } {
+  const { username, gender, ...sent } = recordIn(body, signUpFields);
+  const {
+    full_name = '',
+    country = '',
+    handle = '',
+  } = changesIn({
+    full_name: sent.full_name,
+    country: sent.country,
+    handle: username,
+  });
+  const email = sent.email.toLowerCase();
   if (!isEmail(email)) throw wrongField('email', wrongEmail);
-  const phone = normalizePhone(textIn(body, 'phone', 40));
+  const phone = normalizePhone(sent.phone);
   if (!/^\+?\d{9,15}$/.test(phone)) throw wrongField('phone', wrongPhone);
-  const city = textIn(body, 'city', 100);
+  const { city } = sent;
   if (!city) throw wrongField('city', missing);
-  const gender = oneOfIn(body, 'gender', ['M', 'F']);
-  return { full_name, country, handle, email, phone, city, gender } as {
-    [Field in 'full_name' | 'country' | 'handle' | 'email' | 'phone' | 'city' | 'gender']: string;
-  };
+  return { full_name, country, handle, email, phone, city, gender };
 }
 
 const firstTraining = {

@@ -1,4 +1,5 @@
 import { randomBytes } from 'node:crypto';
+import type { OwnAccount } from '../../common/account/userProfile';
 import { seesEverybody } from '../../common/leaders';
 import type { Me } from './call';
 import type { Connection, Row } from './database';
@@ -71,9 +72,9 @@ export async function memberOfLink(db: Connection, name: string): Promise<Row | 
   return member?.status === 'blocked' ? undefined : member;
 }
 
-/** The signed-in member as the app reads it (`UserProfile`). */
-export async function userOf(db: Connection, id: number): Promise<Row | undefined> {
-  return db.row(sql`
+/** The signed-in member as the app reads it. */
+export async function userOf(db: Connection, id: number): Promise<OwnAccount | undefined> {
+  return db.row<OwnAccount>(sql`
     select id, full_name, email, phone, role, status, country, language, timezone, profile_photo, email_verified,
       last_login_at, created_at, application_status, business_id, handle, referral_code
     from members where id = ${id}`);

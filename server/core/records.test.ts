@@ -10,6 +10,7 @@ import {
 } from '../../common/academy/coachingOffer';
 import { courseFields, lessonFields, lessonPicture } from '../../common/academy/course';
 import { questionFields } from '../../common/academy/question';
+import { profileFields, signUpFields } from '../../common/account/profile';
 import { liveFields } from '../../common/calls/liveSession';
 import { entryFields } from '../../common/daily_work/calendarEntry';
 import { sessionFields } from '../../common/daily_work/focusSession';
@@ -300,6 +301,26 @@ const cases: Record<string, Case> = {
       const module_id = (await course()).id;
       await post('/academy/manage.php', { action: 'lesson_save', lang: 'om', module_id, ...sent });
       return (await course()).lessons.at(-1);
+    },
+  },
+  profile: {
+    who: 'ibo',
+    fields: profileFields,
+    sent: { phone: '+251911556688', handle: 'dawit_a' },
+    async save({ get, post }, sent) {
+      await post('/profile/update.php', sent);
+      return (await get('/profile/hub.php?action=me')).data.editable;
+    },
+  },
+  newcomer: {
+    who: 'ibo',
+    fields: signUpFields,
+    sent: { username: 'liya_t', phone: '+251911556699', email: 'liya@example.org' },
+    async save({ post }, sent) {
+      const sponsor = await database.row(sql`select referral_code from members where handle = 'leader'`);
+      const password = 'my shop 7';
+      await post('/auth/signup_submit.php', { ...sponsor, ...sent, password, confirm_password: password });
+      return (await database.row(sql`select *, handle as username from members where handle = 'liya_t'`)) as Row;
     },
   },
   prospect: {

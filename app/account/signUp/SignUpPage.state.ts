@@ -1,4 +1,5 @@
 import { isEmail, isHandle, newPasswordProblem } from '../../../common/account/accountRules';
+import type { signUpFields } from '../../../common/account/profile';
 import { type Json, toObject, toText } from '../../../common/json';
 import { phoneMatchKey } from '../../../common/phones';
 import { type Language, languages } from '../../../common/words';
@@ -239,8 +240,7 @@ export class SignUpPageState {
     const { username, password, confirm } = this;
     const accepted = await this.sending.run(async () => {
       try {
-        const answer = await apiPost('/v1/auth/signup_submit.php', {
-          referral_code: code.trim().toUpperCase(),
+        const newcomer = {
           full_name: `${firstName.trim()} ${lastName.trim()}`,
           username,
           phone: phone.trim(),
@@ -248,6 +248,10 @@ export class SignUpPageState {
           email: email.trim().toLowerCase(),
           country: country.trim(),
           city: city.trim(),
+        } satisfies Record<keyof typeof signUpFields, string>;
+        const answer = await apiPost('/v1/auth/signup_submit.php', {
+          ...newcomer,
+          referral_code: code.trim().toUpperCase(),
           password,
           confirm_password: confirm,
         });

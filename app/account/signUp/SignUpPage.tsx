@@ -3,6 +3,8 @@ import type { ComponentProps } from 'preact';
 import { useEffect, useRef } from 'preact/hooks';
 import CheckCircle from '~icons/ic/round-check-circle';
 import ErrorIcon from '~icons/ic/round-error';
+import { signUpFields } from '../../../common/account/profile';
+import { longestOf } from '../../../common/fields';
 import { normalizePhone } from '../../../common/phones';
 import { wordsOfRole } from '../../../common/roles';
 import { appLanguage, textOf } from '../../core/language';
@@ -32,6 +34,7 @@ type FieldProps = Omit<ComponentProps<typeof Field>, 'label' | 'value' | 'onText
 const Typed = observer(({ state, field, ...rest }: StepProps & { field: TextField } & FieldProps) => (
   <Field
     {...rest}
+    maxLength={longestOf(signUpFields[field === 'firstName' || field === 'lastName' ? 'full_name' : field])}
     label={text(field)}
     value={state.typed[field]}
     error={errorOf(state, field)}
@@ -64,7 +67,7 @@ const PersonStep = observer(({ state }: StepProps) => (
       autocomplete="username"
       autoCapitalize="none"
       spellcheck={false}
-      maxLength={40}
+      maxLength={longestOf(signUpFields.username)}
       value={state.typed.username}
       error={errorOf(state, 'username')}
       onText={state.typeUsername}
