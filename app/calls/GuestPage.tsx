@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
+import { guestFields } from '../../common/calls/guest';
 import * as shared from '../../common/sharedWords';
 import { LanguageChips } from '../account/LanguageChips';
 import { apiClient } from '../core/api';
@@ -64,7 +65,7 @@ export const GuestForm = observer(({ state, isIn, enter, join, children }: FormP
           value={state.name}
           onText={(name) => (state.name = name)}
           autocomplete="name"
-          maxLength={100}
+          maxLength={guestFields.name.longest}
           required
         />
         {children}

@@ -1,4 +1,5 @@
 import { choice, type FieldsOf, id, moment, text } from '../fields';
+import type { LivePin } from './liveRoom';
 
 /** What a host says of a meeting with the whole team, a leg or one member. */
 export const liveFields = {
@@ -25,7 +26,7 @@ export interface LiveSession extends Pick<LiveFields, 'topic' | 'video_mode'> {
   host_id: number;
   host_name: string;
   /** What the host shows to all. */
-  pinned: object | null;
+  pinned: LivePin | null;
   cta: string;
   /** By the clock in Addis Ababa. */
   scheduled_at: string;

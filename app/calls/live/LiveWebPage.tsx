@@ -1,3 +1,4 @@
+import { guestFields } from '../../../common/calls/guest';
 import * as shared from '../../../common/sharedWords';
 import { textTable } from '../../core/language';
 import { screen } from '../../core/page';
@@ -50,6 +51,7 @@ export default screen(LiveWebPageState, ({ state }) => {
             value={state.phone}
             onText={(phone) => (state.phone = phone)}
             type="tel"
+            maxLength={guestFields.phone.longest}
             autocomplete="tel"
             placeholder="09…"
             required

@@ -2,6 +2,7 @@ import Link from '~icons/ic/round-add-link';
 import Copy from '~icons/ic/round-content-copy';
 import LinkOff from '~icons/ic/round-link-off';
 import Share from '~icons/ic/round-share';
+import { guestLinkFields } from '../../../common/calls/guest';
 import { ask } from '../../core/ask';
 import { Loading, Saving } from '../../core/loading';
 import { navigator } from '../../core/navigator';
@@ -82,7 +83,7 @@ const GuestLinks = block(GuestLinksState, ({ state }) => {
         label={guestText('g_label')}
         value={state.label}
         onText={(label) => (state.label = label)}
-        maxLength={100}
+        maxLength={guestLinkFields.label.longest}
         autocomplete="off"
       />
       <b>{guestText('g_people')}</b>

@@ -1,4 +1,5 @@
-import { type Json, toIntOrZero, toObject, toObjects, toText } from '../../../common/json';
+import type { ListedGuestLink } from '../../../common/calls/guest';
+import { type Json, type JsonOf, toIntOrZero, toObject, toObjects, toText } from '../../../common/json';
 import { apiGet, apiPost } from '../../core/api';
 
 const path = '/v1/messenger/voice.php';
@@ -94,7 +95,7 @@ export interface GuestLink {
   canSpeak: boolean;
 }
 const readLinks = ({ links }: Json): GuestLink[] =>
-  toObjects(links).map((json) => ({
+  toObjects(links).map((json: JsonOf<ListedGuestLink>) => ({
     id: toIntOrZero(json.id),
     url: toText(json.url),
     label: toText(json.label),

@@ -1,6 +1,7 @@
+import { guestFields } from '../../../common/calls/guest';
 import { normalizePhone, phoneMatchKey } from '../../../common/phones';
 import type { Connection, Row } from '../../core/database';
-import { cut, type Sent, textIn, unreadable, wrongField } from '../../core/fields';
+import { cut, recordIn, type Sent, textIn, unreadable, wrongField } from '../../core/fields';
 import { type Call, get, post, Refusal, tooOften, withinLimit } from '../../core/http';
 import { sql } from '../../core/sql';
 import { notify } from '../../notifications/notify';
@@ -70,8 +71,8 @@ post(
     }
 
     if (!tokenHash) throw new Refusal(400, unreadable);
-    const name = textIn(body, 'name', 100);
-    const phone = normalizePhone(textIn(body, 'phone', 60));
+    const { name, phone: typed } = recordIn(body, guestFields);
+    const phone = normalizePhone(typed);
     if (name.length < 2) throw wrongField('name', prospectRefusals.name);
     const key = phoneMatchKey(phone);
     if (!key) throw wrongField('phone', prospectRefusals.phone);

@@ -1,5 +1,6 @@
+import { answerFields, questionFields } from '../../../common/calls/liveRoom';
 import type { Row } from '../../core/database';
-import { idIn, textIn, wrongField } from '../../core/fields';
+import { idIn, recordIn, wrongField } from '../../core/fields';
 import { type Call, get, post, Refusal } from '../../core/http';
 import { sql } from '../../core/sql';
 import { heldAsHost, heldPlace, nameOf, often, placeOf, refusals } from './rules';
@@ -34,7 +35,7 @@ post(
   '/v1/live/questions.php?action=ask',
   async (call) => {
     const { session, person_id } = await heldPlace(call, idIn(call.body, 'session_id'));
-    const text = textIn(call.body, 'text', 1000);
+    const { text } = recordIn(call.body, questionFields);
     if (!text) throw wrongField('text', refusals.question);
     await call.db.rows(sql`
       insert into live_questions (session_id, person_id, text) values (${session.id}, ${person_id}, ${text})`);
@@ -52,7 +53,7 @@ async function questionOf({ db, body }: Call): Promise<Row> {
 post('/v1/live/questions.php?action=answer', async (call) => {
   const { id, session_id } = await questionOf(call);
   await heldAsHost(call, session_id);
-  const answer = textIn(call.body, 'answer_text', 2000);
+  const { answer_text: answer } = recordIn(call.body, answerFields);
   if (!answer) throw wrongField('answer_text', texts.noAnswer);
   await call.db.rows(sql`update live_questions set answer = ${answer} where id = ${id}`);
   return { success: true };

@@ -1,8 +1,15 @@
+import {
+  callToActionFields,
+  chatFields,
+  type LivePin,
+  livePollFields,
+  pinFields,
+} from '../../../common/calls/liveRoom';
 import { liveReactions } from '../../../common/calls/reactions';
 import * as shared from '../../../common/sharedWords';
 import { filled, type Language, type Readable, say } from '../../../common/words';
 import type { Connection, Row } from '../../core/database';
-import { flagIn, idIn, listIn, objectIn, oneOfIn, type Sent, textIn, wholeIn, wrongField } from '../../core/fields';
+import { flagIn, idIn, objectIn, oneOfIn, recordIn, type Sent, wholeIn, wrongField } from '../../core/fields';
 import { type Call, get, post, Refusal } from '../../core/http';
 import { type Sql, sql } from '../../core/sql';
 import { mayEnter, mediaAccess, removeFromMedia, setMediaRights } from '../media';
@@ -240,7 +247,7 @@ post(
   '/v1/live/room.php?action=chat',
   async (call) => {
     const { session, person_id } = await heldHere(call);
-    const text = textIn(call.body, 'text', 1000);
+    const { text } = recordIn(call.body, chatFields);
     if (text) await sayInRoom(call.db, session.id, 'chat', text, person_id);
     return { success: true };
   },
@@ -310,14 +317,13 @@ post('/v1/live/room.php?action=kick', async (call) => {
   return { success: true };
 });
 
-function pinnedIn(body: Sent): Row | null {
+function pinnedIn(body: Sent): LivePin | null {
   if (!body.pinned) return null;
-  const pinned = objectIn(body, 'pinned');
-  const url = textIn(pinned, 'url', 1000);
-  const title = textIn(pinned, 'title', 200);
+  const pinned = recordIn(objectIn(body, 'pinned'), pinFields);
+  const { title, url } = pinned;
   if (!title) throw wrongField('title', texts.title);
   if (url && !(/^https?:\/\//i.test(url) && URL.canParse(url))) throw wrongField('url', texts.link);
-  return { kind: oneOfIn(pinned, 'kind', ['link', 'book', 'product', 'join', 'profile'], 'link'), title, url };
+  return pinned;
 }
 
 post('/v1/live/room.php?action=pin', async (call) => {
@@ -330,7 +336,7 @@ post('/v1/live/room.php?action=pin', async (call) => {
 
 post('/v1/live/room.php?action=cta', async (call) => {
   const { session } = await hostHere(call);
-  const text = textIn(call.body, 'text', 500);
+  const { text } = recordIn(call.body, callToActionFields);
   const on = flagIn(call.body, 'on');
   if (on && !text) throw wrongField('text', texts.callToAction);
   await call.db.rows(sql`update live_sessions set cta = ${on ? text : ''} where id = ${session.id}`);
@@ -344,9 +350,9 @@ const closePoll = (db: Connection, session: number) =>
 post('/v1/live/room.php?action=poll_create', async (call) => {
   const { db, body } = call;
   const { session } = await hostHere(call);
-  const question = textIn(body, 'question', 300);
+  const { question, ...sent } = recordIn(body, livePollFields);
   if (!question) throw wrongField('question', refusals.question);
-  const options = listIn(body, 'options', 6, (sent, field) => textIn(sent, field, 100)).filter(Boolean);
+  const options = sent.options.filter(Boolean);
   if (new Set(options).size < Math.max(2, options.length)) throw wrongField('options', texts.options);
   await closePoll(db, session.id);
   await db.rows(sql`

@@ -1,7 +1,9 @@
 import { randomBytes } from 'node:crypto';
-import { flagIn, idIn, type Sent, textIn, unreadable, wholeIn, wrongField } from '../../core/fields';
+import { guestFields, guestLinkFields, type ListedGuestLink } from '../../../common/calls/guest';
+import { namesOf } from '../../../common/fields';
+import { idIn, recordIn, type Sent, textIn, unreadable, wrongField } from '../../core/fields';
 import { type Call, get, post, Refusal } from '../../core/http';
-import { sql } from '../../core/sql';
+import { columns, sql, valuesOf } from '../../core/sql';
 import { managedGroup } from '../../messenger/rules';
 import { refusals as prospectRefusals } from '../../prospects/prospects';
 import { isCaller } from '../people';
@@ -23,11 +25,13 @@ const texts = {
   },
 };
 
+const linkNames = namesOf(guestLinkFields);
+
 /** The guest links of a group's voice room, the newest first. */
-const linksOf = async ({ db, site }: Call, room: number) =>
+const linksOf = async ({ db, site }: Call, room: number): Promise<ListedGuestLink[]> =>
   (
-    await db.rows(sql`
-      select l.id, l.code, l.label, l.max_uses, l.can_speak,
+    await db.rows<Omit<ListedGuestLink, 'url'> & { code: string }>(sql`
+      select l.id, l.code, ${columns(linkNames, 'l')},
         (select count(*)::int from voice_people where link_id = l.id) as uses
       from voice_links l join voice_rooms v on v.id = l.voice_id where v.room_id = ${room} order by l.id desc`)
   ).map(({ code, ...link }) => ({ ...link, url: urlOf(site, code) }));
@@ -41,12 +45,13 @@ get('/v1/messenger/voice.php?action=guest_links', async (call) => {
 post('/v1/messenger/voice.php?action=guest_link', async (call) => {
   const { db, me, body, site } = call;
   const { id } = await managedGroup(db, me.id, idIn(body, 'room_id'));
+  const voice = await db.row(sql`select id from voice_rooms where room_id = ${id} for key share`);
+  if (!voice) throw new Refusal(409, isOver);
   const code = randomBytes(9).toString('base64url');
-  const added = await db.row(sql`
-    insert into voice_links (voice_id, code, label, max_uses, can_speak)
-    select id, ${code}, ${textIn(body, 'label', 100)}, ${wholeIn(body, 'max_uses', 1, 200) ?? 1}, ${flagIn(body, 'can_speak')}
-    from voice_rooms where room_id = ${id} returning id`);
-  if (!added) throw new Refusal(409, isOver);
+  const link = recordIn(body, guestLinkFields);
+  link.max_uses ??= 1;
+  await db.rows(sql`
+    insert into voice_links (voice_id, code, ${columns(linkNames)}) values (${voice.id}, ${code}, ${valuesOf(link, linkNames)})`);
   return { success: true, url: urlOf(site, code), links: await linksOf(call, id) };
 });
 
@@ -95,7 +100,7 @@ post(
     const { id, voice_id, can_speak, room_id, is_in } = await invitationIn(call, body);
     if (is_in) return { success: true, room_id };
     if (!me.id && !tokenHash) throw new Refusal(400, unreadable);
-    const name = me.id ? '' : textIn(body, 'name', 100);
+    const name = me.id ? '' : recordIn(body, guestFields).name;
     if (!me.id && name.length < 2) throw wrongField('name', prospectRefusals.name);
     await db.rows(sql`
       insert into voice_people (voice_id, member_id, link_id, guest_name, token_hash, can_speak)

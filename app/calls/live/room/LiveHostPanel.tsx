@@ -4,6 +4,7 @@ import Add from '~icons/ic/round-add';
 import Block from '~icons/ic/round-block';
 import Call from '~icons/ic/round-call';
 import Mic from '~icons/ic/round-mic';
+import { callToActionFields, livePollFields, pinFields } from '../../../../common/calls/liveRoom';
 import { contactMember } from '../../../core/contacting';
 import { navigator } from '../../../core/navigator';
 import { block } from '../../../core/page';
@@ -123,7 +124,7 @@ const PollTab = observer(({ state, room: { poll } }: TabProps) => (
       label={liveText('question')}
       value={state.question}
       onText={(text) => (state.question = text)}
-      maxLength={300}
+      maxLength={livePollFields.question.longest}
     />
     {state.options.map((option, place) => (
       <Field
@@ -131,11 +132,11 @@ const PollTab = observer(({ state, room: { poll } }: TabProps) => (
         label={`${liveText('option')} ${place + 1}`}
         value={option}
         onText={(text) => (state.options[place] = text)}
-        maxLength={100}
+        maxLength={livePollFields.options.item.longest}
       />
     ))}
     <div class={look.answers}>
-      {state.options.length < 6 && (
+      {state.options.length < livePollFields.options.upTo && (
         <Button
           icon={<Add />}
           aria-label={`${liveText('option')} ${state.options.length + 1}`}
@@ -157,14 +158,14 @@ const PinTab = observer(({ state }: TabProps) => (
       label={liveText('pin_title')}
       value={state.pinTitle}
       onText={(text) => (state.pinTitle = text)}
-      maxLength={200}
+      maxLength={pinFields.title.longest}
     />
     <Field
       label={liveText('pin_url')}
       value={state.pinLink}
       onText={(text) => (state.pinLink = text)}
       type="url"
-      maxLength={1000}
+      maxLength={pinFields.url.longest}
     />
     <div class={look.answers}>
       <Button onClick={() => void state.unpin()}>{liveText('unpin')}</Button>
@@ -179,7 +180,7 @@ const PinTab = observer(({ state }: TabProps) => (
       onText={(text) => (state.callToAction = text)}
       placeholder="🔥 …"
       lines={2}
-      maxLength={500}
+      maxLength={callToActionFields.text.longest}
     />
     <div class={look.answers}>
       <Button onClick={() => void state.showCallToAction(false)}>{liveText('hide')}</Button>

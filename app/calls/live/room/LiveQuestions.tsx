@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'preact/hooks';
+import { answerFields, questionFields } from '../../../../common/calls/liveRoom';
 import { navigator } from '../../../core/navigator';
 import { block } from '../../../core/page';
 import { Button } from '../../../ui/Button';
@@ -23,7 +24,13 @@ const AnswerForm = ({ state, question, close }: Props & { close: () => void }) =
   return (
     <div class={look.dialog}>
       <h2>{question.text}</h2>
-      <Field label={liveText('answer')} value={text} onText={setText} lines={3} maxLength={2000} />
+      <Field
+        label={liveText('answer')}
+        value={text}
+        onText={setText}
+        lines={3}
+        maxLength={answerFields.answer_text.longest}
+      />
       <SaveRow
         label={liveText('answer')}
         disabled={!text.trim()}
@@ -77,7 +84,7 @@ const LiveQuestions = block(LiveQuestionsState, ({ state }) => (
         ))}
       </Loaded>
     </div>
-    <LineField line={state.line} hint={liveText('ask')} maxLength={1000} />
+    <LineField line={state.line} hint={liveText('ask')} maxLength={questionFields.text.longest} />
   </div>
 ));
 

@@ -15,6 +15,7 @@ import Stop from '~icons/ic/round-stop';
 import Tune from '~icons/ic/round-tune';
 import Videocam from '~icons/ic/round-videocam';
 import VideocamOff from '~icons/ic/round-videocam-off';
+import { chatFields } from '../../../../common/calls/liveRoom';
 import { liveReactions } from '../../../../common/calls/reactions';
 import { apiClient } from '../../../core/api';
 import { textOf } from '../../../core/language';
@@ -276,7 +277,7 @@ const BottomBar = observer(({ state, room }: RoomProps) => {
   const { session, me } = room;
   return (
     <footer class={css.bottom}>
-      <LineField line={state.chat} hint={liveText('say')} maxLength={1000}>
+      <LineField line={state.chat} hint={liveText('say')} maxLength={chatFields.text.longest}>
         <Tool label={liveText('chat')} on={chatVisible} run={() => (state.chatVisible = !chatVisible)}>
           {chatVisible ? <ChatOn /> : <ChatOff />}
         </Tool>
