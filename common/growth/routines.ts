@@ -1,18 +1,24 @@
-import { type Json, toText, wholeNumber } from '../json';
+import { type FieldsOf, text, whole } from '../fields';
+import { type JsonOf, toText, wholeNumber } from '../json';
 import { type Language, say, type Words } from '../words';
 
 /** Something that a member does so many times on every day of the journey. */
-export interface JourneyRoutine {
+export const routineFields = {
+  routine_key: text(60),
+  name: text(200),
+  icon_key: text(60),
+  color_key: text(60),
+  target_count: whole(1, 20),
+};
+export type RoutineFields = FieldsOf<typeof routineFields>;
+
+export interface JourneyRoutine extends RoutineFields {
   /** Given by the server when the routines are saved. */
   id: number | undefined;
-  routine_key: string;
-  name: string;
-  icon_key: string;
-  color_key: string;
   target_count: number;
 }
 
-export const parseJourneyRoutine = (routine: Json): JourneyRoutine => ({
+export const parseJourneyRoutine = (routine: JsonOf<JourneyRoutine>): JourneyRoutine => ({
   id: wholeNumber(routine.id) || undefined,
   routine_key: toText(routine.routine_key) || 'custom',
   name: toText(routine.name) || 'Task',
@@ -44,7 +50,7 @@ export const routineName = ({ routine_key, name }: JourneyRoutine, language: Lan
 };
 
 /** As it is saved: only then does it get its id. */
-export const journeyRoutineToMap = ({ id, ...routine }: JourneyRoutine, language: Language): Json => ({
+export const journeyRoutineToMap = ({ id, ...routine }: JourneyRoutine, language: Language): RoutineFields => ({
   ...routine,
   name: routineName({ id, ...routine }, language),
 });

@@ -24,7 +24,9 @@ import { type Described, type Field, group, list } from '../../common/fields';
 import { dreamFields } from '../../common/growth/dream';
 import { goalFields } from '../../common/growth/goals';
 import { habitPlanFields } from '../../common/growth/habit';
+import { journeyFields } from '../../common/growth/journey';
 import { lifeGoalFields } from '../../common/growth/lifeGoals';
+import { routineFields } from '../../common/growth/routines';
 import { bookFields, chapterFields } from '../../common/library/book';
 import { folderFields } from '../../common/library/document';
 import { infoFields } from '../../common/library/infoCenter';
@@ -408,6 +410,22 @@ const cases: Record<string, Case> = {
     async save({ get, post }, sent) {
       await post('/habits/create.php', sent);
       return (await get('/habits/get.php')).data;
+    },
+  },
+  journey: {
+    who: 'ibo',
+    fields: journeyFields,
+    async save({ get, post }, sent) {
+      await post('/journey/save.php', sent);
+      return (await get('/journey/get.php')).data;
+    },
+  },
+  routine: {
+    who: 'ibo',
+    fields: routineFields,
+    async save({ get, post }, sent) {
+      await post('/journey90/routines.php', { action: 'save', routines: [sent] });
+      return (await get('/journey90/routines.php')).data.routines[0];
     },
   },
 };

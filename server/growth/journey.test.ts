@@ -22,7 +22,8 @@ test('the calendar counts the days, and a phone that knows of no running journey
   const { data: before } = await phone.get('/journey/get.php');
   expect(before).toMatchObject({ is_locked: false, start_date: null, current_day: 1, completed_days: [] });
 
-  await phone.post('/journey/save.php', { ...journey, is_locked: false });
+  const { data: written } = await phone.post('/journey/save.php', { ...journey, is_locked: false });
+  expect(written).toMatchObject({ ...journey, is_locked: false, start_date: null, current_day: 1 });
   const { data: started } = await phone.post('/journey/save.php', { ...journey, is_locked: true });
   const { start_date } = started;
   expect(started).toMatchObject({

@@ -1,24 +1,29 @@
+import { group, list, namesOf } from '../../common/fields';
+import { journeyDays, journeyFields, type ListedJourney } from '../../common/growth/journey';
+import { type JourneyRoutine, parseJourneyRoutine, routineFields } from '../../common/growth/routines';
 import * as shared from '../../common/sharedWords';
 import type { Connection } from '../core/database';
 import { today } from '../core/days';
-import { dayIn, flagIn, idIn, listIn, objectIn, textIn, unreadable, wholeIn, wrongField } from '../core/fields';
+import { dayIn, fieldsIn, flagIn, idIn, recordIn, unreadable, wholeIn, wrongField } from '../core/fields';
 import { get, post, Refusal } from '../core/http';
-import { sql } from '../core/sql';
+import { assigned, columns, sql, valuesOf } from '../core/sql';
 
-/** The journey's day that the calendar shows; after the ninetieth it stays there. */
-const currentDay = sql`(case when ${today} - started_on >= 90 then 90 else ${today} - started_on + 1 end)`;
+const dayNow = sql`${today} - started_on + 1`;
+/** The journey's day that the calendar shows; after the last it stays there. Null before the start. */
+const currentDay = sql`(case when ${dayNow} > ${journeyDays}::int then ${journeyDays}::int else ${dayNow} end)`;
+const names = namesOf(journeyFields);
 
-async function journeyOf(db: Connection, member: number) {
-  const own = await db.row(sql`
+async function journeyOf(db: Connection, member: number): Promise<ListedJourney> {
+  const own = await db.row<Omit<ListedJourney, 'total_participants'>>(sql`
     select started_on is not null as is_locked, started_on as start_date, coalesce(${currentDay}, 1) as current_day,
-      completed_days, material_ready, schedule_set,
-      target_bonus, target_rank, target_sales, target_ibo, target_reward, signature
+      ${columns(names)}
     from journeys where member_id = ${member}`);
   const all = await db.row(sql`
     select count(*)::int as total_participants
     from journeys join members m on m.id = member_id
-    where started_on > ${today} - 90 and m.status <> 'blocked'`);
-  return { is_locked: false, start_date: null, current_day: 1, completed_days: [], ...own, ...all };
+    where started_on > ${today} - ${journeyDays}::int and m.status <> 'blocked'`);
+  const none = { is_locked: false, start_date: null, current_day: 1, ...recordIn({}, journeyFields) };
+  return { ...(own ?? none), total_participants: all?.total_participants };
 }
 
 get('/v1/journey/get.php', async ({ db, me }) => ({ success: true, data: await journeyOf(db, me.id) }));
@@ -28,33 +33,30 @@ get('/v1/journey/get.php', async ({ db, me }) => ({ success: true, data: await j
  * that sends no first day does not know of a running journey: it changes nothing and reads in the answer how things are.
  */
 post('/v1/journey/save.php', async ({ db, me, body }) => {
-  const daysIn = (field: string) => listIn(body, field, 90, (sent, each) => wholeIn(sent, each, 1, 90)).filter(Boolean);
-  const days = daysIn('completed_days');
+  const { completed_days, ...fields } = recordIn(body, journeyFields);
+  const days = [...new Set(completed_days)].filter(Boolean);
   // Days that another phone has marked stay, unless this one has seen them.
-  const seen = 'seen_days' in body ? daysIn('seen_days') : null;
-  const text = (field: string) => textIn(body, field, 200);
+  const { seen_days = null } = fieldsIn(body, { seen_days: journeyFields.completed_days });
+  const texts = Object.keys(fields);
   await db.rows(sql`
-    insert into journeys as kept (member_id, started_on, completed_days, material_ready, schedule_set,
-      target_bonus, target_rank, target_sales, target_ibo, target_reward, signature)
-    values (${me.id}, case when ${flagIn(body, 'is_locked')} then ${today} end, ${[...new Set(days)]}::int[],
-      ${flagIn(body, 'material_ready')}, ${flagIn(body, 'schedule_set')}, ${text('target_bonus')}, ${text('target_rank')},
-      ${text('target_sales')}, ${text('target_ibo')}, ${text('target_reward')}, ${text('signature')})
+    insert into journeys as kept (member_id, started_on, completed_days, ${columns(texts)})
+    values (${me.id}, case when ${flagIn(body, 'is_locked')} then ${today} end, ${days}::int[], ${valuesOf(fields, texts)})
     on conflict (member_id) do update set
       started_on = coalesce(kept.started_on, excluded.started_on),
       completed_days = excluded.completed_days || array(
         select day from unnest(kept.completed_days) day
-        where day <> all (${seen}::int[]) and day <> all (excluded.completed_days)),
-      material_ready = excluded.material_ready, schedule_set = excluded.schedule_set,
-      target_bonus = excluded.target_bonus, target_rank = excluded.target_rank, target_sales = excluded.target_sales,
-      target_ibo = excluded.target_ibo, target_reward = excluded.target_reward, signature = excluded.signature
+        where day <> all (${seen_days}::int[]) and day <> all (excluded.completed_days)),
+      ${assigned(fields)}
     where kept.started_on is null or ${dayIn(body, 'start_date') !== null}`);
   return { success: true, data: await journeyOf(db, me.id) };
 });
 
+const routineNames = namesOf(routineFields);
+
 /** The counts of the current day, and those of later days for who has worked ahead. */
 async function routinesOf(db: Connection, member: number) {
-  const routines = await db.rows(sql`
-    select id, routine_key, name, icon_key, color_key, target_count, place as sort_order, true as is_locked
+  const routines = await db.rows<JourneyRoutine>(sql`
+    select id, ${columns(routineNames)}, place as sort_order, true as is_locked
     from journey_routines where member_id = ${member} order by place`);
   const counts = await db.rows(sql`
     select day, day = ${currentDay} as today, json_object_agg(routine_id, count) as counts
@@ -74,21 +76,14 @@ const noRoutine = shared.chooseRoutine;
 
 /** Saving locks the routines; whoever saves again is answered with those that stand. */
 post('/v1/journey90/routines.php?action=save', async ({ db, me, body }) => {
-  const sent = listIn(body, 'routines', 50, objectIn);
-  if (!sent.length) throw wrongField('routines', noRoutine);
-  const routines = sent.map((routine, place) => ({
-    place,
-    routine_key: textIn(routine, 'routine_key', 60) || 'custom',
-    name: textIn(routine, 'name', 200) || 'Task',
-    icon_key: textIn(routine, 'icon_key', 60) || 'task',
-    color_key: textIn(routine, 'color_key', 60) || 'gold',
-    target_count: wholeIn(routine, 'target_count', 1, 20) ?? 1,
-  }));
+  const { routines } = recordIn(body, { routines: list(50, group(routineFields)) });
+  if (!routines.length) throw wrongField('routines', noRoutine);
+  const rows = routines.map((routine, place) => ({ place, ...parseJourneyRoutine(routine) }));
   await db.rows(sql`select pg_advisory_xact_lock(134, ${me.id}::int)`);
   await db.rows(sql`
-    insert into journey_routines (member_id, place, routine_key, name, icon_key, color_key, target_count)
-    select ${me.id}::int, r.* from jsonb_to_recordset(${JSON.stringify(routines)}::jsonb)
-      r (place int, routine_key text, name text, icon_key text, color_key text, target_count int)
+    insert into journey_routines (member_id, place, ${columns(routineNames)})
+    select ${me.id}::int, place, ${columns(routineNames)}
+    from jsonb_populate_recordset(null::journey_routines, ${JSON.stringify(rows)}::jsonb)
     where not exists (select from journey_routines where member_id = ${me.id})`);
   return { success: true, data: await routinesOf(db, me.id) };
 });
@@ -102,7 +97,7 @@ const notFound = {
 
 /** `count` is the day's new total. */
 post('/v1/journey90/routines.php?action=log', async ({ db, me, body }) => {
-  const day = wholeIn(body, 'day_number', 1, 90);
+  const day = wholeIn(body, 'day_number', 1, journeyDays);
   const count = wholeIn(body, 'count');
   if (day === null || count === null) throw new Refusal(400, unreadable);
   const data = await db.row(sql`

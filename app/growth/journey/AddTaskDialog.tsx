@@ -1,4 +1,5 @@
 import { useState } from 'preact/hooks';
+import { routineFields } from '../../../common/growth/routines';
 import { navigator } from '../../core/navigator';
 import { Button } from '../../ui/Button';
 import { Field } from '../../ui/Field';
@@ -20,7 +21,13 @@ function AddTask({ close }: { close: (name?: string) => void }) {
       }}
     >
       <h2>{journeyText('add_task')}</h2>
-      <Field label={journeyText('add_task_hint')} value={name} onText={setName} maxLength={100} autocomplete="off" />
+      <Field
+        label={journeyText('add_task_hint')}
+        value={name}
+        onText={setName}
+        maxLength={routineFields.name.longest}
+        autocomplete="off"
+      />
       <div class={look.answers}>
         <Button onClick={() => close()}>{journeyText('cancel')}</Button>
         <Button kind="primary" type="submit">

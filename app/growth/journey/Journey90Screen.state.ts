@@ -1,10 +1,12 @@
 import { reaction, when } from 'mobx';
+import { type JourneyText, journeyDays } from '../../../common/growth/journey';
 import {
   customRoutine,
   defaultJourneyRoutines,
   type JourneyRoutine,
   journeyRoutineToMap,
   parseJourneyRoutine,
+  routineFields,
 } from '../../../common/growth/routines';
 import type { Json } from '../../../common/json';
 import { apiClient, apiGet, apiPost } from '../../core/api';
@@ -19,8 +21,8 @@ import { onLifeCycle } from '../../platform/lifeCycle';
 import { retry } from '../../ui/Loaded';
 import { askForCustomTask } from './AddTaskDialog';
 import { journeyText } from './Journey90Screen.texts';
-import { type JourneyRecord, type JourneyText, journeyBody, readJourney } from './journeyRecord';
-import { journeyDays, routineCompletionRate } from './progress';
+import { type JourneyRecord, journeyBody, readJourney } from './journeyRecord';
+import { routineCompletionRate } from './progress';
 import { RoutineCounts } from './RoutineCounts';
 
 const showJourneyError = (message: string) => showFloatingSnack(`⚠️ ${message}`);
@@ -156,7 +158,8 @@ export class Journey90ScreenState {
   changeTarget(place: number, by: 1 | -1) {
     const routine = this.routines[place] as JourneyRoutine;
     const target = routine.target_count + by;
-    if (target < 1 || target > 20) return;
+    const { least, most } = routineFields.target_count;
+    if (target < least || target > most) return;
     routine.target_count = target;
     this.edited = true;
   }

@@ -15,6 +15,7 @@ import PlayCircle from '~icons/ic/round-play-circle';
 import Route from '~icons/ic/round-route';
 import Speed from '~icons/ic/round-speed';
 import TrendingUp from '~icons/ic/round-trending-up';
+import { journeyDays } from '../../../common/growth/journey';
 import { navigator } from '../../core/navigator';
 import { Button } from '../../ui/Button';
 import look from '../../ui/look.module.css';
@@ -25,7 +26,6 @@ import css from './JourneyDashboard.module.css';
 import {
   currentJourneyPhase,
   dayState,
-  journeyDays,
   journeyDaysRemaining,
   journeyMomentumLabel,
   journeyProgressRatio,

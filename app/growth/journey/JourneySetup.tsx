@@ -13,6 +13,7 @@ import Payments from '~icons/ic/round-payments';
 import Rocket from '~icons/ic/round-rocket-launch';
 import ShoppingCart from '~icons/ic/round-shopping-cart';
 import TrackChanges from '~icons/ic/round-track-changes';
+import { journeyFields } from '../../../common/growth/journey';
 import { showMissing } from '../../core/showMissing';
 import { Button } from '../../ui/Button';
 import { Field } from '../../ui/Field';
@@ -51,7 +52,7 @@ const Goals = observer(({ state }: Props) => (
           placeholder={journeyText(`${key}_hint`)}
           required={key !== 'target_sales' && key !== 'target_reward'}
           inputMode={inputMode}
-          maxLength={100}
+          maxLength={journeyFields[key].longest}
           autocomplete="off"
           value={state.journey.texts[key]}
           onText={(text) => state.enter(key, text)}
@@ -90,7 +91,7 @@ const Covenant = observer(({ state }: Props) => (
       name="signature"
       placeholder={journeyText('signature_hint')}
       icon={<Edit />}
-      maxLength={100}
+      maxLength={journeyFields.signature.longest}
       autocomplete="name"
       value={state.journey.texts.signature}
       onText={(text) => state.enter('signature', text)}

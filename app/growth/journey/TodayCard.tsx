@@ -4,6 +4,7 @@ import ArrowForward from '~icons/ic/round-arrow-forward';
 import Bolt from '~icons/ic/round-bolt';
 import Check from '~icons/ic/round-check';
 import Remove from '~icons/ic/round-remove';
+import { journeyDays } from '../../../common/growth/journey';
 import { type JourneyRoutine, routineName } from '../../../common/growth/routines';
 import { appLanguage } from '../../core/language';
 import { Button } from '../../ui/Button';
@@ -11,7 +12,6 @@ import look from '../../ui/look.module.css';
 import { SectionCard } from '../../ui/SectionCard';
 import type { Journey90ScreenState } from './Journey90Screen.state';
 import { journeyText } from './Journey90Screen.texts';
-import { journeyDays } from './progress';
 import { RoutineRow } from './RoutineRow';
 import css from './TodayCard.module.css';
 

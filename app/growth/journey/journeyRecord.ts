@@ -1,15 +1,6 @@
-import { type Json, toIntOrZero, toText, wholeNumber } from '../../../common/json';
-
-/** What the member writes before the start. */
-const journeyTexts = [
-  'target_bonus',
-  'target_rank',
-  'target_sales',
-  'target_ibo',
-  'target_reward',
-  'signature',
-] as const;
-export type JourneyText = (typeof journeyTexts)[number];
+import { each } from '../../../common/fields';
+import { type JourneyFields, type JourneyText, journeyTexts, type ListedJourney } from '../../../common/growth/journey';
+import { type JsonOf, toIntOrZero, toText, wholeNumber } from '../../../common/json';
 
 export interface JourneyRecord {
   /** The journey has started. */
@@ -27,19 +18,21 @@ export interface JourneyRecord {
   totalParticipants: number;
 }
 
-export const readJourney = (journey: Json): JourneyRecord => ({
+export const readJourney = (journey: JsonOf<ListedJourney>): JourneyRecord => ({
   isLocked: journey.is_locked === true,
   startDate: toText(journey.start_date),
   currentDay: toIntOrZero(journey.current_day) || 1,
   completedDays: Array.isArray(journey.completed_days) ? journey.completed_days.map(wholeNumber) : [],
   materialReady: journey.material_ready === true,
   scheduleSet: journey.schedule_set === true,
-  texts: Object.fromEntries(journeyTexts.map((key) => [key, toText(journey[key])])) as Record<JourneyText, string>,
+  texts: each(journeyTexts, (name) => toText(journey[name])),
   totalParticipants: toIntOrZero(journey.total_participants),
 });
 
 /** What is stored of it; the days are counted by the server. */
-export const journeyBody = (journey: JourneyRecord): Json => ({
+export const journeyBody = (
+  journey: JourneyRecord,
+): JourneyFields & Pick<ListedJourney, 'is_locked' | 'start_date'> => ({
   is_locked: journey.isLocked,
   start_date: journey.startDate || null,
   completed_days: journey.completedDays,

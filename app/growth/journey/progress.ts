@@ -1,6 +1,6 @@
-/** Every figure of the journey, worked out from what the member has done. */
+import { journeyDays } from '../../../common/growth/journey';
 
-export const journeyDays = 90;
+/** Every figure of the journey, worked out from what the member has done. */
 
 /** 0 to 1. */
 export const journeyProgressRatio = (completed: number): number => Math.min(1, completed / journeyDays);
