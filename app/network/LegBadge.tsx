@@ -32,7 +32,6 @@ export const LegFace = observer(({ leg, size = 24, children }: FaceProps) => {
 /** The same with the leg's name: for wherever one of the member's own legs is named. */
 export const LegBadge = observer(({ leg, size }: Omit<FaceProps, 'children'>) => (
   <span class={css.badge}>
-    <LegFace leg={leg} size={size} />
-    <span>{myLegs().nameOf(leg)}</span>
+    <LegFace leg={leg} size={size} /> <span>{myLegs().nameOf(leg)}</span>
   </span>
 ));

@@ -35,8 +35,7 @@ export default screen(NotificationsPageState, ({ state }) => {
     <PageFrame
       title={
         <>
-          {notificationsText('title')}
-          {unread > 0 && <span class={css.badge}>{unread > 99 ? '99+' : unread}</span>}
+          {notificationsText('title')} {unread > 0 && <span class={css.badge}>{unread > 99 ? '99+' : unread}</span>}
         </>
       }
       subtitle={items.length > 0 && notificationsText('count', { n: items.length })}
