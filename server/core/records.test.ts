@@ -26,6 +26,7 @@ import { goalFields } from '../../common/growth/goals';
 import { habitPlanFields } from '../../common/growth/habit';
 import { journeyFields } from '../../common/growth/journey';
 import { lifeGoalFields } from '../../common/growth/lifeGoals';
+import { covenantFields, workDayFields } from '../../common/growth/mentalBank';
 import { routineFields } from '../../common/growth/routines';
 import { bookFields, chapterFields } from '../../common/library/book';
 import { folderFields } from '../../common/library/document';
@@ -426,6 +427,25 @@ const cases: Record<string, Case> = {
     async save({ get, post }, sent) {
       await post('/journey90/routines.php', { action: 'save', routines: [sent] });
       return (await get('/journey90/routines.php')).data.routines[0];
+    },
+  },
+  covenant: {
+    who: 'trainee',
+    fields: covenantFields,
+    sent: { activities: ['a', 'b', 'c', 'd', 'e', 'f', 'g'] },
+    async save({ get, post }, sent) {
+      await post('/mental_bank/save.php', { ...sent, is_agreed: 1 });
+      return (await get('/mental_bank/get.php')).data.master;
+    },
+  },
+  'work day of the Mental Bank': {
+    who: 'leader',
+    fields: workDayFields,
+    read: { hours: [17, 0, 0, 0, 0, 0, 0] },
+    async save({ get, post }, sent) {
+      await post('/mental_bank/daily.php', sent);
+      const { daily } = (await get('/mental_bank/get.php')).data;
+      return { ...daily, hours: daily.hours_data };
     },
   },
 };

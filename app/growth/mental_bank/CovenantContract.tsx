@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useRef } from 'preact/hooks';
 import CalendarMonth from '~icons/ic/round-calendar-month';
 import Download from '~icons/ic/round-download';
+import { covenantFields } from '../../../common/growth/mentalBank';
 import { showMissing } from '../../core/showMissing';
 import { Button } from '../../ui/Button';
 import { Card } from '../../ui/Card';
@@ -41,7 +42,7 @@ export const CovenantContract = observer(({ state }: { state: MentalBankScreenSt
           label={text('name')}
           placeholder={text('name_hint')}
           value={state.covenant.full_name}
-          maxLength={100}
+          maxLength={covenantFields.full_name.longest}
           autocomplete="name"
           required
           onText={(typed) => state.writeCovenant({ full_name: typed })}

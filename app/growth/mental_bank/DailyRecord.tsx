@@ -2,6 +2,8 @@ import { observer } from 'mobx-react-lite';
 import CheckCircle from '~icons/ic/round-check-circle';
 import Delete from '~icons/ic/round-delete';
 import { dateOfDay } from '../../../common/dayNames';
+import { longestOf } from '../../../common/fields';
+import { workDayFields } from '../../../common/growth/mentalBank';
 import { formatThousands } from '../../../common/money';
 import { Button } from '../../ui/Button';
 import { Field } from '../../ui/Field';
@@ -46,7 +48,7 @@ export const DailyRecord = observer(({ state }: Props) => (
           placeholder={text('goal_hint')}
           value={state.record.today_goal}
           lines={3}
-          maxLength={2000}
+          maxLength={workDayFields.today_goal.longest}
           readOnly={state.isReadOnly}
           onText={(typed) => state.write({ today_goal: typed })}
         />
@@ -119,7 +121,7 @@ const Matrix = observer(({ state }: Props) => {
                     inputMode="numeric"
                     autocomplete="off"
                     placeholder="0"
-                    maxLength={2}
+                    maxLength={longestOf(workDayFields.hours.item)}
                     readOnly={state.isReadOnly}
                     value={state.record.hours[place]}
                     onInput={(event) => state.setActivityHours(place, event.currentTarget.value)}
@@ -157,7 +159,7 @@ const Sums = observer(({ state }: Props) => {
           value={record.cash_deduction}
           inputMode="numeric"
           autocomplete="off"
-          maxLength={12}
+          maxLength={longestOf(workDayFields.cash_deduction)}
           readOnly={state.isReadOnly}
           end="ETB"
           onText={(typed) => state.write({ cash_deduction: typed })}
@@ -172,7 +174,7 @@ const Sums = observer(({ state }: Props) => {
         label={text('in_words')}
         placeholder={text('in_words_hint')}
         value={record.earned_in_words}
-        maxLength={500}
+        maxLength={workDayFields.earned_in_words.longest}
         readOnly={state.isReadOnly}
         onText={(typed) => state.write({ earned_in_words: typed })}
       />

@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import AddPhoto from '~icons/ic/round-add-a-photo';
 import Close from '~icons/ic/round-close';
+import { workDayFields } from '../../../common/growth/mentalBank';
 import { Button } from '../../ui/Button';
 import { Field } from '../../ui/Field';
 import look from '../../ui/look.module.css';
@@ -30,7 +31,7 @@ export const EveningRecord = observer(({ state }: Props) => {
                 place={place}
                 hint={text('affirmation', { n: place + 1 })}
                 value={affirmation}
-                longest={500}
+                longest={workDayFields.affirmations.item.longest}
                 readOnly={isReadOnly}
                 onText={(typed) => state.write({ affirmations: record.affirmations.with(place, typed) })}
               />
@@ -45,7 +46,7 @@ export const EveningRecord = observer(({ state }: Props) => {
             placeholder={text('events_hint')}
             value={record.reflection}
             lines={6}
-            maxLength={5000}
+            maxLength={workDayFields.reflection.longest}
             readOnly={isReadOnly}
             onText={(typed) => state.write({ reflection: typed })}
           />
@@ -57,7 +58,7 @@ export const EveningRecord = observer(({ state }: Props) => {
             placeholder={text('saving_hint')}
             value={record.wealth_saving}
             lines={6}
-            maxLength={5000}
+            maxLength={workDayFields.wealth_saving.longest}
             readOnly={isReadOnly}
             onText={(typed) => state.write({ wealth_saving: typed })}
           />

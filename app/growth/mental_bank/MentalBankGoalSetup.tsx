@@ -1,5 +1,7 @@
 import { observer } from 'mobx-react-lite';
+import { longestOf } from '../../../common/fields';
 import { hourlyValue } from '../../../common/growth/deposit';
+import { covenantFields } from '../../../common/growth/mentalBank';
 import { formatThousands } from '../../../common/money';
 import { showMissing } from '../../core/showMissing';
 import { Button } from '../../ui/Button';
@@ -45,7 +47,7 @@ const Figures = observer(({ state }: Props) => {
   const digits = {
     inputMode: 'numeric',
     autocomplete: 'off',
-    maxLength: 12,
+    maxLength: longestOf(covenantFields.last_year_income),
     required: true,
     pattern: '[0-9]*[1-9][0-9]*',
   } as const;
@@ -79,7 +81,7 @@ const Figures = observer(({ state }: Props) => {
         placeholder={text('additional_hint')}
         value={additional_goal}
         lines={3}
-        maxLength={1000}
+        maxLength={covenantFields.additional_goal.longest}
         onText={(typed) => state.writeCovenant({ additional_goal: typed })}
       />
     </SectionCard>
@@ -103,7 +105,7 @@ const Activities = observer(({ state }: Props) => {
             place={place}
             hint={text('activity_hint', { n: place + 1 })}
             value={activity}
-            longest={200}
+            longest={covenantFields.activities.item.longest}
             required
             onText={(typed) => state.writeCovenant({ activities: activities.with(place, typed) })}
           />

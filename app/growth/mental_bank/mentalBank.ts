@@ -1,30 +1,17 @@
-import { isObject, type Json, toIntOrZero, toText, wholeNumber } from '../../../common/json';
+import type { Covenant, ListedCovenant, ListedWorkDay, StreakRank, WorkDay } from '../../../common/growth/mentalBank';
+import { isObject, type Json, type JsonOf, toIntOrZero, toText, wholeNumber } from '../../../common/json';
 import { apiGet, apiPost, newKey } from '../../core/api';
 import { today } from '../../core/today';
 
-export type StreakRank = 'novice' | 'achiever' | 'grandmaster';
-
+type Sum = 'last_year_income' | 'future_target';
 /** What the member types for the covenant, by the server's names. */
-export interface CovenantFields {
-  last_year_income: string;
-  future_target: string;
-  additional_goal: string;
-  activities: string[];
-  decisive_activity_index: number;
-  full_name: string;
-}
+export type CovenantFields = Omit<Covenant, Sum> & Record<Sum, string>;
 
 /** A work day as it is typed, by the server's names. */
-export interface DayRecord {
-  key: string;
+export interface DayRecord extends Omit<WorkDay, 'hours' | 'cash_deduction'> {
   report_date: string;
-  today_goal: string;
   hours: string[];
   cash_deduction: string;
-  earned_in_words: string;
-  affirmations: string[];
-  reflection: string;
-  wealth_saving: string;
 }
 
 /** A signed covenant and what has come of it. */
@@ -72,7 +59,7 @@ export const blankRecord = (): DayRecord => ({
 export const isBlank = ({ key, report_date, ...typed }: DayRecord): boolean =>
   !Object.values(typed).flat().join('').trim();
 
-const parseDaily = (daily: Json): MentalBank['daily'] => ({
+const parseDaily = (daily: JsonOf<ListedWorkDay>): MentalBank['daily'] => ({
   record: {
     key: toText(daily.key),
     report_date: toText(daily.report_date),
@@ -90,8 +77,9 @@ const parseDaily = (daily: Json): MentalBank['daily'] => ({
 
 /** Nothing until a covenant is signed. */
 function parseMentalBank({ data }: Json): MentalBank | undefined {
-  const { master, daily } = data;
-  if (!isObject(master)) return undefined;
+  const { daily } = data;
+  if (!isObject(data.master)) return undefined;
+  const master: JsonOf<ListedCovenant> = data.master;
   return {
     lastYearIncome: wholeNumber(master.last_year_income),
     decisiveIndex: wholeNumber(master.decisive_activity_index),
@@ -112,23 +100,22 @@ function parseMentalBank({ data }: Json): MentalBank | undefined {
 
 export const fetchMentalBank = async () => parseMentalBank(await apiGet('/v1/mental_bank/get.php'));
 
-export const postMentalBankMaster = async (covenant: CovenantFields) =>
-  parseMentalBank(
-    await apiPost('/v1/mental_bank/save.php', {
-      ...covenant,
-      last_year_income: countOf(covenant.last_year_income),
-      future_target: countOf(covenant.future_target),
-      is_agreed: 1,
-    }),
-  );
+export async function postMentalBankMaster(typed: CovenantFields) {
+  const covenant: Covenant = {
+    ...typed,
+    last_year_income: countOf(typed.last_year_income),
+    future_target: countOf(typed.future_target),
+  };
+  return parseMentalBank(await apiPost('/v1/mental_bank/save.php', { ...covenant, is_agreed: 1 }));
+}
 
-export const postMentalBankDaily = async (record: DayRecord) =>
-  parseMentalBank(
-    await apiPost('/v1/mental_bank/daily.php', {
-      ...record,
-      hours: record.hours.map(countOf),
-      cash_deduction: countOf(record.cash_deduction),
-    }),
-  );
+export async function postMentalBankDaily(typed: DayRecord) {
+  const day: WorkDay & { report_date: string } = {
+    ...typed,
+    hours: typed.hours.map(countOf),
+    cash_deduction: countOf(typed.cash_deduction),
+  };
+  return parseMentalBank(await apiPost('/v1/mental_bank/daily.php', day));
+}
 
 export const deleteMentalBankOnServer = () => apiPost('/v1/mental_bank/delete_mental_bank.php');
