@@ -1,6 +1,7 @@
 import { toDate } from '../../common/clock';
 import { isObject, type Json, type JsonOf, toBoolLoose, toIntOrZero, toObjects, toText } from '../../common/json';
 import type { ListedGroup, ListedGroupMember } from '../../common/messenger/group';
+import type { ListedMessage } from '../../common/messenger/message';
 import type { ListedPoll } from '../../common/messenger/poll';
 
 /** One conversation, as the list of chats shows it. */
@@ -41,7 +42,7 @@ export const canManageRoom = (room: Pick<ChatRoom, 'my_role'>): boolean => ['own
 
 /** What a message answers, in short. */
 export type ReplyPreview = ReturnType<typeof parseReplyPreview>;
-const parseReplyPreview = (json: Json) => ({
+const parseReplyPreview = (json: JsonOf<NonNullable<ListedMessage['reply_to']>>) => ({
   id: toIntOrZero(json.id),
   sender_id: toIntOrZero(json.sender_id),
   sender_name: toText(json.sender_name),
@@ -58,7 +59,7 @@ export const previewOf = ({ id, sender_id, sender_name, type, text, file_name }:
 
 /** One emoji under a message, and how many gave it. */
 export type Reaction = ReturnType<typeof parseReaction>;
-const parseReaction = (json: Json) => ({
+const parseReaction = (json: JsonOf<NonNullable<ListedMessage['reactions']>[number]>) => ({
   e: toText(json.e),
   n: toIntOrZero(json.n),
   mine: toBoolLoose(json.mine),
@@ -81,7 +82,7 @@ export const parseChatPoll = (json: unknown): ChatPoll | undefined => (isObject(
 /** Never changed, only replaced: who holds one sees when it is old. */
 export type ChatMessage = ReturnType<typeof parseChatMessage>;
 
-export const parseChatMessage = (json: Json) => ({
+export const parseChatMessage = (json: JsonOf<ListedMessage>) => ({
   /** Rises with every message; 0 while the server doesn't have it yet. */
   id: toIntOrZero(json.id),
   room_id: toIntOrZero(json.room_id),

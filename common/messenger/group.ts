@@ -1,4 +1,5 @@
 import { choice, type FieldsOf, text } from '../fields';
+import type { ListedMessage } from './message';
 
 /** What those who look after a group have set. */
 export const groupFields = {
@@ -29,7 +30,7 @@ export interface ListedGroup extends FieldsOf<typeof groupFields> {
   online_count: number;
   members: ListedGroupMember[];
   /** The message that stands above the others. */
-  pinned: object | null;
+  pinned: ListedMessage | null;
   /** For those who look after it; empty while it has no link. */
   invite_url: string;
 }

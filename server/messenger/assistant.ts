@@ -1,7 +1,8 @@
+import { messageFields } from '../../common/messenger/message';
 import { type Language, languages } from '../../common/words';
 import { hasModel, written } from '../core/ai';
 import type { Row } from '../core/database';
-import { cut, oneOfIn, type Sent, textIn, wrongField } from '../core/fields';
+import { cut, oneOfIn, recordIn, type Sent, wrongField } from '../core/fields';
 import { type Call, post, Refusal } from '../core/http';
 import { emptyMessage } from './messages';
 
@@ -23,7 +24,7 @@ const words = {
 };
 
 function textToWorkOn(body: Sent): string {
-  const text = textIn(body, 'text', 5000);
+  const { text } = recordIn(body, messageFields);
   if (!text) throw wrongField('text', emptyMessage);
   return text;
 }

@@ -1,6 +1,7 @@
+import { messageFields } from '../../common/messenger/message';
 import { say } from '../../common/words';
 import type { Connection } from '../core/database';
-import { idIn, listIn, oneOfIn, textIn, wholeIn, wrongField } from '../core/fields';
+import { idIn, listIn, oneOfIn, recordIn, textIn, wholeIn, wrongField } from '../core/fields';
 import { type Call, get, post } from '../core/http';
 import { sql } from '../core/sql';
 import { sentFile } from './media';
@@ -107,7 +108,7 @@ post('/v1/messenger/msgs.php?action=send', async (call) => {
   if (!id) {
     checkMayWrite(room);
     const type = oneOfIn(body, 'type', ['text', 'image', 'video', 'voice', 'file'], 'text');
-    const text = textIn(body, 'text', 5000);
+    const { text } = recordIn(body, messageFields);
     if (type === 'text' && !text) throw wrongField('text', emptyMessage);
     const file = type === 'text' ? {} : await sentFile(call, type);
     const answered = idIn(body, 'reply_to_id');

@@ -1,4 +1,5 @@
-import { flagIn, idIn, listIn, textIn, wrongField } from '../core/fields';
+import { messageFields } from '../../common/messenger/message';
+import { flagIn, idIn, listIn, recordIn, textIn, wrongField } from '../core/fields';
 import { get, post, Refusal } from '../core/http';
 import { sql } from '../core/sql';
 import { dropMedia } from './media';
@@ -26,7 +27,7 @@ post('/v1/messenger/msgs.php?action=edit', async ({ db, me, body }) => {
   if (message.sender_id !== me.id) throw new Refusal(403, words.notYours);
   if (!['text', 'image'].includes(message.type)) throw new Refusal(400, words.notThis);
   checkMayWrite(room);
-  const text = textIn(body, 'text', 5000);
+  const { text } = recordIn(body, messageFields);
   if (!text) throw wrongField('text', emptyMessage);
   await db.rows(sql`update chat_messages set text = ${text}, edited = true where id = ${message.id}`);
   await noteChange(db, message);

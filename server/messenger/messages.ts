@@ -1,3 +1,4 @@
+import type { ListedMessage } from '../../common/messenger/message';
 import type { ListedPoll } from '../../common/messenger/poll';
 import * as shared from '../../common/sharedWords';
 import { type Language, say, type Words } from '../../common/words';
@@ -98,11 +99,11 @@ export function previewOf(message: Row, language: Language): string {
   return kind && text && type !== 'voice' ? `${kind} · ${text}` : (kind ?? text);
 }
 
-/**
- * Messages as the app reads them, the oldest first; `which` selects them from `chat_messages`. On slow networks what is
- * empty stays out.
- */
-export async function readMessages({ db, me, language }: Pick<Call, 'db' | 'me' | 'language'>, which: Sql) {
+/** Messages as the app reads them, the oldest first; `which` selects them from `chat_messages`. */
+export async function readMessages(
+  { db, me, language }: Pick<Call, 'db' | 'me' | 'language'>,
+  which: Sql,
+): Promise<ListedMessage[]> {
   const rows = await db.rows(sql`
     select m.*, coalesce(s.full_name, '') as sender_name,
       exists (select from chat_marks where member_id = ${me.id} and message_id = m.id and saved_at is not null) as saved,
@@ -122,7 +123,6 @@ export async function readMessages({ db, me, language }: Pick<Call, 'db' | 'me' 
     type: row.type,
     text: textOf(row, language),
     created_at: row.created_at,
-    // By this the sender's phone knows its own message again.
     client_id: row.sender_id === me.id ? (row.client_id ?? undefined) : undefined,
     has_media: row.media !== null || undefined,
     file_name: row.file_name || undefined,

@@ -10,6 +10,7 @@ import Lightbulb from '~icons/ic/round-lightbulb';
 import Mic from '~icons/ic/round-mic';
 import Mood from '~icons/ic/round-mood';
 import Send from '~icons/ic/round-send';
+import { messageFields } from '../../../common/messenger/message';
 import { durationText } from '../../core/dates';
 import { loadPart } from '../../core/loadPart';
 import { block } from '../../core/page';
@@ -121,7 +122,7 @@ const WritingBar = observer(({ state }: { state: ComposerState }) => {
         ref={field}
         class={css.field}
         rows={1}
-        maxLength={5000}
+        maxLength={messageFields.text.longest}
         autocapitalize="sentences"
         enterkeyhint="enter"
         placeholder={chatText('hint')}

@@ -1,4 +1,5 @@
 import { useState } from 'preact/hooks';
+import { voiceFields } from '../../../common/calls/voiceRoom';
 import { navigator } from '../../core/navigator';
 import { Button } from '../../ui/Button';
 import { Field } from '../../ui/Field';
@@ -20,7 +21,13 @@ function VoiceTitle({ close }: { close: (title?: string) => void }) {
       }}
     >
       <h2>🎙️ {chatText('voice_chat')}</h2>
-      <Field label={chatText('voice_title')} value={title} onText={setTitle} maxLength={150} autocomplete="off" />
+      <Field
+        label={chatText('voice_title')}
+        value={title}
+        onText={setTitle}
+        maxLength={voiceFields.title.longest}
+        autocomplete="off"
+      />
       <div class={look.answers}>
         <Button onClick={() => close()}>{chatText('no')}</Button>
         <Button kind="primary" type="submit">

@@ -1,7 +1,8 @@
+import { voiceFields } from '../../../common/calls/voiceRoom';
 import * as shared from '../../../common/sharedWords';
 import { filled } from '../../../common/words';
 import type { Connection, Database, Row } from '../../core/database';
-import { flagIn, idIn, oneOfIn, textIn } from '../../core/fields';
+import { flagIn, idIn, oneOfIn, recordIn } from '../../core/fields';
 import { type Call, get, post, Refusal } from '../../core/http';
 import { asCall, everyMinutes } from '../../core/jobs';
 import { type Sql, sql } from '../../core/sql';
@@ -104,7 +105,7 @@ post(
   async (call) => {
     const { db, me, body } = call;
     const room = await managedGroup(db, me.id, idIn(body, 'room_id'));
-    const title = textIn(body, 'title', 150);
+    const { title } = recordIn(body, voiceFields);
     const started = await db.row(sql`
       insert into voice_rooms (room_id, title) values (${room.id}, ${title}) on conflict do nothing returning id`);
     if (started) await tellGroup(call, room, title && ` · ${title}`);
