@@ -10,6 +10,9 @@ export const profileFields = {
   handle: text(40),
 };
 
+/** What visitors leave on a member's page to hear more. */
+export const leadFields = { full_name: profileFields.full_name, phone: profileFields.phone };
+
 /** What a newcomer fills in beside the password. */
 export const signUpFields = {
   full_name: profileFields.full_name,

@@ -1,22 +1,10 @@
-import type { Connection, Row } from '../core/database';
-import { flagIn, idIn, linkIn, listIn, objectIn, oneOfIn, textIn, wholeIn, wrongField } from '../core/fields';
+import { type PortfolioItem, portfolioFields, portfolioKinds } from '../../common/account/portfolio';
+import { namesOf } from '../../common/fields';
+import type { Connection } from '../core/database';
+import { idIn, oneOfIn, recordIn, wholeIn, wrongField } from '../core/fields';
 import { post, Refusal } from '../core/http';
-import { bounded, sql } from '../core/sql';
-import { profileFileIn, profileMediaIn } from './profileFiles';
-
-const kinds = [
-  'experience',
-  'book',
-  'company',
-  'training',
-  'product',
-  'award',
-  'media',
-  'family',
-  'photo',
-  'video',
-  'post',
-] as const;
+import { assigned, bounded, columns, sql, valuesOf } from '../core/sql';
+import { nameProfileFile, nameProfileMedia } from './profileFiles';
 
 const refusals = {
   title: {
@@ -40,11 +28,16 @@ const refusals = {
   },
 };
 
+/** Two columns are called otherwise than what travels. */
+const columnOf = (field: string) => ({ image_url: 'image', media_url: 'video' })[field] ?? field;
+const otherwiseRead = ['title', 'image_url', 'images', 'media_url'];
+const plainNames = namesOf(portfolioFields).filter((name) => !otherwiseRead.includes(name));
+
 /** As the hub reads them. */
-export const portfolioOf = (db: Connection, memberId: number): Promise<Row[]> =>
+export const portfolioOf = (db: Connection, memberId: number): Promise<PortfolioItem[]> =>
   db.rows(
     bounded(sql`
-      select id, kind, subtitle, description, album, start_year, end_year, is_current, visible, links,
+      select id, kind, ${columns(plainNames)},
         case when title <> '' then title when kind = 'photo' then '📷' when kind = 'video' then '🎬' else '' end as title,
         image, image as image_raw, images as images_raw, nullif(video, '') as video, video as media_raw
       from portfolio_items where member_id = ${memberId} order by place, id`),
@@ -53,41 +46,32 @@ export const portfolioOf = (db: Connection, memberId: number): Promise<Row[]> =>
 /** What is new stands before the others of its kind. */
 post('/v1/profile/hub.php?action=item_save', async ({ db, me, body }) => {
   const id = idIn(body, 'id');
-  const kind = oneOfIn(body, 'kind', kinds);
-  const title = textIn(body, 'title', 200);
-  const image = await profileFileIn(db, me.id, body, 'image_url');
-  const video = await profileMediaIn(db, me.id, body, 'media_url');
-  if (!title && kind !== 'photo' && kind !== 'video') throw wrongField('title', refusals.title);
-  if (!image && kind === 'photo') throw wrongField('image_url', refusals.image);
-  if (!video && kind === 'video') throw wrongField('media_url', refusals.video);
-  const images: string[] = [];
-  for (const sent of listIn(body, 'images', 12, (each) => each))
-    images.push(await profileFileIn(db, me.id, sent, 'images'));
-  const links = listIn(body, 'links', 6, objectIn).map((link) => ({
-    label: textIn(link, 'label', 60),
-    url: linkIn(link, 'url'),
-  }));
-  const isCurrent = flagIn(body, 'is_current');
+  const kind = oneOfIn(body, 'kind', portfolioKinds);
+  const isThis = sql`id = ${id} and member_id = ${me.id} and kind = ${kind}`;
+  const before = await db.row(sql`
+    select *, image as image_url, video as media_url from portfolio_items where ${isThis} for update`);
+  if (id && !before) throw new Refusal(404, refusals.notFound);
+  const item = recordIn(before ? body : { visible: true, ...body }, portfolioFields, before);
+  if (!item.title && kind !== 'photo' && kind !== 'video') throw wrongField('title', refusals.title);
+  if (!item.image_url && kind === 'photo') throw wrongField('image_url', refusals.image);
+  if (!item.media_url && kind === 'video') throw wrongField('media_url', refusals.video);
+  await nameProfileFile(db, me.id, 'image_url', item.image_url);
+  await nameProfileMedia(db, me.id, 'media_url', item.media_url);
+  for (const path of item.images) await nameProfileFile(db, me.id, 'images', path);
+  if (item.is_current) item.end_year = '';
 
-  const columns = sql`
-    title, subtitle, description, album, start_year, end_year, is_current, visible, image, images, video, links`;
-  const values = sql`
-    ${title}, ${textIn(body, 'subtitle', 200)}, ${textIn(body, 'description', 10_000)}, ${textIn(body, 'album', 100)},
-    ${textIn(body, 'start_year', 20)}, ${isCurrent ? '' : textIn(body, 'end_year', 20)}, ${isCurrent},
-    ${!('visible' in body) || flagIn(body, 'visible')}, ${image}, ${images}, ${video},
-    ${JSON.stringify(links.filter(({ url }) => url))}`;
+  const links = JSON.stringify(item.links.filter(({ url }) => url));
+  const row = Object.fromEntries(Object.entries({ ...item, links }).map(([field, value]) => [columnOf(field), value]));
+  const names = Object.keys(row);
   const saved = await db.row(
-    id
-      ? sql`
-        update portfolio_items set (${columns}) = row (${values})
-        where id = ${id} and member_id = ${me.id} and kind = ${kind} returning id`
+    before
+      ? sql`update portfolio_items set ${assigned(row, names)} where ${isThis} returning id`
       : sql`
-        insert into portfolio_items (member_id, kind, place, ${columns})
-        select ${me.id}, ${kind}, coalesce(min(place), 0) - 1, ${values}
+        insert into portfolio_items (member_id, kind, place, ${columns(names)})
+        select ${me.id}, ${kind}, coalesce(min(place), 0) - 1, ${valuesOf(row, names)}
         from portfolio_items where member_id = ${me.id} and kind = ${kind} returning id`,
   );
-  if (!saved) throw new Refusal(404, refusals.notFound);
-  return { success: true, id: saved.id };
+  return { success: true, id: saved?.id };
 });
 
 post('/v1/profile/hub.php?action=item_delete', async ({ db, me, body }) => {

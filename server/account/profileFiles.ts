@@ -1,5 +1,4 @@
 import type { Connection } from '../core/database';
-import { linkIn, type Sent, textIn } from '../core/fields';
 import { namedFiles } from '../core/namedFiles';
 import { sql } from '../core/sql';
 
@@ -14,12 +13,12 @@ const files = namedFiles(
 /** Keeps a file for a member's public page. Only that page can name it. */
 export const keepProfileFile = files.keep;
 
-/** The path of a file that was kept for this member's page; '' when none was sent. */
-export async function profileFileIn(db: Connection, memberId: number, sent: Sent, field: string): Promise<string> {
-  const path = textIn(sent, field, 200);
-  return path && files.name(db, memberId, field, path);
+/** Refuses a path in this field that was not kept for this member's page. There may be none. */
+export async function nameProfileFile(db: Connection, memberId: number, field: string, path: string): Promise<void> {
+  if (path) await files.name(db, memberId, field, path);
 }
 
 /** The same for films and recordings, which may also be on the web. */
-export const profileMediaIn = async (db: Connection, memberId: number, sent: Sent, field: string): Promise<string> =>
-  textIn(sent, field, 1000).startsWith('/') ? profileFileIn(db, memberId, sent, field) : linkIn(sent, field);
+export async function nameProfileMedia(db: Connection, memberId: number, field: string, path: string): Promise<void> {
+  if (path.startsWith('/')) await files.name(db, memberId, field, path);
+}

@@ -1,3 +1,6 @@
+import { leadFields } from '../../common/account/profile';
+import { visitorsTestimonialFields } from '../../common/account/testimonial';
+import { longestOf } from '../../common/fields';
 import { smallPicture } from '../../common/smallPicture';
 import { type SocialSite, socialLink, socialSites } from '../../common/socialLinks';
 import { type Language, say, type Values } from '../../common/words';
@@ -165,34 +168,35 @@ ${pageForm(
   '/v1/public/profile_lead.php',
   language,
   html`${whose(member)}
-<input name="full_name" required maxlength="100" autocomplete="name" aria-label="${t('fullName')}" placeholder="${t('fullName')}">
-<input name="phone" type="tel" required maxlength="20" autocomplete="tel" aria-label="${t('phone')}" placeholder="${t('phone')}">
+<input name="full_name" required maxlength="${longestOf(leadFields.full_name)}" autocomplete="name" aria-label="${t('fullName')}" placeholder="${t('fullName')}">
+<input name="phone" type="tel" required maxlength="${longestOf(leadFields.phone)}" autocomplete="tel" aria-label="${t('phone')}" placeholder="${t('phone')}">
 <button>${t('send')}</button>`,
 )}
 </section>`;
 
 export function testimonialForm(t: Say, language: Language, member: Row): Html {
-  const stars = [5, 4, 3, 2, 1].map(
+  const asked = visitorsTestimonialFields;
+  const stars = asked.rating.choices.toReversed().map(
     (
       n,
     ) => html`<input type="radio" name="rating" value="${n}" id="star${n}" aria-label="${t('stars', { n })}" ${n === 5 && html`checked`}>
 <label for="star${n}" title="${t('stars', { n })}">★</label>`,
   );
-  const kinds = (['text', 'audio', 'video'] as const).map(
+  const kinds = asked.kind.choices.map(
     (kind) => html`<input type="radio" name="kind" value="${kind}" id="${kind}" ${kind === 'text' && html`checked`}>
 <label for="${kind}">${t(kind)}</label>`,
   );
   const fields = html`${whose(member)}
-<input name="author_name" required maxlength="100" autocomplete="name" aria-label="${t('fullName')}" placeholder="${t('fullName')}">
-<input name="author_title" maxlength="100" aria-label="${t('role')}" placeholder="${t('role')}">
+<input name="author_name" required maxlength="${longestOf(asked.author_name)}" autocomplete="name" aria-label="${t('fullName')}" placeholder="${t('fullName')}">
+<input name="author_title" maxlength="${longestOf(asked.author_title)}" aria-label="${t('role')}" placeholder="${t('role')}">
 <fieldset class="stars"><legend>${t('howMany')}</legend>${stars}</fieldset>
 <div class="kinds">${kinds}
 <label class="file audio">${t('chooseAudio')}<input type="file" name="audio" accept="audio/*"></label>
 <label class="file video">${t('chooseVideo')}<input type="file" name="video" accept="video/*"></label>
 </div>
-<textarea name="body" rows="4" maxlength="5000" aria-label="${t('body')}" placeholder="${t('body')}"></textarea>
+<textarea name="body" rows="4" maxlength="${longestOf(asked.body)}" aria-label="${t('body')}" placeholder="${t('body')}"></textarea>
 <label class="file">${t('choosePhoto')}<input type="file" name="photo" accept="image/*" data-width="600"></label>
-<input name="author_phone" type="tel" maxlength="20" autocomplete="tel" aria-label="${t('ownPhone')}" placeholder="${t('ownPhone')}">
+<input name="author_phone" type="tel" maxlength="${longestOf(asked.author_phone)}" autocomplete="tel" aria-label="${t('ownPhone')}" placeholder="${t('ownPhone')}">
 <button>${t('send')}</button>`;
   return html`
 <details class="testify"><summary>${t('testify')}</summary>

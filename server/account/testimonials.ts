@@ -1,9 +1,11 @@
 import { profileRules } from '../../common/account/accountRules';
-import type { Connection, Row } from '../core/database';
-import { idIn, oneOfIn, textIn, wholeIn, wrongField } from '../core/fields';
+import { type PageTestimonial, saidFields, testimonialFields } from '../../common/account/testimonial';
+import { namesOf } from '../../common/fields';
+import type { Connection } from '../core/database';
+import { idIn, oneOfIn, recordIn, wrongField } from '../core/fields';
 import { post, Refusal } from '../core/http';
-import { bounded, sql } from '../core/sql';
-import { profileFileIn } from './profileFiles';
+import { bounded, columns, sql, valuesOf } from '../core/sql';
+import { nameProfileFile } from './profileFiles';
 
 const notFound = {
   am: 'ይህ ምስክርነት ከእንግዲህ የለም።',
@@ -12,13 +14,21 @@ const notFound = {
   ti: 'እዚ ምስክርነት ድሕሪ ሕጂ የለን።',
 };
 
+const stored = [...namesOf(saidFields), 'status', 'author_phone', 'author_photo', 'media'];
+
 /** What waits for the member, and what their page shows. */
-export const testimonialsOf = (db: Connection, memberId: number): Promise<Row[]> =>
+export const testimonialsOf = (db: Connection, memberId: number): Promise<PageTestimonial[]> =>
   db.rows(
     bounded(sql`
-      select id, kind, status, author_name, author_title, author_phone, author_photo, rating, body, media
-      from testimonials where member_id = ${memberId} and status in ('pending', 'approved') order by created_at desc, id desc`),
+      select id, ${columns(stored)} from testimonials
+      where member_id = ${memberId} and status in ('pending', 'approved') order by created_at desc, id desc`),
   );
+
+/** Without a recording it is a text. */
+export const addTestimonial = (db: Connection, memberId: number, { kind, ...said }: Omit<PageTestimonial, 'id'>) =>
+  db.rows(sql`
+    insert into testimonials (member_id, ${columns(stored)})
+    values (${memberId}, ${valuesOf({ ...said, kind: said.media ? kind : 'text' }, stored)})`);
 
 post('/v1/profile/hub.php?action=testimonial', async ({ db, me, body }) => {
   const status = oneOfIn(body, 'status', ['approved', 'rejected', 'pending', 'deleted']);
@@ -34,14 +44,11 @@ post('/v1/profile/hub.php?action=testimonial', async ({ db, me, body }) => {
 
 /** What the member enters for somebody else needs no approval. */
 post('/v1/profile/hub.php?action=testimonial_add', async ({ db, me, body }) => {
-  const name = textIn(body, 'author_name', 100);
-  if (name.length < 2) throw wrongField('author_name', profileRules.full_name.wrong);
-  const kind = oneOfIn(body, 'kind', ['text', 'audio', 'video'], 'text');
-  const media = kind === 'text' ? '' : await profileFileIn(db, me.id, body, 'media_url');
-  const photo = await profileFileIn(db, me.id, body, 'author_photo');
-  await db.rows(sql`
-    insert into testimonials (member_id, kind, status, author_name, author_title, author_photo, rating, body, media)
-    values (${me.id}, ${media ? kind : 'text'}, 'approved', ${name}, ${textIn(body, 'author_title', 100)}, ${photo},
-      ${wholeIn(body, 'rating', 1, 5) ?? 5}, ${textIn(body, 'body', 5000)}, ${media})`);
+  const { media_url, ...said } = recordIn(body, testimonialFields);
+  if (said.author_name.length < 2) throw wrongField('author_name', profileRules.full_name.wrong);
+  const media = said.kind === 'text' ? '' : media_url;
+  await nameProfileFile(db, me.id, 'media_url', media);
+  await nameProfileFile(db, me.id, 'author_photo', said.author_photo);
+  await addTestimonial(db, me.id, { ...said, status: 'approved', author_phone: '', media });
   return { success: true };
 });

@@ -1,7 +1,9 @@
+import { leadFields } from '../../common/account/profile';
+import { visitorsTestimonialFields } from '../../common/account/testimonial';
 import { phoneMatchKey } from '../../common/phones';
 import { say } from '../../common/words';
 import { today } from '../core/days';
-import { oneOfIn, textIn, wholeIn, wrongField } from '../core/fields';
+import { recordIn, textIn, wrongField } from '../core/fields';
 import { uploadOf } from '../core/files';
 import { post, Refusal, tooOften, withinLimit } from '../core/http';
 import { sql } from '../core/sql';
@@ -10,6 +12,7 @@ import { addProspect, prospectWithNumber, refusals } from '../prospects/prospect
 import { changesIn } from './profile';
 import { keepProfileFile } from './profileFiles';
 import { hostOf } from './publicProfile';
+import { addTestimonial } from './testimonials';
 
 const words = {
   leadArrived: {
@@ -64,10 +67,7 @@ post(
   async (call) => {
     const { db, body, language, from } = call;
     const host = await hostOf(db, textIn(body, 'handle', 60), (page) => page.lead_form_enabled);
-    const { full_name, phone } = changesIn({
-      full_name: textIn(body, 'full_name', 200),
-      phone: textIn(body, 'phone', 60),
-    });
+    const { full_name, phone } = changesIn(recordIn(body, leadFields));
     const number = phoneMatchKey(phone ?? '');
     if (!full_name || !phone || !number) throw wrongField('phone', refusals.phone);
     const within = (key: string, times: number) => withinLimit(db, `lead ${host.id}${key}`, times, 24 * 60);
@@ -101,28 +101,30 @@ post(
   async (call) => {
     const { db, body, language, from } = call;
     const host = await hostOf(db, textIn(body, 'handle', 60), (page) => !page.hidden_sections.includes('testimonials'));
-    const { full_name: author, phone } = changesIn({
-      full_name: textIn(body, 'author_name', 200),
-      phone: textIn(body, 'author_phone', 60),
+    const said = recordIn(body, visitorsTestimonialFields);
+    const { full_name: author_name = '', phone: author_phone = '' } = changesIn({
+      full_name: said.author_name,
+      phone: said.author_phone,
     });
-    const kind = oneOfIn(body, 'kind', ['text', 'audio', 'video'], 'text');
-    const text = textIn(body, 'body', 5000);
-    const recorded = kind !== 'text' ? uploadOf(call, kind) : undefined;
-    if (!text && !recorded) throw wrongField('body', words.nothingSaid);
+    const recorded = said.kind !== 'text' ? uploadOf(call, said.kind) : undefined;
+    if (!said.body && !recorded) throw wrongField('body', words.nothingSaid);
     const within = (key: string, times: number) => withinLimit(db, `testimonial ${host.id}${key}`, times, 24 * 60);
     if (!((await within(` ${from}`, 20)) && (await within('', 100)))) throw new Refusal(429, tooOften);
 
     const photo = uploadOf(call, 'photo');
-    await db.rows(sql`
-      insert into testimonials (member_id, kind, status, author_name, author_title, author_phone, author_photo, rating, body, media)
-      values (${host.id}, ${recorded ? kind : 'text'}, 'pending', ${author}, ${textIn(body, 'author_title', 100)}, ${phone},
-        ${photo ? await keepProfileFile(db, host.id, photo) : ''}, ${wholeIn(body, 'rating', 1, 5) ?? 5}, ${text},
-        ${recorded ? await keepProfileFile(db, host.id, recorded) : ''})`);
+    await addTestimonial(db, host.id, {
+      ...said,
+      status: 'pending',
+      author_name,
+      author_phone,
+      author_photo: photo ? await keepProfileFile(db, host.id, photo) : '',
+      media: recorded ? await keepProfileFile(db, host.id, recorded) : '',
+    });
     await notifyOfStranger(call, host.id, {
       type: 'testimonial',
       title: notices.testimonial,
       message: notices.approve,
-      values: { name: author },
+      values: { name: author_name },
       icon: 'star',
     });
     return { success: true, message: say(words.testimonialArrived, language, { name: host.full_name }) };

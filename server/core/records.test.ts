@@ -10,7 +10,10 @@ import {
 } from '../../common/academy/coachingOffer';
 import { courseFields, lessonFields, lessonPicture } from '../../common/academy/course';
 import { questionFields } from '../../common/academy/question';
+import { portfolioFields } from '../../common/account/portfolio';
 import { profileFields, signUpFields } from '../../common/account/profile';
+import { pageFields } from '../../common/account/publicPage';
+import { testimonialFields } from '../../common/account/testimonial';
 import { liveFields } from '../../common/calls/liveSession';
 import { entryFields } from '../../common/daily_work/calendarEntry';
 import { sessionFields } from '../../common/daily_work/focusSession';
@@ -324,6 +327,35 @@ const cases: Record<string, Case> = {
       const password = 'my shop 7';
       await post('/auth/signup_submit.php', { ...sponsor, ...sent, password, confirm_password: password });
       return (await database.row(sql`select *, handle as username from members where handle = 'liya_t'`)) as Row;
+    },
+  },
+  'public page': {
+    who: 'ibo',
+    fields: pageFields,
+    async save({ get, post }, sent) {
+      await post('/profile/hub.php', { action: 'save', ...sent });
+      return (await get('/profile/hub.php?action=me')).data.editable;
+    },
+  },
+  'work of the portfolio': {
+    who: 'ibo',
+    fields: portfolioFields,
+    // Pictures are uploaded before.
+    sent: { image_url: '', images: [], is_current: false },
+    async save({ get, post }, sent) {
+      const { id } = await post('/profile/hub.php', { action: 'item_save', kind: 'book', ...sent });
+      const item = (await get('/profile/hub.php?action=me')).data.all_items.find((each: Row) => each.id === id);
+      return { ...item, image_url: item.image_raw, images: item.images_raw, media_url: item.media_raw };
+    },
+  },
+  testimonial: {
+    who: 'ibo',
+    fields: testimonialFields,
+    sent: { author_photo: '', media_url: '', kind: 'text' },
+    async save({ get, post }, sent) {
+      await post('/profile/hub.php', { action: 'testimonial_add', ...sent });
+      const [{ media, ...said }] = (await get('/profile/hub.php?action=me')).data.all_testimonials;
+      return { ...said, media_url: media };
     },
   },
   prospect: {

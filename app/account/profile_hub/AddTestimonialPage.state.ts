@@ -1,3 +1,5 @@
+import type { testimonialFields } from '../../../common/account/testimonial';
+import type { FieldsOf } from '../../../common/fields';
 import type { Json } from '../../../common/json';
 import { chooseFilm } from '../../core/chooseFilm';
 import { chooseSound } from '../../core/chooseSound';
@@ -13,7 +15,7 @@ export class AddTestimonialPageState {
   authorName = '';
   authorTitle = '';
   text = '';
-  kind: 'text' | 'audio' | 'video' = 'text';
+  kind: FieldsOf<typeof testimonialFields>['kind'] = 'text';
   rating = 5;
   /** Where the files are stored: each kind keeps its own while the other is looked at. */
   authorPhoto = '';
@@ -33,8 +35,7 @@ export class AddTestimonialPageState {
   }
 
   private get body(): Json {
-    return {
-      action: 'testimonial_add',
+    const testimonial = {
       author_name: this.authorName.trim(),
       author_title: this.authorTitle.trim(),
       body: this.text.trim(),
@@ -42,7 +43,8 @@ export class AddTestimonialPageState {
       rating: this.rating,
       author_photo: this.authorPhoto,
       media_url: this.media[this.kind],
-    };
+    } satisfies Record<keyof typeof testimonialFields, unknown>;
+    return { action: 'testimonial_add', ...testimonial };
   }
 
   async pickAuthorPhoto() {

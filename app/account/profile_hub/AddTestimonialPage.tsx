@@ -1,6 +1,8 @@
 import { observer } from 'mobx-react-lite';
 import Person from '~icons/ic/round-person';
 import Star from '~icons/ic/round-star';
+import { testimonialFields } from '../../../common/account/testimonial';
+import { longestOf } from '../../../common/fields';
 import { screen } from '../../core/page';
 import { Button } from '../../ui/Button';
 import { Field } from '../../ui/Field';
@@ -19,7 +21,7 @@ interface Props {
 
 const Stars = observer(({ state }: Props) => (
   <div class={css.stars}>
-    {[1, 2, 3, 4, 5].map((rating) => (
+    {testimonialFields.rating.choices.map((rating) => (
       <button
         key={rating}
         type="button"
@@ -50,21 +52,21 @@ const Fields = observer(({ state }: Props) => (
       label={text('r_name')}
       value={state.authorName}
       onText={(typed) => (state.authorName = typed)}
-      maxLength={100}
+      maxLength={longestOf(testimonialFields.author_name)}
       autocomplete="off"
     />
     <Field
       label={text('r_title')}
       value={state.authorTitle}
       onText={(typed) => (state.authorTitle = typed)}
-      maxLength={100}
+      maxLength={longestOf(testimonialFields.author_title)}
       autocomplete="off"
     />
     <Field
       label={text('r_body')}
       value={state.text}
       onText={(typed) => (state.text = typed)}
-      maxLength={5000}
+      maxLength={longestOf(testimonialFields.body)}
       lines={4}
     />
     <Stars state={state} />

@@ -1,3 +1,5 @@
+import type { portfolioFields } from '../../../common/account/portfolio';
+import type { FieldsOf } from '../../../common/fields';
 import type { Json } from '../../../common/json';
 import { chooseFilm } from '../../core/chooseFilm';
 import { keepForm } from '../../core/keepForm';
@@ -8,9 +10,6 @@ import { HubForm } from './HubForm';
 import { chooseHubPicture, uploadHubMedia } from './HubUpload';
 import { hubItemLabel } from './hubItems.texts';
 import type { HubItem } from './profileHub';
-
-export const mostImages = 12;
-export const mostLinks = 6;
 
 /** Lists show these where a picture or a film has no title. */
 const placeholders: Record<string, string> = { photo: '📷', video: '🎬' };
@@ -83,10 +82,7 @@ export class HubItemEditorState {
   private get body(): Json {
     const { id, kind } = this.item;
     const links = this.links.map(({ label, url }) => ({ label: label.trim(), url: url.trim() }));
-    return {
-      action: 'item_save',
-      ...(id && { id }),
-      kind,
+    const item = {
       title: this.title.trim(),
       subtitle: this.subtitle.trim(),
       description: this.description.trim(),
@@ -99,7 +95,8 @@ export class HubItemEditorState {
       album: this.album.trim(),
       visible: this.visible,
       links: links.filter(({ url }) => url),
-    };
+    } satisfies FieldsOf<typeof portfolioFields>;
+    return { action: 'item_save', ...(id && { id }), kind, ...item };
   }
 
   private pickAndUploadItemImage() {

@@ -2,6 +2,8 @@ import { observer } from 'mobx-react-lite';
 import AddPhoto from '~icons/ic/round-add-photo-alternate';
 import Close from '~icons/ic/round-close';
 import Delete from '~icons/ic/round-delete';
+import { portfolioFields } from '../../../common/account/portfolio';
+import { longestOf } from '../../../common/fields';
 import { smallPicture } from '../../../common/smallPicture';
 import { resolveMediaUrl } from '../../core/media';
 import { screen } from '../../core/page';
@@ -13,7 +15,7 @@ import { Picture } from '../../ui/Picture';
 import { SectionCard } from '../../ui/SectionCard';
 import { HubFormFrame } from './HubForm';
 import css from './HubItemEditor.module.css';
-import { HubItemEditorState, mostImages, mostLinks } from './HubItemEditor.state';
+import { HubItemEditorState } from './HubItemEditor.state';
 import { HubThumbnail } from './HubThumbnail';
 import { hubItemLabel as text } from './hubItems.texts';
 import { asksFor } from './portfolioKinds';
@@ -21,21 +23,22 @@ import { asksFor } from './portfolioKinds';
 interface Props {
   state: HubItemEditorState;
 }
-type TypedField = 'title' | 'subtitle' | 'description' | 'fromYear' | 'toYear' | 'album';
+const { title, subtitle, description, start_year: fromYear, end_year: toYear, album } = portfolioFields;
+const typedFields = { title, subtitle, description, fromYear, toYear, album };
+const linkFields = portfolioFields.links.item.fields;
 
 interface TypedProps extends Props {
-  field: TypedField;
+  field: keyof typeof typedFields;
   label: string;
-  longest: number;
   lines?: number;
 }
 
-const Typed = observer(({ state, field, label, longest, lines = 1 }: TypedProps) => (
+const Typed = observer(({ state, field, label, lines = 1 }: TypedProps) => (
   <Field
     label={label}
     value={state[field]}
     onText={(typed) => (state[field] = typed)}
-    maxLength={longest}
+    maxLength={longestOf(typedFields[field])}
     lines={lines}
     inputMode={field.endsWith('Year') ? 'numeric' : undefined}
     autocomplete="off"
@@ -66,26 +69,21 @@ const Texts = observer(({ state }: Props) => {
   const hasOwnSubtitle = kind === 'experience' || kind === 'book' || kind === 'company';
   return (
     <SectionCard title={`✏️ ${text.any(`k_${kind}`)}`}>
-      <Typed state={state} field="title" label={text('title')} longest={200} />
+      <Typed state={state} field="title" label={text('title')} />
       {asksFor(kind, 'subtitle') && (
-        <Typed
-          state={state}
-          field="subtitle"
-          label={text(hasOwnSubtitle ? `sub_${kind}` : 'sub_other')}
-          longest={200}
-        />
+        <Typed state={state} field="subtitle" label={text(hasOwnSubtitle ? `sub_${kind}` : 'sub_other')} />
       )}
-      <Typed state={state} field="description" label={text('desc')} longest={10_000} lines={3} />
+      <Typed state={state} field="description" label={text('desc')} lines={3} />
       {asksFor(kind, 'years') && (
         <div class={css.years}>
-          <Typed state={state} field="fromYear" label={text('from')} longest={4} />
-          {!state.isCurrent && <Typed state={state} field="toYear" label={text('to')} longest={4} />}
+          <Typed state={state} field="fromYear" label={text('from')} />
+          {!state.isCurrent && <Typed state={state} field="toYear" label={text('to')} />}
         </div>
       )}
       {asksFor(kind, 'current') && (
         <GoldSwitchTile title={text('current')} on={state.isCurrent} onSwitch={(on) => (state.isCurrent = on)} />
       )}
-      {asksFor(kind, 'album') && <Typed state={state} field="album" label={text('album')} longest={100} />}
+      {asksFor(kind, 'album') && <Typed state={state} field="album" label={text('album')} />}
       <GoldSwitchTile title={text('visible')} on={state.visible} onSwitch={(on) => (state.visible = on)} />
     </SectionCard>
   );
@@ -102,7 +100,7 @@ const MoreImages = observer(({ state: { images, addImage, form } }: Props) => (
           </button>
         </span>
       ))}
-      {images.length < mostImages && (
+      {images.length < portfolioFields.images.upTo && (
         <button type="button" class={css.add} aria-label={text('more_img')} onClick={() => void addImage()}>
           <AddPhoto />
         </button>
@@ -132,7 +130,7 @@ const Film = observer(({ state }: Props) => (
         type="url"
         value={state.videoLink}
         onText={(typed) => (state.videoLink = typed)}
-        maxLength={1000}
+        maxLength={longestOf(portfolioFields.media_url)}
         autocomplete="off"
       />
     )}
@@ -151,7 +149,7 @@ const Links = observer(({ state: { links } }: Props) => (
           placeholder={text('link_label')}
           value={link.label}
           onInput={({ currentTarget }) => (link.label = currentTarget.value)}
-          maxLength={60}
+          maxLength={longestOf(linkFields.label)}
           autocomplete="off"
         />
         <input
@@ -160,7 +158,7 @@ const Links = observer(({ state: { links } }: Props) => (
           placeholder="https://"
           value={link.url}
           onInput={({ currentTarget }) => (link.url = currentTarget.value)}
-          maxLength={1000}
+          maxLength={longestOf(linkFields.url)}
           autocomplete="off"
         />
         <button
@@ -173,7 +171,7 @@ const Links = observer(({ state: { links } }: Props) => (
         </button>
       </div>
     ))}
-    {links.length < mostLinks && (
+    {links.length < portfolioFields.links.upTo && (
       <Button kind="outline" onClick={() => links.push({ label: '', url: '' })}>
         {text('add_link')}
       </Button>

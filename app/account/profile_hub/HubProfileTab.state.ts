@@ -1,4 +1,5 @@
 import { makeAutoObservable } from 'mobx';
+import type { HubEditable } from '../../../common/account/publicPage';
 import { ApiException, apiPost } from '../../core/api';
 import { chooseFilm } from '../../core/chooseFilm';
 import { chooseSound } from '../../core/chooseSound';
@@ -14,7 +15,7 @@ import { staysUnsaved } from '../../core/staysUnsaved';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { VoiceRecorder } from '../../core/VoiceRecorder';
 import { hubUpload, uploadHubMedia } from './HubUpload';
-import { type HubEditable, type HubText, hubTexts, type ProfileHubRecord } from './profileHub';
+import { type HubText, hubTexts, type ProfileHubRecord } from './profileHub';
 import { profileHubLabel } from './profileHub.texts';
 
 const longestMinutes = 5;

@@ -1,5 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import Pause from '~icons/ic/round-pause';
+import { hubFields } from '../../../common/account/publicPage';
+import { longestOf, namesOf } from '../../../common/fields';
 import { socialSites } from '../../../common/socialLinks';
 import { durationText } from '../../core/dates';
 import { textOf } from '../../core/language';
@@ -25,17 +27,16 @@ interface Props {
 interface TypedProps extends Props {
   field: HubText;
   label?: string;
-  longest?: number;
   lines?: number;
   type?: 'tel' | 'url';
   placeholder?: string;
   name?: string;
 }
 
-const Typed = observer(({ editor, field, label = text.any(field), longest = 200, type, ...rest }: TypedProps) => (
+const Typed = observer(({ editor, field, label = text.any(field), type, ...rest }: TypedProps) => (
   <Field
     label={label}
-    maxLength={longest}
+    maxLength={longestOf(hubFields[field])}
     {...rest}
     {...(type && { inputMode: type })}
     value={editor.values[field]}
@@ -59,22 +60,22 @@ const sections = ['experience', 'works', 'family', 'gallery', 'testimonials', 's
 
 const Basics = observer(({ editor }: Props) => (
   <SectionCard title={`👤 ${text('basics')}`}>
-    <Typed editor={editor} field="full_name" longest={100} />
+    <Typed editor={editor} field="full_name" />
     <Typed editor={editor} field="profile_title" label={text('ptitle')} />
     <Typed editor={editor} field="tagline" />
-    <Typed editor={editor} field="profession" longest={100} />
+    <Typed editor={editor} field="profession" />
     <div class={css.pair}>
-      <Typed editor={editor} field="city" longest={100} />
-      <Typed editor={editor} field="country" longest={60} />
+      <Typed editor={editor} field="city" />
+      <Typed editor={editor} field="country" />
     </div>
-    <Typed editor={editor} field="phone" longest={40} type="tel" />
+    <Typed editor={editor} field="phone" type="tel" />
     <GoldSwitchTile
       title={text('show_phone')}
       on={editor.values.show_phone}
       onSwitch={(on) => editor.change({ show_phone: on })}
     />
-    <Typed editor={editor} field="bio" lines={6} longest={5000} />
-    <Typed editor={editor} field="handle" label={text('handle', { site: location.host })} longest={40} />
+    <Typed editor={editor} field="bio" lines={6} />
+    <Typed editor={editor} field="handle" label={text('handle', { site: location.host })} />
   </SectionCard>
 ));
 
@@ -149,7 +150,7 @@ const Film = observer(({ editor }: Props) => {
       <Field
         label={text('video_link')}
         inputMode="url"
-        maxLength={500}
+        maxLength={longestOf(hubFields.intro_video_url)}
         value={isOwn ? '' : film}
         onText={(typed) => editor.change({ intro_video_url: typed })}
         error={editor.errors.intro_video_url}
@@ -166,12 +167,12 @@ const Highlights = observer(({ editor }: Props) => {
   return (
     <SectionCard title={text('stats')}>
       <div class={css.pair}>
-        {(['years', 'trainees'] as const).map((field) => (
+        {namesOf(hubFields.profile_stats.fields).map((field) => (
           <Field
             key={field}
             label={text(field)}
             inputMode="numeric"
-            maxLength={7}
+            maxLength={longestOf(hubFields.profile_stats.fields[field])}
             value={stats[field]}
             onText={(typed) => editor.change({ profile_stats: { ...stats, [field]: typed.replace(/\D/g, '') } })}
           />
@@ -226,7 +227,6 @@ export const HubProfileTab = observer(({ editor, isLeader }: Props & { isLeader:
               label={field === 'website' ? 'Website' : socialSites[field].name}
               placeholder={example}
               type="url"
-              longest={field === 'website' ? 1000 : 200}
             />
           ))}
         </SectionCard>

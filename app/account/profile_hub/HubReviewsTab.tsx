@@ -13,12 +13,12 @@ import css from './HubReviewsTab.module.css';
 import { HubTabFrame } from './HubTabFrame';
 import { HubThumbnail } from './HubThumbnail';
 import { hubItemLabel as text } from './hubItems.texts';
-import type { PageTestimonial } from './profileHub';
+import type { HubTestimonial } from './profileHub';
 
 const marks: Record<string, string> = { text: '📝', audio: '🎙', video: '🎬' };
 
 interface CardProps {
-  testimonial: PageTestimonial;
+  testimonial: HubTestimonial;
   change: HubChange;
   player: SoundPlayer;
 }
@@ -99,7 +99,7 @@ const Testimonial = (props: CardProps) => {
 };
 
 interface Props {
-  testimonials: readonly PageTestimonial[];
+  testimonials: readonly HubTestimonial[];
   /** Has the hub read again. */
   reload: () => Promise<unknown>;
 }
@@ -111,7 +111,7 @@ export const HubReviewsTab = ({ testimonials, reload }: Props) => {
   useEffect(() => player.stop, []);
   const withStatus = (status: string) => testimonials.filter((testimonial) => testimonial.status === status);
   const [pending, approved] = [withStatus('pending'), withStatus('approved')];
-  const list = (shown: PageTestimonial[]) => (
+  const list = (shown: HubTestimonial[]) => (
     <ul class={css.list}>
       {shown.map((testimonial) => (
         <Testimonial key={testimonial.id} testimonial={testimonial} change={change} player={player} />

@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import ArrowDown from '~icons/ic/round-keyboard-arrow-down';
 import ArrowUp from '~icons/ic/round-keyboard-arrow-up';
 import Play from '~icons/ic/round-play-circle';
+import { portfolioKinds } from '../../../common/account/portfolio';
 import type { Loading } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import look from '../../ui/look.module.css';
@@ -13,7 +14,6 @@ import css from './HubSectionsList.module.css';
 import { HubTabFrame } from './HubTabFrame';
 import { HubThumbnail } from './HubThumbnail';
 import { hubItemLabel as text } from './hubItems.texts';
-import { portfolioKinds } from './portfolioKinds';
 import { type HubItem, readHubItem } from './profileHub';
 
 interface Props {

@@ -1,8 +1,9 @@
+import type { PortfolioKind } from '../../../common/account/portfolio';
+
 /** What the editor asks for beside the picture, title, description and visibility that every work has. */
 type Part = 'subtitle' | 'years' | 'current' | 'album' | 'images' | 'video' | 'links';
 
-/** In the order of the page. */
-const parts: Record<string, readonly Part[]> = {
+const parts: Record<PortfolioKind, readonly Part[]> = {
   experience: ['subtitle', 'years', 'current', 'images', 'video', 'links'],
   book: ['subtitle', 'years', 'images', 'video', 'links'],
   company: ['subtitle', 'years', 'current', 'images', 'video', 'links'],
@@ -16,6 +17,4 @@ const parts: Record<string, readonly Part[]> = {
   post: ['subtitle', 'images', 'video', 'links'],
 };
 
-export const portfolioKinds: readonly string[] = Object.keys(parts);
-
-export const asksFor = (kind: string, part: Part): boolean => parts[kind]?.includes(part) ?? false;
+export const asksFor = (kind: string, part: Part): boolean => parts[kind as PortfolioKind]?.includes(part) ?? false;

@@ -1,101 +1,33 @@
-import { isObject, type Json, toIntOrZero, toObject, toObjects, toText } from '../../../common/json';
+import type { PortfolioItem } from '../../../common/account/portfolio';
+import { type HubEditable, hubFields, type ListedHub } from '../../../common/account/publicPage';
+import type { PageTestimonial } from '../../../common/account/testimonial';
+import { longestOf, namesOf } from '../../../common/fields';
+import { isObject, type Json, type JsonOf, toIntOrZero, toObject, toObjects, toText } from '../../../common/json';
 import { apiGet } from '../../core/api';
 
-/** What a member writes about themselves, in the order in which it is saved. */
-export const hubTexts = [
-  'full_name',
-  'profile_title',
-  'tagline',
-  'profession',
-  'city',
-  'country',
-  'phone',
-  'bio',
-  'handle',
-  'intro_video_url',
-  'voice_intro_url',
-  'whatsapp',
-  'telegram',
-  'tiktok',
-  'youtube',
-  'facebook',
-  'instagram',
-  'linkedin',
-  'website',
-  'lead_form_title',
-] as const;
-export type HubText = (typeof hubTexts)[number];
-
-/** What `save` takes. */
-export interface HubEditable extends Record<HubText, string> {
-  show_phone: boolean;
-  profile_public: boolean;
-  lead_form_enabled: boolean;
-  /** The sections that the public page leaves out. */
-  profile_hidden: string[];
-  profile_stats: { years: string; trainees: string };
-}
+export type HubText = {
+  [Name in keyof HubEditable]: HubEditable[Name] extends string ? Name : never;
+}[keyof HubEditable];
+/** What a member types about themselves. */
+export const hubTexts = namesOf(hubFields).filter((name): name is HubText => longestOf(hubFields[name]) > 0);
 
 /** A piece of the portfolio. */
-export interface HubItem {
+export interface HubItem extends Omit<PortfolioItem, 'id' | 'kind' | 'video'> {
   /** None for one that has yet to be saved. */
   id?: number;
   kind: string;
-  title: string;
-  subtitle: string;
-  description: string;
-  album: string;
-  start_year: string;
-  end_year: string;
-  is_current: boolean;
-  visible: boolean;
-  /** The main picture as lists show it, and whether there is a film. */
-  image: string;
+  /** Whether there is a film. */
   video: boolean;
-  /** As stored, for the editor: the main picture, the others, the film. */
-  image_raw: string;
-  images_raw: string[];
-  media_raw: string;
-  links: { label: string; url: string }[];
 }
+
+export type ProfileHubRecord = ReturnType<typeof readProfileHub>;
 
 /** What somebody says of the member on their page. */
-export interface PageTestimonial {
-  id: number;
-  /** `text`, `audio` or `video`. */
-  kind: string;
-  /** `pending` or `approved`. */
-  status: string;
-  media: string;
-  author_name: string;
-  author_title: string;
-  author_phone: string;
-  author_photo: string;
-  rating: number;
-  body: string;
-}
-
-export interface ProfileHubRecord {
-  full_name: string;
-  title: string;
-  cover: string;
-  photo: string;
-  public_url: string;
-  is_leader: boolean;
-  views_7d: number;
-  leads_30d: number;
-  /** Testimonials and bookings that wait for an answer. */
-  pending: number;
-  items: HubItem[];
-  testimonials: PageTestimonial[];
-  editable: HubEditable;
-  /** The whole answer: the coaching has its own reader. */
-  json: Json;
-}
+export type HubTestimonial = ReturnType<typeof readTestimonial>;
 
 const toTexts = (value: unknown): string[] => (Array.isArray(value) ? value.map(toText) : []);
 
-export const readHubItem = (json: Json): HubItem => ({
+export const readHubItem = (json: JsonOf<PortfolioItem>): HubItem => ({
   ...(toIntOrZero(json.id) > 0 && { id: toIntOrZero(json.id) }),
   kind: toText(json.kind),
   title: toText(json.title),
@@ -114,7 +46,7 @@ export const readHubItem = (json: Json): HubItem => ({
   links: toObjects(json.links).map(({ label, url }) => ({ label: toText(label), url: toText(url) })),
 });
 
-const readTestimonial = (json: Json): PageTestimonial => ({
+const readTestimonial = (json: JsonOf<PageTestimonial>) => ({
   id: toIntOrZero(json.id),
   kind: toText(json.kind),
   status: toText(json.status),
@@ -127,8 +59,8 @@ const readTestimonial = (json: Json): PageTestimonial => ({
   body: toText(json.body),
 });
 
-function readEditable(json: Json): HubEditable {
-  const { years, trainees } = toObject(json.profile_stats);
+function readEditable(json: JsonOf<HubEditable>): HubEditable {
+  const { years, trainees }: JsonOf<HubEditable['profile_stats']> = toObject(json.profile_stats);
   return {
     ...(Object.fromEntries(hubTexts.map((key) => [key, toText(json[key])])) as Record<HubText, string>),
     show_phone: json.show_phone === true,
@@ -139,8 +71,8 @@ function readEditable(json: Json): HubEditable {
   };
 }
 
-export function readProfileHub(json: Json): ProfileHubRecord {
-  const insights = toObject(json.insights);
+export function readProfileHub(json: Json & JsonOf<ListedHub>) {
+  const insights: JsonOf<ListedHub['insights']> = toObject(json.insights);
   return {
     full_name: toText(json.full_name),
     title: toText(json.title),
@@ -150,10 +82,12 @@ export function readProfileHub(json: Json): ProfileHubRecord {
     is_leader: json.is_leader === true,
     views_7d: toIntOrZero(insights.views_7d),
     leads_30d: toIntOrZero(insights.leads_30d),
+    /** Testimonials and bookings that wait for an answer. */
     pending: toIntOrZero(insights.pending) + toIntOrZero(insights.testimonials_pending),
     items: toObjects(json.all_items).map(readHubItem),
     testimonials: toObjects(json.all_testimonials).map(readTestimonial),
     editable: readEditable(toObject(json.editable)),
+    /** The whole answer: the coaching has its own reader. */
     json,
   };
 }
