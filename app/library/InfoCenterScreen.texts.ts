@@ -4,7 +4,7 @@ import { textTable } from '../core/language';
 export const infoCenterText = textTable({
   title: shared.infoCenter,
   sub: {
-    am: 'ቅርንጫፎች · እርዳታ · ሊንኮች',
+    am: 'ቅርንጫፎች · ድጋፍ · ሊንኮች',
     en: 'Branches · Support · Links',
     om: 'Dameewwan · Deeggarsa · Liinkiiwwan',
     ti: 'ጨናፍር · ደገፍ · ሊንክታት',
