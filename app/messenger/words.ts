@@ -14,11 +14,11 @@ const text = textTable({
 /** What is seen of a message by its side and by the signs beside it. */
 export const markText = textTable({
   you: shared.you,
-  waiting: { am: 'እየተላከ ነው…', en: 'Sending…', om: 'Ergamaa jira…', ti: 'ይስደድ ኣሎ…' },
+  waiting: shared.sending,
   failed: { am: 'አልተላከም', en: 'Not sent', om: 'Hin ergamne', ti: 'ኣይተሰደደን' },
   sent: shared.sent,
   read: { am: 'ተነብቧል', en: 'Read', om: 'Dubbifameera', ti: 'ተነቢቡ' },
-  saved: { am: 'ተቀምጧል', en: 'Saved', om: "Olkaa'ameera", ti: 'ተዓቂቡ' },
+  saved: shared.saved,
 });
 
 /** "Today", "Yesterday", "5/3/2025": the day over a conversation's messages. */

@@ -34,7 +34,7 @@ export const traineeReportText = textTable({
   },
   send: { am: 'ሪፖርቱን ላክ', en: 'Send report', om: 'Gabaasa ergi', ti: 'ሪፖርት ስደድ' },
   update: { am: 'ሪፖርቱን አዘምን', en: 'Update report', om: 'Gabaasa haaromsi', ti: 'ሪፖርት ኣሐድስ' },
-  sending: { am: 'እየተላከ ነው…', en: 'Sending…', om: 'Ergamaa jira…', ti: 'ይስደድ ኣሎ…' },
+  sending: shared.sending,
   sent: {
     am: '✓ ሪፖርትዎ ለጋባዥዎና ለሊደርዎ ተልኳል!',
     en: '✓ Your report was sent to your inviter and leader!',

@@ -292,7 +292,7 @@ export const documentsText = textTable({
   create: shared.create,
   created: { am: 'ተፈጥሯል', en: 'Created', om: 'Uumameera', ti: 'ተፈጢሩ' },
   save: shared.save,
-  saved: { am: 'ተቀምጧል', en: 'Saved', om: "Olkaa'ameera", ti: 'ተዓቂቡ' },
+  saved: shared.saved,
   cancel: shared.cancel,
   delete: shared.delete,
   deleted: shared.deleted,
