@@ -119,15 +119,19 @@ test('a LiveKit server gets short tokens with exactly the rights, and is told wh
 });
 
 test.skipIf(!inject('postgres'))(
-  'of several servers on one database, one carries calls; the others say so',
+  'several servers on one database carry no calls of their own, and say so once',
   async () => {
     settings.databaseUrl = `${inject('postgres')}/postgres`;
-    const log = vi.spyOn(console, 'error').mockImplementation(() => {});
+    const log = vi
+      .spyOn(console, 'error')
+      .mockClear()
+      .mockImplementation(() => {});
+    expect((await mediaAccess(who)).url).toBe(address);
     const other = new pg.Client(settings.databaseUrl);
     await other.connect();
-    await other.query("select pg_advisory_lock(hashtext('media server'))");
-    expect(await mediaAccess(who)).toEqual({ url: '', token: '' });
-    expect(log.mock.lastCall?.[0]).toMatch(/in one process only.* LIVEKIT_URL/);
+    await other.query("select pg_advisory_lock_shared(hashtext('servers'))");
+    for (let tries = 0; tries < 2; tries++) expect(await mediaAccess(who)).toEqual({ url: '', token: '' });
+    expect(log.mock.calls).toEqual([[expect.stringContaining('LIVEKIT_URL')]]);
     await expect(setMediaRights('test:7', 'u1', { publish: false })).rejects.toThrow('LIVEKIT_URL');
     await other.end();
     await expect.poll(async () => (await mediaAccess(who)).url).toBe(address);

@@ -82,12 +82,7 @@ export async function mediaAccess(who: {
   const claims = { sub: identity, name, video };
   // A LiveKit server asks nobody whether an old token still holds, so it's a short one. Who is in gets new ones there.
   if (settings.livekitUrl) return { url: settings.livekitUrl, token: sign(claims, 5) };
-  try {
-    await holdRooms();
-  } catch (error) {
-    console.error((error as Error).message);
-    return { url: '', token: '' };
-  }
+  if (!(await carriesMedia())) return { url: '', token: '' };
   void smallServer(); // ready when they come
   return { url: site, token: sign(claims, 24 * 60) };
 }
@@ -128,29 +123,44 @@ async function askLiveKit(method: string, body: { room: string } & Record<string
 
 /** Large, and of no use before the first call. */
 async function smallServer() {
-  await holdRooms();
+  if (!(await carriesMedia())) throw new Error(severalServers);
   return import('./mediaServer');
 }
 
-let lock: Promise<boolean> | undefined;
-/** The small server's rooms live in one process: of several on a database, the first that is asked has them. */
-async function holdRooms(): Promise<void> {
-  if (!settings.databaseUrl) return; // the embedded database serves one process
-  lock ??= takeLock().catch(() => false);
-  if (await lock) return;
-  lock = undefined;
-  throw new Error(
-    'Another server process on this database carries the calls. The media server that comes along works in one process only: for several, set LIVEKIT_URL.',
-  );
-}
+const severalServers =
+  'Calls are not set up: several servers run on this database, and then a LiveKit server has to carry them (LIVEKIT_URL).';
 
-async function takeLock(): Promise<boolean> {
-  const client = new pg.Client({ connectionString: settings.databaseUrl, keepAlive: true });
-  client.on('error', () => (lock = undefined)); // the database has let go of it
-  await client.connect();
-  const { rows } = await client.query("select pg_try_advisory_lock(hashtext('media server')) as taken");
-  if (!rows[0].taken) await client.end();
-  return rows[0].taken;
+/**
+ * Whether calls and rooms can come about. Those of the small server live in one process, and a phone's next connection may
+ * come to another: so there are none while a second server runs on this database.
+ */
+export async function carriesMedia(): Promise<boolean> {
+  if (settings.livekitUrl || !settings.databaseUrl) return true; // the embedded database serves one process
+  const client = await presence().catch(() => undefined);
+  const answer = await client
+    ?.query(`select case when pg_try_advisory_lock(${servers}) then pg_advisory_unlock(${servers}) end as alone`)
+    .catch(() => undefined);
+  const isAlone = answer?.rows[0].alone === true;
+  if (answer && !isAlone && !toldOfSeveral) console.error(severalServers);
+  toldOfSeveral = !isAlone;
+  return isAlone;
+}
+let toldOfSeveral = false;
+
+const servers = "hashtext('servers')";
+let present: Promise<pg.Client> | undefined;
+/** Every server shares this lock as long as it runs: whoever can have it alone is the only one. */
+function presence(): Promise<pg.Client> {
+  present ??= (async () => {
+    const client = new pg.Client({ connectionString: settings.databaseUrl, keepAlive: true });
+    client.on('error', () => {}); // it ends then, and the database has let go of the lock
+    client.on('end', () => (present = undefined));
+    await client.connect();
+    await client.query(`select pg_advisory_lock_shared(${servers})`);
+    return client;
+  })();
+  present.catch(() => (present = undefined));
+  return present;
 }
 
 /** Who comes with this address, and may do what in which room; nothing when they may not come in. */
@@ -165,6 +175,16 @@ async function admit(database: Database, { pathname, searchParams }: URL) {
 
 // Clients of the small server come to /rtc, by the same address as the app.
 site((server, database) => {
+  if (settings.databaseUrl && !settings.livekitUrl) {
+    const stayPresent = () => void presence().catch(() => {});
+    const timer = setInterval(stayPresent, 5000);
+    stayPresent();
+    server.addHook('onClose', async () => {
+      clearInterval(timer);
+      await (await present?.catch(() => undefined))?.end();
+    });
+  }
+
   // The HTTP server waits for these sockets at its end, but else knows them no more: nobody hears that one has ended or
   // broken off, unless it is heard here.
   const open = new Set<Duplex>();

@@ -79,6 +79,7 @@ export class CallScreenState {
       this.callId = call.id;
       // Hung up before the server knew of the call.
       if (this.ended) return void postCallEnd(call.id).catch(() => {});
+      if (!access.url || !access.token) return this.endCallWithReason(callText('no_lk'));
       this.access = access;
       this.state = 'ringing';
       this.ring = playSound(sounds.qvl_ringback, { loop: true });

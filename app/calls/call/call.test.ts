@@ -1,5 +1,8 @@
-import { expect, test, vi } from 'vitest';
+import pg from 'pg';
+import { expect, inject, test, vi } from 'vitest';
+import { settings } from '../../../server/core/settings';
 import { startTestServer } from '../../../server/core/testServer';
+import { createPostgresDatabase } from '../../../tools/postgres';
 import { apiClient } from '../../core/api';
 import { runningTimeText } from '../../core/dates';
 import { setAppLanguage } from '../../core/language';
@@ -64,6 +67,24 @@ test('a call is connected once the other has accepted, and hanging up switches t
   expect([media.at(-1), callScreenOpen]).toEqual(['off', false]);
   await expect.poll(() => status(id)).toBe('ended');
 });
+
+test.skipIf(!inject('postgres'))(
+  'where nothing carries calls the caller reads it at once, and no phone rings',
+  async () => {
+    settings.databaseUrl = await createPostgresDatabase(inject('postgres'), 'several');
+    const log = vi.spyOn(console, 'error').mockImplementation(() => {});
+    const other = new pg.Client(settings.databaseUrl);
+    await other.connect();
+    await other.query("select pg_advisory_lock_shared(hashtext('servers'))");
+    const { state, started } = open({ roomId: room.id });
+    await started;
+    expect([state.state, state.endReason]).toEqual(['ended', '⚠️ The call service is not set up yet']);
+    expect(await idOf()).toBeUndefined();
+    await other.end();
+    settings.databaseUrl = '';
+    log.mockRestore();
+  },
+);
 
 test('who hangs up before the server has answered, or before the connection stands, has hung up', async () => {
   const early = open({ roomId: room.id });

@@ -6,7 +6,7 @@ import { asCall, everyMinutes, soon } from '../../core/jobs';
 import { type Sql, sql } from '../../core/sql';
 import { tell } from '../../messenger/messages';
 import { checkMayWrite, heldRoom, type Room } from '../../messenger/rules';
-import { closeMediaRoom, mayEnter, mediaAccess } from '../media';
+import { carriesMedia, closeMediaRoom, mayEnter, mediaAccess } from '../media';
 import { ring, ringSeconds, stopRinging } from './ringing';
 
 const isOver = shared.callEnded;
@@ -132,6 +132,8 @@ post(
     const room = await heldRoom(db, me.id, idIn(body, 'room_id'));
     if (room.type !== 'dm') throw new Refusal(400, unreadable);
     checkMayWrite(room);
+    // Nobody's phone rings for what can't come about.
+    if (!(await carriesMedia())) return { success: true, url: '', token: '' };
     const kind = oneOfIn(body, 'kind', ['voice', 'video'], 'voice');
     await endSilent(call, sql`room_id = ${room.id}`);
     const open = await db.row(sql`select id from calls where room_id = ${room.id} and ended_at is null`);

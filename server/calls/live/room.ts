@@ -12,7 +12,7 @@ import type { Connection, Row } from '../../core/database';
 import { flagIn, idIn, objectIn, oneOfIn, recordIn, type Sent, wholeIn, wrongField } from '../../core/fields';
 import { type Call, get, post, Refusal } from '../../core/http';
 import { type Sql, sql } from '../../core/sql';
-import { mayEnter, mediaAccess, removeFromMedia, setMediaRights } from '../media';
+import { carriesMedia, mayEnter, mediaAccess, removeFromMedia, setMediaRights } from '../media';
 import {
   heldAsHost,
   heldPlace,
@@ -111,7 +111,7 @@ post(
       success: true,
       is_host: place.is_host,
       invite_link: inviteLink(site, { ...place.session, code: place.code }),
-      livekit: true,
+      livekit: await carriesMedia(),
       ...(await accessOf(call, place)),
       state: await stateOf(call, place, 0),
     };
@@ -127,7 +127,7 @@ post(
 
 get('/v1/live/room.php?action=config', async ({ db }) => ({
   success: true,
-  livekit: true,
+  livekit: await carriesMedia(),
   quota: (await quota(db)) ?? {},
 }));
 

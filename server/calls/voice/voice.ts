@@ -9,7 +9,7 @@ import { type Sql, sql } from '../../core/sql';
 import { tell } from '../../messenger/messages';
 import { managedGroup, type Room, roomOf } from '../../messenger/rules';
 import { sendPush } from '../../notifications/push';
-import { mediaAccess } from '../media';
+import { carriesMedia, mediaAccess } from '../media';
 import { isCaller } from '../people';
 import { beginsToTalk, endVoiceRooms, isHere, mediaRoom, type Place, placesOf, tellMedia } from './rules';
 
@@ -106,6 +106,8 @@ post(
     const { db, me, body } = call;
     const room = await managedGroup(db, me.id, idIn(body, 'room_id'));
     const { title } = recordIn(body, voiceFields);
+    // The group hears of nothing that can't come about.
+    if (!(await carriesMedia())) return { success: true, voice: { active: false }, url: '', token: '' };
     const started = await db.row(sql`
       insert into voice_rooms (room_id, title) values (${room.id}, ${title}) on conflict do nothing returning id`);
     if (started) await tellGroup(call, room, title && ` · ${title}`);
