@@ -1,8 +1,8 @@
-import { existsSync, mkdirSync, readdirSync, utimesSync, writeFileSync } from 'node:fs';
+import { existsSync, mkdirSync, readdirSync, rmSync, utimesSync, writeFileSync } from 'node:fs';
 import { request } from 'node:http';
 import { crc32 } from 'node:zlib';
 import sharp from 'sharp';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import type { Row } from './database';
 import { kindOf } from './fileKinds';
 import { FileAnswer, uploadOf } from './files';
@@ -157,6 +157,18 @@ test('only a call that wants a file gets one, of its kinds and size; the others 
   ];
   expect(refused.map(({ status }) => status)).toEqual([400, 401, 400, 415, 400, 413, 409, 415]);
   await expect.poll(lyingAround).toEqual(before);
+});
+
+test('a file that the disk does not take stands in the log, and the member reads that it lies with the server', async () => {
+  const folder = dataPath('incoming', String(leader?.id));
+  rmSync(folder, { recursive: true, force: true });
+  writeFileSync(folder, ''); // where a folder is needed
+  const log = vi.spyOn(console, 'error').mockImplementation(() => {});
+  const answer = await send(keep, { file: new File(['ሰላም'], 'a.txt') }, leader?.token);
+  expect(answer).toMatchObject({ status: 507, message: expect.stringContaining('cannot store files at the moment') });
+  expect(log.mock.calls).toEqual([[expect.stringContaining(folder), expect.stringContaining('mkdir')]]);
+  log.mockRestore();
+  rmSync(folder);
 });
 
 test('the key of a call fits a repeat of it, and neither another file nor too long a key passes for one', async () => {

@@ -62,6 +62,12 @@ const words = {
     om: "Sarvarichi yeroof guuteera. Maaloo booda irra deebi'ii yaali.",
     ti: 'እቲ ሰርቨር ንግዚኡ መሊኡ ኣሎ። በጃኹም ጸኒሕኩም ፈትኑ።',
   },
+  notStored: {
+    am: 'ሰርቨሩ ለጊዜው ፋይሎችን ማስቀመጥ አይችልም። እባክዎ ቆይተው ይሞክሩ።',
+    en: 'The server cannot store files at the moment. Please try again later.',
+    om: "Sarvarichi yeroof faayilii kaa'uu hin danda'u. Maaloo booda irra deebi'ii yaali.",
+    ti: 'እቲ ሰርቨር ንግዚኡ ፋይላት ከቐምጥ ኣይክእልን እዩ። በጃኹም ጸኒሕኩም ፈትኑ።',
+  },
   broken: {
     am: 'ፋይሉ በትክክል አልደረሰም። እባክዎ እንደገና ይላኩት።',
     en: 'The file did not arrive whole. Please send it again.',
@@ -81,8 +87,12 @@ const sha256 = (text: string) => createHash('sha256').update(text).digest('hex')
 async function makeRoom(folder: string, me: Me): Promise<void> {
   await mkdir(folder, { recursive: true });
   const { bavail, bsize } = await statfs(folder);
+  const free = Math.floor((bavail * bsize) / megabyte);
   // Whatever strangers send, members can still work.
-  if (bavail * bsize < (me.id ? 500 : 2000) * megabyte) throw new Refusal(507, words.full);
+  if (free < (me.id ? 500 : 2000)) {
+    console.error(`An upload was refused: only ${free} MB are free in ${folder}.`);
+    throw new Refusal(507, words.full);
+  }
   const lying = await Promise.all(
     (await readdir(folder)).map(async (name) => {
       const path = join(folder, name);
@@ -249,7 +259,11 @@ export async function receiveForm(
     // refusal.
     request.raw.unpipe();
     request.raw.resume();
-    if ((error as { code?: string }).code === 'ENOSPC') throw new Refusal(507, words.full);
+    const { code, path, syscall } = error as NodeJS.ErrnoException;
+    if (path || syscall === 'write') {
+      console.error(`An upload could not be stored in ${folder}:`, (error as Error).message);
+      throw new Refusal(507, code === 'ENOSPC' ? words.full : words.notStored);
+    }
     // The parser throws plain errors, without a code, for a form that breaks off or has no boundary.
     const isBrokenForm = Object(error).constructor === Error && !(error as { code?: string }).code;
     throw isBrokenForm ? new Refusal(400, words.broken) : error;
