@@ -1,31 +1,17 @@
 import { execFile, execFileSync, spawn } from 'node:child_process';
-import { createHash } from 'node:crypto';
-import { existsSync, mkdirSync, mkdtempSync, readFileSync, rmSync, symlinkSync, writeFileSync } from 'node:fs';
+import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
-import { dirname, join, resolve } from 'node:path';
+import { join, resolve } from 'node:path';
 import { afterAll, expect, test } from 'vitest';
 
 const folder = mkdtempSync(join(tmpdir(), 'release-'));
 afterAll(() => rmSync(folder, { recursive: true }));
 const own = { PATH: process.env.PATH, NODE_ENV: 'production', PORT: '0', DATA_DIR: join(folder, 'data') };
 
-/** As `npm ci --omit=dev` leaves it, without the time that takes. */
-function linkServerPackages() {
-  const lock = readFileSync('package-lock.json', 'utf8');
-  const packages: Record<string, { dev?: true }> = JSON.parse(lock).packages;
-  for (const [path, { dev }] of Object.entries(packages)) {
-    if (dev || path.lastIndexOf('node_modules') !== 0 || !existsSync(path)) continue;
-    mkdirSync(dirname(join(folder, path)), { recursive: true });
-    symlinkSync(resolve(path), join(folder, path));
-  }
-  writeFileSync(join(folder, 'node_modules/.installed'), createHash('sha256').update(lock).digest('hex'));
-}
-
 test('a release starts where there is nothing but its files and the packages of a server', async () => {
-  const file = join(folder, 'release.tgz');
+  const file = join(folder, 'release.tar');
   execFileSync('node', ['-e', `import('./tools/setup.mjs').then((setup) => setup.packRelease('${file}'))`]);
-  execFileSync('tar', ['-xzf', file, '-C', folder]);
-  linkServerPackages();
+  execFileSync('tar', ['-xf', file, '-C', folder]);
   const server = spawn('node', ['tools/start.mjs'], { cwd: folder, env: own });
   try {
     const address = await new Promise<string>((found, failed) => {

@@ -12,7 +12,7 @@ if (major < 20 || major === 21 || (major === 20 && minor < 19) || (major === 22 
   );
 
 process.chdir(fileURLToPath(new URL('..', import.meta.url)));
-/** What `packRelease` has packed comes built, and needs no packages but the server's. */
+/** What `packRelease` has packed comes built, with its packages. */
 const isRelease = !existsSync('vite.config.ts');
 
 function giveUp(why) {
@@ -55,13 +55,13 @@ function checkFolder() {
 
 /** Installs the packages unless exactly these are there. */
 export function installPackages() {
+  if (isRelease) return;
   const wanted = createHash('sha256').update(readFileSync('package-lock.json')).digest('hex');
   const mark = 'node_modules/.installed';
   if (existsSync(mark) && readFileSync(mark, 'utf8') === wanted) return;
   checkFolder();
-  // Also where NODE_ENV or npm's own settings leave out what the build needs.
-  const which = isRelease ? '--omit=dev' : '--include=dev';
-  if (!run('npm', 'ci', which, '--no-audit', '--no-fund', '--loglevel=error'))
+  // Also where NODE_ENV or npm's own settings would leave out what the build needs.
+  if (!run('npm', 'ci', '--include=dev', '--no-audit', '--no-fund', '--loglevel=error'))
     giveUp('The packages could not be installed: see above.');
   writeFileSync(mark, wanted);
 }
@@ -81,10 +81,17 @@ export function buildWhenChanged() {
     giveUp('The app could not be built: see above. Where packages are missing, delete node_modules and start again.');
 }
 
-/** Into one file: what a server needs that only starts. The pictures and films that come along are read where they lie. */
+/**
+ * Into one file: the built app, the packages that a server needs, and the pictures and films that come along, which are read
+ * where they lie.
+ */
 export function packRelease(file) {
-  const parts = ['dist', 'server', 'app/assets/sounds', 'tools/setup.mjs', 'tools/start.mjs'];
-  return run('tar', '-czf', file, '--exclude=*.ts', ...parts, 'package.json', 'package-lock.json');
+  const { packages } = JSON.parse(readFileSync('package-lock.json', 'utf8'));
+  const needed = Object.keys(packages).filter(
+    (path) => path.lastIndexOf('node_modules/') === 0 && !packages[path].dev && existsSync(path),
+  );
+  const parts = ['dist', 'server', 'app/assets/sounds', 'tools/setup.mjs', 'tools/start.mjs', 'package.json'];
+  return run('tar', '-caf', file, '--exclude=*.ts', '--exclude=*.map', ...parts, ...needed);
 }
 
 /** The browser for the journeys; on Debian it is installed when it is missing. */
