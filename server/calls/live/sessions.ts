@@ -153,18 +153,19 @@ get('/v1/live/sessions.php?action=invitees', async ({ db, me }) => {
 
 /** A new session, by its columns. */
 async function sessionIn({ db, me, body }: Call) {
-  const { session_type: type, topic, description, ...sent } = recordIn(body, liveFields);
-  if (topic.length < 3) throw wrongField('topic', refusals.topic);
-  const scheduled_at = sent.scheduled_at ?? new Date().toISOString();
+  const sent = recordIn(body, liveFields);
+  const { session_type: type, video_mode, external_video_url, target_leg, target_user_id, ...fields } = sent;
+  if (fields.topic.length < 3) throw wrongField('topic', refusals.topic);
+  const scheduled_at = fields.scheduled_at ?? new Date().toISOString();
   if (Date.parse(scheduled_at) < Date.now() - 10 * 60_000) throw wrongField('scheduled_at', refusals.past);
-  const youtube_id = sent.video_mode === 'youtube' ? youtubeId(sent.external_video_url) : null;
+  const youtube_id = video_mode === 'youtube' ? youtubeId(external_video_url) : null;
   if (youtube_id === undefined) throw wrongField('external_video_url', refusals.youtube);
-  const leg = type === 'Leg Call' ? Number(sent.target_leg.slice('Leg '.length)) : null;
+  const leg = type === 'Leg Call' ? Number(target_leg.slice('Leg '.length)) : null;
   if (leg === 0) throw wrongField('target_leg', shared.unknownChoice);
-  const invited_id = type === '1-on-1' ? sent.target_user_id : null;
+  const invited_id = type === '1-on-1' ? target_user_id : null;
   if (type === '1-on-1' && (!invited_id || invited_id === me.id)) throw wrongField('target_user_id', refusals.member);
   if (invited_id) await memberInSight(db, me, invited_id);
-  return { type, topic, description, leg, invited_id, scheduled_at, youtube_id };
+  return { ...fields, type, leg, invited_id, scheduled_at, youtube_id };
 }
 
 post(
