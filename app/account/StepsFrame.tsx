@@ -37,7 +37,8 @@ export function StepsFrame({ steps, step, title, line, head, foot, onBack, onSub
             <i key={bar} class={done ? css.green : bar <= step ? css.gold : ''} />
           ))}
         </div>
-        <h1>{title}</h1>
+        {/* A new one for each step: the focus goes to it. */}
+        <h1 key={step}>{title}</h1>
         {line && <p class={css.line}>{line}</p>}
         <form
           class={done ? css.cardDone : css.card}

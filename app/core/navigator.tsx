@@ -23,7 +23,7 @@ interface Layer {
   draw: () => ComponentChildren;
   resolve: (answer: any) => void;
   /** What had the focus when another layer came to lie over this one. */
-  opener?: HTMLElement | null;
+  opener?: HTMLElement | null | undefined;
 }
 
 export type Args<Name extends ScreenName> =
@@ -279,10 +279,13 @@ function followPage() {
   document.title = name.textContent as string;
   if (reached[0] === name && reached[1] === layer) return;
   reached = [name, layer];
-  layer.opener?.focus({ preventScroll: true });
+  const { opener } = layer;
+  layer.opener = undefined;
+  opener?.focus({ preventScroll: true });
   name.tabIndex = -1;
   // A page may have led it into a field by itself.
-  if (!document.activeElement?.closest('main:not([inert]), dialog[open]')) name.focus({ preventScroll: true });
+  if (document.activeElement !== opener && !document.querySelector('main:not([inert]) :focus:read-write'))
+    name.focus({ preventScroll: true });
 }
 
 /**

@@ -96,7 +96,8 @@ async function sectionsOf({ db, member, language }: ProfilePage, profile: Row): 
         select * from testimonials where member_id = ${member.id} and status = 'approved'
         order by created_at desc, id desc`),
     );
-    const row = said.length > 0 && html`<div class="row">${said.map((each) => testimonial(t, each))}</div>`;
+    const row =
+      said.length > 0 && html`<div class="row" tabindex="0">${said.map((each) => testimonial(t, each))}</div>`;
     return section('testimonials', t('testimonials'), row, testimonialForm(t, language, member));
   };
   const others: (Html | undefined)[] = [];
