@@ -1,6 +1,11 @@
 import { choice, type FieldsOf, moment, text } from '../fields';
 import type { Language } from '../words';
 
+/** What strangers write on a member's presentation page: to enter it, to ask, and to buy. */
+export const registrationFields = { full_name: text(100), phone: text(40), country: text(100) };
+export const askFields = { question: text(1000) };
+export const purchaseFields = { email: text(200), paid_to: text(200) };
+
 /** How a member goes on with somebody who came in through their presentation link. */
 export const visitorFields = {
   status: choice(['new', 'interested', 'thinking', 'joined', 'not_interested']),

@@ -1,7 +1,8 @@
+import { coachFields } from '../../common/academy/coach';
 import { written } from '../core/ai';
 import type { Connection, Row } from '../core/database';
 import { today } from '../core/days';
-import { cut, idIn, oneOfIn, pageIn, textIn, wrongField } from '../core/fields';
+import { cut, idIn, oneOfIn, pageIn, recordIn, wrongField } from '../core/fields';
 import { get, type Me, post, Refusal } from '../core/http';
 import { settings } from '../core/settings';
 import { sql } from '../core/sql';
@@ -79,7 +80,7 @@ post<Answer>(
     limit: { times: 60, minutes: 60 },
     async prepare(call) {
       const { db, me, body, language } = call;
-      const question = textIn(body, 'message', 2000);
+      const { message: question } = recordIn(body, coachFields);
       if (!question) throw wrongField('message', refusals.empty);
       if (settings.coachQuestions && (await sentToday(db, me)) >= settings.coachQuestions)
         throw new Refusal(429, refusals.limit);

@@ -1,11 +1,13 @@
 import { coachingWords } from '../../common/academy/coaching';
+import { paymentFields } from '../../common/academy/coachingBooking';
 import { dayOf, toDate } from '../../common/clock';
+import { longestOf } from '../../common/fields';
 import { birrText } from '../../common/money';
 import { inEach, type Language, say } from '../../common/words';
 import { face } from '../account/publicProfile.views';
 import type { Row } from '../core/database';
 import { momentInWords } from '../core/days';
-import { textIn, wrongField } from '../core/fields';
+import { recordIn, textIn, wrongField } from '../core/fields';
 import { uploadOf } from '../core/files';
 import { hashOf, post, Refusal, site } from '../core/http';
 import { dropPrivate, keepPrivate } from '../core/privateFiles';
@@ -48,7 +50,7 @@ function payment(booking: Row, key: string, language: Language): Html {
 <input type="radio" name="method" value="${name || method}" id="account${place}" ${place === 0 && html`checked`}>
 <label for="account${place}"><b>${name || method}</b> <strong>${number}</strong> <small>${holder}</small></label>`,
     )}</fieldset>
-<input name="pay_ref" maxlength="100" autocomplete="off" aria-label="${t('payRef')}" placeholder="${t('payRef')}">
+<input name="pay_ref" maxlength="${longestOf(paymentFields.pay_ref)}" autocomplete="off" aria-label="${t('payRef')}" placeholder="${t('payRef')}">
 <label class="file">${t('receipt')}<input type="file" name="receipt" accept="image/*" data-width="1200"></label>
 <button>${t('havePaid')}</button>`,
   );
@@ -106,12 +108,12 @@ post(
     const done = { success: true, page: `/booking/${key}?lang=${language}` };
     if (booking?.pay_status === 'pending') return done; // the form has come twice
     if (!booking?.stands || !isToPay(booking)) throw new Refusal(409, texts.changed);
-    const pay_ref = textIn(body, 'pay_ref', 100);
+    const { method, pay_ref } = recordIn(body, paymentFields);
     const receipt = uploadOf(call, 'receipt');
     if (!pay_ref && !receipt) throw wrongField('pay_ref', texts.proof);
     await dropPrivate(call, booking.receipt);
     await db.rows(sql`
-      update coaching_bookings set pay_status = 'pending', pay_method = ${textIn(body, 'method', 100)}, pay_ref = ${pay_ref},
+      update coaching_bookings set pay_status = 'pending', pay_method = ${method}, pay_ref = ${pay_ref},
         receipt = ${receipt ? await keepPrivate(call, 'coaching receipt', receipt) : ''}
       where id = ${booking.id}`);
     const price = inEach((language) => birrText(booking.price, language));

@@ -14,6 +14,8 @@ import Send from '~icons/ic/round-send';
 import Shield from '~icons/ic/round-shield';
 import ThumbDown from '~icons/ic/round-thumb-down';
 import ThumbUp from '~icons/ic/round-thumb-up';
+import { coachFields } from '../../../common/academy/coach';
+import { longestOf } from '../../../common/fields';
 import { formatThousands } from '../../../common/money';
 import { textOf } from '../../core/language';
 import { screen } from '../../core/page';
@@ -166,7 +168,7 @@ const InputBar = observer(({ state }: { state: AICoachPageState }) => (
   >
     <textarea
       rows={1}
-      maxLength={2000}
+      maxLength={longestOf(coachFields.message)}
       enterkeyhint="send"
       placeholder={coachText('hint')}
       aria-label={coachText('hint')}

@@ -1,4 +1,6 @@
+import { longestOf } from '../../../common/fields';
 import { birrText } from '../../../common/money';
+import { askFields, purchaseFields, registrationFields } from '../../../common/outreach/visitor';
 import { type Language, say, type Values } from '../../../common/words';
 import { coachingStyle, timeChoice } from '../../academy/coachingPage';
 import { freeTimes } from '../../academy/coachingTimes';
@@ -52,9 +54,9 @@ ${form(
   page,
   '/v1/public/gate_register.php',
   html`<input type="hidden" name="member" value="${member.id}">
-${field('full_name', own('fullName'), html`required maxlength="100" autocomplete="name"`)}
-${field('phone', own('phone'), html`type="tel" required maxlength="20" autocomplete="tel" placeholder="09…"`)}
-${field('country', t('country'), html`maxlength="100" autocomplete="country-name"`)}
+${field('full_name', own('fullName'), html`required maxlength="${longestOf(registrationFields.full_name)}" autocomplete="name"`)}
+${field('phone', own('phone'), html`type="tel" required maxlength="${longestOf(registrationFields.phone)}" autocomplete="tel" placeholder="09…"`)}
+${field('country', t('country'), html`maxlength="${longestOf(registrationFields.country)}" autocomplete="country-name"`)}
 <button>${t('start')}</button>
 <p class="soft small-print">${t('whoSees')}</p>`,
 )}
@@ -183,7 +185,7 @@ ${
 }
 <h2>${t('thenReceipt')}</h2>
 ${receiptField(t('receipt'))}
-${field('email', t('email'), html`type="email" maxlength="200" autocomplete="email"`)}
+${field('email', t('email'), html`type="email" maxlength="${longestOf(purchaseFields.email)}" autocomplete="email"`)}
 <button>${t('havePaid')}</button>
 <p class="soft small-print">${t('later')}</p>`,
 )}`;
@@ -229,7 +231,7 @@ export function talking(page: Page): Html {
   const isAhead = at && Date.parse(at) > Date.now();
   return html`${isAhead && html`<section class="top"><h1>${t('booked', { time: momentInWords(at) })}</h1><p>${t('willCall')}</p></section>`}
 <section><h2>${t('ask')}</h2>
-${form(page, '/v1/public/gate_ask.php', html`<textarea name="question" rows="3" required maxlength="1000" aria-label="${t('question')}" placeholder="${t('question')}"></textarea><button>${t('send')}</button>`)}</section>
+${form(page, '/v1/public/gate_ask.php', html`<textarea name="question" rows="3" required maxlength="${longestOf(askFields.question)}" aria-label="${t('question')}" placeholder="${t('question')}"></textarea><button>${t('send')}</button>`)}</section>
 <section><h2>${t('when')}</h2>
 ${form(
   page,

@@ -1,11 +1,12 @@
 import { isEmail } from '../../../common/account/accountRules';
 import { toDate } from '../../../common/clock';
+import { askFields, purchaseFields, registrationFields } from '../../../common/outreach/visitor';
 import { normalizePhone, phoneMatchKey } from '../../../common/phones';
 import { languages, say } from '../../../common/words';
 import { chosenTimeIn } from '../../academy/coachingPage';
 import type { Connection, Row } from '../../core/database';
 import { momentInWords } from '../../core/days';
-import { cut, idIn, oneOfIn, textIn, unreadable, wrongField } from '../../core/fields';
+import { cut, idIn, oneOfIn, recordIn, textIn, unreadable, wrongField } from '../../core/fields';
 import { uploadOf } from '../../core/files';
 import { type Call, hashOf, nobody, post, Refusal, tooOften, withinLimit } from '../../core/http';
 import { dropPrivate, keepPrivate } from '../../core/privateFiles';
@@ -70,15 +71,14 @@ post(
     if (!member) throw new Refusal(404, texts.lost);
     const answer = { success: true, page: addressOf(member, language) };
     if (await placeOf(db, key)) return answer; // the form has come twice
-    const full_name = textIn(body, 'full_name', 100);
+    const { full_name, country, ...sent } = recordIn(body, registrationFields);
     if (full_name.length < 2) throw wrongField('full_name', refusals.name);
-    const phone = normalizePhone(textIn(body, 'phone', 40));
+    const phone = normalizePhone(sent.phone);
     if (!phoneMatchKey(phone)) throw wrongField('phone', refusals.phone);
     // One place alone cannot use up what a link takes in a day.
     const within = (whose: string, times: number) => withinLimit(db, `gate ${member.id}${whose}`, times, 24 * 60);
     if (!((await within(` ${from}`, 300)) && (await within('', 1000)))) throw new Refusal(429, texts.tooMany);
 
-    const country = textIn(body, 'country', 100);
     const visitor = await visitorWith(db, member.id, { full_name, phone, country, lang: language });
     await db.rows(sql`
       insert into presentation_places (key_hash, visitor_id) values (${hashOf(key)}, ${visitor.id}) on conflict do nothing`);
@@ -171,7 +171,7 @@ post(
   async (call) => {
     const { db, body, language } = call;
     const { visitor, member } = await placeIn(db, body);
-    const question = textIn(body, 'question', 1000);
+    const { question } = recordIn(body, askFields);
     if (!question) throw wrongField('question', texts.question);
     await countNews(call, visitor);
     await tellProspect(db, visitor, 'asked', { body: question });
@@ -256,7 +256,7 @@ post(
     if (!('offer' in body)) return answer; // a receipt that comes after the decision
     const [offer] = await offersFor(db, language, idIn(body, 'offer') || -1);
     if (!offer) throw new Refusal(409, texts.notSold);
-    const email = textIn(body, 'email', 200);
+    const { email, paid_to } = recordIn(body, purchaseFields);
     if (email && !isEmail(email)) throw wrongField('email', texts.wrongEmail);
     const titles: Row = {};
     for (const each of languages) titles[each] = (await offersFor(db, each, offer.id))[0]?.title;
@@ -264,7 +264,7 @@ post(
       insert into presentation_orders (member_id, visitor_id, key_hash, full_name, phone, email, country, item, amount,
         paid_to, receipt, hold_minutes, held_until)
       values (${member.id}, ${visitor.id}, ${place.key_hash}, ${visitor.full_name}, ${visitor.phone}, ${email || visitor.email},
-        ${visitor.country}, ${JSON.stringify(titles)}, ${offer.price}, ${textIn(body, 'paid_to', 200)},
+        ${visitor.country}, ${JSON.stringify(titles)}, ${offer.price}, ${paid_to},
         ${await keep()}, ${holdMinutes}, now() + ${holdMinutes}::int * interval '1 minute')
       returning *`);
     await db.rows(sql`
