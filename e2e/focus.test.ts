@@ -6,7 +6,7 @@ const hasFocus = (element: Locator) =>
   expect.poll(() => element.evaluate((it) => it === document.activeElement)).toBe(true);
 
 test('the focus stays on a button at work, goes to the name of each page that opens, and back to what opened it', async () => {
-  const { page, problems } = await openApp();
+  const { page, problems } = await openApp(undefined, { reducedMotion: 'reduce' });
   let answer = () => {};
   const answered = new Promise<void>((resolve) => (answer = resolve));
   let calls = 0;
