@@ -1,0 +1,49 @@
+import { type Json, toObject } from '../../common/json';
+import { ApiException, isAway } from './api';
+
+const copy = (fields: Json): Json => JSON.parse(JSON.stringify(fields));
+const same = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
+
+/**
+ * What a form changes of a record. It knows what the form began with, and sends only what differs, with how that was: so
+ * the server keeps what another phone has changed meanwhile, and refuses what both have. Saved once more after that, the
+ * member's own takes its place.
+ */
+export class Edit {
+  private was: Json;
+  /** What was sent without an answer: it may have arrived. */
+  private tried: Json[] = [];
+  /** Fields of which the member has read what somebody else has made of them. */
+  private over: string[] = [];
+
+  /** `now` is what the form holds, by the server's names. */
+  constructor(private readonly now: () => Json) {
+    this.was = copy(now());
+  }
+
+  private changes(): Json {
+    const now = copy(this.now());
+    return Object.fromEntries(Object.entries(now).filter(([name, value]) => !same(value, this.was[name])));
+  }
+  get isChanged(): boolean {
+    return Object.keys(this.changes()).length > 0;
+  }
+
+  /** Sends the changes; `post` adds whose they are. */
+  async send<Answer>(post: (changes: Json) => Promise<Answer>): Promise<Answer> {
+    const sent = this.changes();
+    const was = Object.fromEntries(Object.keys(sent).map((name) => [name, this.was[name]]));
+    const { tried, over } = this;
+    try {
+      const answer = await post({ ...sent, was, ...(tried.length && { tried }), ...(over.length && { over }) });
+      this.was = { ...this.was, ...sent };
+      [this.tried, this.over] = [[], []];
+      return answer;
+    } catch (error) {
+      const { statusCode = 0, errors } = error instanceof ApiException ? error : {};
+      if (!statusCode || isAway(statusCode)) this.tried = [...tried, sent];
+      if (statusCode === 409) this.over = [...over, ...Object.keys(toObject(errors))];
+      throw error;
+    }
+  }
+}

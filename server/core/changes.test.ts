@@ -1,0 +1,75 @@
+import { expect, test } from 'vitest';
+import { count, group, id, list, moment, text } from '../../common/fields';
+import { changesOn } from './changes';
+import type { Row } from './database';
+import type { Refusal } from './refusal';
+
+const fields = {
+  title: text(100),
+  at: moment(),
+  tags: list(20, text(20)),
+  types: list(20, group({ id: id(), name: text(20), price: count() })),
+};
+const vip = { id: 1, name: 'VIP', price: 500 };
+const plain = { id: 2, name: 'Plain', price: 100 };
+const was = { title: 'Old', at: '2031-03-05T19:00:00', tags: ['a', 'b'], types: [vip, plain] };
+
+/** What the record holds after somebody who had read `was` sends `sent`, though it has become `now`. */
+const after = (now: Row, sent: Row, more: Row = {}): Row => {
+  const before = Object.fromEntries(Object.keys(sent).map((name) => [name, (was as Row)[name]]));
+  const { was: _, tried, over, ...changes } = changesOn({ ...was, ...now }, { ...sent, was: before, ...more }, fields);
+  return changes;
+};
+
+test.each<[string, Row, Row, Row]>([
+  ['only the form', {}, { title: 'New' }, { title: 'New' }],
+  ['both, to the same', { title: 'New' }, { title: 'New' }, { title: 'New' }],
+  ['another field elsewhere', { title: 'Theirs' }, { tags: ['a'] }, { tags: ['a'] }],
+  ['a moment that is written otherwise', { at: '2031-03-05T16:00:00Z' }, { at: null }, { at: null }],
+  ['each adds an item', { tags: ['a', 'b', 'c'] }, { tags: ['a', 'b', 'd'] }, { tags: ['a', 'b', 'd', 'c'] }],
+  ['one adds, one removes', { tags: ['b'] }, { tags: ['a', 'b', 'd'] }, { tags: ['b', 'd'] }],
+  ['each another item of a list', { tags: ['a', 'x'] }, { tags: ['y', 'b'] }, { tags: ['y', 'x'] }],
+  [
+    'each another field of an item, and a new one elsewhere',
+    { types: [{ ...vip, price: 900 }, plain, { id: 3, name: 'Late', price: 50 }] },
+    { types: [{ ...vip, name: 'Gold' }] },
+    {
+      types: [
+        { id: 1, name: 'Gold', price: 900 },
+        { id: 3, name: 'Late', price: 50 },
+      ],
+    },
+  ],
+])('keeps what both have done: %s', (_, now, sent, expected) => {
+  expect(after(now, sent)).toEqual(expected);
+});
+
+test.each<[string, Row, Row, Row?]>([
+  ['a text', { title: 'Theirs' }, { title: 'Mine' }],
+  ['an item', { types: [{ ...vip, price: 900 }, plain] }, { types: [{ ...vip, price: 700 }, plain] }],
+  ['an item that is removed elsewhere', { types: [plain] }, { types: [{ ...vip, price: 700 }, plain] }],
+  ['an item that is removed here', { types: [{ ...vip, price: 900 }, plain] }, { types: [plain] }],
+  ['an item without an id', { tags: ['x', 'b', 'c'] }, { tags: ['y', 'b', 'd'] }, { tags: ['y', 'b', 'd', 'x', 'c'] }],
+])('refuses what both have changed, until it is sent knowingly: %s', (_, now, sent, expected = sent) => {
+  const [name = ''] = Object.keys(sent);
+  let refusal: Refusal | undefined;
+  try {
+    after(now, sent);
+  } catch (error) {
+    refusal = error as Refusal;
+  }
+  expect(refusal).toMatchObject({ status: 409, errors: { [name]: {} } });
+  expect(after(now, sent, { over: [name] })).toEqual(expected);
+});
+
+test('what an earlier try has stored is no one else’s change', () => {
+  const tried = [{ title: 'Mene', tags: ['a', 'b', 'c'] }];
+  expect(after({ title: 'Mene' }, { title: 'Mine' }, { tried })).toEqual({ title: 'Mine' });
+  const tags = { tags: ['a', 'b', 'c', 'theirs'] };
+  expect(after(tags, { tags: ['a', 'b', 'C'] }, { tried })).toEqual({ tags: ['a', 'b', 'C', 'theirs'] });
+  expect(() => after({ title: 'Theirs' }, { title: 'Mine' }, { tried })).toThrow();
+});
+
+test('apps that say nothing of before replace what they send', () => {
+  expect(changesOn({ ...was, title: 'Theirs' }, { title: 'Mine' }, fields)).toEqual({ title: 'Mine' });
+});

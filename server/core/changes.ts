@@ -1,0 +1,117 @@
+import { isDeepStrictEqual as same } from 'node:util';
+import { type Described, namesOf } from '../../common/fields';
+import { filled, inEach, type Readable, type Words } from '../../common/words';
+import type { Row } from './database';
+import { cut, fieldsIn, listIn, objectIn, type Sent, textIn } from './fields';
+import { Refusal } from './refusal';
+
+const changedMeanwhile: Words = {
+  am: 'ይህ በዚህ መካከል በሌላ ቦታ ተቀይሯል{now}። በእርስዎ ለመተካት እንደገና ያስቀምጡ።',
+  en: 'This was changed elsewhere meanwhile{now}. Save again to put yours in its place.',
+  om: "Kun gidduutti bakka biraatti jijjiirameera{now}. Kan keetiin bakka buusuuf irra deebi'ii olkaa'i.",
+  ti: 'እዚ ኣብዚ መንጎ ኣብ ካልእ ቦታ ተቐይሩ{now}። ብናትኩም ንምትካእ ደጊምኩም ዓቅቡ።',
+};
+/** With what stands there now, where a sentence can show that. */
+function refused(now: unknown): Readable {
+  const shown = typeof now === 'number' || (typeof now === 'string' && now) ? cut(String(now), 100) : '';
+  const quoted = inEach((language) => (['am', 'ti'].includes(language) ? `፦ «${shown}»` : `: “${shown}”`));
+  return filled(changedMeanwhile, { now: shown && quoted });
+}
+
+const isObject = (value: unknown): value is Row => typeof value === 'object' && value !== null && !Array.isArray(value);
+
+/** Stands for what both sides have changed, each in another way. */
+const conflict = Symbol('conflict');
+
+/** What `now` becomes when somebody who had read `was` sends `sent`. With `over` nothing of it is refused. */
+function merged(was: unknown, sent: unknown, now: unknown, over: boolean): unknown {
+  if (same(sent, was) || same(sent, now)) return now;
+  if (same(now, was)) return sent;
+  if (Array.isArray(was) && Array.isArray(sent) && Array.isArray(now)) return mergedList(was, sent, now, over);
+  if (isObject(was) && isObject(sent) && isObject(now))
+    return whole(Object.entries(sent).map(([name, value]) => [name, merged(was[name], value, now[name], over)]));
+  return over ? sent : conflict;
+}
+const whole = (fields: [string, unknown][]) =>
+  fields.some(([, value]) => value === conflict) ? conflict : Object.fromEntries(fields);
+
+/** By its id, or else by what it says; the second of two that say the same is another one. */
+function byKey(list: readonly unknown[]): Map<string, unknown> {
+  const found = new Map<string, unknown>();
+  for (const item of list) {
+    let key = JSON.stringify(isObject(item) && item.id ? item.id : item);
+    while (found.has(key)) key += '+';
+    found.set(key, item);
+  }
+  return found;
+}
+
+function mergedList(was: unknown[], sent: unknown[], now: unknown[], over: boolean): unknown {
+  const hasIds = [...was, ...now].some((item) => isObject(item) && item.id);
+  // Without ids, what stands in the same place of a list that is as long as before is the same item, changed or not.
+  if (!hasIds && was.length === sent.length && was.length === now.length) {
+    const items = was.map((item, place) => merged(item, sent[place], now[place], over));
+    return items.includes(conflict) ? conflict : items;
+  }
+  const [before, ours, theirs] = [byKey(was), byKey(sent), byKey(now)];
+  const gone = [...before.keys()].filter((key) => !ours.has(key) && !theirs.has(key));
+  const added = (side: Map<string, unknown>) => [...side.keys()].some((key) => !before.has(key));
+  // Both have made something else of the same item.
+  if (!hasIds && !over && gone.length && added(ours) && added(theirs)) return conflict;
+  const items: unknown[] = [];
+  for (const [key, item] of ours)
+    if (!before.has(key)) items.push(item);
+    else if (theirs.has(key)) items.push(merged(before.get(key), item, theirs.get(key), over));
+    else if (!same(item, before.get(key))) items.push(over ? item : conflict); // changed here, removed there
+  for (const [key, item] of theirs)
+    if (!before.has(key)) !ours.has(key) && items.push(item);
+    else if (!ours.has(key) && !same(item, before.get(key)) && !over) items.push(conflict); // removed here, changed there
+  return items.includes(conflict) ? conflict : items;
+}
+
+/** True for what an earlier try has stored, also when somebody has added to that list since. */
+const isStored = (tried: unknown, now: unknown) =>
+  same(tried, now) ||
+  (Array.isArray(tried) && Array.isArray(now) && tried.every((item) => now.some((each) => same(each, item))));
+
+/** A record's fields as calls read them; one that is kept but wouldn't be accepted today stays as it is. */
+function readFields(sent: Sent, fields: Described): Row {
+  try {
+    return fieldsIn(sent, fields);
+  } catch {
+    return Object.fromEntries(
+      namesOf(fields)
+        .filter((name) => name in sent)
+        .map((name) => [name, sent[name]]),
+    );
+  }
+}
+
+/**
+ * What a form sends, put upon the record as it is by `now`. Members have two phones, and leaders edit the same events, so
+ * a form sends only what differs from what it began with, and how that was (`was`); the app's half is `Edit`. What only
+ * the form has changed is stored, what only somebody else has changed stays, and lists are joined item by item. What both
+ * have changed is refused, with what stands there now: the form names it in `over` once its member has read that and
+ * saves again. `tried` is what it has sent before without an answer. Apps from before all this just send their fields.
+ */
+export function changesOn(now: Sent, body: Sent, fields: Described): Sent {
+  if (!('was' in body)) return body;
+  const [sent, was, current] = [
+    fieldsIn(body, fields),
+    readFields(objectIn(body, 'was'), fields),
+    readFields(now, fields),
+  ];
+  const tried = listIn(body, 'tried', 20, objectIn).map((each) => readFields(each, fields));
+  const over = listIn(body, 'over', 100, (each, field) => textIn(each, field, 100));
+  const changes: Row = {};
+  const errors: Record<string, Readable> = {};
+  for (const name of Object.keys(sent).filter((name) => name in was)) {
+    const own = tried.findLast((each) => name in each && isStored(each[name], current[name]));
+    const value = merged((own ?? was)[name], sent[name as keyof typeof sent], current[name], over.includes(name));
+    if (value === conflict) errors[name] = refused(current[name]);
+    else changes[name] = value;
+  }
+  const [first] = Object.values(errors);
+  if (first) throw new Refusal(409, first, errors);
+  return { ...body, ...changes };
+}
