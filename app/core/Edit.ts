@@ -25,17 +25,33 @@ export class Edit {
     const now = copy(this.now());
     return Object.fromEntries(Object.entries(now).filter(([name, value]) => !same(value, this.was[name])));
   }
+  private before(changes: Json): Json {
+    return Object.fromEntries(Object.keys(changes).map((name) => [name, this.was[name]]));
+  }
   get isChanged(): boolean {
     return Object.keys(this.changes()).length > 0;
+  }
+
+  /** What a draft keeps of it, for `resume` when the same form opens again and holds what was entered. */
+  get kept() {
+    return { was: this.before(this.changes()), tried: this.tried, over: this.over };
+  }
+  resume({ was, tried, over }: Edit['kept']): void {
+    this.was = { ...this.was, ...was };
+    [this.tried, this.over] = [tried, over];
   }
 
   /** Sends the changes; `post` adds whose they are. */
   async send<Answer>(post: (changes: Json) => Promise<Answer>): Promise<Answer> {
     const sent = this.changes();
-    const was = Object.fromEntries(Object.keys(sent).map((name) => [name, this.was[name]]));
     const { tried, over } = this;
     try {
-      const answer = await post({ ...sent, was, ...(tried.length && { tried }), ...(over.length && { over }) });
+      const answer = await post({
+        ...sent,
+        was: this.before(sent),
+        ...(tried.length && { tried }),
+        ...(over.length && { over }),
+      });
       this.was = { ...this.was, ...sent };
       [this.tried, this.over] = [[], []];
       return answer;

@@ -19,7 +19,6 @@ function open(record?: string) {
   snack.hide();
   keepForm(page, {
     name: record ? 'event_5' : 'event_new',
-    record: () => record,
     state: form,
     fields: ['title', 'day', 'types'],
     files: { poster: { hold: () => [form.poster], take: (file) => (form.poster = file) } },
@@ -60,7 +59,7 @@ test.each<[string, { edited?: string; next?: (form: Form) => unknown; again?: st
     },
   ],
   ['the edited record is as it was', { edited: 'Old', again: 'Old', finds: 'all' }],
-  ['the edited record has changed since', { edited: 'Old', again: 'Changed elsewhere', finds: 'nothing' }],
+  ['the edited record has changed since', { edited: 'Old', again: 'Changed elsewhere', finds: 'all' }],
   ['something new is begun after an edit', { edited: 'Old', finds: 'nothing' }],
 ])('what a form held when %s', async (_, { edited, next, again, finds }) => {
   signIn(7);
@@ -71,4 +70,12 @@ test.each<[string, { edited?: string; next?: (form: Form) => unknown; again?: st
   const isBack = finds === 'all';
   await vi.waitFor(() => expect(form).toEqual(isBack ? filled : { ...blank, title: again ?? '' }));
   expect(snack.message !== '').toBe(isBack);
+});
+
+test('a draft is put upon the record as it is by then', async () => {
+  signIn(7);
+  const { form } = open('Old');
+  form.day = day;
+  await written();
+  expect(open('Changed elsewhere').form).toMatchObject({ title: 'Changed elsewhere', day });
 });

@@ -1,6 +1,8 @@
 import { reaction } from 'mobx';
+import type { Json } from '../../common/json';
 import { sharedPreferences } from '../platform/preferences';
 import { Draft } from './Draft';
+import type { Edit } from './Edit';
 import { textOf } from './language';
 import type { Page } from './page';
 import { showFloatingSnack } from './snack';
@@ -15,8 +17,8 @@ export const draftIsBack = {
 interface Form<State> {
   /** What the draft is kept under: of an edited record with its id. */
   name: string;
-  /** The edited record as the server has it: when that has changed since, the draft is dropped. */
-  record?: () => unknown;
+  /** Of an edited record, once it has begun: what was entered is put upon the record as it is by then. */
+  edit?: Edit;
   state: State;
   fields: readonly (keyof State)[];
   /**
@@ -25,19 +27,32 @@ interface Form<State> {
   files?: Record<string, { hold: () => (File | undefined)[]; take: (file: File) => void }>;
 }
 
+const same = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
+const isGroup = (value: unknown): value is object => value?.constructor === Object;
+
+/** A field with what was entered where it began as `began`: what nobody has touched is as it stands `now`. */
+function put(began: unknown, entered: unknown, now: unknown): unknown {
+  if (same(began, entered)) return now;
+  if (!isGroup(began) || !isGroup(entered) || !isGroup(now)) return entered;
+  const parts = Object.entries(entered).map(([name, part]) => [
+    name,
+    put((began as Json)[name], part, (now as Json)[name]),
+  ]);
+  return { ...now, ...Object.fromEntries(parts) };
+}
+
 /**
- * Keeps what an open form holds, for when the phone ends the app meanwhile: the same form then begins with it, unless the
- * record that it edits has changed since. The draft goes with the form, whether that was sent or left. Called by the
- * form's `start`, after it has noted what it opened with; true when there was a draft.
+ * Keeps what an open form holds, for when the phone ends the app meanwhile: the same form then begins with it. The draft
+ * goes with the form, whether that was sent or left. Called by the form's `start`, after it has noted what it opened with;
+ * true when there was a draft.
  */
 export function keepForm<State extends object>(
   page: Pick<Page, 'shown' | 'onClose'>,
-  { name, record, state, fields, files = {} }: Form<State>,
+  { name, edit, state, fields, files = {} }: Form<State>,
 ): boolean {
-  const draft = new Draft<{ over?: string; entered: Partial<State> }>(name);
+  const draft = new Draft<{ began?: Partial<State>; entered: Partial<State>; edit?: Edit['kept'] }>(name);
   const entered = () => Object.fromEntries(fields.map((field) => [field, state[field]])) as Partial<State>;
-  const opened = JSON.stringify(entered());
-  const over = () => JSON.stringify(record?.());
+  const began: Partial<State> = JSON.parse(JSON.stringify(entered()));
   const parts = Object.entries(files).map(([part, { hold, take }]) => ({
     key: `${draft.key}_${part}`,
     hold: () => hold().filter((file) => file !== undefined),
@@ -48,20 +63,21 @@ export function keepForm<State extends object>(
     for (const { key } of parts) void sharedPreferences.remove(key).catch(() => {});
   };
   const keep = () => {
-    const isTouched = JSON.stringify(entered()) !== opened || parts.some(({ hold }) => hold().length);
-    if (isTouched) draft.keep({ over: over(), entered: entered() });
+    const isTouched = !same(entered(), began) || parts.some(({ hold }) => hold().length);
+    if (isTouched) draft.keep({ began, entered: entered(), ...(edit && { edit: edit.kept }) });
     else forget();
   };
 
   const kept = draft.read();
-  const goesOn = kept !== undefined && kept.over === over();
-  if (goesOn) {
-    Object.assign(state, kept.entered);
+  if (kept) {
+    for (const field of fields)
+      state[field] = put(kept.began?.[field], kept.entered[field], state[field]) as State[typeof field];
+    if (kept.edit) edit?.resume(kept.edit);
     showFloatingSnack(textOf(draftIsBack), { seconds: 6 });
-  } else if (kept) forget();
+  }
 
   const keepFiles = async ({ key, hold, take }: (typeof parts)[number]) => {
-    const before = goesOn ? await sharedPreferences.get<File[]>(key).catch(() => undefined) : undefined;
+    const before = kept ? await sharedPreferences.get<File[]>(key).catch(() => undefined) : undefined;
     if (!page.shown) return;
     before?.forEach(take);
     const store = (now: File[]) => {
@@ -76,5 +92,5 @@ export function keepForm<State extends object>(
   // A long text is not written at each letter.
   page.onClose(reaction(() => JSON.stringify(entered()), keep, { delay: 200 }));
   page.onClose(() => draft.isMine && forget());
-  return goesOn;
+  return kept !== undefined;
 }

@@ -1,4 +1,4 @@
-import { isDeepStrictEqual as same } from 'node:util';
+import { isDeepStrictEqual } from 'node:util';
 import { type Described, namesOf } from '../../common/fields';
 import { filled, inEach, type Readable, type Words } from '../../common/words';
 import type { Row } from './database';
@@ -20,6 +20,15 @@ function refused(now: unknown): Readable {
 
 const isObject = (value: unknown): value is Row => typeof value === 'object' && value !== null && !Array.isArray(value);
 
+/** Forms know a moment to its minute. */
+const toMinutes = (value: unknown): unknown =>
+  JSON.parse(
+    JSON.stringify(value ?? null, (_, part) =>
+      /^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d\.\d{3}Z$/.test(part) ? part.slice(0, 16) : part,
+    ),
+  );
+const same = (one: unknown, other: unknown): boolean => isDeepStrictEqual(toMinutes(one), toMinutes(other));
+
 /** Stands for what both sides have changed, each in another way. */
 const conflict = Symbol('conflict');
 
@@ -30,7 +39,8 @@ function merged(was: unknown, sent: unknown, now: unknown, over: boolean): unkno
   if (Array.isArray(was) && Array.isArray(sent) && Array.isArray(now)) return mergedList(was, sent, now, over);
   if (isObject(was) && isObject(sent) && isObject(now))
     return whole(Object.entries(sent).map(([name, value]) => [name, merged(was[name], value, now[name], over)]));
-  return over ? sent : conflict;
+  // Nothing is lost where nothing stands; and a form may have begun with what is usual there.
+  return over || now === '' || now === null ? sent : conflict;
 }
 const whole = (fields: [string, unknown][]) =>
   fields.some(([, value]) => value === conflict) ? conflict : Object.fromEntries(fields);

@@ -1,9 +1,10 @@
-import { longestOf, namesOf } from '../../common/fields';
+import { choice, longestOf, moment, namesOf, text } from '../../common/fields';
 import { normalizePhone, phoneMatchKey } from '../../common/phones';
 import { readAppointmentTag } from '../../common/prospects/appointmentMarker';
 import { type ListedProspect, prospectFields } from '../../common/prospects/prospect';
 import { listPage, type Status } from '../../common/prospects/words';
 import * as shared from '../../common/sharedWords';
+import { changesOn } from '../core/changes';
 import type { Connection, Row } from '../core/database';
 import { clock, startOf, today } from '../core/days';
 import { fieldsIn, idIn, momentIn, oneOfIn, pageIn, type Sent, textIn, wholeIn, wrongField } from '../core/fields';
@@ -38,6 +39,15 @@ export const refusals = {
   },
 };
 
+/** What a form changes beside those. */
+const editedFields = {
+  ...prospectFields,
+  notes: text(20_000),
+  appointment_date: moment(),
+  alt_date: moment(),
+  meeting_type: choice(['Physical', 'Virtual']),
+};
+
 /** What of a prospect a call brings along; what it does not mention is not in it. */
 export function fieldsFrom(body: Sent): Row {
   const fields: Row = fieldsIn(body, prospectFields);
@@ -50,6 +60,7 @@ export function fieldsFrom(body: Sent): Row {
     if (fields.next_at === null) fields.alt_at = null;
   }
   if ('alt_date' in body) fields.alt_at = momentIn(body, 'alt_date');
+  if ('meeting_type' in body) fields.meeting_type = oneOfIn(body, 'meeting_type', ['Physical', 'Virtual']);
   if ('notes' in body) {
     const { marked, meetingType, altDate, notes } = readAppointmentTag(textIn(body, 'notes', 20_000));
     fields.notes = notes;
@@ -268,8 +279,9 @@ post('/v1/prospect/create.php', async ({ db, me, body }) => {
   return { success: true, data: await listedRow(db, me, await addProspect(db, me.id, fields)) };
 });
 
-post('/v1/prospect/update.php', async ({ db, me, body }) => {
-  const before = await ownProspect(db, me, idIn(body, 'id'));
+post('/v1/prospect/update.php', async ({ db, me, body: sent }) => {
+  const before = await ownProspect(db, me, idIn(sent, 'id'));
+  const body = changesOn({ ...before, appointment_date: before.next_at, alt_date: before.alt_at }, sent, editedFields);
   const fields = fieldsFrom(body);
   if (isShortened(fields.notes ?? '', before.notes)) delete fields.notes;
   const added = textIn(body, 'add_note', 1000);

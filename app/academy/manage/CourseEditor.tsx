@@ -24,8 +24,8 @@ class CourseEditorState {
   }
 
   start() {
-    const { id, description } = this.page.props.module;
-    keepForm(this.page, { name: `course_${id}`, record: () => description, state: this, fields: ['description'] });
+    const { id } = this.page.props.module;
+    keepForm(this.page, { name: `course_${id}`, state: this, fields: ['description'] });
   }
 
   async choosePicture() {

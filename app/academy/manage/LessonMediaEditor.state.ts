@@ -38,7 +38,6 @@ export class LessonMediaEditorState {
   start() {
     keepForm(this.page, {
       name: `lesson_${this.page.props.lesson.id}`,
-      record: () => this.stored,
       state: this,
       fields: ['descriptions', 'link'],
     });

@@ -43,7 +43,6 @@ export class HubItemEditorState {
     const { item } = this;
     keepForm(this.page, {
       name: `hub_${item.id ?? item.kind}`,
-      record: () => item.id && item,
       state: this,
       fields: [
         'title',

@@ -61,7 +61,6 @@ export class ProfileHubEditor {
   keepChanges() {
     keepForm(this.hub.page, {
       name: 'hub_profile',
-      record: () => this.record.editable,
       state: this,
       fields: ['changes'],
     });

@@ -130,7 +130,6 @@ export class EventEditorState {
     const { event } = this.page.props;
     keepForm(this.page, {
       name: `event_${event?.id ?? 'new'}`,
-      record: () => event && this.opened,
       state: this,
       fields: keptFields,
       files: { cover: { hold: () => [this.coverFile], take: this.showCover } },

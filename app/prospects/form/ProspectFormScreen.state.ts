@@ -8,6 +8,7 @@ import { buildAppointmentTag } from '../../../common/prospects/appointmentMarker
 import { type ProspectField, prospectFields } from '../../../common/prospects/prospect';
 import { ApiException } from '../../core/api';
 import { combineDateAndTime, formatShortDate } from '../../core/dates';
+import { Edit } from '../../core/Edit';
 import { Loading, messageOf, Saving } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
@@ -84,7 +85,7 @@ export class ProspectFormScreenState {
   private checkedPhone = '';
   private pendingCheck: ReturnType<typeof setTimeout> | undefined;
   /** An edited prospect as it was when the form opened; until it has been read whole there is nothing to edit. */
-  private opened: { prospect: ProspectRecord; body: Json; tag: string } | undefined = undefined;
+  private opened: { prospect: ProspectRecord; edit: Edit } | undefined = undefined;
   readonly loading: Loading;
 
   constructor(readonly page: Page<Props, true | NextStep>) {
@@ -104,7 +105,7 @@ export class ProspectFormScreenState {
     this.appointment = momentOf(prospect.appointmentDate);
     this.alternative = momentOf(prospect.altDate);
     this.checkedPhone = phoneMatchKey(prospect.phone);
-    this.opened = { prospect, body: this.body, tag: this.tag };
+    this.opened = { prospect, edit: new Edit(() => this.entered) };
   }
 
   async load(): Promise<void> {
@@ -266,32 +267,32 @@ export class ProspectFormScreenState {
   }
 
   /** All that the form holds, by the server's names. */
-  private get body(): Json {
-    const texts = this.fields;
-    const trimmed = Object.fromEntries(Object.entries(texts).map(([key, text]) => [key, text.trim()]));
+  private get entered(): Json {
+    const trimmed = Object.fromEntries(Object.entries(this.fields).map(([key, text]) => [key, text.trim()]));
     const [at, alternative] = [this.appointment, this.alternative].map((moment) => {
       const date = dateOf(moment);
-      return date && wallClock(date);
+      return date ? wallClock(date) : '';
     });
     return {
       ...trimmed,
-      phone: normalizePhone(texts.phone),
+      phone: normalizePhone(this.fields.phone),
       gender: this.gender,
       source: this.source,
-      notes: this.tag + texts.notes.trim(),
       appointment_date: at,
-      followup_date: at,
-      alt_date: alternative ?? '',
+      alt_date: alternative,
+      meeting_type: this.meetingType,
     };
   }
 
-  /** Of an edited prospect only what the member has changed: another phone may have changed the rest meanwhile. */
-  private get changes(): Json {
-    const { body, tag, opened } = this;
-    if (!opened) return body;
-    const isMoved = tag !== opened.tag;
-    const isSent = (key: string) => body[key] !== opened.body[key] || (isMoved && key.endsWith('_date'));
-    return Object.fromEntries(Object.entries(body).filter(([key]) => isSent(key)));
+  /** A new prospect, with the appointment in front of the notes. */
+  private get body(): Json {
+    const { meeting_type, ...entered } = this.entered;
+    return { ...entered, notes: this.tag + entered.notes, followup_date: entered.appointment_date };
+  }
+
+  private send(): Promise<unknown> {
+    const { id } = this.page.props.prospect ?? {};
+    return this.opened ? this.opened.edit.send((changes) => saveProspect(changes, id)) : saveProspect(this.body);
   }
 
   async saveProspectForm() {
@@ -302,7 +303,7 @@ export class ProspectFormScreenState {
     }
     const { prospect } = this.page.props;
     const accepted = await this.saving.run(() =>
-      saveProspect(this.changes, prospect?.id).catch((error) => {
+      this.send().catch((error) => {
         if (error instanceof ApiException) this.takeRefusal(error.errors ?? {});
         throw error;
       }),

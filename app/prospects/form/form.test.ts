@@ -115,7 +115,7 @@ test('an edited prospect keeps its own number, its passed appointment and what t
   const kept = { appointmentDate, education, want, status };
   expect(await inList(prospect.fullName)).toMatchObject({ ...kept, city: 'Gondar', notes: 'Prefers evenings' });
 
-  // What another phone has changed while the form was open stays, unless it was changed here too.
+  // What another phone has changed while the form was open stays.
   const edited = (await inList(prospect.fullName)) as ProspectRecord;
   const [one, other] = [open({ prospect: edited }).state, open({ prospect: edited }).state];
   const date = new Date(`${tomorrow}T15:00`);
@@ -125,7 +125,11 @@ test('an edited prospect keeps its own number, its passed appointment and what t
   expect(await inList(prospect.fullName)).toMatchObject({ city: 'Jimma', notes: 'Met today', appointmentDate: date });
   other.choose({ meetingType: 'Virtual' });
   await other.saveProspectForm();
-  expect(await inList(prospect.fullName)).toMatchObject({ city: 'Jimma', meetingType: 'Virtual', appointmentDate });
+  expect(await inList(prospect.fullName)).toMatchObject({
+    city: 'Jimma',
+    meetingType: 'Virtual',
+    appointmentDate: date,
+  });
 });
 
 test('nothing that was typed goes with a failure or one touch of the back button', async () => {

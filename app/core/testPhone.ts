@@ -1,0 +1,27 @@
+import { vi } from 'vitest';
+
+/**
+ * A phone of its own: a copy of all modules of the app, so of all that it keeps, signed in. `load` imports what the test
+ * uses, from within, so that it comes from this phone's copy.
+ */
+export async function startPhone<Parts>(address: string, name: string, load: () => Promise<Parts>) {
+  vi.resetModules();
+  const [{ apiClient }, { login }, { createState, Page }] = await Promise.all([
+    import('./api'),
+    import('./session'),
+    import('./page'),
+  ]);
+  const parts = await load();
+  apiClient.base = `${address}/api`;
+  await login(`${name}@example.org`, 'demo1234');
+  /** A page's state, as if the page had been opened. */
+  const open = async <Props, Answer, State>(
+    Screen: new (page: InstanceType<typeof Page<Props, Answer>>) => State,
+    props: Props,
+  ): Promise<State> => {
+    const state = createState(Screen as any, new Page<any, any>(props)) as unknown as State & { start?(): unknown };
+    await state.start?.();
+    return state;
+  };
+  return { ...parts, apiClient, open };
+}
