@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { count, group, id, list, moment, text } from '../../common/fields';
+import { count, file, group, id, list, moment, text } from '../../common/fields';
 import { changesOn } from './changes';
 import type { Row } from './database';
 import type { Refusal } from './refusal';
@@ -7,12 +7,19 @@ import type { Refusal } from './refusal';
 const fields = {
   title: text(100),
   at: moment(),
+  photo: file(),
   tags: list(20, text(20)),
   types: list(20, group({ id: id(), name: text(20), price: count() })),
 };
 const vip = { id: 1, name: 'VIP', price: 500 };
 const plain = { id: 2, name: 'Plain', price: 100 };
-const was = { title: 'Old', at: '2031-03-05T19:00:00', tags: ['a', 'b'], types: [vip, plain] };
+const was = {
+  title: 'Old',
+  at: '2031-03-05T19:00:00',
+  photo: '/api/v1/files/1.png',
+  tags: ['a', 'b'],
+  types: [vip, plain],
+};
 
 /** What the record holds after somebody who had read `was` sends `sent`, though it has become `now`. */
 const after = (now: Row, sent: Row, more: Row = {}): Row => {
@@ -68,6 +75,19 @@ test('what an earlier try has stored is no one else’s change', () => {
   const tags = { tags: ['a', 'b', 'c', 'theirs'] };
   expect(after(tags, { tags: ['a', 'b', 'C'] }, { tried })).toEqual({ tags: ['a', 'b', 'C', 'theirs'] });
   expect(() => after({ title: 'Theirs' }, { title: 'Mine' }, { tried })).toThrow();
+});
+
+test('a refusal quotes what stands there as people read it', () => {
+  const quoted = (name: string, now: Row, sent: Row) => {
+    try {
+      after(now, sent);
+    } catch (error) {
+      return (error as any).errors[name].en;
+    }
+  };
+  const at = quoted('at', { at: '2031-03-06T06:30:00Z' }, { at: '2031-03-07T09:00:00' });
+  expect(at).toContain('“2031-03-06 09:30”');
+  expect(quoted('photo', { photo: '/api/v1/files/9.png' }, { photo: '/api/v1/files/8.png' })).not.toContain('“');
 });
 
 test('apps that say nothing of before replace what they send', () => {

@@ -1,5 +1,6 @@
 import { isDeepStrictEqual } from 'node:util';
-import { type Described, namesOf } from '../../common/fields';
+import { toDate, wallClock } from '../../common/clock';
+import { type Described, type Field, namesOf } from '../../common/fields';
 import { filled, inEach, type Readable, type Words } from '../../common/words';
 import type { Row } from './database';
 import { cut, fieldsIn, listIn, objectIn, type Sent, textIn } from './fields';
@@ -11,9 +12,11 @@ const changedMeanwhile: Words = {
   om: "Kun gidduutti bakka biraatti jijjiirameera{now}. Kan keetiin bakka buusuuf irra deebi'ii olkaa'i.",
   ti: 'እዚ ኣብዚ መንጎ ኣብ ካልእ ቦታ ተቐይሩ{now}። ብናትኩም ንምትካእ ደጊምኩም ዓቅቡ።',
 };
-/** With what stands there now, where a sentence can show that. */
-function refused(now: unknown): Readable {
-  const shown = typeof now === 'number' || (typeof now === 'string' && now) ? cut(String(now), 100) : '';
+/** With what stands there now, where a sentence can show that: no id, no file's name. */
+function refused(now: unknown, { kind }: Field): Readable {
+  const moment = kind === 'moment' ? toDate(now) : undefined;
+  const isShown = ['text', 'link', 'whole', 'decimal', 'count', 'amount', 'day', 'time'].includes(kind);
+  const shown = moment ? wallClock(moment).slice(0, 16).replace('T', ' ') : isShown ? cut(String(now ?? ''), 100) : '';
   const quoted = inEach((language) => (['am', 'ti'].includes(language) ? `፦ «${shown}»` : `: “${shown}”`));
   return filled(changedMeanwhile, { now: shown && quoted });
 }
@@ -118,7 +121,7 @@ export function changesOn(now: Sent, body: Sent, fields: Described): Sent {
   for (const name of Object.keys(sent).filter((name) => name in was)) {
     const own = tried.findLast((each) => name in each && isStored(each[name], current[name]));
     const value = merged((own ?? was)[name], sent[name as keyof typeof sent], current[name], over.includes(name));
-    if (value === conflict) errors[name] = refused(current[name]);
+    if (value === conflict) errors[name] = refused(current[name], fields[name] as Field);
     else changes[name] = value;
   }
   const [first] = Object.values(errors);
