@@ -29,7 +29,7 @@ const text = textTable({
 });
 
 const Chip = ({ icon, colour, children }: { icon: ComponentChildren; colour: string; children: ComponentChildren }) => (
-  <span style={{ color: colour }}>
+  <span style={{ '--c': colour }}>
     {icon} {children}
   </span>
 );

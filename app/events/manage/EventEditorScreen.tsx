@@ -45,7 +45,12 @@ const Typed = observer(({ state, field, ...rest }: Props & FieldProps & { field:
 
 const Poster = observer(({ state }: Props) => (
   <Card title={text('poster')}>
-    <button type="button" class={css.poster} onClick={() => void state.pickEventCover()}>
+    <button
+      type="button"
+      class={css.poster}
+      aria-label={state.cover ? text('poster') : undefined}
+      onClick={() => void state.pickEventCover()}
+    >
       {state.cover ? (
         <Picture src={state.cover} />
       ) : (
