@@ -41,6 +41,13 @@ export class Edit {
     [this.tried, this.over] = [tried, over];
   }
 
+  /** The record was read again: `take` puts it into the form, in which all that the member has changed stays. */
+  renew(take: () => void): void {
+    const { was } = this.kept;
+    take();
+    this.was = { ...copy(this.now()), ...was };
+  }
+
   /** Sends the changes; `post` adds whose they are. */
   async send<Answer>(post: (changes: Json) => Promise<Answer>): Promise<Answer> {
     const sent = this.changes();

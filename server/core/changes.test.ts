@@ -51,13 +51,13 @@ test.each<[string, Row, Row, Row]>([
   expect(after(now, sent)).toEqual(expected);
 });
 
-test.each<[string, Row, Row, Row?]>([
-  ['a text', { title: 'Theirs' }, { title: 'Mine' }],
-  ['an item', { types: [{ ...vip, price: 900 }, plain] }, { types: [{ ...vip, price: 700 }, plain] }],
+test.each<[string, Row, Row, Row?, string?]>([
+  ['a text', { title: 'Theirs' }, { title: 'Mine' }, undefined, 'Theirs'],
+  ['an item', { types: [{ ...vip, price: 900 }, plain] }, { types: [{ ...vip, price: 700 }, plain] }, undefined, '900'],
   ['an item that is removed elsewhere', { types: [plain] }, { types: [{ ...vip, price: 700 }, plain] }],
   ['an item that is removed here', { types: [{ ...vip, price: 900 }, plain] }, { types: [plain] }],
   ['an item without an id', { tags: ['x', 'b', 'c'] }, { tags: ['y', 'b', 'd'] }, { tags: ['y', 'b', 'd', 'x', 'c'] }],
-])('refuses what both have changed, until it is sent knowingly: %s', (_, now, sent, expected = sent) => {
+])('refuses what both have changed, until it is sent knowingly: %s', (_, now, sent, expected = sent, quoted = '') => {
   const [name = ''] = Object.keys(sent);
   let refusal: Refusal | undefined;
   try {
@@ -65,7 +65,7 @@ test.each<[string, Row, Row, Row?]>([
   } catch (error) {
     refusal = error as Refusal;
   }
-  expect(refusal).toMatchObject({ status: 409, errors: { [name]: {} } });
+  expect(refusal).toMatchObject({ status: 409, errors: { [name]: { en: expect.stringContaining(quoted) } } });
   expect(after(now, sent, { over: [name] })).toEqual(expected);
 });
 

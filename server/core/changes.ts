@@ -12,10 +12,14 @@ const changedMeanwhile: Words = {
   om: "Kun gidduutti bakka biraatti jijjiirameera{now}. Kan keetiin bakka buusuuf irra deebi'ii olkaa'i.",
   ti: 'እዚ ኣብዚ መንጎ ኣብ ካልእ ቦታ ተቐይሩ{now}። ብናትኩም ንምትካእ ደጊምኩም ዓቅቡ።',
 };
+
+const isMoment = /^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d\.\d{3}Z$/;
+const quotedKinds = ['text', 'link', 'whole', 'decimal', 'count', 'amount', 'day', 'time', 'list', 'group'];
+
 /** With what stands there now, where a sentence can show that: no id, no file's name. */
 function refused(now: unknown, { kind }: Field): Readable {
   const moment = kind === 'moment' ? toDate(now) : undefined;
-  const isShown = ['text', 'link', 'whole', 'decimal', 'count', 'amount', 'day', 'time'].includes(kind);
+  const isShown = quotedKinds.includes(kind) && typeof now !== 'object' && !String(now).startsWith('/');
   const shown = moment ? wallClock(moment).slice(0, 16).replace('T', ' ') : isShown ? cut(String(now ?? ''), 100) : '';
   const quoted = inEach((language) => (['am', 'ti'].includes(language) ? `፦ «${shown}»` : `: “${shown}”`));
   return filled(changedMeanwhile, { now: shown && quoted });
@@ -25,15 +29,14 @@ const isObject = (value: unknown): value is Row => typeof value === 'object' && 
 
 /** Forms know a moment to its minute. */
 const toMinutes = (value: unknown): unknown =>
-  JSON.parse(
-    JSON.stringify(value ?? null, (_, part) =>
-      /^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d\.\d{3}Z$/.test(part) ? part.slice(0, 16) : part,
-    ),
-  );
+  JSON.parse(JSON.stringify(value ?? null, (_, part) => (isMoment.test(part) ? part.slice(0, 16) : part)));
 const same = (one: unknown, other: unknown): boolean => isDeepStrictEqual(toMinutes(one), toMinutes(other));
 
 /** Stands for what both sides have changed, each in another way. */
-const conflict = Symbol('conflict');
+class Conflict {
+  constructor(readonly now?: unknown) {}
+}
+const isConflict = (value: unknown): value is Conflict => value instanceof Conflict;
 
 /** What `now` becomes when somebody who had read `was` sends `sent`. With `over` nothing of it is refused. */
 function merged(was: unknown, sent: unknown, now: unknown, over: boolean): unknown {
@@ -43,10 +46,10 @@ function merged(was: unknown, sent: unknown, now: unknown, over: boolean): unkno
   if (isObject(was) && isObject(sent) && isObject(now))
     return whole(Object.entries(sent).map(([name, value]) => [name, merged(was[name], value, now[name], over)]));
   // Nothing is lost where nothing stands; and a form may have begun with what is usual there.
-  return over || now === '' || now === null ? sent : conflict;
+  return over || now === '' || now === null ? sent : new Conflict(now);
 }
 const whole = (fields: [string, unknown][]) =>
-  fields.some(([, value]) => value === conflict) ? conflict : Object.fromEntries(fields);
+  fields.map(([, value]) => value).find(isConflict) ?? Object.fromEntries(fields);
 
 /** By its id, or else by what it says; the second of two that say the same is another one. */
 function byKey(list: readonly unknown[]): Map<string, unknown> {
@@ -64,22 +67,22 @@ function mergedList(was: unknown[], sent: unknown[], now: unknown[], over: boole
   // Without ids, what stands in the same place of a list that is as long as before is the same item, changed or not.
   if (!hasIds && was.length === sent.length && was.length === now.length) {
     const items = was.map((item, place) => merged(item, sent[place], now[place], over));
-    return items.includes(conflict) ? conflict : items;
+    return items.find(isConflict) ?? items;
   }
   const [before, ours, theirs] = [byKey(was), byKey(sent), byKey(now)];
   const gone = [...before.keys()].filter((key) => !ours.has(key) && !theirs.has(key));
   const added = (side: Map<string, unknown>) => [...side.keys()].some((key) => !before.has(key));
   // Both have made something else of the same item.
-  if (!hasIds && !over && gone.length && added(ours) && added(theirs)) return conflict;
+  if (!hasIds && !over && gone.length && added(ours) && added(theirs)) return new Conflict();
   const items: unknown[] = [];
   for (const [key, item] of ours)
     if (!before.has(key)) items.push(item);
     else if (theirs.has(key)) items.push(merged(before.get(key), item, theirs.get(key), over));
-    else if (!same(item, before.get(key))) items.push(over ? item : conflict); // changed here, removed there
+    else if (!same(item, before.get(key))) items.push(over ? item : new Conflict()); // changed here, removed there
   for (const [key, item] of theirs)
     if (!before.has(key)) !ours.has(key) && items.push(item);
-    else if (!ours.has(key) && !same(item, before.get(key)) && !over) items.push(conflict); // removed here, changed there
-  return items.includes(conflict) ? conflict : items;
+    else if (!ours.has(key) && !same(item, before.get(key)) && !over) items.push(new Conflict()); // removed here, changed there
+  return items.find(isConflict) ?? items;
 }
 
 /** True for what an earlier try has stored, also when somebody has added to that list since. */
@@ -121,10 +124,26 @@ export function changesOn(now: Sent, body: Sent, fields: Described): Sent {
   for (const name of Object.keys(sent).filter((name) => name in was)) {
     const own = tried.findLast((each) => name in each && isStored(each[name], current[name]));
     const value = merged((own ?? was)[name], sent[name as keyof typeof sent], current[name], over.includes(name));
-    if (value === conflict) errors[name] = refused(current[name], fields[name] as Field);
+    if (isConflict(value)) errors[name] = refused(value.now, fields[name] as Field);
     else changes[name] = value;
   }
   const [first] = Object.values(errors);
   if (first) throw new Refusal(409, first, errors);
   return { ...body, ...changes };
+}
+
+const decidedMeanwhile: Words = {
+  am: 'ይህ በዚህ መካከል በሌላ ቦታ ተቀይሯል። እንደገና አይተው ይወስኑ።',
+  en: 'This was changed elsewhere meanwhile. Look at it again before you decide.',
+  om: "Kun gidduutti bakka biraatti jijjiirameera. Osoo hin murteessin dura irra deebi'ii ilaali.",
+  ti: 'እዚ ኣብዚ መንጎ ኣብ ካልእ ቦታ ተቐይሩ። ቅድሚ ምውሳንኩም ደጊምኩም ረኣዩ።',
+};
+
+/**
+ * For a tap that decides: it says how the record stood when it was shown (`was`), and is refused when that has changed
+ * since. Apps from before all this say nothing.
+ */
+export function refuseUnseen(now: Sent, body: Sent): void {
+  for (const [name, shown] of Object.entries(objectIn(body, 'was')))
+    if (name in now && !same(shown, now[name])) throw new Refusal(409, decidedMeanwhile);
 }
