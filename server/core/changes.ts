@@ -1,9 +1,9 @@
 import { isDeepStrictEqual } from 'node:util';
 import { toDate, wallClock } from '../../common/clock';
-import { type Described, type Field, namesOf } from '../../common/fields';
+import { type Described, type Field, type FieldsOf, namesOf } from '../../common/fields';
 import { filled, inEach, type Readable, type Words } from '../../common/words';
 import type { Row } from './database';
-import { cut, fieldsIn, listIn, objectIn, type Sent, textIn } from './fields';
+import { cut, fieldsIn, listIn, objectIn, recordIn, type Sent, textIn } from './fields';
 import { Refusal } from './refusal';
 
 const changedMeanwhile: Words = {
@@ -147,3 +147,7 @@ export function refuseUnseen(now: Sent, body: Sent): void {
   for (const [name, shown] of Object.entries(objectIn(body, 'was')))
     if (name in now && !same(shown, now[name])) throw new Refusal(409, decidedMeanwhile);
 }
+
+/** The whole record after such a call. What it doesn't mention stays; apps that send no `was` mean it to be empty. */
+export const recordAfter = <Fields extends Described>(now: Sent, body: Sent, fields: Fields): FieldsOf<Fields> =>
+  recordIn(changesOn(now, body, fields), fields, 'was' in body ? now : undefined);

@@ -8,6 +8,7 @@ import {
 import { dailyPerformance, totalOf, type Work, works } from '../../common/daily_work/reportRules';
 import { each, namesOf } from '../../common/fields';
 import { leads } from '../../common/leaders';
+import { recordAfter } from '../core/changes';
 import type { Row } from '../core/database';
 import { dayIn, flagIn, recordIn, textIn, wrongField } from '../core/fields';
 import { fileWords, uploadOf } from '../core/files';
@@ -32,9 +33,10 @@ const columnOf: Record<Work, string> = {
 const done = joined(works.map((work) => sql`${work}::text, ${columns([columnOf[work]])}`));
 export const actualData = sql`jsonb_build_object(${done})`;
 
+const sentColumns = sql`
+  ${columns(namesOf(iboReportFields).filter((name) => name !== 'actual_data'))}, ${actualData} as actual_data`;
 const reportColumns = sql`
-  day as report_date, ${columns(namesOf(iboReportFields).filter((name) => name !== 'actual_data'))},
-  ${actualData} as actual_data, plan_total, actual_total, performance, coalesce(advice, '') as ai_advice,
+  day as report_date, ${sentColumns}, plan_total, actual_total, performance, coalesce(advice, '') as ai_advice,
   coalesce(is_ai, false) as is_ai`;
 
 /** What follows from a day's figures. */
@@ -75,21 +77,24 @@ const notForTrainees = {
   ti: 'እዚ ሪፖርት ንIBOታትን ንመራሕትን እዩ።',
 };
 
-/** Replaces the day's report. What follows from the figures is computed here, whatever the phone made of them. */
+/** Stores the day's report. What follows from the figures is computed here, whatever the phone made of them. */
 post('/v1/ibo/daily_report.php', async (call) => {
   const { db, me, body } = call;
   if (me.role === 'trainee') throw new Refusal(403, notForTrainees);
   const day = reportDayIn(body, daysBack);
-  const report = recordIn(body, iboReportFields);
+  const here = sql`member_id = ${me.id} and day = ${day}`;
+  const isNew = await db.row(sql`
+    insert into daily_reports (member_id, day, form) values (${me.id}, ${day}, 'ibo') on conflict do nothing
+    returning day`);
+  const old = recordIn(
+    (await db.row(sql`select ${sentColumns} from daily_reports where ${here} for update`)) as Row,
+    iboReportFields,
+  );
+  const report = isNew ? recordIn(body, iboReportFields) : recordAfter(old, body, iboReportFields);
   const sums = each(amounts, (name) => report[`${name}_usd`]);
   const { challenges, points } = report;
   const about: AdviceFields = { ...scoreOf(report), challenges, ...sums, points };
-
-  const here = sql`member_id = ${me.id} and day = ${day}`;
-  await db.rows(sql`
-    insert into daily_reports (member_id, day, form) values (${me.id}, ${day}, 'ibo') on conflict do nothing`);
-  const old = await db.row(sql`select receipt_url from daily_reports where ${here} for update`);
-  report.receipt_url = await receiptAfter(call, report.receipt_url, old?.receipt_url);
+  report.receipt_url = await receiptAfter(call, report.receipt_url, old.receipt_url);
   const categories = JSON.stringify([...new Set(report.categories)]);
   await db.rows(sql`
     update daily_reports set form = 'ibo', ${assigned({ ...columnsFor(report), categories })}, updated_at = now()

@@ -1,7 +1,12 @@
-import { type ListedTraineeReport, traineeReportFields } from '../../common/daily_work/traineeReport';
+import {
+  type ListedTraineeReport,
+  type TraineeReportFields,
+  traineeReportFields,
+} from '../../common/daily_work/traineeReport';
 import { traineeTasks } from '../../common/daily_work/traineeTasks';
 import { namesOf } from '../../common/fields';
-import { idIn, recordIn } from '../core/fields';
+import { recordAfter } from '../core/changes';
+import { idIn } from '../core/fields';
 import { type Call, get, post, Refusal, withinLimit } from '../core/http';
 import { memberInSight, nearestLeader } from '../core/members';
 import { assigned, columns, joined, sql } from '../core/sql';
@@ -36,20 +41,20 @@ post('/v1/trainee/daily_report.php', async (call) => {
   if (me.role !== 'trainee') throw new Refusal(403, onlyTrainees);
   // What was written before midnight may be sent after it.
   const day = reportDayIn(body, 1);
-  const report = recordIn(body, traineeReportFields);
-  const count = traineeTasks.filter((task) => report[task]).length;
-
   const isFirst = await db.row(sql`
     insert into daily_reports (member_id, day, form) values (${me.id}, ${day}, 'trainee')
     on conflict do nothing returning day`);
-  const old = await db.row(sql`
-    select question from daily_reports where member_id = ${me.id} and day = ${day} for update`);
+  const old = (await db.row<TraineeReportFields>(sql`
+    select ${columns(namesOf(traineeReportFields))} from daily_reports
+    where member_id = ${me.id} and day = ${day} for update`)) as TraineeReportFields;
+  const report = recordAfter(old, body, traineeReportFields);
+  const count = traineeTasks.filter((task) => report[task]).length;
   const stored = await db.row<ListedTraineeReport>(sql`
     update daily_reports set form = 'trainee', performance = ${Math.round((100 * count) / traineeTasks.length)},
       ${assigned(report)}, updated_at = now()
     where member_id = ${me.id} and day = ${day} returning ${reportColumns}`);
   const { question } = report;
-  const isNew = question !== '' && question !== old?.question;
+  const isNew = question !== '' && question !== old.question;
   // One that is written anew again and again rings a few times only; the report has its last wording.
   if (isNew && (await withinLimit(db, `questions ${me.id}`, 5, 24 * 60))) await tellOfQuestion(call, question);
   else if (isFirst) await tellOfReport(call, count);

@@ -81,6 +81,24 @@ function fieldsOf(report: JsonOf<ListedIboReport>): Fields {
   };
 }
 
+const countsOf = (fields: Fields, which: 'plan' | 'actual'): Counts =>
+  each(works, (work) => numberOf(`${which}_${work}`, fields[`${which}_${work}`]));
+
+const recordOf = (fields: Fields): Omit<IboReportFields, 'receipt_url'> => ({
+  plan_data: countsOf(fields, 'plan'),
+  actual_data: countsOf(fields, 'actual'),
+  training_level: fields.training_level,
+  social_data: each(platforms, (name) => fields[name]),
+  rituals_data: each(rituals, (name) => fields[name]),
+  categories: fields.categories,
+  challenges: fields.challenges.trim(),
+  sales_target_usd: numberOf('sales_target', fields.sales_target),
+  sales_actual_usd: numberOf('sales_actual', fields.sales_actual),
+  bonus_target_usd: numberOf('bonus_target', fields.bonus_target),
+  bonus_actual_usd: numberOf('bonus_actual', fields.bonus_actual),
+  points: numberOf('points', fields.points),
+});
+
 /** For this evening, or for tomorrow's once today's report is there or the hour has passed. */
 function scheduleDailyReportReminder(isSent: boolean) {
   const evening = toDate(`${today()} 21:30`)?.getTime() ?? 0;
@@ -108,7 +126,7 @@ export class IboDailyReportScreenState {
 
   constructor(readonly page: Page<object, true>) {
     this.receipt = new KeptPicture(page);
-    this.form = new ReportForm(page, 'ibo_report', () => fieldsOf({ training_level: this.level }), this.read);
+    this.form = new ReportForm(page, 'ibo_report', () => fieldsOf({ training_level: this.level }), this.read, recordOf);
   }
 
   private readonly read = async (day: string) => {
@@ -128,15 +146,11 @@ export class IboDailyReportScreenState {
     return form.start();
   }
 
-  private counts(which: 'plan' | 'actual'): Counts {
-    const { fields } = this.form;
-    return each(works, (work) => numberOf(`${which}_${work}`, fields[`${which}_${work}`]));
-  }
   get planCounts(): Counts {
-    return this.counts('plan');
+    return countsOf(this.form.fields, 'plan');
   }
   get actualCounts(): Counts {
-    return this.counts('actual');
+    return countsOf(this.form.fields, 'actual');
   }
   get planTotal(): number {
     return totalOf(this.planCounts);
@@ -201,39 +215,28 @@ export class IboDailyReportScreenState {
   private amount(field: Typed): number {
     return numberOf(field, this.form.fields[field]);
   }
-  private flags<Flag extends Ritual | Platform>(names: readonly Flag[]) {
-    return each(names, (name) => this.form.fields[name]);
-  }
 
   async saveIboDailyReport() {
     // Sent, it would count as 0, and what was meant would be gone.
     const { fields } = this.form;
     if (numbers.some((field) => fields[field].trim() && !isNumber(field, fields[field])))
       return showFloatingSnack(iboReportText('no_number'));
-    const { form, planCounts, actualCounts, performance, planTotal, actualTotal } = this;
-    const report: Omit<IboReportFields, 'receipt_url'> = {
-      plan_data: planCounts,
-      actual_data: actualCounts,
-      training_level: fields.training_level,
-      social_data: this.flags(platforms),
-      rituals_data: this.flags(rituals),
-      categories: fields.categories,
-      challenges: fields.challenges.trim(),
-      sales_target_usd: this.amount('sales_target'),
-      sales_actual_usd: this.amount('sales_actual'),
-      bonus_target_usd: this.amount('bonus_target'),
-      bonus_actual_usd: this.amount('bonus_actual'),
-      points: this.amount('points'),
-    };
+    const { form, performance, planTotal, actualTotal } = this;
     const score = { performance, plan_total: planTotal, actual_total: actualTotal };
     const { day } = form;
-    const { receipt_removed } = fields;
-    const sent = await form.send(async () =>
-      apiPost('/v1/ibo/daily_report.php', {
-        ...{ report_date: day, ...report, ...score, receipt_removed },
-        receipt_url: await this.uploadReceipt(),
-      }),
-    );
+    const { receipt_url, receipt_removed } = fields;
+    const sent = await form.send(async (changes) => {
+      const uploaded = await this.uploadReceipt();
+      const receipt = (uploaded || receipt_removed) && {
+        ...{ receipt_url: uploaded, receipt_removed },
+        was: { ...toObject(changes.was), receipt_url },
+      };
+      const { data } = await apiPost('/v1/ibo/daily_report.php', {
+        ...{ report_date: day, ...score, ...changes },
+        ...receipt,
+      });
+      return fieldsOf(toObject(data));
+    });
     if (!sent) return;
     this.receipt.sent();
     if (!this.page.shown) return;

@@ -47,7 +47,6 @@ import { screen } from '../../core/page';
 import { Button } from '../../ui/Button';
 import { Card } from '../../ui/Card';
 import { Field } from '../../ui/Field';
-import { Loaded } from '../../ui/Loaded';
 import look from '../../ui/look.module.css';
 import { PageFrame } from '../../ui/PageFrame';
 import { Picture } from '../../ui/Picture';
@@ -55,7 +54,7 @@ import css from './IboDailyReportScreen.module.css';
 import { IboDailyReportScreenState, isNumber, numberOf, type Typed } from './IboDailyReportScreen.state';
 import { iboReportText as text } from './IboDailyReportScreen.texts';
 import { showReportDaySheet } from './ReportDaySheet';
-import { ReportFoot } from './ReportFoot';
+import { ReportFields, ReportFoot } from './ReportFoot';
 
 interface Props {
   state: IboDailyReportScreenState;
@@ -130,6 +129,7 @@ interface CountProps extends Props {
 const Count = observer(({ state: { form }, field, of, label, colour }: CountProps) => {
   const typed = form.fields[field];
   const count = numberOf(field, typed);
+  const elsewhere = form.elsewhere(field);
   const [stepped, setStepped] = useState<number>();
   const step = (by: number) => {
     form.enter({ [field]: String(count + by || '') });
@@ -151,12 +151,12 @@ const Count = observer(({ state: { form }, field, of, label, colour }: CountProp
           autocomplete="off"
           placeholder="0"
           aria-label={`${of}, ${label}`}
-          aria-invalid={typed.trim() !== '' && !isNumber(field, typed)}
+          aria-invalid={(typed.trim() !== '' && !isNumber(field, typed)) || elsewhere !== undefined}
           value={typed}
           onFocus={(event) => event.currentTarget.select()}
           onInput={(event) => form.enter({ [field]: event.currentTarget.value })}
         />
-        <small>{label}</small>
+        <small>{elsewhere ?? label}</small>
       </label>
       <span class={look.unseen} aria-live="polite">
         {stepped}
@@ -245,7 +245,7 @@ const NumberField = observer(({ state: { form }, field, end }: Props & { field: 
       autocomplete="off"
       placeholder={end ? '0' : '0.00'}
       value={typed}
-      error={typed.trim() === '' || isNumber(field, typed) ? undefined : text('no_number')}
+      error={typed.trim() === '' || isNumber(field, typed) ? form.elsewhere(field) : text('no_number')}
       onText={(value) => form.enter({ [field]: value })}
     />
   );
@@ -373,7 +373,7 @@ export default screen(IboDailyReportScreenState, ({ state }) => {
         />
       }
     >
-      <Loaded of={{ busy: true, error: '', done: form.isOpen }} retry={form.load}>
+      <ReportFields form={form}>
         <Performance state={state} />
         <Card
           icon={<TrendingUp />}
@@ -401,13 +401,14 @@ export default screen(IboDailyReportScreenState, ({ state }) => {
           lines={3}
           maxLength={iboReportFields.challenges.longest}
           value={form.fields.challenges}
+          error={form.elsewhere('challenges')}
           onText={(challenges) => form.enter({ challenges })}
         />
         <Coach state={state} />
         <p class={css.leader}>
           <CheckCircle /> {text('to_leader')}
         </p>
-      </Loaded>
+      </ReportFields>
     </PageFrame>
   );
 });

@@ -1,10 +1,11 @@
 import { observer } from 'mobx-react-lite';
+import type { ComponentChildren } from 'preact';
 import Send from '~icons/ic/round-send';
 import * as shared from '../../../common/sharedWords';
 import { textOf, textTable } from '../../core/language';
 import { Button } from '../../ui/Button';
 import { ErrorNote } from '../../ui/ErrorNote';
-import { retry } from '../../ui/Loaded';
+import { Loaded, retry } from '../../ui/Loaded';
 import look from '../../ui/look.module.css';
 import css from './ReportFoot.module.css';
 import type { ReportForm } from './ReportForm';
@@ -24,6 +25,15 @@ interface Props {
   label: string;
   send: () => unknown;
 }
+
+/** What is filled in. It takes no taps before the day's report has been read: they would be made on wrong figures. */
+export const ReportFields = observer(({ form, children }: Pick<Props, 'form'> & { children: ComponentChildren }) => (
+  <Loaded of={{ busy: true, error: '', done: form.isOpen }} retry={form.load}>
+    <div class={css.fields} inert={!form.isReady}>
+      {children}
+    </div>
+  </Loaded>
+));
 
 /** The way out of a report, always in reach: what has failed stands over it. */
 export const ReportFoot = observer(({ form: { loading, saving, load, leftBehind, open }, label, send }: Props) => (

@@ -1,7 +1,10 @@
 import { makeAutoObservable, reaction } from 'mobx';
 import { dayOf } from '../../../common/clock';
+import type { Json } from '../../../common/json';
 import { apiClient } from '../../core/api';
 import { Draft } from '../../core/Draft';
+import { Edit } from '../../core/Edit';
+import { textOf } from '../../core/language';
 import { Loading, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
@@ -10,6 +13,12 @@ import { onLifeCycle } from '../../platform/lifeCycle';
 import { preferences } from '../../platform/preferences';
 import { setDoneToday } from '../../services/reminders';
 
+const elsewhere = {
+  am: 'በሌላ ቦታ፦ {now}',
+  en: 'Elsewhere: {now}',
+  om: 'Bakka biraatti: {now}',
+  ti: 'ኣብ ካልእ ቦታ፦ {now}',
+};
 const same = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
 
 /**
@@ -20,12 +29,13 @@ export class ReportForm<Fields extends object> {
   day = '';
   /** The server has a report of that day. */
   isSent = false;
-  /** The answer takes long: the form is shown already, and what is entered waits for it. */
-  isLate = false;
   readonly loading: Loading;
   readonly saving = new Saving();
   private stored: Fields;
   private entered: Partial<Fields> = {};
+  /** What stood in those fields when the member began to change them. */
+  private began: Partial<Fields> = {};
+  private edit: Edit;
 
   constructor(
     private readonly page: Page<any, true>,
@@ -33,14 +43,17 @@ export class ReportForm<Fields extends object> {
     private readonly blank: () => Fields,
     /** Reads a day's report from the server; nothing when there is none. */
     private readonly read: (day: string) => Promise<Fields | undefined>,
+    /** What is sent of them, by the server's names. */
+    private readonly toRecord: (fields: Fields) => Json,
     /** It is known that the server has no report of that day and should have one. */
     private readonly isMissed: (day: string) => boolean = () => false,
   ) {
     this.stored = blank();
+    this.edit = new Edit(() => toRecord(this.fields));
     this.loading = new Loading(page);
-    makeAutoObservable<this, 'page' | 'name' | 'blank' | 'read' | 'isMissed'>(
+    makeAutoObservable<this, 'page' | 'name' | 'blank' | 'read' | 'toRecord' | 'isMissed' | 'edit'>(
       this,
-      { page: false, name: false, blank: false, read: false, isMissed: false },
+      { page: false, name: false, blank: false, read: false, toRecord: false, isMissed: false, edit: false },
       { autoBind: true },
     );
   }
@@ -59,27 +72,29 @@ export class ReportForm<Fields extends object> {
     if (this.saving.busy) return;
     const known = JSON.parse(preferences.text(this.knownKey) ?? '{}');
     const isSent = known.day === day;
-    Object.assign(this, { day, stored: { ...this.blank(), ...(isSent && known.report) }, isSent, isLate: false });
+    Object.assign(this, { day, stored: { ...this.blank(), ...(isSent && known.report) }, isSent });
     Object.assign(this.loading, { done: false, error: '' });
     this.saving.error = '';
-    this.entered = this.draft(day).read() ?? {};
+    this.edit = new Edit(() => this.toRecord(this.fields));
+    const kept = this.draft(day).read() ?? {};
+    // Drafts from before say nothing of what they began with.
+    const { entered, began = {} } = kept.entered ? kept : { entered: kept as Partial<Fields> };
+    Object.assign(this, { entered, began });
     await this.load();
   }
 
   async load(): Promise<void> {
     const { day } = this;
-    const late = setTimeout(() => day === this.day && (this.isLate = true), 3000);
     await this.loading.run(
       () => this.read(day),
       (stored) => this.take(stored),
     );
-    clearTimeout(late);
   }
 
   private take(stored: Fields | undefined) {
     this.isSent = stored !== undefined;
     this.stored = stored ?? this.blank();
-    this.remember(this.entered, true);
+    this.remember(this.entered);
     if (this.day !== today()) return;
     if (stored) preferences.set(this.knownKey, JSON.stringify({ day: this.day, report: stored }));
     else preferences.remove(this.knownKey);
@@ -94,7 +109,11 @@ export class ReportForm<Fields extends object> {
   }
   /** There is something to show: the day's report, or at least the room to write one. */
   get isOpen(): boolean {
-    return this.isSent || this.loading.done || this.loading.error !== '' || this.isLate;
+    return this.isSent || this.isReady;
+  }
+  /** Nothing is entered while the day's report is still on its way; without the server it is put upon it later. */
+  get isReady(): boolean {
+    return this.loading.done || this.loading.error !== '';
   }
 
   /** Today's report as the server had it last: it is there at once, and is not written anew while an answer takes long. */
@@ -103,7 +122,7 @@ export class ReportForm<Fields extends object> {
   }
 
   private draft(day = this.day) {
-    return new Draft<Partial<Fields>>(`${this.name}_draft`, day);
+    return new Draft<{ entered?: Partial<Fields>; began?: Partial<Fields> }>(`${this.name}_draft`, day);
   }
   /** Yesterday, when its report was forgotten, or begun and never sent: nobody looks for that by themselves. */
   get leftBehind(): string | undefined {
@@ -113,16 +132,26 @@ export class ReportForm<Fields extends object> {
   }
 
   enter(changes: Partial<Fields>) {
-    this.remember({ ...this.entered, ...changes }, this.loading.done);
+    this.remember({ ...this.entered, ...changes });
   }
 
-  /** What is as the server has it needs no remembering, once that is known. */
-  private remember(entered: Partial<Fields>, isKnown: boolean) {
-    const fields = Object.entries(entered) as [keyof Fields, unknown][];
-    const open = fields.filter(([field, value]) => !isKnown || !same(value, this.stored[field]));
-    this.entered = Object.fromEntries(open) as Partial<Fields>;
-    if (this.isChanged) this.draft().keep(this.entered);
+  /** What is as the server has it needs no remembering. */
+  private remember(entered: Partial<Fields>) {
+    const fields = Object.keys(entered) as (keyof Fields)[];
+    const open = fields.filter((field) => !same(entered[field], this.stored[field]));
+    const { began, stored } = this;
+    this.entered = Object.fromEntries(open.map((field) => [field, entered[field]])) as Partial<Fields>;
+    this.began = Object.fromEntries(
+      open.map((field) => [field, field in began ? began[field] : stored[field]]),
+    ) as Partial<Fields>;
+    if (this.isChanged) this.draft().keep({ entered: this.entered, began: this.began });
     else this.draft().forget();
+  }
+
+  /** What another phone has made meanwhile of a field that was changed here, in words. */
+  elsewhere(field: keyof Fields): string | undefined {
+    const isContested = field in this.entered && !same(this.began[field], this.stored[field]);
+    return isContested ? textOf(elsewhere, { now: String(this.stored[field] || '–') }) : undefined;
   }
 
   /** What the server has added to the day since it was read. */
@@ -130,12 +159,34 @@ export class ReportForm<Fields extends object> {
     this.stored = { ...this.stored, ...added };
   }
 
-  /** Nothing is sent over a report that has not been read. True when the server has taken it. */
-  async send(post: (fields: Fields) => Promise<unknown>): Promise<boolean> {
-    const { day, fields } = this;
-    if (!this.loading.done || !(await this.saving.run(() => post(fields)))) return false;
+  /**
+   * Sends what was changed here; `post` gives the report back as it is stored. Nothing is sent over a report that has not
+   * been read. True when the server has taken it.
+   */
+  async send(post: (changes: Json) => Promise<Fields>): Promise<boolean> {
+    const { day, entered, isSent, edit, toRecord } = this;
+    if (!this.loading.done || this.saving.busy) return false;
+    // Who has typed again what stood there before has done so beside what stands there now.
+    const began = Object.entries(this.began).filter(([field, value]) => !same(value, entered[field as keyof Fields]));
+    const was = toRecord({ ...this.stored, ...Object.fromEntries(began) });
+    edit.resume({ ...edit.kept, was });
+    // A new day is stored as it is shown, also where nothing was touched.
+    const shown = isSent ? undefined : { ...toRecord(this.fields), was };
+    let stored: Fields | undefined;
+    const isTaken = await this.saving.run(async () => {
+      stored = await edit.send((changes) => post({ ...changes, ...shown }));
+    });
+    if (!isTaken) {
+      if (this.saving.status === 409) void this.load();
+      return false;
+    }
     // What was entered meanwhile is still to be sent.
-    this.take(fields);
+    const isLater = (field: string) => !same(this.entered[field as keyof Fields], entered[field as keyof Fields]);
+    this.entered = Object.fromEntries(
+      Object.entries(this.entered).filter(([field]) => isLater(field)),
+    ) as Partial<Fields>;
+    this.began = {};
+    this.take(stored);
     if (day === today()) void setDoneToday('daily', apiClient.currentUser?.id ?? 0);
     return true;
   }

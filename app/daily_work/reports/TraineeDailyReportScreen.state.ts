@@ -3,7 +3,7 @@ import { traineeTasks } from '../../../common/daily_work/traineeTasks';
 import { dateText } from '../../../common/dates';
 import { dateOfDay } from '../../../common/dayNames';
 import { each } from '../../../common/fields';
-import { type JsonOf, toText } from '../../../common/json';
+import { type Json, type JsonOf, toObject, toText } from '../../../common/json';
 import { apiPost } from '../../core/api';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
@@ -22,6 +22,12 @@ const fieldsOf = (report: Report): TraineeReportFields => ({
   question: toText(report.question),
 });
 
+const recordOf = ({ workbook_note, question, ...tasks }: TraineeReportFields): Json => ({
+  ...tasks,
+  workbook_note: workbook_note.trim(),
+  question: question.trim(),
+});
+
 export class TraineeDailyReportScreenState {
   static readonly replaced = ['recentReports'] as const;
   recentReports: Report[] = [];
@@ -32,7 +38,7 @@ export class TraineeDailyReportScreenState {
       const days = this.recentReports.map(dayOf);
       return days.some((each) => each < day) && !days.includes(day); // not of those who have just begun
     };
-    this.form = new ReportForm(page, 'trainee_report', () => fieldsOf({}), this.loadTraineeReports, isMissed);
+    this.form = new ReportForm(page, 'trainee_report', () => fieldsOf({}), this.loadTraineeReports, recordOf, isMissed);
   }
 
   start() {
@@ -62,14 +68,10 @@ export class TraineeDailyReportScreenState {
 
   async saveTraineeDailyReport() {
     const { day } = this.form;
-    const sent = await this.form.send((fields) =>
-      apiPost('/v1/trainee/daily_report.php', {
-        ...fields,
-        workbook_note: fields.workbook_note.trim(),
-        question: fields.question.trim(),
-        report_date: day,
-      }),
-    );
+    const sent = await this.form.send(async (changes) => {
+      const { data } = await apiPost('/v1/trainee/daily_report.php', { ...changes, report_date: day });
+      return fieldsOf(toObject(data));
+    });
     if (!sent || !this.page.shown) return;
     showFloatingSnack(traineeReportText('sent'));
     this.page.close(true);

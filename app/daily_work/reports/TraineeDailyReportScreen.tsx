@@ -8,11 +8,10 @@ import { longDateText } from '../../core/dayNames';
 import { screen } from '../../core/page';
 import { today } from '../../core/today';
 import { Field } from '../../ui/Field';
-import { Loaded } from '../../ui/Loaded';
 import look from '../../ui/look.module.css';
 import { PageFrame } from '../../ui/PageFrame';
 import { taskIcons } from '../taskIcons';
-import { ReportFoot } from './ReportFoot';
+import { ReportFields, ReportFoot } from './ReportFoot';
 import css from './TraineeDailyReportScreen.module.css';
 import { TraineeDailyReportScreenState } from './TraineeDailyReportScreen.state';
 import { traineeReportText as text } from './TraineeDailyReportScreen.texts';
@@ -89,7 +88,7 @@ export default screen(TraineeDailyReportScreenState, ({ state }) => {
         />
       }
     >
-      <Loaded of={{ busy: true, error: '', done: form.isOpen }} retry={form.load}>
+      <ReportFields form={form}>
         <Progress state={state} />
         <Tasks state={state} />
         <Field
@@ -98,6 +97,7 @@ export default screen(TraineeDailyReportScreenState, ({ state }) => {
           lines={2}
           maxLength={traineeReportFields.workbook_note.longest}
           value={form.fields.workbook_note}
+          error={form.elsewhere('workbook_note')}
           onText={(workbook_note) => form.enter({ workbook_note })}
         />
         <Field
@@ -106,10 +106,11 @@ export default screen(TraineeDailyReportScreenState, ({ state }) => {
           lines={2}
           maxLength={traineeReportFields.question.longest}
           value={form.fields.question}
+          error={form.elsewhere('question')}
           onText={(question) => form.enter({ question })}
         />
         <Last8Days state={state} />
-      </Loaded>
+      </ReportFields>
     </PageFrame>
   );
 });

@@ -89,6 +89,15 @@ test('a trainee who forgot yesterday is led there, and one who has just begun is
   expect(state.form.leftBehind).toBeUndefined();
 });
 
+test('nothing is entered before the day’s report has been read', async () => {
+  await signIn('ibo');
+  const state = createState(IboDailyReportScreenState, new Page<object, true>({}));
+  const answer = state.start();
+  expect(state.form).toMatchObject({ isOpen: false, isReady: false });
+  await answer;
+  expect(state.form).toMatchObject({ isOpen: true, isReady: true });
+});
+
 test('an IBO’s days each keep their own figures, sent or not', async () => {
   const id = await signIn('ibo');
   const { state, close } = await open(IboDailyReportScreenState);

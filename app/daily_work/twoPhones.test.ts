@@ -1,0 +1,67 @@
+import { expect, test } from 'vitest';
+import type { Json } from '../../common/json';
+import { sql } from '../../server/core/sql';
+import { startTestServer } from '../../server/core/testServer';
+import { startPhone } from '../core/testPhone';
+
+const { address, database } = await startTestServer();
+const phone = (name: string) =>
+  startPhone(address, name, async () => ({
+    ...(await import('./reports/IboDailyReportScreen.state')),
+    ...(await import('./reports/TraineeDailyReportScreen.state')),
+    ...(await import('./agenda/items')),
+    ...(await import('../core/api')),
+  }));
+
+test('an IBO’s report keeps what the other phone has sent, also under a draft from before', async () => {
+  const [one, other] = [await phone('ibo'), await phone('ibo')];
+  await database.rows(sql`delete from daily_reports where day > now() - interval '2 days'`);
+  const open = (on: typeof one) => on.open(on.IboDailyReportScreenState, {});
+  const first = await open(one);
+  first.chooseLevel('Green');
+  first.form.enter({ actual_prospect: '2', plan_prospect: '9' });
+  await first.saveIboDailyReport();
+
+  const [here, there] = [await open(one), await open(other)];
+  here.form.enter({ sport: true, actual_invitation: '4', actual_prospect: '3' });
+  there.form.enter({ actual_prospect: '9', challenges: 'Rain', prayer: true });
+  there.toggleEventCode('HP');
+  await there.saveIboDailyReport();
+
+  // The page that was left open, and the same draft once the app has begun anew.
+  const stored = async (): Promise<Json> =>
+    (await one.apiGet('/v1/ibo/daily_report.php', { period: here.form.day })).data[0];
+  await here.saveIboDailyReport();
+  expect(here).toMatchObject({ saved: false, form: { saving: { status: 409 } } });
+  expect((await stored()).actual_data).toMatchObject({ prospect: 9, invitation: 0 });
+  const draft = await open(one);
+  expect(draft.form.fields).toMatchObject({ actual_prospect: '3', challenges: 'Rain', prayer: true, sport: true });
+  expect(draft.form.elsewhere('actual_prospect')).toContain('9');
+  expect(draft.form.elsewhere('actual_invitation')).toBeUndefined();
+  draft.form.enter({ actual_prospect: '9' });
+  await draft.saveIboDailyReport();
+  expect(await stored()).toMatchObject({
+    ...{ actual_data: { prospect: 9, invitation: 4 }, plan_data: { prospect: 9 }, training_level: 'Green' },
+    ...{ rituals_data: { sport: true, prayer: true }, challenges: 'Rain', categories: ['HP'], actual_total: 13 },
+  });
+});
+
+test('a trainee’s new question stays when the other phone sends its ticks, and is replaced knowingly', async () => {
+  const [one, other] = [await phone('trainee'), await phone('trainee')];
+  await database.rows(sql`delete from daily_reports where day > now() - interval '2 days'`);
+  const open = (on: typeof one) => on.open(on.TraineeDailyReportScreenState, {});
+  const [here, there, late] = [await open(one), await open(other), await open(other)];
+  there.form.enter({ question: 'Why?', sport: true });
+  await there.saveTraineeDailyReport();
+  here.form.enter({ reading: true });
+  await here.saveTraineeDailyReport();
+  const stored = async () => (await open(one)).form.fields;
+  expect(await stored()).toMatchObject({ question: 'Why?', sport: true, reading: true, prayer: false });
+
+  late.form.enter({ question: 'How?' });
+  await late.saveTraineeDailyReport();
+  expect(late.form).toMatchObject({ saving: { status: 409, error: expect.stringContaining('Why?') } });
+  expect(await stored()).toMatchObject({ question: 'Why?' });
+  await late.saveTraineeDailyReport();
+  expect(await stored()).toMatchObject({ question: 'How?', sport: true, reading: true });
+});
