@@ -21,6 +21,7 @@ import {
   toText,
 } from '../../common/json';
 import { apiClient, apiForm, apiGet, apiPost, apiUploadBytes, formOf } from '../core/api';
+import type { Edit } from '../core/Edit';
 import { preferences } from '../platform/preferences';
 
 /** What the clock at the events shows then: a phone elsewhere reads their hours from it, and not its own. */
@@ -500,7 +501,8 @@ export const fetchEvents = async (): Promise<TicketEvent[]> =>
 export const fetchEvent = async (id: number): Promise<TicketEvent> =>
   eventIn(await apiGet('/v1/tickets/events.php', { id }));
 
-const eventToJson = (event: TicketEvent): Sent<typeof eventFields> => ({
+/** What is saved of an event. */
+export const eventToJson = (event: TicketEvent): Sent<typeof eventFields> & Json => ({
   title: event.title,
   description: event.description,
   venue: event.venue,
@@ -512,21 +514,21 @@ const eventToJson = (event: TicketEvent): Sent<typeof eventFields> => ({
   max_per_order: event.max_per_order,
   status: event.status,
   kind: event.kind,
+  sessions: event.sessions.map(sessionToJson),
+  types: event.types.map(ticketTypeToJson),
 });
 
-/** Stores an event, and announces it to the members where wanted; the server says what came of that. */
-export async function saveEvent(event: TicketEvent, announce: boolean) {
-  const answer = await apiPost('/v1/tickets/events.php', {
-    action: 'save',
-    ...idOf(event),
-    ...eventToJson(event),
-    announce,
-    viral: announce,
-    sessions: event.sessions.map(sessionToJson),
-    types: event.types.map(ticketTypeToJson),
-  });
+async function postEvent(event: Json) {
+  const answer = await apiPost('/v1/tickets/events.php', { action: 'save', ...event });
   return { event: eventIn(answer), message: toText(answer.message) };
 }
+
+/** Stores an event, and announces it to the members where wanted; the server says what came of that. */
+export const saveEvent = (event: TicketEvent, announce: boolean) =>
+  postEvent({ ...idOf(event), ...eventToJson(event), announce, viral: announce });
+
+/** Stores what a form has changed of it. */
+export const saveEventChanges = (id: number, edit: Edit) => edit.send((changes) => postEvent({ ...changes, id }));
 
 export const uploadEventCover = async (id: number, cover: File): Promise<TicketEvent> =>
   eventIn(
@@ -553,14 +555,9 @@ export const announceEvent = async (id: number): Promise<string> =>
 export const fetchEventReport = async (event_id: number): Promise<EventReport> =>
   parseEventReport(await apiGet('/v1/tickets/report.php', { event_id }));
 
-/** Stores a new expense (`id` 0) or a changed one. */
-export const saveExpense = async (
-  event_id: number,
-  { id, ...fields }: Omit<EventExpense, 'spent_at'>,
-): Promise<EventReport> =>
-  parseEventReport(
-    await apiPost('/v1/tickets/report.php', { action: 'expense_save', event_id, ...idOf({ id }), ...fields }),
-  );
+/** Stores a new expense, or with an `id` what has changed of one. */
+export const saveExpense = async (event_id: number, expense: Json): Promise<EventReport> =>
+  parseEventReport(await apiPost('/v1/tickets/report.php', { action: 'expense_save', event_id, ...expense }));
 
 export const deleteExpense = async (id: number): Promise<EventReport> =>
   parseEventReport(await apiPost('/v1/tickets/report.php', { action: 'expense_delete', id }));

@@ -6,10 +6,11 @@ import {
   type ListedTicketType,
   ticketTypeFields,
 } from '../../common/events/event';
-import { type FieldsOf, namesOf } from '../../common/fields';
+import { type FieldsOf, group, id, list, namesOf } from '../../common/fields';
 import { isLeader } from '../../common/leaders';
 import { phoneDigits } from '../../common/phones';
 import { say } from '../../common/words';
+import { changesOn } from '../core/changes';
 import type { Connection, Row } from '../core/database';
 import { clock } from '../core/days';
 import { flagIn, idIn, listIn, objectIn, oneOfIn, recordIn, type Sent, wrongField } from '../core/fields';
@@ -95,13 +96,20 @@ function typeIn(sent: Sent, field: string): TicketType {
   return { id: idIn(type, 'id'), ...fields };
 }
 
+/** What a form changes of an event. */
+const editedFields = {
+  ...eventFields,
+  sessions: list(100, group({ id: id(), ...eventSessionFields })),
+  types: list(50, group({ id: id(), ...ticketTypeFields })),
+};
+
 /** Those that an event has, where a change of it doesn't mention them. */
 const storedSessions = (db: Connection, event: number) =>
   db.rows<Session>(sql`
     select id, ${columns(sessionNames)} from event_sessions where event_id = ${event} and is_active and not is_whole`);
 const storedTypes = (db: Connection, event: number) =>
   db.rows<TicketType>(sql`
-    select id, ${columns(typeNames)} from ticket_types where event_id = ${event}`);
+    select id, ${columns(typeNames)} from ticket_types where event_id = ${event} order by place, id`);
 
 /** Easily read aloud, and nobody finds one by trying. */
 const newCode = () => Array.from({ length: 12 }, () => 'ABCDEFGHJKMNPQRSTVWXYZ23456789'[randomInt(30)]).join('');
@@ -173,16 +181,15 @@ const takesOrders = (db: Connection, id: number) => db.row(sql`select from event
 post(
   '/v1/tickets/events.php?action=save',
   async (call) => {
-    const { db, me, body, language } = call;
-    const before = 'id' in body ? await ownEvent(db, me, idIn(body, 'id')) : undefined;
+    const { db, me, language } = call;
+    const before = 'id' in call.body ? await ownEvent(db, me, idIn(call.body, 'id')) : undefined;
+    const stands = before && { sessions: await storedSessions(db, before.id), types: await storedTypes(db, before.id) };
+    const body = before ? changesOn({ ...before, ...stands }, call.body, editedFields) : call.body;
     const event = recordIn(body, eventFields, before);
     if (!event.title) throw wrongField('title', refusals.title);
-    const keeps = (list: 'sessions' | 'types') => before && !(list in body);
-    const sessions = keeps('sessions')
-      ? await storedSessions(db, before?.id)
-      : listIn(body, 'sessions', 100, sessionIn);
+    const sessions = stands && !('sessions' in body) ? stands.sessions : listIn(body, 'sessions', 100, sessionIn);
     sessions.sort((a, b) => (a.starts_at < b.starts_at ? -1 : 1));
-    const types = keeps('types') ? await storedTypes(db, before?.id) : listIn(body, 'types', 50, typeIn);
+    const types = stands && !('types' in body) ? stands.types : listIn(body, 'types', 50, typeIn);
     if (!types.length) throw wrongField('types', refusals.types);
     if (types.some(({ price }) => price > 0) && phoneDigits(event.pay_phone).length < 9)
       throw wrongField('pay_phone', refusals.payPhone);
@@ -204,7 +211,7 @@ post(
           values (${newCode()}, ${me.id}, ${valuesOf(stored, eventNames)}) returning id`,
     );
     const id: number = saved?.id;
-    if (!keeps('types')) await saveTypes(db, id, types);
+    if (types !== stands?.types) await saveTypes(db, id, types);
     await saveSessions(db, { ...stored, id }, sessions);
     const isTold = flagIn(body, 'announce') && !!(await takesOrders(db, id));
     await retellPost(db, id);

@@ -2,6 +2,7 @@ import { formatShortDate } from '../../common/dates';
 import { expenseFields, type ListedExpense } from '../../common/events/expense';
 import { type FieldsOf, namesOf } from '../../common/fields';
 import { isLeader } from '../../common/leaders';
+import { changesOn } from '../core/changes';
 import type { Row } from '../core/database';
 import { today } from '../core/days';
 import { idIn, recordIn, wrongField } from '../core/fields';
@@ -70,11 +71,12 @@ get(
 post(
   '/v1/tickets/report.php?action=expense_save',
   async (call) => {
-    const { db, me, body } = call;
-    const event = await ownEvent(db, me, idIn(body, 'event_id'));
-    const isThis = sql`id = ${idIn(body, 'id')} and event_id = ${event.id}`;
+    const { db, me, body: sent } = call;
+    const event = await ownEvent(db, me, idIn(sent, 'event_id'));
+    const isThis = sql`id = ${idIn(sent, 'id')} and event_id = ${event.id}`;
     const before = await db.row(sql`select * from event_expenses where ${isThis} for update`);
-    if ('id' in body && !before) throw new Refusal(404, refusals.noExpense);
+    if ('id' in sent && !before) throw new Refusal(404, refusals.noExpense);
+    const body = before ? changesOn(before, sent, expenseFields) : sent;
     const expense = recordIn(body, expenseFields, before);
     if (!expense.title) throw wrongField('title', refusals.expense);
     if (!expense.amount) throw wrongField('amount', refusals.expense);

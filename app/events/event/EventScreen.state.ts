@@ -4,6 +4,7 @@ import { showChoices } from '../../core/choices';
 import { Loading, messageOf } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
+import { onSeenAgain } from '../../core/seenAgain';
 import { showFloatingSnack } from '../../core/snack';
 import {
   type AttendanceCounts,
@@ -121,6 +122,7 @@ export class EventScreenState {
 
   start() {
     this.page.onClose(() => clearTimeout(this.searching));
+    onSeenAgain(this.page, this.loadEventPage);
     return this.loadEventPage();
   }
 
@@ -212,9 +214,8 @@ export class EventScreenState {
   async eventStatusMenu(action: MenuAction) {
     const { event, id } = this;
     if (!event) return;
-    if (action === 'edit') {
-      if (await navigator.push('events/EventEditorScreen', { event })) await this.loadEventPage();
-    } else if (action === 'delete') await this.deleteWholeEvent();
+    if (action === 'edit') await navigator.push('events/EventEditorScreen', { event });
+    else if (action === 'delete') await this.deleteWholeEvent();
     else if (await this.act('status', () => setEventStatus(id, action === 'close' ? 'closed' : 'published')))
       await this.loadEventPage();
   }
@@ -242,6 +243,5 @@ export class EventScreenState {
 
   async openDoorCheckinFromEvent() {
     await navigator.push('events/DoorCheckinScreen', { eventId: this.id, eventTitle: this.event?.title ?? '' });
-    if (this.page.shown) await this.loadEventPage();
   }
 }

@@ -1,6 +1,7 @@
 import { expenseFields } from '../../../common/events/expense';
 import { longestOf } from '../../../common/fields';
 import { ApiException } from '../../core/api';
+import { Edit } from '../../core/Edit';
 import { navigator } from '../../core/navigator';
 import { block, type Page } from '../../core/page';
 import { Button } from '../../ui/Button';
@@ -21,19 +22,26 @@ interface SheetProps {
 export class ExpenseState {
   readonly draft: Record<keyof typeof expenseFields, string>;
   report: EventReport | undefined = undefined;
+  private readonly edit: Edit;
 
   constructor(readonly page: Page<SheetProps>) {
     const { category = 'hall', title = '', amount = '', note = '' } = page.props.expense ?? {};
     this.draft = { category, title, amount: String(amount), note };
+    this.edit = new Edit(() => this.entered);
+  }
+
+  private get entered() {
+    const { category, title, amount, note } = this.draft;
+    return { category, title: title.trim(), amount: Number(amount.replace(/[,\s]/g, '')), note: note.trim() };
   }
 
   async save() {
     const { eventId, expense } = this.page.props;
-    const { category, title, amount, note } = this.draft;
-    const sum = Number(amount.replace(/[,\s]/g, ''));
-    if (!title.trim() || !(sum > 0)) throw new ApiException(text('missing'));
-    const changed = { id: expense?.id ?? 0, category, title: title.trim(), amount: sum, note: note.trim() };
-    this.report = await saveExpense(eventId, changed);
+    const { title, amount } = this.entered;
+    if (!title || !(amount > 0)) throw new ApiException(text('missing'));
+    this.report = expense
+      ? await this.edit.send((changes) => saveExpense(eventId, { ...changes, id: expense.id }))
+      : await saveExpense(eventId, this.entered);
   }
 }
 

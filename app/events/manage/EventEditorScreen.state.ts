@@ -1,9 +1,12 @@
 import { dateText, timeText } from '../../../common/dates';
 import { eventFields } from '../../../common/events/event';
 import { namesOf } from '../../../common/fields';
+import { type Json, toText } from '../../../common/json';
 import { phoneDigits } from '../../../common/phones';
+import { ApiException } from '../../core/api';
 import { choosePicture } from '../../core/choosePicture';
 import { combineDateAndTime } from '../../core/dates';
+import { Edit } from '../../core/Edit';
 import { keepForm } from '../../core/keepForm';
 import { messageOf, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
@@ -13,10 +16,12 @@ import { staysWhileSaving } from '../../core/staysWhileSaving';
 import {
   type EventSession,
   eventClock,
+  eventToJson,
   parseTicketEvent,
   parseTicketType,
   removeEventCover,
   saveEvent,
+  saveEventChanges,
   type TicketEvent,
   uploadEventCover,
 } from '../events';
@@ -96,8 +101,12 @@ export class EventEditorState {
   removeCover = false;
   /** What keeps the event from being saved, and at which field. */
   wrong: { at: TextField | TicketTypeRow | undefined; text: string } | undefined = undefined;
+  /** What the server has said of each field: somebody else has changed it meanwhile. */
+  refused: Json = {};
   readonly saving = new Saving();
   private opened = '';
+  /** Of an event that there is already. */
+  private readonly edit: Edit | undefined;
 
   constructor(readonly page: Page<{ event?: TicketEvent }, TicketEvent>) {
     const { event } = page.props;
@@ -120,6 +129,7 @@ export class EventEditorState {
       );
     } else this.applyDefaultSessions();
     if (!this.typeRows.length) this.typeRows.push(typeRow({ name: 'Regular', quantity: '100' }));
+    this.edit = event && new Edit(() => eventToJson(this.event));
   }
 
   start() {
@@ -130,6 +140,7 @@ export class EventEditorState {
     const { event } = this.page.props;
     keepForm(this.page, {
       name: `event_${event?.id ?? 'new'}`,
+      ...(this.edit && { edit: this.edit }),
       state: this,
       fields: keptFields,
       files: { cover: { hold: () => [this.coverFile], take: this.showCover } },
@@ -143,6 +154,11 @@ export class EventEditorState {
   type(field: TextField, typed: string) {
     this.fields[field] = typed;
     if (this.wrong?.at === field) this.wrong = undefined;
+    delete this.refused[field];
+  }
+
+  errorAt(field: keyof typeof eventFields | 'sessions' | 'types'): string {
+    return this.wrong?.at === field ? this.wrong.text : toText(this.refused[field]);
   }
 
   /** The address of the poster that the event will have. */
@@ -273,13 +289,23 @@ export class EventEditorState {
     };
   }
 
+  private async send() {
+    try {
+      return await (this.edit ? saveEventChanges(this.event.id, this.edit) : saveEvent(this.event, this.announce));
+    } catch (error) {
+      if (error instanceof ApiException) this.refused = error.errors ?? {};
+      throw error;
+    }
+  }
+
   async submitEventEditor() {
+    this.refused = {};
     this.wrong = this.findWrong();
     if (this.wrong) return showFloatingSnack(this.wrong.text);
     const { page } = this;
     let saved: TicketEvent | undefined;
     const accepted = await this.saving.run(async () => {
-      const { event, message } = await saveEvent(this.event, !page.props.event && this.announce);
+      const { event, message } = await this.send();
       if (page.shown && message.includes('📣')) showFloatingSnack(message);
       saved = await this.saveCover(event);
     });

@@ -12,6 +12,7 @@ import { screen } from '../../core/page';
 import { showMissing } from '../../core/showMissing';
 import { Button } from '../../ui/Button';
 import { Card } from '../../ui/Card';
+import { ErrorNote } from '../../ui/ErrorNote';
 import { Field } from '../../ui/Field';
 import { GoldSwitchTile } from '../../ui/GoldSwitchTile';
 import look from '../../ui/look.module.css';
@@ -38,7 +39,7 @@ const Typed = observer(({ state, field, ...rest }: Props & FieldProps & { field:
     maxLength={longestOf(eventFields[field])}
     {...rest}
     value={state.fields[field]}
-    error={state.wrong?.at === field ? state.wrong.text : undefined}
+    error={state.errorAt(field)}
     onText={(typed) => state.type(field, typed)}
   />
 ));
@@ -80,6 +81,7 @@ const About = observer(({ state }: Props) => (
       ]}
       value={state.kind}
       onValue={(kind) => (state.kind = kind)}
+      error={state.errorAt('kind')}
     />
     <Typed state={state} field="title" label={text('name')} placeholder={text('name_hint')} />
     <Typed state={state} field="venue" label={text('venue')} placeholder={text('venue_hint')} />
@@ -91,6 +93,7 @@ const About = observer(({ state }: Props) => (
         value={timeText(state.startsAt)}
         shown={twelveHourClock(state.startsAt)}
         onValue={state.pickEventTime}
+        error={state.errorAt('starts_at') || state.errorAt('ends_at')}
         icon={<ClockIcon />}
       />
     </PickerTiles>
@@ -108,6 +111,7 @@ const Sessions = observer(({ state }: Props) => {
   const { sessions } = state;
   return (
     <Card title={text('sessions')}>
+      <ErrorNote>{state.errorAt('sessions')}</ErrorNote>
       {!sessions.length && <p class={look.soft}>{text('no_sessions')}</p>}
       {sessions.map((session, place) => (
         <div key={`${session.id} ${session.starts_at}`} class={css.session}>
@@ -206,6 +210,7 @@ const TicketTypeCard = observer(({ state, row }: Props & { row: TicketTypeRow })
 
 const TicketTypes = observer(({ state }: Props) => (
   <Card title={text('types')}>
+    <ErrorNote>{state.errorAt('types')}</ErrorNote>
     {state.typeRows.map((row, place) => (
       <TicketTypeCard key={row.id || `new ${place}`} state={state} row={row} />
     ))}
@@ -226,14 +231,15 @@ const Payment = observer(({ state }: Props) => (
       most={mostTickets}
       onValue={(count) => (state.maxPerOrder = count)}
     />
+    <ErrorNote>{state.errorAt('max_per_order')}</ErrorNote>
   </Card>
 ));
 
 /** Creates an event, or edits one; answers with the saved one. */
 export default screen(EventEditorState, ({ state }) => {
   const isNew = !state.page.props.event;
-  const { wrong } = state;
-  useEffect(() => void (wrong && showMissing('[aria-invalid]')), [wrong]);
+  const { wrong, refused } = state;
+  useEffect(() => void ((wrong || Object.keys(refused).length) && showMissing('[aria-invalid]')), [wrong, refused]);
   return (
     <PageFrame
       title={text(isNew ? 'new' : 'edit')}

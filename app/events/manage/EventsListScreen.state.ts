@@ -1,6 +1,7 @@
 import { Loading } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
+import { onSeenAgain } from '../../core/seenAgain';
 import { eventClock, fetchEvents, type TicketEvent } from '../events';
 
 export class EventsListState {
@@ -13,6 +14,7 @@ export class EventsListState {
   }
 
   start() {
+    onSeenAgain(this.page, this.loadEventsList);
     return this.loadEventsList();
   }
 
@@ -22,14 +24,11 @@ export class EventsListState {
 
   async createEventFromList() {
     const created = await navigator.push('events/EventEditorScreen');
-    if (!created || !this.page.shown) return;
-    void this.loadEventsList();
-    await this.openEventFromList(created.id);
+    if (created && this.page.shown) await this.openEventFromList(created.id);
   }
 
   async openEventFromList(id: number) {
     await navigator.push('events/EventScreen', { id });
-    if (this.page.shown) await this.loadEventsList();
   }
 }
 

@@ -1,0 +1,67 @@
+import { expect, test } from 'vitest';
+import { startTestServer } from '../../server/core/testServer';
+import { startPhone } from '../core/testPhone';
+
+const { address } = await startTestServer();
+const phone = (name: string) =>
+  startPhone(address, name, async () => ({
+    ...(await import('./events')),
+    ...(await import('./manage/EventEditorScreen.state')),
+    ...(await import('./event/ExpenseSheet')),
+  }));
+const [leader, admin] = [await phone('leader'), await phone('admin')];
+const [first] = await leader.fetchEvents();
+const id = first?.id ?? 0;
+const form = async (of: typeof leader) => of.open(of.EventEditorState, { event: await of.fetchEvent(id) });
+
+test('a hall that is changed leaves the prices, types and sale that somebody else has set meanwhile', async () => {
+  const [here, there, late] = [await form(leader), await form(admin), await form(admin)];
+  const [type] = there.typeRows;
+  const [same] = late.typeRows;
+  if (!type || !same) throw new Error('no type');
+  there.changeType(type, { price: '999' });
+  there.addTicketTypeRow();
+  there.changeType(there.typeRows.at(-1) as typeof type, { name: 'Late', price: '50' });
+  await there.submitEventEditor();
+  await admin.setEventStatus(id, 'closed');
+
+  here.type('venue', 'Ghion Hotel');
+  here.removeSession(here.sessions[0] as (typeof here.sessions)[0]);
+  await here.submitEventEditor();
+  const both = {
+    status: 'closed',
+    venue: 'Ghion Hotel',
+    sessions: here.sessions.map((session) => expect.objectContaining({ title: session.title })),
+    types: expect.arrayContaining([
+      expect.objectContaining({ id: type.id, price: 999 }),
+      expect.objectContaining({ name: 'Late' }),
+    ]),
+  };
+  expect(await leader.fetchEvent(id)).toMatchObject(both);
+
+  // A price that both have changed is refused with what it is now; saved again, it is the latter's.
+  late.changeType(same, { price: '500' });
+  late.type('venue', 'Skylight');
+  await late.submitEventEditor();
+  expect([late.errorAt('types'), late.errorAt('venue')]).toEqual([
+    expect.stringContaining('999'),
+    expect.stringContaining('Ghion Hotel'),
+  ]);
+  expect(await leader.fetchEvent(id)).toMatchObject(both);
+  await late.submitEventEditor();
+  const after = await leader.fetchEvent(id);
+  expect(after).toMatchObject({ status: 'closed', venue: 'Skylight' });
+  expect(after.types.map(({ price }) => price)).toEqual(expect.arrayContaining([500, 50]));
+});
+
+test('an expense keeps the sum that somebody else has put right', async () => {
+  const { expense_items } = await leader.saveExpense(id, { category: 'food', title: 'Tea', amount: 600 });
+  const [expense] = expense_items;
+  const sheet = (of: typeof leader) => of.open(of.ExpenseState, { eventId: id, expense, close: () => {} });
+  const [here, there] = [await sheet(leader), await sheet(admin)];
+  there.draft.amount = '650';
+  await there.save();
+  here.draft.note = 'With cake';
+  await here.save();
+  expect(here.report?.expense_items[0]).toMatchObject({ title: 'Tea', amount: 650, note: 'With cake' });
+});
