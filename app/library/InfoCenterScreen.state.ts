@@ -3,9 +3,11 @@ import { isObject, type Json, type JsonOf, toObjects, toText } from '../../commo
 import { type InfoFields, type InfoKind, infoKinds, infoTexts, type ListedInfo } from '../../common/library/infoCenter';
 import { ApiException, apiPost } from '../core/api';
 import { ask } from '../core/ask';
+import { Edit } from '../core/Edit';
 import { keepAnswer, readAgain } from '../core/lastAnswers';
 import { Loading, messageOf } from '../core/loading';
 import type { Page } from '../core/page';
+import { onSeenAgain } from '../core/seenAgain';
 import { share } from '../core/share';
 import { showFloatingSnack } from '../core/snack';
 import { openLink } from '../platform/links';
@@ -36,6 +38,7 @@ export class InfoCenterScreenState {
   }
 
   start() {
+    onSeenAgain(this.page, this.fetchInfoItems);
     return this.fetchInfoItems();
   }
 
@@ -70,11 +73,14 @@ export class InfoCenterScreenState {
 
   /** Without an item it is a new one. */
   openInfoEditor(kind: InfoKind, item?: InfoItem) {
+    let entered: Json = { kind, ...textsOf(item ?? {}) };
+    const edit = new Edit(() => entered);
+    const save = (fields: Json) => this.postInfoCenterChange({ action: 'save', ...fields }, text('saved'));
     return showInfoEditor({ kind, ...textsOf(item ?? {}) }, !item, async (draft) => {
       const typed = Object.fromEntries(textNames.map((name) => [name, draft[name].trim()]));
       if (!typed.title) throw new ApiException(text('need_title'));
-      const body = { action: 'save', ...(item && { id: item.id }), kind: draft.kind, ...typed };
-      await this.postInfoCenterChange(body, text('saved'));
+      entered = { kind: draft.kind, ...typed };
+      await (item ? edit.send((changes) => save({ ...changes, id: item.id })) : save(entered));
     });
   }
 

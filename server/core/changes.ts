@@ -16,13 +16,20 @@ const changedMeanwhile: Words = {
 const isMoment = /^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d\.\d{3}Z$/;
 const quotedKinds = ['text', 'link', 'whole', 'decimal', 'count', 'amount', 'day', 'time', 'list', 'group'];
 
-/** With what stands there now, where a sentence can show that: no id, no file's name. */
-function refused(now: unknown, { kind }: Field): Readable {
+/** What stands there now, where a sentence can show that: no id, no file's name. */
+function shown(now: unknown, { kind }: Field): string {
   const moment = kind === 'moment' ? toDate(now) : undefined;
+  if (moment) return wallClock(moment).slice(0, 16).replace('T', ' ');
   const isShown = quotedKinds.includes(kind) && typeof now !== 'object' && !String(now).startsWith('/');
-  const shown = moment ? wallClock(moment).slice(0, 16).replace('T', ' ') : isShown ? cut(String(now ?? ''), 100) : '';
-  const quoted = inEach((language) => (['am', 'ti'].includes(language) ? `፦ «${shown}»` : `: “${shown}”`));
-  return filled(changedMeanwhile, { now: shown && quoted });
+  return isShown ? cut(String(now ?? ''), 100) : '';
+}
+function refused(stand: (string | undefined)[]): Readable {
+  const texts = stand.filter(Boolean);
+  const quoted = inEach((language) => {
+    const [before, start, end] = ['am', 'ti'].includes(language) ? ['፦ ', '«', '»'] : [': ', '“', '”'];
+    return before + texts.map((text) => start + text + end).join(', ');
+  });
+  return filled(changedMeanwhile, { now: texts.length ? quoted : '' });
 }
 
 const isObject = (value: unknown): value is Row => typeof value === 'object' && value !== null && !Array.isArray(value);
@@ -120,16 +127,18 @@ export function changesOn(now: Sent, body: Sent, fields: Described): Sent {
   const tried = listIn(body, 'tried', 20, objectIn).map((each) => readFields(each, fields));
   const over = listIn(body, 'over', 100, (each, field) => textIn(each, field, 100));
   const changes: Row = {};
-  const errors: Record<string, Readable> = {};
+  const stand: Record<string, string> = {};
   for (const name of Object.keys(sent).filter((name) => name in was)) {
     const own = tried.findLast((each) => name in each && isStored(each[name], current[name]));
     const value = merged((own ?? was)[name], sent[name as keyof typeof sent], current[name], over.includes(name));
-    if (isConflict(value)) errors[name] = refused(value.now, fields[name] as Field);
+    if (isConflict(value)) stand[name] = shown(value.now, fields[name] as Field);
     else changes[name] = value;
   }
-  const [first] = Object.values(errors);
-  if (first) throw new Refusal(409, first, errors);
-  return { ...body, ...changes };
+  const names = Object.keys(stand);
+  if (!names.length) return { ...body, ...changes };
+  // Forms without a place for each field show the sentence about all of them.
+  const errors = Object.fromEntries(names.map((name) => [name, refused([stand[name]])]));
+  throw new Refusal(409, refused(Object.values(stand)), errors);
 }
 
 const decidedMeanwhile: Words = {

@@ -1,6 +1,7 @@
 import { leads, seesEverybody } from '../../common/leaders';
 import { infoFields, infoKinds, type ListedInfo } from '../../common/library/infoCenter';
 import type { Language } from '../../common/words';
+import { changesOn } from '../core/changes';
 import { idIn, recordIn, wrongField } from '../core/fields';
 import { type Call, get, type Me, post, Refusal } from '../core/http';
 import { assigned, columns, ownColumns, selected, sql, valuesOf } from '../core/sql';
@@ -66,7 +67,7 @@ post(
       select i.*, ${columns([...wordNames, 'language'], 'words')} from info_items i, ${wordsFor(language)}
       where i.id = ${id} and ${mayChange(me)} for update of i`);
     if (id && !before) throw new Refusal(404, refusals.gone);
-    const item = recordIn(body, infoFields, before);
+    const item = recordIn(before ? changesOn(before, body, infoFields) : body, infoFields, before);
     if (!item.title) throw wrongField('title', refusals.noTitle);
     const saved = await db.row(
       before

@@ -1,7 +1,8 @@
 import { type FieldsOf, namesOf } from '../../../common/fields';
-import { toText } from '../../../common/json';
+import { type Json, toText } from '../../../common/json';
 import { type BookChapter, bookFields } from '../../../common/library/book';
 import { apiPost } from '../../core/api';
+import { Edit } from '../../core/Edit';
 import { FileUpload } from '../../core/FileUpload';
 import { keepForm } from '../../core/keepForm';
 import { Loading, Saving } from '../../core/loading';
@@ -38,6 +39,8 @@ export class BookUploadFormState {
   readonly coverUpload: FileUpload;
   readonly fileUpload: FileUpload;
   private opened = '';
+  /** Of a book that there is already. */
+  private edit: Edit | undefined = undefined;
 
   constructor(readonly page: Page<Props, true>) {
     this.loading = new Loading(page);
@@ -75,8 +78,20 @@ export class BookUploadFormState {
         this.cover = book.cover_url;
         if (book.chapters.length) this.chapters = book.chapters;
         this.opened = this.entered;
+        this.edit = new Edit(() => this.book);
       },
     );
+  }
+
+  /** As it is sent in, by the server's names. */
+  private get book(): Json {
+    const { fields, chapters, cover, file } = this;
+    return {
+      ...Object.fromEntries(bookNames.map((name) => [name, fields[name].trim()])),
+      cover_url: cover,
+      book_url: file,
+      chapters: chapters.map(({ title, content }) => ({ title: title.trim(), content: content.trim() })),
+    };
   }
 
   type(field: keyof BookFields, typed: string) {
@@ -105,18 +120,13 @@ export class BookUploadFormState {
   }
 
   async submitBook() {
-    const { fields, chapters, cover, file, page } = this;
+    const { page, edit } = this;
     if (this.lacksFirst) return showFloatingSnack(`${text('f_title')} · ${text('f_cover')}`);
+    const post = (book: Json) =>
+      apiPost('/v1/library/books.php', { action: 'submit', id: page.props.id ?? 0, ...book });
     let message = '';
     const saved = await this.saving.run(async () => {
-      const answer = await apiPost('/v1/library/books.php', {
-        action: 'submit',
-        id: page.props.id ?? 0,
-        ...Object.fromEntries(bookNames.map((name) => [name, fields[name].trim()])),
-        cover_url: cover,
-        book_url: file,
-        chapters: chapters.map(({ title, content }) => ({ title: title.trim(), content: content.trim() })),
-      });
+      const answer = await (edit ? edit.send(post) : post(this.book));
       message = toText(answer.message) || '✓';
     });
     if (!page.shown) return;

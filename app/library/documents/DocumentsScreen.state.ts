@@ -9,6 +9,7 @@ import { Loading, messageOf, Saving } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import { openWithPhone } from '../../core/openFileOrUrl';
 import type { Page } from '../../core/page';
+import { onSeenAgain } from '../../core/seenAgain';
 import { showFloatingSnack } from '../../core/snack';
 import { pickFile, pickFiles } from '../../platform/pictures';
 import { type DocumentFile, type DocumentFolder, documentsService as service, uploadExtensions } from './documents';
@@ -76,6 +77,7 @@ export class DocumentsScreenState {
       clearTimeout(this.searchTimer);
       for (const task of this.uploads) task.cancel();
     });
+    onSeenAgain(this.page, this.refreshCurrentView);
     await this.reloadDocumentsPage();
     const hidesOwn =
       !this.folders.some(({ is_mine }) => is_mine) && toIntOrZero(service.coverage.total) > this.folders.length;
@@ -248,7 +250,6 @@ export class DocumentsScreenState {
   async openInApp(file: DocumentFile): Promise<void> {
     if (!this.markOpened(file)) return;
     await navigator.push('library/FileViewerScreen', { file });
-    if (this.page.shown) await this.refreshCurrentView();
   }
   async openWithPhone(file: DocumentFile): Promise<void> {
     if (!this.markOpened(file)) return;

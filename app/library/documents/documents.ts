@@ -212,22 +212,19 @@ export class DocumentsService {
     const { item } = await apiPost('/v1/documents/create.php', { type: 'folder', ...fields });
     return isObject(item) ? readDocumentFolder(item) : undefined;
   }
-  async updateFolder(id: string, fields: Partial<FolderFields>): Promise<void> {
-    await apiPost('/v1/documents/update.php', { type: 'folder', id: sentId(id), ...fields });
+  async updateFolder(id: string, changes: Json): Promise<void> {
+    await apiPost('/v1/documents/update.php', { type: 'folder', id: sentId(id), ...changes });
   }
   /** With all its files. */
   async deleteFolder(id: string): Promise<void> {
     await apiPost('/v1/documents/delete.php', { type: 'folder', id: sentId(id), force: true });
   }
 
-  private updateFile(id: string, fields: Json): Promise<Json> {
+  updateFile(id: string, fields: Json): Promise<Json> {
     return apiPost('/v1/documents/update.php', { type: 'file', id: sentId(id), ...fields });
   }
   async moveDocument(id: string, folderId: string): Promise<void> {
     await this.updateFile(id, { folder_id: sentId(folderId) });
-  }
-  async renameDocument(id: string, name: string): Promise<void> {
-    await this.updateFile(id, { name });
   }
   /** True when the server has kept it; never throws. */
   setDocumentLanguage(id: string, lang: DocumentLanguage): Promise<boolean> {

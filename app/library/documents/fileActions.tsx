@@ -3,6 +3,7 @@ import { observer } from 'mobx-react-lite';
 import { type DocumentLanguage, documentFields } from '../../../common/library/document';
 import { showChoices } from '../../core/choices';
 import { downloadStateFor } from '../../core/downloads';
+import { Edit } from '../../core/Edit';
 import { messageOf } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import { Field } from '../../ui/Field';
@@ -55,8 +56,10 @@ const RenameForm = observer(({ draft, ending, save, close }: RenameProps) => (
 export async function renameFileFlow(state: DocumentsScreenState, file: DocumentFile): Promise<void> {
   const ending = documentExtension(file) && `.${documentExtension(file)}`;
   const hasEnding = ending && file.name.toLowerCase().endsWith(ending.toLowerCase());
-  const draft = makeAutoObservable({ name: hasEnding ? file.name.slice(0, -ending.length) : file.name });
-  const save = () => documentsService.renameDocument(file.id, draft.name.trim() + ending);
+  const shown = hasEnding ? file.name.slice(0, -ending.length) : file.name;
+  const draft = makeAutoObservable({ name: shown });
+  const edit = new Edit(() => ({ name: draft.name === shown ? file.name : draft.name.trim() + ending }));
+  const save = () => edit.send((changes) => documentsService.updateFile(file.id, changes));
   const saved = await navigator.dialog<true>(text('rename'), (close) => (
     <RenameForm draft={draft} ending={ending} save={save} close={close} />
   ));

@@ -2,12 +2,13 @@ import { makeAutoObservable } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import Check from '~icons/ic/round-check';
 import Delete from '~icons/ic/round-delete-outline';
-import Edit from '~icons/ic/round-edit';
+import EditIcon from '~icons/ic/round-edit';
 import RadioOn from '~icons/ic/round-radio-button-checked';
 import RadioOff from '~icons/ic/round-radio-button-unchecked';
 import { namesOf } from '../../../common/fields';
 import { type FolderFields, folderFields, folderLook } from '../../../common/library/document';
 import { ask } from '../../core/ask';
+import { Edit } from '../../core/Edit';
 import { messageOf } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import { Field } from '../../ui/Field';
@@ -160,10 +161,12 @@ export async function saveFolderFlow(state: DocumentsScreenState, folder?: Docum
   const of = folder ?? newFolder;
   const given = Object.fromEntries(namesOf(folderFields).map((name) => [name, of[name]])) as FolderFields;
   const fields = makeAutoObservable({ ...given, color: of.color.toUpperCase() });
-  const save = () => {
-    const sent = { ...fields, name: fields.name.trim(), description: fields.description.trim() };
-    return folder ? documentsService.updateFolder(folder.id, sent) : documentsService.createFolder(sent);
-  };
+  const entered = () => ({ ...fields, name: fields.name.trim(), description: fields.description.trim() });
+  const edit = new Edit(entered);
+  const save = () =>
+    folder
+      ? edit.send((changes) => documentsService.updateFolder(folder.id, changes))
+      : documentsService.createFolder(entered());
   const saved = await navigator.sheet<true>(text(folder ? 'edit_folder' : 'new_folder'), (close) => (
     <FolderEditorSheet fields={fields} isNew={!folder} save={save} close={close} />
   ));
@@ -191,6 +194,6 @@ export const confirmDocumentsAction = (message: string): Promise<true | undefine
 /** What the owner can do with a folder. */
 export const folderOptionsSheet = (state: DocumentsScreenState, folder: DocumentFolder): Promise<void> =>
   optionsSheet(folder.name, [
-    { icon: Edit, label: text('edit_folder'), run: () => saveFolderFlow(state, folder) },
+    { icon: EditIcon, label: text('edit_folder'), run: () => saveFolderFlow(state, folder) },
     { icon: Delete, label: text('delete_folder'), run: () => deleteFolderFlow(state, folder), danger: true },
   ]);

@@ -1,7 +1,8 @@
-import { namesOf } from '../../../common/fields';
+import { file, group, list, namesOf } from '../../../common/fields';
 import { mostMegabytes } from '../../../common/fileLimits';
 import { type BookChapter, bookFields, chapterFields, type ListedBook } from '../../../common/library/book';
 import { say } from '../../../common/words';
+import { changesOn } from '../../core/changes';
 import type { Connection, Row } from '../../core/database';
 import { idIn, listIn, objectIn, recordIn, type Sent, textIn, wrongField } from '../../core/fields';
 import { fileWords, uploadAs } from '../../core/files';
@@ -123,7 +124,7 @@ post(
 );
 
 /** Of a picture that this member has sent, or the one that the book has. */
-async function coverIn({ db, me, body, site }: Call, before: Row | undefined): Promise<string> {
+async function coverIn({ db, me, site }: Call, body: Sent, before: Row | undefined): Promise<string> {
   if (before && !('cover_url' in body)) return before.cover_url;
   const path = textIn(body, 'cover_url', 1000).replace(site, '');
   if (!path) throw wrongField('cover_url', refusals.noCover);
@@ -139,6 +140,9 @@ async function fileIn({ db, me, body, site }: Call, before: Row | undefined): Pr
   return path;
 }
 
+/** What a form changes of a book, beside its file. */
+const editedFields = { ...bookFields, cover_url: file(), chapters: list(500, group(chapterFields)) };
+
 function chaptersIn(body: Sent): BookChapter[] {
   const chapters = listIn(body, 'chapters', 500, objectIn).map((chapter) => recordIn(chapter, chapterFields));
   // Who sends only a file leaves the form's first chapter empty.
@@ -148,15 +152,15 @@ function chaptersIn(body: Sent): BookChapter[] {
 post(
   '/v1/library/books.php?action=submit',
   async (call) => {
-    const { db, me, body } = call;
-    const before = await db.row(
-      sql`select * from books where id = ${idIn(body, 'id')} and member_id = ${me.id} for update`,
-    );
-    if (idIn(body, 'id') && !before) throw new Refusal(404, refusals.notFound);
+    const { db, me, body: sent } = call;
+    const id = idIn(sent, 'id');
+    const before = await db.row(sql`select * from books where id = ${id} and member_id = ${me.id} for update`);
+    if (id && !before) throw new Refusal(404, refusals.notFound);
+    const body = before ? changesOn({ ...before, chapters: await chaptersOf(db, id) }, sent, editedFields) : sent;
     const fields = recordIn(body, bookFields, before);
     if (!fields.title) throw wrongField('title', refusals.noTitle);
     const chapters = before && !('chapters' in body) ? undefined : chaptersIn(body);
-    const stored = { ...fields, cover_url: await coverIn(call, before), file: await fileIn(call, before) };
+    const stored = { ...fields, cover_url: await coverIn(call, body, before), file: await fileIn(call, before) };
     const names = Object.keys(stored);
     const book = await db.row(
       before
@@ -177,7 +181,7 @@ post(
     });
     return { success: true, message: say(told.sent, call.language) };
   },
-  { may: writesBooks, megabytes: 4, limit: { times: 30, minutes: 60 } },
+  { may: writesBooks, megabytes: 8, limit: { times: 30, minutes: 60 } },
 );
 
 export async function storeChapters(db: Connection, id: number, chapters: BookChapter[]): Promise<void> {

@@ -2,6 +2,7 @@ import { namesOf } from '../../../common/fields';
 import { documentKindKey } from '../../../common/fileExtensions';
 import { mostMegabytes } from '../../../common/fileLimits';
 import { documentFields, type FolderFields, folderFields, folderLook } from '../../../common/library/document';
+import { changesOn } from '../../core/changes';
 import type { Row } from '../../core/database';
 import { cut, fieldsIn, flagIn, idIn, oneOfIn, recordIn, type Sent, wrongField } from '../../core/fields';
 import { nameAs } from '../../core/fileKinds';
@@ -36,8 +37,9 @@ post('/v1/documents/create.php', async (call) => {
 
 async function updateFolder({ db, me, body }: Call): Promise<void> {
   const folder = await ownFolder(db, me, idIn(body, 'id'));
+  const changed = folderIn(changesOn(folder, body, folderFields), folder);
   await db.rows(sql`
-    update document_folders set ${assigned(folderIn(body, folder))}, updated_at = now() where id = ${folder.id}`);
+    update document_folders set ${assigned(changed)}, updated_at = now() where id = ${folder.id}`);
 }
 
 async function updateDocument({ db, me, body }: Call): Promise<void> {
@@ -48,9 +50,9 @@ async function updateDocument({ db, me, body }: Call): Promise<void> {
     // What lies here is counted when it is taken.
     return isExternal(document) ? countUse(db, me, document, 'downloads') : undefined;
   }
+  await db.rows(sql`select from documents where id = ${id} for update`);
   const document = await ownDocument(db, me, id);
-  // Only what was sent: somebody else may be changing the rest.
-  const changes = fieldsIn(body, documentFields);
+  const changes = fieldsIn(changesOn(document, body, documentFields), documentFields);
   if (changes.name === '') throw wrongField('name', noName);
   if (changes.name && !isExternal(document)) changes.name = nameAs(changes.name, document.extension);
   if (changes.folder_id !== undefined) changes.folder_id = (await ownFolder(db, me, changes.folder_id ?? 0)).id;
