@@ -70,3 +70,9 @@ export class Edit {
     }
   }
 }
+
+/** For `renew`: a form's fields become as they are `now`, but for those in which something else stands than `before`. */
+export function takeUntouched<Fields extends object>(form: Fields, before: Fields, now: Partial<Fields>): void {
+  for (const name of Object.keys(now) as (keyof Fields)[])
+    if (same(form[name], before[name])) form[name] = JSON.parse(JSON.stringify(now[name] ?? null));
+}

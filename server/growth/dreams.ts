@@ -2,6 +2,7 @@ import { each, namesOf } from '../../common/fields';
 import { mostMegabytes } from '../../common/fileLimits';
 import { type DreamFields, dreamFields, type ListedDream, mostPhotos } from '../../common/growth/dream';
 import * as shared from '../../common/sharedWords';
+import { changesOn } from '../core/changes';
 import type { Connection, Row } from '../core/database';
 import { cutTextIn, idIn, listIn, recordIn, type Sent, textIn, wrongField } from '../core/fields';
 import { dropUpload, keepUpload, uploadOf } from '../core/files';
@@ -93,7 +94,7 @@ post('/v1/dream/update.php', async (call) => {
   const gone = images.filter(isRemoved);
   const losesFilm = dream.video && isRemoved(dream.video);
   const changed = await db.row(sql`
-    update dreams set ${assigned(fieldsFrom(body, dream))},
+    update dreams set ${assigned(fieldsFrom(changesOn(dream, body, dreamFields), dream))},
       images = ${images.filter((path) => !gone.includes(path))}::text[], video = ${losesFilm ? null : dream.video}
     where id = ${dream.id} returning *`);
   if (losesFilm) await dropFilm(call, dream.video);

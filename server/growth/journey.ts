@@ -1,7 +1,9 @@
+import { isDeepStrictEqual } from 'node:util';
 import { group, list, namesOf } from '../../common/fields';
 import { journeyDays, journeyFields, type ListedJourney } from '../../common/growth/journey';
 import { type JourneyRoutine, parseJourneyRoutine, routineFields } from '../../common/growth/routines';
 import * as shared from '../../common/sharedWords';
+import { recordAfter } from '../core/changes';
 import type { Connection } from '../core/database';
 import { today } from '../core/days';
 import { dayIn, fieldsIn, flagIn, idIn, recordIn, unreadable, wholeIn, wrongField } from '../core/fields';
@@ -29,11 +31,12 @@ async function journeyOf(db: Connection, member: number): Promise<ListedJourney>
 get('/v1/journey/get.php', async ({ db, me }) => ({ success: true, data: await journeyOf(db, me.id) }));
 
 /**
- * Stores the whole journey. It starts today when it is locked for the first time, and nothing takes that back. A phone
+ * Stores what was written and marked. It starts today when it is locked for the first time, and nothing takes that back. A phone
  * that sends no first day does not know of a running journey: it changes nothing and reads in the answer how things are.
  */
 post('/v1/journey/save.php', async ({ db, me, body }) => {
-  const { completed_days, ...fields } = recordIn(body, journeyFields);
+  const kept = await db.row(sql`select ${columns(names)} from journeys where member_id = ${me.id} for update`);
+  const { completed_days, ...fields } = kept ? recordAfter(kept, body, journeyFields) : recordIn(body, journeyFields);
   const days = [...new Set(completed_days)].filter(Boolean);
   // Days that another phone has marked stay, unless this one has seen them.
   const { seen_days = null } = fieldsIn(body, { seen_days: journeyFields.completed_days });
@@ -74,12 +77,26 @@ get('/v1/journey90/routines.php', async ({ db, me }) => ({ success: true, data: 
 
 const noRoutine = shared.chooseRoutine;
 
-/** Saving locks the routines; whoever saves again is answered with those that stand. */
+const savedElsewhere = {
+  am: 'የዕለት ተግባሮችዎ በሌላ ስልክ ተቀምጠዋል። አሁን የሚታዩት እነሱ ናቸው።',
+  en: 'Your daily routines were saved on another phone. You see those now.',
+  om: "Hojiiwwan guyyaa kee bilbila biraa irratti olkaa'amaniiru. Amma kan argitu isaan dha.",
+  ti: 'መዓልታዊ ዕማማትኩም ኣብ ካልእ ስልኪ ተዓቂቦም ኣለዉ። ሕጂ ትርእይዎም ንሳቶም እዮም።',
+};
+
+/**
+ * Saving locks the routines; whoever saves the same again is answered with those that stand. A phone that says that it
+ * knows of none is told when others do.
+ */
 post('/v1/journey90/routines.php?action=save', async ({ db, me, body }) => {
   const { routines } = recordIn(body, { routines: list(50, group(routineFields)) });
   if (!routines.length) throw wrongField('routines', noRoutine);
   const rows = routines.map((routine, place) => ({ place, ...parseJourneyRoutine(routine) }));
   await db.rows(sql`select pg_advisory_xact_lock(134, ${me.id}::int)`);
+  const standing = await db.rows(sql`
+    select place, ${columns(routineNames)} from journey_routines where member_id = ${me.id} order by place`);
+  const own = rows.map(({ id, ...routine }) => routine);
+  if ('was' in body && standing.length && !isDeepStrictEqual(standing, own)) throw new Refusal(409, savedElsewhere);
   await db.rows(sql`
     insert into journey_routines (member_id, place, ${columns(routineNames)})
     select ${me.id}::int, place, ${columns(routineNames)}
@@ -95,16 +112,19 @@ const notFound = {
   ti: 'እዚ ዕማም ኣይተረኽበን።',
 };
 
-/** `count` is the day's new total. */
+/** `by` is a step up or down; apps from before send the day's new total as `count`. */
 post('/v1/journey90/routines.php?action=log', async ({ db, me, body }) => {
   const day = wholeIn(body, 'day_number', 1, journeyDays);
   const count = wholeIn(body, 'count');
-  if (day === null || count === null) throw new Refusal(400, unreadable);
+  const by = wholeIn(body, 'by', -20, 20);
+  if (day === null || (by ?? count) === null) throw new Refusal(400, unreadable);
   const data = await db.row(sql`
     insert into journey_counts (routine_id, day, count)
-    select id, ${day}::int, least(${count}::int, target_count) from journey_routines
+    select id, ${day}::int, least(greatest(${by ?? count}::int, 0), target_count) from journey_routines
     where id = ${idIn(body, 'routine_id')} and member_id = ${me.id}
-    on conflict (routine_id, day) do update set count = excluded.count
+    on conflict (routine_id, day) do update set count = case when ${by}::int is null then excluded.count else least(
+      greatest(journey_counts.count + ${by}::int, 0),
+      (select target_count from journey_routines where id = excluded.routine_id)) end
     returning routine_id, day as day_number, count`);
   if (!data) throw new Refusal(404, notFound);
   return { success: true, data };

@@ -1,6 +1,7 @@
 import { Loading } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
+import { onSeenAgain } from '../../core/seenAgain';
 import { fetchDreams } from '../../home/dreams';
 import { openDreamForm } from './DreamForm';
 import { type DreamRecord, parseDream } from './dreams';
@@ -17,6 +18,7 @@ export class DreamBoardScreenState {
   }
 
   start() {
+    onSeenAgain(this.page, this.loadDreamBoard);
     return this.loadDreamBoard();
   }
 
@@ -31,7 +33,7 @@ export class DreamBoardScreenState {
     await this.loadDreamBoard();
   }
 
-  async openDream(dream: DreamRecord) {
-    if (await navigator.push('growth/DreamDetailScreen', { dream })) await this.loadDreamBoard();
+  openDream(dream: DreamRecord) {
+    return navigator.push('growth/DreamDetailScreen', { dream });
   }
 }

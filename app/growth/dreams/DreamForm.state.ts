@@ -6,6 +6,7 @@ import { ApiException, apiPost } from '../../core/api';
 import { askToLeave } from '../../core/askToLeave';
 import { chooseFilm } from '../../core/chooseFilm';
 import { choosePictures } from '../../core/choosePicture';
+import { Edit } from '../../core/Edit';
 import { keepForm } from '../../core/keepForm';
 import { Saving } from '../../core/loading';
 import { resolveMediaUrl } from '../../core/media';
@@ -30,6 +31,13 @@ interface Photo extends Medium {
 
 /** By this the server knows a file, also one whose arrival no answer has told. */
 const markOf = ({ path, file }: Medium) => path || `${file?.size} ${file?.lastModified} ${file?.name}`;
+
+/** What is written, by the server's names. A year that is none changes nothing. */
+function recordOf({ title, description, year }: Pick<DreamFormState, 'title' | 'description' | 'year'>) {
+  const target_date = targetDateOf(year);
+  const texts = { title: title.trim(), description: description.trim() };
+  return { ...texts, ...(target_date && { target_date }) } satisfies Partial<DreamFields>;
+}
 
 interface Props {
   /** The dream to edit; a new one is made without it. */
@@ -58,6 +66,7 @@ export class DreamFormState {
   /** What the next save takes out: other files of the dream are not this sheet's business. */
   private removed: string[] = [];
   private readonly opened: string;
+  private readonly edit: Edit;
 
   constructor(readonly page: Page<Props>) {
     this.dream = page.props.dream;
@@ -68,6 +77,7 @@ export class DreamFormState {
       if (videoUrl) this.film = { path: videoUrl };
     }
     this.opened = this.entered;
+    this.edit = new Edit(() => recordOf(this));
   }
 
   start() {
@@ -87,6 +97,9 @@ export class DreamFormState {
         film: { hold: () => [this.film?.file], take: (file) => (this.film = { path: '', file }) },
       },
     });
+    // A draft may be of a dream that the server has already, without all its files.
+    const { dream } = this;
+    if (dream) this.edit.resume({ ...this.edit.kept, was: recordOf({ ...dream, year: dream.targetYear }) });
   }
 
   private get entered(): string {
@@ -186,21 +199,13 @@ export class DreamFormState {
   }
 
   private async saveTexts(): Promise<number> {
-    const { dream, title, description, category, year } = this;
-    const target_date = targetDateOf(year);
-    const texts: Omit<DreamFields, 'category' | 'target_date'> = {
-      title: title.trim(),
-      description: description.trim(),
-    };
-    const body = {
-      ...texts,
-      ...(this.isNew && { category }),
-      ...(target_date && { target_date }),
-    };
+    const { dream, category, removed } = this;
     const { id } = this.keep(
-      dream
-        ? await apiPost('/v1/dream/update.php', { id: dream.id, ...body, removed: this.removed })
-        : await apiPost('/v1/dream/create.php', body),
+      await this.edit.send((changes) =>
+        dream
+          ? apiPost('/v1/dream/update.php', { id: dream.id, ...changes, removed })
+          : apiPost('/v1/dream/create.php', { ...recordOf(this), category }),
+      ),
     );
     this.removed = [];
     return id;

@@ -1,15 +1,11 @@
 import type { LifeArea } from '../../../common/growth/lifeAreas';
-import {
-  type Horizon,
-  type LifeGoal,
-  type LifeGoalFields,
-  type Priority,
-  parseLifeGoal,
-} from '../../../common/growth/lifeGoals';
+import { type Horizon, type LifeGoal, type LifeGoalFields, parseLifeGoal } from '../../../common/growth/lifeGoals';
 import { type Json, toObjects } from '../../../common/json';
 import { apiGet, apiPost } from '../../core/api';
+import type { Edit } from '../../core/Edit';
 import { Loading } from '../../core/loading';
 import type { Page } from '../../core/page';
+import { onSeenAgain } from '../../core/seenAgain';
 import { showFloatingSnack } from '../../core/snack';
 import { goalSettingText } from './GoalSettingScreen.texts';
 
@@ -28,6 +24,7 @@ export class GoalSettingScreenState {
   }
 
   start() {
+    onSeenAgain(this.page, this.loadLifeGoals);
     return this.loadLifeGoals();
   }
 
@@ -58,10 +55,9 @@ export class GoalSettingScreenState {
     this.draft = { title: '', why: '' };
   }
 
-  async editLifeGoal(id: number, priority: Priority, progress: number) {
-    const stored = this.goals.find((goal) => goal.id === id);
-    if (priority !== stored?.priority) await this.postLifeGoalAction({ action: 'edit', id, priority }, 'saved');
-    await this.postLifeGoalAction({ action: 'progress', id, progress }, 'saved');
+  /** `edit` holds the goal's `priority` and `progress`. */
+  editLifeGoal(id: number, edit: Edit) {
+    return edit.send((changes) => this.postLifeGoalAction({ action: 'edit', id, ...changes }, 'saved'));
   }
 
   deleteLifeGoal(id: number) {

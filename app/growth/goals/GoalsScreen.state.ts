@@ -11,6 +11,7 @@ import { apiGet, apiPost } from '../../core/api';
 import { appLanguage } from '../../core/language';
 import { Loading, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
+import { onSeenAgain } from '../../core/seenAgain';
 import { showFloatingSnack } from '../../core/snack';
 import { staysUnsaved } from '../../core/staysUnsaved';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
@@ -52,6 +53,7 @@ export class GoalsScreenState {
     page.onClose(() => {
       for (const goal of goals) goal.keepScreenshot(undefined);
     });
+    onSeenAgain(page, this.loadGoals);
     return this.loadGoals();
   }
 
@@ -62,7 +64,7 @@ export class GoalsScreenState {
   /** What is being edited stays. */
   private applyLoadedGoals({ data, actuals, rank }: Json) {
     for (const period of goalPeriods) {
-      this.goals[period].targets = parseGoalTargets(data?.[period] ?? {});
+      this.goals[period].take(parseGoalTargets(data?.[period] ?? {}));
       this.actuals[period] = parsePeriodActuals(actuals?.[period] ?? {});
     }
     this.rank = toText(rank);
@@ -77,7 +79,11 @@ export class GoalsScreenState {
     if (goal.saving.busy || !this.loading.done) return;
     const answer = await goal.saveGoalWithProof();
     if (!this.page.shown) return;
-    if (!answer) return showFloatingSnack(goalsText('not_saved'));
+    if (!answer) {
+      const isElsewhere = goal.saving.status === 409;
+      if (isElsewhere) void this.loadGoals();
+      return showFloatingSnack(isElsewhere ? goal.saving.error : goalsText('not_saved'));
+    }
     // As if it had been asked for last: an older answer that is still on its way no longer counts.
     await this.loading.run(async () => answer, this.applyLoadedGoals);
     const { period } = goal;

@@ -1,3 +1,4 @@
+import { observable } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'preact/hooks';
 import Delete from '~icons/ic/round-delete';
@@ -11,6 +12,7 @@ import {
   priorities,
 } from '../../../common/growth/lifeGoals';
 import { ApiException } from '../../core/api';
+import { Edit } from '../../core/Edit';
 import { Saving } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import { Button } from '../../ui/Button';
@@ -40,8 +42,9 @@ const PriorityChoice = ({ value, onValue }: { value: Priority; onValue: (priorit
 );
 
 const Editor = observer(({ state, goal, close }: Props & { goal: LifeGoal }) => {
-  const [priority, setPriority] = useState(goal.priority);
-  const [progress, setProgress] = useState(goal.progress);
+  const [fields] = useState(() => observable({ priority: goal.priority, progress: goal.progress }));
+  const [edit] = useState(() => new Edit(() => fields));
+  const { priority, progress } = fields;
   const [deleting] = useState(() => new Saving());
   return (
     <>
@@ -49,7 +52,7 @@ const Editor = observer(({ state, goal, close }: Props & { goal: LifeGoal }) => 
         {horizonSigns[goal.horizon]} {text(`h${goal.horizon}_l`)} · {text(`h${goal.horizon}`)}
       </p>
       {goal.why && <p class={css.why}>{goal.why}</p>}
-      <PriorityChoice value={priority} onValue={setPriority} />
+      <PriorityChoice value={priority} onValue={(chosen) => (fields.priority = chosen)} />
       <label class={css.progress} style={{ '--c': goal.area.color }}>
         <span>
           {text('progress')} <b>{progress}%</b>
@@ -60,7 +63,7 @@ const Editor = observer(({ state, goal, close }: Props & { goal: LifeGoal }) => 
           max={lifeGoalFields.progress.most}
           step={5}
           value={progress}
-          onInput={(event) => setProgress(Number(event.currentTarget.value))}
+          onInput={(event) => (fields.progress = Number(event.currentTarget.value))}
         />
       </label>
       <Button
@@ -76,7 +79,7 @@ const Editor = observer(({ state, goal, close }: Props & { goal: LifeGoal }) => 
       </Button>
       <ErrorNote>{deleting.error}</ErrorNote>
       <SaveRow
-        save={() => state.editLifeGoal(goal.id, priority, progress)}
+        save={() => state.editLifeGoal(goal.id, edit)}
         close={close}
         label={text('save')}
         disabled={deleting.busy}

@@ -9,6 +9,7 @@ import {
 import { type Json, toText } from '../../../common/json';
 import { apiPost } from '../../core/api';
 import { choosePicture } from '../../core/choosePicture';
+import { Edit, takeUntouched } from '../../core/Edit';
 import { Saving } from '../../core/loading';
 import { resolveMediaUrl } from '../../core/media';
 import { uploadFile } from '../../core/uploads';
@@ -16,6 +17,18 @@ import { uploadFile } from '../../core/uploads';
 export const goalNumbers = ['income', 'sales', 'recruits', 'bonusEarned'] as const;
 export type GoalNumber = (typeof goalNumbers)[number];
 type Form = Record<GoalNumber | 'awards', string> & { rank: GoalRank };
+
+const formOf = ({ income, sales, recruits, bonusEarned, awards, rank }: GoalTargets): Form => {
+  const text = (number: number) => (number ? String(number) : '');
+  return {
+    income: text(income),
+    sales: text(sales),
+    recruits: text(recruits),
+    bonusEarned: text(bonusEarned),
+    awards,
+    rank,
+  };
+};
 
 /** One period's goal: as the server has it, and as the member is changing it. */
 export class PeriodGoal {
@@ -33,26 +46,29 @@ export class PeriodGoal {
   part = 0;
   readonly saving = new Saving();
   private stop = new AbortController();
+  private editing: Edit;
 
   constructor(readonly period: GoalPeriod) {
-    makeAutoObservable<this, 'stop'>(
+    this.editing = new Edit(() => this.record);
+    makeAutoObservable<this, 'stop' | 'editing'>(
       this,
-      { period: false, saving: false, stop: false, pendingScreenshot: observableRef },
+      { period: false, saving: false, stop: false, editing: false, pendingScreenshot: observableRef },
       { autoBind: true },
     );
   }
 
   edit() {
-    const { income, sales, recruits, bonusEarned, awards, rank } = this.targets;
-    const text = (number: number) => (number ? String(number) : '');
-    this.form = {
-      income: text(income),
-      sales: text(sales),
-      recruits: text(recruits),
-      bonusEarned: text(bonusEarned),
-      awards,
-      rank,
-    };
+    this.form = formOf(this.targets);
+    this.editing = new Edit(() => this.record);
+  }
+
+  /** As the server has it now; what the member is changing stays. */
+  take(targets: GoalTargets) {
+    const { form, targets: before } = this;
+    this.editing.renew(() => {
+      this.targets = targets;
+      if (form) takeUntouched(form, formOf(before), formOf(targets));
+    });
   }
 
   enter(changes: Partial<Form>) {
@@ -65,6 +81,12 @@ export class PeriodGoal {
     if (!form) return targets;
     const numbers = Object.fromEntries(goalNumbers.map((field) => [field, Number(form[field])]));
     return { ...targets, ...(numbers as Record<GoalNumber, number>), awards: form.awards.trim(), rank: form.rank };
+  }
+
+  /** The same by the server's names. The stored picture stays by itself. */
+  private get record(): Omit<GoalFields, 'bonus_screenshot'> {
+    const { bonusEarned: bonus_earned, screenshotUrl, ...shown } = this.shown;
+    return { ...shown, bonus_earned };
   }
 
   get isChanged(): boolean {
@@ -124,14 +146,13 @@ export class PeriodGoal {
     let answer: Json | undefined;
     await this.saving.run(async () => {
       const url = await this.uploadGoalScreenshot();
-      const { bonusEarned: bonus_earned, screenshotUrl, ...shown } = this.shown;
-      const goal: Omit<GoalFields, 'bonus_screenshot'> = { ...shown, bonus_earned };
-      answer = await apiPost('/v1/goals/save.php', {
-        goal_type: this.period,
-        ...goal,
-        // The stored one stays by itself: it may be newer than the one on this screen.
-        ...(url && { bonus_screenshot: url }),
-      });
+      answer = await this.editing.send((changes) =>
+        apiPost('/v1/goals/save.php', {
+          goal_type: this.period,
+          ...changes,
+          ...(url && { bonus_screenshot: url }),
+        }),
+      );
       if (url) this.keepScreenshot(undefined);
       if (!this.pendingScreenshot) this.form = undefined;
     });

@@ -5,6 +5,7 @@ import { lifeAreas } from '../../../common/growth/lifeAreas';
 import { sql } from '../../../server/core/sql';
 import { startTestServer } from '../../../server/core/testServer';
 import { apiClient, apiPost } from '../../core/api';
+import { Edit } from '../../core/Edit';
 import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
 import { snack } from '../../core/snack';
@@ -114,7 +115,7 @@ test('without the server the phone analyses the figures that it has', async () =
   expect(state.analysis).toEqual(analysis);
 });
 
-test('a new life goal stands in its area and time frame, and only a changed priority is sent', async () => {
+test('a new life goal stands in its area and time frame, and is changed there', async () => {
   await login('leader', 'demo1234');
   const state = createState(GoalSettingScreenState, new Page({}));
   await state.start();
@@ -124,10 +125,10 @@ test('a new life goal stands in its area and time frame, and only a changed prio
   expect([state.goalsIn(health), state.goalsIn(family)]).toMatchObject([[], [{ title: 'A house' }]]);
 
   const { id } = state.goals[0] as (typeof state.goals)[number];
-  const calls = vi.spyOn(globalThis, 'fetch');
-  await state.editLifeGoal(id, 1, 100);
-  expect(calls).toHaveBeenCalledOnce();
-  await state.editLifeGoal(id, 3, 100);
+  const fields = { priority: 1, progress: 0 };
+  const edit = new Edit(() => fields);
+  Object.assign(fields, { priority: 3, progress: 100 });
+  await state.editLifeGoal(id, edit);
   expect(state.goalsIn(family)).toMatchObject([{ priority: 3, done: true }]);
   await state.deleteLifeGoal(id);
   expect(state.goals).toEqual([]);

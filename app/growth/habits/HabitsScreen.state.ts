@@ -12,6 +12,7 @@ import { ask } from '../../core/ask';
 import { appLanguage } from '../../core/language';
 import { Loading, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
+import { onSeenAgain } from '../../core/seenAgain';
 import { showFloatingSnack } from '../../core/snack';
 import { staysUnsaved } from '../../core/staysUnsaved';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
@@ -49,6 +50,8 @@ export class HabitsScreenState {
   /** None before the first plan, and after the member has chosen to start anew. */
   challenge: HabitChallenge | undefined = undefined;
   plan = emptyPlan();
+  /** The habit whose place the next plan takes; 0 for none. */
+  private current = 0;
   struggle = '';
   readonly loading: Loading;
   readonly posting = new Saving();
@@ -77,6 +80,7 @@ export class HabitsScreenState {
         () => void (this.loadingTeam.done && this.loadTeamHabits()),
       ),
     );
+    onSeenAgain(page, () => this.challenge && this.loadHabit());
     if (page.props.tab === 'team') this.switchTab('team');
     return this.loadHabit();
   }
@@ -98,6 +102,7 @@ export class HabitsScreenState {
 
   private applyHabitAnswer({ data }: Json) {
     this.challenge = isObject(data) ? parseHabitChallenge(data) : undefined;
+    this.current = this.challenge?.id ?? 0;
   }
 
   /** What the server answered; nothing when it did not take it. */
@@ -118,12 +123,14 @@ export class HabitsScreenState {
   async createHabitChallenge() {
     const { oldHabit, newHabit } = this.plan;
     if (!oldHabit.trim() || !newHabit.trim()) return showFloatingSnack(habitsText('need_both'));
-    if (await this.postHabitAction('/v1/habits/create.php', { ...this.plan })) this.plan = emptyPlan();
+    const body = { ...this.plan, habit_id: this.current };
+    if (await this.postHabitAction('/v1/habits/create.php', body)) this.plan = emptyPlan();
   }
 
   async checkInHabit(dayIndex: number, status: HabitStatus) {
-    const { id: habit_id, currentStreak: before = 0 } = this.challenge ?? {};
-    if (!(await this.postHabitAction('/v1/habits/check.php', { habit_id, dayIndex, status }))) return;
+    const { id: habit_id, currentStreak: before = 0, checkHistory = {} } = this.challenge ?? {};
+    const was = { status: checkHistory[dayIndex] ?? '' };
+    if (!(await this.postHabitAction('/v1/habits/check.php', { habit_id, dayIndex, status, was }))) return;
     const streak = this.challenge?.currentStreak ?? 0;
     if (status === 'yes' && streak > before && habitMilestones.some((days) => days === streak))
       showFloatingSnack(`${habitsText('congrats')} · ${streak} 🔥`, { gold: true });

@@ -11,9 +11,11 @@ import {
 import type { Json } from '../../../common/json';
 import { apiClient, apiGet, apiPost } from '../../core/api';
 import { askToLeave } from '../../core/askToLeave';
+import { Edit, takeUntouched } from '../../core/Edit';
 import { appLanguage, textOf } from '../../core/language';
 import { Loading, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
+import { onSeenAgain } from '../../core/seenAgain';
 import { showFloatingSnack } from '../../core/snack';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { daysSince, today } from '../../core/today';
@@ -21,7 +23,7 @@ import { onLifeCycle } from '../../platform/lifeCycle';
 import { retry } from '../../ui/Loaded';
 import { askForCustomTask } from './AddTaskDialog';
 import { journeyText } from './Journey90Screen.texts';
-import { type JourneyRecord, journeyBody, readJourney } from './journeyRecord';
+import { daysOf, type JourneyRecord, readJourney, writtenOf } from './journeyRecord';
 import { routineCompletionRate } from './progress';
 import { RoutineCounts } from './RoutineCounts';
 
@@ -29,6 +31,9 @@ const showJourneyError = (message: string) => showFloatingSnack(`⚠️ ${messag
 
 export class Journey90ScreenState {
   journey = readJourney({});
+  /** As the server had it last. */
+  private stored = readJourney({});
+  private readonly edit: Edit;
   routines = defaultJourneyRoutines(appLanguage.code);
   /** The routines have been saved: from then on nobody changes them. */
   blueprintLocked = false;
@@ -50,6 +55,7 @@ export class Journey90ScreenState {
 
   constructor(readonly page: Page) {
     this.loading = new Loading(page);
+    this.edit = new Edit(() => writtenOf(this.journey));
   }
 
   start() {
@@ -62,6 +68,7 @@ export class Journey90ScreenState {
     };
     page.onClose(onLifeCycle((state) => void (state === 'paused' && this.saveJourney())));
     page.onClose(reaction(today, this.followCalendar));
+    onSeenAgain(page, this.loadJourney);
     return this.loadJourney();
   }
 
@@ -75,24 +82,44 @@ export class Journey90ScreenState {
     return this.loading.run(
       () => Promise.all([apiGet('/v1/journey/get.php'), apiGet('/v1/journey90/routines.php')]),
       ([journey, routines]) => {
-        this.journey = readJourney(journey.data ?? {});
+        this.take(readJourney(journey.data ?? {}));
         this.applyJourneyRoutines(routines.data ?? {});
       },
     );
   }
 
+  /** What is being changed here stays, until the journey has started: then all is as it was signed. */
+  private take(now: JourneyRecord) {
+    const { journey, stored } = this;
+    const { materialReady, scheduleSet, texts, startDate, completedDays, totalParticipants } = now;
+    this.stored = now;
+    this.edit.renew(() => {
+      if (startDate !== journey.startDate) {
+        this.journey = { ...now, texts: { ...texts } };
+        return;
+      }
+      takeUntouched(journey.texts, stored.texts, texts);
+      takeUntouched(journey, stored, { materialReady, scheduleSet });
+      journey.totalParticipants = totalParticipants;
+      if (!this.unsaved) journey.completedDays = completedDays;
+    });
+  }
+
   private applyJourneyRoutines({ routines, is_locked, today_completions, later_completions }: Json) {
     if (routines?.length) this.routines = routines.map(parseJourneyRoutine);
     this.blueprintLocked = is_locked === true;
-    this.edited = false;
-    this.counts.keep(this.journey.currentDay, today_completions);
+    this.edited &&= !this.blueprintLocked;
+    this.counts.keep(this.calendarDay, today_completions);
     for (const [day, counts] of Object.entries(later_completions ?? {})) this.counts.keep(Number(day), counts);
   }
 
+  private get calendarDay(): number {
+    const { isLocked, startDate } = this.journey;
+    return isLocked ? Math.min(journeyDays, (daysSince(startDate) ?? 0) + 1) : 1;
+  }
   /** The page stayed open over midnight. */
   private followCalendar() {
-    const { isLocked, startDate } = this.journey;
-    if (isLocked) this.journey.currentDay = Math.min(journeyDays, (daysSince(startDate) ?? 0) + 1);
+    this.journey.currentDay = this.calendarDay;
   }
 
   /**
@@ -110,11 +137,12 @@ export class Journey90ScreenState {
     while (this.unsaved && this.loading.done) {
       this.unsaved = false;
       const saved = await this.saving.run(async () => {
-        const body = { ...journeyBody(this.journey), seen_days: [...this.seenDays] };
-        const stored = readJourney((await apiPost('/v1/journey/save.php', body)).data ?? {});
+        const days = { ...daysOf(this.journey), seen_days: [...this.seenDays] };
+        const answer = await this.edit.send((changes) => apiPost('/v1/journey/save.php', { ...changes, ...days }));
+        const stored = readJourney(answer.data ?? {});
         // Another phone has started the journey since this page was opened, and locked its routines.
         if (stored.isLocked && !this.journey.isLocked) await this.loadJourney();
-        if (!this.unsaved) this.journey.completedDays = stored.completedDays;
+        else this.take(stored);
       });
       if (saved) continue;
       this.unsaved = true;
@@ -176,12 +204,16 @@ export class Journey90ScreenState {
     this.edited = true;
   }
 
-  private saveJourneyRoutines(): Promise<boolean> {
-    return this.savingRoutines.run(async () => {
+  private async saveJourneyRoutines(): Promise<boolean> {
+    const isSaved = await this.savingRoutines.run(async () => {
       const routines = this.routines.map((routine) => journeyRoutineToMap(routine, appLanguage.code));
-      const { data } = await apiPost('/v1/journey90/routines.php', { action: 'save', routines });
+      const body = { action: 'save', routines, was: { routines: [] } };
+      const { data } = await apiPost('/v1/journey90/routines.php', body);
       this.applyJourneyRoutines(data);
     });
+    // Another phone has saved its own.
+    if (!isSaved && this.savingRoutines.status === 409) void this.loadJourney();
+    return isSaved;
   }
 
   async lockRoutineBlueprint() {
@@ -209,9 +241,10 @@ export class Journey90ScreenState {
     }
     const started = await this.starting.run(async () => {
       await this.underWay;
-      const body = { ...journeyBody(this.journey), is_locked: true };
-      this.journey = readJourney((await apiPost('/v1/journey/save.php', body)).data);
+      const days = { ...daysOf(this.journey), is_locked: true };
+      const { data } = await this.edit.send((changes) => apiPost('/v1/journey/save.php', { ...changes, ...days }));
       this.unsaved = false;
+      this.take(readJourney(data));
     });
     if (started) showFloatingSnack(journeyText('started'), { gold: true });
     else if (this.starting.error) showJourneyError(journeyText('not_saved', { why: this.starting.error }));
@@ -232,15 +265,17 @@ export class Journey90ScreenState {
   }
 
   raiseRoutineCount(routine: JourneyRoutine) {
-    return this.logRoutineCount(routine, this.countOf(routine) + 1);
+    return this.logRoutineStep(routine, 1);
   }
   lowerRoutineCount(routine: JourneyRoutine) {
-    return this.logRoutineCount(routine, this.countOf(routine) - 1);
+    return this.logRoutineStep(routine, -1);
   }
-  private async logRoutineCount({ id, target_count }: JourneyRoutine, count: number) {
+  private async logRoutineStep(routine: JourneyRoutine, step: 1 | -1) {
+    const { id, target_count } = routine;
+    const count = this.countOf(routine) + step;
     if (!id || count < 0 || count > target_count) return;
     const logged = new Saving();
-    await logged.run(() => this.counts.logRoutineCount(this.journey.currentDay, id, count));
+    await logged.run(() => this.counts.logRoutineStep(this.journey.currentDay, id, step));
     if (logged.error) showJourneyError(journeyText('not_saved', { why: logged.error }));
   }
 

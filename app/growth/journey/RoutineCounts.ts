@@ -6,8 +6,9 @@ const keyOf = (day: number, routine: number | undefined) => `${day} ${routine}`;
 
 /** How often a member has done each routine, by the journey's days. */
 export class RoutineCounts {
-  private readonly shown = new Map<string, number>();
   private readonly stored = new Map<string, number>();
+  /** Steps up and down that the server has not answered yet. */
+  private readonly steps = new Map<string, number>();
   private readonly sending = new Set<string>();
 
   constructor() {
@@ -17,12 +18,12 @@ export class RoutineCounts {
   /** The server's counts of a day, by the routines' ids. */
   keep(day: number, counts: unknown) {
     for (const [id, count] of Object.entries(toObject(counts)))
-      if (/^\d+$/.test(id) && typeof count === 'number')
-        for (const each of [this.shown, this.stored]) each.set(keyOf(day, Number(id)), Math.trunc(count));
+      if (/^\d+$/.test(id) && typeof count === 'number') this.stored.set(keyOf(day, Number(id)), Math.trunc(count));
   }
 
   of(day: number, routine: number | undefined): number {
-    return this.shown.get(keyOf(day, routine)) ?? 0;
+    const key = keyOf(day, routine);
+    return Math.max(0, (this.stored.get(key) ?? 0) + (this.steps.get(key) ?? 0));
   }
 
   get busy(): boolean {
@@ -30,28 +31,30 @@ export class RoutineCounts {
   }
 
   /**
-   * Shows at once, and is sent one call at a time, so that the last tap is the one that stays. What the server does not
-   * take goes back to what it has.
+   * Shows a step at once. It is added to what the server has, where another phone counts, too; one call at a time. What
+   * the server does not take goes back.
    */
-  async logRoutineCount(day: number, routine: number, count: number): Promise<void> {
+  async logRoutineStep(day: number, routine: number, step: 1 | -1): Promise<void> {
     const key = keyOf(day, routine);
-    this.shown.set(key, count);
+    const add = (by: number) => this.steps.set(key, (this.steps.get(key) ?? 0) + by);
+    add(step);
     if (this.sending.has(key)) return;
     this.sending.add(key);
     try {
       for (;;) {
-        const now = this.of(day, routine);
-        if (now === (this.stored.get(key) ?? 0)) return;
-        await apiPost('/v1/journey90/routines.php', {
+        const by = this.steps.get(key);
+        if (!by) return;
+        const { data } = await apiPost('/v1/journey90/routines.php', {
           action: 'log',
           routine_id: routine,
           day_number: day,
-          count: now,
+          by,
         });
-        this.stored.set(key, now);
+        add(-by);
+        this.keep(day, { [routine]: toObject(data).count });
       }
     } catch (error) {
-      this.shown.set(key, this.stored.get(key) ?? 0);
+      this.steps.delete(key);
       throw error;
     } finally {
       this.sending.delete(key);

@@ -29,14 +29,20 @@ export const readJourney = (journey: JsonOf<ListedJourney>): JourneyRecord => ({
   totalParticipants: toIntOrZero(journey.total_participants),
 });
 
-/** What is stored of it; the days are counted by the server. */
-export const journeyBody = (
-  journey: JourneyRecord,
-): JourneyFields & Pick<ListedJourney, 'is_locked' | 'start_date'> => ({
-  is_locked: journey.isLocked,
-  start_date: journey.startDate || null,
-  completed_days: journey.completedDays,
-  material_ready: journey.materialReady,
-  schedule_set: journey.scheduleSet,
-  ...journey.texts,
+/** What the member writes and checks before the start, by the server's names. */
+export const writtenOf = ({
+  materialReady: material_ready,
+  scheduleSet: schedule_set,
+  texts,
+}: JourneyRecord): Omit<JourneyFields, 'completed_days'> => ({ material_ready, schedule_set, ...texts });
+
+/** Which days are done; the server counts them. */
+export const daysOf = ({
+  isLocked,
+  startDate,
+  completedDays,
+}: JourneyRecord): Pick<ListedJourney, 'is_locked' | 'start_date' | 'completed_days'> => ({
+  is_locked: isLocked,
+  start_date: startDate || null,
+  completed_days: completedDays,
 });

@@ -5,6 +5,7 @@ import { apiClient } from '../../core/api';
 import { ask } from '../../core/ask';
 import { askToLeave } from '../../core/askToLeave';
 import { choosePicture } from '../../core/choosePicture';
+import { Edit, takeUntouched } from '../../core/Edit';
 import { Loading, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
@@ -19,6 +20,7 @@ import {
   blankRecord,
   type CovenantFields,
   countOf,
+  covenantRecord,
   type DayRecord,
   deleteMentalBankOnServer,
   fetchMentalBank,
@@ -44,6 +46,7 @@ export class MentalBankScreenState {
   signatureStrokes: Stroke[] = [];
   /** The work day that is being written; none once it is closed. */
   open: DayRecord | undefined = undefined;
+  private readonly edit: Edit;
   private photoShown = { of: '', address: '' };
   readonly loading: Loading;
   readonly saving = new Saving();
@@ -53,6 +56,7 @@ export class MentalBankScreenState {
 
   constructor(readonly page: Page) {
     this.loading = new Loading(page);
+    this.edit = new Edit(() => covenantRecord(this.covenant));
   }
 
   async start() {
@@ -76,7 +80,7 @@ export class MentalBankScreenState {
   private begin(bank: MentalBank | undefined) {
     const draft = JSON.parse(preferences.text(this.draftKey) ?? '{}');
     this.open = draft.open;
-    this.covenant = bank?.covenant ?? draft.covenant ?? blankCovenant();
+    if (!bank && draft.covenant) this.covenant = draft.covenant;
     this.isAgreed = bank !== undefined;
     const hold = () => JSON.stringify({ open: this.open, ...(!this.bank && { covenant: this.covenant }) });
     this.page.onClose(reaction(hold, (written) => preferences.set(this.draftKey, written)));
@@ -85,6 +89,7 @@ export class MentalBankScreenState {
 
   private take(bank: MentalBank | undefined) {
     const isClosedElsewhere = bank?.daily?.record.key !== this.bank?.daily?.record.key;
+    this.takeCovenant(bank);
     this.bank = bank;
     if (!bank) {
       this.open = undefined;
@@ -95,6 +100,12 @@ export class MentalBankScreenState {
     if (this.open && this.goesOn(this.open, isClosedElsewhere)) return;
     this.open = bank.daily ? undefined : blankRecord();
     if (this.open && this.view === 'eveningReflection') this.view = 'ledger';
+  }
+
+  /** What is being changed in it stays. */
+  private takeCovenant(bank: MentalBank | undefined) {
+    const [before, now] = [this.bank, bank].map((each) => each?.covenant ?? blankCovenant());
+    this.edit.renew(() => takeUntouched(this.covenant, before as CovenantFields, now as CovenantFields));
   }
 
   /** What was written yesterday can still be sent; an empty record gives way to a closed one. */
@@ -138,7 +149,8 @@ export class MentalBankScreenState {
         : !this.signatureStrokes.length && 'sign_first';
     if (missing) return showMentalBankSnack(mentalBankText(missing));
     await this.save('covenant_saved', async () => {
-      await this.keep(await postMentalBankMaster(this.covenant), { view: 'ledger' });
+      const bank = await this.edit.send(postMentalBankMaster);
+      await this.keep(bank, { view: 'ledger', ...(bank && { covenant: { ...bank.covenant } }) });
     });
   }
 
@@ -156,6 +168,7 @@ export class MentalBankScreenState {
   /** Runs one call that changes the bank, and says how it went. */
   private async save(done: 'covenant_saved' | 'day_locked' | 'deleted', work: () => Promise<unknown>) {
     const isDone = await this.saving.run(work);
+    if (!isDone && this.saving.status === 409) void this.loadMentalBank();
     if (this.page.shown) showMentalBankSnack(isDone ? mentalBankText(done) : `⚠️ ${this.saving.error}`);
   }
 
@@ -234,11 +247,13 @@ export class MentalBankScreenState {
     await this.save('day_locked', async () => {
       await this.keep(await postMentalBankDaily(open), { open: undefined });
     });
+    // Whoever has read that the day was closed elsewhere, and closes this one, too, has worked twice.
+    if (this.saving.error && this.saving.status === 409) this.write({ after: undefined });
   }
 
   async startNewWorkDay() {
     if (this.isYesterdays && !(await askToLeave())) return;
-    this.open = blankRecord();
+    this.open = blankRecord(this.bank?.daily?.record.key);
     this.view = 'ledger';
     showMentalBankSnack(mentalBankText('day_begun'));
   }

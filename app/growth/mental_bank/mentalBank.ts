@@ -12,6 +12,8 @@ export interface DayRecord extends Omit<WorkDay, 'hours' | 'cash_deduction'> {
   report_date: string;
   hours: string[];
   cash_deduction: string;
+  /** The key of the day's closed record that this one follows; none once that no longer matters. */
+  after?: string | undefined;
 }
 
 /** A signed covenant and what has come of it. */
@@ -44,7 +46,8 @@ export const blankCovenant = (): CovenantFields => ({
   full_name: '',
 });
 
-export const blankRecord = (): DayRecord => ({
+export const blankRecord = (after = ''): DayRecord => ({
+  after,
   key: newKey(),
   report_date: today(),
   today_goal: '',
@@ -56,7 +59,7 @@ export const blankRecord = (): DayRecord => ({
   wealth_saving: '',
 });
 
-export const isBlank = ({ key, report_date, ...typed }: DayRecord): boolean =>
+export const isBlank = ({ key, report_date, after, ...typed }: DayRecord): boolean =>
   !Object.values(typed).flat().join('').trim();
 
 const parseDaily = (daily: JsonOf<ListedWorkDay>): MentalBank['daily'] => ({
@@ -100,17 +103,17 @@ function parseMentalBank({ data }: Json): MentalBank | undefined {
 
 export const fetchMentalBank = async () => parseMentalBank(await apiGet('/v1/mental_bank/get.php'));
 
-export async function postMentalBankMaster(typed: CovenantFields) {
-  const covenant: Covenant = {
-    ...typed,
-    last_year_income: countOf(typed.last_year_income),
-    future_target: countOf(typed.future_target),
-  };
-  return parseMentalBank(await apiPost('/v1/mental_bank/save.php', { ...covenant, is_agreed: 1 }));
-}
+export const covenantRecord = (typed: CovenantFields): Covenant => ({
+  ...typed,
+  last_year_income: countOf(typed.last_year_income),
+  future_target: countOf(typed.future_target),
+});
+
+export const postMentalBankMaster = async (changes: Json) =>
+  parseMentalBank(await apiPost('/v1/mental_bank/save.php', { ...changes, is_agreed: 1 }));
 
 export async function postMentalBankDaily(typed: DayRecord) {
-  const day: WorkDay & { report_date: string } = {
+  const day: WorkDay & Pick<DayRecord, 'report_date' | 'after'> = {
     ...typed,
     hours: typed.hours.map(countOf),
     cash_deduction: countOf(typed.cash_deduction),

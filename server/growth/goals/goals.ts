@@ -1,8 +1,9 @@
 import { namesOf } from '../../../common/fields';
 import { goalFields, goalPeriods, type ListedGoal, type PeriodActuals } from '../../../common/growth/goals';
-import type { Connection } from '../../core/database';
+import { recordAfter } from '../../core/changes';
+import type { Connection, Row } from '../../core/database';
 import { today } from '../../core/days';
-import { oneOfIn, recordIn, wrongField } from '../../core/fields';
+import { oneOfIn, wrongField } from '../../core/fields';
 import { fileWords, uploadOf } from '../../core/files';
 import { type Call, get, post } from '../../core/http';
 import { forgetUnless, keepPrivate, privateFile } from '../../core/privateFiles';
@@ -51,11 +52,11 @@ get('/v1/goals/list.php', goalsOf);
 post('/v1/goals/save.php', async (call) => {
   const { db, me, body } = call;
   const period = oneOfIn(body, 'goal_type', goalPeriods);
-  const goal = recordIn(body, goalFields);
   const here = sql`member_id = ${me.id} and period = ${period}`;
   await db.rows(sql`insert into goals (member_id, period) values (${me.id}, ${period}) on conflict do nothing`);
-  const old = await db.row(sql`select bonus_screenshot from goals where ${here} for update`);
-  const bonus_screenshot = await proofAfter(call, goal.bonus_screenshot, old?.bonus_screenshot);
+  const old = (await db.row(sql`select ${columns(namesOf(goalFields))} from goals where ${here} for update`)) as Row;
+  const goal = recordAfter(old, body, goalFields);
+  const bonus_screenshot = await proofAfter(call, goal.bonus_screenshot, old.bonus_screenshot);
   await db.rows(sql`update goals set ${assigned({ ...goal, bonus_screenshot })} where ${here}`);
   return goalsOf(call);
 });

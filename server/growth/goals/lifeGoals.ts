@@ -1,10 +1,11 @@
 import { namesOf } from '../../../common/fields';
 import { type ListedLifeGoal, lifeGoalFields } from '../../../common/growth/lifeGoals';
 import * as shared from '../../../common/sharedWords';
+import { changesOn } from '../../core/changes';
 import { today } from '../../core/days';
 import { idIn, recordIn, wrongField } from '../../core/fields';
 import { type Call, get, post, Refusal } from '../../core/http';
-import { assigned, bounded, columns, type Sql, sql, valuesOf } from '../../core/sql';
+import { assigned, bounded, columns, sql, valuesOf } from '../../core/sql';
 
 const words = {
   need: shared.writeGoal,
@@ -39,24 +40,26 @@ post('/v1/trainee/life_goals.php?action=create', async (call) => {
   return lifeGoalsOf(call);
 });
 
-/** Changes one of the caller's goals and answers with them all. */
-async function change(call: Call, work: (isIt: Sql) => Sql) {
-  const { db, me, body } = call;
-  const isIt = sql`id = ${idIn(body, 'id')} and member_id = ${me.id}`;
-  if (!(await db.row(sql`${work(isIt)} returning id`))) throw new Refusal(404, words.notFound);
-  return lifeGoalsOf(call);
-}
-
 const { priority, progress } = lifeGoalFields;
 
-post('/v1/trainee/life_goals.php?action=edit', (call) =>
-  change(call, (isIt) => sql`update life_goals set ${assigned(recordIn(call.body, { priority }))} where ${isIt}`),
-);
+/** One or both of these, for one of the caller's goals; the answer has them all. */
+async function edit(call: Call) {
+  const { db, me, body } = call;
+  const goal = await db.row(sql`
+    select id, priority, progress from life_goals where id = ${idIn(body, 'id')} and member_id = ${me.id} for update`);
+  if (!goal) throw new Refusal(404, words.notFound);
+  const fields = { priority, progress };
+  const changed = recordIn(changesOn(goal, body, fields), fields, goal);
+  await db.rows(sql`update life_goals set ${assigned(changed)} where id = ${goal.id}`);
+  return lifeGoalsOf(call);
+}
+post('/v1/trainee/life_goals.php?action=edit', edit);
+post('/v1/trainee/life_goals.php?action=progress', edit);
 
-post('/v1/trainee/life_goals.php?action=progress', (call) =>
-  change(call, (isIt) => sql`update life_goals set ${assigned(recordIn(call.body, { progress }))} where ${isIt}`),
-);
-
-post('/v1/trainee/life_goals.php?action=delete', (call) =>
-  change(call, (isIt) => sql`delete from life_goals where ${isIt}`),
-);
+post('/v1/trainee/life_goals.php?action=delete', async (call) => {
+  const { db, me, body } = call;
+  const gone = await db.row(sql`
+    delete from life_goals where id = ${idIn(body, 'id')} and member_id = ${me.id} returning id`);
+  if (!gone) throw new Refusal(404, words.notFound);
+  return lifeGoalsOf(call);
+});

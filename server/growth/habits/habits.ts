@@ -11,7 +11,7 @@ import * as shared from '../../../common/sharedWords';
 import { say } from '../../../common/words';
 import type { Row } from '../../core/database';
 import { today } from '../../core/days';
-import { idIn, oneOfIn, recordIn, type Sent, textIn, wholeIn, wrongField } from '../../core/fields';
+import { idIn, objectIn, oneOfIn, recordIn, type Sent, textIn, wholeIn, wrongField } from '../../core/fields';
 import { type Call, get, type Me, post, Refusal } from '../../core/http';
 import { isBelow, notYours } from '../../core/members';
 import { bounded, columns, sql, valuesOf } from '../../core/sql';
@@ -31,6 +31,12 @@ const refused = {
     en: 'You have begun another habit since. Here it is.',
     om: 'Amala kana kan biraatiin bakka buusteetta. Kan ammaa kunooti.',
     ti: 'ነዚ ልምዲ ብኻልእ ተኪእኩምዎ ኢኹም። ናይ ሕጂ እዚ እዩ።',
+  },
+  checked: {
+    am: 'ይህ ቀን በሌላ ስልክ ተመዝግቧል።',
+    en: 'This day was logged on another phone.',
+    om: 'Guyyaan kun bilbila biraa irratti galmeeffameera.',
+    ti: 'እዛ መዓልቲ ኣብ ካልእ ስልኪ ተመዝጊባ ኣላ።',
   },
   none: {
     am: 'ገና ልማድ አልጀመሩም።',
@@ -131,7 +137,7 @@ const answer = async (call: Call) => ({ success: true, data: await habitOf(call)
 
 get('/v1/habits/get.php', answer);
 
-/** The new habit takes the place of the one before. */
+/** The new habit takes the place of the one before: of `habit_id`, as the phone knows it, or 0 for none. */
 post(
   '/v1/habits/create.php',
   async (call) => {
@@ -139,6 +145,9 @@ post(
     const plan = recordIn(body, habitPlanFields);
     for (const name of ['oldHabit', 'newHabit'] as const) if (!plan[name]) throw wrongField(name, refused.empty);
     for (const name of ['oldHabitActions', 'newHabitActions'] as const) plan[name] = plan[name].filter(Boolean);
+    await db.rows(sql`select pg_advisory_xact_lock(136, ${me.id}::int)`);
+    const current = await db.row(sql`select h.id from members m ${currentHabit} where m.id = ${me.id}`);
+    if ('habit_id' in body && idIn(body, 'habit_id') !== (current?.id ?? 0)) throw new Refusal(409, refused.replaced);
     await db.rows(sql`
       insert into habit_challenges (member_id, started_on, ${columns(names.map(columnOf))})
       values (${me.id}, ${today}, ${valuesOf(plan, names)})`);
@@ -147,24 +156,31 @@ post(
   { limit: { times: 30, minutes: 60 } },
 );
 
-/** The answer is for the habit that the phone shows: another phone may have begun the next. */
+/**
+ * The answer is for the habit that the phone shows, and `was` says what it shows for the day: another phone may have
+ * begun the next, or answered already.
+ */
 post('/v1/habits/check.php', async (call) => {
   const { db, me, body } = call;
   const number = wholeIn(body, 'dayIndex') ?? 0;
+  const isOpen = sql`${number} between greatest(1, h.number - 1) and least(h.number, h.total_days)`;
+  const status = oneOfIn(body, 'status', ['yes', 'no']);
   const shown = wholeIn(body, 'habit_id');
+  const before = 'was' in body ? textIn(objectIn(body, 'was'), 'status', 5) : null;
   const logged = await db.row(sql`
     insert into habit_days (challenge_id, day, done)
-    select h.id, h.started_on + ${number}::int - 1, ${oneOfIn(body, 'status', ['yes', 'no']) === 'yes'}
+    select h.id, h.started_on + ${number}::int - 1, ${status === 'yes'}
     from members m ${currentHabit}
     where m.id = ${me.id} and h.id = coalesce(${shown}::int, h.id)
-      and ${number} between greatest(1, h.number - 1) and least(h.number, h.total_days)
+      and ${isOpen}
     on conflict (challenge_id, day) do update set done = excluded.done, logged_at = now()
+    where ${before}::text is null or case when habit_days.done then 'yes' else 'no' end in (${before}, ${status})
     returning day`);
   if (!logged) {
-    const next = await db.row(
-      sql`select from members m ${currentHabit} where m.id = ${me.id} and h.id <> ${shown}::int`,
-    );
-    throw new Refusal(409, next ? refused.replaced : refused.day);
+    const current = await db.row(sql`
+      select h.id, ${isOpen} as is_open from members m ${currentHabit} where m.id = ${me.id}`);
+    const isNext = shown !== null && current && current.id !== shown;
+    throw new Refusal(409, isNext ? refused.replaced : current?.is_open ? refused.checked : refused.day);
   }
   return answer(call);
 });

@@ -9,9 +9,10 @@ import {
   type StreakRank,
   workDayFields,
 } from '../../../common/growth/mentalBank';
+import { recordAfter } from '../../core/changes';
 import type { Connection, Row } from '../../core/database';
 import { daysInARow, today } from '../../core/days';
-import { flagIn, recordIn, wrongField } from '../../core/fields';
+import { flagIn, recordIn, textIn, wrongField } from '../../core/fields';
 import { get, post, Refusal } from '../../core/http';
 import { assigned, columns, sql, valuesOf } from '../../core/sql';
 import { reportDayIn } from '../../daily_work/reportDays';
@@ -22,6 +23,13 @@ const unsigned = {
   en: 'Sign the covenant first.',
   om: 'Dura kakuu mallatteessi.',
   ti: 'ቅድም ነቲ ኪዳን ፈርሙ።',
+};
+
+const closedElsewhere = {
+  am: 'ይህ ቀን በሌላ ስልክ ተዘግቷል። ይህንን እንደ ሁለተኛ የሥራ ቀን ለመጨመር እንደገና ይዝጉ።',
+  en: 'This day was closed on another phone. Close it again to add this as a second work day.',
+  om: "Guyyaan kun bilbila biraa irratti cufameera. Kana akka guyyaa hojii lammaffaatti dabaluuf irra deebi'ii cufi.",
+  ti: 'እዛ መዓልቲ ኣብ ካልእ ስልኪ ተዓጽያ ኣላ። ነዚ ከም ካልኣይ መዓልቲ ስራሕ ንምውሳኽ ደጊምኩም ዕጸዉ።',
 };
 
 const balanceAfter = (records: Row[]): number =>
@@ -60,7 +68,9 @@ get('/v1/mental_bank/get.php', ({ db, me }) => mentalBankOf(db, me.id));
 
 /** Signs the covenant for a year from today. Balance and streak go on when it is signed anew. */
 post('/v1/mental_bank/save.php', async ({ db, me, body }) => {
-  const covenant = recordIn(body, covenantFields);
+  const signed = await db.row(sql`
+    select ${columns(covenantNames)} from mental_banks where member_id = ${me.id} for update`);
+  const covenant = signed ? recordAfter(signed, body, covenantFields) : recordIn(body, covenantFields);
   const { last_year_income, future_target, activities, full_name } = covenant;
   if (!last_year_income || !future_target)
     throw wrongField(last_year_income ? 'future_target' : 'last_year_income', fill_goals);
@@ -74,22 +84,32 @@ post('/v1/mental_bank/save.php', async ({ db, me, body }) => {
   return mentalBankOf(db, me.id);
 });
 
-/** Closes a work day. What was written before midnight may be sent after it. */
+/**
+ * Closes a work day; `after` is the record of that day that it follows, as the phone knows it. What was written before
+ * midnight may be sent after it.
+ */
 post(
   '/v1/mental_bank/daily.php',
   async ({ db, me, body }) => {
     const bank = await db.row(sql`
-      select last_year_income, decisive_activity_index from mental_banks where member_id = ${me.id}`);
+      select last_year_income, decisive_activity_index from mental_banks where member_id = ${me.id} for update`);
     if (!bank) throw new Refusal(409, unsigned);
     const { key, ...day } = recordIn(body, workDayFields);
     const countOf = (number: number | null | undefined) => Math.max(0, number ?? 0);
     const hours = Array.from({ length: 7 }, (_, place) => countOf(day.hours[place]));
     const deposit = computeActivityDeposit(activityRates(bank.last_year_income, bank.decisive_activity_index), hours);
+    const date = reportDayIn(body, 1);
+    const closed = await db.rows(sql`
+      select key from mental_bank_records where member_id = ${me.id} and day = ${date} order by id`);
+    // Closed on another phone, the same work would count twice.
+    const isExpected =
+      (closed.at(-1)?.key ?? '') === textIn(body, 'after', 50) || closed.some((record) => record.key === key);
+    if ('after' in body && !isExpected) throw new Refusal(409, closedElsewhere);
     const record = { ...day, hours, cash_deduction: countOf(day.cash_deduction), deposit };
     const names = Object.keys(record);
     await db.rows(sql`
       insert into mental_bank_records (member_id, key, day, ${columns(names)})
-      values (${me.id}, ${key || randomUUID()}, ${reportDayIn(body, 1)}, ${valuesOf(record, names)})
+      values (${me.id}, ${key || randomUUID()}, ${date}, ${valuesOf(record, names)})
       on conflict (member_id, key) do update set ${assigned(record)}`);
     return mentalBankOf(db, me.id);
   },
