@@ -1,9 +1,11 @@
 import { profileRules } from '../../common/account/accountRules';
-import { apiClient } from '../core/api';
+import { ApiException, apiClient } from '../core/api';
 import { showChoices } from '../core/choices';
+import { Edit } from '../core/Edit';
 import { textOf } from '../core/language';
 import { Loading, Saving } from '../core/loading';
 import type { Page } from '../core/page';
+import { onSeenAgain } from '../core/seenAgain';
 import { fetchProfile, updateProfile } from '../core/session';
 import { showFloatingSnack } from '../core/snack';
 import { staysWhileSaving } from '../core/staysWhileSaving';
@@ -20,6 +22,8 @@ export class EditProfileScreenState {
   /** What the member has typed and the server has not accepted yet; reading the profile again leaves it alone. */
   typed: Texts = {};
   errors: Texts = {};
+  /** From the first letter until the server has accepted. */
+  private edit: Edit | undefined = undefined;
   readonly saving = new Saving();
   readonly photoUploading = new Saving();
 
@@ -29,6 +33,7 @@ export class EditProfileScreenState {
 
   start() {
     this.page.beforeBack = () => staysWhileSaving(this.saving);
+    onSeenAgain(this.page, this.loadEditProfile);
     return this.loadEditProfile();
   }
 
@@ -40,7 +45,19 @@ export class EditProfileScreenState {
     return this.typed[field] ?? apiClient.currentUser?.[field] ?? (field === 'country' ? 'Ethiopia' : '');
   }
 
+  /** What nobody has typed stays as it is shown now, whatever is read meanwhile. */
+  private begin(): Edit {
+    const texts = (textOf: (field: ProfileField) => string) =>
+      Object.fromEntries(fields.map((field) => [field, textOf(field).trim()]));
+    const shown = texts(this.textOf);
+    return new Edit(
+      () => texts((field) => this.typed[field] ?? shown[field] ?? ''),
+      texts((field) => apiClient.currentUser?.[field] ?? ''),
+    );
+  }
+
   type(field: ProfileField, text: string) {
+    this.edit ??= this.begin();
     this.typed = { ...this.typed, [field]: text };
     this.errors[field] = '';
   }
@@ -52,10 +69,15 @@ export class EditProfileScreenState {
     const wrong = texts.filter(([field, text]) => !profileRules[field].is(text));
     this.errors = Object.fromEntries(wrong.map(([field]) => [field, textOf(profileRules[field].wrong)]));
     if (wrong.length) return;
-    // Another phone may have changed the rest meanwhile.
-    const changes = texts.filter(([field, text]) => text !== (apiClient.currentUser?.[field] ?? ''));
-    const done = await this.saving.run(() => updateProfile(Object.fromEntries(changes)));
-    if (done && typed === this.typed) this.typed = {};
+    this.edit ??= this.begin();
+    const { edit } = this;
+    const done = await this.saving.run(() =>
+      edit.send(updateProfile).catch((error) => {
+        if (error instanceof ApiException) this.errors = { ...error.errors };
+        throw error;
+      }),
+    );
+    if (done && typed === this.typed) [this.typed, this.edit] = [{}, undefined];
     if (this.page.shown) showFloatingSnack(done ? editProfileText('saved') : `⚠️ ${this.saving.error}`, { gold: true });
   }
 

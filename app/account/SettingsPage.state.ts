@@ -1,9 +1,11 @@
 import type { Language } from '../../common/words';
 import { apiClient, apiPost } from '../core/api';
+import { Edit } from '../core/Edit';
 import { appLanguage, setAppLanguage } from '../core/language';
 import { Loading, Saving } from '../core/loading';
 import type { Page } from '../core/page';
 import { resetToLogin } from '../core/resetToLogin';
+import { onSeenAgain } from '../core/seenAgain';
 import { fetchProfile, logout, updateProfile } from '../core/session';
 import { showFloatingSnack } from '../core/snack';
 import { pause } from '../platform/pause';
@@ -19,9 +21,12 @@ export class SettingsPageState {
   readonly profile: Loading;
   readonly photoUploading = new Saving();
   readonly nameSaving = new Saving();
+  private newName = '';
+  private nameEdit: Edit | undefined = undefined;
 
   editingHandle = false;
   handleDraft = '';
+  private handleEdit: Edit | undefined = undefined;
   readonly handleSaving = new Saving();
 
   currentPassword = '';
@@ -39,6 +44,7 @@ export class SettingsPageState {
   }
 
   start() {
+    onSeenAgain(this.page, this.loadSettingsProfile);
     return this.loadSettingsProfile();
   }
 
@@ -61,11 +67,20 @@ export class SettingsPageState {
     return changePhoto(this.page, this.photoUploading);
   }
 
+  /** Begins with the name that is shown. */
+  editName() {
+    this.nameSaving.error = '';
+    this.newName = this.displayName;
+    this.nameEdit = new Edit(() => ({ full_name: this.newName }));
+    return this.nameEdit;
+  }
+
   /** True when the name is now this one. */
   async changeName(name: string): Promise<boolean> {
-    const full_name = name.trim();
-    if (full_name === this.displayName) return true;
-    const done = await this.nameSaving.run(() => updateProfile({ full_name }));
+    const edit = this.nameEdit ?? this.editName();
+    this.newName = name.trim();
+    if (!edit.isChanged) return true;
+    const done = await this.nameSaving.run(() => edit.send(updateProfile));
     if (done && this.page.shown) showGoldSnackBar(settingsText('nameDone'));
     return done;
   }
@@ -77,6 +92,7 @@ export class SettingsPageState {
 
   /** Who has no handle yet finds the e-mail's first part proposed. */
   editHandle() {
+    this.handleEdit = new Edit(() => ({ handle: this.handleDraft.toLowerCase() }), { handle: this.savedHandle });
     this.typeHandle(this.savedHandle || (this.email.split('@')[0] ?? ''));
     this.editingHandle = true;
   }
@@ -92,7 +108,7 @@ export class SettingsPageState {
       this.handleSaving.error = settingsText('handleShort');
       return;
     }
-    const done = await this.handleSaving.run(() => updateProfile({ handle }));
+    const done = await this.handleSaving.run(async () => this.handleEdit?.send(updateProfile));
     if (done) preferences.set('profile_handle', handle);
     if (!this.page.shown) return;
     if (done) this.editingHandle = false;

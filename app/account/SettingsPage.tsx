@@ -90,7 +90,7 @@ const ProfileCard = observer(({ state }: Props) => (
           class={look.tool}
           aria-label={text('nameTitle')}
           onClick={() => {
-            state.nameSaving.error = '';
+            state.editName();
             void navigator.dialog(text('nameTitle'), (close) => <NameDialog state={state} close={close} />);
           }}
         >

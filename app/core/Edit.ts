@@ -16,9 +16,12 @@ export class Edit {
   /** Fields of which the member has read what somebody else has made of them. */
   private over: string[] = [];
 
-  /** `now` is what the form holds, by the server's names. */
-  constructor(private readonly now: () => Json) {
-    this.was = copy(now());
+  /** `now` is what the form holds, by the server's names; `was` is how that is stored, where the form begins otherwise. */
+  constructor(
+    private readonly now: () => Json,
+    was = now(),
+  ) {
+    this.was = copy(was);
   }
 
   private changes(): Json {

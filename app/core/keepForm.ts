@@ -2,7 +2,6 @@ import { reaction } from 'mobx';
 import type { Json } from '../../common/json';
 import { sharedPreferences } from '../platform/preferences';
 import { Draft } from './Draft';
-import type { Edit } from './Edit';
 import { textOf } from './language';
 import type { Page } from './page';
 import { showFloatingSnack } from './snack';
@@ -14,11 +13,11 @@ export const draftIsBack = {
   ti: '↩️ ቅድሚ ምዕጻው ኣፕ ዘእተኹምዎ ተመሊሱ — ወዲእኩም ዓቅቡ።',
 };
 
-interface Form<State> {
+interface Form<State, Kept> {
   /** What the draft is kept under: of an edited record with its id. */
   name: string;
-  /** Of an edited record, once it has begun: what was entered is put upon the record as it is by then. */
-  edit?: Edit;
+  /** The `Edit` of a record, once it has begun: what was entered is put upon the record as it is by then. */
+  edit?: { readonly kept: Kept; resume(kept: Kept): void };
   state: State;
   fields: readonly (keyof State)[];
   /**
@@ -46,11 +45,11 @@ function put(began: unknown, entered: unknown, now: unknown): unknown {
  * goes with the form, whether that was sent or left. Called by the form's `start`, after it has noted what it opened with;
  * true when there was a draft.
  */
-export function keepForm<State extends object>(
+export function keepForm<State extends object, Kept>(
   page: Pick<Page, 'shown' | 'onClose'>,
-  { name, edit, state, fields, files = {} }: Form<State>,
+  { name, edit, state, fields, files = {} }: Form<State, Kept>,
 ): boolean {
-  const draft = new Draft<{ began?: Partial<State>; entered: Partial<State>; edit?: Edit['kept'] }>(name);
+  const draft = new Draft<{ began?: Partial<State>; entered: Partial<State>; edit?: Kept }>(name);
   const entered = () => Object.fromEntries(fields.map((field) => [field, state[field]])) as Partial<State>;
   const began: Partial<State> = JSON.parse(JSON.stringify(entered()));
   const parts = Object.entries(files).map(([part, { hold, take }]) => ({

@@ -89,7 +89,7 @@ export const fetchMe = (): Promise<UserProfile> => keepUser(apiGet('/v1/auth/me.
 export const fetchProfile = (): Promise<UserProfile> => keepUser(apiGet('/v1/profile/get.php'));
 
 /** Changes what is given; what every screen shows of the member follows at once. */
-export const updateProfile = (changes: Partial<FieldsOf<typeof profileFields>>): Promise<UserProfile> =>
+export const updateProfile = (changes: Partial<FieldsOf<typeof profileFields>> & Json): Promise<UserProfile> =>
   keepUser(apiPost('/v1/profile/update.php', changes));
 
 const photoNotKept = {

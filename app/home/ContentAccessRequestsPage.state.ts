@@ -4,6 +4,7 @@ import { type Json, toIntOrZero, toObjects, toText } from '../../common/json';
 import { apiGet, apiPost } from '../core/api';
 import { Loading, messageOf } from '../core/loading';
 import type { Page } from '../core/page';
+import { onSeenAgain } from '../core/seenAgain';
 import { showFloatingSnack } from '../core/snack';
 import { contentAccessAdminText } from './ContentAccessRequestsPage.texts';
 
@@ -69,6 +70,7 @@ export class ContentAccessRequestsPageState {
   }
 
   start() {
+    onSeenAgain(this.page, () => this.list.load());
     return this.list.load();
   }
 
@@ -77,17 +79,17 @@ export class ContentAccessRequestsPageState {
     await this.list.load();
   }
 
-  async decideContentAccess({ key, area, leader_id }: AccessRequest, approve: boolean) {
+  async decideContentAccess({ key, area, leader_id, status }: AccessRequest, approve: boolean) {
     if (this.busy.has(key)) return;
     this.busy.add(key);
     try {
-      await apiPost('/v1/content_access/index.php', { action: 'decide', area, leader_id, approve });
-      if (!this.page.shown) return;
-      showFloatingSnack(contentAccessAdminText('done'));
-      await this.list.load();
+      await apiPost('/v1/content_access/index.php', { action: 'decide', area, leader_id, approve, was: { status } });
+      if (this.page.shown) showFloatingSnack(contentAccessAdminText('done'));
     } catch (error) {
       if (this.page.shown) showFloatingSnack(`⚠️ ${messageOf(error)}`);
     } finally {
+      // Also after a refusal: somebody else may have decided it.
+      if (this.page.shown) await this.list.load();
       this.busy.delete(key);
     }
   }

@@ -9,11 +9,12 @@ import {
   serviceFields,
   servicesFields,
 } from '../../common/academy/coachingOffer';
-import { type FieldsOf, namesOf } from '../../common/fields';
+import { type Described, type FieldsOf, moment, namesOf } from '../../common/fields';
 import { isLeader } from '../../common/leaders';
 import type { Words } from '../../common/words';
 import { addToHub } from '../account/hub';
-import type { Connection } from '../core/database';
+import { changesOn, refuseUnseen } from '../core/changes';
+import type { Connection, Row } from '../core/database';
 import { fieldsIn, idIn, momentIn, oneOfIn, recordIn, unreadable, wrongField } from '../core/fields';
 import { type Call, get, post, Refusal } from '../core/http';
 import { linkKeyOf, linkWith, mayRead } from '../core/privateFiles';
@@ -73,27 +74,28 @@ const scopes = {
 
 const serviceNames = namesOf(serviceFields);
 
-async function readCoaching({ db, me }: Call) {
+const servicesOf = ({ db, me }: Pick<Call, 'db' | 'me'>) =>
+  db.rows<CoachingService>(sql`
+    select id, ${columns(serviceNames)} from coaching_services where member_id = ${me.id} order by place, id`);
+
+async function readCoaching(call: Call) {
+  const { db, me } = call;
   if (!isLeader(me)) return {};
   const offer = await db.row(sql`select * from coaching_offers where member_id = ${me.id}`);
   const insights = await db.row<ListedCoaching['insights']>(sql`
     select coalesce(sum(b.leader_amount) filter (where b.pay_status = 'paid' and b.status <> 'cancelled'), 0) as earned,
       count(*) filter (where ${isAhead})::int as upcoming, count(*) filter (where b.status = 'pending')::int as pending
     from coaching_bookings b where b.leader_id = ${me.id}`);
-  const services_all = await db.rows<CoachingService>(sql`
-    select id, ${columns(serviceNames)} from coaching_services where member_id = ${me.id} order by place, id`);
   return {
     insights: insights as ListedCoaching['insights'],
     service_pct: settings.coachingFee,
-    services_all,
+    services_all: await servicesOf(call),
     availability: offer?.hours ?? [],
     blocked: offer?.days_off ?? [],
     pay_accounts: offer?.accounts ?? [],
     ...(offer && {
       editable: {
-        ...(Object.fromEntries(namesOf(coachingFields).map((name) => [name, offer[columnOf(name)]])) as FieldsOf<
-          typeof coachingFields
-        >),
+        ...settingsIn(offer),
         coaching_notice_hours: offer.notice_hours,
         coaching_days_ahead: offer.days_ahead,
       },
@@ -101,6 +103,10 @@ async function readCoaching({ db, me }: Call) {
   } satisfies ListedCoaching;
 }
 const columnOf = (name: string) => name.replace('coaching_', '');
+const settingsIn = (offer: Row) =>
+  Object.fromEntries(namesOf(coachingFields).map((name) => [name, offer[columnOf(name)]])) as FieldsOf<
+    typeof coachingFields
+  >;
 
 /** `changes` is the inside of an SQL update. */
 async function changeOffer({ db, me }: Pick<Call, 'db' | 'me'>, changes: Sql): Promise<void> {
@@ -109,21 +115,39 @@ async function changeOffer({ db, me }: Pick<Call, 'db' | 'me'>, changes: Sql): P
   await db.rows(sql`update coaching_offers set ${changes} where member_id = ${me.id}`);
 }
 
+/** The caller's offer, held: others who save something of it wait for this call. */
+async function heldOffer(call: Call): Promise<Row> {
+  await changeOffer(call, sql`member_id = member_id`);
+  return (await call.db.row(sql`select * from coaching_offers where member_id = ${call.me.id}`)) as Row;
+}
+
+/** A section that is saved as a whole, with what the call changes of it. */
+async function sectionIn<Fields extends Described>(
+  call: Call,
+  fields: Fields,
+  read: (offer: Row) => FieldsOf<Fields> | Promise<FieldsOf<Fields>>,
+): Promise<FieldsOf<Fields>> {
+  const before = await read(await heldOffer(call));
+  return recordIn(changesOn(before, call.body, fields), fields, 'was' in call.body ? before : undefined);
+}
+
 async function saveCoaching(call: Call): Promise<void> {
-  const sent = Object.entries(fieldsIn(call.body, coachingFields));
+  if (!namesOf(coachingFields).some((name) => name in call.body)) return;
+  const changes = changesOn(settingsIn(await heldOffer(call)), call.body, coachingFields);
+  const sent = Object.entries(fieldsIn(changes, coachingFields));
   const offer = Object.fromEntries(sent.map(([name, value]) => [columnOf(name), value]));
-  if (sent.length) await changeOffer(call, assigned(offer, Object.keys(offer)));
+  await changeOffer(call, assigned(offer, Object.keys(offer)));
 }
 addToHub({ read: readCoaching, save: saveCoaching });
 
 /** The whole list: services that are not in it any more go, and what was booked of them stays. */
 post('/v1/profile/hub.php?action=services', async (call) => {
-  const { db, me, body } = call;
-  const services = recordIn(body, servicesFields).services.map((service, place) => {
+  const { db, me } = call;
+  const sent = await sectionIn(call, servicesFields, async () => ({ services: await servicesOf(call) }));
+  const services = sent.services.map((service, place) => {
     if (!service.title) throw wrongField('title', refusals.title);
     return { ...service, place, duration: service.duration ?? serviceFields.duration.usual };
   });
-  await changeOffer(call, sql`member_id = member_id`); // locked, so that of two lists sent at once one holds
   const stored = ['place', ...serviceNames];
   await db.rows(sql`
     with sent as (
@@ -140,7 +164,11 @@ post('/v1/profile/hub.php?action=services', async (call) => {
 });
 
 post('/v1/profile/hub.php?action=availability', async (call) => {
-  const { slots, notice_hours, days_ahead } = recordIn(call.body, availabilityFields);
+  const { slots, notice_hours, days_ahead } = await sectionIn(
+    call,
+    availabilityFields,
+    ({ hours, notice_hours, days_ahead }) => ({ slots: hours, notice_hours, days_ahead }),
+  );
   if (slots.some(({ start, end }) => !start || !end || end <= start)) throw wrongField('slots', refusals.hours);
   await changeOffer(
     call,
@@ -152,14 +180,16 @@ post('/v1/profile/hub.php?action=availability', async (call) => {
 });
 
 post('/v1/profile/hub.php?action=blocked', async (call) => {
-  const { days } = recordIn(call.body, daysOffFields);
-  if (days.some(({ day }) => !day)) throw wrongField('day', unreadable);
+  const sent = await sectionIn(call, daysOffFields, ({ days_off }) => ({ days: days_off }));
+  if (sent.days.some(({ day }) => !day)) throw wrongField('day', unreadable);
+  // Two phones may have added the same day.
+  const days = sent.days.filter(({ day }, place) => sent.days.findIndex((off) => off.day === day) === place);
   await changeOffer(call, sql`days_off = ${JSON.stringify(days)}::jsonb`);
   return { success: true };
 });
 
 post('/v1/profile/hub.php?action=pay_accounts', async (call) => {
-  const { accounts } = recordIn(call.body, payoutsFields);
+  const { accounts } = await sectionIn(call, payoutsFields, ({ accounts }) => ({ accounts }));
   await changeOffer(call, sql`accounts = ${JSON.stringify(accounts)}::jsonb`);
   return { success: true };
 });
@@ -210,7 +240,8 @@ post('/v1/profile/hub.php?action=booking_update', async ({ db, me, body }) => {
   await lockBookings(db, me.id);
   const id = idIn(body, 'id');
   const booking = await db.row(sql`
-    select starts_at, ends_at, ${columns(namesOf(bookingFields))} from coaching_bookings b where id = ${id} and leader_id = ${me.id}`);
+    select starts_at, ends_at, status, pay_status, ${columns(namesOf(bookingFields))} from coaching_bookings b
+    where id = ${id} and leader_id = ${me.id} for update`);
   if (!booking) throw new Refusal(404, refusals.notFound);
   const change = async (changes: Sql, may: Sql = sql`true`) => {
     const changed = await db.row(sql`
@@ -219,12 +250,14 @@ post('/v1/profile/hub.php?action=booking_update', async ({ db, me, body }) => {
   };
   if (body.status) {
     const status = oneOfIn(body, 'status', steps);
+    if (status !== booking.status) refuseUnseen(booking, body);
     await change(sql`status = ${status}`, sql`(status = ${status} or ${steps[status]})`);
   } else if (body.pay) {
     const pay = oneOfIn(body, 'pay', payments);
+    if (pay !== booking.pay_status) refuseUnseen(booking, body);
     await change(sql`pay_status = ${pay}`, sql`(pay_status = ${pay} or ${payments[pay]})`);
   } else if (body.starts_at) {
-    const at = momentIn(body, 'starts_at');
+    const at = momentIn(changesOn(booking, body, { starts_at: moment() }), 'starts_at');
     if (!at) throw wrongField('starts_at', unreadable);
     const length = Date.parse(booking.ends_at) - Date.parse(booking.starts_at);
     const until = new Date(Date.parse(at) + length);
@@ -234,7 +267,7 @@ post('/v1/profile/hub.php?action=booking_update', async ({ db, me, body }) => {
     if (other) throw new Refusal(409, refusals.taken);
     await change(sql`starts_at = ${at}, ends_at = ${until}`, sql`status in ('pending', 'confirmed')`);
   } else {
-    const written = fieldsIn(body, bookingFields);
+    const written = fieldsIn(changesOn(booking, body, bookingFields), bookingFields);
     await change(assigned({ ...booking, ...written }, namesOf(bookingFields)));
   }
   await noticeIsDone(db, me.id, { type: 'coaching_booked', link_id: id });

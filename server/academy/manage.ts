@@ -2,6 +2,7 @@ import { courseFields, lessonFields, lessonPicture } from '../../common/academy/
 import { namesOf } from '../../common/fields';
 import { leads } from '../../common/leaders';
 import type { Language } from '../../common/words';
+import { changesOn } from '../core/changes';
 import { fieldsIn, flagIn, idIn, type Sent, textIn, wrongField } from '../core/fields';
 import { typeOf } from '../core/fileKinds';
 import { fileWords, uploadOf } from '../core/files';
@@ -46,15 +47,16 @@ async function nameFile({ db, me }: Pick<Call, 'db' | 'me'>, field: string, path
 
 /** Saves what was sent of a lesson; all the rest stays. */
 async function saveLesson(call: Call, id: number, language: Language) {
-  const { db, body } = call;
-  const texts = fieldsIn(body, lessonFields);
-  const { thumbnail_url } = fieldsIn(body, lessonPicture);
-  for (const field of ['video_url', 'audio_url', 'attachment_url'] as const) await nameFile(call, field, texts[field]);
-  await nameFile(call, 'thumbnail_url', thumbnail_url);
+  const { db } = call;
   await db.rows(sql`
     insert into academy_lesson_texts (lesson_id, language) values (${id}, ${language}) on conflict do nothing`);
   const before = await db.row(sql`
     select * from academy_lesson_texts where lesson_id = ${id} and language = ${language} for update`);
+  const body = changesOn(before ?? {}, call.body, lessonFields);
+  const texts = fieldsIn(body, lessonFields);
+  const { thumbnail_url } = fieldsIn(body, lessonPicture);
+  for (const field of ['video_url', 'audio_url', 'attachment_url'] as const) await nameFile(call, field, texts[field]);
+  await nameFile(call, 'thumbnail_url', thumbnail_url);
   // Another film is not as long.
   if (texts.video_url !== undefined && texts.video_url !== before?.video_url) texts.duration ??= '';
   await db.rows(sql`
@@ -73,12 +75,15 @@ function refuseEmpty(body: Sent, fields: string[]) {
 post('/v1/academy/manage.php?action=module_media', async (call) => {
   const { db, me, body, language } = call;
   refuseEmpty(body, ['cover_url']);
-  const { cover_url, description } = fieldsIn(body, courseFields);
+  const { cover_url } = fieldsIn(body, courseFields);
   await nameFile(call, 'cover_url', cover_url);
   const module = await db.row(sql`
     update academy_modules m set cover_url = coalesce(${cover_url}, cover_url)
     where id = ${idIn(body, 'id')} and ${mayChange(me)} returning id`);
   if (!module) throw new Refusal(404, refusals.noModule);
+  const before = await db.row(sql`
+    select description from academy_module_texts where module_id = ${module.id} and language = ${language}`);
+  const { description } = fieldsIn(changesOn({ description: '', ...before }, body, courseFields), courseFields);
   if (description !== undefined)
     await db.rows(sql`
       insert into academy_module_texts (module_id, language, description)

@@ -1,6 +1,7 @@
-import { type HubEditable, type ListedHub, pageFields } from '../../common/account/publicPage';
+import { type HubEditable, hubFields, type ListedHub, pageFields } from '../../common/account/publicPage';
 import { namesOf } from '../../common/fields';
 import { isLeader } from '../../common/leaders';
+import { changesOn } from '../core/changes';
 import type { Row } from '../core/database';
 import { today } from '../core/days';
 import { fieldsIn, flagIn, oneOfIn } from '../core/fields';
@@ -29,12 +30,34 @@ export const addToHub = (part: HubPart) => void parts.push(part);
 /** All but two have a column of their name. */
 const pageNames = namesOf(pageFields).filter((name) => name !== 'profile_hidden' && name !== 'profile_stats');
 
+/** Nobody has a page of their own before they save one. */
+async function memberWithPage({ db, me }: Pick<Call, 'db' | 'me'>): Promise<{ member: Row; page: Row }> {
+  const { page, ...member } = (await db.row(sql`
+    select m.full_name, m.phone, m.city, m.country, m.handle, m.profile_photo, to_jsonb(p) as page
+    from members m left join public_profiles p on p.member_id = m.id where m.id = ${me.id}`)) as Row;
+  return { member, page: page ?? { profile_public: true, lead_form_enabled: true } };
+}
+
+/** All that the hub saves, as it stands. */
+function editableOf({ member, page }: Awaited<ReturnType<typeof memberWithPage>>): HubEditable {
+  const { full_name, phone, city, country, handle } = member;
+  const nothing = (name: keyof typeof pageFields) => (pageFields[name].kind === 'flag' ? false : '');
+  return {
+    ...(Object.fromEntries(pageNames.map((name) => [name, page[name] ?? nothing(name)])) as HubEditable),
+    full_name,
+    phone,
+    city: city ?? '',
+    country: country ?? '',
+    handle: handle ?? '',
+    profile_hidden: page.hidden_sections ?? [],
+    profile_stats: { years: page.years ?? '', trainees: page.trainees ?? '' },
+  };
+}
+
 get('/v1/profile/hub.php?action=me', async (call) => {
   const { db, me, site } = call;
-  const [member, insights, all_items, all_testimonials, ...others] = await Promise.all([
-    db.row(sql`
-      select m.full_name, m.phone, m.city, m.country, m.handle, m.profile_photo, to_jsonb(p) as page
-      from members m left join public_profiles p on p.member_id = m.id where m.id = ${me.id}`),
+  const [own, insights, all_items, all_testimonials, ...others] = await Promise.all([
+    memberWithPage(call),
     db.row<ListedHub['insights']>(sql`
       select coalesce(sum(views) filter (where day > ${today} - 7), 0)::int as views_7d,
         coalesce(sum(leads), 0)::int as leads_30d,
@@ -44,31 +67,18 @@ get('/v1/profile/hub.php?action=me', async (call) => {
     testimonialsOf(db, me.id),
     ...parts.map((part) => part.read(call)),
   ]);
-  const { full_name, phone, city, country, handle, profile_photo } = member ?? {};
-  // Nobody has a page of their own before they save one.
-  const page: Row = member?.page ?? { profile_public: true, lead_form_enabled: true };
-  const nothing = (name: keyof typeof pageFields) => (pageFields[name].kind === 'flag' ? false : '');
+  const { full_name, handle, profile_photo } = own.member;
   const hub: ListedHub = {
     full_name,
-    title: page.profile_title ?? '',
-    cover: page.cover ?? '',
+    title: own.page.profile_title ?? '',
+    cover: own.page.cover ?? '',
     photo: profile_photo ?? '',
     public_url: `${site}/u/${handle ?? me.id}`,
     is_leader: isLeader(me),
     insights: Object.assign({}, insights, ...others.map((other) => other.insights)),
     all_items,
     all_testimonials,
-    editable: {
-      ...Object.assign({}, ...others.map((other) => other.editable)),
-      ...(Object.fromEntries(pageNames.map((name) => [name, page[name] ?? nothing(name)])) as HubEditable),
-      full_name,
-      phone,
-      city: city ?? '',
-      country: country ?? '',
-      handle: handle ?? '',
-      profile_hidden: page.hidden_sections ?? [],
-      profile_stats: { years: page.years ?? '', trainees: page.trainees ?? '' },
-    },
+    editable: { ...Object.assign({}, ...others.map((other) => other.editable)), ...editableOf(own) },
   };
   return { success: true, data: { ...Object.assign({}, ...others), ...hub } };
 });
@@ -81,7 +91,10 @@ async function changePage({ db, me }: Pick<Call, 'db' | 'me'>, changes: Row): Pr
 
 /** Changes what was sent and leaves the rest: the coaching saves its fields by themselves. */
 post('/v1/profile/hub.php?action=save', async (call) => {
-  const { db, me, body } = call;
+  const { db, me } = call;
+  // Others who save something of it wait for this call.
+  await db.rows(sql`select from members where id = ${me.id} for update`);
+  const body = changesOn(editableOf(await memberWithPage(call)), call.body, hubFields);
   const { profile_hidden, profile_stats, ...sent } = fieldsIn(body, pageFields);
   const changes = { ...sent, ...profile_stats, ...(profile_hidden && { hidden_sections: profile_hidden }) };
   for (const field of ['intro_video_url', 'voice_intro_url'] as const)

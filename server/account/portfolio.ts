@@ -1,5 +1,6 @@
 import { type PortfolioItem, portfolioFields, portfolioKinds } from '../../common/account/portfolio';
 import { namesOf } from '../../common/fields';
+import { changesOn } from '../core/changes';
 import type { Connection } from '../core/database';
 import { idIn, oneOfIn, recordIn, wholeIn, wrongField } from '../core/fields';
 import { post, Refusal } from '../core/http';
@@ -51,7 +52,11 @@ post('/v1/profile/hub.php?action=item_save', async ({ db, me, body }) => {
   const before = await db.row(sql`
     select *, image as image_url, video as media_url from portfolio_items where ${isThis} for update`);
   if (id && !before) throw new Refusal(404, refusals.notFound);
-  const item = recordIn(before ? body : { visible: true, ...body }, portfolioFields, before);
+  const item = recordIn(
+    before ? changesOn(before, body, portfolioFields) : { visible: true, ...body },
+    portfolioFields,
+    before,
+  );
   if (!item.title && kind !== 'photo' && kind !== 'video') throw wrongField('title', refusals.title);
   if (!item.image_url && kind === 'photo') throw wrongField('image_url', refusals.image);
   if (!item.media_url && kind === 'video') throw wrongField('media_url', refusals.video);

@@ -3,6 +3,7 @@ import { profileFields } from '../../common/account/profile';
 import type { FieldsOf } from '../../common/fields';
 import { normalizePhone } from '../../common/phones';
 import type { Upload } from '../core/call';
+import { changesOn } from '../core/changes';
 import { fieldsIn, type Sent, wrongField } from '../core/fields';
 import { dropUpload, keepUpload, uploadOf } from '../core/files';
 import { type Call, get, post, Refusal } from '../core/http';
@@ -80,9 +81,10 @@ export async function changePhoto({ db, me, later }: Call, upload: Upload | unde
   return photo;
 }
 
-post('/v1/profile/update.php', async (call) => {
-  await changeMember(call);
-  return { success: true, data: await userOf(call.db, call.me.id) };
+post('/v1/profile/update.php', async ({ db, me, body }) => {
+  const before = await db.row(sql`select * from members where id = ${me.id} for update`);
+  await changeMember({ db, me, body: changesOn(before ?? {}, body, profileFields) });
+  return { success: true, data: await userOf(db, me.id) };
 });
 
 post(

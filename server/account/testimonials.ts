@@ -1,6 +1,7 @@
 import { profileRules } from '../../common/account/accountRules';
 import { type PageTestimonial, saidFields, testimonialFields } from '../../common/account/testimonial';
 import { namesOf } from '../../common/fields';
+import { refuseUnseen } from '../core/changes';
 import type { Connection } from '../core/database';
 import { idIn, oneOfIn, recordIn, wrongField } from '../core/fields';
 import { post, Refusal } from '../core/http';
@@ -33,12 +34,14 @@ export const addTestimonial = (db: Connection, memberId: number, { kind, ...said
 post('/v1/profile/hub.php?action=testimonial', async ({ db, me, body }) => {
   const status = oneOfIn(body, 'status', ['approved', 'rejected', 'pending', 'deleted']);
   const own = sql`id = ${idIn(body, 'id')} and member_id = ${me.id}`;
-  const changed = await db.row(
+  const before = await db.row(sql`select status from testimonials where ${own} for update`);
+  if (!before) throw new Refusal(404, notFound);
+  if (status !== before.status) refuseUnseen(before, body);
+  await db.rows(
     status === 'deleted'
-      ? sql`delete from testimonials where ${own} returning id`
-      : sql`update testimonials set status = ${status} where ${own} returning id`,
+      ? sql`delete from testimonials where ${own}`
+      : sql`update testimonials set status = ${status} where ${own}`,
   );
-  if (!changed) throw new Refusal(404, notFound);
   return { success: true };
 });
 

@@ -33,7 +33,7 @@ test.each<[string, Row, Row, Row]>([
   ['both, to the same', { title: 'New' }, { title: 'New' }, { title: 'New' }],
   ['another field elsewhere', { title: 'Theirs' }, { tags: ['a'] }, { tags: ['a'] }],
   ['a moment that is written otherwise', { at: '2031-03-05T16:00:00Z' }, { at: null }, { at: null }],
-  ['each adds an item', { tags: ['a', 'b', 'c'] }, { tags: ['a', 'b', 'd'] }, { tags: ['a', 'b', 'd', 'c'] }],
+  ['each adds an item', { tags: ['a', 'b', 'c'] }, { tags: ['a', 'b', 'd'] }, { tags: ['a', 'b', 'c', 'd'] }],
   ['one adds, one removes', { tags: ['b'] }, { tags: ['a', 'b', 'd'] }, { tags: ['b', 'd'] }],
   ['each another item of a list', { tags: ['a', 'x'] }, { tags: ['y', 'b'] }, { tags: ['y', 'x'] }],
   [
@@ -56,7 +56,7 @@ test.each<[string, Row, Row, Row?, string?]>([
   ['an item', { types: [{ ...vip, price: 900 }, plain] }, { types: [{ ...vip, price: 700 }, plain] }, undefined, '900'],
   ['an item that is removed elsewhere', { types: [plain] }, { types: [{ ...vip, price: 700 }, plain] }],
   ['an item that is removed here', { types: [{ ...vip, price: 900 }, plain] }, { types: [plain] }],
-  ['an item without an id', { tags: ['x', 'b', 'c'] }, { tags: ['y', 'b', 'd'] }, { tags: ['y', 'b', 'd', 'x', 'c'] }],
+  ['an item without an id', { tags: ['x', 'b', 'c'] }, { tags: ['y', 'b', 'd'] }, { tags: ['x', 'y', 'b', 'c', 'd'] }],
 ])('refuses what both have changed, until it is sent knowingly: %s', (_, now, sent, expected = sent, quoted = '') => {
   const [name = ''] = Object.keys(sent);
   let refusal: Refusal | undefined;
@@ -73,7 +73,7 @@ test('what an earlier try has stored is no one else’s change', () => {
   const tried = [{ title: 'Mene', tags: ['a', 'b', 'c'] }];
   expect(after({ title: 'Mene' }, { title: 'Mine' }, { tried })).toEqual({ title: 'Mine' });
   const tags = { tags: ['a', 'b', 'c', 'theirs'] };
-  expect(after(tags, { tags: ['a', 'b', 'C'] }, { tried })).toEqual({ tags: ['a', 'b', 'C', 'theirs'] });
+  expect(after(tags, { tags: ['a', 'b', 'C'] }, { tried })).toEqual({ tags: ['a', 'b', 'theirs', 'C'] });
   expect(() => after({ title: 'Theirs' }, { title: 'Mine' }, { tried })).toThrow();
 });
 

@@ -81,14 +81,21 @@ function mergedList(was: unknown[], sent: unknown[], now: unknown[], over: boole
   const added = (side: Map<string, unknown>) => [...side.keys()].some((key) => !before.has(key));
   // Both have made something else of the same item.
   if (!hasIds && !over && gone.length && added(ours) && added(theirs)) return new Conflict();
-  const items: unknown[] = [];
+  const [keys, items]: [string[], unknown[]] = [[], []];
+  const put = (key: string, item: unknown, place = keys.length) => {
+    keys.splice(place, 0, key);
+    items.splice(place, 0, item);
+  };
   for (const [key, item] of ours)
-    if (!before.has(key)) items.push(item);
-    else if (theirs.has(key)) items.push(merged(before.get(key), item, theirs.get(key), over));
-    else if (!same(item, before.get(key))) items.push(over ? item : new Conflict()); // changed here, removed there
+    if (!before.has(key)) put(key, item);
+    else if (theirs.has(key)) put(key, merged(before.get(key), item, theirs.get(key), over));
+    else if (!same(item, before.get(key))) put(key, over ? item : new Conflict()); // changed here, removed there
+  // What is new there stands behind the same one as there.
+  let place = 0;
   for (const [key, item] of theirs)
-    if (!before.has(key)) !ours.has(key) && items.push(item);
-    else if (!ours.has(key) && !same(item, before.get(key)) && !over) items.push(new Conflict()); // removed here, changed there
+    if (keys.includes(key)) place = keys.indexOf(key) + 1;
+    else if (!before.has(key)) put(key, item, place++);
+    else if (!same(item, before.get(key)) && !over) put(key, new Conflict()); // removed here, changed there
   return items.find(isConflict) ?? items;
 }
 

@@ -1,6 +1,7 @@
 import { isLeader, seesEverybody } from '../../common/leaders';
 import * as shared from '../../common/sharedWords';
 import type { Language } from '../../common/words';
+import { refuseUnseen } from '../core/changes';
 import { cut, flagIn, idIn, oneOfIn, textIn } from '../core/fields';
 import { type Call, get, type Me, post, Refusal } from '../core/http';
 import { superAdmins } from '../core/members';
@@ -166,6 +167,7 @@ post('/v1/content_access/index.php?action=decide', async (call) => {
   const refused = { requested: 'rejected', approved: 'revoked' }[request.status as string] ?? request.status;
   const status = flagIn(body, 'approve') ? 'approved' : refused;
   if (status !== request.status) {
+    refuseUnseen(request, body);
     await db.rows(sql`
       update content_access set status = ${status}, decided_at = now(), decided_by = ${me.id}
       where leader_id = ${leader_id} and area = ${area}`);

@@ -4,12 +4,12 @@ import { dateText, timeText } from '../../../common/dates';
 import { type Json, toObjects, toText } from '../../../common/json';
 import { apiGet, apiPost } from '../../core/api';
 import { ask } from '../../core/ask';
+import { Edit } from '../../core/Edit';
 import { Loading, messageOf } from '../../core/loading';
-import { type Args, navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
+import { onSeenAgain } from '../../core/seenAgain';
 import { showFloatingSnack } from '../../core/snack';
 import { inbox } from '../../notifications/inbox';
-import { onLifeCycle } from '../../platform/lifeCycle';
 import { showMomentSheet } from '../../ui/MomentSheet';
 import { showBookingText } from './BookingTextSheet';
 import { bookedClock, parseCoachingBooking } from './bookings';
@@ -31,9 +31,6 @@ class BookingList {
   }
 }
 
-type Editor =
-  `academy/${'CoachingSettingsForm' | 'CoachingServicesEditor' | 'CoachingHoursEditor' | 'CoachingDaysOffEditor' | 'PayoutAccountsEditor'}`;
-
 /** The coaching tab of the profile hub. It lives as long as the hub's page, which reads the record for it. */
 export class CoachingDashboardState {
   list: BookingList;
@@ -50,8 +47,7 @@ export class CoachingDashboardState {
 
   start() {
     this.page.onClose(reaction(() => inbox.newest.coaching_booked, this.reloadAll));
-    // The offer may have been changed on another phone meanwhile, and editors save all that they began with.
-    this.page.onClose(onLifeCycle((state) => state === 'resumed' && this.reloadAll()));
+    onSeenAgain(this.page, this.loadCoachingBookings); // the hub's page reads the offer
     return this.loadCoachingBookings();
   }
 
@@ -73,11 +69,6 @@ export class CoachingDashboardState {
     return this.loadCoachingBookings();
   }
 
-  /** Opens an editor; what it has saved is then read again. */
-  async confirmHubReload<Name extends Editor>(editor: Name, ...props: Args<Name>) {
-    if (await navigator.push(editor, ...props)) void this.loadProfileHub();
-  }
-
   /** Throws when the server did not take it. */
   private async sendUpdate({ id }: CoachingBooking, changes: Json) {
     const { message } = await apiPost('/v1/profile/hub.php', { action: 'booking_update', id, ...changes });
@@ -89,12 +80,15 @@ export class CoachingDashboardState {
   async updateBooking(booking: CoachingBooking, changes: Json) {
     if (this.busy.has(booking.id)) return;
     this.busy.add(booking.id);
+    const { status, pay_status } = booking;
     try {
-      await this.sendUpdate(booking, changes);
+      await this.sendUpdate(booking, { ...changes, was: { status, pay_status } });
       // Until the list is there again, the card would offer what has just been done.
       await when(() => !this.list.loading.busy);
     } catch (error) {
-      if (this.page.shown) showFloatingSnack(`⚠️ ${messageOf(error)}`);
+      if (!this.page.shown) return;
+      showFloatingSnack(`⚠️ ${messageOf(error)}`);
+      await this.loadCoachingBookings(); // it may have changed meanwhile
     } finally {
       this.busy.delete(booking.id);
     }
@@ -107,19 +101,30 @@ export class CoachingDashboardState {
       await this.updateBooking(booking, { status: 'cancelled' });
   }
 
+  /** Saves one field of it, as a sheet gives it. */
+  private savingOf(booking: CoachingBooking, field: keyof typeof bookingFields | 'starts_at') {
+    let value = booking[field];
+    const edit = new Edit(() => ({ [field]: value }));
+    return (entered: string) => {
+      value = entered;
+      return edit.send((changes) => this.sendUpdate(booking, changes));
+    };
+  }
+
   editBookingText(booking: CoachingBooking, field: keyof typeof bookingFields) {
     return showBookingText({
       field,
       title: coachingText(field === 'note' ? 'note' : 'link'),
       initial: booking[field],
-      save: (text) => this.sendUpdate(booking, { [field]: text }),
+      save: this.savingOf(booking, field),
     });
   }
 
   editBookingStart(booking: CoachingBooking) {
+    const save = this.savingOf(booking, 'starts_at');
     return showMomentSheet(coachingText('move'), booking.full_name, {
       now: bookedClock(booking),
-      save: (date) => this.sendUpdate(booking, { starts_at: `${dateText(date)} ${timeText(date)}:00` }),
+      save: (date) => save(`${dateText(date)} ${timeText(date)}:00`),
     });
   }
 }

@@ -3,6 +3,7 @@ import { availabilityFields } from '../../../common/academy/coachingOffer';
 import { type Json, toText } from '../../../common/json';
 import { formatThousands } from '../../../common/money';
 import type { Loading } from '../../core/loading';
+import { navigator } from '../../core/navigator';
 import { ListRow } from '../../ui/ListRow';
 import { Loaded } from '../../ui/Loaded';
 import { Pills } from '../../ui/Pills';
@@ -67,15 +68,15 @@ export const CoachingDashboard = observer(({ state, hub, reading }: Props) => {
   const accounts = pay_accounts.map(
     ({ name, method, number }) => `${toText(name) || toText(method)} ${toText(number)}`,
   );
-  const open = state.confirmHubReload;
+  // Once an editor closes, the hub's page is read anew.
   const tiles = [
-    ['settings', toText(editable.coaching_topic), () => open('academy/CoachingSettingsForm', { editable })],
-    ['services', titles.join(' · '), () => open('academy/CoachingServicesEditor', { services })],
+    ['settings', toText(editable.coaching_topic), () => navigator.push('academy/CoachingSettingsForm', { editable })],
+    ['services', titles.join(' · '), () => navigator.push('academy/CoachingServicesEditor', { services })],
     [
       'hours',
       availability.map(hoursText).join(' · '),
       () =>
-        open('academy/CoachingHoursEditor', {
+        navigator.push('academy/CoachingHoursEditor', {
           availability,
           noticeHours: editable.coaching_notice_hours ?? availabilityFields.notice_hours.usual,
           daysAhead: editable.coaching_days_ahead ?? availabilityFields.days_ahead.usual,
@@ -84,9 +85,13 @@ export const CoachingDashboard = observer(({ state, hub, reading }: Props) => {
     [
       'blocked',
       blocked.map(({ day }) => toText(day)).join(' · '),
-      () => open('academy/CoachingDaysOffEditor', { blocked }),
+      () => navigator.push('academy/CoachingDaysOffEditor', { blocked }),
     ],
-    ['accounts', accounts.join(' · '), () => open('academy/PayoutAccountsEditor', { accounts: pay_accounts })],
+    [
+      'accounts',
+      accounts.join(' · '),
+      () => navigator.push('academy/PayoutAccountsEditor', { accounts: pay_accounts }),
+    ],
   ] as const;
   return (
     <>

@@ -17,8 +17,7 @@ export class CoachingDaysOffEditorState {
 
   constructor(readonly page: Page<{ blocked: JsonOf<DayOff>[] }, true>) {
     this.days = page.props.blocked.map(({ day, reason }) => ({ day: toText(day), reason: toText(reason) }));
-    this.editing = new SectionEditing(page, () => ({
-      action: 'blocked',
+    this.editing = new SectionEditing(page, 'blocked', () => ({
       days: this.days.map(({ day, reason }) => ({ day, reason: reason.trim() })),
     }));
   }

@@ -28,7 +28,7 @@ export class CoachingHoursEditorState {
     }));
     this.notice = toText(noticeHours);
     this.ahead = toText(daysAhead);
-    this.editing = new SectionEditing(page, () => this.body);
+    this.editing = new SectionEditing(page, 'availability', () => this.entered);
   }
 
   get sorted(): WeeklyHours[] {
@@ -48,9 +48,8 @@ export class CoachingHoursEditorState {
     return end <= start;
   }
 
-  private get body(): Json {
+  private get entered(): Json {
     return {
-      action: 'availability',
       slots: this.slots,
       notice_hours: wholeOr(this.notice, availabilityFields.notice_hours.usual),
       days_ahead: wholeOr(this.ahead, availabilityFields.days_ahead.usual),

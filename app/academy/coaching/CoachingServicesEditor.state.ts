@@ -47,7 +47,7 @@ export class CoachingServicesEditorState {
   constructor(readonly page: Page<{ services: JsonOf<CoachingService>[] }, true>) {
     const { services } = page.props;
     this.drafts = services.length ? services.map(serviceDraftFromMap) : [newDraft()];
-    this.editing = new SectionEditing(page, () => this.body);
+    this.editing = new SectionEditing(page, 'services', () => this.entered);
   }
 
   add() {
@@ -62,9 +62,8 @@ export class CoachingServicesEditorState {
     return this.drafts.filter((draft) => draft.title.trim());
   }
 
-  private get body(): Json {
+  private get entered(): Json {
     return {
-      action: 'services',
       services: this.named.map(
         ({ id, title, description, duration, price, mode, active }) =>
           ({

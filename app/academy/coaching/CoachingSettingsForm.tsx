@@ -13,7 +13,7 @@ import { SectionEditing } from './SectionEditing';
 type Texts = { [Field in Exclude<keyof typeof coachingFields, 'coaching_enabled'>]: string };
 
 /** What visitors read about the coaching, and whether they see it at all. */
-class CoachingSettingsFormState {
+export class CoachingSettingsFormState {
   enabled: boolean;
   texts: Texts;
   readonly editing: SectionEditing;
@@ -28,8 +28,7 @@ class CoachingSettingsFormState {
       coaching_meet_link: toText(editable.coaching_meet_link),
       coaching_location: toText(editable.coaching_location),
     };
-    this.editing = new SectionEditing(page, () => ({
-      action: 'save',
+    this.editing = new SectionEditing(page, 'save', () => ({
       coaching_enabled: this.enabled,
       ...Object.fromEntries(Object.entries(this.texts).map(([field, text]) => [field, text.trim()])),
     }));

@@ -29,8 +29,7 @@ export class PayoutAccountsEditorState {
       number: toText(number),
       holder: toText(holder),
     }));
-    this.editing = new SectionEditing(page, () => ({
-      action: 'pay_accounts',
+    this.editing = new SectionEditing(page, 'pay_accounts', () => ({
       accounts: this.accounts.map(({ method, name, number, holder }) => ({
         method,
         name: name.trim(),

@@ -1,5 +1,6 @@
 import type { Json } from '../../../common/json';
 import { apiPost } from '../../core/api';
+import { Edit } from '../../core/Edit';
 import { Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
@@ -7,22 +8,26 @@ import { staysUnsaved } from '../../core/staysUnsaved';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { coachingText } from './coaching.texts';
 
-/** One section of the hub while a page edits it. `body` is what would be sent now. */
+/** One section of the hub while a page edits it. `entered` is what the page holds of it now. */
 export class SectionEditing {
   readonly saving = new Saving();
+  private readonly edit: Edit;
 
   constructor(
     private readonly page: Page<any, true>,
-    private readonly body: () => Json,
+    private readonly action: 'save' | 'services' | 'availability' | 'blocked' | 'pay_accounts',
+    entered: () => Json,
   ) {
-    const opened = JSON.stringify(body());
-    page.beforeBack = () => staysWhileSaving(this.saving) || staysUnsaved(page, JSON.stringify(body()) !== opened);
+    this.edit = new Edit(entered);
+    page.beforeBack = () => staysWhileSaving(this.saving) || staysUnsaved(page, this.edit.isChanged);
   }
+
+  private readonly send = (changes: Json) => apiPost('/v1/profile/hub.php', { action: this.action, ...changes });
 
   /** The page closes once the server has accepted, so that the hub is read again; on failure it stays as it is. */
   postHubAction = async (): Promise<void> => {
     if (this.page.answer) return; // a second tap, while the page goes
-    const done = await this.saving.run(() => apiPost('/v1/profile/hub.php', this.body()));
+    const done = await this.saving.run(() => this.edit.send(this.send));
     if (!this.page.shown) return;
     showFloatingSnack(done ? coachingText('saved') : `⚠️ ${this.saving.error}`);
     if (done) this.page.close(true);

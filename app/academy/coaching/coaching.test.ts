@@ -4,7 +4,7 @@ import type { Row } from '../../../server/core/database';
 import { sql } from '../../../server/core/sql';
 import { startTestServer } from '../../../server/core/testServer';
 import { fetchProfileHub } from '../../account/profile_hub/profileHub';
-import { apiClient } from '../../core/api';
+import { apiClient, apiPost } from '../../core/api';
 import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
 import { snack } from '../../core/snack';
@@ -55,6 +55,7 @@ test('hours end after they start, and new ones are for the day after the last', 
     { weekday: 3, start: '09:00', end: '12:00' },
     { weekday: 1, start: '14:00', end: '15:00' },
   ];
+  await apiPost('/v1/profile/hub.php', { action: 'availability', slots: availability });
   const { page, closed } = open({ availability, noticeHours: 6, daysAhead: 21 });
   const state = createState(CoachingHoursEditorState, page);
   state.add();
@@ -73,19 +74,18 @@ test('hours end after they start, and new ones are for the day after the last', 
 });
 
 test('days off stand once and in order, accounts are of a known kind', async () => {
-  const days = open({ blocked: [{ day: '2031-02-02', reason: ' A trip ' }] });
+  const blocked = [{ day: '2031-02-02', reason: 'A trip' }];
+  await apiPost('/v1/profile/hub.php', { action: 'blocked', days: blocked });
+  const days = open({ blocked });
   const state = createState(CoachingDaysOffEditorState, days.page);
   for (const day of ['2031-02-01', '2031-02-02', '']) state.add(day);
   await state.editing.postHubAction();
-  const accounts = open({ accounts: [{ method: 'gold', number: 12 }] });
-  await createState(PayoutAccountsEditorState, accounts.page).editing.postHubAction();
-  expect(await read()).toMatchObject({
-    blocked: [
-      { day: '2031-02-01', reason: '' },
-      { day: '2031-02-02', reason: 'A trip' },
-    ],
-    pay_accounts: [{ method: 'other', name: '', number: '12', holder: '' }],
-  });
+  expect((await read()).blocked).toEqual([{ day: '2031-02-01', reason: '' }, ...blocked]);
+  const { accounts } = createState(
+    PayoutAccountsEditorState,
+    open({ accounts: [{ method: 'gold', number: 12 }] }).page,
+  );
+  expect(accounts).toEqual([{ method: 'other', name: '', number: '12', holder: '' }]);
 });
 
 test('a booking is confirmed once it is paid, and then counts as earned', async () => {

@@ -1,6 +1,7 @@
 import { courseFields } from '../../../common/academy/course';
 import { longestOf } from '../../../common/fields';
 import { choosePicture } from '../../core/choosePicture';
+import { Edit } from '../../core/Edit';
 import { keepForm } from '../../core/keepForm';
 import { navigator } from '../../core/navigator';
 import { block, type Page } from '../../core/page';
@@ -16,16 +17,17 @@ import { SavingLine } from './SavingLine';
 class CourseEditorState {
   description: string;
   readonly saving: MediaSaving;
+  private readonly edit: Edit;
 
   constructor(readonly page: Page<{ module: TrainingModule; sheet: Page }>) {
-    const { description } = page.props.module;
-    this.description = description;
-    this.saving = new MediaSaving(page, () => this.description !== description);
+    this.description = page.props.module.description;
+    this.edit = new Edit(() => ({ description: this.description.trim() }));
+    this.saving = new MediaSaving(page, () => this.edit.isChanged);
   }
 
   start() {
     const { id } = this.page.props.module;
-    keepForm(this.page, { name: `course_${id}`, state: this, fields: ['description'] });
+    keepForm(this.page, { name: `course_${id}`, edit: this.edit, state: this, fields: ['description'] });
   }
 
   async choosePicture() {
@@ -36,9 +38,9 @@ class CourseEditorState {
 
   async saveDescription() {
     const { module, sheet } = this.page.props;
-    const description = this.description.trim();
-    if (!(await this.saving.save(text('m_desc_done'), () => saveModuleMedia(module.id, { description })))) return;
-    module.description = description; // the sheet may open again before the journey has been read
+    const save = () => this.edit.send((changes) => saveModuleMedia(module.id, changes));
+    if (!(await this.saving.save(text('m_desc_done'), save))) return;
+    module.description = this.description.trim(); // the sheet may open again before the journey has been read
     sheet.close();
   }
 }

@@ -1,8 +1,10 @@
+import { each } from '../../../common/fields';
 import { mostMegabytes } from '../../../common/fileLimits';
-import { languages } from '../../../common/words';
+import { type Language, languages } from '../../../common/words';
 import { chooseFilm } from '../../core/chooseFilm';
 import { choosePicture } from '../../core/choosePicture';
 import { chooseSound } from '../../core/chooseSound';
+import { Edit } from '../../core/Edit';
 import { keepForm } from '../../core/keepForm';
 import { appLanguage } from '../../core/language';
 import type { Page } from '../../core/page';
@@ -25,18 +27,28 @@ export class LessonMediaEditorState {
   /** What was saved since the sheet opened. */
   readonly saved = { video: false, audio: false, photo: false, desc: false };
   readonly saving: MediaSaving;
-  private readonly stored: TrainingLesson['descriptions'];
+  /** By language, too: each description is saved by itself. */
+  private readonly edits: Record<Language, Edit>;
 
   constructor(readonly page: Page<Props>) {
     page.props.sheet.isSteady = true;
-    this.stored = { ...page.props.lesson.descriptions };
-    this.descriptions = { ...this.stored };
-    const isUnsaved = () => languages.some((code) => (this.descriptions[code] ?? '') !== (this.stored[code] ?? ''));
-    this.saving = new MediaSaving(page, () => !!this.link.trim() || isUnsaved());
+    this.descriptions = { ...page.props.lesson.descriptions };
+    this.edits = each(languages, (code) => new Edit(() => ({ description: (this.descriptions[code] ?? '').trim() })));
+    this.saving = new MediaSaving(
+      page,
+      () => !!this.link.trim() || Object.values(this.edits).some((edit) => edit.isChanged),
+    );
   }
 
   start() {
+    const { edits } = this;
     keepForm(this.page, {
+      edit: {
+        get kept() {
+          return each(languages, (code) => edits[code].kept);
+        },
+        resume: (kept) => languages.forEach((code) => void edits[code].resume(kept[code])),
+      },
       name: `lesson_${this.page.props.lesson.id}`,
       state: this,
       fields: ['descriptions', 'link'],
@@ -83,10 +95,9 @@ export class LessonMediaEditorState {
   async saveDescription() {
     const { id, descriptions } = this.page.props.lesson;
     const { language } = this;
+    const save = () => this.edits[language].send((changes) => saveLessonMedia(id, language, changes));
     const description = this.descriptions[language] ?? '';
-    const save = () => saveLessonMedia(id, language, { description: description.trim() });
     if (!(await this.saving.save(text('m_desc_done'), save))) return;
-    this.stored[language] = description;
     descriptions[language] = description; // the sheet may open again before the journey has been read
     this.saved.desc = true;
   }

@@ -23,19 +23,20 @@ export class AddTestimonialPageState {
   readonly form: HubForm;
 
   constructor(readonly page: Page<object, true>) {
-    this.form = new HubForm(page, () => this.body);
+    this.form = new HubForm(page, { action: 'testimonial_add' }, () => this.entered);
   }
 
   start() {
     keepForm(this.page, {
       name: 'hub_testimonial',
+      edit: this.form.edit,
       state: this,
       fields: ['authorName', 'authorTitle', 'text', 'kind', 'rating', 'authorPhoto', 'media'],
     });
   }
 
-  private get body(): Json {
-    const testimonial = {
+  private get entered(): Json {
+    return {
       author_name: this.authorName.trim(),
       author_title: this.authorTitle.trim(),
       body: this.text.trim(),
@@ -44,7 +45,6 @@ export class AddTestimonialPageState {
       author_photo: this.authorPhoto,
       media_url: this.media[this.kind],
     } satisfies Record<keyof typeof testimonialFields, unknown>;
-    return { action: 'testimonial_add', ...testimonial };
   }
 
   async pickAuthorPhoto() {
@@ -61,6 +61,6 @@ export class AddTestimonialPageState {
 
   async addTestimonial() {
     if (this.authorName.trim().length < 2) showFloatingSnack(`⚠️ ${hubItemLabel('r_name')}`);
-    else await this.form.send();
+    else await this.form.save();
   }
 }

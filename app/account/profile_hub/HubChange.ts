@@ -4,6 +4,7 @@ import type { Json } from '../../../common/json';
 import { apiPost } from '../../core/api';
 import { Saving } from '../../core/loading';
 import { showFloatingSnack } from '../../core/snack';
+import type { HubTestimonial } from './profileHub';
 
 /**
  * Changes the entries of one of the hub's lists with a tap. The next tap counts when the list has been read again: by
@@ -24,8 +25,8 @@ export class HubChange {
     this.id = id;
     const saving = new Saving();
     const done = await saving.run(() => apiPost('/v1/profile/hub.php', { ...change, id }));
-    if (done) await this.reload();
-    else if (this.shown) showFloatingSnack(`⚠️ ${saving.error}`);
+    if (!done && this.shown) showFloatingSnack(`⚠️ ${saving.error}`);
+    if (done || saving.status) await this.reload(); // what was refused doesn't stand there as it was shown
     this.id = 0;
   }
 
@@ -35,8 +36,11 @@ export class HubChange {
   }
 
   /** `pending` takes a testimonial off the page again. */
-  setTestimonialStatus(id: number, status: 'approved' | 'rejected' | 'pending' | 'deleted'): Promise<void> {
-    return this.send(id, { action: 'testimonial', status });
+  setTestimonialStatus(
+    { id, status: shown }: Pick<HubTestimonial, 'id' | 'status'>,
+    status: 'approved' | 'rejected' | 'pending' | 'deleted',
+  ): Promise<void> {
+    return this.send(id, { action: 'testimonial', status, was: { status: shown } });
   }
 }
 

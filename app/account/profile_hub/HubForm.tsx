@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
 import type { Json } from '../../../common/json';
 import { apiPost } from '../../core/api';
+import { Edit } from '../../core/Edit';
 import type { FileUpload } from '../../core/FileUpload';
 import { Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
@@ -15,19 +16,22 @@ import { UploadLine } from '../../ui/UploadLine';
 import { hubUpload } from './HubUpload';
 import { hubItemLabel as text } from './hubItems.texts';
 
+const postToHub = (body: Json) => apiPost('/v1/profile/hub.php', body);
+
 /** Writes one entry of the hub, with its files, on a page of its own. The page closes with true when the hub has changed. */
 export class HubForm {
   readonly upload: FileUpload;
   readonly saving = new Saving();
-  private readonly opened: string;
+  readonly edit: Edit;
 
-  /** `body` is what a save sends. */
+  /** `entry` tells the server what is written, and with an id which one it is; `entered` is all that the page holds. */
   constructor(
     private readonly page: Page<any, true>,
-    private readonly body: () => Json,
+    private readonly entry: Json,
+    private readonly entered: () => Json,
   ) {
     this.upload = hubUpload(page);
-    this.opened = JSON.stringify(body());
+    this.edit = new Edit(entered);
     page.beforeBack = () => this.stays();
   }
 
@@ -42,13 +46,25 @@ export class HubForm {
       this.upload.cancel();
       return true;
     }
-    return staysUnsaved(this.page, JSON.stringify(this.body()) !== this.opened);
+    return staysUnsaved(this.page, this.edit.isChanged);
   }
 
-  /** Sends once, however often it is tapped: the page goes only a moment after the answer has come. */
-  async send(body = this.body()): Promise<boolean> {
+  /** Of what is there already only the changes. */
+  save(): Promise<boolean> {
+    const { entry, entered, edit } = this;
+    return this.send(() =>
+      entry.id ? edit.send((changes) => postToHub({ ...entry, ...changes })) : postToHub({ ...entry, ...entered() }),
+    );
+  }
+
+  delete(): Promise<boolean> {
+    return this.send(() => postToHub({ action: 'item_delete', id: this.entry.id }));
+  }
+
+  /** Once, however often it is tapped: the page goes only a moment after the answer has come. */
+  private async send(work: () => Promise<unknown>): Promise<boolean> {
     if (this.busy || this.page.answer) return false;
-    const done = await this.saving.run(() => apiPost('/v1/profile/hub.php', body));
+    const done = await this.saving.run(work);
     if (!this.page.shown) return false;
     if (done) this.page.close(true);
     else showFloatingSnack(`⚠️ ${this.saving.error}`);

@@ -36,13 +36,15 @@ export class HubItemEditorState {
   constructor(readonly page: Page<{ item: HubItem }, true>) {
     this.item = page.props.item;
     this.fillItemEditor();
-    this.form = new HubForm(page, () => this.body);
+    const { id, kind } = this.item;
+    this.form = new HubForm(page, { action: 'item_save', ...(id && { id }), kind }, () => this.entered);
   }
 
   start() {
     const { item } = this;
     keepForm(this.page, {
       name: `hub_${item.id ?? item.kind}`,
+      edit: this.form.edit,
       state: this,
       fields: [
         'title',
@@ -78,10 +80,9 @@ export class HubItemEditorState {
     if (!this.links.length && item.kind === 'book') this.links.push({ label: 'Amazon', url: '' });
   }
 
-  private get body(): Json {
-    const { id, kind } = this.item;
+  private get entered(): Json {
     const links = this.links.map(({ label, url }) => ({ label: label.trim(), url: url.trim() }));
-    const item = {
+    return {
       title: this.title.trim(),
       subtitle: this.subtitle.trim(),
       description: this.description.trim(),
@@ -95,7 +96,6 @@ export class HubItemEditorState {
       visible: this.visible,
       links: links.filter(({ url }) => url),
     } satisfies FieldsOf<typeof portfolioFields>;
-    return { action: 'item_save', ...(id && { id }), kind, ...item };
   }
 
   private pickAndUploadItemImage() {
@@ -127,11 +127,10 @@ export class HubItemEditorState {
 
   async saveHubItem() {
     if (this.missing) showFloatingSnack(`⚠️ ${hubItemLabel(this.missing)}`);
-    else if (await this.form.send()) showFloatingSnack(hubItemLabel('saved'));
+    else if (await this.form.save()) showFloatingSnack(hubItemLabel('saved'));
   }
 
   async deleteHubItem() {
-    const { id } = this.item;
-    if (await confirmHubDelete(hubItemLabel('del_q'))) await this.form.send({ action: 'item_delete', id });
+    if (await confirmHubDelete(hubItemLabel('del_q'))) await this.form.delete();
   }
 }

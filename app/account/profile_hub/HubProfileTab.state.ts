@@ -3,6 +3,7 @@ import type { HubEditable } from '../../../common/account/publicPage';
 import { ApiException, apiPost } from '../../core/api';
 import { chooseFilm } from '../../core/chooseFilm';
 import { chooseSound } from '../../core/chooseSound';
+import { Edit } from '../../core/Edit';
 import type { FileUpload } from '../../core/FileUpload';
 import { keepForm } from '../../core/keepForm';
 import { Saving } from '../../core/loading';
@@ -39,6 +40,9 @@ export class ProfileHubEditor {
   /** A voice that did not arrive. */
   unsent: File | undefined = undefined;
 
+  /** Of the record, from when it was read first. */
+  private edit: Edit | undefined = undefined;
+
   constructor(private readonly hub: Hub) {
     this.upload = hubUpload(hub.page);
     makeAutoObservable<this, 'hub'>(this, { hub: false }, { autoBind: true });
@@ -57,13 +61,13 @@ export class ProfileHubEditor {
     };
   }
 
-  /** Once there is a record to change. */
-  keepChanges() {
-    keepForm(this.hub.page, {
-      name: 'hub_profile',
-      state: this,
-      fields: ['changes'],
-    });
+  /** The record was read: what the member has changed stays upon it. */
+  takeRecord(record: ProfileHubRecord) {
+    const take = () => void (this.hub.record = record);
+    if (this.edit) return this.edit.renew(take);
+    take();
+    this.edit = new Edit(() => this.trimmed);
+    keepForm(this.hub.page, { name: 'hub_profile', edit: this.edit, state: this, fields: ['changes'] });
   }
 
   private get record(): ProfileHubRecord {
@@ -91,13 +95,11 @@ export class ProfileHubEditor {
   }
 
   async saveProfileHub(): Promise<void> {
-    if (this.saving.busy) return;
-    const { changes, trimmed } = this;
-    // Another phone may have changed the rest meanwhile.
-    const changed = Object.fromEntries(Object.keys(changes).map((field) => [field, trimmed[field as HubText]]));
+    const { changes, trimmed, edit } = this;
+    if (this.saving.busy || !edit) return;
     const done = await this.saving.run(async () => {
       try {
-        await apiPost('/v1/profile/hub.php', { action: 'save', ...changed });
+        await edit.send((changed) => apiPost('/v1/profile/hub.php', { action: 'save', ...changed }));
       } catch (error) {
         if (error instanceof ApiException) this.errors = { ...error.errors };
         throw error;
@@ -134,7 +136,7 @@ export class ProfileHubEditor {
     this.player.stop();
     const { voice_intro_url: _, ...changes } = this.changes;
     this.changes = changes;
-    this.hub.record = { ...this.record, editable: { ...this.record.editable, voice_intro_url: path } };
+    this.takeRecord({ ...this.record, editable: { ...this.record.editable, voice_intro_url: path } });
     showFloatingSnack(profileHubLabel('saved'));
     await this.hub.loadProfileHub();
   }

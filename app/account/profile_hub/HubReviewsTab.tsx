@@ -50,25 +50,30 @@ const Media = observer(({ testimonial: { id, kind, media, author_name }, player 
   return null;
 });
 
-const Answers = observer(({ testimonial: { id, status }, change }: CardProps) => {
+const Answers = observer(({ testimonial, change }: CardProps) => {
+  const { id, status } = testimonial;
   const busy = change.id === id;
   if (status === 'pending')
     return (
       <div class={css.answers}>
-        <Button kind="danger" disabled={busy} onClick={() => void change.setTestimonialStatus(id, 'rejected')}>
+        <Button kind="danger" disabled={busy} onClick={() => void change.setTestimonialStatus(testimonial, 'rejected')}>
           {text('reject')}
         </Button>
-        <Button class={css.approve} busy={busy} onClick={() => void change.setTestimonialStatus(id, 'approved')}>
+        <Button
+          class={css.approve}
+          busy={busy}
+          onClick={() => void change.setTestimonialStatus(testimonial, 'approved')}
+        >
           {text('approve')}
         </Button>
       </div>
     );
   const remove = async () => {
-    if (await confirmHubDelete(text('del_q'))) await change.setTestimonialStatus(id, 'deleted');
+    if (await confirmHubDelete(text('del_q'))) await change.setTestimonialStatus(testimonial, 'deleted');
   };
   return (
     <div class={css.answers}>
-      <Button busy={busy} onClick={() => void change.setTestimonialStatus(id, 'pending')}>
+      <Button busy={busy} onClick={() => void change.setTestimonialStatus(testimonial, 'pending')}>
         {text('hide')}
       </Button>
       <Button kind="danger" disabled={busy} onClick={() => void remove()}>
@@ -118,11 +123,8 @@ export const HubReviewsTab = ({ testimonials, reload }: Props) => {
       ))}
     </ul>
   );
-  const openAddTestimonial = async () => {
-    if (await navigator.push('account/AddTestimonialPage')) await reload();
-  };
   return (
-    <HubTabFrame add={{ label: text('r_add'), run: openAddTestimonial }}>
+    <HubTabFrame add={{ label: text('r_add'), run: () => navigator.push('account/AddTestimonialPage') }}>
       <p class={look.soft}>{text('r_hint')}</p>
       {pending.length > 0 && (
         <SectionCard title={`${text('r_pending')} · ${pending.length}`}>{list(pending)}</SectionCard>

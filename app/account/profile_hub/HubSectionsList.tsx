@@ -23,9 +23,8 @@ interface Props {
   reading: Loading;
 }
 
-async function editHubItem(item: HubItem, reload: Props['reload']) {
-  if (await navigator.push('account/HubItemEditor', { item })) await reload();
-}
+/** Once it closes, the page below is read anew. */
+const editHubItem = (item: HubItem) => navigator.push('account/HubItemEditor', { item });
 
 const chooseHubItemKind = (): Promise<string | undefined> =>
   navigator.sheet<string>(text('what_add'), (close) => (
@@ -43,9 +42,9 @@ const chooseHubItemKind = (): Promise<string | undefined> =>
     </div>
   ));
 
-async function addHubItem(reload: Props['reload']) {
+async function addHubItem() {
   const kind = await chooseHubItemKind();
-  if (kind) await editHubItem(readHubItem({ kind }), reload);
+  if (kind) await editHubItem(readHubItem({ kind }));
 }
 
 /** What stands below the title: "Organization · 2015 – …". */
@@ -104,7 +103,7 @@ export const HubSectionsList = ({ items, reload, reading }: Props) => {
     .map((kind) => ({ kind, works: items.filter((item) => item.kind === kind) }))
     .filter(({ works }) => works.length);
   return (
-    <HubTabFrame add={{ label: text('add'), run: () => addHubItem(reload) }}>
+    <HubTabFrame add={{ label: text('add'), run: addHubItem }}>
       <UpToDate of={reading}>
         {sections.map(({ kind, works }) => (
           <SectionCard key={kind} title={`${text.any(`k_${kind}`)} · ${works.length}`}>
@@ -116,7 +115,7 @@ export const HubSectionsList = ({ items, reload, reading }: Props) => {
                   change={change}
                   isFirst={place === 0}
                   isLast={place === works.length - 1}
-                  onClick={() => editHubItem(item, reload)}
+                  onClick={() => editHubItem(item)}
                 />
               ))}
             </ul>

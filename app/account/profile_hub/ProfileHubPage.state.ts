@@ -4,6 +4,7 @@ import { Loading } from '../../core/loading';
 import { loadPart } from '../../core/loadPart';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
+import { onSeenAgain } from '../../core/seenAgain';
 import { fetchMe } from '../../core/session';
 import { share } from '../../core/share';
 import { showFloatingSnack } from '../../core/snack';
@@ -38,15 +39,12 @@ export class ProfileHubPageState {
   start() {
     this.editor.start();
     if (this.page.props.tab) void this.openTab(this.page.props.tab);
+    onSeenAgain(this.page, this.loadProfileHub);
     return this.loadProfileHub();
   }
 
   loadProfileHub() {
-    return this.loading.run(fetchProfileHub, (record) => {
-      const isFirst = !this.record;
-      this.record = record;
-      if (isFirst) this.editor.keepChanges();
-    });
+    return this.loading.run(fetchProfileHub, this.editor.takeRecord);
   }
 
   get tabs(): HubTab[] {
@@ -90,6 +88,5 @@ export class ProfileHubPageState {
 
   async openHubPreview() {
     await navigator.push('account/HubPreviewPage', { address: this.link });
-    await this.loadProfileHub();
   }
 }

@@ -153,7 +153,7 @@ test('one tap moves a work by one place, and the next one waits until the new or
   reload.mockClear();
   await change.moveHubItem(999_999, 1);
   expect(snack.message).toBe('⚠️ This is no longer on your page.');
-  expect([reload.mock.calls.length, change.id]).toEqual([0, 0]);
+  expect([reload.mock.calls.length, change.id]).toEqual([1, 0]);
 });
 
 test('a testimonial for somebody else carries the file of its own kind; hidden, it waits for approval again', async () => {
@@ -182,8 +182,8 @@ test('a testimonial for somebody else carries the file of its own kind; hidden, 
     expect.objectContaining({ author_name: 'Al', kind: 'audio', media: recorded, rating: 3, status: 'approved' }),
   ]);
   const change = new HubChange(testimonials);
-  await change.setTestimonialStatus(id, 'pending');
+  await change.setTestimonialStatus({ id, status: 'approved' }, 'pending');
   expect(await testimonials()).toEqual([expect.objectContaining({ id, status: 'pending' })]);
-  await change.setTestimonialStatus(id, 'rejected');
+  await change.setTestimonialStatus({ id, status: 'pending' }, 'rejected');
   expect(await testimonials()).toEqual([]);
 });
