@@ -1,3 +1,4 @@
+import { wallClock } from '../../common/clock';
 import { type Json, toObject } from '../../common/json';
 import { ApiException, isAway } from './api';
 
@@ -78,4 +79,14 @@ export class Edit {
 export function takeUntouched<Fields extends object>(form: Fields, before: Fields, now: Partial<Fields>): void {
   for (const name of Object.keys(now) as (keyof Fields)[])
     if (same(form[name], before[name])) form[name] = JSON.parse(JSON.stringify(now[name] ?? null));
+}
+
+/** For a sheet that asks for one moment, such as a new appointment: what it does with the chosen one. */
+export function momentEdit<Answer>(name: string, now: Date | undefined, post: (changes: Json) => Promise<Answer>) {
+  let moment = now;
+  const edit = new Edit(() => ({ [name]: moment ? wallClock(moment) : '' }));
+  return (chosen: Date): Promise<Answer> => {
+    moment = chosen;
+    return edit.send(post);
+  };
 }

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { wallClock } from '../../common/clock';
 import type { Json } from '../../common/json';
 import { sql } from '../../server/core/sql';
 import { startTestServer } from '../../server/core/testServer';
@@ -9,7 +10,9 @@ const phone = (name: string) =>
   startPhone(address, name, async () => ({
     ...(await import('./reports/IboDailyReportScreen.state')),
     ...(await import('./reports/TraineeDailyReportScreen.state')),
+    ...(await import('./agenda/TodoAgendaScreen.state')),
     ...(await import('./agenda/items')),
+    ...(await import('../core/Edit')),
     ...(await import('../core/api')),
   }));
 
@@ -64,4 +67,29 @@ test('a trainee’s new question stays when the other phone sends its ticks, and
   expect(await stored()).toMatchObject({ question: 'Why?' });
   await late.saveTraineeDailyReport();
   expect(await stored()).toMatchObject({ question: 'How?', sport: true, reading: true });
+});
+
+test('a task keeps the note that was written on the other phone, and has one time', async () => {
+  const [one, other] = [await phone('ibo'), await phone('ibo')];
+  const due = new Date(Math.ceil(Date.now() / 60_000) * 60_000 + 3_600_000);
+  const { id } = await one.createTask({ title: 'Call', description: '', priority: 'normal', due });
+  const open = async (on: typeof one) => {
+    const state = await on.open(on.TodoAgendaScreenState, {});
+    const item = () =>
+      state.items.find((each) => each.source === 'own' && each.id === id) as (typeof state.items)[number];
+    const fields: Json = { description: '', priority: 'normal' };
+    return { state, item, fields, edit: new on.Edit(() => fields), move: state.reschedule(item()) };
+  };
+  const [here, there] = [await open(one), await open(other)];
+  here.fields.description = 'About Saturday';
+  there.fields.priority = 'high';
+  await here.state.editTask(here.item(), here.edit);
+  await there.state.editTask(there.item(), there.edit);
+  expect(there.item()).toMatchObject({ description: 'About Saturday', priority: 'high' });
+
+  const later = (hours: number) => new Date(due.getTime() + hours * 3_600_000);
+  await here.move(later(1));
+  await expect(there.move(later(2))).rejects.toThrow(wallClock(later(1)).slice(11, 16));
+  await there.move(later(2));
+  expect(there.item().due).toEqual(later(2));
 });

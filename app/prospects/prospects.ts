@@ -7,6 +7,7 @@ import { type ListedProspect, type ProspectField, prospectFields } from '../../c
 import { listPage } from '../../common/prospects/words';
 import { ApiException, apiClient, apiGet, apiPost } from '../core/api';
 import { isToday } from '../core/dates';
+import { momentEdit } from '../core/Edit';
 
 /** The statuses that the list works with; the server has more words for some of them. */
 export type ListStatus =
@@ -146,6 +147,8 @@ export class ProspectRecord {
   /** Free notes, without the appointment that travels in front of them. */
   notes: string;
   status: ListStatus;
+  /** The same as the server has it, which tells more of them apart. */
+  storedStatus: string;
   /** The appointment is over: ticked off in the agenda, or the prospect has decided since. */
   appointmentDone: boolean;
   ownerName: string;
@@ -197,6 +200,7 @@ export class ProspectRecord {
     this.createdAt = firstDateOf(json, ['created_at', 'createdAt', 'date']) ?? new Date();
     this.notes = marker.notes;
     this.status = normalizeProspectStatus(status);
+    this.storedStatus = status;
     this.appointmentDone = json.appointment_done === true;
     this.ownerName = firstTextOf(json, ['owner_name', 'sponsor_name']);
     this.heat = firstTextOf(json, ['heat']).toLowerCase();
@@ -409,14 +413,18 @@ interface Changes {
   status?: string;
   /** The new appointment; the server moves everything that tells of it, and keeps the alternative and the type. */
   date?: Date;
+  /** How these were when the member decided. */
+  was?: Json;
 }
 
-/** What was deleted on another phone leaves this one's list as soon as the server says so. */
+/** What another phone has deleted or changed shows in this one's list as soon as the server says so. */
 async function about(id: number, asked: Promise<Json>): Promise<Json> {
   try {
     return await asked;
   } catch (error) {
-    if (error instanceof ApiException && error.statusCode === 404) forgetOwn([id]);
+    const { statusCode } = error instanceof ApiException ? error : {};
+    if (statusCode === 404) forgetOwn([id]);
+    if (statusCode === 409) fetchOwnProspects().catch(() => {});
     throw error;
   }
 }
@@ -431,7 +439,7 @@ export async function saveProspect(fields: Json, id?: number): Promise<Json> {
 }
 
 /** Changes what is given and nothing else. */
-export function updateProspect(id: number, { notes, addNote, status, date }: Changes): Promise<Json> {
+export function updateProspect(id: number, { notes, addNote, status, date, was }: Changes): Promise<Json> {
   const at = date && wallClock(date);
   return saveProspect(
     {
@@ -439,10 +447,19 @@ export function updateProspect(id: number, { notes, addNote, status, date }: Cha
       ...(addNote && { add_note: addNote }),
       ...(status !== undefined && { status }),
       ...(at && { followup_date: at, appointment_date: at }),
+      ...(was && { was }),
     },
     id,
   );
 }
+
+/** A status that the member has chosen over the one that they saw. */
+export const changeStatus = ({ id = 0, storedStatus }: ProspectRecord, status: string, addNote = ''): Promise<Json> =>
+  updateProspect(id, { status, addNote, was: { status: storedStatus } });
+
+/** For a sheet that asks for another appointment. */
+export const moveAppointment = ({ id = 0, appointmentDate }: Pick<ProspectRecord, 'id' | 'appointmentDate'>) =>
+  momentEdit('appointment_date', appointmentDate, (changes) => saveProspect(changes, id));
 
 export async function deleteProspectRequest(id: number): Promise<void> {
   await about(id, apiPost('/v1/prospect/delete.php', { id }));
@@ -461,8 +478,13 @@ export async function mergeProspects(keepId: number, mergeIds: number[]): Promis
 }
 
 /** A prospect's detail: `prospect`, `presentation`, `counts`, `timeline` and `presentation_link`. */
-export const fetchProspectActivity = (id: number): Promise<Json> =>
-  about(id, apiGet('/v1/prospect/activity.php', { id }));
+export async function fetchProspectActivity(id: number): Promise<Json> {
+  const before = ownList()?.rows.get(id);
+  const answer = await about(id, apiGet('/v1/prospect/activity.php', { id }));
+  // The list shows what came with it, too, unless it has learnt of something newer meanwhile.
+  if (before && before === ownList()?.rows.get(id)) keepOwn(answer.listed);
+  return answer;
+}
 
 /** An own prospect with all its texts. */
 export async function fetchWholeProspect(id: number): Promise<ProspectRecord> {

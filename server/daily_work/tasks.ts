@@ -1,6 +1,7 @@
 import { type ListedTask, taskFields } from '../../common/daily_work/task';
 import { namesOf } from '../../common/fields';
 import * as shared from '../../common/sharedWords';
+import { changesOn } from '../core/changes';
 import type { Connection, Row } from '../core/database';
 import { clock } from '../core/days';
 import { fieldsIn, idIn, oneOfIn, type Sent, wrongField } from '../core/fields';
@@ -76,7 +77,8 @@ async function changeTask({ db, me, body }: Call, changesTo: (task: Row) => Row)
   return { success: true, data };
 }
 
-const updateTask = (call: Call) => changeTask(call, () => fieldsFrom(call.body));
+const updateTask = (call: Call) =>
+  changeTask(call, (task) => fieldsFrom(changesOn({ ...task, due_date: task.due_at }, call.body, taskFields)));
 post('/v1/ibo/todo_update.php', updateTask);
 post('/v1/trainee/todo_update.php', updateTask);
 

@@ -1,8 +1,10 @@
+import { choice, moment, text } from '../../common/fields';
 import { channelWords, outcomeWords } from '../../common/prospects/contactWords';
 import { say } from '../../common/words';
+import { changesOn } from '../core/changes';
 import type { Connection, Row } from '../core/database';
 import { startOf, today } from '../core/days';
-import { flagIn, idIn, momentIn, oneOfIn, textIn, wrongField } from '../core/fields';
+import { fieldsIn, flagIn, idIn, momentIn, oneOfIn, textIn, wrongField } from '../core/fields';
 import { type Call, get, type Me, post, Refusal } from '../core/http';
 import { memberInSight } from '../core/members';
 import { sql } from '../core/sql';
@@ -141,13 +143,14 @@ async function entryOf({ db, me, body }: Call<any>): Promise<Row> {
 }
 
 post('/v1/prospect/activity.php?action=note_update', async (call) => {
-  const { db, me, body } = call;
+  const { db, me } = call;
   const entry = await entryOf(call);
+  const body = changesOn(entry, call.body, { body: text(10_000) });
   if ('body' in body) {
-    const text = textIn(body, 'body', 10_000);
-    if (!text) throw wrongField('body', words.empty);
+    const written = textIn(body, 'body', 10_000);
+    if (!written) throw wrongField('body', words.empty);
     if (entry.author_id !== me.id || !['note', 'coach'].includes(entry.type)) throw new Refusal(403, words.notAuthor);
-    await db.rows(sql`update prospect_entries set body = ${text}, edited_at = now() where id = ${entry.id}`);
+    await db.rows(sql`update prospect_entries set body = ${written}, edited_at = now() where id = ${entry.id}`);
   }
   if ('pinned' in body)
     await db.rows(sql`update prospect_entries set pinned = ${flagIn(body, 'pinned')} where id = ${entry.id}`);
@@ -161,10 +164,11 @@ post('/v1/prospect/activity.php?action=note_delete', async (call) => {
   return detailOf(call, entry.prospect_id);
 });
 
+const followUp = { next_at: moment() };
 post('/v1/prospect/activity.php?action=followup', async (call) => {
-  const { db, me, body } = call;
-  const prospect = await ownProspect(db, me, idIn(body, 'id'));
-  const next_at = momentIn(body, 'next_at');
+  const { db, me } = call;
+  const prospect = await ownProspect(db, me, idIn(call.body, 'id'));
+  const { next_at = prospect.next_at } = fieldsIn(changesOn(prospect, call.body, followUp), followUp);
   await changeProspect(db, me, prospect, next_at ? { next_at } : { next_at, alt_at: null });
   return detailOf(call, prospect.id);
 });
@@ -197,9 +201,11 @@ post('/v1/prospect/activity.php?action=outcome', async (call) => {
 });
 
 post('/v1/prospect/activity.php?action=heat', async (call) => {
-  const { db, me, body } = call;
-  const prospect = await ownProspect(db, me, idIn(body, 'id'));
-  const heat = oneOfIn(body, 'heat', ['hot', 'warm', 'cold', 'auto']);
+  const { db, me } = call;
+  const prospect = await ownProspect(db, me, idIn(call.body, 'id'));
+  const heats = ['hot', 'warm', 'cold', 'auto'] as const;
+  const body = changesOn({ heat: prospect.heat ?? 'auto' }, call.body, { heat: choice(heats) });
+  const heat = oneOfIn(body, 'heat', heats);
   await changeProspect(db, me, prospect, { heat: heat === 'auto' ? null : heat });
   return detailOf(call, prospect.id);
 });

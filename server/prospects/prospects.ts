@@ -2,7 +2,7 @@ import { choice, longestOf, moment, namesOf, text } from '../../common/fields';
 import { normalizePhone, phoneMatchKey } from '../../common/phones';
 import { readAppointmentTag } from '../../common/prospects/appointmentMarker';
 import { type ListedProspect, prospectFields } from '../../common/prospects/prospect';
-import { listPage, type Status } from '../../common/prospects/words';
+import { listPage, type Status, statusWords } from '../../common/prospects/words';
 import * as shared from '../../common/sharedWords';
 import { changesOn } from '../core/changes';
 import type { Connection, Row } from '../core/database';
@@ -46,6 +46,7 @@ const editedFields = {
   appointment_date: moment(),
   alt_date: moment(),
   meeting_type: choice(['Physical', 'Virtual']),
+  status: choice(Object.keys(statusWords)),
 };
 
 /** What of a prospect a call brings along; what it does not mention is not in it. */

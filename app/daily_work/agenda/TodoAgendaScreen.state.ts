@@ -4,6 +4,7 @@ import { dateText } from '../../../common/dates';
 import { isObject, type Json } from '../../../common/json';
 import { apiClient } from '../../core/api';
 import { combineDateAndTime, formatShortDateTime } from '../../core/dates';
+import { type Edit, momentEdit } from '../../core/Edit';
 import { Loading, messageOf, Saving } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
@@ -13,7 +14,7 @@ import { onLifeCycle } from '../../platform/lifeCycle';
 import { pause } from '../../platform/pause';
 import { preferences } from '../../platform/preferences';
 import { contactProspect } from '../../prospects/contacting';
-import { updateProspect } from '../../prospects/prospects';
+import { changeStatus, moveAppointment, updateProspect } from '../../prospects/prospects';
 import { setDoneToday } from '../../services/reminders';
 import type { Moment } from '../../ui/MomentChoice';
 import { calendarService } from '../calendar/calendarService';
@@ -31,7 +32,6 @@ import {
   type Slot,
   slotOf,
   slotTimes,
-  type TaskFields,
   type TodoItem,
   toggleTask,
   updateTask,
@@ -262,11 +262,16 @@ export class TodoAgendaScreenState {
     }
   }
 
-  /** Sends a new time; it throws when the server did not accept. */
-  async reschedule(item: TodoItem, due: Date): Promise<void> {
-    if (item.source === 'own') this.accept(item, await updateTask(item.id, { due }));
-    else this.acceptProspect(item, await updateProspect(item.id, { date: due }));
-    tell(agendaText('moved', { when: formatShortDateTime(due) }));
+  /** What sends a new time; it throws when the server did not accept. */
+  reschedule(item: TodoItem): (due: Date) => Promise<void> {
+    const { id, due: appointmentDate } = item;
+    const moveTask = momentEdit('due_date', item.due, (changes) => updateTask(id, changes));
+    const move = moveAppointment({ id, appointmentDate });
+    return async (due) => {
+      if (item.source === 'own') this.accept(item, await moveTask(due));
+      else this.acceptProspect(item, await move(due));
+      tell(agendaText('moved', { when: formatShortDateTime(due) }));
+    };
   }
 
   async postponeToTomorrow(item: TodoItem): Promise<void> {
@@ -274,18 +279,18 @@ export class TodoAgendaScreenState {
     const due = new Date();
     due.setDate(due.getDate() + 1);
     due.setHours(time.getHours(), time.getMinutes(), 0, 0);
-    await this.reschedule(item, due);
+    await this.reschedule(item)(due);
   }
 
-  async editTask(item: TodoItem, fields: Partial<TaskFields>): Promise<void> {
-    this.accept(item, await updateTask(item.id, fields));
+  async editTask(item: TodoItem, edit: Edit): Promise<void> {
+    this.accept(item, await edit.send((changes) => updateTask(item.id, changes)));
     tell(agendaText('edited'));
   }
 
   /** Deletes a task; an appointment leaves the list because its prospect is put on hold. */
   async removeTodoItem(item: TodoItem): Promise<void> {
     if (item.source === 'own') await deleteTask(item.id);
-    else await updateProspect(item.id, { status: 'hold' });
+    else if (item.prospect) await changeStatus(item.prospect, 'hold');
     this.accept(item);
     tell(agendaText(item.source === 'own' ? 'deleted' : 'held'));
   }

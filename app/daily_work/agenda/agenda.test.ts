@@ -140,7 +140,7 @@ test('an appointment has one time, wherever it is moved, and the phone rings for
   const rings = () => [notificationIdFor('soon', id), notificationIdFor('appointment', id)].map((n) => planned()[n]);
   expect(rings()).toEqual([2.75, 3]);
 
-  await state.reschedule(itemOf(state, 'Hawi'), new Date(at(30)));
+  await state.reschedule(itemOf(state, 'Hawi'))(new Date(at(30)));
   expect(snack.message).toMatch(/^✓ ወደ .* ተዛውሯል$/);
   await vi.waitFor(() => expect(rings()).toEqual([29.75, 30]));
   const inList = async () => (await fetchProspects()).map(prospectFromJson).find((prospect) => prospect.id === id);

@@ -121,15 +121,14 @@ async function postTask(call: 'create' | 'update' | 'toggle', body: Json): Promi
 
 type SentFields = FieldsOf<typeof taskFields>;
 export type TaskFields = Omit<SentFields, 'due_date'> & { due: Date | undefined };
-const sent = ({ due, ...fields }: Partial<TaskFields>): Partial<SentFields> => ({
+export const sentTask = ({ due, ...fields }: Partial<TaskFields>): Partial<SentFields> => ({
   ...fields,
   ...(due && { due_date: wallClock(due) }),
 });
 
-export const createTask = (fields: TaskFields): Promise<TodoItem> => postTask('create', sent(fields));
+export const createTask = (fields: TaskFields): Promise<TodoItem> => postTask('create', sentTask(fields));
 /** Changes what is given and nothing else. */
-export const updateTask = (id: number, fields: Partial<TaskFields>): Promise<TodoItem> =>
-  postTask('update', { id, ...sent(fields) });
+export const updateTask = (id: number, changes: Json): Promise<TodoItem> => postTask('update', { ...changes, id });
 export const toggleTask = (id: number, done: boolean): Promise<TodoItem> =>
   postTask('toggle', { id, status: done ? 'done' : 'pending', is_completed: done, completed: done });
 export const deleteTask = (id: number): Promise<Json> => apiPost(todoPath('delete'), { id });

@@ -1,10 +1,12 @@
 import { observer } from 'mobx-react-lite';
-import { useState } from 'preact/hooks';
+import { useRef, useState } from 'preact/hooks';
 import ChevronRight from '~icons/ic/round-chevron-right';
 import { taskFields } from '../../../common/daily_work/task';
 import { dateText, timeText } from '../../../common/dates';
+import type { Json } from '../../../common/json';
 import * as shared from '../../../common/sharedWords';
 import { combineDateAndTime } from '../../core/dates';
+import { Edit } from '../../core/Edit';
 import { textTable } from '../../core/language';
 import { Saving } from '../../core/loading';
 import { navigator } from '../../core/navigator';
@@ -16,7 +18,7 @@ import { showMomentSheet } from '../../ui/MomentSheet';
 import rows from '../../ui/rows.module.css';
 import { SaveRow } from '../../ui/SaveRow';
 import { Spinner } from '../../ui/Spinner';
-import type { TodoItem } from './items';
+import { sentTask, type TodoItem } from './items';
 import { TaskWhen } from './TaskWhen';
 import type { TodoAgendaScreenState } from './TodoAgendaScreen.state';
 import { titleText, whenText } from './TodoAgendaScreen.texts';
@@ -190,7 +192,7 @@ export async function showItemSheet(state: TodoAgendaScreenState, item: TodoItem
 const reschedule = (state: TodoAgendaScreenState, item: TodoItem) =>
   showMomentSheet(text('reschedule_title'), item.title, {
     now: item.due,
-    save: (date) => state.reschedule(item, date),
+    save: state.reschedule(item),
   });
 
 function EditForm({ state, item, close }: Props & { close: () => void }) {
@@ -201,6 +203,9 @@ function EditForm({ state, item, close }: Props & { close: () => void }) {
   const [when, setWhen] = useState(stored);
   const due = combineDateAndTime(when.date, when.time);
   const isMoved = when.date !== stored.date || when.time !== stored.time;
+  const entered = useRef<Json>({});
+  entered.current = sentTask({ title: title.trim(), description: description.trim(), priority, due });
+  const [edit] = useState(() => new Edit(() => entered.current));
   const isPast = isMoved && due !== undefined && due.getTime() < Date.now() - 60_000;
   return (
     <>
@@ -223,14 +228,7 @@ function EditForm({ state, item, close }: Props & { close: () => void }) {
         label={text('save')}
         disabled={!title.trim() || isPast}
         draft={{ title, description, priority, when }}
-        save={() =>
-          state.editTask(item, {
-            title: title.trim(),
-            description: description.trim(),
-            priority,
-            ...(isMoved && { due }),
-          })
-        }
+        save={() => state.editTask(item, edit)}
         close={close}
       />
     </>

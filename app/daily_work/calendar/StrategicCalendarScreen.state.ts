@@ -1,4 +1,4 @@
-import { makeAutoObservable, observableRef, reaction } from 'mobx';
+import { makeAutoObservable, observableRef } from 'mobx';
 import { wallClock } from '../../../common/clock';
 import { dateText } from '../../../common/dates';
 import { monthName } from '../../core/dayNames';
@@ -6,6 +6,7 @@ import { toEthiopianDate } from '../../core/ethiopianDates';
 import { Loading, messageOf } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
+import { onSeenAgain } from '../../core/seenAgain';
 import { showFloatingSnack } from '../../core/snack';
 import { today } from '../../core/today';
 import { newEntryDraft, showCalendarEditorSheet } from './CalendarEditorSheet';
@@ -82,13 +83,7 @@ export class StrategicCalendarScreenState {
 
   start() {
     void this.loadCalendarMonth();
-    // What was changed on another page shows when it closes.
-    this.page.onClose(
-      reaction(
-        () => this.page.covered,
-        (covered) => covered || void this.loadCalendarMonth(),
-      ),
-    );
+    onSeenAgain(this.page, this.loadCalendarMonth);
   }
 
   get focused(): CalendarMonth | undefined {

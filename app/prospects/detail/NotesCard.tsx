@@ -1,9 +1,10 @@
 import { observer } from 'mobx-react-lite';
-import { useState } from 'preact/hooks';
+import { useRef, useState } from 'preact/hooks';
 import MoreVert from '~icons/ic/round-more-vert';
 import { toDate } from '../../../common/clock';
 import { type Json, toIntOrZero, toText } from '../../../common/json';
 import { showChoices } from '../../core/choices';
+import { Edit } from '../../core/Edit';
 import { navigator } from '../../core/navigator';
 import { detailRelativeTime } from '../../core/relativeTimes';
 import { showFloatingSnack } from '../../core/snack';
@@ -24,6 +25,9 @@ function EditNote({ state, entry, close }: Props & { entry: Json; close: () => v
   const before = toText(entry.body);
   const [text, setText] = useState(before);
   const body = text.trim();
+  const entered = useRef('');
+  entered.current = body;
+  const [edit] = useState(() => new Edit(() => ({ body: entered.current })));
   return (
     <>
       <Field label={noteText('note')} lines={4} maxLength={10_000} value={text} onText={setText} />
@@ -31,7 +35,7 @@ function EditNote({ state, entry, close }: Props & { entry: Json; close: () => v
         label={noteText('save')}
         disabled={!body || body === before.trim()}
         draft={{ text }}
-        save={() => state.send({ action: 'note_update', note_id: entry.id, body })}
+        save={() => edit.send((changes) => state.send({ action: 'note_update', note_id: entry.id, ...changes }))}
         close={() => {
           close();
           showFloatingSnack(detailText('note_edited'), { seconds: 2 });

@@ -2,13 +2,15 @@ import { toDate, wallClock } from '../../../common/clock';
 import { isObject, type Json, toIntOrZero, toObject, toObjects, toText } from '../../../common/json';
 import type { Channel } from '../../../common/phones';
 import type { Language } from '../../../common/words';
-import { apiGet } from '../../core/api';
+import { ApiException, apiGet } from '../../core/api';
 import { formatShortDateTime } from '../../core/dates';
+import { momentEdit } from '../../core/Edit';
 import { appLanguage } from '../../core/language';
 import { Loading, messageOf, Saving } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
+import { onLifeCycle } from '../../platform/lifeCycle';
 import { showMomentSheet } from '../../ui/MomentSheet';
 import { contactProspect } from '../contacting';
 import { noteText } from '../NoteSheet';
@@ -79,6 +81,7 @@ export class ProspectDetailScreenState {
   }
 
   start() {
+    this.page.onClose(onLifeCycle((state) => state === 'resumed' && void this.loadProspectDetail()));
     void this.loadProspectDetail();
   }
 
@@ -156,6 +159,8 @@ export class ProspectDetailScreenState {
       if (done) this.tell(done);
     } catch (error) {
       this.tell(`⚠️ ${messageOf(error)}`);
+      // Another phone has changed it meanwhile: here it is, to be looked at again.
+      if (error instanceof ApiException && error.statusCode === 409) void this.loadProspectDetail();
     }
   }
 
@@ -181,19 +186,22 @@ export class ProspectDetailScreenState {
   }
 
   setProspectHeat(heat: string, label: string) {
-    return this.act({ action: 'heat', id: this.id, heat }, `✓ ${label}`);
+    const { heat: shown, heat_manual: isManual } = this.prospect;
+    const was = isManual !== undefined && { was: { heat: isManual === true ? shown : 'auto' } };
+    return this.act({ action: 'heat', id: this.id, heat, ...was }, `✓ ${label}`);
   }
 
   async scheduleFollowUp() {
     const next = await showMomentSheet(`⏰ ${detailText('followup')}`, this.name, {
       now: this.next,
-      save: (date) => this.send({ action: 'followup', id: this.id, next_at: wallClock(date) }),
+      save: momentEdit('next_at', this.next, (changes) => this.send({ action: 'followup', id: this.id, ...changes })),
     });
     if (next) this.tell(`⏰ ${formatShortDateTime(next)}`);
   }
 
   clearFollowUp() {
-    return this.act({ action: 'followup', id: this.id, next_at: '' }, detailText('cleared'));
+    const was = { next_at: this.next && wallClock(this.next) };
+    return this.act({ action: 'followup', id: this.id, next_at: '', was }, detailText('cleared'));
   }
 
   sendNote(text: string): Promise<Json> {

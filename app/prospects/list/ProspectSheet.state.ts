@@ -1,5 +1,6 @@
 import { isObject, type Json, toObjects } from '../../../common/json';
 import type { Channel } from '../../../common/phones';
+import { Edit } from '../../core/Edit';
 import { Loading, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
 import {
@@ -7,7 +8,7 @@ import {
   type ProspectRecord,
   postProspectActivity,
   prospectFromJson,
-  updateProspect,
+  saveProspect,
 } from '../prospects';
 
 /** What closes the sheet and goes on over the list. */
@@ -37,9 +38,11 @@ export class ProspectSheetState {
   whole: ProspectRecord | undefined = undefined;
   readonly history: Loading;
   readonly savingNote = new Saving();
+  private readonly edit: Edit;
 
   constructor(readonly page: Page<ProspectSheetProps>) {
     this.history = new Loading(page);
+    this.edit = new Edit(() => ({ notes: this.notesDraft.trim() }));
   }
 
   /** As the list has it now: it follows what is done in this sheet. */
@@ -65,13 +68,18 @@ export class ProspectSheetState {
     return this.page.props.list.drafts.get(`notes ${this.record.id}`) ?? this.record.notes;
   }
   set notesDraft(text: string) {
-    this.page.props.list.drafts.set(`notes ${this.record.id}`, text);
+    const { drafts } = this.page.props.list;
+    const { id, notes } = this.record;
+    if (!drafts.has(`notes ${id}`)) drafts.set(`notes before ${id}`, notes);
+    drafts.set(`notes ${id}`, text);
   }
 
   async saveSheetNotes(): Promise<boolean> {
-    const { id = 0 } = this.record;
-    const saved = await this.savingNote.run(() => updateProspect(id, { notes: this.notesDraft.trim() }));
-    if (saved) this.page.props.list.drafts.delete(`notes ${id}`);
+    const { id = 0, notes } = this.record;
+    const { drafts } = this.page.props.list;
+    this.edit.resume({ ...this.edit.kept, was: { notes: drafts.get(`notes before ${id}`) ?? notes } });
+    const saved = await this.savingNote.run(() => this.edit.send((changes) => saveProspect(changes, id)));
+    if (saved) drafts.delete(`notes ${id}`);
     return saved;
   }
 

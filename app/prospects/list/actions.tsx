@@ -5,15 +5,21 @@ import { showFloatingSnack } from '../../core/snack';
 import look from '../../ui/look.module.css';
 import { showMomentSheet } from '../../ui/MomentSheet';
 import { SaveRow } from '../../ui/SaveRow';
-import { deleteProspectRequest, type ListStatus, type ProspectRecord, updateProspect } from '../prospects';
+import {
+  changeStatus,
+  deleteProspectRequest,
+  type ListStatus,
+  moveAppointment,
+  type ProspectRecord,
+} from '../prospects';
 import { sheetText } from './ProspectSheet.texts';
 import { listStatusColors } from './status';
 
 const done = (message: string) => showFloatingSnack(message, { seconds: 2 });
 
-async function updateProspectStatus({ id = 0 }: ProspectRecord, status: ListStatus, note = ''): Promise<void> {
+async function updateProspectStatus(record: ProspectRecord, status: ListStatus, note = ''): Promise<void> {
   try {
-    await updateProspect(id, { status, addNote: note && `[Status: ${status}] ${note}` });
+    await changeStatus(record, status, note && `[Status: ${status}] ${note}`);
     done(sheetText('status_saved'));
   } catch (error) {
     showFloatingSnack(sheetText('status_failed') + messageOf(error));
@@ -31,10 +37,10 @@ export async function showStatusSheet(record: ProspectRecord): Promise<void> {
 export const holdProspect = (record: ProspectRecord): Promise<void> =>
   updateProspectStatus(record, 'hold', 'Prospect placed on hold.');
 
-export async function rescheduleAppointment({ id = 0, fullName, appointmentDate }: ProspectRecord): Promise<void> {
-  const saved = await showMomentSheet(sheetText('reschedule_title'), fullName, {
-    now: appointmentDate,
-    save: (date) => updateProspect(id, { date }),
+export async function rescheduleAppointment(record: ProspectRecord): Promise<void> {
+  const saved = await showMomentSheet(sheetText('reschedule_title'), record.fullName, {
+    now: record.appointmentDate,
+    save: moveAppointment(record),
   });
   if (saved) done(sheetText('rescheduled'));
 }
