@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { choice, text, whole } from '../../common/fields';
 import {
   cut,
   dayIn,
@@ -9,6 +10,7 @@ import {
   momentIn,
   objectIn,
   oneOfIn,
+  recordIn,
   type Sent,
   textIn,
   wholeIn,
@@ -76,4 +78,15 @@ test('a text is never cut within a character', () => {
   expect(cut('ab😀', 3)).toBe('ab');
   expect(cut('ab😀', 4)).toBe('ab😀');
   expect(cut('👩‍🌾', 3)).toBe('👩');
+});
+
+test('of a record, an empty choice leaves what was chosen; other fields can be emptied', () => {
+  const fields = { status: choice(['published', 'draft'], 'published'), title: text(5), age: whole() };
+  const before = { status: 'draft', title: 'Old', age: 40 };
+  expect(recordIn({ status: '', title: '', age: null }, fields, before)).toEqual({
+    status: 'draft',
+    title: '',
+    age: null,
+  });
+  expect(recordIn({ status: null }, fields)).toEqual({ status: 'published', title: '', age: null });
 });

@@ -241,9 +241,13 @@ const readers: { [Kind in Field['kind']]: (sent: Sent, name: string, field: any)
 const read = (sent: Sent, fields: Described, names: string[]) =>
   Object.fromEntries(names.map((name) => [name, readers[(fields[name] as Field).kind](sent, name, fields[name])]));
 
+/** Where one of several must hold, nothing chosen says nothing. */
+const isNoChoice = (value: unknown, field: Field): boolean =>
+  field.kind === 'choice' && (value ?? '') === '' && !field.choices.includes('');
+
 /** Of a record's fields those that were sent, each read as it is described; what a call doesn't mention isn't in it. */
 export function fieldsIn<Fields extends Described>(sent: Sent, fields: Fields): Partial<FieldsOf<Fields>> {
-  const mentioned = namesOf(fields).filter((name) => name in sent);
+  const mentioned = namesOf(fields).filter((name) => name in sent && !isNoChoice(sent[name], fields[name] as Field));
   return read(sent, fields, mentioned) as Partial<FieldsOf<Fields>>;
 }
 
