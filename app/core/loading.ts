@@ -1,4 +1,5 @@
 import { makeAutoObservable, when } from 'mobx';
+import type { Json } from '../../common/json';
 import * as shared from '../../common/sharedWords';
 import { allPrepared, isPreparing } from '../platform/preparing';
 import { ApiException, apiClient } from './api';
@@ -76,6 +77,8 @@ export class Saving {
   error = '';
   /** With which status the server refused; none when it was not reached. */
   status: number | undefined = undefined;
+  /** What it said of single fields, by their names. */
+  errors: Json = {};
 
   constructor() {
     makeAutoObservable(this);
@@ -86,13 +89,15 @@ export class Saving {
     if (this.busy) return false;
     this.busy = true;
     this.error = '';
+    this.errors = {};
     try {
       if (isPreparing()) await allPrepared(); // a photo that is still being scaled down belongs to it
       await work();
       return true;
     } catch (error) {
       this.error = messageOf(error);
-      this.status = error instanceof ApiException ? error.statusCode : undefined;
+      const { statusCode, errors = {} } = error instanceof ApiException ? error : {};
+      [this.status, this.errors] = [statusCode, errors];
       // The error says "please sign in again": once that is done, it only says that nothing was saved.
       if (hasSessionEnded(error))
         when(

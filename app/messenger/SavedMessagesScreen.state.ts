@@ -5,7 +5,7 @@ import type { Page } from '../core/page';
 import { showFloatingSnack } from '../core/snack';
 import type { ChatMessage } from './chatRecords';
 import { Kept } from './kept';
-import { fetchRoom, fetchSavedMessages, toggleSavedMessage } from './messengerApi';
+import { fetchRoom, fetchSavedMessages, setMessageSaved } from './messengerApi';
 import { savedText } from './SavedMessagesScreen.texts';
 
 type Saved = Awaited<ReturnType<typeof fetchSavedMessages>>[number];
@@ -66,9 +66,8 @@ export class SavedMessagesScreenState {
 
   async unsave({ id }: Saved): Promise<void> {
     try {
-      // Another phone may have taken it out already: then this has saved it again.
-      const isSaved = (await toggleSavedMessage(id)) && (await toggleSavedMessage(id));
-      if (!isSaved) this.items = this.items.filter((item) => item.id !== id);
+      await setMessageSaved(id, false);
+      this.items = this.items.filter((item) => item.id !== id);
       void lists.keep(this.items);
     } catch (error) {
       showFloatingSnack(`⚠️ ${messageOf(error)}`);

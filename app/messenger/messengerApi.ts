@@ -1,5 +1,5 @@
 import type { FieldsOf } from '../../common/fields';
-import { isObject, type Json, toBoolLoose, toIntOrZero, toObjects, toText } from '../../common/json';
+import { isObject, type Json, toIntOrZero, toObjects, toText } from '../../common/json';
 import type { pollFields } from '../../common/messenger/poll';
 import type { Language } from '../../common/words';
 import { apiClient, apiGet, apiPost } from '../core/api';
@@ -100,8 +100,8 @@ interface Outgoing {
 export const sendMessage = async (message: Outgoing): Promise<ChatMessage> =>
   parseChatMessage(objectIn(await apiPost('/v1/messenger/msgs.php', { action: 'send', ...message }), 'data'));
 
-export const editMessage = (id: number, text: string): Promise<Json> =>
-  apiPost('/v1/messenger/msgs.php', { action: 'edit', id, text });
+export const editMessage = (id: number, changes: Json): Promise<Json> =>
+  apiPost('/v1/messenger/msgs.php', { action: 'edit', ...changes, id });
 
 export const deleteMessage = (id: number, for_all: boolean): Promise<Json> =>
   apiPost('/v1/messenger/msgs.php', { action: 'delete', id, for_all });
@@ -109,20 +109,22 @@ export const deleteMessage = (id: number, for_all: boolean): Promise<Json> =>
 export const sendTyping = (room_id: number): Promise<unknown> =>
   apiPost('/v1/messenger/msgs.php', { action: 'typing', room_id }).catch(() => {});
 
-/** The emoji that the member has given already is taken back, another one replaced. */
-export const reactToMessage = async (id: number, emoji: string): Promise<Reaction[]> =>
-  parseReactions((await apiPost('/v1/messenger/msgs.php', { action: 'react', id, emoji })).reactions);
+/** Gives the emoji, in the place of another one, or takes it back. */
+export const reactToMessage = async (id: number, emoji: string, value: boolean): Promise<Reaction[]> =>
+  parseReactions((await apiPost('/v1/messenger/msgs.php', { action: 'react', id, emoji, value })).reactions);
 
-/** `options` are the numbers of all that the member chooses, from 0. */
-export const voteChatPoll = async (id: number, options: number[]): Promise<ChatPoll | undefined> =>
-  parseChatPoll((await apiPost('/v1/messenger/msgs.php', { action: 'poll_vote', id, options })).poll);
+/** `options` are the numbers of all that the member chooses, from 0; with those before, where several may be chosen. */
+export const voteChatPoll = async (id: number, options: number[], before?: number[]): Promise<ChatPoll | undefined> => {
+  const vote = { action: 'poll_vote', id, options, ...(before && { was: { options: before } }) };
+  return parseChatPoll((await apiPost('/v1/messenger/msgs.php', vote)).poll);
+};
 
 export const createChatPoll = async (poll: FieldsOf<typeof pollFields> & { room_id: number }): Promise<ChatMessage> =>
   parseChatMessage(objectIn(await apiPost('/v1/messenger/msgs.php', { action: 'poll_create', ...poll }), 'data'));
 
-/** True when the message is saved now. */
-export const toggleSavedMessage = async (id: number): Promise<boolean> =>
-  toBoolLoose((await apiPost('/v1/messenger/msgs.php', { action: 'save', id })).saved);
+/** Among the member's saved ones, or no longer. */
+export const setMessageSaved = (id: number, value: boolean): Promise<Json> =>
+  apiPost('/v1/messenger/msgs.php', { action: 'save', id, value });
 
 /** How many rooms it has reached. */
 export const forwardMessage = async (id: number, room_ids: number[]): Promise<number> =>

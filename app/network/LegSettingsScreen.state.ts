@@ -1,6 +1,7 @@
 import { ask } from '../core/ask';
 import { choosePicture } from '../core/choosePicture';
 import type { Page } from '../core/page';
+import { onSeenAgain } from '../core/seenAgain';
 import { showFloatingSnack } from '../core/snack';
 import { onLifeCycle } from '../platform/lifeCycle';
 import { legSettingsText as text } from './LegSettingsScreen.texts';
@@ -25,6 +26,7 @@ export class LegSettingsScreenState {
 
   start() {
     void myLegs().load();
+    onSeenAgain(this.page, () => myLegs().load());
     this.page.beforeBack = () => {
       if (!legEdits().hasFailed) return false;
       void this.askToDiscard();

@@ -4,6 +4,7 @@ import { groupFields, type ListedGroup, type ListedGroupMember } from '../../com
 import * as shared from '../../common/sharedWords';
 import { say } from '../../common/words';
 import { endVoiceRooms, followGroup } from '../calls/voice/rules';
+import { changesOn, refuseUnseen } from '../core/changes';
 import type { Connection, Row } from '../core/database';
 import { flagIn, idIn, listIn, oneOfIn, recordIn, type Sent, textIn, wrongField } from '../core/fields';
 import { dropUpload, keepUpload, uploadOf } from '../core/files';
@@ -145,7 +146,7 @@ post('/v1/messenger/groups.php?action=add', async (call) => {
 post('/v1/messenger/groups.php?action=update', async (call) => {
   const { db, me, body } = call;
   const room = await managedGroup(db, me.id, idIn(body, 'id'));
-  const group = groupIn(body, room);
+  const group = groupIn(changesOn({ ...room }, body, groupFields), room);
   await db.rows(sql`update chat_rooms set ${assigned(group)} where id = ${room.id}`);
   if (group.title !== room.title) await tell(db, room.id, me.id, 'renamed', group.title);
   return answer(call, room.id);
@@ -186,6 +187,7 @@ post('/v1/messenger/groups.php?action=set_role', async (call) => {
 post('/v1/messenger/groups.php?action=pin', async (call) => {
   const { db, me, body } = call;
   const room = await managedGroup(db, me.id, idIn(body, 'id'));
+  refuseUnseen({ pinned_id: room.pinned_id }, body);
   const wanted = idIn(body, 'message_id');
   const pinned = wanted ? await messageFor(db, me.id, wanted) : undefined;
   if (pinned && (pinned.room.id !== room.id || ['system', 'deleted'].includes(pinned.message.type)))

@@ -1,4 +1,5 @@
 import { messageFields } from '../../common/messenger/message';
+import { changesOn } from '../core/changes';
 import { flagIn, idIn, listIn, recordIn, textIn, wrongField } from '../core/fields';
 import { get, post, Refusal } from '../core/http';
 import { sql } from '../core/sql';
@@ -27,7 +28,7 @@ post('/v1/messenger/msgs.php?action=edit', async ({ db, me, body }) => {
   if (message.sender_id !== me.id) throw new Refusal(403, words.notYours);
   if (!['text', 'image'].includes(message.type)) throw new Refusal(400, words.notThis);
   checkMayWrite(room);
-  const { text } = recordIn(body, messageFields);
+  const { text } = recordIn(changesOn(message, body, messageFields), messageFields);
   if (!text) throw wrongField('text', emptyMessage);
   await db.rows(sql`update chat_messages set text = ${text}, edited = true where id = ${message.id}`);
   await noteChange(db, message);
@@ -62,16 +63,21 @@ post('/v1/messenger/msgs.php?action=delete', async (call) => {
 const isEmoji = (text: string) =>
   /\p{Extended_Pictographic}|\p{RI}|\u20e3/u.test(text) && [...new Intl.Segmenter().segment(text)].length === 1;
 
-/** The emoji that a member has already given is taken back, another one takes its place. */
+/**
+ * An emoji takes the place of the one that the member has given; with `value` false it is taken back. Apps that don't say
+ * which mean the other of both.
+ */
 post('/v1/messenger/msgs.php?action=react', async (call) => {
   const { db, me, body } = call;
   const { room, message } = await heldMessage(db, me.id, idIn(body, 'id'));
   checkMayAnswer(room);
   const emoji = textIn(body, 'emoji', 40);
   if (['system', 'deleted'].includes(message.type) || !isEmoji(emoji)) throw new Refusal(400, words.notThis);
-  const taken = await db.row(sql`
-    delete from chat_reactions where message_id = ${message.id} and member_id = ${me.id} returning emoji`);
-  if (taken?.emoji !== emoji)
+  const own = sql`message_id = ${message.id} and member_id = ${me.id}`;
+  const before = await db.row(sql`select emoji from chat_reactions where ${own}`);
+  const isGiven = 'value' in body ? flagIn(body, 'value') : before?.emoji !== emoji;
+  await db.rows(sql`delete from chat_reactions where ${own} and (${isGiven} or emoji = ${emoji})`);
+  if (isGiven)
     await db.rows(sql`
       insert into chat_reactions (message_id, member_id, emoji) values (${message.id}, ${me.id}, ${emoji})`);
   await noteChange(db, message);
@@ -82,9 +88,13 @@ post('/v1/messenger/msgs.php?action=react', async (call) => {
 post('/v1/messenger/msgs.php?action=save', async ({ db, me, body }) => {
   const { message } = await messageFor(db, me.id, idIn(body, 'id'));
   if (['system', 'deleted'].includes(message.type)) throw new Refusal(400, words.notThis);
+  // Apps that don't say which mean the other of both.
+  const value = 'value' in body ? flagIn(body, 'value') : null;
   const mark = await db.row(sql`
-    insert into chat_marks as k (member_id, message_id, saved_at) values (${me.id}, ${message.id}, now())
-    on conflict (member_id, message_id) do update set saved_at = case when k.saved_at is null then now() end
+    insert into chat_marks as k (member_id, message_id, saved_at)
+    values (${me.id}, ${message.id}, case when ${value ?? true} then now() end)
+    on conflict (member_id, message_id) do update set saved_at =
+      case when coalesce(${value}::boolean, k.saved_at is null) then coalesce(k.saved_at, now()) end
     returning saved_at`);
   return { success: true, saved: Boolean(mark?.saved_at) };
 });

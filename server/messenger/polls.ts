@@ -1,5 +1,7 @@
+import { list, whole } from '../../common/fields';
 import { pollFields } from '../../common/messenger/poll';
 import * as shared from '../../common/sharedWords';
+import { changesOn } from '../core/changes';
 import { idIn, listIn, recordIn, wholeIn, wrongField } from '../core/fields';
 import { post, Refusal } from '../core/http';
 import { sql } from '../core/sql';
@@ -36,7 +38,13 @@ post('/v1/messenger/msgs.php?action=poll_vote', async (call) => {
   const { room, message } = await heldMessage(db, me.id, idIn(body, 'id'));
   checkMayAnswer(room);
   const { options = [], multi = false } = message.type === 'poll' ? message.detail : {};
-  const chosen = new Set(listIn(body, 'options', pollFields.options.upTo, (sent, field) => wholeIn(sent, field) ?? -1));
+  const votes = await db.rows(sql`
+    select choice from chat_votes where message_id = ${message.id} and member_id = ${me.id} order by choice`);
+  const choices = { options: list(pollFields.options.upTo, whole()) };
+  const asked = changesOn({ options: votes.map(({ choice }) => choice) }, body, choices);
+  const chosen = new Set(
+    listIn(asked, 'options', pollFields.options.upTo, (sent, field) => wholeIn(sent, field) ?? -1),
+  );
   const isKnown = [...chosen].every((choice) => choice >= 0 && choice < options.length);
   if (!options.length || !isKnown || (!multi && chosen.size > 1)) throw new Refusal(400, words.noChoice);
   await db.rows(sql`delete from chat_votes where message_id = ${message.id} and member_id = ${me.id}`);

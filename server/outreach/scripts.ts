@@ -1,6 +1,7 @@
 import { isLeader } from '../../common/leaders';
 import { type SalesScript, type SalesScriptFolder, scriptFields } from '../../common/outreach/script';
 import * as shared from '../../common/sharedWords';
+import { changesOn } from '../core/changes';
 import { idIn, recordIn, wrongField } from '../core/fields';
 import { get, type Me, post, Refusal } from '../core/http';
 import { notYours } from '../core/members';
@@ -59,7 +60,11 @@ post('/v1/library/scripts.php?action=save', async ({ db, me, body, language }) =
     select s.*, t.title, t.content from sales_scripts s join sales_script_texts t on t.script_id = s.id
     where s.id = ${id} and owner_id = ${me.id} for update`);
   if (id && !before) throw new Refusal(404, refusals.gone);
-  const { title, content, folder_id, is_global } = recordIn(body, scriptFields, before);
+  const { title, content, folder_id, is_global } = recordIn(
+    before ? changesOn({ ...before }, body, scriptFields) : body,
+    scriptFields,
+    before,
+  );
   if (!title) throw wrongField('title', refusals.noTitle);
   if (!content) throw wrongField('content', refusals.noContent);
   if (is_global && !before?.is_global && !isLeader(me)) throw new Refusal(403, notYours);

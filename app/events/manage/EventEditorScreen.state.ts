@@ -1,9 +1,8 @@
 import { dateText, timeText } from '../../../common/dates';
 import { eventFields } from '../../../common/events/event';
 import { namesOf } from '../../../common/fields';
-import { type Json, toText } from '../../../common/json';
+import { toText } from '../../../common/json';
 import { phoneDigits } from '../../../common/phones';
-import { ApiException } from '../../core/api';
 import { choosePicture } from '../../core/choosePicture';
 import { combineDateAndTime } from '../../core/dates';
 import { Edit } from '../../core/Edit';
@@ -101,8 +100,6 @@ export class EventEditorState {
   removeCover = false;
   /** What keeps the event from being saved, and at which field. */
   wrong: { at: TextField | TicketTypeRow | undefined; text: string } | undefined = undefined;
-  /** What the server has said of each field: somebody else has changed it meanwhile. */
-  refused: Json = {};
   readonly saving = new Saving();
   private opened = '';
   /** Of an event that there is already. */
@@ -154,11 +151,11 @@ export class EventEditorState {
   type(field: TextField, typed: string) {
     this.fields[field] = typed;
     if (this.wrong?.at === field) this.wrong = undefined;
-    delete this.refused[field];
+    delete this.saving.errors[field];
   }
 
   errorAt(field: keyof typeof eventFields | 'sessions' | 'types'): string {
-    return this.wrong?.at === field ? this.wrong.text : toText(this.refused[field]);
+    return this.wrong?.at === field ? this.wrong.text : toText(this.saving.errors[field]);
   }
 
   /** The address of the poster that the event will have. */
@@ -289,23 +286,15 @@ export class EventEditorState {
     };
   }
 
-  private async send() {
-    try {
-      return await (this.edit ? saveEventChanges(this.event.id, this.edit) : saveEvent(this.event, this.announce));
-    } catch (error) {
-      if (error instanceof ApiException) this.refused = error.errors ?? {};
-      throw error;
-    }
-  }
-
   async submitEventEditor() {
-    this.refused = {};
     this.wrong = this.findWrong();
     if (this.wrong) return showFloatingSnack(this.wrong.text);
     const { page } = this;
     let saved: TicketEvent | undefined;
     const accepted = await this.saving.run(async () => {
-      const { event, message } = await this.send();
+      const { event, message } = await (this.edit
+        ? saveEventChanges(this.event.id, this.edit)
+        : saveEvent(this.event, this.announce));
       if (page.shown && message.includes('📣')) showFloatingSnack(message);
       saved = await this.saveCover(event);
     });

@@ -238,13 +238,14 @@ const Payment = observer(({ state }: Props) => (
 /** Creates an event, or edits one; answers with the saved one. */
 export default screen(EventEditorState, ({ state }) => {
   const isNew = !state.page.props.event;
-  const { wrong, refused } = state;
-  useEffect(() => void ((wrong || Object.keys(refused).length) && showMissing('[aria-invalid]')), [wrong, refused]);
+  const { wrong, saving } = state;
+  const isRefused = Object.keys(saving.errors).length > 0;
+  useEffect(() => void ((wrong || isRefused) && showMissing('[aria-invalid]')), [wrong, isRefused]);
   return (
     <PageFrame
       title={text(isNew ? 'new' : 'edit')}
       foot={
-        <Button kind="primary" class={css.save} busy={state.saving.busy} onClick={() => void state.submitEventEditor()}>
+        <Button kind="primary" class={css.save} busy={saving.busy} onClick={() => void state.submitEventEditor()}>
           {text(isNew ? 'create' : 'save')}
         </Button>
       }

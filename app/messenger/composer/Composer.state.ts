@@ -1,6 +1,7 @@
 import { reaction } from 'mobx';
 import { apiClient } from '../../core/api';
 import { ask } from '../../core/ask';
+import { Edit } from '../../core/Edit';
 import { messageOf, Saving } from '../../core/loading';
 import { loadPart } from '../../core/loadPart';
 import type { Page } from '../../core/page';
@@ -36,6 +37,8 @@ export class ComposerState {
   /** One that was begun. */
   poll: PollDraft | undefined = undefined;
   private mentions: Record<string, number> = {};
+  /** Of the message that is being changed. */
+  private edit: Edit | undefined = undefined;
   private signalledAt = Number.NEGATIVE_INFINITY;
 
   constructor(readonly page: Page<{ chat: ChatRoomScreenState }>) {}
@@ -59,6 +62,7 @@ export class ComposerState {
         (message) => {
           if (message) this.put(message.text);
           else this.takeDraft();
+          this.edit = new Edit(() => ({ text: this.text.trim() }));
         },
       ),
     );
@@ -140,7 +144,9 @@ export class ComposerState {
   /** The text stays in the field until the server has taken it. */
   private async saveEdit(message: ChatMessage, text: string) {
     const { chat } = this;
-    const saved = text === message.text || (await this.saving.run(() => editMessage(message.id, text)));
+    const { edit } = this;
+    const send = () => edit?.send((changes) => editMessage(message.id, changes)) ?? Promise.resolve();
+    const saved = text === message.text || (await this.saving.run(send));
     if (!saved) {
       if (this.saving.error) showFloatingSnack(this.saving.error);
       return;

@@ -447,7 +447,7 @@ export class ChatRoomScreenState {
       .map((each) => (each.e === emoji && mine !== emoji ? { ...each, n: each.n + 1, mine: true } : each))
       .filter(({ n }) => n > 0);
     await this.changeMessage(message, { reactions }, async () => ({
-      reactions: await reactToMessage(message.id, emoji),
+      reactions: await reactToMessage(message.id, emoji, mine !== emoji),
     }));
   }
 
@@ -459,16 +459,21 @@ export class ChatRoomScreenState {
     const chosen = poll.options.flatMap(({ mine }, place) => (mine ? [place] : []));
     const others = poll.multi ? chosen.filter((place) => place !== index) : [];
     const options = chosen.includes(index) ? others : [...others, index];
-    await this.changeMessage(message, {}, async () => ({ poll: (await voteChatPoll(id, options)) ?? poll }));
+    await this.changeMessage(message, {}, async () => ({
+      poll: (await voteChatPoll(id, options, poll.multi ? chosen : undefined)) ?? poll,
+    }));
   }
 
   /** Holds a message above the group's conversation; none lets go of it. */
   async pinMessage(message?: ChatMessage): Promise<void> {
     try {
-      const { group } = await postGroupAction('pin', { id: this.room.id, message_id: message?.id ?? 0 });
+      // What is let go of is the one that stands there: somebody may have pinned another one meanwhile.
+      const pin = message ? { message_id: message.id } : { message_id: 0, was: { pinned_id: this.pinned?.id ?? null } };
+      const { group } = await postGroupAction('pin', { id: this.room.id, ...pin });
       if (group) this.pinned = group.pinned;
     } catch (error) {
       showFloatingSnack(`⚠️ ${messageOf(error)}`);
+      await this.reloadGroupInfo();
     }
   }
 

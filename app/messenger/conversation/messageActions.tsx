@@ -26,7 +26,7 @@ import {
   fetchSeenBy,
   fetchSmartReplies,
   forwardMessage,
-  toggleSavedMessage,
+  setMessageSaved,
   translateText,
 } from '../messengerApi';
 import { outbox } from '../outbox';
@@ -137,8 +137,9 @@ async function copyMessageText({ text }: ChatMessage): Promise<void> {
 }
 
 async function toggleSaved(state: ChatRoomScreenState, message: ChatMessage): Promise<void> {
-  await state.changeMessage(message, { saved: !message.saved }, async () => {
-    const saved = await toggleSavedMessage(message.id);
+  const saved = !message.saved;
+  await state.changeMessage(message, { saved }, async () => {
+    await setMessageSaved(message.id, saved);
     if (saved) showFloatingSnack(chatText('saved_ok'));
     return { saved };
   });

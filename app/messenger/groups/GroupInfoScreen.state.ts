@@ -5,6 +5,7 @@ import { choosePicture } from '../../core/choosePicture';
 import { Loading, messageOf } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
+import { onSeenAgain } from '../../core/seenAgain';
 import { share } from '../../core/share';
 import { showFloatingSnack } from '../../core/snack';
 import { copyText } from '../../platform/sharing';
@@ -31,7 +32,11 @@ export class GroupInfoScreenState {
     return this.page.props.roomId;
   }
 
-  async start(): Promise<void> {
+  start(): Promise<void> {
+    onSeenAgain(this.page, this.load);
+    return this.load();
+  }
+  private async load(): Promise<void> {
     await this.loading.run(
       () => fetchGroupInfo(this.id),
       (group) => {
@@ -112,7 +117,7 @@ export class GroupInfoScreenState {
     const isDone = await this.work(async () => {
       if (photo) await apiUploadBytes(photoPath, 'photo', photo, photo.name || 'group.jpg', { id: String(this.id) });
       else await apiPost(photoPath, { id: this.id, remove: true });
-      await this.start();
+      await this.load();
     });
     if (isDone) showFloatingSnack(groupText('photo_ok'));
   }

@@ -4,13 +4,16 @@ import PersonRemove from '~icons/ic/round-person-remove';
 import Camera from '~icons/ic/round-photo-camera';
 import Gallery from '~icons/ic/round-photo-library';
 import RemoveModerator from '~icons/ic/round-remove-moderator';
+import { toText } from '../../../common/json';
 import { groupFields } from '../../../common/messenger/group';
 import { apiClient } from '../../core/api';
+import { Edit } from '../../core/Edit';
 import { Saving } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import { block, type Page } from '../../core/page';
 import { Button } from '../../ui/Button';
 import { type Choice, showActions } from '../../ui/ChoiceRows';
+import { ErrorNote } from '../../ui/ErrorNote';
 import { Field } from '../../ui/Field';
 import look from '../../ui/look.module.css';
 import type { GroupInfo, GroupMember } from '../chatRecords';
@@ -46,18 +49,19 @@ class DetailsState {
   description: string;
   error = '';
   readonly saving = new Saving();
+  private readonly edit: Edit;
   constructor(readonly page: Page<{ group: GroupInfo; changed: (group?: GroupInfo) => void }>) {
     ({ title: this.title, description: this.description } = page.props.group);
+    this.edit = new Edit(() => ({ title: this.title.trim(), description: this.description.trim() }));
   }
   /** What was typed stays until the server has it. */
   async save(): Promise<void> {
     const { group, changed } = this.page.props;
-    const [title, description] = [this.title.trim(), this.description.trim()];
-    this.error = title.length < 2 ? groupText('name_short') : '';
+    this.error = this.title.trim().length < 2 ? groupText('name_short') : '';
     if (this.error) return;
     let after: GroupInfo | undefined;
     const isSaved = await this.saving.run(async () => {
-      after = (await postGroupAction('update', { id: group.id, title, description })).group;
+      after = (await this.edit.send((changes) => postGroupAction('update', { ...changes, id: group.id }))).group;
     });
     if (isSaved) changed(after);
   }
@@ -77,7 +81,7 @@ const Details = block(DetailsState, ({ state }) => (
       value={state.title}
       onText={(text) => (state.title = text)}
       maxLength={groupFields.title.longest}
-      error={state.error || state.saving.error}
+      error={state.error || toText(state.saving.errors.title)}
     />
     <Field
       label={groupText('g_desc')}
@@ -85,7 +89,9 @@ const Details = block(DetailsState, ({ state }) => (
       onText={(text) => (state.description = text)}
       maxLength={groupFields.description.longest}
       lines={3}
+      error={toText(state.saving.errors.description)}
     />
+    {!Object.keys(state.saving.errors).length && <ErrorNote>{state.saving.error}</ErrorNote>}
     <div class={look.answers}>
       <Button onClick={() => state.page.props.changed()}>{groupText('cancel')}</Button>
       <Button kind="primary" type="submit" busy={state.saving.busy}>

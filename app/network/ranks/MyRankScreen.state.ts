@@ -4,6 +4,7 @@ import { apiClient, apiPost } from '../../core/api';
 import { Loading, messageOf } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
+import { onSeenAgain } from '../../core/seenAgain';
 import { showFloatingSnack } from '../../core/snack';
 import { rankText } from './MyRankScreen.texts';
 import { rankService } from './rankService';
@@ -23,6 +24,7 @@ export class MyRankScreenState {
   start() {
     const show = () => (this.rank = rankService.answer && parseMyRank(rankService.answer));
     this.page.onClose(reaction(() => rankService.answer, show, { fireImmediately: true }));
+    onSeenAgain(this.page, this.loadMyRank);
     return this.loadMyRank();
   }
 
@@ -39,7 +41,6 @@ export class MyRankScreenState {
 
   async openRankRequests() {
     await navigator.push('network/RankRequestsScreen');
-    if (this.page.shown) await this.loadMyRank();
   }
 
   legOf({ id, leg }: RankRecruit): string {

@@ -4,6 +4,7 @@ import { apiGet, apiPost } from '../../core/api';
 import { ask } from '../../core/ask';
 import { Loading, messageOf } from '../../core/loading';
 import type { Page } from '../../core/page';
+import { onSeenAgain } from '../../core/seenAgain';
 import { showFloatingSnack } from '../../core/snack';
 import { inbox } from '../../notifications/inbox';
 import { showDeclineDialog } from './DeclineDialog';
@@ -38,6 +39,7 @@ export class RankRequestsScreenState {
 
   start() {
     this.page.onClose(reaction(() => inbox.newest.rank_request, this.loadRankRequests));
+    onSeenAgain(this.page, this.loadRankRequests);
     return this.loadRankRequests();
   }
 

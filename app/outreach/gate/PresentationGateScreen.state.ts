@@ -6,6 +6,7 @@ import { apiClient } from '../../core/api';
 import { readAgain } from '../../core/lastAnswers';
 import { Loading } from '../../core/loading';
 import type { Page } from '../../core/page';
+import { onSeenAgain } from '../../core/seenAgain';
 import { share } from '../../core/share';
 import { showFloatingSnack } from '../../core/snack';
 import { inbox } from '../../notifications/inbox';
@@ -41,6 +42,7 @@ export class PresentationGateScreenState {
 
   start() {
     this.page.onClose(reaction(() => [inbox.newest.presentation, inbox.newest.pres_order], this.fetchGateVisitors));
+    onSeenAgain(this.page, this.fetchGateVisitors);
     return this.fetchGateVisitors();
   }
 

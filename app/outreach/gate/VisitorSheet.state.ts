@@ -1,6 +1,8 @@
 import { wallClock } from '../../../common/clock';
 import { dateText, timeText } from '../../../common/dates';
+import type { Json } from '../../../common/json';
 import { combineDateAndTime } from '../../core/dates';
+import { Edit } from '../../core/Edit';
 import { Saving } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
@@ -16,12 +18,10 @@ interface Props {
   close: () => void;
 }
 
-const isSame = (one: object, other: object) => JSON.stringify(one) === JSON.stringify(other);
-
 export class VisitorSheetState {
   /** How the member goes on, as far as it is not saved. */
   readonly draft: { status: string; followup: typeof noMoment; notes: string };
-  private readonly before: VisitorSheetState['draft'];
+  private readonly edit: Edit;
   /** Of a payment. */
   readonly deciding = new Saving();
   /** Of taking the visitor off the list. */
@@ -35,7 +35,14 @@ export class VisitorSheetState {
       followup: date ? { date: dateText(date), time: timeText(date) } : noMoment,
       notes: opened.notes,
     };
-    this.before = { ...this.draft };
+    this.edit = new Edit(() => this.entered);
+  }
+
+  /** By the server's names. */
+  private get entered(): Json {
+    const { status, followup, notes } = this.draft;
+    const date = combineDateAndTime(followup.date, followup.time);
+    return { status, next_followup: date ? wallClock(date).replace('T', ' ') : '', notes: notes.trim() };
   }
 
   /** As the list has it now. */
@@ -44,18 +51,10 @@ export class VisitorSheetState {
     return list.visitors.find(({ id }) => id === opened.id) ?? opened;
   }
 
-  /** Throws when the server did not take it. What was left as it is may have changed there in the meantime. */
+  /** Throws when the server did not take it. */
   async saveVisitorFollowup() {
-    const { status, followup, notes } = this.draft;
-    const date = combineDateAndTime(followup.date, followup.time);
-    await postToGate('status', {
-      id: this.visitor.id,
-      ...(status !== this.before.status && { status }),
-      ...(!isSame(followup, this.before.followup) && {
-        next_followup: date ? wallClock(date).replace('T', ' ') : '',
-      }),
-      ...(notes !== this.before.notes && { notes: notes.trim() }),
-    });
+    const { id } = this.visitor;
+    await this.edit.send((changes) => postToGate('status', { ...changes, id }));
   }
 
   followupSaved() {
@@ -80,7 +79,7 @@ export class VisitorSheetState {
     if (!isDecided) return;
     showFloatingSnack(text(ok ? 'pay_confirmed' : 'pay_cancelled'));
     // What was written beside it stays.
-    if (this.page.shown && isSame(this.draft, this.before)) close();
+    if (this.page.shown && !this.edit.isChanged) close();
   }
 
   async deleteGateVisitor() {

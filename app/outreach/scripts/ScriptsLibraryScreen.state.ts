@@ -1,11 +1,13 @@
-import { toObjects } from '../../../common/json';
+import { type Json, toObjects } from '../../../common/json';
 import type { SalesScript, SalesScriptFolder } from '../../../common/outreach/script';
 import { whatsAppLink } from '../../../common/phones';
 import { apiPost } from '../../core/api';
 import { ask } from '../../core/ask';
+import { Edit } from '../../core/Edit';
 import { readAgain } from '../../core/lastAnswers';
 import { Loading, messageOf } from '../../core/loading';
 import type { Page } from '../../core/page';
+import { onSeenAgain } from '../../core/seenAgain';
 import { share } from '../../core/share';
 import { showFloatingSnack } from '../../core/snack';
 import { openLink } from '../../platform/links';
@@ -42,6 +44,7 @@ export class ScriptsLibraryState {
   }
 
   start() {
+    onSeenAgain(this.page, this.fetchSalesScripts);
     return this.fetchSalesScripts();
   }
 
@@ -121,7 +124,14 @@ export class ScriptsLibraryState {
       folder_id: folder?.id ?? null,
       is_global: script?.is_global ?? false,
     };
-    if (!(await showScriptEditor(this, draft, (changed) => apiPost(endpoint, { action: 'save', ...changed })))) return;
+    let entered: Json = { ...draft };
+    const edit = new Edit(() => entered);
+    const save = (typed: Json) => {
+      entered = { ...typed };
+      const post = (changes: Json) => apiPost(endpoint, { action: 'save', ...changes, id: draft.id });
+      return draft.id ? edit.send(post) : post(entered);
+    };
+    if (!(await showScriptEditor(this, draft, save))) return;
     await this.fetchSalesScripts();
     this.filter = 'mine';
     this.searchText = '';

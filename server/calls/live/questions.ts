@@ -1,4 +1,5 @@
 import { answerFields, questionFields } from '../../../common/calls/liveRoom';
+import { changesOn } from '../../core/changes';
 import type { Row } from '../../core/database';
 import { idIn, recordIn, wrongField } from '../../core/fields';
 import { type Call, get, post, Refusal } from '../../core/http';
@@ -45,15 +46,16 @@ post(
 );
 
 async function questionOf({ db, body }: Call): Promise<Row> {
-  const question = await db.row(sql`select id, session_id from live_questions where id = ${idIn(body, 'id')}`);
+  const question = await db.row(sql`select id, session_id, answer from live_questions where id = ${idIn(body, 'id')}`);
   if (!question) throw new Refusal(404, texts.notFound);
   return question;
 }
 
 post('/v1/live/questions.php?action=answer', async (call) => {
-  const { id, session_id } = await questionOf(call);
+  const { session_id } = await questionOf(call);
   await heldAsHost(call, session_id);
-  const { answer_text: answer } = recordIn(call.body, answerFields);
+  const { id, answer: answer_text } = await questionOf(call);
+  const { answer_text: answer } = recordIn(changesOn({ answer_text }, call.body, answerFields), answerFields);
   if (!answer) throw wrongField('answer_text', texts.noAnswer);
   await call.db.rows(sql`update live_questions set answer = ${answer} where id = ${id}`);
   return { success: true };

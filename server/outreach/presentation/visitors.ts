@@ -1,4 +1,5 @@
 import { type ListedVisitor, visitorFields } from '../../../common/outreach/visitor';
+import { changesOn } from '../../core/changes';
 import { fieldsIn, flagIn, idIn } from '../../core/fields';
 import { get, post, Refusal } from '../../core/http';
 import { bounded, type Sql, sql } from '../../core/sql';
@@ -66,7 +67,12 @@ get(`${script}?action=visitors`, async ({ db, me, language }) => {
  */
 post(`${script}?action=status`, async ({ db, me, body }) => {
   const visitor = await visitorFor(db, me, idIn(body, 'id'));
-  const { next_followup: next_at, status = visitor.status, notes = visitor.notes } = fieldsIn(body, visitorFields);
+  const heldProspect = (id: number | null) =>
+    db.row(sql`
+      select p.*, case when ${openAppointment} then next_at end as shown from prospects p where id = ${id} for update`);
+  const known = await heldProspect(visitor.prospect_id);
+  const changes = changesOn({ ...visitor, next_followup: known?.shown }, body, visitorFields);
+  const { next_followup: next_at, status = visitor.status, notes = visitor.notes } = fieldsIn(changes, visitorFields);
   await db.rows(sql`update presentation_visitors set status = ${status}, notes = ${notes} where id = ${visitor.id}`);
   if (next_at === undefined) return { success: true };
 
@@ -76,9 +82,7 @@ post(`${script}?action=status`, async ({ db, me, body }) => {
     await db.rows(sql`update presentation_places set appointment_at = null where visitor_id = ${visitor.id}`);
   }
   if (next_at || visitor.prospect_id) {
-    const prospect = await db.row(sql`
-      select p.*, case when ${openAppointment} then next_at end as shown
-      from prospects p where id = ${await prospectOf(db, visitor)} for update`);
+    const prospect = known ?? (await heldProspect(await prospectOf(db, visitor)));
     const { shown = null, ...before } = prospect ?? {};
     if (next_at !== shown) await changeProspect(db, me, before, next_at ? { next_at } : { next_at, alt_at: null });
   }

@@ -1,4 +1,4 @@
-import { toObjects } from '../../../../common/json';
+import { type Json, toObjects } from '../../../../common/json';
 import { apiGet, apiPost } from '../../../core/api';
 import { Loading } from '../../../core/loading';
 import type { Page } from '../../../core/page';
@@ -35,8 +35,8 @@ export class LiveQuestionsState {
     void this.reloadQuestions();
   }
 
-  async answerQuestion({ id }: LiveQuestion, answer_text: string): Promise<void> {
-    await apiPost(path, { action: 'answer', id, answer_text });
+  async answerQuestion({ id }: LiveQuestion, answer: Json): Promise<void> {
+    await apiPost(path, { action: 'answer', ...answer, id });
     void this.reloadQuestions();
   }
 

@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
-import { useState } from 'preact/hooks';
+import { useRef, useState } from 'preact/hooks';
 import { answerFields, questionFields } from '../../../../common/calls/liveRoom';
+import { Edit } from '../../../core/Edit';
 import { navigator } from '../../../core/navigator';
 import { block } from '../../../core/page';
 import { Button } from '../../../ui/Button';
@@ -21,6 +22,10 @@ interface Props {
 
 const AnswerForm = ({ state, question, close }: Props & { close: () => void }) => {
   const [text, setText] = useState('');
+  const entered = useRef('');
+  entered.current = text.trim();
+  // The host may have answered on another phone.
+  const [edit] = useState(() => new Edit(() => ({ answer_text: entered.current })));
   return (
     <div class={look.dialog}>
       <h2>{question.text}</h2>
@@ -35,7 +40,7 @@ const AnswerForm = ({ state, question, close }: Props & { close: () => void }) =
         label={liveText('answer')}
         disabled={!text.trim()}
         draft={{ text }}
-        save={() => state.answerQuestion(question, text.trim())}
+        save={() => edit.send((answer) => state.answerQuestion(question, answer))}
         close={close}
       />
     </div>

@@ -228,7 +228,7 @@ test('the host asks, pins and answers from the panel', async () => {
   await questions.start();
   const [question] = questions.questions;
   await questions.voteQuestion(question as never);
-  await questions.answerQuestion(question as never, 'Today');
+  await questions.answerQuestion(question as never, { answer_text: 'Today' });
   await questions.reloadQuestions();
   expect(questions.questions).toMatchObject([{ text: 'When?', votes: 1, isAnswered: true, answerText: 'Today' }]);
   room.page.closed();

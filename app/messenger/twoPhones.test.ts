@@ -1,0 +1,72 @@
+import { expect, test } from 'vitest';
+import { startTestServer } from '../../server/core/testServer';
+import { startPhone } from '../core/testPhone';
+import type { ChatMessage } from './chatRecords';
+
+const { address } = await startTestServer();
+const phone = () =>
+  startPhone(address, 'leader', async () => ({
+    ...(await import('../core/Edit')),
+    ...(await import('./messengerApi')),
+  }));
+const [one, other] = [await phone(), await phone()];
+const { group } = await one.postGroupAction('create', { title: 'Sunday', description: '' });
+const id = group?.id ?? 0;
+const write = (text: string) => one.sendMessage({ room_id: id, text, type: 'text', client_id: text });
+const read = async (sent: ChatMessage) => (await one.fetchMessages(id)).messages.find((each) => each.id === sent.id);
+
+test('a group keeps the name of one phone and the description of the other', async () => {
+  const form = ({ Edit, postGroupAction }: typeof one) => {
+    const fields = { title: 'Sunday', description: '' };
+    const edit = new Edit(() => fields);
+    return { fields, save: () => edit.send((changes) => postGroupAction('update', { ...changes, id })) };
+  };
+  const [here, there] = [form(one), form(other)];
+  there.fields.description = 'At seven';
+  await there.save();
+  here.fields.title = 'Monday';
+  await here.save();
+  expect(await one.fetchGroupInfo(id)).toMatchObject({ title: 'Monday', description: 'At seven' });
+});
+
+test('stars, emojis and votes are what was wanted, also from a phone that has not heard of the other', async () => {
+  const message = await write('Welcome');
+  for (const { setMessageSaved, reactToMessage } of [one, other]) {
+    await setMessageSaved(message.id, true);
+    await reactToMessage(message.id, '👍', true);
+  }
+  expect(await read(message)).toMatchObject({ saved: true, reactions: [{ e: '👍', n: 1, mine: true }] });
+  await one.reactToMessage(message.id, '🎉', true);
+  for (const { setMessageSaved, reactToMessage } of [one, other]) {
+    await setMessageSaved(message.id, false);
+    await reactToMessage(message.id, '👍', false);
+  }
+  expect(await read(message)).toMatchObject({ saved: false, reactions: [{ e: '🎉', n: 1, mine: true }] });
+
+  const options = ['Adama', 'Hawassa', 'Jimma'];
+  const poll = await one.createChatPoll({ room_id: id, question: 'Where?', options, multi: true } as never);
+  await one.voteChatPoll(poll.id, [0], []);
+  const voted = await other.voteChatPoll(poll.id, [2], []);
+  expect(voted?.options.map(({ mine }) => mine)).toEqual([true, false, true]);
+});
+
+test('a message that was changed elsewhere meanwhile is replaced only knowingly, and another pin stays', async () => {
+  const [message, next] = [await write('At seven'), await write('At the hall')];
+  const form = ({ Edit, editMessage }: typeof one) => {
+    const fields = { text: 'At seven' };
+    const edit = new Edit(() => fields);
+    return { fields, save: () => edit.send((changes) => editMessage(message.id, changes)) };
+  };
+  const [here, there] = [form(one), form(other)];
+  there.fields.text = 'At eight';
+  await there.save();
+  here.fields.text = 'At nine';
+  await expect(here.save()).rejects.toThrow('At eight');
+  await here.save();
+  expect(await read(message)).toMatchObject({ text: 'At nine' });
+
+  await one.postGroupAction('pin', { id, message_id: next.id });
+  const unpin = (pinned_id: number) => other.postGroupAction('pin', { id, message_id: 0, was: { pinned_id } });
+  await expect(unpin(message.id)).rejects.toMatchObject({ statusCode: 409 });
+  expect((await unpin(next.id)).group?.pinned).toBeUndefined();
+});
