@@ -58,6 +58,8 @@ function make<Name extends keyof HTMLElementTagNameMap>(name: Name, more: Partia
 }
 
 interface Answer {
+  /** 409 where somebody else has changed what the form changes. */
+  status: number;
   success: boolean;
   message?: string;
   /** What is wrong, by the names of the fields. */
@@ -80,7 +82,7 @@ function post(address: string, data: FormData, key: string, progress: (sent: num
     const bytes = [...data.values()].reduce((sum, value) => sum + (value instanceof File ? value.size : 0), 0);
     request.timeout = 60_000 + bytes / 6;
     request.upload.onprogress = ({ loaded, total }) => progress(loaded / total);
-    request.onload = () => (request.response ? resolve(request.response) : reject());
+    request.onload = () => (request.response ? resolve({ ...request.response, status: request.status }) : reject());
     request.onerror = request.ontimeout = reject;
     request.send(data);
   });
@@ -193,12 +195,19 @@ for (const form of document.querySelectorAll<HTMLFormElement>('form[method=post]
       const {
         success,
         message = '✓',
-        errors,
+        errors = {},
         page,
+        status,
       } = await send(form, key, (sent) => {
         if (sent < 1) button.textContent = `${text.sending} ${Math.floor(sent * 100)}%`;
       });
       if (success) forgetTyped?.();
+      // Saved once more, after reading what stands there, the own words take its place.
+      if (status === 409 && form.elements.namedItem('was'))
+        for (const name of Object.keys(errors))
+          form.append(
+            Object.assign(document.createElement('input'), { type: 'hidden', name: `over_${name}`, value: 1 }),
+          );
       if (page) location.assign(page);
       else if (success) form.replaceWith(make('p', { className: 'outcome', role: 'status', textContent: message }));
       else tellWrong(`⚠️ ${message}`, errors);

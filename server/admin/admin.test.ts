@@ -45,7 +45,7 @@ const ours = { origin: address };
 
 async function send(path: string, fields: Row, cookie = '', headers: Record<string, string> = ours) {
   const form = new FormData();
-  for (const [name, value] of Object.entries(fields)) form.append(name, value);
+  for (const [name, value] of Object.entries(fields)) if (value !== undefined) form.append(name, value);
   const response = await fetch(`${address}/admin/${path}`, {
     method: 'POST',
     headers: { accept: 'application/json', 'accept-language': 'en', cookie, ...headers },
@@ -66,11 +66,11 @@ const show = async (path: string, cookie = '') =>
 const signInForm = 'action="/admin/sign-in';
 
 /** The fields of a row's form, as a browser sends them back. */
-async function formOf(id: number | 'new', cookie: string): Promise<Row> {
-  const page = (await show(`shelves/${id}`, cookie)).split('<details class="remove">')[0] ?? '';
+async function formOf(id: number | 'new', cookie: string, action: 'save' | 'remove' = 'save'): Promise<Row> {
+  const page = (await show(`shelves/${id}`, cookie)).split('<details class="remove">')[action === 'save' ? 0 : 1] ?? '';
   const fields: Row = {};
   for (const [, name = '', value] of page.matchAll(/<input (?:type="hidden" )?name="(\w+)" value="([^"]*)"/g))
-    fields[name] = value;
+    fields[name] = value?.replace(/&#(\d+);/g, (_, code) => String.fromCharCode(code));
   const [, room] = /<option value="(\w+)" selected>/.exec(page) ?? [];
   return { ...fields, ...(room && { room }), ...(/name="open" value="1" checked/.test(page) && { open: '1' }) };
 }
@@ -172,12 +172,22 @@ test('rows are added, changed by one admin at a time, pushed, acted on and remov
   expect(await (await fetch(address + path)).text()).toBe('GIF89a');
   expect(await show(`shelves/${id}`, cookie)).toContain('value="&#60;b&#62;&#34;Big&#34;&#60;/b&#62;"');
 
-  // Two have opened it. The second to save loses nothing of the first, and is told.
+  // Two have opened it. The second to save loses nothing of the first, and reads what both have changed.
+  const { version } = await formOf(id, cookie, 'remove');
   const [one, other] = [await formOf(id, cookie), await formOf(id, cookie)];
   expect(one).toMatchObject({ room: 'hall', width: '120' });
   expect((await save({ ...one, name_en: 'Large', plan_am_link: 'example.org/plan' })).success).toBe(true);
-  expect(await save({ ...other, width: '90' })).toMatchObject({ status: 409, success: false });
-  expect((await send('shelves', { ...other, action: 'remove' }, cookie)).status).toBe(409);
+  expect((await save({ ...other, width: '90' })).success).toBe(true);
+  expect(await save({ ...other, width: '80' })).toMatchObject({
+    status: 409,
+    message: 'Width: This was changed elsewhere meanwhile: “90”. Save again to put yours in its place.',
+    errors: { width: expect.any(String) },
+  });
+  expect((await shelves())[0]).toMatchObject({ width: 90 });
+  expect((await save({ ...other, width: '80', over_width: '1' })).success).toBe(true);
+  expect((await shelves())[0]).toMatchObject({ width: 80 });
+  expect((await send('shelves', { id, version, action: 'remove' }, cookie)).status).toBe(409);
+  expect((await save({ ...other, was: undefined, version, width: '70' })).status).toBe(409); // a page from before
   expect((await texts()).map(({ name }) => name)).toEqual(['ትልቅ', 'Large', '', '']);
   expect((await texts())[0]).toMatchObject({ plan: 'https://example.org/plan', file: '' });
   await expect.poll(async () => (await fetch(address + path)).status).toBe(404);
@@ -204,9 +214,7 @@ test('rows are added, changed by one admin at a time, pushed, acted on and remov
   expect((await open()).page).toBe(`/admin/shelves?lang=en&search=hall#row${second}`);
   expect((await open()).status).toBe(409);
 
-  expect((await send('shelves', { ...(await formOf(id, cookie)), action: 'remove' }, cookie)).page).toBe(
-    '/admin/shelves?lang=en',
-  );
+  expect((await send('shelves', await formOf(id, cookie, 'remove'), cookie)).page).toBe('/admin/shelves?lang=en');
   expect(await inHall()).toEqual([second]);
   expect(await texts()).toEqual([]);
   expect(await save({ id, version: '', room: 'hall', name_am: 'x' })).toMatchObject({ status: 404 });

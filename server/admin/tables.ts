@@ -1,7 +1,8 @@
 import { inEach, type Language, languages, type Readable, say } from '../../common/words';
 import type { Upload } from '../core/call';
+import { changedElsewhere } from '../core/changes';
 import type { Connection, Row } from '../core/database';
-import { flagIn, idIn, linkIn, textIn, typedIn, wholeIn, wrongField } from '../core/fields';
+import { cut, flagIn, idIn, linkIn, type Sent, textIn, typedIn, wholeIn, wrongField } from '../core/fields';
 import type { Kind } from '../core/fileKinds';
 import { dropUpload, keepUpload, uploadOf } from '../core/files';
 import { type Call, hashOf, type Me, post, Refusal } from '../core/http';
@@ -131,13 +132,42 @@ export async function rowOf(db: Connection, name: string, table: AdminTable, id:
   return row;
 }
 
-/** The form carries it, so that nobody saves over what somebody else has changed meanwhile. */
+/** Of a value, as the form sends it back. */
+function signOf(field: Field, value: unknown): string {
+  const text = String(value || value === 0 ? value : '')
+    .replace(/\r\n?/g, '\n')
+    .trim();
+  return hashOf(field.type === 'color' ? text.toLowerCase() : text)
+    .toString('hex')
+    .slice(0, 16);
+}
+const linkOf = (value: unknown): string => (typeof value === 'string' && isLink(value) ? value : '');
+
+/** The form carries it: what it sends back as it was shown stays as somebody else has changed it meanwhile. */
+export const signsOf = (table: AdminTable, row: Row): string =>
+  inputsOf(table)
+    .map(({ name, field }) => [name, signOf(field, row[name]), signOf(field, linkOf(row[name]))].join(':'))
+    .join(' ');
+const signsIn = (body: Sent): Map<string | undefined, string[]> =>
+  new Map(
+    textIn(body, 'was', 20_000)
+      .split(' ')
+      .map((each) => each.split(':'))
+      .map(([name, ...signs]) => [name, signs]),
+  );
+
+/** The same for a row that is removed, or was opened before forms carried those signs. */
 export const versionOf = (table: AdminTable, row: Row): string =>
   hashOf(JSON.stringify(inputsOf(table).map(({ name }) => row[name] || ''))).toString('hex');
 
-async function unchanged(call: Call, name: string, table: AdminTable): Promise<Row> {
-  const row = await rowOf(call.db, name, table, idIn(call.body, 'id'));
+async function rowNow({ db, body }: Call, name: string, table: AdminTable): Promise<Row> {
+  const row = await rowOf(db, name, table, idIn(body, 'id'));
   if (!row) throw new Refusal(404, texts.gone);
+  return row;
+}
+
+async function unchanged(call: Call, name: string, table: AdminTable): Promise<Row> {
+  const row = await rowNow(call, name, table);
   if (textIn(call.body, 'version', 100) !== versionOf(table, row)) throw new Refusal(409, texts.changed);
   return row;
 }
@@ -197,13 +227,35 @@ function about({ field, language }: Input, refused: Refusal): Refusal {
   return new Refusal(refused.status, words, refused.errors);
 }
 
+/** A field as it is to be stored: `now`, unless the form has changed it. What both have changed is refused once. */
+async function mergedIn(call: Call, input: Input, now: unknown, signs: string[] = [], keep: AdminTable['keep']) {
+  const { name, field } = input;
+  const [shown, link] = signs;
+  const isLeft =
+    field.type === 'file' &&
+    !uploadOf(call, name) &&
+    !flagIn(call.body, `${name}_gone`) &&
+    signOf(field, linkIn(call.body, `${name}_link`)) === link;
+  const value = isLeft ? now : await valueIn(call, input, now, keep);
+  const sign = signOf(field, value);
+  if (!shown || sign === shown) return shown ? now : value;
+  const isElsewhere = ![shown, sign].includes(signOf(field, now));
+  if (isElsewhere && !flagIn(call.body, `over_${name}`)) {
+    const isRead = ['text', 'long', 'number', 'link'].includes(field.type);
+    const words = changedElsewhere(isRead ? [cut(String(now ?? ''), 100)] : []);
+    throw new Refusal(409, words, { [name]: words });
+  }
+  return value;
+}
+
 async function valuesIn(call: Call, table: AdminTable, before: Row): Promise<Row> {
   const values: Row = {};
+  const signs = signsIn(call.body);
   const inputs = inputsOf(table);
   for (const input of inputs) {
     const { name, field, language } = input;
     try {
-      values[name] = await valueIn(call, input, before[name], table.keep);
+      values[name] = await mergedIn(call, input, before[name], signs.get(name), table.keep);
     } catch (error) {
       throw error instanceof Refusal && error.errors ? about(input, error) : error;
     }
@@ -263,7 +315,8 @@ function drop(call: Call, table: AdminTable, before: Row, values: Row = {}) {
 }
 
 async function save(call: Call, name: string, table: AdminTable): Promise<number> {
-  const before = idIn(call.body, 'id') ? await unchanged(call, name, table) : {};
+  const { body } = call;
+  const before = idIn(body, 'id') ? await ('was' in body ? rowNow : unchanged)(call, name, table) : {};
   const id: number = before.id ?? 0;
   const values = await valuesIn(call, table, before);
   await table.check?.(call, id, values);

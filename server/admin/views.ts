@@ -12,6 +12,7 @@ import {
   isLink,
   listAddress,
   longestOf,
+  signsOf,
   tables,
   versionOf,
 } from './tables';
@@ -226,13 +227,12 @@ export async function editPage(db: Connection, shown: Shown, name: string, table
 <div class="fields">${await show(own)}</div></details>`
     );
   };
-  const known = row.id ? hidden({ id: row.id, version: versionOf(table, row) }) : [];
   return html`
 <a class="soft" href="${listAddress(name, language)}">‹ ${say(table.title, language)}</a>
 ${form(
   name,
   shown,
-  html`${hidden({ action: 'save' })}${known}
+  html`${hidden({ action: 'save', ...(row.id && { id: row.id, was: signsOf(table, row) }) })}
 <div class="fields">${await show(inputs.filter((input) => !input.language))}</div>
 ${await Promise.all(languages.map(inLanguage))}
 <button>${t('save')}</button>`,
@@ -241,6 +241,6 @@ ${await Promise.all(languages.map(inLanguage))}
 ${
   row.id &&
   html`<details class="remove"><summary>${t('remove')}</summary>
-${form(name, shown, html`${hidden({ action: 'remove' })}${known}<p>${t('sure')}</p><button>${t('remove')}</button>`)}</details>`
+${form(name, shown, html`${hidden({ action: 'remove', id: row.id, version: versionOf(table, row) })}<p>${t('sure')}</p><button>${t('remove')}</button>`)}</details>`
 }`;
 }

@@ -23,7 +23,8 @@ function shown(now: unknown, { kind }: Field): string {
   const isShown = quotedKinds.includes(kind) && typeof now !== 'object' && !String(now).startsWith('/');
   return isShown ? cut(String(now ?? ''), 100) : '';
 }
-function refused(stand: (string | undefined)[]): Readable {
+/** Refuses with what stands there now, as the member reads it. */
+export function changedElsewhere(stand: (string | undefined)[]): Readable {
   const texts = stand.filter(Boolean);
   const quoted = inEach((language) => {
     const [before, start, end] = ['am', 'ti'].includes(language) ? ['፦ ', '«', '»'] : [': ', '“', '”'];
@@ -144,8 +145,8 @@ export function changesOn(now: Sent, body: Sent, fields: Described): Sent {
   const names = Object.keys(stand);
   if (!names.length) return { ...body, ...changes };
   // Forms without a place for each field show the sentence about all of them.
-  const errors = Object.fromEntries(names.map((name) => [name, refused([stand[name]])]));
-  throw new Refusal(409, refused(Object.values(stand)), errors);
+  const errors = Object.fromEntries(names.map((name) => [name, changedElsewhere([stand[name]])]));
+  throw new Refusal(409, changedElsewhere(Object.values(stand)), errors);
 }
 
 const decidedMeanwhile: Words = {
