@@ -209,8 +209,11 @@ export function decodeApiResponse(status: number, body: string, token = apiClien
     throw refused;
   }
   if (status === 403) throw new ApiException(message ?? text('forbidden'), status);
-  if (isObject(answer.errors))
-    throw new ApiException(given(Object.values(answer.errors)[0]) ?? text('wrong'), status, answer.errors);
+  if (isObject(answer.errors)) {
+    const first = given(Object.values(answer.errors)[0]);
+    // What was changed elsewhere meanwhile is told in one sentence, all of it.
+    throw new ApiException((status === 409 && message) || (first ?? text('wrong')), status, answer.errors);
+  }
   throw new ApiException(message ?? given(answer.error) ?? `${text('failed')} (${status})`, status);
 }
 

@@ -535,8 +535,9 @@ export const uploadEventCover = async (id: number, cover: File): Promise<TicketE
     await apiUploadBytes('/v1/tickets/events.php', 'cover', cover, cover.name, { id: String(id), action: 'cover' }),
   );
 
-export const removeEventCover = (id: number): Promise<Json> =>
-  apiPost('/v1/tickets/events.php', { action: 'cover_remove', id });
+/** Takes away the poster that was seen, and no other one. */
+export const removeEventCover = (id: number, seen: string): Promise<Json> =>
+  apiPost('/v1/tickets/events.php', { action: 'cover_remove', id, was: { cover: new URL(seen).pathname } });
 
 /** `deleted` is true unless tickets were sold: then only the sale is closed, and the message says so. */
 export async function deleteEvent(id: number) {

@@ -1,7 +1,7 @@
 import { makeAutoObservable, when } from 'mobx';
 import { toText } from '../../common/json';
 import type { ListedLeg } from '../../common/network/leg';
-import { type ApiException, apiClient, apiPost, apiUploadBytes } from '../core/api';
+import { type ApiException, apiClient, apiPost, apiUploadBytes, isAway } from '../core/api';
 import { textOf } from '../core/language';
 import { messageOf } from '../core/loading';
 import { showFloatingSnack } from '../core/snack';
@@ -19,6 +19,8 @@ class LegEdits {
   private readonly photos = new Map<string, File>();
   private readonly running = new Map<string, Promise<void>>();
   private readonly failed = new Set<number>();
+  /** What was sent last may have arrived without an answer: nobody knows how these stand. */
+  private readonly unsure = new Set<number>();
 
   constructor(readonly legs: MemberLegs) {
     makeAutoObservable<this, 'timers' | 'photos'>(
@@ -93,14 +95,21 @@ class LegEdits {
       const { name, color, photo } = edits;
       try {
         const sent: Partial<Record<keyof ListedLeg, unknown>> = { team_name: name, color, photo_url: photo };
-        await apiPost('/v1/legs/save.php', { leg_number: leg, ...sent });
+        const read = this.unsure.has(leg) ? undefined : legs.readOf(leg);
+        const was = read && { team_name: read.name, color: read.color };
+        await apiPost('/v1/legs/save.php', { leg_number: leg, ...sent, was });
       } catch (error) {
+        const { statusCode } = error as ApiException;
+        // Another phone has changed the same, and the member reads it: the next try replaces that.
+        if (statusCode === 409) await legs.load();
+        if (!statusCode || isAway(statusCode)) this.unsure.add(leg);
         const now = legs.edits[leg];
         // Another phone's photo has taken its place on the server: the next try sends the picture again.
         if (photo && now?.photo === photo && (error as ApiException).errors?.photo_url)
           now.photo = legs.sentPhotos[photo] ?? photo;
         throw error;
       }
+      this.unsure.delete(leg);
       legs.accept(leg, edits);
     }
   }

@@ -37,6 +37,11 @@ export class MemberLegs {
     });
   }
 
+  /** As this phone has last read it; nothing before that. */
+  readOf(leg: number): LegConfig | undefined {
+    return this.loading.done ? { ...defaultLegConfig(leg), ...this.stored[leg] } : undefined;
+  }
+
   of(leg: number): LegConfig {
     const config = { ...defaultLegConfig(leg), ...this.stored[leg], ...this.edits[leg] };
     return { ...config, photo: this.sentPhotos[config.photo] ?? config.photo };

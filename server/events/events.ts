@@ -10,7 +10,7 @@ import { type FieldsOf, group, id, list, namesOf } from '../../common/fields';
 import { isLeader } from '../../common/leaders';
 import { phoneDigits } from '../../common/phones';
 import { say } from '../../common/words';
-import { changesOn } from '../core/changes';
+import { changesOn, refuseUnseen } from '../core/changes';
 import type { Connection, Row } from '../core/database';
 import { clock } from '../core/days';
 import { flagIn, idIn, listIn, objectIn, oneOfIn, recordIn, type Sent, wrongField } from '../core/fields';
@@ -265,6 +265,7 @@ post(
 async function changeCover(call: Call, path: string | null) {
   const { db, me, body, later } = call;
   const { id, cover } = await ownEvent(db, me, idIn(body, 'id'));
+  if (!path) refuseUnseen({ cover }, body);
   await db.rows(sql`update events set cover = ${path} where id = ${id}`);
   await retellPost(db, id);
   later(() => dropUpload(cover));

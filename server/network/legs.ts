@@ -1,6 +1,7 @@
 import { type ListedLeg, legFields } from '../../common/network/leg';
 import { legColors, legLetter, legWords, traineeHubWords } from '../../common/network/legWords';
 import { type Language, say } from '../../common/words';
+import { changesOn } from '../core/changes';
 import { fieldsIn, type Sent, unreadable, wholeIn, wrongField } from '../core/fields';
 import { dropUpload, keepUpload, uploadOf } from '../core/files';
 import { type Call, get, post } from '../core/http';
@@ -61,13 +62,15 @@ get('/v1/legs/get.php', async ({ db, me, site }) => ({
     select ${listed(site)} from leg_settings l where member_id = ${me.id} order by leg`),
 }));
 
+const { photo_url: _, ...looks } = legFields;
+
 /** Changes what is sent of a leg. A photo is the one that was uploaded for it before, by its address; '' removes it. */
 post('/v1/legs/save.php', async ({ db, me, body, site, later }) => {
   const leg = legIn(body);
-  const { photo_url: address, ...changes } = fieldsIn(body, legFields);
   await db.rows(sql`insert into leg_settings (member_id, leg) values (${me.id}, ${leg}) on conflict do nothing`);
   const isLeg = sql`member_id = ${me.id} and leg = ${leg}`;
-  const old = await db.row(sql`select photo, new_photo from leg_settings where ${isLeg} for update`);
+  const old = await db.row(sql`select * from leg_settings where ${isLeg} for update`);
+  const { photo_url: address, ...changes } = fieldsIn(changesOn(old ?? {}, body, looks), legFields);
   const photos = [old?.photo, old?.new_photo].filter(Boolean);
   // The server may have been reached under another name before.
   const photo = address === undefined ? old?.photo : (photos.find((path) => address.endsWith(path)) ?? null);

@@ -307,8 +307,9 @@ export class EventEditorState {
   private async saveCover(event: TicketEvent): Promise<TicketEvent> {
     try {
       if (this.coverFile) return await uploadEventCover(event.id, this.coverFile);
-      if (!this.removeCover || !this.page.props.event?.cover_url) return event;
-      await removeEventCover(event.id);
+      const seen = this.page.props.event?.cover_url;
+      if (!this.removeCover || !seen) return event;
+      await removeEventCover(event.id, seen);
       return { ...event, cover_url: '' };
     } catch (error) {
       if (this.page.shown) showFloatingSnack(text('e_poster', { why: messageOf(error) }));

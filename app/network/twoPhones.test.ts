@@ -1,0 +1,27 @@
+import { expect, test, vi } from 'vitest';
+import { startTestServer } from '../../server/core/testServer';
+import { startPhone } from '../core/testPhone';
+
+const { address } = await startTestServer();
+const phone = async () => {
+  const one = await startPhone(address, 'ibo', async () => ({
+    ...(await import('./legEdits')),
+    ...(await import('./myLegs')),
+    ...(await import('./legConfigs')),
+  }));
+  await one.myLegs().load();
+  return one;
+};
+
+test('a leg keeps its new colour from the other phone, and another name is replaced only knowingly', async () => {
+  const [here, there] = [await phone(), await phone()];
+  const edit = (of: typeof here, changes: Parameters<ReturnType<typeof here.legEdits>['edit']>[1]) => {
+    of.legEdits().edit(1, changes, 60_000);
+    return of.legEdits().send(1);
+  };
+  expect(await edit(there, { name: 'Lions', color: '#10B981' })).toBe(true);
+  expect(await edit(here, { name: 'Eagles' })).toBe(false);
+  expect(await here.fetchLegConfigs()).toMatchObject({ 1: { name: 'Lions', color: '#10B981' } });
+  await vi.waitFor(async () => expect(await here.legEdits().sendAll()).toBe(true));
+  expect(await there.fetchLegConfigs()).toMatchObject({ 1: { name: 'Eagles', color: '#10B981' } });
+});
