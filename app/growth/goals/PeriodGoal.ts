@@ -6,7 +6,7 @@ import {
   type GoalTargets,
   parseGoalTargets,
 } from '../../../common/growth/goals';
-import { type Json, toText } from '../../../common/json';
+import { type Json, toObject, toText } from '../../../common/json';
 import { apiPost } from '../../core/api';
 import { choosePicture } from '../../core/choosePicture';
 import { Edit, takeUntouched } from '../../core/Edit';
@@ -150,7 +150,10 @@ export class PeriodGoal {
         apiPost('/v1/goals/save.php', {
           goal_type: this.period,
           ...changes,
-          ...(url && { bonus_screenshot: url }),
+          ...(url && {
+            bonus_screenshot: url,
+            was: { ...toObject(changes.was), bonus_screenshot: this.targets.screenshotUrl },
+          }),
         }),
       );
       if (url) this.keepScreenshot(undefined);
