@@ -27,7 +27,11 @@ export class Edit {
 
   private changes(): Json {
     const now = copy(this.now());
-    return Object.fromEntries(Object.entries(now).filter(([name, value]) => !same(value, this.was[name])));
+    // What may have arrived is said again, also when the member has put it back.
+    const isTried = (name: string) => this.tried.some((sent) => name in sent);
+    return Object.fromEntries(
+      Object.entries(now).filter(([name, value]) => isTried(name) || !same(value, this.was[name])),
+    );
   }
   private before(changes: Json): Json {
     return Object.fromEntries(Object.keys(changes).map((name) => [name, this.was[name]]));
