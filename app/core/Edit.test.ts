@@ -16,6 +16,7 @@ test('a form says what it changes, what that was, and what may have arrived befo
 
   form.title = 'Mene';
   await send(new Unreached(''));
+  await send(new Unreached(''));
   form.title = 'Old'; // put back, though the first may have arrived
   await send(new ApiException('', 409, { title: 'Theirs' }));
   await send();
@@ -23,6 +24,7 @@ test('a form says what it changes, what that was, and what may have arrived befo
   await send();
   const tried = [{ title: 'Mene' }];
   expect(sent).toEqual([
+    { title: 'Mene', was: { title: 'Old' } },
     { title: 'Mene', was: { title: 'Old' } },
     { title: 'Old', was: { title: 'Old' }, tried },
     { title: 'Old', was: { title: 'Old' }, tried, over: ['title'] },

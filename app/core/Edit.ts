@@ -59,7 +59,9 @@ export class Edit {
   /** Sends the changes; `post` adds whose they are. */
   async send<Answer>(post: (changes: Json) => Promise<Answer>): Promise<Answer> {
     const sent = this.changes();
-    const { tried, over } = this;
+    const { over } = this;
+    // The same again is the same call, which the server does once.
+    const tried = this.tried.filter((each) => !same(each, sent));
     try {
       const answer = await post({
         ...sent,
@@ -72,7 +74,7 @@ export class Edit {
       return answer;
     } catch (error) {
       const { statusCode = 0, errors } = error instanceof ApiException ? error : {};
-      if (!statusCode || isAway(statusCode)) this.tried = [...tried, sent];
+      if (!statusCode || isAway(statusCode)) this.tried = [...tried, sent].slice(-5);
       if (statusCode === 409) this.over = [...over, ...Object.keys(toObject(errors))];
       throw error;
     }

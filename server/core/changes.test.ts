@@ -37,6 +37,13 @@ test.each<[string, Row, Row, Row]>([
   ['one adds, one removes', { tags: ['b'] }, { tags: ['a', 'b', 'd'] }, { tags: ['b', 'd'] }],
   ['each another item of a list', { tags: ['a', 'x'] }, { tags: ['y', 'b'] }, { tags: ['y', 'x'] }],
   [
+    'one changes an item, one takes out the first and adds another',
+    { tags: ['a', 'x'] },
+    { tags: ['b', 'c'] },
+    { tags: ['x', 'c'] },
+  ],
+  ['an item moves up there, and goes here', { tags: ['b', 'x'] }, { tags: ['a', 'x'] }, { tags: ['x'] }],
+  [
     'each another field of an item, and a new one elsewhere',
     { types: [{ ...vip, price: 900 }, plain, { id: 3, name: 'Late', price: 50 }] },
     { types: [{ ...vip, name: 'Gold' }] },
@@ -88,6 +95,18 @@ test('a refusal quotes what stands there as people read it', () => {
   const at = quoted('at', { at: '2031-03-06T06:30:00Z' }, { at: '2031-03-07T09:00:00' });
   expect(at).toContain('“2031-03-06 09:30”');
   expect(quoted('photo', { photo: '/api/v1/files/9.png' }, { photo: '/api/v1/files/8.png' })).not.toContain('“');
+});
+
+test('a list that was sent without an answer', () => {
+  const gone = { tags: ['b'] };
+  expect(after({}, gone, { tried: [gone] })).toEqual(gone); // it never arrived
+  const added = { types: [vip, plain, { id: null, name: 'Lte', price: 50 }] };
+  const mended = { types: [vip, plain, { id: null, name: 'Late', price: 50 }] };
+  const stored = { types: [vip, plain, { id: 3, name: 'Lte', price: 50 }] };
+  expect(after(stored, mended, { tried: [added] })).toEqual({
+    types: [vip, plain, { id: 3, name: 'Late', price: 50 }],
+  });
+  expect(after({}, mended, { tried: [added] })).toEqual(mended);
 });
 
 test('apps that say nothing of before replace what they send', () => {

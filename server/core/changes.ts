@@ -1,4 +1,3 @@
-import { isDeepStrictEqual } from 'node:util';
 import { toDate, wallClock } from '../../common/clock';
 import { type Described, type Field, type FieldsOf, namesOf } from '../../common/fields';
 import { filled, inEach, type Readable, type Words } from '../../common/words';
@@ -35,10 +34,12 @@ export function changedElsewhere(stand: (string | undefined)[]): Readable {
 
 const isObject = (value: unknown): value is Row => typeof value === 'object' && value !== null && !Array.isArray(value);
 
-/** Forms know a moment to its minute. */
-const toMinutes = (value: unknown): unknown =>
-  JSON.parse(JSON.stringify(value ?? null, (_, part) => (isMoment.test(part) ? part.slice(0, 16) : part)));
-const same = (one: unknown, other: unknown): boolean => isDeepStrictEqual(toMinutes(one), toMinutes(other));
+/** A value as one text, by which two are compared: forms know a moment to its minute, and stored fields have another order. */
+const textOf = (value: unknown): string =>
+  JSON.stringify(value ?? null, (_, part) =>
+    isObject(part) ? Object.fromEntries(Object.entries(part).sort()) : isMoment.test(part) ? part.slice(0, 16) : part,
+  );
+const same = (one: unknown, other: unknown): boolean => one === other || textOf(one) === textOf(other);
 
 /** Stands for what both sides have changed, each in another way. */
 class Conflict {
@@ -59,63 +60,97 @@ function merged(was: unknown, sent: unknown, now: unknown, over: boolean): unkno
 const whole = (fields: [string, unknown][]) =>
   fields.map(([, value]) => value).find(isConflict) ?? Object.fromEntries(fields);
 
+const idOf = (item: unknown) => (isObject(item) && item.id) || undefined;
+
 /** By its id, or else by what it says; the second of two that say the same is another one. */
 function byKey(list: readonly unknown[]): Map<string, unknown> {
   const found = new Map<string, unknown>();
+  const times = new Map<string, number>();
   for (const item of list) {
-    let key = JSON.stringify(isObject(item) && item.id ? item.id : item);
-    while (found.has(key)) key += '+';
-    found.set(key, item);
+    const text = textOf(idOf(item) ?? item);
+    const time = times.get(text) ?? 0;
+    times.set(text, time + 1);
+    found.set(`${time} ${text}`, item);
   }
   return found;
 }
 
+/** True when no place was only edited: an item of one place stands in another now. */
+function isMoved(was: unknown[], list: unknown[]): boolean {
+  const changed = list.map(textOf).flatMap((text, place) => (text === textOf(was[place]) ? [] : [{ text, place }]));
+  const before = new Set(changed.map(({ place }) => textOf(was[place])));
+  return changed.some(({ text }) => before.has(text));
+}
+
 function mergedList(was: unknown[], sent: unknown[], now: unknown[], over: boolean): unknown {
-  const hasIds = [...was, ...now].some((item) => isObject(item) && item.id);
+  const hasIds = [...was, ...now].some(idOf);
   // Without ids, what stands in the same place of a list that is as long as before is the same item, changed or not.
-  if (!hasIds && was.length === sent.length && was.length === now.length) {
+  const isAsLong = was.length === sent.length && was.length === now.length;
+  const hasPlaces = was.every((item) => typeof item === 'number') || !(isMoved(was, sent) || isMoved(was, now));
+  if (!hasIds && isAsLong && hasPlaces) {
     const items = was.map((item, place) => merged(item, sent[place], now[place], over));
     return items.find(isConflict) ?? items;
   }
   const [before, ours, theirs] = [byKey(was), byKey(sent), byKey(now)];
-  const gone = [...before.keys()].filter((key) => !ours.has(key) && !theirs.has(key));
+  const gone = [...before.keys()].some((key) => !ours.has(key) && !theirs.has(key));
   const added = (side: Map<string, unknown>) => [...side.keys()].some((key) => !before.has(key));
   // Both have made something else of the same item.
-  if (!hasIds && !over && gone.length && added(ours) && added(theirs)) return new Conflict();
-  const [keys, items]: [string[], unknown[]] = [[], []];
-  const put = (key: string, item: unknown, place = keys.length) => {
-    keys.splice(place, 0, key);
-    items.splice(place, 0, item);
-  };
+  if (!hasIds && !over && gone && added(ours) && added(theirs)) return new Conflict();
+  const kept = new Map<string, unknown>();
   for (const [key, item] of ours)
-    if (!before.has(key)) put(key, item);
-    else if (theirs.has(key)) put(key, merged(before.get(key), item, theirs.get(key), over));
-    else if (!same(item, before.get(key))) put(key, over ? item : new Conflict()); // changed here, removed there
+    if (!before.has(key)) kept.set(key, item);
+    else if (theirs.has(key)) kept.set(key, merged(before.get(key), item, theirs.get(key), over));
+    else if (!same(item, before.get(key))) kept.set(key, over ? item : new Conflict()); // changed here, removed there
   // What is new there stands behind the same one as there.
-  let place = 0;
+  const behind = new Map<string, unknown[]>([['', []]]);
+  let last = '';
   for (const [key, item] of theirs)
-    if (keys.includes(key)) place = keys.indexOf(key) + 1;
-    else if (!before.has(key)) put(key, item, place++);
-    else if (!same(item, before.get(key)) && !over) put(key, new Conflict()); // removed here, changed there
+    if (kept.has(key)) behind.set((last = key), []);
+    else if (!before.has(key)) behind.get(last)?.push(item);
+    else if (!same(item, before.get(key)) && !over) return new Conflict(); // removed here, changed there
+  const items = [...(behind.get('') ?? [])];
+  for (const [key, item] of kept) items.push(item, ...(behind.get(key) ?? []));
   return items.find(isConflict) ?? items;
 }
 
-/** True for what an earlier try has stored, also when somebody has added to that list since. */
-const isStored = (tried: unknown, now: unknown) =>
-  same(tried, now) ||
-  (Array.isArray(tried) && Array.isArray(now) && tried.every((item) => now.some((each) => same(each, item))));
+/** True for what an earlier try has stored, also when somebody has changed other items of that list since. */
+function isStored(tried: unknown, was: unknown, now: unknown): boolean {
+  if (!Array.isArray(tried) || !Array.isArray(was) || !Array.isArray(now)) return same(tried, now);
+  const [ours, before, stand] = [tried, was, now].map((list) => new Set(list.map(textOf)));
+  const isDone = (text: string) => ours?.has(text) === stand?.has(text);
+  return [...(ours ?? []), ...(before ?? [])].every((text) => (ours?.has(text) && before?.has(text)) || isDone(text));
+}
+
+/** New items of a list have no id yet. Those that an earlier try has stored take the one that they were given. */
+function withIds(sent: unknown, tried: unknown, was: unknown, now: unknown): [unknown, unknown] {
+  if (!Array.isArray(sent) || !Array.isArray(tried) || !Array.isArray(was) || !Array.isArray(now)) return [sent, tried];
+  const known = new Set(was.map(idOf));
+  const fresh = new Map(
+    now.filter((item) => !known.has(idOf(item))).map((item) => [textOf({ ...item, id: null }), item]),
+  );
+  const given = tried
+    .filter((item) => isObject(item) && !item.id)
+    .map((item) => idOf(fresh.get(textOf({ ...item, id: null }))));
+  const take = (list: unknown[]) => {
+    let next = 0;
+    return list.map((item) =>
+      isObject(item) && 'id' in item && !item.id ? { ...item, id: given[next++] ?? null } : item,
+    );
+  };
+  return [take(sent), take(tried)];
+}
 
 /** A record's fields as calls read them; one that is kept but wouldn't be accepted today stays as it is. */
 function readFields(sent: Sent, fields: Described): Row {
-  try {
-    return fieldsIn(sent, fields);
-  } catch {
-    return Object.fromEntries(
-      namesOf(fields)
-        .filter((name) => name in sent)
-        .map((name) => [name, sent[name]]),
-    );
-  }
+  const read = (name: string) => {
+    try {
+      return (fieldsIn(sent, { [name]: fields[name] as Field }) as Row)[name] ?? null;
+    } catch {
+      return sent[name];
+    }
+  };
+  const mentioned = namesOf(fields).filter((name) => Object.hasOwn(sent, name));
+  return Object.fromEntries(mentioned.map((name) => [name, read(name)]));
 }
 
 /**
@@ -137,8 +172,13 @@ export function changesOn(now: Sent, body: Sent, fields: Described): Sent {
   const changes: Row = {};
   const stand: Record<string, string> = {};
   for (const name of Object.keys(sent).filter((name) => name in was)) {
-    const own = tried.findLast((each) => name in each && isStored(each[name], current[name]));
-    const value = merged((own ?? was)[name], sent[name as keyof typeof sent], current[name], over.includes(name));
+    const now = current[name];
+    let [ours, base]: unknown[] = [sent[name as keyof typeof sent], was[name]];
+    for (const each of tried.filter((each) => name in each)) {
+      const [withOurs, withTried] = withIds(ours, each[name], was[name], now);
+      if (isStored(withTried, was[name], now)) [ours, base] = [withOurs, withTried];
+    }
+    const value = merged(base, ours, now, over.includes(name));
     if (isConflict(value)) stand[name] = shown(value.now, fields[name] as Field);
     else changes[name] = value;
   }
@@ -162,7 +202,7 @@ const decidedMeanwhile: Words = {
  */
 export function refuseUnseen(now: Sent, body: Sent): void {
   for (const [name, shown] of Object.entries(objectIn(body, 'was')))
-    if (name in now && !same(shown, now[name])) throw new Refusal(409, decidedMeanwhile);
+    if (Object.hasOwn(now, name) && !same(shown, now[name])) throw new Refusal(409, decidedMeanwhile);
 }
 
 /** The whole record after such a call. What it doesn't mention stays; apps that send no `was` mean it to be empty. */
