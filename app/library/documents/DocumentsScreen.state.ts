@@ -77,7 +77,8 @@ export class DocumentsScreenState {
       clearTimeout(this.searchTimer);
       for (const task of this.uploads) task.cancel();
     });
-    onSeenAgain(this.page, this.refreshCurrentView);
+    // Also the open folder's own name and audience.
+    onSeenAgain(this.page, () => Promise.all([this.refreshCurrentView(), this.folder && this.reloadDocumentsPage()]));
     await this.reloadDocumentsPage();
     const hidesOwn =
       !this.folders.some(({ is_mine }) => is_mine) && toIntOrZero(service.coverage.total) > this.folders.length;
