@@ -82,7 +82,9 @@ export class GoalsScreenState {
     if (!answer) {
       const isElsewhere = goal.saving.status === 409;
       if (isElsewhere) void this.loadGoals();
-      return showFloatingSnack(isElsewhere ? goal.saving.error : goalsText('not_saved'));
+      return isElsewhere
+        ? showFloatingSnack(goal.saving.error, { seconds: 6 })
+        : showFloatingSnack(goalsText('not_saved'));
     }
     // As if it had been asked for last: an older answer that is still on its way no longer counts.
     await this.loading.run(async () => answer, this.applyLoadedGoals);
