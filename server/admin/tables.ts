@@ -161,6 +161,7 @@ export const versionOf = (table: AdminTable, row: Row): string =>
   hashOf(JSON.stringify(inputsOf(table).map(({ name }) => row[name] || ''))).toString('hex');
 
 async function rowNow({ db, body }: Call, name: string, table: AdminTable): Promise<Row> {
+  await db.rows(sql`select from ${named(name)} where id = ${idIn(body, 'id')} for update`);
   const row = await rowOf(db, name, table, idIn(body, 'id'));
   if (!row) throw new Refusal(404, texts.gone);
   return row;

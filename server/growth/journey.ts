@@ -35,6 +35,7 @@ get('/v1/journey/get.php', async ({ db, me }) => ({ success: true, data: await j
  * that sends no first day does not know of a running journey: it changes nothing and reads in the answer how things are.
  */
 post('/v1/journey/save.php', async ({ db, me, body }) => {
+  await db.rows(sql`select from members where id = ${me.id} for update`); // the first save has no row of its own to hold
   const kept = await db.row(sql`select ${columns(names)} from journeys where member_id = ${me.id} for update`);
   const { completed_days, ...fields } = kept ? recordAfter(kept, body, journeyFields) : recordIn(body, journeyFields);
   const days = [...new Set(completed_days)].filter(Boolean);

@@ -63,9 +63,11 @@ post(
   async (call) => {
     const { db, me, body, language } = call;
     const id = idIn(body, 'id');
+    // Held first, and read then: a save that has waited for another one sees the words that this has left.
+    await db.rows(sql`select from info_items where id = ${id} for update`);
     const before = await db.row(sql`
       select i.*, ${columns([...wordNames, 'language'], 'words')} from info_items i, ${wordsFor(language)}
-      where i.id = ${id} and ${mayChange(me)} for update of i`);
+      where i.id = ${id} and ${mayChange(me)}`);
     if (id && !before) throw new Refusal(404, refusals.gone);
     const item = recordIn(before ? changesOn(before, body, infoFields) : body, infoFields, before);
     if (!item.title) throw wrongField('title', refusals.noTitle);

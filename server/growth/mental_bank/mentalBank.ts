@@ -68,6 +68,7 @@ get('/v1/mental_bank/get.php', ({ db, me }) => mentalBankOf(db, me.id));
 
 /** Signs the covenant for a year from today. Balance and streak go on when it is signed anew. */
 post('/v1/mental_bank/save.php', async ({ db, me, body }) => {
+  await db.rows(sql`select from members where id = ${me.id} for update`); // the first one has no row of its own to hold
   const signed = await db.row(sql`
     select ${columns(covenantNames)} from mental_banks where member_id = ${me.id} for update`);
   const covenant = signed ? recordAfter(signed, body, covenantFields) : recordIn(body, covenantFields);
