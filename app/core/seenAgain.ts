@@ -10,6 +10,12 @@ export function onSeenAgain(page: Pick<Page, 'covered' | 'onClose'>, read: () =>
   const look = () => {
     if (!page.covered && !globalThis.document?.hidden) void read();
   };
-  page.onClose(reaction(() => page.covered, look));
+  // Chromium leaves a page black that is drawn anew in the same moment in which it is uncovered.
+  page.onClose(
+    reaction(
+      () => page.covered,
+      () => setTimeout(look),
+    ),
+  );
   page.onClose(onLifeCycle(look));
 }
