@@ -1,3 +1,4 @@
+import { makeObservable, observableRef } from 'mobx';
 import { wallClock } from '../../common/clock';
 import { type Json, toObject } from '../../common/json';
 import { ApiException, isAway } from './api';
@@ -23,6 +24,12 @@ export class Edit {
     was = now(),
   ) {
     this.was = copy(was);
+    // Drafts follow what was tried.
+    makeObservable<this, 'was' | 'tried' | 'over'>(this, {
+      was: observableRef,
+      tried: observableRef,
+      over: observableRef,
+    });
   }
 
   private changes(): Json {

@@ -89,7 +89,7 @@ export function keepForm<State extends object, Kept>(
   };
   parts.forEach(keepFiles);
   // A long text is not written at each letter.
-  page.onClose(reaction(() => JSON.stringify(entered()), keep, { delay: 200 }));
+  page.onClose(reaction(() => JSON.stringify([entered(), edit?.kept]), keep, { delay: 200 }));
   page.onClose(() => draft.isMine && forget());
   return kept !== undefined;
 }

@@ -21,6 +21,14 @@ const elsewhere = {
 };
 const same = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
 
+/** Of a report that is not sent yet, on the phone. */
+interface Kept<Fields> {
+  entered?: Partial<Fields>;
+  began?: Partial<Fields>;
+  tried?: Partial<Fields>[];
+  edit?: Edit['kept'];
+}
+
 /**
  * A day's report while it is filled in: what the server has of it, and over that what was entered here and is not sent
  * yet. The latter stays on this phone, for that member and day, until the server has taken it.
@@ -36,6 +44,8 @@ export class ReportForm<Fields extends object> {
   /** What stood in those fields when the member began to change them. */
   private began: Partial<Fields> = {};
   private edit: Edit;
+  /** What was sent without an answer: where it stands on the server now, nobody else has put it. */
+  private tried: Partial<Fields>[] = [];
 
   constructor(
     private readonly page: Page<any, true>,
@@ -78,8 +88,9 @@ export class ReportForm<Fields extends object> {
     this.edit = new Edit(() => this.toRecord(this.fields));
     const kept = this.draft(day).read() ?? {};
     // Drafts from before say nothing of what they began with.
-    const { entered, began = {} } = kept.entered ? kept : { entered: kept as Partial<Fields> };
-    Object.assign(this, { entered, began });
+    const { entered, began = {}, tried = [], edit } = kept.entered ? kept : { entered: kept as Partial<Fields> };
+    Object.assign(this, { entered, began, tried });
+    if (edit) this.edit.resume(edit);
     await this.load();
   }
 
@@ -122,7 +133,7 @@ export class ReportForm<Fields extends object> {
   }
 
   private draft(day = this.day) {
-    return new Draft<{ entered?: Partial<Fields>; began?: Partial<Fields> }>(`${this.name}_draft`, day);
+    return new Draft<Kept<Fields>>(`${this.name}_draft`, day);
   }
   /** Yesterday, when its report was forgotten, or begun and never sent: nobody looks for that by themselves. */
   get leftBehind(): string | undefined {
@@ -144,13 +155,18 @@ export class ReportForm<Fields extends object> {
     this.began = Object.fromEntries(
       open.map((field) => [field, field in began ? began[field] : stored[field]]),
     ) as Partial<Fields>;
-    if (this.isChanged) this.draft().keep({ entered: this.entered, began: this.began });
+    this.keep();
+  }
+  private keep() {
+    const { entered, began, tried, edit } = this;
+    if (this.isChanged) this.draft().keep({ entered, began, tried, edit: edit.kept });
     else this.draft().forget();
   }
 
   /** What another phone has made meanwhile of a field that was changed here, in words. */
   elsewhere(field: keyof Fields): string | undefined {
-    const isContested = field in this.entered && !same(this.began[field], this.stored[field]);
+    const own = [this.began, ...this.tried].map((each) => each[field]);
+    const isContested = field in this.entered && !own.some((value) => same(value, this.stored[field]));
     return isContested ? textOf(elsewhere, { now: String(this.stored[field] || '–') }) : undefined;
   }
 
@@ -178,6 +194,8 @@ export class ReportForm<Fields extends object> {
     });
     if (!isTaken) {
       if (this.saving.status === 409) void this.load();
+      if (!this.saving.status) this.tried = [...this.tried, entered].slice(-5);
+      this.keep();
       return false;
     }
     // What was entered meanwhile is still to be sent.
@@ -186,6 +204,7 @@ export class ReportForm<Fields extends object> {
       Object.entries(this.entered).filter(([field]) => isLater(field)),
     ) as Partial<Fields>;
     this.began = {};
+    this.tried = [];
     this.take(stored);
     if (day === today()) void setDoneToday('daily', apiClient.currentUser?.id ?? 0);
     return true;
