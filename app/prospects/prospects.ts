@@ -118,7 +118,7 @@ function intakeOf(value: unknown): Json {
   }
 }
 
-const searchedFields = names.filter((name) => 'searched' in prospectFields[name]);
+const searchedFields = names.filter((name) => prospectFields[name].searched);
 
 /** A person whom a member is inviting, as the lists hold it. Its appointment is one moment, or none. */
 export class ProspectRecord {

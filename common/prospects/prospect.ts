@@ -3,26 +3,26 @@ import type { heatWords, Status } from './words';
 
 /**
  * What a member writes down about a prospect. Another field needs a column of this name beside it, and then a place in
- * the form and on the page. `sign`: what of it is left over when two records of one person become one stands behind this
- * in the history. `searched`: the list's search looks through it.
+ * the form, on the page and in the list's sheet. `sign`: when two records of one person become one, what is left over of
+ * it stands behind this in the history; empty where nothing needs keeping. `searched`: the list's search looks through it.
  */
 export const prospectFields = {
-  full_name: { ...text(200), searched: true },
-  phone: text(60),
+  full_name: { ...text(200), sign: '', searched: true },
+  phone: { ...text(60), sign: '', searched: false },
   email: { ...text(200), sign: '📧', searched: true },
-  gender: text(20),
-  age: { ...whole(10, 110), sign: '🎂' },
-  country: { ...text(100), sign: '🌍' },
+  gender: { ...text(20), sign: '', searched: false },
+  age: { ...whole(10, 110), sign: '🎂', searched: false },
+  country: { ...text(100), sign: '🌍', searched: false },
   city: { ...text(100), sign: '📍', searched: true },
   profession: { ...text(200), sign: '💼', searched: true },
-  education: { ...text(200), sign: '🎓' },
-  social_media: { ...text(300), sign: '💬' },
+  education: { ...text(200), sign: '🎓', searched: false },
+  social_media: { ...text(300), sign: '💬', searched: false },
   dream: { ...text(1000), sign: '⭐', searched: true },
-  challenge: { ...text(5000), sign: '🧩' },
-  need: { ...text(5000), sign: '🎯' },
-  want: { ...text(5000), sign: '❤️' },
-  source: text(60),
-} satisfies Described & Record<string, { sign?: string; searched?: true }>;
+  challenge: { ...text(5000), sign: '🧩', searched: false },
+  need: { ...text(5000), sign: '🎯', searched: false },
+  want: { ...text(5000), sign: '❤️', searched: false },
+  source: { ...text(60), sign: '', searched: false },
+} satisfies Described & Record<string, { sign: string; searched: boolean }>;
 export type ProspectField = keyof typeof prospectFields;
 /** Free notes travel and are stored apart from these, with the appointment in front. */
 export const longestNotes = 10_000;

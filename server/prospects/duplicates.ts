@@ -73,8 +73,8 @@ const names = namesOf(prospectFields);
 /** What of a merged record stands nowhere else: its history entry keeps it. */
 function onlyIn(other: Row, merged: Row): string {
   const lines = names.map((name) => {
-    const field = prospectFields[name];
-    return 'sign' in field && other[name] && other[name] !== merged[name] && `${field.sign} ${other[name]}`;
+    const { sign } = prospectFields[name];
+    return sign && other[name] && other[name] !== merged[name] && `${sign} ${other[name]}`;
   });
   const answers = other.intake === merged.intake ? [] : (other.intake?.answers ?? []);
   return [...lines, ...answers.map(({ q, a }: Row) => `${q} ${a}`)].filter(Boolean).join('\n');
