@@ -3,6 +3,7 @@ import { expect, test } from 'vitest';
 import { openApp } from './browser';
 
 async function openAccounts(page: Page) {
+  await page.reload(); // as most members open the app: signed in
   await page.getByRole('button', { name: 'ሜኑ' }).first().click();
   await page.getByText('Profile Hub').click();
   await page.getByRole('tab', { name: '🎯 ኮቺንግ' }).click();
