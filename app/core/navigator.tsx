@@ -279,6 +279,12 @@ function followPage() {
   document.title = name.textContent as string;
   if (reached[0] === name && reached[1] === layer) return;
   reached = [name, layer];
+  // Chromium goes on hiding a page that takes the focus before it has been drawn again.
+  requestAnimationFrame(() => setTimeout(() => leadFocus(name, layer)));
+}
+
+function leadFocus(name: HTMLElement, layer: Layer) {
+  if (layer !== navigator.layers.at(-1)) return;
   const { opener } = layer;
   layer.opener = undefined;
   opener?.focus({ preventScroll: true });
