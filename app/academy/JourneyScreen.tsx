@@ -27,7 +27,7 @@ const NextLesson = observer(({ state, journey: { next } }: Props & { journey: Tr
       <span class={look.grow}>
         <small>{text('next_up')}</small>
         <b class={look.lines}>{next.title}</b>
-        <span class={look.oneLine}>{next.module_title}</span>
+        <span>{next.module_title}</span>
       </span>
       <ChevronRight />
     </button>

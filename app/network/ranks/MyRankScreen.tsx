@@ -38,7 +38,7 @@ const CompanyRankCard = ({ state, rank }: Props) => {
       <h2>{rank.rank.name}</h2>
       <p>Quorvella Pro · {rank.rank.level}/6</p>
       <button type="button" class={css.company} onClick={() => void change()}>
-        <span class={`${look.grow} ${look.lines}`}>
+        <span class={look.grow}>
           🏢 {text('company')}: {company ? companyLabel(company) : text('none')}
           {rank.company_proof && ' ✓'}
         </span>

@@ -7,7 +7,8 @@ import css from '../../ui/rows.module.css';
 import type { ProspectRecord } from '../prospects';
 import { listText } from './ProspectsScreen.texts';
 
-const rowHeight = 64;
+/** In rem, as it grows with its text. */
+const rowHeight = 4;
 
 /** A list of people to choose one from; `about` says why each stands in it. */
 export const showPeople = (
@@ -20,9 +21,9 @@ export const showPeople = (
     <div class={css.sheet}>
       <h2>{title}</h2>
       {subtitle && <p class={look.soft}>{subtitle}</p>}
-      <VList class={css.rows} style={{ height: `min(70dvh, ${people.length * rowHeight}px)` }} data={people}>
+      <VList class={css.rows} style={{ height: `min(70dvh, ${people.length * rowHeight}rem)` }} data={people}>
         {(record) => (
-          <button key={record.id} type="button" style={{ minHeight: rowHeight }} onClick={() => close(record)}>
+          <button key={record.id} type="button" style={{ minHeight: `${rowHeight}rem` }} onClick={() => close(record)}>
             <Avatar name={record.fullName} size={40} />
             <span class={look.grow}>
               <b class={look.oneLine}>{record.fullName || listText('no_name')}</b>
