@@ -33,7 +33,7 @@ export function languageOf(request: FastifyRequest): Language {
 
 /** Text is as large as the reader has set it on the phone, as in the app. */
 const style = `
-html{font-size:max(100%,16px*env(preferred-text-scale,1))}
+html{font-size:min(max(100%,16px*env(preferred-text-scale,1)),100vw/15)}
 *{box-sizing:border-box;margin:0}
 body{min-height:100vh;padding:24px 20px;display:flex;flex-direction:column;align-items:center;gap:16px;color:#f4f1e8;
 background:linear-gradient(#8b5cf640,#020617 60%) #020617;font:400 1rem/1.5 Roboto,"Noto Sans","Noto Sans Ethiopic",system-ui,sans-serif;text-align:center}
