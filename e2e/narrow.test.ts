@@ -1,19 +1,22 @@
-import type { Locator } from 'playwright-core';
+import type { Locator, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
+import type { appLanguage } from '../app/core/language';
+import type { navigator } from '../app/core/navigator';
+import type { PropsOf, ScreenName } from '../app/core/screens';
+import { type Language, languages } from '../common/words';
 import { sql } from '../server/core/sql';
 import { openApp, signIn } from './browser';
 
-/** What is hard to read or to press on the page in front: words broken inside, things beside the screen, small buttons. */
-function faults(): string[] {
-  const page = [...document.querySelectorAll('main')].findLast((each) => !each.inert) as HTMLElement;
+/** Words that are broken inside, on what lies on top. */
+function brokenWords(): string[] {
+  const top = [...document.querySelectorAll('main:not([inert]), dialog[open]')].at(-1) as Element;
   const found: string[] = [];
-  // A long list measures its next rows before it shows them.
-  const isSeen = (element: Element | null) => element?.checkVisibility({ visibilityProperty: true });
-  const texts = document.createTreeWalker(page, NodeFilter.SHOW_TEXT);
+  const texts = document.createTreeWalker(top, NodeFilter.SHOW_TEXT);
   const range = document.createRange();
   while (texts.nextNode()) {
     const node = texts.currentNode as Text;
-    if (!isSeen(node.parentElement)) continue;
+    // A long list measures its next rows before it shows them.
+    if (!node.parentElement?.checkVisibility({ visibilityProperty: true })) continue;
     // Words may break at a soft hyphen, and addresses anywhere.
     for (const word of node.data.matchAll(/\u00ad?[\p{L}\p{N}']+/gu)) {
       range.setStart(node, word.index);
@@ -23,8 +26,15 @@ function faults(): string[] {
         found.push(`broken: ${word[0]}`);
     }
   }
+  return found;
+}
+
+/** What is hard to press on the page in front: buttons beside the screen, small or covered ones. */
+function hardToPress(): string[] {
+  const page = [...document.querySelectorAll('main')].findLast((each) => !each.inert) as HTMLElement;
+  const found: string[] = [];
   for (const button of page.querySelectorAll('button')) {
-    if (!isSeen(button)) continue;
+    if (!button.checkVisibility({ visibilityProperty: true })) continue;
     button.scrollIntoView({ block: 'center', inline: 'center', behavior: 'instant' });
     const { left, right, top, bottom } = button.getBoundingClientRect();
     const name = button.textContent || button.ariaLabel;
@@ -49,7 +59,7 @@ test('on the narrowest phones, in the language with the longest words, each plac
   const found: Record<string, string[]> = {};
   const look = async (place: string) => {
     await page.locator('main:not([inert]) [class*=waiting] [role=progressbar]').first().waitFor({ state: 'hidden' });
-    const here = await page.evaluate(faults);
+    const here = [...(await page.evaluate(brokenWords)), ...(await page.evaluate(hardToPress))];
     if (here.length) found[place] = here;
   };
   await look('home');
@@ -108,4 +118,203 @@ test('on the narrowest phones, in the language with the longest words, each plac
   await openNext(front.locator('li button:has(b)'));
   await look('a work');
   expect(found).toEqual({});
+});
+
+/** Text that is cut, leaves its box or the screen, or lies over other text, on what lies on top. */
+function crowdedTexts(): string[] {
+  const top = [...document.querySelectorAll('main:not([inert]), dialog[open]')].at(-1) as Element;
+  const found = new Set<string>();
+  const lines: { text: string; place: DOMRect; scroller: Element | undefined }[] = [];
+  const texts = document.createTreeWalker(top, NodeFilter.SHOW_TEXT);
+  const range = document.createRange();
+
+  /** Whether all of it can be seen once one has scrolled to it; what ends in dots is meant to. */
+  const follow = (text: string, place: DOMRect, holder: Element) => {
+    let scroller: Element | undefined;
+    let isOnTop = false; // as a figure at its button's corner
+    for (let box = holder; box !== top.parentElement; box = box.parentElement as Element) {
+      const style = getComputedStyle(box);
+      if (style.display === 'inline') continue;
+      if (style.webkitLineClamp !== 'none' && box.scrollHeight > box.clientHeight + 2) return;
+      if (style.textOverflow === 'ellipsis' && box.scrollWidth > box.clientWidth) return;
+      if (/auto|scroll/.test(style.overflow)) scroller ??= box;
+      if (/auto|scroll/.test(style.overflowX)) break;
+      const edge = box.getBoundingClientRect();
+      const isDrawn = style.backgroundColor !== 'rgba(0, 0, 0, 0)' || style.borderLeftWidth !== '0px';
+      if (style.overflowX !== 'visible' || (isDrawn && !isOnTop)) {
+        if (place.left < edge.left - 1.5 || place.right > edge.right + 1.5) found.add(`too wide: ${text}`);
+        if (!scroller && (place.top < edge.top - 1 || place.bottom > edge.bottom + 1)) found.add(`too high: ${text}`);
+      }
+      isOnTop ||= style.position === 'absolute';
+    }
+    lines.push({ text, place, scroller });
+  };
+
+  while (texts.nextNode()) {
+    const node = texts.currentNode as Text;
+    const holder = node.parentElement as HTMLElement;
+    const text = node.data.trim().slice(0, 40);
+    const size = Number.parseFloat(getComputedStyle(holder).fontSize);
+    const isSeen = holder.checkVisibility({ visibilityProperty: true, opacityProperty: true });
+    // Some words are for screen readers only, and where a photo is missing stands a letter as large as one.
+    if (!text || !isSeen || size > 100 || holder.closest('option, [class*=unseen]')) continue;
+    range.selectNodeContents(node);
+    for (const { left, top, width, height } of range.getClientRects())
+      if (width > 1) follow(text, new DOMRect(left, top + height / 2 - size * 0.4, width, size * 0.8), holder);
+  }
+  for (const [index, { text, place, scroller }] of lines.entries())
+    for (const other of lines.slice(index + 1)) {
+      const across = Math.min(place.right, other.place.right) - Math.max(place.left, other.place.left);
+      const down = Math.min(place.bottom, other.place.bottom) - Math.max(place.top, other.place.top);
+      if (scroller === other.scroller && across > 2 && down > 3) found.add(`over each other: ${text}, ${other.text}`);
+    }
+  return [...found];
+}
+
+/** With large text on a common phone, and on the narrowest ones: what finds no room, by language and width. */
+async function findCrowded(page: Page, show: (language: Language) => Promise<unknown>) {
+  // As the phone's own setting comes to pages that ask for it (`<meta name="text-scale">`); works without a window, too.
+  const phone = await page.context().newCDPSession(page);
+  const found: Record<string, string[]> = {};
+  for (const [scale, width] of [
+    [1.3, 360],
+    [1, 320],
+  ] as const) {
+    await phone.send('Emulation.setEmulatedOSTextScale', { scale });
+    await page.setViewportSize({ width, height: 740 });
+    for (const language of languages) {
+      await show(language);
+      const here = [...(await page.evaluate(brokenWords)), ...(await page.evaluate(crowdedTexts))];
+      if (here.length) found[`${language} ${width}`] = here;
+    }
+  }
+  await phone.send('Emulation.setEmulatedOSTextScale', { scale: 1 });
+  await phone.detach();
+  return found;
+}
+
+/** A screen of the app, and the button that opens a sheet over it. */
+type Place = { [Name in ScreenName]: [screen: Name, props?: PropsOf<Name>, button?: string] }[ScreenName];
+
+const places: Record<string, Place[]> = {
+  leader: [
+    ['academy/AICoachPage'],
+    ['academy/QnaScreen'],
+    ['academy/TrainingJourneyScreen'],
+    ['academy/ModuleScreen', { moduleId: 1 }],
+    ['academy/LessonPlayerScreen', { moduleId: 1, lessonId: 1 }],
+    ['account/EditProfileScreen'],
+    ['account/ProfileHubPage', { tab: 't_coach' }],
+    ['account/ProfileHubPage', { tab: 't_reviews' }],
+    ['account/SettingsPage'],
+    ['account/TeamTrackerPage'],
+    ['calls/LiveSessionsScreen'],
+    ['daily_work/DeepWorkScreen'],
+    ['daily_work/TodoAgendaScreen'],
+    ['daily_work/IboDailyReportScreen'],
+    ['daily_work/StrategicCalendarScreen'],
+    ['events/EventsListScreen'],
+    ['events/EventEditorScreen'],
+    ['events/EventScreen', { id: 2 }],
+    ['events/EventScreen', { id: 2, tab: 'orders' }],
+    ['events/MyTicketsScreen', { tab: 'tickets' }],
+    ['growth/GoalsScreen'],
+    ['growth/DreamBoardScreen'],
+    ['growth/DreamBoardScreen', {}, 'አዲስ ህልም ጨምር'],
+    ['growth/HabitsScreen'],
+    ['growth/HabitsScreen', { tab: 'team' }],
+    ['growth/Journey90Screen'],
+    ['growth/MentalBankScreen'],
+    ['home/NetworkStatsScreen'],
+    ['home/RecognitionWallPage'],
+    ['library/DocumentsScreen'],
+    ['library/InfoCenterScreen'],
+    ['library/InfoCenterScreen', {}, 'አዲስ ጨምር'],
+    ['library/BookUploadForm'],
+    ['messenger/ChatListScreen'],
+    ['messenger/ChatListScreen', { roomId: 1 }],
+    ['messenger/GroupInfoScreen', { roomId: 1 }],
+    ['network/LegSettingsScreen'],
+    ['network/MyRankScreen'],
+    ['network/RankRequestsScreen'],
+    ['network/MyTraineesScreen'],
+    ['network/NetworkMembersScreen'],
+    ['notifications/NotificationsPage'],
+    ['outreach/CommunicationHubScreen'],
+    ['outreach/PresentationGateScreen'],
+    ['outreach/PresentationGateScreen', {}, 'Kuleni Margaa'],
+    ['outreach/PresentationOrdersScreen'],
+    ['outreach/SocialMediaScreen'],
+    ['outreach/SocialMediaScreen', {}, 'በAI ጻፍ'],
+    ['outreach/ViralFeedScreen'],
+    ['prospects/ProspectsScreen'],
+    ['prospects/ProspectsScreen', {}, 'ሄኖክ አሰፋ 🆕'],
+    ['prospects/ProspectFormScreen'],
+    ['prospects/ProspectDetailScreen', { id: 11 }],
+    ['team_reports/FourLegsReportScreen'],
+    ['team_reports/LegDetailScreen', { legNumber: 1 }],
+    ['team_reports/TeamMemberReportScreen', { userId: 4, name: '' }],
+    ['team_reports/TeamReportsScreen'],
+    ['team_reports/TraineeHubReportScreen'],
+  ],
+  trainee: [['account/FirstStepsPage'], ['daily_work/TraineeDailyReportScreen'], ['growth/GoalsScreen']],
+  admin: [['home/AdminDashboardScreen'], ['home/ContentAccessRequestsPage']],
+};
+
+/** What the app's scripts share with each other: opens any screen without the way to it, in any language. */
+interface App {
+  navigator: typeof navigator;
+  language: typeof appLanguage;
+}
+const takeApp = `Promise.all(
+  performance.getEntriesByType('resource').flatMap(({ name }) => /(start|pages)-[^/]+js$/.test(name) ? import(name) : []),
+).then((files) => {
+  const parts = files.flatMap(Object.values);
+  app = {
+    navigator: parts.find((part) => part?.layers),
+    language: parts.find((part) => part?.code && Object.keys(part).length === 1),
+  };
+})`;
+declare const app: App;
+
+test.for(Object.entries(places))(
+  'with large text and on the narrowest phones, in each language, screens have room for their words: %s',
+  async ([member, places]) => {
+    const { page, context, database } = await openApp(`${member}@example.org`, { reducedMotion: 'reduce' });
+    await database.rows(sql`delete from notifications`);
+    await page.evaluate(takeApp);
+    const speak = (language: Language) =>
+      page.evaluate(async (language) => {
+        app.language.code = language;
+        for (let frame = 0; frame < 3; frame++) await new Promise(requestAnimationFrame);
+      }, language);
+    const found: Record<string, object> = { home: await findCrowded(page, speak) };
+    for (const [screen, props = {}, button] of places) {
+      await speak('am');
+      await page.evaluate(
+        async ([screen, props]) => {
+          if (app.navigator.layers.length > 1) await app.navigator.back(app.navigator.layers.length - 1);
+          void app.navigator.push(screen as 'account/NotFoundPage', props);
+        },
+        [screen, props] as const,
+      );
+      const front = page.locator('main:not([inert])');
+      await page.locator('main').nth(1).waitFor();
+      await front.locator('[class*=waiting] [role=progressbar]').first().waitFor({ state: 'hidden' });
+      if (button) await front.getByRole('button', { name: button }).first().click();
+      if (button) await page.locator('dialog').waitFor();
+      found[`${screen} ${JSON.stringify(props)} ${button ?? ''}`] = await findCrowded(page, speak);
+    }
+    expect(Object.entries(found).filter(([, crowded]) => Object.keys(crowded).length)).toEqual([]);
+    await context.close();
+  },
+);
+
+test('so have the pages for strangers', async () => {
+  const { page, address } = await openApp();
+  for (const path of ['/u/leader', '/u/leader/coaching/1', '/j/leader/1', '/event/GEBEYA26', '/g/leader', '/admin/'])
+    expect([path, await findCrowded(page, (language) => page.goto(`${address}${path}?lang=${language}`))]).toEqual([
+      path,
+      {},
+    ]);
 });
