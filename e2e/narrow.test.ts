@@ -187,6 +187,8 @@ async function findCrowded(page: Page, show: (language: Language) => Promise<unk
       const here = [...(await page.evaluate(brokenWords)), ...(await page.evaluate(crowdedTexts))];
       if (here.length) found[`${language} ${width}`] = here;
     }
+    const letters = await page.evaluate(() => Number.parseFloat(getComputedStyle(document.documentElement).fontSize));
+    expect(letters / 16).toBeCloseTo(scale, 1);
   }
   await phone.send('Emulation.setEmulatedOSTextScale', { scale: 1 });
   await phone.detach();
@@ -194,7 +196,7 @@ async function findCrowded(page: Page, show: (language: Language) => Promise<unk
 }
 
 /** A screen of the app, and the button that opens a sheet over it. */
-type Place = { [Name in ScreenName]: [screen: Name, props?: PropsOf<Name>, button?: string] }[ScreenName];
+type Place = { [Name in ScreenName]: [screen: Name, props?: PropsOf<Name>, button?: string | RegExp] }[ScreenName];
 
 const places: Record<string, Place[]> = {
   leader: [
@@ -242,13 +244,13 @@ const places: Record<string, Place[]> = {
     ['notifications/NotificationsPage'],
     ['outreach/CommunicationHubScreen'],
     ['outreach/PresentationGateScreen'],
-    ['outreach/PresentationGateScreen', {}, 'Kuleni Margaa'],
+    ['outreach/PresentationGateScreen', {}, /\+251/],
     ['outreach/PresentationOrdersScreen'],
     ['outreach/SocialMediaScreen'],
     ['outreach/SocialMediaScreen', {}, 'በAI ጻፍ'],
     ['outreach/ViralFeedScreen'],
     ['prospects/ProspectsScreen'],
-    ['prospects/ProspectsScreen', {}, 'ሄኖክ አሰፋ 🆕'],
+    ['prospects/ProspectsScreen', {}, /\+251/],
     ['prospects/ProspectFormScreen'],
     ['prospects/ProspectDetailScreen', { id: 11 }],
     ['team_reports/FourLegsReportScreen'],
