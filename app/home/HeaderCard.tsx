@@ -57,7 +57,7 @@ export const HeaderCard = observer(({ state }: { state: HomeScreenState }) => {
         <button
           type="button"
           class={css.chat}
-          aria-label={buttonNames('messages')}
+          aria-label={`${buttonNames('messages')} ${state.messengerUnread || ''}`}
           onClick={() => void navigator.push('messenger/ChatListScreen')}
         >
           <Chat />

@@ -51,7 +51,7 @@ const TopBar = observer(({ state }: Props) => (
       <button
         type="button"
         class={look.tool}
-        aria-label={buttonNames('notifications')}
+        aria-label={`${buttonNames('notifications')} ${state.notificationUnread || ''}`}
         onClick={() => void navigator.push('notifications/NotificationsPage')}
       >
         <Notifications />
