@@ -63,10 +63,13 @@ export class Edit {
     this.was = { ...copy(this.now()), ...was };
   }
 
-  /** Sends the changes; `post` adds whose they are. */
-  async send<Answer>(post: (changes: Json) => Promise<Answer>): Promise<Answer> {
+  /**
+   * Sends the changes; `post` adds whose they are. A page that saves by itself does so not `knowingly`: only a tap after
+   * a refusal puts the member's own in the place of what stands there.
+   */
+  async send<Answer>(post: (changes: Json) => Promise<Answer>, knowingly = true): Promise<Answer> {
     const sent = this.changes();
-    const { over } = this;
+    const over = knowingly ? this.over : [];
     // The same again is the same call, which the server does once.
     const tried = this.tried.filter((each) => !same(each, sent));
     try {
@@ -82,7 +85,7 @@ export class Edit {
     } catch (error) {
       const { statusCode = 0, errors } = error instanceof ApiException ? error : {};
       if (!statusCode || isAway(statusCode)) this.tried = [...tried, sent].slice(-5);
-      if (statusCode === 409) this.over = [...over, ...Object.keys(toObject(errors))];
+      if (statusCode === 409) this.over = [...new Set([...this.over, ...Object.keys(toObject(errors))])];
       throw error;
     }
   }

@@ -18,6 +18,7 @@ const phone = (name = 'ibo') =>
     ...(await import('../core/Edit')),
     ...(await import('../core/page')),
     ...(await import('../core/api')),
+    ...(await import('../core/snack')),
   }));
 const [one, other] = [await phone(), await phone()];
 const me = one.apiClient.currentUser?.id ?? 0;
@@ -122,7 +123,8 @@ test('the journey’s targets, checks, routines and counts are those of both pho
   there.enter('target_rank', 'Silver');
   expect(await there.saveJourney()).toBe(false);
   expect(there.saving.error).toContain('Crown');
-  expect(await there.saveJourney()).toBe(true);
+  expect(await there.saveJourney()).toBe(false); // the page saves by itself, too: only the member decides
+  expect(await other.snack.options.action?.run()).toBe(true);
 
   here.removeRoutine(0);
   await here.lockRoutineBlueprint();

@@ -47,6 +47,8 @@ export class Journey90ScreenState {
   /** The server doesn't have all of the journey yet. */
   private unsaved = false;
   private underWay: Promise<boolean> | undefined = undefined;
+  /** The member has read what was refused, and wants it all the same. */
+  private knowingly = false;
   /** All days that were ever marked here: of these this phone decides, others may have been marked on another. */
   private readonly seenDays = new Set<number>();
   /** Routines were changed that would be lost with the page. */
@@ -138,12 +140,16 @@ export class Journey90ScreenState {
       this.unsaved = false;
       const saved = await this.saving.run(async () => {
         const days = { ...daysOf(this.journey), seen_days: [...this.seenDays] };
-        const answer = await this.edit.send((changes) => apiPost('/v1/journey/save.php', { ...changes, ...days }));
+        const answer = await this.edit.send(
+          (changes) => apiPost('/v1/journey/save.php', { ...changes, ...days }),
+          this.knowingly,
+        );
         const stored = readJourney(answer.data ?? {});
         // Another phone has started the journey since this page was opened, and locked its routines.
         if (stored.isLocked && !this.journey.isLocked) await this.loadJourney();
         else this.take(stored);
       });
+      this.knowingly = false;
       if (saved) continue;
       this.unsaved = true;
       this.tryAgain();
@@ -153,7 +159,11 @@ export class Journey90ScreenState {
   }
 
   private tryAgain() {
-    const action = { label: textOf(retry), run: this.saveJourney };
+    const run = () => {
+      this.knowingly = true;
+      return this.saveJourney();
+    };
+    const action = { label: textOf(retry), run };
     showFloatingSnack(`⚠️ ${journeyText('not_saved', { why: this.saving.error })}`, { seconds: 6, action });
     const isBack = () => apiClient.reachable && apiClient.currentUser?.id === this.member;
     if (isBack()) return;
