@@ -3,31 +3,28 @@
  * reads of a call, stores and merges follows from that, and so do the limits of the app's forms.
  */
 
-const kinds = {
-  /** What somebody wrote; longer texts are refused. Empty without one. */
-  text: (longest: number) => ({ kind: 'text', longest }) as const,
-  /** An address on the web. */
-  link: () => ({ kind: 'link', longest: 1000 }) as const,
-  /** Where an uploaded file is stored, or an address on the web; whether it may be named there, the feature looks up. */
-  file: () => ({ kind: 'file', longest: 1000 }) as const,
-  /** Of another record; null without one. */
-  id: () => ({ kind: 'id' }) as const,
-  whole: (least = 0, most = 2 ** 31 - 1) => ({ kind: 'whole', least, most }) as const,
-  decimal: (least = 0, most = 1e12) => ({ kind: 'decimal', least, most }) as const,
-  /** The same two for what is 0 where nothing is said. */
-  count: (most = 2 ** 31 - 1) => ({ kind: 'count', least: 0, most }) as const,
-  amount: (most = 1e12) => ({ kind: 'amount', least: 0, most }) as const,
-  /** "#D4AF37" */
-  color: () => ({ kind: 'color' }) as const,
-  flag: () => ({ kind: 'flag' }) as const,
-  /** "2026-03-05" */
-  day: () => ({ kind: 'day' }) as const,
-  /** "09:00" */
-  time: () => ({ kind: 'time' }) as const,
-  /** A moment; without a zone by the clock in Addis Ababa. */
-  moment: () => ({ kind: 'moment' }) as const,
-};
-export const { text, link, file, id, whole, decimal, count, amount, color, flag, day, time, moment } = kinds;
+/** What somebody wrote; longer texts are refused. Empty without one. */
+export const text = (longest: number) => ({ kind: 'text', longest }) as const;
+/** An address on the web. */
+export const link = () => ({ kind: 'link', longest: 1000 }) as const;
+/** Where an uploaded file is stored, or an address on the web; whether it may be named there, the feature looks up. */
+export const file = () => ({ kind: 'file', longest: 1000 }) as const;
+/** Of another record; null without one. */
+export const id = () => ({ kind: 'id' }) as const;
+export const whole = (least = 0, most = 2 ** 31 - 1) => ({ kind: 'whole', least, most }) as const;
+export const decimal = (least = 0, most = 1e12) => ({ kind: 'decimal', least, most }) as const;
+/** The same two for what is 0 where nothing is said. */
+export const count = (most = 2 ** 31 - 1) => ({ kind: 'count', least: 0, most }) as const;
+export const amount = (most = 1e12) => ({ kind: 'amount', least: 0, most }) as const;
+/** "#D4AF37" */
+export const color = () => ({ kind: 'color' }) as const;
+export const flag = () => ({ kind: 'flag' }) as const;
+/** "2026-03-05" */
+export const day = () => ({ kind: 'day' }) as const;
+/** "09:00" */
+export const time = () => ({ kind: 'time' }) as const;
+/** A moment; without a zone by the clock in Addis Ababa. */
+export const moment = () => ({ kind: 'moment' }) as const;
 
 /** One of these. It must be there, unless there is something to take otherwise. */
 export const choice = <const Choice extends string | number>(choices: readonly Choice[], otherwise?: NoInfer<Choice>) =>
@@ -41,9 +38,22 @@ export const group = <Fields extends Described>(fields: Fields) => ({ kind: 'gro
 export const each = <Name extends string, Value>(names: readonly Name[], make: (name: Name) => Value) =>
   Object.fromEntries(names.map((name) => [name, make(name)])) as Record<Name, Value>;
 
-type Plain = { [Kind in keyof typeof kinds]: ReturnType<(typeof kinds)[Kind]> };
 export type Field =
-  | Plain[keyof Plain]
+  | ReturnType<
+      | typeof text
+      | typeof link
+      | typeof file
+      | typeof id
+      | typeof whole
+      | typeof decimal
+      | typeof count
+      | typeof amount
+      | typeof color
+      | typeof flag
+      | typeof day
+      | typeof time
+      | typeof moment
+    >
   | { kind: 'choice'; choices: readonly (string | number)[]; otherwise: string | number | undefined }
   | { kind: 'list'; upTo: number; item: Field }
   | { kind: 'group'; fields: Described };

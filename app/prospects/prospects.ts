@@ -7,7 +7,6 @@ import { type ListedProspect, type ProspectField, prospectFields } from '../../c
 import { listPage } from '../../common/prospects/words';
 import { ApiException, apiClient, apiGet, apiPost } from '../core/api';
 import { isToday } from '../core/dates';
-import { momentEdit } from '../core/Edit';
 
 /** The statuses that the list works with; the server has more words for some of them. */
 export type ListStatus =
@@ -456,10 +455,6 @@ export function updateProspect(id: number, { notes, addNote, status, date, was }
 /** A status that the member has chosen over the one that they saw. */
 export const changeStatus = ({ id = 0, storedStatus }: ProspectRecord, status: string, addNote = ''): Promise<Json> =>
   updateProspect(id, { status, addNote, was: { status: storedStatus } });
-
-/** For a sheet that asks for another appointment. */
-export const moveAppointment = ({ id = 0, appointmentDate }: Pick<ProspectRecord, 'id' | 'appointmentDate'>) =>
-  momentEdit('appointment_date', appointmentDate, (changes) => saveProspect(changes, id));
 
 export async function deleteProspectRequest(id: number): Promise<void> {
   await about(id, apiPost('/v1/prospect/delete.php', { id }));

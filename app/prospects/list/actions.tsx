@@ -5,13 +5,8 @@ import { showFloatingSnack } from '../../core/snack';
 import look from '../../ui/look.module.css';
 import { showMomentSheet } from '../../ui/MomentSheet';
 import { SaveRow } from '../../ui/SaveRow';
-import {
-  changeStatus,
-  deleteProspectRequest,
-  type ListStatus,
-  moveAppointment,
-  type ProspectRecord,
-} from '../prospects';
+import { moveAppointment } from '../moveAppointment';
+import { changeStatus, deleteProspectRequest, type ListStatus, type ProspectRecord } from '../prospects';
 import { sheetText } from './ProspectSheet.texts';
 import { listStatusColors } from './status';
 
