@@ -9,7 +9,7 @@ test('a room goes on behind other pages, hears nothing of a call, and ends with 
   ];
   const button = (name: string) => leader.getByRole('button', { name, exact: true });
   const ringing = leader.locator('main:not([inert])').getByRole('button', { name: 'አንሳ' });
-  await button('መልእክቶች').click();
+  await leader.getByRole('button', { name: 'መልእክቶች' }).click(); // its name also tells how many are unread
   await leader.locator('main').nth(1).getByText('ንስር ቡድን').click();
   await button('ቮይስ ቻት').click();
   await button('እሺ').click();

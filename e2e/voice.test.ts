@@ -17,7 +17,7 @@ test('a member listens, gets the word and loses it, whatever the phone does; a g
     server.onMessage((message) => isDeaf || socket.send(message));
   });
 
-  await button(admin, 'መልእክቶች').click();
+  await admin.getByRole('button', { name: 'መልእክቶች' }).click(); // its name also tells how many are unread
   await admin.locator('main').nth(1).getByText(group).click();
   await button(admin, 'ቮይስ ቻት').click();
   await button(admin, 'እሺ').click();
