@@ -204,7 +204,8 @@ test('the ranking is yesterday’s until somebody has earned points today', asyn
 
   await database.rows(sql`delete from daily_reports where day = ${today}`);
   await database.rows(sql`update prospects set created_at = created_at - interval '1 day'`);
-  await database.rows(sql`update members set created_at = created_at - interval '1 day'`);
+  await database.rows(sql`
+    update members set created_at = created_at - interval '1 day', ibo_since = ibo_since - interval '1 day'`);
   await database.rows(sql`update tasks set completed_at = completed_at - interval '1 day'`);
   const after = await list('day');
   expect([after.shown_day, after.data[0].medal]).toEqual(['yesterday', 'gold']);

@@ -46,7 +46,7 @@ export const streak = sql`
 export const newIbos = (from: Sql, to: Sql): Sql => sql`
   select sponsor_id, count(*) as new_ibos from members
   where role in ('ibo', 'leader') and status = 'active'
-    and created_at >= ${startOf(from)} and created_at < ${startOf(sql`${to} + 1`)}
+    and ibo_since >= ${startOf(from)} and ibo_since < ${startOf(sql`${to} + 1`)}
   group by sponsor_id`;
 
 everyDayAt('00:00', 'let the oldest day leave the figures', (database) =>
@@ -59,7 +59,7 @@ export interface LegFigures {
   /** Everybody active: IBOs, trainees and leaders. */
   members: number;
   ibo: number;
-  /** Of those, who joined in the last 30 days. */
+  /** Of those, who became one in the last 30 days. */
   new_ibo: number;
   trainees: number;
   leaders: number;
@@ -86,7 +86,7 @@ export async function legFigures(db: Connection, me: Me): Promise<LegFigures[]> 
   return db.rows<LegFigures>(sql`
     with people as (
       select coalesce(${legUnder(me.id)}, 0) as leg, m.status = 'active' as active, m.status, m.role, m.full_name,
-        m.rank_level, m.sponsor_id, m.created_at, f.prospects, f.reports, f.performance, f.last_report,
+        m.rank_level, m.sponsor_id, m.created_at, m.ibo_since, f.prospects, f.reports, f.performance, f.last_report,
         ${salesInBirr} as sales
       from members m
       left join member_figures f on f.member_id = m.id
@@ -95,7 +95,7 @@ export async function legFigures(db: Connection, me: Me): Promise<LegFigures[]> 
       select leg,
         count(*) filter (where active)::int as members,
         count(*) filter (where active and role = 'ibo')::int as ibo,
-        count(*) filter (where active and role = 'ibo' and created_at >= ${startOf(sql`${today} - 29`)})::int as new_ibo,
+        count(*) filter (where active and role = 'ibo' and ibo_since >= ${startOf(sql`${today} - 29`)})::int as new_ibo,
         count(*) filter (where active and role = 'trainee')::int as trainees,
         count(*) filter (where active and role = 'leader')::int as leaders,
         count(*) filter (where role = 'trainee' and status not in ('active', 'blocked'))::int as trainees_inactive,
