@@ -30,7 +30,13 @@ test('what a super admin fills in on the site is what members learn from', async
   const third = await save('academy_modules', { ...module, title_am: 'ሦስተኛ', min_rank: 'TT', prereq_id: second.id });
   expect(third.success).toBe(true);
   const table = tables.get('academy_modules') as AdminTable;
-  const version = versionOf(table, (await rowOf(database, 'academy_modules', table, id)) as Row);
+  const reader = {
+    db: database,
+    me: { id: admin.id, role: 'super_admin', full_name: '' },
+    language: 'en',
+    site: '',
+  } as const;
+  const version = versionOf(table, (await rowOf(reader, 'academy_modules', table, id)) as Row);
   const circle = await save('academy_modules', { ...module, id, version, prereq_id: third.id });
   expect(circle).toMatchObject({ status: 400, message: 'These modules would wait for each other, and never open.' });
   expect((await save('academy_modules', { ...module, min_rank: 'XX' })).message).toContain('From company rank: ');

@@ -34,6 +34,16 @@ adminTable('shelves', {
   },
 });
 
+// Kept by leaders, too: each their own.
+adminTable('gardens', {
+  title: 'Gardens',
+  may: ({ role }) => ['leader', 'super_admin'].includes(role),
+  fields: { name: { label: 'Name', type: 'text', required: true } },
+  columns: { name: true },
+  rows: (_, me) => sql`select * from gardens where owner = ${me.full_name} order by place`,
+  ordered: true,
+});
+
 const { address, database, signIn } = await startTestServer();
 await database.script(`
   create table shelves (id int generated always as identity primary key, place int not null, room text, width int, open boolean);
@@ -86,9 +96,9 @@ test('only super admins come in, with a cookie for these pages alone', async () 
 
   const count = () => database.row(sql`select count(*) from sessions`);
   const before = await count();
-  expect(await enter('leader')).toMatchObject({ status: 403, cookie: '' });
+  expect(await enter('ibo')).toMatchObject({ status: 403, cookie: '' });
   expect(await count()).toEqual(before);
-  for (const stranger of ['', `admin=${(await signIn('leader')).token}`]) {
+  for (const stranger of ['', `admin=${(await signIn('ibo')).token}`]) {
     for (const path of ['', 'shelves', 'shelves/new']) expect(await show(path, stranger)).toContain(signInForm);
     expect((await send('shelves', { action: 'save', room: 'hall', name_am: 'x' }, stranger)).status).toBe(
       stranger ? 403 : 401,
@@ -99,6 +109,26 @@ test('only super admins come in, with a cookie for these pages alone', async () 
     403,
   );
   expect(await shelves()).toEqual([]);
+});
+
+test('a table may be kept by others, each their own rows', async () => {
+  await database.script(`
+    create table gardens (id int generated always as identity primary key, place int, name text, owner text);
+    insert into gardens (place, name, owner) select place, 'Garden ' || place, full_name
+    from members, generate_series(1, 2) place where handle in ('leader', 'leader2') order by handle, place`);
+  const { cookie } = await enter('leader');
+  expect(await show('', cookie)).not.toContain('Shelves');
+  expect(await show('shelves', cookie)).toContain('This is no longer there.');
+  expect((await show('gardens', cookie)).match(/Garden \d/g)).toEqual(['Garden 1', 'Garden 2']);
+  for (const action of ['save', 'up', 'remove'])
+    expect((await send('gardens', { action, id: 4, name: 'x', was: '' }, cookie)).status).toBe(404);
+  expect((await send('gardens', { action: 'save', id: 1, name: 'Mine', was: '' }, cookie)).status).toBe(200);
+  expect((await database.rows(sql`select name from gardens order by id`)).map(({ name }) => name)).toEqual([
+    'Mine',
+    'Garden 2',
+    'Garden 1',
+    'Garden 2',
+  ]);
 });
 
 test('guesses here and in the app count together', async () => {
@@ -143,7 +173,7 @@ test('a session ends with the log-out, a new password or another role', async ()
 
   const { cookie } = await enter();
   const roleOf = (role: string) => database.rows(sql`update members set role = ${role} where handle = 'admin'`);
-  await roleOf('leader');
+  await roleOf('ibo');
   expect(await comes(cookie)).toBe(false);
   expect((await send('shelves', { action: 'save' }, cookie)).status).toBe(403);
   await roleOf('super_admin');

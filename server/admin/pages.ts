@@ -9,7 +9,7 @@ import { type Html, html, languageOf, pageBefore, sendPage } from '../core/siteP
 import { sql } from '../core/sql';
 import style from './admin.css?raw';
 import { texts } from './admin.texts';
-import { callOf, isSuperAdmin, listedRow, type Reader, rowOf, rowsOf, tables } from './tables';
+import { callOf, listedRow, mayKeep, type Reader, rowOf, rowsOf, tables, tablesOf } from './tables';
 import { detailsPage, editPage, homePage, listPage, menu, type Shown, signInForm } from './views';
 
 const tokenOf = ({ headers }: FastifyRequest) => /(?:^|; )admin=([0-9a-f]+)/.exec(headers.cookie ?? '')?.[1] ?? '';
@@ -27,7 +27,7 @@ function isOurForm({ headers, host }: FastifyRequest): boolean {
 const rowsAtOnce = 100;
 
 site((server, database) => {
-  /** A page for super admins. All others, and those whose session has ended, are asked to sign in. */
+  /** A page for those who keep a table. All others, and those whose session has ended, are asked to sign in. */
   const page = (
     path: string,
     show: (shown: Shown, sent: Sent, reader: Reader) => Promise<{ title: string; body: Html; scripted?: boolean }>,
@@ -35,9 +35,9 @@ site((server, database) => {
     server.get(path, async (request, reply) => {
       const language = languageOf(request);
       const me = await whoCalls(database, hashOf(tokenOf(request)), language);
-      const shown = { language, t: (key: keyof typeof texts) => say(texts[key] as never, language) };
+      const shown = { language, me, t: (key: keyof typeof texts) => say(texts[key] as never, language) };
       const common = { language, description: '', style: forms + style, personal: true };
-      if (!isSuperAdmin(me))
+      if (!tablesOf(me).length)
         return sendPage(
           request,
           reply,
@@ -51,22 +51,22 @@ site((server, database) => {
       return sendPage(request, reply, { ...common, ...more, body: all });
     });
 
-  const tableIn = (sent: Sent) => {
+  const tableIn = (sent: Sent, { me }: Reader) => {
     const name = String(sent.table);
     const table = tables.get(name);
-    if (!table) throw new Refusal(404, texts.gone);
+    if (!table || !mayKeep(table, me)) throw new Refusal(404, texts.gone);
     return { name, table };
   };
 
   // Without the slash it is the app's own dashboard.
   page('/admin/', async (shown) => ({ title: shown.t('title'), body: homePage(shown) }));
 
-  page('/admin/:table', async (shown, sent) => {
-    const { name, table } = tableIn(sent);
+  page('/admin/:table', async (shown, sent, reader) => {
+    const { name, table } = tableIn(sent, reader);
     const search = cutTextIn(sent, 'search', 100);
     const from = wholeIn(sent, 'from') ?? 0;
     const found = await database.rows(sql`
-      select * from (${rowsOf(name, table, shown.language)}) row
+      select * from (${rowsOf(name, table, reader)}) row
       where strpos(lower(row::text), ${search.toLowerCase()}) > 0 limit ${rowsAtOnce + 1} offset ${from}`);
     const rows = found.slice(0, rowsAtOnce);
     const next = found.length > rows.length ? from + rowsAtOnce : 0;
@@ -77,15 +77,15 @@ site((server, database) => {
   });
 
   page('/admin/:table/:id', async (shown, sent, reader) => {
-    const { name, table } = tableIn(sent);
-    const listed = table.details && (await listedRow(database, name, table, shown.language, idIn(sent, 'id')));
+    const { name, table } = tableIn(sent, reader);
+    const listed = table.details && (await listedRow(reader, name, table, idIn(sent, 'id')));
     if (table.details && listed) {
       const details = await table.details(reader, listed);
       return { title: say(table.title, shown.language), body: detailsPage(shown, name, table, listed, details) };
     }
-    const row = sent.id === 'new' ? {} : await rowOf(database, name, table, idIn(sent, 'id'));
+    const row = sent.id === 'new' ? {} : await rowOf(reader, name, table, idIn(sent, 'id'));
     if (!row || !table.fields) throw new Refusal(404, texts.gone);
-    const body = await editPage(database, shown, name, table, row);
+    const body = await editPage(reader, shown, name, table, row);
     return { title: say(table.title, shown.language), body, scripted: true };
   });
 
@@ -102,7 +102,7 @@ site((server, database) => {
   take('/admin/sign-in', '/v1/auth/login.php', async (request, reply, status, text) => {
     const { token, user } = JSON.parse(text);
     if (!token) return send(request, reply, status, text);
-    if (!isSuperAdmin(user)) {
+    if (!tablesOf(user).length) {
       await database.rows(sql`delete from sessions where token_hash = ${hashOf(token)}`);
       throw new Refusal(403, texts.onlyAdmins);
     }

@@ -12,8 +12,8 @@ import type { Takes } from '../core/uploads';
 import { texts } from './admin.texts';
 
 /**
- * What super admins keep on the site's pages under `/admin/`. Each feature describes its tables in its own `admin.ts`,
- * by their names in the database, and is done:
+ * What super admins keep on the site's pages under `/admin/`, and others where a table says so (`may`). Each feature
+ * describes its tables in its own `admin.ts`, by their names in the database, and is done:
  *
  *     adminTable('video_folders', {
  *       title: { am: 'የቪድዮ ፎልደሮች', en: 'Video folders', om: 'Foolderii viidiyoo', ti: 'ፎልደር ቪድዮ' },
@@ -40,12 +40,14 @@ import { texts } from './admin.texts';
  */
 export interface AdminTable {
   title: Readable;
+  /** Who keeps it, where that is not super admins alone. Only rows that `rows` lists for them can be changed. */
+  may?: (me: Me) => boolean;
   /** By their columns in the database. Without any, rows are neither added nor changed nor removed here. */
   fields?: Record<string, Field>;
   /** What the list shows of a row, in this order: `true` stands for a field as it is, words are the heading of anything else. */
   columns: Record<string, true | Readable | { label: Readable; choices: Record<string, Readable> }>;
   /** The list's rows with their `id`, in their order, where they are not simply those of the table. */
-  rows?: (language: Language) => Sql;
+  rows?: (language: Language, me: Me) => Sql;
   /**
    * Rows have a `place`, and can be pushed up and down: among all, or among those that have the same in this column. The
    * list is in that order.
@@ -64,7 +66,7 @@ export interface AdminTable {
 }
 
 export type Reader = Pick<Call, 'db' | 'me' | 'site' | 'language'>;
-type Choices = Record<string, Readable> | ((language: Language) => Sql);
+type Choices = Record<string, Readable> | ((language: Language, me: Me) => Sql);
 
 export type Field = {
   label: Readable;
@@ -94,6 +96,10 @@ interface Action {
 
 export const tables = new Map<string, AdminTable>();
 
+const isSuperAdmin = (me: Me): boolean => me.role === 'super_admin';
+export const mayKeep = ({ may = isSuperAdmin }: AdminTable, me: Me): boolean => may(me);
+export const tablesOf = (me: Me): [string, AdminTable][] => [...tables].filter(([, table]) => mayKeep(table, me));
+
 /** One field of the form: "title_am" for the Amharic of `title`. */
 export interface Input {
   name: string;
@@ -112,20 +118,21 @@ export const inputsOf = ({ fields = {} }: AdminTable): Input[] =>
 /** Names of tables and columns, as a feature has written them. */
 const named = (...names: string[]) => new Sql([names.join(', ')], []);
 
-export const rowsOf = (name: string, table: AdminTable, language: Language): Sql =>
-  table.rows?.(language) ??
+export const rowsOf = (name: string, table: AdminTable, { language, me }: Pick<Reader, 'language' | 'me'>): Sql =>
+  table.rows?.(language, me) ??
   sql`select * from ${named(name)} order by ${named(...(table.ordered ? ['place'] : []), 'id')}`;
 
-export async function choicesOf(db: Connection, choices: Choices, language: Language): Promise<[string, Readable][]> {
+export async function choicesOf({ db, language, me }: Reader, choices: Choices): Promise<[string, Readable][]> {
   if (typeof choices !== 'function') return Object.entries(choices);
-  return (await db.rows(choices(language))).map(({ value, label }) => [String(value), label]);
+  return (await db.rows(choices(language, me))).map(({ value, label }) => [String(value), label]);
 }
 
 /** All that the form of a row shows, by the names of its fields. What the list leaves out, such as members' own, stays theirs. */
-export async function rowOf(db: Connection, name: string, table: AdminTable, id: number): Promise<Row | undefined> {
+export async function rowOf(reader: Reader, name: string, table: AdminTable, id: number): Promise<Row | undefined> {
+  const { db } = reader;
   const { texts } = table;
   const row = await db.row(sql`
-    select * from ${named(name)} where id = ${id} and id in (select id from (${rowsOf(name, table, 'am')}) listed)`);
+    select * from ${named(name)} where id = ${id} and id in (select id from (${rowsOf(name, table, reader)}) listed)`);
   if (!row || !texts) return row;
   for (const words of await db.rows(sql`select * from ${named(texts.table)} where ${named(texts.of)} = ${id}`))
     for (const [column, value] of Object.entries(words)) row[`${column}_${words.language}`] = value;
@@ -160,9 +167,10 @@ const signsIn = (body: Sent): Map<string | undefined, string[]> =>
 export const versionOf = (table: AdminTable, row: Row): string =>
   hashOf(JSON.stringify(inputsOf(table).map(({ name }) => row[name] || ''))).toString('hex');
 
-async function rowNow({ db, body }: Call, name: string, table: AdminTable): Promise<Row> {
+async function rowNow(call: Call, name: string, table: AdminTable): Promise<Row> {
+  const { db, body } = call;
   await db.rows(sql`select from ${named(name)} where id = ${idIn(body, 'id')} for update`);
-  const row = await rowOf(db, name, table, idIn(body, 'id'));
+  const row = await rowOf(call, name, table, idIn(body, 'id'));
   if (!row) throw new Refusal(404, texts.gone);
   return row;
 }
@@ -183,7 +191,7 @@ async function valueIn(
   before: unknown,
   keep: AdminTable['keep'],
 ): Promise<unknown> {
-  const { db, body, language } = call;
+  const { body } = call;
   switch (field.type) {
     case 'text':
     case 'long':
@@ -202,7 +210,7 @@ async function valueIn(
     }
     case 'choice': {
       const chosen = textIn(body, name, 100);
-      const known = chosen && (await choicesOf(db, field.choices, language)).some(([value]) => value === chosen);
+      const known = chosen && (await choicesOf(call, field.choices)).some(([value]) => value === chosen);
       if (chosen && !known) throw wrongField(name, texts.notKnown);
       return chosen || null;
     }
@@ -334,9 +342,10 @@ async function remove(call: Call, name: string, table: AdminTable): Promise<numb
   return 0;
 }
 
-async function push({ db, body }: Call, name: string, ordered: true | string, by: -1 | 1): Promise<number> {
-  const id = idIn(body, 'id');
-  const within = ordered === true ? sql`true` : named(ordered);
+async function push(call: Call, name: string, table: AdminTable, by: -1 | 1): Promise<number> {
+  const { db } = call;
+  const { id } = await rowNow(call, name, table);
+  const within = typeof table.ordered === 'string' ? named(table.ordered) : sql`true`;
   const rows = await db.rows(sql`
     select id from ${named(name)}
     where ${within} is not distinct from (select ${within} from ${named(name)} where id = ${id}) order by place, id`);
@@ -351,17 +360,15 @@ async function push({ db, body }: Call, name: string, ordered: true | string, by
 }
 
 /** A row as the list shows it. */
-export const listedRow = (db: Connection, name: string, table: AdminTable, language: Language, id: number) =>
-  db.row(sql`select * from (${rowsOf(name, table, language)}) row where id = ${id}`);
+export const listedRow = (reader: Reader, name: string, table: AdminTable, id: number) =>
+  reader.db.row(sql`select * from (${rowsOf(name, table, reader)}) row where id = ${id}`);
 
 async function act(call: Call, name: string, table: AdminTable, action: Action): Promise<number> {
-  const row = await listedRow(call.db, name, table, call.language, idIn(call.body, 'id'));
+  const row = await listedRow(call, name, table, idIn(call.body, 'id'));
   if (!row || action.of?.(row) === false) throw new Refusal(409, texts.decided);
   await action.run(call, row);
   return row.id;
 }
-
-export const isSuperAdmin = (me: Me): boolean => me.role === 'super_admin';
 
 /** Where the list stood: what was searched for, and how many rows come before. */
 export const listAddress = (name: string, language: Language, { search = '', from = 0 } = {}): string =>
@@ -382,7 +389,7 @@ export function adminTable(name: string, table: AdminTable): void {
         const place = { search: textIn(body, 'search', 100), from: wholeIn(body, 'from') ?? 0 };
         return { success: true, page: listAddress(name, language, place) + (id ? `#row${id}` : '') };
       },
-      { may: isSuperAdmin, ...(files && { files }) },
+      { may: (me) => mayKeep(table, me), ...(files && { files }) },
     );
 
   if (table.fields) {
@@ -391,10 +398,9 @@ export function adminTable(name: string, table: AdminTable): void {
     add('save', (call) => save(call, name, table), files);
     add('remove', (call) => remove(call, name, table));
   }
-  const { ordered } = table;
-  if (ordered) {
-    add('up', (call) => push(call, name, ordered, -1));
-    add('down', (call) => push(call, name, ordered, 1));
+  if (table.ordered) {
+    add('up', (call) => push(call, name, table, -1));
+    add('down', (call) => push(call, name, table, 1));
   }
   for (const [key, action] of Object.entries(table.actions ?? {})) add(key, (call) => act(call, name, table, action));
 }

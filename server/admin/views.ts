@@ -1,6 +1,7 @@
 import { smallPicture } from '../../common/smallPicture';
 import { type Language, languages, type Readable, say } from '../../common/words';
-import type { Connection, Row } from '../core/database';
+import type { Me } from '../core/call';
+import type { Row } from '../core/database';
 import { type Html, html } from '../core/sitePage';
 import { texts } from './admin.texts';
 import {
@@ -12,13 +13,15 @@ import {
   isLink,
   listAddress,
   longestOf,
+  type Reader,
   signsOf,
-  tables,
+  tablesOf,
   versionOf,
 } from './tables';
 
 /** For whom a page is made. */
 export interface Shown {
+  me: Me;
   language: Language;
   t: (key: Exclude<keyof typeof texts, 'languages'>) => string;
 }
@@ -40,8 +43,8 @@ ${form(
 )}
 </main>`;
 
-const links = ({ language }: Shown, current = '') =>
-  [...tables].map(
+const links = ({ language, me }: Shown, current = '') =>
+  tablesOf(me).map(
     ([name, { title }]) =>
       html`<a href="${listAddress(name, language)}" ${name === current && html`aria-current="page"`}>${say(title, language)}</a>`,
   );
@@ -172,14 +175,13 @@ ${
 }
 
 async function inputShown(
-  db: Connection,
+  reader: Reader,
   shown: Shown,
   { name, field }: Input,
   row: Row,
   must: boolean,
 ): Promise<Html> {
-  const { language } = shown;
-  const label = html`<span>${say(field.label, language)}${must && ' *'}</span>`;
+  const label = html`<span>${say(field.label, shown.language)}${must && ' *'}</span>`;
   const value = row[name] ?? (row.id ? '' : (field.initial ?? ''));
   const required = must && html`required`;
   switch (field.type) {
@@ -192,10 +194,10 @@ async function inputShown(
     case 'file':
       return html`<div class="wide">${label}${fileInput(shown, name, field, value)}</div>`;
     case 'choice': {
-      const choices = await choicesOf(db, field.choices, language);
+      const choices = await choicesOf(reader, field.choices);
       return html`<label>${label}<select name="${name}" ${required}>${!(must && value) && html`<option value="">–</option>`}${choices.map(
         ([choice, words]) =>
-          html`<option value="${choice}" ${choice === String(value) && html`selected`}>${say(words, language)}</option>`,
+          html`<option value="${choice}" ${choice === String(value) && html`selected`}>${say(words, shown.language)}</option>`,
       )}</select></label>`;
     }
     default: {
@@ -207,7 +209,7 @@ async function inputShown(
 }
 
 /** The form of a row. What there is in each language stands together; one language is open. */
-export async function editPage(db: Connection, shown: Shown, name: string, table: AdminTable, row: Row): Promise<Html> {
+export async function editPage(reader: Reader, shown: Shown, name: string, table: AdminTable, row: Row): Promise<Html> {
   const { language, t } = shown;
   const inputs = inputsOf(table);
   const isFilled = (of: Language) => inputs.some((input) => input.language === of && row[input.name]);
@@ -216,7 +218,7 @@ export async function editPage(db: Connection, shown: Shown, name: string, table
     Promise.all(
       chosen.map((input) => {
         const must = input.field.required === true && (!input.language || input.language === main);
-        return inputShown(db, shown, input, row, must);
+        return inputShown(reader, shown, input, row, must);
       }),
     );
   const inLanguage = async (of: Language) => {
