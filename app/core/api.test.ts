@@ -71,6 +71,24 @@ test('a save that seemed to fail is not doubled when the member sends it again; 
   expect(await count()).toBe(2);
 });
 
+test('each call whose answer was lost is remembered, until another one about the same thing is answered', async () => {
+  await login('ibo@example.org', 'demo1234');
+  const add = (code: string, title = code) => apiPost('/v1/ibo/todo_create.php', { code, title });
+  const titles = async () =>
+    (await database.rows(sql`select title from tasks where title ~ '^(A|B)\\d' order by id`)).map(({ title }) => title);
+  answersToLose = 6;
+  await expect(add('A1')).rejects.toThrow();
+  await expect(add('B1')).rejects.toThrow();
+  await add('A1');
+  await add('B1');
+  expect(await titles()).toEqual(['A1', 'B1']);
+  answersToLose = 3;
+  await expect(add('A1')).rejects.toThrow();
+  await add('A1', 'A2');
+  await add('A1');
+  expect(await titles()).toEqual(['A1', 'B1', 'A1', 'A2', 'A1']);
+});
+
 test('the same call many times at once does its work once; its key fits no other call', async () => {
   await login('ibo@example.org', 'demo1234');
   const send = async (body: object) => {

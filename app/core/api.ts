@@ -251,8 +251,20 @@ export function apiGet(path: string, query: Query = {}): Promise<Json> {
   return call('get', search ? `${path}${path.includes('?') ? '&' : '?'}${search}` : path, () => ({}));
 }
 
-/** By path the last save that went unanswered: it may have arrived all the same. */
-const unanswered = new Map<string, { text: string; key: string; at: number }>();
+interface Sent {
+  /** All that travels, as one text. */
+  text: string;
+  key: string;
+  at: number;
+}
+/**
+ * The saves that went unanswered: they may have arrived all the same. By path and by what they are about there is the
+ * last one: after "on" and "off", another "on" is a new call.
+ */
+const unanswered = new Map<string, Sent>();
+/** A record's number, a ticket's code, a form's own id. */
+const thingOf = (path: string, fields: Iterable<[string, unknown]>) =>
+  JSON.stringify([path, ...[...fields].filter(([name]) => /(^|_)(id|code)$/.test(name))]);
 
 /**
  * Every retry carries the same key, so the server does the work once, also when the member is told that it failed and
@@ -261,33 +273,35 @@ const unanswered = new Map<string, { text: string; key: string; at: number }>();
 async function callOnce(
   kind: Kind,
   path: string,
+  fields: Iterable<[string, unknown]>,
   write: (sent: { text: string }) => RequestInit,
   sending?: Sending,
 ): Promise<Json> {
-  const sent = { text: '', key: sending?.key ?? newKey(), at: Date.now() };
+  const thing = thingOf(path, fields);
+  const sent: Sent = { text: '', key: sending?.key ?? newKey(), at: Date.now() };
   try {
     const answer = await call(
       kind,
       path,
       () => {
         const request = write(sent);
-        const before = unanswered.get(path);
+        const before = unanswered.get(thing);
         if (before?.text === sent.text && sent.at - before.at < 600_000) sent.key = before.key;
         return { ...request, method: 'POST', headers: { ...request.headers, 'idempotency-key': sent.key } };
       },
       sending,
     );
-    unanswered.delete(path);
+    unanswered.delete(thing);
     return answer;
   } catch (error) {
-    if (error instanceof ApiException && (!error.statusCode || isAway(error.statusCode))) unanswered.set(path, sent);
+    if (error instanceof ApiException && (!error.statusCode || isAway(error.statusCode))) unanswered.set(thing, sent);
     throw error;
   }
 }
 
 /** `language` is for pages that keep their own; the rest is answered in the app's. */
 export const apiPost = (path: string, body: Json = {}, language = appLanguage.code): Promise<Json> =>
-  callOnce('post', path, (sent) => {
+  callOnce('post', path, Object.entries(body), (sent) => {
     sent.text = JSON.stringify(body);
     return {
       body: sent.text,
@@ -325,6 +339,7 @@ export const apiForm = (path: string, form: FormData, sending?: Sending): Promis
   callOnce(
     'upload',
     path,
+    form,
     (sent) => {
       sent.text = JSON.stringify([...form].map(([name, value]) => [name, markOf(value)]));
       return { body: form };
