@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { settings } from '../server/core/settings';
 import { sql } from '../server/core/sql';
 import { openApp, signIn } from './browser';
 
@@ -68,6 +69,7 @@ test('one thing comes up by itself at an opening: news, then the permissions, th
   await page.clock.install();
   await signIn(page, 'trainee');
   const sheet = page.getByRole('dialog');
+  const toZentrova = page.getByRole('button', { name: /^(ZTV|Zentrova)$/ });
   const open = async () => {
     await page.reload();
     await page.getByText('@trainee').waitFor();
@@ -87,7 +89,10 @@ test('one thing comes up by itself at an opening: news, then the permissions, th
   await sheet.getByRole('button', { name: 'በኋላ' }).click();
   await sheet.waitFor({ state: 'detached' });
 
+  expect(await toZentrova.count()).toBe(0);
+  settings.zentrovaUrl = 'https://training.example.org';
   await open();
+  expect(await toZentrova.count()).toBe(2);
   await page.clock.runFor(20_000);
   await sheet.getByText('ስልጠናዎን በZentrova ይውሰዱ').waitFor();
   await sheet.getByRole('button', { name: 'በኋላ' }).click();

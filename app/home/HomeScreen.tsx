@@ -32,6 +32,7 @@ import { NetworkOverview } from './NetworkOverview';
 import { RecognitionChannel } from './RecognitionChannel';
 import { TodayReport, TraineeGreeting, TraineeGrid } from './TraineeTiles';
 import { ViralStrip } from './ViralStrip';
+import { hasZentrova } from './zentrova';
 
 interface Props {
   state: HomeScreenState;
@@ -76,7 +77,7 @@ const BottomNav = observer(({ state }: Props) => {
           label: homeText('mentalBank'),
           open: () => navigator.push('growth/MentalBankScreen'),
         },
-        { icon: <Rocket />, label: 'ZTV', open: state.openZentrovaSite },
+        ...(hasZentrova() ? [{ icon: <Rocket />, label: 'ZTV', open: state.openZentrovaSite }] : []),
         { icon: <Settings />, label: homeText('settings'), open: () => navigator.push('account/SettingsPage') },
         { icon: <Logout />, label: homeText('logOut'), open: confirmAndLogout },
       ]

@@ -42,6 +42,7 @@ import { buttonNames } from './HomeScreen.texts';
 import { homeText } from './home.texts';
 import css from './SideMenu.module.css';
 import { menuText } from './SideMenu.texts';
+import { hasZentrova } from './zentrova';
 
 const gold = 'var(--gold)';
 
@@ -55,12 +56,14 @@ interface Item {
 }
 type Section = [title: string, items: Item[]];
 
-function shared(state: HomeScreenState): Record<'dashboard' | 'profile' | 'zentrova' | 'messages', Item> {
+function shared(state: HomeScreenState): Record<'dashboard' | 'profile' | 'messages', Item> & { zentrova: Item[] } {
   const dashboard = homeText('dashboard');
   return {
     dashboard: { icon: Home, label: dashboard, opens: () => state.showHomeSnack(dashboard) },
     profile: { icon: Person, label: menuText('profile'), opens: 'account/EditProfileScreen' },
-    zentrova: { icon: Rocket, label: menuText('zentrova'), opens: state.openZentrovaSite, external: true },
+    zentrova: hasZentrova()
+      ? [{ icon: Rocket, label: menuText('zentrova'), opens: state.openZentrovaSite, external: true }]
+      : [],
     messages: { icon: Forum, label: buttonNames('messages'), opens: 'messenger/ChatListScreen' },
   };
 }
@@ -73,7 +76,7 @@ function traineeSections(state: HomeScreenState): Section[] {
       [
         dashboard,
         profile,
-        zentrova,
+        ...zentrova,
         { icon: Checklist, label: homeText('todoList'), opens: 'daily_work/TodoAgendaScreen' },
         { icon: School, label: menuText('training'), opens: 'academy/TrainingJourneyScreen' },
         messages,
@@ -109,7 +112,7 @@ function memberSections(state: HomeScreenState): Section[] {
         dashboard,
         profile,
         { icon: Hub, label: menuText('profileHub'), opens: 'account/ProfileHubPage' },
-        zentrova,
+        ...zentrova,
         { icon: Checklist, label: homeText('todoList'), opens: 'daily_work/TodoAgendaScreen' },
         messages,
         { icon: Info, label: menuText('infoCenter'), opens: 'library/InfoCenterScreen' },

@@ -21,7 +21,7 @@ import { type Tile, TileGrid } from './TileGrid';
 import css from './TraineeTiles.module.css';
 import type { TraineeTodayState } from './TraineeTiles.state';
 import { traineeHomeText } from './TraineeTiles.texts';
-import { openZentrova } from './zentrova';
+import { hasZentrova, openZentrova } from './zentrova';
 
 export const TraineeGreeting = observer(({ state }: { state: HomeScreenState }) => {
   const { homeUser: user } = state;
@@ -122,5 +122,9 @@ const tiles: Tile<keyof typeof traineeHomeText.words>[] = [
 ];
 
 export const TraineeGrid = observer(() => (
-  <TileGrid title={traineeHomeText('grid')} tiles={tiles} text={traineeHomeText} />
+  <TileGrid
+    title={traineeHomeText('grid')}
+    tiles={tiles.filter(([name]) => name !== 'ztv' || hasZentrova())}
+    text={traineeHomeText}
+  />
 ));

@@ -18,7 +18,7 @@ import { preferences } from '../platform/preferences';
 import { Button } from '../ui/Button';
 import css from './nudges.module.css';
 import { zentrovaNudgeText } from './nudges.texts';
-import { openZentrova } from './zentrova';
+import { hasZentrova, openZentrova } from './zentrova';
 
 type HomePage = Page<{ role: string }>;
 
@@ -45,7 +45,7 @@ const threeDays = 72 * 3_600_000;
 /** What reminders need goes before what is offered. */
 export async function showNudge(page: HomePage, isTrainee: boolean): Promise<void> {
   if (await arePermissionsDue()) await showPermissionNudge(page);
-  else await (isTrainee ? showZentrovaNudge(page) : showAcademyNudge(page));
+  else await (isTrainee && hasZentrova() ? showZentrovaNudge(page) : showAcademyNudge(page));
 }
 
 /** At most once in three days on this phone, and only while one is missing. */

@@ -1,6 +1,9 @@
-import { serverRootUrl } from '../core/api';
+import { apiClient, serverRootUrl } from '../core/api';
 import { appLanguage } from '../core/language';
 import { openLink } from '../platform/links';
+
+/** Where no address of it was set, nothing leads there. */
+export const hasZentrova = (): boolean => !!apiClient.currentUser?.has_zentrova;
 
 /**
  * Opens the outside training platform, where trainees take the package that they bought; the server knows its address.

@@ -19,6 +19,8 @@ export interface OwnAccount extends Omit<FieldsOf<typeof profileFields>, 'city' 
   application_status: string | null;
   business_id: number | null;
   referral_code: string;
+  /** There is an outside training platform to go to. */
+  has_zentrova: boolean;
 }
 
 /** The same, as the app keeps it. */
@@ -40,6 +42,7 @@ export interface UserProfile {
   business_id?: number | undefined;
   handle?: string | undefined;
   referral_code?: string | undefined;
+  has_zentrova?: boolean;
 }
 
 export function parseUserProfile(json: JsonOf<OwnAccount>): UserProfile {
@@ -75,5 +78,6 @@ export function parseUserProfile(json: JsonOf<OwnAccount>): UserProfile {
     business_id: whole('business_id'),
     handle: text('handle'),
     referral_code: text('referral_code'),
+    has_zentrova: json.has_zentrova === true,
   };
 }

@@ -4,6 +4,7 @@ import { seesEverybody } from '../../common/leaders';
 import type { Me } from './call';
 import type { Connection, Row } from './database';
 import { Refusal } from './refusal';
+import { settings } from './settings';
 import { type Sql, sql } from './sql';
 
 /** Signs a member out everywhere, except where `tokenHash` is in use. */
@@ -76,7 +77,8 @@ export async function memberOfLink(db: Connection, name: string): Promise<Row | 
 export async function userOf(db: Connection, id: number): Promise<OwnAccount | undefined> {
   return db.row<OwnAccount>(sql`
     select id, full_name, email, phone, role, status, country, language, timezone, profile_photo, email_verified,
-      last_login_at, created_at, application_status, business_id, handle, referral_code
+      last_login_at, created_at, application_status, business_id, handle, referral_code,
+      ${settings.zentrovaUrl !== ''}::boolean as has_zentrova
     from members where id = ${id}`);
 }
 

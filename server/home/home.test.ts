@@ -235,9 +235,12 @@ test('an invitation shows strangers who invites them and where to, and no more',
   expect(await views()).toBe(before + 1);
 });
 
-test('the way to the training platform leads where the settings say, and says so when they don’t', async () => {
+test('the way to the training platform leads where the settings say, and the app offers it only then', async () => {
   const open = () => fetch(`${address}/zentrova?lang=en`, { redirect: 'manual' });
+  const isOffered = async () => (await leader2.get('/auth/me.php')).user.has_zentrova;
+  expect(await isOffered()).toBe(false);
   expect(await (await open()).text()).toContain('not connected yet');
   settings.zentrovaUrl = 'https://training.example.org/start';
   expect((await open()).headers.get('location')).toBe('https://training.example.org/start');
+  expect(await isOffered()).toBe(true);
 });
