@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import type { Json } from '../../common/json';
 import { ApiException, Unreached } from './api';
 import { Edit } from './Edit';
 
@@ -31,4 +32,32 @@ test('a form says what it changes, what that was, and what may have arrived befo
     { city: 'Adama', was: { city: 'Jimma' } },
   ]);
   expect(edit.isChanged).toBe(false);
+});
+
+test('something new has one id until it is answered, however its words change and though the app is ended', async () => {
+  const form = { title: 'Mene' };
+  const sent: Json[] = [];
+  const add = (edit: Edit, failure?: Error) =>
+    edit
+      .add(async (fields) => {
+        sent.push(fields);
+        if (failure) throw failure;
+      })
+      .catch(() => {});
+
+  const begun = new Edit(() => form);
+  await add(begun, new Unreached(''));
+  await add(begun, new Unreached(''));
+  const again = new Edit(() => form);
+  again.resume(JSON.parse(JSON.stringify(begun.kept)));
+  form.title = 'Mine';
+  await add(again);
+  await add(again);
+  const client_id = sent[0]?.client_id;
+  expect(sent).toEqual([
+    { title: 'Mene', client_id },
+    { title: 'Mene', client_id },
+    { title: 'Mine', client_id, was: { title: 'Mene' }, tried: [], over: ['title'] },
+    { title: 'Mine', client_id: expect.not.stringMatching(client_id) },
+  ]);
 });

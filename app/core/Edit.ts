@@ -1,7 +1,7 @@
 import { makeObservable, observableRef } from 'mobx';
 import { wallClock } from '../../common/clock';
 import { type Json, toObject } from '../../common/json';
-import { ApiException, isAway } from './api';
+import { ApiException, isAway, newKey } from './api';
 
 const copy = (fields: Json): Json => JSON.parse(JSON.stringify(fields));
 const same = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
@@ -17,6 +17,8 @@ export class Edit {
   private tried: Json[] = [];
   /** Fields of which the member has read what somebody else has made of them. */
   private over: string[] = [];
+  /** What is new has this id until it is answered. */
+  clientId = newKey();
 
   /** `now` is what the form holds, by the server's names; `was` is how that is stored, where the form begins otherwise. */
   constructor(
@@ -49,11 +51,11 @@ export class Edit {
 
   /** What a draft keeps of it, for `resume` when the same form opens again and holds what was entered. */
   get kept() {
-    return { was: this.before(this.changes()), tried: this.tried, over: this.over };
+    return { was: this.before(this.changes()), tried: this.tried, over: this.over, clientId: this.clientId };
   }
-  resume({ was, tried, over }: Edit['kept']): void {
+  resume({ was, tried, over, clientId = this.clientId }: Edit['kept']): void {
     this.was = { ...this.was, ...was };
-    [this.tried, this.over] = [tried, over];
+    [this.tried, this.over, this.clientId] = [tried, over, clientId];
   }
 
   /** The record was read again: `take` puts it into the form, in which all that the member has changed stays. */
@@ -88,6 +90,25 @@ export class Edit {
       if (statusCode === 409) this.over = [...new Set([...this.over, ...Object.keys(toObject(errors))])];
       throw error;
     }
+  }
+
+  /**
+   * Sends something new, all of it. Its id stays the same until it is answered, however its words change: so the server
+   * finds what an earlier try has made, and puts these words in their place. The next one is another thing.
+   */
+  async add<Answer>(post: (fields: Json) => Promise<Answer>): Promise<Answer> {
+    const sent = copy(this.now());
+    const [was, ...tried] = this.tried.filter((each) => !same(each, sent));
+    // Noted first: the phone may end the app before there is an answer.
+    this.tried = [...(was ? [was, ...tried] : []), sent].slice(-5);
+    const answer = await post({
+      ...sent,
+      client_id: this.clientId,
+      ...(was && { was, tried, over: Object.keys(sent) }),
+    });
+    this.was = { ...this.was, ...sent };
+    [this.tried, this.over, this.clientId] = [[], [], newKey()];
+    return answer;
   }
 }
 

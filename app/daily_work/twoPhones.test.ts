@@ -72,7 +72,7 @@ test('a trainee’s new question stays when the other phone sends its ticks, and
 test('a task keeps the note that was written on the other phone, and has one time', async () => {
   const [one, other] = [await phone('ibo'), await phone('ibo')];
   const due = new Date(Math.ceil(Date.now() / 60_000) * 60_000 + 3_600_000);
-  const { id } = await one.createTask({ title: 'Call', description: '', priority: 'normal', due });
+  const { id } = await one.createTask(one.sentTask({ title: 'Call', due }));
   const open = async (on: typeof one) => {
     const state = await on.open(on.TodoAgendaScreenState, {});
     const item = () =>

@@ -3,6 +3,7 @@ import { isObject, type Json, toIntOrZero, toText } from '../../common/json';
 import { normalizePhone, phoneMatchKey } from '../../common/phones';
 import { apiGet, apiPost } from '../core/api';
 import { Draft } from '../core/Draft';
+import type { Edit } from '../core/Edit';
 import { canPickContact, pickContact } from '../platform/contacts';
 
 /** A record that has the same number already. */
@@ -35,7 +36,7 @@ export const prefillText = (prefill: ProspectPrefill, key: string): string => to
  * What the open form holds of a new prospect. It outlives the app, which phones end when a call or the camera needs the
  * room, and goes with the form.
  */
-export const prospectDraft = () => new Draft('prospect_draft');
+export const prospectDraft = () => new Draft<{ adding?: Edit['kept'] }>('prospect_draft');
 
 const parseDuplicateMatch = (value: unknown): DuplicateMatch | undefined =>
   isObject(value)
@@ -50,10 +51,17 @@ const parseDuplicateMatch = (value: unknown): DuplicateMatch | undefined =>
 const parseDuplicateCheckResult = (value: unknown): DuplicateCheckResult =>
   isObject(value) ? { mine: parseDuplicateMatch(value.mine), team: parseDuplicateMatch(value.team) } : noDuplicate;
 
-/** Asks who has this number already; `exceptId` is the prospect that is being edited. */
-export async function checkPhoneDuplicate(phone: string, exceptId?: number): Promise<DuplicateCheckResult> {
+/**
+ * Asks who has this number already, beside the prospect that is being edited, or that an earlier try with the form's
+ * `clientId` has added.
+ */
+export async function checkPhoneDuplicate(
+  phone: string,
+  exceptId?: number,
+  clientId?: string,
+): Promise<DuplicateCheckResult> {
   if (!phoneMatchKey(phone)) return noDuplicate;
-  const answer = await apiGet('/v1/prospect/check_phone.php', { phone, except_id: exceptId });
+  const answer = await apiGet('/v1/prospect/check_phone.php', { phone, except_id: exceptId, client_id: clientId });
   return parseDuplicateCheckResult(answer.data);
 }
 

@@ -18,6 +18,7 @@ import { siteOf } from './settings';
 import { languageOf as languageOfPage, sendNote } from './sitePage';
 import { sql } from './sql';
 import { clearUploads, type Form, receiveForm, type Takes } from './uploads';
+import { type Makes, writtenOnce } from './writtenOnce';
 
 /** What every function that answers a call needs, from one place. */
 export { type Call, type Me, nobody, Refusal };
@@ -50,6 +51,8 @@ interface Options<Prepared> {
   limit?: Limit | Limit[];
   /** Slow work that the call needs first (hashing, AI texts): it runs before the transaction, which holds up others. */
   prepare?: (call: Call) => Promise<Prepared>;
+  /** A form adds something with it, once, though its answer may be lost and its words change before it comes again. */
+  makes?: Makes<Prepared>;
 }
 
 type Handler<Prepared = undefined> = (call: Call<Prepared>) => Promise<unknown>;
@@ -66,7 +69,8 @@ function add(method: 'GET' | 'POST', path: string, handler: Handler<any>, option
   const key = `${method} ${script}`;
   const others = entries.get(key) ?? [];
   if (others.some((entry) => entry.action === action)) throw new Error(`${method} ${path} stands twice`);
-  entries.set(key, [...others, { ...options, action, handler }]);
+  const run = options.makes ? writtenOnce(path, handler, options.makes) : handler;
+  entries.set(key, [...others, { ...options, action, handler: run }]);
 }
 
 /**

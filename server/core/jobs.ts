@@ -70,6 +70,10 @@ export function startJobs(database: Database): () => void {
 everyMinutes(60, 'forget old answers', (database) =>
   database.rows(sql`delete from answers where at < now() - interval '2 days'`),
 );
+// As long as a session lasts, a phone may still hold the form.
+everyMinutes(60, 'forget what was written long ago', (database) =>
+  database.rows(sql`delete from written where at < now() - interval '90 days'`),
+);
 everyMinutes(60, 'forget old tries', (database) =>
   database.rows(sql`delete from tries where since < now() - interval '2 days'`),
 );

@@ -63,9 +63,6 @@ const createTask = async ({ db, me, body }: Call) => ({
   success: true,
   data: await addTask(db, me.id, fieldsFrom({ title: '', ...body })),
 });
-post('/v1/ibo/todo_create.php', createTask);
-post('/v1/trainee/todo_create.php', createTask);
-
 /** Changes an own task; `changesTo` is given the task as it is. */
 async function changeTask({ db, me, body }: Call, changesTo: (task: Row) => Row) {
   const task = await db.row(
@@ -81,6 +78,10 @@ const updateTask = (call: Call) =>
   changeTask(call, (task) => fieldsFrom(changesOn({ ...task, due_date: task.due_at }, call.body, taskFields)));
 post('/v1/ibo/todo_update.php', updateTask);
 post('/v1/trainee/todo_update.php', updateTask);
+
+const makes = { id: ({ data }: { data: ListedTask }) => data.id, change: updateTask };
+post('/v1/ibo/todo_create.php', createTask, { makes });
+post('/v1/trainee/todo_create.php', createTask, { makes });
 
 const toggleTask = (call: Call) =>
   changeTask(call, ({ completed_at }) => {

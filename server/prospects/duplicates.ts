@@ -7,6 +7,7 @@ import { idIn, listIn, textIn } from '../core/fields';
 import { get, type Me, post, Refusal } from '../core/http';
 import { mayRead } from '../core/members';
 import { sql } from '../core/sql';
+import { writtenWith } from '../core/writtenOnce';
 import { listedRow, refusals, storeProspect } from './prospects';
 import { closedStatuses, statusFurther } from './rules';
 import { addEntry, countContacts } from './timeline';
@@ -39,7 +40,12 @@ export async function duplicatesOf(db: Connection, me: Me, phone: string, except
 
 get('/v1/prospect/check_phone.php', async ({ db, me, query }) => ({
   success: true,
-  data: await duplicatesOf(db, me, textIn(query, 'phone', 60), idIn(query, 'except_id')),
+  data: await duplicatesOf(
+    db,
+    me,
+    textIn(query, 'phone', 60),
+    idIn(query, 'except_id') || (await writtenWith(db, me, '/v1/prospect/create.php', query)),
+  ),
 }));
 
 /** Numbers that stand more than once in the own list; the record with the longest history comes first. */

@@ -8,7 +8,7 @@ import { changesOn } from '../core/changes';
 import type { Connection, Row } from '../core/database';
 import { clock, startOf, today } from '../core/days';
 import { fieldsIn, idIn, momentIn, oneOfIn, pageIn, type Sent, textIn, wholeIn, wrongField } from '../core/fields';
-import { get, type Me, post, Refusal } from '../core/http';
+import { type Call, get, type Me, post, Refusal } from '../core/http';
 import { legUnder, mayRead, memberInSight } from '../core/members';
 import { assigned, columns, joined, type Sql, sql } from '../core/sql';
 import { bucketOf, closedStatuses, heatOf, isOverdue, openAppointment, statusOf, tickedOff, tickedOn } from './rules';
@@ -270,7 +270,7 @@ get('/v1/prospect/list.php', async ({ db, me, query }) => {
   return { success: true, data: rows.map(listed(me, Date.now())), as_of, total };
 });
 
-post('/v1/prospect/create.php', async ({ db, me, body }) => {
+async function createProspect({ db, me, body }: Call) {
   const fields = fieldsFrom({ full_name: '', phone: '', appointment_date: '', ...body });
   if (!phoneMatchKey(fields.phone)) throw wrongField('phone', refusals.phone);
   if (!fields.next_at) throw wrongField('appointment_date', refusals.appointment);
@@ -278,9 +278,9 @@ post('/v1/prospect/create.php', async ({ db, me, body }) => {
   if (Date.parse(fields.next_at) < Date.now() - 10 * 60_000) throw wrongField('appointment_date', refusals.past);
   await checkOwnDuplicate(db, me, fields.phone);
   return { success: true, data: await listedRow(db, me, await addProspect(db, me.id, fields)) };
-});
+}
 
-post('/v1/prospect/update.php', async ({ db, me, body: sent }) => {
+async function updateProspect({ db, me, body: sent }: Call) {
   const before = await ownProspect(db, me, idIn(sent, 'id'));
   const body = changesOn({ ...before, appointment_date: before.next_at, alt_date: before.alt_at }, sent, editedFields);
   const fields = fieldsFrom(body);
@@ -300,7 +300,9 @@ post('/v1/prospect/update.php', async ({ db, me, body: sent }) => {
   }
   await changeProspect(db, me, before, fields);
   return { success: true, data: await listedRow(db, me, before.id) };
-});
+}
+post('/v1/prospect/update.php', updateProspect);
+post('/v1/prospect/create.php', createProspect, { makes: { id: ({ data }) => data.id, change: updateProspect } });
 
 post('/v1/prospect/delete.php', async ({ db, me, body }) => {
   const prospect = await ownProspect(db, me, idIn(body, 'id'));

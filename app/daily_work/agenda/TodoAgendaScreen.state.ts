@@ -3,8 +3,9 @@ import { dayOf } from '../../../common/clock';
 import { dateText } from '../../../common/dates';
 import { isObject, type Json } from '../../../common/json';
 import { apiClient } from '../../core/api';
+import { Draft } from '../../core/Draft';
 import { combineDateAndTime, formatShortDateTime } from '../../core/dates';
-import { type Edit, momentEdit } from '../../core/Edit';
+import { Edit, momentEdit } from '../../core/Edit';
 import { Loading, messageOf, Saving } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
@@ -12,7 +13,6 @@ import { showFloatingSnack } from '../../core/snack';
 import { today } from '../../core/today';
 import { onLifeCycle } from '../../platform/lifeCycle';
 import { pause } from '../../platform/pause';
-import { preferences } from '../../platform/preferences';
 import { contactProspect } from '../../prospects/contacting';
 import { moveAppointment } from '../../prospects/moveAppointment';
 import { changeStatus, updateProspect } from '../../prospects/prospects';
@@ -31,6 +31,7 @@ import {
   lastAgenda,
   type Priority,
   type Slot,
+  sentTask,
   slotOf,
   slotTimes,
   type TodoItem,
@@ -46,7 +47,6 @@ export type TodoTab = 'today' | 'upcoming' | 'done';
 const tell = (message: string) => showFloatingSnack(message, { seconds: 2 });
 /** The agenda is drawn before the phone plans what it reminds of. */
 const drawn = () => pause(100);
-const draftKey = () => `new_task_${apiClient.currentUser?.id}`;
 
 /** The day's one list: own tasks, the calendar's entries, and the appointments with prospects. */
 export class TodoAgendaScreenState {
@@ -65,16 +65,25 @@ export class TodoAgendaScreenState {
   showsFilters = false;
   readonly loading: Loading;
 
-  newTitle = preferences.text(draftKey()) ?? '';
+  private readonly draft = new Draft<{ title: string; edit: Edit['kept'] }>('begun_task');
+  newTitle = '';
   /** Empty until the member chooses: then the next time of the day that is still ahead holds. */
   newWhen: Moment = { date: '', time: '' };
   newPriority: Priority = 'normal';
   /** The member is at the new task: there is more to choose than its title. */
   isWriting = false;
   readonly adding = new Saving();
+  private readonly edit = new Edit(() => {
+    const { date, time } = this.newMoment;
+    const due = combineDateAndTime(date, time);
+    return sentTask({ title: this.newTitle.trim(), description: '', priority: this.newPriority, due });
+  });
 
   constructor(readonly page: Page<object>) {
     this.loading = new Loading(page);
+    const draft = this.draft.read();
+    if (draft) this.newTitle = draft.title;
+    if (draft) this.edit.resume(draft.edit);
   }
 
   async start(): Promise<void> {
@@ -312,7 +321,8 @@ export class TodoAgendaScreenState {
   typeTitle(title: string) {
     this.newTitle = title;
     this.adding.error = '';
-    preferences.set(draftKey(), title);
+    if (title) this.draft.keep({ title, edit: this.edit.kept });
+    else this.draft.forget();
   }
 
   /** When the new task is due: as chosen, or else the next part of the day that is still ahead. */
@@ -335,9 +345,11 @@ export class TodoAgendaScreenState {
       return false;
     }
     const added = await this.adding.run(async () => {
-      const task = await createTask({ title, description: '', priority: this.newPriority, due });
+      const task = await this.edit.add(createTask);
       remindOfTask(task);
-      if (this.agenda) this.keep({ ...this.agenda, items: [...this.agenda.items, task] });
+      // A list that was read since an earlier try has it already.
+      const others = (this.agenda?.items ?? []).filter(({ key }) => key !== task.key);
+      if (this.agenda) this.keep({ ...this.agenda, items: [...others, task] });
       if (this.loading.busy || !this.agenda) void this.loadAgenda();
     });
     if (!added) return false;

@@ -126,7 +126,7 @@ export const sentTask = ({ due, ...fields }: Partial<TaskFields>): Partial<SentF
   ...(due && { due_date: wallClock(due) }),
 });
 
-export const createTask = (fields: TaskFields): Promise<TodoItem> => postTask('create', sentTask(fields));
+export const createTask = (fields: Json): Promise<TodoItem> => postTask('create', fields);
 /** Changes what is given and nothing else. */
 export const updateTask = (id: number, changes: Json): Promise<TodoItem> => postTask('update', { ...changes, id });
 export const toggleTask = (id: number, done: boolean): Promise<TodoItem> =>

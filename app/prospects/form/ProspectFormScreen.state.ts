@@ -86,6 +86,7 @@ export class ProspectFormScreenState {
   private pendingCheck: ReturnType<typeof setTimeout> | undefined;
   /** An edited prospect as it was when the form opened; until it has been read whole there is nothing to edit. */
   private opened: { prospect: ProspectRecord; edit: Edit } | undefined = undefined;
+  private readonly adding = new Edit(() => this.body);
   readonly loading: Loading;
 
   constructor(readonly page: Page<Props, true | NextStep>) {
@@ -94,7 +95,10 @@ export class ProspectFormScreenState {
     if (prospect?.isWhole) this.edit(prospect);
     if (prefill) this.applyProspectPrefill(prefill);
     const draft = !prospect && !prefill && prospectDraft().read();
-    if (draft) Object.assign(this, draft, { fillMode: 'draft', edited: true });
+    if (!draft) return;
+    const { adding, ...entered } = draft;
+    Object.assign(this, entered, { fillMode: 'draft', edited: true });
+    if (adding) this.adding.resume(adding);
   }
 
   private edit(prospect: ProspectRecord) {
@@ -157,7 +161,7 @@ export class ProspectFormScreenState {
     const draft = prospectDraft();
     const hold = () => {
       const { fields, source, gender, meetingType, appointment, alternative } = this;
-      return { fields: { ...fields }, source, gender, meetingType, appointment, alternative };
+      return { fields: { ...fields }, source, gender, meetingType, appointment, alternative, adding: this.adding.kept };
     };
     this.page.onClose(reaction(hold, draft.keep, { fireImmediately: this.fillMode !== undefined }));
     this.page.onClose(() => draft.isMine && draft.forget());
@@ -208,7 +212,11 @@ export class ProspectFormScreenState {
     const isCurrent = () => this.page.shown && checkedPhone === this.checkedPhone;
     this.checkingPhone = true;
     // When it fails, the server looks again as the prospect is saved.
-    const found = await checkPhoneDuplicate(this.fields.phone, this.page.props.prospect?.id).catch(() => noDuplicate);
+    const found = await checkPhoneDuplicate(
+      this.fields.phone,
+      this.page.props.prospect?.id,
+      this.adding.clientId,
+    ).catch(() => noDuplicate);
     if (!isCurrent()) return;
     this.duplicate = found;
     this.checkingPhone = false;
@@ -292,7 +300,7 @@ export class ProspectFormScreenState {
 
   private send(): Promise<unknown> {
     const { id } = this.page.props.prospect ?? {};
-    return this.opened ? this.opened.edit.send((changes) => saveProspect(changes, id)) : saveProspect(this.body);
+    return this.opened ? this.opened.edit.send((changes) => saveProspect(changes, id)) : this.adding.add(saveProspect);
   }
 
   async saveProspectForm() {

@@ -1,0 +1,56 @@
+import type { Call, Me } from './call';
+import type { Connection } from './database';
+import { type Sent, textIn } from './fields';
+import { Refusal } from './refusal';
+import { sql } from './sql';
+
+/** How a form's new thing is known again. */
+export interface Makes<Prepared = undefined> {
+  /** Finds the new thing's number in the answer. */
+  id: (answer: any) => number;
+  /** The field in which `change` is given that number. */
+  as?: string;
+  /**
+   * Puts the later words in the place of the first ones, with the checks that any change has, and answers as for a new
+   * thing. What can no longer be changed it refuses, saying why. Left out where the call itself changes what has an `id`.
+   */
+  change?: (call: Call<Prepared>) => Promise<unknown>;
+}
+
+/**
+ * A form sends one `client_id` with something new until it is answered, however its words change meanwhile (the app's
+ * half is `Edit`). When the first answer was lost, the next call finds here what the first has made, and changes that. One
+ * that arrives at the same time waits for it.
+ */
+export const writtenOnce =
+  <Prepared>(
+    path: string,
+    make: (call: Call<Prepared>) => Promise<unknown>,
+    { id: idOf, as = 'id', change = make }: Makes<Prepared>,
+  ) =>
+  async (call: Call<Prepared>): Promise<unknown> => {
+    const { db, me, body } = call;
+    const clientId = textIn(body, 'client_id', 100);
+    // Strangers share one place, in which only a long id is nobody else's.
+    if (Number(body[as]) || clientId.length < (me.id ? 1 : 20)) return make(call);
+    const before = await db.row(sql`
+      insert into written (member_id, client_id, path) values (${me.id}, ${clientId}, ${path})
+      on conflict (member_id, client_id, path) do update set at = now() returning record_id`);
+    if (before?.record_id) return change({ ...call, body: { ...body, [as]: before.record_id } });
+    // An earlier try never arrived.
+    const { was: _, tried: __, over: ___, ...words } = body;
+    const answer = await make({ ...call, body: words });
+    if (!(answer instanceof Refusal))
+      await db.rows(sql`
+        update written set record_id = ${idOf(answer)}
+        where member_id = ${me.id} and client_id = ${clientId} and path = ${path}`);
+    return answer;
+  };
+
+/** What a form has added by that call without having heard of it; 0 for nothing. */
+export async function writtenWith(db: Connection, me: Me, path: string, sent: Sent): Promise<number> {
+  const written = await db.row(sql`
+    select record_id from written
+    where member_id = ${me.id} and client_id = ${textIn(sent, 'client_id', 100)} and path = ${path}`);
+  return written?.record_id ?? 0;
+}
