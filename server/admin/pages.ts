@@ -65,9 +65,10 @@ site((server, database) => {
     const { name, table } = tableIn(sent, reader);
     const search = cutTextIn(sent, 'search', 100);
     const from = wholeIn(sent, 'from') ?? 0;
+    const text = search.toLowerCase();
+    const isFound = (text && table.found?.(text)) || sql`strpos(lower(row::text), ${text}) > 0`;
     const found = await database.rows(sql`
-      select * from (${rowsOf(name, table, reader)}) row
-      where strpos(lower(row::text), ${search.toLowerCase()}) > 0 limit ${rowsAtOnce + 1} offset ${from}`);
+      select * from (${rowsOf(name, table, reader)}) row where ${isFound} limit ${rowsAtOnce + 1} offset ${from}`);
     const rows = found.slice(0, rowsAtOnce);
     const next = found.length > rows.length ? from + rowsAtOnce : 0;
     return {
@@ -79,13 +80,12 @@ site((server, database) => {
   page('/admin/:table/:id', async (shown, sent, reader) => {
     const { name, table } = tableIn(sent, reader);
     const listed = table.details && (await listedRow(reader, name, table, idIn(sent, 'id')));
-    if (table.details && listed) {
-      const details = await table.details(reader, listed);
+    const details = listed && (await table.details?.(reader, listed));
+    if (details && !table.fields)
       return { title: say(table.title, shown.language), body: detailsPage(shown, name, table, listed, details) };
-    }
-    const row = sent.id === 'new' ? {} : await rowOf(reader, name, table, idIn(sent, 'id'));
+    const row = sent.id === 'new' && !table.change ? {} : await rowOf(reader, name, table, idIn(sent, 'id'));
     if (!row || !table.fields) throw new Refusal(404, texts.gone);
-    const body = await editPage(reader, shown, name, table, row);
+    const body = await editPage(reader, shown, name, table, row, details);
     return { title: say(table.title, shown.language), body, scripted: true };
   });
 

@@ -57,10 +57,20 @@ export interface AdminTable {
   texts?: { table: string; of: string };
   /** Buttons beside a row, by the names that they send. */
   actions?: Record<string, Action>;
-  /** A row without fields has a page of its own with this on it, and its actions stand there. */
+  /** How a row of the list is found, where that is not by any of the words that it shows; the text is in lower case. */
+  found?: (search: string) => Sql;
+  /** Stands above a row's form. Without fields a row has a page of its own with this on it, and its actions stand there. */
   details?: (reader: Reader, row: Row) => Promise<Html>;
   /** Refuses values that do not fit together, with `wrongField`. The id is 0 for a new row. */
   check?: (call: Call, id: number, values: Row) => Promise<unknown>;
+  /**
+   * Where more hangs on a row than its columns: stores what was filled in, or refuses it. The form shows the row as `rows`
+   * has it, and none is added or removed here. `hold` locks what is always locked before such a row.
+   */
+  change?: {
+    hold: (db: Connection) => Promise<unknown>;
+    store: (call: Call, row: Row, values: Row) => Promise<unknown>;
+  };
   /** Keeps an uploaded file in another way than for everybody who has its address, and sees to its removal. */
   keep?: (call: Call, upload: Upload) => Promise<string>;
 }
@@ -131,6 +141,7 @@ export async function choicesOf({ db, language, me }: Reader, choices: Choices):
 export async function rowOf(reader: Reader, name: string, table: AdminTable, id: number): Promise<Row | undefined> {
   const { db } = reader;
   const { texts } = table;
+  if (table.change) return listedRow(reader, name, table, id);
   const row = await db.row(sql`
     select * from ${named(name)} where id = ${id} and id in (select id from (${rowsOf(name, table, reader)}) listed)`);
   if (!row || !texts) return row;
@@ -169,6 +180,7 @@ export const versionOf = (table: AdminTable, row: Row): string =>
 
 async function rowNow(call: Call, name: string, table: AdminTable): Promise<Row> {
   const { db, body } = call;
+  await table.change?.hold(db);
   await db.rows(sql`select from ${named(name)} where id = ${idIn(body, 'id')} for update`);
   const row = await rowOf(call, name, table, idIn(body, 'id'));
   if (!row) throw new Refusal(404, texts.gone);
@@ -325,9 +337,13 @@ function drop(call: Call, table: AdminTable, before: Row, values: Row = {}) {
 
 async function save(call: Call, name: string, table: AdminTable): Promise<number> {
   const { body } = call;
-  const before = idIn(body, 'id') ? await ('was' in body ? rowNow : unchanged)(call, name, table) : {};
+  const before = idIn(body, 'id') || table.change ? await ('was' in body ? rowNow : unchanged)(call, name, table) : {};
   const id: number = before.id ?? 0;
   const values = await valuesIn(call, table, before);
+  if (table.change) {
+    await table.change.store(call, before, values);
+    return id;
+  }
   await table.check?.(call, id, values);
   drop(call, table, before, values);
   return store(call.db, name, table, id, values);
@@ -396,7 +412,7 @@ export function adminTable(name: string, table: AdminTable): void {
     const files: Takes = {};
     for (const { name, field } of inputsOf(table)) if (field.type === 'file') files[name] = field;
     add('save', (call) => save(call, name, table), files);
-    add('remove', (call) => remove(call, name, table));
+    if (!table.change) add('remove', (call) => remove(call, name, table));
   }
   if (table.ordered) {
     add('up', (call) => push(call, name, table, -1));

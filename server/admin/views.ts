@@ -132,7 +132,7 @@ export function listPage(shown: Shown, name: string, table: AdminTable, rows: Ro
 ${(table.fields || table.details) && html`<a href="${edit(row.id)}">${t(table.fields ? 'edit' : 'open')}</a>`}</td></tr>`;
   return html`
 <div class="top"><h1>${say(table.title, language)}</h1>
-${table.fields && html`<a class="button main" href="${edit('new')}">+ ${t('add')}</a>`}</div>
+${table.fields && !table.change && html`<a class="button main" href="${edit('new')}">+ ${t('add')}</a>`}</div>
 ${
   (search !== '' || from + next > 0) &&
   html`<form class="search">${hidden({ lang: language })}
@@ -209,7 +209,14 @@ async function inputShown(
 }
 
 /** The form of a row. What there is in each language stands together; one language is open. */
-export async function editPage(reader: Reader, shown: Shown, name: string, table: AdminTable, row: Row): Promise<Html> {
+export async function editPage(
+  reader: Reader,
+  shown: Shown,
+  name: string,
+  table: AdminTable,
+  row: Row,
+  details?: Html,
+): Promise<Html> {
   const { language, t } = shown;
   const inputs = inputsOf(table);
   const isFilled = (of: Language) => inputs.some((input) => input.language === of && row[input.name]);
@@ -231,6 +238,7 @@ export async function editPage(reader: Reader, shown: Shown, name: string, table
   };
   return html`
 <a class="soft" href="${listAddress(name, language)}">‹ ${say(table.title, language)}</a>
+${details && html`<article>${details}</article>`}
 ${form(
   name,
   shown,
@@ -242,6 +250,7 @@ ${await Promise.all(languages.map(inLanguage))}
 )}
 ${
   row.id &&
+  !table.change &&
   html`<details class="remove"><summary>${t('remove')}</summary>
 ${form(name, shown, html`${hidden({ action: 'remove', id: row.id, version: versionOf(table, row) })}<p>${t('sure')}</p><button>${t('remove')}</button>`)}</details>`
 }`;

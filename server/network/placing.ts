@@ -1,3 +1,4 @@
+import type { Connection } from '../core/database';
 import { type Call, Refusal } from '../core/http';
 import { lockTree } from '../core/members';
 import { sql } from '../core/sql';
@@ -15,10 +16,27 @@ export async function placeRecruit(call: Pick<Call, 'db' | 'me' | 'later'>, id: 
   const { db, me } = call;
   await lockTree(db);
   const recruit = await db.row(sql`
-    select cardinality(upline) as place from members where id = ${id} and sponsor_id = ${me.id} and role <> 'trainee'`);
+    select from members where id = ${id} and sponsor_id = ${me.id} and role <> 'trainee'`);
   if (!recruit) throw new Refusal(403, notRecruited);
-  await db.rows(sql`
-    update members set legs[${recruit.place}::int] = ${leg}::int, leg = case when id = ${id} then ${leg}::int else leg end
-    where id = ${id} or upline @> array[${id}::int]`);
+  await moveBranch(db, id, { sponsor: me.id, leg });
   await tellWhoHasRisen(call);
 }
+
+/**
+ * Puts a member below a sponsor who stands elsewhere than in this branch, or below nobody, with everybody who stands below.
+ * The tree must be locked.
+ */
+export const moveBranch = (
+  db: Connection,
+  id: number,
+  { sponsor, leg }: { sponsor: number | null; leg: number | null },
+) =>
+  db.rows(sql`
+    update members m set upline = place.upline || m.upline[place.depth + 1 :], legs = place.legs || m.legs[place.depth + 1 :],
+      sponsor_id = case when m.id = ${id} then ${sponsor}::int else m.sponsor_id end,
+      leg = case when m.id = ${id} then ${leg}::int else m.leg end
+    from (
+      select cardinality(top.upline) as depth, case when s.id is null then '{}' else s.upline || s.id end as upline,
+        case when s.id is null then '{}' else s.legs || ${leg}::int end as legs
+      from members top left join members s on s.id = ${sponsor}::int where top.id = ${id}) place
+    where m.id = ${id} or m.upline @> array[${id}::int]`);

@@ -69,12 +69,16 @@ async function endCalls(call: Pick<Call, 'db' | 'later'>, which: Sql, status: Sq
 }
 
 /** What it means that a member leaves a call, by how far it had come. */
-const leave = (call: Call, which: Sql) =>
+const leave = (call: Pick<Call, 'db' | 'later'>, member: number, which: Sql) =>
   endCalls(
     call,
     which,
-    sql`case when status = 'accepted' then 'ended' when caller_id = ${call.me.id} then 'cancelled' else 'declined' end`,
+    sql`case when status = 'accepted' then 'ended' when caller_id = ${member} then 'cancelled' else 'declined' end`,
   );
+
+/** Ends whatever call a member has at this moment. */
+export const leaveCalls = (call: Pick<Call, 'db' | 'later'>, member: number) =>
+  leave(call, member, sql`${member} in (caller_id, callee_id)`);
 
 /** True for open calls `c` that nobody has answered in time, or of which one phone has not been heard of any more. */
 const isSilent = sql`(case status
@@ -104,7 +108,7 @@ async function begin(call: Call, room: Room, kind: string): Promise<number> {
   const { db, me, later } = call;
   const callee = room.peer_id;
   // Whoever calls somebody has left what was before, perhaps without a word.
-  await leave(call, sql`${me.id} in (caller_id, callee_id)`);
+  await leaveCalls(call, me.id);
   const busy = await db.row(sql`
     select from calls c where ended_at is null and ${callee} in (caller_id, callee_id) and not ${isSilent}`);
   const { id } = (await db.row(sql`
@@ -161,7 +165,7 @@ post(
 post('/v1/messenger/call.php?action=end', async (call) => {
   const { me, body, tokenHash } = call;
   const mine = sql`(caller_id = ${me.id} or callee_id = ${me.id} and (status = 'ringing' or answered_by = ${tokenHash}))`;
-  await leave(call, sql`id = ${idIn(body, 'id')} and ${mine}`);
+  await leave(call, me.id, sql`id = ${idIn(body, 'id')} and ${mine}`);
   return { success: true };
 });
 

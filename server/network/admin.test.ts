@@ -1,0 +1,153 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import type { Row } from '../core/database';
+import { addMember } from '../core/members';
+import { sql } from '../core/sql';
+import { startTestServer } from '../core/testServer';
+
+const { address, database, signIn } = await startTestServer();
+const [admin, leader, leader2, ibo, trainee] = await Promise.all(
+  ['admin', 'leader', 'leader2', 'ibo', 'trainee'].map(signIn),
+);
+if (!admin || !leader || !leader2 || !ibo || !trainee) throw new Error('Nobody is there');
+type Member = typeof admin;
+const log = vi.spyOn(console, 'log').mockReturnValue();
+beforeEach(() => void log.mockClear());
+
+const page = async (path: string, { token }: Member = admin) =>
+  (await fetch(`${address}/admin/members${path}`, { headers: { cookie: `admin=${token}` } })).text();
+const found = async (search: string) =>
+  [...(await page(`?lang=en&search=${encodeURIComponent(search)}`)).matchAll(/id="row(\d+)"/g)].map(([, id]) =>
+    Number(id),
+  );
+const memberOf = (id: number) => database.row(sql`select * from members where id = ${id}`) as Promise<Row>;
+
+/** What the form of a member sends when nothing is changed. */
+async function formOf(id: number): Promise<Row> {
+  const form = await page(`/${id}?lang=en`);
+  const field = (pattern: RegExp) =>
+    pattern.exec(form)?.[1]?.replace(/&#(\d+);/g, (_, code) => String.fromCharCode(code));
+  const [role, leg = ''] = [...form.matchAll(/<option value="(\w+)" selected>/g)].map(([, value]) => value);
+  return {
+    action: 'save',
+    id,
+    was: field(/name="was" value="([^"]*)"/),
+    sponsor: field(/name="sponsor" value="([^"]*)"/),
+    role,
+    leg,
+    blocked: /name="blocked" value="1" checked/.test(form),
+  };
+}
+const send = (form: Row, by: Member = admin) => by.post('/admin/tables/members.php', form);
+const change = async (id: number, fields: Row, by?: Member) => send({ ...(await formOf(id)), ...fields }, by);
+
+let joined = 0;
+const join = (sponsor_id: number | undefined, leg?: number, role = 'ibo', full_name = 'New Member') =>
+  database.transaction((db) =>
+    addMember(db, { full_name, email: `joined${++joined}@example.org`, password: '', role, sponsor_id, leg }),
+  );
+const newest = async (member: Member, language?: string) =>
+  (await member.get('/notifications/list.php?limit=1', language)).data[0];
+
+test('a member is found by name, e-mail and phone, however it is typed', async () => {
+  const { full_name, phone } = await memberOf(ibo.id);
+  const digits = phone.slice(-9);
+  for (const search of [
+    full_name.toUpperCase(),
+    'ibo@EXAMPLE.org',
+    `0${digits}`,
+    `+251 ${digits.slice(0, 2)}-${digits.slice(2)}`,
+  ])
+    expect(await found(search)).toEqual([ibo.id]);
+  expect(await found('nobody at all')).toEqual([]);
+  expect(await page(`/${ibo.id}`, leader)).not.toContain(phone);
+  expect((await send({ action: 'save', id: ibo.id, was: '', role: 'leader' }, leader)).status).toBe(403);
+  expect((await send({ action: 'save', was: '', role: 'leader' })).status).toBe(404);
+});
+
+test('a trainee becomes an IBO in a leg, an IBO a leader; they are told, and the log says who did it', async () => {
+  const id = await join(leader.id, 5, 'trainee');
+  const figures = async () => (await leader.get('/network/stats.php')).data;
+  const before = await figures();
+  expect(await change(id, { role: 'ibo' })).toMatchObject({ status: 400, errors: { leg: expect.any(String) } });
+  expect(await change(id, { role: 'ibo', leg: '2' })).toMatchObject({ success: true });
+  const after = await figures();
+  expect([after.total_ibo, after.total_trainee]).toEqual([before.total_ibo + 1, before.total_trainee - 1]);
+  expect(after.legs[1].ibo).toBe(before.legs[1].ibo + 1);
+  expect(log.mock.calls.at(-1)).toEqual([`Member ${admin.id} has changed member ${id}: role trainee → ibo, leg 5 → 2`]);
+
+  // Whom a trainee has brought stays in the hub, whatever they become.
+  const below = await join(trainee.id, 5, 'trainee');
+  expect((await change(below, { role: 'ibo', leg: '3' })).success).toBe(true);
+  expect(await memberOf(below)).toMatchObject({ role: 'ibo', leg: 5, ibo_since: expect.any(String) });
+
+  expect((await change(ibo.id, { role: 'leader' })).success).toBe(true);
+  expect((await ibo.get('/auth/me.php')).user.role).toBe('leader');
+  expect(await newest(ibo, 'om')).toMatchObject({ title: '🎉 Baga gammaddan! Gahee kee haaraa: Hogganaa' });
+  expect((await change(ibo.id, { role: 'ibo' })).success).toBe(true);
+});
+
+test('a branch moves whole, below whoever is meant, and never in a circle', async () => {
+  const top = await join(leader.id, 1);
+  const middle = await join(top, 2);
+  const last = await join(middle, 4);
+  const places = async () =>
+    (
+      await database.rows(
+        sql`select sponsor_id, leg, upline, legs from members where id = any(${[top, middle, last]}::int[]) order by id`,
+      )
+    ).map(({ sponsor_id, leg, upline, legs }) => [sponsor_id, leg, upline.join(), legs.join()]);
+  const above = (await memberOf(leader2.id)) as Row;
+  const members = async (member: Member) => (await member.get('/network/stats.php')).data.total_ibo;
+  const before = [await members(leader), await members(leader2)] as const;
+
+  const { phone, referral_code } = above;
+  for (const sponsor of [phone, referral_code.toLowerCase(), '@leader2', 'leader2@example.org', above.full_name]) {
+    expect(await change(top, { sponsor, leg: '3' })).toMatchObject({ success: true });
+    const up = [...above.upline, leader2.id];
+    const legs = [...above.legs, 3];
+    expect(await places()).toEqual([
+      [leader2.id, 3, up.join(), legs.join()],
+      [top, 2, [...up, top].join(), [...legs, 2].join()],
+      [middle, 4, [...up, top, middle].join(), [...legs, 2, 4].join()],
+    ]);
+    expect([await members(leader), await members(leader2)]).toEqual([before[0] - 3, before[1] + 3]);
+    await change(top, { sponsor: 'leader', leg: '1' });
+  }
+
+  const refused = async (sponsor: string) => (await change(top, { sponsor })).message;
+  expect(await refused('joined3@example.org')).toBe(await refused(`joined${joined}@example.org`));
+  expect(await refused(`joined${joined}@example.org`)).toBe('This sponsor stands below the member.');
+  expect(await refused('Nobody At All')).toBe('No member was found by this name, phone, e-mail or code.');
+  expect(await refused('new member')).toMatch(/^Who is meant\? Enter the phone number: New Member · joined/);
+
+  expect((await change(top, { sponsor: '' })).success).toBe(true);
+  expect(await places()).toEqual([
+    [null, null, '', ''],
+    [top, 2, `${top}`, '2'],
+    [middle, 4, `${top},${middle}`, '2,4'],
+  ]);
+});
+
+test('two administrators don’t undo each other', async () => {
+  const id = await join(leader.id, 1);
+  const [one, other] = [await formOf(id), await formOf(id)];
+  expect((await send({ ...one, role: 'leader' })).success).toBe(true);
+  expect((await send({ ...other, leg: '2' })).success).toBe(true);
+  expect(await memberOf(id)).toMatchObject({ role: 'leader', leg: 2 });
+  expect((await send({ ...other, leg: '3' })).status).toBe(409);
+});
+
+test('nobody takes their own rights away, and of two who take them from each other one stays', async () => {
+  for (const fields of [{ role: 'leader' }, { blocked: true }])
+    expect((await change(admin.id, fields)).errors).toEqual({ role: expect.stringMatching(/^You cannot/) });
+  expect((await change(leader2.id, { role: 'super_admin' })).success).toBe(true);
+  const [one, other] = [await formOf(leader2.id), await formOf(admin.id)];
+  const answers = await Promise.all([
+    send({ ...one, role: 'leader' }, admin),
+    send({ ...other, blocked: true }, leader2),
+  ]);
+  expect(answers.filter(({ success }) => success)).toHaveLength(1);
+  const left = await database.rows(sql`select id from members where role = 'super_admin' and status = 'active'`);
+  expect(left).toHaveLength(1);
+  await database.rows(sql`update members set role = 'super_admin', status = 'active' where id = ${admin.id}`);
+});

@@ -1,0 +1,179 @@
+import { dayOf } from '../../common/clock';
+import { legLetter, legWords } from '../../common/network/legWords';
+import { phoneMatchKey, soughtDigits } from '../../common/phones';
+import { roleWords } from '../../common/roles';
+import * as shared from '../../common/sharedWords';
+import { filled, type Readable } from '../../common/words';
+import { adminTable } from '../admin/tables';
+import { words as common } from '../admin/words';
+import { leaveCalls } from '../calls/call/call';
+import type { Connection, Row } from '../core/database';
+import { wrongField } from '../core/fields';
+import { type Call, Refusal } from '../core/http';
+import { endSessions, lockTree, notYours } from '../core/members';
+import { html } from '../core/sitePage';
+import { sql } from '../core/sql';
+import { notify } from '../notifications/notify';
+import { moveBranch } from './placing';
+import { tellWhoHasRisen } from './ranks';
+
+const words = {
+  ...common,
+  members: shared.members,
+  phone: shared.phoneNumber,
+  role: { am: 'ሚና', en: 'Role', om: 'Gahee', ti: 'ግደ' },
+  sponsor: { am: 'ስፖንሰር', en: 'Sponsor', om: 'Ispoonsara', ti: 'ስፖንሰር' },
+  sponsorField: {
+    am: 'ስፖንሰር (ሙሉ ስም፣ ስልክ፣ ኢሜይል፣ ኮድ ወይም የተጠቃሚ ስም)',
+    en: 'Sponsor (full name, phone, e-mail, code or username)',
+    om: 'Ispoonsara (maqaa guutuu, bilbila, imeeyilii, koodii yookaan maqaa fayyadamaa)',
+    ti: 'ስፖንሰር (ምሉእ ስም፣ ስልኪ፣ ኢመይል፣ ኮድ ወይ ስም ተጠቃሚ)',
+  },
+  leg: { am: 'ሌግ', en: 'Leg', om: 'Leg', ti: 'ሌግ' },
+  blocked: { am: 'የታገደ', en: 'Blocked', om: 'Uggurame', ti: 'ዝተኣገደ' },
+  joined: { am: 'የተቀላቀሉት', en: 'Joined', om: 'Kan makame', ti: 'ዝተጸንበሩሉ' },
+};
+const refusals = {
+  nobody: {
+    am: 'በዚህ ስም፣ ስልክ፣ ኢሜይል ወይም ኮድ አባል አልተገኘም።',
+    en: 'No member was found by this name, phone, e-mail or code.',
+    om: 'Maqaa, bilbila, imeeyilii yookaan koodii kanaan miseensi hin argamne.',
+    ti: 'በዚ ስም፣ ስልኪ፣ ኢመይል ወይ ኮድ ኣባል ኣይተረኽበን።',
+  },
+  which: {
+    am: 'የትኛው ነው? ስልክ ቁጥሩን ያስገቡ፦ {names}',
+    en: 'Who is meant? Enter the phone number: {names}',
+    om: 'Kam jechuudha? Lakkoofsa bilbilaa galchi: {names}',
+    ti: 'ኣየናይ እዩ? ቁጽሪ ስልኪ ኣእትዉ፦ {names}',
+  },
+  circle: {
+    am: 'ይህ ስፖንሰር ራሱ በዚህ አባል ስር ነው።',
+    en: 'This sponsor stands below the member.',
+    om: 'Ispoonsarri kun miseensa kana jala jira.',
+    ti: 'እዚ ስፖንሰር ባዕሉ ኣብ ትሕቲ እዚ ኣባል እዩ ዘሎ።',
+  },
+  leg: {
+    am: 'ሰልጣኝ ያልሆነ አባል ከሌግ A እስከ D በአንዱ ውስጥ ይሆናል። ሌግ ይምረጡ።',
+    en: 'Whoever is no trainee stands in one of the legs A to D. Choose one.',
+    om: 'Namni leenjifamaa hin taane Leg A hanga D keessaa tokko keessa jira. Leg filadhu.',
+    ti: 'ተመሃራይ ዘይኮነ ኣባል ካብ ሌግ A ክሳብ D ኣብ ሓደ ይኸውን። ሌግ ምረጹ።',
+  },
+  yourself: {
+    am: 'የራስዎን ሚና መቀየር ወይም ራስዎን ማገድ አይችሉም። ሌላ ዋና አስተዳዳሪ ይጠይቁ።',
+    en: 'You cannot change your own role or block yourself. Ask another super admin.',
+    om: 'Gahee kee jijjiiruu yookaan of ugguruu hin dandeessu. Bulchaa olaanaa biraa gaafadhu.',
+    ti: 'ናይ ገዛእ ርእስኹም ግደ ክትቅይሩ ወይ ንርእስኹም ክትእግዱ ኣይትኽእሉን። ካልእ ላዕለዋይ ኣመሓዳሪ ሕተቱ።',
+  },
+};
+const newRole = {
+  am: '🎉 እንኳን ደስ አለዎት! አዲሱ ሚናዎ፦ {role}',
+  en: '🎉 Congratulations! Your new role: {role}',
+  om: '🎉 Baga gammaddan! Gahee kee haaraa: {role}',
+  ti: '🎉 እንቋዕ ደስ በለኩም! ሓድሽ ግደኹም፦ {role}',
+};
+
+const roles = Object.keys(roleWords);
+const legs: Record<string, Readable> = Object.fromEntries(
+  [1, 2, 3, 4].map((leg) => [leg, filled(legWords, { letter: legLetter(leg) })]),
+);
+
+/** SQL that tells a member `m` from others of the same name. */
+const named = sql`m.full_name || ' · ' || coalesce(nullif(m.phone, ''), m.email)`;
+
+/** Whom an administrator means, who may also have copied how the list shows somebody. */
+async function memberMeant(db: Connection, text: string): Promise<Row> {
+  const name = text.split(' · ').at(-1)?.trim().toLowerCase() ?? '';
+  const phone = soughtDigits(name) && phoneMatchKey(name);
+  const find = (which = sql`lower(m.full_name) = ${name}`) =>
+    db.rows(sql`select m.id, m.role, m.upline, ${named} as named from members m where ${which} order by m.id limit 6`);
+  const exact = await find(sql`
+    m.email = ${name} or m.referral_code = ${name.toUpperCase()} or m.phone_key = nullif(${phone}, '')
+      or m.id = (select member_id from handles where handle = ${name.replace(/^@/, '')})`);
+  const found = exact.length ? exact : await find();
+  if (found.length === 1) return found[0] as Row;
+  const similar = found.length ? found : await find(sql`strpos(lower(m.full_name), ${name}) > 0`);
+  const names = similar.map((each) => each.named).join('; ');
+  throw wrongField('sponsor', names ? filled(refusals.which, { names }) : refusals.nobody);
+}
+
+/** Where the member is to stand: a sponsor and the leg there. Trainees, and all whom a trainee has brought, are in the hub. */
+async function placeFor(db: Connection, id: number, sponsorId: number | null, role: string, leg: number | null) {
+  const sponsor = await db.row(sql`select id, role, upline from members where id = ${sponsorId}::int`);
+  if (!sponsor) return { sponsor: null, leg: null };
+  if (sponsor.id === id || sponsor.upline.includes(id)) throw wrongField('sponsor', refusals.circle);
+  if (sponsor.role === 'trainee') return { sponsor: sponsor.id, leg: 5 };
+  if (!leg && role !== 'trainee') throw wrongField('leg', refusals.leg);
+  return { sponsor: sponsor.id, leg: leg ?? 5 };
+}
+
+/** The table's own lock lets one change in at a time, so the last super admin, who can't be the one who calls, stays. */
+async function changeMember(call: Call, before: Row, values: Row): Promise<void> {
+  const { db, me, later } = call;
+  const { id } = before;
+  // Another super admin may have taken the caller's own rights a moment ago.
+  if (!(await db.row(sql`select from members where id = ${me.id} and role = 'super_admin' and status <> 'blocked'`)))
+    throw new Refusal(403, notYours);
+  const { role, blocked } = values;
+  if (id === me.id && (role !== before.role || blocked)) throw wrongField('role', refusals.yourself);
+
+  const now = { sponsor: before.sponsor_id, leg: before.leg_number };
+  const sponsor =
+    values.sponsor === before.sponsor
+      ? now.sponsor
+      : values.sponsor
+        ? (await memberMeant(db, values.sponsor)).id
+        : null;
+  const leg = values.leg ? Number(values.leg) : null;
+  const isMoved = sponsor !== now.sponsor || leg !== before.leg;
+  const place = isMoved || role !== before.role ? await placeFor(db, id, sponsor, role, leg) : now;
+  if (place.sponsor !== now.sponsor || place.leg !== now.leg) await moveBranch(db, id, place);
+  if (role !== before.role || blocked !== before.blocked)
+    await db.rows(sql`
+      update members set role = ${role}, status = ${blocked ? 'blocked' : 'active'} where id = ${id}`);
+  if (blocked && !before.blocked) {
+    await leaveCalls(call, id);
+    await endSessions(db, id);
+  }
+  if (!blocked && roles.indexOf(role) > roles.indexOf(before.role))
+    await notify(call, id, {
+      type: 'role',
+      title: newRole,
+      values: { role: roleWords[role as keyof typeof roleWords] },
+      icon: 'verified',
+      openly: true,
+    });
+  await tellWhoHasRisen(call);
+
+  const changes = [
+    ['role', before.role, role],
+    ['sponsor', now.sponsor, place.sponsor],
+    ['leg', now.leg, place.leg],
+    ['blocked', before.blocked, blocked],
+  ].flatMap(([what, was, is]) => (was === is ? [] : [`${what} ${was ?? 'none'} → ${is ?? 'none'}`]));
+  if (changes.length) later(async () => console.log(`Member ${me.id} has changed member ${id}: ${changes.join(', ')}`));
+}
+
+adminTable('members', {
+  title: words.members,
+  fields: {
+    role: { label: words.role, type: 'choice', choices: roleWords, required: true },
+    sponsor: { label: words.sponsorField, type: 'text' },
+    leg: { label: words.leg, type: 'choice', choices: legs },
+    blocked: { label: words.blocked, type: 'flag' },
+  },
+  columns: { full_name: words.name, phone: words.phone, role: true, sponsor: words.sponsor, leg: true, blocked: true },
+  rows: () => sql`
+    select b.id, b.full_name, b.phone, b.phone_key, b.email, b.handle, b.created_at, b.role, b.sponsor_id,
+      coalesce(s.named, '') as sponsor, b.leg as leg_number, nullif(b.leg, 5) as leg, b.status = 'blocked' as blocked
+    from members b left join (select m.id, ${named} as named from members m) s on s.id = b.sponsor_id order by b.id desc`,
+  found: (search) => {
+    const digits = soughtDigits(search).slice(-9);
+    return sql`(strpos(lower(concat_ws(' ', row.full_name, row.email, row.handle)), ${search}) > 0
+      or ${digits !== ''} and strpos(row.phone_key, ${digits}) > 0)`;
+  },
+  details: async ({ language }, { full_name, phone, email, handle, created_at }) => html`
+<h1>${full_name}</h1>
+<p class="soft">${[phone, email, handle && `@${handle}`].filter(Boolean).join(' · ')}
+${words.joined[language]}: ${dayOf(new Date(created_at))}</p>`,
+  change: { hold: lockTree, store: changeMember },
+});
