@@ -1,5 +1,5 @@
 /**
- * Draws the films of the demo's presentation in each language, into server/outreach/presentation/media:
+ * Draws the films of the ready-made presentation in each language, into server/outreach/presentation/media:
  * `node tools/presentationFilms.mjs`. Needs Chromium and ffmpeg.
  */
 import { spawnSync } from 'node:child_process';
@@ -22,12 +22,12 @@ const films = {
     ['training', 'ስልጠና በስልክዎ', 'Trainings on your phone', 'Leenjii bilbila kee irratti', 'ስልጠና ኣብ ስልክኹም'],
     [
       'business',
-      'ስልጠናዎችና ፓኬጆች እንሸጣለን',
-      'We sell trainings and packages',
-      'Leenjii fi paakeejota gurgurra',
-      'ስልጠናታትን ፓኬጃትን ንሸይጥ',
+      'እንሸጣለን፣ ቡድንም እንገነባለን',
+      'We sell, and build teams',
+      'Ni gurgurra, garees ni ijaarra',
+      'ንሸይጥ፣ ጉጅለ እውን ንሃንጽ',
     ],
-    ['event', 'በየወሩ እንገናኛለን', 'We meet every month', "Ji'a ji'aan wal argina", 'ኣብ ወርሒ ሓደ ግዜ ንራኸብ'],
+    ['event', 'ከመወሰንዎ በፊት ያግኙን', 'Meet us before you decide', 'Utuu hin murteessin dura nu argi', 'ቅድሚ ምውሳንኩም ርኸቡና'],
   ],
   goal: [
     ['school', 'የራስዎ የሆነ ግብ', 'A goal that is your own', 'Galma kan keetii', 'ናትኩም ዝኾነ ዕላማ'],

@@ -1,27 +1,14 @@
 import { randomBytes } from 'node:crypto';
 import { readFile } from 'node:fs/promises';
-import type { Language } from '../../../common/words';
 import type { Connection } from '../../core/database';
 import { demoData } from '../../core/demo';
-import { putUpload } from '../../core/files';
 import { putPrivate } from '../../core/privateFiles';
 import { sql } from '../../core/sql';
-import { accounts, branches, offers, steps } from './demo.texts';
+import { accounts, branches, offers } from './demo.texts';
 import { priceWords, showProgress, tellProspect } from './funnel';
 import { holdMinutes, receiptOwner } from './orders';
 
 async function addContent(db: Connection) {
-  for (const [place, { path = null, film, duration = '', texts }] of steps.entries()) {
-    const step = await db.row(
-      sql`insert into presentation_steps (place, path) values (${place}, ${path}) returning id`,
-    );
-    for (const [language, [title, content]] of Object.entries(texts)) {
-      const from = film?.(language as Language);
-      const url = from ? await putUpload(from.replaceAll('/', '-'), `server/${from}`) : '';
-      await db.rows(sql`
-        insert into presentation_step_texts values (${step?.id}, ${language}, ${title}, ${content}, ${url}, ${duration})`);
-    }
-  }
   for (const [place, { kind, price, texts }] of offers.entries()) {
     const offer = await db.row(sql`
       insert into presentation_offers (place, kind, price) values (${place}, ${kind}, ${price}) returning id`);

@@ -291,3 +291,10 @@ test('folders show their photos on the page when their owner wants it', async ()
   expect(await browser.show('/g/ibo/company')).not.toContain('gate_file');
   expect((await fetch(address + pictures[0])).status).toBe(404);
 });
+
+test('where nothing is shown, the member’s word takes its place', async () => {
+  await database.rows(sql`delete from presentation_steps`);
+  const browser = await register('Mulu Haile', '0955667788');
+  expect(browser.page()).toMatch(/will tell you about it in person/);
+  expect(browser.page()).not.toMatch(/What interests you|That was all/);
+});

@@ -69,6 +69,12 @@ export const texts = {
     om: '✅ Xumurteetta. Galatoomi!',
     ti: '✅ ወዲእኩም። የቐንየልና!',
   },
+  inPerson: {
+    am: '👋 {name} ራሳቸው ይነግሩዎታል',
+    en: '👋 {name} will tell you about it in person',
+    om: '👋 {name} ofii isaaniitii sitti himu',
+    ti: '👋 {name} ባዕሎም ክነግሩኹም እዮም',
+  },
   whatNow: {
     am: 'አሁን ምን ማድረግ ይፈልጋሉ? ምንም ማድረግ ግዴታ የለብዎትም።',
     en: 'What would you like to do now? You need not do anything.',

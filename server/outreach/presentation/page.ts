@@ -81,8 +81,8 @@ async function bodyOf(page: Page, name: string) {
     const accounts = await db.rows(sql`select * from order_accounts order by place, id`);
     return framed('prices', buying(page, offer, accounts));
   }
-  if (!place.path || name === 'interest') return framed('', choosing(page));
-  const steps = await stepsFor(db, member.id, place.path, language);
+  const steps = await stepsFor(db, member.id, place.path || 'both', language);
+  if (steps.length && (!place.path || name === 'interest')) return framed('', choosing(page));
   const seen = steps.filter(({ id }) => place.seen.includes(id)).length;
   const step = steps[Number(name) - 1] ?? steps.find(({ id }) => !place.seen.includes(id));
   return framed('', step ? showing(page, steps, step, seen) : ending(page, steps, tabs));

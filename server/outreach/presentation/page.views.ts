@@ -117,10 +117,10 @@ export function ending(page: Page, steps: Row[], tabs: Tabs): Html {
   const { member, language, place } = page;
   const t = sayFor(page);
   const ways = (['talk', 'prices', 'company'] as const).filter((tab) => tab === 'talk' || tabs[tab]);
-  return html`<section class="choices"><h1>${t('thanks')}</h1>
+  return html`<section class="choices"><h1>${t(steps.length ? 'thanks' : 'inPerson')}</h1>
 <p class="soft">${t('whatNow')}</p>
 ${ways.map((tab) => html`<a class="button" href="${addressOf(member, language, tab)}">${signs[tab]} ${t(tab)}</a>`)}
-${place?.path !== 'both' && form(page, '/v1/public/gate_path.php', html`<input type="hidden" name="path" value="both"><button>${t('others')}</button>`)}
+${place?.path && place.path !== 'both' && form(page, '/v1/public/gate_path.php', html`<input type="hidden" name="path" value="both"><button>${t('others')}</button>`)}
 </section>
 ${
   steps.length > 0 &&
