@@ -2,6 +2,8 @@ import { build, type Rolldown } from 'vite';
 import { expect, test } from 'vitest';
 import { mayEnter, mediaAccess, removeFromMedia, setMediaRights } from '../server/calls/media';
 import type { MediaRights } from '../server/calls/mediaServer';
+import { nobody } from '../server/core/http';
+import { theServer } from './browser';
 import type { Media } from './mediaPage';
 import { cutNetwork, expectToReceive, openPhone } from './phone';
 
@@ -28,7 +30,8 @@ async function enter(identity: string, room = 'test:1') {
   rights.set(identity, { publish: true });
   const { page, address, context } = await openPhone(undefined, { bypassCSP: true, ownBrowser: true });
   await page.addScriptTag({ content: await (script ??= buildPage()) });
-  const access = await mediaAccess({ site: address, room, identity, name: identity, rights: { publish: true } });
+  const caller = { db: (await theServer()).database, me: nobody, site: address, tokenHash: undefined };
+  const access = await mediaAccess(caller, { room, identity, name: identity, rights: { publish: true } });
   await page.evaluate(async ({ url, token }) => {
     await media.room.connect(url, token, 'live');
     await media.room.setMicrophone(true);

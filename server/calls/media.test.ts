@@ -7,15 +7,17 @@ import { AddTrackRequest, SessionDescription, SignalRequest } from '@livekit/pro
 import pg from 'pg';
 import { afterEach, expect, inject, test, vi } from 'vitest';
 import WebSocket from 'ws';
+import { hashOf, nobody } from '../core/http';
 import { settings } from '../core/settings';
 import { startTestServer } from '../core/testServer';
 import { closeMediaRoom, mayEnter, mediaAccess, removeFromMedia, setMediaRights } from './media';
 
-const { address } = await startTestServer();
+const { address, database, signIn } = await startTestServer();
 const before = { ...settings };
 afterEach(() => void Object.assign(settings, { ...before, dataFolder: settings.dataFolder }));
 
-const who = { site: address, room: 'test:7', identity: 'u1', name: 'ሰላም', rights: { publish: true } };
+const caller = { db: database, me: nobody, site: address, tokenHash: undefined };
+const who = { room: 'test:7', identity: 'u1', name: 'ሰላም', rights: { publish: true } };
 const claimsOf = (token = '') => JSON.parse(Buffer.from(token.split('.')[1] ?? '', 'base64url').toString());
 
 test('only who has a token of this server and may still enter comes in', async () => {
@@ -31,7 +33,7 @@ test('only who has a token of this server and may still enter comes in', async (
       socket.on('unexpected-response', (_request, { statusCode }) => resolve(statusCode));
       socket.on('error', () => {});
     });
-  const tokenFor = async (more: object) => (await mediaAccess({ ...who, ...more })).token;
+  const tokenFor = async (more: object) => (await mediaAccess(caller, { ...who, ...more })).token;
   const token = await tokenFor({});
   const [head, , signature] = token.split('.');
   const forged = Buffer.from(JSON.stringify({ ...claimsOf(token), sub: 'u2' })).toString('base64url');
@@ -70,7 +72,7 @@ test('a client that sends nonsense, or more than any needs, is not listened to a
     [50, track],
     [1, offer],
   ] as const) {
-    const socket = new WebSocket(`${address}/rtc?access_token=${(await mediaAccess(who)).token}`);
+    const socket = new WebSocket(`${address}/rtc?access_token=${(await mediaAccess(caller, who)).token}`);
     await once(socket, 'open');
     for (let count = 0; count < times; count++) socket.send(message);
     await once(socket, 'close');
@@ -90,7 +92,7 @@ test('a LiveKit server gets short tokens with exactly the rights, and is told wh
   const livekitUrl = `ws://127.0.0.1:${(livekit.address() as AddressInfo).port}`;
   Object.assign(settings, { livekitUrl, livekitKey: 'key', livekitSecret: 'secret' });
 
-  const { url, token } = await mediaAccess({ ...who, rights: { publish: false } });
+  const { url, token } = await mediaAccess(caller, { ...who, rights: { publish: false } });
   const [head, body, signature] = token.split('.');
   const { exp, ...claims } = claimsOf(token);
   expect(url).toBe(livekitUrl);
@@ -113,6 +115,16 @@ test('a LiveKit server gets short tokens with exactly the rights, and is told wh
     ['RemoveParticipant', { room: 'test:7', identity: 'u1', revokeTokenTs: expect.any(Number) }, 'test:7'],
     ['DeleteRoom', { room: 'test:7' }, 'test:7'],
   ]);
+
+  // Of the two in a room only the one whose session has ended is sent away.
+  told.length = 0;
+  const phones = [await signIn('ibo'), await signIn('leader')];
+  for (const { id, token } of phones) {
+    const me = { id, role: 'ibo', full_name: '' } as const;
+    await mediaAccess({ ...caller, me, tokenHash: hashOf(token) }, { ...who, identity: `u${id}` });
+  }
+  await phones[0]?.post('/auth/logout.php', {});
+  await expect.poll(() => told).toMatchObject([['RemoveParticipant', { identity: `u${phones[0]?.id}` }, 'test:7']]);
   status = 500;
   await expect(removeFromMedia('test:7', 'u1')).rejects.toThrow('500');
   livekit.close();
@@ -126,14 +138,14 @@ test.skipIf(!inject('postgres'))(
       .spyOn(console, 'error')
       .mockClear()
       .mockImplementation(() => {});
-    expect((await mediaAccess(who)).url).toBe(address);
+    expect((await mediaAccess(caller, who)).url).toBe(address);
     const other = new pg.Client(settings.databaseUrl);
     await other.connect();
     await other.query("select pg_advisory_lock_shared(hashtext('servers'))");
-    for (let tries = 0; tries < 2; tries++) expect(await mediaAccess(who)).toEqual({ url: '', token: '' });
+    for (let tries = 0; tries < 2; tries++) expect(await mediaAccess(caller, who)).toEqual({ url: '', token: '' });
     expect(log.mock.calls).toEqual([[expect.stringContaining('LIVEKIT_URL')]]);
     await expect(setMediaRights('test:7', 'u1', { publish: false })).rejects.toThrow('LIVEKIT_URL');
     await other.end();
-    await expect.poll(async () => (await mediaAccess(who)).url).toBe(address);
+    await expect.poll(async () => (await mediaAccess(caller, who)).url).toBe(address);
   },
 );

@@ -5,9 +5,11 @@ import type { Socket } from 'node:net';
 import type { Duplex } from 'node:stream';
 import pg from 'pg';
 import type { Connection, Database } from '../core/database';
-import { site } from '../core/http';
+import { type Call, site } from '../core/http';
+import { everyMinutes } from '../core/jobs';
 import { dataPath, settings } from '../core/settings';
-import type { MediaRights } from './mediaServer';
+import { type Sql, sql } from '../core/sql';
+import type { Guest, MediaRights } from './mediaServer';
 
 /**
  * Who may be in which room, and do what there. Sound and pictures go through a LiveKit server where one is set, else
@@ -25,6 +27,8 @@ interface Claims {
   sub: string;
   name: string;
   exp: number;
+  /** The hash of the member's session: whoever has signed out comes in no more. */
+  session?: string;
   video: { room?: string; roomJoin?: boolean };
 }
 
@@ -69,23 +73,50 @@ function claimsOf(token: string): Claims | undefined {
   return claims.exp * 1000 > Date.now() ? claims : undefined;
 }
 
-/** `site` is the call's own. */
-export async function mediaAccess(who: {
-  site: string;
-  room: string;
-  identity: string;
-  name: string;
-  rights: MediaRights;
-}): Promise<MediaAccess> {
-  const { site, room, identity, name, rights } = who;
+export async function mediaAccess(
+  { db, me, site, tokenHash }: Pick<Call, 'db' | 'me' | 'site' | 'tokenHash'>,
+  { room, identity, name, rights }: Omit<Guest, 'session'>,
+): Promise<MediaAccess> {
   const video = { room, roomJoin: true, canPublish: rights.publish, canSubscribe: true, canPublishData: false };
   const claims = { sub: identity, name, video };
   // A LiveKit server asks nobody whether an old token still holds, so it's a short one. Who is in gets new ones there.
-  if (settings.livekitUrl) return { url: settings.livekitUrl, token: sign(claims, 5) };
+  if (settings.livekitUrl) {
+    if (me.id)
+      await db.rows(sql`
+        insert into media_places (room, identity, session_hash) values (${room}, ${identity}, ${tokenHash})
+        on conflict (room, identity) do update set session_hash = excluded.session_hash, at = now()`);
+    return { url: settings.livekitUrl, token: sign(claims, 5) };
+  }
   if (!(await carriesMedia())) return { url: '', token: '' };
   void smallServer(); // ready when they come
-  return { url: site, token: sign(claims, 24 * 60) };
+  return { url: site, token: sign({ ...claims, ...(me.id && { session: tokenHash?.toString('hex') }) }, 24 * 60) };
 }
+
+const isSession = (hash: Sql) => sql`exists (select from sessions where token_hash = ${hash})`;
+
+/** Lets those go who came in with a session that has ended since: signed out, blocked, or after a new password. */
+async function removeSignedOut(database: Database): Promise<void> {
+  if (settings.livekitUrl) {
+    const gone = await database.rows(sql`
+      select room, identity, session_hash from media_places where not ${isSession(sql`session_hash`)}`);
+    for (const { room, identity, session_hash } of gone) {
+      await removeFromMedia(room, identity);
+      await database.rows(sql`
+        delete from media_places where room = ${room} and identity = ${identity} and session_hash = ${session_hash}`);
+    }
+  } else if (started) {
+    const { guests, remove } = await started;
+    const sessions = [...new Set(guests().flatMap(({ session }) => session ?? []))];
+    if (!sessions.length) return;
+    const gone = await database.rows(sql`
+      select hash from unnest(${sessions}::text[]) hash where not ${isSession(sql`decode(hash, 'hex')`)}`);
+    for (const { room, identity, session } of guests())
+      if (gone.some(({ hash }) => hash === session)) remove(room, identity);
+  }
+}
+everyMinutes(60, 'forget who was in calls and rooms', (database) =>
+  database.rows(sql`delete from media_places where at < now() - interval '7 days'`),
+);
 
 // These three are for `later`: what the database says about the member has to be stored first.
 
@@ -124,8 +155,10 @@ async function askLiveKit(method: string, body: { room: string } & Record<string
 /** Large, and of no use before the first call. */
 async function smallServer() {
   if (!(await carriesMedia())) throw new Error(severalServers);
-  return import('./mediaServer');
+  started ??= import('./mediaServer');
+  return started;
 }
+let started: Promise<typeof import('./mediaServer')> | undefined;
 
 const severalServers =
   'Calls are not set up: several servers run on this database, and then a LiveKit server has to carry them (LIVEKIT_URL).';
@@ -167,14 +200,19 @@ function presence(): Promise<pg.Client> {
 async function admit(database: Database, { pathname, searchParams }: URL) {
   const claims = pathname === '/rtc' ? claimsOf(searchParams.get('access_token') ?? '') : undefined;
   if (!claims?.video.roomJoin || !claims.video.room || settings.livekitUrl) return undefined;
-  const { sub: identity, name, video } = claims;
+  const { sub: identity, name, video, session } = claims;
+  if (session && !(await database.row(sql`select where ${isSession(sql`decode(${session}, 'hex')`)}`)))
+    return undefined;
   const [, kind = '', id = ''] = /^(\w+):(\d+)$/.exec(claims.video.room) ?? [];
   const rights = await doors.get(kind)?.(database, Number(id), identity);
-  return rights && { room: video.room as string, identity, name, rights };
+  return rights && { room: video.room as string, identity, name, rights, session };
 }
 
 // Clients of the small server come to /rtc, by the same address as the app.
 site((server, database) => {
+  database.listen('sessions', () =>
+    removeSignedOut(database).catch((error) => console.error('Media of ended sessions:', error)),
+  );
   if (settings.databaseUrl && !settings.livekitUrl) {
     const stayPresent = () => void presence().catch(() => {});
     const timer = setInterval(stayPresent, 5000);

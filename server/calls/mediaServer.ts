@@ -72,6 +72,7 @@ export interface Guest {
   identity: string;
   name: string;
   rights: MediaRights;
+  session?: string | undefined;
 }
 interface Room {
   name: string;
@@ -117,7 +118,7 @@ class Member {
   constructor(
     private readonly room: Room,
     private readonly socket: WebSocket,
-    private readonly guest: Guest,
+    readonly guest: Guest,
   ) {
     this.identity = guest.identity;
     this.rights = guest.rights;
@@ -399,6 +400,9 @@ const sockets = new WebSocketServer({ noServer: true, maxPayload: 2 ** 18 });
 /** Lets somebody in whose token has been checked. */
 export const receive = (guest: Guest, request: IncomingMessage, socket: Duplex, head: Buffer): void =>
   sockets.handleUpgrade(request, socket, head, (client) => join(client, guest));
+
+export const guests = (): Guest[] =>
+  [...rooms.values()].flatMap(({ members }) => [...members.values()].map(({ guest }) => guest));
 
 const find = (room: string, identity: string) => rooms.get(room)?.members.get(identity);
 export const setRights = (room: string, identity: string, rights: MediaRights): void =>

@@ -60,7 +60,31 @@ export class Database extends Connection {
     super(pool);
     // A connection that breaks is replaced when the next one is needed. While a call holds it, its queries fail as well.
     pool.on('error', noteAway);
-    pool.on('connect', (client) => client.on('error', noteAway));
+    pool.on('connect', (client) => client.on('error', noteAway).on('notification', this.heard));
+  }
+
+  private readonly ears = new Map<string, (() => unknown)[]>();
+  private readonly heard = ({ channel }: Pick<pg.Notification, 'channel'>) => {
+    for (const hear of this.ears.get(channel) ?? []) hear();
+  };
+  private listener: pg.Client | undefined;
+
+  /** Calls `hear` when any server on this database says `notify`, and after a time in which that could not be heard. */
+  listen(channel: string, hear: () => unknown): void {
+    this.ears.set(channel, [...(this.ears.get(channel) ?? []), hear]);
+    // The embedded database tells it on its only connection.
+    if (this.lite) void this.script(`listen ${channel}`).catch(noteAway);
+    else if (!this.listener) this.keepListening();
+    else void this.listener.query(`listen ${channel}`).catch(noteAway);
+  }
+  private keepListening() {
+    const client = new pg.Client(this.pool.options);
+    this.listener = client;
+    client.on('error', noteAway).on('notification', this.heard);
+    client.once('end', () => setTimeout(() => this.pool.ending || this.keepListening(), 2500).unref());
+    client.connect().catch(noteAway);
+    for (const channel of this.ears.keys())
+      client.query(`listen ${channel}`).then(() => this.heard({ channel }), noteAway);
   }
 
   /**
@@ -99,7 +123,7 @@ export class Database extends Connection {
   }
 
   async close(): Promise<void> {
-    await this.pool.end();
+    await Promise.all([this.pool.end(), this.listener?.end()]);
     await this.lite?.close();
     await this.leaveFolder();
   }

@@ -31,8 +31,10 @@ async function readCall(db: Connection, me: number, id: number) {
   return call;
 }
 
-const accessFor = ({ site, me }: Call, id: number) =>
-  mediaAccess({ site, room: mediaRoom(id), identity: `u${me.id}`, name: me.full_name, rights: { publish: true } });
+const accessFor = (call: Call, id: number) => {
+  const { id: member, full_name: name } = call.me;
+  return mediaAccess(call, { room: mediaRoom(id), identity: `u${member}`, name, rights: { publish: true } });
+};
 
 mayEnter('call', async (db, id, identity) => {
   const call = await db.row(sql`

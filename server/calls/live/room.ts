@@ -79,12 +79,12 @@ mayEnter('live', async (db, id, identity) => {
 });
 
 /** What a phone connects to the media with; nothing for who may not, or not yet. */
-async function accessOf({ db, site }: Call, place: Place): Promise<Row> {
+async function accessOf(call: Call, place: Place): Promise<Row> {
   const rights = mediaRights(place);
   if (!rights) return {};
-  if (((await quota(db))?.pct ?? 0) >= 100) return { quota_full: true };
+  if (((await quota(call.db))?.pct ?? 0) >= 100) return { quota_full: true };
   const { identity, name, session } = place;
-  const access = await mediaAccess({ site, room: `live:${session.id}`, identity, name, rights });
+  const access = await mediaAccess(call, { room: `live:${session.id}`, identity, name, rights });
   return { ...access, can_publish: rights.publish };
 }
 

@@ -180,3 +180,27 @@ test('a room that all have left without a word ends by itself', async () => {
   await endForsakenVoiceRooms(database);
   expect((await banner(trainee)).active).toBe(false);
 });
+
+test('a session that ends takes its talk with it: after a sign-out on that phone alone, for a blocked member on all', async () => {
+  const { act, start } = await newGroup();
+  await start();
+  const other = await signIn('ibo@example.org');
+  const joined = await act(ibo, 'join');
+  const media = hear(joined);
+  const leaders = hear(await act(leader, 'join'));
+  await expect.poll(() => [media.speaks, leaders.speaks]).toEqual([false, true]);
+  await other.post('/auth/logout.php', {});
+  await new Promise((done) => setTimeout(done, 300));
+  expect(media.isOut).toBe(false);
+
+  const admin = await signIn('admin');
+  const fields = { action: 'save', id: ibo.id, was: '', role: 'ibo', sponsor: 'leader', leg: '1', blocked: true };
+  expect(await admin.post('/admin/tables/members.php', fields)).toMatchObject({ success: true });
+  await expect.poll(() => media.isOut, { timeout: 1000 }).toBe(true);
+  expect(leaders.isOut).toBe(false);
+  expect((await act(leader, 'ping')).voice.participants).toMatchObject([{ id: leader.id }]);
+  const again = hear(joined);
+  await expect.poll(() => again.isOut).toBe(true);
+  expect(again.speaks).toBeUndefined();
+  expect((await ibo.get('/auth/me.php')).status).toBe(401);
+});

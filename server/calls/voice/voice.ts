@@ -63,7 +63,7 @@ async function voiceFor(db: Connection, { voice_id, person_id }: Place): Promise
 
 /** Brings a member of the group into its voice room, or whom a link has let in. */
 async function enter(call: Call) {
-  const { db, me, body, site } = call;
+  const { db, me, body } = call;
   await db.rows(sql`
     insert into voice_people (voice_id, member_id, can_speak)
     select v.id, c.member_id, v.mic_policy = 'open' from voice_rooms v join chat_members c on c.room_id = v.room_id
@@ -72,8 +72,8 @@ async function enter(call: Call) {
   const place = await placeOf(call);
   await db.rows(sql`update voice_people set seen_at = now() where id = ${place.person_id}`);
   const { identity, name, can_speak } = place;
-  const access = { site, room: mediaRoom(place.voice_id), identity, name, rights: { publish: can_speak } };
-  return { success: true, voice: await voiceFor(db, place), ...(await mediaAccess(access)) };
+  const access = { room: mediaRoom(place.voice_id), identity, name, rights: { publish: can_speak } };
+  return { success: true, voice: await voiceFor(db, place), ...(await mediaAccess(call, access)) };
 }
 
 /** Nobody need have the group's chat open to hear of it. */
