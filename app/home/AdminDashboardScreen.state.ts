@@ -1,8 +1,7 @@
 import { reaction } from 'mobx';
 import { type Json, toIntOrZero, toNumber, toObject, toObjects, toText } from '../../common/json';
 import { phoneIncludes } from '../../common/phones';
-import { apiClient, apiGet, serverRootUrl } from '../core/api';
-import { appLanguage } from '../core/language';
+import { apiGet } from '../core/api';
 import { Loading } from '../core/loading';
 import { navigator } from '../core/navigator';
 import type { Page } from '../core/page';
@@ -127,17 +126,7 @@ export class AdminDashboardScreenState {
     if (this.page.shown) await this.loadAdminOverview();
   }
 
-  /** The site's own pages for what the app has no screen for take super admins only. */
-  get hasWebAdmin(): boolean {
-    return apiClient.currentUser?.role === 'super_admin';
-  }
-  openAdminWeb() {
-    this.openAdminUri(`${serverRootUrl()}/admin/?lang=${appLanguage.code}`);
-  }
   callMember(phone: string) {
-    this.openAdminUri(`tel:${dialable(phone)}`);
-  }
-  private openAdminUri(address: string) {
-    if (!openLink(address)) showFloatingSnack(adminText('err_open'));
+    if (!openLink(`tel:${dialable(phone)}`)) showFloatingSnack(adminText('err_open'));
   }
 }

@@ -37,6 +37,7 @@ import css from './AdminDashboardScreen.module.css';
 import { AdminDashboardScreenState, type AdminMember, memberRoles } from './AdminDashboardScreen.state';
 import { adminText } from './AdminDashboardScreen.texts';
 import { Fitted } from './Figure';
+import { hasWebAdmin, openWebAdmin } from './webAdmin';
 
 interface Props {
   state: AdminDashboardScreenState;
@@ -242,8 +243,8 @@ const ToolsTab = observer(({ state }: Props) => (
       text={adminText('broadcast_h')}
       onClick={() => state.openAdminTool('messenger/ChatListScreen')}
     />
-    {state.hasWebAdmin && (
-      <ListRow start={<Language />} title={adminText('web')} text={adminText('web_h')} onClick={state.openAdminWeb} />
+    {hasWebAdmin() && (
+      <ListRow start={<Language />} title={adminText('web')} text={adminText('web_h')} onClick={openWebAdmin} />
     )}
     {state.overview.isGlobal && (
       <ListRow

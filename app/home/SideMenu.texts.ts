@@ -33,6 +33,7 @@ export const menuText = textTable({
   teamReports: { am: 'የቡድን ሪፖርቶች', en: 'Team Reports', om: 'Gabaasa garee', ti: 'ሪፖርታት ጉጅለ' },
   socialMedia: shared.socialMediaPage,
   communicationHub: { am: 'የግንኙነት ማዕከል', en: 'Communication Hub', om: 'Giddugala quunnamtii', ti: 'ማእከል ርክብ' },
+  webAdmin: shared.webAdmin,
   adminDashboard: {
     am: 'የአስተዳዳሪ ዳሽቦርድ',
     en: 'Admin Dashboard',

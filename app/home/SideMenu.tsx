@@ -18,6 +18,7 @@ import Home from '~icons/ic/round-home';
 import Hub from '~icons/ic/round-hub';
 import Info from '~icons/ic/round-info';
 import Insights from '~icons/ic/round-insights';
+import Language from '~icons/ic/round-language';
 import LocalLibrary from '~icons/ic/round-local-library';
 import Logout from '~icons/ic/round-logout';
 import OpenInNew from '~icons/ic/round-open-in-new';
@@ -42,6 +43,7 @@ import { buttonNames } from './HomeScreen.texts';
 import { homeText } from './home.texts';
 import css from './SideMenu.module.css';
 import { menuText } from './SideMenu.texts';
+import { hasWebAdmin, openWebAdmin } from './webAdmin';
 import { hasZentrova } from './zentrova';
 
 const gold = 'var(--gold)';
@@ -161,7 +163,12 @@ function memberSections(state: HomeScreenState): Section[] {
       ? [
           [
             menuText('admin'),
-            [{ icon: AdminPanel, label: menuText('adminDashboard'), opens: 'home/AdminDashboardScreen', color: gold }],
+            [
+              { icon: AdminPanel, label: menuText('adminDashboard'), opens: 'home/AdminDashboardScreen', color: gold },
+              ...(hasWebAdmin()
+                ? [{ icon: Language, label: menuText('webAdmin'), opens: openWebAdmin, color: gold, external: true }]
+                : []),
+            ],
           ] satisfies Section,
         ]
       : []),

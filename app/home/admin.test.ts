@@ -8,6 +8,7 @@ import { ContentAccessCardState } from './ContentAccessCard.state';
 import { ContentAccessRequestsPageState, requestAgeText } from './ContentAccessRequestsPage.state';
 import { HomeScreenState } from './HomeScreen.state';
 import { NetworkStatsScreenState } from './NetworkStatsScreen.state';
+import { hasWebAdmin, openWebAdmin } from './webAdmin';
 
 const { address } = await startTestServer();
 beforeEach(() => void (apiClient.base = `${address}/api`));
@@ -52,9 +53,12 @@ test('members are found by name, mail and phone, and called by digits only', asy
   expect(location.href).toBe('tel:+2519112233441');
   const open = vi.fn(() => ({}));
   vi.stubGlobal('open', open);
-  expect(admin.hasWebAdmin).toBe(true);
-  admin.openAdminWeb();
-  expect(open).toHaveBeenCalledWith(`${address}/admin/?lang=am`, '_blank');
+  expect(hasWebAdmin()).toBe(true);
+  await openWebAdmin();
+  expect(open).toHaveBeenCalledWith(
+    expect.stringMatching(`^${address}/admin/enter\\?ticket=[0-9a-f]{64}&lang=am$`),
+    '_blank',
+  );
   vi.unstubAllGlobals();
 
   const before = admin.overview;

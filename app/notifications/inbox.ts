@@ -13,8 +13,10 @@ export const inbox = makeAutoObservable({
   message: {} as Json,
   /** A call that rings for the member, 0 without one. */
   call: 0,
+  /** Another one when the member was changed: by an administrator, or on another phone. */
+  member: '',
 });
 reaction(
   () => apiClient.currentUser?.id,
-  () => Object.assign(inbox, { unread: 0, doneToday: {}, newest: {}, message: {}, call: 0 }),
+  () => Object.assign(inbox, { unread: 0, doneToday: {}, newest: {}, message: {}, call: 0, member: '' }),
 );

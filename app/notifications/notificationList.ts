@@ -62,7 +62,7 @@ export const fetchNotificationList = (limit: number): Promise<Json> =>
 /** The newest ones, newest first; what cannot be read is left out. */
 export async function loadNotifications(limit = 50): Promise<AppNotification[]> {
   const { token } = apiClient;
-  const { data, unread_count, done_today, new_message, ringing_call } = await fetchNotificationList(limit);
+  const { data, unread_count, done_today, new_message, ringing_call, member } = await fetchNotificationList(limit);
   const items = (Array.isArray(data) ? data : []).flatMap((item) => {
     try {
       if (!isObject(item)) throw new TypeError('not an object');
@@ -77,6 +77,7 @@ export async function loadNotifications(limit = 50): Promise<AppNotification[]> 
     inbox.doneToday = toObject(done_today);
     inbox.message = toObject(new_message);
     inbox.call = toIntOrZero(ringing_call);
+    inbox.member = toText(member);
     for (const { id, type } of items) inbox.newest[type] = Math.max(id, inbox.newest[type] ?? 0);
   }
   return items;

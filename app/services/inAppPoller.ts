@@ -1,6 +1,7 @@
 import { openCallFromPush } from '../calls/call/call';
 import { apiClient } from '../core/api';
 import { appLanguage } from '../core/language';
+import { fetchMe } from '../core/session';
 import { hideInAppBanner, showInAppBanner } from '../notifications/InAppBanner';
 import { inbox } from '../notifications/inbox';
 import { type AppNotification, loadNotifications } from '../notifications/notificationList';
@@ -22,6 +23,8 @@ let polledFor: number | undefined;
  * chat button.
  */
 let lastMessage: number | undefined;
+/** The member as the app has read them. */
+let knownMember = '';
 let underWay: { member: number; done: Promise<unknown> } | undefined;
 
 export function startInAppPoller(): void {
@@ -37,6 +40,7 @@ export function stopInAppPoller(): void {
   clearInterval(timer);
   polledFor = undefined;
   lastMessage = undefined;
+  knownMember = '';
   hideInAppBanner();
 }
 
@@ -62,6 +66,7 @@ async function announceNews(member: number): Promise<void> {
     // A call rings by a push message; phones that get none hear of it here.
     void openCallFromPush(inbox.call);
     announceMessage();
+    void followMember().catch(() => {}); // the next look tries again
     await followDoneToday(inbox.doneToday, member);
     if (newest === seen) return;
     await sharedPreferences.set(lastId, newest);
@@ -72,6 +77,13 @@ async function announceNews(member: number): Promise<void> {
   } catch (error) {
     console.warn('InApp poll error:', error);
   }
+}
+
+/** A new role has its own home, menu and rights, and everything shows the new name or photo. */
+async function followMember(): Promise<void> {
+  const { member } = inbox;
+  if (knownMember && knownMember !== member) await fetchMe();
+  knownMember = member;
 }
 
 /** A new message slides in over whatever else is open; the phone's own list has it from its push. */

@@ -59,6 +59,15 @@ async function listenAs(name: string) {
   return member;
 }
 
+test('an open app follows when the member was given another role', async () => {
+  const ibo = await listenAs('ibo');
+  await database.rows(sql`update members set role = 'leader' where id = ${ibo}`);
+  expect(apiClient.role).toBe('ibo');
+  await pollInAppNotifications();
+  await vi.waitFor(() => expect(apiClient.role).toBe('leader'));
+  await database.rows(sql`update members set role = 'ibo' where id = ${ibo}`);
+});
+
 test('what is new is announced once, all of it by the newest', async () => {
   const ibo = await listenAs('ibo');
   await tell(ibo, 'rank', 'First');

@@ -131,6 +131,29 @@ test('a table may be kept by others, each their own rows', async () => {
   ]);
 });
 
+test('the app opens these pages signed in, with a ticket that is good once and as long as its session', async () => {
+  const app = await signIn('admin');
+  const ticketOf = async () => (await app.post('/admin/ticket.php', {})).ticket;
+  const enter = async (ticket: string, method = 'GET') => {
+    const answer = await fetch(`${address}/admin/enter?lang=en&ticket=${ticket}`, { method, redirect: 'manual' });
+    return answer.headers.get('set-cookie')?.split(';')[0] ?? '';
+  };
+  const ticket = await ticketOf();
+  await enter(ticket, 'HEAD');
+  const cookie = await enter(ticket);
+  expect(await show('shelves', cookie)).toContain('<h1>Shelves');
+  expect(cookie).not.toContain(app.token);
+  expect(await enter(ticket)).toBe('');
+
+  const late = await ticketOf();
+  await database.rows(sql`update admin_tickets set expires_at = now()`);
+  expect(await enter(late)).toBe('');
+  const last = await ticketOf();
+  await app.post('/auth/logout.php', {});
+  expect(await enter(last)).toBe('');
+  expect((await (await signIn('ibo')).post('/admin/ticket.php', {})).status).toBe(403);
+});
+
 test('guesses here and in the app count together', async () => {
   const log = vi.spyOn(console, 'warn').mockReturnValue();
   const headers = { ...ours, 'x-forwarded-for': '197.156.1.1' };

@@ -1,9 +1,10 @@
+import { randomBytes } from 'node:crypto';
 import type { FastifyRequest } from 'fastify';
 import { say } from '../../common/words';
 import type { Row } from '../core/database';
 import { cleaned, cutTextIn, idIn, type Sent, wholeIn } from '../core/fields';
 import forms from '../core/forms.css?raw';
-import { answerCall, hashOf, Refusal, send, site, whoCalls } from '../core/http';
+import { answerCall, hashOf, post, Refusal, send, site, whoCalls } from '../core/http';
 import { siteOf } from '../core/settings';
 import { type Html, html, languageOf, pageBefore, sendPage } from '../core/sitePage';
 import { sql } from '../core/sql';
@@ -23,6 +24,20 @@ function isOurForm({ headers, host }: FastifyRequest): boolean {
   const from = headers['sec-fetch-site'];
   return from ? from === 'same-origin' : /^https?:\/\/(.+)$/.exec(headers.origin ?? '')?.[1] === host;
 }
+
+/** For the app, which opens these pages in the browser: the session's own token stands in no address. */
+post(
+  '/v1/admin/ticket.php',
+  async ({ db, tokenHash }) => {
+    await db.rows(sql`delete from admin_tickets where expires_at < now()`);
+    const ticket = randomBytes(32).toString('hex');
+    await db.rows(sql`
+      insert into admin_tickets (ticket_hash, session_hash, expires_at)
+      values (${hashOf(ticket)}, ${tokenHash}, now() + interval '1 minute')`);
+    return { success: true, ticket };
+  },
+  { secret: true, may: (me) => tablesOf(me).length > 0 },
+);
 
 const rowsAtOnce = 100;
 
@@ -87,6 +102,19 @@ site((server, database) => {
     if (!row || !table.fields) throw new Refusal(404, texts.gone);
     const body = await editPage(reader, shown, name, table, row, details);
     return { title: say(table.title, shown.language), body, scripted: true };
+  });
+
+  // Not for HEAD, with which others look at an address first: a ticket is used up by its first opening.
+  server.get('/admin/enter', { exposeHeadRoute: false }, async (request, reply) => {
+    const { ticket } = request.query as Row;
+    const token = randomBytes(32).toString('hex');
+    const entered = await database.row(sql`
+      with used as (delete from admin_tickets where ticket_hash = ${hashOf(String(ticket))} returning *)
+      insert into sessions (token_hash, member_id, device_name)
+      select ${hashOf(token)}, s.member_id, 'Web admin'
+      from used join sessions s on s.token_hash = used.session_hash where expires_at > now() returning member_id`);
+    if (entered) reply.header('set-cookie', cookie(request, token));
+    return reply.header('cache-control', 'no-store').redirect(`/admin/?lang=${languageOf(request)}`, 303);
   });
 
   /** Takes a form for a call, with the cookie in place of the app's token. */

@@ -15,6 +15,7 @@ get('/v1/notifications/list.php', async (call) => {
     order by id desc ${pageIn(query, 50, 100)}`);
   const known = await db.row(sql`
     select ${doneToday} as done_today,
+      left(md5(row(m.full_name, m.role, m.profile_photo, m.handle, m.email, m.phone)::text), 8) as member,
       (select count(*)::int from notifications where member_id = m.id and not is_read) as unread_count
     from members m where m.id = ${me.id}`);
   const data = rows.map((row) => ({ ...row, title: say(row.title, language), message: say(row.message, language) }));

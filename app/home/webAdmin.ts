@@ -1,0 +1,24 @@
+import { notOpened, open } from '../../common/sharedWords';
+import { ApiException, apiClient, apiPost, serverRootUrl } from '../core/api';
+import { appLanguage, textOf } from '../core/language';
+import { showFloatingSnack } from '../core/snack';
+import { openLink } from '../platform/links';
+
+/** Only super admins keep what is on the site's own pages. */
+export const hasWebAdmin = (): boolean => apiClient.currentUser?.role === 'super_admin';
+
+/** Opens them in the browser, signed in already: the server's address for that is good once, and for a minute. */
+export async function openWebAdmin(): Promise<void> {
+  try {
+    const { ticket } = await apiPost('/v1/admin/ticket.php');
+    const address = `${serverRootUrl()}/admin/enter?${new URLSearchParams({ ticket: String(ticket), lang: appLanguage.code })}`;
+    // On a slow network the tap is too long ago for the browser to open a window: then it takes another one.
+    if (!openLink(address))
+      showFloatingSnack(textOf(notOpened), {
+        seconds: 10,
+        action: { label: textOf(open), run: () => openLink(address) },
+      });
+  } catch (error) {
+    showFloatingSnack(error instanceof ApiException ? error.message : textOf(notOpened));
+  }
+}
