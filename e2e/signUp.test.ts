@@ -4,6 +4,9 @@ import { openApp } from './browser';
 
 test('a friend’s link leads through a lost network and a reload into the leader’s leg B, and on to the first steps', async () => {
   const { page, context, address, database, problems } = await openApp();
+  await database.rows(sql`
+    with terms as (insert into agreements (kind) values ('terms') returning id)
+    insert into agreement_texts select id, 'am', 'እርስ በርስ እንከባበራለን።' from terms`);
   await page.goto(`${address}/j/leader/B?lang=en`);
   await page.getByRole('link', { name: 'Sign up' }).click();
   await page.getByText('Invited by').waitFor();
@@ -22,7 +25,10 @@ test('a friend’s link leads through a lost network and a reload into the leade
   await type('City', 'Adama');
   await press('Continue');
   await page.getByLabel('I agree to the Quorvella Terms').check();
-  await page.getByLabel('I agree to the IBO Code').check();
+  await press('Read');
+  await page.getByText('እርስ በርስ እንከባበራለን።').waitFor();
+  await press('Close');
+  expect(await page.getByRole('checkbox').count()).toBe(1);
   expect(problems).toEqual([]);
   await context.setOffline(true);
   await press('Activate Account');

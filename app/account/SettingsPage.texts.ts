@@ -1,3 +1,4 @@
+import { agreementsTitle } from '../../common/account/agreements';
 import * as shared from '../../common/sharedWords';
 import type { Language } from '../../common/words';
 import { textTable } from '../core/language';
@@ -37,6 +38,7 @@ export const settingsText = textTable({
     om: '⚠️ Maqaa jijjiiruu hin dandeenye: ',
     ti: '⚠️ ስም ምቕያር ኣይተኻእለን፦ ',
   },
+  agreements: agreementsTitle,
   cancel: { ...shared.cancel, am: 'ሰርዝ' },
   save: shared.save,
 

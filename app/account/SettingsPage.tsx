@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
 import { useState } from 'preact/hooks';
+import Article from '~icons/ic/round-article';
 import AutoAwesome from '~icons/ic/round-auto-awesome';
 import Check from '~icons/ic/round-check';
 import CheckCircle from '~icons/ic/round-check-circle';
@@ -31,6 +32,7 @@ import { GoldSwitchTile } from '../ui/GoldSwitchTile';
 import { Loaded } from '../ui/Loaded';
 import look from '../ui/look.module.css';
 import { PageFrame } from '../ui/PageFrame';
+import { showAgreements } from './AgreementSheet';
 import { PasswordField } from './PasswordField';
 import { ProfilePhoto } from './ProfilePhoto';
 import css from './SettingsPage.module.css';
@@ -309,6 +311,9 @@ export default screen(SettingsPageState, ({ state }) => (
         <small class={css.state}>{text('always')}</small>
       </div>
     </section>
+    <Button icon={<Article />} onClick={() => void showAgreements(text('agreements'))}>
+      {text('agreements')}
+    </Button>
     <Button kind="danger" class={css.logout} icon={<Logout />} onClick={() => void logoutFromSettings()}>
       {text('logout')}
     </Button>

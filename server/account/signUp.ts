@@ -13,6 +13,7 @@ import { hashPassword } from '../core/passwords';
 import { sql } from '../core/sql';
 import { legName } from '../network/legs';
 import { notifyOfStranger, storeNotice } from '../notifications/notify';
+import { agreementsFor } from './agreements';
 import { confirmedPasswordIn } from './passwords';
 import { changesIn, handleTaken } from './profile';
 
@@ -81,6 +82,7 @@ post(
         sponsor_leg: legLetter(leg),
         leg_name: name[language],
         role,
+        agreements: await agreementsFor(db, role),
       },
     };
   },

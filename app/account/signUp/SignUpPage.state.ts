@@ -25,6 +25,8 @@ const parseSponsor = (json: Json) => ({
   role: toText(json.sponsor_role),
   leg: toText(json.leg_name),
   asTrainee: json.role === 'trainee',
+  /** What there is to read and to agree to. */
+  agreements: (Array.isArray(json.agreements) ? json.agreements : []).map(toText),
 });
 
 const nothingTyped = {
@@ -190,9 +192,10 @@ export class SignUpPageState {
   }
 
   private validateAgreement(): boolean {
-    if (!this.termsAccepted) return this.complain('terms', signUpText('termsMissing'));
-    const missing = this.sponsor?.asTrainee ? 'traineeRulesMissing' : 'iboRulesMissing';
-    return this.rulesAccepted || this.complain('rules', signUpText(missing));
+    const { agreements = [], asTrainee } = this.sponsor ?? {};
+    if (agreements.includes('terms') && !this.termsAccepted) return this.complain('terms', signUpText('termsMissing'));
+    if (!agreements.includes(asTrainee ? 'trainee' : 'ibo') || this.rulesAccepted) return true;
+    return this.complain('rules', signUpText(asTrainee ? 'traineeRulesMissing' : 'iboRulesMissing'));
   }
 
   /** The sponsor is asked for again where that has failed; only the first and the last step wait for the answer. */

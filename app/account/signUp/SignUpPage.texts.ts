@@ -59,6 +59,7 @@ export const signUpText = textTable({
     om: 'Seera leenjifamaa beekeera, nan walii gala',
     ti: 'ሕግታት ተመሃራይ ፈሊጠ፣ እሰማማዕ',
   },
+  read: { am: 'አንብብ', en: 'Read', om: 'Dubbisi', ti: 'ኣንብብ' },
   continue: { ...shared.continue, am: 'ቀጣይ' },
   activate: { am: 'አካውንት ክፈት', en: 'Activate Account', om: 'Herrega bani', ti: 'ኣካውንት ክፈት' },
   already: {

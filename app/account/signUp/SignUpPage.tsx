@@ -15,6 +15,7 @@ import { Button } from '../../ui/Button';
 import { Field } from '../../ui/Field';
 import look from '../../ui/look.module.css';
 import { SelectField } from '../../ui/SelectField';
+import { showAgreements } from '../AgreementSheet';
 import { LanguageChips } from '../LanguageChips';
 import { PasswordField } from '../PasswordField';
 import { StepsFrame } from '../StepsFrame';
@@ -110,10 +111,13 @@ const ReachStep = observer(({ state }: StepProps) => (
 
 const SummaryStep = observer(({ state }: StepProps) => {
   const { firstName, lastName, phone, email, city, country } = state.typed;
-  const agreements = [
-    ['terms', 'termsAccepted', 'terms'],
-    ['rules', 'rulesAccepted', state.sponsor?.asTrainee ? 'traineeRules' : 'iboRules'],
-  ] as const;
+  const agreements = (
+    [
+      ['terms', 'termsAccepted', 'terms', 'terms'],
+      ['rules', 'rulesAccepted', 'iboRules', 'ibo'],
+      ['rules', 'rulesAccepted', 'traineeRules', 'trainee'],
+    ] as const
+  ).filter(([, , , kind]) => state.sponsor?.agreements.includes(kind));
   return (
     <>
       <dl class={css.summary}>
@@ -132,22 +136,27 @@ const SummaryStep = observer(({ state }: StepProps) => {
           </div>
         ))}
       </dl>
-      {agreements.map(([field, flag, words]) => (
-        <label key={field} class={css.agreement}>
-          <input
-            type="checkbox"
-            checked={state[flag]}
-            aria-invalid={errorOf(state, field) ? true : undefined}
-            onChange={(event) => {
-              state[flag] = event.currentTarget.checked;
-              state.wrong = undefined;
-            }}
-          />
-          <span>
-            {text(words)}
-            {errorOf(state, field) && <em>{errorOf(state, field)}</em>}
-          </span>
-        </label>
+      {agreements.map(([field, flag, words, kind]) => (
+        <div key={field} class={css.agreement}>
+          <label>
+            <input
+              type="checkbox"
+              checked={state[flag]}
+              aria-invalid={errorOf(state, field) ? true : undefined}
+              onChange={(event) => {
+                state[flag] = event.currentTarget.checked;
+                state.wrong = undefined;
+              }}
+            />
+            <span>
+              {text(words)}
+              {errorOf(state, field) && <em>{errorOf(state, field)}</em>}
+            </span>
+          </label>
+          <Button kind="link" onClick={() => void showAgreements(text(words), kind)}>
+            {text('read')}
+          </Button>
+        </div>
       ))}
     </>
   );

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { sql } from '../../../server/core/sql';
 import { startTestServer } from '../../../server/core/testServer';
-import { apiClient } from '../../core/api';
+import { apiClient, apiGet } from '../../core/api';
 import { createState, Page } from '../../core/page';
 import { logout } from '../../core/session';
 import { preferences } from '../../platform/preferences';
@@ -134,7 +134,7 @@ test('a code that was not found is asked for; one that could not be looked up is
   apiClient.base = `${address}/api`;
   state.step = 3;
   await state.next();
-  expect(state).toMatchObject({ step: 3, searchError: '', sponsor: { role: 'leader' }, wrong: { field: 'terms' } });
+  expect(state).toMatchObject({ step: 3, searchError: '', sponsor: { role: 'leader' } });
 
   // Typed fast: the answer to the last text counts.
   for (const text of ['ABCD1234', 'ABCD1234-', await codeOf('ibo')]) state.typeCode(text);
@@ -145,4 +145,29 @@ test('a code that was not found is asked for; one that could not be looked up is
   await signUp(state, { username: 'late', phone: '0955667788', email: 'late@example.org' });
   expect(state).toMatchObject({ step: 0, wrong: { field: 'code' } });
   expect(await memberOf('late@example.org')).toEqual([]);
+});
+
+test('what the organisation has written is agreed to, each by its role; what it has not is not asked for', async () => {
+  /** What the last step still needs; with nothing typed the server refuses the rest. */
+  const askedOf = async (code: string) => {
+    const state = await open(code);
+    state.step = 3;
+    await state.next();
+    return state.step === 3 ? state.wrong?.field : undefined;
+  };
+  const codes = [`${await codeOf('leader')}-A`, await codeOf('leader')];
+  const isAsked = () => Promise.all(codes.map(askedOf));
+  const write = (kind: string) =>
+    database.rows(sql`
+      with written as (insert into agreements (kind) values (${kind}) returning id)
+      insert into agreement_texts (agreement_id, language, content) select id, 'en', 'Be kind.' from written`);
+  expect(await isAsked()).toEqual([undefined, undefined]);
+  await write('trainee');
+  expect(await isAsked()).toEqual([undefined, 'rules']);
+  await write('terms');
+  expect(await isAsked()).toEqual(['terms', 'terms']);
+  // In the reader's language there is none.
+  expect(await apiGet('/v1/auth/agreements.php', { kind: 'terms', lang: 'om' })).toMatchObject({
+    agreements: [{ kind: 'terms', content: 'Be kind.' }],
+  });
 });
