@@ -56,6 +56,7 @@ class DocumentStatsSheetState {
 const Summary = ({ stats }: { stats: Json }) => {
   const { views, downloads } = toObject(stats.file);
   const reached = toIntOrZero(stats.reached);
+  const hidden = toIntOrZero(stats.hidden);
   return (
     <div class={css.summary}>
       <FigureTiles
@@ -66,6 +67,7 @@ const Summary = ({ stats }: { stats: Json }) => {
         ]}
       />
       <span class={look.meter} style={{ '--v': `${reached}%`, '--c': 'var(--gold)' }} />
+      {hidden > 0 && <p class={look.note}>{text('hidden', { n: hidden })}</p>}
     </div>
   );
 };
@@ -90,14 +92,14 @@ const usesOf = ({ views, last_at, downloaded }: Json): string =>
     .join(' · ');
 
 /** The sheet below its summary, line by line: teams are large. */
-function linesOf(viewers: Json[], pending: Json[]): (() => ComponentChildren)[] {
+function linesOf(viewers: Json[], pending: Json[], hidden: number): (() => ComponentChildren)[] {
   return [
     () => <h3 class={css.heading}>{`✅ ${text('viewed_by')} (${viewers.length})`}</h3>,
     ...viewers.map((person) => () => <Person person={person} about={usesOf(person)} />),
     ...(viewers.length ? [] : [() => <p class={css.person}>{text('nobody')}</p>]),
     () => <h3 class={`${css.heading} ${look.soft}`}>{`⏳ ${text('not_yet')} (${pending.length})`}</h3>,
     ...pending.map((person) => () => <Person person={person} />),
-    ...(viewers.length && !pending.length ? [() => <p class={css.all}>{text('all_seen')}</p>] : []),
+    ...(viewers.length && !pending.length && !hidden ? [() => <p class={css.all}>{text('all_seen')}</p>] : []),
   ];
 }
 
@@ -114,7 +116,7 @@ const DocumentStatsSheet = block<Props, DocumentStatsSheetState>(DocumentStatsSh
       <LongList
         of={state.loading}
         retry={state.loadDocumentStats}
-        items={linesOf(viewers, pending).map((draw, key) => ({ draw, key }))}
+        items={linesOf(viewers, pending, toIntOrZero(state.stats.hidden)).map((draw, key) => ({ draw, key }))}
         row={({ draw, key }) => <div key={key}>{draw()}</div>}
         top={<Summary stats={state.stats} />}
         empty={null}

@@ -187,6 +187,12 @@ export const documentsText = textTable({
     om: 'Ammallee namni ilaale hin jiru',
     ti: 'ገና ዝረኣዮ ሰብ የለን',
   },
+  hidden: {
+    am: '🌐 ለ{n} ሰው አይታይም፦ ሌላ ቋንቋ ያነባሉ። በቋንቋቸውም ይጫኑት፣ ወይም «ለሁሉም» ያድርጉት።',
+    en: '🌐 {n} cannot see it: they read another language. Upload it in theirs too, or mark it for all languages.',
+    om: "🌐 Namoota {n}tti hin mul'atu: afaan biraa dubbisu. Afaan isaaniitiinis olkaa'i, yookaan afaan hundaaf godhi.",
+    ti: '🌐 ን{n} ሰብ ኣይረአን፦ ካልእ ቋንቋ የንብቡ። ብቋንቋኦም እውን ጽዓንዎ፣ ወይ ንኹሉ ቋንቋ ግበርዎ።',
+  },
   all_seen: {
     am: '🎉 ሁሉም ሰው አይቶታል',
     en: '🎉 Everyone has seen it',

@@ -171,9 +171,16 @@ test('a reminder reaches those who have not looked, and leads to the document', 
   const stats = async () => leader.get(`/documents/stats.php?id=${id}`);
   await leader.post('/documents/update.php', { type: 'file', id, increment_view: true }); // the owner does not count
   const before = await stats();
-  expect(before.reached).toBe(
-    Math.floor((100 * before.viewers.length) / (before.viewers.length + before.pending.length)),
-  );
+  const reachOf = ({ viewers, pending, hidden }: Row) =>
+    Math.floor((100 * viewers.length) / (viewers.length + pending.length + hidden));
+  expect(before.reached).toBe(reachOf(before));
+  // Whoever reads another language doesn't find it, and isn't reached.
+  await database.rows(sql`update documents set lang = 'ti' where id = ${id}`);
+  const foreign = await stats();
+  expect(foreign.hidden).toBeGreaterThan(0);
+  expect(foreign.pending.length + foreign.hidden).toBe(before.pending.length + before.hidden);
+  expect(foreign.reached).toBe(before.reached);
+  await database.rows(sql`update documents set lang = 'am' where id = ${id}`);
   await database.rows(sql`delete from document_uses where document_id = ${id} and member_id = ${ibo.id}`);
   const { pending } = await stats();
 

@@ -3,7 +3,7 @@ import { today } from '../../core/days';
 import { idIn, wholeIn } from '../../core/fields';
 import { get, type Me, post } from '../../core/http';
 import { isBelow } from '../../core/members';
-import { type Sql, sql } from '../../core/sql';
+import { sql } from '../../core/sql';
 import { noticeIsDone, notify } from '../../notifications/notify';
 import { isInTeam, isOpenTo, isShownIn, onlyManagers, openFolders, ownDocument } from './folders';
 
@@ -25,13 +25,18 @@ export async function countUse(db: Connection, me: Me, { id }: Row, what: 'views
   await noticeIsDone(db, me.id, { type: 'document', link_id: id });
 }
 
-/** Those of the owner's team to whom a document is shown in their own language, and who have not opened it. */
-const waitingFor = (id: number): Sql => sql`
-  select m.id, m.full_name as name, coalesce(m.profile_photo, '') as photo
-  from documents f join document_folders d on d.id = f.folder_id join members m on ${isInTeam}
-  where f.id = ${id} and ${isOpenTo} and ${isShownIn(sql`m.language`)}
-    and not exists (select from document_uses where document_id = f.id and member_id = m.id)
-  order by m.full_name, m.id`;
+/**
+ * All of the owner's team for whom a document is meant: whether they have opened it, and whether it is shown to them, in
+ * the language that they read.
+ */
+const audienceOf = (db: Connection, id: number): Promise<Row[]> =>
+  db.rows(sql`
+    select m.id, m.full_name as name, coalesce(m.profile_photo, '') as photo,
+      exists (select from document_uses where document_id = f.id and member_id = m.id) as has_seen,
+      ${isShownIn(sql`coalesce(m.language, 'am')`)} as is_shown
+    from documents f join document_folders d on d.id = f.folder_id join members m on ${isInTeam}
+    where f.id = ${id} and ${isOpenTo} order by m.full_name, m.id`);
+const isWaiting = ({ has_seen, is_shown }: Row): boolean => !has_seen && is_shown;
 
 /** Never 100 before everybody is there. */
 const percent = (part: number, whole: number) => (whole ? Math.floor((100 * part) / whole) : 0);
@@ -41,13 +46,13 @@ const sumOf = (rows: Row[], field: string): number => rows.reduce((sum, row) => 
 get('/v1/documents/stats.php', async ({ db, me, query }) => {
   const { id } = await ownDocument(db, me, idIn(query, 'id'));
   const seen = await db.rows(sql`
-    select m.full_name as name, coalesce(m.profile_photo, '') as photo, u.*, ${isInTeam} as in_team
+    select m.full_name as name, coalesce(m.profile_photo, '') as photo, u.*
     from documents f join document_folders d on d.id = f.folder_id, (
       select member_id, sum(views)::int as views, sum(downloads)::int as downloads, max(last_at) as last_at
       from document_uses where document_id = ${id} group by member_id) u join members m on m.id = u.member_id
     where f.id = ${id} and m.id <> d.owner_id order by u.last_at desc, m.id`);
-  const pending = await db.rows(waitingFor(id));
-  const inTeam = seen.filter(({ in_team }) => in_team).length;
+  const audience = await audienceOf(db, id);
+  const reached = audience.filter(({ has_seen }) => has_seen).length;
   return {
     success: true,
     file: { views: sumOf(seen, 'views'), downloads: sumOf(seen, 'downloads') },
@@ -58,15 +63,17 @@ get('/v1/documents/stats.php', async ({ db, me, query }) => {
       last_at,
       downloaded: downloads > 0,
     })),
-    pending: pending.map(({ name, photo }) => ({ name, photo })),
-    reached: percent(inTeam, inTeam + pending.length),
+    pending: audience.filter(isWaiting).map(({ name, photo }) => ({ name, photo })),
+    /** Those who read another language, and don't find it. */
+    hidden: audience.filter(({ has_seen, is_shown }) => !has_seen && !is_shown).length,
+    reached: percent(reached, audience.length),
   };
 });
 
 post('/v1/documents/stats.php?action=remind', async (call) => {
   const { db, me, body } = call;
   const { id, name } = await ownDocument(db, me, idIn(body, 'id'));
-  const members = (await db.rows(waitingFor(id))).map((member) => member.id);
+  const members = (await audienceOf(db, id)).filter(isWaiting).map((member) => member.id);
   // One line of it is enough.
   await noticeIsDone(db, members, { type: 'document', link_id: id });
   await notify(call, members, {
