@@ -107,8 +107,13 @@ export class Edit {
       ...(was && { was, tried, over: Object.keys(sent) }),
     });
     this.was = { ...this.was, ...sent };
-    [this.tried, this.over, this.clientId] = [[], [], newKey()];
+    this.forget();
     return answer;
+  }
+
+  /** What is added next is another thing, whatever became of the last one. */
+  forget(): void {
+    [this.tried, this.over, this.clientId] = [[], [], newKey()];
   }
 }
 

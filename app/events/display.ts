@@ -1,10 +1,13 @@
 import { timeText, formatClockTime as twelveHourClock } from '../../common/dates';
+import { saleWords } from '../../common/events/saleWords';
 import { attendanceWords, free } from '../../common/events/words';
 import { formatEtb } from '../../common/money';
 import { smallPicture } from '../../common/smallPicture';
+import { filled } from '../../common/words';
 import { formatShortDate } from '../core/dates';
 import { textOf } from '../core/language';
 import { relativeTimeText } from '../core/relativeTimes';
+import { eventClock } from './events';
 
 /** "Mar 5, 2026 · 6:07 PM", for who plans an event. */
 export const formatEventDate = (date: Date): string => `${formatShortDate(date)} · ${twelveHourClock(date)}`;
@@ -16,6 +19,12 @@ export const formatTicketDate = (date: Date): string => `${formatShortDate(date)
 /** "3 h ago"; nothing without a date. A phone whose clock is a little behind says "now" of what has just been. */
 export const timeAgoText = (date: Date | undefined): string =>
   date ? relativeTimeText(new Date(Math.min(date.getTime(), Date.now()))) : '';
+
+/** Whether the buyer's places wait for them. */
+export const keptText = (until: Date | undefined): string =>
+  until && until > eventClock()
+    ? textOf(filled(saleWords.keptUntil, { time: formatClockTime(until) }))
+    : textOf(saleWords.notKept);
 
 /** An event's poster, at most so wide: as it was uploaded it is far larger than a list shows it. */
 export function smallPoster(address: string, width: 160 | 640): string {

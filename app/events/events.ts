@@ -249,7 +249,14 @@ export interface TicketOrder {
   amount: number;
   attendee_names: string[];
   created_at: Date | undefined;
+  /** Nobody else gets the places before. */
+  held_until: Date | undefined;
+  /** Other payments with the same number. */
+  used_in: string[];
 }
+
+const toTexts = (value: unknown): string[] =>
+  Array.isArray(value) ? value.map(toText).filter((text) => text.trim()) : [];
 
 export const parseTicketOrder = (order: JsonOf<ListedOrder>): TicketOrder => ({
   id: toIntOrZero(order.id),
@@ -266,10 +273,10 @@ export const parseTicketOrder = (order: JsonOf<ListedOrder>): TicketOrder => ({
   pay_method: toText(order.pay_method),
   currency: toText(order.currency) || 'ETB',
   amount: toNumber(order.amount),
-  attendee_names: Array.isArray(order.attendee_names)
-    ? order.attendee_names.map(toText).filter((name) => name.trim())
-    : [],
+  attendee_names: toTexts(order.attendee_names),
   created_at: toDate(order.created_at),
+  held_until: toEventTime(order.held_until),
+  used_in: toTexts(order.used_in),
 });
 
 /** One ticket, as the event's leader sees it. */
@@ -593,26 +600,29 @@ export const approveTicketOrder = async (id: number): Promise<string> =>
 export const rejectTicketOrder = async (id: number, reason: string): Promise<string> =>
   toText((await apiPost('/v1/tickets/orders.php', { action: 'reject', id, reason })).message);
 
+/** Those that somebody else has decided meanwhile stay as they are. */
+export const rejectTicketOrders = async (ids: number[], reason: string): Promise<string> =>
+  toText((await apiPost('/v1/tickets/orders.php', { action: 'reject', ids, reason })).message);
+
 const trimmed = ({ name, phone }: TicketHolder): TicketHolder => ({ name: name.trim(), phone: phone.trim() });
 
-/** Tickets for cash, one per holder; the first holder is the buyer, with whom all come who are not named. */
-export async function issueManualTickets(
-  event_id: number,
-  type_id: number,
-  holders: readonly TicketHolder[],
-): Promise<TicketOrder> {
+/** What is sold for cash, one ticket per holder; the first is the buyer, with whom all come who are not named. */
+export function cashSale({ id, price }: Pick<TicketType, 'id' | 'price'>, holders: readonly TicketHolder[]): Json {
   const people = holders.map(trimmed);
-  const { order } = await apiPost('/v1/tickets/orders.php', {
-    action: 'manual',
-    event_id,
-    type_id,
+  return {
+    type_id: id,
     qty: people.length,
     buyer_name: people[0]?.name,
     buyer_phone: people[0]?.phone,
     pay_method: 'cash',
     names: people.map(({ name }) => name),
     phones: people.map(({ phone }) => phone),
-  });
+    price,
+  };
+}
+
+export async function issueManualTickets(event_id: number, sale: Json): Promise<TicketOrder> {
+  const { order } = await apiPost('/v1/tickets/orders.php', { action: 'manual', event_id, ...sale });
   return parseTicketOrder(required(order));
 }
 
@@ -660,26 +670,29 @@ export async function fetchEventsForMe() {
   return { events: toObjects(answer.events).map(parsePublicEventView), me: buyerIn(answer) };
 }
 
-/** One of them, by the code in its links. */
-export async function fetchPublicEvent(code: string) {
-  const answer = await apiGet('/v1/tickets/mine.php', { view: 'event', code });
+/** One of them, by the code in its links. What the form `client_id` may have ordered already counts as available. */
+export async function fetchPublicEvent(code: string, client_id?: string) {
+  const answer = await apiGet('/v1/tickets/mine.php', { view: 'event', code, client_id });
   return { ...parsePublicEventView(required(answer.event)), me: buyerIn(answer) };
 }
 
-/** How tickets were paid. The same `key` orders them once. */
-interface Payment {
-  reference: string;
-  receipt: File;
-  key: string;
+interface Purchase {
+  /** The form's own id: however it changes until it is answered, it is one order. */
+  client_id: unknown;
+  /** Of one ticket, as the buyer has read it. */
+  price: number;
+  /** How paid ones were paid. */
+  reference?: string;
+  receipt?: File | undefined;
 }
 
-/** Orders one ticket per holder; the first is the buyer. True when the tickets are there at once. */
+/** Orders one ticket per holder; the first is the buyer. */
 export async function buyTickets(
   event_code: string,
   type_id: number,
   people: readonly TicketHolder[],
-  payment?: Payment,
-): Promise<boolean> {
+  { client_id, price, reference = '', receipt }: Purchase,
+) {
   const holders = people.map(trimmed);
   const order = {
     e: event_code,
@@ -687,13 +700,21 @@ export async function buyTickets(
     qty: String(holders.length),
     name: holders[0]?.name ?? '',
     phone: holders[0]?.phone ?? '',
-    pay_ref: payment?.reference.trim() ?? '',
+    pay_ref: reference.trim(),
+    price: String(price),
+    client_id: String(client_id),
   };
-  if (!payment) return (await apiPost('/v1/tickets/public.php', { ...order, holders })).status === 'approved';
   const form = formOf({ ...order, holders: JSON.stringify(holders) });
-  const { receipt, key } = payment;
-  form.append('receipt', receipt, receipt.name);
-  return (await apiForm('/v1/tickets/public.php', form, { key })).status === 'approved';
+  if (receipt) form.append('receipt', receipt, receipt.name);
+  const path = '/v1/tickets/public.php';
+  const answer = await (receipt ? apiForm(path, form) : apiPost(path, { ...order, holders }));
+  return {
+    /** The tickets are there at once. */
+    isReady: answer.status === 'approved',
+    keptUntil: toEventTime(answer.held_until),
+    /** Why what was changed last is not in it. */
+    stands: answer.stands === true ? toText(answer.message) : '',
+  };
 }
 
 // The door

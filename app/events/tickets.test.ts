@@ -70,12 +70,15 @@ test('who buys names every holder, pays, and orders once even when the answer is
   const again = await buying('GEBEYA26');
   await vi.waitFor(() => expect(again.receipt.file?.name).toBe('receipt.webp'));
   expect(again).toMatchObject({ total: 1200, payReference: 'dfg45h78k', holders: [{}, { name: ' Hana ' }] });
+  again.typeHolder(1, { name: 'Hanna' });
   expect(await again.submitTicketPurchase()).toBe('ordered');
+  expect(again.order?.keptUntil).toBeInstanceOf(Date);
   vi.useRealTimers();
   const next = await buying('GEBEYA26');
   expect([next.holders.length, next.payReference, next.receipt.file]).toEqual([1, '', undefined]);
-  const orders = await database.rows(sql`select pay_ref from ticket_orders where pay_ref = 'DFG45H78K'`);
-  expect(orders).toHaveLength(1);
+  const tickets = await database.rows(sql`
+    select holder_name from tickets t join ticket_orders o on o.id = order_id where pay_ref = 'DFG45H78K' order by t.id`);
+  expect(tickets).toEqual([{ holder_name: 'ዳዊት አለሙ' }, { holder_name: 'Hanna' }]);
 });
 
 test('a free ticket is there at once, and still when the network or the app is gone; not for the next member', async () => {

@@ -202,6 +202,8 @@ for (const form of document.querySelectorAll<HTMLFormElement>('form[method=post]
         if (sent < 1) button.textContent = `${text.sending} ${Math.floor(sent * 100)}%`;
       });
       if (success) forgetTyped?.();
+      // Answered: the same words sent again are another try, by somebody who has read why.
+      else key = '';
       // Saved once more, after reading what stands there, the own words take its place.
       if (status === 409 && form.elements.namedItem('was'))
         for (const name of Object.keys(errors))
@@ -218,6 +220,11 @@ for (const form of document.querySelectorAll<HTMLFormElement>('form[method=post]
     button.replaceChildren(...label);
   });
 }
+
+/** Back from what a form has ordered: another one would be a new order, with a new id. */
+window.addEventListener('pageshow', ({ persisted }) => {
+  if (persisted && document.querySelector('[name=client_id]')) location.reload();
+});
 
 /** A chosen file is told by its name, beside a button in the page's own language. */
 for (const input of document.querySelectorAll<HTMLInputElement>('.file input')) {

@@ -10,6 +10,9 @@ export type TicketHolder = FieldsOf<typeof holderFields>;
 /** As many as one purchase may have, whatever the event allows. */
 export const mostTickets = 20;
 
+/** So long the places of an order that waits are kept. */
+export const holdHours = 3;
+
 /** How a buyer has paid. The receipt comes beside it, as a file. */
 export const paymentFields = {
   /** The payment's own number. */
@@ -35,6 +38,10 @@ export interface ListedOrder extends FieldsOf<typeof paymentFields> {
   /** Where the buyer finds the tickets, once it is approved. */
   ticket_url: string;
   pay_method: 'telebirr' | 'cash' | 'free';
+  /** Nobody else gets the places before; null where none are kept. */
+  held_until: string | null;
+  /** Other payments with the same number, in words, for who decides. */
+  used_in: string[];
   currency: string;
   amount: number;
   attendee_names: string[];

@@ -35,6 +35,24 @@ export const saleWords = {
     om: '📸 Nagahee kaffaltii (suuraa iskiriinii) dabali *',
     ti: '📸 ቅብሊት ክፍሊት (ስክሪንሾት) ወስኹ *',
   },
+  keeps: {
+    am: 'እስከዚያ ቦታዎ ለ{n} ሰዓት ተይዞ ይቆያል።',
+    en: 'Your places are kept for {n} hours meanwhile.',
+    om: "Hamma sanatti bakki kee sa'aatii {n}f siif qabama.",
+    ti: 'ክሳብ ሽዑ ቦታኹም ን{n} ሰዓት ተታሒዙ ይጸንሕ።',
+  },
+  keptUntil: {
+    am: '⏳ ቦታዎ የተያዘው እስከ {time} ነው።',
+    en: '⏳ Your places are kept until {time}.',
+    om: '⏳ Bakki kee hamma {time}tti siif qabameera.',
+    ti: '⏳ ቦታኹም ክሳብ {time} ተታሒዙ ኣሎ።',
+  },
+  notKept: {
+    am: '⏳ ቦታ አልተያዘም፤ ክፍያው ቀድሞ የተረጋገጠ ትኬቱን ያገኛል።',
+    en: '⏳ No places are kept now: whoever is confirmed first gets the tickets.',
+    om: "⏳ Amma bakki hin qabamne: kan kaffaltiin isaa dursee mirkanaa'e tikeetii argata.",
+    ti: '⏳ ሕጂ ቦታ ኣይተታሕዘን፤ ክፍሊቱ ቀዲሙ ዝተረጋገጸ ነቲ ቲኬት ይረክቦ።',
+  },
   noneLeft: {
     am: '😔 ትኬቱ አልቋል',
     en: '😔 The tickets are sold out',

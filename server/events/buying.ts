@@ -1,15 +1,17 @@
 import { randomBytes } from 'node:crypto';
-import { holderFields, paymentFields, type TicketHolder } from '../../common/events/order';
+import { holderFields, holdHours, paymentFields, type TicketHolder } from '../../common/events/order';
+import { free } from '../../common/events/words';
 import { birrText } from '../../common/money';
 import { phoneDigits, phoneMatchKey } from '../../common/phones';
-import { filled, inEach, say } from '../../common/words';
+import { filled, inEach, say, type Words } from '../../common/words';
 import type { Connection, Row } from '../core/database';
-import { idIn, listIn, objectIn, recordIn, type Sent, textIn, wholeIn, wrongField } from '../core/fields';
+import { decimalIn, idIn, listIn, objectIn, recordIn, type Sent, textIn, wholeIn, wrongField } from '../core/fields';
 import { uploadOf } from '../core/files';
 import { type Call, post, Refusal } from '../core/http';
 import { memberOfLink } from '../core/members';
-import { keepPrivate, mayRead } from '../core/privateFiles';
-import { sql } from '../core/sql';
+import { refuseUsedNumber, tellsPayments, wasTold } from '../core/payments';
+import { dropPrivate, keepPrivate, mayRead } from '../core/privateFiles';
+import { assigned, columns, sql, valuesOf } from '../core/sql';
 import { notify, notifyOfStranger } from '../notifications/notify';
 import { notices, refusals, words } from './events.texts';
 import { isKept, isOpen, isSold, manages } from './figures';
@@ -38,6 +40,29 @@ export function codeOf(text: string): string {
   return code.replace(/O/g, '0').replace(/[IL]/g, '1');
 }
 
+tellsPayments(sql`
+  select 'ticket' as kind, o.id, o.pay_key, o.member_id as payer, e.leader_id as payee, o.buyer_name as name, e.title,
+    o.created_at
+  from ticket_orders o join events e on e.id = o.event_id where o.pay_key <> '' and o.status <> 'rejected'`);
+
+/** A type of ticket, and how many are left beside those of this order. Who sells the same one waits meanwhile, on whichever server. */
+async function typeWithPlaces(db: Connection, id: number, order: number): Promise<Row | undefined> {
+  const type = await db.row(sql`select * from ticket_types where id = ${id} for no key update`);
+  const taken = await db.row(sql`
+    select count(*)::int as tickets from ticket_orders o join tickets t on t.order_id = o.id
+    where o.type_id = ${id} and o.id <> ${order} and (${isSold} or ${isKept})`);
+  return type && { ...type, left: type.quantity - taken?.tickets };
+}
+
+/** An order that waits loses its places when its time is over; it can be approved as long as there are others. */
+export async function refuseWithoutPlaces(db: Connection, order: Row): Promise<void> {
+  const type = await typeWithPlaces(db, order.type_id, order.id);
+  // By the clock, now that nobody else is selling: the call may have waited since before the time was over.
+  const kept = await db.row(sql`select from ticket_orders where id = ${order.id} and held_until > clock_timestamp()`);
+  const left = Math.max(0, type?.left);
+  if (!kept && left < order.qty) throw new Refusal(409, filled(refusals.noPlaces, { n: left }));
+}
+
 interface Purchase {
   event_id: number;
   type_id: number;
@@ -45,6 +70,8 @@ interface Purchase {
   holders: TicketHolder[];
   /** The member who buys; nobody for strangers and at the door. */
   member_id?: number | null;
+  /** Where strangers buy from. */
+  sent_from?: string;
   /** Whose link sold it. */
   ref_id?: number | null;
   pay_method: 'telebirr' | 'cash';
@@ -52,39 +79,102 @@ interface Purchase {
   receipt?: string;
 }
 
-/**
- * The only way to tickets: takes as many as there are holders, or refuses. Who buys the same type waits meanwhile, on
- * whichever server, so that nobody is sold what another has just got.
- */
-export async function takeTickets(db: Connection, purchase: Purchase): Promise<Row> {
-  const { event_id, type_id, buyer, holders, pay_method } = purchase;
-  const type = await db.row(sql`
-    select price, quantity from ticket_types where id = ${type_id} and event_id = ${event_id} and is_active
-    for no key update`);
-  const taken = await db.row(sql`
-    select count(*)::int as tickets from ticket_orders o join tickets t on t.order_id = o.id
-    where o.type_id = ${type_id} and (${isSold} or ${isKept})`);
-  const left = type ? type.quantity - taken?.tickets : 0;
-  if (left < 1) throw new Refusal(409, refusals.soldOut);
-  if (left < holders.length) throw new Refusal(409, filled(refusals.fewLeft, { n: left }));
+/** So many places of an event are kept at once for one who has no account. */
+const fewPlaces = 10;
 
-  const isFree = type?.price === 0;
-  const order = await db.row(sql`
-    insert into ticket_orders (event_id, type_id, key, member_id, ref_id, buyer_name, buyer_phone, price, pay_method, pay_ref,
-      receipt, status)
-    values (${event_id}, ${type_id}, ${newKey()}, ${purchase.member_id || null}, ${purchase.ref_id || null}, ${buyer.name},
-      ${buyer.phone}, ${type?.price}, ${isFree ? 'free' : pay_method}, ${purchase.pay_ref ?? ''}, ${purchase.receipt ?? ''},
-      ${isFree || pay_method === 'cash' ? 'approved' : 'pending'})
-    returning *`);
-  const tickets = holders.map((holder) => ({ ...holder, key: phoneMatchKey(holder.phone), code: newKey() }));
+/** Whoever sends more orders than that can still be approved, but invented ones must not sell out an event. */
+async function mayKeep(db: Connection, purchase: Purchase, order: number): Promise<boolean> {
+  const { event_id, buyer, holders, member_id, sent_from = '' } = purchase;
+  if (member_id) return true;
+  const kept = await db.row(sql`
+    select count(*)::int as places from ticket_orders o join tickets t on t.order_id = o.id
+    where o.event_id = ${event_id} and o.id <> ${order} and o.member_id is null and ${isKept}
+      and (o.sent_from = ${sent_from} or right(regexp_replace(o.buyer_phone, '[^0-9]', '', 'g'), 9) = ${phoneMatchKey(buyer.phone)})`);
+  return kept?.places + holders.length <= fewPlaces;
+}
+
+/** What was ordered at one price stays at that price, also when it is corrected. */
+const priceFor = (type: Row, before?: Row): number =>
+  before && before.status !== 'rejected' && before.type_id === type.id ? before.price : type.price;
+
+/**
+ * The only way to tickets: takes as many as there are holders, or refuses. Nobody is sold what another has just got. An
+ * order that was there `before` becomes what is wanted now.
+ */
+export async function takeTickets(db: Connection, purchase: Purchase, before?: Row): Promise<Row> {
+  const { event_id, type_id, buyer, holders, pay_method } = purchase;
+  const type = await typeWithPlaces(db, type_id, before?.id ?? 0);
+  if (!type?.is_active || type.event_id !== event_id || type.left < 1) throw new Refusal(409, refusals.soldOut);
+  if (type.left < holders.length) throw new Refusal(409, filled(refusals.fewLeft, { n: type.left }));
+
+  const price = priceFor(type, before);
+  const waits = price > 0 && pay_method !== 'cash';
+  const isKept = waits && (await mayKeep(db, purchase, before?.id ?? 0));
+  // Sending it again and again keeps nothing for longer.
+  const since = before?.status === 'pending' ? before.created_at : new Date();
+  const wanted = {
+    event_id,
+    type_id,
+    ref_id: purchase.ref_id || null,
+    buyer_name: buyer.name,
+    buyer_phone: buyer.phone,
+    price,
+    pay_method: price > 0 ? pay_method : 'free',
+    pay_ref: purchase.pay_ref ?? '',
+    receipt: purchase.receipt ?? '',
+    status: waits ? 'pending' : 'approved',
+    held_until: isKept ? sql`${since}::timestamptz + ${holdHours}::int * interval '1 hour'` : null,
+    sent_from: waits && !purchase.member_id ? (purchase.sent_from ?? '') : '',
+  };
+  const names = Object.keys(wanted);
+  const order = (await db.row(
+    before
+      ? sql`
+        update ticket_orders set ${assigned(wanted)}, reject_reason = '', decided_by = null, decided_at = null
+        where id = ${before.id} returning *`
+      : sql`
+        insert into ticket_orders (key, member_id, ${columns(names)})
+        values (${newKey()}, ${purchase.member_id || null}, ${valuesOf(wanted, names)}) returning *`,
+  )) as Row;
+  // Codes stay: somebody may have a picture of them.
+  const codes = await db.rows(sql`
+    with gone as (delete from tickets where order_id = ${order.id} returning id, code) select code from gone order by id`);
+  const tickets = holders.map((holder, place) => ({
+    ...holder,
+    key: phoneMatchKey(holder.phone),
+    code: codes[place]?.code ?? newKey(),
+  }));
   await db.rows(sql`
     insert into tickets (order_id, code, holder_name, holder_phone, holder_id)
-    select ${order?.id}::int, code, name, phone, (
+    select ${order.id}::int, code, name, phone, (
       -- A number that several have says nothing, unless the buyer is one of them.
-      select coalesce(max(id) filter (where id = ${order?.member_id}::int), case when count(*) = 1 then min(id) end)
+      select coalesce(max(id) filter (where id = ${order.member_id}::int), case when count(*) = 1 then min(id) end)
       from members where key <> '' and phone_key = key)
     from jsonb_to_recordset(${JSON.stringify(tickets)}::jsonb) h (name text, phone text, key text, code text)`);
-  return order as Row;
+  return order;
+}
+
+/**
+ * The order that a form has made whose answer never arrived, held until the call is done. It `stands` once somebody has
+ * decided or come in with it.
+ */
+export async function orderMade(call: Pick<Call, 'db' | 'body'>): Promise<Row> {
+  const order = await call.db.row(sql`
+    select *, status = 'approved' and (decided_at is not null or exists (
+      select from tickets t where order_id = o.id and (is_void or id in (select ticket_id from ticket_visits)))) as stands
+    from ticket_orders o where id = ${idIn(call.body, 'order_id')} for no key update of o`);
+  if (!order) throw new Refusal(404, refusals.noOrder);
+  return order;
+}
+
+/** What a buyer has read on the form is what they pay: another price is told first, and is theirs to accept. */
+export async function refuseOtherPrice(call: Call, type: Row, before?: Row): Promise<Refusal | undefined> {
+  const [seen, price] = [decimalIn(call.body, 'price'), priceFor(type, before)];
+  if (seen === null || seen === price) return undefined;
+  if (await wasTold(call, `price ${type.id} ${price} ${textIn(call.body, 'client_id', 100)}`)) return undefined;
+  const inBirr = (sum: number) => inEach((each) => (sum > 0 ? birrText(sum, each) : free[each]));
+  const words = filled(refusals.otherPrice, { price: inBirr(price), before: inBirr(seen) });
+  return new Refusal(409, words, { price: words });
 }
 
 /** As many holders as tickets are wanted. Whoever is not named comes with the buyer: "Abebe #2". */
@@ -134,71 +224,92 @@ export async function tellTicketsReady(call: Pick<Call, 'db' | 'me' | 'later'>, 
   );
 }
 
+const answerWith = ({ site, language }: Call, order: Row, message: Words) => {
+  const page = `/ticket/${order.key}`;
+  const { id, status, held_until } = order;
+  const ways = { ticket_url: site + page, page: `${page}?lang=${language}` };
+  return { success: true, id, status, held_until, message: say(message, language), ...ways };
+};
+
+/** Orders tickets, or puts the words of a form that comes again in the place of its first ones. */
+async function orderTickets(call: Call, before?: Row) {
+  const { db, me, body } = call;
+  const event = await db.row(sql`
+    select e.*, ${isOpen} as is_open from events e join members l on l.id = e.leader_id
+    where e.code = ${textIn(body, 'e', 40).toUpperCase()} and e.status <> 'draft' and l.status <> 'blocked'`);
+  if (!event) throw new Refusal(404, refusals.notFound);
+  const buyer = recordIn(body, holderFields);
+  const holders = holdersIn(body, buyer);
+  if (before?.stands || (before && !event.is_open && before.status !== 'rejected')) {
+    const stored = await db.rows(sql`
+      select holder_name as name, holder_phone as phone from tickets where order_id = ${before.id} order by id`);
+    const isSame = JSON.stringify(stored) === JSON.stringify(holders.map(({ name, phone }) => ({ name, phone })));
+    const message = before.status === 'approved' ? words.ready : words.ordered;
+    return { ...answerWith(call, before, isSame ? message : words.stands), stands: !isSame };
+  }
+  if (!event.is_open) throw new Refusal(409, refusals.closed);
+  const type_id = idIn(body, 'type_id');
+  const type = await db.row(sql`
+    select * from ticket_types where id = ${type_id} and event_id = ${event.id} for no key update`);
+  const otherPrice = type && (await refuseOtherPrice(call, type, before));
+  if (otherPrice) return otherPrice;
+
+  if (holders.length > event.max_per_order)
+    throw wrongField('qty', filled(refusals.tooMany, { n: event.max_per_order }));
+  for (const [place, { name, phone }] of [buyer, ...holders].entries()) {
+    const whose = place > 1 ? ` ${place}` : '';
+    if (name.length < 2) throw wrongField(`name${whose}`, refusals.name);
+    if (phoneDigits(phone).length < 9) throw wrongField(`phone${whose}`, refusals.phone);
+  }
+  const isPaid = type !== undefined && priceFor(type, before) > 0;
+  const pay_ref = isPaid ? recordIn(body, paymentFields).pay_ref.toUpperCase() : '';
+  const receipt = isPaid ? uploadOf(call, 'receipt') : undefined;
+  if (isPaid && pay_ref.length < 4) throw wrongField('pay_ref', refusals.payRef);
+  if (isPaid && !receipt) throw wrongField('receipt', refusals.receipt);
+  const usedNumber = await refuseUsedNumber(call, pay_ref, { kind: 'ticket', id: before?.id ?? 0 });
+  if (usedNumber) return usedNumber;
+
+  if (before) await dropPrivate(call, before.receipt);
+  const purchase: Purchase = {
+    event_id: event.id,
+    type_id,
+    buyer,
+    holders,
+    member_id: me.id,
+    sent_from: call.from,
+    ref_id: (await memberOfLink(db, textIn(body, 'ref', 60)))?.id,
+    pay_method: 'telebirr',
+    pay_ref,
+    receipt: receipt && (await keepPrivate(call, receiptOwner, receipt)),
+  };
+  const order = await takeTickets(db, purchase, before);
+  const isNews = order.status !== before?.status;
+  if (isNews && order.status === 'approved') await tellTicketsReady(call, order);
+  else if (isNews)
+    await notifyOfStranger(call, event.leader_id, {
+      type: 'ticket_order',
+      title: notices.ordered,
+      message: notices.check,
+      values: {
+        name: buyer.name,
+        title: event.title,
+        price: inEach((each) => birrText(order.price * holders.length, each)),
+      },
+      link_type: 'ticket_order',
+      link_id: event.id,
+      icon: 'assignment',
+    });
+  return answerWith(call, order, order.status === 'approved' ? words.ready : words.ordered);
+}
+
 /**
  * Buys tickets, for members in the app and for strangers on the sale page, whose form names the member whose link it is
  * (`ref`). Free ones are valid at once; others wait until the leader has found the payment.
  */
-post(
-  '/v1/tickets/public.php',
-  async (call) => {
-    const { db, me, body, site, language } = call;
-    const event = await db.row(sql`
-      select e.*, ${isOpen} as is_open from events e join members l on l.id = e.leader_id
-      where e.code = ${textIn(body, 'e', 40).toUpperCase()} and e.status <> 'draft' and l.status <> 'blocked'`);
-    if (!event) throw new Refusal(404, refusals.notFound);
-    if (!event.is_open) throw new Refusal(409, refusals.closed);
-    const type_id = idIn(body, 'type_id');
-    const type = await db.row(sql`select price from ticket_types where id = ${type_id} and event_id = ${event.id}`);
-
-    const buyer = recordIn(body, holderFields);
-    const holders = holdersIn(body, buyer);
-    if (holders.length > event.max_per_order)
-      throw wrongField('qty', filled(refusals.tooMany, { n: event.max_per_order }));
-    for (const [place, { name, phone }] of [buyer, ...holders].entries()) {
-      const whose = place > 1 ? ` ${place}` : '';
-      if (name.length < 2) throw wrongField(`name${whose}`, refusals.name);
-      if (phoneDigits(phone).length < 9) throw wrongField(`phone${whose}`, refusals.phone);
-    }
-    const isPaid = type?.price > 0;
-    const pay_ref = isPaid ? recordIn(body, paymentFields).pay_ref.toUpperCase() : '';
-    const receipt = isPaid ? uploadOf(call, 'receipt') : undefined;
-    if (isPaid && pay_ref.length < 4) throw wrongField('pay_ref', refusals.payRef);
-    if (isPaid && !receipt) throw wrongField('receipt', refusals.receipt);
-
-    const order = await takeTickets(db, {
-      event_id: event.id,
-      type_id,
-      buyer,
-      holders,
-      member_id: me.id,
-      ref_id: (await memberOfLink(db, textIn(body, 'ref', 60)))?.id,
-      pay_method: 'telebirr',
-      pay_ref,
-      receipt: receipt && (await keepPrivate(call, receiptOwner, receipt)),
-    });
-    if (order.status === 'approved') await tellTicketsReady(call, order);
-    else
-      await notifyOfStranger(call, event.leader_id, {
-        type: 'ticket_order',
-        title: notices.ordered,
-        message: notices.check,
-        values: {
-          name: buyer.name,
-          title: event.title,
-          price: inEach((each) => birrText(order.price * holders.length, each)),
-        },
-        link_type: 'ticket_order',
-        link_id: event.id,
-        icon: 'assignment',
-      });
-    const page = `/ticket/${order.key}`;
-    const message = say(order.status === 'approved' ? words.ready : words.ordered, language);
-    return { success: true, status: order.status, message, ticket_url: site + page, page: `${page}?lang=${language}` };
-  },
-  {
-    open: true,
-    files: { receipt: { kinds: ['image', 'pdf'], megabytes: 10 } },
-    // A crowd at the door shares one address.
-    limit: { times: 300, minutes: 10 },
-  },
-);
+post('/v1/tickets/public.php', (call) => orderTickets(call), {
+  open: true,
+  files: { receipt: { kinds: ['image', 'pdf'], megabytes: 10 } },
+  // A crowd at the door shares one address.
+  limit: { times: 300, minutes: 10 },
+  makes: { id: ({ id }) => id, as: 'order_id', change: async (call) => orderTickets(call, await orderMade(call)) },
+});

@@ -4,7 +4,7 @@ import { say, type Values } from '../../common/words';
 import type { Connection, Row } from '../core/database';
 import { clock, momentInWords } from '../core/days';
 import { idIn, oneOfIn, textIn } from '../core/fields';
-import { get, type Me, post, Refusal } from '../core/http';
+import { type Call, get, type Me, post, Refusal } from '../core/http';
 import { sql } from '../core/sql';
 import { codeOf } from './buying';
 import { refusals, verdicts } from './events.texts';
@@ -82,12 +82,17 @@ interface Verdict {
   session?: string;
 }
 
-/** What a scan does, by the table at `attendanceOf`. */
-async function scan(db: Connection, ticket: Row, mode: 'in' | 'out'): Promise<Verdict> {
+/**
+ * What a scan does, by the table at `attendanceOf`. A phone that reads the same ticket once more, because the answer was
+ * lost or the guest still stands there, is told so: at another door, or later, it is a second guest with a copy.
+ */
+async function scan({ db, tokenHash }: Call, ticket: Row, mode: 'in' | 'out'): Promise<Verdict> {
   if (ticket.is_void) return { result: 'void' };
   if (ticket.status !== 'approved') return { result: ticket.status === 'pending' ? 'unpaid' : 'refused' };
   const sessions = await db.rows(sql`
-    select s.id, s.title, s.state, s.opens_at, v.in_at, v.left_at, to_char(${clock(sql`v.in_at`)}, 'HH24:MI') as since
+    select s.id, s.title, s.state, s.opens_at, v.in_at, v.left_at, to_char(${clock(sql`v.in_at`)}, 'HH24:MI') as since,
+      case when v.scanned_by = ${tokenHash} and v.scanned_at > now() - interval '5 minutes'
+        then to_char(${clock(sql`v.scanned_at`)}, 'HH24:MI') end as just_now
     from (${sessionsOf(sql`event_id = ${ticket.event_id}`)}) s
     left join ticket_visits v on v.session_id = s.id and v.ticket_id = ${ticket.id}
     order by s.starts_at, s.id`);
@@ -96,17 +101,22 @@ async function scan(db: Connection, ticket: Row, mode: 'in' | 'out'): Promise<Ve
     const next = sessions.find(({ state }) => state === 'future');
     return next ? { result: 'early', values: { time: momentInWords(next.opens_at) } } : { result: 'closed' };
   }
-  const { id, title, in_at, left_at, since } = session;
+  const { id, title, in_at, left_at, since, just_now } = session;
   const visit = sql`ticket_id = ${ticket.id} and session_id = ${id}`;
   if (mode === 'out') {
     if (!in_at) return { result: 'outside', session: title };
     if (!left_at) await db.rows(sql`update ticket_visits set left_at = now() where ${visit}`);
     return { result: 'out', session: title };
   }
+  if (just_now && !left_at) return { result: 'again', values: { time: timeInWords(just_now) }, session: title };
   if (in_at && !left_at) return { result: 'used', values: { time: timeInWords(since) }, session: title };
-  if (in_at) await db.rows(sql`update ticket_visits set left_at = null where ${visit}`);
+  if (in_at)
+    await db.rows(sql`
+      update ticket_visits set left_at = null, scanned_at = now(), scanned_by = ${tokenHash} where ${visit}`);
   else {
-    await db.rows(sql`insert into ticket_visits (ticket_id, session_id) values (${ticket.id}, ${id})`);
+    await db.rows(sql`
+      insert into ticket_visits (ticket_id, session_id, scanned_at, scanned_by)
+      values (${ticket.id}, ${id}, now(), ${tokenHash})`);
     await db.rows(sql`update event_sessions set started_at = now() where id = ${id} and started_at is null`);
   }
   return { result: sessions.some((each) => each.in_at) ? 'back' : 'ok', session: title };
@@ -114,7 +124,8 @@ async function scan(db: Connection, ticket: Row, mode: 'in' | 'out'): Promise<Ve
 
 post(
   '/v1/tickets/checkin.php',
-  async ({ db, me, body, language }) => {
+  async (call) => {
+    const { db, me, body, language } = call;
     const event = idIn(body, 'event_id');
     const mode = oneOfIn(body, 'mode', ['in', 'out'], 'in');
     const ticket = await ticketOf(db, me, codeOf(textIn(body, 'code', 200)));
@@ -123,13 +134,13 @@ post(
       const message = ticket ? verdicts.elsewhere : verdicts.unknown;
       return { success: true, result: 'unknown', message: say(message, language, { title: ticket?.title }) };
     }
-    const { result, values, session = '' } = await scan(db, ticket, mode);
+    const { result, values, session = '' } = await scan(call, ticket, mode);
     const { holder_name, holder_phone, type_name, ref_name } = ticket;
     const state = await stateOf(db, ticket.event_id);
     const { total, void: gone = 0, not_arrived = 0 } = state.counts;
     return {
       success: true,
-      result: result === 'early' ? 'closed' : result,
+      result: { early: 'closed', again: 'used' }[result as string] ?? result,
       message: say(verdicts[result], language, values),
       ...{ holder_name, holder_phone, type_name, session, ref_name },
       // Nothing of the money: leaders who help at the door have no part in it.

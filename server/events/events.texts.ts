@@ -75,6 +75,18 @@ export const refusals = {
     om: 'Tikeetii {n} qofatu hafe.',
     ti: '{n} ቲኬት ጥራይ እዩ ተሪፉ።',
   },
+  otherPrice: {
+    am: 'የአንድ ትኬት ዋጋ አሁን {price} ነው፤ ቀድሞ ያዩት {before} ነበር። ከተስማሙ እንደገና ይላኩ።',
+    en: 'One ticket now costs {price}; you had seen {before}. If you agree, send again.',
+    om: "Gatiin tikeetii tokkoo amma {price} dha; kan duraan argite {before} ture. Yoo waliigalte irra deebi'ii ergi.",
+    ti: 'ዋጋ ሓደ ቲኬት ሕጂ {price} እዩ፤ ቅድሚ ሕጂ ዝረኣኹምዎ {before} ነይሩ። እንተተሰማሚዕኩም ደጊምኩም ስደዱ።',
+  },
+  noPlaces: {
+    am: 'የዚህ ትዕዛዝ ቦታ የተያዘበት ጊዜ አልቋል፤ የቀረው {n} ትኬት ነው። ለማፅደቅ በዝግጅቱ ላይ ትኬት ይጨምሩ።',
+    en: 'The places of this order are no longer kept. Tickets left: {n}. To approve it, add tickets to the event.',
+    om: 'Yeroon bakki ajaja kanaa itti qabame dhumateera; tikeetiin hafe {n}. Mirkaneessuuf saganticha irratti tikeetii dabali.',
+    ti: 'ናይዚ ትእዛዝ ቦታ ዝተታሕዘሉ ግዜ ኣብቂዑ፤ ዝተረፈ ቲኬት {n} እዩ። ንምጽዳቕ ኣብቲ መደብ ቲኬት ወስኹ።',
+  },
   tooMany: {
     am: 'በአንድ ጊዜ ቢበዛ {n} ትኬት መግዛት ይቻላል።',
     en: 'At most {n} tickets can be bought at once.',
@@ -113,6 +125,12 @@ export const words = {
     om: "✅ Ajajni kee ga'eera. Kaffaltiin yeroo mirkanaa'u tikeetiin kee qophaa'a.",
     ti: '✅ ትእዛዝኩም በጺሑ። ክፍሊት ምስ ተረጋገጸ ቲኬትኩም ድሉው ይኸውን።',
   },
+  stands: {
+    am: 'ትዕዛዝዎ መጀመሪያ እንደላኩት ደርሶ ነበር፤ አሁን ሊቀየር አይችልም።',
+    en: 'Your order had arrived as you first sent it, and can no longer be changed.',
+    om: "Ajajni kee akkuma jalqaba ergitetti ga'ee ture; amma jijjiiramuu hin danda'u.",
+    ti: 'ትእዛዝኩም ከምቲ ፈለማ ዝሰደድክምዎ በጺሑ ነይሩ፤ ሕጂ ክቕየር ኣይክእልን።',
+  },
   approved: {
     am: '✅ ፀድቋል። ትኬት ተፈጥሯል፦ {n}',
     en: '✅ Approved. Tickets made: {n}',
@@ -120,6 +138,12 @@ export const words = {
     ti: '✅ ጸዲቑ። ዝተፈጥረ ቲኬት፦ {n}',
   },
   rejected: shared.signedRejected,
+  rejectedAll: {
+    am: '❌ ውድቅ የተደረገ ትዕዛዝ፦ {n}',
+    en: '❌ Orders rejected: {n}',
+    om: '❌ Ajaja didame: {n}',
+    ti: '❌ ዝተነጽገ ትእዛዝ፦ {n}',
+  },
   kept: {
     am: 'ትኬት ስለተሸጠ ዝግጅቱ አልጠፋም፤ ሽያጩ ግን ተዘግቷል።',
     en: 'Tickets were sold, so the event stays. Its sale is now closed.',
@@ -176,6 +200,12 @@ export const verdicts = {
     en: '⚠️ Already used: came in at {time}',
     om: '⚠️ Duraan itti fayyadamameera: {time} seene',
     ti: '⚠️ ኣቐዲሙ ኣገልጊሉ፤ {time} ኣትዩ',
+  },
+  again: {
+    am: '⚠️ ይህ ስልክ አሁን አስገብቶታል፤ ሰዓት፦ {time}። ያው ሰው ከሆነ ይግባ።',
+    en: '⚠️ This phone has just let them in: {time}. If it is the same person, let them through.',
+    om: "⚠️ Bilbilli kun amma isa galcheera: {time}. Namuma sana yoo ta'e haa seenu.",
+    ti: '⚠️ እዚ ስልኪ ሕጂ ኣእትዩዎ፤ ሰዓት፦ {time}። ንሱ ባዕሉ እንተዀይኑ ይእቶ።',
   },
   outside: {
     am: '⚠️ ይህ ሰው ውስጥ አልነበረም',

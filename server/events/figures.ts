@@ -29,9 +29,11 @@ export const endOf = sql`(select max(coalesce(ended_at, ends_at)) from event_ses
 /** True while an event `e` takes orders. */
 export const isOpen = sql`(e.status = 'published' and ${endOf} > now())`;
 
-/** Tickets `t` of orders `o` that are paid, and those that are kept for a buyer until the leader has decided. */
+/** Tickets `t` of orders `o` that are paid, and those that wait until the leader has decided. */
 export const isSold = sql`(o.status = 'approved' and not t.is_void)`;
-export const isKept = sql`(o.status = 'pending' and not t.is_void)`;
+export const isWaiting = sql`(o.status = 'pending' and not t.is_void)`;
+/** Those of them whose places nobody else gets meanwhile. */
+export const isKept = sql`(${isWaiting} and o.held_until > now())`;
 
 /** The tickets that a member holds or has bought. */
 export const ticketsOf = (member: number): Sql => {
@@ -81,14 +83,15 @@ const typeColumns = selected<ListedTicketType>({
   ...ownColumns('y', ['id', ...namesOf(ticketTypeFields)]),
   ...ownColumns('n', ['sold', 'pending']),
   currency: sql`'ETB'`,
-  available: sql`greatest(0, y.quantity - n.sold - n.pending)`,
+  available: sql`greatest(0, y.quantity - n.sold - n.kept)`,
 });
 /** The ticket types of an event `e`, as JSON. */
 export const typeList = sql`
   (select coalesce(json_agg(y order by y.place, y.id), '[]') from (
     select y.place, ${typeColumns}
     from ticket_types y, lateral (
-      select count(*) filter (where ${isSold})::int as sold, count(*) filter (where ${isKept})::int as pending
+      select count(*) filter (where ${isSold})::int as sold, count(*) filter (where ${isWaiting})::int as pending,
+        count(*) filter (where ${isKept})::int as kept
       from ticket_orders o join tickets t on t.order_id = o.id where o.type_id = y.id) n
     where y.event_id = e.id) y)`;
 
@@ -98,7 +101,7 @@ export const statsOf = sql`
       'revenue', n.revenue, 'capacity', greatest(n.sold, (
         select sum(quantity) from ticket_types where event_id = e.id and is_active)))
     from (
-      select count(*) filter (where ${isSold}) as sold, count(distinct o.id) filter (where ${isKept}) as pending,
+      select count(*) filter (where ${isSold}) as sold, count(distinct o.id) filter (where ${isWaiting}) as pending,
         count(*) filter (where ${isSold} and (select min(in_at) from ticket_visits where ticket_id = t.id) is not null)
           as checked_in,
         coalesce(sum(o.price) filter (where ${isSold}), 0) as revenue

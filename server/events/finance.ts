@@ -10,7 +10,7 @@ import { type Call, get, post, Refusal } from '../core/http';
 import { assigned, columns, sql, valuesOf } from '../core/sql';
 import { ownEvent } from './events';
 import { refusals } from './events.texts';
-import { attendanceOf, isKept, isSold, manages } from './figures';
+import { attendanceOf, isSold, isWaiting, manages } from './figures';
 
 const expenseNames = namesOf(expenseFields);
 
@@ -22,7 +22,7 @@ async function reportOf({ db, language }: Pick<Call, 'db' | 'language'>, event: 
     group by o.pay_method order by amount desc, method`);
   const kept = await db.row(sql`
     select coalesce(sum(o.price), 0) as amount
-    from ticket_orders o join tickets t on t.order_id = o.id where o.event_id = ${event} and ${isKept}`);
+    from ticket_orders o join tickets t on t.order_id = o.id where o.event_id = ${event} and ${isWaiting}`);
   const spent = await db.rows<FieldsOf<typeof expenseFields> & { id: number; spent_on: string }>(sql`
     select id, spent_on, ${columns(expenseNames)} from event_expenses where event_id = ${event}
     order by spent_on desc, id desc`);
@@ -37,7 +37,7 @@ async function reportOf({ db, language }: Pick<Call, 'db' | 'language'>, event: 
       count(*) filter (where is_paid and attendance = 'not_arrived')::int as not_arrived,
       count(*) filter (where not is_paid)::int as pending
     from (select *, order_status = 'approved' as is_paid
-      from (${attendanceOf(sql`o.event_id = ${event} and (${isSold} or ${isKept})`)}) t) t
+      from (${attendanceOf(sql`o.event_id = ${event} and (${isSold} or ${isWaiting})`)}) t) t
     left join members m on m.id = t.ref_id group by t.ref_id, m.full_name
     order by tickets desc, pending desc, t.ref_id`);
   return {

@@ -2,6 +2,7 @@ import type { Row } from '../core/database';
 import { oneOfIn, textIn } from '../core/fields';
 import { type Call, get, Refusal } from '../core/http';
 import { bounded, type Sql, sql } from '../core/sql';
+import { writtenWith } from '../core/writtenOnce';
 import { comingFirst, eventColumns } from './events';
 import { refusals } from './events.texts';
 import {
@@ -12,6 +13,7 @@ import {
   isOffered,
   isOpen,
   isSold,
+  isWaiting,
   ticketStatus,
   ticketsOf,
   typeList,
@@ -29,7 +31,7 @@ export function offersFor({ db, me, site }: Reader, which: Sql): Promise<Row[]> 
     bounded(sql`
       select ${eventColumns(site)}, ${typeList} as types, l.full_name as host_name, ${isOpen} as open,
         ${site}::text || '/event/' || e.code || coalesce('/' || coalesce(m.handle, m.id::text), '') as my_link,
-        ${soldByMe(isSold)} as my_sold, ${soldByMe(isKept)} as my_pending
+        ${soldByMe(isSold)} as my_sold, ${soldByMe(isWaiting)} as my_pending
       from events e join members l on l.id = e.leader_id left join members m on m.id = ${me.id}
       where e.status <> 'draft' and l.status <> 'blocked' and ${which} order by ${comingFirst}`),
   );
@@ -74,7 +76,7 @@ async function invited({ db, me, site }: Call) {
     bounded(sql`
       select t.event_id, t.holder_name, t.holder_phone, y.name as type_name, t.order_status = 'approved' as paid,
         ${attendanceColumn} as attendance
-      from (${attendanceOf(sql`o.ref_id = ${me.id} and (${isSold} or ${isKept})`)}) t
+      from (${attendanceOf(sql`o.ref_id = ${me.id} and (${isSold} or ${isWaiting})`)}) t
       join ticket_types y on y.id = t.type_id join events e on e.id = t.event_id
       order by ${comingFirst}, t.order_status = 'approved' desc, t.holder_name, t.id`),
   );
@@ -106,5 +108,10 @@ get('/v1/tickets/mine.php', async (call) => {
     return { success: true, me: buyer, events: await offersFor(call, sql`${endOf} > now() and ${isOffered}`) };
   const event = await offerOf(call, textIn(query, 'code', 40));
   if (!event) throw new Refusal(404, refusals.notFound);
+  // What the form has ordered already, if its answer was lost, it may order still.
+  const own = await db.row(sql`
+    select o.type_id, count(*)::int as tickets from ticket_orders o join tickets t on t.order_id = o.id
+    where o.id = ${await writtenWith(db, me, '/v1/tickets/public.php', query)} and (${isSold} or ${isKept}) group by o.type_id`);
+  for (const type of event.types) if (type.id === own?.type_id) type.available += own?.tickets;
   return { success: true, me: buyer, event };
 });

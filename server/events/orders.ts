@@ -5,31 +5,41 @@ import { say } from '../../common/words';
 import type { Connection, Row } from '../core/database';
 import { idIn, listIn, oneOfIn, pageIn, recordIn, textIn, wholeIn, wrongField } from '../core/fields';
 import { type Call, get, type Me, post, Refusal } from '../core/http';
+import { sameNumber, usedIn } from '../core/payments';
 import { linkKeyOf, linkWith } from '../core/privateFiles';
 import { bounded, ownColumns, type Sql, selected, sql } from '../core/sql';
 import { noticeIsDone, notify } from '../notifications/notify';
-import { codeOf, holdersFor, takeTickets, tellTicketsReady } from './buying';
+import {
+  codeOf,
+  holdersFor,
+  orderMade,
+  refuseOtherPrice,
+  refuseWithoutPlaces,
+  takeTickets,
+  tellTicketsReady,
+} from './buying';
 import { ownEvent } from './events';
 import { notices, refusals, words } from './events.texts';
 import { attendanceColumn, attendanceOf, manages, ticketStatus } from './figures';
 
-interface StoredOrder extends Omit<ListedOrder, 'amount' | 'receipt_url'> {
+interface StoredOrder extends Omit<ListedOrder, 'amount' | 'receipt_url' | 'used_in'> {
   /** Of one ticket. */
   price: number;
   receipt: string;
   link_key: string | null;
+  same_number: Row[];
 }
 
 /** Orders `o` as the app reads them. Their receipts open without a session, for some hours. */
 export async function ordersFor(
-  call: Pick<Call, 'db' | 'me' | 'site'>,
+  call: Pick<Call, 'db' | 'me' | 'site' | 'language'>,
   which: Sql,
   page = sql``,
 ): Promise<ListedOrder[]> {
-  const { db, site } = call;
+  const { db, me, site, language } = call;
   const fields = selected<StoredOrder>({
     ...ownColumns('o', ['id', 'buyer_name', 'buyer_phone', 'price', 'pay_method', 'pay_ref', 'receipt']),
-    ...ownColumns('o', ['status', 'reject_reason', 'created_at']),
+    ...ownColumns('o', ['status', 'reject_reason', 'created_at', 'held_until']),
     qty: sql`(select count(*)::int from tickets where order_id = o.id)`,
     type_name: sql`y.name`,
     event_title: sql`e.title`,
@@ -37,6 +47,8 @@ export async function ordersFor(
     currency: sql`'ETB'`,
     attendee_names: sql`array(select holder_name from tickets where order_id = o.id order by id)`,
     link_key: linkKeyOf(sql`o.receipt`),
+    // For who decides: a buyer was told when they sent it.
+    same_number: sql`case when ${manages(me)} then ${sameNumber(me, 'ticket', 'o')} else '[]' end`,
   });
   const rows = await db.rows<StoredOrder>(
     bounded(sql`
@@ -44,27 +56,31 @@ export async function ordersFor(
       from ticket_orders o join ticket_types y on y.id = o.type_id join events e on e.id = o.event_id
       where ${which} order by o.created_at desc, o.id desc ${page}`),
   );
-  return rows.map(({ receipt: path, link_key, price, ...order }) => ({
+  return rows.map(({ receipt: path, link_key, price, same_number, ...order }) => ({
     ...order,
+    used_in: usedIn(same_number, language),
     amount: price * order.qty,
     // The app tells a document by the address's ending.
     receipt_url: link_key ? `${linkWith(call, path, link_key)}&file=${path.slice(-8)}` : '',
   }));
 }
 
-/** An undecided order of the caller's events, held until the call is done; one that has been decided so is returned, too. */
-async function orderToDecide(db: Connection, me: Me, id: number, status: 'approved' | 'rejected'): Promise<Row> {
-  const order = await db.row(sql`
+/** Undecided orders of the caller's events, held until the call is done; those that have been decided so are returned, too. */
+async function ordersToDecide(db: Connection, me: Me, ids: number[], status: 'approved' | 'rejected'): Promise<Row[]> {
+  const orders = await db.rows(sql`
     select o.*, e.leader_id, e.title, (select count(*)::int from tickets where order_id = o.id) as qty
-    from ticket_orders o join events e on e.id = o.event_id where o.id = ${id} and ${manages(me)} for no key update of o`);
-  if (!order) throw new Refusal(404, refusals.noOrder);
-  if (order.status !== 'pending' && order.status !== status) throw new Refusal(409, refusals.decided);
-  return order;
+    from ticket_orders o join events e on e.id = o.event_id
+    where o.id = any(${ids}::int[]) and ${manages(me)} order by o.id for no key update of o`);
+  if (!orders.length) throw new Refusal(404, refusals.noOrder);
+  const open = orders.filter((order) => order.status === 'pending' || order.status === status);
+  if (!open.length) throw new Refusal(409, refusals.decided);
+  return open;
 }
 
 async function decide(db: Connection, me: Me, order: Row, status: string, reason = ''): Promise<void> {
   await db.rows(sql`
-    update ticket_orders set status = ${status}, reject_reason = ${reason}, decided_by = ${me.id}, decided_at = now()
+    update ticket_orders set status = ${status}, reject_reason = ${reason}, decided_by = ${me.id}, decided_at = now(),
+      held_until = null, sent_from = ''
     where id = ${order.id}`);
   const { event_id, leader_id } = order;
   if (!(await db.row(sql`select from ticket_orders where event_id = ${event_id} and status = 'pending' limit 1`)))
@@ -75,8 +91,9 @@ post(
   '/v1/tickets/orders.php?action=approve',
   async (call) => {
     const { db, me, body, language } = call;
-    const order = await orderToDecide(db, me, idIn(body, 'id'), 'approved');
+    const [order] = (await ordersToDecide(db, me, [idIn(body, 'id')], 'approved')) as [Row];
     if (order.status === 'pending') {
+      await refuseWithoutPlaces(db, order);
       await decide(db, me, order, 'approved');
       await tellTicketsReady(call, order);
     }
@@ -85,13 +102,15 @@ post(
   { may: isLeader },
 );
 
+/** One order, or several at once (`ids`): somebody may have sent many that were never paid. */
 post(
   '/v1/tickets/orders.php?action=reject',
   async (call) => {
     const { db, me, body, language } = call;
-    const order = await orderToDecide(db, me, idIn(body, 'id'), 'rejected');
+    const ids = 'ids' in body ? listIn(body, 'ids', 5000, idIn) : [idIn(body, 'id')];
+    const orders = await ordersToDecide(db, me, ids, 'rejected');
     const { reason } = recordIn(body, refusalFields);
-    if (order.status === 'pending') {
+    for (const order of orders.filter(({ status }) => status === 'pending')) {
       await decide(db, me, order, 'rejected', reason);
       if (order.member_id)
         await notify(call, order.member_id, {
@@ -104,38 +123,50 @@ post(
           icon: 'cancel',
         });
     }
-    return { success: true, message: say(words.rejected, language) };
+    const message = 'ids' in body ? words.rejectedAll : words.rejected;
+    return { success: true, message: say(message, language, { n: orders.length }) };
   },
   { may: isLeader },
 );
 
+async function sellForCash(call: Call, before?: Row) {
+  const { db, me, body } = call;
+  const event = await ownEvent(db, me, idIn(body, 'event_id'), sql``);
+  const { name, phone } = holderFields;
+  const buyer = {
+    name: textIn(body, 'buyer_name', name.longest),
+    phone: textIn(body, 'buyer_phone', phone.longest),
+  };
+  if (buyer.name.length < 2) throw wrongField('buyer_name', refusals.name);
+  const phones = listIn(body, 'phones', 1000, (sent, field) => textIn(sent, field, phone.longest));
+  const names = listIn(body, 'names', 1000, (sent, field) => textIn(sent, field, name.longest));
+  const named = names.map((each, place) => ({ name: each, phone: phones[place] ?? '' }));
+  const type_id = idIn(body, 'type_id');
+  const type = await db.row(sql`
+    select * from ticket_types where id = ${type_id} and event_id = ${event.id} for no key update`);
+  const otherPrice = type && !before?.stands && (await refuseOtherPrice(call, type, before));
+  if (otherPrice) return otherPrice;
+  const purchase = {
+    event_id: event.id,
+    type_id,
+    buyer,
+    holders: holdersFor(buyer, named, wholeIn(body, 'qty', 1, 1000) ?? 1),
+    pay_method: 'cash',
+  } as const;
+  const order = before?.stands ? before : await takeTickets(db, purchase, before);
+  if (!before) await tellTicketsReady(call, order);
+  return { success: true, order: (await ordersFor(call, sql`o.id = ${order.id}`))[0] };
+}
+
 /** Tickets for cash, valid at once, also when the sale on the web has ended. */
-post(
-  '/v1/tickets/orders.php?action=manual',
-  async (call) => {
-    const { db, me, body } = call;
-    const event = await ownEvent(db, me, idIn(body, 'event_id'), sql``);
-    const { name, phone } = holderFields;
-    const buyer = {
-      name: textIn(body, 'buyer_name', name.longest),
-      phone: textIn(body, 'buyer_phone', phone.longest),
-    };
-    if (buyer.name.length < 2) throw wrongField('buyer_name', refusals.name);
-    const phones = listIn(body, 'phones', 1000, (sent, field) => textIn(sent, field, phone.longest));
-    const names = listIn(body, 'names', 1000, (sent, field) => textIn(sent, field, name.longest));
-    const named = names.map((each, place) => ({ name: each, phone: phones[place] ?? '' }));
-    const order = await takeTickets(db, {
-      event_id: event.id,
-      type_id: idIn(body, 'type_id'),
-      buyer,
-      holders: holdersFor(buyer, named, wholeIn(body, 'qty', 1, 1000) ?? 1),
-      pay_method: 'cash',
-    });
-    await tellTicketsReady(call, order);
-    return { success: true, order: (await ordersFor(call, sql`o.id = ${order.id}`))[0] };
+post('/v1/tickets/orders.php?action=manual', (call) => sellForCash(call), {
+  may: isLeader,
+  makes: {
+    id: ({ order }) => order.id,
+    as: 'order_id',
+    change: async (call) => sellForCash(call, await orderMade(call)),
   },
-  { may: isLeader },
-);
+});
 
 post(
   '/v1/tickets/orders.php?action=void_ticket',

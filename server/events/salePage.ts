@@ -1,7 +1,8 @@
+import { randomBytes } from 'node:crypto';
 import { dayOf, toDate } from '../../common/clock';
 import { timeInWords } from '../../common/dates';
 import { weekdayNames } from '../../common/dayNames';
-import { holderFields, mostTickets, paymentFields } from '../../common/events/order';
+import { holderFields, holdHours, mostTickets, paymentFields } from '../../common/events/order';
 import { saleWords } from '../../common/events/saleWords';
 import { free, signOf } from '../../common/events/words';
 import { formatEtb } from '../../common/money';
@@ -96,6 +97,7 @@ function order({ event, language, ref }: Sale, type: Row, wanted: number): Html 
   const fields = html`
 <input type="hidden" name="e" value="${event.code}"><input type="hidden" name="ref" value="${ref}">
 <input type="hidden" name="type_id" value="${type.id}"><input type="hidden" name="qty" value="${quantity}">
+<input type="hidden" name="price" value="${type.price}"><input type="hidden" name="client_id" value="${randomBytes(16).toString('hex')}">
 <h2>${say(texts.buyer, language)}</h2>
 ${field('name', 1, t('name'), html`required minlength="2" autocomplete="name"`)}
 ${field('phone', 1, t('phone'), html`required type="tel" autocomplete="tel"`)}
@@ -117,7 +119,7 @@ autocapitalize="characters" spellcheck="false" placeholder="DFG45H78K"></label>
 <label class="file">${t('receipt')}<input type="file" name="receipt" accept="image/*,application/pdf" data-width="1800"></label>`
 }
 <button>${type.price > 0 ? t('send', total) : t('take')}</button>
-${type.price > 0 && html`<p class="soft">${say(texts.here, language, { host: event.host_name })}</p>`}`;
+${type.price > 0 && html`<p class="soft">${say(texts.here, language, { host: event.host_name })} ${say(saleWords.keeps, language, { n: holdHours })}</p>`}`;
   return html`
 <section><h1>${event.title}</h1>
 <p>${whenAndWhere(event, language)}</p>
@@ -148,6 +150,8 @@ site((server, database) => {
         picture: event.cover_url.slice(root.length),
         style: pagesStyle,
         scripted: true,
+        // Whoever comes back to buy more gets a new form: the same one would change the first order.
+        personal: type !== undefined && type !== false,
         body: html`<main>${type ? order(sale, type, wholeIn(query, 'qty', 1) ?? 1) : [poster(sale, root), choice(sale, types)]}</main>`,
       });
     },

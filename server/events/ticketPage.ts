@@ -1,4 +1,5 @@
 import { qrSquares } from '../../common/events/qrSquares';
+import { saleWords } from '../../common/events/saleWords';
 import { inFours, ticketWords } from '../../common/events/ticketWords';
 import { type AttendanceStatus, attendanceWords } from '../../common/events/words';
 import { whatsAppLink } from '../../common/phones';
@@ -54,6 +55,11 @@ ${name !== order.buyer_name && html`<a class="button" href="${whatsAppLink(phone
   });
 }
 
+const keptInWords = ({ held_until }: Row, language: Language) =>
+  held_until && Date.parse(held_until) > Date.now()
+    ? say(saleWords.keptUntil, language, { time: momentInWords(held_until) })
+    : say(saleWords.notKept, language);
+
 /** What a buyer sees until the payment is found, or when it is not. */
 function undecided(order: Row, event: Row, language: Language): Html {
   const isRefused = order.status === 'rejected';
@@ -61,6 +67,7 @@ function undecided(order: Row, event: Row, language: Language): Html {
   return html`
 <section class="top"><h1>${isRefused ? `❌ ${say(ticketWords.refused, language)}` : t('waits')}</h1>
 <p>${isRefused ? order.reject_reason : t('thenHere')}</p>
+${!isRefused && html`<p>${keptInWords(order, language)}</p>`}
 <p class="gold"><b>🎟️ ${order.quantity} × ${order.type_name} · ${priceOf(order.price * order.quantity, language)}</b></p>
 <p><b>${event.title}</b><br>${whenAndWhere(event, language)}</p>
 ${

@@ -1,8 +1,8 @@
 import { mostTickets, type TicketHolder } from '../../../common/events/order';
 import { phoneDigits } from '../../../common/phones';
-import { newKey } from '../../core/api';
 import { choosePicture } from '../../core/choosePicture';
 import { Draft } from '../../core/Draft';
+import { Edit } from '../../core/Edit';
 import { KeptPicture } from '../../core/KeptPicture';
 import { Loading, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
@@ -33,8 +33,12 @@ export class TicketPurchaseState {
   isForMe = true;
   payReference = '';
   readonly receipt: KeptPicture;
-  /** Of this order as it is written: sent again after the phone closed the app, it arrives once. */
-  private key = newKey();
+  /** Of one ticket, as it was when the member chose it. */
+  private seenPrice = 0;
+  /** One order until it is answered, also when the phone closes the app meanwhile. */
+  private readonly edit = new Edit(() => ({ holders: this.holders, pay_ref: this.payReference }));
+  /** What became of the order. */
+  order: Awaited<ReturnType<typeof buyTickets>> | undefined = undefined;
   /** What keeps the order from being sent, and where: "name 0" and "phone 0" are the first holder's. */
   wrong: { at: string; text: string } | undefined = undefined;
   readonly loading: Loading;
@@ -53,12 +57,14 @@ export class TicketPurchaseState {
   }
 
   start() {
-    return this.loading.done ? undefined : this.loadPurchaseEvent();
+    // What a lost answer has ordered is missing from what was read without it.
+    return this.loading.done && !this.edit.kept.tried.length ? undefined : this.loadPurchaseEvent();
   }
 
   loadPurchaseEvent() {
+    const { clientId } = this.draft.read()?.edit ?? this.edit;
     return this.loading.run(
-      () => fetchPublicEvent(this.view?.event.code ?? this.page.props.code ?? ''),
+      () => fetchPublicEvent(this.code, clientId),
       ({ me, ...view }) => {
         this.me = me;
         this.applyPurchaseEvent(view);
@@ -74,21 +80,34 @@ export class TicketPurchaseState {
 
   /** Who pays leaves the app for it, and the phone may close it meanwhile: what was entered waits until it is sent. */
   private begin({ event }: PublicEventView) {
-    this.typeId = event.types.find(isTicketTypeOnSale)?.id;
+    const first = event.types.find(isTicketTypeOnSale);
+    this.typeId = first?.id;
+    this.seenPrice = first?.price ?? 0;
     this.holders[0] = { ...this.me };
-    Object.assign(this, this.draft.read());
+    const { edit, ...typed } = this.draft.read() ?? {};
+    Object.assign(this, typed);
+    if (edit) this.edit.resume(edit);
     void this.receipt.find(`${this.draft.key}_receipt`);
   }
 
+  private get code(): string {
+    return this.view?.event.code ?? this.page.props.code ?? '';
+  }
+
   private get draft() {
-    return new Draft('ticket_order', this.view?.event.code);
+    return new Draft<Partial<typeof this.typed> & { edit?: Edit['kept'] }>('ticket_order', this.code.toUpperCase());
+  }
+  private get typed() {
+    const { typeId, seenPrice, holders, isForMe, payReference } = this;
+    return { typeId, seenPrice, holders, isForMe, payReference };
+  }
+  private keep() {
+    this.draft.keep({ ...this.typed, edit: this.edit.kept });
   }
 
   private edited() {
     this.wrong = undefined;
-    this.key = newKey();
-    const { typeId, holders, isForMe, payReference, key } = this;
-    this.draft.keep({ typeId, holders, isForMe, payReference, key });
+    this.keep();
   }
 
   /** Nothing once the chosen one is sold out: another has another price. */
@@ -116,8 +135,9 @@ export class TicketPurchaseState {
     this.edited();
   }
 
-  chooseType({ id }: TicketType) {
+  chooseType({ id, price }: TicketType) {
     this.typeId = id;
+    this.seenPrice = price;
     this.setTicketQuantity(this.holders.length);
   }
 
@@ -173,18 +193,21 @@ export class TicketPurchaseState {
       showFloatingSnack(this.wrong.text);
       return undefined;
     }
-    let isReady = false;
     const done = await this.saving.run(async () => {
-      const { payReference: reference, key } = this;
-      const receipt = isPaid && this.receipt.file;
-      const payment = receipt ? { reference, receipt, key } : undefined;
-      isReady = await buyTickets(view.event.code, type.id, this.holders, payment);
+      const payment = isPaid ? { reference: this.payReference, receipt: this.receipt.file } : {};
+      this.order = await this.edit.add(({ client_id }) => {
+        this.keep();
+        return buyTickets(view.event.code, type.id, this.holders, { client_id, price: this.seenPrice, ...payment });
+      });
     });
     if (done) {
       this.draft.forget();
       this.receipt.sent();
-      return isReady ? 'ready' : 'ordered';
+      return this.order?.isReady ? 'ready' : 'ordered';
     }
+    const { price, pay_ref } = this.saving.errors;
+    if (price) this.wrong = { at: 'price', text: String(price) };
+    else if (pay_ref) this.wrong = { at: 'reference', text: String(pay_ref) };
     if (this.page.shown) showFloatingSnack(`⚠️ ${this.saving.error}`);
     // Others buy as well, and the price may be another by now.
     if (this.saving.status) void this.loadPurchaseEvent();

@@ -2,18 +2,19 @@ import { observer } from 'mobx-react-lite';
 import { useEffect } from 'preact/hooks';
 import AddPhoto from '~icons/ic/round-add-a-photo';
 import ContentCopy from '~icons/ic/round-content-copy';
-import { holderFields, paymentFields } from '../../../common/events/order';
+import { holderFields, holdHours, paymentFields } from '../../../common/events/order';
 import { formatEtb } from '../../../common/money';
 import { navigator } from '../../core/navigator';
 import { screen } from '../../core/page';
 import { showMissing } from '../../core/showMissing';
 import { Button } from '../../ui/Button';
+import { ErrorNote } from '../../ui/ErrorNote';
 import { Field } from '../../ui/Field';
 import { Loaded } from '../../ui/Loaded';
 import look from '../../ui/look.module.css';
 import { PageFrame } from '../../ui/PageFrame';
 import { Picture } from '../../ui/Picture';
-import { formatTicketDate, priceText, smallPoster } from '../display';
+import { formatTicketDate, keptText, priceText, smallPoster } from '../display';
 import type { TicketEvent, TicketType } from '../events';
 import { Stepper } from '../Stepper';
 import css from './BuyTicketScreen.module.css';
@@ -151,25 +152,40 @@ const Payment = observer(({ state, event }: Props & { event: TicketEvent }) => {
   );
 });
 
-const showPurchaseResult = (result: 'ready' | 'ordered', isForOthers: boolean) =>
-  navigator.dialog(text(result), (close) => (
+function PurchaseResult({ order, isForOthers, close }: ResultProps & { close: () => void }) {
+  const { isReady, keptUntil, stands } = order;
+  const result = isReady ? 'ready' : 'ordered';
+  return (
     <div class={look.dialog}>
       <h2>{text(result)}</h2>
+      {stands && <p>{stands}</p>}
       <p>{text(`${result}_h`)}</p>
-      {result === 'ordered' && isForOthers && <p>{text('others')}</p>}
-      <Button kind="primary" onClick={() => close()}>
+      {!isReady && <p>{keptText(keptUntil)}</p>}
+      {!isReady && isForOthers && <p>{text('others')}</p>}
+      <Button kind="primary" onClick={close}>
         {text('ok')}
       </Button>
     </div>
+  );
+}
+
+interface ResultProps {
+  order: NonNullable<TicketPurchaseState['order']>;
+  isForOthers: boolean;
+}
+const showPurchaseResult = ({ order, isForOthers }: ResultProps) =>
+  navigator.dialog(text(order.isReady ? 'ready' : 'ordered'), (close) => (
+    <PurchaseResult order={order} isForOthers={isForOthers} close={() => close()} />
   ));
 
 export default screen(TicketPurchaseState, ({ state }) => {
   const { view, type, isPaid, total, holders, maxTicketsPerOrder, saving, page, wrong } = state;
   useEffect(() => void (wrong && showMissing('[aria-invalid]')), [wrong]);
   const submit = async () => {
-    const result = await state.submitTicketPurchase();
-    if (!result) return;
-    await showPurchaseResult(result, holders.length > 1);
+    await state.submitTicketPurchase();
+    const { order } = state;
+    if (!order) return;
+    await showPurchaseResult({ order, isForOthers: holders.length > 1 });
     if (page.shown) page.close(true);
   };
   const label = !type
@@ -188,7 +204,9 @@ export default screen(TicketPurchaseState, ({ state }) => {
             <Button kind="primary" busy={saving.busy} disabled={!type || !view.open} onClick={() => void submit()}>
               {label}
             </Button>
-            <p class={css.after}>{text('after')}</p>
+            <p class={css.after}>
+              {text('after')} {isPaid && text('keeps', { n: holdHours })}
+            </p>
           </>
         )
       }
@@ -228,6 +246,7 @@ export default screen(TicketPurchaseState, ({ state }) => {
               </section>
             )}
             {type && !isPaid && <b class={css.free}>{text('totalFree')}</b>}
+            <ErrorNote>{state.errorAt('price')}</ErrorNote>
           </>
         )}
       </Loaded>

@@ -1,17 +1,27 @@
 import { observer } from 'mobx-react-lite';
 import { holderFields, type TicketHolder } from '../../../common/events/order';
 import { formatEtb } from '../../../common/money';
-import { ApiException } from '../../core/api';
+import { ApiException, isAway } from '../../core/api';
+import { Draft } from '../../core/Draft';
+import { Edit } from '../../core/Edit';
 import { navigator } from '../../core/navigator';
 import { isTapOver } from '../../core/openFileOrUrl';
 import { block, type Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
+import { Button } from '../../ui/Button';
 import { Field } from '../../ui/Field';
 import look from '../../ui/look.module.css';
 import { Pills } from '../../ui/Pills';
 import { SaveRow } from '../../ui/SaveRow';
 import { priceText } from '../display';
-import { issueManualTickets, isTicketTypeOnSale, type TicketEvent, type TicketOrder, type TicketType } from '../events';
+import {
+  cashSale,
+  issueManualTickets,
+  isTicketTypeOnSale,
+  type TicketEvent,
+  type TicketOrder,
+  type TicketType,
+} from '../events';
 import { Stepper } from '../Stepper';
 import css from './CashTicketSheet.module.css';
 import { ordersText as text } from './EventOrders.texts';
@@ -24,31 +34,74 @@ interface SheetProps {
   close: (order: TicketOrder) => void;
 }
 
+const nobody: TicketHolder = { name: '', phone: '' };
+
+/** One sale until it is answered, however it is corrected; the next one needs a tap of its own. */
 export class CashTicketState {
-  type: TicketType;
+  typeId: number;
   quantity = 1;
   /** Stays when the quantity goes down again. The first is the buyer. */
-  readonly holders: TicketHolder[] = [{ name: '', phone: '' }];
+  holders: TicketHolder[] = [{ ...nobody }];
   order: TicketOrder | undefined = undefined;
+  /** It was sent, and nobody knows whether it arrived: it waits here, also when the sheet was closed. */
+  isUnanswered = false;
+  private readonly edit: Edit;
+  private readonly draft: Draft<Pick<CashTicketState, 'typeId' | 'quantity' | 'holders'> & { edit: Edit['kept'] }>;
 
   constructor(readonly page: Page<SheetProps>) {
-    this.type = page.props.types[0] as TicketType;
+    this.typeId = page.props.types[0]?.id ?? 0;
+    this.edit = new Edit(() => cashSale(this.type, this.holders.slice(0, this.quantity)));
+    this.draft = new Draft('cash_sale', page.props.event.id);
+    const kept = this.draft.read();
+    if (!kept) return;
+    const { edit, ...sale } = kept;
+    Object.assign(this, sale, { isUnanswered: true });
+    this.edit.resume(edit);
+  }
+
+  get type(): TicketType {
+    const { types } = this.page.props;
+    return (types.find(({ id }) => id === this.typeId) ?? types[0]) as TicketType;
   }
 
   chooseType(id: number) {
-    this.type = this.page.props.types.find((type) => type.id === id) ?? this.type;
+    this.typeId = id;
     this.quantity = Math.min(this.quantity, this.type.available);
   }
 
   setQuantity(quantity: number) {
     this.quantity = quantity;
-    while (this.holders.length < quantity) this.holders.push({ name: '', phone: '' });
+    while (this.holders.length < quantity) this.holders.push({ ...nobody });
+  }
+
+  /** For the next guest, though the last sale was not answered. */
+  startAnew() {
+    this.forget();
+    this.edit.forget();
+    this.quantity = 1;
+    this.holders = [{ ...nobody }];
+  }
+
+  private forget() {
+    this.draft.forget();
+    this.isUnanswered = false;
   }
 
   async issue() {
     if ((this.holders[0] as TicketHolder).name.trim().length < 2) throw new ApiException(text('no_name'));
-    const people = this.holders.slice(0, this.quantity);
-    this.order = await issueManualTickets(this.page.props.event.id, this.type.id, people);
+    const { typeId, quantity, holders, isUnanswered } = this;
+    try {
+      this.order = await this.edit.add((sale) => {
+        this.draft.keep({ typeId, quantity, holders, edit: this.edit.kept });
+        return issueManualTickets(this.page.props.event.id, sale);
+      });
+      this.forget();
+    } catch (error) {
+      const { statusCode = 0 } = error instanceof ApiException ? error : {};
+      if (!statusCode || isAway(statusCode)) this.isUnanswered = true;
+      else if (!isUnanswered) this.forget();
+      throw error;
+    }
   }
 }
 
@@ -73,7 +126,7 @@ const Holder = observer(({ holder, place }: { holder: TicketHolder; place: numbe
 ));
 
 const CashTicketForm = block(CashTicketState, ({ state }) => {
-  const { type, quantity, holders, page } = state;
+  const { type, quantity, holders, page, isUnanswered } = state;
   const { types, close } = page.props;
   return (
     <div class={look.dialog}>
@@ -91,6 +144,12 @@ const CashTicketForm = block(CashTicketState, ({ state }) => {
         ))}
       </div>
       <b class={css.total}>{text('total', { sum: formatEtb(type.price * quantity) })}</b>
+      {isUnanswered && (
+        <>
+          <p class={look.note}>{text('unanswered')}</p>
+          <Button onClick={state.startAnew}>{text('next_sale')}</Button>
+        </>
+      )}
       <SaveRow
         label={text('create')}
         draft={holders}
@@ -108,7 +167,8 @@ export async function sellForCash(page: EventScreenState, event: TicketEvent): P
   const order = await navigator.sheet<TicketOrder>(text('by_hand'), (close) => (
     <CashTicketForm event={event} types={types} close={close} />
   ));
-  if (!order) return;
+  // A sale whose answer was lost may have arrived.
+  if (!order) return void page.loadEventPage();
   showFloatingSnack(text('created', { n: order.qty }));
   void page.loadEventPage();
   if (!order.buyer_phone) return;

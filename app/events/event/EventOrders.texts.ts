@@ -33,6 +33,34 @@ export const ordersText = textTable({
     ti: '✓ ሊንክ ናይቲ ቲኬት ተቐዲሑ',
   },
 
+  used: {
+    am: '⚠️ ይህ የግብይት ቁጥር እዚህም አለ፦ {where}',
+    en: '⚠️ This transaction number stands here, too: {where}',
+    om: '⚠️ Lakkoofsi daddabarsaa kun asittis jira: {where}',
+    ti: '⚠️ እዚ ቁጽሪ ምልውዋጥ ኣብዚ እውን ኣሎ፦ {where}',
+  },
+  kept: {
+    am: '⏳ ቦታው እስከ {time} ተይዟል',
+    en: '⏳ Places kept until {time}',
+    om: '⏳ Bakki hamma {time}tti qabameera',
+    ti: '⏳ ቦታ ክሳብ {time} ተታሒዙ',
+  },
+  not_kept: {
+    am: '⌛ ቦታ አልተያዘም፤ ትኬት እስካለ ማፅደቅ ይችላሉ',
+    en: '⌛ No places kept: you can approve it while there are tickets',
+    om: '⌛ Bakki hin qabamne; hamma tikeetiin jirutti mirkaneessuu dandeessa',
+    ti: '⌛ ቦታ ኣይተታሕዘን፤ ቲኬት ክሳብ ዘሎ ከተጽድቑ ትኽእሉ',
+  },
+  several: {
+    am: '☑️ ብዙ ውድቅ አድርግ',
+    en: '☑️ Reject several',
+    om: "☑️ Baay'ee didi",
+    ti: '☑️ ብዙሕ ንጸግ',
+  },
+  choose_all: { am: 'ሁሉንም ምረጥ', en: 'Choose all', om: 'Hunda filadhu', ti: 'ኩሉ ምረጽ' },
+  reject_chosen: { am: '❌ ውድቅ አድርግ ({n})', en: '❌ Reject ({n})', om: '❌ Didi ({n})', ti: '❌ ንጸግ ({n})' },
+  cancel: shared.cancel,
+
   reject_title: shared.signedReject,
   reason: {
     am: 'ምክንያት (ገዢው ያየዋል)',
@@ -82,6 +110,13 @@ export const ordersText = textTable({
     om: '✅ Tikeetiin {n} uumameera',
     ti: '✅ {n} ቲኬት ተፈጢሩ',
   },
+  unanswered: {
+    am: 'ይህ ሽያጭ ደርሶ ሊሆን ይችላል። እንደገና ይላኩ፤ ትኬቱ አንድ ጊዜ ብቻ ይፈጠራል።',
+    en: 'This sale may have arrived. Send it again: its tickets are made only once.',
+    om: "Gurgurtaan kun ga'ee ta'uu danda'a. Irra deebi'ii ergi; tikeetiin isaa yeroo tokko qofa uumama.",
+    ti: 'እዚ መሸጣ በጺሑ ክኸውን ይኽእል። ደጊምኩም ስደዱ፤ ቲኬቱ ሓደ ግዜ ጥራይ ይፍጠር።',
+  },
+  next_sale: { am: '➕ አዲስ ሽያጭ', en: '➕ New sale', om: '➕ Gurgurtaa haaraa', ti: '➕ ሓድሽ መሸጣ' },
   none_left: {
     am: '⚠️ የቀረ ትኬት የለም',
     en: '⚠️ No tickets are left',

@@ -15,8 +15,15 @@ import look from '../../ui/look.module.css';
 import { Pills } from '../../ui/Pills';
 import { Receipt } from '../../ui/Receipt';
 import { SaveRow } from '../../ui/SaveRow';
-import { priceText, timeAgoText } from '../display';
-import { approveTicketOrder, rejectTicketOrder, type TicketEvent, type TicketOrder } from '../events';
+import { formatClockTime, priceText, timeAgoText } from '../display';
+import {
+  approveTicketOrder,
+  eventClock,
+  rejectTicketOrder,
+  rejectTicketOrders,
+  type TicketEvent,
+  type TicketOrder,
+} from '../events';
 import css from './EventOrders.module.css';
 import { payMethodText, ordersText as text } from './EventOrders.texts';
 import type { EventScreenState } from './EventScreen.state';
@@ -45,7 +52,7 @@ export async function approveOrderFromCard({ state, event, order }: OrderProps) 
   await offerToSendTicket(event, order);
 }
 
-function RejectForm({ order, close }: { order: TicketOrder; close: (done: true) => void }) {
+function RejectForm({ reject, close }: { reject: (reason: string) => Promise<unknown>; close: (done: true) => void }) {
   const [reason, setReason] = useState(text('usual_reason'));
   return (
     <div class={look.dialog}>
@@ -57,18 +64,22 @@ function RejectForm({ order, close }: { order: TicketOrder; close: (done: true) 
         value={reason}
         onText={setReason}
       />
-      <SaveRow
-        label={text('reject_yes')}
-        kind="danger"
-        save={() => rejectTicketOrder(order.id, reason.trim())}
-        close={close}
-      />
+      <SaveRow label={text('reject_yes')} kind="danger" save={() => reject(reason.trim())} close={close} />
     </div>
   );
 }
 
+const askReason = (reject: (reason: string) => Promise<unknown>) =>
+  navigator.sheet<true>(text('reject_title'), (close) => <RejectForm reject={reject} close={close} />);
+
 async function rejectOrderFromCard({ state, order }: OrderProps) {
-  await navigator.sheet<true>(text('reject_title'), (close) => <RejectForm order={order} close={close} />);
+  await askReason((reason) => rejectTicketOrder(order.id, reason));
+  await state.loadEventPage();
+}
+
+async function rejectChosen(state: EventScreenState, ids: number[]) {
+  const isDone = await askReason(async (reason) => showFloatingSnack(await rejectTicketOrders(ids, reason)));
+  if (isDone) state.chooseOrders(undefined);
   await state.loadEventPage();
 }
 
@@ -78,6 +89,19 @@ async function copyTicketLink({ ticket_url }: TicketOrder) {
 
 const Actions = observer((props: OrderProps) => {
   const { state, event, order } = props;
+  const { chosen } = state;
+  if (order.status === 'pending' && chosen)
+    return (
+      <label class={css.choose}>
+        <input
+          type="checkbox"
+          class={look.switch}
+          checked={chosen.includes(order.id)}
+          onChange={() => state.chooseOrder(order.id)}
+        />
+        {text('reject')}
+      </label>
+    );
   if (order.status === 'pending')
     return (
       <div class={css.decide}>
@@ -104,7 +128,7 @@ const statusColours: Record<string, string> = { approved: 'var(--green)', reject
 
 const TicketOrderCard = (props: OrderProps) => {
   const { order } = props;
-  const { attendee_names, reject_reason, status } = order;
+  const { attendee_names, reject_reason, status, held_until, used_in } = order;
   return (
     <article class={css.card} style={{ '--c': statusColours[status] ?? 'var(--amber)' }}>
       <div class={css.about}>
@@ -127,8 +151,16 @@ const TicketOrderCard = (props: OrderProps) => {
             🎟️ {order.qty} × {order.type_name} · {priceText(order.amount, order.currency)}
           </p>
           {order.pay_ref && <p>🧾 Ref: {order.pay_ref}</p>}
+          {used_in.length > 0 && <p class={css.used}>{text('used', { where: used_in.join('; ') })}</p>}
           {attendee_names.length > 1 && <p>👥 {attendee_names.join(', ')}</p>}
           <p class={look.soft}>{[payMethodText(order.pay_method), timeAgoText(order.created_at)].join(' · ')}</p>
+          {status === 'pending' && (
+            <p class={look.soft}>
+              {held_until && held_until > eventClock()
+                ? text('kept', { time: formatClockTime(held_until) })
+                : text('not_kept')}
+            </p>
+          )}
           {status === 'rejected' && reject_reason && <p class={css.why}>❌ {reject_reason}</p>}
         </div>
       </div>
@@ -136,6 +168,25 @@ const TicketOrderCard = (props: OrderProps) => {
     </article>
   );
 };
+
+/** For a leader to whom somebody has sent many orders that were never paid. */
+const Choosing = observer(({ state }: { state: EventScreenState }) => {
+  const { chosen } = state;
+  const waiting = state.orders.items.filter(({ status }) => status === 'pending').map(({ id }) => id);
+  if (!chosen) return waiting.length > 1 && <Button onClick={() => state.chooseOrders([])}>{text('several')}</Button>;
+  return (
+    <div class={look.answers}>
+      <Button onClick={() => state.chooseOrders(undefined)}>{text('cancel')}</Button>
+      {chosen.length ? (
+        <Button kind="danger" onClick={() => void rejectChosen(state, chosen)}>
+          {text('reject_chosen', { n: chosen.length })}
+        </Button>
+      ) : (
+        <Button onClick={() => state.chooseOrders(waiting)}>{text('choose_all')}</Button>
+      )}
+    </div>
+  );
+});
 
 const orderStatusFilters = ['pending', 'approved', 'rejected', 'all'] as const;
 
@@ -148,6 +199,7 @@ export const EventOrders = observer(({ state, event }: Props) => (
         value={state.orders.filter}
         onValue={state.showOrders}
       />
+      <Choosing state={state} />
     </div>
     <LongList
       of={state.orders.loading}

@@ -96,6 +96,9 @@ export class EventScreenState {
   /** By status; or `all`. */
   orders: Filtered<Awaited<ReturnType<typeof fetchTicketOrders>>>;
 
+  /** Those that are to be rejected together; nothing while each is decided alone. */
+  chosen: number[] | undefined = undefined;
+
   /** By where they are; empty for everybody. */
   attendees: Filtered<Awaited<ReturnType<typeof fetchAttendees>>>;
   counts: AttendanceCounts = {};
@@ -167,7 +170,17 @@ export class EventScreenState {
     this.tab = tab;
   }
 
+  chooseOrders(ids: number[] | undefined) {
+    this.chosen = ids;
+  }
+
+  chooseOrder(id: number) {
+    const others = this.chosen?.filter((each) => each !== id) ?? [];
+    this.chosen = others.length === this.chosen?.length ? [...others, id] : others;
+  }
+
   showOrders(status: string) {
+    this.chosen = undefined;
     if (status !== this.orders.filter) this.orders = new Filtered(this.page, status);
     return this.reloadOrders();
   }

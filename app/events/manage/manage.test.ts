@@ -11,6 +11,7 @@ import { approveOrderFromCard } from '../event/EventOrders';
 import { EventScreenState } from '../event/EventScreen.state';
 import { ExpenseState } from '../event/ExpenseSheet';
 import {
+  cashSale,
   fetchEvent,
   fetchEventReport,
   fetchEvents,
@@ -19,6 +20,7 @@ import {
   saveEvent,
   type TicketEvent,
   type TicketOrder,
+  type TicketType,
 } from '../events';
 import { EventEditorState, readPrice } from './EventEditorScreen.state';
 import { EventsListState } from './EventsListScreen.state';
@@ -140,8 +142,20 @@ test('cash tickets and approved orders are in the list, the orders and among the
   await expect(sheet.issue()).rejects.toThrow("Enter the buyer's name");
   Object.assign(sheet.holders[0] as object, { name: 'Almaz ', phone: '0911223344' });
   Object.assign(sheet.holders[1] as object, { name: 'Biruk' });
-  await sheet.issue();
-  expect(sheet.order).toMatchObject({ qty: 3, attendee_names: ['Almaz', 'Biruk', 'Almaz #3'] });
+  const real = globalThis.fetch;
+  const lost = vi.spyOn(globalThis, 'fetch').mockImplementation(async (...call) => {
+    await real(...call);
+    throw new TypeError('The answer was lost');
+  });
+  await expect(sheet.issue()).rejects.toThrow('Cannot reach');
+  lost.mockRestore();
+  // Opened again, the sheet still has the sale; corrected, it is the same one.
+  const again = createState(CashTicketState, pageOf({ event: before, types: before.types, close }));
+  expect([again.isUnanswered, again.quantity]).toEqual([true, 3]);
+  Object.assign(again.holders[1] as object, { name: 'Biruk T.' });
+  await again.issue();
+  expect(again.order).toMatchObject({ qty: 3, attendee_names: ['Almaz', 'Biruk T.', 'Almaz #3'] });
+  expect(createState(CashTicketState, pageOf({ event: before, types: before.types, close })).isUnanswered).toBe(false);
 
   await Promise.all([1, 2].map(() => approveOrderFromCard({ state, event: before, order })));
   await state.loadEventPage();
@@ -164,7 +178,7 @@ test('participants come in parts, counted in whole, and a search that is being t
     false,
   );
   const people = Array.from({ length: 230 }, (_, n) => ({ name: `Guest ${n}`, phone: '' }));
-  await issueManualTickets(event.id, event.types[0]?.id ?? 0, people);
+  await issueManualTickets(event.id, cashSale(event.types[0] as TicketType, people));
   const state = createState(EventScreenState, pageOf({ id: event.id }));
   await state.start();
   const { attendees } = state;

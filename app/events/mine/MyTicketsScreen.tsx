@@ -27,6 +27,7 @@ import {
   attendanceLabel,
   formatClockTime,
   formatTicketDate,
+  keptText,
   priceText,
   smallPoster,
 } from '../display';
@@ -127,7 +128,7 @@ function EventCard({ state, view }: Props & { view: PublicEventView }) {
 
 /** A purchase that has no tickets yet, or never will. */
 function OrderCard({ order }: { order: TicketOrder }) {
-  const { qty, type_name, event_title, amount, status, reject_reason } = order;
+  const { qty, type_name, event_title, amount, status, reject_reason, held_until } = order;
   const isRefused = status === 'rejected';
   return (
     <div class={css.order} style={{ '--c': isRefused ? 'var(--red)' : 'var(--amber)' }}>
@@ -138,6 +139,7 @@ function OrderCard({ order }: { order: TicketOrder }) {
         </b>
         <small>{event_title}</small>
         {isRefused ? [text('refused'), reject_reason].filter(Boolean).join(' — ') : text('toCome')}
+        {!isRefused && <small>{keptText(held_until)}</small>}
       </span>
     </div>
   );

@@ -1,0 +1,71 @@
+import { inEach, type Language, say, type Words } from '../../common/words';
+import type { Call, Me } from './call';
+import type { Row } from './database';
+import { momentInWords } from './days';
+import { cut } from './fields';
+import { Refusal } from './refusal';
+import { columns, joined, type Sql, sql } from './sql';
+
+/**
+ * Payments of which buyers have told the number, whatever they were for. Each feature names its own, as rows of `kind`,
+ * `id`, `pay_key`, `payer` and `payee` (members), `name` (the buyer's), `title` and `created_at`; without what was refused.
+ */
+const payments: Sql[] = [];
+export const tellsPayments = (rows: Sql): void => void payments.push(rows);
+const allPayments = () => joined(payments, ' union all ');
+
+/** Others with the same number as the payment in the row `of`, as JSON: for `usedIn`. */
+export const sameNumber = (me: Me, kind: string, of: string): Sql => sql`
+  (select coalesce(json_agg(json_build_object('created_at', p.created_at, 'title', p.title,
+      -- Who has paid somebody else is not told.
+      'name', case when ${me.role === 'super_admin'} or p.payee = ${me.id} then p.name end) order by p.created_at), '[]')
+    from (${allPayments()}) p
+    where p.pay_key = ${columns(['pay_key'], of)} and (p.kind, p.id) <> (${kind}, ${columns(['id'], of)}))`;
+
+/** The same in words, for the one who decides. */
+export const usedIn = (others: Row[], language: Language): string[] =>
+  others.map(({ name, title, created_at }) =>
+    [name, title, say(momentInWords(created_at), language)].filter(Boolean).join(' · '),
+  );
+
+/**
+ * Whether the caller was told so before. What only needs a second look is refused once, with a `Refusal` that is returned
+ * so that this stays, and passes when it is sent again; the second half of a double tap was not read yet.
+ */
+export async function wasTold({ db, me, from }: Call, what: string): Promise<boolean> {
+  const key = cut(`told ${me.id || from} ${what}`, 300);
+  const told = await db.row(sql`
+    insert into tries (key) values (${key}) on conflict (key) do update set count = tries.count + 1
+    returning count > 1 and since < now() - interval '2 seconds' as before`);
+  return told?.before;
+}
+
+const used: Words = {
+  am: 'ይህ የግብይት ቁጥር አስቀድሞ ጥቅም ላይ ውሏል{where}። እባክዎ ያረጋግጡ። ትክክል ከሆነ እንደገና ይላኩ።',
+  en: 'This transaction number was used before{where}. Please check it. If it is right, send again.',
+  om: "Lakkoofsi daddabarsaa kun duraan itti fayyadamameera{where}. Maaloo mirkaneessi. Sirrii yoo ta'e irra deebi'ii ergi.",
+  ti: 'እዚ ቁጽሪ ምልውዋጥ ኣቐዲሙ ኣገልጊሉ{where}። በጃኹም ኣረጋግጹ። ቅኑዕ እንተዀይኑ ደጊምኩም ስደዱ።',
+};
+
+/**
+ * Points out once that a payment's number was used before: people mistype, so whoever was paid decides. Only what the
+ * buyer has ordered themselves is named.
+ */
+export async function refuseUsedNumber(
+  call: Call,
+  number: string,
+  but: { kind: string; id: number },
+): Promise<Refusal | undefined> {
+  const { db, me } = call;
+  if (!number) return undefined;
+  const other = await db.row(sql`
+    select p.pay_key, case when p.payer = ${me.id} then p.title end as title, p.created_at from (${allPayments()}) p
+    where p.pay_key = upper(regexp_replace(${number}, '[[:space:]-]', '', 'g')) and (p.kind, p.id) <> (${but.kind}, ${but.id})
+    order by p.payer = ${me.id} desc nulls last, p.created_at desc limit 1`);
+  if (!other || (await wasTold(call, `number ${other.pay_key}`))) return undefined;
+  const where = inEach((language) =>
+    other.title ? ` (${other.title} · ${say(momentInWords(other.created_at), language)})` : '',
+  );
+  const words = inEach((language) => say(used, language, { where }));
+  return new Refusal(409, words, { pay_ref: words });
+}

@@ -1,0 +1,201 @@
+import { readFile } from 'node:fs/promises';
+import { expect, inject, test } from 'vitest';
+import type { Row } from '../core/database';
+import { sql } from '../core/sql';
+import { type Caller, startTestServer } from '../core/testServer';
+
+const { address, database, signIn } = await startTestServer();
+const [leader, leader2, ibo] = [await signIn('leader'), await signIn('leader2'), await signIn('ibo')];
+const picture = new Blob([new Uint8Array(await readFile('server/home/pictures/proof.webp'))]);
+
+const tomorrow = new Date(Date.now() + 86_400_000).toISOString().slice(0, 10);
+const eventWith = (type: Row = {}, by: Caller = leader): Promise<Row> =>
+  by.post('/tickets/events.php', {
+    action: 'save',
+    title: 'Workshop',
+    starts_at: `${tomorrow} 09:00:00`,
+    pay_phone: '0911223344',
+    max_per_order: 10,
+    types: [{ name: 'Regular', price: 250, quantity: 100, ...type }],
+  });
+const person = (name: string, phone = '0911456789') => ({ name, phone });
+
+/** What the app sends, or with no token a page. */
+async function buy({ event, types }: Row, names: string[], more: Row = {}, token = ibo.token): Promise<Row> {
+  const form = new FormData();
+  const [buyer] = names;
+  const fields = { e: event.code, type_id: types[0].id, ...person(buyer as string), pay_ref: 'AAA 111', ...more };
+  for (const [name, value] of Object.entries(fields)) form.append(name, String(value));
+  form.append('holders', JSON.stringify(names.map((name) => person(name))));
+  form.append('receipt', picture, 'receipt.webp');
+  const headers = { 'accept-language': 'en', ...(token && { authorization: `Bearer ${token}` }) };
+  const response = await fetch(`${address}/api/v1/tickets/public.php`, { method: 'POST', headers, body: form });
+  return { status: response.status, ...((await response.json()) as Row) };
+}
+const ordersOf = async ({ event }: Row, by: Caller = leader): Promise<Row[]> =>
+  (await by.get(`/tickets/orders.php?event_id=${event.id}`)).orders;
+const decide = (fields: Row) => leader.post('/tickets/orders.php', fields);
+const typeOf = async ({ event }: Row) => (await leader.get(`/tickets/events.php?id=${event.id}`)).types[0];
+/** As if what was said had been read. */
+const readOn = () => database.rows(sql`update tries set since = since - interval '3 seconds' where key like 'told %'`);
+
+test('a form is one order with its last words, until somebody has decided', async () => {
+  const made = await eventWith();
+  const sent = { client_id: 'form 1', pay_ref: 'ONE-1' };
+  const answers = await Promise.all([1, 2, 3].map(() => buy(made, ['Abebe'], sent)));
+  expect(new Set(answers.map(({ status, page }) => `${status} ${page}`)).size).toBe(1);
+  await buy(made, ['Abeba', 'Hana'], { ...sent, pay_ref: 'ONE-2' });
+  const [order, ...others] = await ordersOf(made);
+  expect(others).toEqual([]);
+  expect(order).toMatchObject({ attendee_names: ['Abeba', 'Hana'], pay_ref: 'ONE-2', used_in: [] });
+
+  // Refused, it is looked at again; approved, it stands, and says so.
+  await decide({ action: 'reject', id: order?.id, reason: 'Not found' });
+  expect(await buy(made, ['Abeba'], { ...sent, pay_ref: 'ONE-3' })).toMatchObject({ status: 'pending' });
+  await decide({ action: 'approve', id: order?.id });
+  expect(await buy(made, ['Abeba'], sent)).toMatchObject({ status: 'approved', stands: false });
+  expect(await buy(made, ['Chala'], sent)).toMatchObject({
+    status: 'approved',
+    stands: true,
+    message: expect.stringContaining('as you first sent it'),
+  });
+  expect(await ordersOf(made)).toMatchObject([{ attendee_names: ['Abeba'], pay_ref: 'ONE-3', reject_reason: '' }]);
+
+  const cash = { action: 'manual', event_id: made.event.id, type_id: made.types[0].id, client_id: 'sale 1' };
+  const first = (await decide({ ...cash, buyer_name: 'Almaz', qty: 2 })).order;
+  const codes = () => database.rows(sql`select code from tickets where order_id = ${first.id} order by id`);
+  const [code] = await codes();
+  expect((await decide({ ...cash, buyer_name: 'Almaaz' })).order).toMatchObject({ id: first.id, qty: 1 });
+  expect(await codes()).toEqual([code]);
+  expect((await decide({ ...cash, client_id: 'sale 2', buyer_name: 'Almaz' })).order.id).not.toBe(first.id);
+});
+
+test('a number that was used before is pointed out to the buyer once, and to the leader, without others’ names', async () => {
+  const [made, elsewhere] = [await eventWith(), await eventWith({}, leader2)];
+  await buy(made, ['Abebe'], { pay_ref: 'dfg-45 h78k' });
+  const again = (token = ibo.token) => buy(made, ['Hana'], { pay_ref: 'DFG45H78K', client_id: 'x'.repeat(32) }, token);
+  expect((await again()).errors.pay_ref).toMatch(/used before \(Workshop · .+\)/);
+  expect((await again()).status).toBe(409); // a double tap has read nothing
+  await readOn();
+  expect(await again()).toMatchObject({ success: true });
+  expect((await again('')).errors.pay_ref).toMatch('used before. Please');
+  expect(await ordersOf(made)).toMatchObject([
+    { buyer_name: 'Hana', used_in: [expect.stringMatching(/^Abebe · Workshop · /)] },
+    { buyer_name: 'Abebe', used_in: [expect.stringMatching(/^Hana · Workshop · /)] },
+  ]);
+  await readOn();
+  await buy(elsewhere, ['Chala'], { pay_ref: 'Dfg45h78k' });
+  expect((await ordersOf(elsewhere, leader2))[0]?.used_in).toEqual([
+    expect.stringMatching(/^Workshop · /),
+    expect.stringMatching(/^Workshop · /),
+  ]);
+  expect((await ibo.get('/tickets/mine.php?view=tickets')).orders[0].used_in).toEqual([]);
+});
+
+test('another price than the one on the form is told first; what was ordered keeps its own', async () => {
+  const made = await eventWith();
+  const sent = { price: 250, client_id: 'early' };
+  await buy(made, ['Abebe'], { ...sent, pay_ref: 'PRICE1' });
+  const types = [{ ...made.types[0], price: 400 }];
+  await leader.post('/tickets/events.php', { action: 'save', id: made.event.id, types });
+  const late = () => buy(made, ['Hana'], { price: 250, client_id: 'late', pay_ref: 'PRICE2' });
+  expect((await late()).errors.price).toBe(
+    'One ticket now costs 400 ETB; you had seen 250 ETB. If you agree, send again.',
+  );
+  await readOn();
+  expect(await late()).toMatchObject({ success: true });
+  await buy(made, ['Abeba'], { ...sent, pay_ref: 'PRICE1' });
+  expect((await ordersOf(made)).map(({ buyer_name, amount }) => [buyer_name, amount])).toEqual([
+    ['Hana', 400],
+    ['Abeba', 250],
+  ]);
+});
+
+test('invented orders sell out nothing; those whose time is over are approved while there is room', async () => {
+  const made = await eventWith({ quantity: 30 });
+  const ten = Array.from({ length: 10 }, (_, n) => `Guest ${n}`);
+  for (let n = 0; n < 6; n++)
+    expect(await buy(made, ten, { phone: `09110000${10 + n}`, pay_ref: `FAKE${n}` }, '')).toMatchObject({
+      success: true,
+    });
+  expect(await typeOf(made)).toMatchObject({ pending: 60, available: 20 });
+  const orders = await ordersOf(made);
+  expect(orders.map(({ held_until }) => held_until !== null)).toEqual([false, false, false, false, false, true]);
+
+  await buy(made, ten, { pay_ref: 'REAL1' });
+  const [real] = (await ordersOf(made)) as [Row];
+  await database.rows(sql`update ticket_orders set held_until = now() where id = ${real.id}`);
+  for (const { id } of orders.slice(0, 2))
+    expect(await decide({ action: 'approve', id })).toMatchObject({ success: true });
+  expect(await decide({ action: 'approve', id: real.id })).toMatchObject({
+    status: 409,
+    message: expect.stringContaining('Tickets left: 0'),
+  });
+  const ids = orders.slice(2).map(({ id }) => id);
+  expect(await leader2.post('/tickets/orders.php', { action: 'reject', ids })).toMatchObject({ status: 404 });
+  expect(await decide({ action: 'reject', ids, reason: 'Never paid' })).toMatchObject({
+    message: '❌ Orders rejected: 4',
+  });
+  expect(await decide({ action: 'approve', id: real.id })).toMatchObject({ success: true });
+  expect(await typeOf(made)).toMatchObject({ sold: 30, pending: 0, available: 0 });
+});
+
+test('forty at once want the last tickets while the time of others runs out: none is sold twice', async () => {
+  const made = await eventWith({ quantity: 12 });
+  const early = Array.from({ length: 10 }, (_, n) => n);
+  for (const n of early) await buy(made, ['Early'], { pay_ref: `EARLY${n}` });
+  const waiting = await ordersOf(made);
+  await database.rows(sql`
+    update ticket_orders set held_until = clock_timestamp() + (id % 10) * interval '40 milliseconds'
+    where event_id = ${made.event.id}`);
+  const buyers = Array.from({ length: 30 }, (_, n) => async () => {
+    await new Promise((resolve) => setTimeout(resolve, n * 15));
+    const { success } = await buy(made, ['Late'], { pay_ref: `LATE${n}` });
+    return success;
+  });
+  const leaders = waiting.map(({ id }, n) => async () => {
+    await new Promise((resolve) => setTimeout(resolve, 450 - n * 40));
+    return (await decide({ action: 'approve', id })).success;
+  });
+  const results = await Promise.all([...buyers, ...leaders].map((act) => act()));
+  expect(results).toContain(false);
+  for (const { id } of await ordersOf(made)) await decide({ action: 'approve', id });
+  const { sold, quantity } = await typeOf(made);
+  expect(sold).toBe(quantity);
+});
+
+test.skipIf(!inject('postgres'))(
+  'an approval that began while places were kept, and had to wait, sees that they were sold meanwhile',
+  async () => {
+    const made = await eventWith({ quantity: 1 });
+    await buy(made, ['Early'], { pay_ref: 'WAITS1' });
+    const [order] = (await ordersOf(made)) as [Row];
+    const cash = { action: 'manual', event_id: made.event.id, type_id: made.types[0].id, buyer_name: 'Almaz' };
+    await database.rows(sql`
+      update ticket_orders set held_until = now() + interval '1 second' where id = ${order.id}`);
+    const { approval } = await database.transaction(async (db) => {
+      await db.rows(sql`select from ticket_orders where id = ${order.id} for update`);
+      const approval = decide({ action: 'approve', id: order.id });
+      await new Promise((resolve) => setTimeout(resolve, 1200));
+      expect(await decide(cash)).toMatchObject({ success: true });
+      return { approval };
+    });
+    expect(await approval).toMatchObject({ status: 409 });
+  },
+);
+
+test('a phone that scans the same guest once more is told so; a copy at another door was used', async () => {
+  const made = await eventWith({ price: 0 });
+  await ibo.post('/tickets/public.php', { e: made.event.code, type_id: made.types[0].id, ...person('Abebe') });
+  await database.rows(sql`
+    update event_sessions set starts_at = now(), ends_at = now() + interval '1 hour' where event_id = ${made.event.id}`);
+  const ticket = await database.row(sql`
+    select code from tickets t join ticket_orders o on o.id = order_id where event_id = ${made.event.id}`);
+  const scan = (by: Caller) => by.post('/tickets/checkin.php', { code: ticket?.code, mode: 'in' });
+  const other = await signIn('leader');
+  expect((await scan(leader)).result).toBe('ok');
+  expect(await scan(leader)).toMatchObject({ result: 'used', message: expect.stringContaining('just let them in') });
+  expect(await scan(other)).toMatchObject({ result: 'used', message: expect.stringContaining('Already used') });
+  await database.rows(sql`update ticket_visits set scanned_at = scanned_at - interval '6 minutes'`);
+  expect((await scan(leader)).message).toContain('Already used');
+});
