@@ -5,6 +5,7 @@ import { putUpload } from '../core/files';
 import { addMember } from '../core/members';
 import { hashPassword } from '../core/passwords';
 import { settings } from '../core/settings';
+import { sql } from '../core/sql';
 
 const cities = ['Addis Ababa', 'Adama', 'Jimma', 'Mekelle', 'Hawassa', 'Bahir Dar', 'Dire Dawa', 'Gondar'];
 /** Names in the script that their owners write: Amharic, Tigrinya, Afaan Oromo. */
@@ -116,4 +117,7 @@ demoData(0, async (db) => {
   // Two heads of a leg with all four of their own; two recruits whom the first head has yet to place.
   for (const head of heads.slice(1, 3)) await join('ibo', head, 4);
   for (const _ of [1, 2]) await join('ibo', ibo);
+  await db.rows(sql`
+    update members set created_at = now() - interval '1 day', ibo_since = now() - interval '1 day'
+    where role = 'ibo' and leg = 5`);
 });

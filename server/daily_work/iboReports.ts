@@ -81,7 +81,7 @@ const notForTrainees = {
 post('/v1/ibo/daily_report.php', async (call) => {
   const { db, me, body } = call;
   if (me.role === 'trainee') throw new Refusal(403, notForTrainees);
-  const day = reportDayIn(body, daysBack);
+  const day = await reportDayIn(call, daysBack);
   const here = sql`member_id = ${me.id} and day = ${day}`;
   const isNew = await db.row(sql`
     insert into daily_reports (member_id, day, form) values (${me.id}, ${day}, 'ibo') on conflict do nothing

@@ -194,7 +194,7 @@ post<Prepared>(
   {
     limit: { times: 60, minutes: 60 },
     async prepare({ db, me, body, language }) {
-      const day = reportDayIn(body, daysBack);
+      const day = await reportDayIn({ db, me, body }, daysBack);
       const figures = recordIn(body, adviceFields);
       const { plan_data: plan, actual_data: done } = recordIn(body, work);
       const average = await averageBefore(db, me.id, day);

@@ -1,6 +1,7 @@
 import { dayOf } from '../../common/clock';
-import { today } from '../core/days';
+import { startOf, today } from '../core/days';
 import { dayIn, oneOfIn, type Sent, textIn, wrongField } from '../core/fields';
+import type { Call } from '../core/http';
 import { type Sql, sql } from '../core/sql';
 
 /** How many days back each period goes, today included. */
@@ -20,6 +21,12 @@ const refusals = {
     om: 'Guyyaan kun ammallee hin geenye.',
     ti: 'እዚ መዓልቲ ገና ኣይበጽሐን።',
   },
+  early: {
+    am: 'ከዚህ ቀን በኋላ ነው የተቀላቀሉት። ሪፖርት የሚላከው ከተቀላቀሉበት ቀን ጀምሮ ነው።',
+    en: 'You joined after this day. Reports begin with the day on which you joined.',
+    om: 'Guyyaa kana booda makamte. Gabaasni guyyaa itti makamte irraa jalqaba.',
+    ti: 'ድሕሪ እዚ መዓልቲ ኢኹም ተጸንቢርኩም። ሪፖርት ካብታ ዝተጸንበርኩምላ መዓልቲ ይጅምር።',
+  },
   old: {
     am: 'የዚህ ቀን ሪፖርት ከእንግዲህ መላክ አይቻልም።',
     en: 'It is too late to send a report for this day.',
@@ -28,11 +35,17 @@ const refusals = {
   },
 };
 
-/** The day that a report is for: today unless told otherwise, and at most so many days ago. */
-export function reportDayIn(body: Sent, daysBack: number): string {
+/** The day that a report is for: today unless told otherwise, at most so many days ago, and none before they joined. */
+export async function reportDayIn(
+  { db, me, body }: Pick<Call, 'db' | 'me' | 'body'>,
+  daysBack: number,
+): Promise<string> {
   const dayAgo = (days: number) => dayOf(new Date(Date.now() - days * 86_400_000));
   const day = dayIn(body, 'report_date') ?? dayAgo(0);
   if (day > dayAgo(0)) throw wrongField('report_date', refusals.future);
   if (day < dayAgo(daysBack)) throw wrongField('report_date', refusals.old);
+  const isEarly = await db.row(sql`
+    select 1 from members where id = ${me.id} and created_at >= ${startOf(sql`${day}::date + 1`)}`);
+  if (isEarly) throw wrongField('report_date', refusals.early);
   return day;
 }

@@ -42,6 +42,23 @@ test('a day has one report, whose score the server works out by itself', async (
   expect((await ibo.get(`${path}?month=${yesterday.slice(0, 7)}`)).data).toContain(yesterday);
 });
 
+test('reports begin with the day on which a member joined', async () => {
+  const newcomer = await signIn('trainee');
+  const { joined } = (await database.row(sql`select created_at as joined from members where id = ${ibo.id}`)) as Row;
+  const join = (at: string) =>
+    database.rows(sql`
+    update members set created_at = ${at} where id in (${ibo.id}, ${newcomer.id})`);
+  await join(`${yesterday} 00:00+03`);
+  expect((await ibo.post(path, report)).status).toBe(200);
+  expect(await ibo.post(path, { ...report, report_date: dayAgo(2) })).toMatchObject({
+    status: 400,
+    message: expect.stringMatching('You joined after this day'),
+  });
+  await join(`${dayAgo(0)} 00:00+03`);
+  expect((await newcomer.post('/trainee/daily_report.php', { report_date: yesterday })).status).toBe(400);
+  await join(joined);
+});
+
 test.each([
   ['a day to come', { report_date: dayAgo(-1) }, 400],
   ['a day long ago', { report_date: dayAgo(400) }, 400],
@@ -54,6 +71,17 @@ test.each([
 test('each role has its own form', async () => {
   expect((await trainee.post(path, report)).status).toBe(403);
   expect((await ibo.post('/trainee/daily_report.php', { sport: true })).status).toBe(403);
+});
+
+test('a leader finds a day’s sales and receipt with its report; who is no leader gets no receipt', async () => {
+  const stored = '/api/v1/files/x.png';
+  await database.rows(sql`
+    update daily_reports set receipt_url = ${stored}, sales_actual_usd = 10 where member_id = ${ibo.id} and day = ${yesterday}`);
+  const seenBy = async (member: typeof ibo) =>
+    (await member.get(`/network/member_reports.php?days=2&user_id=${ibo.id}`)).data.at(-1);
+  expect(await seenBy(leader)).toMatchObject({ date: yesterday, sales: 1500, receipt_url: stored });
+  expect((await seenBy(ibo)).receipt_url).toBe('');
+  await database.rows(sql`update daily_reports set receipt_url = '' where member_id = ${ibo.id}`);
 });
 
 test('a receipt stays with its report until it is replaced or removed, and only leaders above read it, too', async () => {

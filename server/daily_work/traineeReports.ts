@@ -40,7 +40,7 @@ post('/v1/trainee/daily_report.php', async (call) => {
   const { db, me, body } = call;
   if (me.role !== 'trainee') throw new Refusal(403, onlyTrainees);
   // What was written before midnight may be sent after it.
-  const day = reportDayIn(body, 1);
+  const day = await reportDayIn(call, 1);
   const isFirst = await db.row(sql`
     insert into daily_reports (member_id, day, form) values (${me.id}, ${day}, 'trainee')
     on conflict do nothing returning day`);

@@ -23,9 +23,6 @@ demoData(25, async (db) => {
     update members m set company_rank = case when asked.status = 'approved' then new_rank else old_rank end,
       company_rank_proof = case when asked.status = 'approved' then proof end
     from asked where m.id = member_id`);
-  await db.rows(
-    sql`update members set created_at = now() - interval '1 day', ibo_since = now() - interval '1 day' where role = 'ibo' and leg = 5`,
-  );
   // What is told from now on has yet to happen.
   await db.rows(sql`update members set rank_told = rank_level`);
   await db.rows(sql`

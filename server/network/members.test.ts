@@ -15,8 +15,9 @@ async function setReports(id: number, reports: Record<number, number>, question 
   await database.rows(sql`delete from daily_reports where member_id = ${id}`);
   for (const [ago, performance] of Object.entries(reports))
     await database.rows(sql`
-      insert into daily_reports (member_id, day, form, performance, training, question)
-      values (${id}, ${today} - ${Number(ago)}::int, 'trainee', ${performance}, true, ${question})`);
+      insert into daily_reports (member_id, day, form, performance, training, question, created_at)
+      values (${id}, ${today} - ${Number(ago)}::int, 'trainee', ${performance}, true, ${question},
+        now() - ${Number(ago)}::int * interval '1 day')`);
   await database.rows(sql`select refresh_figures(array[${id}::int])`);
 }
 
@@ -94,6 +95,11 @@ test('a leader sees today’s reports and the last questions of the own trainees
     today: { done: 1, training: true, sport: false },
     question: 'How do I begin?',
   });
+  // What comes late counts for its day, and builds no streak.
+  await database.rows(sql`
+    update daily_reports set created_at = now() where member_id = ${trainee} and day = ${today} - 2`);
+  await database.rows(sql`select refresh_figures(array[${trainee}::int])`);
+  expect(await own()).toMatchObject({ reports_30: 4, streak: 2 });
   await setReports(trainee, { 1: 50, 2: 50 });
   expect(await own()).toMatchObject({ streak: 2 });
   expect(Object.keys(await own())).not.toContain('today');

@@ -1,9 +1,10 @@
 import ChevronLeft from '~icons/ic/round-chevron-left';
 import ChevronRight from '~icons/ic/round-chevron-right';
+import { dayOf, toDate } from '../../../common/clock';
 import { dateText } from '../../../common/dates';
 import { dateOfDay } from '../../../common/dayNames';
 import { toText } from '../../../common/json';
-import { apiGet } from '../../core/api';
+import { apiClient, apiGet } from '../../core/api';
 import { monthName, weekdayNames } from '../../core/dayNames';
 import { textOf } from '../../core/language';
 import { Loading } from '../../core/loading';
@@ -62,10 +63,18 @@ class ReportDaysState {
 const Month = block(ReportDaysState, ({ state }) => {
   const { page, focusedMonth, reportDatesInMonth, days, loading } = state;
   const now = today();
+  const joined = toDate(apiClient.currentUser?.created_at);
+  const first = joined ? dayOf(joined) : '';
   return (
     <>
       <header class={css.head}>
-        <button type="button" class={look.tool} aria-label={textOf(back)} onClick={() => void state.showMonth(-1)}>
+        <button
+          type="button"
+          class={look.tool}
+          aria-label={textOf(back)}
+          aria-disabled={(days[0] ?? '') <= first}
+          onClick={() => void state.showMonth(-1)}
+        >
           <ChevronLeft />
         </button>
         <h2 aria-live="polite">
@@ -90,7 +99,7 @@ const Month = block(ReportDaysState, ({ state }) => {
             key={day}
             type="button"
             style={place ? undefined : { gridColumnStart: focusedMonth.getDay() + 1 }}
-            disabled={day > now}
+            disabled={day > now || day < first}
             aria-pressed={day === page.props.day}
             aria-current={day === now ? 'date' : undefined}
             data-sent={reportDatesInMonth.includes(day) || undefined}

@@ -99,7 +99,7 @@ post(
     const countOf = (number: number | null | undefined) => Math.max(0, number ?? 0);
     const hours = Array.from({ length: 7 }, (_, place) => countOf(day.hours[place]));
     const deposit = computeActivityDeposit(activityRates(bank.last_year_income, bank.decisive_activity_index), hours);
-    const date = reportDayIn(body, 1);
+    const date = await reportDayIn({ db, me, body }, 1);
     const closed = await db.rows(sql`
       select key from mental_bank_records where member_id = ${me.id} and day = ${date} order by id`);
     // Closed on another phone, the same work would count twice.
