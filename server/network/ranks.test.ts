@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import type { Row } from '../core/database';
+import { today } from '../core/days';
 import { runDueJobs } from '../core/jobs';
 import { addMember } from '../core/members';
 import { sql } from '../core/sql';
@@ -19,6 +20,12 @@ const join = (sponsor_id: number, leg?: number, role = 'ibo') =>
   database.transaction((db) =>
     addMember(db, { full_name: 'New', email: `joined${++joined}@example.org`, password: '', role, sponsor_id, leg }),
   );
+/** They send the reports of so many days, each on its day. */
+const report = (ids: number[], days = 3) =>
+  database.rows(sql`
+    insert into daily_reports (member_id, day, form, created_at)
+    select id, ${today} - n, 'ibo', now() - n * interval '1 day' from unnest(${ids}::int[]) id, generate_series(0, ${days - 1}::int) n
+    on conflict do nothing`);
 
 test('a recruit moves with the whole branch; the leg, the ladder and the leader’s home follow at once, and the IBO is told', async () => {
   const homeLeg = async (member: Member, leg: number) => (await member.get('/network/stats.php')).data.legs[leg - 1];
@@ -27,6 +34,7 @@ test('a recruit moves with the whole branch; the leg, the ladder and the leader�
   expect(before.legs[3]).toMatchObject({ leg: 'D', count: 0, best: 0, best_rank: null });
   const recruit = before.recruits.find((each: Row) => !each.leg);
   const below = await join(recruit.id, 2);
+  await report([recruit.id]);
 
   expect((await place(ibo, recruit.id, 'D')).success).toBe(true);
   const after = await rankOf(ibo);
@@ -67,7 +75,7 @@ test('only an own IBO is placed, and a leader’s legs come from the links', asy
   expect((await rankOf(leader)).recruits_locked).toBe(true);
 });
 
-test('whoever joins or becomes active lifts all those above who have earned it; nobody rises on accounts never confirmed', async () => {
+test('whoever begins or becomes active lifts all those above who have earned it; nobody rises on sign-ups alone', async () => {
   const top = await join(leader2.id, 1);
   const heads = await Promise.all([1, 2, 3, 4].map((leg) => join(top, leg)));
   const people = [top, ...heads];
@@ -77,10 +85,22 @@ test('whoever joins or becomes active lifts all those above who have earned it; 
         select array_agg(rank_level order by array_position(${people}::int[], id)) as levels
         from members where id = any (${people}::int[])`)
     )?.levels;
+  await report(heads, 2);
+  // A month that is written in one evening is no beginning.
+  await database.rows(sql`
+    insert into daily_reports (member_id, day, form) select id, ${today} - n, 'ibo' from unnest(${heads}::int[]) id, generate_series(2, 30) n`);
+  expect(await levels()).toEqual([1, 1, 1, 1, 1]);
+  await database.rows(sql`delete from daily_reports where member_id = any (${heads}::int[])`);
+  await report(heads);
   expect(await levels()).toEqual([2, 1, 1, 1, 1]);
-  for (const head of heads) for (const leg of [1, 2, 3, 4]) if (head !== heads[3] || leg < 4) await join(head, leg);
+  const others: number[] = [];
+  for (const head of heads)
+    for (const leg of [1, 2, 3, 4]) if (head !== heads[3] || leg < 4) others.push(await join(head, leg));
+  expect(await levels()).toEqual([2, 1, 1, 1, 1]);
+  await report(others);
   expect(await levels()).toEqual([2, 2, 2, 2, 1]);
   const late = await join(heads[3] as number, undefined);
+  await report([late]);
   await database.rows(sql`update members set status = 'pending' where id = ${late}`);
   await database.rows(sql`update members set leg = 4, legs = legs[:3] || 4 where id = ${late}`);
   expect(await levels()).toEqual([2, 2, 2, 2, 1]);

@@ -36,10 +36,10 @@ export const rankText = textTable({
     ti: '👑 ኣብ ዝለዓለ ደረጃ በጺሕኩም!',
   },
   how: {
-    am: 'በ4ቱም ሌጎች ውስጥ የእርስዎ ማዕረግ ያለው IBO ሲኖር ከፍ ይላሉ። ማዕረግ አይወርድም።',
-    en: 'You move up when each of your 4 legs has an IBO of your own rank. Ranks never go down.',
-    om: "Legoonni kee 4n hundi IBO sadarkaa kee qabu yoo qabaatan ol baata. Sadarkaan gadi hin bu'u.",
-    ti: 'ኣብ ኩሎም 4 ሌግታትኩም ናይ ገዛእ ርእስኹም ደረጃ ዘለዎ IBO ምስ ዝህሉ ክብ ትብሉ። ደረጃ ኣይወርድን እዩ።',
+    am: 'በ4ቱም ሌጎች ውስጥ የእርስዎ ማዕረግ ያለው IBO ሲኖር ከፍ ይላሉ። IBO የሚቆጠረው የ3 ቀን ሪፖርት በጊዜው ከላከ በኋላ ነው። ማዕረግ አይወርድም።',
+    en: 'You move up when each of your 4 legs has an IBO of your own rank. An IBO counts after sending the reports of 3 days in time. Ranks never go down.',
+    om: "Legoonni kee 4n hundi IBO sadarkaa kee qabu yoo qabaatan ol baata. IBO'n kan lakkaa'amu gabaasa guyyaa 3 yeroon erga ergee booda. Sadarkaan gadi hin bu'u.",
+    ti: 'ኣብ ኩሎም 4 ሌግታትኩም ናይ ገዛእ ርእስኹም ደረጃ ዘለዎ IBO ምስ ዝህሉ ክብ ትብሉ። IBO ዝቑጸር ናይ 3 መዓልቲ ሪፖርት ብግዜኡ ምስ ሰደደ እዩ። ደረጃ ኣይወርድን እዩ።',
   },
   legs: { am: 'የእኔ 4 ሌጎች', en: 'My 4 legs', om: 'Legoota koo 4n', ti: '4 ሌግታተይ' },
   empty_leg: {
@@ -47,6 +47,12 @@ export const rankText = textTable({
     en: 'Empty — add someone',
     om: 'Duwwaa — nama galchi',
     ti: 'ባዶ — ሰብ ኣእትዉ',
+  },
+  not_begun: {
+    am: 'ገና ማንም የ3 ቀን ሪፖርት አልላከም',
+    en: 'Nobody has sent 3 reports yet',
+    om: 'Ammallee namni gabaasa 3 erge hin jiru',
+    ti: 'ገና 3 ሪፖርት ዝሰደደ የለን',
   },
   recruits: { am: 'ቀጥተኛ ምልምሎቼ', en: 'My direct recruits', om: 'Namoota ani kallattiin galche', ti: 'ባዕለይ ዝመልመልክዎም' },
   recruits_sub: {

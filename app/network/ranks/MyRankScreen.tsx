@@ -83,6 +83,7 @@ const LegCard = ({ rank, leg }: { rank: MyRank; leg: LegRankProgress }) => {
       </div>
       {leg.count > 0 ? <b>{leg.count} IBO</b> : !leg.best_rank && <small>{text('empty_leg')}</small>}
       {leg.best_rank && <span>{levelLabel(leg.best_rank)}</span>}
+      {leg.count > 0 && !leg.best_rank && <small>{text('not_begun')}</small>}
     </li>
   );
 };

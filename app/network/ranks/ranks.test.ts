@@ -1,4 +1,6 @@
 import { expect, test, vi } from 'vitest';
+import { today } from '../../../server/core/days';
+import { sql } from '../../../server/core/sql';
 import { startTestServer } from '../../../server/core/testServer';
 import { apiClient } from '../../core/api';
 import { setAppLanguage } from '../../core/language';
@@ -11,7 +13,7 @@ import { RankRequestsScreenState } from './RankRequestsScreen.state';
 import { rankService } from './rankService';
 import { parseMyRank, type RankRecruit, type RankRequest } from './ranks';
 
-const { address } = await startTestServer();
+const { address, database } = await startTestServer();
 apiClient.base = `${address}/api`;
 setAppLanguage('en');
 
@@ -48,6 +50,9 @@ test('a tapped leg shows at once; the last tap stays, and what the server refuse
   const state = await open(MyRankScreenState, 'ibo');
   const recruit = state.rank?.recruits.find((each) => !each.leg);
   if (!recruit) throw new Error('Nobody is to be placed');
+  await database.rows(sql`
+    insert into daily_reports (member_id, day, form, created_at)
+    select ${recruit.id}, ${today} - n, 'ibo', now() - n * interval '1 day' from generate_series(0, 2) n on conflict do nothing`);
   const taps = ['A', 'D'].map((leg) => state.placeRecruitInLeg(recruit, leg));
   expect(state.legOf(recruit)).toBe('D');
   await Promise.all(taps);

@@ -9,7 +9,7 @@ export interface LegRankProgress {
   leg: string;
   /** How many IBOs stand in it. */
   count: number;
-  /** The highest level that one of them has reached; below 1 when nobody has. */
+  /** The highest level that one of them has reached; below 1 while nobody has begun. */
   best: number;
   best_rank: RankLevel | undefined;
 }
