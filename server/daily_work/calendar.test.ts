@@ -11,6 +11,7 @@ const trainee = await signIn('trainee@example.org');
 const stranger = await signIn('leader2@example.org');
 const admin = await signIn('admin@example.org');
 await database.rows(sql`delete from calendar_entries`);
+await database.rows(sql`update members set created_at = '2026-01-01'`);
 
 type Member = typeof leader;
 const entry = { title: 'ስልጠና', description: '', date: '2026-03-31', time: '23:30', reminder: true };
@@ -55,6 +56,10 @@ test('a broadcast reaches the downline, or everybody; each ticks it for themselv
   expect(seen).toMatchObject({ title: 'Team day', completed: false });
   expect(await ibo.post('/calendar/delete.php', { id: event.id })).toMatchObject({ status: 404 });
 
+  // What was over before somebody joined is no task of theirs.
+  await database.rows(sql`update members set created_at = '2026-04-01' where id = ${trainee.id}`);
+  expect(await titles(trainee)).toEqual([]);
+
   const status = (now: string) => database.rows(sql`update members set status = ${now} where id = ${leader.id}`);
   await status('blocked');
   expect(await titles(ibo)).toEqual(['Convention']);
@@ -83,6 +88,7 @@ test('an appointment stands once, where it is now, and says what became of it', 
 });
 
 test('a reminder rings once at its time, for everybody who has not ticked it', async () => {
+  await database.rows(sql`delete from calendar_entries`);
   const { event } = await add(leader, { title: 'Team day', is_global: true });
   const { event: silent } = await add(leader, { title: 'Silent', reminder: false });
   await ibo.post('/calendar/update.php', { id: event.id, completed: true });

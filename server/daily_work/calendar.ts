@@ -30,11 +30,11 @@ const refusals = {
 };
 
 /**
- * True for an entry `e` by `author` that stands in the calendar of a member `m`. What somebody has broadcast goes when
- * they are blocked: nobody else could take it back.
+ * True for an entry `e` by `author` that stands in the calendar of a member `m`. What was over before they joined is none
+ * of theirs. What somebody has broadcast goes when they are blocked: nobody else could take it back.
  */
 const standsWith = sql`
-  (e.member_id = m.id or e.is_global and author.status <> 'blocked'
+  (e.member_id = m.id or e.is_global and e.at >= m.created_at and author.status <> 'blocked'
     and (author.role = 'super_admin' or m.upline @> array[e.member_id]))`;
 
 /** Date and time are one moment, `at`; all else stands under its own name. */
