@@ -37,10 +37,14 @@ export const closedStatuses = ['joined', 'activated', 'customer', 'ibo', 'not_jo
 export const isOpen = ({ next_at, done_from, status }: Row): boolean => next_at && !done_from && status !== 'hold';
 export const openAppointment = sql`(p.next_at is not null and p.done_from is null and p.status <> 'hold')`;
 
-/** An open appointment that has passed, and one that is still to come today. */
+/** For the member's own lists: an open appointment that has passed, and one that is still to come today. */
 export const isOverdue = sql`(${openAppointment} and p.next_at < now())`;
 // The day's end stands in a query of its own, which is worked out once and not for each prospect.
 export const isDueToday = sql`(${openAppointment} and p.next_at >= now() and p.next_at < (select ${startOf(sql`${today} + 1`)}))`;
+
+/** For leaders' reports, where today's appointments stay today's until midnight: one missed before, and one of today. */
+export const isMissed = sql`(${openAppointment} and p.next_at < (select ${startOf(today)}))`;
+export const isOfToday = sql`(${openAppointment} and p.next_at >= (select ${startOf(today)}) and p.next_at < (select ${startOf(sql`${today} + 1`)}))`;
 
 /** True for who is not to be contacted, in all their records: one number may stand in several. */
 export const isSilent = sql`(p.no_contact or length(p.phone_key) = 9 and exists (
@@ -71,9 +75,9 @@ export const prospectCounts = sql`
       sql`${all}${place ? sql`,` : sql``} ${bucket}::text, count(*) filter (where ${isInBucket(bucket)})`,
     sql``,
   )}) as by_status,
-  count(*) filter (where ${isDueToday})::int as appointments_today,
+  count(*) filter (where ${isOfToday})::int as appointments_today,
   count(*) filter (where ${isForgotten})::int as uncalled_over_3d,
-  count(*) filter (where ${isOverdue})::int as overdue_followups`;
+  count(*) filter (where ${isMissed})::int as overdue_followups`;
 
 /** The server's word for a status, also for the words that the app shows for it; nothing for any other. */
 export function statusOf(word: string | undefined): Status | undefined {

@@ -4,6 +4,7 @@ import { expect, test } from 'vitest';
 import { prospectBuckets } from '../../common/prospects/buckets';
 import { statusWords } from '../../common/prospects/words';
 import type { Row } from '../core/database';
+import { startOf, today } from '../core/days';
 import { settings } from '../core/settings';
 import { sql } from '../core/sql';
 import { startTestServer } from '../core/testServer';
@@ -82,6 +83,22 @@ test('a call that a member makes moves the same figure wherever somebody above l
   expect(await listed()).toMatchObject({ bucket: 'called', called: true });
 });
 
+test('for leaders an appointment is one of today until midnight; the member’s own list goes by the minute', async () => {
+  const leader2 = await signIn('leader2');
+  const begun = sql`(select ${startOf(today)})`;
+  await database.rows(sql`delete from prospects where owner_id = ${leader2.id}`);
+  await database.rows(sql`
+    insert into prospects (owner_id, full_name, next_at) values
+      (${leader2.id}, 'Today', ${begun}), (${leader2.id}, 'Yesterday', ${begun} - interval '1 minute')`);
+  const { member, prospects } = await ask(`action=member&user_id=${leader2.id}`, leader2);
+  expect(member.stats).toMatchObject({ appointments_today: 1, overdue_followups: 1 });
+  expect(prospects.map((each: Row) => [each.full_name, each.appt_upcoming])).toEqual([
+    ['Today', true],
+    ['Yesterday', false],
+  ]);
+  expect((await leader2.get('/prospect/activity.php?action=today')).overdue).toHaveLength(2);
+});
+
 test('nobody reads the report of a stranger, a leader above or a leg that is none', async () => {
   const leader2 = await signIn('leader2');
   const [iboId, leaderId] = [await idOf('ibo'), await idOf('leader')];
@@ -117,7 +134,7 @@ test('advice speaks of the figures beside it, and says truthfully who wrote it',
   const { advice, is_ai } = await ask('action=ai&scope=all');
   expect(atHand).toBe(advice);
   expect(is_ai).toBe(false);
-  expect(advice).toContain(`${totals.reporters_7d} of ${totals.members}`);
+  expect(advice).toContain(`${totals.reporters_7d} of ${totals.rated}`);
   expect(advice).toContain(`Late follow-ups: ${totals.overdue_followups}`);
   expect(advice).toContain(`${to_call[0].full_name}, `);
   expect(to_call_total).toBeGreaterThanOrEqual(to_call.length);
