@@ -1,4 +1,5 @@
 import type { rituals } from '../../common/daily_work/reportRules';
+import { leads } from '../../common/leaders';
 import { today } from '../core/days';
 import { flagIn, idIn, wholeIn } from '../core/fields';
 import { get } from '../core/http';
@@ -15,7 +16,7 @@ const ritual = (key: (typeof rituals)[number]) => sql`coalesce(r.rituals_data ->
 /**
  * The daily reports of the caller's network, of one leg (`leg_id`) or of one member (`user_id`), the newest first. Of
  * many people only the last days travel: none is missing from `complete_from` on. With `sums=1` there is one row for each
- * person instead, with all the days added up.
+ * person instead, with all the days added up. Of one member leaders see the receipts, too, as those files say.
  */
 get('/v1/network/member_reports.php', async ({ db, me, query }) => {
   const asked = Math.min(wholeIn(query, 'days', 1) ?? 30, 366);
@@ -50,7 +51,7 @@ get('/v1/network/member_reports.php', async ({ db, me, query }) => {
         r.sales_actual_usd::float8 as sales_actual_usd, ${inBirr(sql`r.sales_actual_usd`)} as sales, r.challenges,
         r.training, r.workbook, r.mental_bank or ${ritual('mentalBank')} as mental_bank, r.prayer or ${ritual('prayer')} as prayer,
         r.reading or ${ritual('reading')} as reading, r.sport or ${ritual('sport')} as sport,
-        ${ritual('affirmation')} as affirmation ${query.user_id ? sql`, r.workbook_note, r.question` : sql``}
+        ${ritual('affirmation')} as affirmation ${query.user_id ? sql`, r.workbook_note, r.question, ${leads(me) ? sql`r.receipt_url` : sql`''`} as receipt_url` : sql``}
       from ${reportsOf(days)} order by r.day desc, r.member_id`),
   );
 });

@@ -2,7 +2,11 @@ import { traineeTasks } from '../../../common/daily_work/traineeTasks';
 import { dateOfDay } from '../../../common/dayNames';
 import { type Json, toIntOrZero, toText } from '../../../common/json';
 import { monthName, weekdayName } from '../../core/dayNames';
+import { birrText } from '../../core/language';
+import { resolveMediaUrl } from '../../core/media';
+import { navigator } from '../../core/navigator';
 import { traineeDoneCount } from '../../daily_work/traineeReports';
+import { Receipt } from '../../ui/Receipt';
 import { traineesText as text } from './MyTraineesScreen.texts';
 import css from './ReportDay.module.css';
 import { NamedTasks } from './TaskRow';
@@ -20,6 +24,8 @@ export const ReportDay = ({ report }: { report: Json }) => {
   const [note, question, challenges] = [report.workbook_note, report.question, report.challenges].map((value) =>
     toText(value).trim(),
   );
+  const sales = toIntOrZero(report.sales);
+  const receipt = resolveMediaUrl(toText(report.receipt_url));
   return (
     <li class={css.day} style={{ '--c': bandColour(percent) }}>
       <header>
@@ -40,6 +46,21 @@ export const ReportDay = ({ report }: { report: Json }) => {
         <p class={css.question}>
           ❓ {text('question')}: {question}
         </p>
+      )}
+      {(sales > 0 || receipt) && (
+        <div class={css.sales}>
+          <span>
+            💵 {text('sales')}: {birrText(sales)}
+          </span>
+          {receipt && (
+            <Receipt
+              address={receipt}
+              isPdf={false}
+              label={text('receipt')}
+              open={() => navigator.push('messenger/PhotoViewerPage', { address: receipt, title: text('receipt') })}
+            />
+          )}
+        </div>
       )}
       {challenges && <p class={css.challenges}>⚠️ {challenges}</p>}
     </li>
