@@ -338,10 +338,18 @@ export const team = { am: 'ቡድን', en: 'Team', om: 'Garee', ti: 'ጉጅለ' 
 export const myTeam = { am: 'ቡድኔ', en: 'My team', om: 'Garee koo', ti: 'ጉጅለይ' };
 export const wholeTeam = { am: '👥 የቡድኑ በሙሉ', en: '👥 Whole team', om: '👥 Garee guutuu', ti: '👥 ምሉእ ጉጅለ' };
 export const members = { am: 'አባላት', en: 'Members', om: 'Miseensota', ti: 'ኣባላት' };
+export const newcomersLater = {
+  am: 'አዲስ አባላት ከ4ኛ ቀናቸው ጀምሮ ይቆጠራሉ።',
+  en: 'New members count from their 4th day on.',
+  om: "Miseensonni haaraan guyyaa isaanii 4ffaa irraa eegalee lakkaa'amu.",
+  ti: 'ሓደስቲ ኣባላት ካብ 4ይ መዓልቶም ጀሚሮም ይቑጸሩ።',
+};
+export const inactive = { am: 'ንቁ ያልሆነ', en: 'Inactive', om: 'Hin sochoone', ti: 'ዘይንጡፍ' };
 export const allMembers = { am: 'ሁሉም አባላት', en: 'All members', om: 'Miseensota hunda', ti: 'ኩሎም ኣባላት' };
 export const countedMembers = { am: '{n} አባል', en: '{n} member{s}', om: 'Miseensa {n}', ti: '{n} ኣባል' };
 export const admin = { am: 'አስተዳዳሪ', en: 'Admin', om: 'Bulchaa', ti: 'ኣመሓዳሪ' };
 export const ibos = { am: 'IBOዎች', en: 'IBOs', om: "IBO'wwan", ti: 'IBOታት' };
+export const leaders = { am: 'ሊደሮች', en: 'Leaders', om: 'Hoggantoota', ti: 'መራሕቲ' };
 export const trainees = { am: 'ሰልጣኞች', en: 'Trainees', om: 'Leenjifamtoota', ti: 'ተመሃሮ' };
 export const inviter = { am: 'ጋባዥ', en: 'Inviter', om: 'Affeeraa', ti: 'ዓዳሚ' };
 export const invitesYou = {

@@ -10,7 +10,7 @@ export const adminText = textTable({
   tab_tools: { am: 'መሳሪያዎች', en: 'Tools', om: 'Meeshaalee', ti: 'መሳርሒታት' },
   ibos: shared.ibos,
   trainees: { ...shared.trainees, om: 'Leenjifam\u00adtoota' },
-  leaders: { am: 'ሊደሮች', en: 'Leaders', om: 'Hoggan\u00adtoota', ti: 'መራሕቲ' },
+  leaders: { ...shared.leaders, om: 'Hoggan\u00adtoota' },
   prospects: { ...shared.prospects, om: 'Prospect\u00adoota' },
   new7: { am: 'አዲስ (7 ቀን)', en: 'New (7 days)', om: 'Haaraa (guyyaa 7)', ti: 'ሓደስቲ (7 መዓልቲ)' },
   health: shared.today,

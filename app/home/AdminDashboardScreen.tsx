@@ -21,6 +21,8 @@ import School from '~icons/ic/round-school';
 import Premium from '~icons/ic/round-workspace-premium';
 import { formatThousands } from '../../common/money';
 import { roleColours } from '../../common/roles';
+import * as shared from '../../common/sharedWords';
+import { textOf } from '../core/language';
 import { screen } from '../core/page';
 import { dialable } from '../platform/links';
 import { Avatar } from '../ui/Avatar';
@@ -78,10 +80,11 @@ const HealthCard = observer(({ state }: Props) => (
         <small>
           {formatThousands(part)}/{formatThousands(whole)}
         </small>
-        <b>{Number.isInteger(percent) ? percent : percent.toFixed(1)}%</b>
+        <b>{whole ? `${Number.isInteger(percent) ? percent : percent.toFixed(1)}%` : '—'}</b>
         <i class={look.meter} style={{ '--v': `${Math.min(100, Math.max(0, percent))}%` }} />
       </div>
     ))}
+    {state.overview.hasNewcomers && <p class={look.soft}>{textOf(shared.newcomersLater)}</p>}
   </Card>
 ));
 

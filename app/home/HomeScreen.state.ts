@@ -13,6 +13,7 @@ import { uploadProfilePhoto } from '../core/session';
 import { share } from '../core/share';
 import { showFloatingSnack } from '../core/snack';
 import { today } from '../core/today';
+import { type Average, readAverage } from '../network/averages';
 import { myLegs } from '../network/myLegs';
 import { inbox } from '../notifications/inbox';
 import type { ordersBanner } from '../outreach/orders/PresentationOrdersBanner';
@@ -58,16 +59,14 @@ export class HomeScreenState {
     prospect: 0,
     sales: 0,
     /** Out of 100. */
-    activity: 0,
-    health: 0,
+    activity: undefined as Average,
+    health: undefined as Average,
     members: 0,
     /** Members who perform at all, and those at 70 % or more. */
     performing: 0,
     strong: 0,
   };
   legRows = emptyLegs();
-  /** The day on which the figures were read. */
-  statsDay = '';
   /** How often this phone has changed something on the server since the home opened. */
   private saves = 0;
   private lastRead = { basis: '', at: 0 };
@@ -185,7 +184,6 @@ export class HomeScreenState {
   }
 
   private async loadStats() {
-    const day = today();
     await this.stats.run(
       async () => {
         const { data } = await apiGet('/v1/network/stats.php');
@@ -193,7 +191,6 @@ export class HomeScreenState {
         return data;
       },
       (data) => {
-        this.statsDay = day;
         const scores = toObject(data.scores);
         this.networkStats = {
           ibo: toIntOrZero(data.total_ibo),
@@ -201,8 +198,8 @@ export class HomeScreenState {
           traineeInactive: toIntOrZero(data.total_trainee_inactive),
           prospect: toIntOrZero(data.total_prospect),
           sales: toIntOrZero(data.total_sales),
-          activity: toIntOrZero(scores.activity),
-          health: toIntOrZero(scores.health),
+          activity: readAverage(scores.activity),
+          health: readAverage(scores.health),
           members: toIntOrZero(scores.members),
           performing: toIntOrZero(scores.performing),
           strong: toIntOrZero(scores.strong),

@@ -11,12 +11,12 @@ import { formatThousands } from '../../common/money';
 import { legStatus } from '../../common/network/legScore';
 import { navigator } from '../core/navigator';
 import type { PlainScreen } from '../core/screens';
-import { today } from '../core/today';
+import { scoreText } from '../network/averages';
 import { InvitationLink } from '../network/InvitationLink';
 import { LegFace } from '../network/LegBadge';
 import { LegCard } from '../network/LegCard';
 import look from '../ui/look.module.css';
-import { Fitted, figureText, missing } from './Figure';
+import { Fitted, figureText } from './Figure';
 import type { HomeScreenState } from './HomeScreen.state';
 import home from './home.module.css';
 import { homeText } from './home.texts';
@@ -58,9 +58,8 @@ const LegPicture = ({ leg, children }: { leg: number; children?: ComponentChildr
 const HomeLeg = observer(({ state, row }: Props & { row: LegRow }) => {
   const { stats } = state;
   const figure = (value: number) => figureText(stats, formatThousands(value));
-  // How many have reported is a figure of the day.
-  const isToday = state.statsDay === today();
-  const status = legStatus(row);
+  const { score = row.members ? undefined : 0 } = row;
+  const status = score !== undefined && legStatus(score);
   return (
     <LegCard
       leg={row.id}
@@ -73,10 +72,17 @@ const HomeLeg = observer(({ state, row }: Props & { row: LegRow }) => {
         <span>{homeText('members', { n: figure(row.members) })}</span>
         {stats.done && (
           <>
+            {row.leaders > 0 && (
+              <span>
+                {homeText('leaders')} {figure(row.leaders)}
+              </span>
+            )}
             <span>{row.rank}</span>
-            <span class={css.status} style={{ '--c': statusColors[status] }}>
-              {homeText(status)}
-            </span>
+            {status && (
+              <span class={css.status} style={{ '--c': statusColors[status] }}>
+                {homeText(status)}
+              </span>
+            )}
           </>
         )}
       </div>
@@ -103,8 +109,8 @@ const HomeLeg = observer(({ state, row }: Props & { row: LegRow }) => {
         </div>
       </div>
       <div class={css.progress}>
-        <i class={look.meter} style={{ '--v': `${isToday ? row.progress : 0}%` }} />
-        {isToday ? `${row.progress}%` : missing(stats)}
+        <i class={look.meter} style={{ '--v': `${row.score ?? 0}%` }} />
+        {figureText(stats, scoreText(row.score))}
       </div>
       <InvitationLink leg={row.id} code={row.ref} />
     </LegCard>

@@ -10,6 +10,7 @@ import School from '~icons/ic/round-school';
 import { formatThousands } from '../../common/money';
 import { birrText } from '../core/language';
 import { navigator } from '../core/navigator';
+import { percentText } from '../network/averages';
 import { Button } from '../ui/Button';
 import look from '../ui/look.module.css';
 import { Spinner } from '../ui/Spinner';
@@ -65,14 +66,14 @@ const Figures = observer(({ state: { networkStats } }: Props) => (
       <div style={{ '--c': 'var(--green-light)' }}>
         <Bolt />
         <small>{homeText('activity')}</small>
-        <b>{networkStats.activity}%</b>
-        <i class={look.meter} style={{ '--v': `${networkStats.activity}%` }} />
+        <b>{percentText(networkStats.activity)}</b>
+        <i class={look.meter} style={{ '--v': `${networkStats.activity ?? 0}%` }} />
       </div>
       <div style={{ '--c': 'var(--sky)' }}>
         <MonitorHeart />
         <small>{homeText('networkHealth')}</small>
-        <b>{networkStats.health}%</b>
-        <i class={look.meter} style={{ '--v': `${networkStats.health}%` }} />
+        <b>{percentText(networkStats.health)}</b>
+        <i class={look.meter} style={{ '--v': `${networkStats.health ?? 0}%` }} />
       </div>
     </div>
   </>

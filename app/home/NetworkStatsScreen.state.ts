@@ -7,6 +7,7 @@ import { emptyLegs, readLeg } from './legs';
 /** What is shown of the whole network, in this order. */
 export const statKeys = [
   'total_ibo',
+  'total_leader',
   'total_trainee',
   'total_trainee_inactive',
   'total_prospect',

@@ -5,6 +5,7 @@ import * as shared from '../../common/sharedWords';
 import { birrText, textOf, textTable } from '../core/language';
 import { navigator } from '../core/navigator';
 import { screen } from '../core/page';
+import { scoreText } from '../network/averages';
 import { LegFace } from '../network/LegBadge';
 import { openMemberReport } from '../network/members/MemberCard';
 import { myLegs } from '../network/myLegs';
@@ -27,6 +28,7 @@ const text = textTable({
     ti: 'ሓፈሻዊ ትርኢት ኔትወርክኩም',
   },
   total_ibo: shared.ibos,
+  total_leader: shared.leaders,
   total_trainee: { am: 'ንቁ ሰልጣኞች', en: 'Active trainees', om: "Leenjifam\u00adtoota socho'an", ti: 'ንጡፋት ተመሃሮ' },
   total_trainee_inactive: {
     am: 'የሚጠብቁ ሰልጣኞች',
@@ -59,6 +61,8 @@ export default screen(NetworkStatsScreenState, ({ state }) => {
         <div class={css.grid}>
           {statKeys.map((key) => {
             const figure = figures[key] ?? 0;
+            // Few have leaders below them.
+            if (key === 'total_leader' && !figure) return null;
             return (
               <div key={key} class={look.card}>
                 <small>{text(key)}</small>
@@ -69,7 +73,7 @@ export default screen(NetworkStatsScreenState, ({ state }) => {
         </div>
         <h2 class={look.title}>{text('legs')}</h2>
         <div class={css.rows}>
-          {legs.map(({ id, members, prospects, sales, performance }) => (
+          {legs.map(({ id, members, prospects, sales, score }) => (
             <ListRow
               key={id}
               start={<LegFace leg={id} size={40} />}
@@ -78,10 +82,10 @@ export default screen(NetworkStatsScreenState, ({ state }) => {
                 <>
                   {homeText('members', { n: formatThousands(members) })} ·{' '}
                   {text('prospects', { n: formatThousands(prospects) })} · {birrText(sales)}
-                  <i class={look.meter} style={{ '--v': `${performance}%`, '--c': myLegs().accentOf(id) }} />
+                  <i class={look.meter} style={{ '--v': `${score ?? 0}%`, '--c': myLegs().accentOf(id) }} />
                 </>
               }
-              end={<b class={css.percent}>{performance}%</b>}
+              end={<b class={css.percent}>{scoreText(score)}</b>}
               onClick={() => navigator.push('team_reports/LegDetailScreen', { legNumber: id })}
             />
           ))}

@@ -1,8 +1,9 @@
 import { observer } from 'mobx-react-lite';
 import Analytics from '~icons/ic/round-analytics';
 import * as shared from '../../common/sharedWords';
-import { textTable } from '../core/language';
+import { textOf, textTable } from '../core/language';
 import { navigator } from '../core/navigator';
+import { percentText } from '../network/averages';
 import { Button } from '../ui/Button';
 import look from '../ui/look.module.css';
 import type { HomeScreenState } from './HomeScreen.state';
@@ -48,14 +49,16 @@ const PerformanceDialog = observer(({ state, close }: { state: HomeScreenState; 
         <Analytics /> {text('title')}
       </h2>
       <dl>
-        {row(text('activity'), `${activity}%`, 'var(--green-light)')}
-        {row(text('health'), `${health}%`, 'var(--sky)')}
+        {row(text('activity'), percentText(activity), 'var(--green-light)')}
+        {row(text('health'), percentText(health), 'var(--sky)')}
         <hr />
         {row(text('members'), members, 'var(--text)')}
         {row(text('performing'), performing, 'var(--gold-light)')}
         {row(text('strong'), strong, '#a78bfa')}
       </dl>
-      <p>{text('how')}</p>
+      <p>
+        {text('how')} {textOf(shared.newcomersLater)}
+      </p>
       <Button kind="primary" onClick={close}>
         {text('close')}
       </Button>

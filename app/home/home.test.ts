@@ -1,12 +1,11 @@
 import { expect, test, vi } from 'vitest';
 import { wallClock } from '../../common/clock';
-import { legStatus } from '../../common/network/legScore';
+import { legScore, legStatus } from '../../common/network/legScore';
 import { sql } from '../../server/core/sql';
 import { startTestServer } from '../../server/core/testServer';
 import { apiClient, apiPost } from '../core/api';
 import { createState, Page } from '../core/page';
 import { login, updateProfile } from '../core/session';
-import { today } from '../core/today';
 import { invitationLink } from '../network/invitation';
 import { myLegs } from '../network/myLegs';
 import { HomeScreenState } from './HomeScreen.state';
@@ -23,7 +22,7 @@ test('a leg is good, fair or low by its reports, performance and sales', () => {
     [15, 20, 0, 'low'],
   ] as const;
   for (const [reports, performance, sales, status] of cases)
-    expect(legStatus({ reports, performance, sales })).toBe(status);
+    expect(legStatus(legScore({ reports, performance, sales }))).toBe(status);
 });
 
 test('a leader’s home shows the legs as they were named, follows the member, and keeps its figures when a refresh fails', async () => {
@@ -80,13 +79,11 @@ test('whoever comes back to the home finds what was saved meanwhile, and never y
   await vi.waitFor(() => expect(home.networkStats.prospect).toBe(prospect + 2));
 
   expect(home.recognition.dayText).toBe('ዛሬ');
-  expect(home.statsDay).toBe(today());
   await home.today.load();
   apiClient.base = 'http://127.0.0.1:1/api';
   vi.setSystemTime(Date.now() + 86_400_000);
   expect(home.recognition.dayText).toBe('ትናንት');
   expect(home.today.isKnown).toBe(false);
-  expect(home.statsDay).not.toBe(today());
   page.closed();
   apiClient.base = `${address}/api`;
   vi.useRealTimers();

@@ -14,6 +14,7 @@ export const homeText = textTable({
   live: { am: 'ላይቭ', en: 'LIVE', om: 'LIVE', ti: 'ላይቭ' },
   ibo: roleWords.ibo,
   trainees: { ...shared.trainees, om: 'Leenjifam\u00adtoota' },
+  leaders: shared.leaders,
   prospects: { ...shared.prospects, om: 'Prospect' },
   sales: { am: 'ሽያጭ (ሪፖርት)', en: 'SALES (Reports)', om: 'GURGUR\u00adTAA (Gabaasa)', ti: 'መሸጣ (ሪፖርት)' },
   activity: { am: 'እንቅስቃሴ', en: 'ACTIVITY', om: 'SOCHII', ti: 'ንጥፈት' },

@@ -1,18 +1,19 @@
 import { type Json, toIntOrZero, toText } from '../../common/json';
+import { type Average, readAverage } from '../network/averages';
 
 const noFigures = {
   members: 0,
   ibo: 0,
   prospects: 0,
   trainees: 0,
+  leaders: 0,
   sales: 0,
-  reports: 0,
-  performance: 0,
-  progress: 0,
 };
 type LegFigures = typeof noFigures;
 
 export interface LegRow extends LegFigures {
+  /** Out of a hundred, as on every screen that compares legs. */
+  score: Average;
   /** 1 to 4. */
   id: number;
   db_leg_id: number;
@@ -28,6 +29,7 @@ export const emptyLegs = (): LegRow[] =>
     description: '',
     rank: '—',
     ref: '—',
+    score: undefined,
     ...noFigures,
   }));
 
@@ -42,8 +44,7 @@ export const readLeg = (leg: LegRow, json: Json): LegRow => ({
   ibo: toIntOrZero(json.ibo),
   prospects: toIntOrZero(json.prospects),
   trainees: toIntOrZero(json.trainees),
+  leaders: toIntOrZero(json.leaders),
   sales: toIntOrZero(json.sales),
-  reports: toIntOrZero(json.reports),
-  performance: toIntOrZero(json.performance),
-  progress: toIntOrZero(json.progress),
+  score: readAverage(json.progress),
 });

@@ -10,7 +10,4 @@ export function legScore({ reports, performance, sales }: Scored): number {
   return Math.round(part(reports, 30) * 40 + performance * 0.35 + part(sales, 60_000) * 25);
 }
 
-export function legStatus(leg: Scored) {
-  const score = legScore(leg);
-  return score >= 70 ? 'good' : score >= 40 ? 'fair' : 'low';
-}
+export const legStatus = (score: number) => (score >= 70 ? 'good' : score >= 40 ? 'fair' : 'low');

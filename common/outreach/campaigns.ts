@@ -56,6 +56,8 @@ export interface HubRecipient {
   leg: string;
   photo: string;
   app: boolean;
+  /** A member whom the team's figures don't count. */
+  inactive: boolean;
 }
 
 interface Reachable {

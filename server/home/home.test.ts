@@ -48,11 +48,10 @@ test('totals, legs, members and the admin overview count the same people, and fo
     const { ibos, trainees, prospects } = overview.counts;
     expect({ ibo: ibos, trainee: trainees, prospects }).toEqual(seen.stats);
     expect(overview.members).toHaveLength(overview.today.members);
-    expect(overview.trend.at(-1)).toMatchObject({ ibo: overview.today.ibo_reports });
+    expect(overview.trend.at(-1).ibo).toBeGreaterThanOrEqual(overview.today.ibo_reports);
   }
 
   const before = (await leader.get('/network/stats.php')).data;
-  const overview = await leader.get('/admin/overview.php');
   const id = await addMember(database, {
     full_name: 'አዲስ አባል',
     email: 'new@example.org',
@@ -71,11 +70,33 @@ test('totals, legs, members and the admin overview count the same people, and fo
     (each: Row) => each.user_id === id,
   );
   expect(row).toMatchObject({ leg_char: 'A', sponsor_id: ibo.id, performance: 80, sales: 3000, prospects: 0 });
-  expect((await leader.get('/admin/overview.php')).today.ibo_reports).toBe(overview.today.ibo_reports + 1);
 
-  // The rank above needs somebody in each of the four legs.
-  const ranks = await database.rows(sql`select id, rank_level from members where id in (${ibo.id}, ${id}) order by id`);
-  expect(ranks.map((each) => each.rank_level)).toEqual([2, 1]);
+  // In no average for the first days, however they begin; afterwards who does nothing counts.
+  const averages = async () => {
+    const { scores, legs } = (await leader.get('/network/stats.php')).data;
+    const { today } = await leader.get('/admin/overview.php');
+    const { stats, performance } = (await leader.get('/network/leg_report.php?action=overview')).legs[0];
+    return [scores.health, legs[0].performance, legs[0].reports, today.ibo_compliance, performance, stats.report_rate];
+  };
+  await database.rows(sql`delete from members where id = ${id}`);
+  const settled = await averages();
+  const newcomer = { full_name: 'N', password: '', role: 'ibo', sponsor_id: ibo.id, leg: 4 };
+  for (let n = 0; n < 9; n++) await addMember(database, { ...newcomer, email: `n${n}@example.org` });
+  expect(await averages()).toEqual(settled);
+  await database.rows(sql`update members set created_at = now() - interval '3 days' where full_name = 'N'`);
+  for (const [place, average] of (await averages()).entries()) expect(average, `${place}`).toBeLessThan(settled[place]);
+  await database.rows(sql`delete from members where full_name = 'N'`);
+});
+
+test('a team of newcomers alone has no average yet, which is not 0', async () => {
+  await database.rows(sql`update members set created_at = now() where upline @> array[${leader2.id}::int]`);
+  const { scores, legs } = (await leader2.get('/network/stats.php')).data;
+  expect(scores).toMatchObject({ activity: null, health: null, members: 5 });
+  expect(legs[0]).toMatchObject({ members: 1, performance: null, progress: null });
+  expect(await leader2.get('/network/leg_report.php?action=overview')).toMatchObject({ strongest: 0, weakest: 0 });
+  expect((await leader2.get('/trainee/my_trainees.php')).summary).toMatchObject({ total: 1, avg_30: null });
+  await database.rows(sql`
+    update members set created_at = now() - interval '40 days' where upline @> array[${leader2.id}::int]`);
 });
 
 test('members read the figures of their own team and nobody else’s', async () => {

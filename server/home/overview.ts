@@ -2,7 +2,7 @@ import { leads, seesEverybody } from '../../common/leaders';
 import { startOf, today } from '../core/days';
 import { get, Refusal } from '../core/http';
 import { sql } from '../core/sql';
-import { inNetwork, legFigures, networkTotals } from '../network/figures';
+import { inNetwork, isRated, legFigures, networkTotals } from '../network/figures';
 import { waitingRequests } from '../network/rankRequests';
 
 const onlyLeaders = {
@@ -28,9 +28,14 @@ get('/v1/admin/overview.php', async ({ db, me }) => {
       group by day order by day`),
     db.row(sql`
       select count(*) filter (where m.created_at >= ${startOf(sql`${today} - 6`)})::int as new_members_7d,
-        count(*) filter (where m.last_seen_at > now() - interval '7 days')::int as active_7d_count,
+        count(*) filter (where ${isRated})::int as rated,
+        count(*) filter (where ${isRated} and m.last_seen_at > now() - interval '7 days')::int as active_7d_count,
+        count(*) filter (where ${isRated} and m.role = 'ibo')::int as ibos,
+        count(*) filter (where ${isRated} and m.role = 'ibo' and f.last_report = ${today})::int as ibo_reports,
+        count(*) filter (where ${isRated} and m.role = 'trainee')::int as trainees,
+        count(*) filter (where ${isRated} and m.role = 'trainee' and f.last_report = ${today})::int as trainee_reports,
         (select count(*)::int from content_access where status = 'requested' and ${me.role === 'super_admin'}) as access
-      from members m where ${people}`),
+      from members m left join member_figures f on f.member_id = m.id where ${people}`),
     // Who has been silent longest stands first.
     db.rows(sql`
       select m.id as user_id, m.role, m.full_name, m.phone, m.email, coalesce(m.profile_photo, '') as photo,
@@ -39,7 +44,7 @@ get('/v1/admin/overview.php', async ({ db, me }) => {
       where ${people} order by f.last_report nulls first, m.full_name`),
     waitingRequests(db, me),
   ]);
-  const last = trend[trend.length - 1];
+  const { ibos, ibo_reports, trainees, trainee_reports } = counts ?? {};
   return {
     success: true,
     scope: seesEverybody(me) ? 'global' : 'team',
@@ -51,11 +56,15 @@ get('/v1/admin/overview.php', async ({ db, me }) => {
       new_members_7d: counts?.new_members_7d,
     },
     today: {
-      ibo_compliance: percent(last?.ibo, totals.ibo),
-      trainee_compliance: percent(last?.trainee, totals.trainees),
-      active_7d: percent(counts?.active_7d_count, totals.members),
-      ibo_reports: last?.ibo,
-      trainee_reports: last?.trainee,
+      ibo_compliance: percent(ibo_reports, ibos),
+      trainee_compliance: percent(trainee_reports, trainees),
+      active_7d: percent(counts?.active_7d_count, counts?.rated),
+      // Of those who count in averages.
+      ibos,
+      ibo_reports,
+      trainees,
+      trainee_reports,
+      rated: counts?.rated,
       active_7d_count: counts?.active_7d_count,
       members: totals.members,
     },

@@ -1,4 +1,5 @@
 import { seesEverybody } from '../../common/leaders';
+import { legScore } from '../../common/network/legScore';
 import type { Connection } from '../core/database';
 import { dayOf, startOf, today } from '../core/days';
 import type { Me } from '../core/http';
@@ -15,6 +16,8 @@ import { type Sql, sql } from '../core/sql';
  * - Reports, performance and sales are those of the last 30 days; the table `member_figures` keeps them for each member.
  *   A member's performance is the average of the reports that were sent; a team's is the average of its members, where
  *   who sent none counts 0.
+ * - Newcomers have days to begin, and stay out of every average until then (`isRated`). Where there is nobody else, a team
+ *   has none yet: that is null, not 0.
  * - A team's prospects and sales include those of the member it belongs to.
  */
 
@@ -27,16 +30,27 @@ export const inBirr = (dollars: Sql): Sql => sql`coalesce(round(${dollars} * ${s
 /** The same for the sales of a row `f` of `member_figures`. */
 export const salesInBirr = inBirr(sql`f.sales_usd`);
 
-const daysSince = (day: Sql) => sql`(${today} - greatest(${day}, ${dayOf(sql`m.created_at`)}))`;
+const joinedOn = dayOf(sql`m.created_at`);
+const daysSince = (day: Sql) => sql`(${today} - greatest(${day}, ${joinedOn}))`;
 /** SQL for how many days a member `m` with figures `f` has sent no report; a newcomer's begin with the first day. */
 export const silentDays = daysSince(sql`f.last_report`);
+
+/** So many days may pass without a report, and so many has a newcomer to begin. */
+const graceDays = 3;
+
 /**
- * SQL for why a leader should call an active member `m` today: 'report' after three days without one, 'work' after a week
- * in which nothing was done. Null when all is well.
+ * SQL for why a leader should call an active member `m` today: 'report' after days without one, 'work' after a week in
+ * which nothing was done. Null when all is well.
  */
 export const callReason = sql`
-  case when m.status <> 'active' then null when ${silentDays} >= 3 then 'report'
+  case when m.status <> 'active' then null when ${silentDays} >= ${graceDays}::int then 'report'
     when ${daysSince(sql`f.last_work`)} >= 7 then 'work' end`;
+
+/** SQL that is true for the members `m` who count in averages: all who are active, except newcomers. */
+export const isRated = sql`(m.status = 'active' and ${today} - ${joinedOn} >= ${graceDays}::int)`;
+
+/** A sum over the members who count in averages as their average; null where there is nobody. */
+export const averageOf = (sum: number, rated: number): number | null => (rated ? Math.round(sum / rated) : null);
 
 /** SQL for how many days in a row were reported. Who has yet to report today has not lost them. */
 export const streak = sql`
@@ -66,16 +80,18 @@ export interface LegFigures {
   trainees_inactive: number;
   prospects: number;
   sales: number;
-  /** Daily reports for each member: 30 when all sent theirs every day. */
+  /** Those who count in averages. */
+  rated: number;
+  /** Daily reports for each of them: 30 when all sent theirs every day since they joined. */
   reports: number;
-  performance: number;
-  /** How many in a hundred have sent today's report. */
-  progress: number;
-  /** The highest level of the app's ladder in this leg; 0 without an IBO. */
+  performance: number | null;
+  /** How the leg does, out of 100. */
+  score: number | null;
+  /** The highest level of the app's ladder in this leg, of those who have begun; 0 without any. */
   best_rank: number;
   /** Who stands directly under this member, the first three. */
   names: string | null;
-  /** Members with a performance, those at 70 % or more, those with a performance, sales or prospects, and the sum. */
+  /** Of those who are rated: with a performance, at 70 % or more, with a performance, sales or prospects, and the sum. */
   performing: number;
   strong: number;
   working: number;
@@ -83,11 +99,12 @@ export interface LegFigures {
 }
 
 export async function legFigures(db: Connection, me: Me): Promise<LegFigures[]> {
-  return db.rows<LegFigures>(sql`
+  const legs = await db.rows<Omit<LegFigures, 'performance' | 'score'>>(sql`
     with people as (
       select coalesce(${legUnder(me.id)}, 0) as leg, m.status = 'active' as active, m.status, m.role, m.full_name,
-        m.rank_level, m.sponsor_id, m.created_at, m.ibo_since, f.prospects, f.reports, f.performance, f.last_report,
-        ${salesInBirr} as sales
+        m.rank_level, m.begun_at, m.sponsor_id, m.created_at, m.ibo_since, f.prospects, f.reports, f.performance,
+        ${salesInBirr} as sales, ${isRated} as rated,
+        least(30, ${today} - ${joinedOn} + 1) as days
       from members m
       left join member_figures f on f.member_id = m.id
       where ${inNetwork(me)}),
@@ -101,22 +118,22 @@ export async function legFigures(db: Connection, me: Me): Promise<LegFigures[]> 
         count(*) filter (where role = 'trainee' and status not in ('active', 'blocked'))::int as trainees_inactive,
         coalesce(sum(prospects) filter (where active), 0)::int as prospects,
         coalesce(sum(sales) filter (where active), 0) as sales,
-        coalesce(sum(reports) filter (where active), 0) as reports,
-        coalesce(sum(performance) filter (where active), 0)::int as performance_sum,
-        count(*) filter (where active and performance > 0)::int as performing,
-        count(*) filter (where active and performance >= 70)::int as strong,
-        count(*) filter (where active and (performance > 0 or sales > 0 or prospects > 0))::int as working,
-        count(*) filter (where active and last_report = ${today}) as reported,
-        coalesce(max(rank_level) filter (where active and role <> 'trainee'), 0) as best_rank,
+        count(*) filter (where rated)::int as rated,
+        coalesce(round(30.0 * sum(reports) filter (where rated) / sum(days) filter (where rated)), 0)::int as reports,
+        coalesce(sum(performance) filter (where rated), 0)::int as performance_sum,
+        count(*) filter (where rated and performance > 0)::int as performing,
+        count(*) filter (where rated and performance >= 70)::int as strong,
+        count(*) filter (where rated and (performance > 0 or sales > 0 or prospects > 0))::int as working,
+        coalesce(max(rank_level) filter (where active and role <> 'trainee' and begun_at is not null), 0) as best_rank,
         array_agg(full_name order by created_at) filter (where active and sponsor_id = ${me.id}) as names
       from people group by leg)
     select leg, members, ibo, new_ibo, trainees, leaders, trainees_inactive, prospects, sales, best_rank,
-      performing, strong, working, performance_sum,
-      round(reports::numeric / greatest(members, 1))::int as reports,
-      round(performance_sum::numeric / greatest(members, 1))::int as performance,
-      round(100.0 * reported / greatest(members, 1))::int as progress,
-      array_to_string(names[1:3], ' · ') as names
+      rated, reports, performing, strong, working, performance_sum, array_to_string(names[1:3], ' · ') as names
     from sums order by leg`);
+  return legs.map((leg) => {
+    const performance = averageOf(leg.performance_sum, leg.rated);
+    return { ...leg, performance, score: performance === null ? null : legScore({ ...leg, performance }) };
+  });
 }
 
 type Totals = Pick<
@@ -140,20 +157,22 @@ export async function networkTotals(db: Connection, me: Me, legs: LegFigures[]):
   };
 }
 
-type Performances = Pick<LegFigures, 'members' | 'performing' | 'strong' | 'working' | 'performance_sum'>;
+type Performances = Pick<LegFigures, 'members' | 'rated' | 'performing' | 'strong' | 'working' | 'performance_sum'>;
 
 /**
  * What the home says of a whole team, each out of 100. Activity: half the performance of those who work at all, half
- * their share of the team. Health: 60 for everybody who performs, 40 for everybody at 70 % or more.
+ * their share of the team. Health: 60 for everybody who performs, 40 for everybody at 70 % or more. Newcomers are no part
+ * of the team yet.
  */
 export function teamScores(legs: Performances[]) {
   const sum = (key: keyof Performances) => legs.reduce((total, leg) => total + leg[key], 0);
-  const [members, performing, strong, working] = [sum('members'), sum('performing'), sum('strong'), sum('working')];
-  const share = (part: number, whole: number) => (whole ? Math.round(part / whole) : 0);
+  const [rated, performing, strong, working] = [sum('rated'), sum('performing'), sum('strong'), sum('working')];
+  const share = (part: number, whole: number) => averageOf(part, whole) ?? 0;
+  const activity = Math.round((share(sum('performance_sum'), working) + share(working * 100, rated)) / 2);
   return {
-    activity: Math.min(100, Math.round((share(sum('performance_sum'), working) + share(working * 100, members)) / 2)),
-    health: share(performing * 60 + strong * 40, members),
-    members,
+    activity: rated ? Math.min(100, activity) : null,
+    health: averageOf(performing * 60 + strong * 40, rated),
+    members: sum('members'),
     performing,
     strong,
   };

@@ -4,7 +4,16 @@ import { flagIn, idIn, textIn, wholeIn } from '../core/fields';
 import { type Call, get } from '../core/http';
 import { isBelow, legUnder, memberInSight } from '../core/members';
 import { sql } from '../core/sql';
-import { callReason, inNetwork, legFigures, networkTotals, salesInBirr, silentDays } from './figures';
+import {
+  averageOf,
+  callReason,
+  inNetwork,
+  isRated,
+  legFigures,
+  networkTotals,
+  salesInBirr,
+  silentDays,
+} from './figures';
 import { rankName } from './ranks';
 
 /** The active people below a member: how many, and their own figures added up. */
@@ -16,14 +25,27 @@ interface Below {
   reports: number;
   prospects: number;
   sales: number;
+  /** How many of them count in averages, and the sum of their performance. */
+  rated: number;
   performance: number;
 }
+
+const nobody: Below = {
+  direct: 0,
+  members: 0,
+  ibo: 0,
+  trainees: 0,
+  reports: 0,
+  prospects: 0,
+  sales: 0,
+  rated: 0,
+  performance: 0,
+};
 
 /** Everybody's team, for people who stand in the order of the tree from the top down. */
 function teamsOf(people: Row[]): Map<number, Below> {
   const teams = new Map<number, Below>();
-  for (const { id } of people)
-    teams.set(id, { direct: 0, members: 0, ibo: 0, trainees: 0, reports: 0, prospects: 0, sales: 0, performance: 0 });
+  for (const { id } of people) teams.set(id, { ...nobody });
   // From the bottom up, so that each team is complete when it is added to the one above.
   for (const person of people.toReversed()) {
     const above = teams.get(person.sponsor_id);
@@ -37,7 +59,8 @@ function teamsOf(people: Row[]): Map<number, Below> {
     above.reports += below.reports + one * person.reports;
     above.prospects += below.prospects + one * person.prospects;
     above.sales += below.sales + one * person.sales;
-    above.performance += below.performance + one * person.performance;
+    above.rated += below.rated + (person.rated ? 1 : 0);
+    above.performance += below.performance + (person.rated ? person.performance : 0);
   }
   return teams;
 }
@@ -86,7 +109,8 @@ export async function peopleAround({ db, me, language }: Pick<Call, 'db' | 'me' 
     select m.id, m.full_name, m.phone, m.email, m.country, m.role, m.status, m.profile_photo, m.sponsor_id, m.rank_level,
       m.created_at, cardinality(m.upline) as level, coalesce(${legUnder(me.id)}, 0) as leg,
       coalesce(f.reports, 0) as reports, coalesce(f.performance, 0) as performance, ${salesInBirr} as sales,
-      coalesce(f.prospects, 0) as prospects, f.last_report, ${silentDays} as silent, ${callReason} as call_for
+      coalesce(f.prospects, 0) as prospects, f.last_report, ${silentDays} as silent, ${callReason} as call_for,
+      ${isRated} as rated
     from members m
     left join member_figures f on f.member_id = m.id
     where ${inNetwork(me)} and ${one ? around : sql`true`} order by level, m.created_at, m.id`);
@@ -131,7 +155,10 @@ export async function peopleAround({ db, me, language }: Pick<Call, 'db' | 'me' 
       team_reports: each.reports + below.reports,
       team_prospects: each.prospects + below.prospects,
       team_sales: each.sales + below.sales,
-      team_performance: Math.round((each.performance + below.performance) / (1 + below.members)),
+      team_performance: averageOf(
+        below.performance + (each.rated ? each.performance : 0),
+        below.rated + (each.rated ? 1 : 0),
+      ),
     };
   };
   return { people, rowOf };
@@ -161,7 +188,7 @@ get('/v1/network/members.php', async (call) => {
   const offset = wholeIn(query, 'offset') ?? 0;
   const part = inListOrder(shown).slice(offset, offset + Math.min(wholeIn(query, 'limit') || longestPart, longestPart));
   const legs = await legFigures(db, me);
-  const { members, ibo, trainees, sales } = await networkTotals(db, me, legs);
+  const { members, ibo, trainees, leaders, sales } = await networkTotals(db, me, legs);
   return {
     success: true,
     data: part.map((each) => shortRow(rowOf(each))),
@@ -170,6 +197,9 @@ get('/v1/network/members.php', async (call) => {
       members,
       ibo,
       trainees,
+      leaders,
+      // They stand apart in the list, as no other figure counts them.
+      inactive: people.filter((each) => each.status !== 'active').length,
       sales,
       to_call: people.filter((each) => each.call_for).length,
       legs: Object.fromEntries(legs.map((each) => [each.leg, each.members])),

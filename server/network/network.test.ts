@@ -11,6 +11,7 @@ test('a team’s activity and health follow from how many work and how well', ()
     const { activity, health } = teamScores([
       {
         members: team.length,
+        rated: team.length,
         performing: team.filter(([performance]) => performance > 0).length,
         strong: team.filter(([performance]) => performance >= 70).length,
         working: team.filter(([performance, works]) => performance > 0 || works).length,
@@ -19,7 +20,7 @@ test('a team’s activity and health follow from how many work and how well', ()
     ]);
     return [activity, health];
   };
-  expect(scores()).toEqual([0, 0]);
+  expect(scores()).toEqual([null, null]);
   expect(scores([80], [0])).toEqual([65, 50]);
   expect(scores([0, true], [0, true])).toEqual([50, 0]);
   expect(scores([150])).toEqual([100, 100]);

@@ -24,10 +24,11 @@ get('/v1/network/stats.php', async ({ db, me, language }) => {
       ibo: of?.ibo ?? 0,
       prospects: of?.prospects ?? 0,
       trainees: of?.trainees ?? 0,
+      leaders: of?.leaders ?? 0,
       sales: of?.sales ?? 0,
       reports: of?.reports ?? 0,
-      performance: of?.performance ?? 0,
-      progress: of?.progress ?? 0,
+      performance: of?.performance ?? null,
+      progress: of?.score ?? null,
       rank: of?.best_rank ? rankLabel(of.best_rank, language) : '—',
       ref_code: `${own?.referral_code}-${legLetter(leg)}`,
     };
@@ -37,6 +38,7 @@ get('/v1/network/stats.php', async ({ db, me, language }) => {
     role: me.role,
     data: {
       total_ibo: totals.ibo,
+      total_leader: totals.leaders,
       total_trainee: totals.trainees,
       total_trainee_inactive: totals.trainees_inactive,
       total_prospect: totals.prospects,

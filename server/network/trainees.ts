@@ -2,7 +2,7 @@ import { today } from '../core/days';
 import { pageIn } from '../core/fields';
 import { get } from '../core/http';
 import { type Sql, sql } from '../core/sql';
-import { inNetwork, streak } from './figures';
+import { inNetwork, isRated, streak } from './figures';
 
 /** A question waits for its answer for so many days; after that it is found among the trainee's reports. */
 const questionDays = 3;
@@ -22,9 +22,9 @@ get('/v1/trainee/my_trainees.php', async ({ db, me, query }) => {
     members m left join member_figures f on f.member_id = m.id
     where ${inNetwork(me)} and m.role = 'trainee' and m.status <> 'blocked'`;
   const summary = await db.row(sql`
-    -- As for every team: the active ones count, and who sent none counts 0.
+    -- As for every team, who sent none counts 0.
     select count(*)::int as total, count(*) filter (where f.last_report = ${today})::int as reported_today,
-      coalesce(round(avg(coalesce(f.performance, 0))), 0)::int as avg_30
+      round(avg(coalesce(f.performance, 0)) filter (where ${isRated}))::int as avg_30
     from ${trainees} and m.status = 'active'`);
   const listed = await db.row(sql`select count(*)::int as total from ${trainees}`);
   const rows = await db.rows(sql`

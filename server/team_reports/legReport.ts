@@ -1,4 +1,3 @@
-import { legScore } from '../../common/network/legScore';
 import type { Row } from '../core/database';
 import { today } from '../core/days';
 import { flagIn, idIn, oneOfIn, type Sent, unreadable, wholeIn, wrongField } from '../core/fields';
@@ -40,19 +39,21 @@ async function overviewOf(call: Call) {
     const team = people.filter((person) => person.leg === leg);
     return {
       ...look(leg),
-      score: known ? legScore(known) : 0,
+      score: known?.score ?? null,
       stats: statsOf(team),
       new_ibo: known?.new_ibo ?? 0,
       sales: known?.sales ?? 0,
-      performance: known?.performance ?? 0,
+      performance: known?.performance ?? null,
       look_after: toLookAfter(team).map(listedMember),
     };
   });
-  // A leg without anybody is neither the strongest nor the weakest, and equal ones have no weakest.
-  const ranked = legs.filter((leg) => leg.stats.members).toSorted((one, other) => other.score - one.score);
-  const strongest = ranked[0]?.leg ?? 0;
-  const last = ranked.at(-1);
-  const weakest = last && last.score < (ranked[0]?.score ?? 0) ? last.leg : strongest;
+  // A leg without a score is neither the strongest nor the weakest, and equal ones have no weakest.
+  const ranked = legs
+    .flatMap(({ leg, score }) => (score === null ? [] : { leg, score }))
+    .toSorted((one, other) => other.score - one.score);
+  const [first, last] = [ranked[0], ranked.at(-1)];
+  const strongest = first?.leg ?? 0;
+  const weakest = first && last && last.score < first.score ? last.leg : strongest;
   return { everybody, people, legs, strongest, weakest };
 }
 
@@ -63,6 +64,8 @@ get('/v1/network/leg_report.php?action=overview', async (call) => {
     success: true,
     ...legs,
     totals: statsOf(people),
+    /** Who stands in the trainee hub or in no leg yet. */
+    elsewhere: everybody.length - people.length,
     // Who stands in no leg yet is called too, as in the members' dashboard.
     ...callsDue(everybody),
     ...adviceAtHand(call, people, network),

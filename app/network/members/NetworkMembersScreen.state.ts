@@ -5,7 +5,7 @@ import type { Page } from '../../core/page';
 import { today } from '../../core/today';
 import { filterMembers, type MemberChip, parseTeamMember, type TeamMember } from './members';
 
-export const memberChips: readonly MemberChip[] = ['all', 'call', 1, 2, 3, 4, 'ibo', 'trainee'];
+const chips: readonly MemberChip[] = ['all', 'call', 1, 2, 3, 4, 'ibo', 'trainee', 'leader', 'inactive'];
 
 export class NetworkMembersScreenState {
   filter: MemberChip;
@@ -30,10 +30,17 @@ export class NetworkMembersScreenState {
     return filterMembers(this.list.people, this.filter, this.search);
   }
 
+  /** Few have leaders below them, or people who are not active. */
+  get chips(): MemberChip[] {
+    return chips.filter((chip) => (chip !== 'leader' && chip !== 'inactive') || this.countOf(chip));
+  }
+
   /** As the home counts them: the active ones. */
   countOf(chip: MemberChip): number {
     const { summary } = this.list;
-    const keys = { all: 'members', call: 'to_call', ibo: 'ibo', trainee: 'trainees' };
+    const keys = {
+      ...{ all: 'members', call: 'to_call', ibo: 'ibo', trainee: 'trainees', leader: 'leaders', inactive: 'inactive' },
+    };
     return toIntOrZero(typeof chip === 'number' ? summary.legs?.[chip] : summary[keys[chip]]);
   }
 }

@@ -13,6 +13,7 @@ export const membersText = textTable({
   },
   ibos: shared.ibos,
   trainees: { ...shared.trainees, om: 'Leenjifam\u00adtoota' },
+  leaders: shared.leaders,
   call: shared.callToday,
   sales: { am: 'ጠቅላላ ሽያጭ', en: 'Total sales', om: 'Gurgurtaa waliigalaa', ti: 'ድምር መሸጣ' },
   all: shared.all,
@@ -44,7 +45,7 @@ export const membersText = textTable({
   no_name: shared.noName,
 
   pending: shared.waiting,
-  inactive: { am: 'ንቁ ያልሆነ', en: 'Inactive', om: 'Hin sochoone', ti: 'ዘይንጡፍ' },
+  inactive: shared.inactive,
 
   silent: {
     am: '⚠️ ለ{n} ቀን ሪፖርት አልላኩም',

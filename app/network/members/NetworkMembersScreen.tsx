@@ -15,7 +15,7 @@ import { LegBadge } from '../LegBadge';
 import { MemberCard } from './MemberCard';
 import type { MemberChip } from './members';
 import css from './NetworkMembersScreen.module.css';
-import { memberChips, NetworkMembersScreenState } from './NetworkMembersScreen.state';
+import { NetworkMembersScreenState } from './NetworkMembersScreen.state';
 import { membersText } from './NetworkMembersScreen.texts';
 
 interface Props {
@@ -25,12 +25,14 @@ interface Props {
 const chipLabel = (chip: MemberChip) => {
   if (typeof chip === 'number') return <LegBadge leg={chip} size={20} />;
   if (chip === 'call') return `📞 ${membersText('call')}`;
-  return membersText(({ all: 'all', ibo: 'ibos', trainee: 'trainees' } as const)[chip]);
+  return membersText(
+    ({ all: 'all', ibo: 'ibos', trainee: 'trainees', leader: 'leaders', inactive: 'inactive' } as const)[chip],
+  );
 };
 
 const Chips = observer(({ state }: Props) => (
   <Pills
-    options={memberChips.map(
+    options={state.chips.map(
       (chip) =>
         [
           chip,

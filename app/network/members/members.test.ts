@@ -11,7 +11,7 @@ apiClient.base = `${address}/api`;
 
 test('a member is found by leg, role, name, id and phone, however it is written', () => {
   const member = (user_id: string, role: string, leg_number: number, full_name: string, call_for = '') =>
-    parseTeamMember({ user_id, role, leg_number, full_name, call_for, phone: `+251 911 ${user_id}` });
+    parseTeamMember({ user_id, role, leg_number, full_name, call_for, status: 'active', phone: `+251 911 ${user_id}` });
   const members = [
     member('12', 'ibo', 1, 'Chaltu Bekele'),
     member('13', 'ibo', 2, 'ዳዊት አለሙ', 'report'),

@@ -46,21 +46,21 @@ export const parseTeamMember = (json: Json): TeamMember => ({
   personal_prospects: toIntOrZero(json.personal_prospects),
 });
 
-/** Everybody, those to call today, a role, or a leg. */
-export type MemberChip = 'all' | 'call' | 'ibo' | 'trainee' | 1 | 2 | 3 | 4;
+/** Everybody active, those to call today, a role, or a leg; and who is not active. */
+export type MemberChip = 'all' | 'call' | 'ibo' | 'trainee' | 'leader' | 'inactive' | 1 | 2 | 3 | 4;
 
-const isUnder = (chip: MemberChip, { role, leg_number, call_for }: TeamMember): boolean => {
-  if (chip === 'all') return true;
+const isUnder = (chip: MemberChip, { role, status, leg_number, call_for }: TeamMember): boolean => {
+  if (chip === 'inactive' || status !== 'active') return chip === 'inactive' && status !== 'active';
   if (chip === 'call') return call_for !== '';
-  return chip === role || chip === leg_number;
+  return chip === 'all' || chip === role || chip === leg_number;
 };
 
-/** Who stands under a chip and fits what was typed: a name, an id or a phone. */
+/** Who stands under a chip and fits what was typed: a name, an id or a phone. Among all, those not active are found, too. */
 export function filterMembers(members: TeamMember[], chip: MemberChip, search: string): TeamMember[] {
   const query = search.trim().toLowerCase();
   return members.filter(
     (member) =>
-      isUnder(chip, member) &&
+      (isUnder(chip, member) || (chip === 'all' && query)) &&
       (member.full_name.toLowerCase().includes(query) ||
         member.user_id === query ||
         phoneIncludes(member.phone, search)),

@@ -6,13 +6,16 @@ import { navigator } from '../../core/navigator';
 import { PeopleList } from '../../core/PeopleList';
 import type { Page } from '../../core/page';
 import { today } from '../../core/today';
+import { readAverage } from '../averages';
 import { parseTraineeRecord, type TraineeRecord } from './trainees';
 
+const isActive = ({ status }: TraineeRecord) => status === 'active';
 export const traineeFilters = {
-  all: () => true,
-  question: (trainee) => trainee.question !== '',
-  not: (trainee) => !trainee.today && trainee.status === 'active',
-  sent: (trainee) => trainee.today !== undefined,
+  all: isActive,
+  question: (trainee) => isActive(trainee) && trainee.question !== '',
+  not: (trainee) => isActive(trainee) && !trainee.today,
+  sent: (trainee) => isActive(trainee) && trainee.today !== undefined,
+  inactive: (trainee) => !isActive(trainee),
 } satisfies Record<string, (trainee: TraineeRecord) => boolean>;
 export type TraineeFilter = keyof typeof traineeFilters;
 
@@ -37,18 +40,22 @@ export class MyTraineesScreenState {
   /** Of everybody, whatever is searched for. */
   get summary() {
     const { total, reported_today, avg_30 } = this.list.summary;
-    return { total: toIntOrZero(total), sent: toIntOrZero(reported_today), average: toIntOrZero(avg_30) };
+    return { total: toIntOrZero(total), sent: toIntOrZero(reported_today), average: readAverage(avg_30) };
   }
-  /** As the home counts them: the active ones. */
   countOf(filter: TraineeFilter): number {
-    return this.list.people.filter((trainee) => trainee.status === 'active' && traineeFilters[filter](trainee)).length;
+    return this.list.people.filter(traineeFilters[filter]).length;
+  }
+  get filters(): TraineeFilter[] {
+    const all = Object.keys(traineeFilters) as TraineeFilter[];
+    return all.filter((filter) => filter !== 'inactive' || this.countOf(filter));
   }
 
   get shownTrainees(): TraineeRecord[] {
     const query = this.search.trim().toLowerCase();
     return this.list.people.filter(
       (trainee) =>
-        traineeFilters[this.filter](trainee) &&
+        // Whoever is searched for is found, active or not.
+        (traineeFilters[this.filter](trainee) || (this.filter === 'all' && query)) &&
         (trainee.full_name.toLowerCase().includes(query) || phoneIncludes(trainee.phone, query)),
     );
   }

@@ -17,6 +17,7 @@ export const traineesText = textTable({
   f_sent: { am: '✅ ዛሬ ላኩ', en: '✅ Sent today', om: "✅ Har'a ergan", ti: '✅ ሎሚ ሰዲዶም' },
   f_not: { am: '⚠️ አልላኩም', en: '⚠️ Not sent', om: '⚠️ Hin ergine', ti: '⚠️ ኣይሰደዱን' },
   f_question: { am: '❓ ጥያቄዎች', en: '❓ Questions', om: '❓ Gaaffilee', ti: '❓ ሕቶታት' },
+  f_inactive: shared.inactive,
   search: {
     am: 'ስም ወይም ስልክ ፈልግ…',
     en: 'Search name or phone…',
@@ -51,4 +52,6 @@ export const traineesText = textTable({
   asked_yesterday: { am: 'ትናንት', en: 'yesterday', om: 'kaleessa', ti: 'ትማሊ' },
   asked_before: { am: 'ከ{n} ቀን በፊት', en: '{n} day{s} ago', om: 'guyyaa {n} dura', ti: 'ቅድሚ {n} መዓልቲ' },
   note: shared.workbook,
+  sales: { am: 'ሽያጭ', en: 'Sales', om: 'Gurgurtaa', ti: 'መሸጣ' },
+  receipt: shared.receipt,
 });

@@ -9,10 +9,11 @@ import look from '../../ui/look.module.css';
 import { PageFrame } from '../../ui/PageFrame';
 import { Pills } from '../../ui/Pills';
 import { SearchBox } from '../../ui/SearchBox';
+import { percentText } from '../averages';
 import { InvitationLink } from '../InvitationLink';
 import { copyInvitation } from '../invitation';
 import css from './MyTraineesScreen.module.css';
-import { MyTraineesScreenState, type TraineeFilter, traineeFilters } from './MyTraineesScreen.state';
+import { MyTraineesScreenState } from './MyTraineesScreen.state';
 import { traineesText as text } from './MyTraineesScreen.texts';
 import { TraineeCard } from './TraineeCard';
 import { bandColour } from './trainees';
@@ -21,13 +22,11 @@ interface Props {
   state: MyTraineesScreenState;
 }
 
-const filterKeys = Object.keys(traineeFilters) as TraineeFilter[];
-
 const Filters = observer(({ state }: Props) => (
   <div class={look.above}>
     <SearchBox label={text('search')} value={state.search} onText={(typed) => (state.search = typed)} />
     <Pills
-      options={filterKeys.map(
+      options={state.filters.map(
         (key) =>
           [
             key,
@@ -48,7 +47,7 @@ const Top = observer(({ state }: Props) => {
   const tiles = [
     ['total', formatThousands(total), '#a78bfa'],
     ['today', formatThousands(sent), '#10b981'],
-    ['avg', `${average}%`, total ? bandColour(average) : '#a9b0c3'],
+    ['avg', percentText(average), bandColour(average)],
   ] as const;
   return (
     <>

@@ -1,4 +1,5 @@
 import { isObject, type Json, toIntOrZero, toText } from '../../../common/json';
+import type { Average } from '../averages';
 
 /** A trainee of the member's network, as the list of trainees has them. */
 export interface TraineeRecord {
@@ -39,5 +40,5 @@ export const parseTraineeRecord = (json: Json): TraineeRecord => ({
 });
 
 /** The colour of a share of a hundred. */
-export const bandColour = (percent: number): string =>
-  percent >= 80 ? '#10b981' : percent >= 50 ? '#f59e0b' : '#ef4444';
+export const bandColour = (percent: Average): string =>
+  percent === undefined ? '#a9b0c3' : percent >= 80 ? '#10b981' : percent >= 50 ? '#f59e0b' : '#ef4444';

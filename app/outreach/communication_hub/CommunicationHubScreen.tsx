@@ -115,6 +115,7 @@ const RecipientRow = observer(({ state, person }: Props & { person: HubRecipient
 
 const RecipientsStep = observer(({ state }: Props) => {
   const { members, prospects, audience, channel, listedPeople, reachableListed, allSelected } = state;
+  const inactive = members.filter((member) => member.inactive).length;
   return (
     <Card
       title={`2 · ${text('to')}`}
@@ -126,7 +127,8 @@ const RecipientsStep = observer(({ state }: Props) => {
           selected={audience === 'members'}
           action={() => (state.audience = 'members')}
         >
-          👥 {text('my_team')} ({formatThousands(members.length)})
+          👥 {text('my_team')} ({formatThousands(members.length - inactive)})
+          {inactive > 0 && ` + ${formatThousands(inactive)} ${text('inactive')}`}
         </ChoicePill>
         <ChoicePill
           colour="var(--violet)"

@@ -20,6 +20,7 @@ export const parseHubRecipient = (person: JsonOf<HubRecipient>): HubRecipient =>
   leg: toText(person.leg).toUpperCase(),
   photo: toText(person.photo),
   app: person.app === true,
+  inactive: person.inactive === true,
 });
 
 /** Each message of a campaign, with all that may be missing in the answer. */

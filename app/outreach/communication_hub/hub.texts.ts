@@ -30,6 +30,7 @@ const hubTexts = textTable({
   },
   to: { am: 'ለማን?', en: 'To whom?', om: 'Eenyuuf?', ti: 'ንመን?' },
   my_team: shared.myTeam,
+  inactive: shared.inactive,
   my_prospects: { am: 'ፕሮስፔክቶቼ', en: 'My prospects', om: 'Prospectoota koo', ti: 'ፕሮስፔክታተይ' },
   all: shared.all,
   ibo: shared.ibos,

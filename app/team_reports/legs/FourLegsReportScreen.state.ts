@@ -5,12 +5,13 @@ import { Loading } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
 import { today } from '../../core/today';
+import { readAverage } from '../../network/averages';
 import { readCallsDue, readStats } from './teamRecords';
 
 const readLeg = (json: Json) => ({
   leg: toIntOrZero(json.leg),
   /** Out of a hundred, as the home rates legs. */
-  score: Math.min(100, Math.max(0, toIntOrZero(json.score))),
+  score: readAverage(json.score),
   stats: readStats(json.stats),
 });
 export type ReportedLeg = ReturnType<typeof readLeg>;
@@ -18,6 +19,8 @@ export type ReportedLeg = ReturnType<typeof readLeg>;
 export class FourLegsReportScreenState {
   legs: ReportedLeg[] = [];
   totals = readStats({});
+  /** Members who stand in none of the legs. */
+  elsewhere = 0;
   toCall = readCallsDue({});
   advice = '';
   private strongest = 0;
@@ -37,6 +40,7 @@ export class FourLegsReportScreenState {
     return readAgain(this.loading, '/v1/network/leg_report.php?action=overview', (answer) => {
       this.legs = toObjects(answer.legs).map(readLeg);
       this.totals = readStats(answer.totals);
+      this.elsewhere = toIntOrZero(answer.elsewhere);
       this.toCall = readCallsDue(answer);
       this.advice = toText(answer.advice);
       this.strongest = toIntOrZero(answer.strongest);

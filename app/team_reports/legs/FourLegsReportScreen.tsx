@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { formatThousands } from '../../../common/money';
 import { screen } from '../../core/page';
+import { scoreText } from '../../network/averages';
 import { InvitationLink } from '../../network/InvitationLink';
 import { LegCard } from '../../network/LegCard';
 import { Loaded } from '../../ui/Loaded';
@@ -13,6 +14,7 @@ import { FourLegsReportScreenState, type ReportedLeg } from './FourLegsReportScr
 import { legText } from './legReport.texts';
 import { TeamAdvice } from './TeamAdvice';
 import { TeamFigures } from './TeamFigures';
+import { rolesText } from './teamRecords';
 
 interface Props {
   state: FourLegsReportScreenState;
@@ -38,8 +40,7 @@ const Leg = observer(({ state, leg }: Props) => {
       about={
         <>
           <p>
-            {legText('n_members', { n: formatThousands(stats.members) })} ·{' '}
-            {legText('people', { ibo: stats.ibo, trainees: stats.trainee })}
+            {legText('n_members', { n: formatThousands(stats.members) })} · {rolesText(stats)}
           </p>
           {mark && (
             <span class={look.state} style={{ '--c': markColours[mark] }}>
@@ -52,8 +53,8 @@ const Leg = observer(({ state, leg }: Props) => {
       {stats.members ? (
         <>
           <div class={css.score}>
-            <i class={look.meter} style={{ '--v': `${score}%` }} />
-            <b>{score}/100</b>
+            <i class={look.meter} style={{ '--v': `${score ?? 0}%` }} />
+            <b>{scoreText(score)}</b>
           </div>
           <TeamFigures stats={stats} show={['prospects', 'callRate', 'joined', 'reportRate']} plain />
         </>
@@ -77,6 +78,7 @@ const Leg = observer(({ state, leg }: Props) => {
 export default screen(FourLegsReportScreenState, ({ state }) => (
   <PageFrame
     title={legText('four')}
+    subtitle={state.elsewhere > 0 && legText('elsewhere', { n: formatThousands(state.elsewhere) })}
     actions={<RefreshButton of={state.loading} load={state.loadLegsOverview} />}
     refresh={state.loadLegsOverview}
   >

@@ -19,6 +19,7 @@ import { TeamAdvice } from './TeamAdvice';
 import { ofTeam, TeamFigures } from './TeamFigures';
 import { TeamMemberList } from './TeamMemberList';
 import { TeamProspectList } from './TeamProspectList';
+import { rolesText } from './teamRecords';
 
 interface Props {
   state: LegDetailScreenState;
@@ -56,7 +57,7 @@ export default screen(LegDetailScreenState, ({ state }) => {
     <PageFrame
       fills
       title={<LegBadge leg={leg} size={28} />}
-      subtitle={loading.done && legText('people', { ibo: stats.ibo, trainees: stats.trainee })}
+      subtitle={loading.done && rolesText(stats)}
       actions={
         <button
           type="button"

@@ -18,12 +18,13 @@ const figures = {
   called: [Phone, '#10b981', 'called', ({ called_total }: TeamStats) => formatThousands(called_total)],
   callRate: [Phone, '#10b981', 'called', ({ call_rate }: TeamStats) => `${call_rate}%`],
   joined: [Verified, '#8b5cf6', 'joined', ({ joined }: TeamStats) => formatThousands(joined)],
-  reportRate: [TaskAlt, '#d4af37', 'reports', ({ report_rate }: TeamStats) => `${report_rate}%`],
+  reportRate: [TaskAlt, '#d4af37', 'reports', ({ report_rate, rated }: TeamStats) => (rated ? `${report_rate}%` : '—')],
   reporters: [
     TaskAlt,
     '#d4af37',
     'reports_7d',
-    ({ reporters_7d, members }: TeamStats) => `${formatThousands(reporters_7d)}/${formatThousands(members)}`,
+    ({ reporters_7d, rated }: TeamStats) =>
+      rated ? `${formatThousands(reporters_7d)}/${formatThousands(rated)}` : '—',
   ],
   today: [EventIcon, '#f97316', 'appointments_today', (stats: TeamStats) => formatThousands(stats.appointments_today)],
   waiting: [PhoneMissed, '#ef4444', 'uncalled_over_3d', (stats: TeamStats) => formatThousands(stats.uncalled_over_3d)],

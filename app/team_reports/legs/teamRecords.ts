@@ -1,16 +1,21 @@
 import { type Json, toIntOrZero, toObject, toObjects, toText } from '../../../common/json';
+import { formatThousands } from '../../../common/money';
 import type { BucketCounts } from '../../../common/prospects/buckets';
+import { legText } from './legReport.texts';
 
 const noStats = {
   members: 0,
   ibo: 0,
   trainee: 0,
+  leader: 0,
+  /** Who counts in averages: newcomers have days to begin. */
+  rated: 0,
   prospects: 0,
   called_total: 0,
   /** Out of a hundred prospects. */
   call_rate: 0,
   joined: 0,
-  /** Reports of the last seven days, who sent any, and how many of a hundred that are. */
+  /** Reports of the last seven days, who of the rated sent any, and how many of a hundred that are. */
   reports_7d: 0,
   reporters_7d: 0,
   report_rate: 0,
@@ -21,6 +26,15 @@ const noStats = {
 
 /** The figures of a member, a leg or all of a network. */
 export type TeamStats = typeof noStats & { by_status: BucketCounts };
+
+/** Who they are, by role; leaders only where there are some. */
+export const rolesText = ({ ibo, trainee, leader }: Pick<TeamStats, 'ibo' | 'trainee' | 'leader'>): string =>
+  [
+    legText('people', { ibo: formatThousands(ibo), trainees: formatThousands(trainee) }),
+    leader > 0 && legText('leaders', { n: formatThousands(leader) }),
+  ]
+    .filter(Boolean)
+    .join(' · ');
 
 export function readStats(value: unknown): TeamStats {
   const json = toObject(value);

@@ -7,6 +7,7 @@ import { readAgain } from '../../core/lastAnswers';
 import { Loading } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { daysSince, today } from '../../core/today';
+import { readAverage } from '../../network/averages';
 import { parseTeamMember } from '../../network/members/members';
 import { answerTo } from '../../network/trainees/Question';
 import { MemberTeam } from '../legs/MemberTeam';
@@ -32,7 +33,7 @@ const readMember = (json: Json) => ({
   /** Those nearest to now. */
   appointments: toObjects(json.appointments),
   direct: toIntOrZero(json.sub_members),
-  teamPerformance: toIntOrZero(json.team_performance),
+  teamPerformance: readAverage(json.team_performance),
 });
 
 /** So many days the reports tab can look back. */

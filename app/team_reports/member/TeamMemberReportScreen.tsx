@@ -15,6 +15,7 @@ import { formatThousands } from '../../../common/money';
 import { bucketCountTotal } from '../../../common/prospects/buckets';
 import { formatShortDate, formatShortDateTime } from '../../core/dates';
 import { screen } from '../../core/page';
+import { percentText } from '../../network/averages';
 import { LegBadge } from '../../network/LegBadge';
 import { stateOf } from '../../network/members/MemberCard';
 import { reportingText } from '../../network/members/NetworkMembersScreen.texts';
@@ -171,7 +172,7 @@ const TeamTop = observer(({ state: { member, team, page } }: Props) => (
       <StatTile icon={<School />} value={formatThousands(member.trainees)} label={text('trainees')} colour="#8b5cf6" />
       <StatTile
         icon={<Speed />}
-        value={`${member.teamPerformance}%`}
+        value={percentText(member.teamPerformance)}
         label={text('performance')}
         colour={bandColour(member.teamPerformance)}
       />

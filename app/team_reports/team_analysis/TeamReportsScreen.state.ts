@@ -7,25 +7,27 @@ import { loadPart } from '../../core/loadPart';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
 import { today } from '../../core/today';
+import { readAverage } from '../../network/averages';
 import { myLegs } from '../../network/myLegs';
 import { readMember, readStats } from '../legs/teamRecords';
 import { type AnalyzedLeg, analyzeLeg, goalsOfLeg, type LegAdvice, monthGoal } from './legAnalysis';
 
 function readLeg(json: Json, goals: Json): AnalyzedLeg {
-  const { members, ibo, trainee, prospects, reports_7d } = readStats(json.stats);
+  const { members, rated, ibo, trainee, leader, prospects, reports_7d } = readStats(json.stats);
   return {
     leg: toIntOrZero(json.leg),
-    score: toIntOrZero(json.score),
+    score: readAverage(json.score),
     lookAfter: toObjects(json.look_after).map(readMember),
     members,
     ibo,
     newIbo: toIntOrZero(json.new_ibo),
     trainees: trainee,
+    leaders: leader,
     prospects,
     reports: reports_7d,
-    performance: toIntOrZero(json.performance),
+    performance: readAverage(json.performance),
     sales: toIntOrZero(json.sales),
-    ...goalsOfLeg(goals, { members, ibo }),
+    ...goalsOfLeg(goals, { rated, ibo }),
   };
 }
 

@@ -11,6 +11,7 @@ export const analysisText = textTable({
 
   ibo: shared.ibos,
   trainees: shared.trainees,
+  leaders: shared.leaders,
   performance: { am: 'አማካይ አፈጻጸም', en: 'Average performance', om: 'Giddugaleessa raawwii', ti: 'ማእከላይ ኣፈጻጽማ' },
   sales: shared.salesInBirr,
   newIbo: { am: 'አዲስ IBOዎች', en: 'New IBOs', om: "IBO'wwan haaraa", ti: 'ሓደስቲ IBOታት' },

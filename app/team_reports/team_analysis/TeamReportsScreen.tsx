@@ -1,11 +1,13 @@
 import { observer } from 'mobx-react-lite';
 import AccountTree from '~icons/ic/round-account-tree';
 import Groups from '~icons/ic/round-groups';
+import MilitaryTech from '~icons/ic/round-military-tech';
 import Pdf from '~icons/ic/round-picture-as-pdf';
 import School from '~icons/ic/round-school';
 import Speed from '~icons/ic/round-speed';
 import { formatThousands } from '../../../common/money';
 import { screen } from '../../core/page';
+import { percentText } from '../../network/averages';
 import { InvitationLink } from '../../network/InvitationLink';
 import { LegFace } from '../../network/LegBadge';
 import { myLegs } from '../../network/myLegs';
@@ -35,12 +37,12 @@ interface Props {
 const Legs = observer(({ state }: Props) => (
   <Tabs
     tabs={state.legs.map(
-      ({ leg, score, members }) =>
+      ({ leg, score }) =>
         [
           leg,
           <span key={leg} class={css.score}>
             {leg === state.weakest && '⚠️ '}
-            {members ? score : '—'}
+            {score ?? '—'}
           </span>,
           <LegFace key={leg} leg={leg} size={28} />,
         ] as const,
@@ -123,7 +125,7 @@ const Leg = observer(({ state, leg }: Props & { leg: AnalyzedLeg }) => {
             <Goal key={key} label={text(key)} result={result} goal={goal} colour={goalColours[key]} />
           ))}
           {!leg.salesGoal && <Button onClick={() => void state.openGoals()}>{text('setGoal')}</Button>}
-          <StatTiles columns={3}>
+          <StatTiles columns={leg.leaders ? 4 : 3}>
             <StatTile icon={<Groups />} value={formatThousands(leg.ibo)} label={text('ibo')} colour="#34d399" />
             <StatTile
               icon={<School />}
@@ -131,7 +133,20 @@ const Leg = observer(({ state, leg }: Props & { leg: AnalyzedLeg }) => {
               label={text('trainees')}
               colour="#22d3ee"
             />
-            <StatTile icon={<Speed />} value={`${leg.performance}%`} label={text('performance')} colour="#ffd966" />
+            {leg.leaders > 0 && (
+              <StatTile
+                icon={<MilitaryTech />}
+                value={formatThousands(leg.leaders)}
+                label={text('leaders')}
+                colour="#d4af37"
+              />
+            )}
+            <StatTile
+              icon={<Speed />}
+              value={percentText(leg.performance)}
+              label={text('performance')}
+              colour="#ffd966"
+            />
           </StatTiles>
           <Texts title={text('strengths')} texts={advice.strengths} colour="#34d399" />
           <Texts title={text('improve')} texts={advice.areasToImprove} colour="#f59e0b" />

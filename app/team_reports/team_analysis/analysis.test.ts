@@ -32,7 +32,7 @@ const leg = (figures: Partial<LegAnalysis>): LegAnalysis => ({
 test('goals are those of a month, a share for each leg; none is lost in the division', () => {
   const goals = { yearly: { sales_birr: 1_200_000, recruits: 12 }, monthly: { sales_birr: 0, recruits: 6 } };
   expect([monthGoal(goals, 'sales_birr'), monthGoal(goals, 'recruits')]).toEqual([100_000, 6]);
-  const few = { members: 4, ibo: 1 };
+  const few = { rated: 4, ibo: 1 };
   expect(goalsOfLeg(goals, few)).toEqual({ salesGoal: 25_000, iboGoal: 2, prospectsGoal: 10, reportsGoal: 20 });
   expect(goalsOfLeg({}, few)).toEqual({ salesGoal: 0, iboGoal: 0, prospectsGoal: 5, reportsGoal: 20 });
 });
@@ -65,9 +65,9 @@ test('the leg that needs its leader is open, with the figures of the home; a fai
   apiClient.base = `${address}/api`;
   await state.loadTeamAnalysis();
   const { data } = await apiGet('/v1/network/stats.php');
-  for (const [place, { members, ibo, trainees, prospects, performance, sales }] of data.legs.entries())
-    expect(state.legs[place]).toMatchObject({ members, ibo, trainees, prospects, performance, sales });
-  expect(state.leg?.score).toBe(Math.min(...state.legs.map(({ score }) => score)));
+  for (const [place, { members, ibo, trainees, prospects, performance, progress: score, sales }] of data.legs.entries())
+    expect(state.legs[place]).toMatchObject({ members, ibo, trainees, prospects, performance, score, sales });
+  expect(state.leg?.score).toBe(Math.min(...state.legs.map(({ score }) => score ?? 100)));
   expect(state.leg?.lookAfter[0]).toMatchObject({ leg: state.leg?.leg, phone: expect.stringMatching(/\d/) });
   expect(state.salesGoal).toBe(4 * (state.leg?.salesGoal ?? 0));
 });

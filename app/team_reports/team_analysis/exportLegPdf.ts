@@ -3,6 +3,7 @@ import { formatThousands } from '../../../common/money';
 import { legLetter } from '../../../common/network/legWords';
 import { printable } from '../../core/pdf/document';
 import { sharePdf } from '../../core/pdf/sharePdf';
+import { percentText } from '../../network/averages';
 import { legLabel, myLegs } from '../../network/myLegs';
 import { legText } from '../legs/legReport.texts';
 import { type AnalyzedLeg, analyzeLeg, legGoals, percentOf } from './legAnalysis';
@@ -30,7 +31,8 @@ function printedLeg(leg: AnalyzedLeg, now: Date): PrintedLeg {
       ]),
       [text('ibo'), '—', formatThousands(leg.ibo), '—'],
       [text('trainees'), '—', formatThousands(leg.trainees), '—'],
-      [text('performance'), '80%', `${leg.performance}%`, '—'],
+      ...(leg.leaders ? [[text('leaders'), '—', formatThousands(leg.leaders), '—']] : []),
+      [text('performance'), '80%', percentText(leg.performance), '—'],
     ],
     summaryTitle: text('summary'),
     summary: advice.summary,

@@ -2,6 +2,7 @@ import { type Json, toIntOrZero } from '../../../common/json';
 import { formatThousands } from '../../../common/money';
 import type { Words } from '../../../common/words';
 import { textOf } from '../../core/language';
+import type { Average } from '../../network/averages';
 import type { ReportedMember } from '../legs/teamRecords';
 
 /** A leg's figures of the last 30 days beside what the leader wants to reach in that time; a goal of 0 is none. */
@@ -14,7 +15,7 @@ export interface LegAnalysis {
   /** Of the last seven days. */
   reports: number;
   reportsGoal: number;
-  performance: number;
+  performance: Average;
   /** In birr. */
   sales: number;
   salesGoal: number;
@@ -26,7 +27,9 @@ export interface AnalyzedLeg extends LegAnalysis {
   /** 1 to 4. */
   leg: number;
   /** Out of a hundred, as the home rates legs. */
-  score: number;
+  score: Average;
+  /** Members of no other role. */
+  leaders: number;
   /** With whom to begin. */
   lookAfter: ReportedMember[];
 }
@@ -36,14 +39,14 @@ export function monthGoal(goals: Json, key: 'sales_birr' | 'recruits'): number {
   return toIntOrZero(goals.monthly?.[key]) || Math.ceil(toIntOrZero(goals.yearly?.[key]) / 12);
 }
 
-/** A quarter of the goals for each leg, five prospects for each IBO, there or wanted, and five reports a week from everybody. */
-export const goalsOfLeg = (goals: Json, { members, ibo }: Pick<LegAnalysis, 'members' | 'ibo'>) => {
+/** A quarter of the goals for each leg, five prospects for each IBO, there or wanted, and five reports a week from who has begun. */
+export const goalsOfLeg = (goals: Json, { rated, ibo }: { rated: number; ibo: number }) => {
   const iboGoal = Math.ceil(monthGoal(goals, 'recruits') / 4);
   return {
     salesGoal: Math.ceil(monthGoal(goals, 'sales_birr') / 4),
     iboGoal,
     prospectsGoal: 5 * Math.max(ibo, iboGoal),
-    reportsGoal: 5 * members,
+    reportsGoal: 5 * rated,
   };
 };
 
@@ -347,7 +350,7 @@ export function analyzeLeg(leg: LegAnalysis, name: string): LegAdvice {
   judge(recruiting, leg.newIbo, leg.iboGoal);
   judge(prospects, leg.prospects, leg.prospectsGoal);
   // Without any performance nobody has reported, which is the next rule's.
-  judge(performance, leg.performance, leg.performance && 100);
+  judge(performance, leg.performance ?? 0, leg.performance ? 100 : 0);
   judge(reports, leg.reports, leg.reportsGoal);
   advice.summary = textOf(summaryOf(leg, !advice.areasToImprove.length), {
     leg: name,

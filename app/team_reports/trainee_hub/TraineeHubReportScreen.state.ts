@@ -6,6 +6,7 @@ import { Loading } from '../../core/loading';
 import { PeopleList } from '../../core/PeopleList';
 import type { Page } from '../../core/page';
 import { today } from '../../core/today';
+import { readAverage } from '../../network/averages';
 import { parseTeamMember } from '../../network/members/members';
 import { myLegs } from '../../network/myLegs';
 import { TeamProspects } from '../legs/TeamProspects';
@@ -87,14 +88,15 @@ export class TraineeHubReportScreenState {
       reports: toIntOrZero(reports),
       prospects: toIntOrZero(prospects),
       sales: toIntOrZero(sales),
-      performance: toIntOrZero(performance),
+      performance: readAverage(performance),
       /** Trainees in the legs. */
       elsewhere: toIntOrZero(elsewhere),
     };
   }
 
   get advice() {
-    return legAdviceRule(myLegs().nameOf(5), this.totals);
+    const { performance = -1, ...totals } = this.totals;
+    return legAdviceRule(myLegs().nameOf(5), { ...totals, performance });
   }
 
   get shownMembers(): HubMember[] {

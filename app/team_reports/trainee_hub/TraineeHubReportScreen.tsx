@@ -9,6 +9,7 @@ import { contactMember } from '../../core/contacting';
 import { birrText } from '../../core/language';
 import { navigator } from '../../core/navigator';
 import { screen } from '../../core/page';
+import { percentText } from '../../network/averages';
 import { InvitationLink } from '../../network/InvitationLink';
 import { openMemberReport } from '../../network/members/MemberCard';
 import { membersText, reportingText } from '../../network/members/NetworkMembersScreen.texts';
@@ -59,7 +60,7 @@ const Trainee = observer(({ member }: { member: HubMember }) => {
 const Top = observer(({ state: { totals, advice } }: Props) => (
   <div class={css.top}>
     <StatTiles columns={totals.sales ? 2 : 3}>
-      <StatTile icon={<Speed />} value={`${totals.performance}%`} label={text('performance')} colour="#10b981" />
+      <StatTile icon={<Speed />} value={percentText(totals.performance)} label={text('performance')} colour="#10b981" />
       <StatTile
         icon={<AssignmentIcon />}
         value={formatThousands(totals.reports)}

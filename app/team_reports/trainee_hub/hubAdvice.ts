@@ -6,6 +6,7 @@ export interface LegFigures {
   members: number;
   /** Of the chosen period. */
   reports: number;
+  /** Below 0 while there are only newcomers. */
   performance: number;
   prospects: number;
 }
@@ -20,6 +21,17 @@ const rules: AdviceRule<LegFigures>[] = [
       en: 'Nobody is in {leg} yet. Invite new prospects and start building.',
       om: '{leg} keessa miseensi hin jiru. Prospectoota haaraa affeeruun ijaarsa jalqabi.',
       ti: 'ኣብ {leg} ኣባል የለን። ሓደስቲ ፕሮስፔክታት ብምዕዳም ምህናጽ ጀምሩ።',
+    },
+  },
+  {
+    when: ({ performance }) => performance < 0,
+    type: 'info',
+    title: { am: 'አዲስ ጅምር', en: 'A fresh start', om: 'Jalqabbii haaraa', ti: 'ሓድሽ ጅማሮ' },
+    advice: {
+      am: 'በ{leg} ውስጥ ያሉት ሁሉም አዲስ ናቸው። የመጀመሪያ ሪፖርታቸውን ሲልኩ ያግዟቸው።',
+      en: 'Everybody in {leg} is new. Help them send their first report.',
+      om: '{leg} keessa kan jiran hundi haaraadha. Gabaasa isaanii jalqabaa akka ergan gargaari.',
+      ti: 'ኣብ {leg} ዘለዉ ኩሎም ሓደስቲ እዮም። ነቲ ቀዳማይ ሪፖርቶም ክሰዱ ሓግዝዎም።',
     },
   },
   {

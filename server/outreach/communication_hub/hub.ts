@@ -72,18 +72,18 @@ const isInTeam = (me: Me): Sql => sql`(${isBelow(me.id)} and ${isInReach(me.id)}
 const teamOf = (me: Me): Sql => sql`
   select 'm' || m.id as key, m.id as member_id, null::int as prospect_id, m.role as type, m.full_name as name, m.phone,
     m.email, substr('ABCD', ${legUnder(me.id)}, 1) as leg, coalesce(m.profile_photo, '') as photo,
-    m.last_seen_at is not null as app
+    m.last_seen_at is not null as app, m.status <> 'active' as inactive
   from members m where ${isInTeam(me)}`;
 const prospectsOf = (me: Me): Sql => sql`
   select 'p' || p.id as key, null::int as member_id, p.id as prospect_id, 'prospect' as type, p.full_name as name, p.phone,
-    p.email, '' as leg, '' as photo, false as app
+    p.email, '' as leg, '' as photo, false as app, false as inactive
   from prospects p where p.owner_id = ${me.id}`;
 
 get(`${script}?action=people`, async ({ db, me }) => {
   const listed = (people: Sql) =>
     db.rows<HubRecipient>(
       bounded(sql`
-        select key, type, name, phone, email, leg, photo, app from (${people}) each order by name, key`),
+        select key, type, name, phone, email, leg, photo, app, inactive from (${people}) each order by name, key`),
     );
   return {
     success: true,
