@@ -72,7 +72,7 @@ function statusOf(module: TrainingModule): string {
 }
 
 const ModuleCard = observer(({ state, module, place }: Props & { module: TrainingModule; place: number }) => {
-  const { icon, is_complete, is_unlocked, is_daily, subtitle, lessons_count, completed_count } = module;
+  const { icon, is_complete, is_unlocked, is_daily, subtitle, leader, lessons_count, completed_count } = module;
   const stage = is_complete ? css.done : is_unlocked ? css.open : css.locked;
   return (
     <li class={stage} style={{ '--c': parseHexColor(module.color) }}>
@@ -87,6 +87,7 @@ const ModuleCard = observer(({ state, module, place }: Props & { module: Trainin
             </small>
           </span>
         </span>
+        {leader && <small>👤 {leader}</small>}
         {is_daily && <span class={css.daily}>📅 {text('daily_badge')}</span>}
         <ModuleMeter module={module} />
         <span class={css.status}>

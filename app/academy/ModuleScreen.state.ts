@@ -45,11 +45,12 @@ export class ModuleScreenState {
     const lesson = await (await sheets())?.openNewLesson(id);
     if (!lesson) return;
     await this.reloadModuleScreen();
-    await this.editLesson(lesson);
+    await (await sheets())?.openLessonMediaEditor(lesson);
+    await this.reloadModuleScreen();
   }
 
-  async editLesson(lesson: Pick<TrainingLesson, 'id' | 'title' | 'descriptions'>) {
-    await (await sheets())?.openLessonMediaEditor(lesson);
+  async editLesson(lesson: TrainingLesson, module: TrainingModule) {
+    await (await sheets())?.editLesson(lesson, module);
     await this.reloadModuleScreen();
   }
 

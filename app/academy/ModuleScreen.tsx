@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import Check from '~icons/ic/round-check';
+import Edit from '~icons/ic/round-edit';
 import Image from '~icons/ic/round-image';
-import PermMedia from '~icons/ic/round-perm-media';
 import PlayArrow from '~icons/ic/round-play-arrow';
 import School from '~icons/ic/round-school';
 import { youtubeId } from '../../common/youtube';
@@ -118,10 +118,10 @@ const LessonTile = observer(({ state, module, lesson, place }: LessonProps & { p
         <button
           type="button"
           class={`${look.tool} ${css.tool}`}
-          aria-label={text('v_title')}
-          onClick={() => void state.editLesson(lesson)}
+          aria-label={text('edit')}
+          onClick={() => void state.editLesson(lesson, module)}
         >
-          <PermMedia />
+          <Edit />
         </button>
       )}
     </li>

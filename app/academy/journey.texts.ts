@@ -107,6 +107,7 @@ export const academyText = textTable({
   },
   v_new_title: { am: 'የትምህርቱ ርዕስ', en: 'Lesson title', om: 'Mata duree barnootaa', ti: 'ኣርእስቲ ትምህርቲ' },
   v_save: shared.save,
+  edit: shared.edit,
   v_title: {
     am: '🎬🎧 የትምህርቱ ሚዲያ',
     en: '🎬🎧 Lesson media',
@@ -192,9 +193,9 @@ export const academyText = textTable({
     ti: 'ክሳብ 1GB · Wi-Fi ይምረጽ',
   },
   v_more: {
-    am: 'ማስታወሻ፣ ፋይልና ርዕስ ከዌብሳይቱ (🎓 የስልጠና ጉዞ) ይስተካከላሉ',
-    en: 'Notes, files and titles are edited on the website (🎓 Training journey)',
-    om: 'Yaadannoo, faayilii fi mata dureen weebsaayitii irratti sirreeffamu',
-    ti: 'መዘኻኸሪ፣ ፋይልን ኣርእስትን ኣብ ወብሳይት ይእረሙ',
+    am: 'ርዕስና ማስታወሻ በ✏️ ይስተካከላሉ፤ ተያያዥ ፋይል ከዌብሳይቱ ይጨመራል',
+    en: 'Title and notes are under ✏️; attachments are added on the website',
+    om: 'Mata duree fi yaadannoon ✏️ jala jiru; faayiliin weebsaayitii irratti dabalama',
+    ti: 'ኣርእስትን መዘኻኸርን ብ✏️ ይእረሙ፤ ዝተተሓሓዘ ፋይል ኣብ ወብሳይት ይውሰኽ',
   },
 });

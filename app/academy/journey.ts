@@ -71,6 +71,7 @@ const readModule = (module: JsonOf<ListedModule>) => ({
   lock_reason: (['rank', 'prereq'] as const).find((reason) => reason === module.lock_reason),
   lock_text: toText(module.lock_text),
   is_complete: toBoolLoose(module.is_complete),
+  leader: toText(module.leader),
   can_edit: toBoolLoose(module.can_edit),
   lessons: toObjects(module.lessons).map(readLesson),
 });

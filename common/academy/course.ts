@@ -73,9 +73,17 @@ export interface ListedModule extends FieldsOf<typeof courseFields> {
   lock_reason: 'rank' | 'prereq' | null;
   /** The rank, or the title of the training to finish first. */
   lock_text: string;
+  /** Whose team it is for; empty for the organisation's own. */
+  leader: string;
   /** The member adds lessons to it and changes them. */
   can_edit: boolean;
   lessons: ListedLesson[];
+}
+
+/** A lesson's words in each language, for whoever edits it, and how many members would lose something with it. */
+export interface LessonWords {
+  words: Record<Language, { title: string; content: string }>;
+  learners: number;
 }
 
 /** The lesson that a member should take next. */

@@ -1,14 +1,17 @@
 import { courseFields, lessonFields } from '../../common/academy/course';
 import { companyRanks } from '../../common/network/companyRanks';
 import * as shared from '../../common/sharedWords';
+import { say } from '../../common/words';
 import { adminTable } from '../admin/tables';
 import { words as common } from '../admin/words';
 import type { Upload } from '../core/call';
 import { wrongField } from '../core/fields';
-import type { Call } from '../core/http';
+import type { Call, Me } from '../core/http';
+import { html } from '../core/sitePage';
 import { sql } from '../core/sql';
 import { firstOf } from '../core/texts';
-import { academyFiles } from './manage';
+import { mayChange } from './journey';
+import { academyFiles, learnersOf } from './manage';
 
 const words = {
   ...common,
@@ -40,6 +43,12 @@ const words = {
     om: 'Hanga dhumaatti ilaalamuu qaba',
     ti: 'ክሳብ መወዳእታ ክርአ ኣለዎ',
   },
+  learners: {
+    am: '{n} ሰው ጀምሮታል። ትምህርቱ ከጠፋ እዚህ የሰሩትም ይጠፋል።',
+    en: '{n} have begun it. If you delete it, what they have done here is lost too.',
+    om: 'Namoota {n}tu jalqabe. Yoo haqxe, wanti asitti hojjetanis ni bada.',
+    ti: '{n} ሰብ ጀሚሮምዎ። እንተ ደምሲስኩምዎ፣ ኣብዚ ዝሰርሕዎ እውን ይጠፍእ።',
+  },
   audio: shared.audio,
   notes: shared.lessonNotes,
   attachment: shared.attachment,
@@ -55,6 +64,15 @@ const mainModules = (language: Call['language']) => sql`
 
 const modules = (language: Call['language']) => sql`
   select id as value, title as label from (${mainModules(language)}) m order by place, id`;
+
+/** All whose lessons this member keeps: a leader their own, super admins those of each leader too, under the leader's name. */
+const modulesToFill = (language: Call['language'], me: Me) => sql`
+  select m.id, m.place, m.owner_id, concat_ws(' ', m.icon, (
+    select ${firstOf(sql`t.title`, language)} from academy_module_texts t where t.module_id = m.id
+  ), '· ' || (select full_name from members where id = m.owner_id)) as title
+  from academy_modules m where ${mayChange(me)}`;
+const modulesToChoose = (language: Call['language'], me: Me) => sql`
+  select id as value, title as label from (${modulesToFill(language, me)}) m order by owner_id is not null, owner_id, place, id`;
 
 adminTable('academy_modules', {
   title: words.modules,
@@ -99,8 +117,9 @@ adminTable('academy_modules', {
 
 adminTable('academy_lessons', {
   title: words.lessons,
+  may: ({ role }) => role === 'super_admin' || role === 'leader',
   fields: {
-    module_id: { label: words.module, type: 'choice', choices: modules, required: true },
+    module_id: { label: words.module, type: 'choice', choices: modulesToChoose, required: true },
     no_skip: { label: words.toTheEnd, type: 'flag', initial: true },
     thumbnail_url: { label: words.picture, type: 'file', kinds: ['image'], megabytes: 20 },
     title: { ...lessonFields.title, label: words.title, type: 'text', required: true, eachLanguage: true },
@@ -135,15 +154,17 @@ adminTable('academy_lessons', {
   },
   texts: { table: 'academy_lesson_texts', of: 'lesson_id' },
   columns: { title: words.title, module: words.module, media: '', langs: words.languages },
-  rows: (language) => sql`
+  rows: (language, me) => sql`
     select l.id, m.title as module, words.*
-    from academy_lessons l join (${mainModules(language)}) m on m.id = l.module_id, lateral (
+    from academy_lessons l join (${modulesToFill(language, me)}) m on m.id = l.module_id, lateral (
       select ${firstOf(sql`t.title`, language)} as title,
         concat_ws(' ', case when bool_or(t.video_url <> '') then '🎬' end, case when bool_or(t.audio_url <> '') then '🎧' end,
           case when bool_or(t.content <> '') then '📝' end, case when bool_or(t.attachment_url <> '') then '📎' end) as media,
         string_agg(t.language, ' · ' order by t.language) filter (where t.title <> '') as langs
       from academy_lesson_texts t where t.lesson_id = l.id) words
-    order by m.place, m.id, l.place, l.id`,
+    order by m.owner_id is not null, m.owner_id, m.place, m.id, l.place, l.id`,
+  details: async ({ db, language }, { id }) =>
+    html`<p>👥 ${say(words.learners, language, { n: await learnersOf(db, id) })}</p>`,
   ordered: 'module_id',
   keep,
 });

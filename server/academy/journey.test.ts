@@ -228,3 +228,40 @@ test('a film comes in pieces, and its lesson plays it from any place', async () 
   const part = await fetch(address + url, { headers: { range: 'bytes=4000000-4000003' } });
   expect([part.status, await part.text()]).toEqual([206, 'film']);
 });
+
+test('a leader keeps their own lessons: words, place and end; their team sees whose they are', async () => {
+  const own = async (member = leader) => (await journey(member)).modules.find(({ code }: Row) => code === 'team');
+  const { id: module_id } = await own();
+  await database.rows(sql`delete from academy_lessons where module_id = ${module_id}`);
+  const ids: number[] = [];
+  for (const title of ['One', 'Two', 'Three'])
+    ids.push((await manage(leader, 'lesson_save', { module_id, title }, 'en')).id);
+  const [one, two] = ids;
+  const titles = async () => (await own()).lessons.map(({ title }: Row) => title);
+  await manage(leader, 'lesson_move', { id: one, by: 1 });
+  await manage(leader, 'lesson_move', { id: one, by: 1 });
+  await manage(leader, 'lesson_move', { id: one, by: 1 }); // is at the end already
+  await manage(leader, 'lesson_media', { id: two, lang: 'en', title: 'Second', content: 'Read this' });
+  expect(await titles()).toEqual(['Second', 'Three', 'One']);
+  expect((await manage(leader, 'lesson_media', { id: two, lang: 'en', title: '' })).status).toBe(400);
+
+  await save(ibo, two as number, 5);
+  expect(await own(ibo)).toMatchObject({ can_edit: false, leader: (await own()).leader });
+  const words = async (member = leader) => (member as Member).get(`/academy/manage.php?action=lesson&id=${two}`);
+  expect(await words()).toMatchObject({ learners: 1, words: { en: { title: 'Second', content: 'Read this' } } });
+  for (const other of [leader2, ibo]) {
+    expect((await words(other)).status).toBe(404);
+    for (const action of ['lesson_move', 'lesson_delete', 'lesson_media'])
+      expect((await manage(other, action, { id: two, by: 1, title: 'x' })).status).toBe(404);
+  }
+  expect((await manage(leader, 'lesson_delete', { id: two })).success).toBe(true);
+  expect(await titles()).toEqual(['Three', 'One']);
+
+  // On the site a super admin has them too, under the leader's name; another leader hasn't.
+  const keep = (member: Member | undefined, id = one) =>
+    (member as Member).post('/admin/tables/academy_lessons.php', { action: 'up', id });
+  expect((await keep(admin)).success).toBe(true);
+  expect(await titles()).toEqual(['One', 'Three']);
+  await keep(leader2, ids[2]);
+  expect(await titles()).toEqual(['One', 'Three']);
+});

@@ -17,7 +17,7 @@ export const mayChange = (me: Me): Sql =>
 
 const modulesOf = (me: Me, language: Language) => sql`
   select m.id, m.place as order_index, m.code, m.icon, m.color, m.cover_url, m.unlock_mode, m.min_rank, m.prereq_id,
-    words.*, ${mayChange(me)} as can_edit
+    words.*, coalesce((select full_name from members where id = m.owner_id), '') as leader, ${mayChange(me)} as can_edit
   from academy_modules m, lateral (
     select ${firstOf(sql`t.title`, language)} as title, ${firstOf(sql`t.subtitle`, language)} as subtitle,
       ${firstOf(sql`t.description`, language)} as description

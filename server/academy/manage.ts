@@ -1,12 +1,13 @@
-import { courseFields, lessonFields, lessonPicture } from '../../common/academy/course';
-import { namesOf } from '../../common/fields';
+import { courseFields, type LessonWords, lessonFields, lessonPicture } from '../../common/academy/course';
+import { each, namesOf } from '../../common/fields';
 import { leads } from '../../common/leaders';
-import type { Language } from '../../common/words';
+import { type Language, languages } from '../../common/words';
 import { changesOn } from '../core/changes';
-import { fieldsIn, flagIn, idIn, type Sent, textIn, wrongField } from '../core/fields';
+import type { Row } from '../core/database';
+import { fieldsIn, flagIn, idIn, type Sent, textIn, wholeIn, wrongField } from '../core/fields';
 import { typeOf } from '../core/fileKinds';
 import { fileWords, uploadOf } from '../core/files';
-import { type Call, post, Refusal } from '../core/http';
+import { type Call, get, post, Refusal } from '../core/http';
 import { namedFiles } from '../core/namedFiles';
 import { assigned, sql } from '../core/sql';
 import { languageIn, lessonNotFound, mayChange } from './journey';
@@ -105,18 +106,65 @@ post('/v1/academy/manage.php?action=lesson_save', async (call) => {
   return { success: true, id: lesson.id };
 });
 
-async function changeLesson(call: Call) {
-  const { db, me, body } = call;
-  refuseEmpty(body, ['video_url', 'audio_url', 'thumbnail_url']);
+/** A lesson that the caller may change; refuses otherwise. */
+async function ownLesson({ db, me }: Pick<Call, 'db' | 'me'>, id: number): Promise<Row> {
   const lesson = await db.row(sql`
-    select l.id from academy_lessons l join academy_modules m on m.id = module_id
-    where l.id = ${idIn(body, 'id')} and ${mayChange(me)}`);
+    select l.id, l.module_id from academy_lessons l join academy_modules m on m.id = module_id
+    where l.id = ${id} and ${mayChange(me)}`);
   if (!lesson) throw new Refusal(404, lessonNotFound);
-  await saveLesson(call, lesson.id, languageIn(body, 'am'));
+  return lesson;
+}
+
+async function changeLesson(call: Call) {
+  const { db, body } = call;
+  refuseEmpty(body, ['video_url', 'audio_url', 'thumbnail_url']);
+  const { id } = await ownLesson(call, idIn(body, 'id'));
+  await saveLesson(call, id, languageIn(body, 'am'));
+  if (!(await db.row(sql`select from academy_lesson_texts where lesson_id = ${id} and title <> '' limit 1`)))
+    throw wrongField('title', refusals.noTitle);
   return { success: true };
 }
 post('/v1/academy/manage.php?action=lesson_media', changeLesson);
 post('/v1/academy/manage.php?action=lesson_video', changeLesson);
+
+/** How many members have begun it: what they have done there goes with it. */
+export const learnersOf = async (db: Call['db'], id: number): Promise<number> =>
+  (await db.row(sql`select count(*)::int as learners from lesson_progress where lesson_id = ${id}`))?.learners;
+
+get('/v1/academy/manage.php?action=lesson', async (call) => {
+  const { id } = await ownLesson(call, idIn(call.query, 'id'));
+  const texts = await call.db.rows(
+    sql`select language, title, content from academy_lesson_texts where lesson_id = ${id}`,
+  );
+  const words = each(languages, (reader) => {
+    const { title = '', content = '' } = texts.find(({ language }) => language === reader) ?? {};
+    return { title, content };
+  });
+  return { success: true, words, learners: await learnersOf(call.db, id) } satisfies LessonWords & { success: true };
+});
+
+/** One place up or down in its training. */
+post('/v1/academy/manage.php?action=lesson_move', async (call) => {
+  const { db, body } = call;
+  const { id, module_id } = await ownLesson(call, idIn(body, 'id'));
+  await db.rows(sql`select from academy_modules where id = ${module_id} for update`);
+  const rows = await db.rows(sql`select id from academy_lessons where module_id = ${module_id} order by place, id`);
+  const ids: number[] = rows.map((lesson) => lesson.id);
+  const at = ids.indexOf(id);
+  const to = at + (wholeIn(body, 'by', -1, 1) ?? 0);
+  if (ids[to] !== undefined) {
+    ids.splice(to, 0, ...ids.splice(at, 1));
+    await db.rows(sql`
+      update academy_lessons set place = array_position(${ids}::int[], id) where module_id = ${module_id}`);
+  }
+  return { success: true };
+});
+
+post('/v1/academy/manage.php?action=lesson_delete', async (call) => {
+  const { id } = await ownLesson(call, idIn(call.body, 'id'));
+  await call.db.rows(sql`delete from academy_lessons where id = ${id}`);
+  return { success: true };
+});
 
 /** Takes a file, in pieces where it is large; the answer to the last one has its address. */
 post(

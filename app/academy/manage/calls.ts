@@ -1,8 +1,8 @@
-import type { courseFields, lessonFields, lessonPicture } from '../../../common/academy/course';
-import type { FieldsOf } from '../../../common/fields';
-import { type Json, toIntOrZero, toText } from '../../../common/json';
-import type { Language } from '../../../common/words';
-import { ApiException, apiPost } from '../../core/api';
+import type { courseFields, LessonWords, lessonFields, lessonPicture } from '../../../common/academy/course';
+import { each, type FieldsOf } from '../../../common/fields';
+import { type Json, toIntOrZero, toObject, toText } from '../../../common/json';
+import { type Language, languages } from '../../../common/words';
+import { ApiException, apiGet, apiPost } from '../../core/api';
 import { textOf } from '../../core/language';
 import { notKept, uploadFile } from '../../core/uploads';
 
@@ -25,6 +25,20 @@ export const saveLessonMedia = (
 
 export const saveLessonVideoUrl = (id: number, lang: Language, video_url: string): Promise<Json> =>
   apiPost(path, { action: 'lesson_video', id, lang, video_url });
+
+/** In every language, as the server has them now. */
+export async function fetchLessonWords(id: number): Promise<LessonWords> {
+  const { words, learners } = await apiGet(path, { action: 'lesson', id });
+  const read = (code: Language) => {
+    const { title, content } = toObject(toObject(words)[code]);
+    return { title: toText(title), content: toText(content) };
+  };
+  return { words: each(languages, read), learners: toIntOrZero(learners) };
+}
+
+export const moveLesson = (id: number, by: -1 | 1): Promise<Json> => apiPost(path, { action: 'lesson_move', id, by });
+
+export const deleteLesson = (id: number): Promise<Json> => apiPost(path, { action: 'lesson_delete', id });
 
 /** Resolves to the address under which the server has the file. */
 export async function uploadLessonFile(file: File, watching?: Parameters<typeof uploadFile>[5]): Promise<string> {
