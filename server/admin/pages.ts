@@ -50,7 +50,9 @@ site((server, database) => {
     server.get(path, async (request, reply) => {
       const language = languageOf(request);
       const me = await whoCalls(database, hashOf(tokenOf(request)), language);
-      const shown = { language, me, t: (key: keyof typeof texts) => say(texts[key] as never, language) };
+      const sent = cleaned({ ...(request.query as Row), ...(request.params as Row) }) as Sent;
+      const place = { search: cutTextIn(sent, 'search', 100), from: wholeIn(sent, 'from') ?? 0 };
+      const shown = { language, me, place, t: (key: keyof typeof texts) => say(texts[key] as never, language) };
       const common = { language, description: '', style: forms + style, personal: true };
       if (!tablesOf(me).length)
         return sendPage(
@@ -59,7 +61,6 @@ site((server, database) => {
           { ...common, title: shown.t('title'), body: signInForm(shown), scripted: true },
           401,
         );
-      const sent = cleaned({ ...(request.query as Row), ...(request.params as Row) }) as Sent;
       const reader = { db: database, me, site: siteOf(request), language };
       const { body, ...more } = await show(shown, sent, reader);
       const all = html`${menu(shown, String(sent.table ?? ''))}<main>${body}</main>`;
@@ -78,8 +79,7 @@ site((server, database) => {
 
   page('/admin/:table', async (shown, sent, reader) => {
     const { name, table } = tableIn(sent, reader);
-    const search = cutTextIn(sent, 'search', 100);
-    const from = wholeIn(sent, 'from') ?? 0;
+    const { search, from } = shown.place;
     const text = search.toLowerCase();
     const isFound = (text && table.found?.(text)) || sql`strpos(lower(row::text), ${text}) > 0`;
     const found = await database.rows(sql`
@@ -88,7 +88,7 @@ site((server, database) => {
     const next = found.length > rows.length ? from + rowsAtOnce : 0;
     return {
       title: say(table.title, shown.language),
-      body: listPage(shown, name, table, rows, { search, from, next, before: Math.max(0, from - rowsAtOnce) }),
+      body: listPage(shown, name, table, rows, { next, before: Math.max(0, from - rowsAtOnce) }),
     };
   });
 

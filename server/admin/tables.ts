@@ -40,6 +40,8 @@ import { texts } from './admin.texts';
  */
 export interface AdminTable {
   title: Readable;
+  /** Stands before the others in the menu. */
+  first?: boolean;
   /** Who keeps it, where that is not super admins alone. Only rows that `rows` lists for them can be changed. */
   may?: (me: Me) => boolean;
   /** By their columns in the database. Without any, rows are neither added nor changed nor removed here. */
@@ -108,7 +110,10 @@ export const tables = new Map<string, AdminTable>();
 
 const isSuperAdmin = (me: Me): boolean => me.role === 'super_admin';
 export const mayKeep = ({ may = isSuperAdmin }: AdminTable, me: Me): boolean => may(me);
-export const tablesOf = (me: Me): [string, AdminTable][] => [...tables].filter(([, table]) => mayKeep(table, me));
+export const tablesOf = (me: Me): [string, AdminTable][] =>
+  [...tables]
+    .filter(([, table]) => mayKeep(table, me))
+    .sort(([, one], [, other]) => Number(other.first ?? false) - Number(one.first ?? false));
 
 /** One field of the form: "title_am" for the Amharic of `title`. */
 export interface Input {

@@ -21,6 +21,8 @@ import {
 
 /** For whom a page is made. */
 export interface Shown {
+  /** Where the list stands, also while one of its rows is open: what is searched for, and how many rows come before. */
+  place: { search: string; from: number };
   me: Me;
   language: Language;
   t: (key: Exclude<keyof typeof texts, 'languages'>) => string;
@@ -92,30 +94,29 @@ const actionButtons = ({ language }: Shown, table: AdminTable, row: Row) =>
 
 /** A row that is read before somebody decides. */
 export function detailsPage(shown: Shown, name: string, table: AdminTable, row: Row, details: Html): Html {
-  const { language } = shown;
+  const { language, place } = shown;
   const note = actionsOf(table, row).find(([, action]) => action.note)?.[1].note;
   const field =
     note &&
     html`<label class="wide"><span>${say(note, language)}</span><textarea name="note" rows="2"></textarea></label>`;
   return html`
-<a class="soft" href="${listAddress(name, language)}">‹ ${say(table.title, language)}</a>
+<a class="soft" href="${listAddress(name, language, place)}">‹ ${say(table.title, language)}</a>
 <article>${details}</article>
-${form(name, shown, html`${hidden({ id: row.id })}${field}<div class="do">${actionButtons(shown, table, row)}</div>`)}`;
+${form(name, shown, html`${hidden({ id: row.id, ...place })}${field}<div class="do">${actionButtons(shown, table, row)}</div>`)}`;
 }
 
-interface Place {
-  search: string;
-  /** How many rows come before, here and on the pages beside this one. */
-  from: number;
+/** How many rows come before the pages beside this one. */
+interface Beside {
   before: number;
   next: number;
 }
 
-export function listPage(shown: Shown, name: string, table: AdminTable, rows: Row[], place: Place): Html {
-  const { language, t } = shown;
-  const { search, from, before, next } = place;
+export function listPage(shown: Shown, name: string, table: AdminTable, rows: Row[], beside: Beside): Html {
+  const { language, place, t } = shown;
+  const { search, from } = place;
+  const { before, next } = beside;
   const columns = columnsOf(table);
-  const edit = (id: string | number) => `/admin/${name}/${id}?lang=${language}`;
+  const edit = (id: string | number) => listAddress(`${name}/${id}`, language, place);
   const buttons = (row: Row) => [
     ...(table.ordered ? [html`<button class="plain" name="action" value="up" aria-label="${t('up')}">↑</button>`] : []),
     ...(table.ordered
@@ -128,13 +129,13 @@ export function listPage(shown: Shown, name: string, table: AdminTable, rows: Ro
     const value = valueShown(shown, row[name], choices as Record<string, Readable>);
     return html`<td data-label="${say(label, language)}">${value}</td>`;
   })}
-<td class="do">${form(name, shown, html`${hidden({ id: row.id, search, from })}${buttons(row)}`)}
+<td class="do">${form(name, shown, html`${hidden({ id: row.id, ...place })}${buttons(row)}`)}
 ${(table.fields || table.details) && html`<a href="${edit(row.id)}">${t(table.fields ? 'edit' : 'open')}</a>`}</td></tr>`;
   return html`
 <div class="top"><h1>${say(table.title, language)}</h1>
-${table.fields && !table.change && html`<a class="button main" href="${edit('new')}">+ ${t('add')}</a>`}</div>
+${table.fields && !table.change && html`<a class="button main" href="${listAddress(`${name}/new`, language)}">+ ${t('add')}</a>`}</div>
 ${
-  (search !== '' || from + next > 0) &&
+  (search !== '' || rows.length > 10 || from > 0) &&
   html`<form class="search">${hidden({ lang: language })}
 <input type="search" name="search" value="${search}" aria-label="${t('search')}" placeholder="${t('search')}"></form>`
 }
@@ -217,7 +218,7 @@ export async function editPage(
   row: Row,
   details?: Html,
 ): Promise<Html> {
-  const { language, t } = shown;
+  const { language, place, t } = shown;
   const inputs = inputsOf(table);
   const isFilled = (of: Language) => inputs.some((input) => input.language === of && row[input.name]);
   const main = isFilled(language) ? language : (languages.find(isFilled) ?? language);
@@ -237,12 +238,12 @@ export async function editPage(
     );
   };
   return html`
-<a class="soft" href="${listAddress(name, language)}">‹ ${say(table.title, language)}</a>
+<a class="soft" href="${listAddress(name, language, place)}">‹ ${say(table.title, language)}</a>
 ${details && html`<article>${details}</article>`}
 ${form(
   name,
   shown,
-  html`${hidden({ action: 'save', ...(row.id && { id: row.id, was: signsOf(table, row) }) })}
+  html`${hidden({ action: 'save', ...place, ...(row.id && { id: row.id, was: signsOf(table, row) }) })}
 <div class="fields">${await show(inputs.filter((input) => !input.language))}</div>
 ${await Promise.all(languages.map(inLanguage))}
 <button>${t('save')}</button>`,
@@ -252,6 +253,6 @@ ${
   row.id &&
   !table.change &&
   html`<details class="remove"><summary>${t('remove')}</summary>
-${form(name, shown, html`${hidden({ action: 'remove', id: row.id, version: versionOf(table, row) })}<p>${t('sure')}</p><button>${t('remove')}</button>`)}</details>`
+${form(name, shown, html`${hidden({ action: 'remove', ...place, id: row.id, version: versionOf(table, row) })}<p>${t('sure')}</p><button>${t('remove')}</button>`)}</details>`
 }`;
 }

@@ -53,10 +53,10 @@ const refusals = {
     ti: 'እዚ ስፖንሰር ባዕሉ ኣብ ትሕቲ እዚ ኣባል እዩ ዘሎ።',
   },
   leg: {
-    am: 'ሰልጣኝ ያልሆነ አባል ከሌግ A እስከ D በአንዱ ውስጥ ይሆናል። ሌግ ይምረጡ።',
-    en: 'Whoever is no trainee stands in one of the legs A to D. Choose one.',
-    om: 'Namni leenjifamaa hin taane Leg A hanga D keessaa tokko keessa jira. Leg filadhu.',
-    ti: 'ተመሃራይ ዘይኮነ ኣባል ካብ ሌግ A ክሳብ D ኣብ ሓደ ይኸውን። ሌግ ምረጹ።',
+    am: 'ሌግ ይምረጡ፦ ያለ ሌግ የሚሆኑት ሰልጣኞች ብቻ ናቸው።',
+    en: 'Choose a leg: only trainees stand in none.',
+    om: 'Leg filadhu: leg malee kan jiran leenjifamtoota qofa.',
+    ti: 'ሌግ ምረጹ፦ ብዘይ ሌግ ዝኾኑ ተመሃሮ ጥራይ እዮም።',
   },
   yourself: {
     am: 'የራስዎን ሚና መቀየር ወይም ራስዎን ማገድ አይችሉም። ሌላ ዋና አስተዳዳሪ ይጠይቁ።',
@@ -155,6 +155,7 @@ async function changeMember(call: Call, before: Row, values: Row): Promise<void>
 
 adminTable('members', {
   title: words.members,
+  first: true,
   fields: {
     role: { label: words.role, type: 'choice', choices: roleWords, required: true },
     sponsor: { label: words.sponsorField, type: 'text' },
