@@ -18,6 +18,7 @@ import type { languages } from '../../common/words';
 import { screen } from '../core/page';
 import { Button } from '../ui/Button';
 import { Field } from '../ui/Field';
+import look from '../ui/look.module.css';
 import { MomentTiles } from '../ui/MomentTiles';
 import css from './ProspectIntakeScreen.module.css';
 import { ProspectIntakeScreenState } from './ProspectIntakeScreen.state';
@@ -140,7 +141,7 @@ const PersonalStep = observer(({ state, text }: StepProps) => (
       type="email"
       autocomplete="email"
     />
-    <div class={css.pair}>
+    <div class={look.pair}>
       <Choice state={state} text={text} field="country" />
       <Typed state={state} text={text} field="city" label={text('city')} placeholder="Addis Ababa" />
     </div>

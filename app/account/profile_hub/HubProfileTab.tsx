@@ -64,7 +64,7 @@ const Basics = observer(({ editor }: Props) => (
     <Typed editor={editor} field="profile_title" label={text('ptitle')} />
     <Typed editor={editor} field="tagline" />
     <Typed editor={editor} field="profession" />
-    <div class={css.pair}>
+    <div class={look.pair}>
       <Typed editor={editor} field="city" />
       <Typed editor={editor} field="country" />
     </div>
@@ -166,7 +166,7 @@ const Highlights = observer(({ editor }: Props) => {
   const stats = editor.values.profile_stats;
   return (
     <SectionCard title={text('stats')}>
-      <div class={css.pair}>
+      <div class={`${look.pair} ${css.figures}`}>
         {namesOf(hubFields.profile_stats.fields).map((field) => (
           <Field
             key={field}

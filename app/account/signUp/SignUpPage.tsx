@@ -58,7 +58,7 @@ const CodeStep = observer(({ state }: StepProps) => (
 
 const PersonStep = observer(({ state }: StepProps) => (
   <>
-    <div class={css.pair}>
+    <div class={look.pair}>
       <Typed state={state} field="firstName" autocomplete="given-name" />
       <Typed state={state} field="lastName" autocomplete="family-name" />
     </div>

@@ -108,7 +108,7 @@ const MonthCard = observer(({ state }: Props) => {
       <div class={css.grid}>
         {weekdayNames().map((name) => (
           <abbr key={name} title={name}>
-            {name.length > 4 ? name.slice(0, 3) : name}
+            {name.slice(0, 3)}
           </abbr>
         ))}
         {monthGridDays(state.focusedMonth).map((day) => (
@@ -231,7 +231,7 @@ const DayPanel = observer(({ state }: Props) => {
 export default screen(StrategicCalendarScreenState, ({ state }) => (
   <PageFrame
     title={<i class={css.title}>{text('title')}</i>}
-    subtitle={text('subtitle')}
+    subtitle={<span class={css.subtitle}>{text('subtitle')}</span>}
     actions={
       <>
         <RefreshButton of={state} load={state.loadCalendarMonth} />

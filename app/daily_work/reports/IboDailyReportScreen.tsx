@@ -253,7 +253,7 @@ const NumberField = observer(({ state: { form }, field, end }: Props & { field: 
 
 const Sales = observer(({ state }: Props) => (
   <Card icon={<MonetizationOn />} title={text('sales')}>
-    <div class={css.pair}>
+    <div class={look.pair}>
       {amounts.map((amount) => (
         <NumberField key={amount} state={state} field={amount} />
       ))}

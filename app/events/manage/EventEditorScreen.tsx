@@ -166,7 +166,7 @@ const TicketTypeCard = observer(({ state, row }: Props & { row: TicketTypeRow })
         <Delete />
       </button>
     </div>
-    <div class={css.pair}>
+    <div class={look.pair}>
       <Field
         label={text('price')}
         placeholder={text('price_hint')}

@@ -115,7 +115,7 @@ export default screen(BookUploadFormState, ({ state }) => {
           </div>
         </div>
         <UploadLine upload={state.coverUpload} />
-        <div class={css.pair}>
+        <div class={look.pair}>
           <Typed state={state} field="category" label={text('f_category')} />
           <Typed state={state} field="language" label={text('f_lang')} />
         </div>

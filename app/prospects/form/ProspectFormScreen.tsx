@@ -132,7 +132,7 @@ const Identity = ({ state }: Props) => (
     <Typed state={state} field="phone" text="phone" placeholder="+251 9…" type="tel" required />
     <DuplicateNotice state={state} />
     <Typed state={state} field="email" text="email" placeholder="abebe@example.org" type="email" />
-    <div class={css.pair}>
+    <div class={look.pair}>
       <Typed state={state} field="country" text="country" placeholder="Ethiopia" />
       <Typed state={state} field="city" text="city" placeholder="Addis Ababa" />
     </div>
