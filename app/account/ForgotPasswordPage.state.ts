@@ -1,6 +1,7 @@
-import { isEmail } from '../../common/account/accountRules';
+import { isEmail, newPasswordProblem } from '../../common/account/accountRules';
 import { toText } from '../../common/json';
 import { apiPost } from '../core/api';
+import { textOf } from '../core/language';
 import { Saving } from '../core/loading';
 import type { Page } from '../core/page';
 import { recoveryText } from './ForgotPasswordPage.texts';
@@ -89,8 +90,8 @@ export class ForgotPasswordPageState {
 
   async saveNewPassword() {
     const { code, key, password, confirm } = this;
-    if (password.length < 8) return this.refuse(recoveryText('passwordShort'));
-    if (!/\p{L}/u.test(password) || !/\d/.test(password)) return this.refuse(recoveryText('passwordPlain'));
+    const problem = newPasswordProblem(password, this.recoveryEmail);
+    if (problem) return this.refuse(textOf(problem));
     if (password !== confirm) return this.refuse(recoveryText('passwordsDiffer'));
     const sent = { code, key, password, confirm_password: confirm };
     if (await this.runRecoveryCall('/v1/auth/reset_password.php', sent)) this.step = 3;

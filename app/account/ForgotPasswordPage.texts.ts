@@ -18,12 +18,6 @@ export const recoveryText = textTable({
     om: 'Koodii lakkoofsa 6 imeelii keetti ergame galchi.',
     ti: 'ናብ ኢመይልኩም ዝተሰደ ኮድ 6 ኣሃዝ ኣእትዉ።',
   },
-  line2: {
-    am: 'ቢያንስ 8 ፊደል፣ ፊደልና ቁጥር የተቀላቀለ።',
-    en: 'At least 8 characters, letters and digits mixed.',
-    om: 'Yoo xiqqaate qubee 8, qubee fi lakkoofsa walitti makaa.',
-    ti: 'እንተወሓደ 8 ፊደል፣ ፊደልን ቁጽርን ዝተሓወሰ።',
-  },
   line3: {
     am: 'የይለፍ ቃልዎ ተቀይሯል ✅',
     en: 'Your password has been changed ✅',
@@ -104,18 +98,6 @@ export const recoveryText = textTable({
     en: 'Enter the 6-digit code.',
     om: 'Koodii lakkoofsa 6 galchi.',
     ti: 'ነቲ ኮድ 6 ኣሃዝ ኣእትዉ።',
-  },
-  passwordShort: {
-    am: 'የይለፍ ቃሉ ቢያንስ 8 ፊደል መሆን አለበት።',
-    en: 'The password needs at least 8 characters.',
-    om: 'Jechi darbii yoo xiqqaate qubee 8 qabaachuu qaba.',
-    ti: 'መሕለፊ ቃል እንተወሓደ 8 ፊደል ክኸውን ኣለዎ።',
-  },
-  passwordPlain: {
-    am: 'ፊደልና ቁጥር ይቀላቅሉ።',
-    en: 'Mix letters and digits.',
-    om: 'Qubee fi lakkoofsa walitti maki.',
-    ti: 'ፊደልን ቁጽርን ሓውሱ።',
   },
   passwordsDiffer: {
     am: 'የይለፍ ቃሎቹ አይመሳሰሉም።',

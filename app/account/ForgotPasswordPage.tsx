@@ -6,6 +6,8 @@ import ErrorIcon from '~icons/ic/round-error';
 import Lock from '~icons/ic/round-lock';
 import LockReset from '~icons/ic/round-lock-reset';
 import Mail from '~icons/ic/round-mail';
+import { passwordRules } from '../../common/account/accountRules';
+import { textOf } from '../core/language';
 import { navigator } from '../core/navigator';
 import { screen } from '../core/page';
 import { resetToLogin } from '../core/resetToLogin';
@@ -97,6 +99,7 @@ const PasswordStep = observer(({ state }: StepProps) => {
         label={text('newPassword')}
         icon={<Lock />}
         autocomplete="new-password"
+        hint={textOf(passwordRules)}
         value={state.password}
         onText={(value) => {
           state.password = value;
@@ -138,7 +141,7 @@ const DoneStep = () => (
 const steps = [
   { Content: EmailStep, title: 'title0', line: 'line0', submit: 'sendResetCode' },
   { Content: CodeStep, title: 'title1', line: 'line1', submit: 'verifyResetCode' },
-  { Content: PasswordStep, title: 'title2', line: 'line2', submit: 'saveNewPassword' },
+  { Content: PasswordStep, title: 'title2', line: undefined, submit: 'saveNewPassword' },
   { Content: DoneStep, title: 'title3', line: 'line3', submit: undefined },
 ] as const;
 
@@ -154,7 +157,7 @@ export default screen(ForgotPasswordPageState, ({ state }) => {
       steps={3}
       step={step}
       title={text(title)}
-      line={text(line)}
+      line={line && text(line)}
       foot="🔒 Quorvella Pro · Secure Recovery"
       onBack={recoveryBack}
       onSubmit={() => submit && state[submit]()}

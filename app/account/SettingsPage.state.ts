@@ -1,7 +1,9 @@
+import { newPasswordProblem } from '../../common/account/accountRules';
+import { phoneMatchKey } from '../../common/phones';
 import type { Language } from '../../common/words';
 import { apiClient, apiPost } from '../core/api';
 import { Edit } from '../core/Edit';
-import { appLanguage, setAppLanguage } from '../core/language';
+import { appLanguage, setAppLanguage, textOf } from '../core/language';
 import { Loading, Saving } from '../core/loading';
 import type { Page } from '../core/page';
 import { resetToLogin } from '../core/resetToLogin';
@@ -98,7 +100,7 @@ export class SettingsPageState {
   }
 
   typeHandle(text: string) {
-    this.handleDraft = text.replace(/[^A-Za-z0-9_-]/g, '');
+    this.handleDraft = text.replace(/[^A-Za-z0-9_.-]/g, '');
     this.handleSaving.error = '';
   }
 
@@ -118,7 +120,9 @@ export class SettingsPageState {
   private passwordProblem() {
     const { currentPassword, newPassword, confirmPassword } = this;
     if (!currentPassword || !newPassword || !confirmPassword) return settingsText('passwordMissing');
-    if (newPassword.length < 8) return settingsText('passwordShort');
+    const { full_name, handle, email, phone = '' } = apiClient.currentUser ?? {};
+    const problem = newPasswordProblem(newPassword, `${full_name} ${handle} ${email} ${phoneMatchKey(phone)}`);
+    if (problem) return textOf(problem);
     return newPassword === confirmPassword ? '' : settingsText('passwordsDiffer');
   }
 

@@ -140,12 +140,6 @@ export const settingsText = textTable({
     om: 'Bakka hunda guuti!',
     ti: 'ኩሉ መስክታት ምልኡ!',
   },
-  passwordShort: {
-    am: 'አዲሱ የይለፍ ቃል ቢያንስ 8 ቁምፊዎች ይሁን!',
-    en: 'The new password needs at least 8 characters!',
-    om: "Jechi darbii haaraan yoo xiqqaate qubee 8 haa ta'u!",
-    ti: 'ሓድሽ መሕለፊ ቃል እንተወሓደ 8 ፊደላት ይኹን!',
-  },
   passwordsDiffer: {
     am: 'አዲሱ የይለፍ ቃል አይመሳሰልም!',
     en: 'The new passwords are not the same!',

@@ -16,10 +16,11 @@ import Notifications from '~icons/ic/round-notifications';
 import Unchecked from '~icons/ic/round-radio-button-unchecked';
 import Security from '~icons/ic/round-security';
 import VolumeUp from '~icons/ic/round-volume-up';
+import { passwordRules } from '../../common/account/accountRules';
 import { profileFields } from '../../common/account/profile';
 import { longestOf } from '../../common/fields';
 import { confirmAndLogout } from '../core/confirmAndLogout';
-import { appLanguage } from '../core/language';
+import { appLanguage, textOf } from '../core/language';
 import { navigator } from '../core/navigator';
 import { screen } from '../core/page';
 import { RankBadgeTile } from '../network/ranks/RankBadgeTile';
@@ -222,6 +223,7 @@ const PasswordCard = observer(({ state }: Props) => {
         <PasswordField
           label={text('passwordNew')}
           autocomplete="new-password"
+          hint={textOf(passwordRules)}
           value={state.newPassword}
           onText={(value) => (state.newPassword = value)}
         />

@@ -36,8 +36,7 @@ test('a mailed code sets a new password once, as typed, and signs out every phon
   state.typeCode(`${code.slice(0, 3)} ${code.slice(3)}`);
   await expect.poll(() => state.step).toBe(2);
   for (const [password, confirm, error] of [
-    ['short 1', 'short 1', 'የይለፍ ቃሉ ቢያንስ 8 ፊደል መሆን አለበት።'],
-    ['only letters', 'only letters', 'ፊደልና ቁጥር ይቀላቅሉ።'],
+    ['only letters', 'only letters', 'የይለፍ ቃሉ ቢያንስ 8 ፊደል፣ ፊደልና ቁጥር የተቀላቀለ ይሁን።'],
     [' new secret 1 ', 'new secret 1', 'የይለፍ ቃሎቹ አይመሳሰሉም።'],
   ] as const) {
     Object.assign(state, { password, confirm });

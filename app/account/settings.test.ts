@@ -24,7 +24,8 @@ test('name, handle and photo are changed for every phone of the member', async (
 
   state.editHandle();
   for (const [typed, error] of [
-    ['a.b', 'ቢያንስ 3 ቁምፊዎች ያስፈልጋሉ'],
+    ['a!b', 'ቢያንስ 3 ቁምፊዎች ያስፈልጋሉ'],
+    ['dawit.', expect.stringContaining('በነጥብ አያልቅ')],
     ['Leader', 'ይህ መለያ ተይዟል። ሌላ ይምረጡ።'],
     ['1234', expect.stringContaining('ቢያንስ አንድ ፊደል')],
   ] as const) {
@@ -32,11 +33,12 @@ test('name, handle and photo are changed for every phone of the member', async (
     await state.changeHandle();
     expect(state).toMatchObject({ editingHandle: true, savedHandle: 'ibo', handleSaving: { error } });
   }
-  state.typeHandle('Dawit 7!');
-  expect(state.handleDraft).toBe('Dawit7');
+  state.typeHandle('Dawit. 7!');
+  expect(state.handleDraft).toBe('Dawit.7');
   await state.changeHandle();
-  expect(state).toMatchObject({ editingHandle: false, savedHandle: 'dawit7' });
-  expect(preferences.text('profile_handle')).toBe('dawit7');
+  expect(state).toMatchObject({ editingHandle: false, savedHandle: 'dawit.7' });
+  expect(preferences.text('profile_handle')).toBe('dawit.7');
+  expect((await fetch(`${address}/u/dawit.7`)).status).toBe(200);
 
   const picture = new Blob([Uint8Array.from([0xff, 0xd8, 0xff, 0xe0, ...Array(20).fill(0)])]);
   const { profile_photo = '' } = await uploadProfilePhoto(picture, 'me.png');
@@ -46,9 +48,9 @@ test('name, handle and photo are changed for every phone of the member', async (
 
   clearSession();
   expect(preferences.text('profile_handle')).toBeUndefined();
-  await login('dawit7', 'demo1234');
+  await login('dawit.7', 'demo1234');
   expect(apiClient.token).not.toBe(token);
-  expect(open()).toMatchObject({ displayName: 'Dawit Alemu', savedHandle: 'dawit7' });
+  expect(open()).toMatchObject({ displayName: 'Dawit Alemu', savedHandle: 'dawit.7' });
   expect(apiClient.currentUser?.profile_photo).toBe(profile_photo);
   await open().changeName('ዳዊት አለሙ');
 });
@@ -86,7 +88,7 @@ test('a password is changed as typed; only this phone stays signed in', async ()
   };
   for (const [current, next, confirm, error] of [
     ['demo1234', ' ', '', 'ሁሉንም መስኮች ይሙሉ!'],
-    ['demo1234', 'seven 7', 'other', 'አዲሱ የይለፍ ቃል ቢያንስ 8 ቁምፊዎች ይሁን!'],
+    ['demo1234', 'leader1', 'other', expect.stringMatching(/ቢያንስ 8 ፊደል.* ከስምዎ/)],
     ['demo1234', 'eighteen 8', 'eighteen 8 ', 'አዲሱ የይለፍ ቃል አይመሳሰልም!'],
     ['demo1234', 'no digit', 'no digit', 'የይለፍ ቃሉ ቢያንስ 8 ፊደል፣ ፊደልና ቁጥር የተቀላቀለ ይሁን።'],
     ['demo1234 ', 'eighteen 8', 'eighteen 8', 'የአሁኑ የይለፍ ቃል ትክክል አይደለም።'],

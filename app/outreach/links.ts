@@ -1,10 +1,7 @@
 import { apiClient, serverRootUrl } from '../core/api';
 
-/** The member's part of a link: the handle, or the id while there is none. */
-export const ownName = (): string => {
-  const { handle, id } = apiClient.currentUser ?? {};
-  return encodeURIComponent(handle?.trim() || (id ?? ''));
-};
+/** The member's part of a link. */
+export const ownName = (): string => encodeURIComponent(apiClient.currentUser?.handle ?? '');
 
 /** Where visitors watch the presentation: the own, or another member's. */
 export const gateLink = (handle = ''): string =>

@@ -9,6 +9,8 @@ interface Props extends Omit<InputHTMLAttributes<HTMLInputElement>, 'value' | 'o
   onText: (text: string, field: HTMLInputElement | HTMLTextAreaElement) => void;
   /** What is wrong with the text; the field turns red. */
   error?: string | undefined;
+  /** What the text must be, for as long as nothing is wrong with it. */
+  hint?: string | undefined;
   icon?: ComponentChildren;
   /** A button at the field's end. */
   end?: ComponentChildren;
@@ -20,12 +22,13 @@ interface Props extends Omit<InputHTMLAttributes<HTMLInputElement>, 'value' | 'o
 export const errorBy = (id: string, error: string | undefined) =>
   error ? { 'aria-invalid': true, 'aria-describedby': `${id}-error` } : {};
 
-export function Field({ label, value, onText, error, icon, end, lines = 1, class: more, ...rest }: Props) {
+export function Field({ label, value, onText, error, hint, icon, end, lines = 1, class: more, ...rest }: Props) {
   const id = useId();
   const shared = {
     ...rest,
     id,
     value,
+    ...(hint && { 'aria-describedby': `${id}-hint` }),
     ...errorBy(id, error),
     onInput: (event: TargetedEvent<HTMLInputElement | HTMLTextAreaElement>) =>
       onText(event.currentTarget.value, event.currentTarget),
@@ -43,6 +46,7 @@ export function Field({ label, value, onText, error, icon, end, lines = 1, class
         {end}
       </div>
       {error && <em id={`${id}-error`}>{error}</em>}
+      {hint && !error && <small id={`${id}-hint`}>{hint}</small>}
     </div>
   );
 }

@@ -1,10 +1,10 @@
 /** What an account needs, for the app and the server. */
-import type { Words } from '../words';
+import { inEach, type Words } from '../words';
 
 export const isEmail = (text: string): boolean => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text);
 
-/** The name in a member's links, with which they also sign in. */
-export const isHandle = (text: string): boolean => /^(?=.*[a-z])[a-z0-9_-]{3,}$/.test(text);
+/** The name in a member's links, with which they also sign in. A full stop at its end would be left out of links. */
+export const isHandle = (text: string): boolean => /^(?=.*[a-z])[a-z0-9_.-]{2,}[a-z0-9_-]$/.test(text);
 
 const wrongName = {
   am: 'ስም 2–100 ፊደል መሆን አለበት።',
@@ -25,10 +25,10 @@ const wrongCountry = {
   ti: 'ሃገር የድሊ።',
 };
 const wrongHandle = {
-  am: 'መለያው 3–40 የላቲን ፊደላት፣ ቁጥሮች፣ - እና _ ብቻ ይሁን፤ ቢያንስ አንድ ፊደል ይኑረው።',
-  en: 'The handle needs 3 to 40 Latin letters, digits, - and _ only, and at least one letter.',
-  om: 'Maqaan liinkii qubee Laatinii, lakkoofsa, - fi _ qofa, 3 hanga 40 qabaachuu qaba; yoo xiqqaate qubee tokko.',
-  ti: 'መለለዪ ካብ 3 ክሳብ 40 ፊደላት ላቲን፣ ቁጽርታት፣ - ን _ ን ጥራይ ይኹን፤ እንተወሓደ ሓደ ፊደል ይሃልዎ።',
+  am: 'መለያው 3–40 የላቲን ፊደላት፣ ቁጥሮች እና _ . - ብቻ ይሁን፤ ቢያንስ አንድ ፊደል ይኑረው፣ በነጥብ አያልቅ።',
+  en: 'The handle needs 3 to 40 Latin letters, digits and _ . - only, at least one letter, and no full stop at its end.',
+  om: 'Maqaan liinkii qubee Laatinii, lakkoofsa fi _ . - qofa, 3 hanga 40 qabaachuu qaba; yoo xiqqaate qubee tokko, tuqaadhaanis hin dhumin.',
+  ti: 'መለለዪ ካብ 3 ክሳብ 40 ፊደላት ላቲን፣ ቁጽርታትን _ . -ን ጥራይ ይኹን፤ እንተወሓደ ሓደ ፊደል ይሃልዎ፣ ብነጥቢ ኣይወዳእ።',
 };
 /** What members write about themselves: what each text must be, and what is said when it isn't. */
 export const profileRules = {
@@ -38,6 +38,13 @@ export const profileRules = {
   handle: { wrong: wrongHandle, is: isHandle },
 };
 
+/** Stands at every field for a new password, before one is refused. */
+export const passwordRules = {
+  am: 'ቢያንስ 8 ፊደል፣ ፊደልና ቁጥር የተቀላቀለ። ስምዎ፣ ኢሜይልዎ፣ ስልክ ቁጥርዎ ወይም ብዙ ሰዎች የሚጠቀሙበት አይሁን።',
+  en: 'At least 8 characters, with letters and digits. Not your name, e-mail or phone number, and not one that many people use.',
+  om: "Yoo xiqqaate qubee 8, qubee fi lakkoofsa kan of keessaa qabu. Maqaa, imeelii, bilbila kee yookaan kan namoonni baay'een fayyadaman hin ta'in.",
+  ti: 'እንተወሓደ 8 ፊደል፣ ፊደልን ቁጽርን ዝሓዘ። ስምኩም፣ ኢመይልኩም፣ ቁጽሪ ስልክኹም ወይ ብዙሓት ሰባት ዝጥቀሙሉ ኣይኹን።',
+};
 const plain = {
   am: 'የይለፍ ቃሉ ቢያንስ 8 ፊደል፣ ፊደልና ቁጥር የተቀላቀለ ይሁን።',
   en: 'The password needs at least 8 characters, with letters and digits.',
@@ -79,14 +86,20 @@ function isOwn(password: string, known: string): boolean {
   return rest.length < password.length && (rest.length < 4 || !/\p{L}/u.test(rest));
 }
 
+function isCommon(password: string): boolean {
+  const word = password.toLowerCase().replace(/^[^\p{L}]+|[^\p{L}]+$/gu, '');
+  const isRow = /^\p{L}{0,2}\d*(?:12345|54321)\d*\p{L}{0,2}$/u.test(password);
+  return commonWords.has(word) || isRow || (password.length > 7 && new Set(password).size < 5);
+}
+
 /**
- * The one rule for new passwords: what is wrong with this one, if anything. `known` has name, username, e-mail and
+ * The one rule for new passwords: all that is wrong with this one, if anything. `known` has name, username, e-mail and
  * the phone's last digits, where they are at hand.
  */
 export function newPasswordProblem(password: string, known = ''): Words | undefined {
-  if (password.length < 8 || !/\p{L}/u.test(password) || !/\d/.test(password)) return plain;
-  if (isOwn(password, known)) return own;
-  const word = password.toLowerCase().replace(/^[^\p{L}]+|[^\p{L}]+$/gu, '');
-  const isRow = /^\p{L}{0,2}\d*(?:12345|54321)\d*\p{L}{0,2}$/u.test(password);
-  return commonWords.has(word) || isRow || new Set(password).size < 5 ? common : undefined;
+  const isPlain = password.length < 8 || !/\p{L}/u.test(password) || !/\d/.test(password);
+  const wrong = [isPlain && plain, isOwn(password, known) && own, isCommon(password) && common].filter(
+    (each) => !!each,
+  );
+  return wrong.length ? inEach((language) => wrong.map((words) => words[language]).join(' ')) : undefined;
 }

@@ -3,13 +3,11 @@ import type { JsonOf } from '../json';
 import type { profileFields } from './profile';
 
 /** The signed-in member, as the server sends it. */
-export interface OwnAccount extends Omit<FieldsOf<typeof profileFields>, 'city' | 'handle'> {
+export interface OwnAccount extends Omit<FieldsOf<typeof profileFields>, 'city'> {
   id: number;
   email: string;
   role: string;
   status: string;
-  /** None where they never chose one, as with the first administrator. */
-  handle: string | null;
   language: string | null;
   timezone: string | null;
   profile_photo: string | null;

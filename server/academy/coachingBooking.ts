@@ -63,7 +63,7 @@ site((server, database) => {
     const language = languageOf(request);
     const booking = await database.row(sql`
       select b.*, extract(epoch from ends_at - starts_at)::int / 60 as duration, ${stillStands} as stands,
-        m.full_name as leader, m.profile_photo, coalesce(m.handle, m.id::text) as handle, o.accounts, o.location
+        m.full_name as leader, m.profile_photo, m.handle, o.accounts, o.location
       from coaching_bookings b join members m on m.id = b.leader_id left join coaching_offers o on o.member_id = m.id
       where key_hash = ${hashOf(key)}`);
     if (!booking) return sendBrokenLink(request, reply);

@@ -18,8 +18,9 @@ import { momentInWords } from '../core/days';
 import { idIn, oneOfIn, recordIn, type Sent, textIn, unreadable, wrongField } from '../core/fields';
 import forms from '../core/forms.css?raw';
 import { hashOf, type Me, post, Refusal, site, tooOften, withinLimit } from '../core/http';
+import { ownerOfPage } from '../core/memberPages';
 import { settings } from '../core/settings';
-import { type Html, html, languageOf, pageForm, sendPage } from '../core/sitePage';
+import { type Html, html, languageOf, pageForm, sendBrokenLink, sendPage } from '../core/sitePage';
 import { sql } from '../core/sql';
 import { notifyOfStranger } from '../notifications/notify';
 import { refusals } from '../prospects/prospects';
@@ -43,7 +44,7 @@ async function offerOf(db: Connection, member: Row) {
   return db.row<Offer & Row>(sql`select * from coaching_offers where member_id = ${member.id} and enabled`);
 }
 
-const linkOf = ({ handle, id }: Row) => `/u/${handle ?? id}`;
+const linkOf = ({ handle }: Row) => `/u/${handle}`;
 
 profileSection('coaching', async ({ db, member, language }) => {
   const offer = await offerOf(db, member);
@@ -68,9 +69,10 @@ profileSection('coaching', async ({ db, member, language }) => {
 
 /** The service that a visitor is looking at, with its leader and when they are free. */
 async function serviceOf(db: Connection, id: number) {
-  const service = await db.row(sql`select * from coaching_services where id = ${id} and active`);
+  const service = await db.row(sql`
+    select s.*, m.handle from coaching_services s join members m on m.id = s.member_id where s.id = ${id} and s.active`);
   if (!service) throw new Refusal(404, texts.notOffered);
-  const leader = await hostOf(db, String(service.member_id), (page) => !page.hidden_sections.includes('coaching'));
+  const leader = await hostOf(db, service.handle, (page) => !page.hidden_sections.includes('coaching'));
   const offer = await offerOf(db, leader);
   if (!offer) throw new Refusal(404, texts.notOffered);
   const taken = await db.rows<{ starts_at: string; ends_at: string }>(sql`
@@ -121,9 +123,11 @@ const modeChoice = (language: Language) => html`
 )}</fieldset>`;
 
 site((server, database) => {
-  server.get<{ Params: { id: string } }>('/u/:handle/coaching/:id', async (request, reply) => {
+  server.get<{ Params: { handle: string; id: string } }>('/u/:handle/coaching/:id', async (request, reply) => {
     const language = languageOf(request);
     const { service, leader, offer, times } = await serviceOf(database, idIn(request.params, 'id'));
+    const owner = await ownerOfPage(database, request, request.params.handle);
+    if (owner?.id !== leader.id) return sendBrokenLink(request, reply);
     const t = sayIn(language, leader.full_name);
     const fields = html`
 <input type="hidden" name="service" value="${service.id}">

@@ -61,11 +61,7 @@ test('every link that is copied from now on carries the new handle, and the old 
   await act(ibo, 'save', { handle: 'Dawit-Alemu' });
   expect((await read(ibo)).public_url).toBe(`${address}/u/dawit-alemu`);
   expect(await act(leader, 'save', { handle: 'ibo' })).toMatchObject({ status: 409 });
-  // The first administrator has none, and saves the page all the same.
   const admin = await signIn('admin@example.org');
-  await database.rows(sql`update members set handle = null where id = ${admin.id}`);
-  expect(await act(admin, 'save', { handle: '', bio: 'ሰላም' })).toMatchObject({ success: true });
-  expect((await read(admin)).public_url).toBe(`${address}/u/${admin.id}`);
   // Ten are enough for one, also when many are asked for at once.
   await Promise.all(Array.from({ length: 20 }, (_, n) => admin.post('/profile/update.php', { handle: `admin-${n}` })));
   expect(await database.rows(sql`select from handles where member_id = ${admin.id}`)).toHaveLength(10);

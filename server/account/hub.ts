@@ -48,7 +48,7 @@ function editableOf({ member, page }: Awaited<ReturnType<typeof memberWithPage>>
     phone,
     city: city ?? '',
     country: country ?? '',
-    handle: handle ?? '',
+    handle,
     profile_hidden: page.hidden_sections ?? [],
     profile_stats: { years: page.years ?? '', trainees: page.trainees ?? '' },
   };
@@ -73,7 +73,7 @@ get('/v1/profile/hub.php?action=me', async (call) => {
     title: own.page.profile_title ?? '',
     cover: own.page.cover ?? '',
     photo: profile_photo ?? '',
-    public_url: `${site}/u/${handle ?? me.id}`,
+    public_url: `${site}/u/${handle}`,
     is_leader: isLeader(me),
     insights: Object.assign({}, insights, ...others.map((other) => other.insights)),
     all_items,
@@ -100,9 +100,7 @@ post('/v1/profile/hub.php?action=save', async (call) => {
   for (const field of ['intro_video_url', 'voice_intro_url'] as const)
     await nameProfileMedia(db, me.id, field, changes[field] ?? '');
   if (Object.keys(changes).length) await changePage(call, changes);
-  // Who has no handle need not choose one.
-  const unnamed = !body.handle && (await db.row(sql`select from members where id = ${me.id} and handle is null`));
-  await changeMember({ db, me, body: unnamed ? { ...body, handle: null } : body });
+  await changeMember({ db, me, body });
   for (const part of parts) await part.save(call);
   return { success: true };
 });

@@ -135,7 +135,9 @@ post<{ tried: Buffer | undefined; password: string }>(
       { times: 300, minutes: 60, by: ({ from }) => from },
     ],
     async prepare({ db, body }) {
-      const password = flagIn(body, 'verify_only') ? '' : await hashPassword(confirmedPasswordIn(body, 'password'));
+      const password = flagIn(body, 'verify_only')
+        ? ''
+        : await hashPassword(confirmedPasswordIn(body, 'password', addressIn(body)));
       const stored: Buffer | undefined = (await codeFor(db, body))?.code_hash;
       const right = await isPassword(textIn(body, 'code', 20), stored?.toString());
       return { tried: right ? stored : undefined, password };

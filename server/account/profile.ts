@@ -2,6 +2,7 @@ import { profileRules } from '../../common/account/accountRules';
 import { profileFields } from '../../common/account/profile';
 import type { FieldsOf } from '../../common/fields';
 import { normalizePhone } from '../../common/phones';
+import type { Words } from '../../common/words';
 import type { Upload } from '../core/call';
 import { changesOn } from '../core/changes';
 import { fieldsIn, type Sent, wrongField } from '../core/fields';
@@ -10,12 +11,40 @@ import { type Call, get, post, Refusal } from '../core/http';
 import { userOf } from '../core/members';
 import { assigned, sql } from '../core/sql';
 
-export const handleTaken = {
+const emailTaken = {
+  am: 'በዚህ ኢሜይል አካውንት አለ። የእርስዎ ከሆነ ይግቡ።',
+  en: 'There is an account with this e-mail. If it is yours, log in.',
+  om: "Imeelii kanaan herregni jira. Kan kee yoo ta'e seeni.",
+  ti: 'በዚ ኢመይል ኣካውንት ኣሎ። ናትኩም እንተዀይኑ እተዉ።',
+};
+const phoneTaken = {
+  am: 'በዚህ ስልክ ቁጥር ሌላ አካውንት አለ። አካውንቱ የእርስዎ ከሆነ ይግቡ። ቁጥሩን ሌላ ሰው ከወሰደው ለጋበዘዎት ሰው ይንገሩ፤ አስተዳዳሪ ይመልስልዎታል።',
+  en: 'Another account has this phone number. If that account is yours, log in. If somebody took your number, tell the person who invited you: an administrator gives it back to you.',
+  om: "Lakkoofsa bilbilaa kanaan herregni biraa jira. Herregichi kan kee yoo ta'e seeni. Namni biraa lakkoofsa kee yoo fudhate nama si affeeretti himi; bulchaan siif deebisa.",
+  ti: 'በዚ ቁጽሪ ስልኪ ካልእ ኣካውንት ኣሎ። እቲ ኣካውንት ናትኩም እንተዀይኑ እተዉ። ካልእ ሰብ ቁጽርኹም እንተወሲድዎ ነቲ ዝዓደመኩም ሰብ ንገሩ፤ ኣመሓዳሪ ክመልሰልኩም እዩ።',
+};
+const handleTaken = {
   am: 'ይህ መለያ ተይዟል። ሌላ ይምረጡ።',
   en: 'Somebody already has this handle. Choose another one.',
   om: 'Maqaan liinkii kun qabameera. Kan biraa filadhu.',
   ti: 'እዚ መለለዪ ተታሒዙ እዩ። ካልእ ምረጹ።',
 };
+
+const taken: Record<string, [string, Words] | undefined> = {
+  members_email_key: ['email', emailTaken],
+  members_phone_key: ['phone', phoneTaken],
+  members_handle_key: ['handle', handleTaken],
+};
+
+/** Runs what stores a member, and says which of the fields somebody else has. */
+export async function refuseTaken<Result>(store: Promise<Result>): Promise<Result> {
+  try {
+    return await store;
+  } catch (error) {
+    const [field, words] = taken[(error as { constraint?: string }).constraint ?? ''] ?? [];
+    throw field && words ? new Refusal(409, words, { [field]: words }) : error;
+  }
+}
 
 const mostHandles = 10;
 const tooManyHandles = {
@@ -64,13 +93,7 @@ export async function changeMember({ db, me, body }: Pick<Call, 'db' | 'me' | 'b
     if (own.length >= mostHandles && !own.some((row) => row.handle === handle))
       throw new Refusal(409, tooManyHandles, { handle: tooManyHandles });
   }
-  try {
-    await db.rows(sql`update members set ${assigned(changes, Object.keys(changes))} where id = ${me.id}`);
-  } catch (error) {
-    if ((error as { constraint?: string }).constraint === 'members_handle_key')
-      throw new Refusal(409, handleTaken, { handle: handleTaken });
-    throw error;
-  }
+  await refuseTaken(db.rows(sql`update members set ${assigned(changes, Object.keys(changes))} where id = ${me.id}`));
 }
 
 export async function changePhoto({ db, me, later }: Call, upload: Upload | undefined): Promise<string> {

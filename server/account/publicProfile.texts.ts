@@ -31,6 +31,15 @@ export const texts = {
     ti: 'ስምኩምን ቁጽሪ ስልክኹምን ግደፉ፤ {name} ክድውሉልኩም እዮም።',
   },
 
+  joinTeam: { am: 'ቡድኑን ይቀላቀሉ', en: 'Join the team', om: 'Garee kanatti makami', ti: 'ናብ ጉጅለ ተጸንበሩ' },
+  sponsor: {
+    am: 'ስፖንሰርዎ {name} ይሆናሉ። እንደ ሰልጣኝ ይጀምራሉ።',
+    en: '{name} will be your sponsor. You begin as a trainee.',
+    om: "{name} ispoonsara kee ta'u. Akka leenjifamaatti jalqabda.",
+    ti: 'ስፖንሰርኩም {name} ክኾኑ እዮም። ከም ተመሃራይ ትጅምሩ።',
+  },
+  signUp: { am: 'ይመዝገቡ', en: 'Sign up', om: "Galmaa'i", ti: 'ተመዝገቡ' },
+
   testify: { am: '⭐ ምስክርነት ይስጡ', en: '⭐ Leave a testimonial', om: '⭐ Ragaa kenni', ti: '⭐ ምስክርነት ሃቡ' },
   waits: {
     am: 'በፅሁፍ፣ በድምፅ ወይም በቪድዮ። {name} ሲያፀድቁት እዚህ ይታያል።',

@@ -5,6 +5,7 @@ import type { Connection, Row } from '../core/database';
 import { today } from '../core/days';
 import forms from '../core/forms.css?raw';
 import { Refusal, site } from '../core/http';
+import { ownerOfPage } from '../core/memberPages';
 import { memberOfLink } from '../core/members';
 import { type Html, html, languageOf, sendBrokenLink, sendNote, sendPage } from '../core/sitePage';
 import { bounded, sql } from '../core/sql';
@@ -13,6 +14,7 @@ import {
   film,
   gallery,
   head,
+  joining,
   leadForm,
   piece,
   recording,
@@ -124,7 +126,7 @@ ${sections.length > 2 && lead}`;
 site((server, database) => {
   server.get<{ Params: { handle: string } }>('/u/:handle', async (request, reply) => {
     const language = languageOf(request);
-    const member = await memberOfLink(database, request.params.handle);
+    const member = await ownerOfPage(database, request, request.params.handle);
     if (member?.status !== 'active') return sendBrokenLink(request, reply);
     const profile = await profileOf(database, member);
     if (!profile.profile_public) return sendNote(request, reply, 403, closed.title, closed.askThem);
@@ -143,6 +145,7 @@ site((server, database) => {
       scripted: true,
       body: html`<main>
 ${head(sayIn(language, member.full_name), member, profile, headline)}
+${joining(sayIn(language, member.full_name), language, member)}
 ${await sectionsOf({ db: database, member, language }, profile)}
 </main>`,
     });

@@ -1,6 +1,7 @@
 import { leadFields } from '../../common/account/profile';
 import { visitorsTestimonialFields } from '../../common/account/testimonial';
 import { longestOf } from '../../common/fields';
+import { legLetter } from '../../common/network/legWords';
 import { smallPicture } from '../../common/smallPicture';
 import { type SocialSite, socialLink, socialSites } from '../../common/socialLinks';
 import { type Language, say, type Values } from '../../common/words';
@@ -158,7 +159,19 @@ ${figures.length > 0 && html`<dl>${figures.map((name) => html`<div><dt>${t(name)
 </div>`;
 }
 
-const whose = ({ handle, id }: Row) => html`<input type="hidden" name="handle" value="${handle ?? id}">`;
+const whose = ({ handle }: Row) => html`<input type="hidden" name="handle" value="${handle}">`;
+
+/** Leads to signing up with this member as the sponsor: into one of the legs, or as a trainee. */
+export function signUpButton(t: Say, language: Language, { referral_code }: Row, leg = 0): Html {
+  const code = leg ? `${referral_code}-${legLetter(leg)}` : referral_code;
+  return html`<a class="button main" href="/signup-ref?referralCode=${code}&language=${language}">${t('signUp')}</a>`;
+}
+
+export const joining = (t: Say, language: Language, member: Row): Html => html`
+<section class="join"><h2>${t('joinTeam')}</h2>
+<p class="soft">${t('sponsor')}</p>
+${signUpButton(t, language, member)}
+</section>`;
 
 /** Name and number of somebody who wants to know more. */
 export const leadForm = (t: Say, language: Language, member: Row, title: string): Html => html`

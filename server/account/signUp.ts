@@ -7,15 +7,15 @@ import * as shared from '../../common/sharedWords';
 import { inEach } from '../../common/words';
 import type { Connection } from '../core/database';
 import { recordIn, type Sent, textIn, wrongField } from '../core/fields';
-import { post, Refusal } from '../core/http';
-import { addMember, lockTree } from '../core/members';
+import { answerCall, post, Refusal, site } from '../core/http';
+import { addMember } from '../core/members';
 import { hashPassword } from '../core/passwords';
 import { sql } from '../core/sql';
 import { legName } from '../network/legs';
 import { notifyOfStranger, storeNotice } from '../notifications/notify';
 import { agreementsFor } from './agreements';
 import { confirmedPasswordIn } from './passwords';
-import { changesIn, handleTaken } from './profile';
+import { changesIn, refuseTaken } from './profile';
 
 const unknownCode = {
   am: 'ይህ የሪፈራል ኮድ አልተገኘም። የጋበዘዎትን ሰው ይጠይቁ።',
@@ -26,18 +26,6 @@ const unknownCode = {
 const missing = shared.required;
 const wrongEmail = shared.enterEmail;
 const wrongPhone = shared.enterPhone;
-const emailTaken = {
-  am: 'በዚህ ኢሜይል አካውንት አለ። የእርስዎ ከሆነ ይግቡ።',
-  en: 'There is an account with this e-mail. If it is yours, log in.',
-  om: "Imeelii kanaan herregni jira. Kan kee yoo ta'e seeni.",
-  ti: 'በዚ ኢመይል ኣካውንት ኣሎ። ናትኩም እንተዀይኑ እተዉ።',
-};
-const phoneTaken = {
-  am: 'በዚህ ስልክ ቁጥር አካውንት አለ። የእርስዎ ከሆነ ይግቡ።',
-  en: 'There is an account with this phone number. If it is yours, log in.',
-  om: "Lakkoofsa bilbilaa kanaan herregni jira. Kan kee yoo ta'e seeni.",
-  ti: 'በዚ ቁጽሪ ስልኪ ኣካውንት ኣሎ። ናትኩም እንተዀይኑ እተዉ።',
-};
 const joined = {
   am: '🎉 {name} ቡድንዎን ተቀላቅለዋል',
   en: '🎉 {name} has joined your team',
@@ -125,16 +113,7 @@ post<{ newcomer: ReturnType<typeof newcomerIn>; password: string }>(
     const { db, body, language, prepared } = call;
     const { newcomer, password } = prepared;
     const { sponsor, leg, role, name } = await invitationIn(db, body);
-    await lockTree(db); // so that of two who take the same name or number, one is told
-    const taken = await db.row(sql`
-      select exists (select from members where email = ${newcomer.email}) as email,
-        exists (select from members where phone_key = ${phoneMatchKey(newcomer.phone)}) as phone,
-        exists (select from handles where handle = ${newcomer.handle}) as handle`);
-    if (taken?.email) throw new Refusal(409, emailTaken, { email: emailTaken });
-    if (taken?.phone) throw new Refusal(409, phoneTaken, { phone: phoneTaken });
-    if (taken?.handle) throw new Refusal(409, handleTaken, { handle: handleTaken });
-
-    const id = await addMember(db, { ...newcomer, password, role, sponsor_id: sponsor.id, leg });
+    const id = await refuseTaken(addMember(db, { ...newcomer, password, role, sponsor_id: sponsor.id, leg }));
     await db.rows(sql`update members set application_status = 'approved', language = ${language} where id = ${id}`);
     await notifyOfStranger(call, sponsor.id, {
       type: 'new_member',
@@ -167,3 +146,10 @@ post<{ newcomer: ReturnType<typeof newcomerIn>; password: string }>(
     },
   },
 );
+
+/** Here apps look for it that know the site's root only, and for the reason of a refusal in `error`. */
+site((server, database) => {
+  server.post('/signup_submit.php', (request, reply) =>
+    answerCall(database, 'POST /v1/auth/signup_submit.php', request, reply),
+  );
+});

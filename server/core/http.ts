@@ -125,12 +125,19 @@ const refusals = {
   wrong: shared.wentWrong,
 };
 
-/** Counts a try and tells whether it is still within the limit. */
-export async function withinLimit(db: Connection, key: string, times: number, minutes: number): Promise<boolean> {
+/** Counts a try and tells whether it is still within the limit. With 0 `tries` it only looks. */
+export async function withinLimit(
+  db: Connection,
+  key: string,
+  times: number,
+  minutes: number,
+  tries = 1,
+): Promise<boolean> {
   const row = await db.row(sql`
-    insert into tries (key) values (${key})
+    insert into tries (key, count) values (${key}, ${tries}::int)
     on conflict (key) do update set
-      count = case when tries.since < now() - ${minutes}::int * interval '1 minute' then 1 else tries.count + 1 end,
+      count = ${tries}::int
+        + case when tries.since < now() - ${minutes}::int * interval '1 minute' then 0 else tries.count end,
       since = case when tries.since < now() - ${minutes}::int * interval '1 minute' then now() else tries.since end
     returning count`);
   return (row?.count ?? 0) <= times;
@@ -176,6 +183,7 @@ export async function send(request: FastifyRequest, reply: FastifyReply, status:
 const refusal = (refused: Refusal, language: Language) => ({
   success: false,
   message: say(refused.words, language),
+  error: say(refused.words, language),
   ...(refused.errors && {
     errors: Object.fromEntries(Object.entries(refused.errors).map(([field, words]) => [field, say(words, language)])),
   }),
@@ -282,7 +290,7 @@ export async function answerCall(
 const isFor = ({ open, may }: Entry, me: Me) => (open || me.id > 0) && (!may || may(me));
 
 /** A provider gives each customer a whole range of IPv6 addresses: its first half stands for all of them. */
-function networkOf(address: string): string {
+export function networkOf(address: string): string {
   if (!isIPv6(address) || address.startsWith('::ffff:')) return address;
   const [start = [], end = []] = address.split('::').map((half) => half.split(':').filter(Boolean));
   return [...start, ...Array(8 - start.length - end.length).fill('0'), ...end].slice(0, 4).join(':');

@@ -57,14 +57,14 @@ export async function addMember(db: Connection, member: NewMember): Promise<numb
 }
 
 /**
- * Whose link this is, blocked members included. It ends in a handle that they have or once had, or else in their id.
+ * Whose link this is, blocked members included. It ends in a handle that they have or once had; by numbers, everybody
+ * could be counted through.
  */
 export async function anyoneOfLink(db: Connection, name: string): Promise<Row | undefined> {
-  if (!/^[\w-]{1,60}$/.test(name)) return undefined;
-  const id = /^\d{1,9}$/.test(name) ? Number(name) : 0;
-  return db.row(sql`
-    select * from members
-    where id = coalesce((select member_id from handles where handle = ${name.toLowerCase()}), ${id})`);
+  if (!/^[\w.-]{1,60}$/.test(name)) return undefined;
+  return db.row(
+    sql`select * from members where id = (select member_id from handles where handle = ${name.toLowerCase()})`,
+  );
 }
 
 /** Whose link this is; nobody's when the member is blocked. */

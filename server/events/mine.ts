@@ -30,7 +30,7 @@ export function offersFor({ db, me, site }: Reader, which: Sql): Promise<Row[]> 
   return db.rows(
     bounded(sql`
       select ${eventColumns(site)}, ${typeList} as types, l.full_name as host_name, ${isOpen} as open,
-        ${site}::text || '/event/' || e.code || coalesce('/' || coalesce(m.handle, m.id::text), '') as my_link,
+        ${site}::text || '/event/' || e.code || coalesce('/' || m.handle, '') as my_link,
         ${soldByMe(isSold)} as my_sold, ${soldByMe(isWaiting)} as my_pending
       from events e join members l on l.id = e.leader_id left join members m on m.id = ${me.id}
       where e.status <> 'draft' and l.status <> 'blocked' and ${which} order by ${comingFirst}`),

@@ -89,10 +89,10 @@ test('what is free is there at once; what cannot be had says so in the reader’
   for (const path of ['/event/JIMMA26', '/event/NONE', '/ticket/NONE']) expect((await show(path)).status).toBe(404);
 
   const refused = await database.row(
-    sql`select key, ref_id from ticket_orders where status = 'rejected' and ref_id > 0 limit 1`,
+    sql`select key, m.handle from ticket_orders o join members m on m.id = o.ref_id where o.status = 'rejected' limit 1`,
   );
   const { text } = await show(`/ticket/${refused?.key}`);
   expect(text).toContain('The payment was not confirmed');
   expect(text).toContain('የግብይት ቁጥሩ አልተገኘም');
-  expect(text).toContain(`/${refused?.ref_id}?lang=en">Buy again`);
+  expect(text).toContain(`/${refused?.handle}?lang=en">Buy again`);
 });

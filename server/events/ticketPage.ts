@@ -72,7 +72,7 @@ ${!isRefused && html`<p>${keptInWords(order, language)}</p>`}
 <p><b>${event.title}</b><br>${whenAndWhere(event, language)}</p>
 ${
   isRefused
-    ? html`<a class="button main" href="/event/${event.code}${order.ref_id ? `/${order.ref_id}` : ''}?lang=${language}">${t('again')}</a>`
+    ? html`<a class="button main" href="/event/${event.code}${order.seller ? `/${order.seller}` : ''}?lang=${language}">${t('again')}</a>`
     : html`<a class="button main" href="">${t('look')}</a>`
 }</section>`;
 }
@@ -84,7 +84,7 @@ site((server, database) => {
     const language = languageOf(request);
     const root = siteOf(request);
     const order = await database.row(sql`
-      select o.*, y.name as type_name, l.full_name as host_name,
+      select o.*, y.name as type_name, l.full_name as host_name, (select handle from members where id = o.ref_id) as seller,
         (select count(*)::int from tickets where order_id = o.id) as quantity,
         (select row_to_json(e) from (select ${eventColumns(root)}) e) as event
       from ticket_orders o join events e on e.id = o.event_id join ticket_types y on y.id = o.type_id

@@ -32,7 +32,7 @@ const words = {
 /** A prospect that the caller may read: an own one, or one of the own team's. */
 export async function readableProspect(db: Connection, me: Me, id: number): Promise<Row> {
   const prospect = await db.row(sql`
-    select p.*, m.full_name as owner_name, coalesce(m.handle, m.id::text) as link_name
+    select p.*, m.full_name as owner_name, m.handle as link_name
     from prospects p join members m on m.id = p.owner_id where p.id = ${id}`);
   if (!prospect) throw new Refusal(404, refusals.notFound);
   if (prospect.owner_id !== me.id) await memberInSight(db, me, prospect.owner_id);

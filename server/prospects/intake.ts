@@ -2,6 +2,7 @@ import { phoneMatchKey } from '../../common/phones';
 import * as shared from '../../common/sharedWords';
 import { cut, cutTextIn, listIn, objectIn, oneOfIn, textIn, wrongField } from '../core/fields';
 import { post, Refusal, site, withinLimit } from '../core/http';
+import { ownerOfPage } from '../core/memberPages';
 import { memberOfLink } from '../core/members';
 import { sendBrokenLink } from '../core/sitePage';
 import { notifyOfStranger } from '../notifications/notify';
@@ -77,8 +78,8 @@ post(
 /** The link that members hand out: it leads to the questionnaire. */
 site((server, database) => {
   server.get<{ Params: { who: string } }>('/p/:who', async (request, reply) => {
-    const sponsor = await memberOfLink(database, request.params.who);
-    if (!sponsor) return sendBrokenLink(request, reply);
-    return reply.redirect(`/prospect-landing?userId=${sponsor.handle ?? sponsor.id}`);
+    const sponsor = await ownerOfPage(database, request, request.params.who);
+    if (!sponsor || sponsor.status === 'blocked') return sendBrokenLink(request, reply);
+    return reply.redirect(`/prospect-landing?userId=${sponsor.handle}`);
   });
 });

@@ -108,7 +108,7 @@ export class SignUpPageState {
   /** The field keeps what was typed: a phone's keyboard doubles letters that are changed while it composes a word. */
   typeUsername(text: string) {
     this.type('username', text);
-    if (/[^a-z0-9_-]/.test(this.username)) this.complain('username', signUpText('usernameWrong'));
+    if (/[^a-z0-9_.-]/.test(this.username)) this.complain('username', signUpText('usernameWrong'));
   }
   get username(): string {
     return this.typed.username.trim().toLowerCase();

@@ -102,10 +102,10 @@ export const signUpText = textTable({
     ti: 'እንተወሓደ 3 ፊደላት',
   },
   usernameWrong: {
-    am: 'የላቲን ፊደላት (a–z)፣ ቁጥሮች እና _ - ብቻ፤ ቢያንስ አንድ ፊደል',
-    en: 'Letters a–z, numbers and _ - only, with at least one letter',
-    om: 'Qubee a–z, lakkoofsa fi _ - qofa; yoo xiqqaate qubee tokko',
-    ti: 'ፊደላት a–z፣ ቁጽርታትን _ -ን ጥራይ፤ እንተወሓደ ሓደ ፊደል',
+    am: 'የላቲን ፊደላት (a–z)፣ ቁጥሮች እና _ . - ብቻ፤ ቢያንስ አንድ ፊደል፣ በነጥብ አያልቅ',
+    en: 'Letters a–z, numbers and _ . - only, with at least one letter and no full stop at the end',
+    om: 'Qubee a–z, lakkoofsa fi _ . - qofa; yoo xiqqaate qubee tokko, tuqaadhaanis hin dhumin',
+    ti: 'ፊደላት a–z፣ ቁጽርታትን _ . -ን ጥራይ፤ እንተወሓደ ሓደ ፊደል፣ ብነጥቢ ኣይወዳእ',
   },
   phoneMissing: shared.enterPhone,
   passwordsDiffer: {

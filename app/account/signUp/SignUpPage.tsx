@@ -3,6 +3,7 @@ import type { ComponentProps } from 'preact';
 import { useEffect, useRef } from 'preact/hooks';
 import CheckCircle from '~icons/ic/round-check-circle';
 import ErrorIcon from '~icons/ic/round-error';
+import { passwordRules } from '../../../common/account/accountRules';
 import { signUpFields } from '../../../common/account/profile';
 import { longestOf } from '../../../common/fields';
 import { normalizePhone } from '../../../common/phones';
@@ -90,6 +91,7 @@ const PersonStep = observer(({ state }: StepProps) => (
         key={field}
         label={text(field)}
         autocomplete="new-password"
+        hint={field === 'password' ? textOf(passwordRules) : undefined}
         value={state[field]}
         error={errorOf(state, field)}
         onText={(value) => {

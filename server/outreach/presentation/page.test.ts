@@ -265,7 +265,7 @@ test('a link tells a group from a member, and a blocked member’s is closed kin
     return [response.status, response.headers.get('location') ?? /<h1>([^<]+)/.exec(await response.text())?.[1]];
   };
   expect(await follow('0123456789abcdef')).toEqual([302, '/join-group?c=0123456789abcdef']);
-  expect(await follow(String(ibo.id))).toEqual([200, 'See what we do, in a few minutes']);
+  expect(await follow('ibo')).toEqual([200, 'See what we do, in a few minutes']);
   expect(await follow('nobody-here')).toEqual([404, 'This link does not work']);
   const trainee = await signIn('trainee');
   await database.rows(sql`update members set status = 'blocked' where id = ${trainee.id}`);

@@ -2,9 +2,9 @@ import { randomBytes } from 'node:crypto';
 import type { FastifyReply, FastifyRequest } from 'fastify';
 import { type Language, say } from '../../../common/words';
 import { closed } from '../../account/publicProfile';
-import type { Connection, Row } from '../../core/database';
+import type { Connection, Database, Row } from '../../core/database';
 import { site } from '../../core/http';
-import { anyoneOfLink } from '../../core/members';
+import { ownerOfPage } from '../../core/memberPages';
 import { languageOf, sendBrokenLink, sendNote, sendPage } from '../../core/sitePage';
 import { sql } from '../../core/sql';
 import { showProgress } from './funnel';
@@ -88,10 +88,10 @@ async function bodyOf(page: Page, name: string) {
   return framed('', step ? showing(page, steps, step, seen) : ending(page, steps, tabs));
 }
 
-async function answer(db: Connection, request: FastifyRequest, reply: FastifyReply, name: string, page: string) {
+async function answer(db: Database, request: FastifyRequest, reply: FastifyReply, name: string, page: string) {
   const isLikeCode = /^[0-9a-f]{16}$/.test(name);
   const isCode = isLikeCode && (await db.row(sql`select from chat_rooms where invite_code = ${name}`));
-  const member = isCode ? undefined : await anyoneOfLink(db, name);
+  const member = isCode ? undefined : await ownerOfPage(db, request, name);
   // An invitation to a group opens in the app, which also tells when it has ended.
   if (!member && isLikeCode) return reply.redirect(`/join-group?c=${name}`);
   if (!member) return sendBrokenLink(request, reply);

@@ -75,7 +75,7 @@ export function frame(page: Page, tabs: Tabs, current: string, content: Html, or
   const t = sayFor(page);
   const shown = Object.entries(signs).filter(([tab]) => tabs[tab as keyof Tabs] ?? true);
   return html`<main>
-<a class="coach" href="/u/${member.handle ?? member.id}?lang=${language}">${face(member.full_name, member.profile_photo, 'small')} ${member.full_name}</a>
+<a class="coach" href="/u/${member.handle}?lang=${language}">${face(member.full_name, member.profile_photo, 'small')} ${member.full_name}</a>
 ${order && current !== 'order' && html`<a class="service" href="${addressOf(member, language, 'order')}"><b>${t(stateOf(order))}</b> <span>${order.item[language]} · ${order.ref}</span></a>`}
 ${content}
 <a class="quiet" href="${addressOf(member, language, 'new')}">${t('somebodyElse')}</a>

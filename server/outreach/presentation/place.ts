@@ -60,5 +60,5 @@ export const orderOf = (db: Connection, place: Row): Promise<Row | undefined> =>
 export const isDecided = ({ status }: Row): boolean => status === 'approved' || status === 'rejected';
 
 /** "/g/leader/prices?lang=am" */
-export const addressOf = ({ handle, id }: Row, language: Language, page: string | number = ''): string =>
-  `/g/${handle ?? id}${page && `/${page}`}?lang=${language}`;
+export const addressOf = ({ handle }: Row, language: Language, page: string | number = ''): string =>
+  `/g/${handle}${page && `/${page}`}?lang=${language}`;

@@ -54,7 +54,7 @@ get(`${script}?action=visitors`, async ({ db, me, language }) => {
         ${title(sql`v.package_id`)} as package_title, v.decision, ${appointment} as appointment_at, v.pay_status, v.pay_amount, v.paid_at,
         (select id from presentation_orders where visitor_id = v.id and ${undecided}) as order_id,
         case when ${openAppointment} then p.next_at end as next_followup, v.notes, v.last_seen, v.created_at,
-        m.full_name as inviter_name, coalesce(m.handle, m.id::text) as inviter_handle, v.member_id = ${me.id} as is_mine
+        m.full_name as inviter_name, m.handle as inviter_handle, v.member_id = ${me.id} as is_mine
       from presentation_visitors v join members m on m.id = v.member_id left join prospects p on p.id = v.prospect_id
       where ${worksFor(me)} order by v.last_seen desc, v.id desc`),
   );

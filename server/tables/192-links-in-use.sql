@@ -1,0 +1,2 @@
+-- When somebody last came by a link of this member.
+alter table members add column link_used_at timestamptz;
