@@ -41,9 +41,11 @@ test('numbers open nobody’s pages; guessing ends, and keeps nobody else from t
 
   const guesses = await Promise.all(Array.from({ length: 110 }, (_, n) => statusOf(`/u/abebe${n}`)));
   expect(guesses.filter((status) => status === 429).length).toBeGreaterThan(5);
-  expect([await statusOf('/u/leader2'), await statusOf('/u/leader'), await statusOf('/u/leader2', '197.156.2.2')]).toEqual([
-    429, 200, 200,
-  ]);
+  expect([
+    await statusOf('/u/leader2'),
+    await statusOf('/u/leader'),
+    await statusOf('/u/leader2', '197.156.2.2'),
+  ]).toEqual([429, 200, 200]);
   expect(await statusOf('/u/leader2')).toBe(200);
 });
 

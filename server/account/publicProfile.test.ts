@@ -73,6 +73,8 @@ test('a page shows what its member lets it show, and every word of it as text', 
   ])
     expect(full.text).toContain(text);
   expect(full.text).not.toMatch(/<script>|<i>|javascript:|Trap|Unfinished|People trained/);
+  // A friend who was sent it can sign up at once.
+  expect((await page()).text).toMatch(/"\/signup-ref\?referralCode=\w{8}&/);
   expect((await page('/u/ibo?lang=ti')).text).toContain('ዓመታት ተሞክሮ');
 
   await save({ show_phone: false, profile_hidden: ['works', 'family', 'stats', 'coaching', 'testimonials'] });

@@ -32,6 +32,7 @@ async function formOf(id: number): Promise<Row> {
     id,
     was: field(/name="was" value="([^"]*)"/),
     sponsor: field(/name="sponsor" value="([^"]*)"/),
+    phone: field(/name="phone" value="([^"]*)"/),
     role,
     leg,
     blocked: /name="blocked" value="1" checked/.test(form),
@@ -150,4 +151,15 @@ test('nobody takes their own rights away, and of two who take them from each oth
   const left = await database.rows(sql`select id from members where role = 'super_admin' and status = 'active'`);
   expect(left).toHaveLength(1);
   await database.rows(sql`update members set role = 'super_admin', status = 'active' where id = ${admin.id}`);
+});
+
+test('a phone number that somebody took is given back', async () => {
+  const id = await join(leader.id, 1);
+  const { phone } = await memberOf(ibo.id);
+  expect(await change(id, { phone })).toMatchObject({ status: 409, errors: { phone: expect.any(String) } });
+  expect((await change(ibo.id, { phone: '' })).success).toBe(true);
+  expect((await change(id, { phone })).success).toBe(true);
+  expect((await memberOf(id)).phone).toBe(phone);
+  await change(id, { phone: '' });
+  await change(ibo.id, { phone });
 });

@@ -4,6 +4,7 @@ import { phoneMatchKey, soughtDigits } from '../../common/phones';
 import { roleWords } from '../../common/roles';
 import * as shared from '../../common/sharedWords';
 import { filled, type Readable } from '../../common/words';
+import { changeMember as changeProfile } from '../account/profile';
 import { adminTable } from '../admin/tables';
 import { words as common } from '../admin/words';
 import { leaveCalls } from '../calls/call/call';
@@ -124,6 +125,9 @@ async function changeMember(call: Call, before: Row, values: Row): Promise<void>
         ? (await memberMeant(db, values.sponsor)).id
         : null;
   const leg = values.leg ? Number(values.leg) : null;
+  // Somebody may have taken another's number, who then can't sign up.
+  const isNewPhone = values.phone !== before.phone;
+  if (isNewPhone) await changeProfile({ db, me: { ...me, id }, body: { phone: values.phone } });
   const isMoved = sponsor !== now.sponsor || leg !== before.leg;
   const place = isMoved || role !== before.role ? await placeFor(db, id, sponsor, role, leg) : now;
   if (place.sponsor !== now.sponsor || place.leg !== now.leg) await moveBranch(db, id, place);
@@ -150,6 +154,7 @@ async function changeMember(call: Call, before: Row, values: Row): Promise<void>
     ['leg', now.leg, place.leg],
     ['blocked', before.blocked, blocked],
   ].flatMap(([what, was, is]) => (was === is ? [] : [`${what} ${was ?? 'none'} → ${is ?? 'none'}`]));
+  if (isNewPhone) changes.push('phone');
   if (changes.length) later(async () => console.log(`Member ${me.id} has changed member ${id}: ${changes.join(', ')}`));
 }
 
@@ -160,9 +165,10 @@ adminTable('members', {
     role: { label: words.role, type: 'choice', choices: roleWords, required: true },
     sponsor: { label: words.sponsorField, type: 'text' },
     leg: { label: words.leg, type: 'choice', choices: legs },
+    phone: { label: words.phone, type: 'text' },
     blocked: { label: words.blocked, type: 'flag' },
   },
-  columns: { full_name: words.name, phone: words.phone, role: true, sponsor: words.sponsor, leg: true, blocked: true },
+  columns: { full_name: words.name, phone: true, role: true, sponsor: words.sponsor, leg: true, blocked: true },
   rows: () => sql`
     select b.id, b.full_name, b.phone, b.phone_key, b.email, b.handle, b.created_at, b.role, b.sponsor_id,
       coalesce(s.named, '') as sponsor, b.leg as leg_number, nullif(b.leg, 5) as leg, b.status = 'blocked' as blocked
