@@ -1,0 +1,83 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { sql } from '../server/core/sql';
+import { openApp } from './browser';
+
+/** The server does its work, and the phone never hears of it; returns how to give it back its network. */
+async function loseAnswers(page: Page, path: string) {
+  const address = `**/api${path}`;
+  await page.route(address, async (route) => {
+    await route.fetch();
+    await route.abort();
+  });
+  return () => page.unroute(address);
+}
+const receipt = 'server/home/pictures/proof.webp';
+
+test('tickets whose answer was lost are one order, also with a name put right', async () => {
+  const { page, database } = await openApp('ibo');
+  await page.getByRole('button', { name: 'ሜኑ', exact: true }).click();
+  await page.getByRole('dialog').getByText('ትኬቶች').click();
+  await page.locator('article').filter({ hasText: 'ገለፃና የመዝጊያ ጥበብ' }).getByRole('button', { name: 'ትኬት ግዛ' }).click();
+  await page.getByLabel('Transaction ID').fill('lost 1');
+  const chosen = page.waitForEvent('filechooser');
+  await page.getByText('የክፍያ ደረሰኙን').click();
+  await (await chosen).setFiles(receipt);
+  await page.getByText('ደረሰኙ ተመርጧል').waitFor();
+  const send = page.getByRole('button', { name: '🎟️ ላክ' });
+  const findAnswers = await loseAnswers(page, '/v1/tickets/public.php');
+  await send.click();
+  await page.getByRole('status').getByText('ሰርቨሩን ማግኘት አልተቻለም').waitFor();
+  await findAnswers();
+  await page.getByRole('switch').uncheck();
+  await page.getByLabel('ሙሉ ስም').fill('Selam Tadesse');
+  await page.getByLabel('ስልክ *').fill('0911223344');
+  await send.click();
+  await page.getByRole('dialog').getByText('ቦታዎ የተያዘው').waitFor();
+  const orders = sql`select buyer_name from ticket_orders where pay_key = 'LOST1'`;
+  expect(await database.rows(orders)).toEqual([{ buyer_name: 'Selam Tadesse' }]);
+});
+
+test('at the door, a sale and a guest whose answers were lost are known again after the next ones', async () => {
+  const { page, database } = await openApp('leader');
+  await database.rows(sql`
+    update event_sessions set starts_at = now() - interval '5 minutes', ends_at = now() + interval '2 hours'
+    where id = (select min(s.id) from event_sessions s join events e on e.id = s.event_id where e.code = 'GEBEYA26')`);
+  await page.getByRole('button', { name: 'ሜኑ', exact: true }).click();
+  await page.getByRole('dialog').getByText('ትኬቶች').click();
+  await page.getByRole('button', { name: 'ገለፃና የመዝጊያ ጥበብ' }).click();
+
+  const sell = page.getByRole('button', { name: 'በእጅ ሽያጭ' });
+  await sell.click();
+  const [name, create] = [page.getByLabel('🎫 1 · ስም'), page.getByRole('button', { name: '✅ ትኬት ፍጠር' })];
+  await name.fill('Almaz');
+  let findAnswers = await loseAnswers(page, '/v1/tickets/orders.php');
+  await create.click();
+  await page.getByText('ይህ ሽያጭ ደርሶ ሊሆን ይችላል').waitFor();
+  await findAnswers();
+  await name.fill('Almaz Girma');
+  await create.click();
+  await page.getByText('✅ 1 ትኬት ተፈጥሯል').waitFor();
+  await sell.click();
+  await name.fill('Biruk');
+  await create.click();
+  await name.waitFor({ state: 'detached' });
+  const sold = await database.rows(sql`
+    select t.holder_name, t.code from tickets t join ticket_orders o on o.id = order_id
+    where pay_method = 'cash' and t.holder_name ~ '^(Almaz|Biruk)' order by t.id`);
+  expect(sold.map(({ holder_name }) => holder_name)).toEqual(['Almaz Girma', 'Biruk']);
+
+  await page.getByRole('button', { name: 'በር ላይ ማስካን' }).last().click();
+  const type = async (code: string, verdict: string) => {
+    await page.getByPlaceholder('ኮዱን በእጅ ያስገቡ').fill(code);
+    await page.getByRole('button', { name: 'ፈትሽ' }).click();
+    await page.getByRole('alert').filter({ hasText: verdict }).waitFor();
+  };
+  const [almaz, biruk] = sold.map(({ code }) => code);
+  findAnswers = await loseAnswers(page, '/v1/tickets/checkin.php');
+  await type(almaz, 'ሰርቨሩን ማግኘት አልተቻለም');
+  await findAnswers();
+  await type(biruk, 'እንኳን ደህና መጡ!');
+  await type(almaz, 'እንኳን ደህና መጡ!');
+  await type(almaz, 'ይህ ስልክ አሁን አስገብቶታል');
+});
