@@ -251,12 +251,9 @@ export interface TicketOrder {
   created_at: Date | undefined;
   /** Nobody else gets the places before. */
   held_until: Date | undefined;
-  /** Other payments with the same number. */
-  used_in: string[];
+  /** That other payments have the same number, and which. */
+  used_in: string;
 }
-
-const toTexts = (value: unknown): string[] =>
-  Array.isArray(value) ? value.map(toText).filter((text) => text.trim()) : [];
 
 export const parseTicketOrder = (order: JsonOf<ListedOrder>): TicketOrder => ({
   id: toIntOrZero(order.id),
@@ -273,10 +270,12 @@ export const parseTicketOrder = (order: JsonOf<ListedOrder>): TicketOrder => ({
   pay_method: toText(order.pay_method),
   currency: toText(order.currency) || 'ETB',
   amount: toNumber(order.amount),
-  attendee_names: toTexts(order.attendee_names),
+  attendee_names: Array.isArray(order.attendee_names)
+    ? order.attendee_names.map(toText).filter((name) => name.trim())
+    : [],
   created_at: toDate(order.created_at),
   held_until: toEventTime(order.held_until),
-  used_in: toTexts(order.used_in),
+  used_in: toText(order.used_in),
 });
 
 /** One ticket, as the event's leader sees it. */

@@ -19,6 +19,8 @@ export interface CoachingBooking extends FieldsOf<typeof requestFields & typeof 
   pay_status: string;
   pay_method: string;
   pay_ref: string;
+  /** That other payments have the same number, and which. */
+  used_in: string;
   receipt: string;
   leader_amount: number;
   platform_fee: number;

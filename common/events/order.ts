@@ -40,8 +40,8 @@ export interface ListedOrder extends FieldsOf<typeof paymentFields> {
   pay_method: 'telebirr' | 'cash' | 'free';
   /** Nobody else gets the places before; null where none are kept. */
   held_until: string | null;
-  /** Other payments with the same number, in words, for who decides. */
-  used_in: string[];
+  /** That other payments have the same number, and which: for who decides. */
+  used_in: string;
   currency: string;
   amount: number;
   attendee_names: string[];

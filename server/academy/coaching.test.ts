@@ -80,11 +80,17 @@ test('a visitor pays, the leader alone sees the receipt and confirms, and the vi
   expect(await show(page)).toContain('1000123456789');
   expect(await send('coaching_pay.php', { key, method: 'CBE' })).toMatchObject({ status: 400 });
   const receipt = new File(['GIF89a'], 'receipt.gif');
-  expect(await send('coaching_pay.php', { key, method: 'CBE', receipt })).toMatchObject({ page });
+  const ticket = await database.row(sql`
+    select lower(pay_ref) as pay_ref from ticket_orders where pay_ref <> '' and status = 'approved' limit 1`);
+  const pay = () => send('coaching_pay.php', { key, method: 'CBE', receipt, pay_ref: ticket?.pay_ref });
+  expect(await pay()).toMatchObject({ status: 409, message: expect.stringContaining('used before. Please check') });
+  await database.rows(sql`update tries set since = since - interval '3 seconds' where key like 'told %'`);
+  expect(await pay()).toMatchObject({ page });
   expect(await show(page)).toContain('is checking your payment');
 
   const booking = (await bookings()).find((each: Row) => each.full_name === 'Hanna');
   expect(booking).toMatchObject({ pay_status: 'pending', pay_method: 'CBE', price: 500, leader_amount: 450 });
+  expect(booking.used_in).toContain('stands here, too: ');
   expect(await show(booking.receipt.slice(address.length))).toBe('GIF89a');
   const stored = new URL(booking.receipt).pathname.replace('/api/v1', '');
   expect((await (await signIn('leader2')).get(stored)).status).toBe(404);

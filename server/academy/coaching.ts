@@ -17,6 +17,7 @@ import { changesOn, refuseUnseen } from '../core/changes';
 import type { Connection, Row } from '../core/database';
 import { fieldsIn, idIn, momentIn, oneOfIn, recordIn, unreadable, wrongField } from '../core/fields';
 import { type Call, get, post, Refusal } from '../core/http';
+import { sameNumber, tellsPayments, usedIn } from '../core/payments';
 import { linkKeyOf, linkWith, mayRead } from '../core/privateFiles';
 import { settings } from '../core/settings';
 import { assigned, bounded, columns, type Sql, sql } from '../core/sql';
@@ -195,12 +196,13 @@ post('/v1/profile/hub.php?action=pay_accounts', async (call) => {
 });
 
 get('/v1/profile/hub.php?action=bookings', async (call) => {
-  const { db, me, query } = call;
-  const bookings = await db.rows<CoachingBooking & { link_key: string | null }>(
+  const { db, me, query, language } = call;
+  const bookings = await db.rows<CoachingBooking & { link_key: string | null; same_number: Row[] }>(
     bounded(sql`
       select id, full_name, phone, message, service, mode, status, price, platform_fee, leader_amount, 'ETB' as currency,
         to_char(starts_at at time zone 'Africa/Addis_Ababa', 'YYYY-MM-DD HH24:MI:SS') as starts_at,
-        pay_status, pay_method, pay_ref, receipt, ${linkKeyOf(sql`receipt`)} as link_key, meet_link, note
+        pay_status, pay_method, pay_ref, receipt, ${linkKeyOf(sql`receipt`)} as link_key, meet_link, note,
+        ${sameNumber(me, 'coaching', 'b')} as same_number
       from coaching_bookings b where leader_id = ${me.id} and ${scopes[oneOfIn(query, 'scope', scopes, 'upcoming')]}
       limit 200`),
   );
@@ -208,13 +210,18 @@ get('/v1/profile/hub.php?action=bookings', async (call) => {
   return {
     success: true,
     bookings: bookings.map(
-      ({ link_key, ...booking }): CoachingBooking => ({
+      ({ link_key, same_number, ...booking }): CoachingBooking => ({
         ...booking,
+        used_in: usedIn(same_number, language),
         receipt: linkWith(call, booking.receipt, link_key),
       }),
     ),
   };
 });
+tellsPayments(sql`
+  select 'coaching' as kind, id, pay_key, null::int as payer, leader_id as payee, full_name as name, service as title,
+    created_at
+  from coaching_bookings where pay_key <> '' and pay_status <> 'rejected'`);
 mayRead('coaching receipt', ({ db, me }, { path }) =>
   db.row(sql`select from coaching_bookings where receipt = ${path} and leader_id = ${me.id}`),
 );

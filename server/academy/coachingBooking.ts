@@ -10,6 +10,7 @@ import { momentInWords } from '../core/days';
 import { recordIn, textIn, wrongField } from '../core/fields';
 import { uploadOf } from '../core/files';
 import { hashOf, post, Refusal, site } from '../core/http';
+import { refuseUsedNumber } from '../core/payments';
 import { dropPrivate, keepPrivate } from '../core/privateFiles';
 import { siteOf } from '../core/settings';
 import { type Html, html, languageOf, pageForm, sendBrokenLink, sendPage } from '../core/sitePage';
@@ -111,6 +112,8 @@ post(
     const { method, pay_ref } = recordIn(body, paymentFields);
     const receipt = uploadOf(call, 'receipt');
     if (!pay_ref && !receipt) throw wrongField('pay_ref', texts.proof);
+    const usedNumber = await refuseUsedNumber(call, pay_ref, { kind: 'coaching', id: booking.id });
+    if (usedNumber) return usedNumber;
     await dropPrivate(call, booking.receipt);
     await db.rows(sql`
       update coaching_bookings set pay_status = 'pending', pay_method = ${method}, pay_ref = ${pay_ref},

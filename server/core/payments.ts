@@ -22,11 +22,23 @@ export const sameNumber = (me: Me, kind: string, of: string): Sql => sql`
     from (${allPayments()}) p
     where p.pay_key = ${columns(['pay_key'], of)} and (p.kind, p.id) <> (${kind}, ${columns(['id'], of)}))`;
 
-/** The same in words, for the one who decides. */
-export const usedIn = (others: Row[], language: Language): string[] =>
-  others.map(({ name, title, created_at }) =>
-    [name, title, say(momentInWords(created_at), language)].filter(Boolean).join(' · '),
-  );
+const standsHere: Words = {
+  am: 'ይህ የግብይት ቁጥር እዚህም አለ፦ {where}',
+  en: 'This transaction number stands here, too: {where}',
+  om: 'Lakkoofsi daddabarsaa kun asittis jira: {where}',
+  ti: 'እዚ ቁጽሪ ምልውዋጥ ኣብዚ እውን ኣሎ፦ {where}',
+};
+
+/** The same in words, for the one who decides; nothing where there is no other. */
+export function usedIn(others: Row[], language: Language): string {
+  const shown = others
+    .slice(0, 3)
+    .map(({ name, title, created_at }) =>
+      [name, title, say(momentInWords(created_at), language)].filter(Boolean).join(' · '),
+    );
+  const more = others.length > 3 ? [`+${others.length - 3}`] : [];
+  return others.length ? say(standsHere, language, { where: [...shown, ...more].join('; ') }) : '';
+}
 
 /**
  * Whether the caller was told so before. What only needs a second look is refused once, with a `Refusal` that is returned

@@ -47,7 +47,7 @@ test('a form is one order with its last words, until somebody has decided', asyn
   await buy(made, ['Abeba', 'Hana'], { ...sent, pay_ref: 'ONE-2' });
   const [order, ...others] = await ordersOf(made);
   expect(others).toEqual([]);
-  expect(order).toMatchObject({ attendee_names: ['Abeba', 'Hana'], pay_ref: 'ONE-2', used_in: [] });
+  expect(order).toMatchObject({ attendee_names: ['Abeba', 'Hana'], pay_ref: 'ONE-2', used_in: '' });
 
   // Refused, it is looked at again; approved, it stands, and says so.
   await decide({ action: 'reject', id: order?.id, reason: 'Not found' });
@@ -80,16 +80,13 @@ test('a number that was used before is pointed out to the buyer once, and to the
   expect(await again()).toMatchObject({ success: true });
   expect((await again('')).errors.pay_ref).toMatch('used before. Please');
   expect(await ordersOf(made)).toMatchObject([
-    { buyer_name: 'Hana', used_in: [expect.stringMatching(/^Abebe · Workshop · /)] },
-    { buyer_name: 'Abebe', used_in: [expect.stringMatching(/^Hana · Workshop · /)] },
+    { buyer_name: 'Hana', used_in: expect.stringContaining('too: Abebe · Workshop · ') },
+    { buyer_name: 'Abebe', used_in: expect.stringContaining('too: Hana · Workshop · ') },
   ]);
   await readOn();
   await buy(elsewhere, ['Chala'], { pay_ref: 'Dfg45h78k' });
-  expect((await ordersOf(elsewhere, leader2))[0]?.used_in).toEqual([
-    expect.stringMatching(/^Workshop · /),
-    expect.stringMatching(/^Workshop · /),
-  ]);
-  expect((await ibo.get('/tickets/mine.php?view=tickets')).orders[0].used_in).toEqual([]);
+  expect((await ordersOf(elsewhere, leader2))[0]?.used_in).toMatch(/too: Workshop · [^·]+; Workshop · [^·]+$/);
+  expect((await ibo.get('/tickets/mine.php?view=tickets')).orders[0].used_in).toBe('');
 });
 
 test('another price than the one on the form is told first; what was ordered keeps its own', async () => {

@@ -26,7 +26,7 @@ function startText(booking: CoachingBooking): string {
 const whole = (amount: number) => formatThousands(Math.round(amount));
 
 const Payment = ({ booking }: { booking: CoachingBooking }) => {
-  const { currency, price, pay_status, pay_method, pay_ref, leader_amount, platform_fee } = booking;
+  const { currency, price, pay_status, pay_method, pay_ref, used_in, leader_amount, platform_fee } = booking;
   return (
     <div class={css.payment}>
       <p class={look.row}>
@@ -42,6 +42,7 @@ const Payment = ({ booking }: { booking: CoachingBooking }) => {
           {pay_method} · {text('ref')}: {pay_ref}
         </p>
       )}
+      {used_in && <p class={css.used}>⚠️ {used_in}</p>}
       {pay_status === 'paid' && (
         <p class={css.share}>
           {text('you_get')}: {currency} {whole(leader_amount)} · {text('pct')}: {whole(platform_fee)}

@@ -25,6 +25,7 @@ export const parseCoachingBooking = (json: JsonOf<CoachingBooking>): CoachingBoo
   pay_status: toText(json.pay_status),
   pay_method: toText(json.pay_method),
   pay_ref: toText(json.pay_ref),
+  used_in: toText(json.used_in),
   receipt: toText(json.receipt),
   leader_amount: toNumber(json.leader_amount),
   platform_fee: toNumber(json.platform_fee),

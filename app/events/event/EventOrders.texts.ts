@@ -33,12 +33,6 @@ export const ordersText = textTable({
     ti: '✓ ሊንክ ናይቲ ቲኬት ተቐዲሑ',
   },
 
-  used: {
-    am: '⚠️ ይህ የግብይት ቁጥር እዚህም አለ፦ {where}',
-    en: '⚠️ This transaction number stands here, too: {where}',
-    om: '⚠️ Lakkoofsi daddabarsaa kun asittis jira: {where}',
-    ti: '⚠️ እዚ ቁጽሪ ምልውዋጥ ኣብዚ እውን ኣሎ፦ {where}',
-  },
   kept: {
     am: '⏳ ቦታው እስከ {time} ተይዟል',
     en: '⏳ Places kept until {time}',

@@ -151,7 +151,7 @@ const TicketOrderCard = (props: OrderProps) => {
             🎟️ {order.qty} × {order.type_name} · {priceText(order.amount, order.currency)}
           </p>
           {order.pay_ref && <p>🧾 Ref: {order.pay_ref}</p>}
-          {used_in.length > 0 && <p class={css.used}>{text('used', { where: used_in.join('; ') })}</p>}
+          {used_in && <p class={css.used}>⚠️ {used_in}</p>}
           {attendee_names.length > 1 && <p>👥 {attendee_names.join(', ')}</p>}
           <p class={look.soft}>{[payMethodText(order.pay_method), timeAgoText(order.created_at)].join(' · ')}</p>
           {status === 'pending' && (
