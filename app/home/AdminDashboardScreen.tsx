@@ -247,7 +247,12 @@ const ToolsTab = observer(({ state }: Props) => (
       onClick={() => state.openAdminTool('messenger/ChatListScreen')}
     />
     {hasWebAdmin() && (
-      <ListRow start={<Language />} title={adminText('web')} text={adminText('web_h')} onClick={openWebAdmin} />
+      <ListRow
+        start={<Language />}
+        title={adminText('web')}
+        text={state.overview.isGlobal && adminText('web_h')}
+        onClick={openWebAdmin}
+      />
     )}
     {state.overview.isGlobal && (
       <ListRow

@@ -1,11 +1,12 @@
+import { isLeader } from '../../common/leaders';
 import { notOpened, open } from '../../common/sharedWords';
 import { ApiException, apiClient, apiPost, serverRootUrl } from '../core/api';
 import { appLanguage, textOf } from '../core/language';
 import { showFloatingSnack } from '../core/snack';
 import { openLink } from '../platform/links';
 
-/** Only super admins keep what is on the site's own pages. */
-export const hasWebAdmin = (): boolean => apiClient.currentUser?.role === 'super_admin';
+/** Whoever keeps something on the site's own pages: super admins all of it, leaders what is theirs. */
+export const hasWebAdmin = (): boolean => isLeader(apiClient);
 
 /** Opens them in the browser, signed in already: the server's address for that is good once, and for a minute. */
 export async function openWebAdmin(): Promise<void> {

@@ -11,10 +11,10 @@ export const texts = {
   signIn: { am: 'ግባ', en: 'Log in', om: 'Seeni', ti: 'እቶ' },
   signOut: shared.logOut,
   onlyAdmins: {
-    am: 'እዚህ መግባት የሚችለው ዋናው አስተዳዳሪ ብቻ ነው።',
-    en: 'Only the super admin can come in here.',
-    om: "Asitti seenuu kan danda'u bulchaa olaanaa qofa.",
-    ti: 'ኣብዚ ክኣቱ ዝኽእል ላዕለዋይ ኣመሓዳሪ ጥራይ እዩ።',
+    am: 'እዚህ መግባት የሚችሉት ዋና አስተዳዳሪዎችና ሊደሮች ብቻ ናቸው።',
+    en: 'Only super admins and leaders can come in here.',
+    om: "Asitti seenuu kan danda'an bulchitoota olaanoo fi hoggantoota qofa.",
+    ti: 'ኣብዚ ክኣትዉ ዝኽእሉ ላዕለዎት ኣመሓደርትን መራሕትን ጥራይ እዮም።',
   },
   otherSite: {
     am: 'ይህ ከሌላ ገጽ ስለተላከ አልተቀበልነውም።',
