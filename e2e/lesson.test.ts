@@ -6,7 +6,7 @@ import { sql } from '../server/core/sql';
 import { openApp, theServer } from './browser';
 
 /** One training with lessons that show the film of 12 seconds beside this file. */
-async function seed(titles: string[]) {
+async function seed(titles: string[], notes = '') {
   const { database } = await theServer();
   copyFileSync('e2e/lesson.mp4', dataPath('uploads/lesson.mp4'));
   await database.rows(sql`delete from academy_modules`);
@@ -16,8 +16,8 @@ async function seed(titles: string[]) {
   for (const [place, title] of titles.entries())
     await database.rows(sql`
       with lesson as (insert into academy_lessons (module_id, place) values (${module?.id}, ${place}) returning id)
-      insert into academy_lesson_texts (lesson_id, language, title, video_url)
-      select id, 'am', ${title}, '/uploads/lesson.mp4' from lesson`);
+      insert into academy_lesson_texts (lesson_id, language, title, video_url, content)
+      select id, 'am', ${title}, '/uploads/lesson.mp4', ${notes} from lesson`);
   await database.rows(sql`
     insert into notifications (member_id, type, title, message, link_type)
     select id, 'academy', '"ስልጠና ይጠብቅዎታል"', '""', 'academy' from members where handle = 'ibo'`);
@@ -88,4 +88,17 @@ test('a lesson is watched to its end before the next one opens, and goes on wher
   await openLesson(other.page, address, 'ክትትል');
   expect(await place(other.page)).toBeGreaterThan(2.9);
   expect([...problems, ...other.problems]).toEqual([]);
+});
+
+test('the next lesson waits for whoever has scrolled to the notes', async () => {
+  const line = 'የመጨረሻው መስመር';
+  await seed(['ሰላም ማለት', 'ክትትል'], `${'ማስታወሻ\n'.repeat(40)}${line}`);
+  const { page, address, problems } = await openApp('ibo');
+  await openLesson(page, address, 'ሰላም ማለት');
+  await page.getByText(line).scrollIntoViewIfNeeded();
+  await page.getByText('ቀጣዩ ትምህርት').waitFor({ state: 'attached', timeout: 30_000 });
+  await page.waitForTimeout(6000);
+  await page.getByRole('heading', { name: 'ሰላም ማለት' }).scrollIntoViewIfNeeded();
+  await page.getByRole('heading', { name: 'ክትትል' }).waitFor();
+  expect(problems).toEqual([]);
 });

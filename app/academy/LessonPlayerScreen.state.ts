@@ -38,6 +38,8 @@ export class LessonPlayerScreenState {
   isSound = false;
   /** Seconds until the next lesson opens by itself; 0 when none is about to. */
   countdown = 0;
+  /** The member has scrolled to the notes: the next lesson waits. */
+  isReading = false;
   endMessage: '' | 'tomorrow' | 'module_done' = '';
   /** When the member first went to watch this lesson on YouTube. */
   openedYouTubeAt: number | undefined = undefined;
@@ -203,6 +205,7 @@ export class LessonPlayerScreenState {
     this.cancelAutoNext();
     this.countdown = 5;
     this.counting = setInterval(() => {
+      if (this.isReading) return;
       if (this.countdown > 1) this.countdown--;
       else this.openLessonById(id);
     }, 1000);
@@ -220,6 +223,7 @@ export class LessonPlayerScreenState {
       return showFloatingSnack(academyText(lesson.opens_tomorrow ? 'lesson_tomorrow' : 'lesson_locked'));
     void this.autosaveLessonPosition();
     this.cancelAutoNext();
+    this.isReading = false;
     this.lessonId = lessonId;
     this.saving = new Saving();
     this.loadLessonMedia();

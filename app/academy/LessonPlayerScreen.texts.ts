@@ -9,6 +9,7 @@ export const lessonPlayerText = textTable({
   mark_done: { am: 'ጨርሻለሁ ✓', en: 'Mark as done ✓', om: 'Xumureera ✓', ti: 'ወዲአ ✓' },
   completed: { am: 'ተጠናቋል ✓', en: 'Completed ✓', om: 'Xumurame ✓', ti: 'ተወዲኡ ✓' },
   next_in: { am: 'ቀጣዩ በ{s} ሰከንድ…', en: 'Next in {s}s…', om: 'Kan itti aanu {s}…', ti: 'ዝቕጽል ኣብ {s}…' },
+  next: { am: 'ቀጣዩ ትምህርት', en: 'Next lesson', om: 'Barnoota itti aanu', ti: 'ዝቕጽል ትምህርቲ' },
   cancel: { am: 'አቁም', en: 'Cancel', om: 'Dhiisi', ti: 'ኣቋርጽ' },
   play_next: { am: 'ቀጣዩን ጀምር', en: 'Play next', om: 'Kan itti aanu', ti: 'ዝቕጽል ጀምር' },
   module_done: {

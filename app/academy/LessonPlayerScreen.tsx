@@ -93,7 +93,7 @@ const AutoNextPanel = observer(({ state }: Pick<Props, 'state'>) => {
         {countdown}
       </span>
       <div class={look.grow}>
-        <small class={look.soft}>{text('next_in', { s: countdown })}</small>
+        <small class={look.soft}>{text(state.isReading ? 'next' : 'next_in', { s: countdown })}</small>
         <b class={look.lines} role="status">
           {next?.title}
         </b>
@@ -188,7 +188,17 @@ const LessonRow = observer(({ state, lesson }: Pick<Props, 'state' | 'lesson'>) 
 const Lesson = observer((props: Props) => {
   const { state, module, lesson } = props;
   const top = useRef<HTMLDivElement>(null);
+  const notes = useRef<HTMLDivElement>(null);
   useEffect(() => top.current?.scrollIntoView(), [lesson.id]);
+  useEffect(() => {
+    const page = top.current?.parentElement as HTMLElement;
+    const follow = () => {
+      const from = notes.current?.getBoundingClientRect().top ?? innerHeight;
+      state.isReading = page.scrollTop > 0 && from < innerHeight / 2;
+    };
+    page.addEventListener('scroll', follow, { passive: true });
+    return () => page.removeEventListener('scroll', follow);
+  }, []);
   // A film on YouTube comes first; whoever still listens from the lesson before finds the way to it.
   const hasBoth = lesson.has_video && lesson.has_audio && (state.isSound || !isYouTubeLesson(lesson));
   return (
@@ -220,7 +230,11 @@ const Lesson = observer((props: Props) => {
       </header>
       {state.isForeign && <p class={css.hint}>{text('not_translated')}</p>}
       <CompletionFooter {...props} />
-      {lesson.content && <NotesCard lesson={lesson} />}
+      {lesson.content && (
+        <div ref={notes}>
+          <NotesCard lesson={lesson} />
+        </div>
+      )}
       {lesson.has_attachment && lesson.attachment_url && <AttachmentCard lesson={lesson} />}
       <h2 class={look.title}>{text('lessons')}</h2>
       <div>
