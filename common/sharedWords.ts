@@ -464,6 +464,7 @@ export const workbook = { am: 'ወርክቡክ', en: 'Workbook', om: 'Workbook',
 export const aiCoach = { am: 'AI ኮች', en: 'AI Coach', om: 'Koochii AI', ti: 'AI ኮች' };
 export const AI_COACH = { am: 'AI ኮች', en: 'AI COACH', om: 'KOOCHII AI', ti: 'AI ኮች' };
 export const todoList = { am: 'የTo-Do ዝርዝር', en: 'To-Do List', om: 'Tarree To-Do', ti: 'ዝርዝር To-Do' };
+export const live = { am: 'ላይቭ', en: 'Live', om: 'Live', ti: 'ላይቭ' };
 export const calendar = { am: 'ካላንደር', en: 'Calendar', om: 'Kaalaandarii', ti: 'ካለንደር' };
 export const deepWork = { am: 'ዲፕ ወርክ', en: 'Deep Work', om: 'Hojii gadi fagoo', ti: 'ዲፕ ወርክ' };
 export const mentalBank = { am: 'ሜንታል ባንክ', en: 'Mental Bank', om: 'Baankii Sammuu', ti: 'ሜንታል ባንክ' };

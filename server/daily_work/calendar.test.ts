@@ -115,6 +115,24 @@ test('a reminder rings once at its time, for everybody who has not ticked it', a
   for (const other of [ibo, stranger]) expect(members).not.toContain(other.id);
 });
 
+test('what is broadcast is told at once to those who see it, and leads to its day', async () => {
+  const date = new Date(Date.now() + 40 * 86_400_000).toISOString().slice(0, 10);
+  const { event } = await add(leader, { title: 'Team trip', date, is_global: true });
+  const told = () =>
+    database.rows(sql`
+      select m.handle, n.is_read from notifications n join members m on m.id = n.member_id
+      where n.type = 'calendar' and n.link_id = ${event.id} and m.handle in ('leader', 'ibo', 'trainee', 'leader2')
+      order by m.handle`);
+  expect(await told()).toEqual([
+    { handle: 'ibo', is_read: false },
+    { handle: 'trainee', is_read: false },
+  ]);
+  expect((await trainee.get(`/calendar/list.php?id=${event.id}`)).events).toMatchObject([{ title: 'Team trip', date }]);
+  expect(await stranger.get(`/calendar/list.php?id=${event.id}`)).toMatchObject({ status: 404 });
+  await leader.post('/calendar/delete.php', { id: event.id });
+  expect((await told()).every(({ is_read }) => is_read)).toBe(true);
+});
+
 test('nobody can fill the calendars of a whole team', async () => {
   const answers = [];
   for (let times = 0; times < 31; times++)

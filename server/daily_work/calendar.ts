@@ -4,14 +4,14 @@ import { namesOf } from '../../common/fields';
 import { isLeader } from '../../common/leaders';
 import * as shared from '../../common/sharedWords';
 import { mayJoin } from '../calls/live/rules';
-import type { Connection, Database } from '../core/database';
-import { startOf, today } from '../core/days';
+import type { Connection, Database, Row } from '../core/database';
+import { momentInWords, startOf, today } from '../core/days';
 import { dayIn, flagIn, idIn, momentIn, recordIn, type Sent, textIn, wrongField } from '../core/fields';
 import { get, type Me, post, Refusal, tooOften, withinLimit } from '../core/http';
 import { asCall, everyMinutes } from '../core/jobs';
 import { bounded, columns, type Sql, sql, valuesOf } from '../core/sql';
 import { endOf, standsInCalendar } from '../events/figures';
-import { notify } from '../notifications/notify';
+import { noticeIsDone, notify } from '../notifications/notify';
 
 const refusals = {
   title: shared.titleNeeded,
@@ -92,7 +92,7 @@ function eventsIn(db: Connection, entries: Sql, query: Sent): Promise<ListedEntr
 
 get('/v1/calendar/list.php', async ({ db, me, query }) => ({
   success: true,
-  events: await eventsIn(db, written(me), query),
+  events: 'id' in query ? [await eventOf(db, me, idIn(query, 'id'))] : await eventsIn(db, written(me), query),
 }));
 
 get('/v1/calendar/auto.php', async ({ db, me, query }) => ({
@@ -110,7 +110,14 @@ async function eventOf(db: Connection, me: Me, id: number): Promise<ListedEntry>
   return event;
 }
 
-post('/v1/calendar/create.php', async ({ db, me, body }) => {
+/** SQL for the members `m` in whose calendar an entry `e` stands. */
+const readersOf = (id: number) => sql`
+  select m.id from calendar_entries e join members author on author.id = e.member_id join members m on ${standsWith}
+  where e.id = ${id}`;
+const idsOf = (members: Row[]): number[] => members.map(({ id }) => id);
+
+post('/v1/calendar/create.php', async (call) => {
+  const { db, me, body } = call;
   const { date, time, ...entry } = recordIn(body, entryFields);
   if (!entry.title) throw wrongField('title', refusals.title);
   if (entry.is_global && !isLeader(me)) throw new Refusal(403, refusals.broadcast);
@@ -120,7 +127,18 @@ post('/v1/calendar/create.php', async ({ db, me, body }) => {
   const added = await db.row(sql`
     insert into calendar_entries (member_id, at, ${columns(names)})
     values (${me.id}, ${momentIn({ date: `${date}T${time ?? '12:00'}` }, 'date')}, ${valuesOf(entry, names)})
-    returning id`);
+    returning id, at`);
+  if (entry.is_global && Date.parse(added?.at) > Date.now())
+    await notify(call, idsOf(await db.rows(sql`${readersOf(added?.id)} and m.id <> ${me.id}`)), {
+      type: 'calendar',
+      title: '📅 {title}',
+      message: '{when} · {name}',
+      values: { title: entry.title, when: momentInWords(added?.at), name: me.full_name },
+      link_type: 'calendar',
+      link_id: added?.id,
+      icon: 'event',
+      openly: true,
+    });
   return { success: true, event: await eventOf(db, me, added?.id) };
 });
 
@@ -137,9 +155,11 @@ post('/v1/calendar/update.php', async ({ db, me, body }) => {
 
 /** Its author takes it back, from everybody whom it was broadcast to. */
 post('/v1/calendar/delete.php', async ({ db, me, body }) => {
-  const gone = await db.row(sql`
-    delete from calendar_entries where id = ${idIn(body, 'id')} and member_id = ${me.id} returning id`);
+  const id = idIn(body, 'id');
+  const readers = idsOf(await db.rows(readersOf(id)));
+  const gone = await db.row(sql`delete from calendar_entries where id = ${id} and member_id = ${me.id} returning id`);
   if (!gone) throw new Refusal(404, refusals.notFound);
+  await noticeIsDone(db, readers, { type: 'calendar', link_id: id });
   return { success: true };
 });
 
@@ -154,21 +174,17 @@ export const remindOfEntries = (database: Database): Promise<void> =>
       returning id, title, description, to_char(at at time zone 'Africa/Addis_Ababa', 'HH24:MI') as time`);
     for (const { id, title, description, time } of due) {
       const members = await call.db.rows(sql`
-        select m.id from calendar_entries e join members author on author.id = e.member_id join members m on ${standsWith}
-        where e.id = ${id} and not exists (select from calendar_ticks where entry_id = e.id and member_id = m.id)`);
-      await notify(
-        call,
-        members.map((member) => member.id),
-        {
-          type: 'calendar',
-          title: '⏰ {title}',
-          message: description ? '{time} · {description}' : '{time}',
-          values: { title, time: timeInWords(time), description },
-          link_type: 'calendar',
-          icon: 'event',
-          push: { urgent: true, seconds: 2 * 3600 },
-        },
-      );
+        ${readersOf(id)} and not exists (select from calendar_ticks where entry_id = e.id and member_id = m.id)`);
+      await notify(call, idsOf(members), {
+        type: 'calendar',
+        title: '⏰ {title}',
+        message: description ? '{time} · {description}' : '{time}',
+        values: { title, time: timeInWords(time), description },
+        link_type: 'calendar',
+        link_id: id,
+        icon: 'event',
+        push: { urgent: true, seconds: 2 * 3600 },
+      });
     }
   });
 everyMinutes(1, 'remind of calendar entries', remindOfEntries);

@@ -4,7 +4,7 @@ import Bell from '~icons/ic/round-notifications-active';
 import Public from '~icons/ic/round-public';
 import { entryFields } from '../../../common/daily_work/calendarEntry';
 import { dateOfDay } from '../../../common/dayNames';
-import { ApiException } from '../../core/api';
+import { ApiException, apiClient } from '../../core/api';
 import { longDateText } from '../../core/dayNames';
 import { navigator } from '../../core/navigator';
 import { Field } from '../../ui/Field';
@@ -25,6 +25,9 @@ export const newEntryDraft = () => ({
   isGlobal: false,
 });
 type EntryDraft = ReturnType<typeof newEntryDraft>;
+
+/** Who sees what is broadcast. */
+const readers = () => (apiClient.role === 'super_admin' ? 'for_all' : 'for_team');
 
 const EditorFields = observer(({ day, draft }: { day: string; draft: EntryDraft }) => (
   <>
@@ -71,8 +74,8 @@ const EditorFields = observer(({ day, draft }: { day: string; draft: EntryDraft 
     {canEditCalendar() && (
       <GoldSwitchTile
         icon={<Public />}
-        title={text('entry_global')}
-        text={text('global_text')}
+        title={text(readers())}
+        text={text(`${readers()}_text`)}
         on={draft.isGlobal}
         onSwitch={(on) => (draft.isGlobal = on)}
       />

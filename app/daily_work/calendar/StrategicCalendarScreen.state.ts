@@ -76,14 +76,22 @@ export class StrategicCalendarScreenState {
   /** What entries will be once the server has accepted the tick. */
   private readonly ticks = new Map<string, boolean>();
 
-  constructor(readonly page: Page<{ day?: string | undefined }>) {
+  /** Notifications lead to the day of their entry. */
+  constructor(readonly page: Page<{ day?: string | undefined; entryId?: number | undefined }>) {
     this.selectedDay = page.props.day ?? phoneDay();
     this.focusedMonth = monthOf(this.selectedDay);
   }
 
-  start() {
-    void this.loadCalendarMonth();
+  async start() {
     onSeenAgain(this.page, this.loadCalendarMonth);
+    const { entryId } = this.page.props;
+    // Its leader may have taken it back.
+    const entry = entryId ? await calendarService.fetchCalendarEvent(entryId).catch(() => undefined) : undefined;
+    if (entry) {
+      this.selectedDay = entry.date;
+      this.focusedMonth = monthOf(entry.date);
+    }
+    void this.loadCalendarMonth();
   }
 
   get focused(): CalendarMonth | undefined {

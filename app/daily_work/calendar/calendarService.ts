@@ -58,6 +58,11 @@ export const calendarService = {
     return toObjects(events).map(parseCalendarEvent);
   },
 
+  async fetchCalendarEvent(id: number): Promise<CalendarEvent | undefined> {
+    const { events } = await apiGet('/v1/calendar/list.php', { id });
+    return toObjects(events).map(parseCalendarEvent)[0];
+  },
+
   /** What stands there by itself, and is changed where it came from: appointments, follow-ups. */
   async fetchAutoEvents(month: string): Promise<CalendarEvent[]> {
     const { events } = await apiGet('/v1/calendar/auto.php', { month });
