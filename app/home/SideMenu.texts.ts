@@ -28,6 +28,7 @@ export const menuText = textTable({
   habitTracker: shared.habitBuilding,
   viralEngineMenu: shared.viralEngine,
   journey90: { am: 'የ90 ቀን ጉዞ', en: '90-Day Journey', om: 'Imala guyyaa 90', ti: 'ጉዕዞ 90 መዓልቲ' },
+  live: shared.live,
   calendar: shared.calendar,
   networkTree: { am: 'የኔትወርክ ዛፍ', en: 'Network Tree', om: 'Muka network', ti: 'ገረብ ኔትወርክ' },
   teamReports: { am: 'የቡድን ሪፖርቶች', en: 'Team Reports', om: 'Gabaasa garee', ti: 'ሪፖርታት ጉጅለ' },

@@ -19,6 +19,7 @@ import Hub from '~icons/ic/round-hub';
 import Info from '~icons/ic/round-info';
 import Insights from '~icons/ic/round-insights';
 import Language from '~icons/ic/round-language';
+import LiveTv from '~icons/ic/round-live-tv';
 import LocalLibrary from '~icons/ic/round-local-library';
 import Logout from '~icons/ic/round-logout';
 import OpenInNew from '~icons/ic/round-open-in-new';
@@ -81,6 +82,7 @@ function traineeSections(state: HomeScreenState): Section[] {
         ...zentrova,
         { icon: Checklist, label: homeText('todoList'), opens: 'daily_work/TodoAgendaScreen' },
         { icon: School, label: menuText('training'), opens: 'academy/TrainingJourneyScreen' },
+        { icon: LiveTv, label: menuText('live'), opens: 'calls/LiveSessionsScreen' },
         messages,
         { icon: Folder, label: menuText('documents'), opens: 'library/DocumentsScreen' },
         { icon: Ticket, label: menuText('tickets'), opens: 'events/MyTicketsScreen', color: gold },
