@@ -51,7 +51,8 @@ const scopes: Record<'my' | 'incoming' | 'all', (me: Me) => Sql> = {
   all: () => sql`q.is_public`,
 };
 
-/** The caller's own questions, those addressed to the caller with what waits first, or all public ones; the newest first. */
+/** The caller's own questions, those addressed to the caller with what waits first, or all public ones; the newest first.
+ * `first` is the one that the caller looks for. */
 get('/v1/qna/list.php', async ({ db, me, query }) => {
   const scope = oneOfIn(query, 'scope', scopes, 'my');
   const status = oneOfIn(query, 'status', ['all', 'pending', 'answered', 'closed'], 'all');
@@ -63,7 +64,8 @@ get('/v1/qna/list.php', async ({ db, me, query }) => {
   const data = await db.rows<ListedQuestion>(sql`
     select q.*, asker.full_name as asker_name, answerer.full_name as answerer_name, answerer.role as answerer_role
     from questions q join members asker on asker.id = q.user_id left join members answerer on answerer.id = q.answered_by
-    where ${which} order by ${scope === 'incoming'} and q.status = 'pending' desc, q.id desc ${pageIn(query, 30, 100)}`);
+    where ${which} order by q.id = ${idIn(query, 'first')} desc,
+      ${scope === 'incoming'} and q.status = 'pending' desc, q.id desc ${pageIn(query, 30, 100)}`);
   return { success: true, data, total: count?.total };
 });
 

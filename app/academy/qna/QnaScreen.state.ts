@@ -1,7 +1,8 @@
 import { reaction } from 'mobx';
 import { questionFields } from '../../../common/academy/question';
+import { toIntOrZero } from '../../../common/json';
 import { leads } from '../../../common/leaders';
-import { ApiException, apiClient, apiPost } from '../../core/api';
+import { ApiException, apiClient, apiGet, apiPost } from '../../core/api';
 import { keepForm } from '../../core/keepForm';
 import { messageOf } from '../../core/loading';
 import { PagedList } from '../../core/PagedList';
@@ -14,22 +15,28 @@ import { qnaText } from './QnaScreen.texts';
 import { isQuestionPending, parseQnaQuestions, type QnaQuestion } from './questions';
 import { showAnswerSheet, showAskSheet } from './sheets';
 
-export const qnaTabs = ['my', 'incoming', 'all'] as const;
-export type QnaTab = (typeof qnaTabs)[number];
+export type QnaTab = 'my' | 'incoming' | 'all';
 
 export class QnaScreenState {
   tab: QnaTab;
   searchText = '';
   list: PagedList<QnaQuestion>;
+  /** How many questions wait for the member's answer. */
+  waiting = 0;
   /** What was typed and not sent stays until the page closes. */
   readonly question = { text: '', isPublic: true };
   readonly answers = new Map<number, { text: string }>();
   private searching: ReturnType<typeof setTimeout> | undefined = undefined;
 
-  /** Notifications lead to the tab that has their question. */
-  constructor(readonly page: Page<{ tab?: QnaTab }>) {
-    this.tab = page.props.tab ?? 'my';
+  /** Notifications lead to their question, which stands first then. */
+  constructor(readonly page: Page<{ tab?: QnaTab; questionId?: number | undefined }>) {
+    this.tab = page.props.tab ?? this.tabs[0];
     this.list = this.listOf('');
+  }
+
+  /** Who leads has others' questions to answer before their own. */
+  get tabs(): [QnaTab, QnaTab, QnaTab] {
+    return leads(apiClient) ? ['incoming', 'my', 'all'] : ['my', 'incoming', 'all'];
   }
 
   start() {
@@ -52,30 +59,48 @@ export class QnaScreenState {
   }
 
   private listOf(search: string): PagedList<QnaQuestion> {
-    const query = new URLSearchParams({ scope: this.tab, status: 'all', ...(search && { search }) });
+    const { questionId } = this.page.props;
+    const query = new URLSearchParams({
+      scope: this.tab,
+      status: 'all',
+      ...(search && { search }),
+      ...(questionId && { first: String(questionId) }),
+    });
     const tell = (error: unknown) => qnaText('error', { error: messageOf(error) });
     return new PagedList(this.page, `/v1/qna/list.php?${query}`, parseQnaQuestions, tell);
   }
 
-  /** A late answer of another tab or search finds a list that is no longer shown. */
   loadQuestions() {
+    void this.countWaiting();
+    return this.loadList();
+  }
+
+  /** A late answer of another tab or search finds a list that is no longer shown. */
+  private loadList() {
     clearTimeout(this.searching);
     const list = this.listOf(this.searchText.trim());
     if (list.path !== this.list.path) this.list = list;
     return this.list.load();
   }
 
+  private async countWaiting() {
+    if (!leads(apiClient)) return;
+    const query = { scope: 'incoming', status: 'pending', limit: 1 };
+    const answer = await apiGet('/v1/qna/list.php', query).catch(() => undefined); // the list says what went wrong
+    if (answer) this.waiting = toIntOrZero(answer.total);
+  }
+
   switchTab(tab: QnaTab) {
     if (tab === this.tab) return;
     this.tab = tab;
-    void this.loadQuestions();
+    void this.loadList();
   }
 
   search(text: string) {
     this.searchText = text;
     clearTimeout(this.searching);
-    if (text) this.searching = setTimeout(this.loadQuestions, 500);
-    else void this.loadQuestions();
+    if (text) this.searching = setTimeout(this.loadList, 500);
+    else void this.loadList();
   }
 
   canAnswer(question: QnaQuestion): boolean {

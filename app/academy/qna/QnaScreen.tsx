@@ -3,6 +3,7 @@ import Help from '~icons/ic/round-help-outline';
 import SearchOff from '~icons/ic/round-search-off';
 import { formatThousands } from '../../../common/money';
 import { screen } from '../../core/page';
+import { CountBadge } from '../../ui/CountBadge';
 import { Empty } from '../../ui/Loaded';
 import { LongList } from '../../ui/LongList';
 import look from '../../ui/look.module.css';
@@ -10,7 +11,7 @@ import { PageFrame } from '../../ui/PageFrame';
 import { RefreshButton } from '../../ui/RefreshButton';
 import { SearchBox } from '../../ui/SearchBox';
 import { Tabs } from '../../ui/Tabs';
-import { QnaScreenState, qnaTabs } from './QnaScreen.state';
+import { QnaScreenState } from './QnaScreen.state';
 import { qnaText } from './QnaScreen.texts';
 import { QuestionCard } from './QuestionCard';
 
@@ -51,7 +52,17 @@ export default screen(QnaScreenState, ({ state }) => (
     }
   >
     <div class={look.above}>
-      <Tabs tabs={qnaTabs.map((tab) => [tab, qnaText(tab)])} value={state.tab} onValue={state.switchTab} />
+      <Tabs
+        tabs={state.tabs.map((tab) => [
+          tab,
+          <>
+            {qnaText(tab)}
+            {tab === 'incoming' && <CountBadge count={state.waiting} />}
+          </>,
+        ])}
+        value={state.tab}
+        onValue={state.switchTab}
+      />
       <SearchBox label={qnaText('search')} value={state.searchText} onText={state.search} />
     </div>
     <Questions state={state} />

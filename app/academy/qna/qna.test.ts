@@ -71,8 +71,10 @@ test('a question stays written until the server has it, and is then the first of
 });
 
 test('who answers after somebody else is told so and keeps the text', async () => {
-  const state = await open('leader', 'incoming');
+  const state = await open('leader');
   const question = state.list.items.find(({ question }) => question === 'Who helps me?') as QnaQuestion;
+  await vi.waitFor(() => expect([state.tab, state.waiting]).toEqual(['incoming', expect.any(Number)]));
+  expect(state.waiting).toBeGreaterThan(0);
   expect(state.canAnswer(question)).toBe(true);
   await (await signIn('leader2')).post('/qna/answer.php', { question_id: question.id, answer: 'I do' });
   vi.mocked(showAnswerSheet).mockImplementation(async (_, draft, send) => {
@@ -87,7 +89,7 @@ test('who answers after somebody else is told so and keeps the text', async () =
 });
 
 test('a late answer of another tab changes nothing, and typing asks once', async () => {
-  const state = await open('leader');
+  const state = await open('leader', 'my');
   const { fetch } = globalThis;
   let asked: string[] = [];
   let release = () => {};
