@@ -41,6 +41,8 @@ export interface ListedVisitor extends FieldsOf<typeof visitorFields> {
   /** What they have paid for and nobody has decided yet. */
   order_id: number | null;
   paid_at: string | null;
+  /** What they have asked and nobody has answered. */
+  question: string;
   last_seen: string;
   created_at: string;
   inviter_name: string;

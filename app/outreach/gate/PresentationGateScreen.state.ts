@@ -31,7 +31,8 @@ export class PresentationGateScreenState {
   search = '';
   readonly loading: Loading;
 
-  constructor(readonly page: Page) {
+  /** Notifications lead to the visitor whom they are about. */
+  constructor(readonly page: Page<{ visitorId?: number | undefined }>) {
     this.loading = new Loading(page);
   }
 
@@ -40,10 +41,14 @@ export class PresentationGateScreenState {
     return isLeader(apiClient);
   }
 
-  start() {
+  async start() {
     this.page.onClose(reaction(() => [inbox.newest.presentation, inbox.newest.pres_order], this.fetchGateVisitors));
     onSeenAgain(this.page, this.fetchGateVisitors);
-    return this.fetchGateVisitors();
+    await this.fetchGateVisitors();
+    const sought = this.visitors.find(({ id }) => id === this.page.props.visitorId);
+    if (!sought || !this.page.shown) return;
+    const { showVisitorSheet } = await import('./VisitorSheet');
+    await showVisitorSheet(this, sought);
   }
 
   fetchGateVisitors() {

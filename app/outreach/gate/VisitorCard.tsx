@@ -2,6 +2,7 @@ import type { ComponentType } from 'preact';
 import Celebration from '~icons/ic/round-celebration';
 import ChevronRight from '~icons/ic/round-chevron-right';
 import Event from '~icons/ic/round-event';
+import Help from '~icons/ic/round-help-outline';
 import Pause from '~icons/ic/round-pause-circle-outline';
 import PhoneInTalk from '~icons/ic/round-phone-in-talk';
 import Receipt from '~icons/ic/round-receipt-long';
@@ -33,6 +34,7 @@ import {
 
 const hintIcons: Record<keyof typeof stateColours, ComponentType> = {
   pending: Receipt,
+  asks: Help,
   paid: Celebration,
   due: Event,
   ahead: Event,
@@ -108,7 +110,9 @@ export function VisitorCard({ state, visitor }: Props) {
         </span>
         <span class={css.hint}>
           <HintIcon />
-          <span class={look.grow}>{hint.text}</span>
+          <span class={`${look.grow} ${look.lines}`} style={{ '--lines': 3 }}>
+            {hint.text}
+          </span>
           <ChevronRight />
         </span>
       </button>

@@ -22,6 +22,8 @@ export class VisitorSheetState {
   /** How the member goes on, as far as it is not saved. */
   readonly draft: { status: string; followup: typeof noMoment; notes: string };
   private readonly edit: Edit;
+  /** That a question is answered. */
+  readonly answering = new Saving();
   /** Of a payment. */
   readonly deciding = new Saving();
   /** Of taking the visitor off the list. */
@@ -62,6 +64,12 @@ export class VisitorSheetState {
     close();
     showFloatingSnack(text('saved'));
     void list.fetchGateVisitors();
+  }
+
+  async questionAnswered() {
+    const { id, question } = this.visitor;
+    await this.answering.run(() => postToGate('answered', { id, question }));
+    await this.page.props.list.fetchGateVisitors();
   }
 
   /** Where the receipt is. */

@@ -8,6 +8,8 @@ export const visitorText = textTable({
     om: '📊 Adeemsa dhiyeessaa',
     ti: '📊 ገስጋስ መግለጺ',
   },
+  question: { am: '❓ የጠየቁት', en: '❓ Their question', om: '❓ Gaaffii isaanii', ti: '❓ ዝሓተትዎ' },
+  answered: { am: '✓ መልሻለሁ', en: '✓ I have answered', om: '✓ Deebiseera', ti: '✓ መሊሰ ኣለኹ' },
   choice: { am: 'ምርጫ', en: 'Choice', om: 'Filannoo', ti: 'ምርጫ' },
   progress: shared.progress,
   has_finished: shared.signedFinished,

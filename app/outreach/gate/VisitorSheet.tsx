@@ -142,7 +142,7 @@ const Followup = observer(({ state }: Props) => {
 });
 
 const Sheet = block(VisitorSheetState, ({ state }) => {
-  const { visitor, deciding, removing } = state;
+  const { visitor, answering, deciding, removing } = state;
   const { full_name, phone, email } = visitor;
   const messages = visitorReadyMessages(visitor);
   const confirmDeleteVisitor = async () => {
@@ -161,6 +161,16 @@ const Sheet = block(VisitorSheetState, ({ state }) => {
         <small class={look.soft}>{[phone, email].filter(Boolean).join(' • ')}</small>
       </header>
       <ContactButtons person={{ phone }} message={messages[0]?.text} />
+      {visitor.question && (
+        <section class={look.column}>
+          <h3 class={look.title}>{text('question')}</h3>
+          <p class={css.question}>{visitor.question}</p>
+          <Button kind="outline" busy={answering.busy} onClick={() => void state.questionAnswered()}>
+            {text('answered')}
+          </Button>
+          <ErrorNote>{answering.error}</ErrorNote>
+        </section>
+      )}
       <h3 class={look.title}>{text('progress_title')}</h3>
       <Progress visitor={visitor} />
       <h3 class={look.title}>{text('payment')}</h3>

@@ -1,4 +1,5 @@
 import * as shared from '../../../common/sharedWords';
+import { same } from '../../../common/words';
 import { textTable } from '../../core/language';
 
 /** The presentation center: who came in through the member's link, and what to do next. */
@@ -39,6 +40,7 @@ export const gateText = textTable({
     om: '💳 Nagaheen eegamu',
     ti: '💳 ቅብሊት ዝጽበ',
   },
+  filter_asks: { am: '❓ ጥያቄ', en: '❓ Question', om: '❓ Gaaffii', ti: '❓ ሕቶ' },
   filter_appt: { am: '📅 ቀጠሮ', en: '📅 Appointment', om: '📅 Beellama', ti: '📅 ቆጸራ' },
   filter_ready: { am: '🛒 ለመግዛት ዝግጁ', en: '🛒 Ready to buy', om: "🛒 Bituuf qophaa'oo", ti: '🛒 ንምግዛእ ድሉው' },
   filter_done: { am: '✅ የጨረሱ', en: '✅ Finished', om: '✅ Kan xumuran', ti: '✅ ዝወድኡ' },
@@ -87,6 +89,7 @@ export const gateText = textTable({
     om: 'Kaffaleera jedheera — nagahee WhatsApp irratti ilaaliitii mirkaneessi',
     ti: 'ከፊለ ኢሉ — ነቲ ቅብሊት ኣብ WhatsApp ርኢኹም ኣረጋግጹ',
   },
+  hint_asks: same('{question}'),
   hint_paid: {
     am: 'ተቀላቅሏል 🎉 — የመጀመሪያ እርምጃውን አብረው ይጀምሩ',
     en: 'Joined 🎉 — take the first step together',
@@ -134,6 +137,18 @@ export const gateText = textTable({
 
   quoted: { am: '"{choice}"', en: '“{choice}”', om: '“{choice}”', ti: '«{choice}»' },
   the_training: { am: 'ስልጠናውን', en: 'the training', om: 'leenjicha', ti: 'ነቲ ስልጠና' },
+  answer_title: {
+    am: '❓ ጥያቄውን ይመልሱ',
+    en: '❓ Answer the question',
+    om: '❓ Gaaffii isaa deebisi',
+    ti: '❓ ነቲ ሕቶ መልሱ',
+  },
+  answer_text: {
+    am: 'ሰላም {name}! ለጥያቄዎ፦ «{question}»\n\n',
+    en: 'Hello {name}! You asked: “{question}”\n\n',
+    om: 'Akkam {name}! Gaaffii kee: “{question}”\n\n',
+    ti: 'ሰላም {name}! ንሕቶኹም፦ «{question}»\n\n',
+  },
   receipt_title: { am: '💳 ደረሰኝ ይጠይቁ', en: '💳 Ask for the receipt', om: '💳 Nagahee gaafadhu', ti: '💳 ቅብሊት ሕተቱ' },
   receipt_text: {
     am: 'ሰላም {name}! ስለክፍያዎ እናመሰግናለን 🙏 እባክዎ የደረሰኙን ፎቶ እዚህ ይላኩልኝ፤ አረጋግጬ ወዲያው እጀምርልዎታለሁ።',

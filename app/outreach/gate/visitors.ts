@@ -39,6 +39,7 @@ export const parseGateVisitor = (visitor: JsonOf<ListedVisitor>) =>
     paid_at: toDate(visitor.paid_at),
     next_followup: toDate(visitor.next_followup),
     notes: toText(visitor.notes),
+    question: toText(visitor.question),
     last_seen: toDate(visitor.last_seen),
     created_at: toDate(visitor.created_at),
     inviter_name: toText(visitor.inviter_name),
@@ -47,7 +48,7 @@ export const parseGateVisitor = (visitor: JsonOf<ListedVisitor>) =>
   }) satisfies Record<keyof ListedVisitor, unknown>;
 
 export const gateEndpoint = '/v1/presentation/gate.php';
-export const postToGate = (action: 'status' | 'pay_confirm' | 'visitor_delete', values: Json) =>
+export const postToGate = (action: 'status' | 'answered' | 'pay_confirm' | 'visitor_delete', values: Json) =>
   apiPost(`${gateEndpoint}?action=${action}`, { action, ...values });
 
 /** The member's own plan goes before the visitor's wish. */
@@ -67,8 +68,8 @@ export const isReadyToBuy = ({ pay_status, decision }: GateVisitor): boolean =>
 
 /** Where they stand in the funnel: those who need the member most come first. */
 export function visitorStage(visitor: GateVisitor): number {
-  const { pay_status, completed, decision } = visitor;
-  if (pay_status === 'pending') return 0;
+  const { pay_status, completed, decision, question } = visitor;
+  if (pay_status === 'pending' || question) return 0;
   if (hasFollowup(visitor) && isFollowupDue(visitor)) return 1;
   if (isReadyToBuy(visitor)) return 2;
   if (completed && pay_status !== 'paid' && !decision) return 3;
@@ -91,6 +92,7 @@ export function inFunnelOrder(visitors: readonly GateVisitor[]): GateVisitor[] {
 
 export const gateFilters = {
   all: () => true,
+  asks: ({ question }) => question !== '',
   pending: ({ pay_status }) => pay_status === 'pending',
   appt: hasFollowup,
   ready: isReadyToBuy,
@@ -121,6 +123,7 @@ export const visitorAgoText = (date: Date): string =>
 export const gateAmountText = (amount: number): string => (amount ? formatEtb(Math.round(amount)) : '');
 
 export const stateColours = {
+  asks: '#22d3ee',
   pending: '#eab308',
   paid: '#10b981',
   due: '#ef4444',
@@ -132,8 +135,10 @@ export const stateColours = {
 };
 
 function hintKind(visitor: GateVisitor): keyof typeof stateColours {
-  const { pay_status } = visitor;
-  if (pay_status === 'pending' || pay_status === 'paid') return pay_status;
+  const { pay_status, question } = visitor;
+  if (pay_status === 'pending') return pay_status;
+  if (question) return 'asks';
+  if (pay_status === 'paid') return pay_status;
   if (hasFollowup(visitor)) return isFollowupDue(visitor) ? 'due' : 'ahead';
   if (isReadyToBuy(visitor)) return 'ready';
   if (visitor.completed) return 'done';
@@ -148,6 +153,7 @@ export function visitorStatusHint(visitor: GateVisitor) {
     kind,
     text: text(`hint_${kind}`, {
       date: visitorDateText(followupOf(visitor)),
+      question: visitor.question,
       step: step ? text('at_step', { step }) : text('midway'),
     }),
   };
@@ -160,10 +166,11 @@ export interface ReadyMessage {
 
 /** What can be sent to a visitor now; the first fits best. */
 export function visitorReadyMessages(visitor: GateVisitor): ReadyMessage[] {
-  const { pay_status, completed, full_name } = visitor;
+  const { pay_status, completed, full_name, question } = visitor;
   const choice = visitorChoiceText(visitor);
   const date = followupOf(visitor);
   const fitting = {
+    answer: question !== '',
     receipt: pay_status === 'pending',
     welcome: pay_status === 'paid',
     payment: isReadyToBuy(visitor) && pay_status !== 'pending',
@@ -174,6 +181,7 @@ export function visitorReadyMessages(visitor: GateVisitor): ReadyMessage[] {
   };
   const values = {
     name: full_name.trim().split(/\s+/)[0] ?? '',
+    question,
     training: choice ? text('quoted', { choice }) : text('the_training'),
     date: date ? `${shortMonthDay(date)} ${textOf(timeInWords(timeText(date)))}` : '',
     // Their place is on the page of the member who invited them.

@@ -80,6 +80,17 @@ test('a stranger registers, watches, asks, books and pays; the member, the compa
 
   await browser.show('/g/ibo/talk');
   await browser.send('gate_ask', { question: 'Can I do it beside my work?' });
+  // It stands with the visitor until it is answered; what is asked meanwhile goes on waiting.
+  const asking = await visitorOf('Liya Bekele');
+  expect(asking).toMatchObject({ question: 'Can I do it beside my work?' });
+  await browser.send('gate_ask', { question: 'And at night?' });
+  const answered = (question: string) =>
+    ibo.post('/presentation/gate.php', { action: 'answered', id: asking?.id, question });
+  await answered(asking?.question);
+  const both = 'Can I do it beside my work?\nAnd at night?';
+  expect(await visitorOf('Liya Bekele')).toMatchObject({ question: both });
+  await answered(both);
+  expect(await visitorOf('Liya Bekele')).toMatchObject({ question: '' });
   const [, name = '', time = ''] = /name="(time [\d-]+)" value="([\d:]+)"/.exec(browser.page()) ?? [];
   await browser.send('gate_book', { day: name.slice(5), [name]: time });
   const at = new Date(`${name.slice(5)}T${time}+03:00`).toISOString();
@@ -137,6 +148,7 @@ test('a stranger registers, watches, asks, books and pays; the member, the compa
     '📤 Order sent to Addis Ababa branch',
     '💳 Says they have paid: 30-day starter training, 1,500 ETB',
     expect.stringContaining('📅 Made an appointment'),
+    '❓ Question\nAnd at night?',
     '❓ Question\nCan I do it beside my work?',
     '👀 Watched the presentation: 100%',
     '🎬 Came to the presentation',

@@ -1,6 +1,6 @@
 import { type ListedVisitor, visitorFields } from '../../../common/outreach/visitor';
 import { changesOn } from '../../core/changes';
-import { fieldsIn, flagIn, idIn } from '../../core/fields';
+import { fieldsIn, flagIn, idIn, textIn } from '../../core/fields';
 import { get, post, Refusal } from '../../core/http';
 import { bounded, type Sql, sql } from '../../core/sql';
 import { firstOf } from '../../core/texts';
@@ -53,7 +53,7 @@ get(`${script}?action=visitors`, async ({ db, me, language }) => {
         v.films_watched as videos_watched, v.completed, v.visits, v.status, ${title(sql`v.training_id`)} as training_title,
         ${title(sql`v.package_id`)} as package_title, v.decision, ${appointment} as appointment_at, v.pay_status, v.pay_amount, v.paid_at,
         (select id from presentation_orders where visitor_id = v.id and ${undecided}) as order_id,
-        case when ${openAppointment} then p.next_at end as next_followup, v.notes, v.last_seen, v.created_at,
+        case when ${openAppointment} then p.next_at end as next_followup, v.notes, v.question, v.last_seen, v.created_at,
         m.full_name as inviter_name, m.handle as inviter_handle, v.member_id = ${me.id} as is_mine
       from presentation_visitors v join members m on m.id = v.member_id left join prospects p on p.id = v.prospect_id
       where ${worksFor(me)} order by v.last_seen desc, v.id desc`),
@@ -86,6 +86,14 @@ post(`${script}?action=status`, async ({ db, me, body }) => {
     const { shown = null, ...before } = prospect ?? {};
     if (next_at !== shown) await changeProspect(db, me, before, next_at ? { next_at } : { next_at, alt_at: null });
   }
+  return { success: true };
+});
+
+/** `question` is what the member had in view: what was asked since goes on waiting. */
+post(`${script}?action=answered`, async ({ db, me, body }) => {
+  const { id } = await visitorFor(db, me, idIn(body, 'id'));
+  await db.rows(sql`
+    update presentation_visitors set question = '' where id = ${id} and question = ${textIn(body, 'question', 3000)}`);
   return { success: true };
 });
 

@@ -39,6 +39,7 @@ const tellMember = (call: Call, visitor: Row, notice: Omit<Notice, 'type'>, type
   notifyOfStranger(call, visitor.member_id, {
     type,
     link_type: type,
+    link_id: visitor.id,
     ...notice,
     values: { name: cut(visitor.full_name, 80), ...notice.values },
   });
@@ -174,6 +175,10 @@ post(
     const { question } = recordIn(body, askFields);
     if (!question) throw wrongField('question', texts.question);
     await countNews(call, visitor);
+    await db.rows(sql`
+      update presentation_visitors set question = right(concat_ws(chr(10), nullif(question, ''), ${question}::text), 3000),
+        last_seen = now()
+      where id = ${visitor.id}`);
     await tellProspect(db, visitor, 'asked', { body: question });
     await tellMember(call, visitor, { title: notices.asks, message: '{question}', values: { question } });
     return { success: true, message: say(texts.asked, language, { name: member.full_name }) };
