@@ -22,23 +22,26 @@ export function notificationTargetPage(linkId = '', linkType = '', type = ''): D
   if (l === 'live' || t.startsWith('live')) return id ? page('calls/LiveRoomScreen', { sessionId: id }) : undefined;
   if (is('pres_order')) return page('outreach/PresentationOrdersScreen', { orderId: id });
   if (is('campaign')) return id ? page('outreach/CampaignAssistScreen', { campaignId: id }) : undefined;
-  if (is('tickets')) return page('events/MyTicketsScreen', { tab: t === 'ticket' ? 'tickets' : 'events' });
+  if (is('tickets')) return page('events/MyTicketsScreen', { tab: t === 'ticket' ? 'tickets' : 'events', eventId: id });
   if (is('ticket_order'))
     return id ? page('events/EventScreen', { id, tab: 'orders' }) : page('events/EventsListScreen');
   if (is('onboarding')) return page('account/FirstStepsPage');
   if (is('app_update')) return page('services/UpdatePage');
   if (is('content_request')) return page('home/ContentAccessRequestsPage');
-  if (is('rank_request')) return page('network/RankRequestsScreen');
-  if (is('habit_struggle')) return page('growth/HabitsScreen', { tab: 'team' });
+  if (is('rank_request')) return page('network/RankRequestsScreen', { requestId: id });
+  if (is('habit_struggle')) return page('growth/HabitsScreen', { tab: 'team', struggleId: id });
   if (is('habit_reply')) return page('growth/HabitsScreen', { atReply: true });
-  if (is('qna_question')) return page('academy/QnaScreen', { tab: 'incoming' });
-  if (is('qna_answer')) return page('academy/QnaScreen', { tab: 'my' });
+  if (is('qna_question')) return page('academy/QnaScreen', { tab: 'incoming', questionId: id });
+  if (is('qna_answer')) return page('academy/QnaScreen', { tab: 'my', questionId: id });
   if (is('book')) return id ? page('library/BookDetailScreen', { id }) : undefined;
   if (is('focus')) return page('daily_work/DeepWorkScreen');
-  if (l === 'new_member') return page('network/NetworkMembersScreen');
+  if (l === 'new_member' || (l === 'trainee' && !trainee))
+    return id
+      ? page('team_reports/TeamMemberReportScreen', { userId: id })
+      : page(l === 'trainee' ? 'network/MyTraineesScreen' : 'network/NetworkMembersScreen');
   if (is('rank')) return page('network/MyRankScreen');
   if (l === 'academy') return page('academy/TrainingJourneyScreen');
-  if (l === 'presentation') return page('outreach/PresentationGateScreen');
+  if (l === 'presentation') return page('outreach/PresentationGateScreen', { visitorId: id });
   if (is('voice_chat')) return id ? page('calls/VoiceRoomScreen', { roomId: id }) : page('messenger/ChatListScreen');
   if (is('chat') || has('messenger')) return page('messenger/ChatListScreen', { roomId: id });
   if (has('document') || l === 'doc' || l === 'doc_file')
@@ -48,11 +51,12 @@ export function notificationTargetPage(linkId = '', linkType = '', type = ''): D
   if (has('report')) return page(trainee ? 'daily_work/TraineeDailyReportScreen' : 'daily_work/IboDailyReportScreen');
   if (has('todo', 'task')) return page('daily_work/TodoAgendaScreen');
   if (has('prospect', 'lead')) return page('prospects/ProspectsScreen', { prospectId: id });
-  if (has('coaching', 'booking')) return page('account/ProfileHubPage', { tab: 't_coach' });
+  if (has('coaching', 'booking')) return page('account/ProfileHubPage', { tab: 't_coach', bookingId: id });
   if (has('testimonial')) return page('account/ProfileHubPage', { tab: 't_reviews' });
   if (has('profile')) return page('account/ProfileHubPage');
   if (has('viral')) return page('outreach/ViralFeedScreen');
-  if (has('event', 'calendar', 'appointment')) return page('daily_work/StrategicCalendarScreen');
+  if (has('event', 'calendar', 'appointment'))
+    return page('daily_work/StrategicCalendarScreen', { entryId: l === 'calendar' ? id : undefined });
   return undefined;
 }
 

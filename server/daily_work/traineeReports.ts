@@ -80,6 +80,7 @@ async function tellOfReport(call: Call, count: number) {
     },
     values: { name: call.me.full_name, count, all: traineeTasks.length },
     link_type: 'trainee',
+    link_id: call.me.id,
   });
 }
 
@@ -102,6 +103,7 @@ async function tellOfQuestion(call: Call, question: string) {
       message: '{question}',
       values: { name: call.me.full_name, question },
       link_type: 'trainee',
+      link_id: call.me.id,
     },
   );
 }

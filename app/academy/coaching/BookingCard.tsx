@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
+import { useEffect, useRef } from 'preact/hooks';
 import type { CoachingBooking } from '../../../common/academy/coachingBooking';
 import { dateText, timeText } from '../../../common/dates';
 import type { Json } from '../../../common/json';
@@ -95,8 +96,12 @@ export const BookingCard = observer(({ state, booking }: Props) => {
   const { full_name, status, service, mode, message, price, meet_link, note, id } = booking;
   const colour = colours[status] ?? '#fca5a5';
   const isBusy = state.busy.has(id);
+  const card = useRef<HTMLElement>(null);
+  // A notification was about it.
+  const isSought = id === state.page.props.bookingId;
+  useEffect(() => void (isSought && card.current?.scrollIntoView({ block: 'center' })), []);
   return (
-    <article class={css.card} style={{ '--c': colour }}>
+    <article ref={card} class={css.card} style={{ '--c': colour }}>
       <div class={look.row}>
         <h3 class={look.grow}>{full_name}</h3>
         <span class={look.state} style={{ '--c': colour }}>

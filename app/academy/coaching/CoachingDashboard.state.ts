@@ -23,7 +23,7 @@ class BookingList {
   readonly loading: Loading;
 
   constructor(
-    page: Page,
+    page: Page<any>,
     readonly scope: BookingScope,
   ) {
     this.loading = new Loading(page);
@@ -38,7 +38,7 @@ export class CoachingDashboardState {
   readonly busy = new Set<number>();
 
   constructor(
-    readonly page: Page,
+    readonly page: Page<{ bookingId?: number | undefined }>,
     private readonly loadProfileHub: () => unknown,
   ) {
     this.list = new BookingList(page, 'upcoming');

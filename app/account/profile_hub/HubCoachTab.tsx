@@ -6,7 +6,11 @@ import { HubTabFrame } from './HubTabFrame';
 import type { ProfileHubRecord } from './profileHub';
 
 /** The coaching in the hub: what it has read stays while the member looks at other tabs. */
-export function coachingTab(page: Page, loadProfileHub: () => unknown, reading: Loading) {
+export function coachingTab(
+  page: Page<{ bookingId?: number | undefined }>,
+  loadProfileHub: () => unknown,
+  reading: Loading,
+) {
   const state = new CoachingDashboardState(page, loadProfileHub);
   void state.start();
   const View = ({ record }: { record: ProfileHubRecord }) => (

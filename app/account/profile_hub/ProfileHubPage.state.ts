@@ -30,7 +30,7 @@ export class ProfileHubPageState {
   coaching: ReturnType<typeof import('./HubCoachTab').coachingTab> | undefined = undefined;
 
   /** Notifications lead to the tab that they are about, other pages to a field of the profile. */
-  constructor(readonly page: Page<{ tab?: HubTab; field?: SocialSite }>) {
+  constructor(readonly page: Page<{ tab?: HubTab; bookingId?: number | undefined; field?: SocialSite }>) {
     this.loading = new Loading(page);
     this.upload = hubUpload(page);
     this.editor = new ProfileHubEditor(this);

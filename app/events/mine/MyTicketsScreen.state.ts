@@ -7,6 +7,7 @@ import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
 import { share } from '../../core/share';
 import { showFloatingSnack } from '../../core/snack';
+import { soughtFirst } from '../../core/soughtFirst';
 import { copyText } from '../../platform/sharing';
 import {
   type AttendanceCounts,
@@ -25,6 +26,8 @@ export type TicketsTab = 'events' | 'tickets' | 'invited';
 
 interface Props {
   tab?: TicketsTab;
+  /** Whom a notification is about: it stands first. */
+  eventId?: number | undefined;
 }
 
 export class MyTicketsState {
@@ -62,6 +65,11 @@ export class MyTicketsState {
       tickets.run(fetchMyTickets, (answer) => void Object.assign(this, answer)),
       readAgain(invited, 'my invited people', (answer) => Object.assign(this, answer), fetchInvitedPeople),
     ]);
+  }
+
+  get shownEvents(): PublicEventView[] {
+    const { eventId } = this.page.props;
+    return soughtFirst(this.events, ({ event }) => event.id === eventId);
   }
 
   total(...names: string[]): number {

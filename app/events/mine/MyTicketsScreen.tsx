@@ -232,7 +232,7 @@ const tabs: Record<TicketsTab, (props: Props) => ComponentChildren> = {
     <LongList
       of={state.loading.events}
       retry={state.loadMyTickets}
-      items={state.events}
+      items={state.shownEvents}
       row={(view) => (
         <div key={view.event.id} class={css.row}>
           <EventCard state={state} view={view} />

@@ -14,6 +14,7 @@ import { Loading, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { onSeenAgain } from '../../core/seenAgain';
 import { showFloatingSnack } from '../../core/snack';
+import { soughtFirst } from '../../core/soughtFirst';
 import { staysUnsaved } from '../../core/staysUnsaved';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { today } from '../../core/today';
@@ -32,6 +33,8 @@ export type HabitsTab = 'mine' | 'team';
 
 interface Props {
   tab?: HabitsTab;
+  /** Whom a notification is about: they stand first. */
+  struggleId?: number | undefined;
   /** Opened to read what the mentor replied. */
   atReply?: boolean;
 }
@@ -158,7 +161,8 @@ export class HabitsScreenState {
 
   private applyTeamHabits({ members, pending }: Json) {
     this.teamMembers = toObjects(members).map(parseTeamHabit);
-    this.teamPending = toObjects(pending).map(parsePendingStruggle);
+    const { struggleId } = this.page.props;
+    this.teamPending = soughtFirst(toObjects(pending).map(parsePendingStruggle), ({ id }) => id === struggleId);
   }
 
   async replyToTeamHabit(struggle: PendingStruggle) {

@@ -6,6 +6,7 @@ import { Loading, messageOf } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { onSeenAgain } from '../../core/seenAgain';
 import { showFloatingSnack } from '../../core/snack';
+import { soughtFirst } from '../../core/soughtFirst';
 import { inbox } from '../../notifications/inbox';
 import { showDeclineDialog } from './DeclineDialog';
 import { rankRequestsText as text } from './RankRequestsScreen.texts';
@@ -33,7 +34,8 @@ export class RankRequestsScreenState {
   /** The requests whose decision is on its way. */
   readonly busy = new Set<number>();
 
-  constructor(readonly page: Page) {
+  /** Notifications lead to the request that they are about. */
+  constructor(readonly page: Page<{ requestId?: number | undefined }>) {
     this.list = new RequestList(page, 'pending');
   }
 
@@ -48,7 +50,8 @@ export class RankRequestsScreenState {
     return list.loading.run(
       () => apiGet('/v1/rank/requests.php', list.tab === 'done' ? { tab: 'done' } : {}),
       ({ items, pending_count }) => {
-        list.items = toObjects(items).map(parseRankRequest);
+        const { requestId } = this.page.props;
+        list.items = soughtFirst(toObjects(items).map(parseRankRequest), ({ id }) => id === requestId);
         this.pendingCount = toIntOrZero(pending_count);
       },
     );
