@@ -1,10 +1,10 @@
 /**
  * Records the films of the first trainings from the running app, in each language, into server/academy/media:
- * `npm run build` first, then `node tools/lessonFilms.mjs`, or with the names of some;
- * the pictures are drawn anew each time. Needs Chromium and ffmpeg.
+ * `npm run build` first, then `node tools/lessonFilms.mjs`, or with the names of some. Phones keep them for good: one that
+ * is made anew gets another name. Needs Chromium and ffmpeg.
  */
 import { spawn, spawnSync } from 'node:child_process';
-import { mkdirSync, mkdtempSync, rmSync, statSync, writeFileSync } from 'node:fs';
+import { existsSync, mkdirSync, mkdtempSync, rmSync, statSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { chromium } from 'playwright-core';
@@ -122,7 +122,7 @@ function listOf(folder, name, pictures, end) {
 }
 
 async function record(browser, name, language) {
-  const { member = 'ibo', start, captions, play } = films[name];
+  const { member = 'ibo', start, captions, prepare, play } = films[name];
   const folder = mkdtempSync(join(tmpdir(), 'film-'));
   const { context, headers } = await signIn(browser, language, member);
   const words = captions.map((caption) => caption[languages.indexOf(language)]);
@@ -140,6 +140,7 @@ async function record(browser, name, language) {
   page.setDefaultTimeout(15_000);
   await page.goto(base + start);
   await page.waitForTimeout(6000);
+  await prepare?.(handOn(page));
   const frames = [];
   const shown = [];
   const screen = await context.newCDPSession(page);
@@ -221,6 +222,10 @@ async function draw(browser, name) {
 mkdirSync(media, { recursive: true });
 const wanted = (name) => process.argv.length < 3 || process.argv.includes(name);
 for (const name of Object.keys(sounds).filter(wanted)) makeSound(name);
+// A fresh organisation is given them all: those to come are empty until then.
+for (const name of Object.keys(pictures).filter(wanted))
+  for (const file of [`${name}.jpg`, ...(films[name] ? languages.map((language) => `${name}-${language}.mp4`) : [])])
+    if (!existsSync(join(media, file))) writeFileSync(join(media, file), '');
 const browser = await chromium.launch({ executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium' });
 const scenes = Object.keys(films).filter(wanted);
 for (const language of languages.filter((each) => scenes.length && (process.env.ONLY ?? each) === each)) {
@@ -232,5 +237,5 @@ for (const language of languages.filter((each) => scenes.length && (process.env.
   await pause(1);
   rmSync(folder, { recursive: true });
 }
-for (const name of Object.keys(pictures)) await draw(browser, name);
+for (const name of Object.keys(pictures).filter(wanted)) await draw(browser, name);
 await browser.close();

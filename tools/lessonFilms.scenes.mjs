@@ -3,17 +3,20 @@ export const languages = ['am', 'en', 'om', 'ti'];
 /** By lesson: a sign, the training's colour, and the second of the film that is shown beside it. */
 export const pictures = {
   home: ['🏠', '#10B981', 1],
+  'trainee-home': ['🏠', '#10B981', 1],
   dream: ['⭐', '#10B981', 14],
   bells: ['🔔', '#10B981'],
-  question: ['💬', '#10B981', 8.5],
+  ask: ['💬', '#10B981', 6],
   prospect: ['📇', '#D4AF37', 1],
   breath: ['🍃', '#D4AF37'],
   outcome: ['📞', '#D4AF37', 4],
   words: ['💌', '#D4AF37'],
   report: ['📝', '#3B82F6', 12],
+  'trainee-report': ['📝', '#3B82F6', 6],
   todo: ['✅', '#3B82F6', 13],
   habit: ['🌱', '#3B82F6'],
   team: ['👥', '#3B82F6', 5],
+  meet: ['🎥', '#3B82F6'],
 };
 
 /** What is said below the picture, in the languages' order, and what is done meanwhile. */
@@ -47,6 +50,35 @@ export const films = {
     },
   },
 
+  'trainee-home': {
+    member: 'trainee',
+    start: '/',
+    captions: [
+      [
+        'መነሻ ገጹ የዛሬ ሪፖርትዎን ያሳያል',
+        'Your home shows your report of today',
+        "Fuulli duraa gabaasa kee kan har'aa agarsiisa",
+        'መበገሲ ገጽ ናይ ሎሚ ሪፖርትኩም የርኢ',
+      ],
+      [
+        'ከታች ለዕለት ስራዎ የሚሆኑ ቁልፎች አሉ',
+        'Further down are the buttons for your day',
+        'Gadi yoo buute qabduuwwan hojii guyyaa argatta',
+        'ንታሕቲ ንዕለታዊ ስራሕኩም ዝኾኑ መልጎማት ኣለዉ',
+      ],
+      ['የቀረው ሁሉ ሜኑ ውስጥ ነው', 'Everything else is in the menu', 'Wanti hafe hundi menuu keessa jira', 'ዝተረፈ ኩሉ ኣብ ሜኑ ኣሎ'],
+    ],
+    async play({ say, top, touch, scroll, jump }) {
+      await say(0);
+      await jump(9999);
+      await say(1);
+      await jump(0);
+      await say(2);
+      await touch(top.locator('header button').first());
+      await scroll(300);
+    },
+  },
+
   dream: {
     start: '/dreams',
     captions: [
@@ -73,7 +105,8 @@ export const films = {
     },
   },
 
-  question: {
+  ask: {
+    member: 'trainee',
     start: '/',
     captions: [
       [
@@ -95,17 +128,19 @@ export const films = {
         'መልሲ ምስ መጸ መፍለጢ ክበጽሓኩም እዩ',
       ],
     ],
-    async play({ say, top, touch, sheet, type, pause }, language) {
-      await say(0);
+    // Trainees and IBOs have homes of their own, but ask on the same page.
+    async prepare({ top, touch, sheet }) {
       await touch(top.locator('header button').first());
       await touch(sheet.locator('button', { hasText: /Q&A|ጥያቄና መልስ|Gaaffii|ሕቶ/ }).first());
-      await pause(0.6);
+    },
+    async play({ say, top, touch, sheet, type }, language) {
+      await say(0);
       await touch(top.locator('button').last());
       const question = {
-        am: 'የመጀመሪያ ጥሪዬን እንዴት ልጀምር?',
-        en: 'How do I begin my first call?',
-        om: 'Bilbila koo jalqabaa akkamittan jalqaba?',
-        ti: 'ነቲ ቀዳማይ ጻውዒተይ ከመይ ክጅምሮ?',
+        am: 'ቡድናችን መቼ ይገናኛል?',
+        en: 'When does our team meet?',
+        om: 'Gareen keenya yoom wal arga?',
+        ti: 'ጉጅለና መዓስ ይራኸብ?',
       };
       await type(sheet.locator('textarea'), question[language]);
       await say(1);
@@ -204,6 +239,39 @@ export const films = {
       await say(1);
       const rituals = top.locator('button[aria-pressed]:has(svg)');
       for (const place of [0, 3]) await touch(rituals.nth(place));
+      await say(2);
+      await touch(top.locator('footer button').last());
+      await pause(0.5);
+    },
+  },
+
+  'trainee-report': {
+    member: 'member24',
+    start: '/',
+    captions: [
+      ['ዛሬ የሰሩትን ይንኩ', 'Tap what you did today', "Waan har'a hojjette tuqi", 'ሎሚ ዝሰራሕኩምዎ ጠውቑ'],
+      [
+        'ጥያቄ ካለዎት እዚሁ ይጻፉ',
+        'If you have a question, write it here',
+        'Gaaffii yoo qabaatte asitti barreessi',
+        'ሕቶ እንተሃልዩኩም ኣብዚ ጽሓፉ',
+      ],
+      ['ሪፖርቱን ይላኩ', 'Send the report', 'Gabaasa ergi', 'ሪፖርት ስደዱ'],
+    ],
+    async prepare({ top, touch }) {
+      await touch(top.locator('button', { hasText: /አሁን ላክ|Send now|Amma ergi|ሕጂ ስደድ/ }).first());
+    },
+    async play({ say, top, touch, type, pause }, language) {
+      await say(0);
+      for (const place of [0, 3, 4]) await touch(top.locator('button[aria-pressed]').nth(place));
+      await say(1);
+      const question = {
+        am: 'ሜንታል ባንክ ምንድን ነው?',
+        en: 'What is the Mental Bank?',
+        om: 'Mental Bank maali?',
+        ti: 'ሜንታል ባንክ እንታይ እዩ?',
+      };
+      await type(top.locator('textarea').nth(1), question[language]);
       await say(2);
       await touch(top.locator('footer button').last());
       await pause(0.5);

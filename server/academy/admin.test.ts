@@ -13,7 +13,13 @@ test('what a super admin fills in on the site is what members learn from', async
   };
   const module = { icon: '🧭', color: '#112233', unlock_mode: 'daily', title_am: 'መንገድ' };
   const { id } = await save('academy_modules', module);
-  const lesson = { module_id: id, title_en: 'The way', video_url_en: '', video_url_en_link: 'youtu.be/abcdefghijk' };
+  const lesson = {
+    module_id: id,
+    readers: 'all',
+    title_en: 'The way',
+    video_url_en: '',
+    video_url_en_link: 'youtu.be/abcdefghijk',
+  };
   await save('academy_lessons', { ...lesson, duration_en: '0:12', content_en: 'Go on' });
 
   const shown = async (language: string) => {

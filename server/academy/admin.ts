@@ -49,6 +49,7 @@ const words = {
     om: 'Namoota {n}tu jalqabe. Yoo haqxe, wanti asitti hojjetanis ni bada.',
     ti: '{n} ሰብ ጀሚሮምዎ። እንተ ደምሲስኩምዎ፣ ኣብዚ ዝሰርሕዎ እውን ይጠፍእ።',
   },
+  readers: { am: 'ለማን ነው', en: 'For whom', om: 'Eenyuuf', ti: 'ንመን' },
   audio: shared.audio,
   notes: shared.lessonNotes,
   attachment: shared.attachment,
@@ -120,6 +121,13 @@ adminTable('academy_lessons', {
   may: ({ role }) => role === 'super_admin' || role === 'leader',
   fields: {
     module_id: { label: words.module, type: 'choice', choices: modulesToChoose, required: true },
+    readers: {
+      label: words.readers,
+      type: 'choice',
+      choices: { all: shared.everyone, trainee: shared.trainees, ibo: 'IBO' },
+      required: true,
+      initial: 'all',
+    },
     no_skip: { label: words.toTheEnd, type: 'flag', initial: true },
     thumbnail_url: { label: words.picture, type: 'file', kinds: ['image'], megabytes: 20 },
     title: { ...lessonFields.title, label: words.title, type: 'text', required: true, eachLanguage: true },
@@ -153,9 +161,9 @@ adminTable('academy_lessons', {
     },
   },
   texts: { table: 'academy_lesson_texts', of: 'lesson_id' },
-  columns: { title: words.title, module: words.module, media: '', langs: words.languages },
+  columns: { title: words.title, module: words.module, readers: true, media: '', langs: words.languages },
   rows: (language, me) => sql`
-    select l.id, m.title as module, words.*
+    select l.id, l.readers, m.title as module, words.*
     from academy_lessons l join (${modulesToFill(language, me)}) m on m.id = l.module_id, lateral (
       select ${firstOf(sql`t.title`, language)} as title,
         concat_ws(' ', case when bool_or(t.video_url <> '') then '🎬' end, case when bool_or(t.audio_url <> '') then '🎧' end,

@@ -1,7 +1,7 @@
 import type { Language } from '../../common/words';
 
 /** A training that every organisation begins with, open to all its members. */
-interface FirstModule {
+export interface FirstModule {
   /** In English, for addresses and locks: "first-steps". */
   code: string;
   icon: string;
@@ -14,10 +14,12 @@ interface FirstModule {
   lessons: FirstLesson[];
 }
 
-interface FirstLesson {
+export interface FirstLesson {
   /** Of its files in `media`, which `tools/lessonFilms.mjs` makes: a picture, and a film in each language or a sound. */
   name: string;
   media?: 'film' | 'sound';
+  /** Whom it is for, unless everybody: trainees and IBOs have other screens. */
+  readers?: 'trainee' | 'ibo';
   /** Of the film or sound, or the time that reading takes: "0:25", "3 MIN". */
   duration: string;
   texts: Record<Language, FirstLessonTexts>;
@@ -64,6 +66,7 @@ export const firstModules: FirstModule[] = [
       {
         name: 'home',
         media: 'film',
+        readers: 'ibo',
         duration: '0:14',
         texts: {
           am: {
@@ -114,6 +117,66 @@ Menuu banii “Piroofaayilii koo” keessatti suuraa kee galchi. Gareen kee fuul
 • ኣብ ላዕሊ፦ ናትኩም ኣሃዛት
 • ንታሕቲ ምስ ወረድኩም፦ ንዕለታዊ ስራሕኩም ዝኾኑ መልጎማት
 • ኣብ ላዕሊ ብጸጋም ☰፦ ሜኑ፣ ዝተረፈ ኩሉ ዘለዎ
+
+✅ ሕጂ ፈትንዎ
+ሜኑ ክፈቱ እሞ ኣብ «ፕሮፋይለይ» ስእልኹም ኣእትዉ። ጉጅለኹም ብገጽኩም ክፈልጠኩም እዩ።`,
+          },
+        },
+      },
+      {
+        name: 'trainee-home',
+        media: 'film',
+        readers: 'trainee',
+        duration: '0:13',
+        texts: {
+          am: {
+            title: 'መነሻ ገጽዎና ሜኑው',
+            description: 'ሁሉም ነገር የት እንዳለ በ15 ሰከንድ',
+            content: `አፑን ሲከፍቱ መጀመሪያ የሚያዩት መነሻ ገጹን ነው። የዛሬውን ሪፖርት መላክዎን ያሳይዎታል።
+
+🎯 ሦስት ቦታዎችን ብቻ ያስታውሱ
+• ከላይ፦ የዛሬ ሪፖርትዎ
+• ወደ ታች ሲወርዱ፦ ለዕለት ስራዎ የሚሆኑ ቁልፎች
+• ከላይ በግራ ☰፦ ሜኑው፣ ስልጠናዎች፣ መልእክቶችና የቀረው ሁሉ ያለበት
+
+✅ አሁን ይሞክሩት
+ሜኑውን ይክፈቱና «የኔ ፕሮፋይል» ውስጥ ፎቶዎን ያስገቡ። ቡድንዎ በፊትዎ ያውቅዎታል።`,
+          },
+          en: {
+            title: 'Your home and the menu',
+            description: 'Where everything is, in 15 seconds',
+            content: `The home is the first thing you see when you open the app. It shows whether you have sent today’s report.
+
+🎯 Remember only three places
+• At the top: your report of today
+• Further down: the buttons for your day
+• At the top left, ☰: the menu, with the trainings, your messages and everything else
+
+✅ Try it now
+Open the menu and add your photo under “My Profile”. Your team will know you by your face.`,
+          },
+          om: {
+            title: 'Fuula duraa kee fi menuu',
+            description: 'Wanti hundi eessa akka jiru, sekondii 15 keessatti',
+            content: `Yeroo appicha bantu dursa kan argitu fuula duraati. Gabaasa har'aa erguu kee sitti agarsiisa.
+
+🎯 Iddoo sadii qofa yaadadhu
+• Gubbaatti: gabaasa kee kan har'aa
+• Gadi yoo buute: qabduuwwan hojii guyyaa
+• Gubbaa karaa bitaa, ☰: menuu, kan leenjiiwwan, ergaawwan kee fi wanti hafe hundi keessa jiru
+
+✅ Amma yaali
+Menuu banii “Piroofaayilii koo” keessatti suuraa kee galchi. Gareen kee fuula keetiin si beeka.`,
+          },
+          ti: {
+            title: 'መበገሲ ገጽኩምን ሜኑን',
+            description: 'ኩሉ ኣበይ ከም ዘሎ ብ15 ካልኢት',
+            content: `ነቲ ኣፕ ምስ ከፈትኩምዎ መጀመርታ እትርእይዎ መበገሲ ገጽ እዩ። ናይ ሎሚ ሪፖርት ከም ዝሰደድኩም የርእየኩም።
+
+🎯 ሰለስተ ቦታ ጥራይ ኣስታውሱ
+• ኣብ ላዕሊ፦ ናይ ሎሚ ሪፖርትኩም
+• ንታሕቲ ምስ ወረድኩም፦ ንዕለታዊ ስራሕኩም ዝኾኑ መልጎማት
+• ኣብ ላዕሊ ብጸጋም ☰፦ ሜኑ፣ ስልጠናታት፣ መልእኽትታትን ዝተረፈ ኩሉን ዘለዎ
 
 ✅ ሕጂ ፈትንዎ
 ሜኑ ክፈቱ እሞ ኣብ «ፕሮፋይለይ» ስእልኹም ኣእትዉ። ጉጅለኹም ብገጽኩም ክፈልጠኩም እዩ።`,
@@ -243,9 +306,9 @@ Abjuu tokko gabatee abjuu keetti dabali. Sana booda guyyaa guyyaan fuula duraa i
         },
       },
       {
-        name: 'question',
+        name: 'ask',
         media: 'film',
-        duration: '0:22',
+        duration: '0:20',
         texts: {
           am: {
             title: 'ሲቸገሩ ይጠይቁ',
@@ -316,30 +379,29 @@ Waan har'a ifa siif hin taane tokko gaafadhu.`,
       am: {
         title: 'ፕሮስፔክቶችና ክትትል',
         subtitle: 'ከስም ዝርዝር እስከ ቀጠሮ',
-        description: 'የሚያውቋቸውን ሰዎች መዝግበው፣ ደውለው፣ ማንንም ሳይረሱ መከታተል። ሰልጣኝ ከሆኑ ይህ IBO ሲሆኑ ይጠብቅዎታል፤ አሁኑኑ መማር ይችላሉ።',
+        description: 'የሚያውቋቸውን ሰዎች መዝግበው፣ ደውለው፣ ማንንም ሳይረሱ መከታተል።',
       },
       en: {
         title: 'Prospects and follow-up',
         subtitle: 'From a list of names to an appointment',
-        description:
-          'Write down the people you know, call them, and forget nobody. If you are a trainee, this waits for you as an IBO; you can learn it now.',
+        description: 'Write down the people you know, call them, and forget nobody.',
       },
       om: {
         title: 'Prospectoota fi hordoffii',
         subtitle: 'Tarree maqaa irraa hanga beellamaatti',
-        description:
-          'Namoota beektu galmeessi, bilbiliif, nama tokkollee hin dagatin. Leenjifamaa yoo taate, kun yeroo IBO taatu si eega; amma barachuu dandeessa.',
+        description: 'Namoota beektu galmeessi, bilbiliif, nama tokkollee hin dagatin.',
       },
       ti: {
         title: 'ፕሮስፔክታትን ክትትልን',
         subtitle: 'ካብ ዝርዝር ስም ክሳብ ቆጸራ',
-        description: 'ንእትፈልጥዎም ሰባት መዝግቡ፣ ደውሉሎም፣ ንማንም ኣይትረስዑ። ተመሃራይ እንተዀንኩም እዚ IBO ምስ ኮንኩም ይጽበየኩም፤ ሕጂ ክትመሃርዎ ትኽእሉ።',
+        description: 'ንእትፈልጥዎም ሰባት መዝግቡ፣ ደውሉሎም፣ ንማንም ኣይትረስዑ።',
       },
     },
     lessons: [
       {
         name: 'prospect',
         media: 'film',
+        readers: 'ibo',
         duration: '0:20',
         texts: {
           am: {
@@ -407,6 +469,7 @@ Har'a nama kudhan galmeessi, borus kudhan.`,
       {
         name: 'breath',
         media: 'sound',
+        readers: 'ibo',
         duration: '1:00',
         texts: {
           am: {
@@ -470,6 +533,7 @@ Har'a nama kudhan galmeessi, borus kudhan.`,
       {
         name: 'outcome',
         media: 'film',
+        readers: 'ibo',
         duration: '0:15',
         texts: {
           am: {
@@ -536,6 +600,7 @@ Tarree kee keessaa nama tokkoof bilbiliitii bu'aa isaa galmeessi.`,
       },
       {
         name: 'words',
+        readers: 'ibo',
         duration: '2 MIN',
         texts: {
           am: {
@@ -644,6 +709,7 @@ Nama tokkoof ergaa qophaa'aa ergi.`,
       {
         name: 'report',
         media: 'film',
+        readers: 'ibo',
         duration: '0:18',
         texts: {
           am: {
@@ -652,8 +718,9 @@ Nama tokkoof ergaa qophaa'aa ergi.`,
             content: `የማይለካ ነገር አያድግም። ሪፖርቱ ለሊደርዎ ብቻ አይደለም፦ የእርስዎ መስታወት ነው።
 
 🎯 ምን ይቆጠራል?
-• IBO፦ ያቀዱትና የሰሩት፣ ልማዶችዎ፣ ልጥፎችዎ
-• ሰልጣኝ፦ የዕለቱ ስድስት ተግባራት
+• ያቀዱትና የሰሩት
+• ልማዶችዎ
+• ልጥፎችዎ
 
 💡 ያልሰሩትን አይሙሉ። እውነተኛ 30% ከሐሰተኛ 100% የበለጠ ያስተምራል።
 
@@ -666,8 +733,9 @@ Nama tokkoof ergaa qophaa'aa ergi.`,
             content: `What is not measured does not grow. The report is not only for your leader: it is your mirror.
 
 🎯 What counts?
-• For IBOs: what you planned and did, your rituals, your posts
-• For trainees: the six tasks of the day
+• What you planned, and what you did
+• Your rituals
+• Your posts
 
 💡 Enter nothing that you didn’t do. An honest 30% teaches more than a false 100%.
 
@@ -680,8 +748,9 @@ Send your report for today.`,
             content: `Wanti hin safaramne hin guddatu. Gabaasni hogganaa keetiif qofa miti: daawwitii keeti.
 
 🎯 Maaltu lakkaa'ama?
-• IBO: waan karoorfattee fi hojjette, amaloota kee, barreeffamoota kee
-• Leenjifamaa: hojiiwwan guyyaa ja'an
+• Waan karoorfattee fi waan hojjette
+• Amaloota kee
+• Barreeffamoota kee
 
 💡 Waan hin hojjenne hin galchin. 30% dhugaa 100% sobaa caalaa barsiisa.
 
@@ -694,10 +763,79 @@ Gabaasa kee kan har'aa ergi.`,
             content: `ዘይዕቀን ነገር ኣይዓብን። እቲ ሪፖርት ንመራሒኹም ጥራይ ኣይኮነን፦ መስትያትኩም እዩ።
 
 🎯 እንታይ ይቑጸር?
-• IBO፦ ዝመደብኩምዎን ዝሰራሕኩምዎን፣ ልምድታትኩም፣ ጽሑፋትኩም
-• ተመሃራይ፦ ሽዱሽተ ዕማማት ናይታ መዓልቲ
+• ዝመደብኩምዎን ዝሰራሕኩምዎን
+• ልምድታትኩም
+• ጽሑፋትኩም
 
 💡 ዘይሰራሕኩምዎ ኣይትምልኡ። ናይ ሓቂ 30% ካብ ናይ ሓሶት 100% ዝያዳ ይምህር።
+
+✅ ሎሚ
+ናይ ሎሚ ሪፖርትኩም ስደዱ።`,
+          },
+        },
+      },
+      {
+        name: 'trainee-report',
+        media: 'film',
+        readers: 'trainee',
+        duration: '0:24',
+        texts: {
+          am: {
+            title: 'የዕለት ሪፖርትዎ',
+            description: 'ማታ ሁለት ደቂቃ',
+            content: `የማይለካ ነገር አያድግም። ሪፖርቱ ለሊደርዎ ብቻ አይደለም፦ የእርስዎ መስታወት ነው።
+
+🎯 በቀን ስድስት ተግባር
+• ስልጠናና ወርክቡክ
+• ሜንታል ባንክ
+• ፀሎት፣ ንባብና ስፖርት
+
+💡 ያልሰሩትን አይንኩ። እውነተኛ ሁለት ከሐሰተኛ ስድስት የበለጠ ያስተምራል። ግልጽ ያልሆነ ነገር ካለ ጥያቄዎን እዚያው ይጻፉ፦ ጋባዥዎና ሊደርዎ ያነቡታል።
+
+✅ ዛሬ
+የዛሬውን ሪፖርት ይላኩ።`,
+          },
+          en: {
+            title: 'Your report each day',
+            description: 'Two minutes in the evening',
+            content: `What is not measured does not grow. The report is not only for your leader: it is your mirror.
+
+🎯 Six tasks a day
+• Training and workbook
+• Mental Bank
+• Prayer, reading and sport
+
+💡 Tick nothing that you didn’t do. An honest two teaches more than a false six. If something is not clear, write your question there too: your inviter and your leader read it.
+
+✅ Today
+Send your report for today.`,
+          },
+          om: {
+            title: 'Gabaasa kee kan guyyaa',
+            description: 'Galgala daqiiqaa lama',
+            content: `Wanti hin safaramne hin guddatu. Gabaasni hogganaa keetiif qofa miti: daawwitii keeti.
+
+🎯 Guyyaatti hojii ja'a
+• Leenjii fi workbook
+• Mental Bank
+• Kadhannaa, dubbisa fi ispoortii
+
+💡 Waan hin hojjenne hin tuqin. Lama dhugaa ja'a sobaa caalaa barsiisa. Wanti ifa siif hin taane yoo jiraate gaaffii kee achitti barreessi: affeeraan kee fi hogganaan kee ni dubbisu.
+
+✅ Har'a
+Gabaasa kee kan har'aa ergi.`,
+          },
+          ti: {
+            title: 'ዕለታዊ ሪፖርትኩም',
+            description: 'ምሸት ክልተ ደቒቕ',
+            content: `ዘይዕቀን ነገር ኣይዓብን። እቲ ሪፖርት ንመራሒኹም ጥራይ ኣይኮነን፦ መስትያትኩም እዩ።
+
+🎯 ኣብ መዓልቲ ሽዱሽተ ዕማም
+• ስልጠናን ወርክቡክን
+• ሜንታል ባንክ
+• ጸሎት፣ ንባብን ስፖርትን
+
+💡 ዘይሰራሕኩምዎ ኣይትጠውቑ። ናይ ሓቂ ክልተ ካብ ናይ ሓሶት ሽዱሽተ ዝያዳ ይምህር። ዘይነጸረ ነገር እንተሃልዩ ሕቶኹም ኣብኡ ጽሓፉ፦ ዓዳሚኹምን መራሒኹምን የንብብዎ።
 
 ✅ ሎሚ
 ናይ ሎሚ ሪፖርትኩም ስደዱ።`,
@@ -719,7 +857,7 @@ Gabaasa kee kan har'aa ergi.`,
 • አንድ ነገር መማር
 • አንድ ነገር ለቤተሰብ
 
-💡 የፕሮስፔክቶችዎ ቀጠሮዎችም እዚሁ ዝርዝር ውስጥ ይታያሉ፤ ሁለት ጊዜ መጻፍ አያስፈልግም።
+💡 ያልሰሩት ተግባር ምልክት እስኪያደርጉበት ድረስ ዝርዝሩ ላይ ይቆያል። ምንም አይረሳም።
 
 ✅ ዛሬ
 ለነገ ሦስት ተግባር ይጻፉ።`,
@@ -734,7 +872,7 @@ Gabaasa kee kan har'aa ergi.`,
 • One thing to learn
 • One thing for your family
 
-💡 The appointments with your prospects stand in the same list by themselves; there is no need to write them twice.
+💡 A task that you didn’t get to stays on the list until you tick it. Nothing is forgotten.
 
 ✅ Today
 Write down three tasks for tomorrow.`,
@@ -749,7 +887,7 @@ Write down three tasks for tomorrow.`,
 • Waan tokko barachuu
 • Waan tokko maatii keetiif
 
-💡 Beellamni prospectoota keetii tarree kana keessatti ofumaan mul'ata; yeroo lama barreessuun hin barbaachisu.
+💡 Hojiin hin hojjetamne hanga mallattoo gootutti tarree irra tura. Wanti dagatamu hin jiru.
 
 ✅ Har'a
 Boruuf hojii sadii barreessi.`,
@@ -764,7 +902,7 @@ Boruuf hojii sadii barreessi.`,
 • ሓደ ነገር ምምሃር
 • ሓደ ነገር ንስድራ
 
-💡 ቆጸራታት ፕሮስፔክታትኩም'ውን ባዕሎም ኣብዚ ዝርዝር ይርኣዩ፤ ክልተ ግዜ ምጽሓፍ ኣየድልን።
+💡 ዘይሰራሕኩምዎ ዕማም ምልክት ክሳብ እትገብሩሉ ኣብቲ ዝርዝር ይጸንሕ። ዝርሳዕ ነገር የለን።
 
 ✅ ሎሚ
 ንጽባሕ ሰለስተ ዕማም ጽሓፉ።`,
@@ -840,6 +978,7 @@ Amala kee kan guyyaa 90 jalqabi.`,
       {
         name: 'team',
         media: 'film',
+        readers: 'ibo',
         duration: '0:11',
         texts: {
           am: {
@@ -852,7 +991,7 @@ Amala kee kan guyyaa 90 jalqabi.`,
 • ከላይ ካሉት ይጀምሩ፦ ጥሪዎን የሚፈልጉት እነሱ ናቸው
 • ያመሰግኑ፣ ይጠይቁ፣ ያዳምጡ
 
-💡 ገና ቡድን ከሌለዎ የየሌጉን ሪፈራል ሊንክ እዚያው ያገኛሉ። ሰልጣኝ ከሆኑ ይህ IBO ሲሆኑ ይከፈትልዎታል።
+💡 ገና ቡድን ከሌለዎ የየሌጉን ሪፈራል ሊንክ እዚያው ያገኛሉ።
 
 ✅ ዛሬ
 ለአንድ ሰው ደውለው «እንዴት ልርዳህ?» ይበሉ።`,
@@ -867,7 +1006,7 @@ Amala kee kan guyyaa 90 jalqabi.`,
 • Begin with those on top: they need your call most
 • Thank, ask and listen
 
-💡 If you have no team yet, you find a referral link for each leg there. If you are a trainee, this opens for you as an IBO.
+💡 If you have no team yet, you find a referral link for each leg there.
 
 ✅ Today
 Call one person and ask: “How can I help you?”`,
@@ -882,7 +1021,7 @@ Call one person and ask: “How can I help you?”`,
 • Warra gubbaa jiran irraa jalqabi: isaantu bilbila kee barbaada
 • Galateeffadhu, gaafadhu, dhaggeeffadhu
 
-💡 Ammallee garee yoo hin qabne, liinkii riferaalaa leg hundaa achitti argatta. Leenjifamaa yoo taate, kun yeroo IBO taatu siif banama.
+💡 Ammallee garee yoo hin qabne, liinkii riferaalaa leg hundaa achitti argatta.
 
 ✅ Har'a
 Nama tokkoof bilbiliitii “Akkamittan si gargaara?” jedhi.`,
@@ -897,10 +1036,77 @@ Nama tokkoof bilbiliitii “Akkamittan si gargaara?” jedhi.`,
 • ካብቶም ኣብ ላዕሊ ዘለዉ ጀምሩ፦ ጻውዒትኩም ዘድልዮም ንሳቶም እዮም
 • ኣመስግኑ፣ ሕተቱ፣ ስምዑ
 
-💡 ገና ጉጅለ እንተ ዘይብልኩም ናይ ነፍሲ ወከፍ ሌግ ሪፈራል ሊንክ ኣብኡ ትረኽቡ። ተመሃራይ እንተዀንኩም እዚ IBO ምስ ኮንኩም ይኽፈተልኩም።
+💡 ገና ጉጅለ እንተ ዘይብልኩም ናይ ነፍሲ ወከፍ ሌግ ሪፈራል ሊንክ ኣብኡ ትረኽቡ።
 
 ✅ ሎሚ
 ንሓደ ሰብ ደዊልኩም «ከመይ ክሕግዘኩም?» በሉ።`,
+          },
+        },
+      },
+      {
+        name: 'meet',
+        readers: 'trainee',
+        duration: '2 MIN',
+        texts: {
+          am: {
+            title: 'ቡድንዎ ሲገናኝ ይገኙ',
+            description: 'ላይቭ፣ ካላንደርና ትኬቶች',
+            content: `ብቻውን የሚማር ቶሎ ይደክማል። ከቡድንዎ ጋር ሌሎች እንዴት እንደጀመሩ ይሰማሉ።
+
+🎯 የት ያገኙታል?
+• ሜኑ ውስጥ «ላይቭ»፦ አሁን ያለውና ቀጥሎ የሚመጣው
+• ሜኑ ውስጥ «ካላንደር»፦ ሊደርዎ ለቡድኑ ያቀደው
+• ሜኑ ውስጥ «🎟️ ትኬቶች»፦ የሚሄዱባቸው ዝግጅቶች
+
+💡 ላይቭ ላይ ማዳመጥ ብቻ ይበቃል። ጥያቄ ሲኖርዎት ይጻፉት።
+
+✅ ዛሬ
+ሜኑ ውስጥ «ላይቭ»ን ይክፈቱና የሚቀጥለው መቼ እንደሆነ ይመልከቱ።`,
+          },
+          en: {
+            title: 'Be there when your team meets',
+            description: 'Live sessions, the calendar and tickets',
+            content: `Who learns alone soon gets tired. With your team you hear how others began.
+
+🎯 Where do you find it?
+• “Live” in the menu: what runs now, and what comes next
+• “Calendar” in the menu: what your leader has planned for the team
+• “🎟️ Tickets” in the menu: the events that you can go to
+
+💡 In a live session it is enough to listen. When you have a question, write it.
+
+✅ Today
+Open “Live” in the menu and see when the next one is.`,
+          },
+          om: {
+            title: 'Yeroo gareen kee wal argu argami',
+            description: 'Live, kaalaandarii fi tikeetota',
+            content: `Namni kophaa baratu dafee dadhaba. Garee kee waliin warri kaan akkamitti akka jalqaban ni dhageessa.
+
+🎯 Eessatti argatta?
+• Menuu keessaa “Live”: kan amma jiru fi kan itti aanu
+• Menuu keessaa “Kaalaandarii”: waan hogganaan kee gareef karoorse
+• Menuu keessaa “🎟️ Tikeetota”: sagantaalee dhaquu dandeessu
+
+💡 Live irratti dhaggeeffachuun ga'aadha. Gaaffii yoo qabaatte barreessi.
+
+✅ Har'a
+Menuu keessaa “Live” baniitii kan itti aanu yoom akka ta'e ilaali.`,
+          },
+          ti: {
+            title: 'ጉጅለኹም ክራኸብ ከሎ ተረኸቡ',
+            description: 'ላይቭ፣ ካለንደርን ቲኬታትን',
+            content: `በይኑ ዝመሃር ቀልጢፉ ይደክም። ምስ ጉጅለኹም ካልኦት ከመይ ከም ዝጀመሩ ትሰምዑ።
+
+🎯 ኣበይ ትረኽብዎ?
+• ኣብ ሜኑ «ላይቭ»፦ ሕጂ ዘሎን ዝቕጽልን
+• ኣብ ሜኑ «ካለንደር»፦ መራሒኹም ንጉጅለ ዝመደቦ
+• ኣብ ሜኑ «🎟️ ቲኬታት»፦ ክትከዱዎም እትኽእሉ መደባት
+
+💡 ኣብ ላይቭ ምስማዕ ጥራይ ይኣክል። ሕቶ ምስ ዝህልወኩም ጽሓፍዎ።
+
+✅ ሎሚ
+ኣብ ሜኑ «ላይቭ» ክፈቱ እሞ እቲ ዝቕጽል መዓስ ምዃኑ ርኣዩ።`,
           },
         },
       },

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import type { Row } from '../core/database';
 import { sql } from '../core/sql';
 import { startTestServer } from '../core/testServer';
+import { divideFirstTrainings } from './firstModules';
 
 const { address, database, signIn } = await startTestServer();
 const [trainee, ibo, leader, leader2, admin] = await Promise.all(
@@ -36,6 +37,26 @@ async function add(count: number, mode = 'order', after?: number, rank?: string)
 }
 const open = ({ modules }: Row, module = 0) => modules[module].lessons.map((lesson: Row) => lesson.is_unlocked);
 const aDayLater = () => database.rows(sql`update lesson_progress set completed_at = completed_at - interval '1 day'`);
+
+test('trainees and IBOs are taught apart; a lesson that the organisation has changed stays for everybody', async () => {
+  const taught = async (member?: Member) =>
+    (await journey(member)).modules.map(({ lessons }: Row) => lessons.map(({ title }: Row) => title.slice(0, 12)));
+  const [home, call] = ['The home and', 'Write down h'];
+  const now = [await taught(trainee), await taught(ibo)];
+  expect(now[0]).toHaveLength(2);
+  expect(now[0]?.flat()).not.toContain(home);
+  expect(now[1]?.flat()).toEqual(expect.arrayContaining([home, call]));
+
+  // As it was before.
+  await database.rows(sql`delete from academy_lessons where readers = 'trainee'`);
+  await database.rows(sql`update academy_lessons set readers = 'all'`);
+  await database.rows(sql`
+    update academy_lesson_texts set content = 'Ours' where language = 'en' and title like ${`${call}%`}`);
+  await database.transaction(divideFirstTrainings);
+  const [first, ...others] = await taught(trainee);
+  expect(first).toEqual(now[0]?.[0]);
+  expect(others[0]).toEqual([call]);
+});
 
 test('a lesson opens when the one before it is done, and a training when the one before that is', async () => {
   const first = await begin(3);

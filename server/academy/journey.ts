@@ -30,6 +30,11 @@ const mediaNames = namesOf(lessonMedia);
 /** Of a lesson that is not open: `undefined` stays out of the answer. */
 const noMedia = Object.fromEntries(mediaNames.map((name) => [name, undefined])) as Partial<ListedLesson>;
 
+/** SQL that is true for a lesson `l` that is meant for this member; whoever may change a training sees all of it. */
+const isFor = (me: Me): Sql => sql`
+  (l.readers in ('all', ${me.role === 'trainee' ? 'trainee' : 'ibo'})
+    or exists (select from academy_modules m where m.id = l.module_id and ${mayChange(me)}))`;
+
 /** One that has nothing but its title is still being made: only who leads sees it. */
 const lessonsOf = (me: Me, language: Language, modules: number[]) => sql`
   select l.id, l.module_id, l.place as order_index, l.no_skip, l.thumbnail_url, words.title, words.description, words.langs,
@@ -49,7 +54,7 @@ const lessonsOf = (me: Me, language: Language, modules: number[]) => sql`
     where t.lesson_id = l.id and t.video_url || t.audio_url || t.content || t.attachment_url <> ''
     order by ${byLanguage(language)} limit 1) media on true
   left join lesson_progress p on p.lesson_id = l.id and p.member_id = ${me.id}
-  where l.module_id = any(${modules}::int[]) and (${leads(me)} or media.language is not null or words.description <> '')
+  where l.module_id = any(${modules}::int[]) and ${isFor(me)} and (${leads(me)} or media.language is not null or words.description <> '')
   order by l.place, l.id`;
 
 interface StoredLesson extends Required<ListedLesson> {

@@ -24,14 +24,15 @@ import {
 } from './visitors';
 
 export class PresentationGateScreenState {
-  static readonly replaced = ['visitors'] as const;
+  static readonly replaced = ['visitors', 'sought'] as const;
   visitors: GateVisitor[] = [];
+  /** Whom a notification was about. */
+  sought: GateVisitor | undefined = undefined;
   filter: GateFilter = 'all';
   mineOnly = false;
   search = '';
   readonly loading: Loading;
 
-  /** Notifications lead to the visitor whom they are about. */
   constructor(readonly page: Page<{ visitorId?: number | undefined }>) {
     this.loading = new Loading(page);
   }
@@ -45,10 +46,7 @@ export class PresentationGateScreenState {
     this.page.onClose(reaction(() => [inbox.newest.presentation, inbox.newest.pres_order], this.fetchGateVisitors));
     onSeenAgain(this.page, this.fetchGateVisitors);
     await this.fetchGateVisitors();
-    const sought = this.visitors.find(({ id }) => id === this.page.props.visitorId);
-    if (!sought || !this.page.shown) return;
-    const { showVisitorSheet } = await import('./VisitorSheet');
-    await showVisitorSheet(this, sought);
+    this.sought = this.visitors.find(({ id }) => id === this.page.props.visitorId);
   }
 
   fetchGateVisitors() {

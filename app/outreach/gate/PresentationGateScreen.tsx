@@ -1,4 +1,5 @@
 import { observer } from 'mobx-react-lite';
+import { useEffect } from 'preact/hooks';
 import Copy from '~icons/ic/round-content-copy';
 import Movie from '~icons/ic/round-movie';
 import SearchOff from '~icons/ic/round-search-off';
@@ -21,6 +22,7 @@ import { gateText as text } from './gate.texts';
 import css from './PresentationGateScreen.module.css';
 import { PresentationGateScreenState } from './PresentationGateScreen.state';
 import { VisitorCard } from './VisitorCard';
+import { showVisitorSheet } from './VisitorSheet';
 import { type GateFilter, gateFilters, stateColours } from './visitors';
 
 interface Props {
@@ -116,22 +118,26 @@ const Top = observer(({ state }: Props) => (
 ));
 
 /** Who came in through the member's presentation link, how far they are, and what to do next. */
-export default screen(PresentationGateScreenState, ({ state }) => (
-  <PageFrame
-    fills
-    title={text('title')}
-    actions={<RefreshButton of={state.loading} load={state.fetchGateVisitors} />}
-    refresh={state.fetchGateVisitors}
-  >
-    <LongList
-      of={there}
-      retry={state.fetchGateVisitors}
-      items={state.shownVisitors}
-      row={(visitor) => <VisitorCard key={visitor.id} state={state} visitor={visitor} />}
-      top={<Top state={state} />}
-      empty={null}
-      isWhole
-      chosenBy=""
-    />
-  </PageFrame>
-));
+export default screen(PresentationGateScreenState, ({ state }) => {
+  const { sought } = state;
+  useEffect(() => void (sought && showVisitorSheet(state, sought)), [sought]);
+  return (
+    <PageFrame
+      fills
+      title={text('title')}
+      actions={<RefreshButton of={state.loading} load={state.fetchGateVisitors} />}
+      refresh={state.fetchGateVisitors}
+    >
+      <LongList
+        of={there}
+        retry={state.fetchGateVisitors}
+        items={state.shownVisitors}
+        row={(visitor) => <VisitorCard key={visitor.id} state={state} visitor={visitor} />}
+        top={<Top state={state} />}
+        empty={null}
+        isWhole
+        chosenBy=""
+      />
+    </PageFrame>
+  );
+});
