@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { sql } from '../server/core/sql';
 import { openApp } from './browser';
 
 test('a stranger takes two tickets from an event’s page, and shows them at a door without a network', async () => {
@@ -32,7 +33,7 @@ test('a stranger takes two tickets from an event’s page, and shows them at a d
 });
 
 test('who leaves the page to pay finds what they had typed, however the phone has closed it meanwhile', async () => {
-  const { page, address } = await openApp();
+  const { page, address, database } = await openApp();
   await page.goto(`${address}/event/GEBEYA26?lang=en`);
   await page.getByRole('button', { name: 'Continue' }).click();
   const [name, reference] = [page.getByLabel('Full name *'), page.getByLabel('Transaction ID')];
@@ -41,4 +42,16 @@ test('who leaves the page to pay finds what they had typed, however the phone ha
   await page.reload();
   await expect.poll(() => reference.inputValue()).toBe('DFG45H78K');
   expect(await name.inputValue()).toBe('Selam Tadesse');
+
+  // The price that they have paid is no longer the one of today: they read it, and decide.
+  await database.rows(sql`update ticket_types set price = 400 where price = 250`);
+  await page.getByLabel('Phone *').fill('0911223344');
+  await page.locator('[name=receipt]').setInputFiles('server/home/pictures/proof.webp');
+  const send = page.getByRole('button', { name: 'Send' });
+  await send.click();
+  await page.getByRole('alert').getByText('now costs 400 ETB; you had seen 250 ETB').waitFor();
+  await page.waitForTimeout(2100);
+  await send.click();
+  await page.getByText('Your places are kept until').waitFor();
+  await page.getByText('400 ETB').waitFor();
 });

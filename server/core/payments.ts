@@ -14,13 +14,18 @@ const payments: Sql[] = [];
 export const tellsPayments = (rows: Sql): void => void payments.push(rows);
 const allPayments = () => joined(payments, ' union all ');
 
+/** So many others are named: an invented number may stand in hundreds. */
+const mostNamed = 3;
+
 /** Others with the same number as the payment in the row `of`, as JSON: for `usedIn`. */
 export const sameNumber = (me: Me, kind: string, of: string): Sql => sql`
   (select coalesce(json_agg(json_build_object('created_at', p.created_at, 'title', p.title,
       -- Who has paid somebody else is not told.
       'name', case when ${me.role === 'super_admin'} or p.payee = ${me.id} then p.name end) order by p.created_at), '[]')
-    from (${allPayments()}) p
-    where p.pay_key = ${columns(['pay_key'], of)} and (p.kind, p.id) <> (${kind}, ${columns(['id'], of)}))`;
+    from (
+      select * from (${allPayments()}) p
+      where p.pay_key = ${columns(['pay_key'], of)} and (p.kind, p.id) <> (${kind}, ${columns(['id'], of)})
+      order by p.created_at limit ${mostNamed + 1}) p)`;
 
 const standsHere: Words = {
   am: 'ይህ የግብይት ቁጥር እዚህም አለ፦ {where}',
@@ -32,11 +37,11 @@ const standsHere: Words = {
 /** The same in words, for the one who decides; nothing where there is no other. */
 export function usedIn(others: Row[], language: Language): string {
   const shown = others
-    .slice(0, 3)
+    .slice(0, mostNamed)
     .map(({ name, title, created_at }) =>
       [name, title, say(momentInWords(created_at), language)].filter(Boolean).join(' · '),
     );
-  const more = others.length > 3 ? [`+${others.length - 3}`] : [];
+  const more = others.length > mostNamed ? ['…'] : [];
   return others.length ? say(standsHere, language, { where: [...shown, ...more].join('; ') }) : '';
 }
 

@@ -15,20 +15,25 @@ const show = async (path: string, language = 'en') => {
   return { status: response.status, text: await response.text() };
 };
 
-/** Sends the form on a page as a browser without scripts does; returns where that leads. */
+/** Sends the form on a page as a browser without scripts does, by a double tap; returns where that leads. */
 async function fillIn(path: string, fields: Record<string, string | Blob>) {
   const { text } = await show(path);
   const body = new FormData();
   for (const [, name = '', value = ''] of text.matchAll(/type="hidden" name="(\w+)" value="([^"]*)"/g))
     body.append(name, value);
   for (const [name, value] of Object.entries(fields)) body.append(name, value);
-  const response = await fetch(`${address}/api/v1/tickets/public.php?lang=en`, {
-    method: 'POST',
-    headers: { accept: 'text/html', referer: address + path },
-    redirect: 'manual',
-    body,
-  });
-  return { page: response.headers.get('location') ?? '', text: await response.text() };
+  const send = async () => {
+    const response = await fetch(`${address}/api/v1/tickets/public.php?lang=en`, {
+      method: 'POST',
+      headers: { accept: 'text/html', referer: address + path },
+      redirect: 'manual',
+      body,
+    });
+    return { page: response.headers.get('location') ?? '', text: await response.text() };
+  };
+  const [first, second] = await Promise.all([send(), send()]);
+  expect(second).toEqual(first);
+  return first;
 }
 
 const offer = async (code: string): Promise<Row> => (await ibo.get(`/tickets/mine.php?view=event&code=${code}`)).event;
