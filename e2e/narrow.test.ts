@@ -1,5 +1,5 @@
 import type { Locator, Page } from 'playwright-core';
-import { expect, test } from 'vitest';
+import { describe, expect, test } from 'vitest';
 import type { appLanguage } from '../app/core/language';
 import type { navigator } from '../app/core/navigator';
 import type { PropsOf, ScreenName } from '../app/core/screens';
@@ -22,7 +22,10 @@ function brokenWords(): string[] {
       range.setStart(node, word.index);
       range.setEnd(node, word.index + word[0].length);
       const [first, ...rest] = [...range.getClientRects()].filter((part) => part.width > 0.5);
-      if (rest.some((part) => part.top > (first as DOMRect).bottom - 4) && !/^\u00ad|[@/]/.test(word[0] + node.data))
+      if (
+        rest.some((part) => part.top > (first as DOMRect).bottom - 4) &&
+        !/^\u00ad|[@/][^\s\d]/.test(word[0] + node.data)
+      )
         found.push(`broken: ${word[0]}`);
     }
   }
@@ -137,7 +140,7 @@ function crowdedTexts(): string[] {
       if (style.display === 'inline') continue;
       if (style.webkitLineClamp !== 'none' && box.scrollHeight > box.clientHeight + 2) return;
       if (style.textOverflow === 'ellipsis' && box.scrollWidth > box.clientWidth) return;
-      if (/auto|scroll/.test(style.overflow)) scroller ??= box;
+      if (/auto|scroll/.test(style.overflow) || style.position === 'sticky') scroller ??= box;
       if (/auto|scroll/.test(style.overflowX)) break;
       const edge = box.getBoundingClientRect();
       const isDrawn = style.backgroundColor !== 'rgba(0, 0, 0, 0)' || style.borderLeftWidth !== '0px';
@@ -171,28 +174,69 @@ function crowdedTexts(): string[] {
   return [...found];
 }
 
-/** With large text on a common phone, and on the narrowest ones: what finds no room, by language and width. */
+/** Buttons and fields, on what lies on top, of which a half is under something else or beside the screen. */
+function coveredButtons(): string[] {
+  const top = [...document.querySelectorAll('main:not([inert]), dialog[open]')].at(-1) as Element;
+  const found: string[] = [];
+  const scrolled = new Map<Element, [left: number, top: number]>();
+  // What is pressed for a radio button is its label.
+  for (const button of top.querySelectorAll<HTMLElement>('button, input:not([type=radio]), textarea, select')) {
+    if (!button.checkVisibility({ visibilityProperty: true }) || getComputedStyle(button).pointerEvents === 'none')
+      continue;
+    // What lies within it, as a film's buttons do on what stops the film, is meant to.
+    const isFree = () => {
+      const { left, right, top, width, height } = button.getBoundingClientRect();
+      return [0.25, 0.75].every((part) => {
+        const hit = document.elementFromPoint(left + width * part, top + height / 2);
+        const other = hit?.closest('button')?.getBoundingClientRect();
+        return button.contains(hit) || (other && other.left >= left && other.right <= right && other.width < width);
+      });
+    };
+    if (isFree()) continue;
+    // The home's places are to be seen at once; anything else may be scrolled to.
+    if (button.closest('nav')) found.push(`out of sight: ${button.textContent}`);
+    for (let box = button.parentElement; box; box = box.parentElement)
+      if (!scrolled.has(box)) scrolled.set(box, [box.scrollLeft, box.scrollTop]);
+    button.scrollIntoView({ block: 'center', inline: 'center', behavior: 'instant' });
+    if (!isFree()) found.push(`covered: ${button.ariaLabel || button.textContent || button.id}`);
+  }
+  for (const [box, [left, top]] of scrolled) box.scrollTo({ left, top, behavior: 'instant' });
+  return found;
+}
+
+const findAll = `[${[brokenWords, crowdedTexts, coveredButtons].join(', ')}].flatMap((find) => find())`;
+
+/** With large text, on a common phone and on the narrowest ones: what finds no room, by language and width. */
 async function findCrowded(page: Page, show: (language: Language) => Promise<unknown>) {
-  // As the phone's own setting comes to pages that ask for it (`<meta name="text-scale">`); works without a window, too.
-  const phone = await page.context().newCDPSession(page);
   const found: Record<string, string[]> = {};
-  for (const [scale, width] of [
-    [1.3, 360],
-    [1, 320],
-  ] as const) {
-    await phone.send('Emulation.setEmulatedOSTextScale', { scale });
+  for (const width of [360, 320]) {
     await page.setViewportSize({ width, height: 740 });
     for (const language of languages) {
       await show(language);
-      const here = [...(await page.evaluate(brokenWords)), ...(await page.evaluate(crowdedTexts))];
+      const here = await page.evaluate<string[]>(findAll);
       if (here.length) found[`${language} ${width}`] = here;
     }
-    const letters = await page.evaluate(() => Number.parseFloat(getComputedStyle(document.documentElement).fontSize));
-    expect(letters / 16).toBeCloseTo(scale, 1);
   }
-  await phone.send('Emulation.setEmulatedOSTextScale', { scale: 1 });
-  await phone.detach();
+  const letters = await page.evaluate(() => Number.parseFloat(getComputedStyle(document.documentElement).fontSize));
+  expect(letters / 16).toBeCloseTo(1.3, 1);
   return found;
+}
+
+const phones = new Map<string, Awaited<ReturnType<typeof openApp>>>();
+
+/** A phone with large text that the tests below share; signed in when a member is named. */
+async function phoneOf(member?: string) {
+  const shared = phones.get(`${member}`);
+  if (shared && !shared.page.isClosed()) return shared;
+  const phone = await openApp(undefined, { reducedMotion: 'reduce' });
+  await phone.database.rows(sql`delete from notifications`); // news would lie over a page's head for a while
+  if (member) await signIn(phone.page, member);
+  // As the phone's own setting comes to pages that ask for it (`<meta name="text-scale">`); works without a window, too.
+  const settings = await phone.context.newCDPSession(phone.page);
+  await settings.send('Emulation.setEmulatedOSTextScale', { scale: 1.3 });
+  await phone.page.evaluate(takeApp);
+  phones.set(`${member}`, phone);
+  return phone;
 }
 
 /** A screen of the app, and the button that opens a sheet over it. */
@@ -215,6 +259,7 @@ const places: Record<string, Place[]> = {
     ['daily_work/TodoAgendaScreen'],
     ['daily_work/IboDailyReportScreen'],
     ['daily_work/StrategicCalendarScreen'],
+    ['daily_work/StrategicCalendarScreen', {}, 'አዲስ ጨምር'],
     ['events/EventsListScreen'],
     ['events/EventEditorScreen'],
     ['events/EventScreen', { id: 2 }],
@@ -235,6 +280,7 @@ const places: Record<string, Place[]> = {
     ['library/BookUploadForm'],
     ['messenger/ChatListScreen'],
     ['messenger/ChatListScreen', { roomId: 1 }],
+    ['messenger/ChatListScreen', { roomId: 1 }, 'ፎቶ ወይም ፋይል ላክ'],
     ['messenger/GroupInfoScreen', { roomId: 1 }],
     ['network/LegSettingsScreen'],
     ['network/MyRankScreen'],
@@ -279,20 +325,24 @@ const takeApp = `Promise.all(
 })`;
 declare const app: App;
 
-test.for(Object.entries(places))(
-  'with large text and on the narrowest phones, in each language, screens have room for their words: %s',
-  async ([member, places]) => {
-    const { page, context, database } = await openApp(`${member}@example.org`, { reducedMotion: 'reduce' });
-    await database.rows(sql`delete from notifications`);
-    await page.evaluate(takeApp);
-    const speak = (language: Language) =>
-      page.evaluate(async (language) => {
-        app.language.code = language;
-        for (let frame = 0; frame < 3; frame++) await new Promise(requestAnimationFrame);
-      }, language);
-    const found: Record<string, object> = { home: await findCrowded(page, speak) };
-    for (const [screen, props = {}, button] of places) {
-      await speak('am');
+const speak = (page: Page) => (language: Language) =>
+  page.evaluate(async (language) => {
+    app.language.code = language;
+    for (let frame = 0; frame < 3; frame++) await new Promise(requestAnimationFrame);
+  }, language);
+
+// A test for each screen, so that none comes near its limit on a busy machine.
+describe.for(Object.entries(places))(
+  'with large text, in each language and on the narrowest phones, %s',
+  ([member, places]) => {
+    test('has room for the words and buttons of the home', async () => {
+      const { page } = await phoneOf(member);
+      expect(await findCrowded(page, speak(page))).toEqual({});
+    });
+
+    test.for(places)('has room for those of %s', async ([screen, props = {}, button]) => {
+      const { page } = await phoneOf(member);
+      await speak(page)('am');
       await page.evaluate(
         async ([screen, props]) => {
           if (app.navigator.layers.length > 1) await app.navigator.back(app.navigator.layers.length - 1);
@@ -305,15 +355,13 @@ test.for(Object.entries(places))(
       await front.locator('[class*=waiting] [role=progressbar]').first().waitFor({ state: 'hidden' });
       if (button) await front.getByRole('button', { name: button }).first().click();
       if (button) await page.locator('dialog').waitFor();
-      found[`${screen} ${JSON.stringify(props)} ${button ?? ''}`] = await findCrowded(page, speak);
-    }
-    expect(Object.entries(found).filter(([, crowded]) => Object.keys(crowded).length)).toEqual([]);
-    await context.close();
+      expect(await findCrowded(page, speak(page)), JSON.stringify(props)).toEqual({});
+    });
   },
 );
 
 test('so have the pages for strangers', async () => {
-  const { page, address } = await openApp();
+  const { page, address } = await phoneOf();
   for (const path of ['/u/leader', '/u/leader/coaching/1', '/j/leader/1', '/event/GEBEYA26', '/g/leader', '/admin/'])
     expect([path, await findCrowded(page, (language) => page.goto(`${address}${path}?lang=${language}`))]).toEqual([
       path,
