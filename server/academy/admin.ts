@@ -1,4 +1,5 @@
 import { courseFields, lessonFields } from '../../common/academy/course';
+import { isLeader } from '../../common/leaders';
 import { companyRanks } from '../../common/network/companyRanks';
 import * as shared from '../../common/sharedWords';
 import { say } from '../../common/words';
@@ -118,7 +119,7 @@ adminTable('academy_modules', {
 
 adminTable('academy_lessons', {
   title: words.lessons,
-  may: ({ role }) => role === 'super_admin' || role === 'leader',
+  may: isLeader,
   fields: {
     module_id: { label: words.module, type: 'choice', choices: modulesToChoose, required: true },
     readers: {

@@ -55,6 +55,8 @@ export interface AdminTable {
    * list is in that order.
    */
   ordered?: true | string;
+  /** The column with whoever has added a row, where leaders have their own; those of super admins have none. */
+  owner?: string;
   /** Where fields `eachLanguage` are: a table with a row for each `language`, and the column there that names the row here. */
   texts?: { table: string; of: string };
   /** Buttons beside a row, by the names that they send. */
@@ -310,6 +312,7 @@ async function store(db: Connection, name: string, table: AdminTable, id: number
   const own = columnsOf(false);
   let stored = id;
   if (!id) {
+    if (table.owner) own.push(table.owner);
     if (table.ordered) {
       own.push('place');
       values.place = (await db.row(sql`select coalesce(max(place), 0) + 1 as next from ${named(name)}`))?.next;
@@ -350,6 +353,7 @@ async function save(call: Call, name: string, table: AdminTable): Promise<number
     return id;
   }
   await table.check?.(call, id, values);
+  if (table.owner && !isSuperAdmin(call.me)) values[table.owner] = call.me.id;
   drop(call, table, before, values);
   return store(call.db, name, table, id, values);
 }

@@ -33,12 +33,11 @@ async function prepared(database: Database): Promise<Database> {
 }
 
 async function makeFirstMember(database: Database): Promise<void> {
-  const { adminEmail: email, adminPassword } = settings;
-  const password = await hashPassword(adminPassword);
+  const password = await hashPassword(settings.adminPassword);
   await database.transaction(async (db) => {
     await db.rows(sql`select pg_advisory_xact_lock(2)`);
     if (!(await db.row(sql`select 1 from members limit 1`)))
-      await addMember(db, { full_name: 'Admin', handle: 'admin', email, password, role: 'super_admin' });
+      await addMember(db, { full_name: 'Admin', email: settings.adminEmail, password, role: 'super_admin' });
   });
 }
 

@@ -1,13 +1,38 @@
+import { isLeader } from '../../../common/leaders';
+import { roleWords } from '../../../common/roles';
 import * as shared from '../../../common/sharedWords';
+import { say } from '../../../common/words';
 import { adminTable } from '../../admin/tables';
 import { words as common } from '../../admin/words';
 import { wrongField } from '../../core/fields';
+import type { Call } from '../../core/http';
+import { namedFiles } from '../../core/namedFiles';
 import { sql } from '../../core/sql';
 import { firstOf } from '../../core/texts';
+import { isGiven } from './place';
 
 const words = {
   ...common,
   steps: { am: 'የገለፃ ደረጃዎች', en: 'Presentation steps', om: 'Tarkaanfiiwwan dhiyeessaa', ti: 'ደረጃታት መግለጺ' },
+  ofTeam: { am: 'የቡድኑ ገለፃ', en: "The team's presentation", om: 'Dhiyeessa garee', ti: 'መግለጺ ጉጅለ' },
+  readyMade: {
+    am: 'ቡድንዎ የድርጅቱን ገለፃ ያሳያል።',
+    en: "Your team shows the organisation's presentation.",
+    om: 'Gareen kee dhiyeessa dhaabbatichaa agarsiisa.',
+    ti: 'ጉጅለኹም ነቲ መግለጺ እቲ ትካል የርኢ።',
+  },
+  own: {
+    am: 'ቡድንዎ የራስዎን ገለፃ ያሳያል። ሁሉንም ደረጃዎች ካጠፉ የድርጅቱ ይመለሳል።',
+    en: "Your team shows your own presentation. Remove all its steps, and the organisation's is back.",
+    om: "Gareen kee dhiyeessa kee agarsiisa. Tarkaanfiiwwan hunda yoo haqxe, kan dhaabbatichaa ni deebi'a.",
+    ti: 'ጉጅለኹም ናትኩም መግለጺ የርኢ። ኩሎም ደረጃታት እንተ ደምሲስኩም ናይቲ ትካል ይምለስ።',
+  },
+  takeOver: {
+    am: 'ለቡድኔ አስተካክል',
+    en: 'Change it for my team',
+    om: 'Garee kootiif sirreessi',
+    ti: 'ንጉጅለይ ኣዐሪ',
+  },
   content: { am: 'ጽሑፍ', en: 'Text', om: 'Barreeffama', ti: 'ጽሑፍ' },
   forWhom: {
     am: 'ይህን ለመረጡ ብቻ (ባዶ፦ ለሁሉም)',
@@ -63,8 +88,40 @@ const wrongTelegram = {
   ti: 'መለለዪ Telegram ካብ 5 ክሳብ 32 ላቲን ፊደላት፣ ቁጽርታትን _ን ኣለዎ።',
 };
 
+/** Steps that show the same film share its file. */
+const films = namedFiles('presentation_files', sql`select film from presentation_step_texts`);
+
+/** Puts the organisation's steps into a leader's hands: from then on their team's pages show these. */
+async function takeOver({ db, me }: Call): Promise<void> {
+  const steps = await db.rows(sql`
+    select s.id from presentation_steps s join members m on m.id = ${me.id}
+    where s.owner_id is null and ${isGiven} order by s.place, s.id`);
+  for (const { id } of steps)
+    await db.rows(sql`
+      with own as (
+        insert into presentation_steps (place, path, owner_id)
+        select place, path, ${me.id}::int from presentation_steps where id = ${id} returning id)
+      insert into presentation_step_texts (step_id, language, title, content, film, duration)
+      select own.id, language, title, content, film, duration from own, presentation_step_texts where step_id = ${id}`);
+}
+
+adminTable('team_presentation', {
+  title: words.ofTeam,
+  may: ({ role }) => role === 'leader',
+  rows: (language, me) => sql`
+    select m.id, own.steps > 0 as is_own, own.steps,
+      case when own.steps > 0 then ${say(words.own, language)} else ${say(words.readyMade, language)} end as shown
+    from members m, lateral (select count(*)::int as steps from presentation_steps where owner_id = m.id) own
+    where m.id = ${me.id}`,
+  columns: { shown: '' },
+  actions: { take_over: { label: words.takeOver, of: ({ is_own }) => !is_own, run: takeOver } },
+});
+
 adminTable('presentation_steps', {
   title: words.steps,
+  may: isLeader,
+  owner: 'owner_id',
+  keep: ({ db, me }, upload) => films.keep(db, me.id, upload),
   fields: {
     path: { label: words.forWhom, type: 'choice', choices: { personal: words.personal, business: words.business } },
     is_for_all: { label: words.forAll, type: 'flag', initial: true },
@@ -74,14 +131,15 @@ adminTable('presentation_steps', {
     duration: { label: words.duration, type: 'text', longest: 20, eachLanguage: true },
   },
   texts: { table: 'presentation_step_texts', of: 'step_id' },
-  columns: { title: true, path: true, films: words.video },
-  rows: (language) => sql`
-    select s.*, words.* from presentation_steps s, lateral (
+  columns: { title: true, path: true, films: words.video, leader: roleWords.leader },
+  rows: (language, me) => sql`
+    select s.*, words.*, (select full_name from members where id = s.owner_id and id <> ${me.id}) as leader from presentation_steps s, lateral (
       select ${firstOf(sql`t.title`, language)} as title,
         string_agg(t.language, ' · ' order by t.language) filter (where t.film <> '') as films
       from presentation_step_texts t where t.step_id = s.id) words
-    order by s.place, s.id`,
-  ordered: true,
+    where ${me.role === 'super_admin'} or s.owner_id = ${me.id}
+    order by s.owner_id is not null, s.owner_id, s.place, s.id`,
+  ordered: 'owner_id',
 });
 
 adminTable('presentation_offers', {

@@ -3,6 +3,7 @@ import { expect, test } from 'vitest';
 import type { Row } from '../../core/database';
 import { sql } from '../../core/sql';
 import { startTestServer } from '../../core/testServer';
+import { stepsFor } from './place';
 
 const { address, database, signIn } = await startTestServer();
 const ibo = await signIn('ibo');
@@ -302,6 +303,25 @@ test('folders show their photos on the page when their owner wants it', async ()
   await database.rows(sql`update document_folders set show_in_pres = false`);
   expect(await browser.show('/g/ibo/company')).not.toContain('gate_file');
   expect((await fetch(address + pictures[0])).status).toBe(404);
+});
+
+test('a leader changes the presentation for their own team alone, and has the ready-made one back without their steps', async () => {
+  const titles = async (handle: string) => {
+    const { id } = (await database.row(sql`select id from members where handle = ${handle}`)) as Row;
+    return (await stepsFor(database, id, 'both', 'en')).map(({ title }) => title);
+  };
+  const keep = (table: string, action: string, fields: Row) =>
+    leader.post(`/admin/tables/${table}.php`, { action, ...fields });
+  const readyMade = await titles('ibo');
+  const [main] = await database.rows(sql`select id from presentation_steps order by id`);
+  expect((await keep('presentation_steps', 'save', { id: main?.id, title_en: 'Mine', was: '' })).status).toBe(404);
+  await keep('team_presentation', 'take_over', { id: leader.id });
+  expect(await titles('ibo')).toEqual(readyMade);
+  expect((await keep('presentation_steps', 'save', { title_en: 'Our team' })).success).toBe(true);
+  expect(await titles('ibo')).toEqual([...readyMade, 'Our team']);
+  expect(await titles('leader2')).toEqual(readyMade);
+  await database.rows(sql`delete from presentation_steps where owner_id = ${leader.id}`);
+  expect(await titles('ibo')).toEqual(readyMade);
 });
 
 test('where nothing is shown, the member’s word takes its place', async () => {

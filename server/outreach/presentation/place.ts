@@ -29,6 +29,15 @@ export async function placeIn(db: Connection, body: Sent): Promise<{ place: Row;
   return { place, visitor, member };
 }
 
+/** SQL for the nearest leader of a member `m` who has written a presentation of their own. */
+const presenterOf = sql`(
+  select l.id from members l where l.id = any(m.upline || m.id) and l.role = 'leader'
+    and exists (select from presentation_steps where owner_id = l.id)
+  order by cardinality(l.upline) desc limit 1)`;
+
+/** SQL that is true when a step `s` of the organisation is for the team of a member `m`. */
+export const isGiven = sql`(s.is_for_all or ${mainContentIsOpenTo('presentation')})`;
+
 /** The steps that a member's page has for somebody who chose this path. */
 export const stepsFor = (db: Connection, memberId: number, path: string, language: Language): Promise<Row[]> =>
   db.rows(sql`
@@ -40,7 +49,8 @@ export const stepsFor = (db: Connection, memberId: number, path: string, languag
     left join lateral (
       select * from presentation_step_texts t where t.step_id = s.id and t.film <> '' order by ${byLanguage(language)} limit 1
     ) film on true
-    where (s.path is null or ${path} in (s.path, 'both')) and (s.is_for_all or ${mainContentIsOpenTo('presentation')})
+    where (s.path is null or ${path} in (s.path, 'both')) and s.owner_id is not distinct from ${presenterOf}
+      and (s.owner_id is not null or ${isGiven})
     order by s.place, s.id`);
 
 /** What is sold, in the order of the list; one of them by its id. */
