@@ -5,6 +5,10 @@ import { appLanguage } from './language';
 export const shortMonth = (date: Date): string => dates.shortMonth(date, appLanguage.code);
 export const shortMonthDay = (date: Date): string => dates.shortMonthDay(date, appLanguage.code);
 export const formatShortDate = (date: Date): string => dates.formatShortDate(date, appLanguage.code);
+/** "7:05 PM", "ከምሽቱ 1:05": as the site's pages and the server's messages say it, for whatever is read beside them. */
+export const clockInWords = (date: Date): string => dates.timeInWords(dates.timeText(date))[appLanguage.code];
+/** "Mar 5, 2026 · 7:05 PM", "ማርች 5, 2026 · ከምሽቱ 1:05" */
+export const momentInWords = (date: Date): string => `${formatShortDate(date)} · ${clockInWords(date)}`;
 /** "Mar 5 · 7:05 PM" */
 export const formatShortDateTime = (date: Date): string => `${shortMonthDay(date)} · ${dates.formatClockTime(date)}`;
 

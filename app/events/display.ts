@@ -1,20 +1,15 @@
-import { timeText, formatClockTime as twelveHourClock } from '../../common/dates';
 import { saleWords } from '../../common/events/saleWords';
 import { attendanceWords, free } from '../../common/events/words';
 import { formatEtb } from '../../common/money';
 import { smallPicture } from '../../common/smallPicture';
 import { filled } from '../../common/words';
-import { formatShortDate } from '../core/dates';
+import { clockInWords } from '../core/dates';
 import { textOf } from '../core/language';
 import { relativeTimeText } from '../core/relativeTimes';
 import { eventClock } from './events';
 
-/** "Mar 5, 2026 · 6:07 PM", for who plans an event. */
-export const formatEventDate = (date: Date): string => `${formatShortDate(date)} · ${twelveHourClock(date)}`;
-/** "18:07", as tickets and doors show it. */
-export const formatClockTime = (date: Date | undefined): string => (date ? timeText(date) : '—');
-/** "Mar 5, 2026 · 18:07", for who goes there. */
-export const formatTicketDate = (date: Date): string => `${formatShortDate(date)} · ${formatClockTime(date)}`;
+/** "6:07 PM", "ከምሽቱ 12:07": the same clock on tickets, at the door, in what is shared and on the page behind its link. */
+export const formatClockTime = (date: Date | undefined): string => (date ? clockInWords(date) : '—');
 
 /** "3 h ago"; nothing without a date. A phone whose clock is a little behind says "now" of what has just been. */
 export const timeAgoText = (date: Date | undefined): string =>

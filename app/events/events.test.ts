@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { momentInWords } from '../core/dates';
 import { setAppLanguage } from '../core/language';
-import { attendanceColour, attendanceLabel, formatClockTime, formatEventDate, formatTicketDate } from './display';
+import { attendanceColour, attendanceLabel, formatClockTime } from './display';
 import {
   formatApiDateTime,
   parseAttendance,
@@ -39,17 +40,16 @@ test('what an answer leaves out or sends in another kind is read all the same', 
 test('an event keeps its hours on a phone in another part of the world', () => {
   vi.stubEnv('TZ', 'America/New_York');
   const { starts_at } = parseTicketEvent({ starts_at: '2026-03-05 19:07:42' });
-  expect(formatTicketDate(starts_at)).toMatch('5, 2026 · 19:07');
+  expect(momentInWords(starts_at)).toMatch('5, 2026 · ከምሽቱ 1:07');
   expect(formatApiDateTime(starts_at)).toBe('2026-03-05 19:07:00');
 });
 
 test('dates and states are put into words', () => {
   const date = new Date(2026, 0, 5, 18, 7);
-  expect(formatEventDate(date)).toBe('ጃን 5, 2026 · 6:07 PM');
-  expect(formatTicketDate(date)).toBe('ጃን 5, 2026 · 18:07');
+  expect(momentInWords(date)).toBe('ጃን 5, 2026 · ከምሽቱ 12:07');
   expect(formatClockTime(undefined)).toBe('—');
   expect([attendanceLabel('inside'), attendanceLabel('pending')]).toEqual(['🟢 ውስጥ ነው', 'pending']);
   expect(attendanceColour('pending')).toBe(attendanceColour('not_arrived'));
   setAppLanguage('en');
-  expect(formatEventDate(date)).toBe('Jan 5, 2026 · 6:07 PM');
+  expect(momentInWords(date)).toBe('Jan 5, 2026 · 6:07 PM');
 });

@@ -1,9 +1,9 @@
 import { signOf } from '../../common/events/words';
+import { momentInWords } from '../core/dates';
 import { textOf } from '../core/language';
 import { isTapOver, offerAgain } from '../core/openFileOrUrl';
 import { share } from '../core/share';
 import { sharePicture } from '../platform/sharing';
-import { formatEventDate, formatTicketDate } from './display';
 import type { TicketEvent } from './events';
 
 const buyHere = {
@@ -24,7 +24,7 @@ const invitation = (title: string, date: string, venue: string, call: string, li
 
 /** What a leader sends around about an event. */
 export const eventShareText = ({ title, starts_at, venue, public_url }: TicketEvent): string =>
-  invitation(`🎟️ ${title}`, formatEventDate(starts_at), venue, textOf(buyHere), public_url);
+  invitation(`🎟️ ${title}`, momentInWords(starts_at), venue, textOf(buyHere), public_url);
 
 async function fetchPoster({ id, cover_url }: TicketEvent): Promise<File | undefined> {
   if (!cover_url) return undefined;
@@ -47,7 +47,7 @@ async function send(poster: File | undefined, words: string): Promise<void> {
 
 /** Sends an event around with its poster and a member's own link; the words alone where the poster cannot go along. */
 export async function shareEventPoster(event: TicketEvent, link: string): Promise<void> {
-  const date = formatTicketDate(event.starts_at);
+  const date = momentInWords(event.starts_at);
   await send(
     await fetchPoster(event),
     invitation(`${signOf(event.kind)} ${event.title}`, date, event.venue, textOf(buyNow), link),

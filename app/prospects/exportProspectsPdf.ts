@@ -1,5 +1,4 @@
-import { dateText, formatClockTime, timeText } from '../../common/dates';
-import { formatShortDate } from '../core/dates';
+import { momentInWords } from '../core/dates';
 import { textTable } from '../core/language';
 import { sharePdf } from '../core/pdf/sharePdf';
 import { showFloatingSnack } from '../core/snack';
@@ -28,9 +27,7 @@ const printed = (record: ProspectRecord): PrintedProspect => ({
   dream: record.dream,
   status: record.status,
   overdue: record.isAppointmentOverdue,
-  appointment: record.appointmentDate
-    ? `${formatShortDate(record.appointmentDate)} · ${formatClockTime(record.appointmentDate)}`
-    : '',
+  appointment: record.appointmentDate ? momentInWords(record.appointmentDate) : '',
 });
 
 /** Makes a document of all these prospects and hands it to another app. */
@@ -39,7 +36,7 @@ export async function exportProspectsPdf(records: readonly ProspectRecord[]): Pr
   const now = new Date();
   await sharePdf<typeof buildProspectsPdf>({
     worker: new Worker(new URL('./prospectsPdf.worker.ts', import.meta.url), { type: 'module' }),
-    content: [records.map(printed), `${dateText(now)} ${timeText(now)}`],
+    content: [records.map(printed), momentInWords(now)],
     fileName: `prospects_${Date.now()}.pdf`,
     ready: text('ready', { n: records.length }),
   });

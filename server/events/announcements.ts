@@ -1,15 +1,18 @@
 import { filled, type Words } from '../../common/words';
 import type { Connection, Row } from '../core/database';
-import { clock } from '../core/days';
+import { momentInWords } from '../core/days';
 import { type Call, Refusal, tooOften, withinLimit } from '../core/http';
 import { sql } from '../core/sql';
 import { notify } from '../notifications/notify';
 import { notices, words } from './events.texts';
 
-/** What the channel says of an event, in figures that need no language; its mark makes the button that sells tickets. */
+/**
+ * What the channel says of an event. Its marks say in each reader's language when it begins, and make the button that
+ * sells tickets.
+ */
 const postOf = (event: Row) => sql`
   (${event.title}, ${[
-    `📅 ${event.day}`,
+    `📅 [[AT:${event.starts_at}]]`,
     event.venue && `📍 ${event.venue}`,
     event.description && `\n${event.description}`,
     `[[TKT:${event.code}]]`,
@@ -17,9 +20,7 @@ const postOf = (event: Row) => sql`
     .filter(Boolean)
     .join('\n')}, ${event.kind === 'event' ? 'VIP EVENT' : 'TRAINING'}, ${event.cover})`;
 
-const toldEvent = (db: Connection, id: number) =>
-  db.row(sql`
-    select *, to_char(${clock(sql`starts_at`)}, 'DD/MM/YYYY · HH24:MI') as day from events where id = ${id}`) as Promise<Row>;
+const toldEvent = (db: Connection, id: number) => db.row(sql`select * from events where id = ${id}`) as Promise<Row>;
 
 /** Keeps the post of an event that has one as the event is. */
 export async function retellPost(db: Connection, id: number): Promise<void> {
@@ -61,8 +62,8 @@ export async function announce(
     {
       type: 'event',
       title: notices.announced,
-      message: event.venue ? '📅 {day} · 📍 {venue}' : '📅 {day}',
-      values: { title: event.title, day: event.day, venue: event.venue },
+      message: event.venue ? '📅 {time} · 📍 {venue}' : '📅 {time}',
+      values: { title: event.title, time: momentInWords(event.starts_at), venue: event.venue },
       link_type: 'tickets',
       link_id: id,
       icon: 'campaign',

@@ -179,9 +179,11 @@ test('what was sold or visited stays when a save leaves it out; the rest goes', 
     { title: 'Morning', starts_at: `${day(3)} 09:00:00`, ends_at: `${day(3)} 12:00:00` },
     { title: 'Afternoon', starts_at: `${day(3)} 13:00:00`, ends_at: `${day(3)} 17:00:00` },
   ];
-  const made = await save({ sessions, types: [regular, { ...regular, name: 'VIP' }], starts_at: `${day(3)} 18:00:00` });
+  // Nobody is called for an hour when the door has closed.
+  const late = await save({ sessions, starts_at: `${day(3)} 18:00:00` });
+  expect(late.errors.starts_at).toMatch(/^The first session begins before that: \w+ \d+, 9:00 AM$/);
+  const made = await save({ sessions, types: [regular, { ...regular, name: 'VIP' }] });
   const { id } = made.event;
-  expect(made.event.starts_at).toBe(`${day(3)} 09:00:00`); // not after all is over
   await buy(made, [me]);
   const [{ code }] = (await attendeesOf(id)).attendees;
   await moveTo(id, -30);
@@ -359,7 +361,9 @@ test('an event is announced to the team and in the channel, stands in calendars,
   expect(team).not.toContain(leader2.id);
   const posts = async () =>
     (await ibo.get('/viral/list.php')).data.filter(({ description }: Row) => description.includes(`[[TKT:${code}]]`));
-  const [{ id: post_id }] = await posts();
+  const [{ id: post_id, description }] = await posts();
+  const { message } = (await ibo.get('/notifications/list.php')).data.find((notice: Row) => notice.link_id === id);
+  for (const text of [description, message]) expect(text).toMatch(/^📅 \w+ \d+, 9:00 AM/);
   await ibo.post('/viral/comment.php', { post_id, content: 'See you there' });
   await leader.post('/tickets/events.php', { action: 'announce', id, viral: true });
   const changed = await save({ id, title: 'Bigger day', announce: true });

@@ -13,6 +13,12 @@ export const refusals = {
     ti: 'ስም መደብ ኣእትዉ',
   },
   start: { am: 'ቀንና ሰዓት ያስገቡ', en: 'Enter a date and time', om: "Guyyaa fi sa'aatii galchi", ti: 'ዕለትን ሰዓትን ኣእትዉ' },
+  afterSession: {
+    am: 'የመጀመሪያው ክፍለ ጊዜ ከዚያ በፊት ይጀምራል፦ {time}',
+    en: 'The first session begins before that: {time}',
+    om: 'Kutaan yeroo jalqabaa sana dura jalqaba: {time}',
+    ti: 'እቲ ቀዳማይ ክፍለ ግዜ ቅድሚኡ ይጅምር፦ {time}',
+  },
   types: {
     am: 'ቢያንስ አንድ የትኬት አይነት ያስገቡ',
     en: 'Enter at least one ticket type',

@@ -9,10 +9,10 @@ import {
 import { type FieldsOf, group, id, list, namesOf } from '../../common/fields';
 import { isLeader } from '../../common/leaders';
 import { phoneDigits } from '../../common/phones';
-import { say } from '../../common/words';
+import { filled, say } from '../../common/words';
 import { changesOn, refuseUnseen } from '../core/changes';
 import type { Connection, Row } from '../core/database';
-import { clock } from '../core/days';
+import { clock, momentInWords } from '../core/days';
 import { flagIn, idIn, listIn, objectIn, oneOfIn, recordIn, type Sent, wrongField } from '../core/fields';
 import { dropUpload, keepUpload, uploadOf } from '../core/files';
 import { type Call, get, type Me, post, Refusal } from '../core/http';
@@ -194,11 +194,12 @@ post(
     if (types.some(({ price }) => price > 0) && phoneDigits(event.pay_phone).length < 9)
       throw wrongField('pay_phone', refusals.payPhone);
 
-    let starts_at = event.starts_at ?? sessions[0]?.starts_at;
+    const [first] = sessions;
+    const starts_at = event.starts_at ?? first?.starts_at;
     if (!starts_at) throw wrongField('starts_at', refusals.start);
-    // Nobody could enter at an hour when all is over.
-    if (sessions[0] && sessions.every(({ ends_at }) => ends_at <= (starts_at as string)))
-      starts_at = sessions[0].starts_at;
+    // Who comes at the hour that is announced would be late.
+    if (first && first.starts_at < starts_at && ('starts_at' in body || 'sessions' in body))
+      throw wrongField('starts_at', filled(refusals.afterSession, { time: momentInWords(first.starts_at) }));
     const wanted: string | null = event.ends_at ?? before?.ends_at ?? null;
     const ends_at = wanted && wanted > starts_at ? wanted : null;
 

@@ -1,10 +1,13 @@
+import { toDate } from '../../common/clock';
 import { namesOf } from '../../common/fields';
 import { mostMegabytes } from '../../common/fileLimits';
 import { isLeader } from '../../common/leaders';
 import { commentFields, type ListedComment, type ListedPost, postFields } from '../../common/outreach/post';
 import * as shared from '../../common/sharedWords';
 import { smallPicture } from '../../common/smallPicture';
+import { type Language, say } from '../../common/words';
 import type { Connection } from '../core/database';
+import { momentInWords } from '../core/days';
 import { cutTextIn, idIn, oneOfIn, pageIn, recordIn, wrongField } from '../core/fields';
 import { dropUpload, fileWords, keepUpload, uploadOf } from '../core/files';
 import { get, post, Refusal } from '../core/http';
@@ -23,7 +26,11 @@ const words = {
 
 const names = namesOf(postFields);
 
-get('/v1/viral/list.php', async ({ db, me, query, site }) => {
+/** "[[AT:2026-03-05T06:00:00Z]]" is that moment, by the clock that the reader's other messages have. */
+const withTimes = (text: string, language: Language): string =>
+  text.replace(/\[\[AT:([^\]]+)\]\]/g, (_, at) => (toDate(at) ? say(momentInWords(at), language) : ''));
+
+get('/v1/viral/list.php', async ({ db, me, query, site, language }) => {
   const posts = await db.rows<Omit<ListedPost, 'media_full_url'> & { media: string }>(sql`
     select p.id, ${columns(names, 'p')}, p.created_at, p.media,
       (select count(*) from post_views where post_id = p.id) as views,
@@ -36,7 +43,11 @@ get('/v1/viral/list.php', async ({ db, me, query, site }) => {
   // Phones need no picture larger than this.
   const nearest = (media: string) => (isFilm(media) ? media : smallPicture(media, 960));
   const data = posts.map(
-    ({ media, ...each }): ListedPost => ({ ...each, media_full_url: media ? site + nearest(media) : '' }),
+    ({ media, ...each }): ListedPost => ({
+      ...each,
+      description: withTimes(each.description, language),
+      media_full_url: media ? site + nearest(media) : '',
+    }),
   );
   return { success: true, data, total: all?.total };
 });

@@ -1,9 +1,8 @@
 import { toDate } from '../../../common/clock';
-import { timeText } from '../../../common/dates';
 import { toObjects } from '../../../common/json';
 import { leads } from '../../../common/leaders';
 import { apiClient, apiGet } from '../../core/api';
-import { isToday } from '../../core/dates';
+import { clockInWords, isToday } from '../../core/dates';
 import { Loading, messageOf } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
@@ -20,11 +19,11 @@ import {
   readLiveSession,
 } from './liveSessions';
 
-/** "18:05" today, "3/14 · 18:05" on any other day; empty when it is no date. */
+/** "6:05 PM" today, "3/14 · 6:05 PM" on any other day; empty when it is no date. */
 export function liveDateText(text: string): string {
   const date = toDate(text);
   if (!date) return '';
-  return isToday(date) ? timeText(date) : `${date.getMonth() + 1}/${date.getDate()} · ${timeText(date)}`;
+  return isToday(date) ? clockInWords(date) : `${date.getMonth() + 1}/${date.getDate()} · ${clockInWords(date)}`;
 }
 
 export const liveSessionTypeLabel = (type: string): string =>

@@ -144,7 +144,7 @@ test('a code leads a guest into the room, and a reload finds them there', async 
 
 test('reads what is missing or odd as nothing', () => {
   expect(liveDateText('soon')).toBe('');
-  expect(liveDateText('2025-03-14 18:05:00')).toMatch(/^3\/14 · \d\d:05$/);
+  expect(liveDateText('2025-03-14 18:05:00')).toMatch(/^3\/14 · .*\d:05/);
   const state = readLiveState({
     me: { kicked: 'true', can_publish: 1 },
     messages: [{ id: '57' }, { id: 'abc', type: 'reaction', text: '🔥' }, 5],

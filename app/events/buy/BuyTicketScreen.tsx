@@ -4,6 +4,7 @@ import AddPhoto from '~icons/ic/round-add-a-photo';
 import ContentCopy from '~icons/ic/round-content-copy';
 import { holderFields, holdHours, paymentFields } from '../../../common/events/order';
 import { formatEtb } from '../../../common/money';
+import { momentInWords } from '../../core/dates';
 import { navigator } from '../../core/navigator';
 import { screen } from '../../core/page';
 import { showMissing } from '../../core/showMissing';
@@ -14,7 +15,7 @@ import { Loaded } from '../../ui/Loaded';
 import look from '../../ui/look.module.css';
 import { PageFrame } from '../../ui/PageFrame';
 import { Picture } from '../../ui/Picture';
-import { formatTicketDate, keptText, priceText, smallPoster } from '../display';
+import { keptText, priceText, smallPoster } from '../display';
 import type { TicketEvent, TicketType } from '../events';
 import { Stepper } from '../Stepper';
 import css from './BuyTicketScreen.module.css';
@@ -31,7 +32,7 @@ const EventHeader = ({ event }: { event: TicketEvent }) => (
     <div class={look.grow}>
       <h2>{event.title}</h2>
       <p>
-        📅 {formatTicketDate(event.starts_at)}
+        📅 {momentInWords(event.starts_at)}
         {event.venue && (
           <>
             <br />📍 {event.venue}

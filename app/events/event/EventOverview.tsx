@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import AddPhoto from '~icons/ic/round-add-photo-alternate';
 import ChevronRight from '~icons/ic/round-chevron-right';
 import { formatEtb, formatThousands } from '../../../common/money';
+import { momentInWords } from '../../core/dates';
 import { navigator } from '../../core/navigator';
 import { share } from '../../core/share';
 import { showFloatingSnack } from '../../core/snack';
@@ -16,7 +17,6 @@ import {
   attendanceColour,
   attendanceLabel,
   formatClockTime,
-  formatEventDate,
   inParts,
   priceText,
   smallPoster,
@@ -172,7 +172,7 @@ export const EventOverview = observer(({ state, event }: Props) => (
     <Poster state={state} event={event} />
     <p class={css.when}>
       <b>{event.title}</b>
-      <br />📅 {inParts(formatEventDate(event.starts_at))}
+      <br />📅 {inParts(momentInWords(event.starts_at))}
       {event.venue && (
         <>
           <br />📍 {event.venue}

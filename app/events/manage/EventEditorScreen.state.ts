@@ -1,10 +1,10 @@
-import { dateText, timeText } from '../../../common/dates';
+import { dateText, formatClockTime, timeText } from '../../../common/dates';
 import { eventFields } from '../../../common/events/event';
 import { namesOf } from '../../../common/fields';
 import { toText } from '../../../common/json';
 import { phoneDigits } from '../../../common/phones';
 import { choosePicture } from '../../core/choosePicture';
-import { combineDateAndTime } from '../../core/dates';
+import { combineDateAndTime, formatShortDateTime } from '../../core/dates';
 import { Edit } from '../../core/Edit';
 import { keepForm } from '../../core/keepForm';
 import { messageOf, Saving } from '../../core/loading';
@@ -70,6 +70,20 @@ const newSession = (title: string, starts_at: Date, ends_at: Date): EventSession
   opens_at: undefined,
 });
 
+/** What is usual for an event that begins then: a morning with its afternoon, or the part of the day that is left. */
+function usualSessions(begins: Date): EventSession[] {
+  const later = new Date(Math.min(hoursAfter(begins, 3).getTime(), at(begins, 23, 59).getTime()));
+  const end = at(begins, 17, 30);
+  if (begins >= at(begins, 17)) return [newSession(text('evening'), begins, later)];
+  if (begins >= at(begins, 12)) return [newSession(text('afternoon'), begins, later > end ? later : end)];
+  return [
+    newSession(text('morning'), begins, at(begins, 12, 30)),
+    newSession(text('afternoon'), at(begins, 13, 30), end),
+  ];
+}
+const planOf = (sessions: EventSession[]) =>
+  JSON.stringify(sessions.map(({ title, starts_at, ends_at }) => [title, starts_at, ends_at]));
+
 const keptFields = [
   'fields',
   'startsAt',
@@ -99,7 +113,7 @@ export class EventEditorState {
   preview = '';
   removeCover = false;
   /** What keeps the event from being saved, and at which field. */
-  wrong: { at: TextField | TicketTypeRow | undefined; text: string } | undefined = undefined;
+  wrong: { at: TextField | TicketTypeRow | 'starts_at' | undefined; text: string } | undefined = undefined;
   readonly saving = new Saving();
   private opened = '';
   /** Of an event that there is already. */
@@ -107,7 +121,7 @@ export class EventEditorState {
 
   constructor(readonly page: Page<{ event?: TicketEvent }, TicketEvent>) {
     const { event } = page.props;
-    this.startsAt = event?.starts_at ?? at(eventClock(), 18, 0, 7);
+    this.startsAt = event?.starts_at ?? at(eventClock(), 9, 0, 7);
     this.endsAt = event?.ends_at;
     if (event) {
       for (const field of textFields) this.fields[field] = event[field];
@@ -155,6 +169,7 @@ export class EventEditorState {
   }
 
   errorAt(field: keyof typeof eventFields | 'sessions' | 'types'): string {
+    if (field === 'starts_at' && this.clash) return this.clash;
     return this.wrong?.at === field ? this.wrong.text : toText(this.saving.errors[field]);
   }
 
@@ -194,19 +209,40 @@ export class EventEditorState {
     }));
   }
 
+  /** The usual sessions follow, until somebody has changed them. */
   pickEventTime(time: string) {
-    this.startsAt = combineDateAndTime(dateText(this.startsAt), time) ?? this.startsAt;
-    // Saved like that, it begins with the first of them.
-    if (this.sessions.length && this.sessions.every(({ ends_at }) => ends_at <= this.startsAt))
-      showFloatingSnack(text('after_sessions'), { seconds: 8 });
+    const { sessions, startsAt } = this;
+    const begins = combineDateAndTime(dateText(startsAt), time) ?? startsAt;
+    this.startsAt = begins;
+    if (sessions.length && planOf(sessions) === planOf(usualSessions(startsAt)))
+      this.sessions = usualSessions(begins).map((session, place) => ({ ...session, id: sessions[place]?.id ?? 0 }));
   }
 
   applyDefaultSessions() {
-    const day = this.startsAt;
-    this.keepSessions([
-      newSession(text('morning'), at(day, 9), at(day, 12, 30)),
-      newSession(text('afternoon'), at(day, 13, 30), at(day, 17, 30)),
-    ]);
+    this.sessions = usualSessions(this.startsAt);
+  }
+
+  /** The door opens by the sessions: who comes when the event is said to begin would be late, or wait before it. */
+  get clash(): string {
+    const [first] = this.sessions;
+    const ahead = first ? first.starts_at.getTime() - this.startsAt.getTime() : 0;
+    if (!first || (ahead >= 0 && ahead <= 3_600_000)) return '';
+    const isThatDay = dateText(first.starts_at) === dateText(this.startsAt);
+    return text('clash', { time: (isThatDay ? formatClockTime : formatShortDateTime)(first.starts_at) });
+  }
+
+  beginWithSessions() {
+    this.keepSessions(this.sessions);
+  }
+
+  moveSessions() {
+    const by = this.startsAt.getTime() - (this.sessions[0]?.starts_at.getTime() ?? 0);
+    const moved = (date: Date) => new Date(date.getTime() + by);
+    this.sessions = this.sessions.map((session) => ({
+      ...session,
+      starts_at: moved(session.starts_at),
+      ends_at: moved(session.ends_at),
+    }));
   }
 
   /** The event begins with its first session. */
@@ -257,6 +293,8 @@ export class EventEditorState {
     const { fields, types } = this;
     if (!fields.title.trim()) return { at: 'title', text: text('e_name') };
     if (!types.length) return { at: undefined, text: text('e_types') };
+    const [first] = this.sessions;
+    if (first && first.starts_at < this.startsAt) return { at: 'starts_at', text: this.clash };
     const unreadable = types.find(({ price }) => readPrice(price) === undefined);
     if (unreadable) return { at: unreadable, text: text('e_price') };
     const costs = types.some(({ price }) => readPrice(price));

@@ -62,7 +62,7 @@ export const editorText = textTable({
     ti: 'ክፍለ ግዜ ኣይተገልጸን — እቲ መደብ ከም ሓደ ክፍለ ግዜ ይቑጸር። ንስልጠና ንግሆን ድሕሪ ቀትርን እንተ ኣእቲኹም መን ከም ዝወድአን መን ከም ዘቋረጸን ይፍለጥ።',
   },
   add_session: { am: 'ክፍለ ጊዜ ጨምር', en: 'Add a session', om: 'Kutaa yeroo dabali', ti: 'ክፍለ ግዜ ወስኽ' },
-  usual: { am: '☀️+🌤 ነባሪ', en: '☀️+🌤 The usual two', om: '☀️+🌤 Kan baratame', ti: '☀️+🌤 ልሙድ' },
+  usual: { am: '☀️+🌤 ነባሪ', en: '☀️+🌤 The usual ones', om: '☀️+🌤 Kan baratame', ti: '☀️+🌤 ልሙድ' },
   new_session: { am: '➕ ክፍለ ጊዜ ጨምር', en: '➕ Add a session', om: '➕ Kutaa yeroo dabali', ti: '➕ ክፍለ ግዜ ወስኽ' },
   session: { am: '✏️ ክፍለ ጊዜ', en: '✏️ Session', om: '✏️ Kutaa yeroo', ti: '✏️ ክፍለ ግዜ' },
   session_n: { am: 'ክፍለ ጊዜ {n}', en: 'Session {n}', om: 'Kutaa yeroo {n}', ti: 'ክፍለ ግዜ {n}' },
@@ -195,11 +195,23 @@ export const editorText = textTable({
     om: '⚠️ Lakkoofsa kaffaltii Telebirr galchi',
     ti: '⚠️ ቁጽሪ መኽፈሊ ቴሌብር ኣእትዉ',
   },
-  after_sessions: {
-    am: '⚠️ ከታች ያሉት ክፍለ ጊዜዎች ከዚያ በፊት ያልቃሉ። እነሱንም ይቀይሩ፤ አለበለዚያ ዝግጅቱ በመጀመሪያው ክፍለ ጊዜ ይጀምራል።',
-    en: '⚠️ The sessions below end before that. Change them too, or the event begins with the first one.',
-    om: '⚠️ Kutaaleen yeroo armaan gadii sana dura xumuramu. Isaanis jijjiiri; yoo kana hin taane sagantichi kutaa jalqabaatiin jalqaba.',
-    ti: '⚠️ እቶም ኣብ ታሕቲ ዘለዉ ክፍለ ግዜታት ቅድሚኡ ይውድኡ። ንዓታቶም እውን ቀይሩ፤ እንተዘይኮነ እቲ መደብ ምስ ቀዳማይ ክፍለ ግዜ ይጅምር።',
+  clash: {
+    am: '⚠️ የመጀመሪያው ክፍለ ጊዜ የሚጀምረው {time} ነው',
+    en: '⚠️ The first session begins at {time}',
+    om: '⚠️ Kutaan yeroo jalqabaa {time} jalqaba',
+    ti: '⚠️ እቲ ቀዳማይ ክፍለ ግዜ {time} ይጅምር',
+  },
+  move_sessions: {
+    am: 'ክፍለ ጊዜዎቹን አንቀሳቅስ',
+    en: 'Move the sessions',
+    om: 'Kutaalee yeroo sochoosi',
+    ti: 'ነቶም ክፍለ ግዜታት ኣንቀሳቕስ',
+  },
+  begin_then: {
+    am: 'ከእነሱ ጋር ጀምር',
+    en: 'Begin with them',
+    om: 'Isaan waliin jalqabi',
+    ti: 'ምስኦም ጀምር',
   },
   e_poster: {
     am: '⚠️ ዝግጅቱ ተቀምጧል፣ ፖስተሩ ግን አልተጫነም፦ {why}',

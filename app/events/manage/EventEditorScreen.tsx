@@ -4,7 +4,7 @@ import Add from '~icons/ic/round-add';
 import AddPhoto from '~icons/ic/round-add-photo-alternate';
 import Delete from '~icons/ic/round-delete';
 import ClockIcon from '~icons/ic/round-schedule';
-import { timeText, formatClockTime as twelveHourClock } from '../../../common/dates';
+import { formatClockTime, timeText } from '../../../common/dates';
 import { eventFields, ticketTypeFields } from '../../../common/events/event';
 import { mostTickets } from '../../../common/events/order';
 import { longestOf } from '../../../common/fields';
@@ -20,7 +20,6 @@ import { PickerTile, PickerTiles } from '../../ui/MomentTiles';
 import { PageFrame } from '../../ui/PageFrame';
 import { Picture } from '../../ui/Picture';
 import { Segments } from '../../ui/Segments';
-import { formatClockTime } from '../display';
 import { Stepper } from '../Stepper';
 import css from './EventEditorScreen.module.css';
 import { EventEditorState, type TicketTypeRow } from './EventEditorScreen.state';
@@ -91,12 +90,18 @@ const About = observer(({ state }: Props) => (
         type="time"
         label={text('time')}
         value={timeText(state.startsAt)}
-        shown={twelveHourClock(state.startsAt)}
+        shown={formatClockTime(state.startsAt)}
         onValue={state.pickEventTime}
         error={state.errorAt('starts_at') || state.errorAt('ends_at')}
         icon={<ClockIcon />}
       />
     </PickerTiles>
+    {state.clash && (
+      <div class={look.answers}>
+        <Button onClick={state.moveSessions}>{text('move_sessions')}</Button>
+        <Button onClick={state.beginWithSessions}>{text('begin_then')}</Button>
+      </div>
+    )}
     <Typed
       state={state}
       field="description"

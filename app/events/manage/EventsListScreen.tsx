@@ -2,6 +2,7 @@ import Add from '~icons/ic/round-add';
 import Ticket from '~icons/ic/round-confirmation-number';
 import Scanner from '~icons/ic/round-qr-code-scanner';
 import { formatEtb, formatThousands } from '../../../common/money';
+import { momentInWords } from '../../core/dates';
 import { navigator } from '../../core/navigator';
 import { screen } from '../../core/page';
 import { Button } from '../../ui/Button';
@@ -9,7 +10,7 @@ import { Loaded } from '../../ui/Loaded';
 import look from '../../ui/look.module.css';
 import { PageFrame } from '../../ui/PageFrame';
 import { Picture } from '../../ui/Picture';
-import { formatEventDate, inParts, smallPoster } from '../display';
+import { inParts, smallPoster } from '../display';
 import type { TicketEvent } from '../events';
 import css from './EventsListScreen.module.css';
 import { EventsListState, eventNotice } from './EventsListScreen.state';
@@ -33,7 +34,7 @@ function EventCard({ event, open }: { event: TicketEvent; open: () => unknown })
       <span class={look.grow}>
         <b class={look.lines}>{title}</b>
         <span class={css.when}>
-          📅 {inParts(formatEventDate(starts_at))}
+          📅 {inParts(momentInWords(starts_at))}
           {venue && (
             <>
               <br />📍 {venue}

@@ -1,7 +1,7 @@
 import { useState } from 'preact/hooks';
 import CalendarIcon from '~icons/ic/round-calendar-month';
 import ClockIcon from '~icons/ic/round-schedule';
-import { dateText, timeText } from '../../../common/dates';
+import { dateText, formatClockTime, timeText } from '../../../common/dates';
 import { eventSessionFields } from '../../../common/events/event';
 import { longestOf } from '../../../common/fields';
 import { combineDateAndTime, formatShortDate } from '../../core/dates';
@@ -60,8 +60,22 @@ function SessionForm({ session, close }: { session: EventSession; close: (edited
         <DayTile day={combineDateAndTime(date, '00:00')} onDate={setDate} />
       </PickerTiles>
       <PickerTiles>
-        <PickerTile type="time" label={text('from')} value={from} shown={from} onValue={setFrom} icon={<ClockIcon />} />
-        <PickerTile type="time" label={text('to')} value={to} shown={to} onValue={setTo} icon={<ClockIcon />} />
+        <PickerTile
+          type="time"
+          label={text('from')}
+          value={from}
+          shown={starts_at && formatClockTime(starts_at)}
+          onValue={setFrom}
+          icon={<ClockIcon />}
+        />
+        <PickerTile
+          type="time"
+          label={text('to')}
+          value={to}
+          shown={ends_at && formatClockTime(ends_at)}
+          onValue={setTo}
+          icon={<ClockIcon />}
+        />
       </PickerTiles>
       {!isRight && <p class={look.note}>{text('end_first')}</p>}
       <p class={look.soft}>{text('door_note')}</p>

@@ -107,10 +107,36 @@ test('an event moves to another day with its sessions and its end', async () => 
   state.pickEventTime('08:30');
   const moved = await submit();
   expect(moved && clocks(moved)).toEqual([
-    ['2030-05-13 09:00', '2030-05-13 12:30'],
+    ['2030-05-13 08:30', '2030-05-13 12:30'],
     ['2030-05-13 13:30', '2030-05-13 17:30'],
   ]);
   expect(moved?.ends_at).toEqual(new Date('2030-05-14T18:00+03:00'));
+});
+
+test('the usual sessions follow the time of the event; others stay, and what contradicts them is said before saving', async () => {
+  const { state, submit } = edit();
+  state.type('title', 'An evening');
+  state.pickEventDate('2030-05-10');
+  state.pickEventTime('18:00');
+  expect(clocks(state)).toEqual([['2030-05-10 18:00', '2030-05-10 21:00']]);
+  state.pickEventTime('14:00');
+  expect([clocks(state), state.clash]).toEqual([[['2030-05-10 14:00', '2030-05-10 17:30']], '']);
+
+  const own = { starts_at: new Date('2030-05-10T15:00'), ends_at: new Date('2030-05-10T16:00') };
+  vi.mocked(showSessionSheet).mockImplementation(async (session) => ({ ...session, ...own }));
+  await state.editSession(state.sessions[0]);
+  state.pickEventTime('18:00');
+  expect([clocks(state), state.errorAt('starts_at')]).toEqual([
+    [['2030-05-10 15:00', '2030-05-10 16:00']],
+    '⚠️ The first session begins at 3:00 PM',
+  ]);
+  expect(await submit()).toBeUndefined();
+  state.moveSessions();
+  const saved = await submit();
+  expect([saved?.starts_at, saved && clocks(saved)]).toEqual([
+    new Date('2030-05-10T18:00'),
+    [['2030-05-10 18:00', '2030-05-10 19:00']],
+  ]);
 });
 
 test('sessions are named, stand in their order, and the event begins with the first', async () => {

@@ -11,6 +11,7 @@ import { inFours } from '../../../common/events/ticketWords';
 import { signOf } from '../../../common/events/words';
 import { formatEtb, formatThousands } from '../../../common/money';
 import { contactMember } from '../../core/contacting';
+import { momentInWords } from '../../core/dates';
 import { navigator } from '../../core/navigator';
 import { openFileOrUrl } from '../../core/openFileOrUrl';
 import { screen } from '../../core/page';
@@ -22,15 +23,7 @@ import { PageFrame } from '../../ui/PageFrame';
 import { Picture } from '../../ui/Picture';
 import { RefreshButton } from '../../ui/RefreshButton';
 import { Tabs } from '../../ui/Tabs';
-import {
-  attendanceColour,
-  attendanceLabel,
-  formatClockTime,
-  formatTicketDate,
-  keptText,
-  priceText,
-  smallPoster,
-} from '../display';
+import { attendanceColour, attendanceLabel, formatClockTime, keptText, priceText, smallPoster } from '../display';
 import type { EventTicket, InvitedPerson, PublicEventView, TicketEvent, TicketOrder } from '../events';
 import { QrCode } from '../QrCode';
 import { shareEventPoster } from '../sharing';
@@ -70,7 +63,7 @@ function EventCard({ state, view }: Props & { view: PublicEventView }) {
       <div class={css.about}>
         <h2>{signed(event)}</h2>
         <p>
-          📅 {formatTicketDate(event.starts_at)}
+          📅 {momentInWords(event.starts_at)}
           {event.venue && (
             <>
               <br />📍 {event.venue}
@@ -155,7 +148,7 @@ function TicketCard({ state, ticket }: Props & { ticket: EventTicket }) {
             🎟️ {type_name} · {event.title}
           </small>
           <b>{holder_name}</b>
-          <small>📅 {formatTicketDate(event.starts_at)}</small>
+          <small>📅 {momentInWords(event.starts_at)}</small>
         </span>
         <span class={css.body}>
           <QrCode text={qr} class={css.qr} />
@@ -269,7 +262,7 @@ const tabs: Record<TicketsTab, (props: Props) => ComponentChildren> = {
       row={(item) =>
         'id' in item ? (
           <h2 key={`event ${item.id}`} class={css.group}>
-            {signed(item)} · <span>{formatTicketDate(item.starts_at)}</span>
+            {signed(item)} · <span>{momentInWords(item.starts_at)}</span>
           </h2>
         ) : (
           <PersonRow key={item.key} person={item.person} />

@@ -1,12 +1,13 @@
 import { useEffect } from 'preact/hooks';
 import Share from '~icons/ic/round-share';
 import { inFours } from '../../../common/events/ticketWords';
+import { momentInWords } from '../../core/dates';
 import type { Page } from '../../core/page';
 import { share } from '../../core/share';
 import { keepScreenAwake } from '../../platform/display';
 import { Button } from '../../ui/Button';
 import { PageFrame } from '../../ui/PageFrame';
-import { attendanceColour, attendanceLabel, formatClockTime, formatTicketDate } from '../display';
+import { attendanceColour, attendanceLabel, formatClockTime } from '../display';
 import type { EventTicket } from '../events';
 import { QrCode } from '../QrCode';
 import { ticketsText as text } from './MyTicketsScreen.texts';
@@ -32,7 +33,7 @@ export default function TicketPage({ page }: { page: Page<{ ticket: EventTicket 
           <small>{inFours(code.slice(8))}</small>
         </div>
         <p>
-          📅 {formatTicketDate(event.starts_at)}
+          📅 {momentInWords(event.starts_at)}
           {event.venue && ` · 📍 ${event.venue}`}
         </p>
         <b class={css.state} style={{ '--c': attendanceColour(attendance.status) }}>

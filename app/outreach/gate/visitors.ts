@@ -1,11 +1,10 @@
 import { dayOf, toDate } from '../../../common/clock';
-import { formatClockTime, timeInWords, timeText } from '../../../common/dates';
+import { formatClockTime } from '../../../common/dates';
 import { type Json, type JsonOf, toIntOrZero, toNumber, toText } from '../../../common/json';
 import { formatEtb } from '../../../common/money';
 import type { ListedVisitor } from '../../../common/outreach/visitor';
 import { apiPost } from '../../core/api';
-import { formatShortDate, formatShortDateTime, shortMonthDay } from '../../core/dates';
-import { textOf } from '../../core/language';
+import { clockInWords, formatShortDate, formatShortDateTime, shortMonthDay } from '../../core/dates';
 import { relativeTimeText } from '../../core/relativeTimes';
 import { today } from '../../core/today';
 import { gateLink } from '../links';
@@ -183,7 +182,7 @@ export function visitorReadyMessages(visitor: GateVisitor): ReadyMessage[] {
     name: full_name.trim().split(/\s+/)[0] ?? '',
     question,
     training: choice ? text('quoted', { choice }) : text('the_training'),
-    date: date ? `${shortMonthDay(date)} ${textOf(timeInWords(timeText(date)))}` : '',
+    date: date ? `${shortMonthDay(date)} ${clockInWords(date)}` : '',
     // Their place is on the page of the member who invited them.
     link: gateLink(visitor.inviter_handle),
   };

@@ -1,6 +1,7 @@
-import { dateText, timeText } from '../../../common/dates';
+import { dateText } from '../../../common/dates';
 import { formatThousands } from '../../../common/money';
 import { legLetter } from '../../../common/network/legWords';
+import { momentInWords } from '../../core/dates';
 import { printable } from '../../core/pdf/document';
 import { sharePdf } from '../../core/pdf/sharePdf';
 import { percentText } from '../../network/averages';
@@ -18,7 +19,7 @@ function printedLeg(leg: AnalyzedLeg, now: Date): PrintedLeg {
   return {
     title: name === label ? label : `${label} — ${name}`,
     subtitle: `${text('title')} · ${text('period')}`,
-    made: text('made', { at: `${dateText(now)} ${timeText(now)}` }),
+    made: text('made', { at: momentInWords(now) }),
     page: text('page'),
     figuresTitle: text('figures'),
     figures: [
