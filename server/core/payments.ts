@@ -2,7 +2,7 @@ import { inEach, type Language, say, type Words } from '../../common/words';
 import type { Call, Me } from './call';
 import type { Row } from './database';
 import { momentInWords } from './days';
-import { cut } from './fields';
+import { cut, textIn } from './fields';
 import { Refusal } from './refusal';
 import { columns, joined, type Sql, sql } from './sql';
 
@@ -79,7 +79,9 @@ export async function refuseUsedNumber(
     select p.pay_key, case when p.payer = ${me.id} then p.title end as title, p.created_at from (${allPayments()}) p
     where p.pay_key = upper(regexp_replace(${number}, '[[:space:]-]', '', 'g')) and (p.kind, p.id) <> (${but.kind}, ${but.id})
     order by p.payer = ${me.id} desc nulls last, p.created_at desc limit 1`);
-  if (!other || (await wasTold(call, `number ${other.pay_key}`))) return undefined;
+  // Strangers without a script come back with a new form, and its new id.
+  const form = me.id ? textIn(call.body, 'client_id', 100) : '';
+  if (!other || (await wasTold(call, `number ${other.pay_key} ${form}`))) return undefined;
   const where = inEach((language) =>
     other.title ? ` (${other.title} · ${say(momentInWords(other.created_at), language)})` : '',
   );
