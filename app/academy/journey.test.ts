@@ -93,7 +93,7 @@ test('the journey and its lessons say why something is closed, and follow what i
 test('a manager fills a new lesson; what was not saved stays in the sheet, with the reason', async () => {
   await login('admin', 'demo1234');
   const { modules } = await journeyStore.fetchJourney();
-  const id = await saveNewLesson(modules[0]?.id as number, 'አዲስ');
+  const id = await saveNewLesson(modules[0]?.id as number, { title: 'አዲስ' });
   const sheet = new Page({});
   const lesson = { id, title: 'አዲስ', descriptions: { om: 'Barnoota' } };
   const editor = createState(LessonMediaEditorState, new Page({ lesson, sheet }));

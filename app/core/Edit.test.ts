@@ -57,7 +57,7 @@ test('something new has one id until it is answered, however its words change an
   expect(sent).toEqual([
     { title: 'Mene', client_id },
     { title: 'Mene', client_id },
-    { title: 'Mine', client_id, was: { title: 'Mene' }, tried: [], over: ['title'] },
+    { title: 'Mine', client_id, was: { title: 'Mene' }, tried: [{ title: 'Mene' }], over: ['title'] },
     { title: 'Mine', client_id: expect.not.stringMatching(client_id) },
   ]);
 });

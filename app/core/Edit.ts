@@ -22,7 +22,7 @@ export class Edit {
 
   /** `now` is what the form holds, by the server's names; `was` is how that is stored, where the form begins otherwise. */
   constructor(
-    private readonly now: () => Json,
+    private readonly now: () => Json = () => ({}),
     was = now(),
   ) {
     this.was = copy(was);
@@ -96,15 +96,15 @@ export class Edit {
    * Sends something new, all of it. Its id stays the same until it is answered, however its words change: so the server
    * finds what an earlier try has made, and puts these words in their place. The next one is another thing.
    */
-  async add<Answer>(post: (fields: Json) => Promise<Answer>): Promise<Answer> {
-    const sent = copy(this.now());
-    const [was, ...tried] = this.tried.filter((each) => !same(each, sent));
+  async add<Answer>(post: (fields: Json) => Promise<Answer>, fields = this.now()): Promise<Answer> {
+    const sent = copy(fields);
+    const tried = this.tried.filter((each) => !same(each, sent));
     // Noted first: the phone may end the app before there is an answer.
-    this.tried = [...(was ? [was, ...tried] : []), sent].slice(-5);
+    this.tried = [...tried, sent].slice(-5);
     const answer = await post({
       ...sent,
       client_id: this.clientId,
-      ...(was && { was, tried, over: Object.keys(sent) }),
+      ...(tried.length && { was: tried[0], tried, over: Object.keys(sent) }),
     });
     this.was = { ...this.was, ...sent };
     this.forget();

@@ -21,7 +21,7 @@ import {
   toText,
 } from '../../common/json';
 import { apiClient, apiForm, apiGet, apiPost, apiUploadBytes, formOf } from '../core/api';
-import type { Edit } from '../core/Edit';
+import { Edit } from '../core/Edit';
 import { preferences } from '../platform/preferences';
 
 /** What the clock at the events shows then: a phone elsewhere reads their hours from it, and not its own. */
@@ -530,8 +530,8 @@ async function postEvent(event: Json) {
 }
 
 /** Stores an event, and announces it to the members where wanted; the server says what came of that. */
-export const saveEvent = (event: TicketEvent, announce: boolean) =>
-  postEvent({ ...idOf(event), ...eventToJson(event), announce, viral: announce });
+export const saveEvent = (event: TicketEvent, announce: boolean, edit = new Edit()) =>
+  edit.add((fields) => postEvent({ ...idOf(event), ...fields, announce, viral: announce }), eventToJson(event));
 
 /** Stores what a form has changed of it. */
 export const saveEventChanges = (id: number, edit: Edit) => edit.send((changes) => postEvent({ ...changes, id }));

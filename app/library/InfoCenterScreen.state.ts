@@ -76,12 +76,17 @@ export class InfoCenterScreenState {
     let entered: Json = { kind, ...textsOf(item ?? {}) };
     const edit = new Edit(() => entered);
     const save = (fields: Json) => this.postInfoCenterChange({ action: 'save', ...fields }, text('saved'));
-    return showInfoEditor({ kind, ...textsOf(item ?? {}) }, !item, async (draft) => {
-      const typed = Object.fromEntries(textNames.map((name) => [name, draft[name].trim()]));
-      if (!typed.title) throw new ApiException(text('need_title'));
-      entered = { kind: draft.kind, ...typed };
-      await (item ? edit.send((changes) => save({ ...changes, id: item.id })) : save(entered));
-    });
+    return showInfoEditor(
+      { kind, ...textsOf(item ?? {}) },
+      !item,
+      async (draft) => {
+        const typed = Object.fromEntries(textNames.map((name) => [name, draft[name].trim()]));
+        if (!typed.title) throw new ApiException(text('need_title'));
+        entered = { kind: draft.kind, ...typed };
+        await (item ? edit.send((changes) => save({ ...changes, id: item.id })) : edit.add(save));
+      },
+      edit,
+    );
   }
 
   async deleteInfoItem({ id, title }: InfoItem) {

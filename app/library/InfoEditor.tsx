@@ -1,6 +1,7 @@
 import { makeAutoObservable } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { type InfoFields, infoTexts } from '../../common/library/infoCenter';
+import type { Edit } from '../core/Edit';
 import { navigator } from '../core/navigator';
 import { Field } from '../ui/Field';
 import look from '../ui/look.module.css';
@@ -12,11 +13,12 @@ interface Props {
   draft: InfoFields;
   title: string;
   isNew: boolean;
+  edit: Edit;
   save: () => Promise<unknown>;
   close: (saved: true) => void;
 }
 
-const InfoForm = observer(({ draft, title, isNew, save, close }: Props) => {
+const InfoForm = observer(({ draft, title, isNew, edit, save, close }: Props) => {
   const field = (name: keyof typeof infoTexts, label: string, more: object = {}) => (
     <Field
       label={label}
@@ -47,7 +49,14 @@ const InfoForm = observer(({ draft, title, isNew, save, close }: Props) => {
       {field('hours', text('f_hours'))}
       {field('url', text('f_url'), { inputMode: 'url' })}
       {field('map_url', text('f_map'), { inputMode: 'url' })}
-      <SaveRow label={text('save')} draft={draft} keptAs={isNew ? 'info_entry' : undefined} save={save} close={close} />
+      <SaveRow
+        label={text('save')}
+        draft={draft}
+        keptAs={isNew ? 'info_entry' : undefined}
+        edit={edit}
+        save={save}
+        close={close}
+      />
     </div>
   );
 });
@@ -57,10 +66,11 @@ export function showInfoEditor(
   initial: InfoFields,
   isNew: boolean,
   save: (draft: InfoFields) => Promise<unknown>,
+  edit: Edit,
 ): Promise<true | undefined> {
   const draft = makeAutoObservable(initial);
   const title = text(isNew ? 'add' : 'edit');
   return navigator.sheet<true>(title, (close) => (
-    <InfoForm draft={draft} title={title} isNew={isNew} save={() => save(draft)} close={close} />
+    <InfoForm draft={draft} title={title} isNew={isNew} edit={edit} save={() => save(draft)} close={close} />
   ));
 }

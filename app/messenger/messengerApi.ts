@@ -1,6 +1,4 @@
-import type { FieldsOf } from '../../common/fields';
 import { isObject, type Json, toIntOrZero, toObjects, toText } from '../../common/json';
-import type { pollFields } from '../../common/messenger/poll';
 import type { Language } from '../../common/words';
 import { apiClient, apiGet, apiPost } from '../core/api';
 import { appLanguage } from '../core/language';
@@ -119,7 +117,7 @@ export const voteChatPoll = async (id: number, options: number[], before?: numbe
   return parseChatPoll((await apiPost('/v1/messenger/msgs.php', vote)).poll);
 };
 
-export const createChatPoll = async (poll: FieldsOf<typeof pollFields> & { room_id: number }): Promise<ChatMessage> =>
+export const createChatPoll = async (poll: Json): Promise<ChatMessage> =>
   parseChatMessage(objectIn(await apiPost('/v1/messenger/msgs.php', { action: 'poll_create', ...poll }), 'data'));
 
 /** Among the member's saved ones, or no longer. */

@@ -5,6 +5,7 @@ import { intakeQuestions } from '../../common/prospects/intakeQuestions';
 import type { Language } from '../../common/words';
 import { apiPost } from '../core/api';
 import { combineDateAndTime } from '../core/dates';
+import { Edit } from '../core/Edit';
 import { Saving } from '../core/loading';
 import type { Page } from '../core/page';
 import { showFloatingSnack } from '../core/snack';
@@ -39,6 +40,7 @@ export class ProspectIntakeScreenState {
   /** The field that keeps the step from going on, and what it needs. */
   wrong: { field: string; key: TextKey } | undefined = undefined;
   readonly sending = new Saving();
+  private readonly adding = new Edit();
 
   constructor(readonly page: Page<{ userId?: string | undefined }>) {}
 
@@ -119,7 +121,9 @@ export class ProspectIntakeScreenState {
       })),
       lang: language,
     };
-    const accepted = await this.sending.run(() => apiPost('/v1/public/prospect_create.php', body, language));
+    const accepted = await this.sending.run(() =>
+      this.adding.add((told) => apiPost('/v1/public/prospect_create.php', told, language), body),
+    );
     if (!this.page.shown) return;
     if (accepted) this.intakeStep = 6;
     else if (this.sending.error) showFloatingSnack(`⚠️ Error: ${this.sending.error}`);

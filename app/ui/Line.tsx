@@ -3,6 +3,7 @@ import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
 import Send from '~icons/ic/round-send';
 import * as shared from '../../common/sharedWords';
+import { Edit } from '../core/Edit';
 import { textOf } from '../core/language';
 import { Saving } from '../core/loading';
 import { showFloatingSnack } from '../core/snack';
@@ -16,14 +17,18 @@ export class Line {
   text = '';
   readonly sending = new Saving();
 
-  constructor(private readonly post: (text: string) => Promise<unknown>) {
-    makeAutoObservable<this, 'post'>(this, { post: false });
+  private readonly edit = new Edit();
+
+  /** `id` stays the same until this line is answered. */
+  constructor(private readonly post: (text: string, id: { client_id: string }) => Promise<unknown>) {
+    makeAutoObservable<this, 'post' | 'edit'>(this, { post: false, edit: false });
   }
 
   async send(): Promise<void> {
     const text = this.text.trim();
     if (!text || this.sending.busy) return;
-    if (!(await this.sending.run(() => this.post(text)))) return showFloatingSnack(this.sending.error);
+    if (!(await this.sending.run(() => this.edit.add(({ client_id }) => this.post(text, { client_id }), { text }))))
+      return showFloatingSnack(this.sending.error);
     if (this.text.trim() === text) this.text = '';
   }
 }

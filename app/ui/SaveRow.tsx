@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useRef, useState } from 'preact/hooks';
 import * as shared from '../../common/sharedWords';
 import type { Words } from '../../common/words';
+import type { Edit } from '../core/Edit';
 import { keepForm } from '../core/keepForm';
 import { textOf } from '../core/language';
 import { Saving } from '../core/loading';
@@ -30,11 +31,13 @@ interface Props {
    * new things, and an observable `draft`.
    */
   keptAs?: string | undefined;
+  /** With which the new thing is added: its id is kept with the draft. */
+  edit?: Edit;
 }
 
 /** The last rows of a small sheet: it stays open, with all that was typed, until the server has accepted. */
 export const SaveRow = observer(
-  ({ save, close, label, cancel = cancelLabel, kind = 'primary', disabled, draft, keptAs }: Props) => {
+  ({ save, close, label, cancel = cancelLabel, kind = 'primary', disabled, draft, keptAs, edit }: Props) => {
     const [saving] = useState(() => new Saving());
     const edited = useRef(draft);
     edited.current = draft;
@@ -45,7 +48,7 @@ export const SaveRow = observer(
         sheet.beforeBack = () =>
           staysWhileSaving(saving) || staysUnsaved(sheet, JSON.stringify(edited.current) !== before);
       if (sheet && draft && keptAs)
-        keepForm(sheet, { name: keptAs, state: draft, fields: Object.keys(draft) as never[] });
+        keepForm(sheet, { name: keptAs, state: draft, fields: Object.keys(draft) as never[], ...(edit && { edit }) });
     }, []);
     return (
       <footer class={css.foot}>

@@ -93,7 +93,7 @@ post('/v1/academy/manage.php?action=module_media', async (call) => {
   return { success: true };
 });
 
-post('/v1/academy/manage.php?action=lesson_save', async (call) => {
+async function createLesson(call: Call) {
   const { db, me, body, language } = call;
   if (!fieldsIn(body, lessonFields).title) throw wrongField('title', refusals.noTitle);
   const lesson = await db.row(sql`
@@ -104,7 +104,7 @@ post('/v1/academy/manage.php?action=lesson_save', async (call) => {
   if (!lesson) throw new Refusal(404, refusals.noModule);
   await saveLesson(call, lesson.id, languageIn(body, language));
   return { success: true, id: lesson.id };
-});
+}
 
 /** A lesson that the caller may change; refuses otherwise. */
 async function ownLesson({ db, me }: Pick<Call, 'db' | 'me'>, id: number): Promise<Row> {
@@ -115,17 +115,20 @@ async function ownLesson({ db, me }: Pick<Call, 'db' | 'me'>, id: number): Promi
   return lesson;
 }
 
-async function changeLesson(call: Call) {
+async function changeLesson(call: Call, language: Language = 'am') {
   const { db, body } = call;
   refuseEmpty(body, ['video_url', 'audio_url', 'thumbnail_url']);
   const { id } = await ownLesson(call, idIn(body, 'id'));
-  await saveLesson(call, id, languageIn(body, 'am'));
+  await saveLesson(call, id, languageIn(body, language));
   if (!(await db.row(sql`select from academy_lesson_texts where lesson_id = ${id} and title <> '' limit 1`)))
     throw wrongField('title', refusals.noTitle);
-  return { success: true };
+  return { success: true, id };
 }
-post('/v1/academy/manage.php?action=lesson_media', changeLesson);
-post('/v1/academy/manage.php?action=lesson_video', changeLesson);
+post('/v1/academy/manage.php?action=lesson_media', (call) => changeLesson(call));
+post('/v1/academy/manage.php?action=lesson_video', (call) => changeLesson(call));
+post('/v1/academy/manage.php?action=lesson_save', createLesson, {
+  makes: { id: ({ id }) => id, change: (call) => changeLesson(call, call.language) },
+});
 
 /** How many members have begun it: what they have done there goes with it. */
 export const learnersOf = async (db: Call['db'], id: number): Promise<number> =>

@@ -6,7 +6,8 @@ import { cutTextIn, idIn, oneOfIn, pageIn, recordIn, textIn, wrongField } from '
 import { type Call, get, type Me, post, Refusal } from '../core/http';
 import { asCall, everyMinutes } from '../core/jobs';
 import { leaderInCharge } from '../core/members';
-import { type Sql, sql } from '../core/sql';
+import { assigned, type Sql, sql } from '../core/sql';
+import { hasArrived } from '../core/writtenOnce';
 import { noticeIsDone, notify } from '../notifications/notify';
 
 const refused = {
@@ -97,14 +98,23 @@ post(
     const { db, me, body } = call;
     const { question, is_public } = recordIn(body, questionFields);
     if (question.length < questionFields.question.shortest) throw wrongField('question', refused.short);
-    const asked = await db.row(sql`
-      insert into questions (user_id, question, category, is_public)
-      values (${me.id}, ${question}, ${cutTextIn(body, 'category', 50) || 'general'}, ${is_public}) returning id`);
+    const id = idIn(body, 'id');
+    const category = cutTextIn(body, 'category', 50) || 'general';
+    const asked = await db.row(
+      id
+        ? sql`
+          update questions set ${assigned({ question, category, is_public })}, updated_at = now()
+          where id = ${id} and user_id = ${me.id} and status = 'pending' returning id, leader_id`
+        : sql`
+          insert into questions (user_id, question, category, is_public)
+          values (${me.id}, ${question}, ${category}, ${is_public}) returning id, leader_id`,
+    );
+    if (!asked) throw new Refusal(409, hasArrived);
     const addressed = await addressQuestions(call, sql`q.id = ${asked?.id}`);
-    if (!is_public && !addressed.length) throw new Refusal(409, refused.nobody);
-    return { success: true, data: asked };
+    if (!is_public && !addressed.length && !asked.leader_id) throw new Refusal(409, refused.nobody);
+    return { success: true, data: { id: asked.id } };
   },
-  { limit: { times: 30, minutes: 60 } },
+  { limit: { times: 30, minutes: 60 }, makes: { id: ({ data }) => data.id } },
 );
 
 /** Who leads answers what is addressed to them, and what others ask in public. The first answer stands. */

@@ -3,7 +3,7 @@ import { namesOf } from '../../common/fields';
 import { changesOn } from '../core/changes';
 import type { Connection } from '../core/database';
 import { idIn, oneOfIn, recordIn, wholeIn, wrongField } from '../core/fields';
-import { post, Refusal } from '../core/http';
+import { type Call, post, Refusal } from '../core/http';
 import { assigned, bounded, columns, sql, valuesOf } from '../core/sql';
 import { nameProfileFile, nameProfileMedia } from './profileFiles';
 
@@ -45,7 +45,7 @@ export const portfolioOf = (db: Connection, memberId: number): Promise<Portfolio
   );
 
 /** What is new stands before the others of its kind. */
-post('/v1/profile/hub.php?action=item_save', async ({ db, me, body }) => {
+async function saveItem({ db, me, body }: Call) {
   const id = idIn(body, 'id');
   const kind = oneOfIn(body, 'kind', portfolioKinds);
   const isThis = sql`id = ${id} and member_id = ${me.id} and kind = ${kind}`;
@@ -77,7 +77,8 @@ post('/v1/profile/hub.php?action=item_save', async ({ db, me, body }) => {
         from portfolio_items where member_id = ${me.id} and kind = ${kind} returning id`,
   );
   return { success: true, id: saved?.id };
-});
+}
+post('/v1/profile/hub.php?action=item_save', saveItem, { makes: { id: ({ id }) => id } });
 
 post('/v1/profile/hub.php?action=item_delete', async ({ db, me, body }) => {
   const gone = await db.row(sql`

@@ -4,8 +4,8 @@ import { namesOf } from '../../common/fields';
 import { refuseUnseen } from '../core/changes';
 import type { Connection } from '../core/database';
 import { idIn, oneOfIn, recordIn, wrongField } from '../core/fields';
-import { post, Refusal } from '../core/http';
-import { bounded, columns, sql, valuesOf } from '../core/sql';
+import { type Call, post, Refusal } from '../core/http';
+import { assigned, bounded, columns, sql, valuesOf } from '../core/sql';
 import { nameProfileFile } from './profileFiles';
 
 const notFound = {
@@ -25,11 +25,22 @@ export const testimonialsOf = (db: Connection, memberId: number): Promise<PageTe
       where member_id = ${memberId} and status in ('pending', 'approved') order by created_at desc, id desc`),
   );
 
-/** Without a recording it is a text. */
-export const addTestimonial = (db: Connection, memberId: number, { kind, ...said }: Omit<PageTestimonial, 'id'>) =>
-  db.rows(sql`
-    insert into testimonials (member_id, ${columns(stored)})
-    values (${memberId}, ${valuesOf({ ...said, kind: said.media ? kind : 'text' }, stored)})`);
+/** Adds one, or with an `id` changes the member's own. Without a recording it is a text. */
+export async function saveTestimonial(
+  db: Connection,
+  memberId: number,
+  { kind, ...said }: Omit<PageTestimonial, 'id'>,
+  id = 0,
+): Promise<number> {
+  const row = { ...said, kind: said.media ? kind : 'text' };
+  const saved = await db.row(
+    id
+      ? sql`update testimonials set ${assigned(row, stored)} where id = ${id} and member_id = ${memberId} returning id`
+      : sql`insert into testimonials (member_id, ${columns(stored)}) values (${memberId}, ${valuesOf(row, stored)}) returning id`,
+  );
+  if (!saved) throw new Refusal(404, notFound);
+  return saved.id;
+}
 
 post('/v1/profile/hub.php?action=testimonial', async ({ db, me, body }) => {
   const status = oneOfIn(body, 'status', ['approved', 'rejected', 'pending', 'deleted']);
@@ -46,12 +57,13 @@ post('/v1/profile/hub.php?action=testimonial', async ({ db, me, body }) => {
 });
 
 /** What the member enters for somebody else needs no approval. */
-post('/v1/profile/hub.php?action=testimonial_add', async ({ db, me, body }) => {
+async function writeTestimonial({ db, me, body }: Call) {
   const { media_url, ...said } = recordIn(body, testimonialFields);
   if (said.author_name.length < 2) throw wrongField('author_name', profileRules.full_name.wrong);
   const media = said.kind === 'text' ? '' : media_url;
   await nameProfileFile(db, me.id, 'media_url', media);
   await nameProfileFile(db, me.id, 'author_photo', said.author_photo);
-  await addTestimonial(db, me.id, { ...said, status: 'approved', author_phone: '', media });
-  return { success: true };
-});
+  const testimonial = { ...said, status: 'approved', author_phone: '', media } as const;
+  return { success: true, id: await saveTestimonial(db, me.id, testimonial, idIn(body, 'id')) };
+}
+post('/v1/profile/hub.php?action=testimonial_add', writeTestimonial, { makes: { id: ({ id }) => id } });

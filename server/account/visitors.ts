@@ -12,7 +12,7 @@ import { addProspect, prospectWithNumber, refusals } from '../prospects/prospect
 import { changesIn } from './profile';
 import { keepProfileFile } from './profileFiles';
 import { hostOf } from './publicProfile';
-import { addTestimonial } from './testimonials';
+import { saveTestimonial } from './testimonials';
 
 const words = {
   leadArrived: {
@@ -112,7 +112,7 @@ post(
     if (!((await within(` ${from}`, 20)) && (await within('', 100)))) throw new Refusal(429, tooOften);
 
     const photo = uploadOf(call, 'photo');
-    await addTestimonial(db, host.id, {
+    await saveTestimonial(db, host.id, {
       ...said,
       status: 'pending',
       author_name,

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { Row } from './database';
 import { post, Refusal } from './http';
-import { sql } from './sql';
+import { columns, sql } from './sql';
 import { startTestServer } from './testServer';
 
 post(
@@ -54,4 +54,191 @@ test('a refused try is none, and a stranger’s id counts only when nobody else 
   expect(await order(id, 'Abeba')).toMatchObject({ order: { id: 7, name: 'Abeba' } });
   await order('1', 'Chala');
   expect((await order('1', 'Chaltu')).order).toEqual({ id: 7 });
+});
+
+/** What a form writes, and the column in which its word ends up. */
+interface Form {
+  who?: string;
+  path: string;
+  column: string;
+  word: string;
+  more?: Row | (() => Promise<Row>);
+}
+const leader = await signIn('leader');
+const firstOf = async (table: 'posts' | 'events' | 'academy_modules') =>
+  (await database.row(sql`select id from ${columns([table])} order by id desc limit 1`))?.id as number;
+const later = '2031-03-05T19:00:00';
+
+const forms: Record<string, Form> = {
+  prospect: {
+    path: '/prospect/create.php',
+    column: 'prospects.full_name',
+    word: 'full_name',
+    more: { phone: '0911556611', appointment_date: later },
+  },
+  'note about a prospect': {
+    path: '/prospect/activity.php',
+    column: 'prospect_entries.body',
+    word: 'body',
+    more: async () => ({ action: 'note', id: (await ibo.get('/prospect/list.php')).data[0].id }),
+  },
+  'stranger’s questionnaire': {
+    who: '',
+    path: '/public/prospect_create.php',
+    column: 'prospects.full_name',
+    word: 'full_name',
+    more: { sponsor_user_id: String(ibo.id), phone: '0911556612', appointment_date: later },
+  },
+  task: { path: '/ibo/todo_create.php', column: 'tasks.title', word: 'title' },
+  'entry in the calendar': {
+    path: '/calendar/create.php',
+    column: 'calendar_entries.title',
+    word: 'title',
+    more: { date: '2031-03-05', time: '19:00' },
+  },
+  'life goal': {
+    path: '/trainee/life_goals.php',
+    column: 'life_goals.title',
+    word: 'title',
+    more: { action: 'create', area: 'health', horizon: 5 },
+  },
+  dream: { path: '/dream/create.php', column: 'dreams.title', word: 'title' },
+  habit: {
+    path: '/habits/create.php',
+    column: 'habit_challenges.new_habit',
+    word: 'newHabit',
+    more: async () => ({ oldHabit: 'Late', habit_id: (await ibo.get('/habits/get.php')).data?.id ?? 0 }),
+  },
+  'word to the mentor': { path: '/habits/challenge.php', column: 'habit_struggles.text', word: 'challengeText' },
+  'folder of documents': {
+    who: 'leader',
+    path: '/documents/create.php',
+    column: 'document_folders.name',
+    word: 'name',
+    more: { type: 'folder' },
+  },
+  'entry in the info center': {
+    who: 'leader',
+    path: '/info_center/items.php',
+    column: 'info_item_texts.title',
+    word: 'title',
+    more: { action: 'save', kind: 'branch' },
+  },
+  script: {
+    path: '/library/scripts.php',
+    column: 'sales_script_texts.title',
+    word: 'title',
+    more: { action: 'save', content: 'Selam' },
+  },
+  book: {
+    who: 'leader',
+    path: '/library/books.php',
+    column: 'books.title',
+    word: 'title',
+    async more() {
+      const cover = new FormData();
+      cover.append('upload_type', 'cover');
+      cover.append('file', new File([Buffer.from('GIF89a\x02\0\x02\0', 'latin1')], 'a.gif'));
+      const { url } = await leader.post('/library/upload.php', cover);
+      return { action: 'submit', id: 0, cover_url: url, chapters: [{ title: '1', content: 'A' }] };
+    },
+  },
+  'work of the portfolio': {
+    path: '/profile/hub.php',
+    column: 'portfolio_items.title',
+    word: 'title',
+    more: { action: 'item_save', kind: 'book' },
+  },
+  testimonial: {
+    path: '/profile/hub.php',
+    column: 'testimonials.author_name',
+    word: 'author_name',
+    more: { action: 'testimonial_add', kind: 'text' },
+  },
+  group: { path: '/messenger/groups.php', column: 'chat_rooms.title', word: 'title', more: { action: 'create' } },
+  poll: {
+    path: '/messenger/msgs.php',
+    column: 'chat_messages.text',
+    word: 'question',
+    more: async () => ({
+      action: 'poll_create',
+      room_id: (await ibo.get('/messenger/rooms.php?action=list')).rooms[0].id,
+      options: ['A', 'B'],
+    }),
+  },
+  campaign: {
+    who: 'leader',
+    path: '/communication/hub.php',
+    column: 'campaigns.text',
+    word: 'text',
+    more: async () => ({
+      action: 'create',
+      channel: 'whatsapp',
+      keys: [(await leader.get('/communication/hub.php?action=people')).members[0].key],
+    }),
+  },
+  'comment on a post': {
+    path: '/viral/comment.php',
+    column: 'post_comments.content',
+    word: 'content',
+    more: async () => ({ post_id: await firstOf('posts') }),
+  },
+  'post for elsewhere': {
+    path: '/social/posts.php',
+    column: 'social_posts.text',
+    word: 'post_text',
+    more: { action: 'create', platform: 'Facebook' },
+  },
+  event: {
+    who: 'leader',
+    path: '/tickets/events.php',
+    column: 'events.title',
+    word: 'title',
+    more: { action: 'save', starts_at: later, types: [{ name: 'Regular', price: 0, quantity: 9 }], announce: true },
+  },
+  'event’s expense': {
+    who: 'leader',
+    path: '/tickets/report.php',
+    column: 'event_expenses.title',
+    word: 'title',
+    more: async () => ({
+      action: 'expense_save',
+      event_id: (await leader.get('/tickets/events.php')).events[0].id,
+      amount: 5,
+    }),
+  },
+  'live session': {
+    who: 'leader',
+    path: '/live/sessions.php',
+    column: 'live_sessions.topic',
+    word: 'topic',
+    more: { action: 'create', session_type: 'Broadcast', scheduled_at: later },
+  },
+  lesson: {
+    who: 'admin',
+    path: '/academy/manage.php',
+    column: 'academy_lesson_texts.title',
+    word: 'title',
+    more: async () => ({ action: 'lesson_save', module_id: await firstOf('academy_modules') }),
+  },
+  question: { path: '/qna/ask.php', column: 'questions.question', word: 'question', more: { is_public: true } },
+};
+
+test.each(Object.entries(forms))('a %s whose answer was lost is one, with the later word', async (_, form) => {
+  const { who = 'ibo', path, column, word, more = {} } = form;
+  const { post: send } = who ? await signIn(who) : guestWith();
+  const rest = typeof more === 'function' ? await more() : more;
+  const [client_id, first, corrected] = [
+    'f'.repeat(32),
+    { ...rest, [word]: 'Selam Mene' },
+    { ...rest, [word]: 'Selam Mine' },
+  ];
+  const lost = await send(path, { ...first, client_id });
+  const answer = await send(path, { ...corrected, client_id, was: first, tried: [first], over: Object.keys(first) });
+  expect([lost, answer]).toMatchObject([{ success: true }, { success: true }]);
+  expect(Object.keys(answer).sort()).toEqual(Object.keys(lost).sort());
+  const [table = '', name = ''] = column.split('.');
+  const written = sql`select ${columns([name])} as word from ${columns([table])} where ${columns([name])} like 'Selam M%'`;
+  expect(await database.rows(written)).toEqual([{ word: 'Selam Mine' }]);
+  await database.rows(sql`update ${columns([table])} set ${columns([name])} = 'Done'`);
 });

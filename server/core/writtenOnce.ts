@@ -4,6 +4,14 @@ import { type Sent, textIn } from './fields';
 import { Refusal } from './refusal';
 import { sql } from './sql';
 
+/** For what has been answered, sent on or used since: later words can't take the place of the first ones. */
+export const hasArrived = {
+  am: 'ይህ መጀመሪያ እንደጻፉት ደርሷል፤ ከእንግዲህ መቀየር አይቻልም።',
+  en: 'This has already arrived as you first wrote it, and can no longer be changed.',
+  om: "Kun akka jalqaba barreessitetti ga'eera, kana booda jijjiiruun hin danda'amu.",
+  ti: 'እዚ ከምቲ ቅድም ዝጸሓፍኩምዎ በጺሑ እዩ፤ ድሕሪ ሕጂ ክቕየር ኣይከኣልን።',
+};
+
 /** How a form's new thing is known again. */
 export interface Makes<Prepared = undefined> {
   /** Finds the new thing's number in the answer. */
@@ -12,7 +20,7 @@ export interface Makes<Prepared = undefined> {
   as?: string;
   /**
    * Puts the later words in the place of the first ones, with the checks that any change has, and answers as for a new
-   * thing. What can no longer be changed it refuses, saying why. Left out where the call itself changes what has an `id`.
+   * thing. What can no longer be changed it refuses (`hasArrived`). Left out where the call itself changes what has an `id`.
    */
   change?: (call: Call<Prepared>) => Promise<unknown>;
 }
@@ -36,14 +44,15 @@ export const writtenOnce =
     const before = await db.row(sql`
       insert into written (member_id, client_id, path) values (${me.id}, ${clientId}, ${path})
       on conflict (member_id, client_id, path) do update set at = now() returning record_id`);
-    if (before?.record_id) return change({ ...call, body: { ...body, [as]: before.record_id } });
-    // An earlier try never arrived.
+    const id = before?.record_id;
+    // Without one, the earlier tries never arrived.
     const { was: _, tried: __, over: ___, ...words } = body;
-    const answer = await make({ ...call, body: words });
-    if (!(answer instanceof Refusal))
-      await db.rows(sql`
-        update written set record_id = ${idOf(answer)}
-        where member_id = ${me.id} and client_id = ${clientId} and path = ${path}`);
+    const answer = await (id ? change({ ...call, body: { ...body, [as]: id } }) : make({ ...call, body: words }));
+    const now = answer instanceof Refusal ? undefined : idOf(answer);
+    if (!now || now === id) return answer;
+    await db.rows(sql`
+      update written set record_id = ${now}
+      where member_id = ${me.id} and client_id = ${clientId} and path = ${path}`);
     return answer;
   };
 

@@ -7,9 +7,9 @@ import { mayJoin } from '../calls/live/rules';
 import type { Connection, Database, Row } from '../core/database';
 import { momentInWords, startOf, today } from '../core/days';
 import { dayIn, flagIn, idIn, momentIn, recordIn, type Sent, textIn, wrongField } from '../core/fields';
-import { get, type Me, post, Refusal, tooOften, withinLimit } from '../core/http';
+import { type Call, get, type Me, post, Refusal, tooOften, withinLimit } from '../core/http';
 import { asCall, everyMinutes } from '../core/jobs';
-import { bounded, columns, type Sql, sql, valuesOf } from '../core/sql';
+import { assigned, bounded, columns, type Sql, sql, valuesOf } from '../core/sql';
 import { endOf, standsInCalendar } from '../events/figures';
 import { noticeIsDone, notify } from '../notifications/notify';
 
@@ -116,31 +116,43 @@ const readersOf = (id: number) => sql`
   where e.id = ${id}`;
 const idsOf = (members: Row[]): number[] => members.map(({ id }) => id);
 
-post('/v1/calendar/create.php', async (call) => {
+async function writeEntry(call: Call) {
   const { db, me, body } = call;
+  const id = idIn(body, 'id');
+  const before = await db.row(sql`
+    select is_global from calendar_entries where id = ${id} and member_id = ${me.id} for update`);
+  if (id && !before) throw new Refusal(404, refusals.notFound);
   const { date, time, ...entry } = recordIn(body, entryFields);
   if (!entry.title) throw wrongField('title', refusals.title);
   if (entry.is_global && !isLeader(me)) throw new Refusal(403, refusals.broadcast);
   // It stands in many calendars, and rings on many phones.
-  if (entry.is_global && !(await withinLimit(db, `broadcasts ${me.id}`, 30, 24 * 60))) throw new Refusal(429, tooOften);
+  if (entry.is_global && !before?.is_global && !(await withinLimit(db, `broadcasts ${me.id}`, 30, 24 * 60)))
+    throw new Refusal(429, tooOften);
   entry.is_event ||= entry.is_global;
-  const added = await db.row(sql`
-    insert into calendar_entries (member_id, at, ${columns(names)})
-    values (${me.id}, ${momentIn({ date: `${date}T${time ?? '12:00'}` }, 'date')}, ${valuesOf(entry, names)})
-    returning id, at`);
-  if (entry.is_global && Date.parse(added?.at) > Date.now())
-    await notify(call, idsOf(await db.rows(sql`${readersOf(added?.id)} and m.id <> ${me.id}`)), {
+  const at = momentIn({ date: `${date}T${time ?? '12:00'}` }, 'date');
+  const written = await db.row(
+    id
+      ? sql`
+        update calendar_entries set ${assigned(entry, names)}, at = ${at}, reminded_at = case when at = ${at} then reminded_at end
+        where id = ${id} returning id, at`
+      : sql`
+        insert into calendar_entries (member_id, at, ${columns(names)})
+        values (${me.id}, ${at}, ${valuesOf(entry, names)}) returning id, at`,
+  );
+  if (entry.is_global && !before?.is_global && Date.parse(written?.at) > Date.now())
+    await notify(call, idsOf(await db.rows(sql`${readersOf(written?.id)} and m.id <> ${me.id}`)), {
       type: 'calendar',
       title: '📅 {title}',
       message: '{when} · {name}',
-      values: { title: entry.title, when: momentInWords(added?.at), name: me.full_name },
+      values: { title: entry.title, when: momentInWords(written?.at), name: me.full_name },
       link_type: 'calendar',
-      link_id: added?.id,
+      link_id: written?.id,
       icon: 'event',
       openly: true,
     });
-  return { success: true, event: await eventOf(db, me, added?.id) };
-});
+  return { success: true, event: await eventOf(db, me, written?.id) };
+}
+post('/v1/calendar/create.php', writeEntry, { makes: { id: ({ event }) => event.id } });
 
 post('/v1/calendar/update.php', async ({ db, me, body }) => {
   const id = idIn(body, 'id');

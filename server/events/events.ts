@@ -214,12 +214,13 @@ post(
     const id: number = saved?.id;
     if (types !== stands?.types) await saveTypes(db, id, types);
     await saveSessions(db, { ...stored, id }, sessions);
-    const isTold = flagIn(body, 'announce') && !!(await takesOrders(db, id));
+    // Whom a first try has told, the next one doesn't tell again.
+    const isTold = flagIn(body, 'announce') && !before?.announced_at && !!(await takesOrders(db, id));
     await retellPost(db, id);
     const message = isTold ? await announce(call, id, flagIn(body, 'viral')) : words.saved;
     return { ...(await eventAnswer(call, id)), message: say(message, language) };
   },
-  { may: isLeader },
+  { may: isLeader, makes: { id: ({ event }) => event.id } },
 );
 
 post(

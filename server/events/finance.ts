@@ -80,16 +80,16 @@ post(
     const expense = recordIn(body, expenseFields, before);
     if (!expense.title) throw wrongField('title', refusals.expense);
     if (!expense.amount) throw wrongField('amount', refusals.expense);
-    await db.rows(
+    const saved = await db.row(
       before
-        ? sql`update event_expenses set ${assigned(expense, expenseNames)} where ${isThis}`
+        ? sql`update event_expenses set ${assigned(expense, expenseNames)} where ${isThis} returning id`
         : sql`
           insert into event_expenses (event_id, spent_on, ${columns(expenseNames)})
-          values (${event.id}, ${today}, ${valuesOf(expense, expenseNames)})`,
+          values (${event.id}, ${today}, ${valuesOf(expense, expenseNames)}) returning id`,
     );
-    return reportOf(call, event.id);
+    return { ...(await reportOf(call, event.id)), added: saved?.id };
   },
-  { may: isLeader },
+  { may: isLeader, makes: { id: ({ added }) => added } },
 );
 
 post(

@@ -58,12 +58,12 @@ function fieldsFrom(body: Sent, before?: Row): DreamFields {
   return { ...fields, target_date: fields.target_date ?? before?.target_date };
 }
 
-post('/v1/dream/create.php', async ({ db, me, body, site }) => {
+async function createDream({ db, me, body, site }: Call) {
   const dream = await db.row(sql`
     insert into dreams (member_id, ${columns(names)}) values (${me.id}, ${valuesOf(fieldsFrom(body), names)})
     returning *`);
   return { success: true, data: dreamAnswer(dream as Row, site) };
-});
+}
 
 /** The member's own dream, which nobody else changes until the call ends. */
 async function ownDream(db: Connection, me: Me, id: number): Promise<Row> {
@@ -85,7 +85,7 @@ async function dropFilm({ db, me, later }: Pick<Call, 'db' | 'me' | 'later'>, fi
  * Changes what was sent, and takes out the files that are `removed`, each named by its address or by the mark that it was
  * sent with. What another phone has added meanwhile stays.
  */
-post('/v1/dream/update.php', async (call) => {
+async function updateDream(call: Call) {
   const { db, me, body, site, later } = call;
   const dream = await ownDream(db, me, idIn(body, 'id'));
   const removed = listIn(body, 'removed', 200, (sent, field) => cutTextIn(sent, field, 300));
@@ -100,7 +100,9 @@ post('/v1/dream/update.php', async (call) => {
   if (losesFilm) await dropFilm(call, dream.video);
   later(() => Promise.all(gone.map(dropUpload)));
   return { success: true, data: dreamAnswer(changed as Row, site) };
-});
+}
+post('/v1/dream/update.php', updateDream);
+post('/v1/dream/create.php', createDream, { makes: { id: ({ data }) => data.id, change: updateDream } });
 
 /** Adds a photo, or puts a film in the place of the one that was there; what comes again is still the same one. */
 post(

@@ -83,9 +83,9 @@ post(
       insert into info_item_texts (item_id, language, ${columns(wordNames)})
       values (${saved?.id}, ${before?.language ?? language}, ${valuesOf(item, wordNames)})
       on conflict (item_id, language) do update set ${assigned(item, wordNames)}`);
-    return itemsFor(call);
+    return { ...(await itemsFor(call)), added: saved?.id };
   },
-  { may: leads },
+  { may: leads, makes: { id: ({ added }) => added } },
 );
 
 post(

@@ -127,7 +127,7 @@ async function addPeople({ db, me, language }: Call, room: number, wanted: numbe
 }
 const idsIn = (body: Sent, field: string) => [...new Set(listIn(body, field, 2000, idIn))];
 
-post('/v1/messenger/groups.php?action=create', async (call) => {
+async function createGroup(call: Call) {
   const { db, me, body } = call;
   if (me.role === 'trainee') throw new Refusal(403, words.trainee);
   const room = await db.row(sql`
@@ -136,20 +136,24 @@ post('/v1/messenger/groups.php?action=create', async (call) => {
   await enter(db, room?.id, [me.id], 'owner');
   await tell(db, room?.id, me.id, 'created');
   return answer(call, room?.id, { skipped: await addPeople(call, room?.id, idsIn(body, 'member_ids')) });
-});
+}
 
 post('/v1/messenger/groups.php?action=add', async (call) => {
   const { id } = await managedGroup(call.db, call.me.id, idIn(call.body, 'id'));
   return answer(call, id, { skipped: await addPeople(call, id, idsIn(call.body, 'user_ids')) });
 });
 
-post('/v1/messenger/groups.php?action=update', async (call) => {
+async function updateGroup(call: Call) {
   const { db, me, body } = call;
   const room = await managedGroup(db, me.id, idIn(body, 'id'));
   const group = groupIn(changesOn({ ...room }, body, groupFields), room);
   await db.rows(sql`update chat_rooms set ${assigned(group)} where id = ${room.id}`);
   if (group.title !== room.title) await tell(db, room.id, me.id, 'renamed', group.title);
-  return answer(call, room.id);
+  return answer(call, room.id, { skipped: await addPeople(call, room.id, idsIn(body, 'member_ids')) });
+}
+post('/v1/messenger/groups.php?action=update', updateGroup);
+post('/v1/messenger/groups.php?action=create', createGroup, {
+  makes: { id: ({ group }) => group.id, change: updateGroup },
 });
 
 /** Another member of the group, as the caller finds them. */

@@ -3,8 +3,9 @@ import { pollFields } from '../../common/messenger/poll';
 import * as shared from '../../common/sharedWords';
 import { changesOn } from '../core/changes';
 import { idIn, listIn, recordIn, wholeIn, wrongField } from '../core/fields';
-import { post, Refusal } from '../core/http';
+import { type Call, post, Refusal } from '../core/http';
 import { sql } from '../core/sql';
+import { hasArrived } from '../core/writtenOnce';
 import { addMessage, heldMessage, noteChange, readMessages } from './messages';
 import { notifyOfMessage } from './notices';
 import { checkMayAnswer, checkMayWrite, heldRoom } from './rules';
@@ -19,18 +20,31 @@ const words = {
   noChoice: shared.unknownChoice,
 };
 
-post('/v1/messenger/msgs.php?action=poll_create', async (call) => {
+async function writePoll(call: Call) {
   const { db, me, body } = call;
   const room = await heldRoom(db, me.id, idIn(body, 'room_id'));
   checkMayWrite(room);
   const { question: text, ...detail } = recordIn(body, pollFields);
   detail.options = detail.options.filter(Boolean);
   if (!text || detail.options.length < 2) throw wrongField(text ? 'options' : 'question', words.incomplete);
-  const id = await addMessage(db, room.id, me.id, { type: 'poll', text, detail });
-  await notifyOfMessage(call, room, id);
+  let id = idIn(body, 'id');
+  if (id) {
+    // Whoever has voted did so for these words.
+    const changed = await db.row(sql`
+      update chat_messages m set text = ${text}, detail = ${JSON.stringify(detail)}::jsonb
+      where id = ${id} and room_id = ${room.id} and sender_id = ${me.id} and type = 'poll'
+        and not exists (select from chat_votes where message_id = m.id)
+      returning id, room_id`);
+    if (!changed) throw new Refusal(409, hasArrived);
+    await noteChange(db, changed);
+  } else {
+    id = await addMessage(db, room.id, me.id, { type: 'poll', text, detail });
+    await notifyOfMessage(call, room, id);
+  }
   const [data] = await readMessages(call, sql`select * from chat_messages where id = ${id}`);
   return { success: true, data };
-});
+}
+post('/v1/messenger/msgs.php?action=poll_create', writePoll, { makes: { id: ({ data }) => data.id } });
 
 /** `options` is the whole choice of this member; an empty one takes it back. */
 post('/v1/messenger/msgs.php?action=poll_vote', async (call) => {

@@ -10,7 +10,7 @@ import type { Connection } from '../core/database';
 import { momentInWords } from '../core/days';
 import { cutTextIn, idIn, oneOfIn, pageIn, recordIn, wrongField } from '../core/fields';
 import { dropUpload, fileWords, keepUpload, uploadOf } from '../core/files';
-import { get, post, Refusal } from '../core/http';
+import { type Call, get, post, Refusal } from '../core/http';
 import { assigned, columns, sql, valuesOf } from '../core/sql';
 import { notify } from '../notifications/notify';
 
@@ -147,10 +147,18 @@ get('/v1/viral/comments.php', async ({ db, query }) => {
   return { success: true, data: comments, total: all?.total };
 });
 
-post('/v1/viral/comment.php', async ({ db, me, body }) => {
+async function writeComment({ db, me, body }: Call) {
   const id = await postOf(db, idIn(body, 'post_id'));
   const { content } = recordIn(body, commentFields);
   if (!content) throw wrongField('content', words.silent);
-  await db.rows(sql`insert into post_comments (post_id, author_id, content) values (${id}, ${me.id}, ${content})`);
-  return { success: true };
-});
+  const written = idIn(body, 'id');
+  const saved = await db.row(
+    written
+      ? sql`update post_comments set content = ${content} where id = ${written} and author_id = ${me.id} returning id`
+      : sql`
+        insert into post_comments (post_id, author_id, content) values (${id}, ${me.id}, ${content}) returning id`,
+  );
+  if (!saved) throw new Refusal(404, words.gone);
+  return { success: true, id: saved.id };
+}
+post('/v1/viral/comment.php', writeComment, { makes: { id: ({ id }) => id } });

@@ -3,7 +3,7 @@ import { type SalesScript, type SalesScriptFolder, scriptFields } from '../../co
 import * as shared from '../../common/sharedWords';
 import { changesOn } from '../core/changes';
 import { idIn, recordIn, wrongField } from '../core/fields';
-import { get, type Me, post, Refusal } from '../core/http';
+import { type Call, get, type Me, post, Refusal } from '../core/http';
 import { notYours } from '../core/members';
 import { bounded, type Sql, sql } from '../core/sql';
 import { byLanguage, firstOf } from '../core/texts';
@@ -54,7 +54,7 @@ get('/v1/library/scripts.php', async ({ db, me, language }) => {
   };
 });
 
-post('/v1/library/scripts.php?action=save', async ({ db, me, body, language }) => {
+async function saveScript({ db, me, body, language }: Call) {
   const id = idIn(body, 'id');
   const before = await db.row<SalesScript>(sql`
     select s.*, t.title, t.content from sales_scripts s join sales_script_texts t on t.script_id = s.id
@@ -82,7 +82,8 @@ post('/v1/library/scripts.php?action=save', async ({ db, me, body, language }) =
       : sql`insert into sales_script_texts values (${script?.id}, ${language}, ${title}, ${content})`,
   );
   return { success: true, id: script?.id };
-});
+}
+post('/v1/library/scripts.php?action=save', saveScript, { makes: { id: ({ id }) => id } });
 
 post('/v1/library/scripts.php?action=delete', async ({ db, me, body }) => {
   const gone = await db.row(sql`

@@ -121,17 +121,17 @@ get('/v1/prospect/activity.php?action=today', async ({ db, me }) => {
 });
 
 /** A note by the owner, or advice by somebody above. */
-post('/v1/prospect/activity.php?action=note', async (call) => {
+async function addNote(call: Call) {
   const { db, me, body } = call;
   const prospect = await readableProspect(db, me, idIn(body, 'id'));
   const text = textIn(body, 'body', 10_000);
   if (!text) throw wrongField('body', words.empty);
-  await addEntry(db, me, prospect.id, prospect.owner_id === me.id ? 'note' : 'coach', {
+  const added = await addEntry(db, me, prospect.id, prospect.owner_id === me.id ? 'note' : 'coach', {
     body: text,
     pinned: flagIn(body, 'pinned'),
   });
-  return detailOf(call, prospect.id);
-});
+  return { ...(await detailOf(call, prospect.id)), added };
+}
 
 /** An entry, for its author and the prospect's owner. */
 async function entryOf({ db, me, body }: Call<any>): Promise<Row> {
@@ -142,7 +142,7 @@ async function entryOf({ db, me, body }: Call<any>): Promise<Row> {
   return entry;
 }
 
-post('/v1/prospect/activity.php?action=note_update', async (call) => {
+async function updateNote(call: Call) {
   const { db, me } = call;
   const entry = await entryOf(call);
   const body = changesOn(entry, call.body, { body: text(10_000) });
@@ -154,7 +154,11 @@ post('/v1/prospect/activity.php?action=note_update', async (call) => {
   }
   if ('pinned' in body)
     await db.rows(sql`update prospect_entries set pinned = ${flagIn(body, 'pinned')} where id = ${entry.id}`);
-  return detailOf(call, entry.prospect_id);
+  return { ...(await detailOf(call, entry.prospect_id)), added: entry.id };
+}
+post('/v1/prospect/activity.php?action=note_update', updateNote);
+post('/v1/prospect/activity.php?action=note', addNote, {
+  makes: { id: ({ added }) => added, as: 'note_id', change: updateNote },
 });
 
 post('/v1/prospect/activity.php?action=note_delete', async (call) => {

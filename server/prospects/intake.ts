@@ -1,12 +1,15 @@
 import { phoneMatchKey } from '../../common/phones';
 import * as shared from '../../common/sharedWords';
-import { cut, cutTextIn, listIn, objectIn, oneOfIn, textIn, wrongField } from '../core/fields';
-import { post, Refusal, site, withinLimit } from '../core/http';
+import type { Row } from '../core/database';
+import { cut, cutTextIn, idIn, listIn, objectIn, oneOfIn, textIn, wrongField } from '../core/fields';
+import { type Call, post, Refusal, site, withinLimit } from '../core/http';
 import { ownerOfPage } from '../core/memberPages';
 import { memberOfLink } from '../core/members';
 import { sendBrokenLink } from '../core/sitePage';
+import { sql } from '../core/sql';
+import { hasArrived } from '../core/writtenOnce';
 import { notifyOfStranger } from '../notifications/notify';
-import { addProspect, fieldsFrom, refusals } from './prospects';
+import { addProspect, fieldsFrom, refusals, storeProspect } from './prospects';
 
 const noSponsor = {
   am: 'ይህ ሊንክ ትክክል አይደለም። የጋበዘዎትን ሰው አዲስ ሊንክ ይጠይቁ።',
@@ -28,6 +31,41 @@ const look = {
   ti: 'ነቲ ቆጸራ ርኣዩ እሞ ደውሉ።',
 };
 
+/** What a stranger tells in the questionnaire, as a prospect has it. */
+function toldIn({ body }: Call): Row {
+  for (const field of ['dream', 'challenge']) textIn(body, field, 1000);
+  // Notes are the member's own; the appointment stands in the other fields.
+  const { notes: _notes, ...told } = body;
+  const fields = fieldsFrom(told);
+  if (!fields.full_name || fields.full_name.length < 3) throw wrongField('full_name', refusals.name);
+  if (!phoneMatchKey(fields.phone ?? '')) throw wrongField('phone', refusals.phone);
+  if (!fields.next_at) throw wrongField('appointment_date', refusals.appointment);
+  if (Date.parse(fields.next_at) < Date.now() - 10 * 60_000) throw wrongField('appointment_date', refusals.past);
+  return {
+    ...fields,
+    source: 'landing_page',
+    meeting_type: oneOfIn(body, 'type', ['Physical', 'Virtual'], 'Physical'),
+    intake: {
+      education: textIn(body, 'education', 60),
+      occupation: textIn(body, 'occupation', 60),
+      answers: listIn(body, 'answers', 10, objectIn).map((answer) => ({
+        q: cutTextIn(answer, 'q', 300),
+        a: cutTextIn(answer, 'a', 300),
+      })),
+    },
+  };
+}
+
+/** What was corrected before any answer came, as long as nobody has begun to work with it. */
+async function correctIntake(call: Call) {
+  const { db, body } = call;
+  const told = toldIn(call);
+  const prospect = await db.row(sql`select * from prospects where id = ${idIn(body, 'id')} for update`);
+  if (prospect && (prospect.status !== 'new' || prospect.contact_count)) throw new Refusal(409, hasArrived);
+  if (prospect) await storeProspect(db, { ...prospect, ...told });
+  return { success: true, id: idIn(body, 'id') };
+}
+
 /** A stranger fills in the questionnaire and becomes a prospect of the member who sent the link. */
 post(
   '/v1/public/prospect_create.php',
@@ -35,44 +73,28 @@ post(
     const { db, body, from } = call;
     const sponsor = await memberOfLink(db, textIn(body, 'sponsor_user_id', 60));
     if (!sponsor) throw new Refusal(404, noSponsor);
-
-    for (const field of ['dream', 'challenge']) textIn(body, field, 1000);
-    // Notes are the member's own; the appointment stands in the other fields.
-    const { notes: _notes, ...told } = body;
-    const fields = fieldsFrom(told);
-    if (!fields.full_name || fields.full_name.length < 3) throw wrongField('full_name', refusals.name);
-    if (!phoneMatchKey(fields.phone ?? '')) throw wrongField('phone', refusals.phone);
-    if (!fields.next_at) throw wrongField('appointment_date', refusals.appointment);
-    if (Date.parse(fields.next_at) < Date.now() - 10 * 60_000) throw wrongField('appointment_date', refusals.past);
+    const told = toldIn(call);
     // One place alone cannot use up what a link takes in a day.
     const within = (key: string, times: number) => withinLimit(db, `intake ${sponsor.id}${key}`, times, 24 * 60);
     if (!((await within(` ${from}`, 100)) && (await within('', 500)))) throw new Refusal(429, tooMany);
 
-    const id = await addProspect(db, sponsor.id, {
-      ...fields,
-      source: 'landing_page',
-      meeting_type: oneOfIn(body, 'type', ['Physical', 'Virtual'], 'Physical'),
-      intake: {
-        education: textIn(body, 'education', 60),
-        occupation: textIn(body, 'occupation', 60),
-        answers: listIn(body, 'answers', 10, objectIn).map((answer) => ({
-          q: cutTextIn(answer, 'q', 300),
-          a: cutTextIn(answer, 'a', 300),
-        })),
-      },
-    });
+    const id = await addProspect(db, sponsor.id, told);
     await notifyOfStranger(call, sponsor.id, {
       type: 'prospect',
       title: arrived,
       message: look,
-      values: { name: cut(fields.full_name, 80) },
+      values: { name: cut(told.full_name, 80) },
       link_type: 'prospect',
       link_id: id,
     });
-    return { success: true };
+    return { success: true, id };
   },
   // Many phones share one address where a crowd fills it in together.
-  { open: true, limit: { times: 300, minutes: 10, by: ({ from }) => from } },
+  {
+    open: true,
+    limit: { times: 300, minutes: 10, by: ({ from }) => from },
+    makes: { id: ({ id }) => id, change: correctIntake },
+  },
 );
 
 /** The link that members hand out: it leads to the questionnaire. */

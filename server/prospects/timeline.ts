@@ -15,11 +15,12 @@ interface Entry {
 }
 
 export async function addEntry(db: Connection, me: Pick<Me, 'id'>, prospectId: number, type: string, entry: Entry) {
-  await db.rows(sql`
+  const added = await db.row<{ id: number }>(sql`
     insert into prospect_entries (prospect_id, author_id, type, body, detail, pinned, contact)
     values (${prospectId}, ${me.id || null}, ${type}, ${entry.body ?? ''},
-      ${entry.detail ? JSON.stringify(entry.detail) : null}, ${entry.pinned ?? false}, ${entry.contact ?? false})`);
+      ${entry.detail ? JSON.stringify(entry.detail) : null}, ${entry.pinned ?? false}, ${entry.contact ?? false}) returning id`);
   if (entry.contact) await countContacts(db, [prospectId]);
+  return added?.id;
 }
 
 /** The same for many whom a member has written to; one after the other, thousands would hold up everybody. */

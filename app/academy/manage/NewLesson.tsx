@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'preact/hooks';
 import { lessonFields } from '../../../common/academy/course';
 import { longestOf } from '../../../common/fields';
+import { Edit } from '../../core/Edit';
 import { navigator } from '../../core/navigator';
 import { Field } from '../../ui/Field';
 import look from '../../ui/look.module.css';
@@ -14,6 +15,7 @@ type NewLesson = Pick<TrainingLesson, 'id' | 'title' | 'descriptions'>;
 
 const NewLessonForm = observer(({ moduleId, close }: { moduleId: number; close: (lesson: NewLesson) => void }) => {
   const [title, setTitle] = useState('');
+  const [edit] = useState(() => new Edit());
   const [lesson] = useState<NewLesson>({ id: 0, title: '', descriptions: {} });
   return (
     <div class={look.dialog}>
@@ -31,7 +33,7 @@ const NewLessonForm = observer(({ moduleId, close }: { moduleId: number; close: 
         draft={{ title }}
         save={async () => {
           lesson.title = title.trim();
-          lesson.id = await saveNewLesson(moduleId, lesson.title);
+          lesson.id = await edit.add((fields) => saveNewLesson(moduleId, fields), { title: lesson.title });
         }}
         close={() => close(lesson)}
       />

@@ -9,8 +9,8 @@ import { notKept, uploadFile } from '../../core/uploads';
 const path = '/v1/academy/manage.php';
 
 /** Makes an empty lesson at a module's end; resolves to its id. */
-export async function saveNewLesson(module_id: number, title: string): Promise<number> {
-  return toIntOrZero((await apiPost(path, { action: 'lesson_save', module_id, title, no_skip: true })).id);
+export async function saveNewLesson(module_id: number, fields: Json): Promise<number> {
+  return toIntOrZero((await apiPost(path, { action: 'lesson_save', module_id, ...fields, no_skip: true })).id);
 }
 
 /** Only what is given changes. */

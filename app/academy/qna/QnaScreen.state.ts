@@ -3,6 +3,7 @@ import { questionFields } from '../../../common/academy/question';
 import { toIntOrZero } from '../../../common/json';
 import { leads } from '../../../common/leaders';
 import { ApiException, apiClient, apiGet, apiPost } from '../../core/api';
+import { Edit } from '../../core/Edit';
 import { keepForm } from '../../core/keepForm';
 import { messageOf } from '../../core/loading';
 import { PagedList } from '../../core/PagedList';
@@ -25,6 +26,7 @@ export class QnaScreenState {
   waiting = 0;
   /** What was typed and not sent stays until the page closes. */
   readonly question = { text: '', isPublic: true };
+  private readonly edit = new Edit();
   readonly answers = new Map<number, { text: string }>();
   private searching: ReturnType<typeof setTimeout> | undefined = undefined;
 
@@ -52,7 +54,7 @@ export class QnaScreenState {
         () => void this.loadQuestions(),
       ),
     );
-    if (keepForm(this.page, { name: 'question', state: this.question, fields: ['text', 'isPublic'] }))
+    if (keepForm(this.page, { name: 'question', edit: this.edit, state: this.question, fields: ['text', 'isPublic'] }))
       void this.askQuestion();
     fetchMe().catch(() => {}); // the role may have changed since the app was opened
     return this.loadQuestions();
@@ -112,7 +114,10 @@ export class QnaScreenState {
     const asked = await showAskSheet(question, async () => {
       const text = question.text.trim();
       if (text.length < questionFields.question.shortest) throw new ApiException(qnaText('ask_short'));
-      await apiPost('/v1/qna/ask.php', { question: text, category: 'general', is_public: question.isPublic });
+      await this.edit.add((fields) => apiPost('/v1/qna/ask.php', { ...fields, category: 'general' }), {
+        question: text,
+        is_public: question.isPublic,
+      });
     });
     if (!asked) return;
     Object.assign(question, { text: '', isPublic: true });

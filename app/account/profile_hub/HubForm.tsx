@@ -28,7 +28,7 @@ export class HubForm {
   constructor(
     private readonly page: Page<any, true>,
     private readonly entry: Json,
-    private readonly entered: () => Json,
+    entered: () => Json,
   ) {
     this.upload = hubUpload(page);
     this.edit = new Edit(entered);
@@ -51,9 +51,11 @@ export class HubForm {
 
   /** Of what is there already only the changes. */
   save(): Promise<boolean> {
-    const { entry, entered, edit } = this;
+    const { entry, edit } = this;
     return this.send(() =>
-      entry.id ? edit.send((changes) => postToHub({ ...entry, ...changes })) : postToHub({ ...entry, ...entered() }),
+      entry.id
+        ? edit.send((changes) => postToHub({ ...entry, ...changes }))
+        : edit.add((fields) => postToHub({ ...entry, ...fields })),
     );
   }
 

@@ -3,6 +3,7 @@ import { wallClock } from '../../../common/clock';
 import { dateText, timeText } from '../../../common/dates';
 import { type Json, toIntOrZero, toObjects, toText } from '../../../common/json';
 import { apiGet, apiPost } from '../../core/api';
+import { Edit } from '../../core/Edit';
 import { keepForm } from '../../core/keepForm';
 import { textOf } from '../../core/language';
 import { Loading, Saving } from '../../core/loading';
@@ -64,8 +65,9 @@ export class LiveSessionFormState {
   invitees: Invitee[] = [];
   readonly invited: Loading;
   readonly saving = new Saving();
-  /** What was sent last, when, and the session that it made: trying again goes on with that one. */
-  sent: { values: string; at: Date; id: number } | undefined = undefined;
+  /** The session that was made, and of what: when it didn't begin, trying again goes on with that one. */
+  made: { values: string; id: number } | undefined = undefined;
+  private readonly edit = new Edit();
 
   constructor(readonly page: Page<Props, number>) {
     const { livekitAvailable, leg = '' } = page.props;
@@ -85,6 +87,7 @@ export class LiveSessionFormState {
     this.page.beforeBack = () => staysWhileSaving(this.saving) || staysUnsaved(this.page, isWritten());
     keepForm(this.page, {
       name: 'live_session',
+      edit: this.edit,
       state: this,
       fields: [
         'sessionType',
@@ -96,7 +99,7 @@ export class LiveSessionFormState {
         'topic',
         'description',
         'videoLink',
-        'sent',
+        'made',
       ],
     });
     void this.loadInvitees();
@@ -145,22 +148,19 @@ export class LiveSessionFormState {
     const { now } = this;
     const at = now ? new Date() : futureOf(this.startTime);
     if (!at) return; // the form says that it has passed
-    if (await this.saving.run(() => this.createAndStart(at))) return this.page.close(now ? this.sent?.id : undefined);
+    if (await this.saving.run(() => this.createAndStart(at))) return this.page.close(now ? this.made?.id : undefined);
     showFloatingSnack(`⚠️ ${this.saving.error}`); // the form may be scrolled away from where it says so
   }
 
   private async createAndStart(at: Date): Promise<void> {
     const { now } = this;
     const values = JSON.stringify([this.values, now || at]);
-    // The same words again, so that the server knows a call whose answer was lost.
-    const isSame = this.sent?.values === values && (this.sent.id || at.getTime() - this.sent.at.getTime() < 300_000);
-    if (!isSame) {
-      if (this.sent?.id) await postSessionCancel(this.sent.id);
-      this.sent = { values, at, id: 0 };
+    if (this.made?.values !== values) {
+      if (this.made) await postSessionCancel(this.made.id);
+      this.made = undefined;
+      const scheduled_at = `${wallClock(at).slice(0, 16).replace('T', ' ')}:00`;
+      this.made = { values, id: await this.edit.add(createLiveSession, { ...this.values, scheduled_at }) };
     }
-    const sent = this.sent as NonNullable<typeof this.sent>;
-    const scheduled_at = `${wallClock(sent.at).slice(0, 16).replace('T', ' ')}:00`;
-    sent.id ||= await createLiveSession({ ...this.values, scheduled_at });
-    if (now) await postSessionStart(sent.id);
+    if (now) await postSessionStart(this.made.id);
   }
 }

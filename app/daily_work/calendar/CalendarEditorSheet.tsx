@@ -6,6 +6,7 @@ import { entryFields } from '../../../common/daily_work/calendarEntry';
 import { dateOfDay } from '../../../common/dayNames';
 import { ApiException, apiClient } from '../../core/api';
 import { longDateText } from '../../core/dayNames';
+import type { Edit } from '../../core/Edit';
 import { navigator } from '../../core/navigator';
 import { Field } from '../../ui/Field';
 import { GoldSwitchTile } from '../../ui/GoldSwitchTile';
@@ -84,7 +85,11 @@ const EditorFields = observer(({ day, draft }: { day: string; draft: EntryDraft 
 ));
 
 /** A new entry for a day; resolves to it once the server has it. `draft` keeps what was typed and not saved. */
-export async function showCalendarEditorSheet(day: string, draft: EntryDraft): Promise<CalendarEvent | undefined> {
+export async function showCalendarEditorSheet(
+  day: string,
+  draft: EntryDraft,
+  edit: Edit,
+): Promise<CalendarEvent | undefined> {
   let added: CalendarEvent | undefined;
   await navigator.sheet<true>(text('sheet'), (close) => (
     <div class={`${look.dialog} ${css.editor}`}>
@@ -97,7 +102,7 @@ export async function showCalendarEditorSheet(day: string, draft: EntryDraft): P
         label={text('save')}
         save={async () => {
           if (!draft.title.trim()) throw new ApiException(text('title_required'));
-          added = await calendarService.createCalendarEvent({ ...draft, date: day });
+          added = await calendarService.createCalendarEvent({ ...draft, date: day }, edit);
         }}
         close={close}
       />

@@ -2,6 +2,7 @@ import { makeAutoObservable, observableRef } from 'mobx';
 import { wallClock } from '../../../common/clock';
 import { dateText } from '../../../common/dates';
 import { monthName } from '../../core/dayNames';
+import { Edit } from '../../core/Edit';
 import { toEthiopianDate } from '../../core/ethiopianDates';
 import { Loading, messageOf } from '../../core/loading';
 import { navigator } from '../../core/navigator';
@@ -72,6 +73,7 @@ export class StrategicCalendarScreenState {
   focusedMonth: string;
   /** What was typed into a new entry stays until it is saved. */
   draft = newEntryDraft();
+  private readonly edit = new Edit();
   private readonly months = new Map<string, CalendarMonth>();
   /** What entries will be once the server has accepted the tick. */
   private readonly ticks = new Map<string, boolean>();
@@ -155,7 +157,7 @@ export class StrategicCalendarScreenState {
   }
 
   async openCalendarAddSheet() {
-    const added = await showCalendarEditorSheet(this.selectedDay, this.draft);
+    const added = await showCalendarEditorSheet(this.selectedDay, this.draft, this.edit);
     if (!added) return;
     this.draft = newEntryDraft();
     this.keep(added);

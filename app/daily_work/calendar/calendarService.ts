@@ -4,6 +4,7 @@ import { dateText, timeText } from '../../../common/dates';
 import { type JsonOf, toIntOrZero, toObjects, toText } from '../../../common/json';
 import { isLeader } from '../../../common/leaders';
 import { apiClient, apiGet, apiPost } from '../../core/api';
+import { Edit } from '../../core/Edit';
 
 /** One thing in a member's calendar. Its day and time are those of the phone's clock, as everywhere in the app. */
 export interface CalendarEvent {
@@ -69,8 +70,10 @@ export const calendarService = {
     return toObjects(events).map(parseCalendarEvent);
   },
 
+  /** `edit` is the form's, which knows the entry again when no answer came. */
   async createCalendarEvent(
     entry: Pick<CalendarEvent, 'title' | 'description' | 'date' | 'time' | 'isEvent' | 'reminder' | 'isGlobal'>,
+    edit = new Edit(),
   ): Promise<CalendarEvent> {
     const { title, description, isEvent, reminder, isGlobal } = entry;
     const [date, time] = wallClock(new Date(`${entry.date}T${entry.time}`)).split('T') as [string, string];
@@ -83,7 +86,7 @@ export const calendarService = {
       reminder,
       is_global: isGlobal,
     };
-    const { event } = await apiPost('/v1/calendar/create.php', body);
+    const { event } = await edit.add((written) => apiPost('/v1/calendar/create.php', written), body);
     return parseCalendarEvent(event);
   },
 

@@ -22,7 +22,7 @@ interface SheetProps {
 export class ExpenseState {
   readonly draft: Record<keyof typeof expenseFields, string>;
   report: EventReport | undefined = undefined;
-  private readonly edit: Edit;
+  readonly edit: Edit;
 
   constructor(readonly page: Page<SheetProps>) {
     const { category = 'hall', title = '', amount = '', note = '' } = page.props.expense ?? {};
@@ -41,7 +41,7 @@ export class ExpenseState {
     if (!title || !(amount > 0)) throw new ApiException(text('missing'));
     this.report = expense
       ? await this.edit.send((changes) => saveExpense(eventId, { ...changes, id: expense.id }))
-      : await saveExpense(eventId, this.entered);
+      : await this.edit.add((fields) => saveExpense(eventId, fields));
   }
 }
 
@@ -87,6 +87,7 @@ const ExpenseForm = block(ExpenseState, ({ state }) => {
         label={text('save')}
         draft={draft}
         keptAs={expense ? undefined : `expense_${page.props.eventId}`}
+        edit={state.edit}
         save={state.save}
         close={() => state.report && close(state.report)}
       />

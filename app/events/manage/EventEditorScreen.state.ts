@@ -116,8 +116,7 @@ export class EventEditorState {
   wrong: { at: TextField | TicketTypeRow | 'starts_at' | undefined; text: string } | undefined = undefined;
   readonly saving = new Saving();
   private opened = '';
-  /** Of an event that there is already. */
-  private readonly edit: Edit | undefined;
+  private readonly edit: Edit;
 
   constructor(readonly page: Page<{ event?: TicketEvent }, TicketEvent>) {
     const { event } = page.props;
@@ -140,7 +139,7 @@ export class EventEditorState {
       );
     } else this.applyDefaultSessions();
     if (!this.typeRows.length) this.typeRows.push(typeRow({ name: 'Regular', quantity: '100' }));
-    this.edit = event && new Edit(() => eventToJson(this.event));
+    this.edit = new Edit(() => eventToJson(this.event));
   }
 
   start() {
@@ -151,7 +150,7 @@ export class EventEditorState {
     const { event } = this.page.props;
     keepForm(this.page, {
       name: `event_${event?.id ?? 'new'}`,
-      ...(this.edit && { edit: this.edit }),
+      edit: this.edit,
       state: this,
       fields: keptFields,
       files: { cover: { hold: () => [this.coverFile], take: this.showCover } },
@@ -330,9 +329,9 @@ export class EventEditorState {
     const { page } = this;
     let saved: TicketEvent | undefined;
     const accepted = await this.saving.run(async () => {
-      const { event, message } = await (this.edit
+      const { event, message } = await (page.props.event
         ? saveEventChanges(this.event.id, this.edit)
-        : saveEvent(this.event, this.announce));
+        : saveEvent(this.event, this.announce, this.edit));
       if (page.shown && message.includes('📣')) showFloatingSnack(message);
       saved = await this.saveCover(event);
     });

@@ -90,6 +90,7 @@ export class DreamFormState {
     if (!this.isNew) return;
     keepForm(page, {
       name: 'dream',
+      edit: this.edit,
       state: this,
       fields: ['title', 'year', 'description', 'category', 'dream'],
       files: {
@@ -201,11 +202,9 @@ export class DreamFormState {
   private async saveTexts(): Promise<number> {
     const { dream, category, removed } = this;
     const { id } = this.keep(
-      await this.edit.send((changes) =>
-        dream
-          ? apiPost('/v1/dream/update.php', { id: dream.id, ...changes, removed })
-          : apiPost('/v1/dream/create.php', { ...recordOf(this), category }),
-      ),
+      await (dream
+        ? this.edit.send((changes) => apiPost('/v1/dream/update.php', { id: dream.id, ...changes, removed }))
+        : this.edit.add((fields) => apiPost('/v1/dream/create.php', { ...fields, category }))),
     );
     this.removed = [];
     return id;

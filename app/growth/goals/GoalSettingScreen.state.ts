@@ -2,7 +2,7 @@ import type { LifeArea } from '../../../common/growth/lifeAreas';
 import { type Horizon, type LifeGoal, type LifeGoalFields, parseLifeGoal } from '../../../common/growth/lifeGoals';
 import { type Json, toObjects } from '../../../common/json';
 import { apiGet, apiPost } from '../../core/api';
-import type { Edit } from '../../core/Edit';
+import { Edit } from '../../core/Edit';
 import { Loading } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { onSeenAgain } from '../../core/seenAgain';
@@ -17,6 +17,7 @@ export class GoalSettingScreenState {
   horizon: Horizon = 10;
   /** What was typed of a new goal stays until it is saved, also when its sheet is closed. */
   draft = { title: '', why: '' };
+  private readonly adding = new Edit();
   readonly loading: Loading;
 
   constructor(readonly page: Page) {
@@ -50,7 +51,7 @@ export class GoalSettingScreenState {
   }
 
   async createLifeGoal(goal: NewLifeGoal) {
-    await this.postLifeGoalAction({ action: 'create', ...goal }, 'saved');
+    await this.adding.add((fields) => this.postLifeGoalAction({ action: 'create', ...fields }, 'saved'), goal);
     this.horizon = goal.horizon;
     this.draft = { title: '', why: '' };
   }

@@ -9,6 +9,7 @@ import {
 import { isObject, type Json, toObjects } from '../../../common/json';
 import { apiClient, apiGet, apiPost } from '../../core/api';
 import { ask } from '../../core/ask';
+import { Edit } from '../../core/Edit';
 import { appLanguage } from '../../core/language';
 import { Loading, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
@@ -60,6 +61,8 @@ export class HabitsScreenState {
   readonly posting = new Saving();
   teamMembers: TeamHabit[] = [];
   teamPending: PendingStruggle[] = [];
+  private readonly planEdit = new Edit();
+  private readonly struggleEdit = new Edit();
   readonly loadingTeam: Loading;
 
   constructor(readonly page: Page<Props>) {
@@ -109,10 +112,11 @@ export class HabitsScreenState {
   }
 
   /** What the server answered; nothing when it did not take it. */
-  private async postHabitAction(path: string, body: Json): Promise<Json | undefined> {
+  private async postHabitAction(path: string, body: Json, adding?: Edit): Promise<Json | undefined> {
     let answer: Json | undefined;
     await this.posting.run(async () => {
-      answer = await apiPost(path, body);
+      const post = (fields: Json) => apiPost(path, fields);
+      answer = await (adding ? adding.add(post, body) : post(body));
       // As if it had been asked for last: an older answer that is still on its way no longer counts.
       await this.loading.run(async () => answer as Json, this.applyHabitAnswer);
     });
@@ -127,7 +131,7 @@ export class HabitsScreenState {
     const { oldHabit, newHabit } = this.plan;
     if (!oldHabit.trim() || !newHabit.trim()) return showFloatingSnack(habitsText('need_both'));
     const body = { ...this.plan, habit_id: this.current };
-    if (await this.postHabitAction('/v1/habits/create.php', body)) this.plan = emptyPlan();
+    if (await this.postHabitAction('/v1/habits/create.php', body, this.planEdit)) this.plan = emptyPlan();
   }
 
   async checkInHabit(dayIndex: number, status: HabitStatus) {
@@ -143,7 +147,7 @@ export class HabitsScreenState {
   async sendHabitStruggle() {
     const challengeText = this.struggle.trim();
     if (!challengeText) return;
-    const answer = await this.postHabitAction('/v1/habits/challenge.php', { challengeText });
+    const answer = await this.postHabitAction('/v1/habits/challenge.php', { challengeText }, this.struggleEdit);
     if (!answer) return;
     this.struggle = '';
     showFloatingSnack(habitsText(answer.mentor_notified === true ? 'sent' : 'sent_none'));

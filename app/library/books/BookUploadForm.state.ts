@@ -39,13 +39,13 @@ export class BookUploadFormState {
   readonly coverUpload: FileUpload;
   readonly fileUpload: FileUpload;
   private opened = '';
-  /** Of a book that there is already. */
-  private edit: Edit | undefined = undefined;
+  private edit: Edit;
 
   constructor(readonly page: Page<Props, true>) {
     this.loading = new Loading(page);
     this.coverUpload = new FileUpload(page, '/v1/library/upload.php');
     this.fileUpload = new FileUpload(page, '/v1/library/upload.php');
+    this.edit = new Edit(() => this.book);
   }
 
   start() {
@@ -53,7 +53,12 @@ export class BookUploadFormState {
     this.opened = this.entered;
     if (!this.isNew) return this.load();
     this.loading.done = true;
-    keepForm(this.page, { name: 'book', state: this, fields: ['fields', 'cover', 'file', 'chapters'] });
+    keepForm(this.page, {
+      name: 'book',
+      edit: this.edit,
+      state: this,
+      fields: ['fields', 'cover', 'file', 'chapters'],
+    });
   }
 
   get isNew(): boolean {
@@ -126,7 +131,7 @@ export class BookUploadFormState {
       apiPost('/v1/library/books.php', { action: 'submit', id: page.props.id ?? 0, ...book });
     let message = '';
     const saved = await this.saving.run(async () => {
-      const answer = await (edit ? edit.send(post) : post(this.book));
+      const answer = await (this.isNew ? edit.add(post) : edit.send(post));
       message = toText(answer.message) || '✓';
     });
     if (!page.shown) return;

@@ -15,7 +15,6 @@ import { isLeader } from '../../../common/leaders';
 import {
   type DocumentLanguage,
   documentLanguages,
-  type FolderFields,
   folderFields,
   folderLook,
   type ListedDocument,
@@ -208,7 +207,7 @@ export class DocumentsService {
     return toText((await apiPost('/v1/documents/library.php', { action: 'request' })).status);
   }
 
-  async createFolder(fields: FolderFields): Promise<DocumentFolder | undefined> {
+  async createFolder(fields: Json): Promise<DocumentFolder | undefined> {
     const { item } = await apiPost('/v1/documents/create.php', { type: 'folder', ...fields });
     return isObject(item) ? readDocumentFolder(item) : undefined;
   }

@@ -166,7 +166,7 @@ export async function saveFolderFlow(state: DocumentsScreenState, folder?: Docum
   const save = () =>
     folder
       ? edit.send((changes) => documentsService.updateFolder(folder.id, changes))
-      : documentsService.createFolder(entered());
+      : edit.add(documentsService.createFolder);
   const saved = await navigator.sheet<true>(text(folder ? 'edit_folder' : 'new_folder'), (close) => (
     <FolderEditorSheet fields={fields} isNew={!folder} save={save} close={close} />
   ));

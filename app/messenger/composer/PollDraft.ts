@@ -1,13 +1,15 @@
 import { makeAutoObservable } from 'mobx';
+import { Edit } from '../../core/Edit';
 
 /** A poll while it is written. */
 export class PollDraft {
   question = '';
   options = ['', ''];
   multi = false;
+  readonly edit = new Edit();
 
   constructor() {
-    makeAutoObservable(this);
+    makeAutoObservable(this, { edit: false });
   }
   get given(): string[] {
     return this.options.map((option) => option.trim()).filter(Boolean);

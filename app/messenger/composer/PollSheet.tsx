@@ -66,8 +66,7 @@ export async function openPollComposer(composer: ComposerState): Promise<void> {
   composer.poll ??= new PollDraft();
   const draft = composer.poll;
   const send = () =>
-    createChatPoll({
-      room_id: chat.room.id,
+    draft.edit.add((poll) => createChatPoll({ room_id: chat.room.id, ...poll }), {
       question: draft.question.trim(),
       options: draft.given,
       multi: draft.multi,

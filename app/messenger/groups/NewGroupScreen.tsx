@@ -1,5 +1,6 @@
 import type { Json } from '../../../common/json';
 import { groupFields } from '../../../common/messenger/group';
+import { Edit } from '../../core/Edit';
 import { Saving } from '../../core/loading';
 import { type Page, screen } from '../../core/page';
 import { saveOrShow } from '../../core/showMissing';
@@ -23,6 +24,7 @@ class NewGroupScreenState {
   adminsOnly = false;
   nameError = '';
   readonly saving = new Saving();
+  private readonly edit = new Edit();
 
   constructor(readonly page: Page<{ members: number[] }, ChatRoom>) {
     page.beforeBack = () => staysWhileSaving(this.saving);
@@ -35,7 +37,7 @@ class NewGroupScreenState {
     let room: ChatRoom | undefined;
     let left: Json[] = [];
     const isMade = await this.saving.run(async () => {
-      const { group, skipped } = await postGroupAction('create', {
+      const { group, skipped } = await this.edit.add((fields) => postGroupAction('create', fields), {
         title,
         description: this.description.trim(),
         member_ids: this.page.props.members,

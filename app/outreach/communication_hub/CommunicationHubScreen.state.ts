@@ -12,6 +12,7 @@ import { phoneIncludes } from '../../../common/phones';
 import { ApiException, apiPost } from '../../core/api';
 import { ask } from '../../core/ask';
 import { formatShortDateTime } from '../../core/dates';
+import { Edit } from '../../core/Edit';
 import { keepForm } from '../../core/keepForm';
 import { readAgain } from '../../core/lastAnswers';
 import { Loading, Saving } from '../../core/loading';
@@ -39,6 +40,7 @@ export class CommunicationHubState {
   readonly peopleLoading: Loading;
   readonly historyLoading: Loading;
   readonly sending = new Saving();
+  private readonly edit = new Edit();
 
   channel: HubChannel = 'inapp';
   audience: HubAudience = 'members';
@@ -60,7 +62,7 @@ export class CommunicationHubState {
   }
 
   start() {
-    keepForm(this.page, { name: 'campaign', state: this, fields: ['begun'] });
+    keepForm(this.page, { name: 'campaign', edit: this.edit, state: this, fields: ['begun'] });
     void this.loadHubHistory();
     return this.loadHubPeople();
   }
@@ -190,7 +192,7 @@ export class CommunicationHubState {
         keys: people.map(({ key }) => key),
         scheduled_at: schedule ? wallClock(schedule) : null,
       };
-      const { data } = await apiPost(hubEndpoint, { action: 'create', ...campaign });
+      const { data } = await this.edit.add((fields) => apiPost(hubEndpoint, { action: 'create', ...fields }), campaign);
       sent = parseHubHistoryEntry(data);
     });
     if (!this.page.shown) return;

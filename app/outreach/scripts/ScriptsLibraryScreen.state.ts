@@ -129,9 +129,9 @@ export class ScriptsLibraryState {
     const save = (typed: Json) => {
       entered = { ...typed };
       const post = (changes: Json) => apiPost(endpoint, { action: 'save', ...changes, id: draft.id });
-      return draft.id ? edit.send(post) : post(entered);
+      return draft.id ? edit.send(post) : edit.add(post);
     };
-    if (!(await showScriptEditor(this, draft, save))) return;
+    if (!(await showScriptEditor(this, draft, save, edit))) return;
     await this.fetchSalesScripts();
     this.filter = 'mine';
     this.searchText = '';

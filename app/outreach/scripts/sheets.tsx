@@ -1,10 +1,11 @@
 import { makeAutoObservable } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import Delete from '~icons/ic/round-delete-outline';
-import Edit from '~icons/ic/round-edit';
+import EditIcon from '~icons/ic/round-edit';
 import Person from '~icons/ic/round-person';
 import { type FieldsOf, longestOf } from '../../../common/fields';
 import { type SalesScript, type SalesScriptFolder, scriptFields } from '../../../common/outreach/script';
+import type { Edit } from '../../core/Edit';
 import { navigator } from '../../core/navigator';
 import { Field } from '../../ui/Field';
 import { GoldSwitchTile } from '../../ui/GoldSwitchTile';
@@ -60,7 +61,7 @@ const ScriptSheet = observer(({ state, script, close }: ScriptProps & { close: (
         {script.is_mine && (
           <>
             <button type="button" class={look.tool} aria-label={text('edit')} onClick={() => close('edit')}>
-              <Edit />
+              <EditIcon />
             </button>
             <button
               type="button"
@@ -113,10 +114,11 @@ interface ScriptDraft extends FieldsOf<typeof scriptFields> {
 interface EditorProps {
   state: Library;
   draft: ScriptDraft;
+  edit: Edit;
   save: (draft: ScriptDraft) => Promise<unknown>;
 }
 
-const ScriptEditor = observer(({ state, draft, save, close }: EditorProps & { close: (saved: true) => void }) => (
+const ScriptEditor = observer(({ state, draft, edit, save, close }: EditorProps & { close: (saved: true) => void }) => (
   <div class={look.dialog}>
     <h2>📝 {text(draft.id ? 'edit' : 'new')}</h2>
     <Field
@@ -149,6 +151,7 @@ const ScriptEditor = observer(({ state, draft, save, close }: EditorProps & { cl
       label={text('save')}
       draft={draft}
       keptAs={draft.id ? undefined : 'script'}
+      edit={edit}
       save={() => save(draft)}
       close={close}
     />
@@ -164,9 +167,10 @@ export function showScriptEditor(
   state: Library,
   initial: ScriptDraft,
   save: EditorProps['save'],
+  edit: Edit,
 ): Promise<true | undefined> {
   const draft = makeAutoObservable(initial);
   return navigator.sheet<true>(text(initial.id ? 'edit' : 'new'), (close) => (
-    <ScriptEditor state={state} draft={draft} save={save} close={close} />
+    <ScriptEditor state={state} draft={draft} edit={edit} save={save} close={close} />
   ));
 }

@@ -4,6 +4,7 @@ import { longestOf } from '../../../common/fields';
 import { toText } from '../../../common/json';
 import { draftFields, type PostTone, socialPostFields } from '../../../common/outreach/social';
 import { ApiException, apiPost } from '../../core/api';
+import { Edit } from '../../core/Edit';
 import { appLanguage } from '../../core/language';
 import { Saving } from '../../core/loading';
 import { navigator } from '../../core/navigator';
@@ -31,6 +32,7 @@ export class PostComposerState {
   /** Who has written the draft, once there is one. */
   writer: 'by_ai' | 'by_rules' | undefined = undefined;
   readonly writing = new Saving();
+  readonly edit = new Edit();
 
   constructor(readonly page: Page<Props>) {}
 
@@ -50,7 +52,10 @@ export class PostComposerState {
     const post_text = this.draft.text.trim();
     if (!post_text) throw new ApiException(text('need'));
     const { label } = platformForName(this.platform);
-    await apiPost('/v1/social/posts.php', { action: 'create', platform: label, post_text });
+    await this.edit.add((post) => apiPost('/v1/social/posts.php', { action: 'create', ...post }), {
+      platform: label,
+      post_text,
+    });
   }
 }
 
@@ -99,6 +104,7 @@ const PostComposer = block<Props, PostComposerState>(PostComposerState, ({ state
         label={text('save')}
         draft={draft}
         keptAs="social_post"
+        edit={state.edit}
         disabled={state.writing.busy}
         save={state.savePostDraft}
         close={page.props.close}

@@ -4,7 +4,7 @@ import type { Channel } from '../../../common/phones';
 import type { Language } from '../../../common/words';
 import { ApiException, apiGet } from '../../core/api';
 import { formatShortDateTime } from '../../core/dates';
-import { momentEdit } from '../../core/Edit';
+import { Edit, momentEdit } from '../../core/Edit';
 import { appLanguage } from '../../core/language';
 import { Loading, messageOf, Saving } from '../../core/loading';
 import { navigator } from '../../core/navigator';
@@ -54,6 +54,7 @@ export class ProspectDetailScreenState {
   busy = 0;
 
   readonly note = { text: '', pinned: false };
+  private readonly noteEdit = new Edit(() => ({ body: this.note.text.trim(), pinned: this.note.pinned }));
   readonly noteSaving = new Saving();
 
   templates: MessageTemplate[] = [];
@@ -204,14 +205,14 @@ export class ProspectDetailScreenState {
     return this.act({ action: 'followup', id: this.id, next_at: '', was }, detailText('cleared'));
   }
 
-  sendNote(text: string): Promise<Json> {
-    return this.send({ action: 'note', id: this.id, body: text.trim(), pinned: this.note.pinned });
+  sendNote(): Promise<Json> {
+    return this.noteEdit.add((note) => this.send({ action: 'note', id: this.id, ...note }));
   }
 
   /** What was typed stays until the server has it. */
   async addProspectNote() {
     const { text } = this.note;
-    if (await this.noteSaving.run(() => this.sendNote(text))) {
+    if (await this.noteSaving.run(this.sendNote)) {
       this.note.text = this.note.text.replace(text, ''); // what was added meanwhile stays
       this.note.pinned = false;
       this.tell(noteText('saved'));

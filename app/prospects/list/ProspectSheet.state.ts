@@ -84,6 +84,15 @@ export class ProspectSheetState {
   }
 
   async addActivityNote(text: string): Promise<void> {
-    this.applyDetail(await postProspectActivity({ action: 'note', id: this.record.id, body: text }));
+    const { drafts } = this.page.props.list;
+    const { id } = this.record;
+    // The text that was not sent outlives this sheet, so its id does, too.
+    const edit = new Edit();
+    const kept = drafts.get(`note edit ${id}`);
+    if (kept) edit.resume(JSON.parse(kept));
+    const adding = edit.add((note) => postProspectActivity({ action: 'note', id, ...note }), { body: text });
+    drafts.set(`note edit ${id}`, JSON.stringify(edit.kept));
+    this.applyDetail(await adding);
+    drafts.delete(`note edit ${id}`);
   }
 }

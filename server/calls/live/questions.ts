@@ -4,6 +4,7 @@ import type { Row } from '../../core/database';
 import { idIn, recordIn, wrongField } from '../../core/fields';
 import { type Call, get, post, Refusal } from '../../core/http';
 import { sql } from '../../core/sql';
+import { hasArrived } from '../../core/writtenOnce';
 import { heldAsHost, heldPlace, nameOf, often, placeOf, refusals } from './rules';
 
 const texts = {
@@ -38,11 +39,20 @@ post(
     const { session, person_id } = await heldPlace(call, idIn(call.body, 'session_id'));
     const { text } = recordIn(call.body, questionFields);
     if (!text) throw wrongField('text', refusals.question);
-    await call.db.rows(sql`
-      insert into live_questions (session_id, person_id, text) values (${session.id}, ${person_id}, ${text})`);
-    return { success: true };
+    const id = idIn(call.body, 'id');
+    const asked = await call.db.row(
+      id
+        ? sql`
+          update live_questions set text = ${text}
+          where id = ${id} and person_id = ${person_id} and answer is null returning id`
+        : sql`
+          insert into live_questions (session_id, person_id, text) values (${session.id}, ${person_id}, ${text})
+          returning id`,
+    );
+    if (!asked) throw new Refusal(409, hasArrived);
+    return { success: true, id: asked.id };
   },
-  often,
+  { ...often, makes: { id: ({ id }) => id } },
 );
 
 async function questionOf({ db, body }: Call): Promise<Row> {

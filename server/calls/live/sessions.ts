@@ -8,7 +8,8 @@ import { idIn, oneOfIn, pageIn, recordIn, wrongField } from '../../core/fields';
 import { type Call, get, post, Refusal } from '../../core/http';
 import { asCall, everyMinutes } from '../../core/jobs';
 import { legUnder, memberInSight } from '../../core/members';
-import { bounded, columns, type Sql, sql, valuesOf } from '../../core/sql';
+import { assigned, bounded, columns, type Sql, sql, valuesOf } from '../../core/sql';
+import { hasArrived } from '../../core/writtenOnce';
 import { inNetwork } from '../../network/figures';
 import { notify } from '../../notifications/notify';
 import { closeMediaRoom } from '../media';
@@ -175,6 +176,14 @@ post(
     if (!leads(me)) throw new Refusal(403, refusals.leaders);
     const session = await sessionIn(call);
     const names = Object.keys(session);
+    const planned = idIn(call.body, 'id');
+    if (planned) {
+      const changed = await db.row(sql`
+        update live_sessions set ${assigned(session)}, reminded_at = null
+        where id = ${planned} and host_id = ${me.id} and status = 'scheduled' returning id`);
+      if (!changed) throw new Refusal(409, hasArrived);
+      return { success: true, session: changed };
+    }
     const added = await db.row(sql`
       with added as (
         insert into live_sessions (host_id, ${columns(names)}) values (${me.id}, ${valuesOf(session, names)}) returning id
@@ -186,7 +195,7 @@ post(
     return { success: true, session: { id: added?.id } };
   },
   // Each may tell thousands.
-  { limit: { times: 30, minutes: 24 * 60 } },
+  { limit: { times: 30, minutes: 24 * 60 }, makes: { id: ({ session }) => session.id } },
 );
 
 /** Everybody whom a session is for or who has joined it, except who is in the room. */

@@ -30,29 +30,32 @@ async function lifeGoalsOf({ db, me }: Pick<Call, 'db' | 'me'>) {
 
 get('/v1/trainee/life_goals.php', lifeGoalsOf);
 
-post('/v1/trainee/life_goals.php?action=create', async (call) => {
+const endOf = (horizon: number) => sql`make_date(extract(year from ${today})::int + ${horizon}::int, 12, 31)`;
+
+async function create(call: Call) {
   const { db, me, body } = call;
   const goal = recordIn(body, lifeGoalFields);
   if (!goal.title) throw wrongField('title', words.need);
-  await db.rows(sql`
+  const added = await db.row(sql`
     insert into life_goals (member_id, target_date, ${columns(names)})
-    values (${me.id}, make_date(extract(year from ${today})::int + ${goal.horizon}::int, 12, 31), ${valuesOf(goal, names)})`);
-  return lifeGoalsOf(call);
-});
+    values (${me.id}, ${endOf(goal.horizon)}, ${valuesOf(goal, names)}) returning id`);
+  return { ...(await lifeGoalsOf(call)), added: added?.id };
+}
 
-const { priority, progress } = lifeGoalFields;
-
-/** One or both of these, for one of the caller's goals; the answer has them all. */
+/** Changes what is sent of one of the caller's goals; the answer has them all. */
 async function edit(call: Call) {
   const { db, me, body } = call;
   const goal = await db.row(sql`
-    select id, priority, progress from life_goals where id = ${idIn(body, 'id')} and member_id = ${me.id} for update`);
+    select id, target_date, ${columns(names)} from life_goals
+    where id = ${idIn(body, 'id')} and member_id = ${me.id} for update`);
   if (!goal) throw new Refusal(404, words.notFound);
-  const fields = { priority, progress };
-  const changed = recordIn(changesOn(goal, body, fields), fields, goal);
-  await db.rows(sql`update life_goals set ${assigned(changed)} where id = ${goal.id}`);
-  return lifeGoalsOf(call);
+  const changed = recordIn(changesOn(goal, body, lifeGoalFields), lifeGoalFields, goal);
+  if (!changed.title) throw wrongField('title', words.need);
+  const end = changed.horizon === goal.horizon ? goal.target_date : endOf(changed.horizon);
+  await db.rows(sql`update life_goals set ${assigned(changed)}, target_date = ${end} where id = ${goal.id}`);
+  return { ...(await lifeGoalsOf(call)), added: goal.id };
 }
+post('/v1/trainee/life_goals.php?action=create', create, { makes: { id: ({ added }) => added, change: edit } });
 post('/v1/trainee/life_goals.php?action=edit', edit);
 post('/v1/trainee/life_goals.php?action=progress', edit);
 

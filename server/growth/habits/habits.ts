@@ -14,7 +14,8 @@ import { today } from '../../core/days';
 import { idIn, objectIn, oneOfIn, recordIn, type Sent, textIn, wholeIn, wrongField } from '../../core/fields';
 import { type Call, get, type Me, post, Refusal } from '../../core/http';
 import { isBelow, notYours } from '../../core/members';
-import { bounded, columns, sql, valuesOf } from '../../core/sql';
+import { assigned, bounded, columns, sql, valuesOf } from '../../core/sql';
+import { hasArrived } from '../../core/writtenOnce';
 import { noticeIsDone, notify } from '../../notifications/notify';
 import { encouragementFor } from './encouragement';
 
@@ -147,13 +148,20 @@ post(
     for (const name of ['oldHabitActions', 'newHabitActions'] as const) plan[name] = plan[name].filter(Boolean);
     await db.rows(sql`select pg_advisory_xact_lock(136, ${me.id}::int)`);
     const current = await db.row(sql`select h.id from members m ${currentHabit} where m.id = ${me.id}`);
-    if ('habit_id' in body && idIn(body, 'habit_id') !== (current?.id ?? 0)) throw new Refusal(409, refused.replaced);
-    await db.rows(sql`
-      insert into habit_challenges (member_id, started_on, ${columns(names.map(columnOf))})
-      values (${me.id}, ${today}, ${valuesOf(plan, names)})`);
+    const begun = idIn(body, 'id');
+    const replaced = begun || idIn(body, 'habit_id');
+    if ((begun || 'habit_id' in body) && replaced !== (current?.id ?? 0)) throw new Refusal(409, refused.replaced);
+    const columnsOfPlan = Object.fromEntries(names.map((name) => [columnOf(name), plan[name]]));
+    await db.rows(
+      begun
+        ? sql`update habit_challenges set ${assigned(columnsOfPlan)} where id = ${begun}`
+        : sql`
+          insert into habit_challenges (member_id, started_on, ${columns(names.map(columnOf))})
+          values (${me.id}, ${today}, ${valuesOf(plan, names)})`,
+    );
     return answer(call);
   },
-  { limit: { times: 30, minutes: 60 } },
+  { makes: { id: ({ data }) => data.id }, limit: { times: 30, minutes: 60 } },
 );
 
 /**
@@ -196,6 +204,15 @@ post(
   async (call) => {
     const { db, me, body } = call;
     const text = writtenIn(body, 'challengeText');
+    const earlier = idIn(body, 'id');
+    if (earlier) {
+      const changed = await db.row(sql`
+        update habit_struggles s set text = ${text} from habit_challenges h
+        where s.id = ${earlier} and s.reply is null and h.id = s.challenge_id and h.member_id = ${me.id}
+        returning s.id as added, (select ${mentor} is not null from members m where m.id = ${me.id}) as mentor_notified`);
+      if (!changed) throw new Refusal(409, hasArrived);
+      return { ...(await answer(call)), ...changed };
+    }
     const struggle = await db.row(sql`
       insert into habit_struggles (challenge_id, day, text)
       select h.id, h.number, ${text} from members m ${currentHabit} where m.id = ${me.id}
@@ -210,9 +227,9 @@ post(
         link_type: 'habit_struggle',
         link_id: struggle.id,
       });
-    return { ...(await answer(call)), mentor_notified: struggle.mentor !== null };
+    return { ...(await answer(call)), mentor_notified: struggle.mentor !== null, added: struggle.id };
   },
-  { limit: { times: 20, minutes: 60 } },
+  { makes: { id: ({ added }) => added }, limit: { times: 20, minutes: 60 } },
 );
 
 /** SQL that is true for a struggle `s` of a member `m` that waits for this one's reply. */

@@ -179,9 +179,9 @@ post(
       link_type: 'book',
       link_id: book?.id,
     });
-    return { success: true, message: say(told.sent, call.language) };
+    return { success: true, id: book?.id, message: say(told.sent, call.language) };
   },
-  { may: writesBooks, megabytes: 8, limit: { times: 30, minutes: 60 } },
+  { may: writesBooks, megabytes: 8, limit: { times: 30, minutes: 60 }, makes: { id: ({ id }) => id } },
 );
 
 export async function storeChapters(db: Connection, id: number, chapters: BookChapter[]): Promise<void> {

@@ -24,7 +24,12 @@ function folderIn(body: Sent, before?: Row): FolderFields {
   return { ...folder, icon: folder.icon || icon, color: folder.color || color };
 }
 
-post('/v1/documents/create.php', async (call) => {
+const folderAnswer = async (call: Call, id: number) => ({
+  success: true,
+  item: (await foldersFor(call, sql`true`, id))[0],
+});
+
+async function createFolder(call: Call) {
   const { db, me, body } = call;
   onlyManagers(me);
   const fields = folderIn(body);
@@ -32,15 +37,18 @@ post('/v1/documents/create.php', async (call) => {
   const folder = await db.row(sql`
     insert into document_folders (owner_id, ${columns(names)}) values (${me.id}, ${valuesOf(fields, names)})
     returning id`);
-  return { success: true, item: (await foldersFor(call, sql`true`, folder?.id))[0] };
-});
+  return folderAnswer(call, folder?.id);
+}
 
-async function updateFolder({ db, me, body }: Call): Promise<void> {
+async function updateFolder(call: Call) {
+  const { db, me, body } = call;
   const folder = await ownFolder(db, me, idIn(body, 'id'));
   const changed = folderIn(changesOn(folder, body, folderFields), folder);
   await db.rows(sql`
     update document_folders set ${assigned(changed)}, updated_at = now() where id = ${folder.id}`);
+  return folderAnswer(call, folder.id);
 }
+post('/v1/documents/create.php', createFolder, { makes: { id: ({ item }) => item.id, change: updateFolder } });
 
 async function updateDocument({ db, me, body }: Call): Promise<void> {
   const id = idIn(body, 'id');

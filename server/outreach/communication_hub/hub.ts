@@ -14,6 +14,7 @@ import { idIn, listIn, oneOfIn, recordIn, wrongField } from '../../core/fields';
 import { type Call, get, type Me, post, Refusal } from '../../core/http';
 import { isBelow, legUnder } from '../../core/members';
 import { bounded, type Sql, sql } from '../../core/sql';
+import { hasArrived } from '../../core/writtenOnce';
 import { isBetween, isInReach, newestFirst } from '../../messenger/rules';
 import { sendPush } from '../../notifications/push';
 import { isSilent } from '../../prospects/rules';
@@ -183,7 +184,7 @@ get(`${script}?action=history`, async ({ db, me }) => ({
 
 get(`${script}?action=get`, async (call) => ({ success: true, data: await campaignOf(call, idIn(call.query, 'id')) }));
 
-post(`${script}?action=create`, async (call) => {
+async function createCampaign(call: Call) {
   const { db, me, body, later } = call;
   const { channel, text, scheduled_at, ...chosen } = recordIn(body, campaignFields);
   if (!text) throw wrongField('text', refusals.noText);
@@ -220,7 +221,7 @@ post(`${script}?action=create`, async (call) => {
   // Without its people, who may be thousands: the queue asks for them.
   const [data] = await campaignsOf(db, me, sql`c.id = ${campaign?.id}`);
   return { success: true, data };
-});
+}
 
 /** What has become of messages that the member sends: one by `id`, or several `ids` that went out together. */
 post(`${script}?action=mark`, async ({ db, me, body }) => {
@@ -276,6 +277,21 @@ async function heldCampaign({ db, me, body }: Call): Promise<Row> {
   if (!campaign) throw new Refusal(404, refusals.gone);
   return campaign;
 }
+
+/** As long as nobody has it, a new one takes its place. */
+async function replaceCampaign(call: Call) {
+  const { db, me, body } = call;
+  const { id, channel, text } = await heldCampaign(call);
+  const gone = await db.row(sql`
+    delete from campaigns c where id = ${id} and state in ('planned', 'open')
+      and not exists (select from campaign_deliveries where campaign_id = c.id and status = 'sent') returning id`);
+  if (gone) return createCampaign(call);
+  const sent = recordIn(body, campaignFields);
+  if (sent.text !== text || sent.channel !== channel) throw new Refusal(409, hasArrived);
+  const [data] = await campaignsOf(db, me, sql`c.id = ${id}`);
+  return { success: true, data };
+}
+post(`${script}?action=create`, createCampaign, { makes: { id: ({ data }) => data.id, change: replaceCampaign } });
 
 post(`${script}?action=cancel`, async (call) => {
   const { id, state } = await heldCampaign(call);

@@ -1,7 +1,7 @@
 import { type ListedSocialPost, socialPostFields } from '../../../common/outreach/social';
 import * as shared from '../../../common/sharedWords';
 import { idIn, recordIn, textIn, wrongField } from '../../core/fields';
-import { get, post, Refusal } from '../../core/http';
+import { type Call, get, post, Refusal } from '../../core/http';
 import { bounded, sql } from '../../core/sql';
 
 const refusals = {
@@ -20,16 +20,23 @@ get('/v1/social/posts.php?action=list', async ({ db, me }) => {
   return { success: true, posts: [...waiting, ...sent], sent_total: all?.total };
 });
 
-post('/v1/social/posts.php?action=create', async ({ db, me, body }) => {
+async function writePost({ db, me, body }: Call) {
+  const id = idIn(body, 'id');
   // The app sends the name that it shows.
   const sent = { ...body, platform: textIn(body, 'platform', 40).toLowerCase() };
   const { platform, post_text } = recordIn(sent, socialPostFields);
   if (!post_text) throw wrongField('post_text', refusals.empty);
-  const added = await db.row<ListedSocialPost>(sql`
-    insert into social_posts (member_id, platform, text)
-    values (${me.id}, ${platform}, ${post_text}) returning id, platform, text, status`);
-  return { success: true, post: added };
-});
+  const saved = await db.row<ListedSocialPost>(sql`
+    ${
+      id
+        ? sql`update social_posts set platform = ${platform}, text = ${post_text} where id = ${id} and member_id = ${me.id}`
+        : sql`insert into social_posts (member_id, platform, text) values (${me.id}, ${platform}, ${post_text})`
+    }
+    returning id, platform, text, status`);
+  if (!saved) throw new Refusal(404, refusals.gone);
+  return { success: true, post: saved };
+}
+post('/v1/social/posts.php?action=create', writePost, { makes: { id: ({ post }) => post.id } });
 
 /** The member says that it was posted. */
 post('/v1/social/posts.php?action=send', async ({ db, me, body }) => {

@@ -1,0 +1,178 @@
+import { expect, test, vi } from 'vitest';
+import { columns, sql } from '../server/core/sql';
+import { startTestServer } from '../server/core/testServer';
+import { startPhone, withoutAnswers } from './core/testPhone';
+
+vi.mock('./core/ask', () => ({ ask: async () => true }));
+vi.mock('./platform/pause', () => ({ pause: async () => {} }));
+
+const { address, database } = await startTestServer();
+const phoneOf = (name: string) =>
+  startPhone(address, name, async () => ({
+    ...(await import('./prospects/form/ProspectFormScreen.state')),
+    ...(await import('./prospects/detail/ProspectDetailScreen.state')),
+    ...(await import('./daily_work/agenda/TodoAgendaScreen.state')),
+    ...(await import('./growth/goals/GoalSettingScreen.state')),
+    ...(await import('./growth/habits/HabitsScreen.state')),
+    ...(await import('./growth/dreams/DreamForm.state')),
+    ...(await import('./account/profile_hub/HubItemEditor.state')),
+    ...(await import('./account/profile_hub/profileHub')),
+    ...(await import('./outreach/communication_hub/CommunicationHubScreen.state')),
+    ...(await import('./outreach/viral/CommentsSheet')),
+    ...(await import('./outreach/social/PostComposer')),
+    ...(await import('./events/manage/EventEditorScreen.state')),
+    ...(await import('./events/event/ExpenseSheet')),
+    ...(await import('./calls/live/LiveSessionForm.state')),
+  }));
+type Phone = Awaited<ReturnType<typeof phoneOf>>;
+
+/** A form in which a word can be written and sent; where that word is stored, and for whom. */
+interface Form {
+  who?: string;
+  column: string;
+  open(phone: Phone): Promise<{ write(word: string): unknown; send(): Promise<unknown> }>;
+}
+const sheet = { close() {} } as never;
+const inAYear = { date: '2031-03-05', time: '19:00' };
+
+const forms: Record<string, Form> = {
+  prospect: {
+    column: 'prospects.full_name',
+    async open({ open, ProspectFormScreenState }) {
+      const state = await open(ProspectFormScreenState, {});
+      state.type('phone', '0911556613');
+      state.choose({ gender: 'F', appointment: inAYear });
+      return { write: (word) => state.type('full_name', word), send: state.saveProspectForm };
+    },
+  },
+  'note about a prospect': {
+    column: 'prospect_entries.body',
+    async open({ open, ProspectDetailScreenState }) {
+      const own = await database.row(sql`
+        select p.id from prospects p join members m on m.id = owner_id where handle = 'ibo' order by p.id limit 1`);
+      const state = await open(ProspectDetailScreenState, { id: own?.id });
+      return { write: (word) => (state.note.text = word), send: state.addProspectNote };
+    },
+  },
+  task: {
+    column: 'tasks.title',
+    async open({ open, TodoAgendaScreenState }) {
+      const state = await open(TodoAgendaScreenState, {});
+      return { write: state.typeTitle, send: state.addTodoTask };
+    },
+  },
+  'life goal': {
+    column: 'life_goals.title',
+    async open({ open, GoalSettingScreenState }) {
+      const state = await open(GoalSettingScreenState, {});
+      let title = '';
+      return {
+        write: (word) => (title = word),
+        send: () => state.createLifeGoal({ area: 'health', horizon: 5, priority: 1, title, why: '' }),
+      };
+    },
+  },
+  habit: {
+    column: 'habit_challenges.new_habit',
+    async open({ open, HabitsScreenState }) {
+      const state = await open(HabitsScreenState, {});
+      state.plan.oldHabit = 'Late';
+      return { write: (word) => (state.plan.newHabit = word), send: state.createHabitChallenge };
+    },
+  },
+  dream: {
+    column: 'dreams.title',
+    async open({ open, DreamFormState }) {
+      const state = await open(DreamFormState, { sheet, dream: undefined });
+      return { write: (word) => (state.title = word), send: state.save };
+    },
+  },
+  'work of the portfolio': {
+    column: 'portfolio_items.title',
+    async open({ open, HubItemEditorState, readHubItem }) {
+      const state = await open(HubItemEditorState, { item: readHubItem({ kind: 'book' }) });
+      return { write: (word) => (state.title = word), send: state.form.save.bind(state.form) };
+    },
+  },
+  campaign: {
+    who: 'leader',
+    column: 'campaigns.text',
+    async open({ open, CommunicationHubState }) {
+      const state = await open(CommunicationHubState, {});
+      state.chooseChannel('whatsapp');
+      state.selectAll();
+      return { write: (word) => (state.message = word), send: state.confirmAndSendCampaign };
+    },
+  },
+  'comment on a post': {
+    column: 'post_comments.content',
+    async open({ open, CommentsState }) {
+      const post = await database.row(sql`select id from posts limit 1`);
+      const state = await open(CommentsState, { post, sheet: {} } as never);
+      return { write: (word) => (state.line.text = word), send: () => state.line.send() };
+    },
+  },
+  'post for elsewhere': {
+    column: 'social_posts.text',
+    async open({ open, PostComposerState }) {
+      const state = await open(PostComposerState, { withAi: false, close() {} });
+      return { write: (word) => (state.draft.text = word), send: state.savePostDraft };
+    },
+  },
+  event: {
+    who: 'leader',
+    column: 'events.title',
+    async open({ open, EventEditorState }) {
+      const state = await open(EventEditorState, {});
+      return { write: (word) => state.type('title', word), send: state.submitEventEditor };
+    },
+  },
+  'event’s expense': {
+    who: 'leader',
+    column: 'event_expenses.title',
+    async open({ open, ExpenseState }) {
+      const event = await database.row(sql`
+        select e.id from events e join members m on m.id = leader_id where handle = 'leader' limit 1`);
+      const state = await open(ExpenseState, { eventId: event?.id, expense: undefined, close() {} });
+      state.draft.amount = '500';
+      return { write: (word) => (state.draft.title = word), send: state.save };
+    },
+  },
+  'live session': {
+    who: 'leader',
+    column: 'live_sessions.topic',
+    async open({ open, LiveSessionFormState }) {
+      const state = await open(LiveSessionFormState, { livekitAvailable: true });
+      Object.assign(state, { now: false, startTime: inAYear });
+      return { write: (word) => (state.topic = word), send: state.submitLiveSession };
+    },
+  },
+};
+
+test.each(Object.entries(forms))(
+  'a %s whose answer was lost is one when a word is changed and it is sent again',
+  async (_, { who = 'ibo', column, open }) => {
+    const [table = '', name = ''] = column.split('.');
+    const stored = async () =>
+      (
+        await database.rows(
+          sql`select ${columns([name])} as word from ${columns([table])} where ${columns([name])} like 'Selam M%'`,
+        )
+      ).map(({ word }) => word);
+    const form = await open(await phoneOf(who));
+    form.write('Selam Mene');
+    await withoutAnswers(() => form.send().catch(() => {}));
+    expect(await stored()).toEqual(['Selam Mene']);
+    form.write('Selam Mine');
+    await form.send().catch(() => {}); // the page that follows needs a browser
+    expect(await stored()).toEqual(['Selam Mine']);
+  },
+  30_000,
+);
+
+test('an event that is sent again has each ticket type and session once', async () => {
+  const event = sql`select id from events where title = 'Selam Mine'`;
+  const count = async (table: string) =>
+    (await database.row(sql`select count(*) as n from ${columns([table])} where event_id = (${event})`))?.n;
+  expect([await count('ticket_types'), await count('event_sessions')]).toEqual([1, 2]);
+});
