@@ -21,11 +21,12 @@ export function toIntOrZero(value: unknown): number {
 }
 
 /** For figures that must be right: missing is 0, and anything but a number means that the answer cannot be trusted. */
-export function wholeNumber(value: unknown): number {
+export function trueNumber(value: unknown): number {
   if (value === undefined || value === null) return 0;
   if (typeof value !== 'number') throw new TypeError(`not a number: ${value}`);
-  return Math.trunc(value);
+  return value;
 }
+export const wholeNumber = (value: unknown): number => Math.trunc(trueNumber(value));
 
 export function toNumber(value: unknown): number {
   const number = typeof value === 'number' ? value : Number.parseFloat(String(value ?? ''));

@@ -14,3 +14,21 @@ export function formatEtb(amount: number, currency = 'ETB'): string {
   const digits = { minimumFractionDigits: decimals, maximumFractionDigits: decimals };
   return `${amount.toLocaleString('en-US', digits)} ${currency}`;
 }
+
+const currencies = { ETB: 'ETB|birr|br|ብር|qarshii', USD: 'US ?\\$|USD|\\$|dollars?|ዶላር|doolaara' };
+type Currency = keyof typeof currencies;
+
+/**
+ * A sum as people write it: "2,500", "2 500", "1,500.50", "2500 ETB", "ብር 2500". Nothing typed is 0, and undefined is what
+ * can't be read: whoever typed it is asked, and it never counts as 0. "1,5" and "2.500" are such, because a comma is one
+ * thing here and another where many banks' papers come from: a guess would be wrong by a factor of ten or a thousand.
+ */
+export function readSum(typed: string, currency: Currency = 'ETB'): number | undefined {
+  const text = typed.trim();
+  if (!text) return 0;
+  const name = `(?:${currencies[currency]})`;
+  const digits = text.replace(new RegExp(`^${name}\\s*|\\s*${name}$`, 'gi'), '');
+  const isSum = /^(\d+|[1-9]\d{0,2}([,\s])\d{3}(\2\d{3})*)?(\.\d{0,2})?$/.test(digits) && /\d/.test(digits);
+  return isSum ? Number(digits.replace(/[,\s]/g, '')) : undefined;
+}
+export const readDollars = (typed: string): number | undefined => readSum(typed, 'USD');

@@ -4,9 +4,9 @@ import type { Words } from '../words';
 export const covenantWords = {
   fill_goals: {
     am: 'እባክዎ ግቦችን በትክክል ይሙሉ!',
-    en: 'Please fill in both goals with whole numbers!',
-    om: 'Maaloo kaayyoo lamaan lakkoofsa guutuun guuti!',
-    ti: 'በጃኹም ክልቲኡ ዕላማታት ብምሉእ ቁጽሪ ምልኡ!',
+    en: 'Please fill in both goals with numbers!',
+    om: 'Maaloo kaayyoo lamaan lakkoofsaan guuti!',
+    ti: 'በጃኹም ክልቲኡ ዕላማታት ብቁጽሪ ምልኡ!',
   },
   fill_activities: {
     am: 'እባክዎን ሁሉንም ሰባቱን (7) ተግባራት ይሙሉ!',
@@ -25,5 +25,11 @@ export const covenantWords = {
     en: 'Please tick that you agree',
     om: 'Maaloo saanduqa waliigaltee tuqi',
     ti: 'በጃኹም ነቲ ናይ ስምምዕ ሳጹን ጠውቑ',
+  },
+  day_hours: {
+    am: 'አንድ ቀን 24 ሰዓት ብቻ ነው። ሰዓቶቹን ያስተካክሉ።',
+    en: 'A day has only 24 hours. Please correct the hours.',
+    om: "Guyyaan tokko sa'aatii 24 qofa. Sa'aatiiwwan sirreessi.",
+    ti: 'ሓንቲ መዓልቲ 24 ሰዓት ጥራይ እያ። ነቶም ሰዓታት ኣዐርዩ።',
   },
 } satisfies Record<string, Words>;

@@ -1,5 +1,5 @@
-import { choice, count, type FieldsOf, file, text } from '../fields';
-import { type JsonOf, toText, wholeNumber } from '../json';
+import { amount, choice, count, type FieldsOf, file, text } from '../fields';
+import { type JsonOf, toText, trueNumber, wholeNumber } from '../json';
 
 export const goalPeriods = ['yearly', 'monthly', 'weekly'] as const;
 export type GoalPeriod = (typeof goalPeriods)[number];
@@ -7,18 +7,17 @@ export type GoalPeriod = (typeof goalPeriods)[number];
 export const goalRanks = ['Diamond', 'Blue Diamond', 'Royal Diamond', 'Crown Ambassador', 'Apex Architect'] as const;
 export type GoalRank = (typeof goalRanks)[number];
 
-/** As many digits as the form takes. */
-const number = count(999_999_999);
+const sum = amount(999_999_999);
 
 /** What a member wants to reach in a period. `income` and `bonus_earned` are dollars; `income` is the goal for points too. */
 export const goalFields = {
-  income: number,
-  sales: number,
+  income: sum,
+  sales: sum,
   /** New IBOs. */
-  recruits: number,
+  recruits: count(999_999_999),
   rank: choice(goalRanks, 'Diamond'),
   awards: text(200),
-  bonus_earned: number,
+  bonus_earned: sum,
   /** The picture that proves the bonus. */
   bonus_screenshot: file(),
 };
@@ -46,12 +45,12 @@ export interface PeriodActuals {
 }
 
 export const parseGoalTargets = (json: JsonOf<ListedGoal>): GoalTargets => ({
-  income: wholeNumber(json.income),
-  sales: wholeNumber(json.sales),
+  income: trueNumber(json.income),
+  sales: trueNumber(json.sales),
   recruits: wholeNumber(json.recruits),
   rank: goalRanks.find((rank) => rank === json.rank) ?? 'Diamond',
   awards: toText(json.awards),
-  bonusEarned: wholeNumber(json.bonusEarned),
+  bonusEarned: trueNumber(json.bonusEarned),
   screenshotUrl: toText(json.bonus_screenshot_url),
 });
 

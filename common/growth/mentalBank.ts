@@ -1,12 +1,12 @@
-import { count, type FieldsOf, list, text, whole } from '../fields';
+import { amount, count, decimal, type FieldsOf, list, text } from '../fields';
 
 /** More than anybody enters. */
 const mostBirr = 1e12;
 
 /** What a member promises for a year. Sums are in birr. */
 export const covenantFields = {
-  last_year_income: count(mostBirr),
-  future_target: count(mostBirr),
+  last_year_income: amount(mostBirr),
+  future_target: amount(mostBirr),
   additional_goal: text(1000),
   /** All seven must be there. */
   activities: list(7, text(200)),
@@ -22,8 +22,8 @@ export const workDayFields = {
   key: text(50),
   today_goal: text(2000),
   /** One for each activity. */
-  hours: list(7, whole(-99, 99)),
-  cash_deduction: whole(-mostBirr, mostBirr),
+  hours: list(7, decimal(-99, 99)),
+  cash_deduction: decimal(-mostBirr, mostBirr),
   earned_in_words: text(500),
   affirmations: list(7, text(500)),
   reflection: text(5000),

@@ -1,5 +1,6 @@
 import { dayOf, toDate } from '../../common/clock';
 import { type Described, type Field, type FieldsOf, namesOf } from '../../common/fields';
+import { readSum } from '../../common/money';
 import * as shared from '../../common/sharedWords';
 import type { Readable } from '../../common/words';
 import { Refusal } from './refusal';
@@ -112,10 +113,13 @@ export function wholeIn(sent: Sent, field: string, least = 0, most = 2 ** 31 - 1
   return number;
 }
 
+/** A number, also as people type it: "1,500.50", "2500 ETB". */
 export function decimalIn(sent: Sent, field: string, least = 0, most = 1e12): number | null {
   const text = textIn(sent, field, 40);
   if (!text) return null;
-  const number = /^[-+]?\d+(\.\d+)?$/.test(text) ? Number(text) : Number.NaN;
+  const value = sent[field];
+  const typed = readSum(text.replace(/^[-+]/, '')) ?? Number.NaN;
+  const number = typeof value === 'number' ? value : text.startsWith('-') ? -typed : typed;
   if (!(number >= least && number <= most)) throw wrongField(field, wrong.number);
   return number;
 }

@@ -1,5 +1,6 @@
 import { type CoachingService, serviceFields } from '../../../common/academy/coachingOffer';
 import { type Json, type JsonOf, toNumber, toText } from '../../../common/json';
+import { readSum } from '../../../common/money';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
 import { coachingText } from './coaching.texts';
@@ -35,9 +36,6 @@ const serviceDraftFromMap = (service: JsonOf<CoachingService>): ServiceDraft => 
   errors: {},
 });
 
-/** Empty is free; nothing when it cannot be read, so that no price is given away by a slip. */
-const priceOf = (text: string): number | undefined =>
-  text.trim() === '' ? 0 : /^\d+(\.\d+)?$/.test(text.trim()) ? Number(text) : undefined;
 const minutesOf = (text: string): number => (/^\d+$/.test(text.trim()) ? Number(text) : usual);
 
 export class CoachingServicesEditorState {
@@ -71,7 +69,7 @@ export class CoachingServicesEditorState {
             title: title.trim(),
             description: description.trim(),
             duration: minutesOf(duration),
-            price: priceOf(price),
+            price: readSum(price),
             mode,
             active,
           }) satisfies Record<keyof typeof serviceFields, unknown>,
@@ -85,7 +83,7 @@ export class CoachingServicesEditorState {
       const minutes = minutesOf(draft.duration);
       draft.errors = {
         ...((minutes < least || minutes > most) && { duration: wrong }),
-        ...(priceOf(draft.price) === undefined && { price: wrong }),
+        ...(readSum(draft.price) === undefined && { price: wrong }),
       };
     }
     const wrong = this.named.find(({ errors }) => errors.duration || errors.price);

@@ -6,6 +6,7 @@ import { Button } from '../../ui/Button';
 import { Field } from '../../ui/Field';
 import { GoldSwitchTile } from '../../ui/GoldSwitchTile';
 import { SectionCard } from '../../ui/SectionCard';
+import { SumField } from '../../ui/SumField';
 import { CoachingServicesEditorState, type ServiceDraft } from './CoachingServicesEditor.state';
 import css from './coaching.module.css';
 import { coachingText as text } from './coaching.texts';
@@ -36,9 +37,8 @@ const Service = observer(({ draft }: { draft: ServiceDraft }) => (
         onText={(duration) => (draft.duration = duration)}
         error={draft.errors.duration}
       />
-      <Field
+      <SumField
         label={text('price')}
-        inputMode="numeric"
         value={draft.price}
         onText={(price) => (draft.price = price)}
         error={draft.errors.price}

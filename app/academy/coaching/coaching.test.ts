@@ -31,10 +31,10 @@ test('a service needs a price that can be read; an empty one is free, and what h
   const state = createState(CoachingServicesEditorState, page);
   const [first, second] = state.drafts;
   if (!first || !second) throw new Error('the demo has three');
-  second.price = '2,500';
+  second.price = '2,50';
   await state.save();
   expect([closed, second.errors, snack.message]).toEqual([[], { price: expect.any(String) }, expect.any(String)]);
-  second.price = '2500';
+  second.price = '2,500';
   first.price = ' ';
   state.remove(state.drafts[2] as (typeof state.drafts)[0]);
   state.add();

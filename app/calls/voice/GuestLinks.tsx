@@ -4,6 +4,7 @@ import LinkOff from '~icons/ic/round-link-off';
 import Share from '~icons/ic/round-share';
 import { guestLinkFields } from '../../../common/calls/guest';
 import { ask } from '../../core/ask';
+import { Edit } from '../../core/Edit';
 import { Loading, Saving } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import { block, type Page } from '../../core/page';
@@ -32,6 +33,7 @@ export class GuestLinksState {
   created = '';
   readonly loading: Loading;
   readonly saving = new Saving();
+  private readonly edit = new Edit();
 
   constructor(readonly page: Page<{ roomId: number }>) {
     this.loading = new Loading(page);
@@ -47,7 +49,7 @@ export class GuestLinksState {
     const label = this.label.trim();
     const wanted = { max_uses: this.maxUses, can_speak: this.canSpeak, ...(label && { label }) };
     await this.saving.run(async () => {
-      const { url, links } = await createGuestLink(this.page.props.roomId, wanted);
+      const { url, links } = await this.edit.add((link) => createGuestLink(this.page.props.roomId, link), wanted);
       this.links = links;
       this.created = url;
       this.label = '';

@@ -2,6 +2,7 @@ import { reaction } from 'mobx';
 import { toDate } from '../../../common/clock';
 import {
   type AdviceFields,
+  type Amount,
   amounts,
   type IboReportFields,
   type ListedIboReport,
@@ -9,6 +10,7 @@ import {
 import {
   type Counts,
   dailyPerformance,
+  mostInADay,
   platforms,
   reportReminder,
   rituals,
@@ -18,6 +20,7 @@ import {
 } from '../../../common/daily_work/reportRules';
 import { each } from '../../../common/fields';
 import { type JsonOf, toIntOrZero, toObject, toObjects, toText } from '../../../common/json';
+import { readDollars } from '../../../common/money';
 import { apiClient, apiGet, apiPost, apiUploadBytes } from '../../core/api';
 import { choosePicture } from '../../core/choosePicture';
 import { KeptPicture } from '../../core/KeptPicture';
@@ -47,11 +50,12 @@ type Fields = Record<Typed, string> &
     receipt_removed: boolean;
   };
 
-/** Whole numbers and dollars as members type them; any other text counts as 0 until it is corrected. */
-const patterns = { whole: /^\s*\+?\d{1,6}\s*$/, amount: /^\s*(\d{1,6}(\.\d{0,2})?|\.\d{1,2})\s*$/ };
-const patternOf = (field: Typed) => patterns[amounts.includes(field as 'sales_target') ? 'amount' : 'whole'];
-export const isNumber = (field: Typed, text: string): boolean => patternOf(field).test(text);
-export const numberOf = (field: Typed, text: string): number => (isNumber(field, text) ? Number(text) : 0);
+/** Whole numbers and dollars as members type them; any other text is marked, and sent once it is corrected. */
+export function isNumber(field: Typed, text: string): boolean {
+  const number = readDollars(text) ?? Number.NaN;
+  return number <= mostInADay && (amounts.includes(field as Amount) || Number.isInteger(number));
+}
+export const numberOf = (field: Typed, text: string): number => (isNumber(field, text) ? (readDollars(text) ?? 0) : 0);
 
 const wholeText = (value: unknown) => String(toIntOrZero(value) || '');
 const amountText = (value: unknown) => {

@@ -1,5 +1,6 @@
 import { expenseFields } from '../../../common/events/expense';
 import { longestOf } from '../../../common/fields';
+import { readSum } from '../../../common/money';
 import { ApiException } from '../../core/api';
 import { Edit } from '../../core/Edit';
 import { navigator } from '../../core/navigator';
@@ -9,6 +10,7 @@ import { Field } from '../../ui/Field';
 import look from '../../ui/look.module.css';
 import { Pills } from '../../ui/Pills';
 import { SaveRow } from '../../ui/SaveRow';
+import { SumField } from '../../ui/SumField';
 import { deleteExpense, type EventExpense, type EventReport, saveExpense } from '../events';
 import { categoryText, expenseCategories, financeText as text } from './EventFinance.texts';
 import type { EventScreenState } from './EventScreen.state';
@@ -32,7 +34,7 @@ export class ExpenseState {
 
   private get entered() {
     const { category, title, amount, note } = this.draft;
-    return { category, title: title.trim(), amount: Number(amount.replace(/[,\s]/g, '')), note: note.trim() };
+    return { category, title: title.trim(), amount: readSum(amount) ?? 0, note: note.trim() };
   }
 
   async save() {
@@ -63,14 +65,7 @@ const ExpenseForm = block(ExpenseState, ({ state }) => {
         value={draft.title}
         onText={(title) => (draft.title = title)}
       />
-      <Field
-        label={text('amount')}
-        inputMode="decimal"
-        autocomplete="off"
-        maxLength={longestOf(expenseFields.amount)}
-        value={draft.amount}
-        onText={(amount) => (draft.amount = amount)}
-      />
+      <SumField label={text('amount')} value={draft.amount} onText={(amount) => (draft.amount = amount)} />
       <Field
         label={text('note')}
         autocomplete="off"

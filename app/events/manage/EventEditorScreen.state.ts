@@ -2,6 +2,7 @@ import { dateText, formatClockTime, timeText } from '../../../common/dates';
 import { eventFields } from '../../../common/events/event';
 import { namesOf } from '../../../common/fields';
 import { toText } from '../../../common/json';
+import { readSum } from '../../../common/money';
 import { phoneDigits } from '../../../common/phones';
 import { choosePicture } from '../../core/choosePicture';
 import { combineDateAndTime, formatShortDateTime } from '../../core/dates';
@@ -46,12 +47,6 @@ const typeRow = (row: Partial<TicketTypeRow>): TicketTypeRow => ({
   includes: '',
   ...row,
 });
-
-/** Nothing typed is free; undefined when it is no price. */
-export function readPrice(typed: string): number | undefined {
-  const price = typed.replace(/[,\s]/g, '');
-  return /^(\d+\.?\d{0,2})?$/.test(price) ? Number(price) : undefined;
-}
 
 /** On the day of `date`, or so many days after it. */
 const at = (date: Date, hour: number, minute = 0, days = 0) =>
@@ -294,9 +289,9 @@ export class EventEditorState {
     if (!types.length) return { at: undefined, text: text('e_types') };
     const [first] = this.sessions;
     if (first && first.starts_at < this.startsAt) return { at: 'starts_at', text: this.clash };
-    const unreadable = types.find(({ price }) => readPrice(price) === undefined);
+    const unreadable = types.find(({ price }) => readSum(price) === undefined);
     if (unreadable) return { at: unreadable, text: text('e_price') };
-    const costs = types.some(({ price }) => readPrice(price));
+    const costs = types.some(({ price }) => readSum(price));
     if (costs && phoneDigits(fields.pay_phone).length < 9) return { at: 'pay_phone', text: text('e_phone') };
     return undefined;
   }
@@ -317,7 +312,7 @@ export class EventEditorState {
       sessions,
       types: types.map(({ id, name, includes, price, quantity, active }) => ({
         ...parseTicketType({ id, name: name.trim(), description: includes.trim(), is_active: active }),
-        price: readPrice(price) ?? 0,
+        price: readSum(price) ?? 0,
         quantity: quantity ? Number(quantity) : 100,
       })),
     };

@@ -20,6 +20,7 @@ import { PickerTile, PickerTiles } from '../../ui/MomentTiles';
 import { PageFrame } from '../../ui/PageFrame';
 import { Picture } from '../../ui/Picture';
 import { Segments } from '../../ui/Segments';
+import { SumField } from '../../ui/SumField';
 import { Stepper } from '../Stepper';
 import css from './EventEditorScreen.module.css';
 import { EventEditorState, type TicketTypeRow } from './EventEditorScreen.state';
@@ -172,12 +173,9 @@ const TicketTypeCard = observer(({ state, row }: Props & { row: TicketTypeRow })
       </button>
     </div>
     <div class={look.pair}>
-      <Field
+      <SumField
         label={text('price')}
         placeholder={text('price_hint')}
-        inputMode="decimal"
-        autocomplete="off"
-        maxLength={longestOf(ticketTypeFields.price)}
         value={row.price}
         error={state.wrong?.at === row ? state.wrong.text : undefined}
         onText={(price) => state.changeType(row, { price })}

@@ -22,7 +22,7 @@ import {
   type TicketOrder,
   type TicketType,
 } from '../events';
-import { EventEditorState, readPrice } from './EventEditorScreen.state';
+import { EventEditorState } from './EventEditorScreen.state';
 import { EventsListState } from './EventsListScreen.state';
 import { showSessionSheet } from './SessionSheet';
 
@@ -85,14 +85,6 @@ test('a new event is ready to be filled in, and says what is missing', async () 
     types: [{ name: 'Regular', price: 1500, quantity: 100 }],
   });
 });
-
-test.each([
-  ['', 0],
-  ['1,250.50', 1250.5],
-  ['free', undefined],
-  ['-5', undefined],
-  ['1.2.3', undefined],
-])('the price "%s" is %s', (typed, price) => expect(readPrice(typed)).toBe(price));
 
 test('an event moves to another day with its sessions and its end', async () => {
   const created = edit();

@@ -9,13 +9,14 @@ import Save from '~icons/ic/round-save';
 import TrendingUp from '~icons/ic/round-trending-up';
 import { longestOf } from '../../../common/fields';
 import { type GoalPeriod, goalFields, goalRanks, percentReached } from '../../../common/growth/goals';
-import { formatThousands } from '../../../common/money';
+import { formatThousands, readDollars } from '../../../common/money';
 import { navigator } from '../../core/navigator';
 import { Button } from '../../ui/Button';
 import { Field } from '../../ui/Field';
 import look from '../../ui/look.module.css';
 import { Picture } from '../../ui/Picture';
 import { SelectField } from '../../ui/SelectField';
+import { SumField } from '../../ui/SumField';
 import { UploadLine } from '../../ui/UploadLine';
 import css from './GoalCard.module.css';
 import type { GoalsScreenState } from './GoalsScreen.state';
@@ -98,25 +99,30 @@ const Targets = observer(({ state, goal: { targets } }: Props) => {
 const GoalTargetsForm = observer(({ goal }: { goal: PeriodGoal }) => {
   const { form, saving } = goal;
   if (!form) return null;
-  const number = (field: GoalNumber) => (
-    <Field
+  const sum = (field: GoalNumber) => (
+    <SumField
       label={goalsText(field)}
-      inputMode="numeric"
+      read={readDollars}
       placeholder="0"
-      autocomplete="off"
       value={form[field]}
-      onText={(text, input) => {
-        const digits = text.replace(/\D/g, '').slice(0, longestOf(goalFields.income));
-        input.value = digits;
-        goal.enter({ [field]: digits });
-      }}
+      onText={(text) => goal.enter({ [field]: text })}
     />
   );
   return (
     <div class={look.column} inert={saving.busy}>
-      {number('income')}
-      {number('sales')}
-      {number('recruits')}
+      {sum('income')}
+      {sum('sales')}
+      <Field
+        label={goalsText('recruits')}
+        inputMode="numeric"
+        placeholder="0"
+        autocomplete="off"
+        value={form.recruits}
+        onText={(text, input) => {
+          input.value = text.replace(/\D/g, '').slice(0, longestOf(goalFields.recruits));
+          goal.enter({ recruits: input.value });
+        }}
+      />
       <SelectField
         label={goalsText('rank')}
         options={goalRanks.map((rank) => [rank, rank] as const)}
@@ -130,7 +136,7 @@ const GoalTargetsForm = observer(({ goal }: { goal: PeriodGoal }) => {
         value={form.awards}
         onText={(awards) => goal.enter({ awards })}
       />
-      {number('bonusEarned')}
+      {sum('bonusEarned')}
     </div>
   );
 });

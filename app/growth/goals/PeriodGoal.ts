@@ -7,9 +7,12 @@ import {
   parseGoalTargets,
 } from '../../../common/growth/goals';
 import { type Json, toObject, toText } from '../../../common/json';
-import { apiPost } from '../../core/api';
+import { readDollars } from '../../../common/money';
+import { enterNumber } from '../../../common/sharedWords';
+import { ApiException, apiPost } from '../../core/api';
 import { choosePicture } from '../../core/choosePicture';
 import { Edit, takeUntouched } from '../../core/Edit';
+import { textOf } from '../../core/language';
 import { Saving } from '../../core/loading';
 import { resolveMediaUrl } from '../../core/media';
 import { uploadFile } from '../../core/uploads';
@@ -79,7 +82,7 @@ export class PeriodGoal {
   get shown(): GoalTargets {
     const { form, targets } = this;
     if (!form) return targets;
-    const numbers = Object.fromEntries(goalNumbers.map((field) => [field, Number(form[field])]));
+    const numbers = Object.fromEntries(goalNumbers.map((field) => [field, readDollars(form[field]) ?? 0]));
     return { ...targets, ...(numbers as Record<GoalNumber, number>), awards: form.awards.trim(), rank: form.rank };
   }
 
@@ -145,6 +148,8 @@ export class PeriodGoal {
   async saveGoalWithProof(): Promise<Json | undefined> {
     let answer: Json | undefined;
     await this.saving.run(async () => {
+      if (goalNumbers.some((field) => readDollars(this.form?.[field] ?? '') === undefined))
+        throw new ApiException(textOf(enterNumber));
       const url = await this.uploadGoalScreenshot();
       answer = await this.editing.send((changes) =>
         apiPost('/v1/goals/save.php', {

@@ -45,7 +45,7 @@ test('the analysis by rules tells those who are behind from those who are on tra
     expect.stringMatching(/^Set a target/),
   ]);
   expect([percentReached(5, 0), percentReached(5, 2), percentReached(1, 4)]).toEqual([0, 100, 25]);
-  expect(parseGoalTargets({ rank: 'Gold', income: 7.9 })).toMatchObject({ rank: 'Diamond', income: 7, awards: '' });
+  expect(parseGoalTargets({ rank: 'Gold', income: 7.9 })).toMatchObject({ rank: 'Diamond', income: 7.9, awards: '' });
 });
 
 test('what could not be loaded is never saved over', async () => {

@@ -217,7 +217,7 @@ const Projection = observer(({ state }: Props) => {
   const of = (target: string) => projection(target, completedDays.length);
   const tiles = [
     [Medal, 'target_rank', texts.target_rank || '—', 'var(--gold)'],
-    [Groups, 'ibo_projection', of(texts.target_ibo), 'var(--green)'],
+    [Groups, 'ibo_projection', of(texts.target_ibo) ?? '—', 'var(--green)'],
     [Payments, 'bonus_projection', of(texts.target_bonus) || '—', '#418cff'],
   ] as const;
   return (

@@ -19,9 +19,11 @@ import { Button } from '../../ui/Button';
 import { Field } from '../../ui/Field';
 import { GoldSwitchTile } from '../../ui/GoldSwitchTile';
 import { SectionCard } from '../../ui/SectionCard';
+import { SumField } from '../../ui/SumField';
 import type { Journey90ScreenState } from './Journey90Screen.state';
 import { journeyText } from './Journey90Screen.texts';
 import css from './JourneySetup.module.css';
+import { readTarget } from './progress';
 import { RoutineBlueprintCard } from './RoutineBlueprintCard';
 
 interface Props {
@@ -40,8 +42,9 @@ const Goals = observer(({ state }: Props) => (
   <SectionCard icon={<TrackChanges />} title={journeyText('goals')} hint={journeyText('goals_sub')}>
     <div class={css.targets}>
       {targets.map(([key, Icon, inputMode]) => (
-        <Field
+        <SumField
           key={key}
+          read={inputMode === 'numeric' ? readTarget : () => 0}
           label={
             <>
               <Icon />

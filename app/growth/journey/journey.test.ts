@@ -58,7 +58,7 @@ test('figures follow from the completed days and what is done today', () => {
   ]);
   const days = [5, 3, 4, 6, 7].map((day) => dayState(day, 5, [3, 5, 7]));
   expect(days).toEqual(['CURRENT', 'COMPLETED', 'OPEN', 'FUTURE', 'COMPLETED']);
-  expect([projection('100,000', 45), projection('', 45), projection('many', 45)]).toEqual([50000, 0, 0]);
+  expect([projection('100,000', 45), projection('', 45), projection('many', 45)]).toEqual([50000, 0, undefined]);
 });
 
 test('what could not be loaded is never saved over', async () => {

@@ -1,4 +1,5 @@
 import { journeyDays } from '../../../common/growth/journey';
+import { readDollars, readSum } from '../../../common/money';
 
 /** Every figure of the journey, worked out from what the member has done. */
 
@@ -38,12 +39,11 @@ export const milestoneState = (milestone: number, completed: number, day: number
 export const dayState = (day: number, current: number, completed: readonly number[]) =>
   day === current ? 'CURRENT' : completed.includes(day) ? 'COMPLETED' : day > current ? 'FUTURE' : 'OPEN';
 
-/** "100,000" is 100000; what is no number is 0. */
-export function parseTargetNumber(text: string): number {
-  const number = Number(text.replaceAll(',', '').trim());
-  return Number.isFinite(number) ? number : 0;
-}
+/** Members write a bonus in dollars or in birr. */
+export const readTarget = (text: string): number | undefined => readSum(text) ?? readDollars(text);
 
-/** What the member is on the way to, by what is done so far. */
-export const projection = (target: string, completed: number): number =>
-  Math.max(0, Math.round(parseTargetNumber(target) * journeyProgressRatio(completed)));
+/** What the member is on the way to, by what is done so far; nothing where the target can't be read. */
+export function projection(target: string, completed: number): number | undefined {
+  const number = readTarget(target);
+  return number === undefined ? undefined : Math.round(number * journeyProgressRatio(completed));
+}

@@ -8,7 +8,7 @@ import { today } from '../../core/today';
 import css from './CovenantPaper.module.css';
 import { covenantDateText } from './covenantDates';
 import type { MentalBankScreenState } from './MentalBankScreen.state';
-import { countOf } from './mentalBank';
+import { sumOf } from './mentalBank';
 import { mentalBankText as text } from './mentalBank.texts';
 import { CovenantSignaturePainter } from './SignatureInkPainter';
 
@@ -37,8 +37,8 @@ export const CovenantPaper = observer(({ state }: { state: MentalBankScreenState
       <p>
         {text('paper_2', {
           from,
-          hour: formatThousands(hourlyValue(countOf(last_year_income))),
-          target: formatThousands(countOf(future_target)),
+          hour: formatThousands(hourlyValue(sumOf(last_year_income))),
+          target: formatThousands(sumOf(future_target)),
         })}
       </p>
       <div class={css.activities}>

@@ -2,17 +2,20 @@ import { observer } from 'mobx-react-lite';
 import CheckCircle from '~icons/ic/round-check-circle';
 import Delete from '~icons/ic/round-delete';
 import { dateOfDay } from '../../../common/dayNames';
-import { longestOf } from '../../../common/fields';
+import { isTooLong } from '../../../common/growth/deposit';
 import { workDayFields } from '../../../common/growth/mentalBank';
 import { formatThousands } from '../../../common/money';
 import { Button } from '../../ui/Button';
+import { ErrorNote } from '../../ui/ErrorNote';
 import { Field } from '../../ui/Field';
 import look from '../../ui/look.module.css';
 import { PageFrame } from '../../ui/PageFrame';
 import { SectionCard } from '../../ui/SectionCard';
+import { SumField } from '../../ui/SumField';
 import { covenantDateText } from './covenantDates';
 import css from './DailyRecord.module.css';
 import type { MentalBankScreenState } from './MentalBankScreen.state';
+import { isSum } from './mentalBank';
 import shared from './mentalBank.module.css';
 import { mentalBankText as text } from './mentalBank.texts';
 import { SignaturePad } from './SignaturePad';
@@ -118,10 +121,11 @@ const Matrix = observer(({ state }: Props) => {
                 <td>
                   <input
                     aria-label={text('hours_of', { text: activity })}
-                    inputMode="numeric"
+                    aria-invalid={!isSum(state.record.hours[place] ?? '')}
+                    inputMode="decimal"
                     autocomplete="off"
                     placeholder="0"
-                    maxLength={longestOf(workDayFields.hours.item)}
+                    maxLength={5}
                     readOnly={state.isReadOnly}
                     value={state.record.hours[place]}
                     onInput={(event) => state.setActivityHours(place, event.currentTarget.value)}
@@ -133,6 +137,7 @@ const Matrix = observer(({ state }: Props) => {
           })}
         </tbody>
       </table>
+      <ErrorNote>{isTooLong(state.hours) && text('day_hours')}</ErrorNote>
     </SectionCard>
   );
 });
@@ -153,13 +158,10 @@ const Sums = observer(({ state }: Props) => {
         {tile(text('deposit_total'), hasHours ? birr(state.todaysDeposit) : text('open_total'), 'var(--green-light)')}
       </div>
       <div class={css.cash}>
-        <Field
+        <SumField
           label={<b>{text('cash')}</b>}
           placeholder={text('cash_hint')}
           value={record.cash_deduction}
-          inputMode="numeric"
-          autocomplete="off"
-          maxLength={longestOf(workDayFields.cash_deduction)}
           readOnly={state.isReadOnly}
           end="ETB"
           onText={(typed) => state.write({ cash_deduction: typed })}

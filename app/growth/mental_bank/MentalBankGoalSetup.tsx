@@ -1,5 +1,4 @@
 import { observer } from 'mobx-react-lite';
-import { longestOf } from '../../../common/fields';
 import { hourlyValue } from '../../../common/growth/deposit';
 import { covenantFields } from '../../../common/growth/mentalBank';
 import { formatThousands } from '../../../common/money';
@@ -10,8 +9,9 @@ import look from '../../ui/look.module.css';
 import { PageFrame } from '../../ui/PageFrame';
 import { SectionCard } from '../../ui/SectionCard';
 import { SelectField } from '../../ui/SelectField';
+import { SumField } from '../../ui/SumField';
 import type { MentalBankScreenState } from './MentalBankScreen.state';
-import { countOf } from './mentalBank';
+import { sumOf } from './mentalBank';
 import css from './mentalBank.module.css';
 import { mentalBankText as text } from './mentalBank.texts';
 import { NumberedLine } from './NumberedLine';
@@ -44,37 +44,30 @@ export const MentalBankGoalSetup = observer(({ state }: Props) => (
 
 const Figures = observer(({ state }: Props) => {
   const { last_year_income, future_target, additional_goal } = state.covenant;
-  const digits = {
-    inputMode: 'numeric',
-    autocomplete: 'off',
-    maxLength: longestOf(covenantFields.last_year_income),
-    required: true,
-    pattern: '[0-9]*[1-9][0-9]*',
-  } as const;
   return (
     <SectionCard title={text('figures')}>
-      <Field
+      <SumField
         label={text('income')}
         placeholder={text('income_hint')}
         value={last_year_income}
         onText={(typed) => state.writeCovenant({ last_year_income: typed })}
-        {...digits}
+        required
       />
       <p class={look.soft}>{text('income_note')}</p>
       <Field
         label={text('hourly')}
-        value={`ETB ${formatThousands(hourlyValue(countOf(last_year_income)))}`}
+        value={`ETB ${formatThousands(hourlyValue(sumOf(last_year_income)))}`}
         class={css.golden}
         readOnly
         onText={() => {}}
       />
       <p class={look.soft}>{text('hourly_note')}</p>
-      <Field
+      <SumField
         label={text('target')}
         placeholder={text('target_hint')}
         value={future_target}
         onText={(typed) => state.writeCovenant({ future_target: typed })}
-        {...digits}
+        required
       />
       <Field
         label={text('additional')}

@@ -1,11 +1,18 @@
 import { reaction } from 'mobx';
 import { dayOf } from '../../../common/clock';
-import { activityRates, computeActivityDeposit, finalRemainingBalance } from '../../../common/growth/deposit';
+import {
+  activityRates,
+  computeActivityDeposit,
+  finalRemainingBalance,
+  isTooLong,
+} from '../../../common/growth/deposit';
+import { enterNumber } from '../../../common/sharedWords';
 import { apiClient } from '../../core/api';
 import { ask } from '../../core/ask';
 import { askToLeave } from '../../core/askToLeave';
 import { choosePicture } from '../../core/choosePicture';
 import { Edit, takeUntouched } from '../../core/Edit';
+import { textOf } from '../../core/language';
 import { Loading, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
@@ -19,15 +26,16 @@ import {
   blankCovenant,
   blankRecord,
   type CovenantFields,
-  countOf,
   covenantRecord,
   type DayRecord,
   deleteMentalBankOnServer,
   fetchMentalBank,
   isBlank,
+  isSum,
   type MentalBank,
   postMentalBankDaily,
   postMentalBankMaster,
+  sumOf,
 } from './mentalBank';
 import { mentalBankText } from './mentalBank.texts';
 import type { Stroke } from './SignatureInkPainter';
@@ -136,7 +144,7 @@ export class MentalBankScreenState {
 
   validateGoalSetup() {
     const { last_year_income, future_target, activities } = this.covenant;
-    if (!countOf(last_year_income) || !countOf(future_target)) showMentalBankSnack(mentalBankText('fill_goals'));
+    if (!sumOf(last_year_income) || !sumOf(future_target)) showMentalBankSnack(mentalBankText('fill_goals'));
     else if (!activities.every((activity) => activity.trim())) showMentalBankSnack(mentalBankText('fill_activities'));
     else this.view = 'covenant';
   }
@@ -211,7 +219,12 @@ export class MentalBankScreenState {
   }
 
   get hours(): number[] {
-    return this.record.hours.map(countOf);
+    return this.record.hours.map(sumOf);
+  }
+  /** What keeps the day from being closed, said at its fields. */
+  get problem(): string {
+    if (isTooLong(this.hours)) return mentalBankText('day_hours');
+    return [...this.record.hours, this.record.cash_deduction].every(isSum) ? '' : textOf(enterNumber);
   }
   get hasHours(): boolean {
     return this.hours.some((hours) => hours > 0);
@@ -232,11 +245,12 @@ export class MentalBankScreenState {
     return this.activityDeposit + this.previousBalance;
   }
   get finalRemainingBalance(): number {
-    return finalRemainingBalance(this.todaysDeposit, countOf(this.record.cash_deduction));
+    return finalRemainingBalance(this.todaysDeposit, sumOf(this.record.cash_deduction));
   }
 
   continueToEveningRecord() {
     if (!this.record.today_goal.trim()) return showMentalBankSnack(mentalBankText('write_goal'));
+    if (this.problem) return showMentalBankSnack(this.problem);
     this.view = 'eveningReflection';
     showMentalBankSnack(mentalBankText('day_kept'));
   }
@@ -244,6 +258,10 @@ export class MentalBankScreenState {
   async lockTodaySession() {
     const { open } = this;
     if (!open) return;
+    if (this.problem) {
+      this.view = 'ledger';
+      return showMentalBankSnack(this.problem);
+    }
     await this.save('day_locked', async () => {
       await this.keep(await postMentalBankDaily(open), { open: undefined });
     });

@@ -32,7 +32,7 @@ test('a member signs, closes a day, and finds the next one open with the balance
   const first = await open();
   expect(first.state.view).toBe('onboarding');
   first.state.view = 'goalSetup';
-  first.state.writeCovenant({ last_year_income: '200000', future_target: '500,000' });
+  first.state.writeCovenant({ last_year_income: '200000', future_target: '500,00' });
   first.state.validateGoalSetup();
   expect([first.state.view, snack.message]).toEqual(['goalSetup', 'እባክዎ ግቦችን በትክክል ይሙሉ!']);
   first.state.writeCovenant({ future_target: '500000', activities: ['a', 'b', 'c', 'd', 'e', 'f', 'g'] });
@@ -55,11 +55,17 @@ test('a member signs, closes a day, and finds the next one open with the balance
 
   state.continueToEveningRecord();
   expect(state.view).toBe('ledger');
-  state.write({ today_goal: 'ግብ', cash_deduction: '2,500' });
+  state.write({ today_goal: 'ግብ', cash_deduction: '2,50' });
   state.setActivityHours(0, '1');
   state.setActivityHours(1, '2');
   expect(state).toMatchObject({ rates: [800, 1600, 800, 800, 800, 800, 800], finalRemainingBalance: 4000 });
-  state.write({ cash_deduction: '2500' });
+  state.continueToEveningRecord();
+  expect([state.view, snack.message]).toEqual(['ledger', 'ትክክለኛ ቁጥር ያስገቡ']);
+  state.write({ cash_deduction: '2,500' });
+  state.setActivityHours(2, '21.5');
+  state.continueToEveningRecord();
+  expect([state.view, snack.message]).toEqual(['ledger', 'አንድ ቀን 24 ሰዓት ብቻ ነው። ሰዓቶቹን ያስተካክሉ።']);
+  state.setActivityHours(2, '');
   state.continueToEveningRecord();
   offline();
   await state.lockTodaySession();

@@ -1,5 +1,6 @@
 import type { Covenant, ListedCovenant, ListedWorkDay, StreakRank, WorkDay } from '../../../common/growth/mentalBank';
-import { isObject, type Json, type JsonOf, toIntOrZero, toText, wholeNumber } from '../../../common/json';
+import { isObject, type Json, type JsonOf, toText, trueNumber, wholeNumber } from '../../../common/json';
+import { readSum } from '../../../common/money';
 import { apiGet, apiPost, newKey } from '../../core/api';
 import { today } from '../../core/today';
 
@@ -32,10 +33,11 @@ export interface MentalBank {
 const seven = (value: unknown): string[] =>
   Array.from({ length: 7 }, (_, place) => toText(Array.isArray(value) ? value[place] : ''));
 /** A field is empty where nothing was counted. */
-const countText = (value: unknown) => toText(wholeNumber(value) || '');
+const countText = (value: unknown) => toText(trueNumber(value) || '');
 
-/** What was typed, as a number: anything but a whole one is 0. */
-export const countOf = (typed: string): number => Math.max(0, toIntOrZero(typed));
+/** What was typed, while it is reckoned with. What can't be read is marked at its field, and never sent. */
+export const sumOf = (typed: string): number => readSum(typed) ?? 0;
+export const isSum = (typed: string): boolean => readSum(typed) !== undefined;
 
 export const blankCovenant = (): CovenantFields => ({
   last_year_income: '',
@@ -74,8 +76,8 @@ const parseDaily = (daily: JsonOf<ListedWorkDay>): MentalBank['daily'] => ({
     reflection: toText(daily.reflection),
     wealth_saving: toText(daily.wealth_saving),
   },
-  deposit: wholeNumber(daily.todays_deposit),
-  finalRemaining: wholeNumber(daily.final_remaining),
+  deposit: trueNumber(daily.todays_deposit),
+  finalRemaining: trueNumber(daily.final_remaining),
 });
 
 /** Nothing until a covenant is signed. */
@@ -84,7 +86,7 @@ function parseMentalBank({ data }: Json): MentalBank | undefined {
   if (!isObject(data.master)) return undefined;
   const master: JsonOf<ListedCovenant> = data.master;
   return {
-    lastYearIncome: wholeNumber(master.last_year_income),
+    lastYearIncome: trueNumber(master.last_year_income),
     decisiveIndex: wholeNumber(master.decisive_activity_index),
     covenant: {
       last_year_income: countText(master.last_year_income),
@@ -94,7 +96,7 @@ function parseMentalBank({ data }: Json): MentalBank | undefined {
       decisive_activity_index: wholeNumber(master.decisive_activity_index),
       full_name: toText(master.full_name),
     },
-    previousBalance: wholeNumber(master.previous_balance),
+    previousBalance: trueNumber(master.previous_balance),
     streakDays: wholeNumber(master.streak_days),
     rank: master.rank,
     daily: isObject(daily) ? parseDaily(daily) : undefined,
@@ -105,8 +107,8 @@ export const fetchMentalBank = async () => parseMentalBank(await apiGet('/v1/men
 
 export const covenantRecord = (typed: CovenantFields): Covenant => ({
   ...typed,
-  last_year_income: countOf(typed.last_year_income),
-  future_target: countOf(typed.future_target),
+  last_year_income: sumOf(typed.last_year_income),
+  future_target: sumOf(typed.future_target),
 });
 
 export const postMentalBankMaster = async (changes: Json) =>
@@ -115,8 +117,8 @@ export const postMentalBankMaster = async (changes: Json) =>
 export async function postMentalBankDaily(typed: DayRecord) {
   const day: WorkDay & Pick<DayRecord, 'report_date' | 'after'> = {
     ...typed,
-    hours: typed.hours.map(countOf),
-    cash_deduction: countOf(typed.cash_deduction),
+    hours: typed.hours.map(sumOf),
+    cash_deduction: sumOf(typed.cash_deduction),
   };
   return parseMentalBank(await apiPost('/v1/mental_bank/daily.php', day));
 }

@@ -3,7 +3,7 @@ import { guestFields, guestLinkFields, type ListedGuestLink } from '../../../com
 import { namesOf } from '../../../common/fields';
 import { idIn, recordIn, type Sent, textIn, unreadable, wrongField } from '../../core/fields';
 import { type Call, get, post, Refusal } from '../../core/http';
-import { columns, sql, valuesOf } from '../../core/sql';
+import { assigned, columns, sql, valuesOf } from '../../core/sql';
 import { managedGroup } from '../../messenger/rules';
 import { refusals as prospectRefusals } from '../../prospects/prospects';
 import { isCaller } from '../people';
@@ -42,7 +42,7 @@ get('/v1/messenger/voice.php?action=guest_links', async (call) => {
   return { success: true, links: await linksOf(call, id) };
 });
 
-post('/v1/messenger/voice.php?action=guest_link', async (call) => {
+async function writeLink(call: Call) {
   const { db, me, body, site } = call;
   const { id } = await managedGroup(db, me.id, idIn(body, 'room_id'));
   const voice = await db.row(sql`select id from voice_rooms where room_id = ${id} for key share`);
@@ -50,10 +50,18 @@ post('/v1/messenger/voice.php?action=guest_link', async (call) => {
   const code = randomBytes(9).toString('base64url');
   const link = recordIn(body, guestLinkFields);
   link.max_uses ??= 1;
-  await db.rows(sql`
-    insert into voice_links (voice_id, code, ${columns(linkNames)}) values (${voice.id}, ${code}, ${valuesOf(link, linkNames)})`);
-  return { success: true, url: urlOf(site, code), links: await linksOf(call, id) };
-});
+  const written = idIn(body, 'id');
+  const saved = await db.row(
+    written
+      ? sql`update voice_links set ${assigned(link, linkNames)} where id = ${written} and voice_id = ${voice.id} returning id, code`
+      : sql`
+        insert into voice_links (voice_id, code, ${columns(linkNames)})
+        values (${voice.id}, ${code}, ${valuesOf(link, linkNames)}) returning id, code`,
+  );
+  if (!saved) throw new Refusal(409, isOver);
+  return { success: true, url: urlOf(site, saved.code), links: await linksOf(call, id), added: saved.id };
+}
+post('/v1/messenger/voice.php?action=guest_link', writeLink, { makes: { id: ({ added }) => added } });
 
 /** Whoever came in with the link has to go, too. */
 post('/v1/messenger/voice.php?action=guest_revoke', async (call) => {

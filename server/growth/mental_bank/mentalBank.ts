@@ -1,7 +1,12 @@
 import { randomUUID } from 'node:crypto';
 import { namesOf } from '../../../common/fields';
 import { covenantWords } from '../../../common/growth/covenantWords';
-import { activityRates, computeActivityDeposit, finalRemainingBalance } from '../../../common/growth/deposit';
+import {
+  activityRates,
+  computeActivityDeposit,
+  finalRemainingBalance,
+  isTooLong,
+} from '../../../common/growth/deposit';
 import {
   covenantFields,
   type ListedCovenant,
@@ -17,7 +22,7 @@ import { get, post, Refusal } from '../../core/http';
 import { assigned, columns, sql, valuesOf } from '../../core/sql';
 import { reportDayIn } from '../../daily_work/reportDays';
 
-const { fill_goals, fill_activities, fill_name, tick_agreement } = covenantWords;
+const { fill_goals, fill_activities, fill_name, tick_agreement, day_hours } = covenantWords;
 const unsigned = {
   am: 'መጀመሪያ ቃልኪዳኑን ይፈርሙ።',
   en: 'Sign the covenant first.',
@@ -98,6 +103,7 @@ post(
     const { key, ...day } = recordIn(body, workDayFields);
     const countOf = (number: number | null | undefined) => Math.max(0, number ?? 0);
     const hours = Array.from({ length: 7 }, (_, place) => countOf(day.hours[place]));
+    if (isTooLong(hours)) throw wrongField('hours', day_hours);
     const deposit = computeActivityDeposit(activityRates(bank.last_year_income, bank.decisive_activity_index), hours);
     const date = await reportDayIn({ db, me, body }, 1);
     const closed = await db.rows(sql`
