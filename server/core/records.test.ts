@@ -473,7 +473,7 @@ const cases: Record<string, Case> = {
   'work day of the Mental Bank': {
     who: 'leader',
     fields: workDayFields,
-    read: { hours: [17, 0, 0, 0, 0, 0, 0] },
+    read: { hours: [17.5, 0, 0, 0, 0, 0, 0] },
     async save({ get, post }, sent) {
       await post('/mental_bank/daily.php', sent);
       const { daily } = (await get('/mental_bank/get.php')).data;

@@ -1,6 +1,6 @@
 import type { Call, Me } from './call';
 import type { Connection } from './database';
-import { type Sent, textIn } from './fields';
+import { idIn, type Sent, textIn } from './fields';
 import { Refusal } from './refusal';
 import { sql } from './sql';
 
@@ -40,7 +40,7 @@ export const writtenOnce =
     const { db, me, body } = call;
     const clientId = textIn(body, 'client_id', 100);
     // Strangers share one place, in which only a long id is nobody else's.
-    if (Number(body[as]) || clientId.length < (me.id ? 1 : 20)) return make(call);
+    if (idIn(body, as) || clientId.length < (me.id ? 1 : 20)) return make(call);
     const before = await db.row(sql`
       insert into written (member_id, client_id, path) values (${me.id}, ${clientId}, ${path})
       on conflict (member_id, client_id, path) do update set at = now() returning record_id`);

@@ -70,8 +70,8 @@ test('the balance goes from nothing to 2^31, and ranks follow the streak', async
   const { phone, send } = await begin();
   await send('save', { ...covenant, last_year_income: 1e12 });
   expect((await send('daily', { ...day, hours: [0], cash_deduction: 5 })).daily.final_remaining).toBe(0);
-  expect((await send('daily', { ...day, hours: [99, 99] })).daily).toMatchObject({
-    todays_deposit: 1_188_000_000_000,
+  expect((await send('daily', { ...day, hours: [0, 24] })).daily).toMatchObject({
+    todays_deposit: 192_000_000_000,
     final_remaining: 2_147_483_648,
   });
   const mine = sql`member_id = ${phone.id}`;
