@@ -87,7 +87,7 @@ const forms: Record<string, Form> = {
     path: '/public/prospect_create.php',
     column: 'prospects.full_name',
     word: 'full_name',
-    more: { sponsor_user_id: String(ibo.id), phone: '0911556612', appointment_date: later },
+    more: { sponsor_user_id: 'ibo', phone: '0911556612', appointment_date: later },
   },
   task: { path: '/ibo/todo_create.php', column: 'tasks.title', word: 'title' },
   'entry in the calendar': {

@@ -56,6 +56,9 @@ function toldIn({ body }: Call): Row {
   };
 }
 
+/** Strangers are not told its number, by which all could be counted. */
+const taken = (id: number) => ({ id, toJSON: () => ({ success: true }) });
+
 /** What was corrected before any answer came, as long as nobody has begun to work with it. */
 async function correctIntake(call: Call) {
   const { db, body } = call;
@@ -63,7 +66,7 @@ async function correctIntake(call: Call) {
   const prospect = await db.row(sql`select * from prospects where id = ${idIn(body, 'id')} for update`);
   if (prospect && (prospect.status !== 'new' || prospect.contact_count)) throw new Refusal(409, hasArrived);
   if (prospect) await storeProspect(db, { ...prospect, ...told });
-  return { success: true, id: idIn(body, 'id') };
+  return taken(idIn(body, 'id'));
 }
 
 /** A stranger fills in the questionnaire and becomes a prospect of the member who sent the link. */
@@ -87,7 +90,7 @@ post(
       link_type: 'prospect',
       link_id: id,
     });
-    return { success: true, id };
+    return taken(id);
   },
   // Many phones share one address where a crowd fills it in together.
   {
