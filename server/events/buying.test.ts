@@ -83,8 +83,10 @@ test('a number that was used before is pointed out to the buyer once, and to the
     { buyer_name: 'Hana', used_in: expect.stringContaining('too: Abebe · Workshop · ') },
     { buyer_name: 'Abebe', used_in: expect.stringContaining('too: Hana · Workshop · ') },
   ]);
+  const other = () => buy(elsewhere, ['Chala'], { pay_ref: 'Dfg45h78k' });
+  expect(await other()).toMatchObject({ status: 409 }); // another form has been told nothing
   await readOn();
-  await buy(elsewhere, ['Chala'], { pay_ref: 'Dfg45h78k' });
+  await other();
   expect((await ordersOf(elsewhere, leader2))[0]?.used_in).toMatch(/too: Workshop · [^·]+; Workshop · [^·]+$/);
   expect((await ibo.get('/tickets/mine.php?view=tickets')).orders[0].used_in).toBe('');
 });
