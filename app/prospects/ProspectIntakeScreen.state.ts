@@ -30,7 +30,8 @@ export class ProspectIntakeScreenState {
   country = 'Ethiopia';
   education = 'High School';
   occupation = 'Student';
-  gender: 'Male' | 'Female' = 'Male';
+  /** Nobody has to say it. */
+  gender: '' | 'M' | 'F' = '';
   date = '';
   time = '';
   altDate = '';
@@ -106,15 +107,14 @@ export class ProspectIntakeScreenState {
       email: this.email.trim(),
       city: this.city.trim(),
       country: this.country,
-      gender: this.gender === 'Male' ? 'M' : 'F',
+      gender: this.gender,
       education: this.education,
       occupation: this.occupation,
       dream: this.dream.trim(),
       challenge: this.challenge.trim(),
-      type: 'Physical',
       ...(at && { appointment_date: at, followup_date: at }),
       ...(alternative && { alt_date: wallClock(alternative) }),
-      notes: buildAppointmentTag({ appointmentDate: appointment, altDate: alternative, meetingType: 'Physical' }, ''),
+      notes: buildAppointmentTag({ appointmentDate: appointment, altDate: alternative, meetingType: '' }, ''),
       answers: intakeQuestions.map((question, place) => ({
         q: question[language],
         a: intakeText.in(language, this.intakeAnswers[place] ? 'yes' : 'no'),

@@ -29,8 +29,6 @@ interface StepProps {
   text: (key: Parameters<typeof intakeText>[0]) => string;
 }
 
-const required = <i class={css.required}> *</i>;
-
 const WelcomeStep = ({ state, text }: StepProps) => (
   <div class={css.middle}>
     <span class={css.badge}>
@@ -148,20 +146,17 @@ const PersonalStep = observer(({ state, text }: StepProps) => (
     <Choice state={state} text={text} field="education" />
     <Choice state={state} text={text} field="occupation" />
     <div class={css.select}>
-      <span>
-        {text('gender')}
-        {required}
-      </span>
+      <span>{text('gender')}</span>
       <div class={css.choices}>
-        {(['Male', 'Female'] as const).map((gender) => (
+        {(['M', 'F'] as const).map((gender) => (
           <button
             key={gender}
             type="button"
             class={css.choice}
             aria-pressed={state.gender === gender}
-            onClick={() => (state.gender = gender)}
+            onClick={() => (state.gender = state.gender === gender ? '' : gender)}
           >
-            {gender === 'Male' ? <Male /> : <Female />} {text(gender === 'Male' ? 'male' : 'female')}
+            {gender === 'M' ? <Male /> : <Female />} {text(gender === 'M' ? 'male' : 'female')}
           </button>
         ))}
       </div>

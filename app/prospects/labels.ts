@@ -36,4 +36,6 @@ const meetingWords = {
   Physical: { am: 'በአካል', en: 'In person', om: 'Qaamaan', ti: 'ብኣካል' },
   Virtual: { am: 'Online', en: 'Online', om: 'Online', ti: 'Online' },
 };
-export const meetingText = (type: string): string => textOf(meetingWords[type === 'Virtual' ? 'Virtual' : 'Physical']);
+/** Empty when it is not known. */
+export const meetingText = (type: string): string =>
+  type === 'Virtual' || type === 'Physical' ? textOf(meetingWords[type]) : '';

@@ -21,7 +21,7 @@ test('reads the appointment from its fields, then from the marker, and takes the
   expect(prospectFromJson({ notes: utc })).toMatchObject({
     appointmentDate: addis('2025-03-01T10:00'),
     altDate: addis('2025-03-02T10:00'),
-    meetingType: 'Physical',
+    meetingType: '',
   });
   const broken = { notes: '[[APPT:soon|ALT:|TYPE:Physical]] ', meeting_at: 1_740_000_000 };
   expect(prospectFromJson(broken).appointmentDate).toEqual(new Date(1_740_000_000_000));
@@ -40,8 +40,8 @@ test('keeps working when fields are missing or odd', () => {
     id: undefined,
     idText: 'abc',
     fullName: '',
-    country: 'Ethiopia',
-    gender: 'Male',
+    country: '',
+    gender: '',
     status: 'new',
     hasAppointment: false,
     isAppointmentToday: false,

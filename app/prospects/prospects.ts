@@ -166,8 +166,6 @@ export class ProspectRecord {
     this.id = firstIntOf(json, ['id', 'prospect_id', 'prospectId']);
     this.idText = firstTextOf(json, ['id']);
     const known: Partial<Record<ProspectField, string>> = {
-      country: 'Ethiopia',
-      gender: 'Male',
       profession: toText(intake.occupation).trim(),
       education: toText(intake.education).trim(),
     };

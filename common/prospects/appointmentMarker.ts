@@ -9,18 +9,19 @@ const marker = /\[\[APPT:([^|\]]*)\|ALT:([^|\]]*)\|TYPE:([^\]]*)\]\]\s*/;
 export interface Appointment {
   appointmentDate?: Date | undefined;
   altDate?: Date | undefined;
+  /** Empty while nobody has said it. */
   meetingType: string;
 }
 
 export function readAppointmentTag(text: string): Appointment & { marked: boolean; notes: string } {
   const found = marker.exec(text);
-  if (!found) return { marked: false, meetingType: 'Physical', notes: text };
+  if (!found) return { marked: false, meetingType: '', notes: text };
   const [all, appointment, alternative, type] = found;
   return {
     marked: true,
     appointmentDate: toDate(appointment),
     altDate: toDate(alternative),
-    meetingType: type || 'Physical',
+    meetingType: type ?? '',
     notes: text.replace(all, '').trim(),
   };
 }

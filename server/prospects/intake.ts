@@ -1,7 +1,7 @@
 import { phoneMatchKey } from '../../common/phones';
 import * as shared from '../../common/sharedWords';
 import type { Row } from '../core/database';
-import { cut, cutTextIn, idIn, listIn, objectIn, oneOfIn, textIn, wrongField } from '../core/fields';
+import { cut, cutTextIn, idIn, listIn, objectIn, textIn, wrongField } from '../core/fields';
 import { type Call, post, Refusal, site, withinLimit } from '../core/http';
 import { ownerOfPage } from '../core/memberPages';
 import { memberOfLink } from '../core/members';
@@ -44,7 +44,6 @@ function toldIn({ body }: Call): Row {
   return {
     ...fields,
     source: 'landing_page',
-    meeting_type: oneOfIn(body, 'type', ['Physical', 'Virtual'], 'Physical'),
     intake: {
       education: textIn(body, 'education', 60),
       occupation: textIn(body, 'occupation', 60),

@@ -39,13 +39,16 @@ export const refusals = {
   },
 };
 
+/** Empty while nobody has said it. */
+const meetingTypes = ['', 'Physical', 'Virtual'] as const;
+
 /** What a form changes beside those. */
 const editedFields = {
   ...prospectFields,
   notes: text(20_000),
   appointment_date: moment(),
   alt_date: moment(),
-  meeting_type: choice(['Physical', 'Virtual']),
+  meeting_type: choice(meetingTypes),
   status: choice(Object.keys(statusWords)),
 };
 
@@ -61,13 +64,13 @@ export function fieldsFrom(body: Sent): Row {
     if (fields.next_at === null) fields.alt_at = null;
   }
   if ('alt_date' in body) fields.alt_at = momentIn(body, 'alt_date');
-  if ('meeting_type' in body) fields.meeting_type = oneOfIn(body, 'meeting_type', ['Physical', 'Virtual']);
+  if ('meeting_type' in body) fields.meeting_type = oneOfIn(body, 'meeting_type', meetingTypes);
   if ('notes' in body) {
     const { marked, meetingType, altDate, notes } = readAppointmentTag(textIn(body, 'notes', 20_000));
     fields.notes = notes;
     // A list that was read earlier sends its old marker back with a note, so the marker counts only beside a date.
     if (marked && dated) {
-      fields.meeting_type = meetingType === 'Virtual' ? 'Virtual' : 'Physical';
+      fields.meeting_type = meetingTypes.find((type) => type === meetingType) ?? '';
       if (!('alt_date' in body) && fields.next_at) fields.alt_at = altDate?.toISOString() ?? null;
     }
   }
@@ -158,7 +161,6 @@ function listed(me: Me, now: number) {
   return (prospect: Row): ListedProspect => {
     const appointment = prospect.next_at?.replace(' ', 'T');
     const alternative = prospect.alt_at?.replace(' ', 'T');
-    const virtual = prospect.meeting_type === 'Virtual';
     const marker = `[[APPT:${appointment ?? ''}|ALT:${alternative ?? ''}|TYPE:${prospect.meeting_type}]] `;
     const fields: Row = {};
     for (const name of names) fields[name] = prospect[name] || undefined;
@@ -170,7 +172,7 @@ function listed(me: Me, now: number) {
       appointment_date: appointment,
       appointment_done: prospect.done_from !== null || undefined,
       alt_date: alternative,
-      notes: (appointment || virtual ? marker + prospect.notes : prospect.notes) || undefined,
+      notes: (appointment || prospect.meeting_type ? marker + prospect.notes : prospect.notes) || undefined,
       contact_count: prospect.contact_count || undefined,
       last_contact_at: prospect.last_contact_at ?? undefined,
       created_at: prospect.created_at,

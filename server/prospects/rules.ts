@@ -140,6 +140,7 @@ export function leadScore(prospect: Row, now = Date.now()): number {
   }
   for (const known of [prospect.dream, prospect.challenge, prospect.need, prospect.want]) if (known) score += 2;
   score += Math.round((Number(prospect.presentation?.progress) || 0) * 0.15);
+  if (prospect.presentation?.decision === 'buy') score += 15;
   return Math.max(0, Math.min(100, score));
 }
 

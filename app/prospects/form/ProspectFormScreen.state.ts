@@ -50,10 +50,10 @@ const typedNames = [...namesOf(prospectFields), 'notes'].filter(
 /** What is typed, by the names that the server has for it. */
 const typedFields = (fields: Partial<Record<TypedField, string>> = {}) => {
   const typed = typedNames.map((name) => [name, fields[name] ?? '']);
-  return { ...Object.fromEntries(typed), country: fields.country || 'Ethiopia' } as Record<TypedField, string>;
+  return { ...Object.fromEntries(typed), country: fields.country ?? 'Ethiopia' } as Record<TypedField, string>;
 };
 type Marked = TypedField | 'gender' | 'source' | 'meeting_type' | 'appointment';
-type Wrong = TypedField | 'gender' | 'date' | 'time';
+type Wrong = TypedField | 'date' | 'time';
 
 const genders: Record<string, 'M' | 'F'> = { m: 'M', male: 'M', ወንድ: 'M', f: 'F', female: 'F', ሴት: 'F' };
 const parseGenderCode = (text: string) => genders[text.trim().toLowerCase()] ?? '';
@@ -68,8 +68,9 @@ const isAhead = (date: Date | undefined) => date !== undefined && date.getTime()
 export class ProspectFormScreenState {
   fields = typedFields();
   source = 'referral';
+  /** Empty while it is not known, as the next one. */
   gender: '' | 'M' | 'F' = '';
-  meetingType: 'Physical' | 'Virtual' = 'Physical';
+  meetingType: '' | 'Physical' | 'Virtual' = '';
   appointment = noMoment;
   alternative = noMoment;
   /** What was filled in for the member, who should look at it. */
@@ -105,7 +106,8 @@ export class ProspectFormScreenState {
     this.fields = typedFields({ ...prospect.fields, notes: prospect.notes });
     this.source = normalizeSourceKey(prospect.source);
     this.gender = parseGenderCode(prospect.gender);
-    this.meetingType = prospect.meetingType === 'Virtual' ? 'Virtual' : 'Physical';
+    const { meetingType } = prospect;
+    this.meetingType = meetingType === 'Physical' || meetingType === 'Virtual' ? meetingType : '';
     this.appointment = momentOf(prospect.appointmentDate);
     this.alternative = momentOf(prospect.altDate);
     this.checkedPhone = phoneMatchKey(prospect.phone);
@@ -187,7 +189,6 @@ export class ProspectFormScreenState {
   choose(changes: Partial<Pick<this, 'gender' | 'source' | 'meetingType' | 'appointment' | 'alternative'>>) {
     this.edited = true;
     Object.assign(this, changes);
-    if (changes.gender) delete this.errors.gender;
     if (changes.appointment?.date) delete this.errors.date;
     if (changes.appointment?.time) delete this.errors.time;
   }
@@ -251,7 +252,6 @@ export class ProspectFormScreenState {
     if (!full_name.trim()) errors.full_name = formText('e_name');
     if (!phone.trim()) errors.phone = formText('e_phone');
     else if (phoneDigits(phone).length < 9) errors.phone = formText('e_phone_bad');
-    if (!this.gender) errors.gender = formText('e_gender');
     if (!this.appointment.date) errors.date = formText('e_date');
     if (!this.appointment.time) errors.time = formText('e_time');
     const appointment = dateOf(this.appointment);

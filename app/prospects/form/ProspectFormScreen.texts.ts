@@ -89,6 +89,7 @@ export const formText = textTable({
   },
   gender: shared.gender,
   type: shared.meetingType,
+  unknown: { am: 'አይታወቅም', en: 'Not known', om: 'Hin beekamu', ti: 'ኣይፍለጥን' },
   source: shared.source,
 
   sec_sched: shared.appointment,
@@ -148,7 +149,6 @@ export const formText = textTable({
     ti: 'ቁጽሪ ስልኪ ኣድላዪ እዩ',
   },
   e_phone_bad: shared.enterPhone,
-  e_gender: { am: 'ፆታ ይምረጡ', en: 'Choose a gender', om: 'Saala filadhu', ti: 'ጾታ ምረጹ' },
   e_date: shared.enterAppointment,
   e_time: {
     am: 'የቀጠሮ ሰዓት ያስፈልጋል',

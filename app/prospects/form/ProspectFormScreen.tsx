@@ -145,24 +145,25 @@ const Identity = ({ state }: Props) => (
 );
 
 const Classification = observer(({ state }: Props) => {
-  const { gender, meetingType, source, errors } = state;
+  const { gender, meetingType, source } = state;
   return (
     <Section name="class">
       <Segments
-        label={<Caption state={state} text="gender" of="gender" required />}
+        label={<Caption state={state} text="gender" of="gender" />}
         options={[
           ['M', genderText('M'), <Male key="M" />],
           ['F', genderText('F'), <Female key="F" />],
+          ['', formText('unknown')],
         ]}
         value={gender}
         onValue={(value) => state.choose({ gender: value })}
-        error={errors.gender}
       />
       <Segments
-        label={<Caption state={state} text="type" of="meeting_type" required />}
+        label={<Caption state={state} text="type" of="meeting_type" />}
         options={[
           ['Physical', meetingText('Physical')],
           ['Virtual', meetingText('Virtual')],
+          ['', formText('unknown')],
         ]}
         value={meetingType}
         onValue={(value) => state.choose({ meetingType: value })}

@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { wallClock } from '../../../common/clock';
 import { dateText } from '../../../common/dates';
 import { startTestServer } from '../../../server/core/testServer';
-import { apiClient } from '../../core/api';
+import { apiClient, apiPost } from '../../core/api';
 import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
 import { snack } from '../../core/snack';
@@ -41,12 +41,13 @@ test('a pasted text fills the form, which shows what is missing, and saves', asy
   const { state, close } = open({ prefill: await extractProspectFromText(pasted) });
   expect(state.fields).toMatchObject({ full_name: 'Almaz Gebre', phone: '+251955112233', city: 'Adama' });
   expect([...state.prefilled]).toEqual(expect.arrayContaining(['full_name', 'phone', 'city', 'appointment']));
-  state.choose({ gender: '' });
+  const { appointment } = state;
+  state.choose({ appointment: { ...appointment, date: '' } });
   await state.saveProspectForm();
-  expect(Object.keys(state.errors)).toEqual(['gender']);
+  expect(Object.keys(state.errors)).toEqual(['date']);
   expect(await inList('Almaz Gebre')).toBeUndefined();
 
-  state.choose({ gender: 'F', meetingType: 'Virtual', alternative: { date: tomorrow, time: '' } });
+  state.choose({ gender: 'F', meetingType: 'Virtual', appointment, alternative: { date: tomorrow, time: '' } });
   state.type('age', '35');
   await state.saveProspectForm();
   expect(close).toHaveBeenCalledExactlyOnceWith('manual');
@@ -62,7 +63,7 @@ test('a pasted text fills the form, which shows what is missing, and saves', asy
 test('what cannot be right is marked before anything is sent', async () => {
   const { state, close } = open();
   await state.saveProspectForm();
-  expect(Object.keys(state.errors)).toEqual(['full_name', 'phone', 'gender', 'date', 'time']);
+  expect(Object.keys(state.errors)).toEqual(['full_name', 'phone', 'date', 'time']);
   expect(snack.message).toBe('እባክዎ በቀይ የተመለከቱትን ይሙሉ');
   fill(state, 'A', '0911 22 3');
   state.choose({ appointment: { date: dateText(new Date(Date.now() - 86_400_000)), time: '10:00' } });
@@ -130,6 +131,23 @@ test('an edited prospect keeps its own number, its passed appointment and what t
     meetingType: 'Virtual',
     appointmentDate: date,
   });
+});
+
+test('what nobody knows of a prospect is open in the form, and stays so when something else is saved', async () => {
+  const visitor = {
+    sponsor_user_id: 'ibo',
+    full_name: 'Sara Tadesse',
+    phone: '0955 000 009',
+    dream: 'A shop of her own',
+  };
+  const appointment_date = `${tomorrow}T10:00`;
+  await apiPost('/v1/public/prospect_create.php', { ...visitor, challenge: 'No time', appointment_date });
+  const { state } = open({ prospect: (await inList('Sara Tadesse')) as ProspectRecord });
+  const unknown = { gender: '', meetingType: '' };
+  expect(state).toMatchObject({ ...unknown, fields: { country: '' } });
+  state.type('city', 'Gondar');
+  await state.saveProspectForm();
+  expect(await inList('Sara Tadesse')).toMatchObject({ ...unknown, city: 'Gondar', country: '' });
 });
 
 test('nothing that was typed goes with a failure or one touch of the back button', async () => {

@@ -1,11 +1,13 @@
 import { leads } from '../../../common/leaders';
 import { birrText } from '../../../common/money';
+import type { Status } from '../../../common/prospects/words';
 import { inEach, type Values, type Words } from '../../../common/words';
 import type { Connection, Row } from '../../core/database';
-import { type Me, Refusal } from '../../core/http';
+import { type Me, nobody, Refusal } from '../../core/http';
 import { mayRead } from '../../core/members';
 import { type Sql, sql } from '../../core/sql';
-import { addProspect, prospectWithNumber } from '../../prospects/prospects';
+import { addProspect, changeProspect, prospectWithNumber } from '../../prospects/prospects';
+import { statusFurther } from '../../prospects/rules';
 import { addEntry } from '../../prospects/timeline';
 import type { events } from './events.texts';
 
@@ -38,6 +40,22 @@ export async function prospectOf(db: Connection, visitor: Row): Promise<number> 
   return id;
 }
 
+/** What visitors do takes their prospect forward, and never back. An appointment is still to be kept. */
+export async function raiseProspect(db: Connection, visitor: Row, status: Status): Promise<void> {
+  const id = await prospectOf(db, visitor);
+  const prospect = await db.row(sql`select * from prospects where id = ${id} for update`);
+  const further = prospect && statusFurther(prospect.status, status);
+  if (prospect && further !== prospect.status)
+    await changeProspect(db, nobody, prospect, { status: further, done_from: prospect.done_from }, true);
+}
+
+/** How far somebody is who has done this. */
+const reached: { [event in keyof typeof events]?: Status } = {
+  booked: 'progress',
+  ordered: 'progress',
+  paid: 'customer',
+};
+
 /** Tells the prospect's timeline what has happened, and the prospect how far the presentation was watched. */
 export async function tellProspect(
   db: Connection,
@@ -47,6 +65,8 @@ export async function tellProspect(
 ): Promise<void> {
   const id = await prospectOf(db, visitor);
   await addEntry(db, { id: by }, id, 'presentation', { body, detail: { event, ...values } });
+  const status = reached[event];
+  if (status) await raiseProspect(db, visitor, status);
   await showProgress(db, visitor.id);
 }
 

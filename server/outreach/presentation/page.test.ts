@@ -47,6 +47,9 @@ const timelineOf = async (phone: string): Promise<string[]> => {
   const prospect = await database.row(sql`select id from prospects where phone = ${phone} and owner_id = ${ibo.id}`);
   return (await ibo.get(`/prospect/activity.php?id=${prospect?.id}`)).timeline.map(({ body }: Row) => body);
 };
+/** As the member's list shows whoever has this number. */
+const prospectWith = async (phone: string): Promise<Row> =>
+  (await ibo.get('/prospect/list.php')).data.find((prospect: Row) => prospect.phone === phone);
 const receipt = async () => new File([await readFile('server/outreach/presentation/media/receipt.jpg')], 'r.jpg');
 
 async function register(name: string, phone: string, language?: string) {
@@ -76,6 +79,9 @@ test('a stranger registers, watches, asks, books and pays; the member, the compa
   expect(await browser.show('/g/ibo')).toContain('A goal, and a small step every day');
   for (let step = 0; step < 3; step++) await browser.send('gate_step');
   expect(browser.page()).toContain('That was all. Thank you!');
+  const watched = await prospectWith('+251911556677');
+  expect(watched).toMatchObject({ status: 'progress', heat: 'hot' });
+  for (const unasked of ['gender', 'notes']) expect(watched).not.toHaveProperty(unasked);
   await browser.send('gate_path', { path: 'both' });
   expect(browser.page()).toContain('Where does the income come from?');
 
@@ -136,6 +142,12 @@ test('a stranger registers, watches, asks, books and pays; the member, the compa
   expect((await ibo.post('/orders/action.php', approve)).data.order).toMatchObject({ secret_code: 'ADD-12345' });
   expect((await leader.post('/orders/action.php', { ...approve, action: 'reject', reason: 'no' })).status).toBe(409);
   expect(await visitorOf('Liya Bekele')).toMatchObject({ pay_status: 'paid', pay_amount: 1500 });
+  // The appointment is still to be kept.
+  expect(await prospectWith('+251911556677')).toMatchObject({
+    status: 'customer',
+    appointment_date: expect.any(String),
+  });
+  expect(await prospectWith('+251911556677')).not.toHaveProperty('appointment_done');
   expect(await browser.send('gate_pay', { receipt: await receipt() })).toMatchObject({ success: true });
   expect(browser.page()).toContain('Your payment is confirmed');
   expect((await ibo.get(`/orders/list.php?id=${order.id}`)).data.order.receipt_url).toBe(order.receipt_url);

@@ -14,7 +14,7 @@ import { sql } from '../../core/sql';
 import { type Notice, notifyOfStranger } from '../../notifications/notify';
 import { changeProspect, refusals } from '../../prospects/prospects';
 import { isOpen } from '../../prospects/rules';
-import { priceWords, prospectOf, showProgress, tellProspect } from './funnel';
+import { priceWords, prospectOf, raiseProspect, showProgress, tellProspect } from './funnel';
 import { holdMinutes, receiptOwner, undecided } from './orders';
 import { notices, texts } from './page.texts';
 import { addressOf, offersFor, paths, placeIn, placeOf, stepsFor } from './place';
@@ -142,7 +142,10 @@ post(
           step_id = ${ahead[0]?.id ?? step.id}, last_seen = now()
         where id = ${visitor.id}`);
       await tellWatched(db, visitor, progress);
-      if (!ahead.length) await tellMember(call, visitor, { title: notices.finished, message: notices.callNow });
+      if (!ahead.length) {
+        await raiseProspect(db, visitor, 'progress');
+        await tellMember(call, visitor, { title: notices.finished, message: notices.callNow });
+      }
     }
     return { success: true, page: next };
   },
@@ -228,6 +231,7 @@ post(
     if (!offer) throw new Refusal(409, texts.notSold);
     await db.rows(sql`
       update presentation_visitors set decision = 'buy', ${chosen(offer)}, last_seen = now() where id = ${visitor.id}`);
+    await raiseProspect(db, visitor, 'progress');
     await showProgress(db, visitor.id);
     return { success: true, page: addressOf(member, language, `buy-${offer.id}`) };
   },
