@@ -183,6 +183,17 @@ test.skipIf(!inject('postgres'))(
   },
 );
 
+test.skipIf(!inject('postgres'))('nobody buys at the moment at which the sale is closed', async () => {
+  const made = await eventWith();
+  const { buying } = await database.transaction(async (db) => {
+    await db.rows(sql`update events set status = 'closed' where id = ${made.event.id}`);
+    const buying = buy(made, ['Late'], { pay_ref: 'LATE1' });
+    await new Promise((resolve) => setTimeout(resolve, 500));
+    return { buying };
+  });
+  expect(await buying).toMatchObject({ status: 409 });
+});
+
 test('a phone that scans the same guest once more is told so; a copy at another door was used', async () => {
   const made = await eventWith({ price: 0 });
   await ibo.post('/tickets/public.php', { e: made.event.code, type_id: made.types[0].id, ...person('Abebe') });

@@ -236,7 +236,8 @@ async function orderTickets(call: Call, before?: Row) {
   const { db, me, body } = call;
   const event = await db.row(sql`
     select e.*, ${isOpen} as is_open from events e join members l on l.id = e.leader_id
-    where e.code = ${textIn(body, 'e', 40).toUpperCase()} and e.status <> 'draft' and l.status <> 'blocked'`);
+    where e.code = ${textIn(body, 'e', 40).toUpperCase()} and e.status <> 'draft' and l.status <> 'blocked'
+    for share of e`); // nobody buys once the leader has read that the sale is closed
   if (!event) throw new Refusal(404, refusals.notFound);
   const buyer = recordIn(body, holderFields);
   const holders = holdersIn(body, buyer);

@@ -1,8 +1,9 @@
-import { expect, test } from 'vitest';
+import { expect, inject, test } from 'vitest';
 import type { Row } from '../core/database';
+import { sql } from '../core/sql';
 import { startTestServer } from '../core/testServer';
 
-const { address, signIn } = await startTestServer();
+const { address, database, signIn } = await startTestServer();
 type Member = Awaited<ReturnType<typeof signIn>>;
 const [admin, leader, ibo, trainee, stranger] = (await Promise.all(
   ['admin', 'leader', 'ibo', 'trainee', 'leader2'].map((name) => signIn(`${name}@example.org`)),
@@ -117,6 +118,27 @@ test('a link leads into the group of the own team, until it is replaced', async 
   await codeOf({ reset: true });
   expect((await act(trainee, 'join', { code })).status).toBe(404);
 });
+
+test.skipIf(!inject('postgres'))(
+  'who calls at the moment of their removal, or forwards what is being deleted, is late',
+  async () => {
+    const id = await create([ibo]);
+    const { invite_url } = (await act(leader, 'invite_link', { id })).group;
+    const { data: message } = await say(ibo, id, 'Not for others');
+    const other = await create([ibo]);
+    const { calls } = await database.transaction(async (db) => {
+      await db.rows(sql`select from chat_rooms where id = ${id} for update`);
+      const joins = act(ibo, 'join', { code: new URL(invite_url).searchParams.get('c') });
+      const forwards = leader.post(msgs, { action: 'forward', id: message.id, room_ids: [other] });
+      await new Promise((resolve) => setTimeout(resolve, 500));
+      await db.rows(sql`delete from chat_members where room_id = ${id} and member_id = ${ibo.id}`);
+      await db.rows(sql`update chat_rooms set removed = array[${ibo.id}::int] where id = ${id}`);
+      await db.rows(sql`update chat_messages set type = 'deleted', text = '' where id = ${message.id}`);
+      return { calls: [joins, forwards] };
+    });
+    expect((await Promise.all(calls)).map(({ status }) => status)).toEqual([404, 400]);
+  },
+);
 
 test('an owner who leaves passes the group on, and the last one closes it', async () => {
   const id = await create([ibo, trainee]);

@@ -211,6 +211,8 @@ post('/v1/messenger/groups.php?action=invite_link', async (call) => {
   return answer(call, id);
 });
 
+const codeIn = (sent: Sent) => textIn(sent, 'code', 100);
+
 /** The group of an invitation: whoever may write to its owner may join, unless the group has removed them. */
 async function invitedTo({ db, me }: Call, sent: Sent): Promise<Row> {
   const group = await db.row(sql`
@@ -219,7 +221,7 @@ async function invitedTo({ db, me }: Call, sent: Sent): Promise<Row> {
       exists (
         select from chat_members c join members m on m.id = c.member_id
         where c.room_id = r.id and c.role = 'owner' and ${isInReach(me.id)}) as can_join
-    from chat_rooms r where r.invite_code = ${textIn(sent, 'code', 100)} and ${me.id} <> all (r.removed)`);
+    from chat_rooms r where r.invite_code = ${codeIn(sent)} and ${me.id} <> all (r.removed)`);
   if (!group) throw new Refusal(404, words.noCode);
   return group;
 }
@@ -231,9 +233,10 @@ get('/v1/messenger/groups.php?action=preview', async (call) => {
 
 post('/v1/messenger/groups.php?action=join', async (call) => {
   const { db, me, body } = call;
+  // Held before it is read who may come in: an admin may be removing them in this instant.
+  await db.rows(sql`select from chat_rooms where invite_code = ${codeIn(body)} for update`);
   const { id, is_member, can_join } = await invitedTo(call, body);
   if (!is_member && !can_join) throw new Refusal(403, words.otherTeam);
-  await db.rows(sql`select from chat_rooms where id = ${id} for update`);
   if ((await enter(db, id, [me.id])).length) await tell(db, id, me.id, 'joined');
   return { success: true, group: { id } };
 });

@@ -148,10 +148,14 @@ get('/v1/messenger/msgs.php?action=seen', async ({ db, me, query }) => {
 /** Tells how many chats it has reached: those where this member cannot write are left out. */
 post('/v1/messenger/msgs.php?action=forward', async (call) => {
   const { db, me, body } = call;
-  const { message } = await messageFor(db, me.id, idIn(body, 'id'));
-  if (['poll', 'system', 'deleted'].includes(message.type)) throw new Refusal(400, words.notThis);
+  const id = idIn(body, 'id');
   const wanted = listIn(body, 'room_ids', 10, idIn);
-  await db.rows(sql`select from chat_rooms where id = any(${wanted}::int[]) order by id for update`);
+  // Its own room as well: a message that is being deleted goes nowhere any more.
+  await db.rows(sql`
+    select from chat_rooms where id = any(${wanted}::int[] || (select room_id from chat_messages where id = ${id}))
+    order by id for update`);
+  const { message } = await messageFor(db, me.id, id);
+  if (['poll', 'system', 'deleted'].includes(message.type)) throw new Refusal(400, words.notThis);
   const rooms = await db.rows<Room>(roomsOf(me.id, sql`r.id = any(${wanted}::int[])`));
   const open = rooms.filter((room) => !lockOf(room));
   const { type, text, media, file_name, file_size, duration } = message;

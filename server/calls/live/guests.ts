@@ -23,13 +23,15 @@ const texts = {
   },
 };
 
+const codeIn = (sent: Sent) => textIn(sent, 'code', 20).toUpperCase();
+
 /** The session that an invitation leads to, and who sent it. */
 async function invitationIn(db: Connection, sent: Sent): Promise<Row> {
   const invitation = await db.row(sql`
     select ${sessionFields}, s.description, inviter.id as inviter_id, inviter.full_name as inviter_name
     from live_people p join live_sessions s on s.id = p.session_id join members h on h.id = s.host_id
     join members inviter on inviter.id = p.member_id
-    where p.code = ${textIn(sent, 'code', 20).toUpperCase()} and not p.kicked and s.type <> 'Leg Call'`);
+    where p.code = ${codeIn(sent)} and not p.kicked and s.type <> 'Leg Call'`);
   if (!invitation) throw new Refusal(404, texts.unknown);
   return invitation;
 }
@@ -60,6 +62,9 @@ post(
   '/v1/live/guest.php',
   async (call) => {
     const { db, me, body, tokenHash } = call;
+    // Held before it is read who may come in: the host may be removing them in this instant.
+    await db.rows(sql`
+      select from live_sessions where id = (select session_id from live_people where code = ${codeIn(body)}) for share`);
     const session = await invitationIn(db, body);
     if (['ended', 'cancelled'].includes(session.status)) throw new Refusal(409, refusals.over);
     const onStage = session.type !== 'Broadcast';

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, inject, test } from 'vitest';
 import { wallClock } from '../../../common/clock';
 import type { Row } from '../../core/database';
 import { settings } from '../../core/settings';
@@ -278,6 +278,21 @@ test('a guest comes with the code of a member, whose prospect they become, and m
   await forgetGuests(database);
   expect(await state(guest, id)).toMatchObject({ status: 401 });
   expect(await database.rows(sql`select from live_people where guest_name = 'Hana'`)).toEqual([]);
+});
+
+test.skipIf(!inject('postgres'))('a guest who comes again at the moment of their removal stays out', async () => {
+  const id = await create(leader);
+  await start(leader, id);
+  const code = codeIn((await act(ibo, 'join', id)).invite_link);
+  await enter(code, 'Sara', '0911 99 77 55');
+  const { entering } = await database.transaction(async (db) => {
+    await db.rows(sql`select from live_sessions where id = ${id} for no key update`);
+    const entering = enter(code, 'Sara again', '0911 99 77 55');
+    await new Promise((resolve) => setTimeout(resolve, 500));
+    await db.rows(sql`update live_people set kicked = true where session_id = ${id} and guest_name = 'Sara'`);
+    return { entering };
+  });
+  expect(await entering).toMatchObject({ status: 403 });
 });
 
 test('minutes count while sound and picture run, and a used-up month gives no more', async () => {

@@ -68,6 +68,7 @@ post('/v1/messenger/voice.php?action=guest_revoke', async (call) => {
   const { db, me, body } = call;
   const { id } = await managedGroup(db, me.id, idIn(body, 'room_id'));
   const link = idIn(body, 'link_id');
+  await db.rows(sql`select from voice_links where id = ${link} for update`); // whoever is just coming in is among them
   const guests = await placesOf(db, sql`v.room_id = ${id} and p.link_id = ${link}`);
   await db.rows(sql`
     delete from voice_links l using voice_rooms v where v.id = l.voice_id and v.room_id = ${id} and l.id = ${link}`);
