@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest';
 import { type AdminTable, rowOf, tables, versionOf } from '../admin/tables';
 import type { Row } from '../core/database';
+import { sql } from '../core/sql';
 import { startTestServer } from '../core/testServer';
 
-const { database, signIn } = await startTestServer();
+const { address, database, signIn } = await startTestServer();
 
 test('what a super admin fills in on the site is what members learn from', async () => {
   const [admin, trainee] = [await signIn('admin'), await signIn('trainee')];
@@ -46,4 +47,22 @@ test('what a super admin fills in on the site is what members learn from', async
   const circle = await save('academy_modules', { ...module, id, version, prereq_id: third.id });
   expect(circle).toMatchObject({ status: 400, message: 'These modules would wait for each other, and never open.' });
   expect((await save('academy_modules', { ...module, min_rank: 'XX' })).message).toContain('From company rank: ');
+});
+
+test('a leader who has opened no training yet adds a lesson here, and changes one that has a title alone', async () => {
+  const leader = await signIn('leader2');
+  await database.rows(sql`delete from academy_modules where owner_id = ${leader.id}`);
+  const page = async (path: string) =>
+    (await fetch(`${address}/admin/academy_lessons/${path}`, { headers: { cookie: `admin=${leader.token}` } })).text();
+  const [, module] = /name="module_id".*?<option value="(\d+)"/s.exec(await page('new')) ?? [];
+  const lesson = { action: 'lesson_save', module_id: module, title: 'Made in the app' };
+  const { id } = await leader.post('/academy/manage.php', lesson);
+
+  const form = { action: 'save', id, module_id: module, readers: 'all', no_skip: '1' };
+  const [, was] = /name="was" value="([^"]*)"/.exec(await page(id)) ?? [];
+  const saved = await leader.post('/admin/tables/academy_lessons.php', { ...form, was, title_en: 'Changed here' });
+  expect(saved.message).toBeUndefined();
+  expect(
+    await database.rows(sql`select title from academy_lesson_texts where lesson_id = ${id} and title <> ''`),
+  ).toEqual([{ title: 'Changed here' }]);
 });

@@ -11,7 +11,7 @@ import type { Call, Me } from '../core/http';
 import { html } from '../core/sitePage';
 import { sql } from '../core/sql';
 import { firstOf } from '../core/texts';
-import { mayChange } from './journey';
+import { beginOwn, mayChange } from './journey';
 import { academyFiles, learnersOf } from './manage';
 
 const words = {
@@ -120,6 +120,7 @@ adminTable('academy_modules', {
 adminTable('academy_lessons', {
   title: words.lessons,
   may: isLeader,
+  begin: beginOwn,
   fields: {
     module_id: { label: words.module, type: 'choice', choices: modulesToChoose, required: true },
     readers: {

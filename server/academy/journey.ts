@@ -102,17 +102,18 @@ const ownTexts = [
 ];
 
 /** Leaders add lessons to trainings: so each has one to begin with. Their team sees it once it has a lesson. */
-const beginOwn = (db: Connection, leader: number) =>
+export const beginOwn = (db: Connection, { id, role }: Me) =>
   db.rows(sql`
     with own as (
-      insert into academy_modules (owner_id, code) select ${leader}::int, 'team'
-      where not exists (select from academy_modules where owner_id = ${leader}) on conflict do nothing returning id)
+      insert into academy_modules (owner_id, code) select ${id}::int, 'team'
+      where ${role === 'leader'} and not exists (select from academy_modules where owner_id = ${id})
+      on conflict do nothing returning id)
     insert into academy_module_texts (module_id, language, title, subtitle)
     select id, t.* from own, jsonb_to_recordset(${JSON.stringify(ownTexts)}::jsonb) t (language text, title text, subtitle text)`);
 
 /** The trainings that a member sees, with what is open, and what comes next. */
 export async function journeyOf(db: Connection, me: Me, language: Language): Promise<ListedJourney> {
-  if (me.role === 'leader') await beginOwn(db, me.id);
+  if (me.role === 'leader') await beginOwn(db, me);
   const member = await db.row(sql`select coalesce(company_rank, 'CT') as rank from members where id = ${me.id}`);
   const rank = companyRank(member?.rank);
   type Stored = Omit<ListedModule, 'min_rank'> & { min_rank: string | null; prereq_id: number | null };

@@ -151,6 +151,7 @@ test('the app opens these pages signed in, with a ticket that is good once and a
   const last = await ticketOf();
   await app.post('/auth/logout.php', {});
   expect(await enter(last)).toBe('');
+  expect(await show('shelves', cookie)).toContain(signInForm);
   expect((await (await signIn('ibo')).post('/admin/ticket.php', {})).status).toBe(403);
 });
 

@@ -44,6 +44,12 @@ export const texts = {
   orLink: { am: 'ወይም ሊንክ', en: 'or a link', om: 'yookaan liinkii', ti: 'ወይ ሊንክ' },
   open: shared.open,
   required: shared.required,
+  oneLanguage: {
+    am: 'በአንድ ቋንቋ መጻፍ ይበቃል።',
+    en: 'One language is enough.',
+    om: "Afaan tokkoon barreessuun ga'aadha.",
+    ti: 'ብሓደ ቋንቋ ምጽሓፍ ይኣክል።',
+  },
   notKnown: shared.unknownChoice,
   gone: { am: 'ይህ አሁን የለም።', en: 'This is no longer there.', om: 'Kun amma hin jiru.', ti: 'እዚ ሕጂ የለን።' },
   changed: {

@@ -67,10 +67,11 @@ site((server, database) => {
       return sendPage(request, reply, { ...common, ...more, body: all });
     });
 
-  const tableIn = (sent: Sent, { me }: Reader) => {
+  const tableIn = async (sent: Sent, { db, me }: Reader) => {
     const name = String(sent.table);
     const table = tables.get(name);
     if (!table || !mayKeep(table, me)) throw new Refusal(404, texts.gone);
+    await table.begin?.(db, me);
     return { name, table };
   };
 
@@ -78,7 +79,7 @@ site((server, database) => {
   page('/admin/', async (shown) => ({ title: shown.t('title'), body: homePage(shown) }));
 
   page('/admin/:table', async (shown, sent, reader) => {
-    const { name, table } = tableIn(sent, reader);
+    const { name, table } = await tableIn(sent, reader);
     const { search, from } = shown.place;
     const text = search.toLowerCase();
     const isFound = (text && table.found?.(text)) || sql`strpos(lower(row::text), ${text}) > 0`;
@@ -93,7 +94,7 @@ site((server, database) => {
   });
 
   page('/admin/:table/:id', async (shown, sent, reader) => {
-    const { name, table } = tableIn(sent, reader);
+    const { name, table } = await tableIn(sent, reader);
     const listed = table.details && (await listedRow(reader, name, table, idIn(sent, 'id')));
     const details = listed && (await table.details?.(reader, listed));
     if (details && !table.fields)
@@ -110,8 +111,8 @@ site((server, database) => {
     const token = randomBytes(32).toString('hex');
     const entered = await database.row(sql`
       with used as (delete from admin_tickets where ticket_hash = ${hashOf(String(ticket))} returning *)
-      insert into sessions (token_hash, member_id, device_name)
-      select ${hashOf(token)}, s.member_id, 'Web admin'
+      insert into sessions (token_hash, member_id, device_name, opened_by)
+      select ${hashOf(token)}, s.member_id, 'Web admin', s.token_hash
       from used join sessions s on s.token_hash = used.session_hash where expires_at > now() returning member_id`);
     if (entered) reply.header('set-cookie', cookie(request, token));
     return reply.header('cache-control', 'no-store').redirect(`/admin/?lang=${languageOf(request)}`, 303);

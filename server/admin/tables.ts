@@ -55,6 +55,8 @@ export interface AdminTable {
    * list is in that order.
    */
   ordered?: true | string;
+  /** Runs when somebody opens the table: makes what they need before they can add anything. */
+  begin?: (db: Connection, me: Me) => Promise<unknown>;
   /** The column with whoever has added a row, where leaders have their own; those of super admins have none. */
   owner?: string;
   /** Where fields `eachLanguage` are: a table with a row for each `language`, and the column there that names the row here. */
@@ -90,7 +92,9 @@ export type Field = {
   /** What the form of a new row begins with. */
   initial?: string | number | boolean;
 } & (
-  | { type: 'text' | 'long'; longest?: number }
+  | { type: 'long'; longest?: number }
+  /** What somebody types may be shown in other words once it is stored: `read` gives those. */
+  | { type: 'text'; longest?: number; read?: (db: Connection, typed: string) => Promise<string> | string }
   | { type: 'number'; least?: number; most?: number }
   /** Of a fixed list, or of rows with a `value` and a `label`. None is stored as null. */
   | { type: 'choice'; choices: Choices }
@@ -260,13 +264,16 @@ async function mergedIn(call: Call, input: Input, now: unknown, signs: string[] 
   const { name, field } = input;
   const [shown, link] = signs;
   const isLeft =
+    now !== undefined &&
     field.type === 'file' &&
     !uploadOf(call, name) &&
     !flagIn(call.body, `${name}_gone`) &&
     signOf(field, linkIn(call.body, `${name}_link`)) === link;
-  const value = isLeft ? now : await valueIn(call, input, now, keep);
+  const sent = isLeft ? now : await valueIn(call, input, now, keep);
+  // A language without a row of texts has no value yet: what the form sends for it is the empty one.
+  if (!shown || signOf(field, sent) === shown) return shown && now !== undefined ? now : sent;
+  const value = field.type === 'text' && field.read && sent ? await field.read(call.db, String(sent)) : sent;
   const sign = signOf(field, value);
-  if (!shown || sign === shown) return shown ? now : value;
   const isElsewhere = ![shown, sign].includes(signOf(field, now));
   if (isElsewhere && !flagIn(call.body, `over_${name}`)) {
     const isRead = ['text', 'long', 'number', 'link'].includes(field.type);

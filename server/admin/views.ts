@@ -175,16 +175,11 @@ ${
 }`;
 }
 
-async function inputShown(
-  reader: Reader,
-  shown: Shown,
-  { name, field }: Input,
-  row: Row,
-  must: boolean,
-): Promise<Html> {
+async function inputShown(reader: Reader, shown: Shown, { name, field, language }: Input, row: Row): Promise<Html> {
+  const must = field.required === true;
   const label = html`<span>${say(field.label, shown.language)}${must && ' *'}</span>`;
   const value = row[name] ?? (row.id ? '' : (field.initial ?? ''));
-  const required = must && html`required`;
+  const required = must && !language && html`required`;
   switch (field.type) {
     case 'long':
       return html`<label class="wide">${label}<textarea name="${name}" rows="6" maxlength="${longestOf(field)}" ${required}>\n${value}</textarea></label>`;
@@ -222,13 +217,7 @@ export async function editPage(
   const inputs = inputsOf(table);
   const isFilled = (of: Language) => inputs.some((input) => input.language === of && row[input.name]);
   const main = isFilled(language) ? language : (languages.find(isFilled) ?? language);
-  const show = (chosen: Input[]) =>
-    Promise.all(
-      chosen.map((input) => {
-        const must = input.field.required === true && (!input.language || input.language === main);
-        return inputShown(reader, shown, input, row, must);
-      }),
-    );
+  const show = (chosen: Input[]) => Promise.all(chosen.map((input) => inputShown(reader, shown, input, row)));
   const inLanguage = async (of: Language) => {
     const own = inputs.filter((input) => input.language === of);
     return (
@@ -245,6 +234,7 @@ ${form(
   shown,
   html`${hidden({ action: 'save', ...place, ...(row.id && { id: row.id, was: signsOf(table, row) }) })}
 <div class="fields">${await show(inputs.filter((input) => !input.language))}</div>
+${inputs.some(({ field, language }) => language && field.required) && html`<p class="soft">${t('oneLanguage')}</p>`}
 ${await Promise.all(languages.map(inLanguage))}
 <button>${t('save')}</button>`,
   'edit',
