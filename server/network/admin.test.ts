@@ -57,6 +57,7 @@ test('a member is found by name, e-mail and phone, however it is typed', async (
     'ibo@EXAMPLE.org',
     `0${digits}`,
     `+251 ${digits.slice(0, 2)}-${digits.slice(2)}`,
+    '@ibo',
   ])
     expect(await found(search)).toEqual([ibo.id]);
   expect(await found('nobody at all')).toEqual([]);
@@ -119,7 +120,12 @@ test('a branch moves whole, below whoever is meant, and never in a circle', asyn
   expect(await refused('joined3@example.org')).toBe(await refused(`joined${joined}@example.org`));
   expect(await refused(`joined${joined}@example.org`)).toBe('This sponsor stands below the member.');
   expect(await refused('Nobody At All')).toBe('No member was found by this name, phone, e-mail or code.');
-  expect(await refused('new member')).toMatch(/^Who is meant\? Enter the phone number: New Member · joined/);
+  const names = await refused('new member');
+  expect(names).toMatch(/^Who is meant\? Enter the username: New Member · joined/);
+  const [copied = ''] = /New Member · [^;]+/.exec(names) ?? [];
+  expect((await change(middle, { sponsor: copied, leg: '1' })).message).toBeUndefined();
+  expect((await memberOf((await memberOf(middle)).sponsor_id)).handle).toBe(copied.split('@').at(-1));
+  await change(middle, { sponsor: `@${(await memberOf(top)).handle}`, leg: '2' });
 
   expect((await change(top, { sponsor: '' })).success).toBe(true);
   expect(await places()).toEqual([
@@ -136,8 +142,39 @@ test('two administrators don’t undo each other', async () => {
   expect((await send({ ...other, leg: '2' })).success).toBe(true);
   expect(await memberOf(id)).toMatchObject({ role: 'leader', leg: 2 });
   expect((await send({ ...other, leg: '3' })).status).toBe(409);
+
+  // The same form again, because its answer was lost: what was typed is what the list now shows in its own words.
+  const typed = { ...(await formOf(id)), sponsor: 'leader2', phone: '0966 77 88 99' };
+  expect((await send(typed)).success).toBe(true);
+  expect((await send({ ...typed, leg: '3' })).success).toBe(true);
+  expect(await memberOf(id)).toMatchObject({ sponsor_id: leader2.id, leg: 3, phone: '+251966778899' });
 });
 
+test('a role that was changed by mistake leaves no trace', async () => {
+  const id = await join(leader.id, 1);
+  await database.rows(sql`
+    update members set ibo_since = '2025-03-01', status = 'pending', role = 'ibo' where id = ${id}`);
+  const { ibo_since } = await memberOf(id);
+  for (const role of ['trainee', 'ibo']) expect((await change(id, { role, leg: '1' })).success).toBe(true);
+  expect(await memberOf(id)).toMatchObject({ ibo_since, status: 'pending' });
+
+  const newcomer = await join(leader.id, 5, 'trainee');
+  for (const role of ['ibo', 'trainee']) expect((await change(newcomer, { role, leg: '1' })).success).toBe(true);
+  expect(await memberOf(newcomer)).toMatchObject({ ibo_since: null, former_ibo_since: null });
+});
+
+test('a phone number that somebody took is given back', async () => {
+  const id = await join(leader.id, 1);
+  const { phone } = await memberOf(ibo.id);
+  expect(await change(id, { phone })).toMatchObject({ status: 409, errors: { phone: expect.any(String) } });
+  expect((await change(ibo.id, { phone: '' })).success).toBe(true);
+  expect((await change(id, { phone })).success).toBe(true);
+  expect((await memberOf(id)).phone).toBe(phone);
+  await change(id, { phone: '' });
+  await change(ibo.id, { phone });
+});
+
+// The last one: whoever loses is signed out.
 test('nobody takes their own rights away, and of two who take them from each other one stays', async () => {
   for (const fields of [{ role: 'leader' }, { blocked: true }])
     expect((await change(admin.id, fields)).errors).toEqual({ role: expect.stringMatching(/^You cannot/) });
@@ -151,15 +188,4 @@ test('nobody takes their own rights away, and of two who take them from each oth
   const left = await database.rows(sql`select id from members where role = 'super_admin' and status = 'active'`);
   expect(left).toHaveLength(1);
   await database.rows(sql`update members set role = 'super_admin', status = 'active' where id = ${admin.id}`);
-});
-
-test('a phone number that somebody took is given back', async () => {
-  const id = await join(leader.id, 1);
-  const { phone } = await memberOf(ibo.id);
-  expect(await change(id, { phone })).toMatchObject({ status: 409, errors: { phone: expect.any(String) } });
-  expect((await change(ibo.id, { phone: '' })).success).toBe(true);
-  expect((await change(id, { phone })).success).toBe(true);
-  expect((await memberOf(id)).phone).toBe(phone);
-  await change(id, { phone: '' });
-  await change(ibo.id, { phone });
 });

@@ -1,6 +1,6 @@
 import { dayOf } from '../../common/clock';
 import { legLetter, legWords } from '../../common/network/legWords';
-import { phoneMatchKey, soughtDigits } from '../../common/phones';
+import { normalizePhone, phoneMatchKey, soughtDigits } from '../../common/phones';
 import { roleWords } from '../../common/roles';
 import * as shared from '../../common/sharedWords';
 import { filled, type Readable } from '../../common/words';
@@ -13,7 +13,7 @@ import { wrongField } from '../core/fields';
 import { type Call, Refusal } from '../core/http';
 import { endSessions, lockTree, notYours } from '../core/members';
 import { html } from '../core/sitePage';
-import { sql } from '../core/sql';
+import { type Sql, sql } from '../core/sql';
 import { notify } from '../notifications/notify';
 import { moveBranch } from './placing';
 import { tellWhoHasRisen } from './ranks';
@@ -42,10 +42,10 @@ const refusals = {
     ti: 'በዚ ስም፣ ስልኪ፣ ኢመይል ወይ ኮድ ኣባል ኣይተረኽበን።',
   },
   which: {
-    am: 'የትኛው ነው? ስልክ ቁጥሩን ያስገቡ፦ {names}',
-    en: 'Who is meant? Enter the phone number: {names}',
-    om: 'Kam jechuudha? Lakkoofsa bilbilaa galchi: {names}',
-    ti: 'ኣየናይ እዩ? ቁጽሪ ስልኪ ኣእትዉ፦ {names}',
+    am: 'የትኛው ነው? የተጠቃሚ ስሙን ያስገቡ፦ {names}',
+    en: 'Who is meant? Enter the username: {names}',
+    om: 'Kam jechuudha? Maqaa fayyadamaa galchi: {names}',
+    ti: 'ኣየናይ እዩ? ስም ተጠቃሚ ኣእትዉ፦ {names}',
   },
   circle: {
     am: 'ይህ ስፖንሰር ራሱ በዚህ አባል ስር ነው።',
@@ -78,23 +78,36 @@ const legs: Record<string, Readable> = Object.fromEntries(
   [1, 2, 3, 4].map((leg) => [leg, filled(legWords, { letter: legLetter(leg) })]),
 );
 
-/** SQL that tells a member `m` from others of the same name. */
-const named = sql`m.full_name || ' · ' || coalesce(nullif(m.phone, ''), m.email)`;
+/** SQL that tells a member `m` from all others, also from one of the same name and number. */
+const named = sql`concat_ws(' · ', m.full_name, coalesce(nullif(m.phone, ''), m.email), '@' || m.handle)`;
 
-/** Whom an administrator means, who may also have copied how the list shows somebody. */
-async function memberMeant(db: Connection, text: string): Promise<Row> {
+/** Those who are called this, as an administrator types it or has copied it from the list. */
+async function membersCalled(db: Connection, text: string): Promise<Row[]> {
   const name = text.split(' · ').at(-1)?.trim().toLowerCase() ?? '';
   const phone = soughtDigits(name) && phoneMatchKey(name);
-  const find = (which = sql`lower(m.full_name) = ${name}`) =>
-    db.rows(sql`select m.id, m.role, m.upline, ${named} as named from members m where ${which} order by m.id limit 6`);
-  const exact = await find(sql`
-    m.email = ${name} or m.referral_code = ${name.toUpperCase()} or m.phone_key = nullif(${phone}, '')
-      or m.id = (select member_id from handles where handle = ${name.replace(/^@/, '')})`);
-  const found = exact.length ? exact : await find();
+  const exact = await findMembers(
+    db,
+    sql`m.email = ${name} or m.referral_code = ${name.toUpperCase()} or m.phone_key = nullif(${phone}, '')
+      or m.id = (select member_id from handles where handle = ${name.replace(/^@/, '')})`,
+  );
+  return exact.length ? exact : findMembers(db, sql`lower(m.full_name) = ${name}`);
+}
+const findMembers = (db: Connection, which: Sql) =>
+  db.rows(sql`select m.id, m.role, m.upline, ${named} as named from members m where ${which} order by m.id limit 6`);
+
+async function memberMeant(db: Connection, text: string): Promise<Row> {
+  const found = await membersCalled(db, text);
   if (found.length === 1) return found[0] as Row;
-  const similar = found.length ? found : await find(sql`strpos(lower(m.full_name), ${name}) > 0`);
+  const similar = found.length
+    ? found
+    : await findMembers(db, sql`strpos(lower(m.full_name), ${text.trim().toLowerCase()}) > 0`);
   const names = similar.map((each) => each.named).join('; ');
   throw wrongField('sponsor', names ? filled(refusals.which, { names }) : refusals.nobody);
+}
+
+async function asListed(db: Connection, text: string): Promise<string> {
+  const found = await membersCalled(db, text);
+  return found.length === 1 ? found[0]?.named : text;
 }
 
 /** Where the member is to stand: a sponsor and the leg there. Trainees, and all whom a trainee has brought, are in the hub. */
@@ -133,7 +146,9 @@ async function changeMember(call: Call, before: Row, values: Row): Promise<void>
   if (place.sponsor !== now.sponsor || place.leg !== now.leg) await moveBranch(db, id, place);
   if (role !== before.role || blocked !== before.blocked)
     await db.rows(sql`
-      update members set role = ${role}, status = ${blocked ? 'blocked' : 'active'} where id = ${id}`);
+      update members set role = ${role},
+        status = case when ${blocked} then 'blocked' when status = 'blocked' then 'active' else status end
+      where id = ${id}`);
   if (blocked && !before.blocked) {
     await leaveCalls(call, id);
     await endSessions(db, id);
@@ -163,9 +178,9 @@ adminTable('members', {
   first: true,
   fields: {
     role: { label: words.role, type: 'choice', choices: roleWords, required: true },
-    sponsor: { label: words.sponsorField, type: 'text' },
+    sponsor: { label: words.sponsorField, type: 'text', longest: 300, read: asListed },
     leg: { label: words.leg, type: 'choice', choices: legs },
-    phone: { label: words.phone, type: 'text' },
+    phone: { label: words.phone, type: 'text', read: (_, typed) => normalizePhone(typed) || typed },
     blocked: { label: words.blocked, type: 'flag' },
   },
   columns: { full_name: words.name, phone: true, role: true, sponsor: words.sponsor, leg: true, blocked: true },
@@ -175,7 +190,7 @@ adminTable('members', {
     from members b left join (select m.id, ${named} as named from members m) s on s.id = b.sponsor_id order by b.id desc`,
   found: (search) => {
     const digits = soughtDigits(search).slice(-9);
-    return sql`(strpos(lower(concat_ws(' ', row.full_name, row.email, row.handle)), ${search}) > 0
+    return sql`(strpos(lower(concat_ws(' ', row.full_name, row.email, '@' || row.handle)), ${search}) > 0
       or ${digits !== ''} and strpos(row.phone_key, ${digits}) > 0)`;
   },
   details: async ({ language }, { full_name, phone, email, handle, created_at }) => html`
