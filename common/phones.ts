@@ -23,7 +23,14 @@ export function normalizePhone(text: string): string {
   const digits = phoneDigits(text).replace(/^00/, '');
   if (!digits) return '';
   if (/^(251)?0?[79]\d{8}$/.test(digits)) return `+251${digits.slice(-9)}`;
-  return text.trim().startsWith('+') || digits.length >= 11 ? `+${digits}` : digits;
+  // No country's code begins with 0.
+  return !digits.startsWith('0') && (text.trim().startsWith('+') || digits.length >= 11) ? `+${digits}` : digits;
+}
+
+/** Whether there can be such a number: one of Ethiopia has nine digits after its 0 or 251. */
+export function isPhone(text: string): boolean {
+  const digits = phoneDigits(normalizePhone(text));
+  return !/\p{L}/u.test(text) && /^(2510?[1-9]\d{8}|0[1-9]\d{8}|(?!251|0)\d{9,15})$/.test(digits);
 }
 
 /** Digits as WhatsApp and Telegram want them, with the country in front. */

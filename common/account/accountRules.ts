@@ -1,4 +1,5 @@
 /** What an account needs, for the app and the server. */
+import { isPhone } from '../phones';
 import { inEach, type Words } from '../words';
 
 export const isEmail = (text: string): boolean => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text);
@@ -33,7 +34,7 @@ const wrongHandle = {
 /** What members write about themselves: what each text must be, and what is said when it isn't. */
 export const profileRules = {
   full_name: { wrong: wrongName, is: (text: string) => /\p{L}.*\p{L}/u.test(text) },
-  phone: { wrong: wrongPhone, is: (text: string) => !text || /^\+?\d{9,15}$/.test(text.replace(/[\s()-]/g, '')) },
+  phone: { wrong: wrongPhone, is: (text: string) => !text || isPhone(text) },
   country: { wrong: wrongCountry, is: (text: string) => text.length > 0 },
   handle: { wrong: wrongHandle, is: isHandle },
 };

@@ -8,7 +8,7 @@ import { dateOfDay } from '../../common/dayNames';
 import { longestOf } from '../../common/fields';
 import { isLeader } from '../../common/leaders';
 import { birrText } from '../../common/money';
-import { normalizePhone, phoneMatchKey } from '../../common/phones';
+import { isPhone, normalizePhone } from '../../common/phones';
 import { type Language, say } from '../../common/words';
 import { hostOf, profileSection } from '../account/publicProfile';
 import style from '../account/publicProfile.css?raw';
@@ -168,7 +168,7 @@ post(
     const { full_name, message, ...sent } = recordIn(body, requestFields);
     if (full_name.length < 2) throw wrongField('full_name', refusals.name);
     const phone = normalizePhone(sent.phone);
-    if (!phoneMatchKey(phone)) throw wrongField('phone', refusals.phone);
+    if (!isPhone(phone)) throw wrongField('phone', refusals.phone);
     const key = textIn(body, 'key', 40);
     if (!/^[0-9a-f]{32}$/.test(key)) throw wrongField('key', unreadable);
 

@@ -2,7 +2,7 @@ import { isEmail } from '../../common/account/accountRules';
 import { type profileFields, signUpFields } from '../../common/account/profile';
 import type { FieldsOf } from '../../common/fields';
 import { legLetter, legOfLetter } from '../../common/network/legWords';
-import { normalizePhone, phoneMatchKey } from '../../common/phones';
+import { isPhone, normalizePhone, phoneMatchKey } from '../../common/phones';
 import * as shared from '../../common/sharedWords';
 import { inEach } from '../../common/words';
 import type { Connection } from '../core/database';
@@ -93,7 +93,7 @@ function newcomerIn(body: Sent): FieldsOf<typeof profileFields> & { email: strin
   const email = sent.email.toLowerCase();
   if (!isEmail(email)) throw wrongField('email', wrongEmail);
   const phone = normalizePhone(sent.phone);
-  if (!/^\+?\d{9,15}$/.test(phone)) throw wrongField('phone', wrongPhone);
+  if (!isPhone(phone)) throw wrongField('phone', wrongPhone);
   const { city } = sent;
   if (!city) throw wrongField('city', missing);
   return { full_name, country, handle, email, phone, city, gender };

@@ -1,4 +1,4 @@
-import { phoneMatchKey } from '../../common/phones';
+import { isPhone } from '../../common/phones';
 import * as shared from '../../common/sharedWords';
 import type { Row } from '../core/database';
 import { cut, cutTextIn, idIn, listIn, objectIn, textIn, wrongField } from '../core/fields';
@@ -38,7 +38,7 @@ function toldIn({ body }: Call): Row {
   const { notes: _notes, ...told } = body;
   const fields = fieldsFrom(told);
   if (!fields.full_name || fields.full_name.length < 3) throw wrongField('full_name', refusals.name);
-  if (!phoneMatchKey(fields.phone ?? '')) throw wrongField('phone', refusals.phone);
+  if (!isPhone(fields.phone ?? '')) throw wrongField('phone', refusals.phone);
   if (!fields.next_at) throw wrongField('appointment_date', refusals.appointment);
   if (Date.parse(fields.next_at) < Date.now() - 10 * 60_000) throw wrongField('appointment_date', refusals.past);
   return {

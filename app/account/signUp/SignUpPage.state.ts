@@ -1,7 +1,7 @@
 import { isEmail, isHandle, newPasswordProblem } from '../../../common/account/accountRules';
 import type { signUpFields } from '../../../common/account/profile';
 import { type Json, toObject, toText } from '../../../common/json';
-import { phoneMatchKey } from '../../../common/phones';
+import { isPhone, phoneMatchKey } from '../../../common/phones';
 import { type Language, languages } from '../../../common/words';
 import { ApiException, apiClient, apiPost } from '../../core/api';
 import { setAppLanguage, textOf } from '../../core/language';
@@ -167,7 +167,7 @@ export class SignUpPageState {
     if (!lastName.trim()) return this.complain('lastName', signUpText('lastNameMissing'));
     if (username.length < 3) return this.complain('username', signUpText('usernameShort'));
     if (!isHandle(username)) return this.complain('username', signUpText('usernameWrong'));
-    if (!phoneMatchKey(phone)) return this.complain('phone', signUpText('phoneMissing'));
+    if (!isPhone(phone)) return this.complain('phone', signUpText('phoneMissing'));
     if (!gender) return this.complain('gender', signUpText('missing'));
     if (!this.validatePassword()) return false;
     return this.password === this.confirm || this.complain('confirm', signUpText('passwordsDiffer'));

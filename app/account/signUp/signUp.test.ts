@@ -98,6 +98,7 @@ test('what is taken or too simple is said at its field, and nothing typed is los
     [{ firstName: '\u200b\u202e', lastName: '🎉' }, 'my shop 7', 1, 'firstName'],
     [{ email: 'ibo@example.org' }, 'my shop 7', 2, 'email'],
     [{ phone: '+251 92 233 4455' }, 'my shop 7', 1, 'phone'],
+    [{ phone: '09334455667' }, 'my shop 7', 1, 'phone'],
     [{ username: 'leader' }, 'my shop 7', 1, 'username'],
     [{}, 'password1', 1, 'password'],
     [{}, 'Liya 2027', 1, 'password'],

@@ -1,5 +1,5 @@
 import { guestFields } from '../../../common/calls/guest';
-import { normalizePhone, phoneMatchKey } from '../../../common/phones';
+import { isPhone, normalizePhone, phoneMatchKey } from '../../../common/phones';
 import type { Connection, Row } from '../../core/database';
 import { cut, recordIn, type Sent, textIn, unreadable, wrongField } from '../../core/fields';
 import { type Call, get, post, Refusal, tooOften, withinLimit } from '../../core/http';
@@ -80,7 +80,7 @@ post(
     const phone = normalizePhone(typed);
     if (name.length < 2) throw wrongField('name', prospectRefusals.name);
     const key = phoneMatchKey(phone);
-    if (!key) throw wrongField('phone', prospectRefusals.phone);
+    if (!isPhone(phone)) throw wrongField('phone', prospectRefusals.phone);
     const wasKicked = await db.row(sql`
       select from live_people p left join members m on m.id = p.member_id
       where p.session_id = ${session.id} and p.kicked and ${key} in (m.phone_key, right(p.guest_phone, 9))`);

@@ -1,7 +1,7 @@
 import { isEmail } from '../../../common/account/accountRules';
 import { toDate } from '../../../common/clock';
 import { askFields, purchaseFields, registrationFields } from '../../../common/outreach/visitor';
-import { normalizePhone, phoneMatchKey } from '../../../common/phones';
+import { isPhone, normalizePhone } from '../../../common/phones';
 import { languages, say } from '../../../common/words';
 import { chosenTimeIn } from '../../academy/coachingPage';
 import type { Connection, Row } from '../../core/database';
@@ -75,7 +75,7 @@ post(
     const { full_name, country, ...sent } = recordIn(body, registrationFields);
     if (full_name.length < 2) throw wrongField('full_name', refusals.name);
     const phone = normalizePhone(sent.phone);
-    if (!phoneMatchKey(phone)) throw wrongField('phone', refusals.phone);
+    if (!isPhone(phone)) throw wrongField('phone', refusals.phone);
     // One place alone cannot use up what a link takes in a day.
     const within = (whose: string, times: number) => withinLimit(db, `gate ${member.id}${whose}`, times, 24 * 60);
     if (!((await within(` ${from}`, 300)) && (await within('', 1000)))) throw new Refusal(429, texts.tooMany);
