@@ -22,6 +22,10 @@ export interface ListedOrder {
   receipt_url: string;
   receipt_is_pdf: boolean;
   inviter_name: string;
+  /** The payment's own number, where the buyer has told it. */
+  pay_ref: string;
+  /** That other payments have the same number, and which. */
+  used_in: string;
   /** Where it was forwarded to. */
   branch_name: string;
   secret_code: string;

@@ -4,7 +4,12 @@ import type { Language } from '../words';
 /** What strangers write on a member's presentation page: to enter it, to ask, and to buy. */
 export const registrationFields = { full_name: text(100), phone: text(40), country: text(100) };
 export const askFields = { question: text(1000) };
-export const purchaseFields = { email: text(200), paid_to: text(200) };
+export const purchaseFields = {
+  email: text(200),
+  paid_to: text(200),
+  /** The payment's own number, where they have it. */
+  pay_ref: text(100),
+};
 
 /** How a member goes on with somebody who came in through their presentation link. */
 export const visitorFields = {
@@ -38,6 +43,10 @@ export interface ListedVisitor extends FieldsOf<typeof visitorFields> {
   /** `pending`: they say that they have paid. */
   pay_status: 'none' | 'pending' | 'paid';
   pay_amount: number | null;
+  /** Of all that they have chosen, whether they mean to pay it or not. */
+  price: number | null;
+  /** A member has confirmed the payment, and nothing was built on it yet. */
+  can_undo: boolean;
   /** What they have paid for and nobody has decided yet. */
   order_id: number | null;
   paid_at: string | null;

@@ -1,8 +1,10 @@
-import { inEach, type Language, say, type Words } from '../../common/words';
+import { birrText } from '../../common/money';
+import { free } from '../../common/sharedWords';
+import { filled, inEach, type Language, say, type Words } from '../../common/words';
 import type { Call, Me } from './call';
 import type { Row } from './database';
 import { momentInWords } from './days';
-import { cut, textIn } from './fields';
+import { cut, decimalIn, textIn } from './fields';
 import { Refusal } from './refusal';
 import { columns, joined, type Sql, sql } from './sql';
 
@@ -55,6 +57,28 @@ export async function wasTold({ db, me, from }: Call, what: string): Promise<boo
     insert into tries (key) values (${key}) on conflict (key) do update set count = tries.count + 1
     returning count > 1 and since < now() - interval '2 seconds' as before`);
   return told?.before;
+}
+
+const costsNow: Words = {
+  am: 'ዋጋው አሁን {price} ነው፤ ቀድሞ ያዩት {before} ነበር። ከተስማሙ እንደገና ይላኩ።',
+  en: 'It now costs {price}; you had seen {before}. If you agree, send again.',
+  om: "Gatiin isaa amma {price} dha; kan duraan argite {before} ture. Yoo waliigalte irra deebi'ii ergi.",
+  ti: 'ዋጋኡ ሕጂ {price} እዩ፤ ቅድሚ ሕጂ ዝረኣኹምዎ {before} ነይሩ። እንተተሰማሚዕኩም ደጊምኩም ስደዱ።',
+};
+
+/** What a buyer has read on the form is what they pay: another price is told first, and is theirs to accept. */
+export async function refuseUnseenPrice(
+  call: Call,
+  what: string,
+  price: number,
+  say = costsNow,
+): Promise<Refusal | undefined> {
+  const seen = decimalIn(call.body, 'price');
+  if (seen === null || seen === price) return undefined;
+  if (await wasTold(call, `price ${what} ${price} ${textIn(call.body, 'client_id', 100)}`)) return undefined;
+  const inBirr = (sum: number) => inEach((language) => (sum > 0 ? birrText(sum, language) : free[language]));
+  const words = filled(say, { price: inBirr(price), before: inBirr(seen) });
+  return new Refusal(409, words, { price: words });
 }
 
 const used: Words = {

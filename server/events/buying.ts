@@ -1,15 +1,14 @@
 import { randomBytes } from 'node:crypto';
 import { holderFields, holdHours, paymentFields, type TicketHolder } from '../../common/events/order';
-import { free } from '../../common/events/words';
 import { birrText } from '../../common/money';
 import { phoneDigits, phoneMatchKey } from '../../common/phones';
 import { filled, inEach, say, type Words } from '../../common/words';
 import type { Connection, Row } from '../core/database';
-import { decimalIn, idIn, listIn, objectIn, recordIn, type Sent, textIn, wholeIn, wrongField } from '../core/fields';
+import { idIn, listIn, objectIn, recordIn, type Sent, textIn, wholeIn, wrongField } from '../core/fields';
 import { uploadOf } from '../core/files';
 import { type Call, post, Refusal } from '../core/http';
 import { memberOfLink } from '../core/members';
-import { refuseUsedNumber, tellsPayments, wasTold } from '../core/payments';
+import { refuseUnseenPrice, refuseUsedNumber, tellsPayments } from '../core/payments';
 import { dropPrivate, keepPrivate, mayRead } from '../core/privateFiles';
 import { assigned, columns, sql, valuesOf } from '../core/sql';
 import { notify, notifyOfStranger } from '../notifications/notify';
@@ -168,14 +167,8 @@ export async function orderMade(call: Pick<Call, 'db' | 'body'>): Promise<Row> {
 }
 
 /** What a buyer has read on the form is what they pay: another price is told first, and is theirs to accept. */
-export async function refuseOtherPrice(call: Call, type: Row, before?: Row): Promise<Refusal | undefined> {
-  const [seen, price] = [decimalIn(call.body, 'price'), priceFor(type, before)];
-  if (seen === null || seen === price) return undefined;
-  if (await wasTold(call, `price ${type.id} ${price} ${textIn(call.body, 'client_id', 100)}`)) return undefined;
-  const inBirr = (sum: number) => inEach((each) => (sum > 0 ? birrText(sum, each) : free[each]));
-  const words = filled(refusals.otherPrice, { price: inBirr(price), before: inBirr(seen) });
-  return new Refusal(409, words, { price: words });
-}
+export const refuseOtherPrice = (call: Call, type: Row, before?: Row): Promise<Refusal | undefined> =>
+  refuseUnseenPrice(call, `ticket ${type.id}`, priceFor(type, before), refusals.otherPrice);
 
 /** As many holders as tickets are wanted. Whoever is not named comes with the buyer: "Abebe #2". */
 export function holdersFor(buyer: TicketHolder, named: TicketHolder[], quantity: number): TicketHolder[] {

@@ -78,16 +78,47 @@ export class VisitorSheetState {
     void this.page.props.list.fetchGateVisitors();
   }
 
-  async confirmVisitorPayment(ok: boolean) {
-    const { list, close } = this.page.props;
+  /** What somebody says to have paid, or would have to pay for all that they have chosen. */
+  get expectedSum(): number {
+    const { pay_status, pay_amount, price } = this.visitor;
+    return pay_status === 'pending' ? pay_amount : price;
+  }
+
+  private async decide(answer: { ok: boolean; amount?: number }) {
     const { id, order_id } = this.visitor;
-    const isDecided = await this.deciding.run(() => postToGate('pay_confirm', { id, ok, order_id }));
-    // Also when somebody else was quicker.
-    void list.fetchGateVisitors();
-    if (!isDecided) return;
-    showFloatingSnack(text(ok ? 'pay_confirmed' : 'pay_cancelled'));
+    try {
+      await postToGate('pay_confirm', { id, order_id, ...answer });
+    } finally {
+      // Also when somebody else was quicker.
+      void this.page.props.list.fetchGateVisitors();
+    }
+  }
+
+  /** `amount` is what has really arrived. Throws when the server did not take it. */
+  async confirmVisitorPayment(amount: number) {
+    await this.decide({ ok: true, amount });
+  }
+
+  paymentConfirmed() {
+    this.paymentDecided(text('pay_confirmed'), { label: text('undo'), run: this.undoVisitorPayment });
+  }
+
+  async rejectVisitorPayment() {
+    if (await this.deciding.run(() => this.decide({ ok: false }))) this.paymentDecided(text('pay_cancelled'));
+  }
+
+  private paymentDecided(message: string, action?: { label: string; run: () => unknown }) {
+    showFloatingSnack(message, action && { seconds: 8, action });
     // What was written beside it stays.
-    if (this.page.shown && !this.edit.isChanged) close();
+    if (this.page.shown && !this.edit.isChanged) this.page.props.close();
+  }
+
+  /** As long as nothing was built on it; also when the sheet has closed since. */
+  async undoVisitorPayment() {
+    const { list, opened } = this.page.props;
+    const isUndone = await this.deciding.run(() => postToGate('pay_undo', { id: opened.id }));
+    void list.fetchGateVisitors();
+    if (isUndone || !this.page.shown) showFloatingSnack(isUndone ? text('pay_undone') : `⚠️ ${this.deciding.error}`);
   }
 
   async deleteGateVisitor() {

@@ -5,6 +5,7 @@ import { apiClient } from '../../core/api';
 import { setAppLanguage } from '../../core/language';
 import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
+import { snack } from '../../core/snack';
 import { noMoment } from '../../ui/MomentChoice';
 import { PresentationGateScreenState } from './PresentationGateScreen.state';
 import { VisitorSheetState } from './VisitorSheet.state';
@@ -121,18 +122,23 @@ test('a follow-up is saved with its notes, and goes again when it is cleared', a
   expect(list.visitors.find(({ id }) => id === opened.id)?.next_followup).toBeUndefined();
 });
 
-test('a payment is confirmed once; what was written beside it stays', async () => {
+test('a payment is confirmed once, and taken back; what was written beside it stays', async () => {
   const list = await open('ibo');
   const { sheet, close } = openSheet(
     list,
     list.visitors.find(({ pay_status }) => pay_status === 'pending'),
   );
   sheet.draft.notes = 'not saved yet';
-  await sheet.confirmVisitorPayment(true);
-  await vi.waitFor(() => expect(sheet.visitor.pay_status).toBe('paid'));
+  const { expectedSum } = sheet;
+  await sheet.confirmVisitorPayment(900);
+  sheet.paymentConfirmed();
+  await vi.waitFor(() => expect(sheet.visitor).toMatchObject({ pay_status: 'paid', pay_amount: 900, can_undo: true }));
   expect(close).not.toHaveBeenCalled();
-  await sheet.confirmVisitorPayment(false);
-  expect(sheet.deciding.error).not.toBe('');
+  await expect(sheet.confirmVisitorPayment(900)).rejects.toThrow();
+  await snack.options.action?.run();
+  await vi.waitFor(() => expect(sheet.visitor).toMatchObject({ pay_status: 'pending', pay_amount: expectedSum }));
+  await sheet.rejectVisitorPayment();
+  await vi.waitFor(() => expect(sheet.visitor.pay_status).toBe('none'));
   await sheet.deleteGateVisitor();
   expect(close).toHaveBeenCalledOnce();
   expect(list.visitors).not.toContainEqual(expect.objectContaining({ id: sheet.page.props.opened.id }));

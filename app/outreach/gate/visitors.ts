@@ -34,6 +34,8 @@ export const parseGateVisitor = (visitor: JsonOf<ListedVisitor>) =>
     appointment_at: toDate(visitor.appointment_at),
     pay_status: toText(visitor.pay_status) || 'none',
     pay_amount: toNumber(visitor.pay_amount),
+    price: toNumber(visitor.price),
+    can_undo: visitor.can_undo === true,
     order_id: toIntOrZero(visitor.order_id),
     paid_at: toDate(visitor.paid_at),
     next_followup: toDate(visitor.next_followup),
@@ -47,8 +49,10 @@ export const parseGateVisitor = (visitor: JsonOf<ListedVisitor>) =>
   }) satisfies Record<keyof ListedVisitor, unknown>;
 
 export const gateEndpoint = '/v1/presentation/gate.php';
-export const postToGate = (action: 'status' | 'answered' | 'pay_confirm' | 'visitor_delete', values: Json) =>
-  apiPost(`${gateEndpoint}?action=${action}`, { action, ...values });
+export const postToGate = (
+  action: 'status' | 'answered' | 'pay_confirm' | 'pay_undo' | 'visitor_delete',
+  values: Json,
+) => apiPost(`${gateEndpoint}?action=${action}`, { action, ...values });
 
 /** The member's own plan goes before the visitor's wish. */
 export const followupOf = ({ next_followup, appointment_at }: GateVisitor): Date | undefined =>

@@ -87,7 +87,19 @@ const Actions = observer(({ state, order }: Props) => {
 });
 
 export const OrderCard = observer(({ state, order }: Props) => {
-  const { full_name, phone, country, email, item_title, inviter_name, branch_name, secret_code, reject_reason } = order;
+  const {
+    full_name,
+    phone,
+    country,
+    email,
+    item_title,
+    pay_ref,
+    used_in,
+    inviter_name,
+    branch_name,
+    secret_code,
+    reject_reason,
+  } = order;
   return (
     <article class={order.id === state.focusId ? css.focused : css.card}>
       <Head state={state} order={order} />
@@ -106,6 +118,8 @@ export const OrderCard = observer(({ state, order }: Props) => {
           {email && <p>✉️ {email}</p>}
           <p>{item_title}</p>
           <p class={css.amount}>{formatEtb(order.amount, order.currency)}</p>
+          {pay_ref && <p>🧾 {pay_ref}</p>}
+          {used_in && <p class={css.wrong}>⚠️ {used_in}</p>}
           {state.list.team && inviter_name && (
             <p>
               🤝 {text('ibo')}: {inviter_name}

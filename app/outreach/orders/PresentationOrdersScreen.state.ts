@@ -44,6 +44,8 @@ export class PresentationOrdersAdminScreenState {
   /** The order that a notification is about, until it is decided. */
   focusId: number;
   private focused: PresentationOrder | undefined = undefined;
+  /** Just approved, and to be called now: it stays in its place until the member goes on. */
+  private approved: PresentationOrder | undefined = undefined;
   /** Moves on every second while an order counts down. */
   now = Date.now();
   /** The order for which the server is asked. */
@@ -72,6 +74,9 @@ export class PresentationOrdersAdminScreenState {
       list.loading.run(
         () => fetchPresentationOrders(list.tab, list.team),
         ({ orders, counts, branches, can_team }) => {
+          const { approved } = this;
+          const place = list.orders.findIndex(({ id }) => id === approved?.id);
+          if (approved && place >= 0) orders.splice(place, 0, approved);
           Object.assign(list, { orders });
           Object.assign(this, { counts, branches, canTeam: can_team, now: Date.now() });
         },
@@ -94,6 +99,8 @@ export class PresentationOrdersAdminScreenState {
   }
 
   choose({ tab = this.list.tab, team = this.list.team }: { tab?: OrderTab; team?: boolean }) {
+    if (this.approved?.id === this.focusId) this.focusId = 0;
+    this.approved = undefined;
     if (tab !== this.list.tab || team !== this.list.team) this.list = new OrderList(this.page, tab, team);
     return this.reloadPresentationOrders();
   }
@@ -114,9 +121,13 @@ export class PresentationOrdersAdminScreenState {
       hint: text('code_h'),
       label: text('ok'),
       field: 'code',
-      save: (code) => this.act(approvePresentationOrder(id, code)),
+      save: async (code) => {
+        this.approved = await this.act(approvePresentationOrder(id, code));
+      },
     });
-    if (approved) this.afterOrderDecision(id, text('approved_ok'));
+    if (!approved) return;
+    showFloatingSnack(text('approved_ok'));
+    void this.reloadPresentationOrders();
   }
 
   async onRejectOrder({ id }: PresentationOrder) {
@@ -128,12 +139,9 @@ export class PresentationOrdersAdminScreenState {
       field: 'reason',
       save: (reason) => this.act(rejectPresentationOrder(id, reason)),
     });
-    if (rejected) this.afterOrderDecision(id, text('rejected_ok'));
-  }
-
-  private afterOrderDecision(id: number, message: string) {
+    if (!rejected) return;
     if (id === this.focusId) this.focusId = 0;
-    showFloatingSnack(message);
+    showFloatingSnack(text('rejected_ok'));
     void this.reloadPresentationOrders();
   }
 

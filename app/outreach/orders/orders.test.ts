@@ -109,6 +109,10 @@ test('an order goes to a branch, is approved with its code, and waits no more on
     return true;
   });
   await state.onApproveOrder(order);
+  // The buyer is called now: the order stays in its place until the member goes on.
+  const place = state.list.orders.findIndex(({ id }) => id === order.id);
+  await state.reloadPresentationOrders();
+  expect(state.list.orders[place]).toMatchObject({ id: order.id, status: 'approved', phone: order.phone });
   await state.choose({ tab: 'done' });
   expect(state.list.orders).toContainEqual(expect.objectContaining({ id: order.id, secret_code: 'ADD-12345' }));
   await banner.loadOrdersBanner();

@@ -24,6 +24,8 @@ export const parsePresentationOrder = (value: unknown): PresentationOrder => {
     country: toText(order.country),
     receipt_url: toText(order.receipt_url),
     receipt_is_pdf: order.receipt_is_pdf === true,
+    pay_ref: toText(order.pay_ref),
+    used_in: toText(order.used_in),
     inviter_name: toText(order.inviter_name),
     branch_name: toText(order.branch_name),
     secret_code: toText(order.secret_code),
@@ -65,7 +67,8 @@ export async function fetchPresentationOrder(id: number) {
 const act = async (action: 'approve' | 'reject' | 'forward', id: number, values: Json) =>
   toObject((await apiPost('/v1/orders/action.php', { id, action, ...values })).data);
 
-export const approvePresentationOrder = (id: number, code: string) => act('approve', id, { code });
+export const approvePresentationOrder = async (id: number, code: string) =>
+  parsePresentationOrder((await act('approve', id, { code })).order);
 export const rejectPresentationOrder = (id: number, reason: string) => act('reject', id, { reason });
 
 export interface OrderForwardResult {

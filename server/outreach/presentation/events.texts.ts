@@ -37,6 +37,12 @@ export const events = {
     om: "💰 Kaffaltiin mirkanaa'eera: {price}",
     ti: '💰 ክፍሊት ተረጋጊጹ፦ {price}',
   },
+  undone: {
+    am: '↩️ የክፍያው ማረጋገጫ ተመልሷል',
+    en: '↩️ Payment confirmation taken back',
+    om: "↩️ Mirkaneessi kaffaltii deebi'eera",
+    ti: '↩️ መረጋገጺ ክፍሊት ተመሊሱ',
+  },
   unpaid: {
     am: '❌ ክፍያው አልተረጋገጠም',
     en: '❌ Payment not confirmed',

@@ -38,6 +38,12 @@ export const notices = {
     om: '❌ Ajajni {ref} didameera: {name}',
     ti: '❌ ትእዛዝ {ref} ተነጺጉ፦ {name}',
   },
+  reopened: {
+    am: '↩️ ትዕዛዝ {ref} እንደገና ውሳኔ ይጠብቃል፦ {name}',
+    en: '↩️ Order {ref} waits for a decision again: {name}',
+    om: "↩️ Ajajni {ref} irra deebi'ee murtii eegaa jira: {name}",
+    ti: '↩️ ትእዛዝ {ref} እንደገና ውሳነ ይጽበ ኣሎ፦ {name}',
+  },
   expired: {
     am: '⏰ የትዕዛዝ {ref} ጊዜ አልቋል፦ {name}',
     en: '⏰ Time is up for order {ref}: {name}',
@@ -57,6 +63,7 @@ export const forwarded = {
   item: { am: 'የተገዛው', en: 'Item', om: 'Kan bitame', ti: 'ዝተገዝአ' },
   amount: { am: 'መጠን', en: 'Amount', om: 'Hanga', ti: 'መጠን' },
   paidTo: { am: 'የተከፈለበት', en: 'Paid to', om: 'Kan itti kaffalame', ti: 'ዝተኸፍለሉ' },
+  payRef: { am: 'የግብይት ቁጥር', en: 'Transaction number', om: 'Lakkoofsa daddabarsaa', ti: 'ቁጽሪ ምልውዋጥ' },
   buyer: { am: 'ገዢ', en: 'Buyer', om: 'Bitaa', ti: 'ዓዳጊ' },
   phone: shared.phone,
   email: shared.email,

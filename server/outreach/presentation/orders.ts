@@ -7,6 +7,7 @@ import { idIn, oneOfIn, recordIn, wrongField } from '../../core/fields';
 import { type Call, get, type Me, post, Refusal } from '../../core/http';
 import { everyMinutes } from '../../core/jobs';
 import { leaderInCharge } from '../../core/members';
+import { sameNumber, tellsPayments, usedIn } from '../../core/payments';
 import { linkFor, linkKeyOf, linkWith, mayRead } from '../../core/privateFiles';
 import { bounded, type Sql, sql } from '../../core/sql';
 import { firstOf } from '../../core/texts';
@@ -30,22 +31,32 @@ mayRead(receiptOwner, ({ db, me }, { path }) =>
     select from presentation_orders o join members m on m.id = o.member_id where o.receipt = ${path} and ${worksFor(me)}`),
 );
 
+tellsPayments(sql`
+  select 'presentation' as kind, id, pay_key, null::int as payer, member_id as payee, full_name as name, ref as title,
+    created_at
+  from presentation_orders where pay_key <> '' and status <> 'rejected'`);
+
 /** Orders as the app reads them (`PresentationOrder`). Their receipts open without a session, for some hours. */
 async function ordersFor(call: Call, where: Sql): Promise<ListedOrder[]> {
   const { db, me, language } = call;
   const rows = await db.rows<
-    Omit<ListedOrder, 'receipt_url' | 'receipt_is_pdf'> & { receipt: string; link_key: string | null }
+    Omit<ListedOrder, 'receipt_url' | 'receipt_is_pdf'> & {
+      receipt: string;
+      link_key: string | null;
+      same_number: Row[];
+    }
   >(
     bounded(sql`
       select o.id, o.ref, o.status, greatest(0, extract(epoch from o.held_until - now()))::int as remaining_sec,
         o.hold_minutes, o.item->>${language}::text as item_title, o.amount, 'ETB' as currency, o.full_name, o.phone,
-        o.email, o.country, o.receipt, ${linkKeyOf(sql`o.receipt`)} as link_key,
+        o.email, o.country, o.pay_ref, ${sameNumber(me, 'presentation', 'o')} as same_number, o.receipt, ${linkKeyOf(sql`o.receipt`)} as link_key,
         m.full_name as inviter_name, coalesce(o.sent_to->>${language}::text, '') as branch_name, o.secret_code, o.reject_reason
       from presentation_orders o join members m on m.id = o.member_id
       where ${worksFor(me)} and ${where} order by o.created_at desc, o.id desc`),
   );
-  return rows.map(({ receipt: path, link_key, ...order }) => ({
+  return rows.map(({ receipt: path, link_key, same_number, ...order }) => ({
     ...order,
+    used_in: usedIn(same_number, language),
     receipt_url: linkWith(call, path, link_key),
     receipt_is_pdf: path.endsWith('.pdf'),
   }));
@@ -106,28 +117,30 @@ interface Decision {
   status: 'approved' | 'rejected';
   secret_code?: string;
   reject_reason?: string;
+  /** Where it is another sum than was ordered. */
+  paid?: number | null;
 }
 
 /** Ends an order, and with it what its visitor owes. Who did it is kept. */
 export async function decideOrder(call: Call, id: number, decision: Decision): Promise<void> {
   const { db, me } = call;
-  const { status, secret_code = '', reject_reason = '' } = decision;
+  const { status, secret_code = '', reject_reason = '', paid = null } = decision;
   const order = await openOrder(db, me, id);
   await db.rows(sql`
     update presentation_orders set status = ${status}, secret_code = ${secret_code}, reject_reason = ${reject_reason},
-      decided_by = ${me.id}, decided_at = now()
+      paid = ${paid}, decided_by = ${me.id}, decided_at = now()
     where id = ${id}`);
   // Who has bought something before stays a buyer.
   await db.rows(sql`
     update presentation_visitors v set paid_at = coalesce(paid.decided_at, v.paid_at), pay_amount = paid.amount,
-      pay_status = case when coalesce(paid.decided_at, v.paid_at) is null then 'none' else 'paid' end
+      before_paid = null, pay_status = case when coalesce(paid.decided_at, v.paid_at) is null then 'none' else 'paid' end
     from (select 1) one left join lateral (
-      select amount, decided_at from presentation_orders where visitor_id = ${order.visitor_id} and status = 'approved'
+      select coalesce(paid, amount) as amount, decided_at from presentation_orders where visitor_id = ${order.visitor_id} and status = 'approved'
       order by decided_at desc limit 1) paid on true
     where v.id = ${order.visitor_id}`);
   const isPaid = status === 'approved';
   const visitor = await visitorOf(db, order);
-  const price = priceWords(order.amount);
+  const price = priceWords(paid ?? order.amount);
   if (visitor)
     await tellProspect(db, visitor, isPaid ? 'paid' : 'unpaid', {
       by: me.id,
@@ -144,6 +157,24 @@ export async function decideOrder(call: Call, id: number, decision: Decision): P
       link_type: 'pres_order',
       link_id: id,
     });
+}
+
+/** A member was wrong about a payment: its order waits again, as it did before. */
+export async function reopenOrder(call: Call, id: number): Promise<void> {
+  const { db, me } = call;
+  const order = await db.row(sql`
+    update presentation_orders set paid = null, decided_by = null, decided_at = null, status = case
+      when held_until <= now() then 'expired' when sent_to is not null then 'forwarded' else 'pending' end
+    where id = ${id} returning *`);
+  if (!order || order.member_id === me.id) return;
+  await notify(call, order.member_id, {
+    type: 'pres_order',
+    title: notices.reopened,
+    message: notices.stillPossible,
+    values: { ref: order.ref, name: order.full_name },
+    link_type: 'pres_order',
+    link_id: id,
+  });
 }
 
 async function answerWith(call: Call, id: number) {
@@ -174,6 +205,7 @@ async function textFor(call: Call, order: Row): Promise<string> {
     [t('item'), order.item[call.language]],
     [t('amount'), birrText(order.amount, call.language)],
     [t('paidTo'), order.paid_to],
+    [t('payRef'), order.pay_ref],
     [t('buyer'), order.full_name],
     [t('phone'), order.phone],
     [t('email'), order.email],

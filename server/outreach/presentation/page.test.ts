@@ -253,6 +253,87 @@ test('confirming on the visitor’s sheet decides the order, once, and only for 
   expect((await ibo.get(`/orders/list.php?id=${order?.id}`)).data.order.full_name).toBe('Abel Tadesse');
 });
 
+/** What the form to pay has in it, to send it again after its answer was lost. */
+const paymentForm = async (browser: ReturnType<typeof openBrowser>, offer: number) => {
+  const form = (await browser.show(`/g/ibo/buy-${offer}`))
+    .split('<form')
+    .find((each) => each.includes('/gate_pay.php'));
+  return Object.fromEntries(
+    [...(form ?? '').matchAll(/type="hidden" name="(\w+)" value="([^"]*)"/g)].map((at) => at.slice(1)),
+  );
+};
+const ordersOf = (id: number) =>
+  database.rows(sql`
+    select id, status, email, paid_to, amount, pay_ref from presentation_orders where visitor_id = ${id} order by id`);
+/** As if what was said had been read. */
+const readOn = () => database.rows(sql`update tries set since = since - interval '3 seconds' where key like 'told %'`);
+
+test('a payment is one order with its last words until somebody has decided, also when every answer is lost', async () => {
+  const browser = await register('Ruth Alemu', '0911667788');
+  const form = await paymentForm(browser, 1);
+  const pay = (words: Row = {}) => browser.send('gate_pay', { ...form, pay_ref: 'RUTH-1', ...words });
+  await Promise.all([pay(), pay(), pay({ paid_to: 'telebirr' })]);
+  await pay({ email: 'ruth@example.org', paid_to: 'CBE' });
+  const { id, order_id } = await visitorOf('Ruth Alemu');
+  const once = { id: order_id, status: 'pending', email: 'ruth@example.org', paid_to: 'CBE', amount: 1500 };
+  expect(await ordersOf(id)).toMatchObject([once]);
+
+  // What was ordered keeps its price; what is ordered now has the one that the buyer is told.
+  await database.rows(sql`update presentation_offers set price = 1800 where id = 1`);
+  await pay({ paid_to: 'telebirr' });
+  expect(await ordersOf(id)).toMatchObject([{ ...once, paid_to: 'telebirr' }]);
+  const act = (fields: Row) => ibo.post('/orders/action.php', { id: order_id, ...fields });
+  await act({ action: 'reject', reason: 'Not found' });
+  await pay({ pay_ref: 'RUTH-2' });
+  expect(await ordersOf(id)).toMatchObject([{ id: order_id, status: 'pending', pay_ref: 'RUTH-2' }]);
+  await act({ action: 'approve', code: 'ADD-777' });
+  expect(await pay({ pay_ref: 'RUTH-3' })).toMatchObject({ success: true });
+  expect(await ordersOf(id)).toMatchObject([{ status: 'approved', pay_ref: 'RUTH-2' }]);
+  expect(browser.page()).toContain('Your payment is confirmed');
+
+  const other = await register('Marta Alemu', '0911667799');
+  const seen = { ...(await paymentForm(other, 1)), price: '1500', pay_ref: 'ruth 2' };
+  expect((await other.send('gate_pay', seen)).errors.price).toMatch('now costs 1,800 ETB; you had seen 1,500 ETB');
+  await readOn();
+  expect((await other.send('gate_pay', seen)).errors.pay_ref).toMatch('was used before');
+  await readOn();
+  expect(await other.send('gate_pay', seen)).toMatchObject({ success: true });
+  const [order] = (await ibo.get('/orders/list.php?tab=wait&scope=mine')).data.orders;
+  expect(order).toMatchObject({ amount: 1800, pay_ref: 'ruth 2', used_in: expect.stringMatching(/: Ruth Alemu · P-/) });
+  await database.rows(sql`update presentation_offers set price = 1500 where id = 1`);
+});
+
+test('who has only looked at prices has paid what the member says, and a mistake can be taken back', async () => {
+  const browser = await register('Meron Tesfaye', '0911889900');
+  for (const offer of [1, 2]) {
+    await browser.show('/g/ibo/prices');
+    await browser.send('gate_choose', { offer: String(offer) });
+  }
+  const { id, price, pay_status } = await visitorOf('Meron Tesfaye');
+  expect([price > 1500, pay_status]).toEqual([true, 'none']);
+  const gate = (action: string, more: Row = {}) => ibo.post('/presentation/gate.php', { action, id, ...more });
+  expect((await gate('pay_confirm', { ok: true })).errors.amount).toBe('Enter what was really paid');
+  await gate('pay_confirm', { ok: true, amount: '1,000' });
+  expect(await visitorOf('Meron Tesfaye')).toMatchObject({ pay_status: 'paid', pay_amount: 1000, can_undo: true });
+  expect(await prospectWith('+251911889900')).toMatchObject({ status: 'customer' });
+  expect(await gate('pay_undo')).toMatchObject({ success: true });
+  expect(await visitorOf('Meron Tesfaye')).toMatchObject({ pay_status: 'none', pay_amount: null, can_undo: false });
+  expect(await prospectWith('+251911889900')).toMatchObject({ status: 'progress' });
+
+  // An order waits again; what went on since stands.
+  await browser.show('/g/ibo/buy-1');
+  await browser.send('gate_pay');
+  const { order_id } = await visitorOf('Meron Tesfaye');
+  await gate('pay_confirm', { ok: true, order_id, amount: 1200 });
+  expect(await visitorOf('Meron Tesfaye')).toMatchObject({ pay_amount: 1200, order_id: null });
+  await gate('pay_undo');
+  expect(await visitorOf('Meron Tesfaye')).toMatchObject({ pay_status: 'pending', pay_amount: 1500, order_id });
+  await gate('pay_confirm', { ok: true, order_id });
+  await database.rows(sql`update prospects set status = 'ibo' where phone = '+251911889900'`);
+  expect((await visitorOf('Meron Tesfaye')).can_undo).toBe(false);
+  expect(await gate('pay_undo')).toMatchObject({ status: 409 });
+});
+
 test('an appointment stands until the member has dealt with it, and notes alone change nothing about it', async () => {
   const browser = await register('Hana Girma', '0944556677');
   const book = async () => {

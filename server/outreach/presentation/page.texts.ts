@@ -130,6 +130,12 @@ export const texts = {
     om: '📷 Suuraa yookaan PDF nagahee',
     ti: '📷 ስእሊ ወይ PDF ቅብሊት',
   },
+  payRef: {
+    am: 'የግብይት ቁጥር (አማራጭ)',
+    en: 'Transaction number (optional)',
+    om: 'Lakkoofsa daddabarsaa (filannoo)',
+    ti: 'ቁጽሪ ምልውዋጥ (ኣማራጺ)',
+  },
   email: { am: 'ኢሜይል (አማራጭ)', en: 'E-mail (optional)', om: 'Imeeyilii (filannoo)', ti: 'ኢመይል (ኣማራጺ)' },
   wrongEmail: shared.enterEmail,
   havePaid: { am: '✓ ከፍያለሁ', en: '✓ I have paid', om: '✓ Kaffaleera', ti: '✓ ከፊለ ኣለኹ' },

@@ -1,3 +1,4 @@
+import { randomBytes } from 'node:crypto';
 import { longestOf } from '../../../common/fields';
 import { birrText } from '../../../common/money';
 import { askFields, purchaseFields, registrationFields } from '../../../common/outreach/visitor';
@@ -172,7 +173,8 @@ export function buying(page: Page, offer: Row, accounts: Row[]): Html {
 ${form(
   page,
   '/v1/public/gate_pay.php',
-  html`<input type="hidden" name="offer" value="${offer.id}">
+  html`<input type="hidden" name="offer" value="${offer.id}"><input type="hidden" name="price" value="${offer.price}">
+<input type="hidden" name="client_id" value="${randomBytes(16).toString('hex')}">
 <h2>${t('payFirst', { price: birrText(offer.price, page.language) })}</h2>
 ${
   accounts.length > 0
@@ -185,6 +187,7 @@ ${
 }
 <h2>${t('thenReceipt')}</h2>
 ${receiptField(t('receipt'))}
+${field('pay_ref', t('payRef'), html`maxlength="${longestOf(purchaseFields.pay_ref)}" autocomplete="off" autocapitalize="characters" spellcheck="false" placeholder="DFG45H78K"`)}
 ${field('email', t('email'), html`type="email" maxlength="${longestOf(purchaseFields.email)}" autocomplete="email"`)}
 <button>${t('havePaid')}</button>
 <p class="soft small-print">${t('later')}</p>`,

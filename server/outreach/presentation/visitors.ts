@@ -1,13 +1,14 @@
 import { type ListedVisitor, visitorFields } from '../../../common/outreach/visitor';
 import { changesOn } from '../../core/changes';
-import { fieldsIn, flagIn, idIn, textIn } from '../../core/fields';
+import type { Connection, Row } from '../../core/database';
+import { decimalIn, fieldsIn, flagIn, idIn, textIn, wrongField } from '../../core/fields';
 import { get, post, Refusal } from '../../core/http';
 import { bounded, type Sql, sql } from '../../core/sql';
 import { firstOf } from '../../core/texts';
 import { changeProspect } from '../../prospects/prospects';
 import { openAppointment } from '../../prospects/rules';
 import { priceWords, prospectOf, tellProspect, visitorFor, worksFor } from './funnel';
-import { decideOrder, undecided } from './orders';
+import { decideOrder, reopenOrder, undecided } from './orders';
 
 const refusals = {
   decided: {
@@ -21,6 +22,18 @@ const refusals = {
     en: 'This payment has changed in the meantime. Please look at it again.',
     om: "Kaffaltiin kun gidduutti jijjiirameera. Irra deebi'ii ilaali.",
     ti: 'እዚ ክፍሊት ኣብዚ መንጎ ተቐይሩ። እንደገና ርኣይዎ።',
+  },
+  amount: {
+    am: 'በትክክል የተከፈለውን መጠን ያስገቡ',
+    en: 'Enter what was really paid',
+    om: 'Hamma dhugumaan kaffalame galchi',
+    ti: 'ብሓቂ ዝተኸፍለ መጠን ኣእትዉ',
+  },
+  builtOn: {
+    am: 'ከዚያ በኋላ ስራው ስለቀጠለ ይህን ማረጋገጫ መመለስ አይቻልም።',
+    en: 'The work has gone on since then, so this confirmation cannot be taken back.',
+    om: "Sana booda hojiin itti fufeera; mirkaneessa kana deebisuun hin danda'amu.",
+    ti: 'ካብኡ ንደሓር ስራሕ ስለ ዝቐጸለ ነዚ መረጋገጺ ምምላስ ኣይከኣልን።',
   },
   waits: {
     am: 'የዚህ ጎብኚ ትዕዛዝ ውሳኔ ይጠብቃል። መጀመሪያ ይወስኑ።',
@@ -41,6 +54,9 @@ const script = '/v1/presentation/gate.php';
 /** What the visitor wished, until it has passed and the member has dealt with it in their agenda. */
 const appointment = sql`case when p.id is null or ${openAppointment} or v.appointment_at > now() then v.appointment_at end`;
 
+/** SQL that is true while a confirmed payment of a visitor `v` can be taken back: their prospect `p` has not gone on. */
+const canUndo = sql`(v.before_paid is not null and coalesce(p.status = v.before_paid->>'became', true))`;
+
 /** Who came through the caller's link, and through their team's: those seen last stand first. */
 get(`${script}?action=visitors`, async ({ db, me, language }) => {
   const title = (offer: Sql) => sql`
@@ -52,6 +68,8 @@ get(`${script}?action=visitors`, async ({ db, me, language }) => {
           as current_step_label,
         v.films_watched as videos_watched, v.completed, v.visits, v.status, ${title(sql`v.training_id`)} as training_title,
         ${title(sql`v.package_id`)} as package_title, v.decision, ${appointment} as appointment_at, v.pay_status, v.pay_amount, v.paid_at,
+        (select sum(price) from presentation_offers where id in (v.training_id, v.package_id)) as price,
+        ${canUndo} as can_undo,
         (select id from presentation_orders where visitor_id = v.id and ${undecided}) as order_id,
         case when ${openAppointment} then p.next_at end as next_followup, v.notes, v.question, v.last_seen, v.created_at,
         m.full_name as inviter_name, m.handle as inviter_handle, v.member_id = ${me.id} as is_mine
@@ -97,8 +115,14 @@ post(`${script}?action=answered`, async ({ db, me, body }) => {
   return { success: true };
 });
 
+const statusOf = async (db: Connection, { id }: Row): Promise<string> =>
+  (
+    await db.row(sql`
+    select status from prospects where id = (select prospect_id from presentation_visitors where id = ${id})`)
+  )?.status;
+
 /**
- * The member has seen the money, or has not. It decides the visitor's order too, where there is one: `order_id` is the one
+ * The member has seen the money, and how much it was, or has not. It decides the visitor's order too, where there is one: `order_id` is the one
  * that the member had in view, so that nobody confirms what somebody else has just rejected.
  */
 post(`${script}?action=pay_confirm`, async (call) => {
@@ -107,18 +131,44 @@ post(`${script}?action=pay_confirm`, async (call) => {
   const visitor = await visitorFor(db, me, idIn(body, 'id'));
   const order = await db.row(sql`select id from presentation_orders where visitor_id = ${visitor.id} and ${undecided}`);
   if ('order_id' in body && idIn(body, 'order_id') !== (order?.id ?? 0)) throw new Refusal(409, refusals.changed);
+  // Nobody but the member knows what somebody has paid who has only looked at prices.
+  const amount = arrived ? decimalIn(body, 'amount') : null;
+  if (amount === 0 || (arrived && !order && !amount)) throw wrongField('amount', refusals.amount);
+  const status = await statusOf(db, visitor);
   if (order) {
-    const reason = arrived ? {} : { reject_reason: notArrived[language] };
-    await decideOrder(call, order.id, { status: arrived ? 'approved' : 'rejected', ...reason });
+    const more = arrived ? { paid: amount } : { reject_reason: notArrived[language] };
+    await decideOrder(call, order.id, { status: arrived ? 'approved' : 'rejected', ...more });
   } else {
     if (visitor.pay_status === 'paid' || !arrived) throw new Refusal(409, refusals.decided);
-    const paid = await db.row(sql`
-      update presentation_visitors set pay_status = 'paid', paid_at = now(), pay_amount = (
-        select sum(price) from presentation_offers where id in (training_id, package_id))
-      where id = ${visitor.id} returning pay_amount`);
-    const price = paid?.pay_amount ? priceWords(paid.pay_amount) : '✓';
-    await tellProspect(db, visitor, 'paid', { by: me.id, price });
+    await db.rows(sql`
+      update presentation_visitors set pay_status = 'paid', paid_at = now(), pay_amount = ${amount} where id = ${visitor.id}`);
+    await tellProspect(db, visitor, 'paid', { by: me.id, price: priceWords(amount as number) });
   }
+  if (arrived) {
+    const { pay_status, pay_amount, paid_at } = visitor;
+    const became = await statusOf(db, visitor);
+    const before = { pay_status, pay_amount, paid_at, order_id: order?.id, status: status ?? 'new', became };
+    await db.rows(sql`
+      update presentation_visitors set before_paid = ${JSON.stringify(before)} where id = ${visitor.id}`);
+  }
+  return { success: true };
+});
+
+/** Takes back what the member has confirmed, as long as nothing was built on it. */
+post(`${script}?action=pay_undo`, async (call) => {
+  const { db, me, body } = call;
+  const visitor = await visitorFor(db, me, idIn(body, 'id'));
+  const prospect = await db.row(sql`select * from prospects where id = ${visitor.prospect_id} for update`);
+  const { before_paid: before } = visitor;
+  if (!before || (prospect && prospect.status !== before.became)) throw new Refusal(409, refusals.builtOn);
+  if (before.order_id) await reopenOrder(call, before.order_id);
+  const { pay_status, pay_amount, paid_at } = before;
+  await db.rows(sql`
+    update presentation_visitors set pay_status = ${pay_status}, pay_amount = ${pay_amount}, paid_at = ${paid_at},
+      before_paid = null
+    where id = ${visitor.id}`);
+  if (prospect) await changeProspect(db, me, prospect, { status: before.status, done_from: prospect.done_from }, true);
+  await tellProspect(db, visitor, 'undone', { by: me.id });
   return { success: true };
 });
 

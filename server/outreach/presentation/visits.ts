@@ -9,8 +9,9 @@ import { momentInWords } from '../../core/days';
 import { cut, idIn, oneOfIn, recordIn, textIn, unreadable, wrongField } from '../../core/fields';
 import { uploadOf } from '../../core/files';
 import { type Call, hashOf, nobody, post, Refusal, tooOften, withinLimit } from '../../core/http';
+import { refuseUnseenPrice, refuseUsedNumber } from '../../core/payments';
 import { dropPrivate, keepPrivate } from '../../core/privateFiles';
-import { sql } from '../../core/sql';
+import { assigned, columns, sql, valuesOf } from '../../core/sql';
 import { type Notice, notifyOfStranger } from '../../notifications/notify';
 import { changeProspect, refusals } from '../../prospects/prospects';
 import { isOpen } from '../../prospects/rules';
@@ -238,52 +239,78 @@ post(
   open,
 );
 
-/** The visitor has paid. The receipt may come with it, or later. */
-post(
-  '/v1/public/gate_pay.php',
-  async (call) => {
-    const { db, body, language } = call;
-    const { place, visitor, member } = await placeIn(db, body);
-    const answer = { success: true, page: addressOf(member, language, 'order') };
-    await countNews(call, visitor);
-    const receipt = uploadOf(call, 'receipt');
-    const keep = async () => (receipt ? keepPrivate(call, receiptOwner, receipt) : '');
-    const waiting = await db.row(sql`
-      select * from presentation_orders where visitor_id = ${visitor.id} and ${undecided} for update`);
-    if (waiting) {
-      if (!place.key_hash.equals(waiting.key_hash)) throw new Refusal(409, texts.waits);
-      // The form has come twice, or with a receipt that was missing, or in place of a wrong one.
-      if (!receipt && !('offer' in body)) throw wrongField('receipt', texts.chooseReceipt);
-      if (receipt) {
-        await dropPrivate(call, waiting.receipt);
-        const path = await keep();
-        await db.rows(sql`update presentation_orders set receipt = ${path} where id = ${waiting.id}`);
-        await tellOrder(call, visitor, { ...waiting, receipt: path }, notices.receipt);
-      }
-      return answer;
+/** The visitor has paid. The receipt may come with it, or later; until somebody has decided, the form's last words count. */
+async function takePayment(call: Call) {
+  const { db, body, language } = call;
+  const { place, visitor, member } = await placeIn(db, body);
+  const answer = (id = 0) => ({ success: true, id, page: addressOf(member, language, 'order') });
+  await countNews(call, visitor);
+  const receipt = uploadOf(call, 'receipt');
+  const keep = async () => (receipt ? keepPrivate(call, receiptOwner, receipt) : '');
+  // What this form has made already, when nobody saw the answer.
+  const own = await db.row(sql`
+    select * from presentation_orders where id = ${idIn(body, 'order_id')} and key_hash = ${place.key_hash} for update`);
+  const waiting = await db.row(sql`
+    select * from presentation_orders where visitor_id = ${visitor.id} and ${undecided} for update`);
+  if (waiting && waiting.id !== own?.id) {
+    if (!place.key_hash.equals(waiting.key_hash)) throw new Refusal(409, texts.waits);
+    // A receipt that was missing, or in place of a wrong one.
+    if (!receipt && !('offer' in body)) throw wrongField('receipt', texts.chooseReceipt);
+    if (receipt) {
+      await dropPrivate(call, waiting.receipt);
+      const path = await keep();
+      await db.rows(sql`update presentation_orders set receipt = ${path} where id = ${waiting.id}`);
+      await tellOrder(call, visitor, { ...waiting, receipt: path }, notices.receipt);
     }
-    if (!('offer' in body)) return answer; // a receipt that comes after the decision
-    const [offer] = await offersFor(db, language, idIn(body, 'offer') || -1);
-    if (!offer) throw new Refusal(409, texts.notSold);
-    const { email, paid_to } = recordIn(body, purchaseFields);
-    if (email && !isEmail(email)) throw wrongField('email', texts.wrongEmail);
-    const titles: Row = {};
-    for (const each of languages) titles[each] = (await offersFor(db, each, offer.id))[0]?.title;
-    const order = await db.row(sql`
-      insert into presentation_orders (member_id, visitor_id, key_hash, full_name, phone, email, country, item, amount,
-        paid_to, receipt, hold_minutes, held_until)
-      values (${member.id}, ${visitor.id}, ${place.key_hash}, ${visitor.full_name}, ${visitor.phone}, ${email || visitor.email},
-        ${visitor.country}, ${JSON.stringify(titles)}, ${offer.price}, ${paid_to},
-        ${await keep()}, ${holdMinutes}, now() + ${holdMinutes}::int * interval '1 minute')
-      returning *`);
-    await db.rows(sql`
-      update presentation_visitors set pay_status = 'pending', pay_amount = ${offer.price}, decision = 'buy', ${chosen(offer)},
-        email = coalesce(nullif(${email}, ''), email), last_seen = now()
-      where id = ${visitor.id}`);
-    const { item } = order as Row;
-    await tellProspect(db, visitor, 'ordered', { item, price: priceWords(offer.price) });
-    await tellOrder(call, visitor, order as Row);
-    return answer;
-  },
-  { ...seldom, files: { receipt: { kinds: ['image', 'pdf'], megabytes: 10 } } },
-);
+    return answer();
+  }
+  // A receipt that comes after the decision, or the words of an order that stands.
+  if (!('offer' in body) || own?.status === 'approved') return answer(own?.id);
+  const [offer] = await offersFor(db, language, idIn(body, 'offer') || -1);
+  if (!offer) throw new Refusal(409, texts.notSold);
+  const { email, paid_to, pay_ref } = recordIn(body, purchaseFields);
+  if (email && !isEmail(email)) throw wrongField('email', texts.wrongEmail);
+  const amount = own?.offer_id === offer.id ? own?.amount : offer.price;
+  const doubt =
+    (await refuseUnseenPrice(call, `offer ${offer.id}`, amount)) ??
+    (await refuseUsedNumber(call, pay_ref, { kind: 'presentation', id: own?.id ?? 0 }));
+  if (doubt) return doubt;
+
+  const words = { offer_id: offer.id, paid_to, pay_ref, email: email || visitor.email };
+  const isAgain = own && own.status !== 'rejected' && !receipt;
+  if (isAgain && Object.entries(words).every(([name, value]) => own[name] === value)) return answer(own.id);
+  const item: Row = {};
+  for (const each of languages) item[each] = (await offersFor(db, each, offer.id))[0]?.title;
+  if (receipt && own) await dropPrivate(call, own.receipt);
+  const path = receipt || !own ? await keep() : own.receipt;
+  const wanted = { ...words, item: JSON.stringify(item), amount, receipt: path };
+  const names = Object.keys(wanted);
+  const until = sql`now() + ${holdMinutes}::int * interval '1 minute'`;
+  const order = (await db.row(
+    own
+      ? sql`
+        update presentation_orders set ${assigned(wanted)}, reject_reason = '', decided_by = null, decided_at = null,
+          status = case status when 'rejected' then 'pending' else status end,
+          held_until = case status when 'rejected' then ${until} else held_until end
+        where id = ${own.id} returning *`
+      : sql`
+        insert into presentation_orders (member_id, visitor_id, key_hash, full_name, phone, country, hold_minutes, held_until,
+          ${columns(names)})
+        values (${member.id}, ${visitor.id}, ${place.key_hash}, ${visitor.full_name}, ${visitor.phone}, ${visitor.country},
+          ${holdMinutes}, ${until}, ${valuesOf(wanted, names)}) returning *`,
+  )) as Row;
+  await db.rows(sql`
+    update presentation_visitors set pay_status = 'pending', pay_amount = ${amount}, before_paid = null, decision = 'buy',
+      ${chosen(offer)}, email = coalesce(nullif(${email}, ''), email), last_seen = now()
+    where id = ${visitor.id}`);
+  if (own?.offer_id !== offer.id)
+    await tellProspect(db, visitor, 'ordered', { item: order.item, price: priceWords(amount) });
+  await tellOrder(call, visitor, order);
+  return answer(order.id);
+}
+
+post('/v1/public/gate_pay.php', takePayment, {
+  ...seldom,
+  files: { receipt: { kinds: ['image', 'pdf'], megabytes: 10 } },
+  makes: { id: ({ id }) => id, as: 'order_id' },
+});
