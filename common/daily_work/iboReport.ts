@@ -1,5 +1,6 @@
 import { amount, choice, count, each, type FieldsOf, file, flag, group, list, text } from '../fields';
 import { eventCodes, mostInADay, platforms, rituals, trainingLevels, works } from './reportRules';
+import type { TraineeReportFields } from './traineeReport';
 
 /** Sums in dollars. In a report "_usd" stands behind these names. */
 export const amounts = ['sales_target', 'sales_actual', 'bonus_target', 'bonus_actual'] as const;
@@ -25,7 +26,9 @@ export const iboReportFields = {
 export type IboReportFields = FieldsOf<typeof iboReportFields>;
 
 /** An IBO's day as lists hold it. */
-export interface ListedIboReport extends IboReportFields {
+export interface ListedIboReport extends IboReportFields, Partial<TraineeReportFields> {
+  /** 'trainee' for a day that was sent before its member became an IBO, with a trainee's tasks. */
+  form?: 'trainee' | 'ibo';
   report_date: string;
   plan_total: number;
   actual_total: number;

@@ -35,7 +35,9 @@ test('a newcomer moves on with what was really entered, the leader sees where, a
   const row = async () => (await leader.get(`${path}?team=1`)).members.find((each: Row) => each.id === newcomer.id);
   expect([await home(newcomer), await home(leader), await home(ibo)]).toEqual([true, true, false]);
   expect(await stage()).toBe('dream');
-  await database.rows(sql`update members set created_at = now() - interval '9 days' where id = ${newcomer.id}`);
+  await database.rows(
+    sql`update members set created_at = now() - interval '9 days', ibo_since = now() - interval '9 days' where id = ${newcomer.id}`,
+  );
   expect(await row()).toMatchObject({ stage: 'dream', stuck_days: 9, active_today: false });
 
   await database.rows(sql`insert into dreams (member_id, title) values (${newcomer.id}, 'A house')`);
@@ -57,6 +59,18 @@ test('a newcomer moves on with what was really entered, the leader sees where, a
   // The way to the whole team's path stays when nobody is new.
   await database.rows(sql`update members set created_at = created_at - interval '60 days'`);
   expect(await home(leader)).toBe(true);
+});
+
+test('a trainee who becomes an IBO has the first steps before them, whatever they reported until then', async () => {
+  const member = await join('meron');
+  await database.rows(sql`
+    insert into daily_reports (member_id, day, form) select ${member.id}, ${today} - n, 'trainee' from generate_series(1, 25) n`);
+  await database.rows(sql`
+    update members set created_at = now() - interval '40 days', ibo_since = now() - interval '2 days' where id = ${member.id}`);
+  expect((await member.get(path)).me).toMatchObject({ stage: 'dream', has_begun: false });
+  expect((await member.get('/network/stats.php')).data.first_steps).toBe(true);
+  const { members } = await leader.get(`${path}?team=1`);
+  expect(members.find((each: Row) => each.id === member.id).stuck_days).toBe(2);
 });
 
 test('a trainee who ends a lesson or closes the day in the Mental Bank has done that task, before any report', async () => {

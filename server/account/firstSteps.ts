@@ -15,10 +15,11 @@ const target = 150;
 
 /**
  * SQL that is true for a member `m` who has long begun: after so many daily reports nobody is led by the hand any more,
- * whatever was left out on the way.
+ * whatever was left out on the way. Who was a trainee until now begins anew as an IBO.
  */
 export const hasBegun = sql`(
-  select count(*) = 20 from (select from daily_reports where member_id = m.id limit 20) sent)`;
+  select count(*) = 20 from (
+    select from daily_reports where member_id = m.id and (form = 'trainee') = (m.role = 'trainee') limit 20) sent)`;
 
 /**
  * Where the members `m` of `who` stand, from what they have really entered. The stage is the first step that is still to
@@ -28,13 +29,13 @@ export const hasBegun = sql`(
 const paths = (who: Sql): Sql => sql`
   select *,
     case when stage in ('daily', 'trainee') then silent
-      else ${today} - ${dayOf(sql`greatest(created_at, dreamt_at, met_at)`)} end as stuck_days,
+      else ${today} - ${dayOf(sql`greatest(created_at, ibo_since, dreamt_at, met_at)`)} end as stuck_days,
     reported or tasks_done or coalesce(greatest(dreamt_at, met_at) >= ${startOf(today)}, false) as active_today
   from (
     select *, case when role = 'trainee' then 'trainee' when begun then 'daily' when dreamt_at is null then 'dream'
       when prospects < ${target}::int then 'prospects' when not goal then 'goal' else 'daily' end as stage
     from (
-      select m.id, m.role, m.full_name, m.profile_photo, m.created_at, ${hasBegun} as begun, ${silentDays} as silent,
+      select m.id, m.role, m.full_name, m.profile_photo, m.created_at, m.ibo_since, ${hasBegun} as begun, ${silentDays} as silent,
         coalesce(f.prospects, 0) as prospects,
         (select max(created_at) from dreams where member_id = m.id) as dreamt_at,
         (select max(created_at) from prospects where owner_id = m.id) as met_at,

@@ -149,6 +149,9 @@ demoData(20, async (db) => {
 
   await db.rows(sql`
     insert into daily_reports select * from jsonb_populate_recordset(null::daily_reports, ${JSON.stringify(reports)}::jsonb)`);
+  // It has been noted as of now.
+  await db.rows(sql`
+    update members set begun_at = least(now(), created_at + interval '3 days') where begun_at is not null`);
   await db.rows(sql`
     insert into tasks (member_id, title, priority, due_at, completed_at, created_at)
     select * from jsonb_to_recordset(${JSON.stringify(todos)}::jsonb) t (member_id int, title text, priority text,

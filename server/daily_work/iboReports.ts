@@ -6,6 +6,7 @@ import {
   type ListedIboReport,
 } from '../../common/daily_work/iboReport';
 import { dailyPerformance, totalOf, type Work, works } from '../../common/daily_work/reportRules';
+import { traineeReportFields } from '../../common/daily_work/traineeReport';
 import { each, namesOf } from '../../common/fields';
 import { leads } from '../../common/leaders';
 import { recordAfter } from '../core/changes';
@@ -16,7 +17,7 @@ import { type Call, get, post, Refusal } from '../core/http';
 import { mayRead as mayReadMember } from '../core/members';
 import { dropPrivate, forgetUnless, keepPrivate, mayRead, privateFile } from '../core/privateFiles';
 import { assigned, columns, joined, sql } from '../core/sql';
-import { isAskedFor, reportDayIn } from './reportDays';
+import { isAskedFor, refuseOtherForm, reportDayIn } from './reportDays';
 
 /** No figure looks further back than a year, so neither does the form. */
 export const daysBack = 364;
@@ -54,8 +55,9 @@ export const columnsFor = ({ actual_data, ...report }: IboReportFields): Row => 
   ...scoreOf({ ...report, actual_data }),
 });
 
+/** Who was a trainee before keeps those days, as they were sent. */
 get('/v1/ibo/daily_report.php', async ({ db, me, query }) => {
-  const own = sql`member_id = ${me.id} and form = 'ibo'`;
+  const own = sql`member_id = ${me.id}`;
   if ('month' in query) {
     const first = sql`${dayIn({ month: `${textIn(query, 'month', 7)}-01` }, 'month')}::date`;
     const days = await db.rows(sql`
@@ -63,10 +65,12 @@ get('/v1/ibo/daily_report.php', async ({ db, me, query }) => {
     return { success: true, data: days.map(({ day }) => day) };
   }
   const data = await db.rows<ListedIboReport>(sql`
-    select ${reportColumns} from daily_reports left join report_advice using (member_id, day)
+    select ${reportColumns}, form, ${columns(namesOf(traineeReportFields))}
+    from daily_reports left join report_advice using (member_id, day)
     where ${own} and ${isAskedFor(query)} order by day desc`);
   // A new day begins with the level of the latest report.
-  const latest = await db.row(sql`select training_level from daily_reports where ${own} order by day desc limit 1`);
+  const latest = await db.row(sql`
+    select training_level from daily_reports where ${own} and form = 'ibo' order by day desc limit 1`);
   return { success: true, data, ...latest };
 });
 
@@ -82,6 +86,7 @@ post('/v1/ibo/daily_report.php', async (call) => {
   const { db, me, body } = call;
   if (me.role === 'trainee') throw new Refusal(403, notForTrainees);
   const day = await reportDayIn(call, daysBack);
+  await refuseOtherForm(call, day, 'ibo');
   const here = sql`member_id = ${me.id} and day = ${day}`;
   const isNew = await db.row(sql`
     insert into daily_reports (member_id, day, form) values (${me.id}, ${day}, 'ibo') on conflict do nothing
@@ -97,7 +102,7 @@ post('/v1/ibo/daily_report.php', async (call) => {
   report.receipt_url = await receiptAfter(call, report.receipt_url, old.receipt_url);
   const categories = JSON.stringify([...new Set(report.categories)]);
   await db.rows(sql`
-    update daily_reports set form = 'ibo', ${assigned({ ...columnsFor(report), categories })}, updated_at = now()
+    update daily_reports set ${assigned({ ...columnsFor(report), categories })}, updated_at = now()
     where ${here}`);
   await db.rows(sql`delete from report_advice where ${here} and about <> ${JSON.stringify(about)}::jsonb`);
   return {

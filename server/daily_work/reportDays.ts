@@ -1,7 +1,7 @@
 import { dayOf } from '../../common/clock';
 import { startOf, today } from '../core/days';
 import { dayIn, oneOfIn, type Sent, textIn, wrongField } from '../core/fields';
-import type { Call } from '../core/http';
+import { type Call, Refusal } from '../core/http';
 import { type Sql, sql } from '../core/sql';
 
 /** How many days back each period goes, today included. */
@@ -33,7 +33,20 @@ const refusals = {
     om: "Gabaasa guyyaa kanaa erguun kana booda hin danda'amu.",
     ti: 'ሪፖርት ናይዚ መዓልቲ ድሕሪ ሕጂ ክስደድ ኣይከኣልን እዩ።',
   },
+  otherForm: {
+    am: 'የዚህን ቀን ሪፖርት በቀድሞ ሚናዎ ልከዋል፤ እንዳለ ይቆያል።',
+    en: 'You sent the report for this day in your former role. It stays as it is.',
+    om: 'Gabaasa guyyaa kanaa gahee kee duraaniin ergiteetta. Akkuma jirutti ni tura.',
+    ti: 'ናይዚ መዓልቲ ሪፖርት ብናይ ቅድም ግደኹም ሰዲድኩም ኢኹም፤ ከምዘለዎ ይጸንሕ።',
+  },
 };
+
+/** What a member sent before they became an IBO, or were one, is not replaced by the other form. */
+export async function refuseOtherForm({ db, me }: Call, day: string, form: 'trainee' | 'ibo'): Promise<void> {
+  const other = await db.row(sql`
+    select day from daily_reports where member_id = ${me.id} and day = ${day} and form <> ${form}`);
+  if (other) throw new Refusal(409, refusals.otherForm);
+}
 
 /** The day that a report is for: today unless told otherwise, at most so many days ago, and none before they joined. */
 export async function reportDayIn(

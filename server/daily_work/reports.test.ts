@@ -73,6 +73,31 @@ test('each role has its own form', async () => {
   expect((await ibo.post('/trainee/daily_report.php', { sport: true })).status).toBe(403);
 });
 
+test('who becomes an IBO keeps the days that were sent as a trainee: they are read, and not replaced', async () => {
+  const become = (role: string) => database.rows(sql`update members set role = ${role} where id = ${trainee.id}`);
+  const stored = () =>
+    database.row(
+      sql`select form, performance from daily_reports where member_id = ${trainee.id} and day = ${yesterday}`,
+    );
+  await database.rows(sql`delete from daily_reports where member_id = ${trainee.id}`);
+  await trainee.post('/trainee/daily_report.php', { report_date: yesterday, sport: true, prayer: true, reading: true });
+  await become('ibo');
+  expect((await trainee.get(`${path}?month=${yesterday.slice(0, 7)}`)).data).toEqual([yesterday]);
+  expect((await trainee.get(`${path}?period=week`)).data).toMatchObject([
+    { form: 'trainee', sport: true, training: false },
+  ]);
+  expect(await trainee.post(path, report)).toMatchObject({
+    status: 409,
+    message: expect.stringMatching('former role'),
+  });
+  expect(await stored()).toEqual({ form: 'trainee', performance: 50 });
+  expect((await trainee.post(path, { ...report, report_date: dayAgo(0) })).status).toBe(200);
+  await become('trainee');
+  expect((await trainee.post('/trainee/daily_report.php', { sport: true })).status).toBe(409);
+  await database.rows(sql`delete from daily_reports where member_id = ${trainee.id}`);
+  await database.rows(sql`delete from notifications where type = 'trainee_report'`);
+});
+
 test('a leader finds a day’s sales and receipt with its report; who is no leader gets no receipt', async () => {
   const stored = '/api/v1/files/x.png';
   await database.rows(sql`

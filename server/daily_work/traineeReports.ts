@@ -11,7 +11,7 @@ import { type Call, get, post, Refusal, withinLimit } from '../core/http';
 import { memberInSight, nearestLeader } from '../core/members';
 import { assigned, columns, joined, sql } from '../core/sql';
 import { notify } from '../notifications/notify';
-import { isAskedFor, reportDayIn } from './reportDays';
+import { isAskedFor, refuseOtherForm, reportDayIn } from './reportDays';
 
 const doneCount = joined(
   traineeTasks.map((task) => sql`${columns([task])}::int`),
@@ -41,6 +41,7 @@ post('/v1/trainee/daily_report.php', async (call) => {
   if (me.role !== 'trainee') throw new Refusal(403, onlyTrainees);
   // What was written before midnight may be sent after it.
   const day = await reportDayIn(call, 1);
+  await refuseOtherForm(call, day, 'trainee');
   const isFirst = await db.row(sql`
     insert into daily_reports (member_id, day, form) values (${me.id}, ${day}, 'trainee')
     on conflict do nothing returning day`);
@@ -50,7 +51,7 @@ post('/v1/trainee/daily_report.php', async (call) => {
   const report = recordAfter(old, body, traineeReportFields);
   const count = traineeTasks.filter((task) => report[task]).length;
   const stored = await db.row<ListedTraineeReport>(sql`
-    update daily_reports set form = 'trainee', performance = ${Math.round((100 * count) / traineeTasks.length)},
+    update daily_reports set performance = ${Math.round((100 * count) / traineeTasks.length)},
       ${assigned(report)}, updated_at = now()
     where member_id = ${me.id} and day = ${day} returning ${reportColumns}`);
   const { question } = report;

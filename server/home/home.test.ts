@@ -188,7 +188,12 @@ test('points come from active members, and from no more than a day can hold', as
   const after = await standing();
   expect(after.score - before.score).toBeLessThanOrEqual(20 * 5 + 20);
   expect(after.breakdown.new_ibos).toBe(before.breakdown.new_ibos);
-  await database.rows(sql`update members set status = 'active' where email = ${email}`);
+  await database.rows(
+    sql`update members set status = 'active', ibo_since = now() - interval '40 days' where email = ${email}`,
+  );
+  expect((await standing()).score).toBe(after.score);
+  // Signing up wins nothing yet; the day on which a recruit begins does.
+  await database.rows(sql`update members set begun_at = now() where email = ${email}`);
   expect((await standing()).score).toBe(after.score + 50);
   // A month that is made up in one evening, with reports that are new and such as came in time.
   await database.rows(sql`delete from daily_reports where member_id = ${leader2.id}`);
@@ -226,7 +231,8 @@ test('the ranking is yesterday’s until somebody has earned points today', asyn
   await database.rows(sql`delete from daily_reports where day = ${today}`);
   await database.rows(sql`update prospects set created_at = created_at - interval '1 day'`);
   await database.rows(sql`
-    update members set created_at = created_at - interval '1 day', ibo_since = ibo_since - interval '1 day'`);
+    update members set created_at = created_at - interval '1 day', ibo_since = ibo_since - interval '1 day',
+      begun_at = begun_at - interval '1 day'`);
   await database.rows(sql`update tasks set completed_at = completed_at - interval '1 day'`);
   const after = await list('day');
   expect([after.shown_day, after.data[0].medal]).toEqual(['yesterday', 'gold']);

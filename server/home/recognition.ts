@@ -10,7 +10,7 @@ import { newIbos } from '../network/figures';
  * The points of the recognition wall, for each thing that a member did in the period. What members only have to write
  * down counts up to `most` of a kind a day, events up to `mostEvents` and sales up to `mostSales` dollars, and not at all
  * when it was reported or changed later than the day after. Prospects count once they stand in the member's list; those
- * that were only reported (`unverified`) take 2 points each away (`penalty`). New IBOs count once they are active.
+ * that were only reported (`unverified`) take 2 points each away (`penalty`). New IBOs count once they have begun.
  */
 const points = {
   /** For a report of 100 %; less for a weaker day. */

@@ -56,11 +56,17 @@ export const averageOf = (sum: number, rated: number): number | null => (rated ?
 export const streak = sql`
   case when f.last_report >= ${today} - 1 then f.last_report - f.streak_from + 1 else 0 end`;
 
+/**
+ * SQL for when a member `m` became a new IBO: as for ranks, only people who have begun count. Who begins later counts on
+ * that day, and so is lost to nobody.
+ */
+const newIboAt = sql`case when m.begun_at is not null then greatest(m.ibo_since, m.begun_at) end`;
+
 /** SQL that selects how many IBOs each sponsor has won from one day to another, both included: those who are active. */
 export const newIbos = (from: Sql, to: Sql): Sql => sql`
-  select sponsor_id, count(*) as new_ibos from members
+  select sponsor_id, count(*) as new_ibos from members m
   where role in ('ibo', 'leader') and status = 'active'
-    and ibo_since >= ${startOf(from)} and ibo_since < ${startOf(sql`${to} + 1`)}
+    and ${newIboAt} >= ${startOf(from)} and ${newIboAt} < ${startOf(sql`${to} + 1`)}
   group by sponsor_id`;
 
 everyDayAt('00:00', 'let the oldest day leave the figures', (database) =>
@@ -73,7 +79,7 @@ export interface LegFigures {
   /** Everybody active: IBOs, trainees and leaders. */
   members: number;
   ibo: number;
-  /** Of those, who became one in the last 30 days. */
+  /** Of those, who became one in the last 30 days and has begun. */
   new_ibo: number;
   trainees: number;
   leaders: number;
@@ -102,7 +108,7 @@ export async function legFigures(db: Connection, me: Me): Promise<LegFigures[]> 
   const legs = await db.rows<Omit<LegFigures, 'performance' | 'score'>>(sql`
     with people as (
       select coalesce(${legUnder(me.id)}, 0) as leg, m.status = 'active' as active, m.status, m.role, m.full_name,
-        m.rank_level, m.begun_at, m.sponsor_id, m.created_at, m.ibo_since, f.prospects, f.reports, f.performance,
+        m.rank_level, m.begun_at, m.sponsor_id, m.created_at, ${newIboAt} as new_at, f.prospects, f.reports, f.performance,
         ${salesInBirr} as sales, ${isRated} as rated,
         least(30, ${today} - ${joinedOn} + 1) as days
       from members m
@@ -112,7 +118,7 @@ export async function legFigures(db: Connection, me: Me): Promise<LegFigures[]> 
       select leg,
         count(*) filter (where active)::int as members,
         count(*) filter (where active and role = 'ibo')::int as ibo,
-        count(*) filter (where active and role = 'ibo' and ibo_since >= ${startOf(sql`${today} - 29`)})::int as new_ibo,
+        count(*) filter (where active and role = 'ibo' and new_at >= ${startOf(sql`${today} - 29`)})::int as new_ibo,
         count(*) filter (where active and role = 'trainee')::int as trainees,
         count(*) filter (where active and role = 'leader')::int as leaders,
         count(*) filter (where role = 'trainee' and status not in ('active', 'blocked'))::int as trainees_inactive,

@@ -19,7 +19,7 @@ import {
   works,
 } from '../../../common/daily_work/reportRules';
 import { each } from '../../../common/fields';
-import { type JsonOf, toIntOrZero, toObject, toObjects, toText } from '../../../common/json';
+import { type Json, type JsonOf, toIntOrZero, toObject, toObjects, toText } from '../../../common/json';
 import { readDollars } from '../../../common/money';
 import { apiClient, apiGet, apiPost, apiUploadBytes } from '../../core/api';
 import { choosePicture } from '../../core/choosePicture';
@@ -48,6 +48,8 @@ type Fields = Record<Typed, string> &
   Record<Ritual | Platform, boolean> &
   Pick<ListedIboReport, 'categories' | 'training_level' | 'challenges' | 'receipt_url' | 'ai_advice' | 'is_ai'> & {
     receipt_removed: boolean;
+    /** The day's report was sent as a trainee: it is read, and not written anew. */
+    sentAsTrainee: Json | undefined;
   };
 
 /** Whole numbers and dollars as members type them; any other text is marked, and sent once it is corrected. */
@@ -82,6 +84,7 @@ function fieldsOf(report: JsonOf<ListedIboReport>): Fields {
     receipt_removed: false,
     ai_advice: toText(report.ai_advice),
     is_ai: report.is_ai === true,
+    sentAsTrainee: report.form === 'trainee' ? report : undefined,
   };
 }
 

@@ -6,6 +6,12 @@ export const iboReportText = textTable({
   choose_day: shared.chooseDay,
   is_sent: { am: '✓ ተልኳል', en: '✓ Sent', om: '✓ Ergameera', ti: '✓ ተሰዲዱ' },
   not_sent: { am: 'ገና አልተላከም', en: 'Not sent yet', om: 'Ammallee hin ergamne', ti: 'ገና ኣይተሰደን' },
+  as_trainee: {
+    am: 'ይህን ሪፖርት የላኩት ሰልጣኝ ሳሉ ነው። እንዳለ ይቆያል።',
+    en: 'You sent this report as a trainee. It stays as it is.',
+    om: 'Gabaasa kana yeroo leenjifamaa turte ergite. Akkuma jirutti ni tura.',
+    ti: 'ነዚ ሪፖርት ተመሃራይ ከለኹም ኢኹም ሰዲድኩምዎ። ከምዘለዎ ይጸንሕ።',
+  },
   changed: { am: 'ለውጡ አልተላከም', en: 'Changes not sent yet', om: 'Jijjiiramni hin ergamne', ti: 'ለውጢ ኣይተሰደን' },
 
   performance: { am: 'አፈጻጸም', en: 'PERFORMANCE', om: 'Raawwii', ti: 'ኣፈጻጽማ' },

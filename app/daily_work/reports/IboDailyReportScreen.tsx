@@ -44,6 +44,7 @@ import { dateOfDay } from '../../../common/dayNames';
 import { longDateText, weekdayName } from '../../core/dayNames';
 import { textOf } from '../../core/language';
 import { screen } from '../../core/page';
+import { ReportDay } from '../../network/trainees/ReportDay';
 import { Button } from '../../ui/Button';
 import { Card } from '../../ui/Card';
 import { Field } from '../../ui/Field';
@@ -338,6 +339,7 @@ export default screen(IboDailyReportScreenState, ({ state }) => {
   const { form, saved } = state;
   if (saved) return <Sent page={state.page} />;
   const date = dateOfDay(form.day);
+  const { sentAsTrainee } = form.fields;
   return (
     <PageFrame
       title={text('title')}
@@ -361,54 +363,65 @@ export default screen(IboDailyReportScreenState, ({ state }) => {
         </button>
       }
       foot={
-        <ReportFoot
-          form={form}
-          label={text('send')}
-          send={() => {
-            const wrong = document.querySelector<HTMLElement>('main:not([inert]) [aria-invalid=true]');
-            wrong?.focus({ preventScroll: true });
-            wrong?.scrollIntoView({ block: 'center' });
-            void state.saveIboDailyReport();
-          }}
-        />
+        !sentAsTrainee && (
+          <ReportFoot
+            form={form}
+            label={text('send')}
+            send={() => {
+              const wrong = document.querySelector<HTMLElement>('main:not([inert]) [aria-invalid=true]');
+              wrong?.focus({ preventScroll: true });
+              wrong?.scrollIntoView({ block: 'center' });
+              void state.saveIboDailyReport();
+            }}
+          />
+        )
       }
     >
-      <ReportFields form={form}>
-        <Performance state={state} />
-        <Card
-          icon={<TrendingUp />}
-          title={text('work')}
-          end={
-            (form.isSent || form.loading.done) && (
-              <span class={look.state} style={{ '--c': form.isChanged || !form.isSent ? '#f59e0b' : '#34d399' }}>
-                {text(!form.isSent ? 'not_sent' : form.isChanged ? 'changed' : 'is_sent')}
-              </span>
-            )
-          }
-        >
-          {works.map((work) => (
-            <WorkRow key={work} state={state} work={work} />
-          ))}
-          <EventCodes state={state} />
-        </Card>
-        <Rituals state={state} />
-        <Platforms state={state} />
-        <Sales state={state} />
-        <TrainingLevel state={state} />
-        <Field
-          label={text('challenges')}
-          placeholder={text('challenges_hint')}
-          lines={3}
-          maxLength={iboReportFields.challenges.longest}
-          value={form.fields.challenges}
-          error={form.elsewhere('challenges')}
-          onText={(challenges) => form.enter({ challenges })}
-        />
-        <Coach state={state} />
-        <p class={css.leader}>
-          <CheckCircle /> {text('to_leader')}
-        </p>
-      </ReportFields>
+      {sentAsTrainee ? (
+        <section class={look.column}>
+          <p class={look.soft}>{text('as_trainee')}</p>
+          <ul>
+            <ReportDay report={sentAsTrainee} />
+          </ul>
+        </section>
+      ) : (
+        <ReportFields form={form}>
+          <Performance state={state} />
+          <Card
+            icon={<TrendingUp />}
+            title={text('work')}
+            end={
+              (form.isSent || form.loading.done) && (
+                <span class={look.state} style={{ '--c': form.isChanged || !form.isSent ? '#f59e0b' : '#34d399' }}>
+                  {text(!form.isSent ? 'not_sent' : form.isChanged ? 'changed' : 'is_sent')}
+                </span>
+              )
+            }
+          >
+            {works.map((work) => (
+              <WorkRow key={work} state={state} work={work} />
+            ))}
+            <EventCodes state={state} />
+          </Card>
+          <Rituals state={state} />
+          <Platforms state={state} />
+          <Sales state={state} />
+          <TrainingLevel state={state} />
+          <Field
+            label={text('challenges')}
+            placeholder={text('challenges_hint')}
+            lines={3}
+            maxLength={iboReportFields.challenges.longest}
+            value={form.fields.challenges}
+            error={form.elsewhere('challenges')}
+            onText={(challenges) => form.enter({ challenges })}
+          />
+          <Coach state={state} />
+          <p class={css.leader}>
+            <CheckCircle /> {text('to_leader')}
+          </p>
+        </ReportFields>
+      )}
     </PageFrame>
   );
 });

@@ -105,9 +105,9 @@ test('an IBO’s days each keep their own figures, sent or not', async () => {
   const yesterday = wallClock(new Date(Date.now() - 86_400_000)).slice(0, 10);
   form.enter({ plan_prospect: '7', actual_prospect: '5', sport: true, prayer: true, reading: true, telegram: true });
   expect(state.performance).toBe(57);
-  form.enter({ actual_invitation: '1.5', actual_events: '1,000', actual_followUp: '-4', sales_actual: '1,500' });
+  form.enter({ actual_invitation: '1.5', actual_events: '1,00', actual_followUp: '-4', sales_actual: '1,500' });
   expect(state).toMatchObject({ actualTotal: 5, performance: 57 });
-  expect(form.fields).toMatchObject({ actual_invitation: '1.5', actual_events: '1,000', sales_actual: '1,500' });
+  expect(form.fields).toMatchObject({ actual_invitation: '1.5', actual_events: '1,00', sales_actual: '1,500' });
   state.chooseLevel('Green');
   form.enter({ sales_actual: '150' });
 

@@ -10,6 +10,7 @@ const noStats = {
   leader: 0,
   /** Who counts in averages: newcomers have days to begin. */
   rated: 0,
+  rated_ibo: 0,
   prospects: 0,
   called_total: 0,
   /** Out of a hundred prospects. */

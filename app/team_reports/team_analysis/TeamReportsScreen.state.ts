@@ -13,12 +13,13 @@ import { readMember, readStats } from '../legs/teamRecords';
 import { type AnalyzedLeg, analyzeLeg, goalsOfLeg, type LegAdvice, monthGoal } from './legAnalysis';
 
 function readLeg(json: Json, goals: Json): AnalyzedLeg {
-  const { members, rated, ibo, trainee, leader, prospects, reports_7d } = readStats(json.stats);
+  const { members, rated, rated_ibo, ibo, trainee, leader, prospects, reports_7d } = readStats(json.stats);
   return {
     leg: toIntOrZero(json.leg),
     score: readAverage(json.score),
     lookAfter: toObjects(json.look_after).map(readMember),
     members,
+    rated,
     ibo,
     newIbo: toIntOrZero(json.new_ibo),
     trainees: trainee,
@@ -27,7 +28,7 @@ function readLeg(json: Json, goals: Json): AnalyzedLeg {
     reports: reports_7d,
     performance: readAverage(json.performance),
     sales: toIntOrZero(json.sales),
-    ...goalsOfLeg(goals, { rated, ibo }),
+    ...goalsOfLeg(goals, { rated, rated_ibo }),
   };
 }
 

@@ -15,6 +15,7 @@ apiClient.base = `${address}/api`;
 
 const leg = (figures: Partial<LegAnalysis>): LegAnalysis => ({
   members: 3,
+  rated: 3,
   ibo: 3,
   newIbo: 0,
   trainees: 0,
@@ -32,7 +33,7 @@ const leg = (figures: Partial<LegAnalysis>): LegAnalysis => ({
 test('goals are those of a month, a share for each leg; none is lost in the division', () => {
   const goals = { yearly: { sales_birr: 1_200_000, recruits: 12 }, monthly: { sales_birr: 0, recruits: 6 } };
   expect([monthGoal(goals, 'sales_birr'), monthGoal(goals, 'recruits')]).toEqual([100_000, 6]);
-  const few = { rated: 4, ibo: 1 };
+  const few = { rated: 4, rated_ibo: 1 };
   expect(goalsOfLeg(goals, few)).toEqual({ salesGoal: 25_000, iboGoal: 2, prospectsGoal: 10, reportsGoal: 20 });
   expect(goalsOfLeg({}, few)).toEqual({ salesGoal: 0, iboGoal: 0, prospectsGoal: 5, reportsGoal: 20 });
 });
@@ -46,6 +47,7 @@ test.each<[Partial<LegAnalysis>, improve: string[], actions: number, summary: st
   [{ prospects: 7 }, ['There are far too few prospects (7/15)'], 1, 'Set a sales goal'],
   [{ performance: 79 }, ['Performance is moderate (79%)'], 1, 'Set a sales goal'],
   [{ performance: 0, reports: 7 }, ['Too few daily reports come in (7/15)'], 1, 'Set a sales goal'],
+  [{ members: 1, rated: 0, prospects: 1, iboGoal: 2 }, ['No weak side stands out'], 0, 'count from their 4th day'],
   [{ members: 0, ibo: 0, salesGoal: 100_000, iboGoal: 2 }, [], 0, 'Leg C has no members yet.'],
 ])('%j is judged by the figures that stand beside it', (figures, improve, actions, summary) => {
   setAppLanguage('en');

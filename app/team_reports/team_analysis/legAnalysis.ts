@@ -1,5 +1,6 @@
 import { type Json, toIntOrZero } from '../../../common/json';
 import { formatThousands } from '../../../common/money';
+import { newcomersLater } from '../../../common/sharedWords';
 import type { Words } from '../../../common/words';
 import { textOf } from '../../core/language';
 import type { Average } from '../../network/averages';
@@ -8,6 +9,8 @@ import type { ReportedMember } from '../legs/teamRecords';
 /** A leg's figures of the last 30 days beside what the leader wants to reach in that time; a goal of 0 is none. */
 export interface LegAnalysis {
   members: number;
+  /** Without newcomers, who have days to begin. */
+  rated: number;
   ibo: number;
   newIbo: number;
   trainees: number;
@@ -39,13 +42,13 @@ export function monthGoal(goals: Json, key: 'sales_birr' | 'recruits'): number {
   return toIntOrZero(goals.monthly?.[key]) || Math.ceil(toIntOrZero(goals.yearly?.[key]) / 12);
 }
 
-/** A quarter of the goals for each leg, five prospects for each IBO, there or wanted, and five reports a week from who has begun. */
-export const goalsOfLeg = (goals: Json, { rated, ibo }: { rated: number; ibo: number }) => {
+/** A quarter of the goals for each leg, five prospects for each IBO, there or wanted, and five reports a week from each member; newcomers stay out. */
+export const goalsOfLeg = (goals: Json, { rated, rated_ibo }: { rated: number; rated_ibo: number }) => {
   const iboGoal = Math.ceil(monthGoal(goals, 'recruits') / 4);
   return {
     salesGoal: Math.ceil(monthGoal(goals, 'sales_birr') / 4),
     iboGoal,
-    prospectsGoal: 5 * Math.max(ibo, iboGoal),
+    prospectsGoal: 5 * Math.max(rated_ibo, iboGoal),
     reportsGoal: 5 * rated,
   };
 };
@@ -322,6 +325,7 @@ const summaries = {
 
 function summaryOf(leg: LegAnalysis, isWell: boolean): Words {
   if (!leg.members) return summaries.nobody;
+  if (!leg.rated) return newcomersLater;
   if (!leg.salesGoal) return summaries.noGoal;
   const percent = percentOf(leg.sales, leg.salesGoal);
   if (percent >= 90) return isWell ? summaries.good : summaries.sold;
@@ -341,7 +345,7 @@ export function analyzeLeg(leg: LegAnalysis, name: string): LegAdvice {
   const judge = (steps: Step[], n: number, goal: number) => {
     const p = percentOf(n, goal);
     const step = steps.find(({ from }) => p >= from);
-    if (!step || !goal || !leg.members) return;
+    if (!step || !goal || !leg.members || (step.todo && !leg.rated)) return;
     const values = { n: formatThousands(n), goal: formatThousands(goal), p, rest: 100 - p };
     advice[step.todo ? 'areasToImprove' : 'strengths'].push(textOf(step.says, values));
     if (step.todo) advice.recommendedActions.push(textOf(step.todo, values));

@@ -9,7 +9,9 @@ const lifeGoals = '/trainee/life_goals.php';
 test('reports and new IBOs move the goals of the week, the month and the year that they fall into', async () => {
   const ibo = await signIn('ibo');
   await database.rows(sql`delete from daily_reports where member_id = ${ibo.id}`);
-  await database.rows(sql`update members set ibo_since = now() - interval '2 years' where sponsor_id = ${ibo.id}`);
+  await database.rows(
+    sql`update members set ibo_since = now() - interval '2 years', begun_at = null where sponsor_id = ${ibo.id}`,
+  );
   const report = { sales_actual_usd: 12.5, points: 3, actual_data: { prospect: 2 } };
   const day = (ago: number) => new Date(Date.now() + 3 * 3_600_000 - ago * 86_400_000).toISOString().slice(0, 10);
   for (const ago of [0, 6, 7, 29, 30])
@@ -17,7 +19,8 @@ test('reports and new IBOs move the goals of the week, the month and the year th
       status: 200,
     });
   await database.rows(sql`
-    update members set sponsor_id = ${ibo.id}, role = 'ibo', status = 'active', ibo_since = now() - interval '10 days'
+    update members set sponsor_id = ${ibo.id}, role = 'ibo', status = 'active', ibo_since = now() - interval '10 days',
+      begun_at = now() - interval '8 days'
     where id = (select max(id) from members where email like 'member%')`);
   expect((await ibo.get('/goals/list.php')).actuals).toEqual({
     weekly: { sales: 25, points: 6, prospects: 4, recruits: 0 },

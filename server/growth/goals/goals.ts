@@ -14,7 +14,7 @@ import { rankLabel } from '../../network/ranks';
 
 const daysOf = { yearly: reportDays.year, monthly: reportDays.month, weekly: reportDays.week };
 
-/** What a member has reached in each period, worked out from the daily reports and from who has joined. */
+/** What a member has reached in each period, worked out from the daily reports and from the new IBOs who have begun. */
 export async function sumPeriodActuals(db: Connection, member: number): Promise<Record<string, PeriodActuals>> {
   const sums = await db.rows(sql`
     select period, sales, points, prospects, recruits
