@@ -70,6 +70,12 @@ export function confirmedPasswordIn(body: Sent, field: string, known = ''): stri
   return password;
 }
 
+/** Ends what the old password has opened, and the codes that were mailed before. */
+async function endOldPassword(db: Connection, memberId: number, tokenHash?: Buffer): Promise<void> {
+  await db.rows(sql`delete from reset_codes where member_id = ${memberId}`);
+  await endSessions(db, memberId, tokenHash);
+}
+
 /** Everybody gets the same answer, so that nobody learns who is a member. */
 post<{ code: string; hash: string; key: string }>(
   '/v1/auth/forgot_password.php',
@@ -123,8 +129,7 @@ post<{ tried: Buffer | undefined; password: string }>(
     }
     if (flagIn(body, 'verify_only')) return { success: true };
     await db.rows(sql`update members set password = ${prepared.password} where id = ${code.id}`);
-    await db.rows(sql`delete from reset_codes where member_id = ${code.id}`);
-    await endSessions(db, code.id);
+    await endOldPassword(db, code.id);
     later(() => mailTo(code, changedMail));
     return { success: true };
   },
@@ -145,11 +150,15 @@ post<{ tried: Buffer | undefined; password: string }>(
   },
 );
 
-post<string>(
+post<{ before: string; password: string }>(
   '/v1/auth/change_password.php',
   async ({ db, me, tokenHash, prepared }) => {
-    await db.rows(sql`update members set password = ${prepared} where id = ${me.id}`);
-    await endSessions(db, me.id, tokenHash);
+    // Somebody else who knew the old one may have changed it meanwhile.
+    const changed = await db.row(sql`
+      update members set password = ${prepared.password} where id = ${me.id} and password = ${prepared.before}
+      returning id`);
+    if (!changed) throw new Refusal(400, wrongCurrent);
+    await endOldPassword(db, me.id, tokenHash);
     return { success: true };
   },
   {
@@ -160,7 +169,7 @@ post<string>(
       const password = confirmedPasswordIn(body, 'new_password', member?.known);
       if (!(await isPassword(passwordIn(body, 'current_password'), member?.password)))
         throw new Refusal(400, wrongCurrent);
-      return hashPassword(password);
+      return { before: member?.password, password: await hashPassword(password) };
     },
   },
 );

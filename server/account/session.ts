@@ -36,22 +36,28 @@ const isKnownPhone = ({ db, body }: Pick<Call, 'db' | 'body'>) =>
 post<{ member: Row | undefined; right: boolean }>(
   '/v1/auth/login.php',
   async ({ db, body, from, prepared: { member, right } }) => {
-    if (!member || !right) {
+    // A new password has come meanwhile, and refuses this; or it waits for this call, and then ends the session.
+    const held =
+      member &&
+      right &&
+      (await db.row(sql`
+        update members set last_login_at = now(), last_seen_at = now()
+        where id = ${member.id} and password = ${member.password} returning id, status`));
+    if (!held) {
       // Not what was typed: people type their password into the wrong field.
       console.warn(`Sign-in refused from ${from}${member ? `, member ${member.id}` : ''}`);
       return new Refusal(400, wrongLogin);
     }
-    if (member.status === 'blocked') return new Refusal(403, blocked);
+    if (held.status === 'blocked') throw new Refusal(403, blocked);
     const token = randomBytes(32).toString('hex');
     await db.rows(sql`
       insert into sessions (token_hash, member_id, device_name)
-      values (${hashOf(token)}, ${member.id}, ${cutTextIn(body, 'device_name', 90)})`);
-    await db.rows(sql`update members set last_login_at = now(), last_seen_at = now() where id = ${member.id}`);
+      values (${hashOf(token)}, ${held.id}, ${cutTextIn(body, 'device_name', 90)})`);
     if (phoneIn(body))
       await db.rows(sql`
-        insert into known_phones (member_id, key_hash) values (${member.id}, ${hashOf(phoneIn(body))})
+        insert into known_phones (member_id, key_hash) values (${held.id}, ${hashOf(phoneIn(body))})
         on conflict (member_id, key_hash) do update set seen_at = now()`);
-    return { success: true, token, user: await userOf(db, member.id) };
+    return { success: true, token, user: await userOf(db, held.id) };
   },
   {
     open: true,
@@ -78,7 +84,7 @@ post<{ member: Row | undefined; right: boolean }>(
     async prepare({ db, body }) {
       const identifier = identifierIn(body);
       const member = await db.row(sql`
-        select m.id, m.status, m.password from members m where ${memberCalled(identifier)}`);
+        select m.id, m.password from members m where ${memberCalled(identifier)}`);
       return { member, right: await isPassword(passwordIn(body, 'password'), member?.password) };
     },
   },

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import type { Row } from '../core/database';
 import { hashOf } from '../core/http';
+import { endSessions } from '../core/members';
 import { sql } from '../core/sql';
 import { startTestServer } from '../core/testServer';
 import { adminTable } from './tables';
@@ -153,6 +154,23 @@ test('the app opens these pages signed in, with a ticket that is good once and a
   expect(await enter(last)).toBe('');
   expect(await show('shelves', cookie)).toContain(signInForm);
   expect((await (await signIn('ibo')).post('/admin/ticket.php', {})).status).toBe(403);
+});
+
+test('a ticket that is used while the password changes opens nothing that stays', async () => {
+  const app = await signIn('admin');
+  const { ticket } = await app.post('/admin/ticket.php', {});
+  await database.script(`
+    create function wait() returns trigger language plpgsql as 'begin perform pg_sleep(0.3); return new; end';
+    create trigger wait before insert on sessions for each row execute function wait()`);
+  const entering = fetch(`${address}/admin/enter?ticket=${ticket}`, { redirect: 'manual' });
+  await new Promise((done) => setTimeout(done, 100));
+  await database.transaction(async (db) => {
+    await db.rows(sql`update members set password = password where id = ${app.id}`);
+    await endSessions(db, app.id);
+  });
+  await entering;
+  await database.script('drop function wait cascade');
+  expect(await database.rows(sql`select from sessions where member_id = ${app.id}`)).toEqual([]);
 });
 
 test('guesses here and in the app count together', async () => {

@@ -1,14 +1,15 @@
 import { existsSync, mkdirSync, readdirSync, rmSync, utimesSync, writeFileSync } from 'node:fs';
-import { request } from 'node:http';
+import { type IncomingMessage, request } from 'node:http';
 import { crc32 } from 'node:zlib';
 import sharp from 'sharp';
 import { expect, test, vi } from 'vitest';
 import type { Row } from './database';
 import { kindOf } from './fileKinds';
 import { FileAnswer, uploadOf } from './files';
-import { get, post, Refusal } from './http';
+import { get, hashOf, post, Refusal } from './http';
 import { dropPrivate, keepPrivate, linkFor, mayRead, privateAnswer } from './privateFiles';
 import { dataPath } from './settings';
+import { sql } from './sql';
 import { startTestServer } from './testServer';
 
 mayRead('test', async ({ me }) => me.role === 'leader');
@@ -34,7 +35,7 @@ get('/v1/test/link.php', async (call) => ({ url: await linkFor(call, String(call
 get('/v1/test/read.php', async ({ db, query }) => privateAnswer(db, String(query.path)), { byAddress: true });
 get('/v1/test/bytes.php', async () => new FileAnswer(Buffer.from('%PDF-1.7'), 'ሪፖርት.pdf'), { byAddress: true });
 
-const { address, signIn } = await startTestServer();
+const { address, database, signIn } = await startTestServer();
 const [trainee, ibo, leader] = await Promise.all(
   ['trainee', 'ibo', 'leader'].map((name) => signIn(`${name}@example.org`)),
 );
@@ -260,6 +261,22 @@ test('a line that died in the middle of a piece, noticed late, takes nothing fro
   dying.destroy();
   await expect.poll(isArriving).toBe(false);
   expect((await send(keep, fields)).next).toBe(1);
+});
+
+test('who is signed out while a file arrives has sent it in vain', async () => {
+  const { token } = await signIn('trainee');
+  const before = lyingAround();
+  const sending = request(`${address}/api${keep}`, {
+    method: 'POST',
+    headers: { ...bearer(token), 'content-type': 'multipart/form-data; boundary=x' },
+  });
+  const answer = new Promise<IncomingMessage>((done) => sending.on('response', done));
+  sending.write('--x\r\ncontent-disposition: form-data; name=file; filename=a.txt\r\n\r\nhalf of it');
+  await expect.poll(lyingAround).not.toEqual(before);
+  await database.rows(sql`delete from sessions where token_hash = ${hashOf(token)}`);
+  sending.end(' and the rest\r\n--x--\r\n');
+  expect((await answer).statusCode).toBe(401);
+  await expect.poll(lyingAround).toEqual(before);
 });
 
 test('what is left unfinished makes way for the newest, and nobody for a stranger who sends much', async () => {

@@ -255,6 +255,9 @@ export async function answerCall(
   let failure: unknown;
   let isStored = false;
   try {
+    // Files may take hours to arrive, and a new password has signed their sender out meanwhile.
+    if (me.id && request.isMultipart() && !(await whoCalls(database, tokenHash, language)).id)
+      throw new Refusal(401, signInAgain);
     const once = onceOf(request, key, entry, call, form);
     if (form.next !== undefined) {
       // A piece that comes again, though the file is complete and the call done: only the answer was lost.
