@@ -11,7 +11,7 @@ test('a visitor books a coach and pays; the leader checks, confirms, and the vis
   await page.getByLabel('Phone number').fill('0922334455');
   await page.locator('.times label:visible').first().click();
   await page.getByRole('button', { name: '📅 Book' }).click();
-  await page.getByText('The time is kept for you.').waitFor();
+  await page.getByText('The time is kept for you until').waitFor();
   await page.getByText('1000123456789').click();
   await page.getByLabel('Payment number').fill('CGR8812');
   await page.getByRole('button', { name: 'I have paid' }).click();

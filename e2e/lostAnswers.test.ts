@@ -81,3 +81,46 @@ test('at the door, a sale and a guest whose answers were lost are known again af
   await type(almaz, 'እንኳን ደህና መጡ!');
   await type(almaz, 'ይህ ስልክ አሁን አስገብቶታል');
 });
+
+test('on the pages for visitors, an order and a booking whose answers were lost are one each, with their last words', async () => {
+  const { page, address, database } = await openApp();
+  const name = page.getByLabel('Full name');
+  await page.goto(`${address}/g/ibo?lang=en`);
+  await name.fill('Liya Bekele');
+  await page.getByLabel('Phone number').fill('0911556677');
+  await page.locator('form button').click();
+  await page.getByText('What interests you most?').waitFor();
+
+  await page.goto(`${address}/g/ibo/buy-1?lang=en`);
+  const number = page.getByLabel('Transaction number');
+  await number.fill('GATE 1');
+  const lost = page.getByText('Not sent. Check your internet');
+  let findAnswers = await loseAnswers(page, '/v1/public/gate_pay.php*');
+  const pay = page.getByRole('button', { name: 'I have paid' });
+  await pay.click();
+  await lost.waitFor();
+  await findAnswers();
+  await number.fill('GATE 2');
+  await pay.click();
+  await page.getByRole('heading', { name: 'Your payment is being checked' }).waitFor();
+  const orders = sql`select pay_ref from presentation_orders where full_name = 'Liya Bekele'`;
+  expect(await database.rows(orders)).toEqual([{ pay_ref: 'GATE 2' }]);
+
+  await page.goto(`${address}/u/leader?lang=en`);
+  await page.getByRole('link', { name: /60 minutes/ }).click();
+  await page.locator('.days label').nth(1).click();
+  await page.locator('.times label:visible').first().click();
+  await name.fill('Liya');
+  await page.getByLabel('Phone number').fill('0911556677');
+  findAnswers = await loseAnswers(page, '/v1/public/coaching_book.php*');
+  const book = page.getByRole('button', { name: '📅 Book' });
+  await book.click();
+  await lost.waitFor();
+  await findAnswers();
+  await page.locator('.times label:visible').nth(1).click();
+  await name.fill('Liya Bekele');
+  await book.click();
+  await page.getByText('The time is kept for you until').waitFor();
+  const bookings = sql`select full_name from coaching_bookings where phone = '+251911556677'`;
+  expect(await database.rows(bookings)).toEqual([{ full_name: 'Liya Bekele' }]);
+});

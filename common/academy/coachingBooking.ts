@@ -2,6 +2,8 @@ import { type FieldsOf, link, text } from '../fields';
 
 /** What a visitor writes to book an appointment, beside its time. */
 export const requestFields = { full_name: text(100), phone: text(40), message: text(2000) };
+/** So long an hour is kept that the leader has not confirmed yet. */
+export const holdHours = 24;
 /** How they say that they have paid. */
 export const paymentFields = { method: text(100), pay_ref: text(100) };
 /** What the leader adds to it. */

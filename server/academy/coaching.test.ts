@@ -42,11 +42,11 @@ async function send(path: string, fields: Record<string, string | Blob>): Promis
 async function formFor(title: string): Promise<Record<string, string>> {
   const service = await database.row(sql`select id from coaching_services where title = ${title}`);
   const page = await show(`/u/leader/coaching/${service?.id}?lang=en`);
-  const [, key = ''] = /name="key" value="(\w+)"/.exec(page) ?? [];
+  const [, client_id = ''] = /name="client_id" value="(\w+)"/.exec(page) ?? [];
   const [, name = '', time = ''] = /name="(time [\d-]+)" value="([\d:]+)"/.exec(page) ?? [];
   return {
     service: String(service?.id),
-    key,
+    client_id,
     day: name.slice(5),
     [name]: time,
     full_name: 'Liya',
@@ -64,12 +64,16 @@ test('of two visitors who take the same time one is refused, and a form that com
   expect(await send('coaching_book.php', won)).toMatchObject({ status: 200, page });
   expect((await bookings()).filter((booking: Row) => booking.full_name === 'Liya')).toHaveLength(1);
 
-  // Back at the form, the same visitor books another time.
+  // Sent again with another time and name, because its answer was lost, it is still one booking.
   const next = await formFor('የ90 ቀን እቅድ');
-  expect(next).not.toMatchObject({ ...one, key: next.key });
-  const second = await send('coaching_book.php', { ...next, key: won.key as string });
+  expect(next).not.toMatchObject({ ...one, client_id: next.client_id });
+  const moved = { ...next, client_id: won.client_id as string, full_name: 'Liyana' };
+  expect(await send('coaching_book.php', moved)).toMatchObject({ status: 200, page });
+  const own = (await bookings()).filter((booking: Row) => booking.full_name.startsWith('Liya'));
+  expect(own).toMatchObject([{ full_name: 'Liyana', starts_at: `${next.day} ${next[`time ${next.day}`]}:00` }]);
+  // A new form books one more time.
+  const second = await send('coaching_book.php', await formFor('የ90 ቀን እቅድ'));
   expect([second.status, second.page === page]).toEqual([200, false]);
-  expect(await send('coaching_book.php', { ...next, key: won.key as string })).toMatchObject({ page: second.page });
   expect((await send('coaching_book.php', { ...next, day: '2031-01-01' })).message).toBe('Choose a day and a time');
   expect((await fetch(`${address}/booking/${'0'.repeat(32)}`)).status).toBe(404);
 });
@@ -107,6 +111,37 @@ test('a visitor pays, the leader alone sees the receipt and confirms, and the vi
     '💳 Hanna has paid 500 ETB',
     '📅 Hanna has booked: የ90 ቀን እቅድ',
   ]);
+});
+
+test('an hour is kept for a time that is said, few for one visitor; then whoever is confirmed first has it', async () => {
+  await leader.post(hub, { action: 'save', coaching_enabled: true });
+  const early = await formFor('የ90 ቀን እቅድ');
+  const { page } = await send('coaching_book.php', { ...early, full_name: 'Early' });
+  expect(await show(page)).toMatch('The time is kept for you until');
+  expect((await send('coaching_book.php', { ...early, client_id: 'a'.repeat(32) })).status).toBe(409);
+  await database.rows(sql`update coaching_bookings set held_until = now() where full_name = 'Early'`);
+  expect(await show(page)).toMatch('whoever is confirmed first');
+  const late = await send('coaching_book.php', {
+    ...early,
+    client_id: 'b'.repeat(32),
+    full_name: 'Late',
+    price: '450',
+  });
+  expect(late.errors.price).toMatch('It now costs 500 ETB; you had seen 450 ETB.');
+  // This visitor waits for more than three hours already.
+  await database.rows(sql`update coaching_bookings set sent_from = '' where sent_from <> ''`);
+  await send('coaching_book.php', { ...early, client_id: 'b'.repeat(32), full_name: 'Late', phone: '0911999888' });
+  expect(await show(page)).toMatch('has just been taken');
+  const key = /\/booking\/(\w+)/.exec(page)?.[1] as string;
+  expect((await send('coaching_pay.php', { key, pay_ref: 'EARLY1' })).status).toBe(409);
+  const { id } = (await bookings()).find((each: Row) => each.full_name === 'Early');
+  await leader.post(hub, { action: 'booking_update', id, pay: 'paid' });
+  expect((await leader.post(hub, { action: 'booking_update', id, status: 'confirmed' })).status).toBe(409);
+
+  for (let times = 0; times < 4; times++)
+    await send('coaching_book.php', { ...(await formFor('የ90 ቀን እቅድ')), full_name: 'Many', phone: '0911777666' });
+  const many = sql`select held_until is not null as kept from coaching_bookings where full_name = 'Many' order by id`;
+  expect((await database.rows(many)).map(({ kept }) => kept).at(-1)).toBe(false);
 });
 
 test('who hides the coaching takes no bookings, and who is blocked no money', async () => {

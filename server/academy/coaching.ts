@@ -62,8 +62,17 @@ const refusals = {
   },
 } satisfies Record<string, Words>;
 
-/** True for a booking `b` that keeps its time from others. */
+/** True for a booking `b` that was not called off, and is not over. */
 export const stands = sql`b.status in ('pending', 'confirmed')`;
+/** True for one that keeps its time from others: what nobody confirms or pays does so for some hours only. */
+export const keepsTime = sql`
+  (b.status = 'confirmed' or b.status = 'pending' and (b.pay_status = 'paid' or b.held_until > now()))`;
+
+/** Another booking of the leader that keeps a part of this time. */
+export const otherAt = (db: Connection, leader: number, but: number, from: Date | string, until: Date | string) =>
+  db.row(sql`
+    select from coaching_bookings b where leader_id = ${leader} and id <> ${but} and ${keepsTime}
+      and starts_at < ${until} and ends_at > ${from}`);
 const isAhead = sql`(${stands} and b.ends_at > now())`;
 
 /** Bookings that need the leader's answer stand in `pending`, also those whose time has passed without one. */
@@ -258,6 +267,10 @@ post('/v1/profile/hub.php?action=booking_update', async ({ db, me, body }) => {
   if (body.status) {
     const status = oneOfIn(body, 'status', steps);
     if (status !== booking.status) refuseUnseen(booking, body);
+    // Its time may have gone to somebody else, when it was kept no longer.
+    const isNew = status === 'confirmed' && booking.status === 'pending';
+    if (isNew && (await otherAt(db, me.id, id, booking.starts_at, booking.ends_at)))
+      throw new Refusal(409, refusals.taken);
     await change(sql`status = ${status}`, sql`(status = ${status} or ${steps[status]})`);
   } else if (body.pay) {
     const pay = oneOfIn(body, 'pay', payments);
@@ -268,10 +281,7 @@ post('/v1/profile/hub.php?action=booking_update', async ({ db, me, body }) => {
     if (!at) throw wrongField('starts_at', unreadable);
     const length = Date.parse(booking.ends_at) - Date.parse(booking.starts_at);
     const until = new Date(Date.parse(at) + length);
-    const other = await db.row(sql`
-      select from coaching_bookings b where leader_id = ${me.id} and id <> ${id} and ${stands}
-        and starts_at < ${until} and ends_at > ${at}`);
-    if (other) throw new Refusal(409, refusals.taken);
+    if (await otherAt(db, me.id, id, at, until)) throw new Refusal(409, refusals.taken);
     await change(sql`starts_at = ${at}, ends_at = ${until}`, sql`status in ('pending', 'confirmed')`);
   } else {
     const written = fieldsIn(changesOn(booking, body, bookingFields), bookingFields);

@@ -1,5 +1,5 @@
 import { coachingWords } from '../../common/academy/coaching';
-import { paymentFields } from '../../common/academy/coachingBooking';
+import { holdHours, paymentFields } from '../../common/academy/coachingBooking';
 import { dayOf, toDate } from '../../common/clock';
 import { longestOf } from '../../common/fields';
 import { birrText } from '../../common/money';
@@ -16,7 +16,7 @@ import { siteOf } from '../core/settings';
 import { type Html, html, languageOf, pageForm, sendBrokenLink, sendPage } from '../core/sitePage';
 import { sql } from '../core/sql';
 import { notifyOfStranger } from '../notifications/notify';
-import { stands } from './coaching';
+import { keepsTime, lockBookings, otherAt, stands } from './coaching';
 import { coachingStyle, factsOf, weekdayOf } from './coachingPage';
 import { notices, texts } from './coachingPages.texts';
 
@@ -25,12 +25,19 @@ const stillStands = sql`(${stands} and m.status <> 'blocked')`;
 
 const isToPay = ({ price, pay_status }: Row) => price > 0 && ['unpaid', 'rejected'].includes(pay_status);
 
+/** Whether the time waits for the visitor, too. */
+function keptText({ keeps, pay_status, held_until }: Row, language: Language): string {
+  if (pay_status === 'paid') return '';
+  return keeps ? say(texts.keptUntil, language, { time: momentInWords(held_until) }) : say(texts.notKept, language);
+}
+
 /** What happens next, in a sentence. */
 function nextStep(booking: Row, language: Language): string {
   const t = (words: keyof typeof texts) =>
     say(texts[words], language, { name: booking.leader, price: birrText(booking.price, language) });
   if (!booking.stands) return ['pending', 'confirmed'].includes(booking.status) ? t('notOffered') : '';
   if (booking.status !== 'pending') return '';
+  if (booking.is_taken) return t('taken');
   if (booking.pay_status === 'rejected') return t('notArrived');
   if (booking.pay_status === 'pending') return t('checked');
   return t(isToPay(booking) ? 'toPay' : 'waits');
@@ -63,12 +70,14 @@ site((server, database) => {
     const { key } = request.params;
     const language = languageOf(request);
     const booking = await database.row(sql`
-      select b.*, extract(epoch from ends_at - starts_at)::int / 60 as duration, ${stillStands} as stands,
+      select b.*, extract(epoch from ends_at - starts_at)::int / 60 as duration, ${stillStands} as stands, ${keepsTime} as keeps,
         m.full_name as leader, m.profile_photo, m.handle, o.accounts, o.location
       from coaching_bookings b join members m on m.id = b.leader_id left join coaching_offers o on o.member_id = m.id
       where key_hash = ${hashOf(key)}`);
     if (!booking) return sendBrokenLink(request, reply);
-    const { leader, status, mode, meet_link, location } = booking;
+    const { id, leader, leader_id, starts_at, ends_at, status, mode, meet_link, location } = booking;
+    const waits = booking.stands && status === 'pending';
+    booking.is_taken = waits && !booking.keeps && (await otherAt(database, leader_id, id, starts_at, ends_at));
     const weekday = weekdayOf(dayOf(toDate(booking.starts_at)), language);
     const when = `${weekday} · ${say(momentInWords(booking.starts_at), language)}`;
     const address = `${siteOf(request)}/booking/${key}`;
@@ -87,9 +96,10 @@ site((server, database) => {
 <p><b>${booking.service}</b></p>
 <p class="gold">${factsOf(language, booking)}</p>
 <p>${nextStep(booking, language)}</p>
+${waits && !booking.is_taken && html`<p class="soft">${keptText(booking, language)}</p>`}
 ${isSet && meet_link && html`<a class="button main" href="${meet_link}" rel="noopener">${say(texts.join, language)}</a>`}
 ${isSet && mode === 'in_person' && location && html`<p>📍 ${location}</p>`}</section>
-${booking.stands && isToPay(booking) && payment(booking, key, language)}
+${booking.stands && !booking.is_taken && isToPay(booking) && payment(booking, key, language)}
 <section><p class="soft">${say(texts.keep, language)}</p>
 <a class="button" href="https://wa.me/?text=${encodeURIComponent(`${booking.service}: ${address}`)}" rel="noopener">${say(texts.toWhatsApp, language)}</a></section>
 </main>`,
@@ -103,22 +113,33 @@ post(
   async (call) => {
     const { db, body, language } = call;
     const key = textIn(body, 'key', 40);
+    const whose = await db.row(sql`select leader_id from coaching_bookings where key_hash = ${hashOf(key)}`);
+    await lockBookings(db, whose?.leader_id ?? 0);
     const booking = await db.row(sql`
-      select b.*, ${stillStands} as stands from coaching_bookings b join members m on m.id = leader_id
+      select b.*, ${stillStands} as stands, ${keepsTime} as keeps
+      from coaching_bookings b join members m on m.id = leader_id
       where key_hash = ${hashOf(key)} for update of b`);
     const done = { success: true, page: `/booking/${key}?lang=${language}` };
-    if (booking?.pay_status === 'pending') return done; // the form has come twice
-    if (!booking?.stands || !isToPay(booking)) throw new Refusal(409, texts.changed);
+    // The form comes again when nobody has seen the answer: its last words count until the leader has decided.
+    if (booking?.pay_status === 'paid') return done;
+    const isSent = booking?.pay_status === 'pending';
+    if (!booking?.stands || !(isSent || isToPay(booking))) throw new Refusal(409, texts.changed);
+    const { id, leader_id, starts_at, ends_at } = booking;
+    if (!booking.keeps && (await otherAt(db, leader_id, id, starts_at, ends_at))) throw new Refusal(409, texts.taken);
     const { method, pay_ref } = recordIn(body, paymentFields);
     const receipt = uploadOf(call, 'receipt');
+    if (isSent && !receipt && method === booking.pay_method && pay_ref === booking.pay_ref) return done;
     if (!pay_ref && !receipt) throw wrongField('pay_ref', texts.proof);
     const usedNumber = await refuseUsedNumber(call, pay_ref, { kind: 'coaching', id: booking.id });
     if (usedNumber) return usedNumber;
     await dropPrivate(call, booking.receipt);
+    // Whoever has paid is not sent away before the leader had time to look.
     await db.rows(sql`
       update coaching_bookings set pay_status = 'pending', pay_method = ${method}, pay_ref = ${pay_ref},
-        receipt = ${receipt ? await keepPrivate(call, 'coaching receipt', receipt) : ''}
-      where id = ${booking.id}`);
+        receipt = ${receipt ? await keepPrivate(call, 'coaching receipt', receipt) : ''},
+        held_until = case when pay_status = 'pending' then held_until else now() + ${holdHours}::int * interval '1 hour' end
+      where id = ${id}`);
+    if (isSent) return done;
     const price = inEach((language) => birrText(booking.price, language));
     await notifyOfStranger(call, booking.leader_id, {
       type: 'coaching_booked',

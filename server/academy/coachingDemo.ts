@@ -1,4 +1,5 @@
 import { randomBytes } from 'node:crypto';
+import { holdHours } from '../../common/academy/coachingBooking';
 import { toDate } from '../../common/clock';
 import { demoData } from '../core/demo';
 import { settings } from '../core/settings';
@@ -85,11 +86,12 @@ demoData(30, async (db) => {
       const starts = toDate(free[time]) as Date;
       await db.rows(sql`
         insert into coaching_bookings (leader_id, key_hash, full_name, phone, message, service, mode, starts_at, ends_at,
-          status, price, platform_fee, pay_status, pay_method, pay_ref, meet_link, note)
+          status, price, platform_fee, pay_status, pay_method, pay_ref, meet_link, note, held_until)
         values (${leader?.id}, ${randomBytes(32)}, ${name}, ${`+2519115500${10 + time}`}, ${message}, ${title}, 'online',
           ${starts}, ${new Date(starts.getTime() + duration * 60_000)}, ${status}, ${price},
           ${Math.round((price * settings.coachingFee) / 100)}, ${pay}, ${price ? 'telebirr' : ''},
-          ${price ? `CGR7${time}QK2XL` : ''}, 'https://meet.example.org/coaching', ${note})`);
+          ${price ? `CGR7${time}QK2XL` : ''}, 'https://meet.example.org/coaching', ${note},
+          now() + ${holdHours}::int * interval '1 hour')`);
     }
   }
 });

@@ -1,6 +1,6 @@
 import { randomBytes } from 'node:crypto';
 import { coachingWords, weekdayShortName } from '../../common/academy/coaching';
-import { requestFields } from '../../common/academy/coachingBooking';
+import { holdHours, requestFields } from '../../common/academy/coachingBooking';
 import type { CoachingMode } from '../../common/academy/coachingOffer';
 import { toDate } from '../../common/clock';
 import { shortMonthDay, timeInWords } from '../../common/dates';
@@ -19,12 +19,13 @@ import { idIn, oneOfIn, recordIn, type Sent, textIn, unreadable, wrongField } fr
 import forms from '../core/forms.css?raw';
 import { hashOf, type Me, post, Refusal, site, tooOften, withinLimit } from '../core/http';
 import { ownerOfPage } from '../core/memberPages';
+import { refuseUnseenPrice } from '../core/payments';
 import { settings } from '../core/settings';
 import { type Html, html, languageOf, pageForm, sendBrokenLink, sendPage } from '../core/sitePage';
-import { sql } from '../core/sql';
+import { assigned, columns, sql, valuesOf } from '../core/sql';
 import { notifyOfStranger } from '../notifications/notify';
 import { refusals } from '../prospects/prospects';
-import { lockBookings, stands } from './coaching';
+import { keepsTime, lockBookings } from './coaching';
 import ownStyle from './coachingPages.css?raw';
 import { notices, texts } from './coachingPages.texts';
 import { freeTimes, type Offer } from './coachingTimes';
@@ -67,8 +68,8 @@ profileSection('coaching', async ({ db, member, language }) => {
   );
 });
 
-/** The service that a visitor is looking at, with its leader and when they are free. */
-async function serviceOf(db: Connection, id: number) {
+/** The service that a visitor is looking at, with its leader and when they are free, but for the booking that they change. */
+async function serviceOf(db: Connection, id: number, but = 0) {
   const service = await db.row(sql`
     select s.*, m.handle from coaching_services s join members m on m.id = s.member_id where s.id = ${id} and s.active`);
   if (!service) throw new Refusal(404, texts.notOffered);
@@ -76,7 +77,8 @@ async function serviceOf(db: Connection, id: number) {
   const offer = await offerOf(db, leader);
   if (!offer) throw new Refusal(404, texts.notOffered);
   const taken = await db.rows<{ starts_at: string; ends_at: string }>(sql`
-    select starts_at, ends_at from coaching_bookings b where leader_id = ${leader.id} and ${stands} and ends_at > now()`);
+    select starts_at, ends_at from coaching_bookings b where leader_id = ${leader.id} and id <> ${but} and ${keepsTime}
+      and ends_at > now()`);
   return { service, leader, offer, times: freeTimes(offer, service.duration, taken) };
 }
 
@@ -131,14 +133,15 @@ site((server, database) => {
     const t = sayIn(language, leader.full_name);
     const fields = html`
 <input type="hidden" name="service" value="${service.id}">
-<input type="hidden" name="key" value="${randomBytes(16).toString('hex')}">
+<input type="hidden" name="price" value="${service.price}">
+<input type="hidden" name="client_id" value="${randomBytes(16).toString('hex')}">
 <h2>${say(texts.when, language)}</h2>
 ${timeChoice(language, times)}
 ${service.mode === 'both' && modeChoice(language)}
 <input name="full_name" required maxlength="${longestOf(requestFields.full_name)}" autocomplete="name" aria-label="${t('fullName')}" placeholder="${t('fullName')}">
 <input name="phone" type="tel" required maxlength="${longestOf(requestFields.phone)}" autocomplete="tel" aria-label="${t('phone')}" placeholder="${t('phone')}">
 <textarea name="message" rows="3" maxlength="${longestOf(requestFields.message)}" aria-label="${say(texts.about, language)}" placeholder="${say(texts.about, language)}"></textarea>
-${service.price > 0 && html`<p class="soft">${say(texts.payLater, language)}</p>`}
+<p class="soft">${say(texts.keeps, language, { n: holdHours })} ${service.price > 0 && say(texts.payLater, language)}</p>
 <button>${say(texts.book, language)}</button>`;
     return sendPage(request, reply, {
       language,
@@ -147,6 +150,8 @@ ${service.price > 0 && html`<p class="soft">${say(texts.payLater, language)}</p>
       picture: leader.profile_photo,
       style: coachingStyle,
       scripted: true,
+      // Whoever comes back to book another time gets a new form: the same one would move the first booking.
+      personal: true,
       body: html`<main>
 <a class="coach" href="${linkOf(leader)}?lang=${language}">${face(leader.full_name, leader.profile_photo, 'small')} ${leader.full_name}</a>
 <section><h1>${service.title}</h1>
@@ -159,7 +164,22 @@ ${times.length > 0 ? pageForm('/v1/public/coaching_book.php', language, fields) 
   });
 });
 
-/** A visitor takes one of the free times. Their page of the booking opens with a key that is theirs alone. */
+/** So many hours of a leader are kept at once for one visitor, or one network. */
+const fewHours = 3;
+
+/** Nobody's hours are all taken by bookings that somebody has invented. */
+async function mayKeep(db: Connection, leader: number, { id, phone, sent_from }: Row): Promise<boolean> {
+  const kept = await db.row(sql`
+    select count(*)::int as hours from coaching_bookings b
+    where leader_id = ${leader} and id <> ${id} and b.status = 'pending' and b.held_until > now()
+      and (b.phone = ${phone} or b.sent_from = ${sent_from})`);
+  return kept?.hours < fewHours;
+}
+
+/**
+ * A visitor takes one of the free times. The form's id opens their page of the booking, which is theirs alone; it comes
+ * again when nobody has seen the answer, and its last words count until the leader has decided or money has come.
+ */
 post(
   '/v1/public/coaching_book.php',
   async (call) => {
@@ -169,39 +189,62 @@ post(
     if (full_name.length < 2) throw wrongField('full_name', refusals.name);
     const phone = normalizePhone(sent.phone);
     if (!isPhone(phone)) throw wrongField('phone', refusals.phone);
-    const key = textIn(body, 'key', 40);
-    if (!/^[0-9a-f]{32}$/.test(key)) throw wrongField('key', unreadable);
+    const key = textIn(body, 'client_id', 40);
+    if (!/^[0-9a-f]{32}$/.test(key)) throw wrongField('client_id', unreadable);
 
-    const id = idIn(body, 'service');
-    const owner = await db.row(sql`select member_id from coaching_services where id = ${id}`);
+    const serviceId = idIn(body, 'service');
+    const owner = await db.row(sql`select member_id from coaching_services where id = ${serviceId}`);
     await lockBookings(db, owner?.member_id ?? 0);
-    // The same form may come again, because nobody has seen the answer; and who goes back to it can book another time.
-    const secret = hashOf(`${key} ${at}`).toString('hex').slice(0, 32);
-    const answer = { success: true, page: `/booking/${secret}?lang=${language}` };
-    if (await db.row(sql`select from coaching_bookings where key_hash = ${hashOf(secret)}`)) return answer;
+    const answer = { success: true, page: `/booking/${key}?lang=${language}` };
+    const before = await db.row(sql`select * from coaching_bookings where key_hash = ${hashOf(key)} for update`);
+    if (before && !(before.status === 'pending' && ['free', 'unpaid'].includes(before.pay_status))) return answer;
 
-    const { service, leader, offer, times } = await serviceOf(db, id);
+    const id: number = before?.id ?? 0;
+    const { service, leader, offer, times } = await serviceOf(db, serviceId, id);
     if (!times.includes(at)) throw new Refusal(409, texts.taken);
-    if (!(await withinLimit(db, `bookings ${leader.id} ${from}`, 20, 24 * 60))) throw new Refusal(429, tooOften);
+    const price = before?.service === service.title ? before?.price : service.price;
+    const otherPrice = await refuseUnseenPrice(call, `coaching ${service.id}`, price);
+    if (otherPrice) return otherPrice;
+    if (!before && !(await withinLimit(db, `bookings ${leader.id} ${from}`, 20, 24 * 60)))
+      throw new Refusal(429, tooOften);
     const mode = service.mode === 'both' ? oneOfIn(body, 'mode', ['online', 'in_person'], 'online') : service.mode;
     const starts = toDate(at) as Date;
-    const booking = await db.row(sql`
-      insert into coaching_bookings (leader_id, key_hash, full_name, phone, message, service, mode, starts_at, ends_at,
-        price, platform_fee, pay_status, meet_link)
-      values (${leader.id}, ${hashOf(secret)}, ${full_name}, ${phone}, ${message}, ${service.title},
-        ${mode}, ${starts}, ${new Date(starts.getTime() + service.duration * 60_000)}, ${service.price},
-        ${Math.round((service.price * settings.coachingFee) / 100)}, ${service.price > 0 ? 'unpaid' : 'free'},
-        ${mode === 'online' ? offer.meet_link : ''})
-      returning id`);
-    await notifyOfStranger(call, leader.id, {
-      type: 'coaching_booked',
-      title: notices.booked,
-      message: notices.answer,
-      values: { name: full_name, service: service.title, time: momentInWords(starts.toISOString()) },
-      link_type: 'booking',
-      link_id: booking?.id,
-      icon: 'event',
-    });
+    const isKept = await mayKeep(db, leader.id, { id, phone, sent_from: from });
+    const since = before?.created_at ?? new Date();
+    const wanted = {
+      full_name,
+      phone,
+      message,
+      service: service.title,
+      mode,
+      starts_at: starts,
+      ends_at: new Date(starts.getTime() + service.duration * 60_000),
+      price,
+      platform_fee: Math.round((price * settings.coachingFee) / 100),
+      pay_status: price > 0 ? 'unpaid' : 'free',
+      meet_link: mode === 'online' ? offer.meet_link : '',
+      held_until: isKept ? sql`${since}::timestamptz + ${holdHours}::int * interval '1 hour'` : null,
+      sent_from: from,
+    };
+    const names = Object.keys(wanted);
+    const booking = await db.row(
+      before
+        ? sql`update coaching_bookings set ${assigned(wanted)} where id = ${id} returning id`
+        : sql`
+          insert into coaching_bookings (leader_id, key_hash, ${columns(names)})
+          values (${leader.id}, ${hashOf(key)}, ${valuesOf(wanted, names)}) returning id`,
+    );
+    // The leader reads the last words in the list; another time is news.
+    if (before?.starts_at !== starts.toISOString())
+      await notifyOfStranger(call, leader.id, {
+        type: 'coaching_booked',
+        title: notices.booked,
+        message: notices.answer,
+        values: { name: full_name, service: service.title, time: momentInWords(starts.toISOString()) },
+        link_type: 'booking',
+        link_id: booking?.id,
+        icon: 'event',
+      });
     return answer;
   },
   // Many phones share one address.

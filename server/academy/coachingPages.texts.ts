@@ -21,6 +21,24 @@ export const texts = {
     om: 'Erga beellama qabattee booda kaffalta.',
     ti: 'ቆጸራ ምስ ሓዝኩም ኢኹም እትኸፍሉ።',
   },
+  keeps: {
+    am: 'ሰዓቱ ለ{n} ሰዓት ተይዞ ይቆያል።',
+    en: 'The time is kept for you for {n} hours.',
+    om: "Sa'aatichi sa'aatii {n}f siif qabama.",
+    ti: 'እቲ ግዜ ን{n} ሰዓት ተታሒዙ ይጸንሕ።',
+  },
+  keptUntil: {
+    am: '⏳ ሰዓቱ እስከ {time} ተይዞልዎታል።',
+    en: '⏳ The time is kept for you until {time}.',
+    om: "⏳ Sa'aatichi hamma {time}tti siif qabameera.",
+    ti: '⏳ እቲ ግዜ ክሳብ {time} ተታሒዙልኩም ኣሎ።',
+  },
+  notKept: {
+    am: '⏳ ሰዓቱ አሁን አልተያዘም፤ ቀድሞ የተረጋገጠለት ያገኘዋል።',
+    en: '⏳ The time is not kept now: whoever is confirmed first has it.',
+    om: "⏳ Sa'aatichi amma hin qabamne: kan dursee mirkanaa'eef argata.",
+    ti: '⏳ እቲ ግዜ ሕጂ ኣይተታሕዘን፤ ቀዲሙ ዝተረጋገጸሉ ይረኽቦ።',
+  },
   book: { am: '📅 ቀጠሮ ያዝ', en: '📅 Book', om: '📅 Beellama qabadhu', ti: '📅 ቆጸራ ሓዝ' },
   chooseTime: {
     am: 'ቀንና ሰዓት ይምረጡ',
@@ -49,10 +67,10 @@ export const texts = {
     ti: '{name} ምስ ኣረጋገጽዎ ኣብዚ ክትርእዩ ኢኹም።',
   },
   toPay: {
-    am: 'ሰዓቱ ተይዞልዎታል። {name} እንዲያረጋግጡ {price} ይክፈሉ።',
-    en: 'The time is kept for you. Pay {price}, so that {name} can confirm it.',
-    om: "Sa'aatichi siif qabameera. Akka {name} mirkaneessaniif {price} kaffali.",
-    ti: 'እቲ ሰዓት ተታሒዙልኩም ኣሎ። {name} ምእንቲ ከረጋግጹ {price} ክፈሉ።',
+    am: '{name} እንዲያረጋግጡ {price} ይክፈሉ።',
+    en: 'Pay {price}, so that {name} can confirm it.',
+    om: 'Akka {name} mirkaneessaniif {price} kaffali.',
+    ti: '{name} ምእንቲ ከረጋግጹ {price} ክፈሉ።',
   },
   checked: {
     am: '{name} ክፍያዎን እያረጋገጡ ነው።',

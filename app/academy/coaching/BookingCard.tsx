@@ -2,9 +2,10 @@ import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
 import { useEffect, useRef } from 'preact/hooks';
 import type { CoachingBooking } from '../../../common/academy/coachingBooking';
-import { dateText, timeText } from '../../../common/dates';
+import { dateText } from '../../../common/dates';
 import type { Json } from '../../../common/json';
 import { formatThousands } from '../../../common/money';
+import { clockInWords } from '../../core/dates';
 import { resolveMediaUrl } from '../../core/media';
 import { dialable, openLink } from '../../platform/links';
 import { Button } from '../../ui/Button';
@@ -21,7 +22,7 @@ const payColours: Record<string, string> = { paid: '#10b981', rejected: '#ef4444
 function startText(booking: CoachingBooking): string {
   const start = bookedClock(booking);
   if (!start) return booking.starts_at;
-  return `${weekdayShortName(start.getDay() || 7)} ${dateText(start)} · ${timeText(start)}`;
+  return `${weekdayShortName(start.getDay() || 7)} ${dateText(start)} · ${clockInWords(start)}`;
 }
 
 const whole = (amount: number) => formatThousands(Math.round(amount));
