@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import type { Row } from '../core/database';
 import { hashOf } from '../core/http';
 import { newPasswordIn } from '../core/passwords';
+import { settings } from '../core/settings';
 import { sql } from '../core/sql';
 import { startTestServer } from '../core/testServer';
 
@@ -55,6 +56,23 @@ test('2,000 wrong passwords are refused after a few, whatever stands in the addr
   const everybody = Array.from({ length: 101 }, (_, n) => signIn(`2001:db8:1:2::${n}`, 'guess', '', `member${n}`));
   expect((await Promise.all(everybody)).map(({ status }) => status).sort()).toEqual([...Array(100).fill(400), 429]);
   expect((await signIn('2001:db8:1:3::1', 'demo1234')).status).toBe(200);
+  log.mockRestore();
+});
+
+test('nobody gets more tries by inventing addresses, however many web servers stand in front', async () => {
+  const log = vi.spyOn(console, 'warn').mockReturnValue();
+  for (const [proxies, written, other] of [
+    [0, '', ''],
+    [1, ', 10.0.0.7', ', 10.0.0.8'],
+    [2, ', 197.156.3.1, 203.0.113.9', ', 197.156.3.2, 203.0.113.9'],
+  ] as const) {
+    settings.proxies = proxies;
+    const guess = async (by: string) => (await signIn(by, 'guess', '', `behind ${proxies}`)).status;
+    const guesses = await Promise.all(Array.from({ length: 12 }, (_, n) => guess(`197.156.4.${n}${written}`)));
+    expect([proxies, guesses.filter((status) => status === 429).length]).toEqual([proxies, 2]);
+    if (other) expect(await guess(`197.156.4.1${other}`)).toBe(400);
+  }
+  settings.proxies = 1;
   log.mockRestore();
 });
 

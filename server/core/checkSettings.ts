@@ -24,7 +24,7 @@ for (const [name, [begins, example]] of Object.entries(addresses)) {
   else if (!begins.test(value) || !URL.canParse(value)) wrong.push(`${name} has to be an address like ${example}`);
 }
 
-for (const name of ['PORT', 'BIRR_PER_DOLLAR', 'COACHING_FEE', 'COACH_QUESTIONS', 'LIVE_MINUTES'])
+for (const name of ['PORT', 'PROXIES', 'BIRR_PER_DOLLAR', 'COACHING_FEE', 'COACH_QUESTIONS', 'LIVE_MINUTES'])
   if (!/^\d+(\.\d+)?$/.test(process.env[name] ?? '0')) wrong.push(`${name} has to be a number.`);
 if (settings.port > 65535) wrong.push('PORT has to be at most 65535.');
 

@@ -12,9 +12,10 @@ import { cleaned, cut, type Sent, unreadable } from './fields';
 import { FileAnswer, sendFile, sendText, serveUploads } from './files';
 import { cutHalfSent } from './halfSent';
 import { addHeaders, appPolicy } from './headers';
+import { isInside } from './insideNetwork';
 import { notYours } from './members';
 import { Refusal } from './refusal';
-import { siteOf } from './settings';
+import { settings, siteOf } from './settings';
 import { languageOf as languageOfPage, sendNote } from './sitePage';
 import { sql } from './sql';
 import { clearUploads, type Form, receiveForm, type Takes } from './uploads';
@@ -382,7 +383,9 @@ export async function createServer(database: Database, appFolder?: string): Prom
     bodyLimit: 1_000_000,
     forceCloseConnections: true,
     connectionTimeout: 120_000, // an answer that nobody reads would stay in memory for good
-    trustProxy: 'loopback, linklocal, uniquelocal', // the web server in front, on this machine or in its network
+    // Each web server in front adds who has called it; what stands before that may be invented. The nearest is on this
+    // machine or in its network.
+    trustProxy: (address, step) => step < settings.proxies && (step > 0 || isInside(address)),
   });
   // Before the routes: each keeps the handler that there is when it is added.
   server.setErrorHandler((error, request, reply) => {

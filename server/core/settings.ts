@@ -6,6 +6,8 @@ const dataFolder = process.env.DATA_DIR || 'data';
 export const settings = {
   port: Number(process.env.PORT ?? 8080),
   host: process.env.HOST ?? '127.0.0.1',
+  /** How many web servers stand in front, one behind the other: so many are believed who has called them. */
+  proxies: Number(process.env.PROXIES ?? 1),
   dataFolder,
   databaseUrl: process.env.DATABASE_URL ?? '',
   /** Demo accounts never come into somebody's own database by themselves. */

@@ -1,12 +1,13 @@
 import { lookup } from 'node:dns';
 import http from 'node:http';
 import https from 'node:https';
-import { BlockList, isIP, type LookupFunction } from 'node:net';
+import { isIP, type LookupFunction } from 'node:net';
 import { generateRequestDetails, generateVAPIDKeys } from 'web-push';
 import { type Language, type Readable, say } from '../../common/words';
 import type { Connection, Database, Row } from '../core/database';
 import { cut, cutTextIn, flagIn, objectIn, type Sent, textIn } from '../core/fields';
 import { get, post, Refusal } from '../core/http';
+import { isInside } from '../core/insideNetwork';
 import { soon } from '../core/jobs';
 import { settings } from '../core/settings';
 import { sql } from '../core/sql';
@@ -99,30 +100,6 @@ export async function sendPush(database: Database, messages: PushMessage[]): Pro
   );
   if (gone.size) await database.rows(sql`delete from push_tokens where endpoint = any(${[...gone]})`);
 }
-
-const inside = new BlockList();
-for (const [net, bits] of [
-  ['0.0.0.0', 8],
-  ['10.0.0.0', 8],
-  ['100.64.0.0', 10],
-  ['127.0.0.0', 8],
-  ['169.254.0.0', 16],
-  ['172.16.0.0', 12],
-  ['192.0.0.0', 24],
-  ['192.168.0.0', 16],
-  ['198.18.0.0', 15],
-  ['224.0.0.0', 3],
-] as const)
-  inside.addSubnet(net, bits);
-for (const [net, bits] of [
-  ['::', 127],
-  ['64:ff9b::', 96],
-  ['fc00::', 7],
-  ['fe80::', 10],
-  ['ff00::', 8],
-] as const)
-  inside.addSubnet(net, bits, 'ipv6');
-const isInside = (address: string) => inside.check(address, isIP(address) === 6 ? 'ipv6' : 'ipv4');
 
 /** Members say where to post, so a name that leads into the server's own network is not followed. */
 const outsideOnly: LookupFunction = (host, options, done) =>
