@@ -46,6 +46,7 @@ async function formFor(title: string): Promise<Record<string, string>> {
   const [, name = '', time = ''] = /name="(time [\d-]+)" value="([\d:]+)"/.exec(page) ?? [];
   return {
     service: String(service?.id),
+    handle: 'leader',
     client_id,
     day: name.slice(5),
     [name]: time,

@@ -133,6 +133,7 @@ site((server, database) => {
     const t = sayIn(language, leader.full_name);
     const fields = html`
 <input type="hidden" name="service" value="${service.id}">
+<input type="hidden" name="handle" value="${leader.handle}">
 <input type="hidden" name="price" value="${service.price}">
 <input type="hidden" name="client_id" value="${randomBytes(16).toString('hex')}">
 <h2>${say(texts.when, language)}</h2>
@@ -201,6 +202,8 @@ post(
 
     const id: number = before?.id ?? 0;
     const { service, leader, offer, times } = await serviceOf(db, serviceId, id);
+    // By numbers alone, all who offer something could be counted through.
+    if (leader.handle !== textIn(body, 'handle', 60)) throw new Refusal(404, texts.notOffered);
     if (!times.includes(at)) throw new Refusal(409, texts.taken);
     const price = before?.service === service.title ? before?.price : service.price;
     const otherPrice = await refuseUnseenPrice(call, `coaching ${service.id}`, price);

@@ -26,7 +26,7 @@ test('who has chosen no handle gets one of their name, which nobody has or had',
   for (const handle of await join('Gebre Kibrom', 'Gebre Kibrom')) expect(handle).toMatch(/^gebre-kibrom-\d+$/);
 });
 
-test('numbers open nobody’s pages; guessing ends, and keeps nobody else from the links that are in use', async () => {
+test('numbers open nobody’s pages; who guesses waits for each answer, and every real link opens', async () => {
   const leader = await signIn('leader');
   const service = await database.row(
     sql`select id from coaching_services where member_id = ${leader.id} and active limit 1`,
@@ -39,15 +39,18 @@ test('numbers open nobody’s pages; guessing ends, and keeps nobody else from t
   ]);
   expect(await statusOf(coaching.replace('leader', 'ibo'))).toBe(404);
 
-  const guesses = await Promise.all(Array.from({ length: 110 }, (_, n) => statusOf(`/u/abebe${n}`)));
-  expect(guesses.filter((status) => status === 429).length).toBeGreaterThan(5);
-  expect([
-    await statusOf('/u/leader2'),
-    await statusOf('/u/leader'),
-    await statusOf('/u/leader2', '197.156.2.2'),
-  ]).toEqual([429, 200, 200]);
-  expect(await statusOf('/u/leader2')).toBe(200);
-});
+  let answered = 0;
+  const guess = (n: number) => statusOf(`/u/abebe${n}`).then(() => answered++);
+  await Promise.all(Array.from({ length: 100 }, (_, n) => guess(n)));
+  const more = Promise.all([100, 101, 102].map(guess));
+  // Somebody's first opening of their invitation is not behind all those guesses.
+  expect(await Promise.all(['/u/leader2', '/u/leader'].map((path) => statusOf(path)))).toEqual([200, 200]);
+  expect(answered).toBeLessThan(103);
+  const before = Date.now();
+  expect(await statusOf('/u/leader2', '197.156.2.2')).toBe(200);
+  expect(Date.now() - before).toBeLessThan(1500);
+  await more;
+}, 30_000);
 
 test('nobody takes a number that another member has, also when two try at once', async () => {
   const [ibo, leader] = [await signIn('ibo'), await signIn('leader')];
@@ -95,6 +98,8 @@ test('sign-up answers under the site’s root, with the reason of a refusal in `
     409,
     { success: false, message: reason, error: reason, errors: { handle: reason } },
   ]);
+  // What is refused takes nobody's place, however often it comes.
+  for (let times = 0; times < 65; times++) expect((await send({ full_name: '' }))[0]).toBe(400);
   expect(await send({})).toMatchObject([200, { success: true }]);
   expect(await database.row(sql`select role, leg from members where handle = 'hana.b'`)).toEqual({
     role: 'ibo',

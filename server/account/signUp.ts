@@ -5,6 +5,7 @@ import { legLetter, legOfLetter } from '../../common/network/legWords';
 import { isPhone, normalizePhone, phoneMatchKey } from '../../common/phones';
 import * as shared from '../../common/sharedWords';
 import { inEach } from '../../common/words';
+import { crowd } from '../core/crowds';
 import type { Connection } from '../core/database';
 import { recordIn, type Sent, textIn, wrongField } from '../core/fields';
 import { answerCall, post, Refusal, site } from '../core/http';
@@ -74,9 +75,8 @@ post(
       },
     };
   },
-  // Guessing costs the guesser, and at this pace finds nobody among four billion codes. It is no less, because all
-  // phones of a mobile network may share one address.
-  { open: true, limit: { times: 600, minutes: 10, refused: true, by: ({ from }) => from } },
+  // At this pace nobody is found among four billion codes.
+  { open: true, limit: crowd(3000) },
 );
 
 function newcomerIn(body: Sent): FieldsOf<typeof profileFields> & { email: string; gender: string } {
@@ -132,11 +132,10 @@ post<{ newcomer: ReturnType<typeof newcomerIn>; password: string }>(
   {
     open: true,
     limit: [
-      // Many phones share one address where a crowd signs up together.
-      { times: 60, minutes: 10, by: ({ from }) => from },
-      { times: 600, minutes: 24 * 60, by: ({ from }) => from },
+      ...crowd(60),
+      { times: 600, minutes: 24 * 60, after: 'done', by: ({ from }) => from },
       // By place too, so that no stranger closes a sponsor's door to everybody else.
-      { times: 200, minutes: 24 * 60, by: ({ from, body }) => `${from} ${codeIn(body)[0]}` },
+      { times: 200, minutes: 24 * 60, after: 'done', by: ({ from, body }) => `${from} ${codeIn(body)[0]}` },
     ],
     async prepare({ db, body }) {
       await invitationIn(db, body);

@@ -2,6 +2,7 @@ import { leadFields } from '../../common/account/profile';
 import { visitorsTestimonialFields } from '../../common/account/testimonial';
 import { phoneMatchKey } from '../../common/phones';
 import { say } from '../../common/words';
+import { crowd } from '../core/crowds';
 import { today } from '../core/days';
 import { recordIn, textIn, wrongField } from '../core/fields';
 import { uploadOf } from '../core/files';
@@ -91,8 +92,7 @@ post(
     }
     return { success: true, message: say(words.leadArrived, language, { name: host.full_name }) };
   },
-  // Many phones share one address where a crowd fills it in together.
-  { open: true, limit: { times: 300, minutes: 10, by: ({ from }) => from } },
+  { open: true, limit: crowd(300) },
 );
 
 /** What a visitor says of the page's owner, who decides whether it shows there. */

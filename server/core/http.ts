@@ -26,13 +26,15 @@ export { type Call, type Me, nobody, Refusal };
 
 /**
  * At most so many calls in so many minutes, counted for each caller, or for each value of `by`. With `refused` only
- * refused calls count: for guessing passwords and codes.
+ * refused calls count: for guessing passwords and codes. `after` counts only once it is known how a call has ended, so that
+ * those of a crowd don't hold up each other.
  */
-interface Limit {
+export interface Limit {
   times: number;
   minutes: number;
   by?: (call: Call) => string;
   refused?: boolean;
+  after?: 'done' | 'refused';
   /** Asked when there were too many: true lets the call pass all the same. */
   unless?: (call: Call) => Promise<unknown>;
 }
@@ -126,22 +128,21 @@ const refusals = {
   wrong: shared.wentWrong,
 };
 
-/** Counts a try and tells whether it is still within the limit. With 0 `tries` it only looks. */
-export async function withinLimit(
-  db: Connection,
-  key: string,
-  times: number,
-  minutes: number,
-  tries = 1,
-): Promise<boolean> {
+/** Counts a try and tells whether it is still within the limit. */
+export async function withinLimit(db: Connection, key: string, times: number, minutes: number): Promise<boolean> {
   const row = await db.row(sql`
-    insert into tries (key, count) values (${key}, ${tries}::int)
+    insert into tries (key, count) values (${key}, 1)
     on conflict (key) do update set
-      count = ${tries}::int
-        + case when tries.since < now() - ${minutes}::int * interval '1 minute' then 0 else tries.count end,
+      count = 1 + case when tries.since < now() - ${minutes}::int * interval '1 minute' then 0 else tries.count end,
       since = case when tries.since < now() - ${minutes}::int * interval '1 minute' then now() else tries.since end
     returning count`);
   return (row?.count ?? 0) <= times;
+}
+
+/** Whether another try would be; it counts none. */
+export async function isWithinLimit(db: Connection, key: string, times: number, minutes: number): Promise<boolean> {
+  return !(await db.row(sql`
+    select from tries where key = ${key} and count >= ${times}::int and since >= now() - ${minutes}::int * interval '1 minute'`));
 }
 
 /** The member of a session; it counts as used. */
@@ -255,6 +256,7 @@ export async function answerCall(
   };
   let failure: unknown;
   let isStored = false;
+  let ended: Awaited<ReturnType<typeof countTry>> | undefined;
   try {
     // Files may take hours to arrive, and a new password has signed their sender out meanwhile.
     if (me.id && request.isMultipart() && !(await whoCalls(database, tokenHash, language)).id)
@@ -270,7 +272,7 @@ export async function answerCall(
     // longer be, such as a code that is used up.
     const before = once && (entry.limit || entry.prepare) && (await firstAnswer(database, me, once));
     if (before) return await respond(request, reply, before.status, before.text);
-    const succeeded = await countTry(database, key, entry, call);
+    ended = await countTry(database, key, entry, call);
     if (entry.prepare) call.prepared = await entry.prepare(call);
     const answer = await (request.method === 'GET'
       ? answerOf(entry, call)
@@ -279,12 +281,13 @@ export async function answerCall(
           return answerOnce(entry, { ...call, db }, once);
         }));
     isStored = true;
-    if (answer.status === 200) await succeeded();
+    await ended(answer.status === 200 ? 'done' : 'refused');
     for (const work of afterwards) void work(database).catch((error) => console.error(`After ${key}:`, error));
     if (answer.file) return await sendFile(request, reply, answer.file);
     return await respond(request, reply, answer.status, answer.text);
   } catch (error) {
     if (!isStored) failure = error;
+    if (!isStored && error instanceof Refusal) await ended?.('refused');
     throw error;
   } finally {
     clearUploads(form, failure);
@@ -304,21 +307,25 @@ export function networkOf(address: string): string {
 const usual: Limit = { times: 1000, minutes: 10 };
 
 /**
- * Refuses the call when there were too many. Returns what to run when it has succeeded, which takes it off the limits
- * that count only refused calls.
+ * Refuses the call when there were too many. Returns what to run when it has ended: what was done is taken off the limits
+ * for refused calls, and what is counted only then is counted.
  */
 async function countTry(database: Database, path: string, entry: Entry, call: Call) {
   const { action, limit = path.startsWith('POST') ? usual : [] } = entry;
   const refundable: string[] = [];
-  for (const [place, { times, minutes, refused, by, unless }] of [limit].flat().entries()) {
+  const counting: { after: Limit['after']; count: () => Promise<unknown> }[] = [];
+  for (const [place, { times, minutes, refused, after, by, unless }] of [limit].flat().entries()) {
     const who = by?.(call) ?? (call.me.id ? `member ${call.me.id}` : call.from);
     const key = cut(`${path} ${action} ${place} ${who}`, 300);
-    if (!(await withinLimit(database, key, times, minutes)) && !(await unless?.(call)))
-      throw new Refusal(429, tooOften);
+    const count = () => withinLimit(database, key, times, minutes);
+    const isWithin = after ? isWithinLimit(database, key, times, minutes) : count();
+    if (!(await isWithin) && !(await unless?.(call))) throw new Refusal(429, tooOften);
     if (refused) refundable.push(key);
+    if (after) counting.push({ after, count });
   }
-  return async () => {
-    if (refundable.length)
+  return async (end: 'done' | 'refused') => {
+    for (const { after, count } of counting) if (after === end) await count();
+    if (end === 'done' && refundable.length)
       await database.rows(sql`update tries set count = count - 1 where key = any(${refundable}::text[])`);
   };
 }

@@ -1,21 +1,19 @@
 import type { FastifyRequest } from 'fastify';
+import { waitForTurn } from './crowds';
 import type { Database, Row } from './database';
-import { networkOf, Refusal, tooOften, withinLimit } from './http';
+import { isWithinLimit, networkOf, Refusal, tooOften, withinLimit } from './http';
 import { anyoneOfLink } from './members';
-import { sql } from './sql';
 
 /**
- * Whose page somebody opens, blocked members included. Who tries out names soon finds nobody more. All phones of a mobile
- * network may share one address with them, so links that are in use stay open to everybody.
+ * Whose page somebody opens, blocked members included. Who tries out names soon waits for each answer, whether there is such
+ * a member or not. So does everybody at the same address, but every link opens.
  */
 export async function ownerOfPage(db: Database, request: FastifyRequest, name: string): Promise<Row | undefined> {
   const member = await anyoneOfLink(db, name);
-  if (Date.parse(member?.link_used_at) > Date.now() - 30 * 86_400_000) return member;
+  const from = networkOf(request.ip);
   // Nobody has a number for a name. Links that end in one are old, not guessed.
-  if (/^\d*$/.test(name)) return undefined;
-  const guesses = member ? 0 : 1;
-  if (!(await withinLimit(db, `guessed links ${networkOf(request.ip)}`, 100, 10, guesses)))
-    throw new Refusal(429, tooOften);
-  if (member) await db.rows(sql`update members set link_used_at = now() where id = ${member.id}`);
+  const isGuessed = !member && !/^\d*$/.test(name);
+  const isWithin = (isGuessed ? withinLimit : isWithinLimit)(db, `guessed links ${from}`, 100, 10);
+  if (!(await isWithin) && !(await waitForTurn(from))) throw new Refusal(429, tooOften);
   return member;
 }

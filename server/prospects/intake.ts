@@ -1,5 +1,6 @@
 import { isPhone } from '../../common/phones';
 import * as shared from '../../common/sharedWords';
+import { crowd } from '../core/crowds';
 import type { Row } from '../core/database';
 import { cut, cutTextIn, idIn, listIn, objectIn, textIn, wrongField } from '../core/fields';
 import { type Call, post, Refusal, site, withinLimit } from '../core/http';
@@ -91,10 +92,9 @@ post(
     });
     return taken(id);
   },
-  // Many phones share one address where a crowd fills it in together.
   {
     open: true,
-    limit: { times: 300, minutes: 10, by: ({ from }) => from },
+    limit: crowd(300),
     makes: { id: ({ id }) => id, change: correctIntake },
   },
 );

@@ -97,6 +97,8 @@ test('a stranger registers, watches, asks, books and pays; the member, the compa
   const both = 'Can I do it beside my work?\nAnd at night?';
   expect(await visitorOf('Liya Bekele')).toMatchObject({ question: both });
   await answered(both);
+  for (let times = 0; times < 4; times++) await browser.send('gate_ask', { question: '🙋'.repeat(500) });
+  await answered((await visitorOf('Liya Bekele')).question);
   expect(await visitorOf('Liya Bekele')).toMatchObject({ question: '' });
   const [, name = '', time = ''] = /name="(time [\d-]+)" value="([\d:]+)"/.exec(browser.page()) ?? [];
   await browser.send('gate_book', { day: name.slice(5), [name]: time });
@@ -161,6 +163,7 @@ test('a stranger registers, watches, asks, books and pays; the member, the compa
     '📤 Order sent to Addis Ababa branch',
     '💳 Says they have paid: 30-day starter training, 1,500 ETB',
     expect.stringContaining('📅 Made an appointment'),
+    ...Array(4).fill(`❓ Question\n${'🙋'.repeat(500)}`),
     '❓ Question\nAnd at night?',
     '❓ Question\nCan I do it beside my work?',
     '👀 Watched the presentation: 100%',
@@ -178,6 +181,11 @@ test('a phone number alone opens nobody’s place, and makes no second visitor o
   // Nor does a link that carries somebody's key.
   const key = /name="key" value="(\w+)"/.exec(first.page())?.[1];
   expect(await openBrowser().show(`/g/ibo/${key}`)).toContain('See what we do');
+  // And the form leads to no other member, who could be counted through by it.
+  for (const member of [leader.id, 'leader']) {
+    const again = { key: key as string, member: `${member}`, full_name: 'Known before', phone };
+    expect((await openBrowser().send('gate_register', again)).page).toBe('/g/ibo?lang=en');
+  }
   const other = await register('Somebody else', phone);
   expect(other.page()).toContain('What interests you most?');
   expect(other.page()).not.toContain('Known before');

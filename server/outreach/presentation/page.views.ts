@@ -54,7 +54,7 @@ ${face(member.full_name, member.profile_photo)}
 ${form(
   page,
   '/v1/public/gate_register.php',
-  html`<input type="hidden" name="member" value="${member.id}">
+  html`<input type="hidden" name="member" value="${member.handle}">
 ${field('full_name', own('fullName'), html`required maxlength="${longestOf(registrationFields.full_name)}" autocomplete="name"`)}
 ${field('phone', own('phone'), html`type="tel" required maxlength="${longestOf(registrationFields.phone)}" autocomplete="tel" placeholder="09…"`)}
 ${field('country', t('country'), html`maxlength="${longestOf(registrationFields.country)}" autocomplete="country-name"`)}

@@ -4,12 +4,14 @@ import { askFields, purchaseFields, registrationFields } from '../../../common/o
 import { isPhone, normalizePhone } from '../../../common/phones';
 import { languages, say } from '../../../common/words';
 import { chosenTimeIn } from '../../academy/coachingPage';
+import { crowd } from '../../core/crowds';
 import type { Connection, Row } from '../../core/database';
 import { momentInWords } from '../../core/days';
 import { cut, idIn, oneOfIn, recordIn, textIn, unreadable, wrongField } from '../../core/fields';
 import { uploadOf } from '../../core/files';
 import { type Call, hashOf, nobody, post, Refusal, tooOften, withinLimit } from '../../core/http';
 import { refuseUnseenPrice, refuseUsedNumber } from '../../core/payments';
+import { memberOfLink } from '../../core/members';
 import { dropPrivate, keepPrivate } from '../../core/privateFiles';
 import { assigned, columns, sql, valuesOf } from '../../core/sql';
 import { type Notice, notifyOfStranger } from '../../notifications/notify';
@@ -20,15 +22,12 @@ import { holdMinutes, receiptOwner, undecided } from './orders';
 import { notices, texts } from './page.texts';
 import { addressOf, offersFor, paths, placeIn, placeOf, stepsFor } from './place';
 
-/** What strangers do on a member's presentation page. A whole hall may share one address. */
-const open = { open: true, limit: { times: 3000, minutes: 10, by: ({ from }: Call) => from } };
+/** What strangers do on a member's presentation page. */
+const open = { open: true, limit: crowd(3000) };
 /** For what reaches the member each time: one visitor has less to say than a crowd. */
 const seldom = {
   open: true,
-  limit: [
-    { times: 200, minutes: 10, by: ({ from }: Call) => from },
-    { times: 30, minutes: 24 * 60, by: ({ body }: Call) => textIn(body, 'key', 40) },
-  ],
+  limit: [...crowd(200), { times: 30, minutes: 24 * 60, by: ({ body }: Call) => textIn(body, 'key', 40) }],
 };
 
 /** A browser's key is quickly had anew, so what one place tells a member in a day is counted, too. */
@@ -69,10 +68,10 @@ post(
     const { db, body, from, language } = call;
     const key = textIn(body, 'key', 40);
     if (!/^[0-9a-f]{32}$/.test(key)) throw wrongField('key', unreadable);
-    const member = await db.row(sql`select * from members where id = ${idIn(body, 'member')} and status = 'active'`);
-    if (!member) throw new Refusal(404, texts.lost);
-    const answer = { success: true, page: addressOf(member, language) };
-    if (await placeOf(db, key)) return answer; // the form has come twice
+    const answerFor = (member: Row) => ({ success: true, page: addressOf(member, language) });
+    if (await placeOf(db, key)) return answerFor((await placeIn(db, body)).member); // the form has come twice
+    const member = await memberOfLink(db, textIn(body, 'member', 60));
+    if (member?.status !== 'active') throw new Refusal(404, texts.lost);
     const { full_name, country, ...sent } = recordIn(body, registrationFields);
     if (full_name.length < 2) throw wrongField('full_name', refusals.name);
     const phone = normalizePhone(sent.phone);
@@ -88,9 +87,9 @@ post(
       await tellProspect(db, visitor, 'registered');
       await tellMember(call, visitor, { title: notices.came, message: phone });
     } else await showProgress(db, visitor.id);
-    return answer;
+    return answerFor(member);
   },
-  { open: true, limit: { times: 300, minutes: 10, by: ({ from }) => from } },
+  { open: true, limit: crowd(300) },
 );
 
 post(
