@@ -109,9 +109,10 @@ post(`${script}?action=status`, async ({ db, me, body }) => {
 
 /** `question` is what the member had in view: what was asked since goes on waiting. */
 post(`${script}?action=answered`, async ({ db, me, body }) => {
-  const { id } = await visitorFor(db, me, idIn(body, 'id'));
-  await db.rows(sql`
-    update presentation_visitors set question = '' where id = ${id} and question = ${textIn(body, 'question', 3000)}`);
+  const { id, question } = await visitorFor(db, me, idIn(body, 'id'));
+  // The database keeps 3,000 signs, and counts an emoji as one, which here are two.
+  if (question.trim() === textIn(body, 'question', 6000))
+    await db.rows(sql`update presentation_visitors set question = '' where id = ${id}`);
   return { success: true };
 });
 
