@@ -58,6 +58,29 @@ test('trainees and IBOs are taught apart; a lesson that the organisation has cha
   expect(others[0]).toEqual([call]);
 });
 
+test('what a trainee has reached stays open when they become an IBO, whose new lessons hold nothing up', async () => {
+  const first = await begin(4);
+  const next = await add(1, 'order', first.id);
+  const [forIbos = 0, forTrainees = 0, third = 0, fourth = 0] = first.lessons;
+  const readers = (id: number, who: string) =>
+    database.rows(sql`update academy_lessons set readers = ${who} where id = ${id}`);
+  await readers(forIbos, 'ibo');
+  await readers(forTrainees, 'trainee');
+  const become = (role: string) => database.rows(sql`update members set role = ${role} where id = ${trainee?.id}`);
+  const opened = async () =>
+    (await journey(trainee)).modules.map((_: Row, at: number, all: Row[]) => open({ modules: all }, at));
+
+  await save(trainee, forTrainees, 60, true);
+  await become('ibo');
+  expect(await opened()).toEqual([[true, true, false], [false]]);
+  await become('trainee');
+  for (const id of [third, fourth]) await save(trainee, id, 60, true);
+  await become('ibo');
+  expect(await opened()).toEqual([[true, true, true], [true]]);
+  expect((await save(trainee, next.lessons[0] as number, 60, true)).status).toBe(200);
+  await become('trainee');
+});
+
 test('a lesson opens when the one before it is done, and a training when the one before that is', async () => {
   const first = await begin(3);
   const second = await add(1, 'order', first.id);

@@ -35,9 +35,12 @@ const isFor = (me: Me): Sql => sql`
   (l.readers in ('all', ${me.role === 'trainee' ? 'trainee' : 'ibo'})
     or exists (select from academy_modules m where m.id = l.module_id and ${mayChange(me)}))`;
 
-/** One that has nothing but its title is still being made: only who leads sees it. */
-const lessonsOf = (me: Me, language: Language, modules: number[]) => sql`
-  select l.id, l.module_id, l.place as order_index, l.no_skip, l.thumbnail_url, words.title, words.description, words.langs,
+/**
+ * One that has nothing but its title is still being made: only who leads sees it. For whoever `wasTrainee` those for trainees
+ * come too, to tell what was reached with them.
+ */
+const lessonsOf = (me: Me, language: Language, modules: number[], wasTrainee: boolean) => sql`
+  select ${isFor(me)} as is_own, l.readers <> 'ibo' as is_for_trainees, l.id, l.module_id, l.place as order_index, l.no_skip, l.thumbnail_url, words.title, words.description, words.langs,
     words.descriptions,
     coalesce(media.language, 'am') as lang, coalesce(media.duration, '') as duration,
     ${joined(mediaNames.map((name) => sql`coalesce(${columns([name], 'media')}, '') as ${columns([name])}`))},
@@ -54,17 +57,20 @@ const lessonsOf = (me: Me, language: Language, modules: number[]) => sql`
     where t.lesson_id = l.id and t.video_url || t.audio_url || t.content || t.attachment_url <> ''
     order by ${byLanguage(language)} limit 1) media on true
   left join lesson_progress p on p.lesson_id = l.id and p.member_id = ${me.id}
-  where l.module_id = any(${modules}::int[]) and ${isFor(me)} and (${leads(me)} or media.language is not null or words.description <> '')
+  where l.module_id = any(${modules}::int[]) and (${isFor(me)} or ${wasTrainee} and l.readers = 'trainee')
+    and (${leads(me)} or media.language is not null or words.description <> '')
   order by l.place, l.id`;
 
 interface StoredLesson extends Required<ListedLesson> {
+  is_own: boolean;
+  is_for_trainees: boolean;
   is_begun: boolean;
   is_of_today: boolean;
 }
 
 /**
  * A lesson opens when the one before it is done; of a daily module, no more than one a day. Once begun it stays open,
- * whatever is put before it meanwhile.
+ * whatever is put before it meanwhile. `lessons` has those, too, that were done as a trainee.
  */
 function withLocks(
   lessons: StoredLesson[],
@@ -74,8 +80,11 @@ function withLocks(
 ): ListedLesson[] {
   const isDaily = module.unlock_mode === 'daily';
   const hadToday = isDaily && lessons.some((lesson) => lesson.is_of_today);
-  return lessons.map(({ is_of_today, is_begun, descriptions, ...lesson }, i) => {
-    const isNext = !lesson.is_completed && (i === 0 || lessons[i - 1]?.is_completed === true);
+  const own = lessons.filter(({ is_own }) => is_own);
+  return own.map((stored, i) => {
+    const { is_own, is_for_trainees, is_of_today, is_begun, descriptions, ...lesson } = stored;
+    const before = lessons[lessons.indexOf(stored) - 1];
+    const isNext = !lesson.is_completed && (!before || before.is_completed);
     const is_unlocked = isOpenToAll || (isOpen && (is_begun || (isNext && !hadToday)));
     return {
       ...lesson,
@@ -114,14 +123,20 @@ export const beginOwn = (db: Connection, { id, role }: Me) =>
 /** The trainings that a member sees, with what is open, and what comes next. */
 export async function journeyOf(db: Connection, me: Me, language: Language): Promise<ListedJourney> {
   if (me.role === 'leader') await beginOwn(db, me);
-  const member = await db.row(sql`select coalesce(company_rank, 'CT') as rank from members where id = ${me.id}`);
+  const member = await db.row(sql`
+    select coalesce(company_rank, 'CT') as rank, coalesce(ibo_since > created_at, false) as was_trainee
+    from members where id = ${me.id}`);
   const rank = companyRank(member?.rank);
   type Stored = Omit<ListedModule, 'min_rank'> & { min_rank: string | null; prereq_id: number | null };
   const rows = await db.rows<Stored>(modulesOf(me, language));
   const ids = rows.map(({ id }) => id);
-  const all = await db.rows<StoredLesson>(lessonsOf(me, language, ids));
-  const lessonsIn = (id: number) => all.filter((lesson) => lesson.module_id === id);
-  const isDone = (id: number) => lessonsIn(id).every((lesson) => lesson.is_completed);
+  const all = await db.rows<StoredLesson>(lessonsOf(me, language, ids, member?.was_trainee ?? false));
+  const lessonsIn = (id: number) => all.filter((lesson) => lesson.module_id === id && lesson.is_own);
+  const areDone = (lessons: StoredLesson[]) => lessons.every((lesson) => lesson.is_completed);
+  const isDone = (id: number) => {
+    const asTrainee = all.filter((lesson) => lesson.module_id === id && lesson.is_for_trainees);
+    return areDone(lessonsIn(id)) || (member?.was_trainee && asTrainee.length > 0 && areDone(asTrainee));
+  };
 
   const modules = rows
     .map(({ prereq_id, min_rank, ...module }): ListedModule => {
@@ -151,7 +166,12 @@ export async function journeyOf(db: Connection, me: Me, language: Language): Pro
         is_unlocked,
         lock_reason: (!is_unlocked && lock?.[0]) || null,
         lock_text: (!is_unlocked && lock?.[1]) || '',
-        lessons: withLocks(lessons, module, is_unlocked, leads(me)),
+        lessons: withLocks(
+          all.filter((lesson) => lesson.module_id === module.id && (lesson.is_own || lesson.is_completed)),
+          module,
+          is_unlocked,
+          leads(me),
+        ),
       };
     })
     .filter((module) => module.lessons_count || module.can_edit);
