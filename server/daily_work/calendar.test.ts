@@ -129,6 +129,18 @@ test('what is broadcast is told at once to those who see it, and leads to its da
   ]);
   expect((await trainee.get(`/calendar/list.php?id=${event.id}`)).events).toMatchObject([{ title: 'Team trip', date }]);
   expect(await stranger.get(`/calendar/list.php?id=${event.id}`)).toMatchObject({ status: 404 });
+
+  // It is moved: nobody is left with the old day, and who has read of that hears of the new one.
+  await database.rows(sql`update notifications set is_read = true where type = 'calendar' and member_id = ${ibo.id}`);
+  const lines = async () =>
+    ((await ibo.get('/notifications/list.php')).data as Row[])
+      .filter(({ link_id }) => Number(link_id) === event.id)
+      .map(({ title, is_read }) => [title, Boolean(is_read)]);
+  const change = (more: Row) => leader.post('/calendar/create.php', { ...entry, date, is_global: true, id: event.id, ...more });
+  await change({ title: 'Team trip', description: 'Bring water' });
+  expect(await lines()).toEqual([['📅 Team trip', true]]);
+  await change({ title: 'Trip to Adama', time: '11:00' });
+  expect(await lines()).toEqual([['📅 Trip to Adama', false]]);
   await leader.post('/calendar/delete.php', { id: event.id });
   expect((await told()).every(({ is_read }) => is_read)).toBe(true);
 });

@@ -120,16 +120,14 @@ async function writeEntry(call: Call) {
   const { db, me, body } = call;
   const id = idIn(body, 'id');
   const before = await db.row(sql`
-    select is_global from calendar_entries where id = ${id} and member_id = ${me.id} for update`);
+    select is_global, title, at from calendar_entries where id = ${id} and member_id = ${me.id} for update`);
   if (id && !before) throw new Refusal(404, refusals.notFound);
   const { date, time, ...entry } = recordIn(body, entryFields);
   if (!entry.title) throw wrongField('title', refusals.title);
   if (entry.is_global && !isLeader(me)) throw new Refusal(403, refusals.broadcast);
-  // It stands in many calendars, and rings on many phones.
-  if (entry.is_global && !before?.is_global && !(await withinLimit(db, `broadcasts ${me.id}`, 30, 24 * 60)))
-    throw new Refusal(429, tooOften);
   entry.is_event ||= entry.is_global;
   const at = momentIn({ date: `${date}T${time ?? '12:00'}` }, 'date');
+  const readers = before?.is_global ? idsOf(await db.rows(readersOf(id))) : [];
   const written = await db.row(
     id
       ? sql`
@@ -139,7 +137,15 @@ async function writeEntry(call: Call) {
         insert into calendar_entries (member_id, at, ${columns(names)})
         values (${me.id}, ${at}, ${valuesOf(entry, names)}) returning id, at`,
   );
-  if (entry.is_global && !before?.is_global && Date.parse(written?.at) > Date.now())
+  const isAsTold = before?.is_global && entry.is_global && before.title === entry.title && before.at === written?.at;
+  // What the team was told of it is no longer true.
+  if (readers.length && !isAsTold)
+    await db.rows(sql`
+      delete from notifications where member_id = any(${readers}::int[]) and type = 'calendar' and link_id = ${id}`);
+  // It stands in many calendars, and rings on many phones.
+  if (entry.is_global && !isAsTold && !(await withinLimit(db, `broadcasts ${me.id}`, 30, 24 * 60)))
+    throw new Refusal(429, tooOften);
+  if (entry.is_global && !isAsTold && Date.parse(written?.at) > Date.now())
     await notify(call, idsOf(await db.rows(sql`${readersOf(written?.id)} and m.id <> ${me.id}`)), {
       type: 'calendar',
       title: '📅 {title}',
