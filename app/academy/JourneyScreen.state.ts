@@ -45,6 +45,11 @@ export class JourneyScreenState {
     );
   }
 
+  chooseLeader(id: number) {
+    journeyStore.leader = id;
+    return this.loadJourneyScreen();
+  }
+
   async openModule(module: TrainingModule) {
     if (!module.is_unlocked) return showFloatingSnack(lessonLockLabel(module));
     await navigator.push('academy/ModuleScreen', { moduleId: module.id });

@@ -10,9 +10,10 @@ import { Empty, Loaded } from '../ui/Loaded';
 import look from '../ui/look.module.css';
 import { PullToRefresh } from '../ui/PullToRefresh';
 import { parseHexColor } from '../ui/parseHexColor';
+import { SelectField } from '../ui/SelectField';
 import css from './JourneyScreen.module.css';
 import { JourneyScreenState } from './JourneyScreen.state';
-import { moduleDisplayTitle, type TrainingJourney, type TrainingModule } from './journey';
+import { journeyStore, moduleDisplayTitle, type TrainingJourney, type TrainingModule } from './journey';
 import { academyText as text } from './journey.texts';
 import { ModuleMeter } from './ModuleMeter';
 
@@ -118,6 +119,14 @@ export const JourneyScreen = block(JourneyScreenState, ({ state }) => {
                   <ModuleCard key={module.id} state={state} module={module} place={place} />
                 ))}
               </ol>
+              {journey.leaders.length > 0 && (
+                <SelectField
+                  label={text('of_leaders')}
+                  options={[['0', '–'], ...journey.leaders.map(({ id, name }) => [String(id), name] as const)]}
+                  value={String(journeyStore.leader)}
+                  onValue={(id) => state.chooseLeader(Number(id))}
+                />
+              )}
             </>
           )}
         </Loaded>

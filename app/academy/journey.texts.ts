@@ -70,6 +70,12 @@ export const academyText = textTable({
     om: 'Hogganaadhaaf hundi banaadha',
     ti: 'ንመራሒ ኩሉ ክፉት እዩ',
   },
+  of_leaders: {
+    am: 'የሊደሮች የራሳቸው ስልጠናዎች',
+    en: "Leaders' own trainings",
+    om: 'Leenjiiwwan hoggantootaa',
+    ti: 'ናይ መራሕቲ ስልጠናታት',
+  },
   empty: {
     am: 'ስልጠናዎች ገና አልተዘጋጁም',
     en: 'No trainings yet',

@@ -90,7 +90,7 @@ const readNext = (next: JsonOf<NextLesson>) => ({
   title: toText(next.title),
 });
 
-export function readJourney({ modules, next, rank_code, is_manager, summary }: JsonOf<ListedJourney>) {
+export function readJourney({ modules, next, rank_code, is_manager, summary, leaders }: JsonOf<ListedJourney>) {
   if (summary && !isObject(summary)) throw new TypeError('summary is not an object');
   return {
     modules: toObjects(modules).map(readModule),
@@ -102,6 +102,7 @@ export function readJourney({ modules, next, rank_code, is_manager, summary }: J
       completed: toIntOrZero(summary?.completed),
       percent: toIntOrZero(summary?.percent),
     },
+    leaders: toObjects(leaders).map(({ id, name }) => ({ id: toIntOrZero(id), name: toText(name) })),
   };
 }
 
@@ -128,6 +129,8 @@ async function sendFinished(lesson: Json): Promise<Json> {
 /** Holds the journey as last read: every screen of the academy draws from it, and follows when it is read again. */
 export class JourneyStore {
   journey: TrainingJourney | undefined = undefined;
+  /** Whose own lessons an administrator looks at; 0 for nobody's. */
+  leader = 0;
   private asked = 0;
   private kept = 0;
 
@@ -143,7 +146,9 @@ export class JourneyStore {
       await sendFinished(lesson).catch((error) => {
         if (error instanceof Unreached) throw error;
       });
-    const journey = readJourney(await apiGet('/v1/academy/list.php', { lang: appLanguage.code }));
+    const journey = readJourney(
+      await apiGet('/v1/academy/list.php', { lang: appLanguage.code, ...(this.leader && { leader: this.leader }) }),
+    );
     if (turn < this.kept || token !== apiClient.token) return this.journey ?? journey;
     this.kept = turn;
     this.journey = journey;
@@ -161,4 +166,4 @@ export class JourneyStore {
   }
 }
 export const journeyStore = new JourneyStore();
-onOtherMember(() => (journeyStore.journey = undefined));
+onOtherMember(() => Object.assign(journeyStore, { journey: undefined, leader: 0 }));

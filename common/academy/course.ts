@@ -103,4 +103,6 @@ export interface ListedJourney {
   /** Leaders and administrators: everything is open to them. */
   is_manager: boolean;
   summary: { lessons: number; completed: number; percent: number };
+  /** Whose lessons an administrator can look at, one leader's at a time. */
+  leaders?: { id: number; name: string }[];
 }

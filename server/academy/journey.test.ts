@@ -301,6 +301,21 @@ test('a leader keeps their own lessons: words, place and end; their team sees wh
   expect((await manage(leader, 'lesson_delete', { id: two })).success).toBe(true);
   expect(await titles()).toEqual(['Three', 'One']);
 
+  // A super admin sees one leader's at a time in the app, and can change them; the list is not full of all leaders'.
+  const chosen = async (id = 0) => admin?.get(`/academy/list.php?lang=en&leader=${id}`) as Promise<Row>;
+  const { leaders, modules } = await chosen();
+  expect(leaders).toContainEqual({ id: leader?.id, name: (await own()).leader });
+  expect(modules.some(({ code }: Row) => code === 'team')).toBe(false);
+  expect((await chosen(leader?.id)).modules.at(-1)).toMatchObject({ id: module_id, can_edit: true });
+  expect((await save(admin, one as number, 5)).success).toBe(true);
+  expect((await journey(leader)).leaders).toBeUndefined();
+
+  // What a blocked leader has made is shown to nobody.
+  const become = (status: string) => database.rows(sql`update members set status = ${status} where id = ${leader?.id}`);
+  await become('blocked');
+  expect(await own(ibo)).toBeUndefined();
+  await become('active');
+
   // On the site a super admin has them too, under the leader's name; another leader hasn't.
   const keep = (member: Member | undefined, id = one) =>
     (member as Member).post('/admin/tables/academy_lessons.php', { action: 'up', id });

@@ -15,7 +15,11 @@ import { companyRank } from '../network/ranks';
 export const mayChange = (me: Me): Sql =>
   seesEverybody(me) ? sql`true` : sql`(m.owner_id is not distinct from ${me.id} and ${me.role === 'leader'})`;
 
-const modulesOf = (me: Me, language: Language) => sql`
+/** SQL that is true when whoever has made a module `m` may still show it. */
+const ownerStays = sql`exists (select from members o where o.id = m.owner_id and o.status <> 'blocked')`;
+
+/** Of the leaders' own modules, administrators see those of one leader at a time: there may be hundreds. */
+const modulesOf = (me: Me, language: Language, leader: number) => sql`
   select m.id, m.place as order_index, m.code, m.icon, m.color, m.cover_url, m.unlock_mode, m.min_rank, m.prereq_id,
     words.*, coalesce((select full_name from members where id = m.owner_id), '') as leader, ${mayChange(me)} as can_edit
   from academy_modules m, lateral (
@@ -23,7 +27,8 @@ const modulesOf = (me: Me, language: Language) => sql`
       ${firstOf(sql`t.description`, language)} as description
     from academy_module_texts t where t.module_id = m.id) words
   where case when m.owner_id is null then m.is_for_all or ${mainContentIsOpen(me, 'academy')}
-    else m.owner_id = ${me.id} or m.owner_id = any((select upline from members where id = ${me.id})::int[]) end
+    when ${seesEverybody(me)} then m.owner_id in (${me.id}, ${leader}::int)
+    else m.owner_id = ${me.id} or m.owner_id = any((select upline from members where id = ${me.id})::int[]) and ${ownerStays} end
   order by m.owner_id is not null, m.place, m.id`;
 
 const mediaNames = namesOf(lessonMedia);
@@ -121,14 +126,14 @@ export const beginOwn = (db: Connection, { id, role }: Me) =>
     select id, t.* from own, jsonb_to_recordset(${JSON.stringify(ownTexts)}::jsonb) t (language text, title text, subtitle text)`);
 
 /** The trainings that a member sees, with what is open, and what comes next. */
-export async function journeyOf(db: Connection, me: Me, language: Language): Promise<ListedJourney> {
+export async function journeyOf(db: Connection, me: Me, language: Language, leader = 0): Promise<ListedJourney> {
   if (me.role === 'leader') await beginOwn(db, me);
   const member = await db.row(sql`
     select coalesce(company_rank, 'CT') as rank, coalesce(ibo_since > created_at, false) as was_trainee
     from members where id = ${me.id}`);
   const rank = companyRank(member?.rank);
   type Stored = Omit<ListedModule, 'min_rank'> & { min_rank: string | null; prereq_id: number | null };
-  const rows = await db.rows<Stored>(modulesOf(me, language));
+  const rows = await db.rows<Stored>(modulesOf(me, language, leader));
   const ids = rows.map(({ id }) => id);
   const all = await db.rows<StoredLesson>(lessonsOf(me, language, ids, member?.was_trainee ?? false));
   const lessonsIn = (id: number) => all.filter((lesson) => lesson.module_id === id && lesson.is_own);
@@ -201,9 +206,17 @@ export async function journeyOf(db: Connection, me: Me, language: Language): Pro
 /** A language that was chosen: of the reader, or of what is being saved. */
 export const languageIn = (sent: Sent, otherwise: Language): Language => oneOfIn(sent, 'lang', languages, otherwise);
 
+/** Leaders who have lessons of their own, for administrators to choose from. */
+const leadersWithLessons = (db: Connection): Promise<{ id: number; name: string }[]> =>
+  db.rows(sql`
+    select id, full_name as name from members o where exists (
+      select from academy_modules m join academy_lessons l on l.module_id = m.id where m.owner_id = o.id)
+    order by full_name, id`);
+
 get('/v1/academy/list.php', async ({ db, me, query, language }) => ({
   success: true,
-  ...(await journeyOf(db, me, languageIn(query, language))),
+  ...(await journeyOf(db, me, languageIn(query, language), idIn(query, 'leader'))),
+  ...(seesEverybody(me) && { leaders: await leadersWithLessons(db) }),
 }));
 
 export const lessonNotFound = {
@@ -234,7 +247,9 @@ post('/v1/academy/progress.php', async ({ db, me, body, language }) => {
       where member_id = ${me.id} and lesson_id = ${id} returning lesson_id`));
   if (begun) return { success: true };
 
-  const { modules } = await journeyOf(db, me, language);
+  const owner = await db.row(sql`
+    select owner_id as id from academy_modules where id = (select module_id from academy_lessons where id = ${id})`);
+  const { modules } = await journeyOf(db, me, language, owner?.id ?? 0);
   const module = modules.find(({ lessons }) => lessons.some((lesson) => lesson.id === id));
   const lesson = module?.lessons.find((each) => each.id === id);
   if (!module || !lesson) throw new Refusal(404, lessonNotFound);

@@ -90,7 +90,7 @@ export const legUnder = (id: number): Sql => sql`m.legs[array_position(m.upline,
 
 /** SQL for the nearest leader above a member `m`. */
 export const nearestLeader = sql`(
-  select l.id from members l where l.id = any(m.upline) and l.role = 'leader'
+  select l.id from members l where l.id = any(m.upline) and l.role = 'leader' and l.status <> 'blocked'
   order by array_position(m.upline, l.id) desc limit 1)`;
 
 /** SQL for who decides for a member `m` and answers them: the nearest active leader above, else the super admin. */

@@ -136,7 +136,8 @@ test('what is broadcast is told at once to those who see it, and leads to its da
     ((await ibo.get('/notifications/list.php')).data as Row[])
       .filter(({ link_id }) => Number(link_id) === event.id)
       .map(({ title, is_read }) => [title, Boolean(is_read)]);
-  const change = (more: Row) => leader.post('/calendar/create.php', { ...entry, date, is_global: true, id: event.id, ...more });
+  const change = (more: Row) =>
+    leader.post('/calendar/create.php', { ...entry, date, is_global: true, id: event.id, ...more });
   await change({ title: 'Team trip', description: 'Bring water' });
   expect(await lines()).toEqual([['📅 Team trip', true]]);
   await change({ title: 'Trip to Adama', time: '11:00' });

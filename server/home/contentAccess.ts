@@ -18,10 +18,10 @@ type Area = keyof typeof areas;
 
 /**
  * SQL that is true when the organisation's main content of an area is open to a member `m`: to the whole team of a leader
- * who was given it, and to those who have no leader. All others see what the leaders above them have made.
+ * who was given it, and to those who have no leader (any more: what a blocked one was given stays). All others see what the leaders above them have made.
  */
 export const mainContentIsOpenTo = (area: Area): Sql => sql`(
-  select count(l.id) = 0 or bool_or(a.status is not distinct from 'approved')
+  select count(l.id) filter (where l.status <> 'blocked') = 0 or bool_or(a.status is not distinct from 'approved')
   from members l left join content_access a on a.leader_id = l.id and a.area = ${area}
   where l.id = any(m.upline || m.id) and l.role = 'leader')`;
 

@@ -41,11 +41,12 @@ const isMain = sql`exists (select from members o where o.id = d.owner_id and o.r
 /** SQL that is true for those of them that a leader asks for. What is for all users and everyone is, from the first day. */
 export const isAskedFor = sql`(${isMain} and not (d.is_global and d.audience = 'all'))`;
 
-/** SQL that is true when a folder `d` is meant for a member `m`. */
+/** SQL that is true when a folder `d` is meant for a member `m`. A blocked leader's are for nobody. */
 export const isMeantFor = sql`(
   case d.audience when 'all' then true when 'ibo' then m.role <> 'trainee' else m.role = d.audience end
   and d.min_rank <= coalesce(array_position(${companyRanks.map(({ code }) => code)}::text[], m.company_rank), 1)
-  and (d.is_global or d.owner_id = any(m.upline)))`;
+  and (d.is_global or d.owner_id = any(m.upline))
+  and not exists (select from members o where o.id = d.owner_id and o.status = 'blocked' and o.role <> 'super_admin'))`;
 
 /**
  * SQL that is true when a member `m` may see a folder `d` and what is in it. Everything asks this: lists, search, single

@@ -140,6 +140,12 @@ adminTable('presentation_steps', {
     where ${me.role === 'super_admin'} or s.owner_id = ${me.id}
     order by s.owner_id is not null, s.owner_id, s.place, s.id`,
   ordered: 'owner_id',
+  // A leader's first step comes after those that the team has shown until now, and not in their place.
+  check: async (call, id) => {
+    const { db, me } = call;
+    if (id || me.role !== 'leader') return;
+    if (!(await db.row(sql`select from presentation_steps where owner_id = ${me.id} limit 1`))) await takeOver(call);
+  },
 });
 
 adminTable('presentation_offers', {

@@ -418,9 +418,15 @@ test('a leader changes the presentation for their own team alone, and has the re
   expect((await keep('presentation_steps', 'save', { id: main?.id, title_en: 'Mine', was: '' })).status).toBe(404);
   await keep('team_presentation', 'take_over', { id: leader.id });
   expect(await titles('ibo')).toEqual(readyMade);
+  // Who simply adds a step keeps the others, too.
+  await database.rows(sql`delete from presentation_steps where owner_id = ${leader.id}`);
   expect((await keep('presentation_steps', 'save', { title_en: 'Our team' })).success).toBe(true);
   expect(await titles('ibo')).toEqual([...readyMade, 'Our team']);
   expect(await titles('leader2')).toEqual(readyMade);
+  const become = (status: string) => database.rows(sql`update members set status = ${status} where id = ${leader.id}`);
+  await become('blocked');
+  expect(await titles('ibo')).toEqual(readyMade);
+  await become('active');
   await database.rows(sql`delete from presentation_steps where owner_id = ${leader.id}`);
   expect(await titles('ibo')).toEqual(readyMade);
 });

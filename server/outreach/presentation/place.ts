@@ -29,9 +29,9 @@ export async function placeIn(db: Connection, body: Sent): Promise<{ place: Row;
   return { place, visitor, member };
 }
 
-/** SQL for the nearest leader of a member `m` who has written a presentation of their own. */
+/** SQL for the nearest leader of a member `m` who has written a presentation of their own. A blocked one's is gone. */
 const presenterOf = sql`(
-  select l.id from members l where l.id = any(m.upline || m.id) and l.role = 'leader'
+  select l.id from members l where l.id = any(m.upline || m.id) and l.role = 'leader' and l.status <> 'blocked'
     and exists (select from presentation_steps where owner_id = l.id)
   order by cardinality(l.upline) desc limit 1)`;
 
