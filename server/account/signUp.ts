@@ -7,16 +7,18 @@ import * as shared from '../../common/sharedWords';
 import { inEach } from '../../common/words';
 import { crowd } from '../core/crowds';
 import type { Connection } from '../core/database';
-import { recordIn, type Sent, textIn, wrongField } from '../core/fields';
-import { answerCall, post, Refusal, site } from '../core/http';
-import { addMember } from '../core/members';
-import { hashPassword } from '../core/passwords';
+import { idIn, recordIn, type Sent, textIn, wrongField } from '../core/fields';
+import { answerCall, type Call, post, Refusal, site } from '../core/http';
+import { addMember, lockTree } from '../core/members';
+import { hashPassword, isPassword } from '../core/passwords';
 import { sql } from '../core/sql';
+import { writtenWith } from '../core/writtenOnce';
 import { legName } from '../network/legs';
+import { moveBranch } from '../network/placing';
 import { notifyOfStranger, storeNotice } from '../notifications/notify';
 import { agreementsFor } from './agreements';
 import { confirmedPasswordIn } from './passwords';
-import { changesIn, refuseTaken } from './profile';
+import { changeMember, changesIn, refuseTaken } from './profile';
 
 const unknownCode = {
   am: 'ይህ የሪፈራል ኮድ አልተገኘም። የጋበዘዎትን ሰው ይጠይቁ።',
@@ -58,6 +60,8 @@ async function invitationIn(db: Connection, body: Sent) {
   const name = inEach((language) => [legName(place, '', language), sponsor.names?.[place]].filter(Boolean).join(' · '));
   return { sponsor, leg: place, name, role: place === 5 ? 'trainee' : 'ibo' };
 }
+
+type Invitation = Awaited<ReturnType<typeof invitationIn>>;
 
 post(
   '/v1/auth/referral_check.php',
@@ -106,45 +110,91 @@ const firstTraining = {
   ti: '🎓 ናይ መጀመርታ ስልጠናኹም ድሉው እዩ',
 };
 
+interface Prepared {
+  newcomer: ReturnType<typeof newcomerIn>;
+  password: string;
+  /** It is the password with which the same form has already made an account. */
+  isTheirs: boolean;
+}
+const path = '/v1/auth/signup_submit.php';
+
+/** Strangers are not told the number; a member may be helping a friend, and a session that has long ended says nothing. */
+const answerTo = ({ me }: Pick<Call, 'me'>, id: number) => ({
+  id,
+  toJSON: () => ({ success: true, signed_in: me.id > 0 }),
+});
+
+async function tellSponsor(call: Call<Prepared>, id: number, { sponsor, role, name }: Invitation) {
+  await notifyOfStranger(call, sponsor.id, {
+    type: 'new_member',
+    title: joined,
+    message: greet,
+    values: { name: call.prepared.newcomer.full_name, leg: name },
+    link_type: role === 'trainee' ? 'trainee' : 'new_member',
+    link_id: id,
+    icon: 'person_add',
+  });
+}
+
 /** Sponsor, leg and role follow from the code alone. The newcomer signs in with what was sent here. */
-post<{ newcomer: ReturnType<typeof newcomerIn>; password: string }>(
-  '/v1/auth/signup_submit.php',
-  async (call) => {
-    const { db, body, language, prepared } = call;
-    const { newcomer, password } = prepared;
-    const { sponsor, leg, role, name } = await invitationIn(db, body);
-    const id = await refuseTaken(addMember(db, { ...newcomer, password, role, sponsor_id: sponsor.id, leg }));
-    await db.rows(sql`update members set application_status = 'approved', language = ${language} where id = ${id}`);
-    await notifyOfStranger(call, sponsor.id, {
-      type: 'new_member',
-      title: joined,
-      message: greet,
-      values: { name: newcomer.full_name, leg: name },
-      link_type: role === 'trainee' ? 'trainee' : 'new_member',
-      link_id: id,
-      icon: 'person_add',
-    });
-    // For trainees this is the way into the academy.
-    await storeNotice(db, id, { type: 'academy', title: firstTraining, link_type: 'academy' });
-    // A member may be helping a friend; a session that has long ended says nothing.
-    return { success: true, signed_in: call.me.id > 0 };
+async function signUp(call: Call<Prepared>) {
+  const { db, body, language, prepared } = call;
+  const { newcomer, password } = prepared;
+  const invitation = await invitationIn(db, body);
+  const { sponsor, leg, role } = invitation;
+  const id = await refuseTaken(addMember(db, { ...newcomer, password, role, sponsor_id: sponsor.id, leg }));
+  await db.rows(sql`update members set application_status = 'approved', language = ${language} where id = ${id}`);
+  await tellSponsor(call, id, invitation);
+  // For trainees this is the way into the academy.
+  await storeNotice(db, id, { type: 'academy', title: firstTraining, link_type: 'academy' });
+  return answerTo(call, id);
+}
+
+/**
+ * The same form again, whose first answer was lost. With the same password it is its own account, which takes the later
+ * words as long as nobody has signed in; for anybody else it is a sign-up like any other.
+ */
+async function signUpAgain(call: Call<Prepared>) {
+  const { db, me, body, prepared } = call;
+  const id = idIn(body, 'id');
+  if (!prepared.isTheirs) return signUp(call);
+  await lockTree(db);
+  const before = await db.row(sql`select * from members where id = ${id} for update`);
+  if (!before || before.last_login_at) return answerTo(call, id);
+  const { email, gender, ...profile } = prepared.newcomer;
+  await changeMember({ db, me: { ...me, id }, body: profile });
+  await refuseTaken(db.rows(sql`update members set email = ${email}, gender = ${gender} where id = ${id}`));
+  const invitation = await invitationIn(db, body);
+  const { sponsor, leg, role } = invitation;
+  if (sponsor.id === before.sponsor_id && leg === before.leg && profile.full_name === before.full_name)
+    return answerTo(call, id);
+  await moveBranch(db, id, { sponsor: sponsor.id, leg });
+  await db.rows(sql`update members set role = ${role} where id = ${id}`);
+  await db.rows(sql`
+    delete from notifications where member_id = ${before.sponsor_id} and type = 'new_member' and link_id = ${id}`);
+  await tellSponsor(call, id, invitation);
+  return answerTo(call, id);
+}
+
+post<Prepared>(path, signUp, {
+  open: true,
+  limit: [
+    ...crowd(60),
+    { times: 600, minutes: 24 * 60, after: 'done', by: ({ from }) => from },
+    // By place too, so that no stranger closes a sponsor's door to everybody else.
+    { times: 200, minutes: 24 * 60, after: 'done', by: ({ from, body }) => `${from} ${codeIn(body)[0]}` },
+  ],
+  makes: { id: ({ id }) => id, change: signUpAgain },
+  async prepare({ db, me, body }) {
+    await invitationIn(db, body);
+    const newcomer = newcomerIn(body);
+    const known = `${newcomer.full_name} ${newcomer.handle} ${newcomer.email} ${phoneMatchKey(newcomer.phone)}`;
+    const password = confirmedPasswordIn(body, 'password', known);
+    const made = await db.row(sql`select password from members where id = ${await writtenWith(db, me, path, body)}`);
+    const isTheirs = made !== undefined && (await isPassword(password, made.password));
+    return { newcomer, password: isTheirs ? made.password : await hashPassword(password), isTheirs };
   },
-  {
-    open: true,
-    limit: [
-      ...crowd(60),
-      { times: 600, minutes: 24 * 60, after: 'done', by: ({ from }) => from },
-      // By place too, so that no stranger closes a sponsor's door to everybody else.
-      { times: 200, minutes: 24 * 60, after: 'done', by: ({ from, body }) => `${from} ${codeIn(body)[0]}` },
-    ],
-    async prepare({ db, body }) {
-      await invitationIn(db, body);
-      const newcomer = newcomerIn(body);
-      const known = `${newcomer.full_name} ${newcomer.handle} ${newcomer.email} ${phoneMatchKey(newcomer.phone)}`;
-      return { newcomer, password: await hashPassword(confirmedPasswordIn(body, 'password', known)) };
-    },
-  },
-);
+});
 
 /** Here apps look for it that know the site's root only, and for the reason of a refusal in `error`. */
 site((server, database) => {

@@ -4,6 +4,7 @@ import { type Json, toObject, toText } from '../../../common/json';
 import { isPhone, phoneMatchKey } from '../../../common/phones';
 import { type Language, languages } from '../../../common/words';
 import { ApiException, apiClient, apiPost } from '../../core/api';
+import { Edit } from '../../core/Edit';
 import { setAppLanguage, textOf } from '../../core/language';
 import { messageOf, Saving } from '../../core/loading';
 import { navigator } from '../../core/navigator';
@@ -56,9 +57,9 @@ const places: Record<string, { step: number; field: TypedField | 'password' | 'c
 };
 
 /** What was typed, without passwords, outlives a reload, but not for long: the next one on this phone may be another. */
-function typedBefore(): object {
-  const { typed, at = 0 } = JSON.parse(preferences.text('sign_up') ?? '{}');
-  if (at > Date.now() - 3_600_000) return typed;
+function keptBefore(): { typed?: object; edit?: Edit['kept'] } {
+  const { at = 0, ...kept } = JSON.parse(preferences.text('sign_up') ?? '{}');
+  if (at > Date.now() - 3_600_000) return kept;
   preferences.remove('sign_up');
   return {};
 }
@@ -81,6 +82,8 @@ export class SignUpPageState {
   private question = 0;
 
   readonly sending = new Saving();
+  /** Sent again after an answer that was lost, it is the same account. */
+  private readonly edit = new Edit();
   /** A member has signed somebody up on their phone, and stays signed in. */
   isOthersPhone = false;
 
@@ -88,7 +91,9 @@ export class SignUpPageState {
     const { referralCode, language } = page.props;
     const invitedIn = languages.find((code) => code === language);
     if (invitedIn && !preferences.text('app_language')) setAppLanguage(invitedIn);
-    this.typed = { ...nothingTyped, ...typedBefore() };
+    const { typed, edit } = keptBefore();
+    this.typed = { ...nothingTyped, ...typed };
+    if (edit) this.edit.resume(edit);
     if (referralCode) this.typed.code = referralCode;
     if (this.typed.code) this.step = 1;
     page.beforeBack = () => staysWhileSaving(this.sending) || this.stepBack();
@@ -102,7 +107,10 @@ export class SignUpPageState {
     this.typed[field] = text;
     this.wrong = undefined;
     this.sending.error = '';
-    preferences.set('sign_up', JSON.stringify({ typed: this.typed, at: Date.now() }));
+    this.keep();
+  }
+  private keep() {
+    preferences.set('sign_up', JSON.stringify({ typed: this.typed, edit: this.edit.kept, at: Date.now() }));
   }
 
   /** The field keeps what was typed: a phone's keyboard doubles letters that are changed while it composes a word. */
@@ -241,6 +249,7 @@ export class SignUpPageState {
   private async submit() {
     const { code, firstName, lastName, phone, gender, email, country, city } = this.typed;
     const { username, password, confirm } = this;
+    this.keep();
     const accepted = await this.sending.run(async () => {
       try {
         const newcomer = {
@@ -252,12 +261,9 @@ export class SignUpPageState {
           country: country.trim(),
           city: city.trim(),
         } satisfies Record<keyof typeof signUpFields, string>;
-        const answer = await apiPost('/v1/auth/signup_submit.php', {
-          ...newcomer,
-          referral_code: code.trim().toUpperCase(),
-          password,
-          confirm_password: confirm,
-        });
+        const send = (fields: Json) =>
+          apiPost('/v1/auth/signup_submit.php', { ...fields, password, confirm_password: confirm });
+        const answer = await this.edit.add(send, { ...newcomer, referral_code: code.trim().toUpperCase() });
         this.isOthersPhone = answer.signed_in === true;
       } catch (error) {
         if (error instanceof ApiException) this.showRefusal(error);

@@ -4,6 +4,7 @@ import { startTestServer } from '../../../server/core/testServer';
 import { apiClient, apiGet } from '../../core/api';
 import { createState, Page } from '../../core/page';
 import { logout } from '../../core/session';
+import { withoutAnswers } from '../../core/testPhone';
 import { preferences } from '../../platform/preferences';
 import { SignUpPageState } from './SignUpPage.state';
 
@@ -89,6 +90,22 @@ test('without a letter, and from a trainee, it makes a trainee; what is sent bes
     expect(answer).toEqual({ status: 200, success: true, signed_in: true });
     expect(await memberOf(email)).toMatchObject([{ role: 'trainee', leg: 5, told: 'trainee' }]);
   }
+});
+
+test('a sign-up whose answer was lost is the same account with the later words, for whoever knows its password', async () => {
+  const code = await codeOf('leader');
+  const state = await open(`${code}-A`);
+  const typed = { username: 'sara_m', phone: '0955667788', email: 'sara@example.org' };
+  await withoutAnswers(() => signUp(state, typed));
+  expect(state).toMatchObject({ step: 3, sending: { error: expect.stringMatching(/./) } });
+  const again = await open(`${code}-C`); // the app was ended meanwhile
+  await signUp(again, { ...typed, firstName: 'Sara', city: 'Hawassa' }, 'other shop 8');
+  expect(again).toMatchObject({ wrong: { field: expect.stringMatching(/email|phone|username/) } });
+  await signUp(again, { ...typed, firstName: 'Sara', city: 'Hawassa' });
+  expect([again.step, again.sending.error]).toEqual([4, '']);
+  expect(apiClient.currentUser).toMatchObject({ full_name: 'Sara Tesfaye', handle: 'sara_m' });
+  expect(await memberOf('sara@example.org')).toMatchObject([{ leg: 3, role: 'ibo', told: 'new_member' }]);
+  await logout();
 });
 
 test('what is taken or too simple is said at its field, and nothing typed is lost', async () => {
