@@ -72,10 +72,12 @@ test.each([
   expect(notificationTargetPage(linkId, linkType, type)).toEqual(screen && { screen, props });
 });
 
-test('a trainee gets the trainee pages, and no page about trainees', () => {
+test('a trainee gets the trainee pages, and none about all trainees', () => {
   signIn('trainee');
   expect(notificationTargetPage('', '', 'daily_report')?.screen).toBe('daily_work/TraineeDailyReportScreen');
   expect(notificationTargetPage('', '', 'Trainee_Report')).toBeUndefined();
+  // Whom they have invited they call, too.
+  expect(notificationTargetPage('8', 'trainee', 'new_member')?.props).toEqual({ userId: 8 });
 });
 
 test('a tapped payload opens its screen once; without a screen of its own, the inbox', () => {

@@ -35,7 +35,7 @@ export function notificationTargetPage(linkId = '', linkType = '', type = ''): D
   if (is('qna_answer')) return page('academy/QnaScreen', { tab: 'my', questionId: id });
   if (is('book')) return id ? page('library/BookDetailScreen', { id }) : undefined;
   if (is('focus')) return page('daily_work/DeepWorkScreen');
-  if (l === 'new_member' || (l === 'trainee' && !trainee))
+  if (l === 'new_member' || (l === 'trainee' && (id || !trainee)))
     return id
       ? page('team_reports/TeamMemberReportScreen', { userId: id })
       : page(l === 'trainee' ? 'network/MyTraineesScreen' : 'network/NetworkMembersScreen');
