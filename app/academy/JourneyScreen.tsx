@@ -44,9 +44,11 @@ const Header = observer(({ state, journey }: Props & { journey: TrainingJourney 
       <div class={look.row}>
         <div class={`${look.grow} ${css.words}`}>
           <h2>{text('sub')}</h2>
-          <span class={css.rank}>
-            🏅 {text('rank')}: {journey.rank_code}
-          </span>
+          {journey.rank_code && (
+            <span class={css.rank}>
+              🏅 {text('rank')}: {journey.rank_code}
+            </span>
+          )}
         </div>
         <div class={`${look.ring} ${css.ring}`} style={{ '--part': percent / 100 }}>
           <b>{percent}%</b>

@@ -7,6 +7,7 @@ import PhotoCamera from '~icons/ic/round-photo-camera';
 import { formatThousands } from '../../common/money';
 import { loadPart } from '../core/loadPart';
 import { navigator } from '../core/navigator';
+import { percentText } from '../network/averages';
 import { RankBadgeTile } from '../network/ranks/RankBadgeTile';
 import { Avatar } from '../ui/Avatar';
 import { CountBadge } from '../ui/CountBadge';
@@ -66,7 +67,7 @@ export const HeaderCard = observer(({ state }: { state: HomeScreenState }) => {
       </div>
       <div class={`${home.figures} ${css.figures}`}>
         <button type="button" onClick={() => void explain(state)}>
-          <Figure of={stats}>{networkStats.activity}%</Figure>
+          <Figure of={stats}>{percentText(networkStats.activity)}</Figure>
           <small>
             {homeText('performance')} <Info />
           </small>

@@ -90,7 +90,7 @@ test('a lesson opens when the one before it is done, and a training when the one
   const start = await journey(trainee);
   expect(start).toMatchObject({
     is_manager: false,
-    rank_code: 'CT',
+    rank_code: '',
     summary: { lessons: 5, completed: 0, percent: 0 },
     next: { module_id: first.id, lesson_id: one, module_title: 'ስልጠና' },
     modules: [

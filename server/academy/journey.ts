@@ -129,9 +129,9 @@ export const beginOwn = (db: Connection, { id, role }: Me) =>
 export async function journeyOf(db: Connection, me: Me, language: Language, leader = 0): Promise<ListedJourney> {
   if (me.role === 'leader') await beginOwn(db, me);
   const member = await db.row(sql`
-    select coalesce(company_rank, 'CT') as rank, coalesce(ibo_since > created_at, false) as was_trainee
+    select company_rank as rank, coalesce(ibo_since > created_at, false) as was_trainee
     from members where id = ${me.id}`);
-  const rank = companyRank(member?.rank);
+  const rank = companyRank(member?.rank ?? 'CT');
   type Stored = Omit<ListedModule, 'min_rank'> & { min_rank: string | null; prereq_id: number | null };
   const rows = await db.rows<Stored>(modulesOf(me, language, leader));
   const ids = rows.map(({ id }) => id);
@@ -197,7 +197,7 @@ export async function journeyOf(db: Connection, me: Me, language: Language, lead
         day: next.day,
       },
     }),
-    rank_code: member?.rank,
+    rank_code: member?.rank ?? '',
     is_manager: leads(me),
     summary: { lessons: shown.length, completed, percent: percent(completed, shown.length) },
   };

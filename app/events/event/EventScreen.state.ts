@@ -166,8 +166,10 @@ export class EventScreenState {
     });
   }
 
+  /** What others have done meanwhile is there, too: buyers send receipts, and the door lets people in. */
   showTab(tab: EventTab) {
     this.tab = tab;
+    return this.loadEventPage();
   }
 
   chooseOrders(ids: number[] | undefined) {
