@@ -4,6 +4,7 @@ import { apiPost } from '../core/api';
 import { textOf } from '../core/language';
 import { Saving } from '../core/loading';
 import type { Page } from '../core/page';
+import { phoneKey } from '../core/session';
 import { recoveryText } from './ForgotPasswordPage.texts';
 
 /** 0 (weak) to 3 (strong); it informs only. */
@@ -93,7 +94,7 @@ export class ForgotPasswordPageState {
     const problem = newPasswordProblem(password, this.recoveryEmail);
     if (problem) return this.refuse(textOf(problem));
     if (password !== confirm) return this.refuse(recoveryText('passwordsDiffer'));
-    const sent = { code, key, password, confirm_password: confirm };
+    const sent = { code, key, password, confirm_password: confirm, phone_key: phoneKey() };
     if (await this.runRecoveryCall('/v1/auth/reset_password.php', sent)) this.step = 3;
   }
 

@@ -58,7 +58,7 @@ async function keepUser(call: Promise<Json>): Promise<UserProfile> {
  * Tells the server on which phones a member has signed in before: wrong passwords that are tried elsewhere don't lock
  * these out.
  */
-function phoneKey(): string {
+export function phoneKey(): string {
   const key = preferences.text('phone_key') ?? newKey();
   preferences.set('phone_key', key);
   return key;

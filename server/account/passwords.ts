@@ -7,6 +7,7 @@ import { sendMail } from '../core/mail';
 import { endSessions } from '../core/members';
 import { hashPassword, isPassword, newPasswordIn, passwordIn } from '../core/passwords';
 import { sql } from '../core/sql';
+import { rememberPhone } from './session';
 
 const wrongCode = {
   am: 'ኮዱ ትክክል አይደለም ወይም ጊዜው አልፏል። አዲስ ኮድ ይጠይቁ።',
@@ -130,6 +131,8 @@ post<{ tried: Buffer | undefined; password: string }>(
     if (flagIn(body, 'verify_only')) return { success: true };
     await db.rows(sql`update members set password = ${prepared.password} where id = ${code.id}`);
     await endOldPassword(db, code.id);
+    // Who reads the member's mail gets in here, however many guess from the same address.
+    await rememberPhone(db, code.id, body);
     later(() => mailTo(code, changedMail));
     return { success: true };
   },

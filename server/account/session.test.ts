@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import type { Row } from '../core/database';
 import { hashOf } from '../core/http';
-import { newPasswordIn } from '../core/passwords';
+import { hashPassword, newPasswordIn } from '../core/passwords';
 import { settings } from '../core/settings';
 import { sql } from '../core/sql';
 import { startTestServer } from '../core/testServer';
@@ -56,6 +56,44 @@ test('2,000 wrong passwords are refused after a few, whatever stands in the addr
   const everybody = Array.from({ length: 101 }, (_, n) => signIn(`2001:db8:1:2::${n}`, 'guess', '', `member${n}`));
   expect((await Promise.all(everybody)).map(({ status }) => status).sort()).toEqual([...Array(100).fill(400), 429]);
   expect((await signIn('2001:db8:1:3::1', 'demo1234')).status).toBe(200);
+  log.mockRestore();
+});
+
+test('guesses from many places at one name slow down every phone that is new to it, and keep nobody out', async () => {
+  const log = vi.spyOn(console, 'warn').mockReturnValue();
+  const enter = (from: string, password: string, phone_key = '') =>
+    post(from, 'login.php', { identifier: 'trainee', password, phone_key });
+  const minutesPass = (minutes: number) =>
+    database.rows(sql`
+      update tries set since = since - ${minutes}::int * interval '1 minute' where key like 'turn of %'`);
+  expect((await enter('197.156.5.1', 'demo1234', 'old phone')).status).toBe(200);
+  const guesses = await Promise.all(Array.from({ length: 100 }, (_, n) => enter(`198.51.100.${n}`, 'guess')));
+  expect(guesses.filter(({ status }) => status === 400).length).toBe(30);
+
+  expect((await enter('197.156.5.2', 'demo1234', 'old phone')).status).toBe(200);
+  expect(await enter('197.156.5.3', 'demo1234', 'new phone')).toMatchObject({
+    status: 429,
+    answer: { message: 'Many wrong passwords have been tried for this account. Please try again in 5 min.' },
+  });
+  const guesser = '198.51.100.99';
+  expect((await enter(guesser, 'guess')).status).toBe(429);
+  await minutesPass(5);
+  expect([(await enter(guesser, 'guess')).status, (await enter(guesser, 'guess')).status]).toEqual([400, 429]);
+  await minutesPass(6);
+  expect((await enter(guesser, 'guess')).answer.message).toMatch('in 4 min.');
+  expect((await enter('197.156.5.3', 'demo1234', 'new phone')).status).toBe(200);
+  expect((await enter('197.156.5.4', 'demo1234', 'new phone')).status).toBe(200);
+
+  // At the guesser's own address, which thousands of phones may share, a code by mail opens the door.
+  await database.rows(sql`
+    insert into reset_codes (member_id, key_hash, code_hash, expires_at)
+    select id, '', ${Buffer.from(await hashPassword('123456'))}, now() + interval '30 minutes'
+    from members where handle = 'trainee'`);
+  const password = 'my shop 27';
+  const phone_key = 'third phone';
+  const reset = { email: 'trainee@example.org', code: '123456', password, confirm_password: password, phone_key };
+  expect((await post(guesser, 'reset_password.php', reset)).status).toBe(200);
+  expect((await enter(guesser, password, phone_key)).status).toBe(200);
   log.mockRestore();
 });
 

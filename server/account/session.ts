@@ -1,6 +1,7 @@
 import { randomBytes } from 'node:crypto';
-import type { Row } from '../core/database';
-import { cutTextIn, type Sent, textIn } from '../core/fields';
+import { filled } from '../../common/words';
+import type { Connection, Row } from '../core/database';
+import { cut, cutTextIn, type Sent, textIn } from '../core/fields';
 import { type Call, get, hashOf, post, Refusal } from '../core/http';
 import { everyMinutes } from '../core/jobs';
 import { userOf } from '../core/members';
@@ -19,6 +20,12 @@ const blocked = {
   om: 'Herregni kun cufameera. Hogganaa kee dubbisi.',
   ti: 'እዚ ኣካውንት ተዓጽዩ እዩ። ንመራሒኹም ተወከሱ።',
 };
+const guessedAt = {
+  am: 'ለዚህ አካውንት ብዙ የተሳሳቱ የይለፍ ቃሎች ተሞክረዋል። እባክዎ ከ{minutes} ደቂቃ በኋላ እንደገና ይሞክሩ።',
+  en: 'Many wrong passwords have been tried for this account. Please try again in {minutes} min.',
+  om: "Herrega kanaaf jechoonni darbii dogoggoraa baay'een yaalamaniiru. Maaloo daqiiqaa {minutes} booda irra deebi'ii yaali.",
+  ti: 'ንዚ ኣካውንት ብዙሕ ጌጋ መሕለፊ ቃላት ተፈቲኑ ኣሎ። በጃኹም ድሕሪ {minutes} ደቒቕ እንደገና ፈትኑ።',
+};
 
 const identifierIn = (body: Sent) => textIn(body, 'identifier', 200).toLowerCase();
 /** Made by the phone itself, which keeps it for good. */
@@ -32,6 +39,29 @@ const isKnownPhone = ({ db, body }: Pick<Call, 'db' | 'body'>) =>
   db.row(sql`
     select 1 from known_phones k join members m on m.id = k.member_id
     where k.key_hash = ${hashOf(phoneIn(body))} and ${memberCalled(identifierIn(body))}`);
+
+export async function rememberPhone(db: Connection, memberId: number, body: Sent): Promise<void> {
+  if (phoneIn(body))
+    await db.rows(sql`
+      insert into known_phones (member_id, key_hash) values (${memberId}, ${hashOf(phoneIn(body))})
+      on conflict (member_id, key_hash) do update set seen_at = now()`);
+}
+
+/**
+ * While many guess at one name, each place has one try after five minutes, the next after ten, and so on. What others do
+ * makes nobody's wait longer, so a member who has a new phone gets in.
+ */
+async function hasWaited({ db, from, body }: Call): Promise<boolean> {
+  const key = cut(`turn of ${from} ${identifierIn(body)}`, 300);
+  const nextAt = sql`tries.since + interval '5 minutes' * 2 ^ tries.count`;
+  const turn = await db.row(sql`
+    insert into tries (key, count) values (${key}, 0)
+    on conflict (key) do update set count = tries.count + 1, since = now() where ${nextAt} <= now() returning count`);
+  if (turn?.count) return true;
+  const wait = await db.row(sql`
+    select ceil(extract(epoch from ${nextAt} - now()) / 60)::int as minutes from tries where key = ${key}`);
+  throw new Refusal(429, filled(guessedAt, { minutes: wait?.minutes }));
+}
 
 post<{ member: Row | undefined; right: boolean }>(
   '/v1/auth/login.php',
@@ -53,10 +83,7 @@ post<{ member: Row | undefined; right: boolean }>(
     await db.rows(sql`
       insert into sessions (token_hash, member_id, device_name)
       values (${hashOf(token)}, ${held.id}, ${cutTextIn(body, 'device_name', 90)})`);
-    if (phoneIn(body))
-      await db.rows(sql`
-        insert into known_phones (member_id, key_hash) values (${held.id}, ${hashOf(phoneIn(body))})
-        on conflict (member_id, key_hash) do update set seen_at = now()`);
+    await rememberPhone(db, held.id, body);
     return { success: true, token, user: await userOf(db, held.id) };
   },
   {
@@ -80,6 +107,13 @@ post<{ member: Row | undefined; right: boolean }>(
         unless: isKnownPhone,
       },
       { times: 100, minutes: 10, refused: true, by: ({ from }) => from, unless: isKnownPhone },
+      {
+        times: 30,
+        minutes: 60,
+        refused: true,
+        by: ({ body }) => identifierIn(body),
+        unless: async (call) => (await isKnownPhone(call)) || hasWaited(call),
+      },
     ],
     async prepare({ db, body }) {
       const identifier = identifierIn(body);
