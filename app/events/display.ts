@@ -1,3 +1,4 @@
+import { timeInWords } from '../../common/dates';
 import { saleWords } from '../../common/events/saleWords';
 import { attendanceWords, free } from '../../common/events/words';
 import { formatEtb } from '../../common/money';
@@ -10,6 +11,9 @@ import { eventClock } from './events';
 
 /** "6:07 PM", "ከምሽቱ 12:07": the same clock on tickets, at the door, in what is shared and on the page behind its link. */
 export const formatClockTime = (date: Date | undefined): string => (date ? clockInWords(date) : '—');
+
+/** The last scan of a ticket, which comes as "⬆ 09:05". */
+export const scanText = (note: string): string => note.replace(/\d\d:\d\d/, (time) => textOf(timeInWords(time)));
 
 /** "3 h ago"; nothing without a date. A phone whose clock is a little behind says "now" of what has just been. */
 export const timeAgoText = (date: Date | undefined): string =>

@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { momentInWords } from '../core/dates';
 import { setAppLanguage } from '../core/language';
-import { attendanceColour, attendanceLabel, formatClockTime } from './display';
+import { attendanceColour, attendanceLabel, formatClockTime, scanText } from './display';
 import {
   formatApiDateTime,
   parseAttendance,
@@ -47,7 +47,7 @@ test('an event keeps its hours on a phone in another part of the world', () => {
 test('dates and states are put into words', () => {
   const date = new Date(2026, 0, 5, 18, 7);
   expect(momentInWords(date)).toBe('ጃን 5, 2026 · ከምሽቱ 12:07');
-  expect(formatClockTime(undefined)).toBe('—');
+  expect([formatClockTime(undefined), scanText('⬆ 09:05')]).toEqual(['—', '⬆ ከጠዋቱ 3:05']);
   expect([attendanceLabel('inside'), attendanceLabel('pending')]).toEqual(['🟢 ውስጥ ነው', 'pending']);
   expect(attendanceColour('pending')).toBe(attendanceColour('not_arrived'));
   setAppLanguage('en');

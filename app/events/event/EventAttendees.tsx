@@ -7,7 +7,7 @@ import { LongList } from '../../ui/LongList';
 import look from '../../ui/look.module.css';
 import { Pills } from '../../ui/Pills';
 import { SearchBox } from '../../ui/SearchBox';
-import { attendanceColour, attendanceLabel } from '../display';
+import { attendanceColour, attendanceLabel, scanText } from '../display';
 import type { Attendee, TicketEvent } from '../events';
 import { showAttendee } from './AttendeeSheet';
 import css from './EventAttendees.module.css';
@@ -35,7 +35,7 @@ const AttendeeRow = ({ attendee, open }: { attendee: Attendee; open: () => unkno
           {[type_name, phone && `📱 ${phone}`, ref_name && `🔗\u00a0${ref_name}`].filter(Boolean).join(' · ')}
         </small>
         <small class={css.state}>
-          {[attendanceLabel(attendance.status), attendance.note].filter(Boolean).join(' · ')}
+          {[attendanceLabel(attendance.status), scanText(attendance.note)].filter(Boolean).join(' · ')}
         </small>
       </span>
       <QrIcon />

@@ -23,7 +23,15 @@ import { PageFrame } from '../../ui/PageFrame';
 import { Picture } from '../../ui/Picture';
 import { RefreshButton } from '../../ui/RefreshButton';
 import { Tabs } from '../../ui/Tabs';
-import { attendanceColour, attendanceLabel, formatClockTime, keptText, priceText, smallPoster } from '../display';
+import {
+  attendanceColour,
+  attendanceLabel,
+  formatClockTime,
+  keptText,
+  priceText,
+  scanText,
+  smallPoster,
+} from '../display';
 import type { EventTicket, InvitedPerson, PublicEventView, TicketEvent, TicketOrder } from '../events';
 import { QrCode } from '../QrCode';
 import { shareEventPoster } from '../sharing';
@@ -157,7 +165,7 @@ function TicketCard({ state, ticket }: Props & { ticket: EventTicket }) {
             <b class={css.state} style={{ '--c': attendanceColour(attendance.status) }}>
               {attendanceLabel(attendance.status)}
             </b>
-            {attendance.note && <small>{attendance.note}</small>}
+            {attendance.note && <small>{scanText(attendance.note)}</small>}
             {is_mine && <small>{text('tap')}</small>}
           </span>
         </span>
@@ -187,7 +195,7 @@ function PersonRow({ person }: { person: InvitedPerson }) {
         <small>
           {type_name} · <span>📱 {holder_phone}</span>
         </small>
-        {attendance?.note && <small>{attendance.note}</small>}
+        {attendance?.note && <small>{scanText(attendance.note)}</small>}
       </span>
       <em>{paid ? attendanceLabel(shown) : text('unpaid')}</em>
     </button>
