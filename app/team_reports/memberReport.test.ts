@@ -25,9 +25,10 @@ test('advice follows the figures, the most urgent first', () => {
     silentDays: 0,
     callFor: '',
   };
-  const cases: [Partial<typeof usual> | { silentDays: undefined }, string, string][] = [
+  const cases: [Partial<typeof usual> | { silentDays: undefined; callFor?: string }, string, string][] = [
     [{}, 'good', 'At 65%. Prospects 5, called 3, appointments 2.'],
-    [{ silentDays: undefined, performance: 90 }, 'warning', 'Has not sent a report yet.'],
+    [{ silentDays: undefined }, 'info', 'say welcome'],
+    [{ silentDays: undefined, callFor: 'report' }, 'warning', 'Has not sent a report yet.'],
     [{ reports: 0, silentDays: 40 }, 'warning', 'No report for 40 days.'],
     [{ silentDays: 4, callFor: 'report', performance: 90 }, 'warning', 'No report for 4 days.'],
     [{ callFor: 'work', performance: 90 }, 'warning', 'Nothing was done this week.'],

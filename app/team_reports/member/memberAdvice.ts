@@ -36,7 +36,27 @@ const attention = {
   ti: '{name} ኣቓልቦ የድልዮም 🚨',
 };
 
+const showReport = {
+  am: 'ሰላም {first}! የዕለት ሪፖርት እንዴት እንደሚላክ ላሳይዎት? ሁለት ደቂቃ ብቻ ይወስዳል።',
+  en: 'Hello {first}! Shall I show you how to send the daily report? It takes two minutes.',
+  om: 'Akkam {first}! Gabaasni guyyaa akkamitti akka ergamu sitti agarsiisuu? Daqiiqaa lama qofa fudhata.',
+  ti: 'ሰላም {first}! ዕለታዊ ሪፖርት ብኸመይ ከም ዝስደድ ከርእየኩም ዶ? ክልተ ደቒቕ ጥራይ ይወስድ።',
+};
+
 const rules: Rule[] = [
+  {
+    // In their first days nobody asks why.
+    when: ({ silentDays, callFor }) => silentDays === undefined && !callFor,
+    type: 'info',
+    title: noReport,
+    advice: {
+      am: 'እስካሁን ሪፖርት አላስገባም። ይደውሉና እንኳን ደህና መጡ ይበሉ፤ እንዴት እንደሚላክም ያሳዩ።',
+      en: 'Has not sent a report yet. Call, say welcome, and show how it is done.',
+      om: 'Hanga ammaatti gabaasa hin ergine. Bilbiliitii baga nagaan dhufte jedhi; akkamitti akka ergamus agarsiisi.',
+      ti: 'ክሳብ ሕጂ ሪፖርት ኣይሰደዱን። ደውሉ እሞ እንቋዕ ብደሓን መጻእኩም በሉ፤ ከመይ ከም ዝስደድ እውን ኣርእዩ።',
+    },
+    message: showReport,
+  },
   {
     when: ({ silentDays }) => silentDays === undefined,
     type: 'warning',
@@ -47,12 +67,7 @@ const rules: Rule[] = [
       om: "Hanga ammaatti gabaasa tokkollee hin ergine. Maaliif akka ta'e gaafadhu.",
       ti: 'ክሳብ ሕጂ ሓንቲ ሪፖርት እውን ኣይሰደዱን። ስለምንታይ ምዃኑ ሕተትዎም።',
     },
-    message: {
-      am: 'ሰላም {first}! የዕለት ሪፖርት እንዴት እንደሚላክ ላሳይዎት? ሁለት ደቂቃ ብቻ ይወስዳል።',
-      en: 'Hello {first}! Shall I show you how to send the daily report? It takes two minutes.',
-      om: 'Akkam {first}! Gabaasni guyyaa akkamitti akka ergamu sitti agarsiisuu? Daqiiqaa lama qofa fudhata.',
-      ti: 'ሰላም {first}! ዕለታዊ ሪፖርት ብኸመይ ከም ዝስደድ ከርእየኩም ዶ? ክልተ ደቒቕ ጥራይ ይወስድ።',
-    },
+    message: showReport,
   },
   {
     when: ({ reports, callFor }) => !reports || callFor === 'report',
