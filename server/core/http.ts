@@ -18,6 +18,7 @@ import { Refusal } from './refusal';
 import { settings, siteOf } from './settings';
 import { languageOf as languageOfPage, sendNote } from './sitePage';
 import { sql } from './sql';
+import { answerInTurn, inTurn } from './turns';
 import { clearUploads, type Form, receiveForm, type Takes } from './uploads';
 import { type Makes, writtenOnce } from './writtenOnce';
 
@@ -213,7 +214,7 @@ export async function answerCall(
   const inAddress = choices.some((each) => each.byAddress) ? (request.query as Row).t : undefined;
   const token = /^Bearer (.+)/.exec(request.headers.authorization ?? '')?.[1] ?? inAddress;
   const tokenHash = typeof token === 'string' ? hashOf(token) : undefined;
-  const me = await whoCalls(database, tokenHash, language);
+  const me = await inTurn(tokenHash, () => whoCalls(database, tokenHash, language));
   if (!me.id && !choices.some((each) => each.open)) {
     request.raw.resume(); // a stranger's files are not even received
     throw new Refusal(401, signInAgain);
@@ -274,12 +275,14 @@ export async function answerCall(
     if (before) return await respond(request, reply, before.status, before.text);
     ended = await countTry(database, key, entry, call);
     if (entry.prepare) call.prepared = await entry.prepare(call);
-    const answer = await (request.method === 'GET'
-      ? answerOf(entry, call)
-      : database.transaction((db) => {
-          afterwards.length = 0; // the transaction may run again, after PostgreSQL has broken it off
-          return answerOnce(entry, { ...call, db }, once);
-        }));
+    const answer = await inTurn(tokenHash, () =>
+      request.method === 'GET'
+        ? answerOf(entry, call)
+        : database.transaction((db) => {
+            afterwards.length = 0; // the transaction may run again, after PostgreSQL has broken it off
+            return answerOnce(entry, { ...call, db }, once);
+          }),
+    );
     isStored = true;
     await ended(answer.status === 200 ? 'done' : 'refused');
     for (const work of afterwards) void work(database).catch((error) => console.error(`After ${key}:`, error));
@@ -411,6 +414,7 @@ export async function createServer(database: Database, appFolder?: string): Prom
     if (/^2[23]\w{3}$/.test(code ?? '')) return answer(new Refusal(400, unreadable));
     return answer(new Refusal(500, refusals.wrong));
   });
+  answerInTurn(server);
   cutHalfSent(server);
   addHeaders(server);
   await server.register(multipart, {

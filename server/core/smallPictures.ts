@@ -3,7 +3,8 @@ import { mkdir, readFile, rename, rm, writeFile } from 'node:fs/promises';
 import { dirname } from 'node:path';
 import type { FastifyInstance } from 'fastify';
 import { pictureWidths } from '../../common/smallPicture';
-import { lookAt, typeOf } from './fileKinds';
+import { typeOf } from './fileKinds';
+import { madeSmall } from './pictures';
 import { dataPath } from './settings';
 
 const uploads = '/uploads/';
@@ -14,49 +15,8 @@ const fileOf = (width: Width, name: string) => dataPath('small', String(width), 
 export const dropSmallPictures = (name: string): Promise<unknown> =>
   Promise.all(pictureWidths.map((width) => rm(fileOf(width, name), { force: true })));
 
-let sharp: Promise<typeof import('sharp').default> | undefined;
-/**
- * The picture library, set to read only the formats that phones show, whatever a file calls itself: in others a file of
- * 2 kB can take minutes and all memory. Set once, for everything, because nothing can be read between the two steps.
- */
-const reader = () =>
-  (sharp ??= import('sharp').then(({ default: sharp }) => {
-    sharp.block({ operation: ['VipsForeignLoad'] });
-    const formats = ['Jpeg', 'Png', 'Webp', 'Nsgif'].map((format) => `VipsForeignLoad${format}`);
-    sharp.unblock({ operation: formats.flatMap((format) => [`${format}File`, `${format}Buffer`]) });
-    return sharp;
-  }));
-
-/** Cameras take less, and a cheap phone has no memory for more. */
-const mostPixels = 40_000_000;
-/** Of memory, for a picture that cannot be read line by line. */
-const mostBytes = 160 * 1024 * 1024;
-
-/** Whether a picture, however small its file is, would take too much memory: told by its first lines. */
-export async function isHuge(path: string): Promise<boolean> {
-  const sharp = await reader();
-  const picture = await sharp(path, { limitInputPixels: false })
-    .metadata()
-    .catch(() => undefined);
-  if (!picture)
-    return lookAt(path, async (_, start) => {
-      const isBitmap = start.toString('latin1', 0, 2) === 'BM';
-      return isBitmap && Math.abs(start.readInt32LE(18) * start.readInt32LE(22)) > mostPixels;
-    });
-  const { width, height, channels, depth, format, isProgressive } = picture;
-  const bytes = channels * (depth === 'ushort' || format === 'jpeg' ? 2 : 1);
-  const isReadWhole = isProgressive || format === 'gif';
-  return width * height > mostPixels || (isReadWhole && width * height * bytes > mostBytes);
-}
-
 async function make(whole: string, file: string, width: number): Promise<void> {
-  // Files that were uploaded long ago were not checked for this.
-  if (await isHuge(whole)) throw new Error(`${whole} is too large to be made smaller`);
-  const small = await (await reader())(whole)
-    .rotate() // as the camera was held
-    .resize({ width, withoutEnlargement: true })
-    .webp({ quality: 75 })
-    .toBuffer();
+  const small = await madeSmall(whole, width);
   await mkdir(dirname(file), { recursive: true });
   await writeFile(`${file}.new`, small);
   await rename(`${file}.new`, file);

@@ -13,9 +13,9 @@ import type { Row } from './database';
 import { cleaned, cut, cutTextIn, textIn, wholeIn } from './fields';
 import { type Kind, kindOf, kindsAtStart } from './fileKinds';
 import { everyMinutes } from './jobs';
+import { isHuge } from './pictures';
 import { Refusal } from './refusal';
 import { dataPath } from './settings';
-import { isHuge } from './smallPictures';
 
 /** The files that a call takes, by their form fields. Any other file is refused before it is stored. */
 export type Takes = Record<string, { kinds: Kind[]; megabytes: number }>;

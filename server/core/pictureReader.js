@@ -1,0 +1,28 @@
+// Reads pictures in a process of its own: see pictures.ts.
+import sharp from 'sharp';
+
+// Only the formats that phones show, whatever a file calls itself: in others a file of 2 kB can take minutes and all memory.
+sharp.block({ operation: ['VipsForeignLoad'] });
+const formats = ['Jpeg', 'Png', 'Webp', 'Nsgif'].map((format) => `VipsForeignLoad${format}`);
+sharp.unblock({ operation: formats.flatMap((format) => [`${format}File`, `${format}Buffer`]) });
+// Else it keeps the last pictures in memory, whole.
+sharp.cache(false);
+sharp.concurrency(1);
+
+const measure = (path) => sharp(path, { limitInputPixels: false }).metadata();
+
+/** Of an animated picture its first frame. */
+const makeSmall = (path, width) =>
+  sharp(path)
+    .rotate() // as the camera was held
+    .resize({ width, withoutEnlargement: true })
+    .webp({ quality: 75 })
+    .toBuffer();
+
+process.on('message', async ({ id, path, width }) => {
+  const answer = await (width ? makeSmall(path, width) : measure(path)).then(
+    (result) => ({ id, result }),
+    (error) => ({ id, error: error.message }),
+  );
+  process.send(answer);
+});

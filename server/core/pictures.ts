@@ -1,0 +1,84 @@
+import { spawn } from 'node:child_process';
+import type { Metadata } from 'sharp';
+import { lookAt } from './fileKinds';
+import program from './pictureReader.js?raw';
+
+interface Question {
+  path: string;
+  /** Of the small picture that is wanted; without it the question is what the picture is. */
+  width?: number;
+}
+
+/**
+ * Pictures are read in a process of its own, which ends when nobody has asked for a while: so all the memory that they
+ * took comes back, and one that breaks it breaks nothing else.
+ */
+class PictureReader {
+  private readonly child = spawn(process.execPath, ['--input-type=module', '--eval', program], {
+    stdio: ['ignore', 'ignore', 'inherit', 'ipc'],
+    serialization: 'advanced',
+    env: { ...process.env, MALLOC_ARENA_MAX: '1' }, // with more, each large picture leaves some of its memory taken
+  });
+  private readonly asked = new Map<number, { resolve: (answer: any) => void; reject: (error: Error) => void }>();
+  private count = 0;
+  private rest: NodeJS.Timeout | undefined;
+
+  constructor() {
+    // It ends with this process, and doesn't keep it from ending.
+    this.child.unref();
+    this.child.channel?.unref();
+    this.child.on('error', (error) => this.end(error));
+    this.child.on('exit', () => this.end(new Error('The reader of pictures has ended.')));
+    this.child.on('message', ({ id, result, error }: { id: number; result?: unknown; error?: string }) => {
+      const question = this.asked.get(id);
+      this.asked.delete(id);
+      if (error === undefined) question?.resolve(result);
+      else question?.reject(new Error(error));
+      if (!this.asked.size) this.rest = setTimeout(() => this.end(), 10_000).unref();
+    });
+  }
+
+  ask<Answer>(question: Question): Promise<Answer> {
+    clearTimeout(this.rest);
+    const id = ++this.count;
+    return new Promise((resolve, reject) => {
+      this.asked.set(id, { resolve, reject });
+      this.child.send({ id, ...question }, (error) => error && this.end(error));
+    });
+  }
+
+  private end(error?: Error) {
+    if (reader === this) reader = undefined;
+    this.child.kill();
+    for (const { reject } of this.asked.values()) reject(error as Error);
+    this.asked.clear();
+  }
+}
+let reader: PictureReader | undefined;
+const ask = <Answer>(question: Question): Promise<Answer> => (reader ??= new PictureReader()).ask(question);
+
+/** Cameras take less, and a cheap phone has no memory for more. */
+const mostPixels = 40_000_000;
+/** Of memory, for a picture that cannot be read line by line. */
+const mostBytes = 160 * 1024 * 1024;
+
+/** Whether a picture, however small its file is, would take too much memory: told by its first lines. */
+export async function isHuge(path: string): Promise<boolean> {
+  const picture = await ask<Metadata>({ path }).catch(() => undefined);
+  if (!picture)
+    return lookAt(path, async (_, start) => {
+      const isBitmap = start.toString('latin1', 0, 2) === 'BM';
+      return isBitmap && Math.abs(start.readInt32LE(18) * start.readInt32LE(22)) > mostPixels;
+    });
+  const { width, height, channels, depth, format, isProgressive } = picture;
+  const isReadByLine = ['jpeg', 'png'].includes(format) && !isProgressive;
+  const bytes = Math.max(4, channels * (depth === 'ushort' || format === 'jpeg' ? 2 : 1));
+  return width * height > mostPixels || (!isReadByLine && width * height * bytes > mostBytes);
+}
+
+/** The same picture at most this wide, as WebP. */
+export async function madeSmall(path: string, width: number): Promise<Buffer> {
+  // Files that were uploaded long ago were not checked for this.
+  if (await isHuge(path)) throw new Error(`${path} is too large to be made smaller`);
+  return ask({ path, width });
+}
