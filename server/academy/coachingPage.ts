@@ -13,6 +13,7 @@ import { type Language, say } from '../../common/words';
 import { hostOf, profileSection } from '../account/publicProfile';
 import style from '../account/publicProfile.css?raw';
 import { face, sayIn, section, story } from '../account/publicProfile.views';
+import { crowd } from '../core/crowds';
 import type { Connection, Row } from '../core/database';
 import { momentInWords } from '../core/days';
 import { idIn, oneOfIn, recordIn, type Sent, textIn, unreadable, wrongField } from '../core/fields';
@@ -251,5 +252,5 @@ post(
     return answer;
   },
   // Many phones share one address.
-  { open: true, secret: true, limit: { times: 40, minutes: 10, by: ({ from }) => from } },
+  { open: true, secret: true, limit: crowd(40) },
 );

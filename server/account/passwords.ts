@@ -1,5 +1,6 @@
 import { randomBytes, randomInt } from 'node:crypto';
 import { say, type Words } from '../../common/words';
+import { waitForTurn } from '../core/crowds';
 import type { Connection, Row } from '../core/database';
 import { flagIn, type Sent, textIn, wrongField } from '../core/fields';
 import { hashOf, post, Refusal } from '../core/http';
@@ -96,7 +97,7 @@ post<{ code: string; hash: string; key: string }>(
     limit: [
       { times: 10, minutes: 24 * 60, by: ({ from, body }) => `${from} ${addressIn(body)}` },
       { times: 40, minutes: 24 * 60, by: ({ body }) => addressIn(body) },
-      { times: 60, minutes: 60, by: ({ from }) => from },
+      { times: 60, minutes: 60, by: ({ from }) => from, unless: ({ from }) => waitForTurn(from) },
     ],
     async prepare() {
       const code = String(randomInt(1_000_000)).padStart(6, '0');
@@ -140,7 +141,7 @@ post<{ tried: Buffer | undefined; password: string }>(
     open: true,
     limit: [
       { times: 30, minutes: 60, by: ({ from, body }) => `${from} ${addressIn(body)}` },
-      { times: 300, minutes: 60, by: ({ from }) => from },
+      { times: 300, minutes: 60, by: ({ from }) => from, unless: ({ from }) => waitForTurn(from) },
     ],
     async prepare({ db, body }) {
       const password = flagIn(body, 'verify_only')

@@ -31,6 +31,13 @@ test('on a phone that a member has used before, nobody else can shut them out', 
   await Promise.all(Array.from({ length: 100 }, (_, n) => signIn(from, 'guess', '', `member${n}`)));
   expect((await onPhone('demo1234', 'other')).status).toBe(429);
   expect((await onPhone('demo1234', 'mine')).status).toBe(200);
+  // Nor who has just signed up there.
+  const leader = await database.row(sql`select referral_code from members where handle = 'leader'`);
+  const secret = { password: 'my shop 7', confirm_password: 'my shop 7', phone_key: 'new' };
+  const newcomer = { full_name: 'Hana Bekele', username: 'hana', phone: '0911002233', email: 'hana@example.org' };
+  const more = { country: 'Ethiopia', city: 'Adama', gender: 'F', referral_code: leader?.referral_code };
+  expect((await post(from, 'signup_submit.php', { ...newcomer, ...more, ...secret })).status).toBe(200);
+  expect((await post(from, 'login.php', { identifier: 'hana', ...secret })).status).toBe(200);
   // Who holds the phone can guess no more than elsewhere.
   for (let times = 0; times < 10; times++) expect((await onPhone('guess', 'mine')).status).toBe(400);
   expect((await onPhone('demo1234', 'mine')).status).toBe(429);

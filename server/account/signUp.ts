@@ -19,6 +19,7 @@ import { notifyOfStranger, storeNotice } from '../notifications/notify';
 import { agreementsFor } from './agreements';
 import { confirmedPasswordIn } from './passwords';
 import { changeMember, changesIn, refuseTaken } from './profile';
+import { rememberPhone } from './session';
 
 const unknownCode = {
   am: 'ይህ የሪፈራል ኮድ አልተገኘም። የጋበዘዎትን ሰው ይጠይቁ።',
@@ -144,6 +145,7 @@ async function signUp(call: Call<Prepared>) {
   const { sponsor, leg, role } = invitation;
   const id = await refuseTaken(addMember(db, { ...newcomer, password, role, sponsor_id: sponsor.id, leg }));
   await db.rows(sql`update members set application_status = 'approved', language = ${language} where id = ${id}`);
+  await rememberPhone(db, id, body);
   await tellSponsor(call, id, invitation);
   // For trainees this is the way into the academy.
   await storeNotice(db, id, { type: 'academy', title: firstTraining, link_type: 'academy' });

@@ -9,7 +9,7 @@ import { setAppLanguage, textOf } from '../../core/language';
 import { messageOf, Saving } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
-import { login } from '../../core/session';
+import { login, phoneKey } from '../../core/session';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { preferences } from '../../platform/preferences';
 import { signUpText } from './SignUpPage.texts';
@@ -262,7 +262,7 @@ export class SignUpPageState {
           city: city.trim(),
         } satisfies Record<keyof typeof signUpFields, string>;
         const send = (fields: Json) =>
-          apiPost('/v1/auth/signup_submit.php', { ...fields, password, confirm_password: confirm });
+          apiPost('/v1/auth/signup_submit.php', { ...fields, password, confirm_password: confirm, phone_key: phoneKey() });
         const answer = await this.edit.add(send, { ...newcomer, referral_code: code.trim().toUpperCase() });
         this.isOthersPhone = answer.signed_in === true;
       } catch (error) {
