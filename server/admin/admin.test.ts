@@ -274,6 +274,8 @@ test('rows are added, changed by one admin at a time, pushed, acted on and remov
   ] as const)
     expect(await save({ ...(await formOf(id, cookie)), ...fields })).toMatchObject({ success: false, message });
 
+  expect((await save({ ...(await formOf(id, cookie)), name_am: '', name_en: '' })).errors).toHaveProperty('name_en');
+
   // New lines, which browsers send as two signs, count as one.
   await save({ room: 'yard', name_om: `Dirree\r\n${'x'.repeat(13)}` });
   const second = Number((await save({ room: 'hall', name_am: 'ትንሽ' })).page.split('#row')[1]);

@@ -299,8 +299,10 @@ async function valuesIn(call: Call, table: AdminTable, before: Row): Promise<Row
       values[column] = uploadOf(call, name)?.name ?? (values[name] === before[name] ? before[column] : '');
     }
   }
-  for (const input of inputs)
-    if (input.field.required && !inputs.some(({ column, name }) => column === input.column && values[name]))
+  // Of a text in several languages the reader's own is the one that they see open.
+  const asked = inputs.filter(({ field, language }) => field.required && (!language || language === call.language));
+  for (const input of asked)
+    if (!inputs.some(({ column, name }) => column === input.column && values[name]))
       throw about({ ...input, language: undefined }, wrongField(input.name, texts.required));
   return values;
 }
