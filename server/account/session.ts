@@ -34,14 +34,6 @@ const phoneIn = (body: Sent) => textIn(body, 'phone_key', 100);
 const memberCalled = (identifier: string) =>
   sql`(m.email = ${identifier} or m.id = (select member_id from handles where handle = ${identifier}))`;
 
-/** From now on nobody else can shut the member out on this phone. */
-export async function rememberPhone(db: Connection, memberId: number, body: Sent): Promise<void> {
-  if (phoneIn(body))
-    await db.rows(sql`
-      insert into known_phones (member_id, key_hash) values (${memberId}, ${hashOf(phoneIn(body))})
-      on conflict (member_id, key_hash) do update set seen_at = now()`);
-}
-
 /** This member has signed in or up on this phone before. */
 const isKnownPhone = ({ db, body }: Pick<Call, 'db' | 'body'>) =>
   db.row(sql`

@@ -262,7 +262,12 @@ export class SignUpPageState {
           city: city.trim(),
         } satisfies Record<keyof typeof signUpFields, string>;
         const send = (fields: Json) =>
-          apiPost('/v1/auth/signup_submit.php', { ...fields, password, confirm_password: confirm, phone_key: phoneKey() });
+          apiPost('/v1/auth/signup_submit.php', {
+            ...fields,
+            password,
+            confirm_password: confirm,
+            phone_key: phoneKey(),
+          });
         const answer = await this.edit.add(send, { ...newcomer, referral_code: code.trim().toUpperCase() });
         this.isOthersPhone = answer.signed_in === true;
       } catch (error) {
