@@ -20,7 +20,6 @@ export const page = <Name extends ScreenName>(screen: Name, ...[props]: Args<Nam
 /** The names of pages, which are also the addresses that lead into the app. */
 const routes: Record<string, Destination> = {
   '/home': page('account/WelcomePage'),
-  '/login': page('account/LoginPage'),
   '/signup': page('account/SignUpPage'),
   '/forgot-password': page('account/ForgotPasswordPage'),
   '/dashboard': page('home/HomeScreen', { role: 'ibo' }),
@@ -54,6 +53,8 @@ type Arguments = Record<string, unknown>;
 function generateRoute(name: string, args: Arguments): Destination | undefined {
   const text = (key: string) => toText(args[key]) || undefined;
   switch (name) {
+    case '/login':
+      return page('account/LoginPage', { language: text('language') });
     case '/prospect-landing':
       return page('prospects/ProspectIntakeScreen', { userId: text('userId') });
     case '/signup-ref':

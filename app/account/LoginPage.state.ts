@@ -1,6 +1,6 @@
 import type { Language } from '../../common/words';
 import { ApiException } from '../core/api';
-import { appLanguage, setAppLanguage } from '../core/language';
+import { appLanguage, followLanguage, setAppLanguage } from '../core/language';
 import { navigator } from '../core/navigator';
 import type { Page } from '../core/page';
 import { login } from '../core/session';
@@ -10,6 +10,8 @@ interface Props {
   /** Whose session has ended in the middle of something, and what the server said. */
   member?: number;
   errorMessage?: string;
+  /** Of the page that led here. */
+  language?: string | undefined;
 }
 
 export class LoginPageState {
@@ -17,10 +19,12 @@ export class LoginPageState {
   password = '';
   busy = false;
   errorMessage: string;
-  lang: Language = appLanguage.code;
+  lang: Language;
 
   constructor(readonly page: Page<Props>) {
     this.errorMessage = page.props.errorMessage ?? '';
+    followLanguage(page.props.language);
+    this.lang = appLanguage.code;
     // Going back is giving up: what lies below belongs to a session.
     if (page.props.member)
       page.beforeBack = () => {

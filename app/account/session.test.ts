@@ -1,6 +1,8 @@
 import { expect, test, vi } from 'vitest';
 import { startTestServer } from '../../server/core/testServer';
-import { apiClient } from '../core/api';
+import { apiClient, apiGet } from '../core/api';
+import { appLanguage, setAppLanguage } from '../core/language';
+import { resolveMediaUrl } from '../core/media';
 import { createState, Page } from '../core/page';
 import { fetchMe, login, logout } from '../core/session';
 import { preferences } from '../platform/preferences';
@@ -34,6 +36,27 @@ test('a logout on a slow network does not end the session of whoever signs in ne
   await leaving;
   expect(preferences.text('auth_token')).toBe(apiClient.token);
   expect((await fetchMe()).handle).toBe('trainee');
+});
+
+test('on a phone on which nobody has chosen, members go on in their own language, and the server keeps it', async () => {
+  await login('trainee', 'demo1234');
+  setAppLanguage('ti');
+  await fetchMe();
+  await logout();
+  preferences.remove('app_language');
+  appLanguage.code = 'am';
+
+  // The page that led here was in the browser's language, which nobody has chosen.
+  const page = createState(LoginPageState, new Page({ language: 'en' }));
+  expect(page.lang).toBe('en');
+  await login('trainee', 'demo1234');
+  expect(appLanguage.code).toBe('ti');
+  const picture = resolveMediaUrl('/api/v1/files/none.jpg');
+  await fetch(picture, { headers: { 'accept-language': 'en-US' } });
+  const known = await apiGet('/v1/auth/me.php');
+  expect(known.user).toMatchObject({ language: 'ti' });
+
+  setAppLanguage('am');
 });
 
 test('passwords cannot be guessed one after another, and signing in often is no guessing', async () => {

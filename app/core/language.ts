@@ -8,11 +8,29 @@ const chosen = languages.find((code) => code === preferences.text('app_language'
 /** The app's one language setting: Amharic until this phone has chosen another. Every view that read a text follows it. */
 export const appLanguage = makeAutoObservable({ code: chosen ?? 'am' });
 
-export const setAppLanguage = action((code: Language) => {
+const speak = action((code: Language) => {
   appLanguage.code = code;
-  preferences.set('app_language', code);
   if (typeof document !== 'undefined') document.documentElement.lang = code;
 });
+
+export function setAppLanguage(code: Language): void {
+  speak(code);
+  preferences.set('app_language', code);
+}
+
+const isChosen = () => preferences.text('app_language') !== undefined;
+
+/** The language of the page that led here. It is no choice: a member who then signs in has their own. */
+export function followLanguage(asked: string | undefined): void {
+  const code = languages.find((each) => each === asked);
+  if (code && !isChosen()) speak(code);
+}
+
+/** On a phone on which nobody has chosen, a member goes on in the language that the server knows of them. */
+export function takeLanguageOf({ language }: { language?: string | undefined }): void {
+  const code = languages.find((each) => each === language);
+  if (code && !isChosen()) setAppLanguage(code);
+}
 
 /** A text in the app's language. Placeholders in braces are filled from `values`. */
 export const textOf = (words: Words, values?: Values): string => say(words, appLanguage.code, values);

@@ -6,7 +6,7 @@ import { isObject, type Json } from '../../common/json';
 import { pause } from '../platform/pause';
 import { preferences, sharedPreferences } from '../platform/preferences';
 import { ApiException, apiClient, apiGet, apiPost, apiUploadBytes, clearSession, newKey } from './api';
-import { textOf } from './language';
+import { takeLanguageOf, textOf } from './language';
 
 const beforeLogoutHooks: (() => Promise<unknown>)[] = [];
 
@@ -75,6 +75,7 @@ export async function login(identifier: string, password: string): Promise<UserP
   clearSession(); // an older session may still be here, when the app was started without a network
   saveToken(String(answer.token));
   const user = userIn(answer);
+  takeLanguageOf(user); // before the first call tells the server which language this phone speaks
   apiClient.currentUser = user;
   if (preferences.number('last_member') !== user.id)
     void forgetWhatWasRead().then(

@@ -56,7 +56,7 @@ ${face(member.full_name, member.profile_photo)}
 <p>${text.invites}</p>
 ${leg ? badge : asTrainee}
 ${signUpButton(sayIn(language, member.full_name), language, member, leg)}
-<a class="button" href="/login">${text.member}</a>
+<a class="button" href="/login?language=${language}">${text.member}</a>
 </main>`,
     });
   });

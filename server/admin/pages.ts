@@ -49,7 +49,7 @@ site((server, database) => {
   ) =>
     server.get(path, async (request, reply) => {
       const language = languageOf(request);
-      const me = await whoCalls(database, hashOf(tokenOf(request)), language);
+      const me = await whoCalls(database, hashOf(tokenOf(request)));
       const sent = cleaned({ ...(request.query as Row), ...(request.params as Row) }) as Sent;
       const place = { search: cutTextIn(sent, 'search', 100), from: wholeIn(sent, 'from') ?? 0 };
       const shown = { language, me, place, t: (key: keyof typeof texts) => say(texts[key] as never, language) };

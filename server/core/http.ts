@@ -147,7 +147,7 @@ export async function isWithinLimit(db: Connection, key: string, times: number, 
 }
 
 /** The member of a session; it counts as used. */
-export async function whoCalls(database: Database, tokenHash: Buffer | undefined, language: Language): Promise<Me> {
+export async function whoCalls(database: Database, tokenHash: Buffer | undefined, readIn?: Language): Promise<Me> {
   if (tokenHash) {
     const found = await database.row(sql`
       select m.id, m.role, m.full_name, m.language, s.last_seen_at < now() - interval '1 minute' as stale
@@ -155,6 +155,7 @@ export async function whoCalls(database: Database, tokenHash: Buffer | undefined
       where s.token_hash = ${tokenHash} and s.last_seen_at > now() - interval '90 days' and m.status <> 'blocked'`);
     if (found) {
       // Who is online was seen within two minutes. Mails and notifications use the language that the app was last read in.
+      const language = readIn ?? found.language;
       if (found.stale || found.language !== language)
         await database.transaction(async (db) => {
           // The member first, as where a new password ends the sessions: else the two could wait for each other.
@@ -214,7 +215,9 @@ export async function answerCall(
   const inAddress = choices.some((each) => each.byAddress) ? (request.query as Row).t : undefined;
   const token = /^Bearer (.+)/.exec(request.headers.authorization ?? '')?.[1] ?? inAddress;
   const tokenHash = typeof token === 'string' ? hashOf(token) : undefined;
-  const me = await inTurn(tokenHash, () => whoCalls(database, tokenHash, language));
+  // Pictures and pages are asked for in the browser's language, which says nothing of what the member reads in the app.
+  const readIn = request.headers.authorization && request.url.startsWith('/api/') ? language : undefined;
+  const me = await inTurn(tokenHash, () => whoCalls(database, tokenHash, readIn));
   if (!me.id && !choices.some((each) => each.open)) {
     request.raw.resume(); // a stranger's files are not even received
     throw new Refusal(401, signInAgain);
@@ -260,7 +263,7 @@ export async function answerCall(
   let ended: Awaited<ReturnType<typeof countTry>> | undefined;
   try {
     // Files may take hours to arrive, and a new password has signed their sender out meanwhile.
-    if (me.id && request.isMultipart() && !(await whoCalls(database, tokenHash, language)).id)
+    if (me.id && request.isMultipart() && !(await whoCalls(database, tokenHash, readIn)).id)
       throw new Refusal(401, signInAgain);
     const once = onceOf(request, key, entry, call, form);
     if (form.next !== undefined) {

@@ -2,10 +2,10 @@ import { isEmail, isHandle, newPasswordProblem } from '../../../common/account/a
 import type { signUpFields } from '../../../common/account/profile';
 import { type Json, toObject, toText } from '../../../common/json';
 import { isPhone, phoneMatchKey } from '../../../common/phones';
-import { type Language, languages } from '../../../common/words';
+import type { Language } from '../../../common/words';
 import { ApiException, apiClient, apiPost } from '../../core/api';
 import { Edit } from '../../core/Edit';
-import { setAppLanguage, textOf } from '../../core/language';
+import { followLanguage, setAppLanguage, textOf } from '../../core/language';
 import { messageOf, Saving } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
@@ -89,8 +89,7 @@ export class SignUpPageState {
 
   constructor(readonly page: Page<Props>) {
     const { referralCode, language } = page.props;
-    const invitedIn = languages.find((code) => code === language);
-    if (invitedIn && !preferences.text('app_language')) setAppLanguage(invitedIn);
+    followLanguage(language);
     const { typed, edit } = keptBefore();
     this.typed = { ...nothingTyped, ...typed };
     if (edit) this.edit.resume(edit);

@@ -3,7 +3,7 @@ import { when } from 'mobx';
 import { afterEach, expect, test, vi } from 'vitest';
 import { startTestServer } from '../../../server/core/testServer';
 import { apiClient } from '../../core/api';
-import { appLanguage } from '../../core/language';
+import { setAppLanguage } from '../../core/language';
 import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
 import { snack } from '../../core/snack';
@@ -41,11 +41,11 @@ const folderOf = (state: DocumentsScreenState, part: string) => {
 
 afterEach(() => {
   vi.useRealTimers();
-  appLanguage.code = 'am';
+  setAppLanguage('am');
 });
 
 test('a member sees Amharic files where their language has none; who manages sees one language, or all', async () => {
-  appLanguage.code = 'en';
+  setAppLanguage('en');
   const ibo = await openScreen('ibo');
   expect([documentsService.languageFilter, ibo.canManage]).toEqual(['', false]);
   await ibo.openFolder(folderOf(ibo, 'IBO'));
@@ -162,7 +162,7 @@ test('records and labels read what servers send', () => {
   });
   expect(readDocumentFile({ created_at: 'null', lang: 'xx' })).toMatchObject({ created_at: undefined, lang: 'am' });
 
-  appLanguage.code = 'en';
+  setAppLanguage('en');
   vi.useFakeTimers({ now: new Date(2026, 5, 20, 12), toFake: ['Date'] });
   const labels = (...date: [number, number, number, number?, number?]) => [
     documentGroupLabel(new Date(...date)),
