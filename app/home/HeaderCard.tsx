@@ -78,7 +78,7 @@ export const HeaderCard = observer(({ state }: { state: HomeScreenState }) => {
         </div>
         <button type="button" onClick={() => void navigator.push('prospects/ProspectsScreen')}>
           <Figure of={stats}>{formatThousands(networkStats.prospect)}</Figure>
-          <small>{homeText('prospects')}</small>
+          <small>{homeText('teamProspects')}</small>
         </button>
       </div>
     </section>

@@ -287,9 +287,11 @@ export class HomeScreenState {
     // Browsers copy only within some seconds of the tap; the handle makes the link without the server, too.
     const enough = new Promise<undefined>((resolve) => setTimeout(resolve, 3000));
     const hub = await Promise.race([apiGet('/v1/profile/hub.php?action=me').catch(() => undefined), enough]);
-    const handle = this.homeUser?.handle?.trim();
-    const link =
-      toText(hub?.data?.public_url).trim() || (handle && `${serverRootUrl()}/u/${encodeURIComponent(handle)}`);
+    const handle = encodeURIComponent(this.homeUser?.handle?.trim() ?? '');
+    // Who has closed their page still invites people to sign up.
+    const isClosed = hub?.data?.editable?.profile_public === false;
+    const page = handle && `${serverRootUrl()}/${isClosed ? `j/${handle}/trainee` : `u/${handle}`}`;
+    const link = (!isClosed && toText(hub?.data?.public_url).trim()) || page;
     if (!link) return this.showHomeSnack(`⚠️ ${inviteText('none')}`);
     const copied = await copyText(link);
     if (!this.page.shown) return;

@@ -16,6 +16,7 @@ export const homeText = textTable({
   trainees: { ...shared.trainees, om: 'Leenjifam\u00adtoota' },
   leaders: shared.leaders,
   prospects: { ...shared.prospects, om: 'Prospect' },
+  teamProspects: { am: 'የቡድን ፕሮስፔክት', en: 'Team prospects', om: 'Prospect garee', ti: 'ፕሮስፔክት ጉጅለ' },
   sales: { am: 'ሽያጭ (ሪፖርት)', en: 'SALES (Reports)', om: 'GURGUR\u00adTAA (Gabaasa)', ti: 'መሸጣ (ሪፖርት)' },
   activity: { am: 'እንቅስቃሴ', en: 'ACTIVITY', om: 'SOCHII', ti: 'ንጥፈት' },
   networkHealth: { am: 'የኔትወርክ ጤንነት', en: 'NETWORK HEALTH', om: 'FAYYAA NETWORK', ti: 'ጥዕና ኔትወርክ' },

@@ -3,7 +3,7 @@ import { textTable } from '../core/language';
 
 export const notificationsText = textTable({
   title: shared.notifications,
-  count: { am: '{n} ማሳወቂያዎች', en: '{n} notification{s}', om: 'Beeksisa {n}', ti: '{n} መፍለጢ' },
+  count: { am: '{n} ማሳወቂያ', en: '{n} notification{s}', om: 'Beeksisa {n}', ti: '{n} መፍለጢ' },
   seconds: { am: 'አሁን', en: '{n}s', om: 'amma', ti: 'ሕጂ' },
   minutes: shared.countedMinutes,
   hours: shared.countedHours,

@@ -13,7 +13,7 @@ const text = textTable({
     ti: '⚠️ ዝወርድ ፕሮስፔክት የለን',
   },
   ready: {
-    am: '✓ PDF ተዘጋጅቷል ({n} ፕሮስፔክቶች)',
+    am: '✓ PDF ተዘጋጅቷል ({n} ፕሮስፔክት)',
     en: '✓ The PDF is ready ({n} prospect{s})',
     om: "✓ PDF qophaa'eera (prospect {n})",
     ti: '✓ PDF ተዳልዩ ({n} ፕሮስፔክት)',

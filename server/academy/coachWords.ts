@@ -93,10 +93,10 @@ export const lines = {
     ti: '👥 {prospects} ፕሮስፔክት ኣለኩም፤ ን{called} ተደዊሉ፣ {joined} ተጸንቢሩ።',
   },
   closest: {
-    am: '🔥 ለውሳኔ ቅርብ የሆነው፦ {name}። {step}',
+    am: '🔥 ለውሳኔ ቅርብ የሆኑት፦ {name}። {step}',
     en: '🔥 Closest to a decision: {name}. {step}',
-    om: '🔥 Kan murteessuutti dhiyaate: {name}. {step}',
-    ti: '🔥 ንውሳነ ዝቐረበ፦ {name}። {step}',
+    om: '🔥 Kan murteessuutti dhiyaatan: {name}. {step}',
+    ti: '🔥 ንውሳነ ዝቐረቡ፦ {name}። {step}',
   },
   about: {
     am: '👤 {name}፦ {summary}',
@@ -111,10 +111,10 @@ export const lines = {
     ti: '✍️ ን{name} እዚ ክትሰዱ ትኽእሉ፦\n«{message}»',
   },
   challenge: {
-    am: '👤 {name} «{challenge}» ብሎ ነግሮዎታል። ከዚያ ይጀምሩ፦ አሁንስ እንዴት እንደሆነ ይጠይቁ።',
+    am: '👤 {name} «{challenge}» ብለው ነግረውዎታል። ከዚያ ይጀምሩ፦ አሁንስ እንዴት እንደሆኑ ይጠይቁ።',
     en: '👤 {name} told you: “{challenge}”. Begin there, and ask how it is now.',
-    om: '👤 {name} “{challenge}” siin jedhee ture. Achii jalqabi: amma akkam akka jiru gaafadhu.',
-    ti: '👤 {name} «{challenge}» ኢሉኩም ነይሩ። ካብኡ ጀምሩ፦ ሕጂኸ ከመይ ከም ዘሎ ሕተቱ።',
+    om: '👤 {name} “{challenge}” siin jedhanii turan. Achii jalqabi: amma akkam akka jiran gaafadhu.',
+    ti: '👤 {name} «{challenge}» ኢሎምኹም ነይሮም። ካብኡ ጀምሩ፦ ሕጂኸ ከመይ ከም ዘለዉ ሕተቱ።',
   },
   lesson: {
     am: '🎓 ቀጣይ ትምህርት፦ «{lesson}»። እስካሁን {completed}/{all} ጨርሰዋል።',

@@ -132,7 +132,7 @@ Menuu banii “Piroofaayilii koo” keessatti suuraa kee galchi. Gareen kee fuul
           am: {
             title: 'መነሻ ገጽዎና ሜኑው',
             description: 'ሁሉም ነገር የት እንዳለ በ15 ሰከንድ',
-            content: `አፑን ሲከፍቱ መጀመሪያ የሚያዩት መነሻ ገጹን ነው። የዛሬውን ሪፖርት መላክዎን ያሳይዎታል።
+            content: `አፑን ሲከፍቱ መጀመሪያ የሚያዩት መነሻ ገጹን ነው። የዛሬውን ሪፖርት ልከው እንደሆነ ያሳይዎታል።
 
 🎯 ሦስት ቦታዎችን ብቻ ያስታውሱ
 • ከላይ፦ የዛሬ ሪፖርትዎ
@@ -158,7 +158,7 @@ Open the menu and add your photo under “My Profile”. Your team will know you
           om: {
             title: 'Fuula duraa kee fi menuu',
             description: 'Wanti hundi eessa akka jiru, sekondii 15 keessatti',
-            content: `Yeroo appicha bantu dursa kan argitu fuula duraati. Gabaasa har'aa erguu kee sitti agarsiisa.
+            content: `Yeroo appicha bantu dursa kan argitu fuula duraati. Gabaasa har'aa erguu fi dhiisuu kee sitti agarsiisa.
 
 🎯 Iddoo sadii qofa yaadadhu
 • Gubbaatti: gabaasa kee kan har'aa
@@ -171,7 +171,7 @@ Menuu banii “Piroofaayilii koo” keessatti suuraa kee galchi. Gareen kee fuul
           ti: {
             title: 'መበገሲ ገጽኩምን ሜኑን',
             description: 'ኩሉ ኣበይ ከም ዘሎ ብ15 ካልኢት',
-            content: `ነቲ ኣፕ ምስ ከፈትኩምዎ መጀመርታ እትርእይዎ መበገሲ ገጽ እዩ። ናይ ሎሚ ሪፖርት ከም ዝሰደድኩም የርእየኩም።
+            content: `ነቲ ኣፕ ምስ ከፈትኩምዎ መጀመርታ እትርእይዎ መበገሲ ገጽ እዩ። ናይ ሎሚ ሪፖርት ሰዲድኩም እንተ ዄንኩም የርእየኩም።
 
 🎯 ሰለስተ ቦታ ጥራይ ኣስታውሱ
 • ኣብ ላዕሊ፦ ናይ ሎሚ ሪፖርትኩም

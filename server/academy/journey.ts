@@ -109,9 +109,9 @@ function withLocks(
 const percent = (part: number, whole: number) => (whole ? Math.floor((100 * part) / whole) : 0);
 
 const ownTexts = [
-  { language: 'am', title: 'የቡድናችን ስልጠና', subtitle: 'ከመሪያችሁ' },
+  { language: 'am', title: 'የቡድናችን ስልጠና', subtitle: 'ከሊደርዎ' },
   { language: 'en', title: 'Our team’s training', subtitle: 'From your leader' },
-  { language: 'om', title: 'Leenjii garee keenyaa', subtitle: 'Hogganaa keessan irraa' },
+  { language: 'om', title: 'Leenjii garee keenyaa', subtitle: 'Hogganaa kee irraa' },
   { language: 'ti', title: 'ስልጠና ጉጅለና', subtitle: 'ካብ መራሒኹም' },
 ];
 

@@ -36,10 +36,6 @@ export interface Call<Prepared = undefined> {
   /** The address of this server as the caller sees it, without a final slash. */
   site: string;
   tokenHash: Buffer | undefined;
-  /**
-   * Only a part of a file is asked for, or its size: players and viewers do that, and it doesn't count as a download.
-   */
-  isPartial: boolean;
   /** What `prepare` returned. */
   prepared: Prepared;
   /**

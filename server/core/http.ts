@@ -254,7 +254,6 @@ export async function answerCall(
     from,
     site: siteOf(request),
     tokenHash,
-    isPartial: request.method === 'HEAD' || 'range' in request.headers,
     prepared: undefined,
     later: (work) => afterwards.push(work),
   };

@@ -98,6 +98,20 @@ test('who becomes an IBO keeps the days that were sent as a trainee: they are re
   await database.rows(sql`delete from notifications where type = 'trainee_report'`);
 });
 
+test('who becomes an IBO in the middle of the day’s report still sends it, but none for the days after', async () => {
+  const become = (role: string, since: string) =>
+    database.rows(sql`update members set role = ${role}, ibo_since = ${since}::timestamptz where id = ${trainee.id}`);
+  const send = () => trainee.post('/trainee/daily_report.php', { sport: true, question: 'How?' });
+  await database.rows(sql`delete from daily_reports where member_id = ${trainee.id}`);
+  await become('ibo', 'yesterday');
+  expect((await send()).status).toBe(403);
+  await become('ibo', 'now');
+  expect(await send()).toMatchObject({ status: 200, data: { sport: true, question: 'How?' } });
+  await become('trainee', 'now');
+  await database.rows(sql`delete from daily_reports where member_id = ${trainee.id}`);
+  await database.rows(sql`delete from notifications where type = 'trainee_report'`);
+});
+
 test('a leader finds a day’s sales and receipt with its report; who is no leader gets no receipt', async () => {
   const stored = '/api/v1/files/x.png';
   await database.rows(sql`

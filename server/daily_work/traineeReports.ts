@@ -6,6 +6,7 @@ import {
 import { traineeTasks } from '../../common/daily_work/traineeTasks';
 import { namesOf } from '../../common/fields';
 import { recordAfter } from '../core/changes';
+import { dayOf } from '../core/days';
 import { idIn } from '../core/fields';
 import { type Call, get, post, Refusal, withinLimit } from '../core/http';
 import { memberInSight, nearestLeader } from '../core/members';
@@ -38,9 +39,13 @@ const onlyTrainees = {
 
 post('/v1/trainee/daily_report.php', async (call) => {
   const { db, me, body } = call;
-  if (me.role !== 'trainee') throw new Refusal(403, onlyTrainees);
   // What was written before midnight may be sent after it.
   const day = await reportDayIn(call, 1);
+  // Who becomes an IBO still sends what they had begun by then.
+  const wasTrainee = await db.row(sql`
+    select 1 from members where id = ${me.id} and (role = 'trainee'
+      or (ibo_since > created_at and ${dayOf(sql`ibo_since`)} >= ${day}::date))`);
+  if (!wasTrainee) throw new Refusal(403, onlyTrainees);
   await refuseOtherForm(call, day, 'trainee');
   const isFirst = await db.row(sql`
     insert into daily_reports (member_id, day, form) values (${me.id}, ${day}, 'trainee')

@@ -172,10 +172,10 @@ export const notices = {
     ti: '🎉 ክፍሊት ተረጋጊጹ። ቲኬትኩም ድሉው እዩ።',
   },
   ordered: {
-    am: '🧾 {name} የትኬት ክፍያ ደረሰኝ ልኳል',
+    am: '🧾 {name} የትኬት ክፍያ ደረሰኝ ልከዋል',
     en: '🧾 {name} sent a receipt for tickets',
-    om: '🧾 {name} nagahee kaffaltii tikeetii ergeera',
-    ti: '🧾 {name} ቅብሊት ክፍሊት ቲኬት ሰዲዱ',
+    om: '🧾 {name} nagahee kaffaltii tikeetii erganiiru',
+    ti: '🧾 {name} ቅብሊት ክፍሊት ቲኬት ሰዲዶም',
   },
   refused: {
     am: '❌ የትኬት ክፍያዎ አልተረጋገጠም',

@@ -163,8 +163,8 @@ test('a role that was changed by mistake leaves no trace', async () => {
   expect(await memberOf(newcomer)).toMatchObject({ ibo_since: null, former_ibo_since: null });
 });
 
-test('a phone number that somebody took is given back', async () => {
-  const id = await join(leader.id, 1);
+test('a phone number that somebody took is given back, also to an IBO in no leg', async () => {
+  const id = await join(leader.id, 5);
   const { phone } = await memberOf(ibo.id);
   expect(await change(id, { phone })).toMatchObject({ status: 409, errors: { phone: expect.any(String) } });
   expect((await change(ibo.id, { phone: '' })).success).toBe(true);

@@ -54,10 +54,10 @@ const refusals = {
     ti: 'እዚ ስፖንሰር ባዕሉ ኣብ ትሕቲ እዚ ኣባል እዩ ዘሎ።',
   },
   leg: {
-    am: 'ሌግ ይምረጡ፦ ያለ ሌግ የሚሆኑት ሰልጣኞች ብቻ ናቸው።',
-    en: 'Choose a leg: only trainees stand in none.',
-    om: 'Leg filadhu: leg malee kan jiran leenjifamtoota qofa.',
-    ti: 'ሌግ ምረጹ፦ ብዘይ ሌግ ዝኾኑ ተመሃሮ ጥራይ እዮም።',
+    am: 'ሌግ ይምረጡ።',
+    en: 'Choose a leg.',
+    om: 'Leg filadhu.',
+    ti: 'ሌግ ምረጹ።',
   },
   yourself: {
     am: 'የራስዎን ሚና መቀየር ወይም ራስዎን ማገድ አይችሉም። ሌላ ዋና አስተዳዳሪ ይጠይቁ።',

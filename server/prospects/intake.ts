@@ -20,10 +20,10 @@ const noSponsor = {
 };
 const tooMany = shared.linkUsedUp;
 const arrived = {
-  am: '🎯 {name} በሊንክዎ ተመዘገበ',
+  am: '🎯 {name} በሊንክዎ ተመዝግበዋል',
   en: '🎯 {name} registered through your link',
-  om: "🎯 {name} liinkii keetiin galmaa'eera",
-  ti: '🎯 {name} ብሊንክኹም ተመዝጊቡ',
+  om: "🎯 {name} liinkii keetiin galmaa'aniiru",
+  ti: '🎯 {name} ብሊንክኹም ተመዝጊቦም',
 };
 const look = {
   am: 'ቀጠሮውን ይመልከቱና ይደውሉ።',

@@ -10,10 +10,10 @@ const one = {
   ti: '⏰ ናይ {name} ቆጸራ ካብ ዝሓልፍ 2 መዓልቲ',
 };
 const several = {
-  am: '⏰ {n} ቀጠሮዎች ካለፉ 2 ቀን ሆኗቸዋል',
+  am: '⏰ {n} ቀጠሮ ካለፈ 2 ቀን ሆኖታል',
   en: '⏰ {n} appointments passed 2 days ago',
   om: '⏰ Beellamoonni {n} erga darbanii guyyaa 2',
-  ti: '⏰ {n} ቆጸራታት ካብ ዝሓልፉ 2 መዓልቲ',
+  ti: '⏰ {n} ቆጸራ ካብ ዝሓልፍ 2 መዓልቲ',
 };
 const message = {
   am: '{names} — ዛሬ ደውለው አዲስ ቀጠሮ ይያዙ።',

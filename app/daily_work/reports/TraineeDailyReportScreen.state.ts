@@ -1,10 +1,12 @@
+import { reaction } from 'mobx';
 import type { ListedTraineeReport, TraineeReportFields } from '../../../common/daily_work/traineeReport';
 import { traineeTasks } from '../../../common/daily_work/traineeTasks';
 import { dateText } from '../../../common/dates';
 import { dateOfDay } from '../../../common/dayNames';
 import { each } from '../../../common/fields';
 import { type Json, type JsonOf, toObject, toText } from '../../../common/json';
-import { apiPost } from '../../core/api';
+import { apiClient, apiPost } from '../../core/api';
+import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
 import { today } from '../../core/today';
@@ -42,7 +44,17 @@ export class TraineeDailyReportScreenState {
   }
 
   start() {
-    return this.form.start();
+    const started = this.form.start();
+    this.page.onClose(reaction(() => `${apiClient.role} ${today()}`, this.followRole));
+    return started;
+  }
+
+  /** Whoever has become an IBO sends what was begun here; where nothing was, their own report takes its place. */
+  private followRole() {
+    const { isChanged, isSent, saving } = this.form;
+    const isOnTop = navigator.top?.name === 'daily_work/TraineeDailyReportScreen';
+    if (apiClient.role !== 'trainee' && isOnTop && !isChanged && !isSent && !saving.busy)
+      void navigator.replace('daily_work/IboDailyReportScreen');
   }
 
   private readonly loadTraineeReports = async (day: string) => {

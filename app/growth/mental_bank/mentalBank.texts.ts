@@ -519,7 +519,7 @@ export const mentalBankText = textTable({
     om: '🎖️ 2. Sadarkaa kee',
     ti: '🎖️ 2. ደረጃኹም',
   },
-  days: { am: '{n} ቀናት', en: '{n}-day streak', om: 'Guyyaa {n}', ti: '{n} መዓልቲ' },
+  days: { am: '{n} ቀን', en: '{n}-day streak', om: 'Guyyaa {n}', ti: '{n} መዓልቲ' },
   novice: { am: 'Novice (ጀማሪ)', en: 'Novice', om: 'Jalqabaa', ti: 'ጀማሪ' },
   novice_text: {
     am: '"{name} የህሊና ቀመር ጀማሪ ነህ፣ በርታ!"',

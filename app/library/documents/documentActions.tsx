@@ -19,7 +19,7 @@ import { DocumentThumbnail } from './DocumentThumbnail';
 import type { DocumentFile } from './documents';
 import { languageMark, documentsText as text } from './documents.texts';
 import { changeFileLanguageFlow, deleteFileFlow, moveFileFlow, renameFileFlow } from './fileActions';
-import { documentKind, documentSourceUrl, isExternalDocument, openLocalCopy } from './files';
+import { documentKind, documentSourceUrl, isExternalDocument, takeLocalCopy } from './files';
 import { optionsSheet, type SheetOption } from './OptionsSheet';
 
 /** What can be done with a file. */
@@ -38,8 +38,8 @@ export async function documentActionsSheet(state: DocumentsScreenState, file: Do
     if (!['video', 'audio', 'image'].includes(kind))
       options.push({ icon: OpenInNew, label: text('open_phone'), run: () => state.openWithPhone(file) });
     options.push(
-      { icon: Share, label: text('share'), run: () => openLocalCopy(file, openWithOtherApp) },
-      { icon: Save, label: text('save_device'), run: () => openLocalCopy(file, saveToPhone) },
+      { icon: Share, label: text('share'), run: () => takeLocalCopy(file, openWithOtherApp) },
+      { icon: Save, label: text('save_device'), run: () => takeLocalCopy(file, saveToPhone) },
     );
   }
   if (isExternal) options.push({ icon: Share, label: text('share'), run: () => share(`${file.name}\n${file.url}`) });

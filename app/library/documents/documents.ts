@@ -240,7 +240,6 @@ export class DocumentsService {
   countDocumentView(id: string): void {
     if (id && id !== '0') this.updateFile(id, { increment_view: true }).catch(() => {});
   }
-  /** For files of other sites: the server counts its own. */
   recordDocumentDownload(id: string): void {
     if (id && id !== '0') this.updateFile(id, { increment_download: true }).catch(() => {});
   }

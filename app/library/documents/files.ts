@@ -23,7 +23,7 @@ export function documentKind(file: DocumentFile): string {
   return /^(video|audio|image)(?=\/)|pdf$/i.exec(file.mime_type)?.[0].toLowerCase() ?? 'other';
 }
 
-/** Kept by our own server, which gives each of its files a ticket and counts by itself who downloads them. */
+/** Kept by our own server, which gives each of its files a ticket. */
 export const isSameHost = ({ ticket }: DocumentFile): boolean => ticket !== '';
 
 /** The address by which this phone knows its copy; our own server is asked with the session in a header. */
@@ -42,8 +42,14 @@ export const thumbnailUrl = (file: DocumentFile): string => `${documentsService.
  * it goes, and asking again ends it.
  */
 export async function openLocalCopy(file: DocumentFile, use: (content: File) => unknown): Promise<void> {
-  if (!isSameHost(file)) documentsService.recordDocumentDownload(file.id);
   const ending = documentExtension(file);
   const name = fileExtensionOf(file.name) || !ending ? file.name : `${file.name}.${ending}`;
   await openFileOrUrl(documentSourceUrl(file), name, { track: true, use });
 }
+
+/** The same for a copy that leaves the app. Only that is a download: a paper comes to the phone to be read, too. */
+export const takeLocalCopy = (file: DocumentFile, use: (content: File) => unknown): Promise<void> =>
+  openLocalCopy(file, (content) => {
+    documentsService.recordDocumentDownload(file.id);
+    return use(content);
+  });

@@ -19,7 +19,7 @@ import {
   isExternalDocument,
   isSameHost,
   isYouTubeLink,
-  openLocalCopy,
+  takeLocalCopy,
   viewerFetchUrl,
 } from '../documents/files';
 import type { ContentProps } from './ContentProps';
@@ -163,6 +163,6 @@ export class FileViewerScreenState {
   }
   private async give(use: (content: File) => unknown): Promise<void> {
     const { props } = this.page;
-    await ('file' in props ? openLocalCopy(this.file, use) : use(props.content));
+    await ('file' in props ? takeLocalCopy(this.file, use) : use(props.content));
   }
 }

@@ -1,10 +1,11 @@
 import { dayOf, toDate } from '../../../common/clock';
-import { formatClockTime } from '../../../common/dates';
+import { formatClockTime, shortMonthDay, timeInWords, timeText } from '../../../common/dates';
 import { type Json, type JsonOf, toIntOrZero, toNumber, toText } from '../../../common/json';
 import { formatEtb } from '../../../common/money';
 import type { ListedVisitor } from '../../../common/outreach/visitor';
+import { languages } from '../../../common/words';
 import { apiPost } from '../../core/api';
-import { clockInWords, formatShortDate, formatShortDateTime, shortMonthDay } from '../../core/dates';
+import { formatShortDate, formatShortDateTime } from '../../core/dates';
 import { relativeTimeText } from '../../core/relativeTimes';
 import { today } from '../../core/today';
 import { gateLink } from '../links';
@@ -167,9 +168,10 @@ export interface ReadyMessage {
   text: string;
 }
 
-/** What can be sent to a visitor now; the first fits best. */
+/** What can be sent to a visitor now, in the language in which they saw the presentation; the first fits best. */
 export function visitorReadyMessages(visitor: GateVisitor): ReadyMessage[] {
   const { pay_status, completed, full_name, question } = visitor;
+  const language = languages.find((code) => code === visitor.lang) ?? 'am';
   const choice = visitorChoiceText(visitor);
   const date = followupOf(visitor);
   const fitting = {
@@ -185,12 +187,12 @@ export function visitorReadyMessages(visitor: GateVisitor): ReadyMessage[] {
   const values = {
     name: full_name.trim().split(/\s+/)[0] ?? '',
     question,
-    training: choice ? text('quoted', { choice }) : text('the_training'),
-    date: date ? `${shortMonthDay(date)} ${clockInWords(date)}` : '',
+    training: choice ? text.in(language, 'quoted', { choice }) : text.in(language, 'the_training'),
+    date: date ? `${shortMonthDay(date, language)} ${timeInWords(timeText(date))[language]}` : '',
     // Their place is on the page of the member who invited them.
-    link: gateLink(visitor.inviter_handle),
+    link: `${gateLink(visitor.inviter_handle)}?lang=${language}`,
   };
   return (Object.keys(fitting) as (keyof typeof fitting)[])
     .filter((key) => fitting[key])
-    .map((key) => ({ title: text(`${key}_title`), text: text(`${key}_text`, values) }));
+    .map((key) => ({ title: text(`${key}_title`), text: text.in(language, `${key}_text`, values) }));
 }

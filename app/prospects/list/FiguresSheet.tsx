@@ -10,10 +10,10 @@ import css from './FiguresSheet.module.css';
 const text = textTable({
   title: { am: '📊 ፕሮስፔክቶች', en: '📊 Prospects', om: '📊 Prospectoota', ti: '📊 ፕሮስፔክታት' },
   sub: {
-    am: 'የኔትወርክዎ ሁኔታ በአጭሩ',
-    en: 'Your network at a glance',
-    om: 'Haala network keetii gabaabinaan',
-    ti: 'ኩነታት ኔትወርክኩም ብሓጺሩ',
+    am: 'የራስዎ ዝርዝር በአጭሩ',
+    en: 'Your own list at a glance',
+    om: 'Tarree mataa keetii gabaabinaan',
+    ti: 'ናይ ገዛእ ርእስኹም ዝርዝር ብሓጺሩ',
   },
   rate: { am: 'ተቀላቀሉ', en: 'Joined', om: 'Itti makaman', ti: 'ተጸንበሩ' },
   total: shared.total,

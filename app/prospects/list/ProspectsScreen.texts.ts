@@ -68,7 +68,7 @@ export const listText = textTable({
     ti: 'ሰዓቱ ሓሊፉ — ሕጂ ተኸታተሉ',
   },
   duplicates: {
-    am: '{n} ተደጋጋሚ መዝገቦች ({g} ቁጥሮች)',
+    am: '{n} ተደጋጋሚ መዝገብ ({g} ቁጥር)',
     en: '{n} duplicate records ({g} numbers)',
     om: "Irra deebi'ame {n} (lakkoofsa {g})",
     ti: '{n} ዝተደጋገመ መዝገብ ({g} ቁጽሪ)',

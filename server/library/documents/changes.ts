@@ -53,11 +53,7 @@ post('/v1/documents/create.php', createFolder, { makes: { id: ({ item }) => item
 async function updateDocument({ db, me, body }: Call): Promise<void> {
   const id = idIn(body, 'id');
   if (flagIn(body, 'increment_view')) return countUse(db, me, await documentFor(db, me, id), 'views');
-  if (flagIn(body, 'increment_download')) {
-    const document = await documentFor(db, me, id);
-    // What lies here is counted when it is taken.
-    return isExternal(document) ? countUse(db, me, document, 'downloads') : undefined;
-  }
+  if (flagIn(body, 'increment_download')) return countUse(db, me, await documentFor(db, me, id), 'downloads');
   await db.rows(sql`select from documents where id = ${id} for update`);
   const document = await ownDocument(db, me, id);
   const changes = fieldsIn(changesOn(document, body, documentFields), documentFields);

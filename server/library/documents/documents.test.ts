@@ -122,10 +122,13 @@ test('a leader fills a folder, and everything comes back byte for byte', async (
   const part = await read(`${item.url}&ticket=${item.ticket}`, undefined, { range: 'bytes=1000-1999' });
   expect(part.status).toBe(206);
   expect(bytes.subarray(1000, 2000).equals(Buffer.from(await part.arrayBuffer()))).toBe(true);
-  expect((await leader.get(`/documents/stats.php?id=${item.id}`)).file).toEqual({ views: 0, downloads: 1 });
 
   const change = (member: Member, body: Row) =>
     member.post('/documents/update.php', { type: 'file', id: item.id, ...body });
+  const uses = async () => (await leader.get(`/documents/stats.php?id=${item.id}`)).file;
+  expect(await uses()).toEqual({ views: 0, downloads: 0 }); // it comes to the phone to be read, too
+  await change(ibo, { increment_download: true });
+  expect(await uses()).toEqual({ views: 0, downloads: 1 });
   await Promise.all([change(leader, { name: 'ዕቅድ' }), change(leader, { lang: 'ti' })]);
   expect(await find(leader, 'ዕቅድ')).toMatchObject({ name: 'ዕቅድ.pdf', lang: 'ti', folder_id: folder.id });
 

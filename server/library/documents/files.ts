@@ -6,7 +6,6 @@ import { holderOf, isStored, privateAnswer, privateFile, smallPrivateAnswer } fr
 import { sql } from '../../core/sql';
 import { documentFor, isExternal } from './folders';
 import { documentsFor } from './lists';
-import { countUse } from './uses';
 
 /**
  * A document's content, or with `thumb` a small picture of it. Pictures, players and other apps send no session: they come
@@ -14,7 +13,7 @@ import { countUse } from './uses';
  */
 get(
   '/v1/documents/download.php',
-  async ({ db, me: caller, query, isPartial }) => {
+  async ({ db, me: caller, query }) => {
     const id = idIn(query, 'id');
     const ticket = textIn(query, 'ticket', 100);
     let me: Me = caller;
@@ -30,8 +29,6 @@ get(
       throw new Refusal(404, fileWords.notFound);
     }
     if (textIn(query, 'thumb', 1)) return smallPrivateAnswer(document.path);
-    // Whoever only looks reads it in parts, or with a ticket.
-    if (caller.id && !isPartial) await countUse(db, me, document, 'downloads');
     return privateAnswer(db, document.path, document.name);
   },
   { open: true },

@@ -1,29 +1,29 @@
 /** What a prospect's timeline says of the presentation page. */
 export const events = {
   registered: {
-    am: '🎬 ወደ ገለፃው ገባ',
+    am: '🎬 ወደ ገለፃው ገብተዋል',
     en: '🎬 Came to the presentation',
-    om: '🎬 Gara dhiyeessaa dhufe',
-    ti: '🎬 ናብቲ መግለጺ ኣትዩ',
+    om: '🎬 Gara dhiyeessaa dhufan',
+    ti: '🎬 ናብቲ መግለጺ ኣትዮም',
   },
   watched: {
-    am: '👀 ገለፃውን አየ፦ {progress}%',
+    am: '👀 ገለፃውን አይተዋል፦ {progress}%',
     en: '👀 Watched the presentation: {progress}%',
-    om: '👀 Dhiyeessa ilaale: {progress}%',
-    ti: '👀 መግለጺ ርእዩ፦ {progress}%',
+    om: '👀 Dhiyeessa ilaalan: {progress}%',
+    ti: '👀 መግለጺ ርእዮም፦ {progress}%',
   },
   asked: { am: '❓ ጥያቄ', en: '❓ Question', om: '❓ Gaaffii', ti: '❓ ሕቶ' },
   booked: {
-    am: '📅 ቀጠሮ ያዘ፦ {time}',
-    en: '📅 Made an appointment: {time}',
-    om: '📅 Beellama qabate: {time}',
-    ti: '📅 ቆጸራ ሒዙ፦ {time}',
+    am: '📅 ቀጠሮ ይዘዋል',
+    en: '📅 Made an appointment',
+    om: '📅 Beellama qabatan',
+    ti: '📅 ቆጸራ ሒዞም',
   },
   ordered: {
-    am: '💳 ከፍያለሁ ብሏል፦ {item}፣ {price}',
+    am: '💳 ከፍያለሁ ብለዋል፦ {item}፣ {price}',
     en: '💳 Says they have paid: {item}, {price}',
-    om: '💳 Kaffaleera jedhe: {item}, {price}',
-    ti: '💳 ከፊለ ኢሉ፦ {item}፣ {price}',
+    om: '💳 Kaffaleera jedhan: {item}, {price}',
+    ti: '💳 ከፊለ ኢሎም፦ {item}፣ {price}',
   },
   forwarded: {
     am: '📤 ትዕዛዙ ተልኳል፦ {branch}',
@@ -52,6 +52,6 @@ export const events = {
 };
 
 export const decisions = {
-  buy: { am: 'መግዛት ይፈልጋል', en: 'Wants to buy', om: 'Bituu barbaada', ti: 'ክገዝእ ይደሊ' },
+  buy: { am: 'መግዛት ይፈልጋሉ', en: 'Wants to buy', om: 'Bituu barbaadu', ti: 'ክገዝኡ ይደልዩ' },
   later: { am: 'በኋላ፣ በቀጠሮ', en: 'Later, by appointment', om: 'Booda, beellamaan', ti: 'ደሓር፣ ብቆጸራ' },
 };

@@ -212,9 +212,12 @@ post(
       const isOwn = isPlanned && prospect.next_at !== visitor.appointment_at;
       await changeProspect(db, nobody, prospect, isOwn ? { alt_at: at } : { next_at: at });
     }
-    const time = momentInWords(at);
-    await tellProspect(db, visitor, 'booked', { time });
-    await tellMember(call, visitor, { title: notices.booked, message: visitor.phone, values: { time } });
+    await tellProspect(db, visitor, 'booked', { next_at: at });
+    await tellMember(call, visitor, {
+      title: notices.booked,
+      message: visitor.phone,
+      values: { time: momentInWords(at) },
+    });
     return answer;
   },
   seldom,
