@@ -63,6 +63,14 @@ test('a follow-up is due from its day on, and the last one seen goes first', () 
   expect(inFunnelOrder(seen.map(parseGateVisitor)).map(({ id }) => id)).toEqual([4, 3, 2, 1]);
 });
 
+test('what is sent to a visitor is in their language, whatever the member reads', () => {
+  const paid = { full_name: 'Liya Bekele', lang: 'om', pay_status: 'paid', training_title: 'First steps' };
+  const [message] = visitorReadyMessages(parseGateVisitor(paid));
+  expect(message?.title).toContain('Congratulations');
+  expect(message?.text).toContain('Baga gammadde Liya! 🎉');
+  expect(message?.text).not.toContain('First steps');
+});
+
 test('odd values are read, and money is rounded', () => {
   expect(parseGateVisitor({ completed: 1, next_followup: '0000-00-00', progress_percent: '12.5' })).toMatchObject({
     completed: false,

@@ -6,6 +6,7 @@ import type { ListedVisitor } from '../../../common/outreach/visitor';
 import { languages } from '../../../common/words';
 import { apiPost } from '../../core/api';
 import { formatShortDate, formatShortDateTime } from '../../core/dates';
+import { appLanguage } from '../../core/language';
 import { relativeTimeText } from '../../core/relativeTimes';
 import { today } from '../../core/today';
 import { gateLink } from '../links';
@@ -172,7 +173,8 @@ export interface ReadyMessage {
 export function visitorReadyMessages(visitor: GateVisitor): ReadyMessage[] {
   const { pay_status, completed, full_name, question } = visitor;
   const language = languages.find((code) => code === visitor.lang) ?? 'am';
-  const choice = visitorChoiceText(visitor);
+  // Its name has come in the member's language.
+  const choice = language === appLanguage.code && visitorChoiceText(visitor);
   const date = followupOf(visitor);
   const fitting = {
     answer: question !== '',
