@@ -1,5 +1,8 @@
 import { type Browser, type BrowserContextOptions, chromium, type Page } from 'playwright-core';
 import { afterAll, afterEach } from 'vitest';
+import { openDatabase } from '../server/core/database';
+import { prepared } from '../server/core/prepare';
+import { settings } from '../server/core/settings';
 import { closeTestServers, startTestServer } from '../server/core/testServer';
 
 const browsers: ReturnType<typeof launch>[] = [];
@@ -30,6 +33,15 @@ const launch = (film?: string) =>
 
 /** The built app and the real server, one pair for each test file. */
 export const theServer = () => (server ??= startTestServer('dist/app'));
+
+/** The same as on the first day: nobody is in it but admin@example.org. */
+export function theEmptyServer() {
+  Object.assign(settings, { demo: false, adminEmail: 'admin@example.org', adminPassword: settings.demoPassword });
+  server ??= openDatabase()
+    .then(prepared)
+    .then((database) => startTestServer('dist/app', database));
+  return server;
+}
 
 interface Options extends BrowserContextOptions {
   /** The sheets that the home slides up some seconds after it opens; without this they stay away from the journey. */

@@ -24,7 +24,8 @@ async function checkDatabase(database: Database): Promise<void> {
     throw new CannotStart(`DATABASE_URL leads to PostgreSQL ${version}. It has to be 15 or later.`);
 }
 
-async function prepared(database: Database): Promise<Database> {
+/** A database that is ready for members, by the settings: with the demo organisation, or with a first administrator. */
+export async function prepared(database: Database): Promise<Database> {
   await checkDatabase(database);
   await bringTablesUpToDate(database);
   if (settings.demo) await fillWhenEmpty(database);

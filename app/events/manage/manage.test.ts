@@ -172,6 +172,8 @@ test('cash tickets and approved orders are in the list, the orders and among the
   expect([again.isUnanswered, again.quantity]).toEqual([true, 3]);
   Object.assign(again.holders[1] as object, { name: 'Biruk T.' });
   await again.issue();
+  await state.showTab('attendees');
+  expect(state.counts.total).toBe(before.stats.sold + 3);
   expect(again.order).toMatchObject({ qty: 3, attendee_names: ['Almaz', 'Biruk T.', 'Almaz #3'] });
   expect(createState(CashTicketState, pageOf({ event: before, types: before.types, close })).isUnanswered).toBe(false);
 
