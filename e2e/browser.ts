@@ -69,7 +69,11 @@ export async function openApp(identifier?: string, { nudges, film, ownBrowser = 
   page.on('pageerror', (error) => problems.push(String(error)));
   page.on('console', (message) => message.type() === 'error' && problems.push(message.text()));
   await page.goto(address);
-  if (identifier) await signIn(page, identifier);
+  if (identifier) {
+    // Whatever the member has read on other phones.
+    await page.evaluate(() => localStorage.setItem('app_language', 'am'));
+    await signIn(page, identifier);
+  }
   return { page, context, address, database, problems };
 }
 

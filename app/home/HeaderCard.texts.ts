@@ -8,6 +8,12 @@ export const inviteText = textTable({
     om: 'Liinkiin profaayilii garagalfameera',
     ti: 'ሊንክ ፕሮፋይል ተቐዲሑ',
   },
+  copiedSignUp: {
+    am: 'የመመዝገቢያ ሊንክ ተቀድቷል',
+    en: 'Sign-up link copied',
+    om: 'Liinkiin galmee garagalfameera',
+    ti: 'ሊንክ ምዝገባ ተቐዲሑ',
+  },
   share: { ...shared.share, om: 'Qooddadhu' },
   none: {
     am: 'ሊንክ አልተገኘም — ፕሮፋይል ሀብ ላይ መለያ (handle) ያስገቡ',

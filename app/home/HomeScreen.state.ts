@@ -295,7 +295,7 @@ export class HomeScreenState {
     if (!link) return this.showHomeSnack(`⚠️ ${inviteText('none')}`);
     const copied = await copyText(link);
     if (!this.page.shown) return;
-    showFloatingSnack(copied ? `✅ ${inviteText('copied')}\n${link}` : link, {
+    showFloatingSnack(copied ? `✅ ${inviteText(isClosed ? 'copiedSignUp' : 'copied')}\n${link}` : link, {
       action: { label: inviteText('share'), run: () => share(link) },
     });
   }
