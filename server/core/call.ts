@@ -36,6 +36,8 @@ export interface Call<Prepared = undefined> {
   /** The address of this server as the caller sees it, without a final slash. */
   site: string;
   tokenHash: Buffer | undefined;
+  /** Does this when the call has ended, or its caller doesn't wait for the answer any more. */
+  whenGone: (then: () => void) => void;
   /** What `prepare` returned. */
   prepared: Prepared;
   /**

@@ -63,28 +63,42 @@ export class Database extends Connection {
     pool.on('connect', (client) => client.on('error', noteAway).on('notification', this.heard));
   }
 
-  private readonly ears = new Map<string, (() => unknown)[]>();
-  private readonly heard = ({ channel }: Pick<pg.Notification, 'channel'>) => {
-    for (const hear of this.ears.get(channel) ?? []) hear();
+  private readonly ears = new Map<string, ((what?: string) => unknown)[]>();
+  private readonly heard = ({ channel, payload }: Pick<pg.Notification, 'channel' | 'payload'>) => {
+    for (const hear of this.ears.get(channel) ?? []) hear(payload);
   };
   private listener: pg.Client | undefined;
+  /** False while nothing would be heard. */
+  hears = false;
 
-  /** Calls `hear` when any server on this database says `notify`, and after a time in which that could not be heard. */
-  listen(channel: string, hear: () => unknown): void {
-    this.ears.set(channel, [...(this.ears.get(channel) ?? []), hear]);
+  /**
+   * Calls `hear` when any server on this database says `notify`, with what was said; and with nothing after a time in which
+   * that could not be heard.
+   */
+  listen(channel: string, hear: (what?: string) => unknown): void {
+    const others = this.ears.get(channel);
+    this.ears.set(channel, [...(others ?? []), hear]);
+    if (others) return;
     // The embedded database tells it on its only connection.
-    if (this.lite) void this.script(`listen ${channel}`).catch(noteAway);
+    if (this.lite) void this.script(`listen ${channel}`).then(() => (this.hears = true), noteAway);
     else if (!this.listener) this.keepListening();
-    else void this.listener.query(`listen ${channel}`).catch(noteAway);
+    else if (this.hears) void this.listener.query(`listen ${channel}`).catch(noteAway);
   }
   private keepListening() {
     const client = new pg.Client(this.pool.options);
     this.listener = client;
     client.on('error', noteAway).on('notification', this.heard);
-    client.once('end', () => setTimeout(() => this.pool.ending || this.keepListening(), 2500).unref());
-    client.connect().catch(noteAway);
-    for (const channel of this.ears.keys())
-      client.query(`listen ${channel}`).then(() => this.heard({ channel }), noteAway);
+    client.once('end', () => {
+      this.hears = false;
+      setTimeout(() => this.pool.ending || this.keepListening(), 2500).unref();
+    });
+    const listen = async () => {
+      await client.connect();
+      await client.query([...this.ears.keys()].map((channel) => `listen ${channel}`).join(';'));
+      this.hears = true;
+      for (const channel of this.ears.keys()) this.heard({ channel, payload: '' });
+    };
+    listen().catch(noteAway);
   }
 
   /**

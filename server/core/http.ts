@@ -254,6 +254,7 @@ export async function answerCall(
     from,
     site: siteOf(request),
     tokenHash,
+    whenGone: (then) => void (reply.raw.destroyed ? then() : reply.raw.once('close', then)),
     prepared: undefined,
     later: (work) => afterwards.push(work),
   };

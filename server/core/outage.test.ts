@@ -1,5 +1,6 @@
 import { afterAll, expect, inject, test } from 'vitest';
 import { createPostgresDatabase, type Postgres, startPostgres } from '../../tools/postgres';
+import { notifyFromJob } from '../notifications/notify';
 import { openReadyDatabase } from './prepare';
 import { settings } from './settings';
 import { sql } from './sql';
@@ -9,7 +10,7 @@ let postgres: Postgres | undefined;
 afterAll(() => postgres?.stop());
 
 test.skipIf(!inject('postgres'))(
-  'PostgreSQL stops under load and comes back: 503 meanwhile, and nothing acknowledged is missing',
+  'PostgreSQL stops under load and comes back: 503 meanwhile, nothing acknowledged is missing, and who waits for news gets them',
   async () => {
     postgres = await startPostgres();
     Object.assign(settings, { databaseUrl: await createPostgresDatabase(postgres.url, 'outage'), demo: true });
@@ -34,10 +35,14 @@ test.skipIf(!inject('postgres'))(
       }
     };
     const load = Array.from({ length: 30 }, save);
+    const other = await signIn('office@example.org');
+    const inbox = '/notifications/list.php?limit=1&known=';
     for (let outage = 1; outage <= 2; outage++) {
       const before = kept.length;
       await expect.poll(() => kept.length).toBeGreaterThan(before + 100);
       refused.clear();
+      const news = other.get(inbox + (await other.get(inbox)).mark);
+      await new Promise((resolve) => setTimeout(resolve, 1000)); // the server holds it
       postgres.halt();
       await expect.poll(() => refused.size).toBeGreaterThan(0);
       expect(await get('/prospect/list.php', 'am')).toMatchObject({ status: 503, message: /ትንሽ ቆይተው ይሞክሩ/ });
@@ -46,6 +51,8 @@ test.skipIf(!inject('postgres'))(
       postgres.start();
       await expect.poll(async () => (await get('/prospect/list.php')).status).toBe(200);
       expect([...refused]).toEqual([[503, expect.stringContaining('try again')]]);
+      await notifyFromJob(database, other.id, { type: 'news', title: `Outage ${outage}` });
+      expect(await news).toMatchObject({ data: [{ title: `Outage ${outage}` }] });
     }
     loaded = false;
     await Promise.all(load);

@@ -3,6 +3,7 @@ import { say } from '../../common/words';
 import type { Connection } from '../core/database';
 import { idIn, listIn, oneOfIn, recordIn, textIn, wholeIn, wrongField } from '../core/fields';
 import { type Call, get, post } from '../core/http';
+import { getNews } from '../core/news';
 import { sql } from '../core/sql';
 import { sentFile } from './media';
 import { addMessage, emptyMessage, isInHistory, readMessages } from './messages';
@@ -52,33 +53,50 @@ const mostNews = 300;
  * the room. `after_id` counts for a phone that has no such answer yet. Whoever writes knows a number above the messages
  * that others wrote just before, so these are not asked for by the newest message.
  */
-get('/v1/messenger/msgs.php?action=sync', async (call) => {
-  const { db, me, query } = call;
-  const room = await roomOf(db, me.id, idIn(query, 'room_id'));
-  const since = wholeIn(query, 'since') ?? wholeIn(query, 'after_id') ?? 0;
-  const news =
-    room.change_id > since
-      ? await db.rows(sql`
-          select m.id, m.change_id, coalesce(k.hidden, false) as hidden from chat_messages m
-          left join chat_marks k on k.member_id = ${me.id} and k.message_id = m.id
-          where m.room_id = ${room.id} and m.id > ${room.cleared_id} and m.change_id > ${since}
-          order by m.change_id limit ${mostNews}`)
+getNews('/v1/messenger/msgs.php?action=sync', {
+  every: 2500,
+  async topics({ db, me, query }) {
+    const room = idIn(query, 'room_id');
+    const peers = await db.rows(sql`
+      select peer from chat_rooms, unnest(pair) peer where id = ${room} and peer <> ${me.id}`);
+    return [`room ${room}`, ...peers.map(({ peer }) => `online ${peer}`)];
+  },
+  async look(call) {
+    const { db, me, query } = call;
+    const room = await roomOf(db, me.id, idIn(query, 'room_id'));
+    const since = wholeIn(query, 'since') ?? wholeIn(query, 'after_id') ?? 0;
+    const news =
+      room.change_id > since
+        ? await db.rows(sql`
+            select m.id, m.change_id, coalesce(k.hidden, false) as hidden from chat_messages m
+            left join chat_marks k on k.member_id = ${me.id} and k.message_id = m.id
+            where m.room_id = ${room.id} and m.id > ${room.cleared_id} and m.change_id > ${since}
+            order by m.change_id limit ${mostNews}`)
+        : [];
+    const idsOf = (hidden: boolean) => news.filter((each) => each.hidden === hidden).map(({ id }) => id);
+    const shown = idsOf(false);
+    const found = shown.length
+      ? await readMessages(call, sql`select * from chat_messages where id = any(${shown}::int[])`)
       : [];
-  const idsOf = (hidden: boolean) => news.filter((each) => each.hidden === hidden).map(({ id }) => id);
-  const shown = idsOf(false);
-  const found = shown.length
-    ? await readMessages(call, sql`select * from chat_messages where id = any(${shown}::int[])`)
-    : [];
-  const isAll = news.length < mostNews;
-  return {
-    success: true,
-    messages: found.filter(({ id }) => id > since),
-    changed: found.filter(({ id }) => id <= since),
-    removed: idsOf(true),
-    has_more: !isAll,
-    ...surroundings(room, call),
-    server_time: String(isAll ? room.change_id : news.at(-1)?.change_id),
-  };
+    const isAll = news.length < mostNews;
+    const around = surroundings(room, call);
+    return {
+      answer: {
+        success: true,
+        messages: found.filter(({ id }) => id > since),
+        changed: found.filter(({ id }) => id <= since),
+        removed: idsOf(true),
+        has_more: !isAll,
+        ...around,
+        // There may be more by now than when the room was looked at.
+        server_time: String(Math.max(isAll ? room.change_id : 0, news.at(-1)?.change_id ?? 0)),
+      },
+      isNew: news.length > 0,
+      // Whoever is online is seen again each minute.
+      state: { ...around, last_seen: room.online || room.last_seen },
+      lasts: room.typing ? 6000 : undefined,
+    };
+  },
 });
 
 post('/v1/messenger/msgs.php?action=read', async ({ db, me, body }) => {
