@@ -42,7 +42,8 @@ export async function inTurn<Result>(token: Buffer | undefined, work: () => Prom
     return await work();
   } finally {
     const next = phone.waiting.shift();
-    if (next) next();
+    // Not at once: the embedded database works in this process, which has to read others' questions in between.
+    if (next) setImmediate(next);
     else if (!--phone.atWork) phones.delete(key);
   }
 }
