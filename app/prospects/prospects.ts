@@ -154,6 +154,8 @@ export class ProspectRecord {
   heat: string;
   lastContactAt: Date | undefined;
   contactCount: number;
+  /** Nobody has called or written yet, however far the prospect came alone. */
+  isUncalled: boolean;
   intakeAnswers: { q: string; a: string }[];
   /** False for one from a list that has long texts: it holds their beginnings. */
   isWhole: boolean;
@@ -203,6 +205,7 @@ export class ProspectRecord {
     this.heat = firstTextOf(json, ['heat']).toLowerCase();
     this.lastContactAt = firstDateOf(json, ['last_contact_at']);
     this.contactCount = firstIntOf(json, ['contact_count']) ?? 0;
+    this.isUncalled = json.called !== true;
     this.isWhole = json.more !== true;
     this.intakeAnswers = toObjects(intake.answers).map((answer) => ({
       q: toText(answer.q).trim(),

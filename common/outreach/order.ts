@@ -12,6 +12,7 @@ export interface ListedOrder {
   ref: string;
   status: 'pending' | 'forwarded' | 'expired' | 'approved' | 'rejected';
   item_title: string;
+  /** What was really paid, once that is known. */
   amount: number;
   currency: string;
   full_name: string;

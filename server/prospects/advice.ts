@@ -8,7 +8,7 @@ import { sql } from '../core/sql';
 import { detailOf, readableProspect } from './activity';
 import { personalMessage, readyMessages, valuesFor } from './messages';
 import { ownProspect } from './prospects';
-import { closedStatuses, isOpen, leadScore } from './rules';
+import { closedStatuses, hasBought, isOpen, leadScore } from './rules';
 import { addEntry, timelineOf } from './timeline';
 
 interface Advice {
@@ -56,6 +56,12 @@ const steps = {
     en: 'On hold: nothing is due. When the time is right, make a new appointment, and it goes on by itself.',
     om: "Dhaabbateera: wanti har'a hojjetamu hin jiru. Yeroon isaa yoo ga'e beellama haaraa qabadhu; ofumaan itti fufa.",
     ti: 'ደው ኢሉ ኣሎ፤ ሎሚ ዝግበር የለን። ግዜኡ ምስ በጽሐ ሓድሽ ቆጸራ ሓዙ፤ ሽዑ ባዕሉ ክቕጽል እዩ።',
+  },
+  bought: {
+    am: 'ክፍያው ተረጋግጧል። ዛሬ ደውለው ይመዝግቡ።',
+    en: 'The payment is confirmed: call and register them today.',
+    om: "Kaffaltiin mirkanaa'eera. Har'a bilbiliitii galmeessi.",
+    ti: 'እቲ ክፍሊት ተረጋጊጹ። ሎሚ ደውሉ እሞ መዝግቡ።',
   },
   overdue: {
     am: 'የ{when} ቀጠሮ አልፏል። ዛሬ ደውለው አዲስ ሰዓት ይያዙ።',
@@ -111,6 +117,7 @@ const steps = {
 function situationOf(prospect: Row): [step: keyof typeof steps, message?: keyof typeof readyMessages] {
   const progress = Number(prospect.presentation?.progress) || 0;
   if (prospect.status === 'hold') return ['hold'];
+  if (hasBought(prospect) && ![...closedStatuses, 'registered'].includes(prospect.status)) return ['bought', 'hello'];
   if (isOpen(prospect) && Date.parse(prospect.next_at) < Date.now()) return ['overdue', 'missed'];
   if (closedStatuses.includes(prospect.status) && !isOpen(prospect))
     return [prospect.status === 'not_joined' ? 'refused' : 'joined'];

@@ -9,7 +9,7 @@ import { mayRead } from '../core/members';
 import { sql } from '../core/sql';
 import { writtenWith } from '../core/writtenOnce';
 import { listedRow, refusals, storeProspect } from './prospects';
-import { closedStatuses, statusFurther } from './rules';
+import { closedStatuses, hasBought, isUncalled, statusFurther } from './rules';
 import { addEntry, countContacts } from './timeline';
 
 /**
@@ -91,7 +91,8 @@ post('/v1/prospect/duplicates.php?action=merge', async ({ db, me, body }) => {
   const keepId = idIn(body, 'keep_id');
   const ids = [keepId, ...listIn(body, 'merge_ids', 100, idIn)];
   const records = await db.rows(
-    sql`select * from prospects where id = any(${ids}::int[]) and owner_id = ${me.id} order by id for update`,
+    sql`select p.*, ${isUncalled} as uncalled from prospects p
+      where id = any(${ids}::int[]) and owner_id = ${me.id} order by id for update`,
   );
   const kept = records.find((record) => record.id === keepId);
   const others = records.filter((record) => record.id !== keepId);
@@ -107,6 +108,8 @@ post('/v1/prospect/duplicates.php?action=merge', async ({ db, me, body }) => {
     merged.status = statusFurther(merged.status, other.status);
     if (other.created_at < merged.created_at) merged.created_at = other.created_at;
   }
+  merged.reached = records.every(({ uncalled }) => uncalled) ? merged.status : '';
+  if (records.some(hasBought)) merged.presentation = { ...merged.presentation, paid: true };
   merged.notes = [...new Set(records.map((record) => record.notes).filter(Boolean))].join('\n');
   // The next appointment ahead is the current one, the one after it the alternative; without any, the latest past one.
   const now = new Date().toISOString();

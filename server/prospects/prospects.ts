@@ -11,7 +11,17 @@ import { fieldsIn, idIn, momentIn, oneOfIn, pageIn, type Sent, textIn, wholeIn, 
 import { type Call, get, type Me, post, Refusal } from '../core/http';
 import { legUnder, mayRead, memberInSight } from '../core/members';
 import { assigned, columns, joined, type Sql, sql } from '../core/sql';
-import { bucketOf, closedStatuses, heatOf, isOverdue, openAppointment, statusOf, tickedOff, tickedOn } from './rules';
+import {
+  bucketOf,
+  closedStatuses,
+  heatOf,
+  isOverdue,
+  isUncalled,
+  openAppointment,
+  statusOf,
+  tickedOff,
+  tickedOn,
+} from './rules';
 import { addEntry } from './timeline';
 
 export const refusals = {
@@ -120,7 +130,7 @@ export async function addProspect(db: Connection, ownerId: number, fields: Row):
 const names = namesOf(prospectFields);
 const stored = [
   ...names,
-  ...['status', 'next_at', 'alt_at', 'meeting_type', 'notes', 'heat', 'no_contact', 'created_at'],
+  ...['status', 'reached', 'next_at', 'alt_at', 'meeting_type', 'notes', 'heat', 'no_contact', 'created_at'],
 ];
 export async function storeProspect(db: Connection, prospect: Row): Promise<void> {
   await db.rows(sql`
@@ -142,6 +152,7 @@ export async function changeProspect(db: Connection, me: Me, before: Row, change
     if (after.next_at && after.status === 'hold' && before.status === 'hold')
       after.status = (await statusBeforeThis(db, before)) ?? 'new';
   } else if (!('done_from' in changes) && closedStatuses.includes(after.status)) after.done_from ??= before.status;
+  if (after.status !== before.status && !('reached' in changes)) after.reached = '';
   await storeProspect(db, after);
   if (after.status !== before.status && !noted)
     await addEntry(db, me, before.id, 'status', { detail: { from: before.status, to: after.status } });
@@ -207,7 +218,7 @@ const isShortened = (notes: string, of: string) =>
  */
 const listQuery = (which: Sql, longest = 1500, beside = sql``): Sql => sql`
     select ${beside} p.id, p.owner_id, p.status, p.done_from, p.heat, p.meeting_type, p.presentation, p.contact_count,
-      size.is_long, ${texts}, case when not size.is_long then p.intake end as intake, m.full_name as owner_name,
+      ${isUncalled} as uncalled, size.is_long, ${texts}, case when not size.is_long then p.intake end as intake, m.full_name as owner_name,
       ${clock(sql`p.next_at`)} as next_at, ${clock(sql`p.alt_at`)} as alt_at,
       ${clock(sql`p.last_contact_at`)} as last_contact_at,
       ${clock(sql`p.created_at`)} as created_at
@@ -242,7 +253,7 @@ export const appointmentsOf = (db: Connection, me: Me): Promise<ListedProspect[]
 /** Newest first; or as the app's own list stands, for a phone that shows its top before the rest has arrived. */
 const orders = {
   newest: sql`p.created_at desc, p.id desc`,
-  list: sql`p.status in ('new', 'invited', 'presented', 'follow-up') desc,
+  list: sql`(p.status in ('new', 'invited', 'presented', 'follow-up') or ${isUncalled}) desc,
     ${isOverdue} desc,
     coalesce(p.next_at >= ${startOf(today)} and p.next_at < ${startOf(sql`${today} + 1`)}, false) desc,
     p.created_at desc, p.id desc`,

@@ -50,21 +50,28 @@ export const isOfToday = sql`(${openAppointment} and p.next_at >= (select ${star
 export const isSilent = sql`(p.no_contact or length(p.phone_key) = 9 and exists (
   select from prospects o where o.owner_id = p.owner_id and o.phone_key = p.phone_key and o.no_contact))`;
 
-/** Nobody has called or written yet, nor learnt anything in another way. */
-export const isUncalled = sql`(p.status = 'new' and p.contact_count = 0)`;
+/**
+ * Nobody has called or written yet, nor learnt anything in another way. How far a prospect came by watching or buying on
+ * a member's page (`reached`) says nothing about that.
+ */
+export const isUncalled = sql`
+  (p.contact_count = 0 and (p.status = 'new' or p.status = p.reached and p.done_from is null))`;
 /** The same for three days or more. */
 export const isForgotten = sql`(${isUncalled} and p.created_at <= now() - interval '3 days')`;
 
-/** The group in which leaders' reports count a prospect: a new one who was called is no longer among the uncalled. */
-export const bucketOf = ({ status, contact_count }: Row): Bucket =>
-  status === 'new' && contact_count > 0 ? 'called' : stages[status as Status].bucket;
+/**
+ * The group in which leaders' reports count a prospect, read together with `isUncalled as uncalled`: a new one who was
+ * called is no longer among the uncalled.
+ */
+export const bucketOf = ({ status, uncalled }: Row): Bucket =>
+  uncalled ? 'new' : status === 'new' ? 'called' : stages[status as Status].bucket;
 
 /** SQL that says the same of a prospect `p`. */
 export function isInBucket(bucket: Bucket): Sql {
   const statuses = Object.entries(stages).flatMap(([status, stage]) => (stage.bucket === bucket ? status : []));
   if (bucket === 'new') return isUncalled;
-  const listed = sql`p.status = any(${statuses}::text[])`;
-  return bucket === 'called' ? sql`(${listed} or p.status = 'new' and p.contact_count > 0)` : listed;
+  if (bucket === 'called') statuses.push('new');
+  return sql`(p.status = any(${statuses}::text[]) and not ${isUncalled})`;
 }
 
 /** SQL for the figures of the prospects `p` that leaders' reports count together: by group, and what waits for somebody. */
@@ -126,6 +133,9 @@ export const tickedOn = ({ status, done_from }: Row): Row => ({
   done_from: null,
 });
 
+/** They have paid for something on a member's page. Nobody has registered them by that. */
+export const hasBought = ({ presentation }: Row): boolean => presentation?.paid === true;
+
 const days = (from: unknown, to: number) => (to - (toDate(from)?.getTime() ?? 0)) / 86_400_000;
 
 /** 0 to 100: how far along the prospect is, how fresh the contact, what is planned and what is known. */
@@ -140,7 +150,7 @@ export function leadScore(prospect: Row, now = Date.now()): number {
   }
   for (const known of [prospect.dream, prospect.challenge, prospect.need, prospect.want]) if (known) score += 2;
   score += Math.round((Number(prospect.presentation?.progress) || 0) * 0.15);
-  if (prospect.presentation?.decision === 'buy') score += 15;
+  if (hasBought(prospect) || prospect.presentation?.decision === 'buy') score += 15;
   return Math.max(0, Math.min(100, score));
 }
 

@@ -116,10 +116,11 @@ test('every status is counted in one group, and each group lists what it counts'
   const leader2 = await signIn('leader2');
   await database.rows(sql`delete from prospects where owner_id = ${id}`);
   await database.rows(sql`
-    insert into prospects (owner_id, full_name, status, contact_count)
-    select ${id}, status, status, count from unnest(${Object.keys(statusWords)}::text[]) status, generate_series(0, 1) count`);
+    insert into prospects (owner_id, full_name, status, contact_count, reached)
+    select ${id}, status, status, count, reached from unnest(${Object.keys(statusWords)}::text[]) status,
+      generate_series(0, 1) count, unnest(array['', status]) reached`);
   const { member, prospects } = await ask(`action=member&user_id=${id}`, leader2);
-  expect(prospects).toHaveLength(2 * Object.keys(statusWords).length);
+  expect(prospects).toHaveLength(4 * Object.keys(statusWords).length);
   expect(sumOf([member.stats], ['prospects'])).toEqual({ prospects: prospects.length });
   for (const bucket of prospectBuckets) {
     const inBucket = prospects.filter((each: Row) => each.bucket === bucket);

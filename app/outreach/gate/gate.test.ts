@@ -82,7 +82,7 @@ test('odd values are read, and money is rounded', () => {
   const dates = ['2026-12-31 19:05', '2026-11-05 08:00', '2027-01-05 08:00'].map((text) => new Date(text));
   expect(dates.map(visitorDateText)).toEqual(['Dec 31, 2026 · 7:05 PM', 'Nov 5, 2026 · 8:00 AM', 'Jan 5 · 8:00 AM']);
   expect(dates.slice(0, 2).map(visitorAgoText)).toEqual(['16 h ago', 'Nov 5, 2026']);
-  expect([0, 2.5, 1_250_000].map(gateAmountText)).toEqual(['', '3 ETB', '1,250,000 ETB']);
+  expect([0, 2.5, 1_250_000].map(gateAmountText)).toEqual(['', '2.50 ETB', '1,250,000 ETB']);
 });
 
 async function open(member: string) {

@@ -125,7 +125,7 @@ export function visitorDateText(date: Date | undefined): string {
 export const visitorAgoText = (date: Date): string =>
   Date.now() - date.getTime() < 30 * 86_400_000 ? relativeTimeText(date) : formatShortDate(date);
 
-export const gateAmountText = (amount: number): string => (amount ? formatEtb(Math.round(amount)) : '');
+export const gateAmountText = (amount: number): string => (amount ? formatEtb(amount) : '');
 
 export const stateColours = {
   asks: '#22d3ee',

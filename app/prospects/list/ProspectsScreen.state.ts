@@ -36,16 +36,18 @@ export const filterKeys = Object.keys(filters) as FilterKey[];
 export const queues = {
   today: (record) => record.isAppointmentToday && record.isAppointmentOpen && !record.isAppointmentOverdue,
   late: filters.overdue,
-  uncalled: (record) => record.status === 'new' && !record.contactCount,
+  uncalled: (record) => record.isUncalled,
 } satisfies Record<string, (record: ProspectRecord) => boolean>;
 type QueueKey = keyof typeof queues;
 
-/** New ones first, then who is late, then who is due today; the newest first among equals. */
+/** New ones and those whom nobody has called first, then who is late, then who is due today; the newest first among equals. */
 function inListOrder(records: ProspectRecord[]): ProspectRecord[] {
   const placed = records.map((record) => ({
     record,
     place:
-      (record.status === 'new' ? 0 : 4) + (record.isAppointmentOverdue ? 0 : 2) + (record.isAppointmentToday ? 0 : 1),
+      (record.status === 'new' || record.isUncalled ? 0 : 4) +
+      (record.isAppointmentOverdue ? 0 : 2) +
+      (record.isAppointmentToday ? 0 : 1),
     created: record.createdAt.getTime(),
   }));
   placed.sort((one, other) => one.place - other.place || other.created - one.created);

@@ -7,7 +7,7 @@ import { type Me, nobody, Refusal } from '../../core/http';
 import { mayRead } from '../../core/members';
 import { type Sql, sql } from '../../core/sql';
 import { addProspect, changeProspect, prospectWithNumber } from '../../prospects/prospects';
-import { statusFurther } from '../../prospects/rules';
+import { isUncalled, statusFurther } from '../../prospects/rules';
 import { addEntry } from '../../prospects/timeline';
 import type { events } from './events.texts';
 
@@ -43,17 +43,21 @@ export async function prospectOf(db: Connection, visitor: Row): Promise<number> 
 /** What visitors do takes their prospect forward, and never back. An appointment is still to be kept. */
 export async function raiseProspect(db: Connection, visitor: Row, status: Status): Promise<void> {
   const id = await prospectOf(db, visitor);
-  const prospect = await db.row(sql`select * from prospects where id = ${id} for update`);
-  const further = prospect && statusFurther(prospect.status, status);
-  if (prospect && further !== prospect.status)
-    await changeProspect(db, nobody, prospect, { status: further, done_from: prospect.done_from }, true);
+  const prospect = await db.row(
+    sql`select p.*, ${isUncalled} as uncalled from prospects p where id = ${id} for update`,
+  );
+  if (!prospect) return;
+  const { done_from, uncalled } = prospect;
+  const further = statusFurther(prospect.status, status);
+  if (further !== prospect.status)
+    await changeProspect(db, nobody, prospect, { status: further, reached: uncalled ? further : '', done_from }, true);
 }
 
-/** How far somebody is who has done this. */
+/** How far somebody is who has done this. Who has paid has joined once the member has registered them. */
 const reached: { [event in keyof typeof events]?: Status } = {
   booked: 'progress',
   ordered: 'progress',
-  paid: 'customer',
+  paid: 'progress',
 };
 
 /** Tells the prospect's timeline what has happened, and the prospect how far the presentation was watched. */
@@ -74,7 +78,8 @@ export async function tellProspect(
 export const showProgress = (db: Connection, visitorId: number) =>
   db.rows(sql`
     update prospects p set updated_at = now(), presentation = jsonb_build_object('progress', v.progress, 'visits', v.visits,
-      'last_seen', v.last_seen, 'completed', v.completed, 'decision', v.decision)
+      'last_seen', v.last_seen, 'completed', v.completed, 'decision', v.decision,
+      'paid', v.pay_status = 'paid')
     from presentation_visitors v where v.id = ${visitorId} and p.id = v.prospect_id`);
 
 export const priceWords = (amount: number): Words => inEach((language) => birrText(amount, language));

@@ -48,7 +48,7 @@ async function ordersFor(call: Call, where: Sql): Promise<ListedOrder[]> {
   >(
     bounded(sql`
       select o.id, o.ref, o.status, greatest(0, extract(epoch from o.held_until - now()))::int as remaining_sec,
-        o.hold_minutes, o.item->>${language}::text as item_title, o.amount, 'ETB' as currency, o.full_name, o.phone,
+        o.hold_minutes, o.item->>${language}::text as item_title, coalesce(o.paid, o.amount) as amount, 'ETB' as currency, o.full_name, o.phone,
         o.email, o.country, o.pay_ref, ${sameNumber(me, 'presentation', 'o')} as same_number, o.receipt, ${linkKeyOf(sql`o.receipt`)} as link_key,
         m.full_name as inviter_name, coalesce(o.sent_to->>${language}::text, '') as branch_name, o.secret_code, o.reject_reason
       from presentation_orders o join members m on m.id = o.member_id

@@ -146,7 +146,7 @@ test('a stranger registers, watches, asks, books and pays; the member, the compa
   expect(await visitorOf('Liya Bekele')).toMatchObject({ pay_status: 'paid', pay_amount: 1500 });
   // The appointment is still to be kept.
   expect(await prospectWith('+251911556677')).toMatchObject({
-    status: 'customer',
+    status: 'progress',
     appointment_date: expect.any(String),
   });
   expect(await prospectWith('+251911556677')).not.toHaveProperty('appointment_done');
@@ -311,6 +311,40 @@ test('a payment is one order with its last words until somebody has decided, als
   await database.rows(sql`update presentation_offers set price = 1500 where id = 1`);
 });
 
+test('who watches, orders and pays alone still waits for a call, and has not joined by that', async () => {
+  const phone = '+251944556600';
+  const browser = await register('Selam Girma', phone);
+  await browser.send('gate_path', { path: 'both' });
+  while (browser.page().includes('/gate_step.php')) await browser.send('gate_step');
+  const { id } = await prospectWith(phone);
+  const waits = async () =>
+    (await ibo.get('/prospect/activity.php?action=today')).uncalled.some((row: Row) => row.id === id);
+  expect([await prospectWith(phone), await waits()]).toMatchObject([{ status: 'progress' }, true]);
+  expect(await prospectWith(phone)).not.toHaveProperty('called');
+
+  await browser.show('/g/ibo/buy-1');
+  await browser.send('gate_pay');
+  const { id: visitor, order_id } = await visitorOf('Selam Girma');
+  await ibo.post('/presentation/gate.php', {
+    action: 'pay_confirm',
+    id: visitor,
+    ok: true,
+    order_id,
+    amount: '500.50',
+  });
+  expect(await prospectWith(phone)).toMatchObject({ status: 'progress', heat: 'hot' });
+  expect(await waits()).toBe(true);
+  const { ai } = await ibo.post('/prospect/activity.php', { action: 'ai', id });
+  expect(ai.next_step).toBe('The payment is confirmed: call and register them today.');
+  // Everybody reads what was really paid.
+  expect((await ibo.get(`/orders/list.php?id=${order_id}`)).data.order.amount).toBe(500.5);
+  expect(await browser.show('/g/ibo/order')).toContain('500.50 ETB');
+  expect((await timelineOf(phone)).join()).toContain('500.50 ETB');
+
+  await ibo.post('/prospect/activity.php', { action: 'contact', id, channel: 'call' });
+  expect([(await prospectWith(phone)).called, await waits()]).toEqual([true, false]);
+});
+
 test('who has only looked at prices has paid what the member says, and a mistake can be taken back', async () => {
   const browser = await register('Meron Tesfaye', '0911889900');
   for (const offer of [1, 2]) {
@@ -323,7 +357,7 @@ test('who has only looked at prices has paid what the member says, and a mistake
   expect((await gate('pay_confirm', { ok: true })).errors.amount).toBe('Enter what was really paid');
   await gate('pay_confirm', { ok: true, amount: '1,000' });
   expect(await visitorOf('Meron Tesfaye')).toMatchObject({ pay_status: 'paid', pay_amount: 1000, can_undo: true });
-  expect(await prospectWith('+251911889900')).toMatchObject({ status: 'customer' });
+  expect(await prospectWith('+251911889900')).toMatchObject({ status: 'progress' });
   expect(await gate('pay_undo')).toMatchObject({ success: true });
   expect(await visitorOf('Meron Tesfaye')).toMatchObject({ pay_status: 'none', pay_amount: null, can_undo: false });
   expect(await prospectWith('+251911889900')).toMatchObject({ status: 'progress' });

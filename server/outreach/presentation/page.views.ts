@@ -197,7 +197,7 @@ ${field('email', t('email'), html`type="email" maxlength="${longestOf(purchaseFi
 export function theOrder(page: Page, order: Row): Html {
   const { language, member } = page;
   const t = sayFor(page);
-  const { ref, item, amount, status, receipt, link_key, hold_minutes } = order;
+  const { ref, item, amount, paid, status, receipt, link_key, hold_minutes } = order;
   const adding = form(
     page,
     '/v1/public/gate_pay.php',
@@ -208,7 +208,7 @@ export function theOrder(page: Page, order: Row): Html {
   const isLate = state === 'checking' && Date.parse(order.held_until) < Date.now();
   return html`<section class="top ${status}"><h1>${t(state)}</h1>
 <p><b>${item[language]}</b></p>
-<p class="gold">${birrText(amount, language)} · ${ref}</p>
+<p class="gold">${birrText(paid ?? amount, language)} · ${ref}</p>
 <p>${isLate ? t('slow') : t(`${state}More`, { hours: Math.ceil(hold_minutes / 60) })}</p>
 ${
   sent &&
