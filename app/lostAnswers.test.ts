@@ -65,10 +65,10 @@ const forms: Record<string, Form> = {
     column: 'life_goals.title',
     async open({ open, GoalSettingScreenState }) {
       const state = await open(GoalSettingScreenState, {});
-      let title = '';
+      const { draft } = state;
       return {
-        write: (word) => (title = word),
-        send: () => state.createLifeGoal({ area: 'health', horizon: 5, priority: 1, title, why: '' }),
+        write: (word) => (draft.title = word),
+        send: () => state.createLifeGoal({ area: 'health', horizon: 5, priority: 1, ...draft }),
       };
     },
   },
@@ -169,6 +169,24 @@ test.each(Object.entries(forms))(
   },
   30_000,
 );
+
+test('after a lost answer, another task is another one, whatever has become of the first', async () => {
+  const state = await forms.task?.open(await phoneOf('trainee'));
+  const titles = async () =>
+    (await database.rows(sql`select title from tasks where title like 'Door %' order by id`)).map(({ title }) => title);
+  const add = async (title: string) => {
+    state?.write(title);
+    await state?.send();
+  };
+  await withoutAnswers(() => add('Door one'));
+  state?.write('');
+  await add('Door two');
+  await withoutAnswers(() => add('Door three is blue'));
+  await database.rows(sql`delete from tasks where title = 'Door three is blue'`);
+  await add('Door three is green');
+  await add('Door four');
+  expect(await titles()).toEqual(['Door one', 'Door two', 'Door three is green', 'Door four']);
+});
 
 test('an event that is sent again has each ticket type and session once', async () => {
   const event = sql`select id from events where title = 'Selam Mine'`;

@@ -1,3 +1,4 @@
+import { observable } from 'mobx';
 import { expect, test } from 'vitest';
 import type { Json } from '../../common/json';
 import { ApiException, Unreached } from './api';
@@ -61,3 +62,54 @@ test('something new has one id until it is answered, however its words change an
     { title: 'Mine', client_id: expect.not.stringMatching(client_id) },
   ]);
 });
+
+type Form = { title: string };
+const lost = new Unreached('');
+const has = (title: string) => (form: Form) => void Object.assign(form, { title });
+test.each<[string, { next: (form: Form, edit: Edit) => unknown; failure?: Error; isAnother: boolean }]>([
+  ['a letter is corrected', { next: has('Buy milk'), isAnother: false }],
+  ['it is written over', { next: has('Call Abebe'), isAnother: true }],
+  [
+    'it is emptied, and nearly the same written',
+    { next: (form) => [has('')(form), has('Buy milk')(form)], isAnother: true },
+  ],
+  [
+    'it can no longer be changed',
+    { failure: new ApiException('', 409, { client_id: 'Arrived' }), next: has('Buy milk'), isAnother: true },
+  ],
+  [
+    'something in it was wrong',
+    { failure: new ApiException('', 422, { title: '' }), next: has('Buy milk'), isAnother: false },
+  ],
+  [
+    'another tab with the same draft is answered',
+    {
+      async next(form, edit) {
+        const tab = new Edit(() => form);
+        tab.resume(JSON.parse(JSON.stringify(edit.kept)));
+        await tab.add(async () => {});
+        form.title = 'Buy milk';
+      },
+      isAnother: true,
+    },
+  ],
+])(
+  'what was sent without an answer, and %s: whether the next is another thing',
+  async (_, { next, failure = lost, isAnother }) => {
+    const form = observable({ title: 'Buy mlik' });
+    const edit = new Edit(() => ({ ...form }));
+    const ids: unknown[] = [];
+    const add = (error?: Error) =>
+      edit
+        .add(async ({ client_id }) => {
+          ids.push(client_id);
+          if (error) throw error;
+        })
+        .catch(() => {});
+    await add(lost);
+    if (failure !== lost) await add(failure);
+    await next(form, edit);
+    await add();
+    expect(ids.at(-1) !== ids[0]).toBe(isAnother);
+  },
+);

@@ -1,10 +1,23 @@
-import { makeObservable, observableRef } from 'mobx';
+import { makeObservable, observableRef, when } from 'mobx';
 import { wallClock } from '../../common/clock';
+import { isCorrected, isEmptied } from '../../common/corrected';
 import { type Json, toObject } from '../../common/json';
+import { preferences } from '../platform/preferences';
 import { ApiException, isAway, newKey } from './api';
 
 const copy = (fields: Json): Json => JSON.parse(JSON.stringify(fields));
 const same = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
+
+/** The ids that forms have sent, as all tabs know them: the same draft may be open in several. True once answered. */
+const sentIds = {
+  all: (): [string, boolean][] => JSON.parse(preferences.text('sent_ids') ?? '[]'),
+  isAnswered: (id: string) => sentIds.all().find(([each]) => each === id)?.[1],
+  note: (id: string, isAnswered: boolean) =>
+    preferences.set(
+      'sent_ids',
+      JSON.stringify([[id, isAnswered], ...sentIds.all().filter(([each]) => each !== id)].slice(0, 50)),
+    ),
+};
 
 /**
  * What a form changes of a record. It knows what the form began with, and sends only what differs, with how that was: so
@@ -17,8 +30,9 @@ export class Edit {
   private tried: Json[] = [];
   /** Fields of which the member has read what somebody else has made of them. */
   private over: string[] = [];
-  /** What is new has this id until it is answered. */
+  /** What is new has this id as long as the form means the same thing: see `add`. */
   clientId = newKey();
+  private stopWatching = () => {};
 
   /** `now` is what the form holds, by the server's names; `was` is how that is stored, where the form begins otherwise. */
   constructor(
@@ -56,6 +70,16 @@ export class Edit {
   resume({ was, tried, over, clientId = this.clientId }: Edit['kept']): void {
     this.was = { ...this.was, ...was };
     [this.tried, this.over, this.clientId] = [tried, over, clientId];
+    if (this.isUnanswered) this.watch();
+  }
+
+  /** What has gone out without an answer. */
+  get sent(): readonly Json[] {
+    return this.tried;
+  }
+  /** Something new was sent, and nobody knows whether it has arrived. */
+  get isUnanswered(): boolean {
+    return this.tried.length > 0 && sentIds.isAnswered(this.clientId) === false;
   }
 
   /** The record was read again: `take` puts it into the form, in which all that the member has changed stays. */
@@ -92,27 +116,58 @@ export class Edit {
     }
   }
 
+  /** Whether what is `sent` now may still take the place of what this id has sent. */
+  private isSameThing(sent: Json): boolean {
+    const isAnswered = sentIds.isAnswered(this.clientId);
+    // Not sent yet, or by another tab.
+    if (!this.tried.length) return isAnswered === undefined;
+    return this.tried.some((before) => same(before, sent) || (!isAnswered && isCorrected(before, sent, this.was)));
+  }
+
+  /** Whoever takes out all that was sent writes something else next. */
+  private watch() {
+    this.stopWatching();
+    const isEmpty = () => {
+      const now = this.now();
+      return this.tried.length > 0 && this.tried.every((before) => isEmptied(before, now));
+    };
+    this.stopWatching = when(isEmpty, () => this.forget());
+  }
+
   /**
-   * Sends something new, all of it. Its id stays the same until it is answered, however its words change: so the server
-   * finds what an earlier try has made, and puts these words in their place. The next one is another thing.
+   * Sends something new, all of it. Its id stays the same while its words are corrected: so the server finds what an
+   * earlier try has made, and puts these words in their place. It ends with an answer (in another tab, too), when the form
+   * is emptied, when nothing is left of what was sent, and when the server says that the first can't be changed any more:
+   * the next one is another thing then. Rather two things than one lost.
    */
   async add<Answer>(post: (fields: Json) => Promise<Answer>, fields = this.now()): Promise<Answer> {
     const sent = copy(fields);
+    if (!this.isSameThing(sent)) this.forget();
+    const { clientId } = this;
     const tried = this.tried.filter((each) => !same(each, sent));
     // Noted first: the phone may end the app before there is an answer.
+    sentIds.note(clientId, false);
     this.tried = [...tried, sent].slice(-5);
-    const answer = await post({
-      ...sent,
-      client_id: this.clientId,
-      ...(tried.length && { was: tried[0], tried, over: Object.keys(sent) }),
-    });
-    this.was = { ...this.was, ...sent };
-    this.forget();
-    return answer;
+    this.watch();
+    try {
+      const answer = await post({
+        ...sent,
+        client_id: clientId,
+        ...(tried.length && { was: tried[0], tried, over: Object.keys(sent) }),
+      });
+      sentIds.note(clientId, true);
+      this.was = { ...this.was, ...sent };
+      this.forget();
+      return answer;
+    } catch (error) {
+      if (error instanceof ApiException && error.errors?.client_id) this.forget();
+      throw error;
+    }
   }
 
   /** What is added next is another thing, whatever became of the last one. */
   forget(): void {
+    this.stopWatching();
     [this.tried, this.over, this.clientId] = [[], [], newKey()];
   }
 }

@@ -17,9 +17,9 @@ export class Line {
   text = '';
   readonly sending = new Saving();
 
-  private readonly edit = new Edit();
+  private readonly edit = new Edit(() => ({ text: this.text.trim() }));
 
-  /** `id` stays the same until this line is answered. */
+  /** `id` stays the same as long as this line means the same thing. */
   constructor(private readonly post: (text: string, id: { client_id: string }) => Promise<unknown>) {
     makeAutoObservable<this, 'post' | 'edit'>(this, { post: false, edit: false });
   }
@@ -27,7 +27,7 @@ export class Line {
   async send(): Promise<void> {
     const text = this.text.trim();
     if (!text || this.sending.busy) return;
-    if (!(await this.sending.run(() => this.edit.add(({ client_id }) => this.post(text, { client_id }), { text }))))
+    if (!(await this.sending.run(() => this.edit.add(({ client_id }) => this.post(text, { client_id })))))
       return showFloatingSnack(this.sending.error);
     if (this.text.trim() === text) this.text = '';
   }

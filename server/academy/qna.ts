@@ -7,7 +7,7 @@ import { type Call, get, type Me, post, Refusal } from '../core/http';
 import { asCall, everyMinutes } from '../core/jobs';
 import { leaderInCharge } from '../core/members';
 import { assigned, type Sql, sql } from '../core/sql';
-import { hasArrived } from '../core/writtenOnce';
+import { asItStands } from '../core/writtenOnce';
 import { noticeIsDone, notify } from '../notifications/notify';
 
 const refused = {
@@ -100,17 +100,17 @@ post(
     if (question.length < questionFields.question.shortest) throw wrongField('question', refused.short);
     const id = idIn(body, 'id');
     const category = cutTextIn(body, 'category', 50) || 'general';
-    const asked = await db.row(
-      id
-        ? sql`
+    const asked =
+      (await db.row(
+        id
+          ? sql`
           update questions set ${assigned({ question, category, is_public })}, updated_at = now()
           where id = ${id} and user_id = ${me.id} and status = 'pending' returning id, leader_id`
-        : sql`
+          : sql`
           insert into questions (user_id, question, category, is_public)
           values (${me.id}, ${question}, ${category}, ${is_public}) returning id, leader_id`,
-    );
-    if (!asked) throw new Refusal(409, hasArrived);
-    const addressed = await addressQuestions(call, sql`q.id = ${asked?.id}`);
+      )) ?? (await asItStands(call, sql`select id, leader_id from questions where id = ${id} and user_id = ${me.id}`));
+    const addressed = await addressQuestions(call, sql`q.id = ${asked.id}`);
     if (!is_public && !addressed.length && !asked.leader_id) throw new Refusal(409, refused.nobody);
     return { success: true, data: { id: asked.id } };
   },

@@ -38,6 +38,8 @@ export interface Call<Prepared = undefined> {
   tokenHash: Buffer | undefined;
   /** Does this when the call has ended, or its caller doesn't wait for the answer any more. */
   whenGone: (then: () => void) => void;
+  /** The same words have been stored by this call before, and come again: see `writtenOnce`. */
+  isRepeated?: boolean;
   /** What `prepare` returned. */
   prepared: Prepared;
   /**

@@ -43,7 +43,9 @@ test('a form makes one thing, with its last words, also when all its tries arriv
   expect(await titles('One')).toHaveLength(3);
 
   await ibo.post('/ibo/todo_delete.php', { id: data.id });
-  expect(await add('One again')).toMatchObject({ status: 404, message: 'This task was not found.' });
+  const anew = await add('One again');
+  expect(await add('One again, later')).toMatchObject({ success: true, data: { id: anew.data.id } });
+  expect(await titles('One')).toEqual(['One more', 'One more', 'One again, later']);
 });
 
 test('a refused try is none, and a stranger’s id counts only when nobody else can have it', async () => {
@@ -224,21 +226,53 @@ const forms: Record<string, Form> = {
   question: { path: '/qna/ask.php', column: 'questions.question', word: 'question', more: { is_public: true } },
 };
 
-test.each(Object.entries(forms))('a %s whose answer was lost is one, with the later word', async (_, form) => {
-  const { who = 'ibo', path, column, word, more = {} } = form;
-  const { post: send } = who ? await signIn(who) : guestWith();
-  const rest = typeof more === 'function' ? await more() : more;
-  const [client_id, first, corrected] = [
-    'f'.repeat(32),
-    { ...rest, [word]: 'Selam Mene' },
-    { ...rest, [word]: 'Selam Mine' },
-  ];
-  const lost = await send(path, { ...first, client_id });
-  const answer = await send(path, { ...corrected, client_id, was: first, tried: [first], over: Object.keys(first) });
-  expect([lost, answer]).toMatchObject([{ success: true }, { success: true }]);
-  expect(Object.keys(answer).sort()).toEqual(Object.keys(lost).sort());
-  const [table = '', name = ''] = column.split('.');
-  const written = sql`select ${columns([name])} as word from ${columns([table])} where ${columns([name])} like 'Selam M%'`;
-  expect(await database.rows(written)).toEqual([{ word: 'Selam Mine' }]);
-  await database.rows(sql`update ${columns([table])} set ${columns([name])} = 'Done'`);
+test.each(Object.entries(forms))(
+  'a %s whose answer was lost is one, with the later word; what is gone is made anew',
+  async (_, form) => {
+    const { who = 'ibo', path, column, word, more = {} } = form;
+    const { post: send } = who ? await signIn(who) : guestWith();
+    const rest = typeof more === 'function' ? await more() : more;
+    const [client_id, first, corrected] = [
+      'f'.repeat(32),
+      { ...rest, [word]: 'Selam Mene' },
+      { ...rest, [word]: 'Selam Mine' },
+    ];
+    const again = { ...corrected, client_id, was: first, tried: [first], over: Object.keys(first) };
+    const lost = await send(path, { ...first, client_id });
+    const answer = await send(path, again);
+    expect([lost, answer]).toMatchObject([{ success: true }, { success: true }]);
+    expect(Object.keys(answer).sort()).toEqual(Object.keys(lost).sort());
+    const [table = '', name = ''] = column.split('.');
+    const written = sql`select ${columns([name])} as word from ${columns([table])} where ${columns([name])} like 'Selam M%'`;
+    expect(await database.rows(written)).toEqual([{ word: 'Selam Mine' }]);
+
+    await database.rows(sql`delete from ${columns([table])} where ${columns([name])} = 'Selam Mine'`);
+    expect(await send(path, again)).toMatchObject({ success: true });
+    expect(await database.rows(written)).toEqual([{ word: 'Selam Mine' }]);
+    await database.rows(sql`update ${columns([table])} set ${columns([name])} = 'Done'`);
+  },
+);
+
+test('what was answered, voted on or replied to since keeps its words: the same ones get it, others are told once', async () => {
+  const chat = (await ibo.get('/messenger/rooms.php?action=list')).rooms[0].id;
+  const question = { question: 'When is the meeting?', is_public: true };
+  const poll = { action: 'poll_create', room_id: chat, question: 'When?', options: ['A', 'B'] };
+  const decided = [
+    ['/qna/ask.php', question, sql`update questions set status = 'answered'`],
+    ['/habits/challenge.php', { challengeText: 'It got hard' }, sql`update habit_struggles set reply = 'Go on'`],
+    [
+      '/messenger/msgs.php',
+      poll,
+      sql`insert into chat_votes (message_id, member_id, choice) select max(id), ${ibo.id}, 0 from chat_messages`,
+    ],
+  ] as const;
+  for (const [path, words, decide] of decided) {
+    const once = { ...words, client_id: 'decided' };
+    const { data, added } = await ibo.post(path, once);
+    await database.rows(decide);
+    const again = await ibo.post(path, once);
+    expect(again).toMatchObject({ success: true, ...(added && { added }), ...(data?.id && { data: { id: data.id } }) });
+    const other = await ibo.post(path, { ...once, question: 'Where?', challengeText: 'Harder' });
+    expect(other).toMatchObject({ status: 409, errors: { client_id: expect.any(String) } });
+  }
 });

@@ -1,16 +1,27 @@
+import { createHash } from 'node:crypto';
 import type { Call, Me } from './call';
-import type { Connection } from './database';
+import type { Connection, Row } from './database';
 import { idIn, type Sent, textIn } from './fields';
 import { Refusal } from './refusal';
-import { sql } from './sql';
+import { type Sql, sql } from './sql';
 
-/** For what has been answered, sent on or used since: later words can't take the place of the first ones. */
-export const hasArrived = {
-  am: 'ይህ መጀመሪያ እንደጻፉት ደርሷል፤ ከእንግዲህ መቀየር አይቻልም።',
-  en: 'This has already arrived as you first wrote it, and can no longer be changed.',
-  om: "Kun akka jalqaba barreessitetti ga'eera, kana booda jijjiiruun hin danda'amu.",
-  ti: 'እዚ ከምቲ ቅድም ዝጸሓፍኩምዎ በጺሑ እዩ፤ ድሕሪ ሕጂ ክቕየር ኣይከኣልን።',
+const hasArrived = {
+  am: 'ይህ መጀመሪያ እንደጻፉት ደርሷል፤ ከእንግዲህ መቀየር አይቻልም። ይህንንም እንደ አዲስ ለመላክ እንደገና ይላኩ።',
+  en: 'This has already arrived as you first wrote it, and can no longer be changed. To send this as a new one, send again.',
+  om: "Kun akka jalqaba barreessitetti ga'eera, kana booda jijjiiruun hin danda'amu. Kana akka haaraatti erguuf irra deebi'ii ergi.",
+  ti: 'እዚ ከምቲ ቅድም ዝጸሓፍኩምዎ በጺሑ እዩ፤ ድሕሪ ሕጂ ክቕየር ኣይከኣልን። ነዚ ከም ሓድሽ ንምስዳድ ደጊምኩም ስደዱ።',
 };
+
+/**
+ * For what has been answered, sent on or used since: the same words get the `thing` as it stands, and others can't take
+ * their place. Those are refused once; the form then has a new id, and makes another thing of them.
+ */
+export async function asItStands({ db, isRepeated }: Pick<Call, 'db' | 'isRepeated'>, thing: Sql): Promise<Row> {
+  const row = await db.row(thing);
+  if (!row) throw new Refusal(404, hasArrived); // made anew
+  if (!isRepeated) throw new Refusal(409, hasArrived, { client_id: hasArrived });
+  return row;
+}
 
 /** How a form's new thing is known again. */
 export interface Makes<Prepared = undefined> {
@@ -20,7 +31,8 @@ export interface Makes<Prepared = undefined> {
   as?: string;
   /**
    * Puts the later words in the place of the first ones, with the checks that any change has, and answers as for a new
-   * thing. What can no longer be changed it refuses (`hasArrived`). Left out where the call itself changes what has an `id`.
+   * thing. What can no longer be changed it leaves to `asItStands`. What is gone (404) is made anew. Left out where the
+   * call itself changes what has an `id`.
    */
   change?: (call: Call<Prepared>) => Promise<unknown>;
 }
@@ -43,15 +55,22 @@ export const writtenOnce =
     if (idIn(body, as) || clientId.length < (me.id ? 1 : 20)) return make(call);
     const before = await db.row(sql`
       insert into written (member_id, client_id, path) values (${me.id}, ${clientId}, ${path})
-      on conflict (member_id, client_id, path) do update set at = now() returning record_id`);
+      on conflict (member_id, client_id, path) do update set at = now() returning record_id, words`);
     const id = before?.record_id;
-    // Without one, the earlier tries never arrived.
     const { was: _, tried: __, over: ___, ...words } = body;
-    const answer = await (id ? change({ ...call, body: { ...body, [as]: id } }) : make({ ...call, body: words }));
+    const mark = createHash('sha256').update(JSON.stringify(words)).digest('base64');
+    // Without a number, the earlier tries never arrived.
+    const makeNew = () => make({ ...call, body: words });
+    const changeIt = () =>
+      change({ ...call, body: { ...body, [as]: id }, isRepeated: mark === before?.words }).catch((error) => {
+        if (error instanceof Refusal && error.status === 404) return makeNew();
+        throw error;
+      });
+    const answer = await (id ? changeIt() : makeNew());
     const now = answer instanceof Refusal ? undefined : idOf(answer);
-    if (!now || now === id) return answer;
+    if (!now || (now === id && mark === before?.words)) return answer;
     await db.rows(sql`
-      update written set record_id = ${now}
+      update written set record_id = ${now}, words = ${mark}
       where member_id = ${me.id} and client_id = ${clientId} and path = ${path}`);
     return answer;
   };

@@ -5,7 +5,7 @@ import { changesOn } from '../core/changes';
 import { idIn, listIn, recordIn, wholeIn, wrongField } from '../core/fields';
 import { type Call, post, Refusal } from '../core/http';
 import { sql } from '../core/sql';
-import { hasArrived } from '../core/writtenOnce';
+import { asItStands } from '../core/writtenOnce';
 import { addMessage, heldMessage, noteChange, readMessages } from './messages';
 import { notifyOfMessage } from './notices';
 import { checkMayAnswer, checkMayWrite, heldRoom } from './rules';
@@ -35,8 +35,12 @@ async function writePoll(call: Call) {
       where id = ${id} and room_id = ${room.id} and sender_id = ${me.id} and type = 'poll'
         and not exists (select from chat_votes where message_id = m.id)
       returning id, room_id`);
-    if (!changed) throw new Refusal(409, hasArrived);
-    await noteChange(db, changed);
+    if (changed) await noteChange(db, changed);
+    else
+      await asItStands(
+        call,
+        sql`select from chat_messages where id = ${id} and room_id = ${room.id} and sender_id = ${me.id} and type = 'poll'`,
+      );
   } else {
     id = await addMessage(db, room.id, me.id, { type: 'poll', text, detail });
     await notifyOfMessage(call, room, id);

@@ -8,7 +8,7 @@ import { ownerOfPage } from '../core/memberPages';
 import { memberOfLink } from '../core/members';
 import { sendBrokenLink } from '../core/sitePage';
 import { sql } from '../core/sql';
-import { hasArrived } from '../core/writtenOnce';
+import { asItStands } from '../core/writtenOnce';
 import { notifyOfStranger } from '../notifications/notify';
 import { addProspect, fieldsFrom, refusals, storeProspect } from './prospects';
 
@@ -64,8 +64,8 @@ async function correctIntake(call: Call) {
   const { db, body } = call;
   const told = toldIn(call);
   const prospect = await db.row(sql`select * from prospects where id = ${idIn(body, 'id')} for update`);
-  if (prospect && (prospect.status !== 'new' || prospect.contact_count)) throw new Refusal(409, hasArrived);
-  if (prospect) await storeProspect(db, { ...prospect, ...told });
+  if (prospect?.status === 'new' && !prospect.contact_count) await storeProspect(db, { ...prospect, ...told });
+  else await asItStands(call, sql`select from prospects where id = ${idIn(body, 'id')}`);
   return taken(idIn(body, 'id'));
 }
 

@@ -26,7 +26,10 @@ export class QnaScreenState {
   waiting = 0;
   /** What was typed and not sent stays until the page closes. */
   readonly question = { text: '', isPublic: true };
-  private readonly edit = new Edit();
+  private readonly edit = new Edit(() => ({
+    question: this.question.text.trim(),
+    is_public: this.question.isPublic,
+  }));
   readonly answers = new Map<number, { text: string }>();
   private searching: ReturnType<typeof setTimeout> | undefined = undefined;
 
@@ -112,12 +115,8 @@ export class QnaScreenState {
   async askQuestion() {
     const { question } = this;
     const asked = await showAskSheet(question, async () => {
-      const text = question.text.trim();
-      if (text.length < questionFields.question.shortest) throw new ApiException(qnaText('ask_short'));
-      await this.edit.add((fields) => apiPost('/v1/qna/ask.php', { ...fields, category: 'general' }), {
-        question: text,
-        is_public: question.isPublic,
-      });
+      if (question.text.trim().length < questionFields.question.shortest) throw new ApiException(qnaText('ask_short'));
+      await this.edit.add((fields) => apiPost('/v1/qna/ask.php', { ...fields, category: 'general' }));
     });
     if (!asked) return;
     Object.assign(question, { text: '', isPublic: true });

@@ -17,7 +17,7 @@ export class GoalSettingScreenState {
   horizon: Horizon = 10;
   /** What was typed of a new goal stays until it is saved, also when its sheet is closed. */
   draft = { title: '', why: '' };
-  private readonly adding = new Edit();
+  private readonly adding = new Edit(() => ({ ...this.draft }));
   readonly loading: Loading;
 
   constructor(readonly page: Page) {

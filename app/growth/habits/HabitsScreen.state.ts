@@ -61,8 +61,8 @@ export class HabitsScreenState {
   readonly posting = new Saving();
   teamMembers: TeamHabit[] = [];
   teamPending: PendingStruggle[] = [];
-  private readonly planEdit = new Edit();
-  private readonly struggleEdit = new Edit();
+  private readonly planEdit = new Edit(() => ({ ...this.plan }));
+  private readonly struggleEdit = new Edit(() => ({ challengeText: this.struggle.trim() }));
   readonly loadingTeam: Loading;
 
   constructor(readonly page: Page<Props>) {

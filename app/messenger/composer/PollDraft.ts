@@ -6,7 +6,7 @@ export class PollDraft {
   question = '';
   options = ['', ''];
   multi = false;
-  readonly edit = new Edit();
+  readonly edit = new Edit(() => ({ question: this.question.trim(), options: this.given, multi: this.multi }));
 
   constructor() {
     makeAutoObservable(this, { edit: false });

@@ -65,12 +65,7 @@ export async function openPollComposer(composer: ComposerState): Promise<void> {
   const { chat } = composer;
   composer.poll ??= new PollDraft();
   const draft = composer.poll;
-  const send = () =>
-    draft.edit.add((poll) => createChatPoll({ room_id: chat.room.id, ...poll }), {
-      question: draft.question.trim(),
-      options: draft.given,
-      multi: draft.multi,
-    });
+  const send = () => draft.edit.add((poll) => createChatPoll({ room_id: chat.room.id, ...poll }));
   const sent = await navigator.sheet<true>(chatText('poll_new'), (close) => (
     <div class={look.dialog}>
       <h2>{chatText('poll_new')}</h2>

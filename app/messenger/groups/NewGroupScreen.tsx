@@ -24,25 +24,25 @@ class NewGroupScreenState {
   adminsOnly = false;
   nameError = '';
   readonly saving = new Saving();
-  private readonly edit = new Edit();
+  private readonly edit = new Edit(() => ({
+    title: this.name.trim(),
+    description: this.description.trim(),
+    post_policy: this.adminsOnly ? 'admins' : 'all',
+  }));
 
   constructor(readonly page: Page<{ members: number[] }, ChatRoom>) {
     page.beforeBack = () => staysWhileSaving(this.saving);
   }
 
   async submitNewGroup(): Promise<void> {
-    const title = this.name.trim();
-    this.nameError = title.length < 2 ? groupText('name_short') : '';
+    this.nameError = this.name.trim().length < 2 ? groupText('name_short') : '';
     if (this.nameError) return;
     let room: ChatRoom | undefined;
     let left: Json[] = [];
     const isMade = await this.saving.run(async () => {
-      const { group, skipped } = await this.edit.add((fields) => postGroupAction('create', fields), {
-        title,
-        description: this.description.trim(),
-        member_ids: this.page.props.members,
-        post_policy: this.adminsOnly ? 'admins' : 'all',
-      });
+      const { group, skipped } = await this.edit.add((fields) =>
+        postGroupAction('create', { ...fields, member_ids: this.page.props.members }),
+      );
       left = skipped;
       room = group && (await fetchRoom(group.id));
     });

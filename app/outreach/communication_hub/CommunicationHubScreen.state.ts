@@ -40,7 +40,6 @@ export class CommunicationHubState {
   readonly peopleLoading: Loading;
   readonly historyLoading: Loading;
   readonly sending = new Saving();
-  private readonly edit = new Edit();
 
   channel: HubChannel = 'inapp';
   audience: HubAudience = 'members';
@@ -50,6 +49,7 @@ export class CommunicationHubState {
   /** The keys of the chosen people, of both lists. */
   selection = new Set<string>();
   message = '';
+  private readonly edit = new Edit(() => ({ text: this.message.trim() }));
   /** When to send it; at once without. */
   schedule: Date | undefined = undefined;
   private lookAgain: ReturnType<typeof setTimeout> | undefined = undefined;

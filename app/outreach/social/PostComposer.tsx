@@ -32,7 +32,10 @@ export class PostComposerState {
   /** Who has written the draft, once there is one. */
   writer: 'by_ai' | 'by_rules' | undefined = undefined;
   readonly writing = new Saving();
-  readonly edit = new Edit();
+  readonly edit = new Edit(() => ({
+    platform: platformForName(this.platform).label,
+    post_text: this.draft.text.trim(),
+  }));
 
   constructor(readonly page: Page<Props>) {}
 
@@ -49,13 +52,8 @@ export class PostComposerState {
   }
 
   async savePostDraft() {
-    const post_text = this.draft.text.trim();
-    if (!post_text) throw new ApiException(text('need'));
-    const { label } = platformForName(this.platform);
-    await this.edit.add((post) => apiPost('/v1/social/posts.php', { action: 'create', ...post }), {
-      platform: label,
-      post_text,
-    });
+    if (!this.draft.text.trim()) throw new ApiException(text('need'));
+    await this.edit.add((post) => apiPost('/v1/social/posts.php', { action: 'create', ...post }));
   }
 }
 

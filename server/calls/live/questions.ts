@@ -4,7 +4,7 @@ import type { Row } from '../../core/database';
 import { idIn, recordIn, wrongField } from '../../core/fields';
 import { type Call, get, post, Refusal } from '../../core/http';
 import { sql } from '../../core/sql';
-import { hasArrived } from '../../core/writtenOnce';
+import { asItStands } from '../../core/writtenOnce';
 import { heldAsHost, heldPlace, nameOf, often, placeOf, refusals } from './rules';
 
 const texts = {
@@ -40,16 +40,16 @@ post(
     const { text } = recordIn(call.body, questionFields);
     if (!text) throw wrongField('text', refusals.question);
     const id = idIn(call.body, 'id');
-    const asked = await call.db.row(
-      id
-        ? sql`
+    const asked =
+      (await call.db.row(
+        id
+          ? sql`
           update live_questions set text = ${text}
           where id = ${id} and person_id = ${person_id} and answer is null returning id`
-        : sql`
+          : sql`
           insert into live_questions (session_id, person_id, text) values (${session.id}, ${person_id}, ${text})
           returning id`,
-    );
-    if (!asked) throw new Refusal(409, hasArrived);
+      )) ?? (await asItStands(call, sql`select id from live_questions where id = ${id} and person_id = ${person_id}`));
     return { success: true, id: asked.id };
   },
   { ...often, makes: { id: ({ id }) => id } },

@@ -9,7 +9,7 @@ import { type Call, get, post, Refusal } from '../../core/http';
 import { asCall, everyMinutes } from '../../core/jobs';
 import { legUnder, memberInSight } from '../../core/members';
 import { assigned, bounded, columns, type Sql, sql, valuesOf } from '../../core/sql';
-import { hasArrived } from '../../core/writtenOnce';
+import { asItStands } from '../../core/writtenOnce';
 import { inNetwork } from '../../network/figures';
 import { notify } from '../../notifications/notify';
 import { closeMediaRoom } from '../media';
@@ -181,8 +181,8 @@ post(
       const changed = await db.row(sql`
         update live_sessions set ${assigned(session)}, reminded_at = null
         where id = ${planned} and host_id = ${me.id} and status = 'scheduled' returning id`);
-      if (!changed) throw new Refusal(409, hasArrived);
-      return { success: true, session: changed };
+      const own = sql`select id from live_sessions where id = ${planned} and host_id = ${me.id}`;
+      return { success: true, session: changed ?? (await asItStands(call, own)) };
     }
     const added = await db.row(sql`
       with added as (

@@ -15,7 +15,7 @@ import { idIn, objectIn, oneOfIn, recordIn, type Sent, textIn, wholeIn, wrongFie
 import { type Call, get, type Me, post, Refusal } from '../../core/http';
 import { isBelow, notYours } from '../../core/members';
 import { assigned, bounded, columns, sql, valuesOf } from '../../core/sql';
-import { hasArrived } from '../../core/writtenOnce';
+import { asItStands } from '../../core/writtenOnce';
 import { noticeIsDone, notify } from '../../notifications/notify';
 import { encouragementFor } from './encouragement';
 
@@ -148,7 +148,8 @@ post(
     for (const name of ['oldHabitActions', 'newHabitActions'] as const) plan[name] = plan[name].filter(Boolean);
     await db.rows(sql`select pg_advisory_xact_lock(136, ${me.id}::int)`);
     const current = await db.row(sql`select h.id from members m ${currentHabit} where m.id = ${me.id}`);
-    const begun = idIn(body, 'id');
+    // One that another has replaced since is as good as gone.
+    const begun = idIn(body, 'id') === current?.id && current?.id;
     const replaced = begun || idIn(body, 'habit_id');
     if ((begun || 'habit_id' in body) && replaced !== (current?.id ?? 0)) throw new Refusal(409, refused.replaced);
     const columnsOfPlan = Object.fromEntries(names.map((name) => [columnOf(name), plan[name]]));
@@ -206,12 +207,13 @@ post(
     const text = writtenIn(body, 'challengeText');
     const earlier = idIn(body, 'id');
     if (earlier) {
+      const added = sql`s.id as added, (select ${mentor} is not null from members m where m.id = ${me.id}) as mentor_notified`;
+      const own = sql`s.id = ${earlier} and h.id = s.challenge_id and h.member_id = ${me.id}`;
       const changed = await db.row(sql`
         update habit_struggles s set text = ${text} from habit_challenges h
-        where s.id = ${earlier} and s.reply is null and h.id = s.challenge_id and h.member_id = ${me.id}
-        returning s.id as added, (select ${mentor} is not null from members m where m.id = ${me.id}) as mentor_notified`);
-      if (!changed) throw new Refusal(409, hasArrived);
-      return { ...(await answer(call)), ...changed };
+        where ${own} and s.reply is null returning ${added}`);
+      const stands = sql`select ${added} from habit_struggles s, habit_challenges h where ${own}`;
+      return { ...(await answer(call)), ...(changed ?? (await asItStands(call, stands))) };
     }
     const struggle = await db.row(sql`
       insert into habit_struggles (challenge_id, day, text)

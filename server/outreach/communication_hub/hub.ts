@@ -14,7 +14,7 @@ import { idIn, listIn, oneOfIn, recordIn, wrongField } from '../../core/fields';
 import { type Call, get, type Me, post, Refusal } from '../../core/http';
 import { isBelow, legUnder } from '../../core/members';
 import { bounded, type Sql, sql } from '../../core/sql';
-import { hasArrived } from '../../core/writtenOnce';
+import { asItStands } from '../../core/writtenOnce';
 import { isBetween, isInReach, newestFirst } from '../../messenger/rules';
 import { sendPush } from '../../notifications/push';
 import { isSilent } from '../../prospects/rules';
@@ -280,14 +280,13 @@ async function heldCampaign({ db, me, body }: Call): Promise<Row> {
 
 /** As long as nobody has it, a new one takes its place. */
 async function replaceCampaign(call: Call) {
-  const { db, me, body } = call;
-  const { id, channel, text } = await heldCampaign(call);
+  const { db, me } = call;
+  const { id } = await heldCampaign(call);
   const gone = await db.row(sql`
     delete from campaigns c where id = ${id} and state in ('planned', 'open')
       and not exists (select from campaign_deliveries where campaign_id = c.id and status = 'sent') returning id`);
   if (gone) return createCampaign(call);
-  const sent = recordIn(body, campaignFields);
-  if (sent.text !== text || sent.channel !== channel) throw new Refusal(409, hasArrived);
+  await asItStands(call, sql`select from campaigns where id = ${id}`);
   const [data] = await campaignsOf(db, me, sql`c.id = ${id}`);
   return { success: true, data };
 }

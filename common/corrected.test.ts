@@ -1,0 +1,33 @@
+import { expect, test } from 'vitest';
+import { isCorrected } from './corrected';
+
+const task = { priority: 'normal', due_date: '2031-03-05T18:00:00' };
+const ticket = (name: string, phone: string, pay_ref: string) => ({ holders: [{ name, phone }], pay_ref });
+const poll = { options: ['Yes', 'No'] };
+
+test.each([
+  ['a letter', true, { ...task, title: 'Buy mlik' }, { ...task, title: 'Buy milk' }],
+  ['a word of a name', true, { title: 'Selam Mene' }, { title: 'Selam Mine' }],
+  ['ፊደል', true, { title: 'ወተት ግዛ' }, { title: 'ወተት ግዙ' }],
+  ['more words', true, { title: 'Buy milk' }, { title: 'Buy milk and bread for Sunday' }],
+  ['its day and choice', true, { ...task, title: 'milk' }, { ...task, title: 'milk', due_date: '2031-03-06T09:00:00' }],
+  ['another task', false, { ...task, title: 'Buy milk' }, { ...task, title: 'Call Abebe' }],
+  ['another small word', false, { ...task, title: 'milk' }, { ...task, title: 'bread' }],
+  [
+    'another question with the same answers',
+    false,
+    { ...poll, question: 'Sunday?' },
+    { ...poll, question: 'Who drives?' },
+  ],
+  ['a wrong phone', true, { name: 'Abebe', phone: '0911556613' }, { name: 'Abebe', phone: '0911556614' }],
+  ['a wrong name', true, { name: 'Abebe', phone: '0911556613' }, { name: 'Kebede', phone: '0911556613' }],
+  ['another person', false, { name: 'Abebe', phone: '0911556613' }, { name: 'Abeba', phone: '0911556614' }],
+  [
+    'a friend instead, for the same payment',
+    true,
+    ticket('Abebe', '0911556613', 'DAY1'),
+    ticket('Sara', '0922', 'DAY1'),
+  ],
+  ['the payment’s number', true, ticket('Abebe', '0911556613', 'DAYONE'), ticket('Abebe', '0911556613', 'DBYONE')],
+  ['another payment for another person', false, ticket('Abebe', '0911', 'DAY1'), ticket('Sara', '0922', 'DAY2')],
+])('%s: the same thing is %s', (_, isSame, before, now) => expect(isCorrected(before, now)).toBe(isSame));
