@@ -55,3 +55,43 @@ test('who leaves the page to pay finds what they had typed, however the phone ha
   await page.getByText('Your places are kept until').waitFor();
   await page.getByText('400 ETB').waitFor();
 });
+
+test('a stranger’s order whose answer was lost is known again on the page that opens anew; a used number needs a second look', async () => {
+  const { page, address, database } = await openApp();
+  const [name, send] = [page.getByLabel('Full name *'), page.getByRole('button', { name: 'Send' })];
+  const fill = async (buyer: string, payment: string) => {
+    await name.fill(buyer);
+    await page.getByLabel('Phone *').fill('0911223344');
+    await page.getByLabel('Transaction ID').fill(payment);
+    await page.locator('[name=receipt]').setInputFiles('server/home/pictures/proof.webp');
+  };
+  const open = async () => {
+    await page.goto(`${address}/event/GEBEYA26?lang=en`);
+    await page.getByRole('button', { name: 'Continue' }).click();
+    await name.waitFor();
+  };
+  await open();
+  await fill('Selam Tadese', 'LOST1');
+  await page.route('**/public.php*', async (route) => {
+    await route.fetch();
+    await route.abort();
+  });
+  await send.click();
+  await page.getByRole('alert').getByText('Not sent').waitFor();
+  await page.unroute('**/public.php*');
+  await open();
+  await fill('Selam Tadesse', 'LOST1');
+  await send.click();
+  const kept = page.getByText('Your places are kept until');
+  await kept.waitFor();
+
+  await open();
+  await fill('Abebe', 'LOST1');
+  await send.click();
+  await page.getByRole('alert').getByText('was used before').waitFor();
+  await page.waitForTimeout(2100);
+  await send.click();
+  await kept.waitFor();
+  const orders = await database.rows(sql`select buyer_name from ticket_orders where pay_key = 'LOST1' order by id`);
+  expect(orders.map(({ buyer_name }) => buyer_name)).toEqual(['Selam Tadesse', 'Abebe']);
+});

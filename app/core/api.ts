@@ -1,6 +1,7 @@
 import { configure, makeAutoObservable } from 'mobx';
 import type { UserProfile } from '../../common/account/userProfile';
 import { isObject, type Json } from '../../common/json';
+import type { Language } from '../../common/words';
 import { followServerClock, phoneNow } from '../platform/clock';
 import { onNetworkFound } from '../platform/network';
 import { pause } from '../platform/pause';
@@ -129,6 +130,8 @@ export interface Sending {
   seconds?: number;
   /** The key by which the server does it only once; given by callers that try again after the app was closed. */
   key?: string;
+  /** For so many milliseconds after a lost answer, the same words are the same call. */
+  sameFor?: number;
 }
 
 /** Sends up to three times while no answer arrives; one time limit holds for all of it. */
@@ -286,7 +289,7 @@ async function callOnce(
       () => {
         const request = write(sent);
         const before = unanswered.get(thing);
-        if (before?.text === sent.text && sent.at - before.at < 600_000) sent.key = before.key;
+        if (before?.text === sent.text && sent.at - before.at < (sending?.sameFor ?? 600_000)) sent.key = before.key;
         return { ...request, method: 'POST', headers: { ...request.headers, 'idempotency-key': sent.key } };
       },
       sending,
@@ -300,16 +303,26 @@ async function callOnce(
 }
 
 /** `language` is for pages that keep their own; the rest is answered in the app's. */
-export const apiPost = (path: string, body: Json = {}, language = appLanguage.code): Promise<Json> =>
-  callOnce('post', path, Object.entries(body), (sent) => {
-    sent.text = JSON.stringify(body);
-    return {
-      body: sent.text,
-      headers: { 'content-type': 'application/json', 'accept-language': language },
-      // What is sent while the app goes into the background still leaves; browsers allow that for 64 kB.
-      keepalive: globalThis.document?.visibilityState === 'hidden' && sent.text.length < 20_000,
-    };
-  });
+export const apiPost = (
+  path: string,
+  body: Json = {},
+  { language = appLanguage.code, ...sending }: Sending & { language?: Language } = {},
+): Promise<Json> =>
+  callOnce(
+    'post',
+    path,
+    Object.entries(body),
+    (sent) => {
+      sent.text = JSON.stringify(body);
+      return {
+        body: sent.text,
+        headers: { 'content-type': 'application/json', 'accept-language': language },
+        // What is sent while the app goes into the background still leaves; browsers allow that for 64 kB.
+        keepalive: globalThis.document?.visibilityState === 'hidden' && sent.text.length < 20_000,
+      };
+    },
+    sending,
+  );
 
 /** One file, with text fields beside it. What may be larger than a photo goes through `uploadFile`. */
 export function apiUploadBytes(

@@ -593,8 +593,9 @@ export async function fetchAttendees(event_id: number, att: string, q: string, p
   };
 }
 
-export const approveTicketOrder = async (id: number): Promise<string> =>
-  toText((await apiPost('/v1/tickets/orders.php', { action: 'approve', id })).message);
+/** As the leader has read it: the buyer may have corrected it since. */
+export const approveTicketOrder = async ({ id, qty, amount, pay_ref }: TicketOrder): Promise<string> =>
+  toText((await apiPost('/v1/tickets/orders.php', { action: 'approve', id, was: { qty, amount, pay_ref } })).message);
 
 export const rejectTicketOrder = async (id: number, reason: string): Promise<string> =>
   toText((await apiPost('/v1/tickets/orders.php', { action: 'reject', id, reason })).message);
@@ -672,7 +673,12 @@ export async function fetchEventsForMe() {
 /** One of them, by the code in its links. What the form `client_id` may have ordered already counts as available. */
 export async function fetchPublicEvent(code: string, client_id?: string) {
   const answer = await apiGet('/v1/tickets/mine.php', { view: 'event', code, client_id });
-  return { ...parsePublicEventView(required(answer.event)), me: buyerIn(answer) };
+  return {
+    ...parsePublicEventView(required(answer.event)),
+    me: buyerIn(answer),
+    /** So many places wait for this buyer until the payment is found. */
+    keeps: toIntOrZero(answer.keeps),
+  };
 }
 
 interface Purchase {
@@ -733,4 +739,6 @@ export const scanTicketCode = async (
   code: string,
   event_id: number | undefined,
   mode: 'in' | 'out',
-): Promise<ScanResult> => parseScanResult(await apiPost('/v1/tickets/checkin.php', { code, event_id, mode }));
+): Promise<ScanResult> =>
+  // A guest whose answer was lost still stands there. After that it may be another one, with a copy.
+  parseScanResult(await apiPost('/v1/tickets/checkin.php', { code, event_id, mode }, { sameFor: 120_000 }));

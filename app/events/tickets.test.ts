@@ -1,3 +1,4 @@
+import { readFile } from 'node:fs/promises';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { sql } from '../../server/core/sql';
 import { startTestServer } from '../../server/core/testServer';
@@ -5,6 +6,7 @@ import { apiClient } from '../core/api';
 import { createState, Page } from '../core/page';
 import { login, logout } from '../core/session';
 import { snack } from '../core/snack';
+import { withoutAnswers } from '../core/testPhone';
 import { TicketPurchaseState } from './buy/BuyTicketScreen.state';
 import { DoorCheckinState } from './door/DoorCheckinScreen.state';
 import { ScannedCodes } from './door/scannedCodes';
@@ -54,7 +56,6 @@ test('who buys names every holder, pays, and orders once even when the answer is
     '⚠️ የክፍያ ደረሰኙን (ስክሪንሾት) ይጫኑ',
   ]);
 
-  const { readFile } = await import('node:fs/promises');
   state.receipt.put(
     new File([await readFile('server/home/pictures/proof.webp')], 'receipt.webp', { type: 'image/webp' }),
   );
@@ -79,6 +80,32 @@ test('who buys names every holder, pays, and orders once even when the answer is
   const tickets = await database.rows(sql`
     select holder_name from tickets t join ticket_orders o on o.id = order_id where pay_ref = 'DFG45H78K' order by t.id`);
   expect(tickets).toEqual([{ holder_name: 'ዳዊት አለሙ' }, { holder_name: 'Hanna' }]);
+});
+
+test('a purchase after one whose answer was lost is another order', async () => {
+  const file = new File([await readFile('server/home/pictures/proof.webp')], 'receipt.webp', { type: 'image/webp' });
+  const order = async (name: string, payment: string, anew = false) => {
+    const state = await buying('GEBEYA26'); // the app was ended meanwhile
+    if (anew) await state.startAnew();
+    const isUnanswered = state.isUnanswered;
+    state.receipt.put(file);
+    state.setForMe(false);
+    state.typeHolder(0, { name, phone: '0911223344' });
+    state.typeReference(payment);
+    await state.submitTicketPurchase();
+    return isUnanswered;
+  };
+  expect(await withoutAnswers(() => order('Sara', 'DAYONE'))).toBe(false);
+  expect(await withoutAnswers(() => order('Tola', 'DAYTWO'))).toBe(true);
+  expect(await order('Tola', 'DAYTWO2', true)).toBe(false);
+  const orders = await database.rows(
+    sql`select buyer_name, pay_ref from ticket_orders where pay_ref like 'DAY%' order by id`,
+  );
+  expect(orders.map(({ buyer_name, pay_ref }) => `${buyer_name} ${pay_ref}`)).toEqual([
+    'Sara DAYONE',
+    'Tola DAYTWO',
+    'Tola DAYTWO2',
+  ]);
 });
 
 test('a free ticket is there at once, and still when the network or the app is gone; not for the next member', async () => {

@@ -122,7 +122,7 @@ export class ProspectIntakeScreenState {
       lang: language,
     };
     const accepted = await this.sending.run(() =>
-      this.adding.add((told) => apiPost('/v1/public/prospect_create.php', told, language), body),
+      this.adding.add((told) => apiPost('/v1/public/prospect_create.php', told, { language }), body),
     );
     if (!this.page.shown) return;
     if (accepted) this.intakeStep = 6;

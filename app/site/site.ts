@@ -141,6 +141,12 @@ function keepTyped(form: HTMLFormElement): () => void {
   ];
   const kept = JSON.parse(drafts?.getItem(key) ?? '{}');
   for (const field of fields) field.value ||= kept[field.name] ?? '';
+  // What was sent and not answered is known again by its id.
+  const id = form.elements.namedItem('client_id');
+  if (id instanceof HTMLInputElement) {
+    id.value = kept.client_id || id.value;
+    fields.push(id);
+  }
   form.addEventListener('input', () =>
     drafts?.setItem(key, JSON.stringify(Object.fromEntries(fields.map(({ name, value }) => [name, value])))),
   );
@@ -162,6 +168,10 @@ for (const form of document.querySelectorAll<HTMLFormElement>('form[method=post]
     key = '';
     outcome.textContent = '';
     if (target !== form) (target as HTMLInputElement).setCustomValidity('');
+  });
+  // What the server has refused is the sender's to send again: it may need only a second look.
+  button.addEventListener('click', () => {
+    for (const field of form.elements) if (field instanceof HTMLInputElement) field.setCustomValidity('');
   });
   // The browser would say it in its own language, and not at all where the field is folded away.
   form.addEventListener(

@@ -41,6 +41,13 @@ export const saleWords = {
     om: "Hamma sanatti bakki kee sa'aatii {n}f siif qabama.",
     ti: 'ክሳብ ሽዑ ቦታኹም ን{n} ሰዓት ተታሒዙ ይጸንሕ።',
   },
+  /** For who is known by a phone number alone. */
+  keepsFew: {
+    am: 'እስከዚያ ቦታዎ ለ{n} ሰዓት ተይዞ ይቆያል፤ ለአንድ ስልክ ቁጥር ቢበዛ {most}።',
+    en: 'Your places are kept for {n} hours meanwhile, at most {most} for one phone number.',
+    om: "Hamma sanatti bakki kee sa'aatii {n}f siif qabama; lakkoofsa bilbilaa tokkoof yoo baay'ate {most}.",
+    ti: 'ክሳብ ሽዑ ቦታኹም ን{n} ሰዓት ተታሒዙ ይጸንሕ፤ ንሓደ ቁጽሪ ስልኪ እንተበዝሐ {most}።',
+  },
   keptUntil: {
     am: '⏳ ቦታዎ የተያዘው እስከ {time} ነው።',
     en: '⏳ Your places are kept until {time}.',

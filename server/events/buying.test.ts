@@ -44,22 +44,28 @@ test('a form is one order with its last words, until somebody has decided', asyn
   const sent = { client_id: 'form 1', pay_ref: 'ONE-1' };
   const answers = await Promise.all([1, 2, 3].map(() => buy(made, ['Abebe'], sent)));
   expect(new Set(answers.map(({ status, page }) => `${status} ${page}`)).size).toBe(1);
-  await buy(made, ['Abeba', 'Hana'], { ...sent, pay_ref: 'ONE-2' });
+  await buy(made, ['Abeba', 'Hana'], sent);
   const [order, ...others] = await ordersOf(made);
   expect(others).toEqual([]);
-  expect(order).toMatchObject({ attendee_names: ['Abeba', 'Hana'], pay_ref: 'ONE-2', used_in: '' });
+  expect(order).toMatchObject({ attendee_names: ['Abeba', 'Hana'], pay_ref: 'ONE-1', used_in: '' });
 
   // Refused, it is looked at again; approved, it stands, and says so.
   await decide({ action: 'reject', id: order?.id, reason: 'Not found' });
   expect(await buy(made, ['Abeba'], { ...sent, pay_ref: 'ONE-3' })).toMatchObject({ status: 'pending' });
   await decide({ action: 'approve', id: order?.id });
-  expect(await buy(made, ['Abeba'], sent)).toMatchObject({ status: 'approved', stands: false });
-  expect(await buy(made, ['Chala'], sent)).toMatchObject({
+  expect(await buy(made, ['Abeba'], { ...sent, pay_ref: 'ONE-3' })).toMatchObject({
+    status: 'approved',
+    stands: false,
+  });
+  expect(await buy(made, ['Chala'], { ...sent, pay_ref: 'ONE-3' })).toMatchObject({
     status: 'approved',
     stands: true,
     message: expect.stringContaining('as you first sent it'),
   });
   expect(await ordersOf(made)).toMatchObject([{ attendee_names: ['Abeba'], pay_ref: 'ONE-3', reject_reason: '' }]);
+  // Other people with another payment are another order, whatever the form believes.
+  expect(await buy(made, ['Tola'], { ...sent, pay_ref: 'TWO-1' })).toMatchObject({ status: 'pending' });
+  expect(await ordersOf(made)).toMatchObject([{ pay_ref: 'TWO-1' }, { attendee_names: ['Abeba'], pay_ref: 'ONE-3' }]);
 
   const cash = { action: 'manual', event_id: made.event.id, type_id: made.types[0].id, client_id: 'sale 1' };
   const first = (await decide({ ...cash, buyer_name: 'Almaz', qty: 2 })).order;
@@ -68,6 +74,52 @@ test('a form is one order with its last words, until somebody has decided', asyn
   expect((await decide({ ...cash, buyer_name: 'Almaaz' })).order).toMatchObject({ id: first.id, qty: 1 });
   expect(await codes()).toEqual([code]);
   expect((await decide({ ...cash, client_id: 'sale 2', buyer_name: 'Almaz' })).order.id).not.toBe(first.id);
+
+  // A cancelled ticket is not handed out again, and one that is used can't become two.
+  await database.rows(sql`update tickets set is_void = true where order_id = ${first.id}`);
+  const anew = (await decide({ ...cash, buyer_name: 'Almaaz' })).order;
+  expect(anew.id).not.toBe(first.id);
+  await database.rows(sql`update ticket_orders set decided_at = now() where id = ${anew.id}`);
+  expect((await decide({ ...cash, buyer_name: 'Almaaz' })).order.id).toBe(anew.id);
+  expect(await decide({ ...cash, buyer_name: 'Almaaz', qty: 2 })).toMatchObject({
+    status: 409,
+    errors: { client_id: expect.any(String) },
+  });
+});
+
+test('a leader approves what stands on the screen, and nothing that the buyer has made of it since', async () => {
+  const made = await eventWith();
+  const sent = { client_id: 'seen', pay_ref: 'SEEN1' };
+  await buy(made, ['Abebe'], sent);
+  const [seen] = (await ordersOf(made)) as [Row];
+  await buy(made, ['Abebe', 'Hana', 'Sara'], sent);
+  const approve = ({ id, qty, amount, pay_ref }: Row) =>
+    decide({ action: 'approve', id, was: { qty, amount, pay_ref } });
+  expect(await approve(seen)).toMatchObject({
+    status: 409,
+    message: expect.stringContaining('3 tickets · 750 ETB · SEEN1'),
+  });
+  const [now] = (await ordersOf(made)) as [Row];
+  expect(await approve(now)).toMatchObject({ success: true });
+});
+
+test('who has paid and comes again when the places are gone still has an order', async () => {
+  const made = await eventWith({ quantity: 1 });
+  const sent = { client_id: 'late', pay_ref: 'LATE-1' };
+  await buy(made, ['Abebe'], sent);
+  await database.rows(sql`
+    update ticket_orders set held_until = now(), created_at = now() - interval '4 hours' where event_id = ${made.event.id}`);
+  await buy(made, ['Hana'], { pay_ref: 'FIRST-1' });
+  const form = await ibo.get(`/tickets/mine.php?view=event&code=${made.event.code}&client_id=late`);
+  expect(form.event.types[0].available).toBe(1);
+  expect(await buy(made, ['Abeba'], sent)).toMatchObject({
+    success: true,
+    message: expect.stringContaining('has arrived'),
+  });
+  expect(await typeOf(made)).toMatchObject({ pending: 2, available: 0 });
+  expect(await buy(made, ['Abeba', 'Sara'], sent)).toMatchObject({ status: 409 });
+  const [late] = (await ordersOf(made)).filter(({ pay_ref }) => pay_ref === 'LATE-1') as [Row];
+  expect(await decide({ action: 'approve', id: late.id })).toMatchObject({ status: 409 });
 });
 
 test('a number that was used before is pointed out to the buyer once, and to the leader, without others’ names', async () => {
@@ -104,6 +156,9 @@ test('another price than the one on the form is told first; what was ordered kee
   await readOn();
   expect(await late()).toMatchObject({ success: true });
   await buy(made, ['Abeba'], { ...sent, pay_ref: 'PRICE1' });
+  expect((await buy(made, ['Abeba', 'Sara'], { ...sent, pay_ref: 'PRICE1' })).errors.price).toMatch(
+    'now costs 400 ETB',
+  );
   expect((await ordersOf(made)).map(({ buyer_name, amount }) => [buyer_name, amount])).toEqual([
     ['Hana', 400],
     ['Abeba', 250],
@@ -114,9 +169,7 @@ test('invented orders sell out nothing; those whose time is over are approved wh
   const made = await eventWith({ quantity: 30 });
   const ten = Array.from({ length: 10 }, (_, n) => `Guest ${n}`);
   for (let n = 0; n < 6; n++)
-    expect(await buy(made, ten, { phone: `09110000${10 + n}`, pay_ref: `FAKE${n}` }, '')).toMatchObject({
-      success: true,
-    });
+    expect(await buy(made, ten, { pay_ref: `FAKE${n}` }, '')).toMatchObject({ success: true });
   expect(await typeOf(made)).toMatchObject({ pending: 60, available: 20 });
   const orders = await ordersOf(made);
   expect(orders.map(({ held_until }) => held_until !== null)).toEqual([false, false, false, false, false, true]);
@@ -138,6 +191,23 @@ test('invented orders sell out nothing; those whose time is over are approved wh
   expect(await decide({ action: 'approve', id: real.id })).toMatchObject({ success: true });
   expect(await typeOf(made)).toMatchObject({ sold: 30, pending: 0, available: 0 });
 });
+
+test('a village that shares an address has its places; one account or network can’t hold a whole event', async () => {
+  const made = await eventWith({ quantity: 300 });
+  const kept = async () => (await ordersOf(made)).filter(({ held_until }) => held_until).length;
+  for (let n = 0; n < 12; n++) await buy(made, ['Guest'], { phone: `09110000${10 + n}`, pay_ref: `VILLAGE${n}` }, '');
+  expect(await kept()).toBe(12);
+  const ten = Array.from({ length: 10 }, (_, n) => `Guest ${n}`);
+  for (let n = 0; n < 5; n++) await buy(made, ten, { pay_ref: `TEAM${n}` });
+  expect(await kept()).toBe(12 + 3);
+  expect(await ibo.get(`/tickets/mine.php?view=event&code=${made.event.code}`)).toMatchObject({ keeps: 0 });
+  for (let n = 0; n < 12; n++) await buy(made, ten, { phone: `09220000${10 + n}`, pay_ref: `FAKE${n}` }, '');
+  expect(await kept()).toBe(12 + 3 + 8);
+  const page = await (
+    await fetch(`${address}/event/${made.event.code}?type=${made.types[0].id}&qty=10&lang=en`)
+  ).text();
+  expect(page).toContain('No places are kept now');
+}, 60_000);
 
 test('forty at once want the last tickets while the time of others runs out: none is sold twice', async () => {
   const made = await eventWith({ quantity: 12 });

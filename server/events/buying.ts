@@ -1,5 +1,13 @@
 import { randomBytes } from 'node:crypto';
-import { holderFields, holdHours, paymentFields, type TicketHolder } from '../../common/events/order';
+import { isCorrected } from '../../common/corrected';
+import {
+  holderFields,
+  holdHours,
+  mostKept,
+  paymentFields,
+  type TicketHolder,
+  wordsOfOrder,
+} from '../../common/events/order';
 import { birrText } from '../../common/money';
 import { phoneDigits, phoneMatchKey } from '../../common/phones';
 import { filled, inEach, say, type Words } from '../../common/words';
@@ -78,23 +86,40 @@ interface Purchase {
   receipt?: string;
 }
 
-/** So many places of an event are kept at once for one who has no account. */
-const fewPlaces = 10;
-
-/** Whoever sends more orders than that can still be approved, but invented ones must not sell out an event. */
-async function mayKeep(db: Connection, purchase: Purchase, order: number): Promise<boolean> {
-  const { event_id, buyer, holders, member_id, sent_from = '' } = purchase;
-  if (member_id) return true;
-  const kept = await db.row(sql`
-    select count(*)::int as places from ticket_orders o join tickets t on t.order_id = o.id
-    where o.event_id = ${event_id} and o.id <> ${order} and o.member_id is null and ${isKept}
-      and (o.sent_from = ${sent_from} or right(regexp_replace(o.buyer_phone, '[^0-9]', '', 'g'), 9) = ${phoneMatchKey(buyer.phone)})`);
-  return kept?.places + holders.length <= fewPlaces;
+/**
+ * How many more places of an event are kept for a buyer. What is ordered beyond that can still be approved, but invented
+ * orders must not sell out an event.
+ */
+export async function placesToKeep(
+  db: Connection,
+  {
+    event_id,
+    member_id,
+    sent_from = '',
+    phone = '',
+  }: Pick<Purchase, 'event_id' | 'member_id' | 'sent_from'> & { phone?: string },
+  order = 0,
+): Promise<number> {
+  const kept = (await db.row(sql`
+    select count(*) filter (where o.member_id = ${member_id || null}::int)::int as member,
+      count(*) filter (where o.member_id is null and o.sent_from = ${sent_from})::int as network,
+      count(*) filter (where o.member_id is null
+        and right(regexp_replace(o.buyer_phone, '[^0-9]', '', 'g'), 9) = ${phoneMatchKey(phone)})::int as phone
+    from ticket_orders o join tickets t on t.order_id = o.id
+    where o.event_id = ${event_id} and o.id <> ${order} and ${isKept}`)) as typeof mostKept;
+  const rest = (of: keyof typeof mostKept) => Math.max(0, mostKept[of] - kept[of]);
+  return member_id ? rest('member') : Math.min(rest('phone'), rest('network'));
 }
 
-/** What was ordered at one price stays at that price, also when it is corrected. */
-const priceFor = (type: Row, before?: Row): number =>
-  before && before.status !== 'rejected' && before.type_id === type.id ? before.price : type.price;
+/** That it asks for nothing more than was ordered `before`, which waits for the leader. */
+const isOrdered = (type_id: number, quantity: number, before?: Row): boolean =>
+  before?.status === 'pending' && before.type_id === type_id && quantity <= before.qty;
+
+/** What was ordered at one price stays at that price, also when it is corrected; more of it costs what it costs now. */
+const priceFor = (type: Row, quantity: number, before?: Row): number =>
+  before && before.status !== 'rejected' && before.type_id === type.id && quantity <= before.qty
+    ? before.price
+    : type.price;
 
 /**
  * The only way to tickets: takes as many as there are holders, or refuses. Nobody is sold what another has just got. An
@@ -103,12 +128,18 @@ const priceFor = (type: Row, before?: Row): number =>
 export async function takeTickets(db: Connection, purchase: Purchase, before?: Row): Promise<Row> {
   const { event_id, type_id, buyer, holders, pay_method } = purchase;
   const type = await typeWithPlaces(db, type_id, before?.id ?? 0);
-  if (!type?.is_active || type.event_id !== event_id || type.left < 1) throw new Refusal(409, refusals.soldOut);
-  if (type.left < holders.length) throw new Refusal(409, filled(refusals.fewLeft, { n: type.left }));
+  if (type?.event_id !== event_id) throw new Refusal(409, refusals.soldOut);
+  // Who has paid in time, and comes again when the places are gone, still has an order.
+  const isThere = isOrdered(type_id, holders.length, before);
+  if (!isThere && (!type.is_active || type.left < 1)) throw new Refusal(409, refusals.soldOut);
+  if (!isThere && type.left < holders.length) throw new Refusal(409, filled(refusals.fewLeft, { n: type.left }));
 
-  const price = priceFor(type, before);
+  const price = priceFor(type, holders.length, before);
   const waits = price > 0 && pay_method !== 'cash';
-  const isKept = waits && (await mayKeep(db, purchase, before?.id ?? 0));
+  const isKept =
+    waits &&
+    type.left >= holders.length &&
+    (await placesToKeep(db, { ...purchase, phone: buyer.phone }, before?.id)) >= holders.length;
   // Sending it again and again keeps nothing for longer.
   const since = before?.status === 'pending' ? before.created_at : new Date();
   const wanted = {
@@ -155,20 +186,33 @@ export async function takeTickets(db: Connection, purchase: Purchase, before?: R
 
 /**
  * The order that a form has made whose answer never arrived, held until the call is done. It `stands` once somebody has
- * decided or come in with it.
+ * decided or come in with it. One of which all tickets were cancelled is gone.
  */
 export async function orderMade(call: Pick<Call, 'db' | 'body'>): Promise<Row> {
   const order = await call.db.row(sql`
-    select *, status = 'approved' and (decided_at is not null or exists (
-      select from tickets t where order_id = o.id and (is_void or id in (select ticket_id from ticket_visits)))) as stands
-    from ticket_orders o where id = ${idIn(call.body, 'order_id')} for no key update of o`);
-  if (!order) throw new Refusal(404, refusals.noOrder);
+    select o.*, t.*, status = 'approved' and (decided_at is not null or cancelled > 0 or visited) as stands
+    from ticket_orders o, lateral (
+      select count(*)::int as qty, (count(*) filter (where is_void))::int as cancelled,
+        bool_or(id in (select ticket_id from ticket_visits)) as visited,
+        json_agg(json_build_object('name', holder_name, 'phone', holder_phone) order by id) as holders
+      from tickets where order_id = o.id) t
+    where o.id = ${idIn(call.body, 'order_id')} for no key update of o`);
+  if (!order || order.cancelled === order.qty) throw new Refusal(404, refusals.noOrder);
   return order;
 }
 
+/** Whether a form that comes again corrects that order; other people with another payment are another one. */
+export function correctsOrder(before: Row, holders: TicketHolder[], pay_ref?: string): boolean {
+  const both = Math.min(before.holders.length, holders.length);
+  return isCorrected(
+    wordsOfOrder(before.holders.slice(0, both), before.pay_ref),
+    wordsOfOrder(holders.slice(0, both), pay_ref),
+  );
+}
+
 /** What a buyer has read on the form is what they pay: another price is told first, and is theirs to accept. */
-export const refuseOtherPrice = (call: Call, type: Row, before?: Row): Promise<Refusal | undefined> =>
-  refuseUnseenPrice(call, `ticket ${type.id}`, priceFor(type, before), refusals.otherPrice);
+export const refuseOtherPrice = (call: Call, type: Row, quantity: number, before?: Row): Promise<Refusal | undefined> =>
+  refuseUnseenPrice(call, `ticket ${type.id}`, priceFor(type, quantity, before), refusals.otherPrice);
 
 /** As many holders as tickets are wanted. Whoever is not named comes with the buyer: "Abebe #2". */
 export function holdersFor(buyer: TicketHolder, named: TicketHolder[], quantity: number): TicketHolder[] {
@@ -225,7 +269,7 @@ const answerWith = ({ site, language }: Call, order: Row, message: Words) => {
 };
 
 /** Orders tickets, or puts the words of a form that comes again in the place of its first ones. */
-async function orderTickets(call: Call, before?: Row) {
+async function orderTickets(call: Call, before?: Row): Promise<unknown> {
   const { db, me, body } = call;
   const event = await db.row(sql`
     select e.*, ${isOpen} as is_open from events e join members l on l.id = e.leader_id
@@ -234,10 +278,11 @@ async function orderTickets(call: Call, before?: Row) {
   if (!event) throw new Refusal(404, refusals.notFound);
   const buyer = recordIn(body, holderFields);
   const holders = holdersIn(body, buyer);
+  const said = recordIn(body, paymentFields).pay_ref.toUpperCase();
+  if (before && !correctsOrder(before, holders, said)) return orderTickets(call);
   if (before?.stands || (before && !event.is_open && before.status !== 'rejected')) {
-    const stored = await db.rows(sql`
-      select holder_name as name, holder_phone as phone from tickets where order_id = ${before.id} order by id`);
-    const isSame = JSON.stringify(stored) === JSON.stringify(holders.map(({ name, phone }) => ({ name, phone })));
+    const isSame =
+      JSON.stringify(before.holders) === JSON.stringify(holders.map(({ name, phone }) => ({ name, phone })));
     const message = before.status === 'approved' ? words.ready : words.ordered;
     return { ...answerWith(call, before, isSame ? message : words.stands), stands: !isSame };
   }
@@ -245,7 +290,7 @@ async function orderTickets(call: Call, before?: Row) {
   const type_id = idIn(body, 'type_id');
   const type = await db.row(sql`
     select * from ticket_types where id = ${type_id} and event_id = ${event.id} for no key update`);
-  const otherPrice = type && (await refuseOtherPrice(call, type, before));
+  const otherPrice = type && (await refuseOtherPrice(call, type, holders.length, before));
   if (otherPrice) return otherPrice;
 
   if (holders.length > event.max_per_order)
@@ -255,8 +300,8 @@ async function orderTickets(call: Call, before?: Row) {
     if (name.length < 2) throw wrongField(`name${whose}`, refusals.name);
     if (phoneDigits(phone).length < 9) throw wrongField(`phone${whose}`, refusals.phone);
   }
-  const isPaid = type !== undefined && priceFor(type, before) > 0;
-  const pay_ref = isPaid ? recordIn(body, paymentFields).pay_ref.toUpperCase() : '';
+  const isPaid = type !== undefined && priceFor(type, holders.length, before) > 0;
+  const pay_ref = isPaid ? said : '';
   const receipt = isPaid ? uploadOf(call, 'receipt') : undefined;
   if (isPaid && pay_ref.length < 4) throw wrongField('pay_ref', refusals.payRef);
   if (isPaid && !receipt) throw wrongField('receipt', refusals.receipt);

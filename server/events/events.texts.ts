@@ -93,6 +93,12 @@ export const refusals = {
     om: 'Yeroon bakki ajaja kanaa itti qabame dhumateera; tikeetiin hafe {n}. Mirkaneessuuf saganticha irratti tikeetii dabali.',
     ti: 'ናይዚ ትእዛዝ ቦታ ዝተታሕዘሉ ግዜ ኣብቂዑ፤ ዝተረፈ ቲኬት {n} እዩ። ንምጽዳቕ ኣብቲ መደብ ቲኬት ወስኹ።',
   },
+  otherOrder: {
+    am: 'ገዢው ትዕዛዙን ቀይሮታል። አሁን፦ ትኬት {n} · {sum} · {number}። ክፍያውን ያረጋግጡና እንደገና ያፅድቁ።',
+    en: 'The buyer has changed this order. It is now: {n} tickets · {sum} · {number}. Check the payment, then approve it again.',
+    om: 'Bitataan ajaja kana jijjiireera. Amma: tikeetii {n} · {sum} · {number}. Kaffaltii mirkaneessiitii deebitee mirkaneessi.',
+    ti: 'ገዛኢ ነዚ ትእዛዝ ቀይርዎ። ሕጂ፦ ቲኬት {n} · {sum} · {number}። ነቲ ክፍሊት ኣረጋግጹ እሞ ደጊምኩም ኣጽድቑ።',
+  },
   tooMany: {
     am: 'በአንድ ጊዜ ቢበዛ {n} ትኬት መግዛት ይቻላል።',
     en: 'At most {n} tickets can be bought at once.',

@@ -3,6 +3,7 @@ import { oneOfIn, textIn } from '../core/fields';
 import { type Call, get, Refusal } from '../core/http';
 import { bounded, type Sql, sql } from '../core/sql';
 import { writtenWith } from '../core/writtenOnce';
+import { placesToKeep } from './buying';
 import { comingFirst, eventColumns } from './events';
 import { refusals } from './events.texts';
 import {
@@ -108,10 +109,15 @@ get('/v1/tickets/mine.php', async (call) => {
     return { success: true, me: buyer, events: await offersFor(call, sql`${endOf} > now() and ${isOffered}`) };
   const event = await offerOf(call, textIn(query, 'code', 40));
   if (!event) throw new Refusal(404, refusals.notFound);
-  // What the form has ordered already, if its answer was lost, it may order still.
+  // What the form has ordered already, if its answer was lost, it may order still, also when its time is over.
+  const order = await writtenWith(db, me, '/v1/tickets/public.php', query);
   const own = await db.row(sql`
-    select o.type_id, count(*)::int as tickets from ticket_orders o join tickets t on t.order_id = o.id
-    where o.id = ${await writtenWith(db, me, '/v1/tickets/public.php', query)} and (${isSold} or ${isKept}) group by o.type_id`);
-  for (const type of event.types) if (type.id === own?.type_id) type.available += own?.tickets;
-  return { success: true, me: buyer, event };
+    select o.type_id, count(*)::int as tickets, (count(*) filter (where ${isSold} or ${isKept}))::int as taken
+    from ticket_orders o join tickets t on t.order_id = o.id
+    where o.id = ${order} and (${isSold} or ${isWaiting}) group by o.type_id`);
+  for (const type of event.types)
+    if (type.id === own?.type_id)
+      Object.assign(type, { available: Math.max(own?.tickets, type.available + own?.taken), is_active: true });
+  const keeps = await placesToKeep(db, { event_id: event.id, member_id: me.id }, order);
+  return { success: true, me: buyer, event, keeps };
 });

@@ -1,16 +1,30 @@
 import { holderFields, type ListedOrder, refusalFields } from '../../common/events/order';
 import { isLeader } from '../../common/leaders';
+import { birrText } from '../../common/money';
 import { soughtDigits } from '../../common/phones';
-import { say } from '../../common/words';
+import { filled, inEach, say } from '../../common/words';
 import type { Connection, Row } from '../core/database';
-import { idIn, listIn, oneOfIn, pageIn, recordIn, textIn, wholeIn, wrongField } from '../core/fields';
+import {
+  idIn,
+  listIn,
+  objectIn,
+  oneOfIn,
+  pageIn,
+  recordIn,
+  type Sent,
+  textIn,
+  wholeIn,
+  wrongField,
+} from '../core/fields';
 import { type Call, get, type Me, post, Refusal } from '../core/http';
 import { sameNumber, usedIn } from '../core/payments';
 import { linkKeyOf, linkWith } from '../core/privateFiles';
 import { bounded, ownColumns, type Sql, selected, sql } from '../core/sql';
+import { asItStands } from '../core/writtenOnce';
 import { noticeIsDone, notify } from '../notifications/notify';
 import {
   codeOf,
+  correctsOrder,
   holdersFor,
   orderMade,
   refuseOtherPrice,
@@ -87,12 +101,22 @@ async function decide(db: Connection, me: Me, order: Row, status: string, reason
     await noticeIsDone(db, leader_id, { type: 'ticket_order', link_id: event_id });
 }
 
+/** The buyer may have corrected it since the leader has read it. `was` is what stood there. */
+function refuseUnseenOrder(body: Sent, { qty, price, pay_ref }: Row) {
+  const was = objectIn(body, 'was');
+  const stands: Row = { qty, amount: price * qty, pay_ref };
+  if (Object.keys(stands).every((name) => !(name in was) || was[name] === stands[name])) return;
+  const sum = inEach((language) => birrText(price * qty, language));
+  throw new Refusal(409, filled(refusals.otherOrder, { n: qty, sum, number: pay_ref }));
+}
+
 post(
   '/v1/tickets/orders.php?action=approve',
   async (call) => {
     const { db, me, body, language } = call;
     const [order] = (await ordersToDecide(db, me, [idIn(body, 'id')], 'approved')) as [Row];
     if (order.status === 'pending') {
+      refuseUnseenOrder(body, order);
       await refuseWithoutPlaces(db, order);
       await decide(db, me, order, 'approved');
       await tellTicketsReady(call, order);
@@ -129,7 +153,7 @@ post(
   { may: isLeader },
 );
 
-async function sellForCash(call: Call, before?: Row) {
+async function sellForCash(call: Call, before?: Row): Promise<unknown> {
   const { db, me, body } = call;
   const event = await ownEvent(db, me, idIn(body, 'event_id'), sql``);
   const { name, phone } = holderFields;
@@ -144,13 +168,20 @@ async function sellForCash(call: Call, before?: Row) {
   const type_id = idIn(body, 'type_id');
   const type = await db.row(sql`
     select * from ticket_types where id = ${type_id} and event_id = ${event.id} for no key update`);
-  const otherPrice = type && !before?.stands && (await refuseOtherPrice(call, type, before));
+  const holders = holdersFor(buyer, named, wholeIn(body, 'qty', 1, 1000) ?? 1);
+  if (before && !correctsOrder(before, holders)) return sellForCash(call);
+  // Somebody has come in with it, or a part was cancelled: it can't be had once more, and other words are another sale.
+  if (before?.stands) {
+    const isRepeated = call.isRepeated && !before.cancelled;
+    await asItStands({ db, isRepeated }, sql`select from ticket_orders where id = ${before.id}`);
+  }
+  const otherPrice = type && !before?.stands && (await refuseOtherPrice(call, type, holders.length, before));
   if (otherPrice) return otherPrice;
   const purchase = {
     event_id: event.id,
     type_id,
     buyer,
-    holders: holdersFor(buyer, named, wholeIn(body, 'qty', 1, 1000) ?? 1),
+    holders,
     pay_method: 'cash',
   } as const;
   const order = before?.stands ? before : await takeTickets(db, purchase, before);

@@ -2,7 +2,7 @@ import { randomBytes } from 'node:crypto';
 import { dayOf, toDate } from '../../common/clock';
 import { timeInWords } from '../../common/dates';
 import { weekdayNames } from '../../common/dayNames';
-import { holderFields, holdHours, mostTickets, paymentFields } from '../../common/events/order';
+import { holderFields, holdHours, mostKept, mostTickets, paymentFields } from '../../common/events/order';
 import { saleWords } from '../../common/events/saleWords';
 import { free, signOf } from '../../common/events/words';
 import { formatEtb } from '../../common/money';
@@ -14,9 +14,10 @@ import type { Row } from '../core/database';
 import { momentInWords } from '../core/days';
 import { cleaned, idIn, type Sent, wholeIn } from '../core/fields';
 import forms from '../core/forms.css?raw';
-import { nobody, site } from '../core/http';
+import { networkOf, nobody, site } from '../core/http';
 import { siteOf } from '../core/settings';
 import { type Html, html, languageOf, pageForm, sendBrokenLink, sendPage } from '../core/sitePage';
+import { placesToKeep } from './buying';
 import { offerOf } from './mine';
 import ownStyle from './pages.css?raw';
 import { texts } from './pages.texts';
@@ -87,7 +88,7 @@ ${
 }
 
 /** Then who comes, and the payment. */
-function order({ event, language, ref }: Sale, type: Row, wanted: number): Html {
+function order({ event, language, ref }: Sale, type: Row, wanted: number, kept: number): Html {
   const quantity = Math.min(wanted, mostOf(event, type));
   const t = (key: keyof typeof saleWords, price = '') => say(saleWords[key], language, { price });
   const total = priceOf(type.price * quantity, language);
@@ -119,7 +120,7 @@ autocapitalize="characters" spellcheck="false" placeholder="DFG45H78K"></label>
 <label class="file">${t('receipt')}<input type="file" name="receipt" accept="image/*,application/pdf" data-width="1800"></label>`
 }
 <button>${type.price > 0 ? t('send', total) : t('take')}</button>
-${type.price > 0 && html`<p class="soft">${say(texts.here, language, { host: event.host_name })} ${say(saleWords.keeps, language, { n: holdHours })}</p>`}`;
+${type.price > 0 && html`<p class="soft">${say(texts.here, language, { host: event.host_name })} ${quantity <= kept ? say(saleWords.keepsFew, language, { n: holdHours, most: mostKept.phone }) : t('notKept')}</p>`}`;
   return html`
 <section><h1>${event.title}</h1>
 <p>${whenAndWhere(event, language)}</p>
@@ -143,6 +144,7 @@ site((server, database) => {
       const sale = { event, language, ref };
       const types: Row[] = event.types.filter((type: Row) => type.is_active);
       const type = event.open && types.find(({ id, available }) => id === idIn(query, 'type') && available > 0);
+      const kept = type ? await placesToKeep(database, { event_id: event.id, sent_from: networkOf(request.ip) }) : 0;
       return sendPage(request, reply, {
         language,
         title: event.title,
@@ -152,7 +154,7 @@ site((server, database) => {
         scripted: true,
         // Whoever comes back to buy more gets a new form: the same one would change the first order.
         personal: type !== undefined && type !== false,
-        body: html`<main>${type ? order(sale, type, wholeIn(query, 'qty', 1) ?? 1) : [poster(sale, root), choice(sale, types)]}</main>`,
+        body: html`<main>${type ? order(sale, type, wholeIn(query, 'qty', 1) ?? 1, kept) : [poster(sale, root), choice(sale, types)]}</main>`,
       });
     },
   );

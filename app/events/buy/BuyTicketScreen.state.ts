@@ -1,4 +1,4 @@
-import { mostTickets, type TicketHolder } from '../../../common/events/order';
+import { mostKept, mostTickets, type TicketHolder, wordsOfOrder } from '../../../common/events/order';
 import { phoneDigits } from '../../../common/phones';
 import { choosePicture } from '../../core/choosePicture';
 import { Draft } from '../../core/Draft';
@@ -36,7 +36,9 @@ export class TicketPurchaseState {
   /** Of one ticket, as it was when the member chose it. */
   private seenPrice = 0;
   /** One order until it is answered, also when the phone closes the app meanwhile. */
-  private readonly edit = new Edit(() => ({ holders: this.holders, pay_ref: this.payReference }));
+  private readonly edit = new Edit(() => wordsOfOrder(this.holders, this.payReference));
+  /** So many places are kept for this member until the payment is found. */
+  keeps = mostKept.member;
   /** What became of the order. */
   order: Awaited<ReturnType<typeof buyTickets>> | undefined = undefined;
   /** What keeps the order from being sent, and where: "name 0" and "phone 0" are the first holder's. */
@@ -57,16 +59,17 @@ export class TicketPurchaseState {
   }
 
   start() {
-    // What a lost answer has ordered is missing from what was read without it.
-    return this.loading.done && !this.edit.kept.tried.length ? undefined : this.loadPurchaseEvent();
+    // What was read with the other events knows neither what this form has ordered nor how many places are kept.
+    return this.loadPurchaseEvent();
   }
 
   loadPurchaseEvent() {
     const { clientId } = this.draft.read()?.edit ?? this.edit;
     return this.loading.run(
       () => fetchPublicEvent(this.code, clientId),
-      ({ me, ...view }) => {
+      ({ me, keeps, ...view }) => {
         this.me = me;
+        this.keeps = keeps;
         this.applyPurchaseEvent(view);
       },
     );
@@ -108,6 +111,23 @@ export class TicketPurchaseState {
   private edited() {
     this.wrong = undefined;
     this.keep();
+  }
+
+  /** An order was sent, and nobody knows whether it has arrived. */
+  get isUnanswered(): boolean {
+    return this.edit.isUnanswered;
+  }
+
+  /** For other people with another payment, whatever has become of the last order. */
+  startAnew() {
+    this.edit.forget();
+    this.draft.forget();
+    this.receipt.remove();
+    this.isForMe = true;
+    this.holders = [{ ...this.me }];
+    this.payReference = '';
+    this.wrong = undefined;
+    return this.loadPurchaseEvent();
   }
 
   /** Nothing once the chosen one is sold out: another has another price. */

@@ -206,7 +206,8 @@ export default screen(TicketPurchaseState, ({ state }) => {
               {label}
             </Button>
             <p class={css.after}>
-              {text('after')} {isPaid && text('keeps', { n: holdHours })}
+              {text('after')}{' '}
+              {isPaid && (holders.length <= state.keeps ? text('keeps', { n: holdHours }) : text('notKept'))}
             </p>
           </>
         )
@@ -216,6 +217,12 @@ export default screen(TicketPurchaseState, ({ state }) => {
         {view && (
           <>
             <EventHeader event={view.event} />
+            {state.isUnanswered && (
+              <>
+                <p class={look.note}>{text('unanswered')}</p>
+                <Button onClick={() => void state.startAnew()}>{text('next_order')}</Button>
+              </>
+            )}
             <section class={look.column}>
               <h2 class={look.title}>{text('type')}</h2>
               {view.event.types

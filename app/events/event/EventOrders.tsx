@@ -44,7 +44,7 @@ const openReceipt = (order: TicketOrder) =>
 
 /** Approving twice changes nothing, and the buyer is told once. */
 export async function approveOrderFromCard({ state, event, order }: OrderProps) {
-  const message = await state.act(order.id, () => approveTicketOrder(order.id));
+  const message = await state.act(order.id, () => approveTicketOrder(order));
   // Also when it was refused: somebody else may have decided meanwhile.
   void state.loadEventPage();
   if (message === undefined) return;
