@@ -8,15 +8,19 @@ import { ApiException, isAway, newKey } from './api';
 const copy = (fields: Json): Json => JSON.parse(JSON.stringify(fields));
 const same = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
 
-/** The ids that forms have sent, as all tabs know them: the same draft may be open in several. True once answered. */
-const sentIds = {
-  all: (): [string, boolean][] => JSON.parse(preferences.text('sent_ids') ?? '[]'),
-  isAnswered: (id: string) => sentIds.all().find(([each]) => each === id)?.[1],
-  note: (id: string, isAnswered: boolean) =>
-    preferences.set(
-      'sent_ids',
-      JSON.stringify([[id, isAnswered], ...sentIds.all().filter(([each]) => each !== id)].slice(0, 50)),
-    ),
+/**
+ * What forms have sent as something new, by their ids: other tabs may hold the same draft, and the phone may end the app
+ * before there is an answer. Once answered, nothing is left but the id.
+ */
+const sentForms = {
+  all: (): [string, Json[] | null][] => JSON.parse(preferences.text('sent_forms') ?? '[]'),
+  of: (id: string) => sentForms.all().find(([each]) => each === id)?.[1],
+  note(id: string, sent: Json[] | null) {
+    // A whole book would fill the phone's store.
+    const words = sent && JSON.stringify(sent).length > 20_000 ? [] : sent;
+    const others = sentForms.all().filter(([each]) => each !== id);
+    preferences.set('sent_forms', JSON.stringify([[id, words], ...others].slice(0, 30)));
+  },
 };
 
 /**
@@ -69,17 +73,14 @@ export class Edit {
   }
   resume({ was, tried, over, clientId = this.clientId }: Edit['kept']): void {
     this.was = { ...this.was, ...was };
-    [this.tried, this.over, this.clientId] = [tried, over, clientId];
+    this.clientId = clientId;
+    [this.tried, this.over] = [tried.length ? tried : (sentForms.of(clientId) ?? []), over];
     if (this.isUnanswered) this.watch();
   }
 
-  /** What has gone out without an answer. */
-  get sent(): readonly Json[] {
-    return this.tried;
-  }
   /** Something new was sent, and nobody knows whether it has arrived. */
   get isUnanswered(): boolean {
-    return this.tried.length > 0 && sentIds.isAnswered(this.clientId) === false;
+    return this.tried.length > 0 && Boolean(sentForms.of(this.clientId));
   }
 
   /** The record was read again: `take` puts it into the form, in which all that the member has changed stays. */
@@ -118,10 +119,11 @@ export class Edit {
 
   /** Whether what is `sent` now may still take the place of what this id has sent. */
   private isSameThing(sent: Json): boolean {
-    const isAnswered = sentIds.isAnswered(this.clientId);
-    // Not sent yet, or by another tab.
-    if (!this.tried.length) return isAnswered === undefined;
-    return this.tried.some((before) => same(before, sent) || (!isAnswered && isCorrected(before, sent, this.was)));
+    const known = sentForms.of(this.clientId);
+    if (known === null) return this.tried.some((before) => same(before, sent));
+    // Another tab may have sent it.
+    if (!this.tried.length) this.tried = known ?? [];
+    return !this.tried.length || this.tried.some((before) => same(before, sent) || isCorrected(before, sent, this.was));
   }
 
   /** Whoever takes out all that was sent writes something else next. */
@@ -146,8 +148,8 @@ export class Edit {
     const { clientId } = this;
     const tried = this.tried.filter((each) => !same(each, sent));
     // Noted first: the phone may end the app before there is an answer.
-    sentIds.note(clientId, false);
     this.tried = [...tried, sent].slice(-5);
+    sentForms.note(clientId, this.tried);
     this.watch();
     try {
       const answer = await post({
@@ -155,7 +157,7 @@ export class Edit {
         client_id: clientId,
         ...(tried.length && { was: tried[0], tried, over: Object.keys(sent) }),
       });
-      sentIds.note(clientId, true);
+      sentForms.note(clientId, null);
       this.was = { ...this.was, ...sent };
       this.forget();
       return answer;

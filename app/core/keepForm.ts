@@ -17,7 +17,7 @@ interface Form<State, Kept> {
   /** What the draft is kept under: of an edited record with its id. */
   name: string;
   /** The `Edit` of a record, once it has begun: what was entered is put upon the record as it is by then. */
-  edit?: { readonly kept: Kept; resume(kept: Kept): void; readonly sent?: unknown };
+  edit?: { readonly kept: Kept; resume(kept: Kept): void };
   state: State;
   fields: readonly (keyof State)[];
   /**
@@ -90,8 +90,6 @@ export function keepForm<State extends object, Kept>(
   parts.forEach(keepFiles);
   // A long text is not written at each letter.
   page.onClose(reaction(() => JSON.stringify([entered(), edit?.kept]), keep, { delay: 200 }));
-  // But what is being sent is: with the app ended meanwhile, nothing else tells that it may have arrived.
-  page.onClose(reaction(() => edit?.sent, keep));
   page.onClose(() => draft.isMine && forget());
   return kept !== undefined;
 }

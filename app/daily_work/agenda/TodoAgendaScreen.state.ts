@@ -321,11 +321,8 @@ export class TodoAgendaScreenState {
   typeTitle(title: string) {
     this.newTitle = title;
     this.adding.error = '';
-    if (title) this.keepTitle();
+    if (title) this.draft.keep({ title, edit: this.edit.kept });
     else this.draft.forget();
-  }
-  private keepTitle() {
-    this.draft.keep({ title: this.newTitle, edit: this.edit.kept });
   }
 
   /** When the new task is due: as chosen, or else the next part of the day that is still ahead. */
@@ -348,10 +345,7 @@ export class TodoAgendaScreenState {
       return false;
     }
     const added = await this.adding.run(async () => {
-      const task = await this.edit.add((fields) => {
-        this.keepTitle();
-        return createTask(fields);
-      });
+      const task = await this.edit.add(createTask);
       remindOfTask(task);
       // A list that was read since an earlier try has it already.
       const others = (this.agenda?.items ?? []).filter(({ key }) => key !== task.key);
