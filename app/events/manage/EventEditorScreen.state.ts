@@ -4,10 +4,12 @@ import { namesOf } from '../../../common/fields';
 import { toText } from '../../../common/json';
 import { readSum } from '../../../common/money';
 import { phoneDigits } from '../../../common/phones';
+import { languages } from '../../../common/words';
 import { choosePicture } from '../../core/choosePicture';
 import { combineDateAndTime, formatShortDateTime } from '../../core/dates';
 import { Edit } from '../../core/Edit';
 import { keepForm } from '../../core/keepForm';
+import { appLanguage } from '../../core/language';
 import { messageOf, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
@@ -66,15 +68,13 @@ const newSession = (title: string, starts_at: Date, ends_at: Date): EventSession
 });
 
 /** What is usual for an event that begins then: a morning with its afternoon, or the part of the day that is left. */
-function usualSessions(begins: Date): EventSession[] {
+function usualSessions(begins: Date, language = appLanguage.code): EventSession[] {
+  const t = (key: 'morning' | 'afternoon' | 'evening') => text.in(language, key);
   const later = new Date(Math.min(hoursAfter(begins, 3).getTime(), at(begins, 23, 59).getTime()));
   const end = at(begins, 17, 30);
-  if (begins >= at(begins, 17)) return [newSession(text('evening'), begins, later)];
-  if (begins >= at(begins, 12)) return [newSession(text('afternoon'), begins, later > end ? later : end)];
-  return [
-    newSession(text('morning'), begins, at(begins, 12, 30)),
-    newSession(text('afternoon'), at(begins, 13, 30), end),
-  ];
+  if (begins >= at(begins, 17)) return [newSession(t('evening'), begins, later)];
+  if (begins >= at(begins, 12)) return [newSession(t('afternoon'), begins, later > end ? later : end)];
+  return [newSession(t('morning'), begins, at(begins, 12, 30)), newSession(t('afternoon'), at(begins, 13, 30), end)];
 }
 const planOf = (sessions: EventSession[]) =>
   JSON.stringify(sessions.map(({ title, starts_at, ends_at }) => [title, starts_at, ends_at]));
@@ -203,13 +203,17 @@ export class EventEditorState {
     }));
   }
 
-  /** The usual sessions follow, until somebody has changed them. */
+  /** The usual sessions follow, until somebody has changed them. They keep the language in which they were made. */
   pickEventTime(time: string) {
     const { sessions, startsAt } = this;
     const begins = combineDateAndTime(dateText(startsAt), time) ?? startsAt;
     this.startsAt = begins;
-    if (sessions.length && planOf(sessions) === planOf(usualSessions(startsAt)))
-      this.sessions = usualSessions(begins).map((session, place) => ({ ...session, id: sessions[place]?.id ?? 0 }));
+    const language = languages.find((each) => planOf(sessions) === planOf(usualSessions(startsAt, each)));
+    if (language)
+      this.sessions = usualSessions(begins, language).map((session, place) => ({
+        ...session,
+        id: sessions[place]?.id ?? 0,
+      }));
   }
 
   applyDefaultSessions() {

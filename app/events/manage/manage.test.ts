@@ -113,6 +113,10 @@ test('the usual sessions follow the time of the event; others stay, and what con
   expect(clocks(state)).toEqual([['2030-05-10 18:00', '2030-05-10 21:00']]);
   state.pickEventTime('14:00');
   expect([clocks(state), state.clash]).toEqual([[['2030-05-10 14:00', '2030-05-10 17:30']], '']);
+  // Also where the event was made in another language.
+  Object.assign(state.sessions[0] as object, { title: '🌤 ከሰዓት' });
+  state.pickEventTime('18:00');
+  expect([state.sessions[0]?.title, ...clocks(state)]).toEqual(['🌙 ማታ', ['2030-05-10 18:00', '2030-05-10 21:00']]);
 
   const own = { starts_at: new Date('2030-05-10T15:00'), ends_at: new Date('2030-05-10T16:00') };
   vi.mocked(showSessionSheet).mockImplementation(async (session) => ({ ...session, ...own }));
