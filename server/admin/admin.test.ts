@@ -10,7 +10,7 @@ adminTable('shelves', {
   title: 'Shelves',
   fields: {
     room: { label: 'Room', type: 'choice', choices: { hall: 'Hall', yard: 'Yard' }, required: true },
-    width: { label: 'Width', type: 'number', most: 300 },
+    width: { label: 'Width', type: 'sum', most: 300 },
     open: { label: 'Open', type: 'flag' },
     name: { label: 'Name', type: 'text', required: true, eachLanguage: true, longest: 20 },
     plan: {
@@ -47,7 +47,7 @@ adminTable('gardens', {
 
 const { address, database, signIn } = await startTestServer();
 await database.script(`
-  create table shelves (id int generated always as identity primary key, place int not null, room text, width int, open boolean);
+  create table shelves (id int generated always as identity primary key, place int not null, room text, width numeric, open boolean);
   create table shelf_texts (shelf_id int references shelves on delete cascade, language text, name text, plan text, file text,
     primary key (shelf_id, language))`);
 
@@ -256,8 +256,8 @@ test('rows are added, changed by one admin at a time, pushed, acted on and remov
     errors: { width: expect.any(String) },
   });
   expect((await shelves())[0]).toMatchObject({ width: 90 });
-  expect((await save({ ...other, width: '80', over_width: '1' })).success).toBe(true);
-  expect((await shelves())[0]).toMatchObject({ width: 80 });
+  expect((await save({ ...other, width: '80.50 ETB', over_width: '1' })).success).toBe(true);
+  expect((await shelves())[0]).toMatchObject({ width: 80.5 });
   expect((await send('shelves', { id, version, action: 'remove' }, cookie)).status).toBe(409);
   expect((await save({ ...other, was: undefined, version, width: '70' })).status).toBe(409); // a page from before
   expect((await texts()).map(({ name }) => name)).toEqual(['ትልቅ', 'Large', '', '']);

@@ -2,7 +2,7 @@ import { inEach, type Language, languages, type Readable, say } from '../../comm
 import type { Upload } from '../core/call';
 import { changedElsewhere } from '../core/changes';
 import type { Connection, Row } from '../core/database';
-import { cut, flagIn, idIn, linkIn, type Sent, textIn, typedIn, wholeIn, wrongField } from '../core/fields';
+import { cut, decimalIn, flagIn, idIn, linkIn, type Sent, textIn, typedIn, wholeIn, wrongField } from '../core/fields';
 import type { Kind } from '../core/fileKinds';
 import { dropUpload, keepUpload, uploadOf } from '../core/files';
 import { type Call, hashOf, type Me, post, Refusal } from '../core/http';
@@ -95,7 +95,8 @@ export type Field = {
   | { type: 'long'; longest?: number }
   /** What somebody types may be shown in other words once it is stored: `read` gives those. */
   | { type: 'text'; longest?: number; read?: (db: Connection, typed: string) => Promise<string> | string }
-  | { type: 'number'; least?: number; most?: number }
+  /** It may have cents. */
+  | { type: 'sum'; least?: number; most?: number }
   /** Of a fixed list, or of rows with a `value` and a `label`. None is stored as null. */
   | { type: 'choice'; choices: Choices }
   | { type: 'flag' | 'link' | 'color' }
@@ -220,8 +221,8 @@ async function valueIn(
     case 'long':
       // Browsers count a new line as one sign, and send it as two.
       return textIn({ [name]: typedIn(body, name, 100_000).replace(/\r\n?/g, '\n') }, name, longestOf(field));
-    case 'number':
-      return wholeIn(body, name, field.least, field.most);
+    case 'sum':
+      return decimalIn(body, name, field.least, field.most);
     case 'flag':
       return flagIn(body, name);
     case 'link':
@@ -276,7 +277,7 @@ async function mergedIn(call: Call, input: Input, now: unknown, signs: string[] 
   const sign = signOf(field, value);
   const isElsewhere = ![shown, sign].includes(signOf(field, now));
   if (isElsewhere && !flagIn(call.body, `over_${name}`)) {
-    const isRead = ['text', 'long', 'number', 'link'].includes(field.type);
+    const isRead = ['text', 'long', 'sum', 'link'].includes(field.type);
     const words = changedElsewhere(isRead ? [cut(String(now ?? ''), 100)] : []);
     throw new Refusal(409, words, { [name]: words });
   }

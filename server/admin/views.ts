@@ -197,7 +197,7 @@ async function inputShown(reader: Reader, shown: Shown, { name, field, language 
       )}</select></label>`;
     }
     default: {
-      const mode = { text: 'text', number: 'numeric', link: 'url' }[field.type];
+      const mode = { text: 'text', sum: 'decimal', link: 'url' }[field.type];
       const most = field.type === 'text' && html`maxlength="${longestOf(field)}"`;
       return html`<label>${label}<input name="${name}" value="${value}" inputmode="${mode}" ${most} ${required}></label>`;
     }

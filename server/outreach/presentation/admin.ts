@@ -157,7 +157,7 @@ adminTable('presentation_offers', {
       choices: { training: words.training, package: words.package },
       required: true,
     },
-    price: { label: words.price, type: 'number', least: 1, required: true },
+    price: { label: words.price, type: 'sum', least: 1, required: true },
     on_sale: { label: words.onSale, type: 'flag', initial: true },
     title: { label: words.title, type: 'text', required: true, eachLanguage: true },
     description: { label: words.description, type: 'long', longest: 2000, eachLanguage: true },
