@@ -28,9 +28,9 @@ export class ProspectIntakeScreenState {
   email = '';
   city = '';
   country = 'Ethiopia';
-  education = 'High School';
-  occupation = 'Student';
-  /** Nobody has to say it. */
+  /** Nobody has to say these. */
+  education = '';
+  occupation = '';
   gender: '' | 'M' | 'F' = '';
   date = '';
   time = '';

@@ -101,6 +101,7 @@ const Choice = observer(({ state, text, field }: StepProps & { field: keyof type
   <label class={css.select}>
     {text(field)}
     <select value={state[field]} onChange={(event) => (state[field] = event.currentTarget.value)}>
+      {field !== 'country' && <option value="">–</option>}
       {intakeOptions[field].map((option) => (
         <option key={option.en} value={option.en}>
           {option[state.intakeLanguage]}

@@ -47,6 +47,8 @@ export interface ListedCovenant extends Covenant {
 export interface ListedWorkDay extends Omit<WorkDay, 'hours'> {
   report_date: string;
   hours_data: WorkDay['hours'];
+  /** Of all records of that day. */
+  day_hours: number;
   todays_deposit: number;
   final_remaining: number;
 }

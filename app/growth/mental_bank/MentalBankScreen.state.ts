@@ -223,7 +223,9 @@ export class MentalBankScreenState {
   }
   /** What keeps the day from being closed, said at its fields. */
   get problem(): string {
-    if (isTooLong(this.hours)) return mentalBankText('day_hours');
+    const { daily } = this.bank ?? {};
+    const before = daily?.record.report_date === this.record.report_date ? daily.dayHours : 0;
+    if (this.open && isTooLong([before, ...this.hours])) return mentalBankText('day_hours');
     return [...this.record.hours, this.record.cash_deduction].every(isSum) ? '' : textOf(enterNumber);
   }
   get hasHours(): boolean {

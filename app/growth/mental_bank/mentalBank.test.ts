@@ -78,6 +78,8 @@ test('a member signs, closes a day, and finds the next one open with the balance
   // A second work day on the same date goes on from there.
   await state.startNewWorkDay();
   expect(state).toMatchObject({ view: 'ledger', locked: false, previousBalance: 1500, record: { today_goal: '' } });
+  state.setActivityHours(0, '21.5');
+  expect(state.problem).toContain('24');
   state.setActivityHours(0, '1');
   await state.lockTodaySession();
   expect(state).toMatchObject({ previousBalance: 1500, finalRemainingBalance: 2300, bank: { streakDays: 1 } });

@@ -27,7 +27,7 @@ export interface MentalBank {
   streakDays: number;
   rank: StreakRank;
   /** Today's record, once it is closed. */
-  daily: { record: DayRecord; deposit: number; finalRemaining: number } | undefined;
+  daily: { record: DayRecord; dayHours: number; deposit: number; finalRemaining: number } | undefined;
 }
 
 const seven = (value: unknown): string[] =>
@@ -76,6 +76,7 @@ const parseDaily = (daily: JsonOf<ListedWorkDay>): MentalBank['daily'] => ({
     reflection: toText(daily.reflection),
     wealth_saving: toText(daily.wealth_saving),
   },
+  dayHours: trueNumber(daily.day_hours),
   deposit: trueNumber(daily.todays_deposit),
   finalRemaining: trueNumber(daily.final_remaining),
 });

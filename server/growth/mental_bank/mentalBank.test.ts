@@ -74,6 +74,8 @@ test('the balance goes from nothing to 2^31, and ranks follow the streak', async
     todays_deposit: 192_000_000_000,
     final_remaining: 2_147_483_648,
   });
+  // The hours of all records of a day count together, also when one of them is sent again.
+  expect((await send('daily', { ...day, hours: [0, 1] })).errors).toHaveProperty('hours');
   const mine = sql`member_id = ${phone.id}`;
   await database.rows(sql`
     insert into mental_bank_records (member_id, key, day, today_goal, hours, deposit, cash_deduction, earned_in_words,

@@ -56,7 +56,9 @@ async function mentalBankOf(db: Connection, member: number) {
     select deposit, cash_deduction as cash from mental_bank_records where member_id = ${member} order by day, id`);
   const daily = await db.row<Omit<ListedWorkDay, 'final_remaining'>>(sql`
     select ${columns(dayNames.filter((name) => name !== 'hours'))}, hours as hours_data, day as report_date,
-      deposit as todays_deposit
+      deposit as todays_deposit, (
+        select sum(each)::float8 from mental_bank_records r, unnest(r.hours) each
+        where member_id = ${member} and day = ${today}) as day_hours
     from mental_bank_records where member_id = ${member} and day = ${today} order by id desc limit 1`);
   const master: ListedCovenant = {
     ...bank,
@@ -103,15 +105,16 @@ post(
     const { key, ...day } = recordIn(body, workDayFields);
     const countOf = (number: number | null | undefined) => Math.max(0, number ?? 0);
     const hours = Array.from({ length: 7 }, (_, place) => countOf(day.hours[place]));
-    if (isTooLong(hours)) throw wrongField('hours', day_hours);
     const deposit = computeActivityDeposit(activityRates(bank.last_year_income, bank.decisive_activity_index), hours);
     const date = await reportDayIn({ db, me, body }, 1);
     const closed = await db.rows(sql`
-      select key from mental_bank_records where member_id = ${me.id} and day = ${date} order by id`);
+      select key, hours from mental_bank_records where member_id = ${me.id} and day = ${date} order by id`);
     // Closed on another phone, the same work would count twice.
     const isExpected =
       (closed.at(-1)?.key ?? '') === textIn(body, 'after', 50) || closed.some((record) => record.key === key);
     if ('after' in body && !isExpected) throw new Refusal(409, closedElsewhere);
+    const others = closed.filter((record) => record.key !== key);
+    if (isTooLong([hours, ...others.map((record) => record.hours)].flat())) throw wrongField('hours', day_hours);
     const record = { ...day, hours, cash_deduction: countOf(day.cash_deduction), deposit };
     const names = Object.keys(record);
     await db.rows(sql`
