@@ -69,11 +69,7 @@ export async function openApp(identifier?: string, { nudges, film, ownBrowser = 
   page.on('pageerror', (error) => problems.push(String(error)));
   page.on('console', (message) => message.type() === 'error' && problems.push(message.text()));
   await page.goto(address);
-  if (identifier) {
-    // Whatever the member has read on other phones.
-    await page.evaluate(() => localStorage.setItem('app_language', 'am'));
-    await signIn(page, identifier);
-  }
+  if (identifier) await signIn(page, identifier);
   return { page, context, address, database, problems };
 }
 
@@ -89,6 +85,8 @@ function rememberNudges() {
 
 export async function signIn(page: Page, identifier: string, password = 'demo1234') {
   const form = page.locator('form:has(input[autocomplete=username])');
+  // Unless the journey has chosen another language, whatever the member has read on other phones.
+  await page.evaluate(() => (localStorage.app_language ??= 'am'));
   await form.locator('input[autocomplete=username]').fill(identifier);
   await form.locator('input[autocomplete=current-password]').fill(password);
   await form.locator('button[type=submit]').click();
