@@ -59,7 +59,7 @@ test('a save whose answer is lost is stored once, and the member sees success', 
 
 test('a save that seemed to fail is not doubled when the member sends it again; two alike are two', async () => {
   await login('ibo@example.org', 'demo1234');
-  const add = () => apiPost('/v1/ibo/todo_create.php', { title: 'Once' });
+  const add = (sending = {}) => apiPost('/v1/ibo/todo_create.php', { title: 'Once' }, sending);
   const count = async () =>
     (await database.row(sql`select count(*)::int as count from tasks where title = 'Once'`))?.count;
   answersToLose = 3;
@@ -69,6 +69,12 @@ test('a save that seemed to fail is not doubled when the member sends it again; 
   expect(await count()).toBe(1);
   await add();
   expect(await count()).toBe(2);
+
+  // At a door, the same ticket is somebody with a copy before long.
+  answersToLose = 3;
+  await expect(add()).rejects.toThrow();
+  await add({ sameFor: 0 });
+  expect(await count()).toBe(4);
 });
 
 test('each call whose answer was lost is remembered, until another one about the same thing is answered', async () => {

@@ -593,12 +593,13 @@ export async function fetchAttendees(event_id: number, att: string, q: string, p
   };
 }
 
-/** As the leader has read it: the buyer may have corrected it since. */
-export const approveTicketOrder = async ({ id, qty, amount, pay_ref }: TicketOrder): Promise<string> =>
-  toText((await apiPost('/v1/tickets/orders.php', { action: 'approve', id, was: { qty, amount, pay_ref } })).message);
+/** An order is decided as the leader has read it: the buyer may have corrected it since. */
+const asRead = ({ id, qty, amount, pay_ref }: TicketOrder) => ({ id, was: { qty, amount, pay_ref } });
+export const approveTicketOrder = async (order: TicketOrder): Promise<string> =>
+  toText((await apiPost('/v1/tickets/orders.php', { action: 'approve', ...asRead(order) })).message);
 
-export const rejectTicketOrder = async (id: number, reason: string): Promise<string> =>
-  toText((await apiPost('/v1/tickets/orders.php', { action: 'reject', id, reason })).message);
+export const rejectTicketOrder = async (order: TicketOrder, reason: string): Promise<string> =>
+  toText((await apiPost('/v1/tickets/orders.php', { action: 'reject', reason, ...asRead(order) })).message);
 
 /** Those that somebody else has decided meanwhile stay as they are. */
 export const rejectTicketOrders = async (ids: number[], reason: string): Promise<string> =>

@@ -99,6 +99,8 @@ test('a leader approves what stands on the screen, and nothing that the buyer ha
     status: 409,
     message: expect.stringContaining('3 tickets · 750 ETB · SEEN1'),
   });
+  const rejection = { action: 'reject', id: seen.id, was: { pay_ref: 'SEEN0' } };
+  expect(await decide(rejection)).toMatchObject({ status: 409 });
   const [now] = (await ordersOf(made)) as [Row];
   expect(await approve(now)).toMatchObject({ success: true });
 });

@@ -94,10 +94,10 @@ export const refusals = {
     ti: 'ናይዚ ትእዛዝ ቦታ ዝተታሕዘሉ ግዜ ኣብቂዑ፤ ዝተረፈ ቲኬት {n} እዩ። ንምጽዳቕ ኣብቲ መደብ ቲኬት ወስኹ።',
   },
   otherOrder: {
-    am: 'ገዢው ትዕዛዙን ቀይሮታል። አሁን፦ ትኬት {n} · {sum} · {number}። ክፍያውን ያረጋግጡና እንደገና ያፅድቁ።',
-    en: 'The buyer has changed this order. It is now: {n} tickets · {sum} · {number}. Check the payment, then approve it again.',
-    om: 'Bitataan ajaja kana jijjiireera. Amma: tikeetii {n} · {sum} · {number}. Kaffaltii mirkaneessiitii deebitee mirkaneessi.',
-    ti: 'ገዛኢ ነዚ ትእዛዝ ቀይርዎ። ሕጂ፦ ቲኬት {n} · {sum} · {number}። ነቲ ክፍሊት ኣረጋግጹ እሞ ደጊምኩም ኣጽድቑ።',
+    am: 'ገዢው ትዕዛዙን ቀይሮታል። አሁን፦ ትኬት {n} · {sum} · {number}። ክፍያውን ያረጋግጡና ይወስኑ።',
+    en: 'The buyer has changed this order. It is now: {n} tickets · {sum} · {number}. Check the payment, then decide.',
+    om: 'Bitataan ajaja kana jijjiireera. Amma: tikeetii {n} · {sum} · {number}. Kaffaltii mirkaneessiitii murteessi.',
+    ti: 'ገዛኢ ነዚ ትእዛዝ ቀይርዎ። ሕጂ፦ ቲኬት {n} · {sum} · {number}። ነቲ ክፍሊት ኣረጋግጹ እሞ ወስኑ።',
   },
   tooMany: {
     am: 'በአንድ ጊዜ ቢበዛ {n} ትኬት መግዛት ይቻላል።',

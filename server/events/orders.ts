@@ -133,6 +133,7 @@ post(
     const { db, me, body, language } = call;
     const ids = 'ids' in body ? listIn(body, 'ids', 5000, idIn) : [idIn(body, 'id')];
     const orders = await ordersToDecide(db, me, ids, 'rejected');
+    for (const order of orders) if (order.status === 'pending') refuseUnseenOrder(body, order);
     const { reason } = recordIn(body, refusalFields);
     for (const order of orders.filter(({ status }) => status === 'pending')) {
       await decide(db, me, order, 'rejected', reason);

@@ -73,7 +73,7 @@ const askReason = (reject: (reason: string) => Promise<unknown>) =>
   navigator.sheet<true>(text('reject_title'), (close) => <RejectForm reject={reject} close={close} />);
 
 async function rejectOrderFromCard({ state, order }: OrderProps) {
-  await askReason((reason) => rejectTicketOrder(order.id, reason));
+  await askReason((reason) => rejectTicketOrder(order, reason));
   await state.loadEventPage();
 }
 

@@ -58,7 +58,7 @@ async function writeLink(call: Call) {
         insert into voice_links (voice_id, code, ${columns(linkNames)})
         values (${voice.id}, ${code}, ${valuesOf(link, linkNames)}) returning id, code`,
   );
-  if (!saved) throw new Refusal(409, isOver);
+  if (!saved) throw new Refusal(404, isOver); // taken back meanwhile: made anew
   return { success: true, url: urlOf(site, saved.code), links: await linksOf(call, id), added: saved.id };
 }
 post('/v1/messenger/voice.php?action=guest_link', writeLink, { makes: { id: ({ added }) => added } });
