@@ -261,6 +261,18 @@ export const paymentChecked = {
   om: "⏳ Kaffaltiin kee mirkanaa'aa jira",
   ti: '⏳ ክፍሊትኩም ይረጋገጽ ኣሎ',
 };
+export const paymentNumber = {
+  am: 'የግብይት ቁጥር፦ {number}',
+  en: 'Transaction number: {number}',
+  om: 'Lakkoofsa daddabarsaa: {number}',
+  ti: 'ቁጽሪ ምልውዋጥ፦ {number}',
+};
+export const correctPayment = {
+  am: 'ቁጥሩ ወይም ፎቶው ተሳስቷል? እዚህ ያስተካክሉ',
+  en: 'Wrong number or photo? Put it right here',
+  om: 'Lakkoofsi yookaan suuraan dogoggoraa? Asitti sirreessi',
+  ti: 'ቁጽሪ ወይ ስእሊ ተጋግዩ? ኣብዚ ኣዐርዩ',
+};
 export const tellsHowToPay = {
   am: 'እንዴት እንደሚከፍሉ {name} ይነግሩዎታል።',
   en: '{name} will tell you how to pay.',

@@ -16,6 +16,9 @@ const payments: Sql[] = [];
 export const tellsPayments = (rows: Sql): void => void payments.push(rows);
 const allPayments = () => joined(payments, ' union all ');
 
+/** A payment's number however it was typed, as in the column `pay_key`. */
+export const payKey = (number: string): string => number.replace(/[\s-]/g, '').toUpperCase();
+
 /** So many others are named: an invented number may stand in hundreds. */
 const mostNamed = 3;
 
@@ -101,7 +104,7 @@ export async function refuseUsedNumber(
   if (!number) return undefined;
   const other = await db.row(sql`
     select p.pay_key, case when p.payer = ${me.id} then p.title end as title, p.created_at from (${allPayments()}) p
-    where p.pay_key = upper(regexp_replace(${number}, '[[:space:]-]', '', 'g')) and (p.kind, p.id) <> (${but.kind}, ${but.id})
+    where p.pay_key = ${payKey(number)} and (p.kind, p.id) <> (${but.kind}, ${but.id})
     order by p.payer = ${me.id} desc nulls last, p.created_at desc limit 1`);
   // Strangers without a script come back with a new form, and its new id.
   const form = me.id ? textIn(call.body, 'client_id', 100) : '';

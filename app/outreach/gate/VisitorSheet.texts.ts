@@ -43,11 +43,18 @@ export const visitorText = textTable({
     ti: '💰 ከፊሉ {amount} — {date}',
   },
   pending: {
-    am: '💳 "ከፍያለሁ" ብሏል {amount} — ደረሰኙን በWhatsApp አይተው ያረጋግጡ',
-    en: '💳 Says “I have paid” {amount} — look at the receipt on WhatsApp and confirm',
-    om: '💳 “Kaffaleera” jedheera {amount} — nagahee WhatsApp irratti ilaaliitii mirkaneessi',
-    ti: '💳 «ከፊለ» ኢሉ {amount} — ነቲ ቅብሊት ኣብ WhatsApp ርኢኹም ኣረጋግጹ',
+    am: '💳 «ከፍያለሁ» ብሏል {amount} — ደረሰኙን አይተው ያረጋግጡ',
+    en: '💳 Says “I have paid” {amount} — look at the receipt and confirm',
+    om: '💳 “Kaffaleera” jedheera {amount} — nagahee ilaaliitii mirkaneessi',
+    ti: '💳 «ከፊለ» ኢሉ {amount} — ነቲ ቅብሊት ርኢኹም ኣረጋግጹ',
   },
+  no_receipt: {
+    am: '💳 «ከፍያለሁ» ብሏል {amount} — ደረሰኙን ገና አልላከም',
+    en: '💳 Says “I have paid” {amount} — has not sent the receipt yet',
+    om: '💳 “Kaffaleera” jedheera {amount} — nagahee ammallee hin ergine',
+    ti: '💳 «ከፊለ» ኢሉ {amount} — ነቲ ቅብሊት ገና ኣይሰደደን',
+  },
+  order: { am: '🛒 ትዕዛዙን እይ', en: '🛒 See the order', om: '🛒 Ajaja ilaali', ti: '🛒 ነቲ ትእዛዝ ርአ' },
   none: { am: 'ገና አልከፈለም', en: 'Has not paid yet', om: 'Ammallee hin kaffalle', ti: 'ገና ኣይከፈለን' },
   confirm: { am: '✓ ክፍያ አረጋግጥ', en: '✓ Confirm payment', om: '✓ Kaffaltii mirkaneessi', ti: '✓ ክፍሊት ኣረጋግጽ' },
   confirm_sum: {

@@ -107,10 +107,10 @@ const Payment = observer(({ state }: Props) => {
   const values = { amount: gateAmountText(visitor.pay_amount), date: visitorDateText(visitor.paid_at) };
   return (
     <div class={css.payment} style={{ '--c': kind === 'none' ? stateColours.stopped : stateColours[kind] }}>
-      <p>{text(kind, values)}</p>
+      <p>{text(kind === 'pending' && !visitor.has_receipt ? 'no_receipt' : kind, values)}</p>
       {visitor.order_id > 0 && (
         <Button kind="link" onClick={() => void state.openOrder()}>
-          {ordersText('receipt')}
+          {visitor.has_receipt ? ordersText('receipt') : text('order')}
         </Button>
       )}
       {visitor.can_undo && (

@@ -33,6 +33,7 @@ test.each([
   [{}, 4, 'no_choice', ['finish', 'greeting']],
   [{ path: 'both', current_step_label: 'Who?' }, 4, 'stopped', ['finish', 'greeting']],
   [{ pay_status: 'pending', next_followup: at(-1) }, 0, 'pending', ['receipt', 'reminder', 'finish', 'greeting']],
+  [{ pay_status: 'pending', has_receipt: true, completed: true }, 0, 'pending', ['checking', 'decide', 'greeting']],
   [{ next_followup: at(-7), completed: true }, 1, 'due', ['reminder', 'decide', 'greeting']],
   [{ next_followup: at(2), appointment_at: at(-2), completed: true, decision: 'later' }, 5, 'ahead', undefined],
   [{ decision: 'buy', completed: true }, 2, 'ready', ['payment', 'decide', 'greeting']],
@@ -44,7 +45,12 @@ test.each([
   const visitor = parseGateVisitor(json);
   expect([visitorStage(visitor), visitorStatusHint(visitor).kind]).toEqual([stage, kind]);
   const titles = { finish: 'To finish', greeting: 'Greeting', receipt: 'Ask for the receipt', welcome: 'Congrat' };
-  const more = { reminder: 'Appointment reminder', decide: 'Ask for the decision', payment: 'Payment details' };
+  const more = {
+    checking: 'receipt has arrived',
+    reminder: 'Appointment reminder',
+    decide: 'Ask for the decision',
+    payment: 'Payment details',
+  };
   const expected = messages?.map((key) => expect.stringContaining({ ...titles, ...more }[key] as string));
   if (expected) expect(visitorReadyMessages(visitor).map(({ title }) => title)).toEqual(expected);
 });

@@ -84,10 +84,16 @@ export const gateText = textTable({
   awaited: { am: '💳 ደረሰኝ ይጠበቃል', en: '💳 Receipt to check', om: '💳 Nagaheen eegama', ti: '💳 ቅብሊት ይጽበ' },
 
   hint_pending: {
-    am: 'ከፍያለሁ ብሏል — ደረሰኙን በWhatsApp አይተው ያረጋግጡ',
-    en: 'Says they have paid — look at the receipt on WhatsApp and confirm',
-    om: 'Kaffaleera jedheera — nagahee WhatsApp irratti ilaaliitii mirkaneessi',
-    ti: 'ከፊለ ኢሉ — ነቲ ቅብሊት ኣብ WhatsApp ርኢኹም ኣረጋግጹ',
+    am: 'ከፍያለሁ ብሏል — ደረሰኙን አይተው ያረጋግጡ',
+    en: 'Says they have paid — look at the receipt and confirm',
+    om: 'Kaffaleera jedheera — nagahee ilaaliitii mirkaneessi',
+    ti: 'ከፊለ ኢሉ — ነቲ ቅብሊት ርኢኹም ኣረጋግጹ',
+  },
+  hint_no_receipt: {
+    am: 'ከፍያለሁ ብሏል — ደረሰኙን ይጠይቁ',
+    en: 'Says they have paid — ask for the receipt',
+    om: 'Kaffaleera jedheera — nagahee gaafadhu',
+    ti: 'ከፊለ ኢሉ — ነቲ ቅብሊት ሕተቱ',
   },
   hint_asks: same('{question}'),
   hint_paid: {
@@ -155,6 +161,18 @@ export const gateText = textTable({
     en: 'Hello {name}! Thank you for your payment 🙏 Please send me a photo of the receipt here. I will check it and get you started right away.',
     om: 'Akkam {name}! Kaffaltii keetiif galatoomi 🙏 Maaloo suuraa nagahee asitti naaf ergi; mirkaneesseen battaluma siif jalqaba.',
     ti: 'ሰላም {name}! ስለ ክፍሊትኩም ነመስግን 🙏 በጃኹም ስእሊ ናይቲ ቅብሊት ኣብዚ ስደዱለይ፤ ኣረጋጊጸ ብኡንብኡ ክጅምረልኩም እየ።',
+  },
+  checking_title: {
+    am: '🧾 ደረሰኙ ደርሷል',
+    en: '🧾 The receipt has arrived',
+    om: "🧾 Nagaheen ga'eera",
+    ti: '🧾 ቅብሊት በጺሑ',
+  },
+  checking_text: {
+    am: 'ሰላም {name}! ደረሰኝዎ ደርሶኛል፤ አመሰግናለሁ 🙏 አረጋግጬ እደውልልዎታለሁ።',
+    en: 'Hello {name}! Your receipt has arrived, thank you 🙏 I will check it and call you.',
+    om: "Akkam {name}! Nagaheen kee na ga'eera, galatoomi 🙏 Mirkaneesseen siif bilbila.",
+    ti: 'ሰላም {name}! ቅብሊትኩም በጺሑኒ፣ የቐንየለይ 🙏 ኣረጋጊጸ ክድውለልኩም እየ።',
   },
   welcome_title: { am: '🎉 እንኳን ደስ አለዎት', en: '🎉 Congratulations', om: '🎉 Baga gammadde', ti: '🎉 እንቋዕ ሓጎሰኩም' },
   welcome_text: {

@@ -39,6 +39,7 @@ export const parseGateVisitor = (visitor: JsonOf<ListedVisitor>) =>
     price: toNumber(visitor.price),
     can_undo: visitor.can_undo === true,
     order_id: toIntOrZero(visitor.order_id),
+    has_receipt: visitor.has_receipt === true,
     paid_at: toDate(visitor.paid_at),
     next_followup: toDate(visitor.next_followup),
     notes: toText(visitor.notes),
@@ -156,7 +157,7 @@ export function visitorStatusHint(visitor: GateVisitor) {
   const step = visitor.current_step_label;
   return {
     kind,
-    text: text(`hint_${kind}`, {
+    text: text(kind === 'pending' && !visitor.has_receipt ? 'hint_no_receipt' : `hint_${kind}`, {
       date: visitorDateText(followupOf(visitor)),
       question: visitor.question,
       step: step ? text('at_step', { step }) : text('midway'),
@@ -178,7 +179,8 @@ export function visitorReadyMessages(visitor: GateVisitor): ReadyMessage[] {
   const date = followupOf(visitor);
   const fitting = {
     answer: question !== '',
-    receipt: pay_status === 'pending',
+    receipt: pay_status === 'pending' && !visitor.has_receipt,
+    checking: pay_status === 'pending' && visitor.has_receipt,
     welcome: pay_status === 'paid',
     payment: isReadyToBuy(visitor) && pay_status !== 'pending',
     reminder: hasFollowup(visitor),

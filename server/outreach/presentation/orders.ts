@@ -133,7 +133,9 @@ export async function decideOrder(call: Call, id: number, decision: Decision): P
   // Who has bought something before stays a buyer.
   await db.rows(sql`
     update presentation_visitors v set paid_at = coalesce(paid.decided_at, v.paid_at), pay_amount = paid.amount,
-      before_paid = null, pay_status = case when coalesce(paid.decided_at, v.paid_at) is null then 'none' else 'paid' end
+      before_paid = null, pay_status = case
+        when exists (select from presentation_orders where visitor_id = v.id and ${undecided}) then 'pending'
+        when coalesce(paid.decided_at, v.paid_at) is null then 'none' else 'paid' end
     from (select 1) one left join lateral (
       select coalesce(paid, amount) as amount, decided_at from presentation_orders where visitor_id = ${order.visitor_id} and status = 'approved'
       order by decided_at desc limit 1) paid on true

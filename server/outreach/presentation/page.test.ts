@@ -266,9 +266,8 @@ const paymentForm = async (browser: ReturnType<typeof openBrowser>, offer: numbe
   const form = (await browser.show(`/g/ibo/buy-${offer}`))
     .split('<form')
     .find((each) => each.includes('/gate_pay.php'));
-  return Object.fromEntries(
-    [...(form ?? '').matchAll(/type="hidden" name="(\w+)" value="([^"]*)"/g)].map((at) => at.slice(1)),
-  );
+  const fields = [...(form ?? '').matchAll(/type="hidden" name="(\w+)" value="([^"]*)"/g)].map((at) => at.slice(1));
+  return { order_id: '', ...Object.fromEntries(fields) }; // not that of the page which is shown by then
 };
 const ordersOf = (id: number) =>
   database.rows(sql`
@@ -309,6 +308,37 @@ test('a payment is one order with its last words until somebody has decided, als
   const [order] = (await ibo.get('/orders/list.php?tab=wait&scope=mine')).data.orders;
   expect(order).toMatchObject({ amount: 1800, pay_ref: 'ruth 2', used_in: expect.stringMatching(/: Ruth Alemu · P-/) });
   await database.rows(sql`update presentation_offers set price = 1500 where id = 1`);
+});
+
+test('two payments from two tabs are two orders, each with its own receipt, decided one after the other', async () => {
+  const browser = await register('Hana Girma', '0911667711');
+  const tabs = [await paymentForm(browser, 1), await paymentForm(browser, 3)];
+  for (const [place, form] of tabs.entries())
+    await browser.send('gate_pay', { ...form, pay_ref: `HANA-${place}`, receipt: await receipt() });
+  const { id, order_id, pay_amount } = await visitorOf('Hana Girma');
+  const orders = await ordersOf(id);
+  expect(orders).toMatchObject([{ id: order_id, amount: pay_amount, pay_ref: 'HANA-0' }, { pay_ref: 'HANA-1' }]);
+  const receipts = await database.rows(sql`select distinct receipt from presentation_orders where visitor_id = ${id}`);
+  expect(receipts).toHaveLength(2);
+  for (const { ref } of (await ibo.get('/orders/list.php?tab=wait&scope=mine')).data.orders.slice(0, 2))
+    expect(browser.page()).toContain(ref);
+
+  // A third tab tells of the same payment; a wrong letter is put right until somebody has decided.
+  await browser.send('gate_pay', { ...tabs[0], client_id: 'a'.repeat(32), pay_ref: 'hana 0' });
+  await browser.send('gate_pay', { order_id, pay_ref: 'HANA-7' });
+  expect(await ordersOf(id)).toMatchObject([{ pay_ref: 'HANA-7' }, { pay_ref: 'HANA-1' }]);
+
+  const confirm = (order: number) =>
+    ibo.post('/presentation/gate.php', { action: 'pay_confirm', id, ok: true, order_id: order });
+  await confirm(order_id);
+  expect(await visitorOf('Hana Girma')).toMatchObject({
+    pay_status: 'pending',
+    order_id: orders[1]?.id,
+    pay_amount: orders[1]?.amount,
+    has_receipt: true,
+  });
+  await confirm(orders[1]?.id);
+  expect(await visitorOf('Hana Girma')).toMatchObject({ pay_status: 'paid', order_id: null });
 });
 
 test('who watches, orders and pays alone still waits for a call, and has not joined by that', async () => {

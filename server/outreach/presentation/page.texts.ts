@@ -189,14 +189,9 @@ export const texts = {
     om: "Ajajni lakkoofsa bilbilaa kanaan ergame duraan ilaalamaa jira. Irra deebi'ii hin kaffalin.",
     ti: 'ብዚ ቁጽሪ ስልኪ ዝተላእከ ትእዛዝ ድሮ ይርአ ኣሎ። ደጊምኩም ኣይትኽፈሉ።',
   },
-  addReceipt: { am: 'ደረሰኙን ጨምር', en: 'Add the receipt', om: 'Nagahee dabali', ti: 'ቅብሊት ወስኽ' },
   hasReceipt: { am: '🧾 ደረሰኙ ደርሷል', en: '🧾 The receipt has arrived', om: "🧾 Nagaheen ga'eera", ti: '🧾 ቅብሊት በጺሑ' },
-  wrongReceipt: {
-    am: 'የተሳሳተ ፎቶ ልከዋል? ትክክለኛውን ይላኩ',
-    en: 'Was that the wrong photo? Send the right one',
-    om: 'Suuraa dogoggoraa ergitee? Isa sirrii ergi',
-    ti: 'ጌጋ ስእሊ ሰዲድኩም? ነቲ ቅኑዕ ስደዱ',
-  },
+  correct: shared.correctPayment,
+  number: shared.paymentNumber,
   chooseReceipt: {
     am: 'የደረሰኙን ፎቶ ይምረጡ',
     en: 'Choose the photo of the receipt',

@@ -5,7 +5,7 @@ import { closed } from '../../account/publicProfile';
 import type { Connection, Database, Row } from '../../core/database';
 import { site } from '../../core/http';
 import { ownerOfPage } from '../../core/memberPages';
-import { languageOf, sendBrokenLink, sendNote, sendPage } from '../../core/sitePage';
+import { type Html, languageOf, sendBrokenLink, sendNote, sendPage } from '../../core/sitePage';
 import { sql } from '../../core/sql';
 import { showProgress } from './funnel';
 import { galleryOf } from './gallery';
@@ -24,7 +24,7 @@ import {
   talking,
   theOrder,
 } from './page.views';
-import { isDecided, offersFor, orderOf, placeOf, stepsFor } from './place';
+import { isDecided, offersFor, ordersOf, placeOf, stepsFor } from './place';
 
 const cookieOf = ({ id }: Row) => `visitor_${id}`;
 
@@ -64,19 +64,28 @@ async function countVisit(db: Connection, place: Row, language: Language) {
 async function bodyOf(page: Page, name: string) {
   const { db, member, place, language } = page;
   if (!place) return registering(page);
-  const order = await orderOf(db, place);
+  const orders = await ordersOf(db, place);
+  const [order] = orders;
   const isWaiting = order && !isDecided(order);
   const offers = await offersFor(db, language);
   const photos = await galleryOf(db, member);
   const tabs = { company: photos.length > 0, prices: offers.length > 0 && !isWaiting };
-  const framed = (tab: string, content: ReturnType<typeof talking>) => frame(page, tabs, tab, content, order);
+  const framed = (tab: string, content: Html | Html[]) => frame(page, tabs, tab, content, order);
 
   if (name === 'talk') return framed('talk', talking(page));
   if (name === 'company') return framed('company', company(page, photos));
-  if (name === 'order' && order) return framed('order', theOrder(page, order));
+  if (name === 'order' && order)
+    return framed(
+      'order',
+      orders.map((each) => theOrder(page, each)),
+    );
   if (name === 'prices') return framed('prices', prices(page, offers));
   const offer = offers.find(({ id }) => name === `buy-${id}`);
-  if (offer && isWaiting) return framed('order', theOrder(page, order));
+  if (offer && isWaiting)
+    return framed(
+      'order',
+      orders.map((each) => theOrder(page, each)),
+    );
   if (offer) {
     const accounts = await db.rows(sql`select * from order_accounts order by place, id`);
     return framed('prices', buying(page, offer, accounts));

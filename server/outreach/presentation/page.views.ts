@@ -71,7 +71,7 @@ const stateOf = ({ status }: Row) =>
   (isDecided({ status }) ? status : 'checking') as 'approved' | 'rejected' | 'checking';
 
 /** What every further page has: whose it is, and where else one can go. */
-export function frame(page: Page, tabs: Tabs, current: string, content: Html, order: Row | undefined): Html {
+export function frame(page: Page, tabs: Tabs, current: string, content: Html | Html[], order: Row | undefined): Html {
   const { member, language } = page;
   const t = sayFor(page);
   const shown = Object.entries(signs).filter(([tab]) => tabs[tab as keyof Tabs] ?? true);
@@ -167,6 +167,13 @@ ${form(page, '/v1/public/gate_choose.php', html`<input type="hidden" name="offer
 const receiptField = (label: string) =>
   html`<label class="file">${label}<input type="file" name="receipt" accept="image/*,application/pdf" data-width="1200"></label>`;
 
+const numberField = (label: string, known = '') =>
+  field(
+    'pay_ref',
+    label,
+    html`value="${known}" maxlength="${longestOf(purchaseFields.pay_ref)}" autocomplete="off" autocapitalize="characters" spellcheck="false" placeholder="DFG45H78K"`,
+  );
+
 export function buying(page: Page, offer: Row, accounts: Row[]): Html {
   const t = sayFor(page);
   return html`<section><h1>${offer.title}</h1></section>
@@ -187,7 +194,7 @@ ${
 }
 <h2>${t('thenReceipt')}</h2>
 ${receiptField(t('receipt'))}
-${field('pay_ref', t('payRef'), html`maxlength="${longestOf(purchaseFields.pay_ref)}" autocomplete="off" autocapitalize="characters" spellcheck="false" placeholder="DFG45H78K"`)}
+${numberField(t('payRef'))}
 ${field('email', t('email'), html`type="email" maxlength="${longestOf(purchaseFields.email)}" autocomplete="email"`)}
 <button>${t('havePaid')}</button>
 <p class="soft small-print">${t('later')}</p>`,
@@ -197,11 +204,14 @@ ${field('email', t('email'), html`type="email" maxlength="${longestOf(purchaseFi
 export function theOrder(page: Page, order: Row): Html {
   const { language, member } = page;
   const t = sayFor(page);
-  const { ref, item, amount, paid, status, receipt, link_key, hold_minutes } = order;
+  const { id, ref, item, amount, paid, status, receipt, pay_ref, link_key, hold_minutes } = order;
   const adding = form(
     page,
     '/v1/public/gate_pay.php',
-    html`${receiptField(t('receipt'))}<button>${t('addReceipt')}</button>`,
+    html`<input type="hidden" name="order_id" value="${id}">
+${receiptField(t('receipt'))}
+${numberField(t('payRef'), pay_ref)}
+<button>${t('send')}</button>`,
   );
   const sent = linkWith({ me: member as Me, site: '' }, receipt, link_key);
   const state = stateOf(order);
@@ -210,13 +220,14 @@ export function theOrder(page: Page, order: Row): Html {
 <p><b>${item[language]}</b></p>
 <p class="gold">${birrText(paid ?? amount, language)} · ${ref}</p>
 <p>${isLate ? t('slow') : t(`${state}More`, { hours: Math.ceil(hold_minutes / 60) })}</p>
+${pay_ref && html`<p class="soft">${t('number', { number: pay_ref })}</p>`}
 ${
   sent &&
   state === 'checking' &&
   html`<p class="soft">${t('hasReceipt')}</p>
 ${receipt.endsWith('.pdf') ? '📄' : html`<img class="receipt" src="${sent}&thumb=1" alt="">`}`
 }</section>
-${state === 'checking' && (sent ? html`<details><summary class="quiet">${t('wrongReceipt')}</summary>${adding}</details>` : adding)}`;
+${state === 'checking' && (sent ? html`<details><summary class="quiet">${t('correct')}</summary>${adding}</details>` : adding)}`;
 }
 
 /** Any hour of the next days, by day. */

@@ -57,6 +57,10 @@ const appointment = sql`case when p.id is null or ${openAppointment} or v.appoin
 /** SQL that is true while a confirmed payment of a visitor `v` can be taken back: their prospect `p` has not gone on. */
 const canUndo = sql`(v.before_paid is not null and coalesce(p.status = v.before_paid->>'became', true))`;
 
+/** SQL for the order of a visitor that is decided next: one after the other, where there are several. */
+const firstWaiting = (visitor: Sql) =>
+  sql`(select * from presentation_orders where visitor_id = ${visitor} and ${undecided} order by id limit 1)`;
+
 /** Who came through the caller's link, and through their team's: those seen last stand first. */
 get(`${script}?action=visitors`, async ({ db, me, language }) => {
   const title = (offer: Sql) => sql`
@@ -67,13 +71,15 @@ get(`${script}?action=visitors`, async ({ db, me, language }) => {
         (select ${firstOf(sql`t.title`, language)} from presentation_step_texts t where t.step_id = v.step_id)
           as current_step_label,
         v.films_watched as videos_watched, v.completed, v.visits, v.status, ${title(sql`v.training_id`)} as training_title,
-        ${title(sql`v.package_id`)} as package_title, v.decision, ${appointment} as appointment_at, v.pay_status, v.pay_amount, v.paid_at,
+        ${title(sql`v.package_id`)} as package_title, v.decision, ${appointment} as appointment_at, v.pay_status,
+        coalesce(o.amount, v.pay_amount) as pay_amount, v.paid_at,
         (select sum(price) from presentation_offers where id in (v.training_id, v.package_id)) as price,
         ${canUndo} as can_undo,
-        (select id from presentation_orders where visitor_id = v.id and ${undecided}) as order_id,
+        o.id as order_id, coalesce(o.receipt <> '', false) as has_receipt,
         case when ${openAppointment} then p.next_at end as next_followup, v.notes, v.question, v.last_seen, v.created_at,
         m.full_name as inviter_name, m.handle as inviter_handle, v.member_id = ${me.id} as is_mine
       from presentation_visitors v join members m on m.id = v.member_id left join prospects p on p.id = v.prospect_id
+      left join lateral ${firstWaiting(sql`v.id`)} o on true
       where ${worksFor(me)} order by v.last_seen desc, v.id desc`),
   );
   return { success: true, data: visitors };
@@ -130,7 +136,7 @@ post(`${script}?action=pay_confirm`, async (call) => {
   const { db, me, body, language } = call;
   const arrived = flagIn(body, 'ok');
   const visitor = await visitorFor(db, me, idIn(body, 'id'));
-  const order = await db.row(sql`select id from presentation_orders where visitor_id = ${visitor.id} and ${undecided}`);
+  const order = await db.row(firstWaiting(sql`${visitor.id}`));
   if ('order_id' in body && idIn(body, 'order_id') !== (order?.id ?? 0)) throw new Refusal(409, refusals.changed);
   // Nobody but the member knows what somebody has paid who has only looked at prices.
   const amount = arrived ? decimalIn(body, 'amount') : null;

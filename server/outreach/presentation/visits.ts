@@ -11,7 +11,7 @@ import { cut, idIn, oneOfIn, recordIn, textIn, unreadable, wrongField } from '..
 import { uploadOf } from '../../core/files';
 import { type Call, hashOf, nobody, post, Refusal, tooOften, withinLimit } from '../../core/http';
 import { memberOfLink } from '../../core/members';
-import { refuseUnseenPrice, refuseUsedNumber } from '../../core/payments';
+import { payKey, refuseUnseenPrice, refuseUsedNumber } from '../../core/payments';
 import { dropPrivate, keepPrivate } from '../../core/privateFiles';
 import { assigned, columns, sql, valuesOf } from '../../core/sql';
 import { type Notice, notifyOfStranger } from '../../notifications/notify';
@@ -241,60 +241,75 @@ post(
   open,
 );
 
-/** The visitor has paid. The receipt may come with it, or later; until somebody has decided, the form's last words count. */
+/** What was forgotten or mistyped on an order that waits: its receipt, or the payment's number. */
+async function correctOrder(call: Call, visitor: Row, order: Row): Promise<Refusal | undefined> {
+  const { db, body } = call;
+  const receipt = uploadOf(call, 'receipt');
+  const { pay_ref } = recordIn(body, purchaseFields);
+  const isRight = !pay_ref || pay_ref === order.pay_ref;
+  if (!receipt && isRight) throw wrongField('receipt', texts.chooseReceipt);
+  const doubt = isRight ? undefined : await refuseUsedNumber(call, pay_ref, { kind: 'presentation', id: order.id });
+  if (doubt) return doubt;
+  if (receipt) await dropPrivate(call, order.receipt);
+  const path = receipt ? await keepPrivate(call, receiptOwner, receipt) : order.receipt;
+  await db.rows(sql`
+    update presentation_orders set receipt = ${path}, pay_ref = ${pay_ref || order.pay_ref} where id = ${order.id}`);
+  if (receipt) await tellOrder(call, visitor, { ...order, receipt: path }, notices.receipt);
+  return undefined;
+}
+
+/** The visitor has paid. Until somebody has decided, the last words count; another payment is another order. */
 async function takePayment(call: Call) {
   const { db, body, language } = call;
   const { place, visitor, member } = await placeIn(db, body);
   const answer = (id = 0) => ({ success: true, id, page: addressOf(member, language, 'order') });
   await countNews(call, visitor);
-  const receipt = uploadOf(call, 'receipt');
-  const keep = async () => (receipt ? keepPrivate(call, receiptOwner, receipt) : '');
   // What this form has made already, when nobody saw the answer.
   const own = await db.row(sql`
     select * from presentation_orders where id = ${idIn(body, 'order_id')} and key_hash = ${place.key_hash} for update`);
-  const waiting = await db.row(sql`
-    select * from presentation_orders where visitor_id = ${visitor.id} and ${undecided} for update`);
-  if (waiting && waiting.id !== own?.id) {
-    if (!place.key_hash.equals(waiting.key_hash)) throw new Refusal(409, texts.waits);
-    // A receipt that was missing, or in place of a wrong one.
-    if (!receipt && !('offer' in body)) throw wrongField('receipt', texts.chooseReceipt);
-    if (receipt) {
-      await dropPrivate(call, waiting.receipt);
-      const path = await keep();
-      await db.rows(sql`update presentation_orders set receipt = ${path} where id = ${waiting.id}`);
-      await tellOrder(call, visitor, { ...waiting, receipt: path }, notices.receipt);
-    }
-    return answer();
+  const waiting = await db.rows(sql`
+    select * from presentation_orders where visitor_id = ${visitor.id} and ${undecided} order by id desc for update`);
+  const isOwn = (order: Row) => place.key_hash.equals(order.key_hash);
+  if (!('offer' in body)) {
+    const order = own ? waiting.find(({ id }) => id === own.id) : waiting.find(isOwn);
+    // The receipt may come after the decision.
+    return (order && (await correctOrder(call, visitor, order))) ?? answer(order?.id ?? own?.id);
   }
-  // A receipt that comes after the decision, or the words of an order that stands.
-  if (!('offer' in body) || own?.status === 'approved') return answer(own?.id);
+  if (own?.status === 'approved') return answer(own.id);
+  if (!own && waiting.some((order) => !isOwn(order))) throw new Refusal(409, texts.waits);
   const [offer] = await offersFor(db, language, idIn(body, 'offer') || -1);
   if (!offer) throw new Refusal(409, texts.notSold);
   const { email, paid_to, pay_ref } = recordIn(body, purchaseFields);
   if (email && !isEmail(email)) throw wrongField('email', texts.wrongEmail);
-  const amount = own?.offer_id === offer.id ? own?.amount : offer.price;
+  // The page may be open twice, and tell of the same payment.
+  const isSame = (order: Row) =>
+    order.offer_id === offer.id && (!pay_ref || !order.pay_key || payKey(pay_ref) === order.pay_key);
+  const before = own ?? waiting.find(isSame);
+  const amount = before?.offer_id === offer.id ? before?.amount : offer.price;
   const doubt =
     (await refuseUnseenPrice(call, `offer ${offer.id}`, amount)) ??
-    (await refuseUsedNumber(call, pay_ref, { kind: 'presentation', id: own?.id ?? 0 }));
+    (await refuseUsedNumber(call, pay_ref, { kind: 'presentation', id: before?.id ?? 0 }));
   if (doubt) return doubt;
 
-  const words = { offer_id: offer.id, paid_to, pay_ref, email: email || visitor.email };
-  const isAgain = own && own.status !== 'rejected' && !receipt;
-  if (isAgain && Object.entries(words).every(([name, value]) => own[name] === value)) return answer(own.id);
+  const number = pay_ref || (own ? '' : (before?.pay_ref ?? ''));
+  const words = { offer_id: offer.id, paid_to, pay_ref: number, email: email || visitor.email };
+  const receipt = uploadOf(call, 'receipt');
+  const isAgain = before && before.status !== 'rejected' && !receipt;
+  if (isAgain && Object.entries(words).every(([name, value]) => before[name] === value)) return answer(before.id);
   const item: Row = {};
   for (const each of languages) item[each] = (await offersFor(db, each, offer.id))[0]?.title;
-  if (receipt && own) await dropPrivate(call, own.receipt);
-  const path = receipt || !own ? await keep() : own.receipt;
+  if (receipt && before) await dropPrivate(call, before.receipt);
+  const path = receipt ? await keepPrivate(call, receiptOwner, receipt) : (before?.receipt ?? '');
   const wanted = { ...words, item: JSON.stringify(item), amount, receipt: path };
   const names = Object.keys(wanted);
   const until = sql`now() + ${holdMinutes}::int * interval '1 minute'`;
   const order = (await db.row(
-    own
+    before
       ? sql`
         update presentation_orders set ${assigned(wanted)}, reject_reason = '', decided_by = null, decided_at = null,
           status = case status when 'rejected' then 'pending' else status end,
           held_until = case status when 'rejected' then ${until} else held_until end
-        where id = ${own.id} returning *`
+        where id = ${before.id} returning *`
       : sql`
         insert into presentation_orders (member_id, visitor_id, key_hash, full_name, phone, country, hold_minutes, held_until,
           ${columns(names)})
@@ -305,7 +320,7 @@ async function takePayment(call: Call) {
     update presentation_visitors set pay_status = 'pending', pay_amount = ${amount}, before_paid = null, decision = 'buy',
       ${chosen(offer)}, email = coalesce(nullif(${email}, ''), email), last_seen = now()
     where id = ${visitor.id}`);
-  if (own?.offer_id !== offer.id)
+  if (before?.offer_id !== offer.id)
     await tellProspect(db, visitor, 'ordered', { item: order.item, price: priceWords(amount) });
   await tellOrder(call, visitor, order);
   return answer(order.id);
