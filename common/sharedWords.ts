@@ -194,6 +194,12 @@ export const enterNumber = {
   om: 'Lakkoofsa sirrii galchi',
   ti: 'ቅኑዕ ቁጽሪ ኣእትዉ',
 };
+export const enterPaid = {
+  am: 'በትክክል የተከፈለውን መጠን ያስገቡ',
+  en: 'Enter what was really paid',
+  om: 'Hamma dhugumaan kaffalame galchi',
+  ti: 'ብሓቂ ዝተኸፍለ መጠን ኣእትዉ',
+};
 export const enterPhone = {
   am: 'ትክክለኛ ስልክ ቁጥር ያስገቡ',
   en: 'Enter a valid phone number',

@@ -26,6 +26,7 @@ test('a visitor books a coach and pays; the leader checks, confirms, and the vis
   const card = app.locator('article', { hasText: 'Marta Bekele' });
   await card.getByText('CBE · የክፍያ ቁጥር: CGR8812').waitFor();
   await card.getByRole('button', { name: '💰 ክፍያው ደርሶኛል' }).click();
+  await app.getByRole('button', { name: '✓ የ500 ETB ክፍያ አረጋግጥ' }).click();
   await card.getByRole('button', { name: '✅ አረጋግጥ' }).click();
   await card.waitFor({ state: 'detached' });
   await app.getByRole('button', { name: '📅 የሚመጡ' }).click();

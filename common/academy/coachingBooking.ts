@@ -17,6 +17,10 @@ export interface CoachingBooking extends FieldsOf<typeof requestFields & typeof 
   service: string;
   mode: string;
   price: number;
+  /** What has really arrived, once it is paid. */
+  paid: number;
+  /** That it is paid can be taken back. */
+  can_undo: boolean;
   currency: string;
   pay_status: string;
   pay_method: string;

@@ -107,6 +107,7 @@ test('a visitor pays, the leader alone sees the receipt and confirms, and the vi
   await update({ status: 'confirmed' });
   expect(await show(page)).toContain('https://meet.example.org/coaching');
   expect((await leader.get(`${hub}?action=me`)).data.insights.earned).toBe(earned + 450);
+  expect((await update({ pay: 'undone' })).status).toBe(409);
   const notices = (await leader.get('/notifications/list.php')).data;
   expect(notices.filter((notice: Row) => notice.link_id === booking.id).map((notice: Row) => notice.title)).toEqual([
     '💳 Hanna has paid 500 ETB',
@@ -136,7 +137,9 @@ test('an hour is kept for a time that is said, few for one visitor; then whoever
   const key = /\/booking\/(\w+)/.exec(page)?.[1] as string;
   expect((await send('coaching_pay.php', { key, pay_ref: 'EARLY1' })).status).toBe(409);
   const { id } = (await bookings()).find((each: Row) => each.full_name === 'Early');
-  await leader.post(hub, { action: 'booking_update', id, pay: 'paid' });
+  // This visitor never said that they have paid.
+  expect((await leader.post(hub, { action: 'booking_update', id, pay: 'paid' })).errors).toHaveProperty('amount');
+  await leader.post(hub, { action: 'booking_update', id, pay: 'paid', amount: '500' });
   expect((await leader.post(hub, { action: 'booking_update', id, status: 'confirmed' })).status).toBe(409);
 
   for (let times = 0; times < 4; times++)

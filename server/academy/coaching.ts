@@ -11,11 +11,12 @@ import {
 } from '../../common/academy/coachingOffer';
 import { type Described, type FieldsOf, moment, namesOf } from '../../common/fields';
 import { isLeader } from '../../common/leaders';
+import { enterPaid } from '../../common/sharedWords';
 import type { Words } from '../../common/words';
 import { addToHub } from '../account/hub';
 import { changesOn, refuseUnseen } from '../core/changes';
 import type { Connection, Row } from '../core/database';
-import { fieldsIn, idIn, momentIn, oneOfIn, recordIn, unreadable, wrongField } from '../core/fields';
+import { decimalIn, fieldsIn, idIn, momentIn, oneOfIn, recordIn, unreadable, wrongField } from '../core/fields';
 import { type Call, get, post, Refusal } from '../core/http';
 import { sameNumber, tellsPayments, usedIn } from '../core/payments';
 import { linkKeyOf, linkWith, mayRead } from '../core/privateFiles';
@@ -73,6 +74,12 @@ export const otherAt = (db: Connection, leader: number, but: number, from: Date 
   db.row(sql`
     select from coaching_bookings b where leader_id = ${leader} and id <> ${but} and ${keepsTime}
       and starts_at < ${until} and ends_at > ${from}`);
+/** What has arrived for a booking `b`, once it is paid, and the organisation's part of that. */
+const arrived = sql`coalesce(b.paid, b.price)`;
+const fee = sql`coalesce(round(b.platform_fee * ${arrived} / nullif(b.price, 0)), 0)`;
+/** True while a confirmed payment can be taken back: the booking has not gone on since. */
+const canUndo = sql`(b.pay_status = 'paid' and coalesce(b.before_paid->>'status' = b.status, false))`;
+
 const isAhead = sql`(${stands} and b.ends_at > now())`;
 
 /** Bookings that need the leader's answer stand in `pending`, also those whose time has passed without one. */
@@ -93,7 +100,7 @@ async function readCoaching(call: Call) {
   if (!isLeader(me)) return {};
   const offer = await db.row(sql`select * from coaching_offers where member_id = ${me.id}`);
   const insights = await db.row<ListedCoaching['insights']>(sql`
-    select coalesce(sum(b.leader_amount) filter (where b.pay_status = 'paid' and b.status <> 'cancelled'), 0) as earned,
+    select coalesce(sum(${arrived} - ${fee}) filter (where b.pay_status = 'paid' and b.status <> 'cancelled'), 0) as earned,
       count(*) filter (where ${isAhead})::int as upcoming, count(*) filter (where b.status = 'pending')::int as pending
     from coaching_bookings b where b.leader_id = ${me.id}`);
   return {
@@ -208,7 +215,8 @@ get('/v1/profile/hub.php?action=bookings', async (call) => {
   const { db, me, query, language } = call;
   const bookings = await db.rows<CoachingBooking & { link_key: string | null; same_number: Row[] }>(
     bounded(sql`
-      select id, full_name, phone, message, service, mode, status, price, platform_fee, leader_amount, 'ETB' as currency,
+      select id, full_name, phone, message, service, mode, status, price, ${arrived} as paid, ${canUndo} as can_undo, ${fee} as platform_fee,
+        ${arrived} - ${fee} as leader_amount, 'ETB' as currency,
         to_char(starts_at at time zone 'Africa/Addis_Ababa', 'YYYY-MM-DD HH24:MI:SS') as starts_at,
         pay_status, pay_method, pay_ref, receipt, ${linkKeyOf(sql`receipt`)} as link_key, meet_link, note,
         ${sameNumber(me, 'coaching', 'b')} as same_number
@@ -245,6 +253,8 @@ const steps = {
 const payments = {
   paid: sql`price > 0`,
   rejected: sql`pay_status = 'pending'`,
+  /** The leader was wrong about it. */
+  undone: canUndo,
 };
 
 /** Bookings of one leader are made and moved one after another, so that no two of them take the same time. */
@@ -261,7 +271,7 @@ post('/v1/profile/hub.php?action=booking_update', async ({ db, me, body }) => {
   if (!booking) throw new Refusal(404, refusals.notFound);
   const change = async (changes: Sql, may: Sql = sql`true`) => {
     const changed = await db.row(sql`
-      update coaching_bookings set ${changes} where id = ${id} and ${may} returning id`);
+      update coaching_bookings b set ${changes} where id = ${id} and ${may} returning id`);
     if (!changed) throw new Refusal(409, refusals.notNow);
   };
   if (body.status) {
@@ -274,8 +284,19 @@ post('/v1/profile/hub.php?action=booking_update', async ({ db, me, body }) => {
     await change(sql`status = ${status}`, sql`(status = ${status} or ${steps[status]})`);
   } else if (body.pay) {
     const pay = oneOfIn(body, 'pay', payments);
-    if (pay !== booking.pay_status) refuseUnseen(booking, body);
-    await change(sql`pay_status = ${pay}`, sql`(pay_status = ${pay} or ${payments[pay]})`);
+    if (pay !== booking.pay_status) {
+      refuseUnseen(booking, body);
+      const paid = pay === 'paid' ? decimalIn(body, 'amount') : null;
+      // Of who never said that they have paid, only the leader knows what has arrived.
+      if (pay === 'paid' && !(paid ?? booking.pay_status === 'pending')) throw wrongField('amount', enterPaid);
+      const { status, pay_status } = booking;
+      await change(
+        pay === 'undone'
+          ? sql`pay_status = before_paid->>'pay_status', paid = null, before_paid = null`
+          : sql`pay_status = ${pay}, paid = ${paid}, before_paid = ${JSON.stringify({ status, pay_status })}`,
+        payments[pay],
+      );
+    }
   } else if (body.starts_at) {
     const at = momentIn(changesOn(booking, body, { starts_at: moment() }), 'starts_at');
     if (!at) throw wrongField('starts_at', unreadable);

@@ -25,15 +25,14 @@ function startText(booking: CoachingBooking): string {
   return `${weekdayShortName(start.getDay() || 7)} ${dateText(start)} · ${clockInWords(start)}`;
 }
 
-const whole = (amount: number) => formatThousands(Math.round(amount));
-
 const Payment = ({ booking }: { booking: CoachingBooking }) => {
-  const { currency, price, pay_status, pay_method, pay_ref, used_in, leader_amount, platform_fee } = booking;
+  const { currency, price, paid, pay_status, pay_method, pay_ref, used_in, leader_amount, platform_fee } = booking;
   return (
     <div class={css.payment}>
       <p class={look.row}>
         <b class={look.grow}>
-          {currency} {whole(price)}
+          {currency} {pay_status === 'paid' && paid !== price && `${formatThousands(paid)} / `}
+          {formatThousands(price)}
         </b>
         <span class={look.state} style={{ '--c': payColours[pay_status] ?? '#fcd34d' }}>
           {text.any(`pay_${pay_status}`)}
@@ -47,7 +46,8 @@ const Payment = ({ booking }: { booking: CoachingBooking }) => {
       {used_in && <p class={css.used}>⚠️ {used_in}</p>}
       {pay_status === 'paid' && (
         <p class={css.share}>
-          {text('you_get')}: {currency} {whole(leader_amount)} · {text('pct')}: {whole(platform_fee)}
+          {text('you_get')}: {currency} {formatThousands(leader_amount)} · {text('pct')}:{' '}
+          {formatThousands(platform_fee)}
         </p>
       )}
     </div>
@@ -60,7 +60,7 @@ interface Props {
 }
 
 const Actions = ({ state, booking }: Props) => {
-  const { phone, receipt, price, pay_status, status } = booking;
+  const { phone, receipt, price, pay_status, status, can_undo } = booking;
   const isPending = status === 'pending';
   const isConfirmed = status === 'confirmed';
   const button = (label: ComponentChildren, run: () => unknown, kind?: 'primary' | 'danger') => (
@@ -74,7 +74,8 @@ const Actions = ({ state, booking }: Props) => {
     <div class={css.actions}>
       {phone && button(text('call'), () => openLink(`tel:${dialable(phone)}`))}
       {receipt && button(text('receipt'), () => openLink(resolveMediaUrl(receipt)))}
-      {price > 0 && pay_status !== 'paid' && change(text('paid'), { pay: 'paid' }, 'primary')}
+      {price > 0 && pay_status !== 'paid' && button(text('paid'), () => state.confirmPayment(booking), 'primary')}
+      {can_undo && change(text('pay_undo'), { pay: 'undone' })}
       {price > 0 && pay_status === 'pending' && change(text('pay_reject'), { pay: 'rejected' }, 'danger')}
       {isPending &&
         (price <= 0 || pay_status === 'paid') &&

@@ -11,6 +11,7 @@ import { onSeenAgain } from '../../core/seenAgain';
 import { showFloatingSnack } from '../../core/snack';
 import { inbox } from '../../notifications/inbox';
 import { showMomentSheet } from '../../ui/MomentSheet';
+import { showPaidSheet } from '../../ui/PaidSheet';
 import { showBookingText } from './BookingTextSheet';
 import { bookedClock, parseCoachingBooking } from './bookings';
 import { coachingText } from './coaching.texts';
@@ -92,6 +93,16 @@ export class CoachingDashboardState {
     } finally {
       this.busy.delete(booking.id);
     }
+  }
+
+  confirmPayment(booking: CoachingBooking) {
+    const { full_name: name, price: expected, status, pay_status } = booking;
+    return showPaidSheet({
+      name,
+      expected,
+      isClaimed: pay_status === 'pending',
+      save: (amount) => this.sendUpdate(booking, { pay: 'paid', amount, was: { status, pay_status } }),
+    });
   }
 
   /** The visitor's hour goes to others at once, and there is no way back. */

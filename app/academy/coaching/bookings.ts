@@ -21,6 +21,8 @@ export const parseCoachingBooking = (json: JsonOf<CoachingBooking>): CoachingBoo
   mode: toText(json.mode),
   message: toText(json.message),
   price: toNumber(json.price),
+  paid: toNumber(json.paid),
+  can_undo: json.can_undo === true,
   currency: toText(json.currency),
   pay_status: toText(json.pay_status),
   pay_method: toText(json.pay_method),

@@ -96,9 +96,13 @@ test('a booking is confirmed once it is paid, and then counts as earned', async 
   const before = await read();
   await state.updateBooking(paying(), { status: 'confirmed' });
   expect([paying().status, reloads]).toEqual(['pending', 0]);
+  await state.updateBooking(paying(), { pay: 'paid', amount: 300 });
+  expect(paying()).toMatchObject({ pay_status: 'paid', paid: 300, leader_amount: 270, can_undo: true });
+  await state.updateBooking(paying(), { pay: 'undone' });
+  expect(paying()).toMatchObject({ pay_status: 'pending', can_undo: false });
   await state.updateBooking(paying(), { pay: 'paid' });
   await state.updateBooking(paying(), { status: 'confirmed' });
-  expect(reloads).toBe(2);
+  expect(reloads).toBe(4);
   await expect.poll(() => state.list.items.filter((booking) => booking.price > 0)).toEqual([]);
   const after = await read();
   expect([after.earned - before.earned, after.upcoming]).toEqual([450, before.upcoming]);

@@ -102,6 +102,12 @@ export const coachingText = textTable({
   remove: shared.remove,
   confirm: shared.signedConfirm,
   paid: { am: '💰 ክፍያው ደርሶኛል', en: '💰 Payment received', om: '💰 Kaffaltiin na gaheera', ti: '💰 ክፍሊት በጺሑኒ' },
+  pay_undo: {
+    am: '↩️ ክፍያው አልደረሰኝም',
+    en: '↩️ Not received after all',
+    om: '↩️ Kaffaltiin na hin geenye',
+    ti: '↩️ ክፍሊት ኣይበጽሓንን',
+  },
   pay_reject: { am: 'ክፍያ አልደረሰም', en: 'Not received', om: 'Kaffaltiin hin geenye', ti: 'ክፍሊት ኣይበጽሐን' },
   cancel: { am: '❌ ሰርዝ', en: '❌ Cancel', om: '❌ Haqi', ti: '❌ ሰርዝ' },
   cancel_q: {

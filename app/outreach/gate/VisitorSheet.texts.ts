@@ -56,26 +56,6 @@ export const visitorText = textTable({
   },
   order: { am: '🛒 ትዕዛዙን እይ', en: '🛒 See the order', om: '🛒 Ajaja ilaali', ti: '🛒 ነቲ ትእዛዝ ርአ' },
   none: { am: 'ገና አልከፈለም', en: 'Has not paid yet', om: 'Ammallee hin kaffalle', ti: 'ገና ኣይከፈለን' },
-  confirm: { am: '✓ ክፍያ አረጋግጥ', en: '✓ Confirm payment', om: '✓ Kaffaltii mirkaneessi', ti: '✓ ክፍሊት ኣረጋግጽ' },
-  confirm_sum: {
-    am: '✓ የ{amount} ክፍያ አረጋግጥ',
-    en: '✓ Confirm {amount}',
-    om: '✓ Kaffaltii {amount} mirkaneessi',
-    ti: '✓ ክፍሊት {amount} ኣረጋግጽ',
-  },
-  how_much: {
-    am: 'በትክክል ስንት ተከፈለ?',
-    en: 'How much was really paid?',
-    om: 'Dhugumaan meeqa kaffalame?',
-    ti: 'ብሓቂ ክንደይ ተኸፊሉ?',
-  },
-  not_said: {
-    am: '{name} ከፍያለሁ አላሉም። የመረጡት ዋጋው {amount} ነው።',
-    en: '{name} has not said that they have paid. What they have chosen costs {amount}.',
-    om: '{name} kaffaleera hin jenne. Gatiin waan filatanii {amount} dha.',
-    ti: '{name} ከፊለ ኣይበሉን። ዝመረጽዎ ዋጋኡ {amount} እዩ።',
-  },
-  sum: { am: 'የደረሰው መጠን (ETB)', en: 'What has arrived (ETB)', om: "Hamma ga'e (ETB)", ti: 'ዝበጽሐ መጠን (ETB)' },
   undo: shared.undo,
   pay_undone: {
     am: '↩️ የክፍያው ማረጋገጫ ተመልሷል',

@@ -1,9 +1,7 @@
 import { observer } from 'mobx-react-lite';
-import { useState } from 'preact/hooks';
 import Clear from '~icons/ic/round-close';
 import Delete from '~icons/ic/round-delete-outline';
 import { type FieldsOf, longestOf } from '../../../common/fields';
-import { formatEtb, formatThousands, readSum } from '../../../common/money';
 import { visitorFields } from '../../../common/outreach/visitor';
 import { ask } from '../../core/ask';
 import { languageNames } from '../../core/languageNames';
@@ -15,9 +13,9 @@ import { ErrorNote } from '../../ui/ErrorNote';
 import { Field } from '../../ui/Field';
 import look from '../../ui/look.module.css';
 import { MomentChoice, noMoment } from '../../ui/MomentChoice';
+import { confirmText, showPaidSheet } from '../../ui/PaidSheet';
 import { Pills } from '../../ui/Pills';
 import { SaveRow } from '../../ui/SaveRow';
-import { SumField } from '../../ui/SumField';
 import { ordersText } from '../orders/orders.texts';
 import { gateText } from './gate.texts';
 import type { PresentationGateScreenState } from './PresentationGateScreen.state';
@@ -69,34 +67,14 @@ const Progress = ({ visitor }: { visitor: GateVisitor }) => {
   );
 };
 
-const PaidForm = ({ state, close }: Props & { close: () => void }) => {
-  const { visitor, expectedSum } = state;
-  const isClaimed = visitor.pay_status === 'pending';
-  const [sum, setSum] = useState(isClaimed && expectedSum ? formatThousands(expectedSum) : '');
-  const amount = readSum(sum);
-  return (
-    <div class={look.dialog}>
-      <h2>{text('how_much')}</h2>
-      {!isClaimed && expectedSum > 0 && (
-        <p>{text('not_said', { name: visitor.full_name, amount: gateAmountText(expectedSum) })}</p>
-      )}
-      <SumField label={text('sum')} autofocus value={sum} onText={setSum} />
-      <SaveRow
-        label={amount ? text('confirm_sum', { amount: formatEtb(amount) }) : text('confirm')}
-        disabled={!amount}
-        draft={{ sum }}
-        save={() => state.confirmVisitorPayment(amount ?? 0)}
-        close={close}
-      />
-    </div>
-  );
-};
-
-/** A visitor may have chosen much and paid little, or nothing: only the member has seen the money. */
 async function askPaidSum(state: VisitorSheetState) {
-  const isConfirmed = await navigator.sheet<true>(text('how_much'), (close) => (
-    <PaidForm state={state} close={() => close(true)} />
-  ));
+  const { visitor, expectedSum: expected } = state;
+  const isConfirmed = await showPaidSheet({
+    name: visitor.full_name,
+    expected,
+    isClaimed: visitor.pay_status === 'pending',
+    save: state.confirmVisitorPayment,
+  });
   if (isConfirmed) state.paymentConfirmed();
 }
 
@@ -121,7 +99,7 @@ const Payment = observer(({ state }: Props) => {
       {kind !== 'paid' && (
         <div class={look.answers}>
           <Button class={css.confirm} disabled={deciding.busy} onClick={() => void askPaidSum(state)}>
-            {sum ? text('confirm_sum', { amount: gateAmountText(sum) }) : text('confirm')}
+            {confirmText(sum)}
           </Button>
           {kind === 'pending' && (
             <Button kind="danger" disabled={deciding.busy} onClick={() => void state.rejectVisitorPayment()}>

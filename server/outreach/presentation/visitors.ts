@@ -1,4 +1,5 @@
 import { type ListedVisitor, visitorFields } from '../../../common/outreach/visitor';
+import { enterPaid } from '../../../common/sharedWords';
 import { changesOn } from '../../core/changes';
 import type { Connection, Row } from '../../core/database';
 import { decimalIn, fieldsIn, flagIn, idIn, textIn, wrongField } from '../../core/fields';
@@ -23,12 +24,7 @@ const refusals = {
     om: "Kaffaltiin kun gidduutti jijjiirameera. Irra deebi'ii ilaali.",
     ti: 'እዚ ክፍሊት ኣብዚ መንጎ ተቐይሩ። እንደገና ርኣይዎ።',
   },
-  amount: {
-    am: 'በትክክል የተከፈለውን መጠን ያስገቡ',
-    en: 'Enter what was really paid',
-    om: 'Hamma dhugumaan kaffalame galchi',
-    ti: 'ብሓቂ ዝተኸፍለ መጠን ኣእትዉ',
-  },
+  amount: enterPaid,
   builtOn: {
     am: 'ከዚያ በኋላ ስራው ስለቀጠለ ይህን ማረጋገጫ መመለስ አይቻልም።',
     en: 'The work has gone on since then, so this confirmation cannot be taken back.',
