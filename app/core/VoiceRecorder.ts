@@ -34,6 +34,7 @@ export class VoiceRecorder {
   private letGo = false;
   private isOver = false;
   private pressedAt = 0;
+  private restsUntil = 0;
   private ticker: ReturnType<typeof setInterval> | undefined = undefined;
 
   constructor(
@@ -53,7 +54,11 @@ export class VoiceRecorder {
   press() {
     this.pressedAt = performance.now();
     this.letGo = false;
-    if (!this.recording) void this.record();
+    if (!this.recording && this.pressedAt > this.restsUntil) void this.record();
+  }
+  /** Its button has taken the place of another one: the second tap of a double tap was meant for that. */
+  rest() {
+    this.restsUntil = performance.now() + 500;
   }
   /** After a short touch the recording goes on until the next touch; a long touch records only as long as it lasts. */
   release(wasRecording: boolean) {
@@ -96,6 +101,7 @@ export class VoiceRecorder {
     const { recording, seconds } = this;
     clearInterval(this.ticker);
     this.recording = undefined;
+    if (recording) this.rest();
     return { recording, seconds };
   }
 

@@ -40,6 +40,7 @@ export class ComposerState {
   /** Of the message that is being changed. */
   private edit: Edit | undefined = undefined;
   private signalledAt = Number.NEGATIVE_INFINITY;
+  private phraseAt = Number.NEGATIVE_INFINITY;
 
   constructor(readonly page: Page<{ chat: ChatRoomScreenState }>) {}
 
@@ -124,10 +125,13 @@ export class ComposerState {
     this.mentions = {};
     this.put('');
     this.send({ text, mentions });
+    this.voice.rest();
   }
 
-  /** A ready phrase goes out by itself, and what is being written stays. */
+  /** A ready phrase goes out by itself, once for a double tap, and what is being written stays. */
   sendPhrase(text: string) {
+    if (performance.now() - this.phraseAt < 500) return;
+    this.phraseAt = performance.now();
     this.chat.editing = undefined;
     this.send({ text });
   }

@@ -63,6 +63,19 @@ test('a change keeps its text until the server has it, and what was begun before
   expect((await openComposer()).composer.text).toBe('begun');
 });
 
+test('the second tap on "Send" or on a ready phrase does nothing', async () => {
+  const { chat, composer, write } = await openComposer();
+  write('once');
+  composer.sendDraft();
+  // The microphone stands there by now.
+  composer.voice.press();
+  expect(composer.voice.starting).toBe(false);
+  composer.sendPhrase('Thanks!');
+  composer.sendPhrase('Thanks!');
+  await expect.poll(() => chat.messages.at(-1)?.text).toBe('Thanks!');
+  expect(chat.shownMessages.slice(-2).map(({ text }) => text)).toEqual(['once', 'Thanks!']);
+});
+
 test('in groups, who was chosen behind an "@" and still stands in the text is told', async () => {
   const group = (await fetchRooms()).rooms.find(({ title }) => title === 'ንስር ቡድን');
   const { chat, composer, write } = await openComposer(group);
