@@ -85,6 +85,8 @@ export type ChatMessage = ReturnType<typeof parseChatMessage>;
 export const parseChatMessage = (json: JsonOf<ListedMessage>) => ({
   /** Rises with every message; 0 while the server doesn't have it yet. */
   id: toIntOrZero(json.id),
+  /** Who has read up to here has seen it: above its id when it arrived after what stands below it. */
+  came_id: toIntOrZero(json.came_id) || toIntOrZero(json.id),
   room_id: toIntOrZero(json.room_id),
   sender_id: toIntOrZero(json.sender_id),
   sender_name: toText(json.sender_name),

@@ -92,6 +92,8 @@ interface Outgoing {
   file_size?: number | undefined;
   duration?: number | undefined;
   reply_to_id?: number | undefined;
+  /** The `client_id` of each that was written before it and is still on its way: the server keeps their places. */
+  behind?: string[] | undefined;
 }
 
 /** Sent again with the same `client_id` it is still one message. */

@@ -29,6 +29,8 @@ interface Unsent {
   media_path: string;
   /** Goes out after a tap only: the server has refused it, or it is so old that it may no longer be meant. */
   needsTap: boolean;
+  /** The id of a message that was written after it and is there already: it stands above that one. */
+  above?: number;
 }
 
 /** An open conversation: told what has become of its messages. */
@@ -51,7 +53,10 @@ const keptOf = (member: number): Unsent[] =>
 const newClientId = () =>
   `${Math.round((performance.timeOrigin + performance.now()) * 1000)}${Math.floor(Math.random() * 9999)}`;
 
-/** Each goes out in the order of writing, but texts don't wait for photos and voices, nor those for films. */
+/**
+ * Each goes out in the order of writing, but texts don't wait for photos and voices, nor those for films: what is
+ * overtaken keeps its place.
+ */
 const laneOf = ({ message: { type, room_id, file_size } }: Unsent) =>
   type === 'text' ? `1 ${room_id}` : file_size > 4 * 1024 * 1024 ? '3' : '2';
 
@@ -101,15 +106,29 @@ class Outbox {
     this.resume();
   }
 
-  /**
-   * What this member has written in a room and the server does not have yet, in the order in which it will be there: it
-   * belongs below all that is sent, and has its place already.
-   */
+  /** What this member has written in a room and the server does not have yet, oldest first. */
   messagesOf(room: number): ChatMessage[] {
+    return this.unsent.flatMap(({ message }) => (message.room_id === room ? [message] : []));
+  }
+
+  /** The same, among those that the server has: each where it will stand. */
+  addTo(sent: ChatMessage[], room: number): ChatMessage[] {
+    const waiting = this.unsent.filter(({ message }) => message.room_id === room);
+    if (!waiting.length) return sent;
+    const all = [...sent];
+    for (const { message, above } of waiting) {
+      const place = above ? all.findIndex(({ id }) => id === above) : -1;
+      all.splice(place < 0 ? all.length : place, 0, message);
+    }
+    return all;
+  }
+
+  /** What was written before it in the same room, and is still on its way. */
+  private before({ client_id, room_id }: ChatMessage): Unsent[] {
+    const place = this.unsent.findIndex(({ message }) => message.client_id === client_id);
     return this.unsent
-      .filter(({ message }) => message.room_id === room)
-      .sort((one, other) => laneOf(one).localeCompare(laneOf(other)))
-      .map(({ message }) => message);
+      .slice(0, Math.max(0, place))
+      .filter(({ message, needsTap }) => message.room_id === room_id && !needsTap);
   }
 
   /** Returns how to stop. */
@@ -152,7 +171,12 @@ class Outbox {
 
   /** These have come from the server, perhaps before it has answered the sending: then they are no longer unsent. */
   arrived(messages: readonly ChatMessage[]): void {
-    for (const { client_id } of messages) if (client_id && this.find(client_id)) this.forget(me(), client_id);
+    for (const message of messages) if (message.client_id && this.find(message.client_id)) this.settle(me(), message);
+  }
+
+  private settle(member: number, sent: ChatMessage) {
+    for (const { message, above } of this.before(sent)) if (!above) this.change(message.client_id, { above: sent.id });
+    this.forget(member, sent.client_id);
   }
 
   private show({ client_id, type }: ChatMessage, file: File | undefined) {
@@ -207,6 +231,7 @@ class Outbox {
     try {
       const media_path = type === 'text' ? undefined : unsent.media_path || (await this.upload(client_id, type));
       if (!this.find(client_id)) return; // taken back
+      const behind = this.before(unsent.message).map((each) => each.message.client_id);
       const sent = await sendMessage({
         room_id,
         text,
@@ -215,9 +240,10 @@ class Outbox {
         media_path,
         mentions: unsent.mentions.length ? unsent.mentions : undefined,
         reply_to_id: reply_to?.id,
+        behind: behind.length ? behind.slice(-50) : undefined,
         ...(media_path && { file_name, file_size, duration: duration || undefined }),
       });
-      this.forget(sender_id, client_id);
+      this.settle(sender_id, sent);
       this.tell(room_id, (follower) => follower.sent(sent));
     } catch (error) {
       this.fail(unsent, error);

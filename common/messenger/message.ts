@@ -8,6 +8,8 @@ export const messageFields = { text: text(5000) };
 export interface ListedMessage {
   /** Rises with every message. */
   id: number;
+  /** With which number it came, when it stands above others that were there before. */
+  came_id?: number;
   room_id: number;
   /** 0 for somebody who is gone. */
   sender_id: number;

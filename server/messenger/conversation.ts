@@ -101,7 +101,7 @@ getNews('/v1/messenger/msgs.php?action=sync', {
 
 post('/v1/messenger/msgs.php?action=read', async ({ db, me, body }) => {
   await db.rows(sql`
-    update chat_members c set read_id = greatest(read_id, least(${wholeIn(body, 'last_id') ?? 0}::int, r.last_id))
+    update chat_members c set read_id = greatest(read_id, least(${wholeIn(body, 'last_id') ?? 0}::int, r.change_id))
     from chat_rooms r where r.id = c.room_id and c.room_id = ${idIn(body, 'room_id')} and c.member_id = ${me.id}`);
   return { success: true };
 });
@@ -139,6 +139,7 @@ post('/v1/messenger/msgs.php?action=send', async (call) => {
       ...file,
       client_id: clientId,
       reply_to_id: isThere ? answered : 0,
+      behind: listIn(body, 'behind', 50, (sent, field) => textIn(sent, field, 40)),
     });
     await db.rows(sql`update chat_members set typing_at = null where room_id = ${room.id} and member_id = ${me.id}`);
     await notifyOfMessage(call, room, id, listIn(body, 'mentions', 500, idIn));

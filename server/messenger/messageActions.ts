@@ -141,7 +141,7 @@ get('/v1/messenger/msgs.php?action=seen', async ({ db, me, query }) => {
   if (message.sender_id !== me.id) throw new Refusal(403, words.notYours);
   const users = await db.rows(sql`
     select m.full_name as name, coalesce(m.profile_photo, '') as photo from chat_members c join members m on m.id = c.member_id
-    where c.room_id = ${room.id} and c.read_id >= ${message.id} and m.id <> ${me.id} order by m.full_name`);
+    where c.room_id = ${room.id} and c.read_id >= ${message.came_id ?? message.id} and m.id <> ${me.id} order by m.full_name`);
   return { success: true, users };
 });
 

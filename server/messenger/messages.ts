@@ -6,7 +6,7 @@ import { beginsToTalk } from '../calls/voice/rules';
 import type { Connection, Row } from '../core/database';
 import { type Call, Refusal } from '../core/http';
 import { type Sql, selected, sql } from '../core/sql';
-import { heldRoom, isBetween, type Room, roomOf } from './rules';
+import { heldRoom, isBetween, newestFirst, type Room, roomOf } from './rules';
 
 const notAnswered: Words = {
   am: '📞 {name} ደውለዋል · አልተነሳም',
@@ -117,6 +117,7 @@ export async function readMessages(
     from (${which}) m left join members s on s.id = m.sender_id order by m.id`);
   return rows.map((row) => ({
     id: row.id,
+    came_id: row.came_id ?? undefined,
     room_id: row.room_id,
     sender_id: row.sender_id ?? 0,
     sender_name: row.sender_name,
@@ -213,20 +214,39 @@ interface NewMessage {
   detail?: Row;
   forwarded?: boolean;
   created_at?: string;
+  /** By their `client_id`: what its writer had begun to send before it, and stands above it once it is there. */
+  behind?: string[];
 }
+
+/**
+ * The place that was kept for a message, with the time of what was written behind it. Nobody looks far up for news, and
+ * what a reader has cleared away stays so: then it comes last.
+ */
+const keptPlace = (db: Connection, room: number, sender: number, clientId = '') =>
+  db.row<{ id: number; created_at: string }>(sql`
+    select (detail->'places'->>${clientId}::text)::int as id, created_at from (
+      select m.* from chat_messages m
+      where ${isBetween(sql`${room}::int`, sql`(select max(cleared_id) from chat_members where room_id = ${room})`)}
+      ${newestFirst} limit 20) m
+    where sender_id = ${sender} and detail->'places' ? ${clientId}::text order by m.id limit 1`);
 
 /** Adds a message to a held room. */
 export async function addMessage(db: Connection, room: number, sender: number, message: NewMessage): Promise<number> {
-  const id = await nextNumber(db, room);
+  const kept = await keptPlace(db, room, sender, message.client_id);
+  const places: Record<string, number> = {};
+  for (const clientId of message.behind ?? []) places[clientId] = await nextNumber(db, room);
+  const came = await nextNumber(db, room);
+  const id = kept?.id ?? came;
+  const detail = message.behind?.length ? { places } : message.detail;
   await db.rows(sql`
-    insert into chat_messages (id, change_id, room_id, sender_id, type, text, client_id, reply_to_id, media, file_name,
-      file_size, duration, detail, forwarded, created_at)
+    insert into chat_messages (id, change_id, came_id, room_id, sender_id, type, text, client_id, reply_to_id, media,
+      file_name, file_size, duration, detail, forwarded, created_at)
     overriding system value
-    values (${id}, ${id}, ${room}, ${sender}, ${message.type}, ${message.text ?? ''}, ${message.client_id || null},
+    values (${id}, ${came}, ${kept ? came : null}::int, ${room}, ${sender}, ${message.type}, ${message.text ?? ''}, ${message.client_id || null},
       ${message.reply_to_id || null}, ${message.media || null}, ${message.file_name ?? ''}, ${message.file_size ?? 0},
-      ${message.duration ?? 0}, ${message.detail ? JSON.stringify(message.detail) : null}::jsonb,
-      ${message.forwarded ?? false}, coalesce(${message.created_at ?? null}::timestamptz, now()))`);
-  await db.rows(sql`update chat_rooms set last_id = ${id} where id = ${room}`);
+      ${message.duration ?? 0}, ${detail ? JSON.stringify(detail) : null}::jsonb,
+      ${message.forwarded ?? false}, coalesce(${message.created_at ?? kept?.created_at ?? null}::timestamptz, now()))`);
+  await db.rows(sql`update chat_rooms set last_id = greatest(last_id, ${id}) where id = ${room}`);
   return id;
 }
 

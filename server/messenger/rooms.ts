@@ -20,9 +20,13 @@ import {
 /** SQL for how many messages a member has not read in the room `r` of their place `c`; nobody counts beyond a thousand. */
 const unread = sql`(
   select count(*)::int from (
-    select from chat_messages m
-      where ${isBetween(sql`r.id`, newsAfter)} and m.sender_id is distinct from c.member_id
-      and ${isNews} limit 1000) each)`;
+    select 1 from chat_messages m
+      where ${isBetween(sql`r.id`, newsAfter)} and m.sender_id is distinct from c.member_id and ${isNews}
+    union all
+    select 1 from chat_messages m
+      where m.room_id = r.id and m.came_id > ${newsAfter} and m.id > c.cleared_id and m.id <= ${newsAfter}
+      and m.sender_id is distinct from c.member_id and ${isNews}
+    limit 1000) each)`;
 
 /** The home's badge. */
 get('/v1/messenger/rooms.php?action=unread_total', async ({ db, me }) => ({
@@ -30,7 +34,7 @@ get('/v1/messenger/rooms.php?action=unread_total', async ({ db, me }) => ({
   ...(await db.row(sql`
     select coalesce(sum(${unread}), 0)::int as unread_total
     from chat_members c join chat_rooms r on r.id = c.room_id
-    where c.member_id = ${me.id} and r.last_id > ${newsAfter}`)),
+    where c.member_id = ${me.id} and r.change_id > ${newsAfter}`)),
 }));
 
 /** Rooms as the chat list shows them: pinned ones first, then by their last message. */

@@ -190,7 +190,7 @@ export class ChatRoomScreenState {
       (answer) => {
         this.messages = answer.messages;
         this.hasMore = answer.has_more;
-        this.lastId = Math.max(this.lastId, answer.messages.at(-1)?.id ?? 0);
+        this.noteNewest(answer.messages);
         this.applySyncMeta(answer);
         outbox.arrived(answer.messages);
         this.markLatestRead();
@@ -208,10 +208,9 @@ export class ChatRoomScreenState {
   get isGroup(): boolean {
     return isGroup(this.room);
   }
-  /** All that is shown: what is not sent yet stands at the end, in the order in which it was written. */
+  /** All that is shown, in the order in which it was written: also what is not sent yet. */
   get shownMessages(): ChatMessage[] {
-    const waiting = outbox.messagesOf(this.room.id);
-    return waiting.length ? [...this.messages, ...waiting] : this.messages;
+    return outbox.addTo(this.messages, this.room.id);
   }
   messageOf(id: number): ChatMessage | undefined {
     return this.messages.find((message) => message.id === id);
@@ -258,8 +257,8 @@ export class ChatRoomScreenState {
     if (replaced.size) this.messages = this.messages.map((each) => replaced.get(each.id) ?? each);
     if (changed.length) this.renewQuotes(changed);
     if (added.length) this.insert(added);
-    this.lastId = Math.max(this.lastId, messages.at(-1)?.id ?? 0);
-    outbox.arrived(messages);
+    this.noteNewest([...messages, ...changed]);
+    outbox.arrived([...messages, ...changed]);
     this.dropGone(removed, cleared_id);
     // Its own lines tell what has changed in a group. In a very large one somebody joins all the time, and the list of its
     // people is long: there it is read when the group opens.
@@ -312,6 +311,9 @@ export class ChatRoomScreenState {
     this.pinnedId = answer.pinned_id;
   }
 
+  private noteNewest(messages: readonly ChatMessage[]) {
+    this.lastId = Math.max(this.lastId, ...messages.map(({ came_id }) => came_id));
+  }
   private markLatestRead() {
     if (this.lastId <= this.readId) return;
     this.readId = this.lastId;

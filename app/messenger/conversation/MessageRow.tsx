@@ -39,10 +39,10 @@ const Quote = ({ state, quoted }: { state: ChatRoomScreenState; quoted: ReplyPre
 );
 
 /** Sent, read, and by how many. */
-const Marks = observer(({ state, message: { id, failed } }: MessageProps) => {
+const Marks = observer(({ state, message: { id, came_id, failed } }: MessageProps) => {
   if (failed) return <Failed class={css.failed} aria-label={markText('failed')} />;
   if (!id) return <Waiting aria-label={markText('waiting')} />;
-  const readers = state.readersOf(id);
+  const readers = state.readersOf(came_id);
   return (
     <span class={readers ? css.read : undefined}>
       {readers ? <DoneAll aria-label={markText('read')} /> : <Done aria-label={markText('sent')} />}

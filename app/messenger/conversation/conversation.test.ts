@@ -54,6 +54,38 @@ test('what both write stands once in each conversation, in the order of the serv
   again.page.closed();
 });
 
+test('a text that overtakes a photo stays below it on both phones, and the photo still counts as news', async () => {
+  const state = await open();
+  const { fetch } = globalThis;
+  vi.spyOn(globalThis, 'fetch').mockImplementation((url, request) =>
+    String(url).includes('media.php') ? Promise.reject(new TypeError('No connection')) : fetch(url, request),
+  );
+  outbox.send({ room_id: chat.id, type: 'file', text: 'the plan', file: new File(['Sunday'], 'plan.txt') });
+  outbox.send({ room_id: chat.id, text: 'read it' });
+  await expect.poll(() => last(state).text).toBe('read it');
+  expect(texts(state).slice(-2)).toEqual(['the plan', 'read it']);
+  const theirs = () => ibo.get(`${msgs}?room_id=${chat.id}`);
+  const unread = async () => (await ibo.get(`/messenger/rooms.php?action=get&id=${chat.id}`)).room.unread;
+  const before = await theirs();
+  await ibo.post(msgs, { action: 'read', room_id: chat.id, last_id: last(state).id });
+  expect(await unread()).toBe(0);
+  await expect.poll(() => outbox.messagesOf(chat.id)[0]?.failed, { timeout: 9000 }).toBe(true);
+
+  vi.restoreAllMocks();
+  outbox.retry(outbox.messagesOf(chat.id)[0]?.client_id ?? '');
+  await expect.poll(() => outbox.messagesOf(chat.id)).toEqual([]);
+  expect(texts(state).slice(-2)).toEqual(['the plan', 'read it']);
+  const { messages } = await theirs();
+  expect(messages.slice(-2).map(({ text }: ChatMessage) => text)).toEqual(['the plan', 'read it']);
+  const photo = messages.at(-2);
+  const sync = `${msgs}?action=sync&room_id=${chat.id}&since=${before.server_time}`;
+  expect((await ibo.get(sync)).changed).toMatchObject([{ id: photo.id }]);
+  expect([await unread(), state.readersOf(photo.came_id)]).toEqual([1, 0]);
+  await ibo.post(msgs, { action: 'read', room_id: chat.id, last_id: photo.came_id });
+  expect(await unread()).toBe(0);
+  state.page.closed();
+});
+
 test('an emoji is there at once, outlives a poll that was asked before, and goes again when the server refuses it', async () => {
   const state = await open();
   await hear('well done');
