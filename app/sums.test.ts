@@ -58,6 +58,12 @@ const report = (name: 'sales_target' | 'sales_actual' | 'bonus_target' | 'bonus_
     where handle = 'ibo' order by day desc limit 1`,
 });
 
+const visitorOfIbo = sql`(
+  select min(v.id) from presentation_visitors v join members m on m.id = member_id
+  where handle = 'ibo' and not exists (select from presentation_orders where visitor_id = v.id))`;
+const bookingOfLeader = sql`(
+  select min(b.id) from coaching_bookings b join members m on m.id = leader_id where handle = 'leader' and price > 0)`;
+
 const fields: Record<string, Field> = {
   'last year’s income': covenant('last_year_income'),
   'next year’s income': covenant('future_target'),
@@ -108,6 +114,27 @@ const fields: Record<string, Field> = {
       await state.save().catch(() => {});
     },
     stored: sql`select amount as sum from event_expenses order by id desc limit 1`,
+  },
+  'visitor’s payment': {
+    async save({ apiPost }, amount) {
+      const visitor = await database.row(sql`
+        update presentation_visitors set pay_status = 'none' where id = ${visitorOfIbo} returning id`);
+      await apiPost('/v1/presentation/gate.php', { action: 'pay_confirm', id: visitor?.id, ok: true, amount }).catch(
+        () => {},
+      );
+    },
+    stored: sql`select pay_amount as sum from presentation_visitors where id = ${visitorOfIbo}`,
+  },
+  'coaching payment': {
+    who: 'leader',
+    async save({ apiPost }, amount) {
+      const booking = await database.row(sql`
+        update coaching_bookings set pay_status = 'pending' where id = ${bookingOfLeader} returning id`);
+      await apiPost('/v1/profile/hub.php', { action: 'booking_update', id: booking?.id, pay: 'paid', amount }).catch(
+        () => {},
+      );
+    },
+    stored: sql`select paid as sum from coaching_bookings where id = ${bookingOfLeader}`,
   },
 };
 
