@@ -267,6 +267,12 @@ export const paymentChecked = {
   om: "⏳ Kaffaltiin kee mirkanaa'aa jira",
   ti: '⏳ ክፍሊትኩም ይረጋገጽ ኣሎ',
 };
+export const receiptFile = {
+  am: '📷 የደረሰኝ ፎቶ ወይም PDF',
+  en: '📷 Photo or PDF of the receipt',
+  om: '📷 Suuraa yookaan PDF nagahee',
+  ti: '📷 ስእሊ ወይ PDF ቅብሊት',
+};
 export const paymentNumber = {
   am: 'የግብይት ቁጥር፦ {number}',
   en: 'Transaction number: {number}',

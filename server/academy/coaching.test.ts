@@ -97,6 +97,11 @@ test('a visitor pays, the leader alone sees the receipt and confirms, and the vi
   expect(booking).toMatchObject({ pay_status: 'pending', pay_method: 'CBE', price: 500, leader_amount: 450 });
   expect(booking.used_in).toContain('stands here, too: ');
   expect(await show(booking.receipt.slice(address.length))).toBe('GIF89a');
+  // A wrong letter is put right, and the receipt stays.
+  expect(await show(page)).toContain('Put it right here');
+  await send('coaching_pay.php', { key, method: 'CBE', pay_ref: 'HANNA7' });
+  expect((await bookings()).find(({ id }: Row) => id === booking.id)).toMatchObject({ pay_ref: 'HANNA7', used_in: '' });
+  expect(await show(booking.receipt.slice(address.length))).toBe('GIF89a');
   const stored = new URL(booking.receipt).pathname.replace('/api/v1', '');
   expect((await (await signIn('leader2')).get(stored)).status).toBe(404);
 

@@ -3,6 +3,7 @@ import { holdHours, paymentFields } from '../../common/academy/coachingBooking';
 import { dayOf, toDate } from '../../common/clock';
 import { longestOf } from '../../common/fields';
 import { birrText } from '../../common/money';
+import { correctPayment, paymentNumber, send } from '../../common/sharedWords';
 import { inEach, type Language, say } from '../../common/words';
 import { face } from '../account/publicProfile.views';
 import type { Row } from '../core/database';
@@ -23,6 +24,8 @@ import { notices, texts } from './coachingPages.texts';
 /** As `stands`, for a booking `b` with the leader `m`: whoever is blocked coaches nobody, and is paid nothing. */
 const stillStands = sql`(${stands} and m.status <> 'blocked')`;
 
+/** Until the leader has decided, what tells of the payment can be put right. */
+const isChecked = ({ status, pay_status }: Row) => status === 'pending' && pay_status === 'pending';
 const isToPay = ({ price, pay_status }: Row) => price > 0 && ['unpaid', 'rejected'].includes(pay_status);
 
 /** Whether the time waits for the visitor, too. */
@@ -48,6 +51,10 @@ function payment(booking: Row, key: string, language: Language): Html {
   const t = (words: keyof typeof texts) => say(texts[words], language, { name: booking.leader });
   const accounts = (booking.accounts ?? []).filter(({ number }: Row) => number);
   if (!accounts.length) return html`<p>${t('noAccount')}</p>`;
+  const chosen = Math.max(
+    0,
+    accounts.findIndex(({ method, name }: Row) => (name || method) === booking.pay_method),
+  );
   return pageForm(
     '/v1/public/coaching_pay.php',
     language,
@@ -55,12 +62,12 @@ function payment(booking: Row, key: string, language: Language): Html {
 <input type="hidden" name="key" value="${key}">
 <fieldset class="accounts"><legend>${t('payTo')}</legend>${accounts.map(
       ({ method, name, number, holder }: Row, place: number) => html`
-<input type="radio" name="method" value="${name || method}" id="account${place}" ${place === 0 && html`checked`}>
+<input type="radio" name="method" value="${name || method}" id="account${place}" ${place === chosen && html`checked`}>
 <label for="account${place}"><b>${name || method}</b> <strong>${number}</strong> <small>${holder}</small></label>`,
     )}</fieldset>
-<input name="pay_ref" maxlength="${longestOf(paymentFields.pay_ref)}" autocomplete="off" aria-label="${t('payRef')}" placeholder="${t('payRef')}">
+<input name="pay_ref" value="${booking.pay_ref}" maxlength="${longestOf(paymentFields.pay_ref)}" autocomplete="off" aria-label="${t('payRef')}" placeholder="${t('payRef')}">
 <label class="file">${t('receipt')}<input type="file" name="receipt" accept="image/*" data-width="1200"></label>
-<button>${t('havePaid')}</button>`,
+<button>${isChecked(booking) ? say(send, language) : t('havePaid')}</button>`,
   );
 }
 
@@ -96,10 +103,12 @@ site((server, database) => {
 <p><b>${booking.service}</b></p>
 <p class="gold">${factsOf(language, booking)}</p>
 <p>${nextStep(booking, language)}</p>
+${isChecked(booking) && booking.pay_ref && html`<p class="soft">${say(paymentNumber, language, { number: booking.pay_ref })}</p>`}
 ${waits && !booking.is_taken && html`<p class="soft">${keptText(booking, language)}</p>`}
 ${isSet && meet_link && html`<a class="button main" href="${meet_link}" rel="noopener">${say(texts.join, language)}</a>`}
 ${isSet && mode === 'in_person' && location && html`<p>📍 ${location}</p>`}</section>
 ${booking.stands && !booking.is_taken && isToPay(booking) && payment(booking, key, language)}
+${booking.stands && isChecked(booking) && html`<details><summary class="quiet">${say(correctPayment, language)}</summary>${payment(booking, key, language)}</details>`}
 <section><p class="soft">${say(texts.keep, language)}</p>
 <a class="button" href="https://wa.me/?text=${encodeURIComponent(`${booking.service}: ${address}`)}" rel="noopener">${say(texts.toWhatsApp, language)}</a></section>
 </main>`,
@@ -129,14 +138,15 @@ post(
     const { method, pay_ref } = recordIn(body, paymentFields);
     const receipt = uploadOf(call, 'receipt');
     if (isSent && !receipt && method === booking.pay_method && pay_ref === booking.pay_ref) return done;
-    if (!pay_ref && !receipt) throw wrongField('pay_ref', texts.proof);
+    if (!pay_ref && !receipt && !(isSent && booking.receipt)) throw wrongField('pay_ref', texts.proof);
     const usedNumber = await refuseUsedNumber(call, pay_ref, { kind: 'coaching', id: booking.id });
     if (usedNumber) return usedNumber;
-    await dropPrivate(call, booking.receipt);
+    const isKept = isSent && !receipt;
+    if (!isKept) await dropPrivate(call, booking.receipt);
     // Whoever has paid is not sent away before the leader had time to look.
     await db.rows(sql`
       update coaching_bookings set pay_status = 'pending', pay_method = ${method}, pay_ref = ${pay_ref},
-        receipt = ${receipt ? await keepPrivate(call, 'coaching receipt', receipt) : ''},
+        receipt = ${receipt ? await keepPrivate(call, 'coaching receipt', receipt) : isKept ? booking.receipt : ''},
         held_until = case when pay_status = 'pending' then held_until else now() + ${holdHours}::int * interval '1 hour' end
       where id = ${id}`);
     if (isSent) return done;

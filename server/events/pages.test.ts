@@ -54,6 +54,17 @@ test('a stranger buys through a member’s link; the tickets stand on the page o
   const waiting = await show(page);
   expect(waiting.text).toContain('Your payment is being checked');
   expect(waiting.text).not.toContain('<svg');
+  // A wrong letter is put right until somebody has decided; the receipt stays.
+  const key = /\/ticket\/(\w+)/.exec(page)?.[1] as string;
+  const correct = (pay_ref: string) =>
+    fetch(`${address}/api/v1/public/ticket_payment.php?lang=en`, {
+      method: 'POST',
+      headers: { 'content-type': 'application/json' },
+      body: JSON.stringify({ key, pay_ref }),
+    });
+  expect((await correct('dfg')).status).toBe(400);
+  await correct('dfg45h78l');
+  expect((await show(page)).text).toContain('Transaction number: DFG45H78L');
   const after = await offer('GEBEYA26');
   expect(after.my_pending).toBe(event.my_pending + 2);
 

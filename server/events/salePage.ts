@@ -6,6 +6,7 @@ import { holderFields, holdHours, mostKept, mostTickets, paymentFields } from '.
 import { saleWords } from '../../common/events/saleWords';
 import { free, signOf } from '../../common/events/words';
 import { formatEtb } from '../../common/money';
+import { receiptFile } from '../../common/sharedWords';
 import { smallPicture } from '../../common/smallPicture';
 import { type Language, say } from '../../common/words';
 import profileStyle from '../account/publicProfile.css?raw';
@@ -87,6 +88,12 @@ ${
 <button>🎟️ ${say(texts.next, language)}</button></form>`;
 }
 
+/** How the payment is found: its number, and a picture, of which there is one where the number is `known`. */
+export const paymentInputs = (language: Language, known = ''): Html => html`
+<label class="field">${say(saleWords.reference, language)}<input name="pay_ref" value="${known}" required minlength="4" maxlength="${paymentFields.pay_ref.longest}" autocomplete="off"
+autocapitalize="characters" spellcheck="false" placeholder="DFG45H78K"></label>
+<label class="file">${say(known ? receiptFile : saleWords.receipt, language)}<input type="file" name="receipt" accept="image/*,application/pdf" data-width="1800"></label>`;
+
 /** Then who comes, and the payment. */
 function order({ event, language, ref }: Sale, type: Row, wanted: number, kept: number): Html {
   const quantity = Math.min(wanted, mostOf(event, type));
@@ -115,9 +122,7 @@ ${
 <label><b>${total}</b> <strong>${event.pay_phone}</strong> <small>${event.pay_name && `👤 ${event.pay_name}`}</small>
 <span>📋 ${t('copy')}</span></label></fieldset>
 ${event.pay_note && html`<p class="soft">${event.pay_note}</p>`}
-<label class="field">${t('reference')}<input name="pay_ref" required minlength="4" maxlength="${paymentFields.pay_ref.longest}" autocomplete="off"
-autocapitalize="characters" spellcheck="false" placeholder="DFG45H78K"></label>
-<label class="file">${t('receipt')}<input type="file" name="receipt" accept="image/*,application/pdf" data-width="1800"></label>`
+${paymentInputs(language)}`
 }
 <button>${type.price > 0 ? t('send', total) : t('take')}</button>
 ${type.price > 0 && html`<p class="soft">${say(texts.here, language, { host: event.host_name })} ${quantity <= kept ? say(saleWords.keepsFew, language, { n: holdHours, most: mostKept.phone }) : t('notKept')}</p>`}`;

@@ -1,20 +1,27 @@
+import { paymentFields } from '../../common/events/order';
 import { qrSquares } from '../../common/events/qrSquares';
 import { saleWords } from '../../common/events/saleWords';
 import { inFours, ticketWords } from '../../common/events/ticketWords';
 import { type AttendanceStatus, attendanceWords } from '../../common/events/words';
 import { whatsAppLink } from '../../common/phones';
+import { correctPayment, paymentNumber, send } from '../../common/sharedWords';
 import { type Language, say } from '../../common/words';
 import type { Row } from '../core/database';
 import { momentInWords } from '../core/days';
-import { cleaned } from '../core/fields';
-import { nobody, site } from '../core/http';
+import { cleaned, recordIn, textIn, wrongField } from '../core/fields';
+import { uploadOf } from '../core/files';
+import { nobody, post, Refusal, site } from '../core/http';
+import { payKey, refuseUsedNumber } from '../core/payments';
+import { dropPrivate, keepPrivate } from '../core/privateFiles';
 import { siteOf } from '../core/settings';
-import { type Html, html, languageOf, sendBrokenLink, sendPage } from '../core/sitePage';
+import { type Html, html, languageOf, pageForm, sendBrokenLink, sendPage } from '../core/sitePage';
 import { sql } from '../core/sql';
+import { receiptOwner } from './buying';
 import { eventColumns } from './events';
+import { refusals } from './events.texts';
 import { ticketsFor } from './mine';
 import { texts } from './pages.texts';
-import { pagesStyle, priceOf, timeOf, whenAndWhere } from './salePage';
+import { pagesStyle, paymentInputs, priceOf, timeOf, whenAndWhere } from './salePage';
 import worker from './ticketWorker.js?raw';
 
 const holderOf = ({ type_name, holder_name }: Row) => html`<small>🎟️ ${type_name}</small> <b>${holder_name}</b>`;
@@ -60,6 +67,16 @@ const keptInWords = ({ held_until }: Row, language: Language) =>
     ? say(saleWords.keptUntil, language, { time: momentInWords(held_until) })
     : say(saleWords.notKept, language);
 
+/** People mistype: what tells of the payment can be put right until somebody has decided. */
+const correcting = ({ key, pay_ref }: Row, language: Language) => html`
+<details><summary class="quiet">${say(correctPayment, language)}</summary>${pageForm(
+  '/v1/public/ticket_payment.php',
+  language,
+  html`<input type="hidden" name="key" value="${key}">
+${paymentInputs(language, pay_ref)}
+<button>${say(send, language)}</button>`,
+)}</details>`;
+
 /** What a buyer sees until the payment is found, or when it is not. */
 function undecided(order: Row, event: Row, language: Language): Html {
   const isRefused = order.status === 'rejected';
@@ -70,11 +87,13 @@ function undecided(order: Row, event: Row, language: Language): Html {
 ${!isRefused && html`<p>${keptInWords(order, language)}</p>`}
 <p class="gold"><b>🎟️ ${order.quantity} × ${order.type_name} · ${priceOf(order.price * order.quantity, language)}</b></p>
 <p><b>${event.title}</b><br>${whenAndWhere(event, language)}</p>
+${order.pay_ref && html`<p class="soft">${say(paymentNumber, language, { number: order.pay_ref })}</p>`}
 ${
   isRefused
     ? html`<a class="button main" href="/event/${event.code}${order.seller ? `/${order.seller}` : ''}?lang=${language}">${t('again')}</a>`
     : html`<a class="button main" href="">${t('look')}</a>`
-}</section>`;
+}</section>
+${!isRefused && correcting(order, language)}`;
 }
 
 /** The page of one ticket, by its code, or of all that were bought together, by the order's key. */
@@ -118,3 +137,31 @@ ${
     reply.type('text/javascript; charset=utf-8').header('cache-control', 'no-cache').send(worker),
   );
 });
+
+/** A buyer puts right how they have paid. */
+post(
+  '/v1/public/ticket_payment.php',
+  async (call) => {
+    const { db, body, language } = call;
+    const key = textIn(body, 'key', 40).toUpperCase();
+    const order = await db.row(sql`select * from ticket_orders where key = ${key} for no key update`);
+    if (!order) throw new Refusal(404, refusals.noOrder);
+    const done = { success: true, page: `/ticket/${key}?lang=${language}` };
+    if (order.status !== 'pending') return done; // the page says what was decided
+    const pay_ref = recordIn(body, paymentFields).pay_ref.toUpperCase();
+    if (pay_ref.length < 4) throw wrongField('pay_ref', refusals.payRef);
+    const isNew = payKey(pay_ref) !== order.pay_key;
+    const usedNumber = isNew && (await refuseUsedNumber(call, pay_ref, { kind: 'ticket', id: order.id }));
+    if (usedNumber) return usedNumber;
+    const receipt = uploadOf(call, 'receipt');
+    if (receipt) await dropPrivate(call, order.receipt);
+    const path = receipt ? await keepPrivate(call, receiptOwner, receipt) : order.receipt;
+    await db.rows(sql`update ticket_orders set pay_ref = ${pay_ref}, receipt = ${path} where id = ${order.id}`);
+    return done;
+  },
+  {
+    open: true,
+    files: { receipt: { kinds: ['image', 'pdf'], megabytes: 10 } },
+    limit: { times: 60, minutes: 10 },
+  },
+);

@@ -10,11 +10,14 @@ import Cart from '~icons/ic/round-shopping-cart';
 import { inFours } from '../../../common/events/ticketWords';
 import { signOf } from '../../../common/events/words';
 import { formatEtb, formatThousands } from '../../../common/money';
+import { correctPayment } from '../../../common/sharedWords';
 import { contactMember } from '../../core/contacting';
 import { momentInWords } from '../../core/dates';
+import { textOf } from '../../core/language';
 import { navigator } from '../../core/navigator';
 import { openFileOrUrl } from '../../core/openFileOrUrl';
 import { screen } from '../../core/page';
+import { openLink } from '../../platform/links';
 import { Button } from '../../ui/Button';
 import { Empty } from '../../ui/Loaded';
 import { LongList } from '../../ui/LongList';
@@ -129,7 +132,7 @@ function EventCard({ state, view }: Props & { view: PublicEventView }) {
 
 /** A purchase that has no tickets yet, or never will. */
 function OrderCard({ order }: { order: TicketOrder }) {
-  const { qty, type_name, event_title, amount, status, reject_reason, held_until } = order;
+  const { qty, type_name, event_title, amount, status, reject_reason, held_until, ticket_url } = order;
   const isRefused = status === 'rejected';
   return (
     <div class={css.order} style={{ '--c': isRefused ? 'var(--red)' : 'var(--amber)' }}>
@@ -141,6 +144,11 @@ function OrderCard({ order }: { order: TicketOrder }) {
         <small>{event_title}</small>
         {isRefused ? [text('refused'), reject_reason].filter(Boolean).join(' — ') : text('toCome')}
         {!isRefused && <small>{keptText(held_until)}</small>}
+        {status === 'pending' && (
+          <Button kind="link" onClick={() => void openLink(ticket_url)}>
+            {textOf(correctPayment)}
+          </Button>
+        )}
       </span>
     </div>
   );

@@ -124,12 +124,7 @@ export const texts = {
     om: '2. Nagahee ergi',
     ti: '2. ቅብሊት ስደዱ',
   },
-  receipt: {
-    am: '📷 የደረሰኝ ፎቶ ወይም PDF',
-    en: '📷 Photo or PDF of the receipt',
-    om: '📷 Suuraa yookaan PDF nagahee',
-    ti: '📷 ስእሊ ወይ PDF ቅብሊት',
-  },
+  receipt: shared.receiptFile,
   payRef: {
     am: 'የግብይት ቁጥር (አማራጭ)',
     en: 'Transaction number (optional)',
