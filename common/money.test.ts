@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { readDollars, readSum } from './money';
+import { askForSum, readDollars, readSum } from './money';
 
 test.each<[string, number | undefined]>([
   ['', 0],
@@ -20,4 +20,9 @@ test.each<[string, number | undefined]>([
 
 test('dollars are no birr', () => {
   expect(['$50', '50 USD', '1,500.50', '50 ETB'].map(readDollars)).toEqual([50, 50, 1500.5, undefined]);
+  expect(['1,500.50 ብር', '$50', '1.500'].map((typed) => askForSum(typed).en)).toEqual([
+    'Enter it in dollars',
+    'Enter it in birr',
+    'Write it like 1,500 or 99.50',
+  ]);
 });

@@ -1,4 +1,5 @@
-import { type Language, say } from './words';
+import { enterNumber } from './sharedWords';
+import { type Language, say, type Words } from './words';
 
 /** "1,234,567", and "99.50" where there are cents, in every language. */
 export function formatThousands(amount: number): string {
@@ -31,3 +32,19 @@ export function readSum(typed: string, currency: Currency = 'ETB'): number | und
   return isSum ? Number(digits.replace(/[,\s]/g, '')) : undefined;
 }
 export const readDollars = (typed: string): number | undefined => readSum(typed, 'USD');
+
+const writeLikeThis = {
+  am: 'እንዲህ ይጻፉት፦ 1,500 ወይም 99.50',
+  en: 'Write it like 1,500 or 99.50',
+  om: 'Akkasitti barreessi: 1,500 yookaan 99.50',
+  ti: 'ከምዚ ጽሓፍዎ፦ 1,500 ወይ 99.50',
+};
+const enterDollars = { am: 'በዶላር ያስገቡ', en: 'Enter it in dollars', om: 'Doolaaraan galchi', ti: 'ብዶላር ኣእትዉ' };
+const enterBirr = { am: 'በብር ያስገቡ', en: 'Enter it in birr', om: 'Qarshiidhaan galchi', ti: 'ብብር ኣእትዉ' };
+/** What is asked of somebody whose sum a field can't read: it may only be the other currency. */
+export function askForSum(typed: string): Words {
+  const [isBirr, isDollars] = [readSum(typed) !== undefined, readDollars(typed) !== undefined];
+  if (isBirr && isDollars) return enterNumber;
+  if (!isBirr && !isDollars) return writeLikeThis;
+  return isBirr ? enterDollars : enterBirr;
+}

@@ -273,6 +273,12 @@ export const receiptFile = {
   om: '📷 Suuraa yookaan PDF nagahee',
   ti: '📷 ስእሊ ወይ PDF ቅብሊት',
 };
+export const inAddisAbaba = {
+  am: 'ሰዓቶቹ በኢትዮጵያ አቆጣጠር፣ በአዲስ አበባ ሰዓት ናቸው።',
+  en: 'Times are those of Addis Ababa.',
+  om: "Sa'aatiiwwan kan Finfinneeti.",
+  ti: 'ሰዓታት ናይ ኣዲስ ኣበባ እዮም።',
+};
 export const paymentNumber = {
   am: 'የግብይት ቁጥር፦ {number}',
   en: 'Transaction number: {number}',

@@ -1,7 +1,7 @@
 import { makeObservable, observableRef, when } from 'mobx';
 import { wallClock } from '../../common/clock';
 import { isCorrected, isEmptied } from '../../common/corrected';
-import { type Json, toObject } from '../../common/json';
+import { type Json, toObject, toText } from '../../common/json';
 import { preferences } from '../platform/preferences';
 import { ApiException, isAway, newKey } from './api';
 
@@ -36,6 +36,8 @@ export class Edit {
   private over: string[] = [];
   /** What is new has this id as long as the form means the same thing: see `add`. */
   clientId = newKey();
+  /** What the server only wants to be looked at twice, and the member has read: payments send it along. */
+  told = '';
   private stopWatching = () => {};
 
   /** `now` is what the form holds, by the server's names; `was` is how that is stored, where the form begins otherwise. */
@@ -162,7 +164,9 @@ export class Edit {
       this.forget();
       return answer;
     } catch (error) {
-      if (error instanceof ApiException && error.errors?.client_id) this.forget();
+      const errors = error instanceof ApiException ? error.errors : undefined;
+      if (errors?.client_id) this.forget();
+      if (errors?.told) this.told = toText(errors.told);
       throw error;
     }
   }
@@ -170,7 +174,7 @@ export class Edit {
   /** What is added next is another thing, whatever became of the last one. */
   forget(): void {
     this.stopWatching();
-    [this.tried, this.over, this.clientId] = [[], [], newKey()];
+    [this.tried, this.over, this.clientId, this.told] = [[], [], newKey(), ''];
   }
 }
 

@@ -7,10 +7,13 @@ import { filled } from '../../common/words';
 import { clockInWords } from '../core/dates';
 import { textOf } from '../core/language';
 import { relativeTimeText } from '../core/relativeTimes';
-import { eventClock } from './events';
+import { eventClock, type TicketEvent } from './events';
 
 /** "6:07 PM", "ከምሽቱ 12:07": the same clock on tickets, at the door, in what is shared and on the page behind its link. */
 export const formatClockTime = (date: Date | undefined): string => (date ? clockInWords(date) : '—');
+
+/** After a word that means "until": "እስከ ቀኑ 9:20". */
+export const untilClock = (date: Date): string => formatClockTime(date).replace(/^ከ/, '');
 
 /** The last scan of a ticket, which comes as "⬆ 09:05". */
 export const scanText = (note: string): string => note.replace(/\d\d:\d\d/, (time) => textOf(timeInWords(time)));
@@ -22,8 +25,12 @@ export const timeAgoText = (date: Date | undefined): string =>
 /** Whether the buyer's places wait for them. */
 export const keptText = (until: Date | undefined): string =>
   until && until > eventClock()
-    ? textOf(filled(saleWords.keptUntil, { time: formatClockTime(until) }))
+    ? textOf(filled(saleWords.keptUntil, { time: untilClock(until) }))
     : textOf(saleWords.notKept);
+
+/** Nobody buys tickets any more. */
+export const isOver = ({ sessions }: TicketEvent): boolean =>
+  sessions.length > 0 && sessions.every(({ ends_at }) => ends_at < eventClock());
 
 /** An event's poster, at most so wide: as it was uploaded it is far larger than a list shows it. */
 export function smallPoster(address: string, width: 160 | 640): string {

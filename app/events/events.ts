@@ -685,6 +685,8 @@ export async function fetchPublicEvent(code: string, client_id?: string) {
 interface Purchase {
   /** The form's own id: however it changes until it is answered, it is one order. */
   client_id: unknown;
+  /** What the form has shown of the server's doubts. */
+  told?: string;
   /** Of one ticket, as the buyer has read it. */
   price: number;
   /** How paid ones were paid. */
@@ -697,7 +699,7 @@ export async function buyTickets(
   event_code: string,
   type_id: number,
   people: readonly TicketHolder[],
-  { client_id, price, reference = '', receipt }: Purchase,
+  { client_id, told = '', price, reference = '', receipt }: Purchase,
 ) {
   const holders = people.map(trimmed);
   const order = {
@@ -709,6 +711,7 @@ export async function buyTickets(
     pay_ref: reference.trim(),
     price: String(price),
     client_id: String(client_id),
+    told,
   };
   const form = formOf({ ...order, holders: JSON.stringify(holders) });
   if (receipt) form.append('receipt', receipt, receipt.name);

@@ -1,4 +1,6 @@
 import { pieceSize } from '../../common/fileLimits';
+import { enterEmail } from '../../common/sharedWords';
+import type { Language } from '../../common/words';
 import { keepScreenAwake } from '../platform/display';
 import { pause } from '../platform/pause';
 import type { Recording } from '../platform/recorder';
@@ -11,6 +13,8 @@ import type { Recording } from '../platform/recorder';
 const texts = {
   am: {
     missing: 'ይህ መስክ ያስፈልጋል',
+    wholeName: 'ሙሉ ስም ያስገቡ',
+    short: 'ይህ በጣም አጭር ነው፤ ሙሉውን ያስገቡ',
     copied: '✓ ተቀድቷል',
     sending: 'እየተላከ ነው…',
     failed: '⚠️ አልተላከም። ኢንተርኔትዎን ያረጋግጡና እንደገና ይሞክሩ።',
@@ -21,6 +25,8 @@ const texts = {
   },
   en: {
     missing: 'This field is required',
+    wholeName: 'Enter the full name',
+    short: 'This is too short: enter all of it',
     copied: '✓ Copied',
     sending: 'Sending…',
     failed: '⚠️ Not sent. Check your internet and try again.',
@@ -31,6 +37,8 @@ const texts = {
   },
   om: {
     missing: 'Dirqama',
+    wholeName: 'Maqaa guutuu galchi',
+    short: "Kun baay'ee gabaabaadha; guutuu isaa galchi",
     copied: '✓ Garagalfameera',
     sending: 'Ergamaa jira…',
     failed: "⚠️ Hin ergamne. Interneetii kee ilaali, irra deebi'ii yaali.",
@@ -41,6 +49,8 @@ const texts = {
   },
   ti: {
     missing: 'እዚ መስክ ኣድላዪ እዩ',
+    wholeName: 'ምሉእ ስም ኣእትዉ',
+    short: 'እዚ ኣዝዩ ሓጺር እዩ፤ ምሉእ ኣእትዉ',
     copied: '✓ ተቐዲሑ',
     sending: 'ይስደድ ኣሎ…',
     failed: '⚠️ ኣይተሰደደን። ኢንተርነትኩም ኣረጋግጹ እሞ እንደገና ፈትኑ።',
@@ -140,17 +150,34 @@ function keepTyped(form: HTMLFormElement): () => void {
     ...form.querySelectorAll<HTMLInputElement>('textarea, input:is(:not([type]), [type=tel], [type=email])'),
   ];
   const kept = JSON.parse(drafts?.getItem(key) ?? '{}');
+  const forget = () => drafts?.removeItem(key);
   for (const field of fields) field.value ||= kept[field.name] ?? '';
   // What was sent and not answered is known again by its id.
   const id = form.elements.namedItem('client_id');
   if (id instanceof HTMLInputElement) {
+    // It has arrived, though nobody saw the answer: a booking has a page of its own by this id.
+    if (kept.client_id && id.dataset.page) void showMade(id.dataset.page + kept.client_id, forget);
     id.value = kept.client_id || id.value;
     fields.push(id);
   }
   form.addEventListener('input', () =>
     drafts?.setItem(key, JSON.stringify(Object.fromEntries(fields.map(({ name, value }) => [name, value])))),
   );
-  return () => drafts?.removeItem(key);
+  return forget;
+}
+
+async function showMade(page: string, forget: () => void) {
+  const address = `${page}?lang=${lang}`;
+  if (!(await fetch(address).catch(() => undefined))?.ok) return;
+  forget();
+  location.replace(address);
+}
+
+/** What a field asks for, by what is wrong with it. */
+function wrongIn({ validity, name, type }: HTMLInputElement): string {
+  if (validity.valueMissing) return text.missing;
+  if (type === 'email') return enterEmail[lang as Language];
+  return name.startsWith('name') ? text.wholeName : text.short;
 }
 
 /** Ends the voice that is being recorded for a form. */
@@ -161,7 +188,10 @@ for (const form of document.querySelectorAll<HTMLFormElement>('form[method=post]
   const label = [...button.childNodes];
   const outcome = make('p', { className: 'outcome', role: 'alert' });
   button.after(outcome);
-  const forgetTyped = form.querySelector('.accounts') && keepTyped(form);
+  const forgetTyped = form.querySelector('.accounts, [name=client_id]') && keepTyped(form);
+  // What a payment's form has shown of the server's doubts goes along when it is sent again.
+  const told = Object.assign(document.createElement('input'), { type: 'hidden', name: 'told' });
+  if (form.querySelector('[name=price], [name=pay_ref]')) form.append(told);
   // The same for each try of the same words, so that they arrive once.
   let key = '';
   form.addEventListener('input', ({ target }) => {
@@ -178,7 +208,7 @@ for (const form of document.querySelectorAll<HTMLFormElement>('form[method=post]
     'invalid',
     ({ target }) => {
       const field = target as HTMLInputElement;
-      if (!field.validity.customError) field.setCustomValidity(text.missing);
+      if (!field.validity.customError) field.setCustomValidity(wrongIn(field));
       field.closest('details')?.setAttribute('open', '');
     },
     true,
@@ -214,6 +244,7 @@ for (const form of document.querySelectorAll<HTMLFormElement>('form[method=post]
       if (success) forgetTyped?.();
       // Answered: the same words sent again are another try, by somebody who has read why.
       else key = '';
+      told.value = errors.told ?? told.value;
       // Saved once more, after reading what stands there, the own words take its place.
       if (status === 409 && form.elements.namedItem('was'))
         for (const name of Object.keys(errors))

@@ -1,7 +1,6 @@
 import type { ComponentProps } from 'preact';
 import { useState } from 'preact/hooks';
-import { readSum } from '../../common/money';
-import { enterNumber } from '../../common/sharedWords';
+import { askForSum, readSum } from '../../common/money';
 import { textOf } from '../core/language';
 import { Field } from './Field';
 
@@ -20,7 +19,7 @@ export function SumField({ read = readSum, error, ...rest }: Props) {
       autocomplete="off"
       maxLength={40}
       {...rest}
-      error={error ?? (isWrong ? textOf(enterNumber) : undefined)}
+      error={error ?? (isWrong ? textOf(askForSum(rest.value)) : undefined)}
       onFocus={() => setTyping(true)}
       onBlur={() => setTyping(false)}
     />

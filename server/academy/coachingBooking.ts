@@ -3,7 +3,7 @@ import { holdHours, paymentFields } from '../../common/academy/coachingBooking';
 import { dayOf, toDate } from '../../common/clock';
 import { longestOf } from '../../common/fields';
 import { birrText } from '../../common/money';
-import { correctPayment, paymentNumber, send } from '../../common/sharedWords';
+import { correctPayment, inAddisAbaba, paymentNumber, send } from '../../common/sharedWords';
 import { inEach, type Language, say } from '../../common/words';
 import { face } from '../account/publicProfile.views';
 import type { Row } from '../core/database';
@@ -100,6 +100,7 @@ site((server, database) => {
 <a class="coach" href="/u/${booking.handle}?lang=${language}">${face(leader, booking.profile_photo, 'small')} ${say(texts.with, language, { name: leader })}</a>
 <section class="top ${status}"><p class="chip">${state}</p>
 <h1>${when}</h1>
+<p class="soft">${say(inAddisAbaba, language)}</p>
 <p><b>${booking.service}</b></p>
 <p class="gold">${factsOf(language, booking)}</p>
 <p>${nextStep(booking, language)}</p>

@@ -9,6 +9,7 @@ import { longestOf } from '../../common/fields';
 import { isLeader } from '../../common/leaders';
 import { birrText } from '../../common/money';
 import { isPhone, normalizePhone } from '../../common/phones';
+import { inAddisAbaba } from '../../common/sharedWords';
 import { type Language, say } from '../../common/words';
 import { hostOf, profileSection } from '../account/publicProfile';
 import style from '../account/publicProfile.css?raw';
@@ -136,9 +137,10 @@ site((server, database) => {
 <input type="hidden" name="service" value="${service.id}">
 <input type="hidden" name="handle" value="${leader.handle}">
 <input type="hidden" name="price" value="${service.price}">
-<input type="hidden" name="client_id" value="${randomBytes(16).toString('hex')}">
+<input type="hidden" name="client_id" value="${randomBytes(16).toString('hex')}" data-page="/booking/">
 <h2>${say(texts.when, language)}</h2>
 ${timeChoice(language, times)}
+<p class="soft">${say(inAddisAbaba, language)}</p>
 ${service.mode === 'both' && modeChoice(language)}
 <input name="full_name" required maxlength="${longestOf(requestFields.full_name)}" autocomplete="name" aria-label="${t('fullName')}" placeholder="${t('fullName')}">
 <input name="phone" type="tel" required maxlength="${longestOf(requestFields.phone)}" autocomplete="tel" aria-label="${t('phone')}" placeholder="${t('phone')}">

@@ -50,16 +50,32 @@ export function usedIn(others: Row[], language: Language): string {
   return others.length ? say(standsHere, language, { where: [...shown, ...more].join('; ') }) : '';
 }
 
-/**
- * Whether the caller was told so before. What only needs a second look is refused once, with a `Refusal` that is returned
- * so that this stays, and passes when it is sent again; the second half of a double tap was not read yet.
- */
-export async function wasTold({ db, me, from }: Call, what: string): Promise<boolean> {
+/** Whether whoever names nothing that they were `told` has heard of it; the second half of a double tap was not read yet. */
+async function wasTold({ db, me, from }: Call, what: string): Promise<boolean> {
   const key = cut(`told ${me.id || from} ${what}`, 300);
   const told = await db.row(sql`
     insert into tries (key) values (${key}) on conflict (key) do update set count = tries.count + 1
     returning count > 1 and since < now() - interval '2 seconds' as before`);
   return told?.before;
+}
+
+/**
+ * What only needs a second look is refused once, at its field. The form sends back as `told` what it has shown, so that an
+ * answer which was lost counts for nothing. A page without a script can't: for it the server notes that it has answered,
+ * in a refusal that is returned.
+ */
+async function pointOut(
+  call: Call,
+  field: string,
+  what: string,
+  words: Words,
+  form = '',
+): Promise<Refusal | undefined> {
+  const mark = `${field}:${what}`.replace(/\s/g, '_');
+  const told = textIn(call.body, 'told', 2000);
+  if (told.split(' ').includes(mark)) return undefined;
+  if (!('told' in call.body) && (await wasTold(call, `${mark} ${form}`))) return undefined;
+  return new Refusal(409, words, { [field]: words, told: `${told} ${mark}`.trim() });
 }
 
 const costsNow: Words = {
@@ -78,10 +94,9 @@ export async function refuseUnseenPrice(
 ): Promise<Refusal | undefined> {
   const seen = decimalIn(call.body, 'price');
   if (seen === null || seen === price) return undefined;
-  if (await wasTold(call, `price ${what} ${price} ${textIn(call.body, 'client_id', 100)}`)) return undefined;
   const inBirr = (sum: number) => inEach((language) => (sum > 0 ? birrText(sum, language) : free[language]));
   const words = filled(say, { price: inBirr(price), before: inBirr(seen) });
-  return new Refusal(409, words, { price: words });
+  return pointOut(call, 'price', `${what} ${price}`, words, textIn(call.body, 'client_id', 100));
 }
 
 const used: Words = {
@@ -108,10 +123,10 @@ export async function refuseUsedNumber(
     order by p.payer = ${me.id} desc nulls last, p.created_at desc limit 1`);
   // Strangers without a script come back with a new form, and its new id.
   const form = me.id ? textIn(call.body, 'client_id', 100) : '';
-  if (!other || (await wasTold(call, `number ${other.pay_key} ${form}`))) return undefined;
+  if (!other) return undefined;
   const where = inEach((language) =>
     other.title ? ` (${other.title} · ${say(momentInWords(other.created_at), language)})` : '',
   );
   const words = inEach((language) => say(used, language, { where }));
-  return new Refusal(409, words, { pay_ref: words });
+  return pointOut(call, 'pay_ref', other.pay_key, words, form);
 }

@@ -157,11 +157,23 @@ test('another price than the one on the form is told first; what was ordered kee
   );
   await readOn();
   expect(await late()).toMatchObject({ success: true });
+  // The answer never came: nobody has read the price, nor that the number was used, until the form says so.
+  const unread = (told: string) =>
+    buy(made, ['Meron'], { price: 250, client_id: 'unread', pay_ref: 'PRICE2', told }, ibo.token);
+  const { told } = (await unread('')).errors;
+  await readOn();
+  expect((await unread('')).errors.price).toMatch('now costs 400 ETB');
+  const both = (await unread(told)).errors;
+  expect(both.pay_ref).toMatch('used before');
+  await readOn();
+  expect((await unread(told)).errors.pay_ref).toMatch('used before');
+  expect(await unread(both.told)).toMatchObject({ success: true });
   await buy(made, ['Abeba'], { ...sent, pay_ref: 'PRICE1' });
   expect((await buy(made, ['Abeba', 'Sara'], { ...sent, pay_ref: 'PRICE1' })).errors.price).toMatch(
     'now costs 400 ETB',
   );
   expect((await ordersOf(made)).map(({ buyer_name, amount }) => [buyer_name, amount])).toEqual([
+    ['Meron', 400],
     ['Hana', 400],
     ['Abeba', 250],
   ]);

@@ -70,7 +70,7 @@ test('a stranger buys through a member’s link; the tickets stand on the page o
 
   const { orders } = await leader.get(`/tickets/orders.php?event_id=${event.id}&status=pending`);
   const order = orders.find(({ buyer_name }: Row) => buyer_name === selam.name);
-  expect(order).toMatchObject({ amount: 500, pay_ref: 'DFG45H78K', attendee_names: [selam.name, '<b>Dawit</b>'] });
+  expect(order).toMatchObject({ amount: 500, pay_ref: 'DFG45H78L', attendee_names: [selam.name, '<b>Dawit</b>'] });
   expect(page).toContain(new URL(order.ticket_url).pathname);
   await leader.post('/tickets/orders.php', { action: 'approve', id: order.id });
 

@@ -20,10 +20,12 @@ import {
 } from '../../../common/daily_work/reportRules';
 import { each } from '../../../common/fields';
 import { type Json, type JsonOf, toIntOrZero, toObject, toObjects, toText } from '../../../common/json';
-import { readDollars } from '../../../common/money';
+import { askForSum, readDollars } from '../../../common/money';
+import { enterNumber } from '../../../common/sharedWords';
 import { apiClient, apiGet, apiPost, apiUploadBytes } from '../../core/api';
 import { choosePicture } from '../../core/choosePicture';
 import { KeptPicture } from '../../core/KeptPicture';
+import { textOf } from '../../core/language';
 import { Saving } from '../../core/loading';
 import { resolveMediaUrl } from '../../core/media';
 import type { Page } from '../../core/page';
@@ -57,6 +59,9 @@ export function isNumber(field: Typed, text: string): boolean {
   const number = readDollars(text) ?? Number.NaN;
   return number <= mostInADay && (amounts.includes(field as Amount) || Number.isInteger(number));
 }
+/** For a text that is marked. */
+export const askFor = (field: Typed, text: string): string =>
+  textOf(amounts.includes(field as Amount) ? askForSum(text) : enterNumber);
 export const numberOf = (field: Typed, text: string): number => (isNumber(field, text) ? (readDollars(text) ?? 0) : 0);
 
 const wholeText = (value: unknown) => String(toIntOrZero(value) || '');
@@ -226,8 +231,8 @@ export class IboDailyReportScreenState {
   async saveIboDailyReport() {
     // Sent, it would count as 0, and what was meant would be gone.
     const { fields } = this.form;
-    if (numbers.some((field) => fields[field].trim() && !isNumber(field, fields[field])))
-      return showFloatingSnack(iboReportText('no_number'));
+    const wrong = numbers.find((field) => fields[field].trim() && !isNumber(field, fields[field]));
+    if (wrong) return showFloatingSnack(askFor(wrong, fields[wrong]));
     const { form, performance, planTotal, actualTotal } = this;
     const score = { performance, plan_total: planTotal, actual_total: actualTotal };
     const { day } = form;

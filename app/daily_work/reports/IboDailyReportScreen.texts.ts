@@ -53,8 +53,6 @@ export const iboReportText = textTable({
   points: { am: 'የዕለት ነጥብ', en: 'Daily Points', om: 'Qabxii guyyaa', ti: 'ነጥቢ መዓልቲ' },
   pts: shared.points,
 
-  no_number: shared.enterNumber,
-
   receipt: { am: 'የክፍያ ደረሰኝ', en: 'Payment Receipt', om: 'Nagahee kaffaltii', ti: 'ቅብሊት ክፍሊት' },
   upload: { am: 'ደረሰኝ ያስገቡ', en: 'Upload Payment Receipt', om: 'Nagahee kaffaltii galchi', ti: 'ቅብሊት ክፍሊት ኣእትዉ' },
   change: shared.change,

@@ -52,7 +52,7 @@ import look from '../../ui/look.module.css';
 import { PageFrame } from '../../ui/PageFrame';
 import { Picture } from '../../ui/Picture';
 import css from './IboDailyReportScreen.module.css';
-import { IboDailyReportScreenState, isNumber, numberOf, type Typed } from './IboDailyReportScreen.state';
+import { askFor, IboDailyReportScreenState, isNumber, numberOf, type Typed } from './IboDailyReportScreen.state';
 import { iboReportText as text } from './IboDailyReportScreen.texts';
 import { showReportDaySheet } from './ReportDaySheet';
 import { ReportFields, ReportFoot } from './ReportFoot';
@@ -246,7 +246,7 @@ const NumberField = observer(({ state: { form }, field, end }: Props & { field: 
       autocomplete="off"
       placeholder={end ? '0' : '0.00'}
       value={typed}
-      error={typed.trim() === '' || isNumber(field, typed) ? form.elsewhere(field) : text('no_number')}
+      error={typed.trim() === '' || isNumber(field, typed) ? form.elsewhere(field) : askFor(field, typed)}
       onText={(value) => form.enter({ [field]: value })}
     />
   );

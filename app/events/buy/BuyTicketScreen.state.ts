@@ -217,7 +217,13 @@ export class TicketPurchaseState {
       const payment = isPaid ? { reference: this.payReference, receipt: this.receipt.file } : {};
       this.order = await this.edit.add(({ client_id }) => {
         this.keep();
-        return buyTickets(view.event.code, type.id, this.holders, { client_id, price: this.seenPrice, ...payment });
+        const { told } = this.edit;
+        return buyTickets(view.event.code, type.id, this.holders, {
+          client_id,
+          told,
+          price: this.seenPrice,
+          ...payment,
+        });
       });
     });
     if (done) {

@@ -35,10 +35,10 @@ export const doorText = textTable({
     ti: 'ገና ኣይጀመረን፦ እቲ ቀዳማይ ስካን ግዜኡ ይምዝግብ',
   },
   started: {
-    am: '▶️ የጀመረው {from} · ⏹ በ{to} በራሱ ይዘጋል',
+    am: '▶️ የጀመረው {from} · ⏹ {to} ላይ በራሱ ይዘጋል',
     en: '▶️ Started {from} · ⏹ closes by itself at {to}',
     om: '▶️ Kan jalqabe {from} · ⏹ {to} irratti ofumaan cufama',
-    ti: '▶️ ዝጀመረሉ {from} · ⏹ ብ{to} ባዕሉ ይዕጾ',
+    ti: '▶️ ዝጀመረሉ {from} · ⏹ {to} ባዕሉ ይዕጾ',
   },
   start: { am: '▶️ ጀምር', en: '▶️ Start', om: '▶️ Jalqabi', ti: '▶️ ጀምር' },
   end: { am: '⏹ ጨርስ', en: '⏹ End', om: '⏹ Xumuri', ti: '⏹ ወድእ' },
@@ -49,10 +49,10 @@ export const doorText = textTable({
     ti: '🍽 ዕረፍቲ / ገና ኣይተኸፈተን',
   },
   opens: {
-    am: '{title} በ{opens} ስካን ይከፈታል ({starts} ይጀምራል)',
+    am: '{title}፦ ስካን የሚከፈተው {opens} ነው ({starts} ይጀምራል)',
     en: '{title}: scanning opens at {opens} (starts at {starts})',
     om: '{title}: iskaaniin {opens} irratti banama ({starts} irratti jalqaba)',
-    ti: '{title}፦ ስካን ብ{opens} ይኽፈት (ብ{starts} ይጅምር)',
+    ti: '{title}፦ ስካን {opens} ይኽፈት ({starts} ይጅምር)',
   },
   over: {
     am: '🔒 ስልጠናው/ዝግጅቱ አልቋል',

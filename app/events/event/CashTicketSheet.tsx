@@ -93,7 +93,7 @@ export class CashTicketState {
     try {
       this.order = await this.edit.add((sale) => {
         this.draft.keep({ typeId, quantity, holders, edit: this.edit.kept });
-        return issueManualTickets(this.page.props.event.id, sale);
+        return issueManualTickets(this.page.props.event.id, { ...sale, told: this.edit.told });
       });
       this.forget();
     } catch (error) {
@@ -160,7 +160,7 @@ const CashTicketForm = block(CashTicketState, ({ state }) => {
   );
 });
 
-/** Tickets for somebody who pays at the door; the way to them is sent to the buyer's phone at once. */
+/** Tickets for somebody who pays at the door; the way to them is sent to the buyer's phone at once, or shared. */
 export async function sellForCash(page: EventScreenState, event: TicketEvent): Promise<void> {
   const types = event.types.filter(isTicketTypeOnSale);
   if (!types.length) return showFloatingSnack(text('none_left'));
@@ -171,7 +171,6 @@ export async function sellForCash(page: EventScreenState, event: TicketEvent): P
   if (!order) return void page.loadEventPage();
   showFloatingSnack(text('created', { n: order.qty }));
   void page.loadEventPage();
-  if (!order.buyer_phone) return;
   // A browser opens another app only soon after a tap.
-  await (isTapOver() ? offerToSendTicket(event, order) : sendTicketByWhatsApp(event, order));
+  await (isTapOver() || !order.buyer_phone ? offerToSendTicket(event, order) : sendTicketByWhatsApp(event, order));
 }

@@ -77,6 +77,12 @@ export const ordersText = textTable({
     om: "Tikeetii QR {name}'f WhatsApp'n ergamuu?",
     ti: 'ቲኬት QR ን{name} ብWhatsApp ይሰደድ?',
   },
+  offer_link: {
+    am: 'የ{name} ትኬት ሊንክ ይጋራ?',
+    en: "Share the link of {name}'s ticket?",
+    om: 'Liinkiin tikeetii {name} haa qoodamuu?',
+    ti: 'ሊንክ ቲኬት {name} ይካፈል ዶ?',
+  },
   later: shared.later,
   send: shared.signedSend,
   message: {
@@ -95,7 +101,7 @@ export const ordersText = textTable({
   },
   quantity: shared.quantity,
   holder_name: { am: '🎫 {n} · ስም *', en: '🎫 {n} · Name *', om: '🎫 {n} · Maqaa *', ti: '🎫 {n} · ስም *' },
-  phone: shared.phoneNeeded,
+  phone: shared.phone,
   total: { am: 'ጠቅላላ፦ {sum}', en: 'Total: {sum}', om: 'Waliigala: {sum}', ti: 'ድምር፦ {sum}' },
   create: { am: '✅ ትኬት ፍጠር', en: '✅ Create', om: '✅ Tikeetii uumi', ti: '✅ ቲኬት ፍጠር' },
   created: {

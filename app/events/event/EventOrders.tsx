@@ -15,7 +15,7 @@ import look from '../../ui/look.module.css';
 import { Pills } from '../../ui/Pills';
 import { Receipt } from '../../ui/Receipt';
 import { SaveRow } from '../../ui/SaveRow';
-import { formatClockTime, priceText, timeAgoText } from '../display';
+import { priceText, timeAgoText, untilClock } from '../display';
 import {
   approveTicketOrder,
   eventClock,
@@ -157,7 +157,7 @@ const TicketOrderCard = (props: OrderProps) => {
           {status === 'pending' && (
             <p class={look.soft}>
               {held_until && held_until > eventClock()
-                ? text('kept', { time: formatClockTime(held_until) })
+                ? text('kept', { time: untilClock(held_until) })
                 : text('not_kept')}
             </p>
           )}

@@ -18,6 +18,7 @@ import {
   attendanceLabel,
   formatClockTime,
   inParts,
+  isOver,
   priceText,
   smallPoster,
   timeAgoText,
@@ -76,7 +77,7 @@ async function copyLink(link: string) {
 
 const BuyingLink = ({ event }: Pick<Props, 'event'>) => (
   <Card title={text('link')}>
-    <p class={look.soft}>{text('link_hint')}</p>
+    <p class={look.soft}>{text(isOver(event) ? 'link_over' : 'link_hint')}</p>
     <p class={css.link}>{event.public_url}</p>
     <div class={`${look.answers} ${css.ways}`}>
       <Button onClick={() => void copyLink(event.public_url)}>{text('copy')}</Button>
@@ -182,7 +183,7 @@ export const EventOverview = observer(({ state, event }: Props) => (
     {event.status !== 'published' && <p class={look.note}>{text('closed')}</p>}
     <Figures event={event} />
     <BuyingLink event={event} />
-    {event.status === 'published' && <Announcement state={state} event={event} />}
+    {event.status === 'published' && !isOver(event) && <Announcement state={state} event={event} />}
     {event.sessions.length > 0 && <Sessions state={state} event={event} />}
     <Card title={text('types')}>
       {event.types.map((type) => (

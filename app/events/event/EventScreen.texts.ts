@@ -39,6 +39,12 @@ export const eventText = textTable({
     om: '🔗 Liinkii tikeetii ittiin bitan',
     ti: '🔗 ሊንክ መግዝኢ ቲኬት',
   },
+  link_over: {
+    am: '⌛ ዝግጅቱ አልፏል፤ በዚህ ሊንክ ከእንግዲህ ትኬት አይሸጥም',
+    en: '⌛ The event is over: this link sells no more tickets',
+    om: '⌛ Sagantichi darbeera; liinkiin kun kana booda tikeetii hin gurguru',
+    ti: '⌛ እቲ መደብ ሓሊፉ፤ በዚ ሊንክ ድሕሪ ሕጂ ቲኬት ኣይሽየጥን',
+  },
   link_hint: {
     am: 'ይህን ሊንክ ያጋሩ — ሰዎች ትኬት መርጠው በቴሌብር ከፍለው ደረሰኝ ይልካሉ',
     en: 'Share this link — people choose a ticket, pay with Telebirr and send the receipt',

@@ -1,8 +1,9 @@
 import { expenseFields } from '../../../common/events/expense';
 import { longestOf } from '../../../common/fields';
-import { readSum } from '../../../common/money';
+import { askForSum, readSum } from '../../../common/money';
 import { ApiException } from '../../core/api';
 import { Edit } from '../../core/Edit';
+import { textOf } from '../../core/language';
 import { navigator } from '../../core/navigator';
 import { block, type Page } from '../../core/page';
 import { Button } from '../../ui/Button';
@@ -40,6 +41,7 @@ export class ExpenseState {
   async save() {
     const { eventId, expense } = this.page.props;
     const { title, amount } = this.entered;
+    if (readSum(this.draft.amount) === undefined) throw new ApiException(`⚠️ ${textOf(askForSum(this.draft.amount))}`);
     if (!title || !(amount > 0)) throw new ApiException(text('missing'));
     this.report = expense
       ? await this.edit.send((changes) => saveExpense(eventId, { ...changes, id: expense.id }))

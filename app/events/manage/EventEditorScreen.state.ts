@@ -5,8 +5,9 @@ import { toText } from '../../../common/json';
 import { readSum } from '../../../common/money';
 import { phoneDigits } from '../../../common/phones';
 import { languages } from '../../../common/words';
+import { ask } from '../../core/ask';
 import { choosePicture } from '../../core/choosePicture';
-import { combineDateAndTime, formatShortDateTime } from '../../core/dates';
+import { combineDateAndTime, formatShortDate, formatShortDateTime } from '../../core/dates';
 import { Edit } from '../../core/Edit';
 import { keepForm } from '../../core/keepForm';
 import { appLanguage } from '../../core/language';
@@ -216,6 +217,12 @@ export class EventEditorState {
       }));
   }
 
+  /** Whoever types one o'clock and means the evening, as Ethiopians count, gets one in the night. */
+  get evening(): Date | undefined {
+    const hour = this.startsAt.getHours();
+    return hour < 6 ? at(this.startsAt, hour + 18, this.startsAt.getMinutes()) : undefined;
+  }
+
   applyDefaultSessions() {
     this.sessions = usualSessions(this.startsAt);
   }
@@ -322,9 +329,26 @@ export class EventEditorState {
     };
   }
 
+  /** An event that is over before it is made is mostly a slip. */
+  private async isDateMeant(): Promise<boolean> {
+    const { startsAt, sessions, page } = this;
+    const ends = Math.max(at(startsAt, 23, 59).getTime(), ...sessions.map(({ ends_at }) => ends_at.getTime()));
+    const isNew = startsAt.getTime() !== page.props.event?.starts_at.getTime();
+    if (!isNew || ends > eventClock().getTime()) return true;
+    const isMeant = await ask({
+      title: text('past_title'),
+      text: text('past_text', { date: formatShortDate(startsAt) }),
+      no: text('past_no'),
+      yes: text('past_yes'),
+      kind: 'primary',
+    });
+    return isMeant === true && page.shown;
+  }
+
   async submitEventEditor() {
     this.wrong = this.findWrong();
     if (this.wrong) return showFloatingSnack(this.wrong.text);
+    if (!(await this.isDateMeant())) return;
     const { page } = this;
     let saved: TicketEvent | undefined;
     const accepted = await this.saving.run(async () => {

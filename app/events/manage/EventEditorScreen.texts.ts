@@ -201,6 +201,28 @@ export const editorText = textTable({
     om: '⚠️ Kutaan yeroo jalqabaa {time} jalqaba',
     ti: '⚠️ እቲ ቀዳማይ ክፍለ ግዜ {time} ይጅምር',
   },
+  begins: { am: '🕐 የሚጀምረው {time}', en: '🕐 Begins at {time}', om: '🕐 {time} jalqaba', ti: '🕐 {time} ይጅምር' },
+  at_night: {
+    am: '🌙 የሚጀምረው {time} ነው፣ ሌሊት። ትክክል ነው?',
+    en: '🌙 It begins at {time}, in the night. Is that right?',
+    om: '🌙 {time} jalqaba, halkan keessa. Sirriidhaa?',
+    ti: '🌙 {time} ይጅምር፣ ብለይቲ። ቅኑዕ ድዩ?',
+  },
+  rather: { am: '{time} አድርገው', en: 'Make it {time}', om: '{time} godhi', ti: '{time} ግበሮ' },
+  past_title: {
+    am: 'ቀኑ ትክክል ነው?',
+    en: 'Is the date right?',
+    om: 'Guyyaan sirriidhaa?',
+    ti: 'እታ ዕለት ቅንዕቲ ድያ?',
+  },
+  past_text: {
+    am: '{date} አልፏል፦ ከእንግዲህ ማንም ትኬት አይገዛም፣ ለቡድኑም አይነገርም።',
+    en: '{date} has passed: nobody can buy a ticket any more, and the team is not told.',
+    om: '{date} darbeera: kana booda namni tikeetii hin bitu, gareenis hin beeksifamu.',
+    ti: '{date} ሓሊፉ፦ ድሕሪ ሕጂ ዋላ ሓደ ቲኬት ኣይገዝእን፣ ንጉጅለ እውን ኣይንገርን።',
+  },
+  past_no: { am: 'ቀኑን ቀይር', en: 'Change the date', om: 'Guyyaa jijjiiri', ti: 'ዕለት ቀይር' },
+  past_yes: { am: 'እንዳለ አስቀምጥ', en: 'Save it so', om: "Akkasitti olkaa'i", ti: 'ከም ዘለዎ ዓቅብ' },
   move_sessions: {
     am: 'ክፍለ ጊዜዎቹን አንቀሳቅስ',
     en: 'Move the sessions',

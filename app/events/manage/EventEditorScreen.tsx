@@ -8,6 +8,7 @@ import { formatClockTime, timeText } from '../../../common/dates';
 import { eventFields, ticketTypeFields } from '../../../common/events/event';
 import { mostTickets } from '../../../common/events/order';
 import { longestOf } from '../../../common/fields';
+import { clockInWords } from '../../core/dates';
 import { screen } from '../../core/page';
 import { showMissing } from '../../core/showMissing';
 import { Button } from '../../ui/Button';
@@ -97,6 +98,14 @@ const About = observer(({ state }: Props) => (
         icon={<ClockIcon />}
       />
     </PickerTiles>
+    <p class={state.evening ? look.note : look.soft}>
+      {text(state.evening ? 'at_night' : 'begins', { time: clockInWords(state.startsAt) })}
+    </p>
+    {state.evening && (
+      <Button onClick={() => state.evening && state.pickEventTime(timeText(state.evening))}>
+        {text('rather', { time: clockInWords(state.evening) })}
+      </Button>
+    )}
     {state.clash && (
       <div class={look.answers}>
         <Button onClick={state.moveSessions}>{text('move_sessions')}</Button>

@@ -2,6 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { dateText, timeText } from '../../../common/dates';
 import { startTestServer } from '../../../server/core/testServer';
 import { apiClient } from '../../core/api';
+import { ask } from '../../core/ask';
 import { setAppLanguage } from '../../core/language';
 import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
@@ -84,6 +85,17 @@ test('a new event is ready to be filled in, and says what is missing', async () 
     status: 'published',
     types: [{ name: 'Regular', price: 1500, quantity: 100 }],
   });
+});
+
+test('a time in the night and a day that has passed are asked about', async () => {
+  const { state, submit } = edit();
+  state.type('title', 'Yesterday');
+  state.pickEventTime('01:00');
+  expect(state.evening && timeText(state.evening)).toBe('19:00');
+  state.pickEventDate(dateText(new Date(Date.now() - 2 * 86_400_000)));
+  expect(await submit()).toBeUndefined();
+  vi.mocked(ask).mockResolvedValueOnce(true);
+  expect(await submit()).toMatchObject({ title: 'Yesterday' });
 });
 
 test('an event moves to another day with its sessions and its end', async () => {
@@ -232,8 +244,10 @@ test('an expense that is saved stands in the accounts; without an amount it is n
   if (!event) throw new Error('no event');
   const before = await fetchEventReport(event.id);
   const sheet = createState(ExpenseState, pageOf({ eventId: event.id, expense: undefined, close: vi.fn() }));
-  Object.assign(sheet.draft, { title: 'Banner', amount: 'much' });
+  Object.assign(sheet.draft, { title: 'Banner', amount: '' });
   await expect(sheet.save()).rejects.toThrow('the amount');
+  sheet.draft.amount = '1.500';
+  await expect(sheet.save()).rejects.toThrow('Write it like 1,500');
   sheet.draft.amount = '1,250.5';
   await sheet.save();
   expect(sheet.report?.expenses).toBe(before.expenses + 1250.5);

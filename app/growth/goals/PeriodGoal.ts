@@ -7,8 +7,7 @@ import {
   parseGoalTargets,
 } from '../../../common/growth/goals';
 import { type Json, toObject, toText } from '../../../common/json';
-import { readDollars } from '../../../common/money';
-import { enterNumber } from '../../../common/sharedWords';
+import { askForSum, readDollars } from '../../../common/money';
 import { ApiException, apiPost } from '../../core/api';
 import { choosePicture } from '../../core/choosePicture';
 import { Edit, takeUntouched } from '../../core/Edit';
@@ -148,8 +147,8 @@ export class PeriodGoal {
   async saveGoalWithProof(): Promise<Json | undefined> {
     let answer: Json | undefined;
     await this.saving.run(async () => {
-      if (goalNumbers.some((field) => readDollars(this.form?.[field] ?? '') === undefined))
-        throw new ApiException(textOf(enterNumber));
+      const unread = goalNumbers.map((field) => this.form?.[field] ?? '').find((sum) => readDollars(sum) === undefined);
+      if (unread) throw new ApiException(textOf(askForSum(unread)));
       const url = await this.uploadGoalScreenshot();
       answer = await this.editing.send((changes) =>
         apiPost('/v1/goals/save.php', {

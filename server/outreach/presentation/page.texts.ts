@@ -209,12 +209,7 @@ export const texts = {
     om: '{name} yoom siif haa bilbilu?',
     ti: '{name} መዓስ ይደውሉልኩም?',
   },
-  zone: {
-    am: 'ሰዓቶቹ በኢትዮጵያ አቆጣጠር፣ በአዲስ አበባ ሰዓት ናቸው።',
-    en: 'Times are those of Addis Ababa.',
-    om: "Sa'aatiiwwan kan Finfinneeti.",
-    ti: 'ሰዓታት ናይ ኣዲስ ኣበባ እዮም።',
-  },
+  zone: shared.inAddisAbaba,
   book: { am: '📅 ቀጠሮ ያዝ', en: '📅 Make an appointment', om: '📅 Beellama qabadhu', ti: '📅 ቆጸራ ሓዝ' },
   booked: {
     am: '📅 ቀጠሮዎ፦ {time}',
