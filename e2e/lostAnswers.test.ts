@@ -106,21 +106,29 @@ test('on the pages for visitors, an order and a booking whose answers were lost 
   const orders = sql`select pay_ref from presentation_orders where full_name = 'Liya Bekele'`;
   expect(await database.rows(orders)).toEqual([{ pay_ref: 'GATE 2' }]);
 
-  await page.goto(`${address}/u/leader?lang=en`);
-  await page.getByRole('link', { name: /60 minutes/ }).click();
-  await page.locator('.days label').nth(1).click();
-  await page.locator('.times label:visible').first().click();
-  await name.fill('Liya');
-  await page.getByLabel('Phone number').fill('0911556677');
-  findAnswers = await loseAnswers(page, '/v1/public/coaching_book.php*');
   const book = page.getByRole('button', { name: '📅 Book' });
-  await book.click();
-  await lost.waitFor();
-  await findAnswers();
+  const bookUnanswered = async () => {
+    await page.goto(`${address}/u/leader?lang=en`);
+    await page.getByRole('link', { name: /60 minutes/ }).click();
+    await page.locator('.days label').nth(1).click();
+    await page.locator('.times label:visible').first().click();
+    await name.fill('Liya');
+    await page.getByLabel('Phone number').fill('0911556677');
+    findAnswers = await loseAnswers(page, '/v1/public/coaching_book.php*');
+    await book.click();
+    await lost.waitFor();
+    await findAnswers();
+  };
+  await bookUnanswered();
   await page.locator('.times label:visible').nth(1).click();
   await name.fill('Liya Bekele');
   await book.click();
-  await page.getByText('The time is kept for you until').waitFor();
+  const kept = page.getByText('The time is kept for you until');
+  await kept.waitFor();
   const bookings = sql`select full_name from coaching_bookings where phone = '+251911556677'`;
   expect(await database.rows(bookings)).toEqual([{ full_name: 'Liya Bekele' }]);
+  // Opened anew, the page leads to what has arrived.
+  await bookUnanswered();
+  await page.reload();
+  await kept.waitFor();
 });

@@ -160,7 +160,7 @@ const CashTicketForm = block(CashTicketState, ({ state }) => {
   );
 });
 
-/** Tickets for somebody who pays at the door; the way to them is sent to the buyer's phone at once, or shared. */
+/** Tickets for somebody who pays at the door; the way to them is sent to the buyer's phone at once, or can be shared. */
 export async function sellForCash(page: EventScreenState, event: TicketEvent): Promise<void> {
   const types = event.types.filter(isTicketTypeOnSale);
   if (!types.length) return showFloatingSnack(text('none_left'));
@@ -169,8 +169,13 @@ export async function sellForCash(page: EventScreenState, event: TicketEvent): P
   ));
   // A sale whose answer was lost may have arrived.
   if (!order) return void page.loadEventPage();
-  showFloatingSnack(text('created', { n: order.qty }));
+  const made = text('created', { n: order.qty });
   void page.loadEventPage();
+  if (!order.buyer_phone) {
+    const action = { label: text('send_ticket'), run: () => sendTicketByWhatsApp(event, order) };
+    return showFloatingSnack(made, { seconds: 10, action });
+  }
+  showFloatingSnack(made);
   // A browser opens another app only soon after a tap.
-  await (isTapOver() || !order.buyer_phone ? offerToSendTicket(event, order) : sendTicketByWhatsApp(event, order));
+  await (isTapOver() ? offerToSendTicket(event, order) : sendTicketByWhatsApp(event, order));
 }

@@ -77,12 +77,6 @@ export const ordersText = textTable({
     om: "Tikeetii QR {name}'f WhatsApp'n ergamuu?",
     ti: 'ቲኬት QR ን{name} ብWhatsApp ይሰደድ?',
   },
-  offer_link: {
-    am: 'የ{name} ትኬት ሊንክ ይጋራ?',
-    en: "Share the link of {name}'s ticket?",
-    om: 'Liinkiin tikeetii {name} haa qoodamuu?',
-    ti: 'ሊንክ ቲኬት {name} ይካፈል ዶ?',
-  },
   later: shared.later,
   send: shared.signedSend,
   message: {

@@ -12,19 +12,17 @@ export const openWhatsApp = (phone: string, message: string): boolean =>
 const messageFor = (event: TicketEvent, { buyer_name, ticket_url }: TicketOrder): string =>
   text('message', { title: event.title, name: buyer_name, link: ticket_url });
 
-const hasNumber = ({ buyer_phone }: TicketOrder) => phoneDigits(buyer_phone).length >= 9;
-
 /** Brings a buyer the way to the tickets; without a usable number the member chooses where it goes. */
 export async function sendTicketByWhatsApp(event: TicketEvent, order: TicketOrder): Promise<void> {
   const message = messageFor(event, order);
-  if (!hasNumber(order)) await share(message);
+  if (phoneDigits(order.buyer_phone).length < 9) await share(message);
   else openWhatsApp(order.buyer_phone, message);
 }
 
 export async function offerToSendTicket(event: TicketEvent, order: TicketOrder): Promise<void> {
   const isWanted = await ask({
     title: text('offer'),
-    text: text(hasNumber(order) ? 'offer_text' : 'offer_link', { name: order.buyer_name }),
+    text: text('offer_text', { name: order.buyer_name }),
     no: text('later'),
     yes: text('send'),
     kind: 'primary',
