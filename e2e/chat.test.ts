@@ -18,6 +18,8 @@ const said = (page: Page, text: RegExp) =>
     .locator('main:not([inert]) [data-key]', { hasText: text })
     .evaluateAll((all) => all.map((each) => each.textContent?.match(/\d፤/)?.[0]));
 
+const waiting = (page: Page) => page.locator('main:not([inert])').getByLabel('እየተላከ ነው…');
+
 /** The app is closed and opened again. */
 async function reopen(context: BrowserContext, page: Page) {
   const { origin } = new URL(page.url());
@@ -32,16 +34,22 @@ test('what was written without a network arrives once, in its order, though the 
   const ibo = await openApp('ibo@example.org', phone);
   await openChat(leader.page, 'ዳዊት አለሙ');
   await openChat(ibo.page, 'ሰላማዊት ተስፋዬ');
+  await leader.page.evaluate(() => navigator.serviceWorker.ready);
   await leader.context.setOffline(true);
   for (const text of ['1፤', '2፤', '3፤', '4፤', '5፤']) await write(leader.page, text);
-  await expect.poll(() => leader.page.getByText('አልተላከም').count()).toBe(5);
+  await expect.poll(() => waiting(leader.page).count()).toBe(5);
+  // What can wait on the phone can be written there, though it was never used before.
+  await leader.page.getByLabel('ኢሞጂ').tap();
+  await leader.page.getByText('😀', { exact: true }).last().waitFor();
+  await leader.page.getByLabel('ፎቶ ወይም ፋይል ላክ').tap();
+  await leader.page.getByRole('button', { name: 'ካሜራ' }).waitFor();
   await leader.context.setOffline(false);
   const page = await reopen(leader.context, leader.page);
   await openChat(page, 'ዳዊት አለሙ');
   const all = ['1፤', '2፤', '3፤', '4፤', '5፤'];
   await expect.poll(() => said(ibo.page, /\d፤/)).toEqual(all);
   await expect.poll(() => said(page, /\d፤/)).toEqual(all);
-  expect(await page.getByText('አልተላከም').count()).toBe(0);
+  expect(await waiting(page).count()).toBe(0);
 });
 
 test('a voice note is heard on the other phone, as long as it was spoken', async () => {

@@ -41,6 +41,13 @@ export const startFilesPlugin: Plugin = {
         'events/screens.ts',
         'events/mine/MyTicketsScreen.tsx',
         'events/mine/TicketPage.tsx',
+        // What is written, photographed or spoken without a network waits on the phone.
+        'messenger/screens.ts',
+        'messenger/ChatListScreen.tsx',
+        'messenger/conversation/ChatRoomScreen.tsx',
+        'messenger/composer/AttachSheet.tsx',
+        'messenger/composer/EmojiPanel.tsx',
+        'platform/recorder.ts',
       ];
       startFiles = [...new Set([...main, ...home, ...later.flatMap((module) => filesOf(bundle, module))])];
       // The splash stands before the styles and scripts, so that it is drawn without them.

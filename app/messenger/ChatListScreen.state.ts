@@ -121,9 +121,14 @@ export class ChatListScreenState {
         if (changes !== this.changes) return;
         this.archivedCount = archivedCount;
         if (search) this.found = rooms;
-        else this.rooms = rooms;
+        else this.rooms = this.withBegun(rooms);
       },
     );
+  }
+  /** The server lists a chat once there is a message: until then it stands here with what waits to go out. */
+  private withBegun(rooms: ChatRoom[]): ChatRoom[] {
+    const isListed = new Set(rooms.map(({ id }) => id));
+    return [...this.rooms.filter((room) => !isListed.has(room.id) && this.unsentIn(room)), ...rooms];
   }
   /** A slow answer is waited for, not asked for again. */
   refreshQuietly(): void {
@@ -192,6 +197,8 @@ export class ChatListScreenState {
 
   async openConversation(room: ChatRoom): Promise<void> {
     const opened = navigator.push('messenger/ChatRoomScreen', { room });
+    // One that has just begun, or was joined, is there when the list is seen again, also without a network.
+    if (!this.isArchive && !this.rooms.some(({ id }) => id === room.id)) this.rooms = [room, ...this.rooms];
     // It is read before the list is seen again.
     this.replaceRoom({ ...room, unread: 0 });
     await opened;

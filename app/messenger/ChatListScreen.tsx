@@ -72,7 +72,7 @@ const RoomRow = observer(({ state, room }: Props & { room: ChatRoom }) => {
           {!room.can_send && <Lock aria-label={chatListText('locked')} />}
           <i class={css.space} />
           {unsent ? (
-            unsent.failed ? (
+            unsent.refused ? (
               <Failed class={css.failed} aria-label={markText('failed')} />
             ) : (
               <Waiting aria-label={markText('waiting')} />

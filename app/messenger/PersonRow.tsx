@@ -1,5 +1,7 @@
+import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
 import { wordsOfRole } from '../../common/roles';
+import { apiClient } from '../core/api';
 import { textOf } from '../core/language';
 import { PersonLine } from '../ui/PersonLine';
 import { chatListText } from './ChatListScreen.texts';
@@ -19,8 +21,9 @@ export const roleText = (role: string): string =>
   role.includes('admin') ? chatListText('support') : textOf(wordsOfRole(role));
 
 /** Somebody in a list: who they are to the member, and whether they are there. */
-export const PersonRow = ({ person, pressed, end, onClick }: Props) => {
-  const { name, photo, role, online, last_seen, is_my_sponsor } = person;
+export const PersonRow = observer(({ person, pressed, end, onClick }: Props) => {
+  const { name, photo, role, last_seen, is_my_sponsor } = person;
+  const online = person.online && apiClient.reachable;
   const about = [is_my_sponsor ? chatListText('sponsor') : roleText(role), presenceText(online, last_seen)];
   return (
     <PersonLine
@@ -33,4 +36,4 @@ export const PersonRow = ({ person, pressed, end, onClick }: Props) => {
       onClick={onClick}
     />
   );
-};
+});

@@ -1,5 +1,7 @@
+import { observer } from 'mobx-react-lite';
 import { useState } from 'preact/hooks';
 import Groups from '~icons/ic/round-groups';
+import { apiClient } from '../core/api';
 import { resolveMediaUrl } from '../core/media';
 import { Avatar } from '../ui/Avatar';
 import css from './RoomAvatar.module.css';
@@ -35,13 +37,13 @@ interface PersonProps {
   size?: number;
 }
 
-/** With a green dot while the member is there. */
-export const PersonAvatar = ({ name, photo, online, size = 44 }: PersonProps) => (
+/** With a green dot while the member is there, as far as this phone can know. */
+export const PersonAvatar = observer(({ name, photo, online, size = 44 }: PersonProps) => (
   <span class={css.face}>
     <Avatar name={name} photo={photo} size={size} />
-    {online && <i />}
+    {online && apiClient.reachable && <i />}
   </span>
-);
+));
 
 interface RoomProps {
   room: { type: string; title: string; photo: string };

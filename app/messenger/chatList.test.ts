@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { sql } from '../../server/core/sql';
 import { startTestServer } from '../../server/core/testServer';
 import { apiClient } from '../core/api';
+import { navigator } from '../core/navigator';
 import { createState, Page } from '../core/page';
 import { login, logout } from '../core/session';
 import { sharedPreferences } from '../platform/preferences';
@@ -10,7 +11,10 @@ import type { ChatRoom } from './chatRecords';
 import { AddMembersScreenState } from './groups/AddMembersScreen';
 import { extractInviteCode } from './groups/inviteCode';
 import { JoinSheetState } from './groups/JoinSheet';
-import { fetchRoom, leaveGroup, postGroupAction, sendMessage } from './messengerApi';
+import { fetchMembers, fetchRoom, leaveGroup, openDirectRoom, postGroupAction, sendMessage } from './messengerApi';
+import { outbox } from './outbox';
+
+vi.mock('../core/navigator', () => ({ navigator: { push: vi.fn() } }));
 
 const { address, database } = await startTestServer();
 apiClient.base = `${address}/api`;
@@ -49,6 +53,28 @@ test('whoever is to be added to a group is found by a part of the name, unless t
   const [found, ...others] = await namesWithout([]);
   expect([found?.name, others]).toEqual(['Chaltu Bekele', []]);
   expect(await namesWithout([found?.id ?? 0])).toEqual([]);
+});
+
+test('a chat that has just begun is in the list while its first message waits for the network', async () => {
+  const list = await listOf('ibo');
+  void list.start();
+  await vi.waitFor(() => expect(list.loading.busy).toBe(false));
+  const room = await openDirectRoom((await fetchMembers('Chaltu'))[0]?.id ?? 0);
+  await database.rows(sql`delete from chat_messages where room_id = ${room.id}`);
+  await database.rows(sql`update chat_rooms set last_id = 0 where id = ${room.id}`);
+  await list.reloadChatList();
+  expect(list.rooms.some(({ id }) => id === room.id)).toBe(false);
+  vi.mocked(navigator.push).mockImplementationOnce(async () => {
+    vi.stubGlobal('fetch', () => Promise.reject(new TypeError('No connection')));
+    outbox.send({ room_id: room.id, text: 'Akkam?' });
+  });
+  await list.openConversation(room);
+  expect(list.shownRooms[0]?.id).toBe(room.id);
+  await vi.waitFor(() => expect(list.unsentIn(room)?.failed).toBe(true), 9000);
+  vi.unstubAllGlobals();
+  await list.reloadChatList();
+  expect(list.shownRooms.filter(({ id }) => id === room.id)).toHaveLength(1);
+  list.page.closed();
 });
 
 test('an answer to an older search is dropped; without a network the phone looks through what it has', async () => {

@@ -109,6 +109,8 @@ export const parseChatMessage = (json: JsonOf<ListedMessage>) => ({
   client_id: toText(json.client_id),
   /** It could not be sent. */
   failed: false,
+  /** Nor will it be by itself: the server has refused it, or it is old. */
+  refused: false,
 });
 
 /** The same before and after it is sent. */
@@ -137,8 +139,9 @@ export const parseSyncResult = (json: Json) => ({
   locked_reason: toText(json.locked_reason),
   /** Goes back as it came: the next answer holds what has changed since. */
   server_time: toText(json.server_time),
-  /** In a group: up to which message each of the others has read. */
+  /** In a group: up to which message each of the others has read, and what the member is there by now. */
   member_reads: toInts(json.member_reads),
+  my_role: toText(json.my_role),
 });
 
 /** Somebody whom the member may write to. */

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { startTestServer } from '../../server/core/testServer';
 import { apiClient } from '../core/api';
 import { login, logout } from '../core/session';
+import { preferences } from '../platform/preferences';
 import { fetchMessages, mediaUrl, openDirectRoom } from './messengerApi';
 import { outbox } from './outbox';
 
@@ -42,10 +43,26 @@ test('what is written without a network goes out in its order, once, when there 
   fate = (text) => (text === '1' ? 'unanswered' : 'lost');
   write('4');
   await expect.poll(unsent).toEqual(['1 ✗', '2 ✗', '3 ✗', '4 ✗']);
+  expect(outbox.messagesOf(room).some(({ refused }) => refused)).toBe(false);
   fate = () => undefined;
   apiClient.reachable = true;
   await expect.poll(unsent).toEqual([]);
   expect(await stored(4)).toEqual(['1', '2', '3', '4']);
+});
+
+test('what another window has left behind goes out as well', async () => {
+  fate = () => 'lost';
+  write('left behind');
+  await expect.poll(unsent).toEqual(['left behind ✗']);
+  const key = `unsent_messages_${apiClient.currentUser?.id}`;
+  const kept = preferences.text(key) ?? '';
+  outbox.discard(outbox.messagesOf(room)[0]?.client_id ?? '');
+  preferences.set(key, kept.replace(/"outbox \d+"/, '"outbox 1"'));
+  fate = () => undefined;
+  apiClient.reachable = false;
+  apiClient.reachable = true;
+  await expect.poll(() => stored(1)).toEqual(['left behind']);
+  await expect.poll(() => preferences.text(key)).toBeUndefined();
 });
 
 test('it waits for its member alone, through sign-outs and a new start', async () => {
@@ -73,6 +90,7 @@ test('what the server refuses holds nothing up, and waits for a tap', async () =
   expect(told.sent).toHaveBeenCalledTimes(1);
   expect(told.refused).toHaveBeenCalledTimes(1);
   const [refused] = outbox.messagesOf(room);
+  expect(refused?.refused).toBe(true);
   outbox.retry(refused?.client_id ?? '');
   await expect.poll(() => told.refused.mock.calls.length).toBe(2);
   outbox.discard(refused?.client_id ?? '');

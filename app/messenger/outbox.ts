@@ -4,6 +4,7 @@ import { ApiException, apiClient, mayPass } from '../core/api';
 import { textOf } from '../core/language';
 import { messageOf } from '../core/loading';
 import { unreadable, uploadFile } from '../core/uploads';
+import { onLifeCycle } from '../platform/lifeCycle';
 import { preferences, sharedPreferences } from '../platform/preferences';
 import { type ChatMessage, parseChatMessage, type ReplyPreview } from './chatRecords';
 import { sendMessage } from './messengerApi';
@@ -31,6 +32,8 @@ interface Unsent {
   needsTap: boolean;
   /** The id of a message that was written after it and is there already: it stands above that one. */
   above?: number;
+  /** The window that sends it. */
+  window: string;
 }
 
 /** An open conversation: told what has become of its messages. */
@@ -50,8 +53,18 @@ const keptOf = (member: number): Unsent[] =>
     message: parseChatMessage(kept.message),
   }));
 
+/** It goes out with the next `resume`, unless it is so old that it may no longer be meant. */
+function takenUp(kept: Unsent): Unsent {
+  const needsTap = kept.needsTap || Date.now() - Number(kept.message.created_at) > day;
+  return { ...kept, message: { ...kept.message, failed: true, refused: needsTap }, needsTap };
+}
+
 const newClientId = () =>
   `${Math.round((performance.timeOrigin + performance.now()) * 1000)}${Math.floor(Math.random() * 9999)}`;
+
+/** Others see by this lock that the window is still open. */
+const ownWindow = `outbox ${newClientId()}`;
+void globalThis.navigator?.locks?.request(ownWindow, () => new Promise(() => {}));
 
 /**
  * Each goes out in the order of writing, but texts don't wait for photos and voices, nor those for films: what is
@@ -87,8 +100,9 @@ class Outbox {
     reaction(me, this.begin, { fireImmediately: true });
     reaction(
       () => apiClient.reachable,
-      (reachable) => reachable && this.resume(),
+      (reachable) => reachable && this.takeOver(),
     );
+    onLifeCycle((state) => state === 'resumed' && void this.takeOver());
   }
 
   private begin() {
@@ -96,14 +110,21 @@ class Outbox {
     for (const copy of this.copies.values()) URL.revokeObjectURL(copy);
     this.copies.clear();
     this.files.clear();
-    this.unsent = keptOf(me()).map((kept) => ({
-      ...kept,
-      message: { ...kept.message, failed: true },
-      needsTap: kept.needsTap || Date.now() - Number(kept.message.created_at) > day,
-    }));
-    for (const { message } of this.unsent)
+    this.unsent = [];
+    this.take(keptOf(me()));
+  }
+  private take(kept: Unsent[]) {
+    this.unsent = [...this.unsent, ...kept.map(takenUp)];
+    for (const { message } of kept)
       if (message.type !== 'text') void this.fileFor(message.client_id).then((file) => this.show(message, file));
     this.resume();
+  }
+  /** Goes on, also with what another window has left behind that is closed by now. */
+  private async takeOver() {
+    this.resume();
+    const { held = [] } = (await globalThis.navigator?.locks?.query()) ?? {};
+    const open = new Set(held.map(({ name }) => name));
+    this.take(keptOf(me()).filter(({ message, window }) => !this.find(message.client_id) && !open.has(window)));
   }
 
   /** What this member has written in a room and the server does not have yet, oldest first. */
@@ -152,7 +173,7 @@ class Outbox {
       this.show(message, file);
       void sharedPreferences.set(fileOf(client_id), file).catch(() => {});
     }
-    this.unsent = [...this.unsent, { message, mentions, media_path: '', needsTap: false }];
+    this.unsent = [...this.unsent, { message, mentions, media_path: '', needsTap: false, window: ownWindow }];
     this.store(me(), (kept) => [...kept, ...this.unsent.slice(-1)]);
     this.resume();
   }
@@ -213,7 +234,9 @@ class Outbox {
 
   private resume() {
     this.unsent = this.unsent.map((each) =>
-      each.needsTap || !each.message.failed ? each : { ...each, message: { ...each.message, failed: false } },
+      each.needsTap || !each.message.failed
+        ? each
+        : { ...each, message: { ...each.message, failed: false, refused: false } },
     );
     for (const lane of new Set(this.unsent.map(laneOf))) void this.work(lane);
   }
@@ -292,7 +315,7 @@ class Outbox {
       clearTimeout(this.later);
       if (apiClient.reachable) this.later = setTimeout(this.resume, 15_000);
     } else {
-      this.change(client_id, { needsTap: true, media_path: '' }, failure);
+      this.change(client_id, { needsTap: true, media_path: '' }, { ...failure, refused: true });
       this.tell(room_id, (follower) => follower.refused(messageOf(error)));
     }
   }

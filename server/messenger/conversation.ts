@@ -15,7 +15,7 @@ function surroundings(room: Room, { language }: Pick<Call, 'language'>) {
   const lock = lockOf(room);
   return {
     peer_read_id: Math.max(0, ...room.member_reads),
-    ...(room.type === 'group' && { member_reads: room.member_reads }),
+    ...(room.type === 'group' && { member_reads: room.member_reads, my_role: room.my_role }),
     cleared_id: room.cleared_id || undefined,
     pinned_id: room.pinned_id || undefined,
     typing: room.typing,

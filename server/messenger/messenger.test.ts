@@ -114,6 +114,13 @@ test('the list tells what each chat holds, and who has read it', async () => {
   await trainee.post(msgs, { action: 'read', room_id: room, last_id: id + 1000 });
   expect(await inRoom(ibo, room)).toMatchObject({ peer_read_id: id, typing: true, last_mine: true, last_id: id });
   expect(await inRoom(trainee, room)).toMatchObject({ unread: 0, typing: false });
+  const badge = async () => (await trainee.get(`${rooms}?action=unread_total`)).unread_total;
+  const before = await badge();
+  await say(ibo, room, 'Jirtaa?');
+  expect(await badge()).toBe(before + 1);
+  await trainee.post(rooms, { action: 'mute', id: room, value: true });
+  expect(await badge()).toBe(before);
+  await trainee.post(rooms, { action: 'mute', id: room, value: false });
   for (const [action, flag] of [
     ['pin', 'pinned'],
     ['mute', 'muted'],

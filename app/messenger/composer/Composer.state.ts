@@ -1,4 +1,6 @@
 import { reaction } from 'mobx';
+import { messageFields } from '../../../common/messenger/message';
+import { formatThousands } from '../../../common/money';
 import { apiClient } from '../../core/api';
 import { ask } from '../../core/ask';
 import { Edit } from '../../core/Edit';
@@ -104,6 +106,10 @@ export class ComposerState {
   }
 
   onDraftChanged(text: string) {
+    const { longest } = messageFields.text;
+    // The field takes no more: what was pasted has lost its end.
+    if (text.length === longest && text.length - this.text.length > 1)
+      showFloatingSnack(composerText('cut', { n: formatThousands(longest) }));
     this.text = text;
     this.keepDraft();
     if (!text) this.chat.smartReplies = [];

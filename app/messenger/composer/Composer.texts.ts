@@ -16,6 +16,12 @@ export const composerText = textTable({
     om: 'Sagaleen waraabame haa haqamuu?',
     ti: 'እቲ ዝተቐድሐ ድምጺ ይደምሰስ?',
   },
+  cut: {
+    am: '⚠️ {n} ፊደል ብቻ ይገባል። የቀረው ተቆርጧል።',
+    en: '⚠️ Only {n} characters fit. The rest was cut off.',
+    om: '⚠️ Qubee {n} qofatu seena. Kan hafe murameera.',
+    ti: '⚠️ {n} ፊደል ጥራይ ይኣቱ። ዝተረፈ ተቖሪጹ።',
+  },
   rewritten: { am: '✨ ጽሑፉ ተቀይሯል', en: '✨ Text rewritten', om: '✨ Barreeffamni jijjiirameera', ti: '✨ ጽሑፍ ተቐይሩ' },
   undo: shared.undo,
 });

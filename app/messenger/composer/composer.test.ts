@@ -3,6 +3,7 @@ import { startTestServer } from '../../../server/core/testServer';
 import { apiClient } from '../../core/api';
 import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
+import { snack } from '../../core/snack';
 import type { GroupMember } from '../chatRecords';
 import { ChatRoomScreenState } from '../conversation/ChatRoomScreen.state';
 import { fetchRooms, openDirectRoom } from '../messengerApi';
@@ -74,6 +75,17 @@ test('the second tap on "Send" or on a ready phrase does nothing', async () => {
   composer.sendPhrase('Thanks!');
   await expect.poll(() => chat.messages.at(-1)?.text).toBe('Thanks!');
   expect(chat.shownMessages.slice(-2).map(({ text }) => text)).toEqual(['once', 'Thanks!']);
+});
+
+test('a pasted text that has lost its end says so', async () => {
+  const { write } = await openComposer();
+  write('x'.repeat(4999));
+  write('x'.repeat(5000));
+  expect(snack.message).not.toContain('5,000');
+  write('');
+  write('x'.repeat(5000));
+  expect(snack.message).toContain('5,000');
+  write('');
 });
 
 test('in groups, who was chosen behind an "@" and still stands in the text is told', async () => {

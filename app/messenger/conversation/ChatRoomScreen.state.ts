@@ -260,10 +260,13 @@ export class ChatRoomScreenState {
     this.noteNewest([...messages, ...changed]);
     outbox.arrived([...messages, ...changed]);
     this.dropGone(removed, cleared_id);
+    const isGone = ({ id, type }: ChatMessage) => id === this.replyTo?.id && type === 'deleted';
+    if (changed.some(isGone) || removed.includes(this.replyTo?.id ?? 0)) this.replyTo = undefined;
     // Its own lines tell what has changed in a group. In a very large one somebody joins all the time, and the list of its
     // people is long: there it is read when the group opens.
     const isTold = this.isGroup && this.members.length < 200 && added.some(({ type }) => type === 'system');
-    if (pinned_id !== this.pinnedId || isTold) void this.reloadGroupInfo();
+    const hasNewRole = this.isGroup && answer.my_role !== this.room.my_role;
+    if (pinned_id !== this.pinnedId || isTold || hasNewRole) void this.reloadGroupInfo();
     // What this phone was changing meanwhile is asked for once more.
     this.applySyncMeta(changed.some(isOverdue) ? { ...answer, server_time: '' } : answer);
     const fromOthers = added.filter(({ sender_id }) => sender_id !== this.me);

@@ -8,6 +8,7 @@ import More from '~icons/ic/round-more-vert';
 import Search from '~icons/ic/round-search';
 import Videocam from '~icons/ic/round-videocam';
 import { wordsOfRole } from '../../../common/roles';
+import { apiClient } from '../../core/api';
 import { textOf } from '../../core/language';
 import { loadPart } from '../../core/loadPart';
 import look from '../../ui/look.module.css';
@@ -29,19 +30,21 @@ const roomActions = () => loadPart(() => import('./roomActions'));
 
 /** Who is there, or who writes just now. */
 const Presence = observer(({ state }: Props) => {
-  const { room, isGroup, onlineCount, peerTyping, peerOnline, peerLastSeen } = state;
-  const writes = !isGroup && peerTyping;
+  const { room, isGroup, onlineCount, peerLastSeen } = state;
+  const { reachable } = apiClient;
+  const writes = !isGroup && reachable && state.peerTyping;
+  const isOnline = reachable && state.peerOnline;
   const members = [
     room.member_count > 0 && chatText('members', { n: room.member_count }),
-    onlineCount > 0 && chatText('online', { n: onlineCount }),
+    reachable && onlineCount > 0 && chatText('online', { n: onlineCount }),
   ];
   return (
-    <small class={writes ? css.typing : !isGroup && peerOnline ? css.online : undefined}>
+    <small class={writes ? css.typing : !isGroup && isOnline ? css.online : undefined}>
       {isGroup
         ? members.filter(Boolean).join(' · ')
         : writes
           ? chatText('typing')
-          : presenceText(peerOnline, peerLastSeen) || (room.peer_role && textOf(wordsOfRole(room.peer_role)))}
+          : presenceText(isOnline, peerLastSeen) || (room.peer_role && textOf(wordsOfRole(room.peer_role)))}
     </small>
   );
 });

@@ -39,8 +39,8 @@ const Quote = ({ state, quoted }: { state: ChatRoomScreenState; quoted: ReplyPre
 );
 
 /** Sent, read, and by how many. */
-const Marks = observer(({ state, message: { id, came_id, failed } }: MessageProps) => {
-  if (failed) return <Failed class={css.failed} aria-label={markText('failed')} />;
+const Marks = observer(({ state, message: { id, came_id, refused } }: MessageProps) => {
+  if (refused) return <Failed class={css.failed} aria-label={markText('failed')} />;
   if (!id) return <Waiting aria-label={markText('waiting')} />;
   const readers = state.readersOf(came_id);
   return (
@@ -133,7 +133,7 @@ export const MessageRow = observer(({ state, message, older, newer }: Props) => 
             {text && type !== 'poll' && <MessageText state={state} message={message} />}
             <Meta state={state} message={message} />
             {translation && <p class={css.translation}>🌐 {translation}</p>}
-            {message.failed && <em class={css.failure}>{chatText('failed')}</em>}
+            {message.refused && <em class={css.failure}>{chatText('failed')}</em>}
           </div>
           {reactions.length > 0 && <Reactions state={state} message={message} />}
         </div>

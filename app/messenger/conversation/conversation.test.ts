@@ -138,7 +138,7 @@ test('a message from long ago is found and glows; a cleared history stays away',
   state.page.closed();
 });
 
-test('an open conversation follows what is done elsewhere: pinned, deleted, cleared, and the member removed', async () => {
+test('an open conversation follows what is done elsewhere: pinned, deleted, cleared, a new role, and the member removed', async () => {
   const groups = '/messenger/groups.php';
   const { group } = await ibo.post(groups, {
     action: 'create',
@@ -154,6 +154,17 @@ test('an open conversation follows what is done elsewhere: pinned, deleted, clea
   await ibo.post(groups, { action: 'pin', id: group.id, message_id: 0 });
   await state.syncTick();
   await expect.poll(() => state.pinned).toBeUndefined();
+
+  await ibo.post(groups, { action: 'set_role', id: group.id, user_id: state.me, role: 'admin' });
+  await state.syncTick();
+  await expect.poll(() => state.room.my_role).toBe('admin');
+
+  const three = await say('three');
+  await state.syncTick();
+  state.startReply(last(state));
+  await ibo.post(msgs, { action: 'delete', id: three.data.id, for_all: true });
+  await state.syncTick();
+  expect(state.replyTo).toBeUndefined();
 
   const written = () => state.messages.filter(({ type }) => type === 'text').map(({ text }) => text);
   await deleteMessage(one.data.id, false);

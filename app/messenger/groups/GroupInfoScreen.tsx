@@ -5,12 +5,14 @@ import Logout from '~icons/ic/round-logout';
 import PersonAdd from '~icons/ic/round-person-add';
 import Camera from '~icons/ic/round-photo-camera';
 import { apiClient } from '../../core/api';
+import navigatorLook from '../../core/navigator.module.css';
 import { screen } from '../../core/page';
 import { Button } from '../../ui/Button';
 import { LongList } from '../../ui/LongList';
 import look from '../../ui/look.module.css';
 import { PageFrame } from '../../ui/PageFrame';
 import { SelectField } from '../../ui/SelectField';
+import { progress } from '../../ui/Spinner';
 import { type GroupInfo, type GroupMember, previewOf } from '../chatRecords';
 import { quoteOf } from '../conversation/MessageRow';
 import { PersonRow } from '../PersonRow';
@@ -54,7 +56,7 @@ const InviteLink = observer(({ state, group }: Props) => (
           <Button onClick={() => void state.resetLink()}>{groupText('reset')}</Button>
         </>
       ) : (
-        <Button kind="outline" busy={state.working > 0} onClick={() => void state.makeLink()}>
+        <Button kind="outline" onClick={() => void state.makeLink()}>
           {groupText('make_link')}
         </Button>
       )}
@@ -147,6 +149,7 @@ export default screen(GroupInfoScreenState, ({ state }) => {
         )
       }
     >
+      {state.working > 0 && <div class={`${navigatorLook.opening} ${css.working}`} {...progress()} />}
       <LongList
         of={state.loading}
         retry={state.start}
