@@ -3,6 +3,9 @@ import { textTable } from '../core/language';
 
 export const chatListText = textTable({
   title: shared.messages,
+  image: shared.signedPhoto,
+  video: shared.signedVideo,
+  voice: shared.voiceMessage,
   f_all: shared.all,
   f_unread: { am: 'ያልተነበቡ', en: 'Unread', om: 'Kan hin dubbifamne', ti: 'ዘይተነበቡ' },
   f_groups: { am: 'ግሩፖች', en: 'Groups', om: 'Gareewwan', ti: 'ግሩፓት' },

@@ -36,10 +36,15 @@ interface Props {
   state: ChatListScreenState;
 }
 
-const signs: Record<string, string> = { image: '🖼 ', voice: '🎤 ', video: '🎬 ', file: '📎 ' };
+/** What is on its way reads as it will when the server has it. */
+function unsentLine({ type, text, file_name }: ChatMessage): string {
+  if (type === 'file') return `📎 ${text || file_name}`;
+  if (type !== 'image' && type !== 'video' && type !== 'voice') return text;
+  return [chatListText(type), text].filter(Boolean).join(' · ');
+}
 
 function lastLine({ last_mine, last_sender, last_text }: ChatRoom, unsent?: ChatMessage): string {
-  if (unsent) return `${chatListText('you')}: ${signs[unsent.type] ?? ''}${unsent.text || unsent.file_name}`;
+  if (unsent) return `${chatListText('you')}: ${unsentLine(unsent)}`;
   const who = last_mine ? chatListText('you') : last_sender;
   return who && last_text ? `${who}: ${last_text}` : last_text;
 }
