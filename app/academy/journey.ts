@@ -10,11 +10,10 @@ import {
   toObjects,
   toText,
 } from '../../common/json';
-import { smallPicture } from '../../common/smallPicture';
 import { type Language, languages } from '../../common/words';
 import { ApiException, apiClient, apiGet, apiPost, mayPass, Unreached } from '../core/api';
 import { appLanguage } from '../core/language';
-import { resolveMediaUrl } from '../core/media';
+import { resolveMediaUrl, smallPictureUrl } from '../core/media';
 import { onOtherMember } from '../core/session';
 import { preferences } from '../platform/preferences';
 
@@ -26,7 +25,7 @@ export type TrainingLesson = ReturnType<typeof readLesson>;
 /** The lesson that a member should take next. */
 export type NextLessonRef = ReturnType<typeof readNext>;
 
-const pictureUrl = (stored: unknown) => resolveMediaUrl(smallPicture(toText(stored), 640));
+const pictureUrl = (stored: unknown) => smallPictureUrl(toText(stored), 320);
 
 const readLesson = (lesson: JsonOf<ListedLesson>) => ({
   id: toIntOrZero(lesson.id),

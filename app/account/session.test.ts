@@ -38,6 +38,20 @@ test('a logout on a slow network does not end the session of whoever signs in ne
   expect((await fetchMe()).handle).toBe('trainee');
 });
 
+test('a file has the same address after signing in again, but not after a logout, nor for another member', async () => {
+  const addressFor = async (name: string) => {
+    await login(name, 'demo1234');
+    await vi.waitUntil(() => preferences.number('last_member') === apiClient.currentUser?.id);
+    return resolveMediaUrl('/api/v1/files/a.jpg');
+  };
+  const first = await addressFor('ibo');
+  expect(await addressFor('ibo')).toBe(first);
+  const others = await addressFor('trainee');
+  const back = await addressFor('ibo');
+  await logout();
+  expect(new Set([first, others, back, await addressFor('ibo')]).size).toBe(4);
+});
+
 test('on a phone on which nobody has chosen, members go on in their own language, and the server keeps it', async () => {
   await login('trainee', 'demo1234');
   setAppLanguage('ti');
@@ -52,7 +66,7 @@ test('on a phone on which nobody has chosen, members go on in their own language
   await login('trainee', 'demo1234');
   expect(appLanguage.code).toBe('ti');
   const picture = resolveMediaUrl('/api/v1/files/none.jpg');
-  await fetch(picture, { headers: { 'accept-language': 'en-US' } });
+  await fetch(picture, { headers: { 'accept-language': 'en-US', cookie: `files=${apiClient.token}` } });
   const known = await apiGet('/v1/auth/me.php');
   expect(known.user).toMatchObject({ language: 'ti' });
 

@@ -225,10 +225,19 @@ let sessionEnded = (_member: number | undefined, _message: string) => {};
 /** Told when the server has ended a session: whose it was, and what the server said. */
 export const onSessionEnded = (hook: typeof sessionEnded) => void (sessionEnded = hook);
 
+/** Pictures and players send no headers: the addresses of files, and no others, are sent the token as a cookie. */
+export function tellFiles(token: string): void {
+  if (typeof document === 'undefined') return;
+  const rest = `samesite=strict${location.protocol === 'https:' ? ';secure' : ''}${token ? '' : ';max-age=0'}`;
+  // biome-ignore lint/suspicious/noDocumentCookie: the other way needs HTTPS, and is too late for the first picture
+  for (const path of ['files/', 'messenger/media.php']) document.cookie = `files=${token};path=/api/v1/${path};${rest}`;
+}
+
 /** Forgets the session; one that another window has begun meanwhile stays stored. */
 export function clearSession(): void {
   if (preferences.text('auth_token') === apiClient.token) {
     preferences.remove('auth_token');
+    tellFiles('');
     // The next member on this phone must not see it as the own one.
     preferences.remove('profile_handle');
     preferences.remove('my_tickets');

@@ -16,6 +16,9 @@ const preparing = {
   ti: '⏳ እቲ ስእሊ ይዳሎ ኣሎ…',
 };
 
+/** Fills any phone's screen, and a page that was photographed can be read. */
+export const forReading = { width: 1600, height: 1600, quality: 75 };
+
 /** Lets the member choose one picture, scaled down; nothing when none is chosen, or when it cannot be read. */
 export async function choosePicture(limits: Parameters<typeof pickPicture>[0]): Promise<File | undefined> {
   // For callers that show nothing themselves: a large one takes a slow phone seconds.

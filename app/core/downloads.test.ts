@@ -43,10 +43,10 @@ beforeEach(() => {
 test('a file is fetched once, whatever session its address carries, and the session stays out of the address', async () => {
   answer = 'whole';
   const at = `${apiClient.base}/v1/media.php?m=1`;
-  const first = downloadStateFor(`${at}&t=secret`);
+  const first = downloadStateFor(`${at}&for=me`);
   const twice = await Promise.all([first.fetch(), first.fetch()]); // a double tap
   expect(await Promise.all(twice.map((file) => file?.text()))).toEqual(['abcdef', 'abcdef']);
-  const again = downloadStateFor(`${at}&t=other`);
+  const again = downloadStateFor(`${at}&for=other`);
   expect(again).toMatchObject({ status: 'done', text: '6 B' });
   expect(await (await again.fetch())?.text()).toBe('abcdef');
   expect(asked).toEqual([{ url: '/api/v1/media.php?m=1', token: 'Bearer secret' }]);

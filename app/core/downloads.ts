@@ -32,11 +32,11 @@ const text = textTable({
 /** Whether an address is a call of our own server: only those are sent the member's token. */
 export const isOwnCall = (address: string): boolean => address.startsWith(`${apiClient.base}/`);
 
-/** Pictures and players carry the session in their address; what is kept or passed on does not. */
-function withoutToken(address: string): string {
+/** What is kept goes with a logout by itself, and needs no mark. */
+function withoutMark(address: string): string {
   if (!isOwnCall(address)) return address;
   const clean = new URL(address);
-  clean.searchParams.delete('t');
+  clean.searchParams.delete('for');
   return clean.href;
 }
 
@@ -100,6 +100,15 @@ class Download {
   async end(): Promise<void> {
     this.cancel();
     await this.running;
+  }
+
+  /** The file itself, which this phone has just sent. One that is too full for it fetches it when it is opened. */
+  async keep(file: Blob): Promise<void> {
+    const key = await keyOf(this.address);
+    await inTurn(key, new AbortController().signal, () => keepFile(key, file.stream(), false, () => {})).catch(
+      () => {},
+    );
+    await this.kept();
   }
 
   /** Removes the copy: the file is no longer for this member. */
@@ -242,7 +251,7 @@ preferences.onRemoved('auth_token', () => {
 
 /** What all screens that show this address share: how its download goes, and whether it is on the phone. */
 export function downloadStateFor(address: string): Download {
-  const clean = withoutToken(address);
+  const clean = withoutMark(address);
   const known = downloads.get(clean) ?? new Download(clean);
   downloads.set(clean, known);
   return known;

@@ -5,7 +5,7 @@ import type { FieldsOf } from '../../common/fields';
 import { isObject, type Json } from '../../common/json';
 import { pause } from '../platform/pause';
 import { preferences, sharedPreferences } from '../platform/preferences';
-import { ApiException, apiClient, apiGet, apiPost, apiUploadBytes, clearSession, newKey } from './api';
+import { ApiException, apiClient, apiGet, apiPost, apiUploadBytes, clearSession, newKey, tellFiles } from './api';
 import { takeLanguageOf, textOf } from './language';
 
 const beforeLogoutHooks: (() => Promise<unknown>)[] = [];
@@ -31,11 +31,13 @@ export function onOtherMember(forget: () => unknown): void {
 
 export function loadSavedToken(): void {
   apiClient.token = preferences.text('auth_token') ?? '';
+  tellFiles(apiClient.token);
 }
 
 export function saveToken(token: string): void {
   apiClient.token = token.trim();
   preferences.set('auth_token', apiClient.token);
+  tellFiles(apiClient.token);
 }
 
 function userIn(answer: Json): UserProfile {
@@ -113,11 +115,13 @@ export async function uploadProfilePhoto(photo: Blob, fileName: string): Promise
  * What members have read, whether or not its pages were open since the app started. It goes with a logout, and when another
  * member signs in after a session that ended by itself.
  */
-const forgetWhatWasRead = () =>
-  Promise.all([
+function forgetWhatWasRead() {
+  preferences.remove('files_mark');
+  return Promise.all([
     sharedPreferences.removeAll('seen '),
     import('../platform/files').then(({ forgetAllFiles }) => forgetAllFiles()),
   ]);
+}
 
 /** The calls have taken their token with them, so however late they arrive, they end no newer session. */
 export async function logout(): Promise<void> {

@@ -2,7 +2,6 @@ import { timeInWords } from '../../common/dates';
 import { saleWords } from '../../common/events/saleWords';
 import { attendanceWords, free } from '../../common/events/words';
 import { formatEtb } from '../../common/money';
-import { smallPicture } from '../../common/smallPicture';
 import { filled } from '../../common/words';
 import { clockInWords } from '../core/dates';
 import { textOf } from '../core/language';
@@ -31,13 +30,6 @@ export const keptText = (until: Date | undefined): string =>
 /** Nobody buys tickets any more. */
 export const isOver = ({ sessions }: TicketEvent): boolean =>
   sessions.length > 0 && sessions.every(({ ends_at }) => ends_at < eventClock());
-
-/** An event's poster, at most so wide: as it was uploaded it is far larger than a list shows it. */
-export function smallPoster(address: string, width: 160 | 640): string {
-  if (!address) return '';
-  const { pathname, origin } = new URL(address, location.href);
-  return origin + smallPicture(pathname, width);
-}
 
 export const priceText = (amount: number, currency?: string): string =>
   amount > 0 ? formatEtb(amount, currency) : textOf(free);

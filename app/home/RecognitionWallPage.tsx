@@ -5,6 +5,7 @@ import TrendingUp from '~icons/ic/round-trending-up';
 import Crown from '~icons/ic/round-workspace-premium';
 import { wordsOfRole } from '../../common/roles';
 import { textOf } from '../core/language';
+import { smallPictureUrl } from '../core/media';
 import { navigator } from '../core/navigator';
 import { screen } from '../core/page';
 import { Button } from '../ui/Button';
@@ -80,7 +81,7 @@ export default screen(RecognitionWallPageState, ({ state }) => {
 const Face = ({ entry, size }: { entry: RecognitionEntry; size: number }) => (
   <span class={css.face} style={{ width: size, height: size, fontSize: size * 0.42 }}>
     {recognitionEntryInitial(entry)}
-    <Picture src={recognitionEntryPhotoUrl(entry)} />
+    <Picture src={smallPictureUrl(recognitionEntryPhotoUrl(entry), size)} />
   </span>
 );
 

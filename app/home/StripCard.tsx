@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
 import { useEffect, useRef } from 'preact/hooks';
+import { smallPictureUrl } from '../core/media';
 import { Loaded } from '../ui/Loaded';
 import { PauseButton } from '../ui/PauseButton';
 import { Picture } from '../ui/Picture';
@@ -138,7 +139,12 @@ export function Pictures({ now, next = '', class: look }: PicturesProps) {
   return (
     <>
       {addresses.map((address) => (
-        <Picture key={address} src={address} class={`${css.picture} ${look ?? ''}`} hidden={address !== now} />
+        <Picture
+          key={address}
+          src={smallPictureUrl(address, 320)}
+          class={`${css.picture} ${look ?? ''}`}
+          hidden={address !== now}
+        />
       ))}
     </>
   );

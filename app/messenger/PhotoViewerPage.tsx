@@ -20,6 +20,8 @@ const text = textTable({
 
 interface Props {
   address: string;
+  /** Of a photo, in small: it is shown until the whole one is there. */
+  small?: string;
   title: string;
   /** The file's name, when it is a film. */
   film?: string | undefined;
@@ -27,7 +29,7 @@ interface Props {
 
 /** One photo or film over the whole screen. */
 const PhotoViewerPage = observer(({ page }: { page: Page<Props> }) => {
-  const { address, title, film } = page.props;
+  const { address, small, title, film } = page.props;
   const [isBroken, setBroken] = useState(false);
   const isComing = downloadStateFor(address).status === 'downloading';
   const broken = <BrokenImage class={css.broken} />;
@@ -49,7 +51,7 @@ const PhotoViewerPage = observer(({ page }: { page: Page<Props> }) => {
       </header>
       <div class={css.photo}>
         {!film ? (
-          <ZoomablePhoto address={address} most={6} broken={broken} />
+          <ZoomablePhoto address={address} small={small} most={6} broken={broken} />
         ) : isBroken ? (
           broken
         ) : (

@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'preact/hooks';
 import Groups from '~icons/ic/round-groups';
 import { apiClient } from '../core/api';
-import { resolveMediaUrl } from '../core/media';
+import { smallPictureUrl } from '../core/media';
 import { Avatar } from '../ui/Avatar';
 import css from './RoomAvatar.module.css';
 
@@ -17,7 +17,7 @@ interface GroupProps {
 /** A group's photo; without one, or when it cannot be loaded, a sign on a colour of the title's own. */
 export function GroupAvatar({ title, photo, size }: GroupProps) {
   const [broken, setBroken] = useState('');
-  const address = resolveMediaUrl(photo);
+  const address = smallPictureUrl(photo, size);
   const sum = title.split('').reduce((total, sign) => total + sign.charCodeAt(0), 0);
   return (
     <span class={css.group} style={{ width: size, height: size, '--c': colours[sum % colours.length] }}>

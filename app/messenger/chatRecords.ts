@@ -94,6 +94,8 @@ export const parseChatMessage = (json: JsonOf<ListedMessage>) => ({
   /** text, image, video, voice, file, poll, system or deleted. */
   type: toText(json.type) || 'text',
   has_media: toBoolLoose(json.has_media),
+  /** Of a photo, until it arrives: a tiny WebP in base64. */
+  first_look: toText(json.first_look),
   file_name: toText(json.file_name),
   file_size: toIntOrZero(json.file_size),
   /** Seconds of a voice note. */

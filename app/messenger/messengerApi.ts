@@ -2,6 +2,7 @@ import { isObject, type Json, toIntOrZero, toObjects, toText } from '../../commo
 import type { Language } from '../../common/words';
 import { apiClient, apiGet, apiPost } from '../core/api';
 import { appLanguage } from '../core/language';
+import { markedAddress } from '../core/media';
 import {
   type ChatMember,
   type ChatMessage,
@@ -136,9 +137,10 @@ export const fetchSeenBy = async (id: number): Promise<{ name: string; photo: st
     photo: toText(user.photo),
   }));
 
-/** Where a message's photo, film, voice or file is. Players send no headers, so the session goes with the address. */
-export const mediaUrl = (id: number): string =>
-  `${apiClient.base}/v1/messenger/media.php?m=${id}${apiClient.token && `&t=${encodeURIComponent(apiClient.token)}`}`;
+/** Where a message's photo, film, voice or file is. */
+export const mediaUrl = (id: number): string => markedAddress(`${apiClient.base}/v1/messenger/media.php?m=${id}`);
+/** Of a photo, as small as the conversation shows it. */
+export const smallMediaUrl = (id: number): string => `${mediaUrl(id)}&thumb=1`;
 
 // Groups
 

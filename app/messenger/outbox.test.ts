@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { startTestServer } from '../../server/core/testServer';
 import { apiClient } from '../core/api';
+import { downloadStateFor } from '../core/downloads';
 import { login, logout } from '../core/session';
 import { preferences } from '../platform/preferences';
 import { fetchMessages, mediaUrl, openDirectRoom } from './messengerApi';
@@ -119,8 +120,11 @@ test('a file arrives whole and is not sent a second time when only its message g
   expect(pieces()).toBe(3);
   const [message] = (await fetchMessages(room)).messages.slice(-1);
   expect(message).toMatchObject({ type: 'file', file_name: 'ውል.txt', file_size: 5_000_000 });
-  const arrived = await (await fetch(mediaUrl(message?.id ?? 0))).arrayBuffer();
+  const headers = { authorization: `Bearer ${apiClient.token}` };
+  const arrived = await (await fetch(mediaUrl(message?.id ?? 0), { headers })).arrayBuffer();
   expect(Buffer.compare(Buffer.from(arrived), Buffer.from(await file.arrayBuffer()))).toBe(0);
+  // It opens from the phone that has sent it.
+  await expect.poll(() => downloadStateFor(mediaUrl(message?.id ?? 0)).status).toBe('done');
 
   outbox.send({ room_id: room, type: 'file', file });
   await expect.poll(() => [...outbox.progress.values()][0]).toBeGreaterThan(0);

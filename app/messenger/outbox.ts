@@ -1,13 +1,14 @@
 import { makeAutoObservable, observableRef, reaction } from 'mobx';
 import type { Json } from '../../common/json';
 import { ApiException, apiClient, mayPass } from '../core/api';
+import { downloadStateFor } from '../core/downloads';
 import { textOf } from '../core/language';
 import { messageOf } from '../core/loading';
 import { unreadable, uploadFile } from '../core/uploads';
 import { onLifeCycle } from '../platform/lifeCycle';
 import { preferences, sharedPreferences } from '../platform/preferences';
 import { type ChatMessage, parseChatMessage, type ReplyPreview } from './chatRecords';
-import { sendMessage } from './messengerApi';
+import { mediaUrl, sendMessage } from './messengerApi';
 
 /** What a member writes, before it is a message. A file's own name and size are told to the others. */
 export interface Written {
@@ -83,7 +84,7 @@ class Outbox {
   private unsent: Unsent[] = [];
   /** How much of a file has arrived, from 0 to 1, by the message's `client_id`; only while it is being sent. */
   readonly progress = new Map<string, number>();
-  /** Where the own photos and voices of this run lie on the phone, also once they are sent: nobody loads them twice. */
+  /** Where the own photos, voices and films of this run lie on the phone, also once they are sent: nobody loads them twice. */
   readonly copies = new Map<string, string>();
   private readonly files = new Map<string, File>();
   private readonly stops = new Map<string, AbortController>();
@@ -197,11 +198,12 @@ class Outbox {
 
   private settle(member: number, sent: ChatMessage) {
     for (const { message, above } of this.before(sent)) if (!above) this.change(message.client_id, { above: sent.id });
+    if (sent.type === 'file') void this.keepDocument(sent);
     this.forget(member, sent.client_id);
   }
 
   private show({ client_id, type }: ChatMessage, file: File | undefined) {
-    if (file && ['image', 'voice'].includes(type)) this.copies.set(client_id, URL.createObjectURL(file));
+    if (file && type !== 'file') this.copies.set(client_id, URL.createObjectURL(file));
   }
 
   private find(clientId: string) {
@@ -271,6 +273,12 @@ class Outbox {
     } catch (error) {
       this.fail(unsent, error);
     }
+  }
+
+  /** Among those that have been opened before: it is here already. */
+  private async keepDocument({ client_id, id }: ChatMessage) {
+    const file = await this.fileFor(client_id);
+    if (file) await downloadStateFor(mediaUrl(id)).keep(file);
   }
 
   private async fileFor(clientId: string) {

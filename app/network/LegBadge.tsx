@@ -3,7 +3,7 @@ import type { ComponentChildren } from 'preact';
 import { useEffect } from 'preact/hooks';
 import School from '~icons/ic/round-school';
 import { legLetter } from '../../common/network/legWords';
-import { resolveMediaUrl } from '../core/media';
+import { smallPictureUrl } from '../core/media';
 import { Picture } from '../ui/Picture';
 import css from './LegBadge.module.css';
 import { myLegs } from './myLegs';
@@ -24,7 +24,7 @@ export const LegFace = observer(({ leg, size = 24, children }: FaceProps) => {
   return (
     <span class={css.face} style={{ width: size, height: size, fontSize: size * 0.46, '--c': color }}>
       {children ?? (legLetter(leg) || <School />)}
-      <Picture src={resolveMediaUrl(photo)} />
+      <Picture src={smallPictureUrl(photo, size)} />
     </span>
   );
 });

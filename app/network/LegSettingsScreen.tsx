@@ -8,7 +8,7 @@ import Info from '~icons/ic/round-info';
 import Refresh from '~icons/ic/round-refresh';
 import SwapHoriz from '~icons/ic/round-swap-horiz';
 import { legFields } from '../../common/network/leg';
-import { resolveMediaUrl } from '../core/media';
+import { smallPictureUrl } from '../core/media';
 import { screen } from '../core/page';
 import { Button } from '../ui/Button';
 import { Field } from '../ui/Field';
@@ -105,7 +105,7 @@ const Photo = observer(({ state }: Props) => {
       {photo ? (
         <>
           <div class={css.picture}>
-            <Picture src={resolveMediaUrl(photo)} />
+            <Picture src={smallPictureUrl(photo, 320)} />
           </div>
           <div class={look.answers}>
             <Button icon={<SwapHoriz />} onClick={() => void state.choosePhoto()}>

@@ -1,5 +1,5 @@
 import { useState } from 'preact/hooks';
-import { resolveMediaUrl } from '../core/media';
+import { smallPictureUrl } from '../core/media';
 import css from './Avatar.module.css';
 
 const colours = ['#8b5cf6', '#3b82f6', '#10b981', '#eab308', '#f472b6', '#06b6d4', '#f97316'];
@@ -16,7 +16,7 @@ interface Props {
 /** A member's photo; without one, or when it cannot be loaded, the first letter in a colour of the name's own. */
 export function Avatar({ name, photo, size = 44, color }: Props) {
   const [broken, setBroken] = useState('');
-  const address = resolveMediaUrl(photo);
+  const address = smallPictureUrl(photo, size);
   const letter = [...name.trim()][0]?.toUpperCase() ?? '?';
   const sum = [...name].reduce((total, each) => total + (each.codePointAt(0) ?? 0), 0);
   return (

@@ -8,13 +8,14 @@ interface Props {
   class?: string | undefined;
   /** There for later, and not seen now. */
   hidden?: boolean;
+  onLoad?: () => unknown;
 }
 
 /**
  * A picture fetched when it comes near. One that cannot be loaded leaves no trace: what lies behind it stays. After a
  * break of the network it is fetched once more.
  */
-export function Picture({ src, class: look, hidden }: Props) {
+export function Picture({ src, class: look, hidden, onLoad }: Props) {
   const [broken, setBroken] = useState('');
   useEffect(() => {
     if (!broken) return;
@@ -39,6 +40,7 @@ export function Picture({ src, class: look, hidden }: Props) {
       loading="lazy"
       decoding="async"
       draggable={false}
+      onLoad={onLoad}
       onError={() => setBroken(src)}
     />
   );

@@ -5,6 +5,8 @@ import css from './ZoomablePhoto.module.css';
 
 interface Props {
   address: string;
+  /** The same photo, already on the phone: it is shown until the large one is there. */
+  small?: string | undefined;
   /** How many times larger than the screen two fingers can make it. */
   most: number;
   /** Stands in for a photo that cannot be loaded. */
@@ -12,7 +14,7 @@ interface Props {
 }
 
 /** A photo, whole inside its box. Two fingers or a double tap enlarge it, one finger then moves it. */
-export function ZoomablePhoto({ address, most, broken }: Props) {
+export function ZoomablePhoto({ address, small, most, broken }: Props) {
   const [state, setState] = useState<'coming' | 'there' | 'failed'>('coming');
   const photo = useRef<HTMLImageElement>(null);
   const view = useRef({ scale: 1, x: 0, y: 0 });
@@ -73,6 +75,7 @@ export function ZoomablePhoto({ address, most, broken }: Props) {
         src={address}
         alt=""
         draggable={false}
+        style={small && state === 'coming' ? { backgroundImage: `url("${small}")` } : undefined}
         onLoad={() => setState('there')}
         onError={() => setState('failed')}
       />

@@ -21,6 +21,8 @@ export interface ListedMessage {
   /** Given by the phone that wrote it, which knows its own message again by it; told to its writer only. */
   client_id?: string;
   has_media?: true;
+  /** A photo in some hundred letters, shown until it arrives: WebP in base64. Older ones have none. */
+  first_look?: string;
   file_name?: string;
   file_size?: number;
   /** Seconds of a voice note. */

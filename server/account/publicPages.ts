@@ -1,4 +1,5 @@
 import { legColors, legOfLetter } from '../../common/network/legWords';
+import { smallPicture } from '../../common/smallPicture';
 import type { Language } from '../../common/words';
 import { site } from '../core/http';
 import { ownerOfPage } from '../core/memberPages';
@@ -42,7 +43,7 @@ site((server, database) => {
     const look = await database.row(sql`
       select team_name, color, photo from leg_settings where member_id = ${member.id} and leg = ${leg}::int`);
     const badge = html`<p class="leg" style="--c:${look?.color || (legColors[leg - 1] ?? '')}">
-<b>${look?.photo ? html`<img src="${look.photo}" alt="">` : letter}</b>
+<b>${look?.photo ? html`<img src="${smallPicture(look.photo, 160)}" alt="">` : letter}</b>
 ${[legName(leg, '', language), look?.team_name].filter(Boolean).join(' · ')}</p>`;
     const asTrainee = html`<p class="chip">${text.asTrainee}</p>`;
     return sendPage(request, reply, {

@@ -45,7 +45,10 @@ interface Options<Prepared> {
   open?: boolean;
   /** Who may call, where that is not every member. The others' files are not even received. */
   may?: (me: Me) => boolean;
-  /** Opened by its address alone, as players and pictures do: the token may come as the query's `t`. */
+  /**
+   * Opened by its address alone, as players and pictures do: the token comes in the cookie `files`, which the app sets for
+   * such addresses, or as the query's `t`, as apps from before have it.
+   */
   byAddress?: boolean;
   files?: Takes;
   /** How much may come beside files, where that is more than one. */
@@ -212,8 +215,10 @@ export async function answerCall(
 ): Promise<FastifyReply> {
   const language = languageOf(request);
   const choices = entries.get(key) as Entry[];
-  const inAddress = choices.some((each) => each.byAddress) ? (request.query as Row).t : undefined;
-  const token = /^Bearer (.+)/.exec(request.headers.authorization ?? '')?.[1] ?? inAddress;
+  const ofPicture = choices.some((each) => each.byAddress)
+    ? ((request.query as Row).t ?? /(?:^|; )files=(\w+)/.exec(request.headers.cookie ?? '')?.[1])
+    : undefined;
+  const token = /^Bearer (.+)/.exec(request.headers.authorization ?? '')?.[1] ?? ofPicture;
   const tokenHash = typeof token === 'string' ? hashOf(token) : undefined;
   // Pictures and pages are asked for in the browser's language, which says nothing of what the member reads in the app.
   const readIn = request.headers.authorization && request.url.startsWith('/api/') ? language : undefined;

@@ -12,15 +12,15 @@ sharp.concurrency(1);
 const measure = (path) => sharp(path, { limitInputPixels: false }).metadata();
 
 /** Of an animated picture its first frame. */
-const makeSmall = (path, width) =>
+const makeSmall = (path, { width, height, quality = 75 }) =>
   sharp(path)
     .rotate() // as the camera was held
-    .resize({ width, withoutEnlargement: true })
-    .webp({ quality: 75 })
+    .resize({ width, height, fit: 'inside', withoutEnlargement: true })
+    .webp({ quality })
     .toBuffer();
 
-process.on('message', async ({ id, path, width }) => {
-  const answer = await (width ? makeSmall(path, width) : measure(path)).then(
+process.on('message', async ({ id, path, ...wanted }) => {
+  const answer = await (wanted.width ? makeSmall(path, wanted) : measure(path)).then(
     (result) => ({ id, result }),
     (error) => ({ id, error: error.message }),
   );

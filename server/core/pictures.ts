@@ -7,6 +7,8 @@ interface Question {
   path: string;
   /** Of the small picture that is wanted; without it the question is what the picture is. */
   width?: number;
+  height?: number;
+  quality?: number;
 }
 
 /**
@@ -24,9 +26,6 @@ class PictureReader {
   private rest: NodeJS.Timeout | undefined;
 
   constructor() {
-    // It ends with this process, and doesn't keep it from ending.
-    this.child.unref();
-    this.child.channel?.unref();
     this.child.on('error', (error) => this.end(error));
     this.child.on('exit', () => this.end(new Error('The reader of pictures has ended.')));
     this.child.on('message', ({ id, result, error }: { id: number; result?: unknown; error?: string }) => {
@@ -34,12 +33,20 @@ class PictureReader {
       this.asked.delete(id);
       if (error === undefined) question?.resolve(result);
       else question?.reject(new Error(error));
-      if (!this.asked.size) this.rest = setTimeout(() => this.end(), 10_000).unref();
+      if (this.asked.size) return;
+      this.rest = setTimeout(() => this.end(), 10_000).unref();
+      this.hold(false);
     });
+  }
+
+  /** It ends with this process, and keeps it from ending only while somebody waits for an answer. */
+  private hold(isAsked: boolean) {
+    for (const each of [this.child, this.child.channel]) isAsked ? each?.ref() : each?.unref();
   }
 
   ask<Answer>(question: Question): Promise<Answer> {
     clearTimeout(this.rest);
+    this.hold(true);
     const id = ++this.count;
     return new Promise((resolve, reject) => {
       this.asked.set(id, { resolve, reject });
@@ -82,3 +89,13 @@ export async function madeSmall(path: string, width: number): Promise<Buffer> {
   if (await isHuge(path)) throw new Error(`${path} is too large to be made smaller`);
   return ask({ path, width });
 }
+
+/**
+ * A first look at an uploaded picture, in some hundred letters: it travels with what names the picture, and is shown until
+ * that arrives. Empty where there can be none.
+ */
+export const firstLookAt = (path: string): Promise<string> =>
+  ask<Uint8Array>({ path, width: 16, height: 16, quality: 40 }).then(
+    (small) => Buffer.from(small).toString('base64'),
+    () => '',
+  );

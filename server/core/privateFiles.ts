@@ -8,6 +8,7 @@ import { kindOf } from './fileKinds';
 import { FileAnswer, fileWords, moveUpload } from './files';
 import { type Call, get, type Me, Refusal } from './http';
 import { asCall, everyMinutes } from './jobs';
+import { firstLookAt } from './pictures';
 import { dataPath } from './settings';
 import { dropSmallPictures, smallPictureOf } from './smallPictures';
 import { type Sql, sql } from './sql';
@@ -40,13 +41,18 @@ export const mayRead = (owner: string, question: (reader: Reader, file: PrivateF
 const prefix = '/api/v1/files/';
 
 /** Keeps an uploaded file for some only. Its path, which is returned, is stored and answered like that of a picture. */
-export async function keepPrivate({ db, me }: Reader, owner: string, upload: Upload | undefined): Promise<string> {
+export async function keepPrivate(
+  { db, me }: Reader,
+  owner: string,
+  upload: Upload | undefined,
+  firstLook = '',
+): Promise<string> {
   if (!upload) throw new Refusal(400, fileWords.missing);
   const name = `${randomBytes(16).toString('hex')}.${upload.extension}`;
   await moveUpload(upload, placeOf(name));
   await db.rows(sql`
-    insert into files (name, owner, member_id, file_name, bytes, link_key)
-    values (${name}, ${owner}, ${me.id || null}, ${upload.name}, ${upload.size}, ${randomBytes(32)})`);
+    insert into files (name, owner, member_id, file_name, bytes, link_key, first_look)
+    values (${name}, ${owner}, ${me.id || null}, ${upload.name}, ${upload.size}, ${randomBytes(32)}, ${firstLook || null})`);
   return prefix + name;
 }
 
@@ -58,7 +64,9 @@ export async function putPrivate(db: Connection, owner: string, by: number, name
   const kind = await kindOf(path, name);
   if (!kind) throw new Error(`What is ${name}?`);
   const upload = { ...kind, field: '', hash: '', path, size: Buffer.byteLength(content) };
-  return { ...upload, path: await keepPrivate({ db, me: { id: by, role: '', full_name: '' } }, owner, upload) };
+  const firstLook = kind.kind === 'image' ? await firstLookAt(path) : '';
+  const me = { id: by, role: '', full_name: '' } as const;
+  return { ...upload, path: await keepPrivate({ db, me }, owner, upload, firstLook) };
 }
 
 const placeOf = (name: string) => dataPath('private', name.slice(0, 2), name);
@@ -167,25 +175,24 @@ export const linkKeyOf = (path: Sql): Sql => sql`
 export const linkWith = (call: Pick<Call, 'me' | 'site'>, path: string, key: string | null): string =>
   key ? linkTo(call, { path, link_key: Buffer.from(key, 'hex') }) : '';
 
-async function answerReader({ db, me }: Reader, path: string): Promise<FileAnswer> {
+async function answerReader({ db, me }: Reader, path: string, query: Sent): Promise<FileAnswer> {
   const file = await privateFile(db, path);
   const may = file && (file.member_id === me.id || (await questions.get(file.owner)?.({ db, me }, file)));
   // Whoever may not read it learns not even that it is there.
   if (!may) throw new Refusal(404, fileWords.notFound);
-  return privateAnswer(db, path);
+  return textIn(query, 'thumb', 1) ? smallPrivateAnswer(path) : privateAnswer(db, path);
 }
 
 const pathIn = (query: Sent) => prefix + textIn(query, 'name', 100);
 
-get('/v1/files/:name', async (call) => answerReader(call, pathIn(call.query)), { byAddress: true });
+get('/v1/files/:name', async (call) => answerReader(call, pathIn(call.query), call.query), { byAddress: true });
 
 get(
   '/v1/files/:name?action=link',
   async ({ db, query }) => {
     const path = pathIn(query);
     const me = await holderOf(db, await privateFile(db, path), textIn(query, 'ticket', 100));
-    const whole = await answerReader({ db, me }, path);
-    return textIn(query, 'thumb', 1) ? smallPrivateAnswer(path) : whole;
+    return answerReader({ db, me }, path, query);
   },
   { open: true },
 );

@@ -2,14 +2,13 @@ import { existsSync } from 'node:fs';
 import { mkdir, readFile, rename, rm, writeFile } from 'node:fs/promises';
 import { dirname } from 'node:path';
 import type { FastifyInstance } from 'fastify';
-import { pictureWidths } from '../../common/smallPicture';
+import { type PictureWidth, pictureWidths } from '../../common/smallPicture';
 import { typeOf } from './fileKinds';
 import { madeSmall } from './pictures';
 import { dataPath } from './settings';
 
 const uploads = '/uploads/';
-type Width = (typeof pictureWidths)[number];
-const fileOf = (width: Width, name: string) => dataPath('small', String(width), `${name}.webp`);
+const fileOf = (width: PictureWidth, name: string) => dataPath('small', String(width), `${name}.webp`);
 
 /** For a picture that is being removed, by its folder and name. */
 export const dropSmallPictures = (name: string): Promise<unknown> =>
@@ -30,7 +29,7 @@ const broken = new Set<string>();
  * The file with a picture at most this wide, made when somebody first looks; one after the other, because a large picture
  * takes much memory. Nothing where it cannot be made.
  */
-export async function smallPictureOf(whole: string, name: string, width: Width): Promise<string | undefined> {
+export async function smallPictureOf(whole: string, name: string, width: PictureWidth): Promise<string | undefined> {
   // A drawing can pose as a text, and take very long.
   if (!typeOf(whole).startsWith('image/')) return undefined;
   const file = fileOf(width, name);

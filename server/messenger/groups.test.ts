@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs';
 import { expect, inject, test } from 'vitest';
 import type { Row } from '../core/database';
 import { sql } from '../core/sql';
@@ -155,7 +156,7 @@ test('an owner who leaves passes the group on, and the last one closes it', asyn
 
 test('a file is there for those who can see its message, in parts as well, and gone with it', async () => {
   const id = await create([ibo]);
-  const upload = async (member: Member, type: string, content: string, name: string): Promise<Row> => {
+  const upload = async (member: Member, type: string, content: BlobPart, name: string): Promise<Row> => {
     const form = new FormData();
     form.set('media_type', type);
     form.set('media', new Blob([content]), name);
@@ -174,13 +175,25 @@ test('a file is there for those who can see its message, in parts as well, and g
 
   const at = `${address}/api/v1/messenger/media.php`;
   const read = async (member: Member, message_id: number, headers: Record<string, string> = {}) => {
-    const response = await fetch(`${at}?m=${message_id}&t=${member.token}`, { headers });
+    const response = await fetch(`${at}?m=${message_id}`, { headers: { ...headers, cookie: `files=${member.token}` } });
     return [response.status, response.ok ? await response.text() : ''];
   };
   expect(await read(ibo, message.id, { range: 'bytes=2-4' })).toEqual([206, '234']);
   expect((await read(trainee, message.id))[0]).toBe(404);
   const { url } = await ibo.get(`/messenger/media.php?action=link&m=${message.id}`);
   expect(await (await fetch(url)).text()).toBe('0123456789');
+
+  const photo = readFileSync('server/home/pictures/family.webp');
+  const shown = (await send(leader, (await upload(leader, 'image', photo, 'a.webp')).path, 'image')).data;
+  expect(Buffer.from(shown.first_look, 'base64').toString('latin1', 8, 12)).toBe('WEBP');
+  expect(shown.first_look.length).toBeLessThan(300);
+  const sizes = await Promise.all(
+    ['', '&thumb=1'].map(async (how) => {
+      const answer = await fetch(`${at}?m=${shown.id}${how}&t=${ibo.token}`); // as apps from before ask
+      return (await answer.arrayBuffer()).byteLength;
+    }),
+  );
+  expect(sizes).toEqual([photo.length, expect.toSatisfy((small: number) => small > 1000 && small < photo.length / 2)]);
 
   // What was forwarded has the same file, which stays as long as one message holds it.
   const other = await create([trainee]);

@@ -3,6 +3,7 @@ import { idIn, oneOfIn, textIn, wholeIn } from '../core/fields';
 import { typeOf } from '../core/fileKinds';
 import { fileWords, uploadAs } from '../core/files';
 import { type Call, get, post, Refusal } from '../core/http';
+import { firstLookAt } from '../core/pictures';
 import {
   dropPrivate,
   forgetUnless,
@@ -11,6 +12,7 @@ import {
   mayRead,
   privateAnswer,
   privateFile,
+  smallPrivateAnswer,
 } from '../core/privateFiles';
 import { sql } from '../core/sql';
 import type { Takes } from '../core/uploads';
@@ -28,13 +30,17 @@ const takes = {
 export const mediaOwner = 'chat message';
 
 /** The file comes first; the message that is then sent names its `path`. */
-post(
+post<string>(
   '/v1/messenger/media.php',
   async (call) => {
     const upload = uploadAs(call, 'media', takes[oneOfIn(call.body, 'media_type', takes)]);
-    return { success: true, path: await keepPrivate(call, mediaOwner, upload) };
+    return { success: true, path: await keepPrivate(call, mediaOwner, upload, call.prepared) };
   },
-  { files: { media: { kinds: takes.file.kinds, megabytes: mostMegabytes.video } }, limit: { times: 300, minutes: 60 } },
+  {
+    files: { media: { kinds: takes.file.kinds, megabytes: mostMegabytes.video } },
+    limit: { times: 300, minutes: 60 },
+    prepare: async ({ body, files: [photo] }) => (body.media_type === 'image' && photo ? firstLookAt(photo.path) : ''),
+  },
 );
 
 /** The file that a new message names: one that its sender has brought for it, with the server's own word on what it is. */
@@ -48,12 +54,14 @@ export async function sentFile({ db, me, body }: Call, type: string) {
   return { media: path, file_name: file.file_name, file_size: file.bytes, duration };
 }
 
-/** A message's file, for whoever can see the message. Players send no headers, so the token may come as `t`. */
+/** A message's file, or a photo in small, for whoever can see the message. */
 get(
   '/v1/messenger/media.php',
   async ({ db, me, query }) => {
     const { message } = await messageFor(db, me.id, idIn(query, 'm'));
-    return privateAnswer(db, message.media ?? '');
+    const whole = await privateAnswer(db, message.media ?? '');
+    // What cannot be made smaller is shown as it is.
+    return textIn(query, 'thumb', 1) ? smallPrivateAnswer(message.media).catch(() => whole) : whole;
   },
   { byAddress: true },
 );

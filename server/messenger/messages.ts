@@ -5,6 +5,7 @@ import { type Language, say, type Words } from '../../common/words';
 import { beginsToTalk } from '../calls/voice/rules';
 import type { Connection, Row } from '../core/database';
 import { type Call, Refusal } from '../core/http';
+import { nameIn } from '../core/privateFiles';
 import { type Sql, selected, sql } from '../core/sql';
 import { heldRoom, isBetween, newestFirst, type Room, roomOf } from './rules';
 
@@ -113,7 +114,8 @@ export async function readMessages(
       (select jsonb_agg(jsonb_build_object('e', emoji, 'n', n, 'mine', mine) order by since) from (
         select emoji, count(*) as n, bool_or(member_id = ${me.id}) as mine, min(at) as since
         from chat_reactions where message_id = m.id group by emoji) each) as reactions,
-      case when m.type = 'poll' then ${pollOf(me.id)} end as poll
+      case when m.type = 'poll' then ${pollOf(me.id)} end as poll,
+      case when m.type = 'image' then (select first_look from files where name = ${nameIn(sql`m.media`)}) end as first_look
     from (${which}) m left join members s on s.id = m.sender_id order by m.id`);
   return rows.map((row) => ({
     id: row.id,
@@ -126,6 +128,7 @@ export async function readMessages(
     created_at: row.created_at,
     client_id: row.sender_id === me.id ? (row.client_id ?? undefined) : undefined,
     has_media: row.media !== null || undefined,
+    first_look: row.first_look ?? undefined,
     file_name: row.file_name || undefined,
     file_size: row.file_size || undefined,
     duration: row.duration || undefined,

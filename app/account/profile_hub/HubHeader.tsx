@@ -4,9 +4,8 @@ import Copy from '~icons/ic/round-content-copy';
 import Link from '~icons/ic/round-link';
 import PhotoCamera from '~icons/ic/round-photo-camera';
 import { formatThousands } from '../../../common/money';
-import { smallPicture } from '../../../common/smallPicture';
 import { textOf } from '../../core/language';
-import { resolveMediaUrl } from '../../core/media';
+import { smallPictureUrl } from '../../core/media';
 import { Avatar } from '../../ui/Avatar';
 import look from '../../ui/look.module.css';
 import { Picture } from '../../ui/Picture';
@@ -44,7 +43,7 @@ export const HubHeader = observer(({ state, record }: Props) => {
           aria-disabled={busy}
           onClick={() => void state.uploadHubImage('cover')}
         >
-          {record.cover && <Picture src={resolveMediaUrl(smallPicture(record.cover, 960))} />}
+          {record.cover && <Picture src={smallPictureUrl(record.cover, 480)} />}
           <AddPhoto />
         </button>
         <button

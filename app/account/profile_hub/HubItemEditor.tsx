@@ -4,8 +4,7 @@ import Close from '~icons/ic/round-close';
 import Delete from '~icons/ic/round-delete';
 import { portfolioFields } from '../../../common/account/portfolio';
 import { longestOf } from '../../../common/fields';
-import { smallPicture } from '../../../common/smallPicture';
-import { resolveMediaUrl } from '../../core/media';
+import { resolveMediaUrl, smallPictureUrl } from '../../core/media';
 import { screen } from '../../core/page';
 import { Button } from '../../ui/Button';
 import { Field } from '../../ui/Field';
@@ -54,7 +53,7 @@ const MainImage = observer(({ state }: Props) => (
       onClick={() => void state.chooseMainImage()}
     >
       <AddPhoto />
-      <Picture src={resolveMediaUrl(smallPicture(state.form.upload.nearest(state.mainImage), 640))} />
+      <Picture src={smallPictureUrl(state.form.upload.nearest(state.mainImage), 320)} />
     </button>
     {state.mainImage && (
       <Button kind="danger" class={css.remove} onClick={() => (state.mainImage = '')}>

@@ -1,7 +1,6 @@
 import type { ComponentChildren } from 'preact';
 import Image from '~icons/ic/round-image';
-import { smallPicture } from '../../../common/smallPicture';
-import { resolveMediaUrl } from '../../core/media';
+import { smallPictureUrl } from '../../core/media';
 import { Picture } from '../../ui/Picture';
 import css from './HubThumbnail.module.css';
 
@@ -18,6 +17,6 @@ interface Props {
 export const HubThumbnail = ({ path, size = 56, radius = 12, icon = <Image /> }: Props) => (
   <span class={css.thumbnail} style={{ width: size, height: size, borderRadius: radius, fontSize: size * 0.45 }}>
     {icon}
-    <Picture src={resolveMediaUrl(smallPicture(path, 160))} />
+    <Picture src={smallPictureUrl(path, 80)} />
   </span>
 );

@@ -27,7 +27,7 @@ import { choosePicture } from '../../core/choosePicture';
 import { KeptPicture } from '../../core/KeptPicture';
 import { textOf } from '../../core/language';
 import { Saving } from '../../core/loading';
-import { resolveMediaUrl } from '../../core/media';
+import { smallPictureUrl } from '../../core/media';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
 import { today } from '../../core/today';
@@ -199,7 +199,7 @@ export class IboDailyReportScreenState {
 
   get receiptPicture(): string {
     const { receipt_url, receipt_removed } = this.form.fields;
-    return this.receipt.address || (receipt_removed ? '' : resolveMediaUrl(receipt_url));
+    return this.receipt.address || (receipt_removed ? '' : smallPictureUrl(receipt_url, 160));
   }
 
   async pickReceiptImage() {

@@ -5,6 +5,7 @@ import ContentCopy from '~icons/ic/round-content-copy';
 import { holderFields, holdHours, paymentFields } from '../../../common/events/order';
 import { formatEtb } from '../../../common/money';
 import { momentInWords } from '../../core/dates';
+import { smallPictureUrl } from '../../core/media';
 import { navigator } from '../../core/navigator';
 import { screen } from '../../core/page';
 import { showMissing } from '../../core/showMissing';
@@ -15,7 +16,7 @@ import { Loaded } from '../../ui/Loaded';
 import look from '../../ui/look.module.css';
 import { PageFrame } from '../../ui/PageFrame';
 import { Picture } from '../../ui/Picture';
-import { keptText, priceText, smallPoster } from '../display';
+import { keptText, priceText } from '../display';
 import type { TicketEvent, TicketType } from '../events';
 import { Stepper } from '../Stepper';
 import css from './BuyTicketScreen.module.css';
@@ -28,7 +29,7 @@ interface Props {
 
 const EventHeader = ({ event }: { event: TicketEvent }) => (
   <header class={css.event}>
-    {event.cover_url && <Picture src={smallPoster(event.cover_url, 160)} />}
+    {event.cover_url && <Picture src={smallPictureUrl(event.cover_url, 80)} />}
     <div class={look.grow}>
       <h2>{event.title}</h2>
       <p>

@@ -3,6 +3,7 @@ import AddPhoto from '~icons/ic/round-add-photo-alternate';
 import ChevronRight from '~icons/ic/round-chevron-right';
 import { formatEtb, formatThousands } from '../../../common/money';
 import { momentInWords } from '../../core/dates';
+import { smallPictureUrl } from '../../core/media';
 import { navigator } from '../../core/navigator';
 import { share } from '../../core/share';
 import { showFloatingSnack } from '../../core/snack';
@@ -20,7 +21,6 @@ import {
   inParts,
   isOver,
   priceText,
-  smallPoster,
   timeAgoText,
 } from '../display';
 import type { EventSession, TicketEvent, TicketType } from '../events';
@@ -43,7 +43,7 @@ const Poster = ({ state, event: { cover_url, title } }: Props) =>
       aria-label={text('poster')}
       onClick={() => void navigator.push('messenger/PhotoViewerPage', { address: cover_url, title })}
     >
-      <Picture src={smallPoster(cover_url, 640)} />
+      <Picture src={smallPictureUrl(cover_url, 320)} />
     </button>
   ) : (
     <button type="button" class={css.addPoster} onClick={() => void state.eventStatusMenu('edit')}>

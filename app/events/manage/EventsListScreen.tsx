@@ -3,6 +3,7 @@ import Ticket from '~icons/ic/round-confirmation-number';
 import Scanner from '~icons/ic/round-qr-code-scanner';
 import { formatEtb, formatThousands } from '../../../common/money';
 import { momentInWords } from '../../core/dates';
+import { smallPictureUrl } from '../../core/media';
 import { navigator } from '../../core/navigator';
 import { screen } from '../../core/page';
 import { Button } from '../../ui/Button';
@@ -10,7 +11,7 @@ import { Loaded } from '../../ui/Loaded';
 import look from '../../ui/look.module.css';
 import { PageFrame } from '../../ui/PageFrame';
 import { Picture } from '../../ui/Picture';
-import { inParts, smallPoster } from '../display';
+import { inParts } from '../display';
 import type { TicketEvent } from '../events';
 import css from './EventsListScreen.module.css';
 import { EventsListState, eventNotice } from './EventsListScreen.state';
@@ -28,7 +29,7 @@ function EventCard({ event, open }: { event: TicketEvent; open: () => unknown })
     <button type="button" class={stats.pending ? css.waiting : css.card} onClick={() => void open()}>
       {cover_url && (
         <span class={css.cover}>
-          <Picture src={smallPoster(cover_url, 160)} />
+          <Picture src={smallPictureUrl(cover_url, 80)} />
         </span>
       )}
       <span class={look.grow}>

@@ -14,6 +14,7 @@ import { correctPayment } from '../../../common/sharedWords';
 import { contactMember } from '../../core/contacting';
 import { momentInWords } from '../../core/dates';
 import { textOf } from '../../core/language';
+import { smallPictureUrl } from '../../core/media';
 import { navigator } from '../../core/navigator';
 import { openFileOrUrl } from '../../core/openFileOrUrl';
 import { screen } from '../../core/page';
@@ -26,15 +27,7 @@ import { PageFrame } from '../../ui/PageFrame';
 import { Picture } from '../../ui/Picture';
 import { RefreshButton } from '../../ui/RefreshButton';
 import { Tabs } from '../../ui/Tabs';
-import {
-  attendanceColour,
-  attendanceLabel,
-  formatClockTime,
-  keptText,
-  priceText,
-  scanText,
-  smallPoster,
-} from '../display';
+import { attendanceColour, attendanceLabel, formatClockTime, keptText, priceText, scanText } from '../display';
 import type { EventTicket, InvitedPerson, PublicEventView, TicketEvent, TicketOrder } from '../events';
 import { QrCode } from '../QrCode';
 import { shareEventPoster } from '../sharing';
@@ -68,7 +61,7 @@ function EventCard({ state, view }: Props & { view: PublicEventView }) {
           aria-label={event.title}
           onClick={() => void openFileOrUrl(event.cover_url, event.title)}
         >
-          <Picture src={smallPoster(event.cover_url, 640)} />
+          <Picture src={smallPictureUrl(event.cover_url, 320)} />
         </button>
       )}
       <div class={css.about}>

@@ -3,8 +3,7 @@ import Add from '~icons/ic/round-add';
 import Sparkle from '~icons/ic/round-auto-awesome';
 import Image from '~icons/ic/round-image';
 import Videocam from '~icons/ic/round-videocam';
-import { smallPicture } from '../../../common/smallPicture';
-import { resolveMediaUrl } from '../../core/media';
+import { smallPictureUrl } from '../../core/media';
 import { screen } from '../../core/page';
 import { Button } from '../../ui/Button';
 import { Empty, Loaded } from '../../ui/Loaded';
@@ -34,7 +33,7 @@ const DreamCard = ({ dream, isNewest, open }: CardProps) => {
         <Sparkle />
         {cover && (
           <>
-            <Picture src={resolveMediaUrl(smallPicture(cover, 960))} />
+            <Picture src={smallPictureUrl(cover, 480)} />
             <span class={css.category}>
               {dreamCategories[category]} {text(category)}
             </span>

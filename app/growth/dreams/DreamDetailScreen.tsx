@@ -4,9 +4,8 @@ import CalendarMonth from '~icons/ic/round-calendar-month';
 import Delete from '~icons/ic/round-delete';
 import Edit from '~icons/ic/round-edit';
 import Image from '~icons/ic/round-image';
-import { smallPicture } from '../../../common/smallPicture';
 import { textOf } from '../../core/language';
-import { resolveMediaUrl } from '../../core/media';
+import { resolveMediaUrl, smallPictureUrl } from '../../core/media';
 import { navigator } from '../../core/navigator';
 import { screen } from '../../core/page';
 import { Button } from '../../ui/Button';
@@ -37,7 +36,7 @@ const Gallery = ({ dream: { title, imagePaths } }: { dream: DreamRecord }) => {
             onClick={() => void navigator.push('messenger/PhotoViewerPage', { address: resolveMediaUrl(path), title })}
           >
             <Image />
-            <Picture src={resolveMediaUrl(smallPicture(path, 960))} />
+            <Picture src={smallPictureUrl(path, 480)} />
           </button>
         ))}
       </div>

@@ -1,7 +1,6 @@
 import { mostMegabytes } from '../../../common/fileLimits';
 import { type DreamCategory, type DreamFields, mostPhotos } from '../../../common/growth/dream';
 import { type Json, toText } from '../../../common/json';
-import { smallPicture } from '../../../common/smallPicture';
 import { ApiException, apiPost } from '../../core/api';
 import { askToLeave } from '../../core/askToLeave';
 import { chooseFilm } from '../../core/chooseFilm';
@@ -9,7 +8,7 @@ import { choosePictures } from '../../core/choosePicture';
 import { Edit } from '../../core/Edit';
 import { keepForm } from '../../core/keepForm';
 import { Saving } from '../../core/loading';
-import { resolveMediaUrl } from '../../core/media';
+import { smallPictureUrl } from '../../core/media';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
@@ -73,7 +72,7 @@ export class DreamFormState {
     if (this.dream) {
       const { title, targetYear, description, imagePaths, videoUrl } = this.dream;
       Object.assign(this, { title, year: targetYear, description });
-      this.photos = imagePaths.map((path) => ({ path, address: resolveMediaUrl(smallPicture(path, 320)) }));
+      this.photos = imagePaths.map((path) => ({ path, address: smallPictureUrl(path, 160) }));
       if (videoUrl) this.film = { path: videoUrl };
     }
     this.opened = this.entered;

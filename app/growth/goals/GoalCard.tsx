@@ -10,6 +10,7 @@ import TrendingUp from '~icons/ic/round-trending-up';
 import { longestOf } from '../../../common/fields';
 import { type GoalPeriod, goalFields, goalRanks, percentReached } from '../../../common/growth/goals';
 import { formatThousands, readDollars } from '../../../common/money';
+import { smallPictureUrl } from '../../core/media';
 import { navigator } from '../../core/navigator';
 import { Button } from '../../ui/Button';
 import { Field } from '../../ui/Field';
@@ -159,7 +160,7 @@ const GoalProofSection = observer(({ state, goal }: Props) => {
           aria-label={title}
           onClick={() => void navigator.push('messenger/PhotoViewerPage', { address, title })}
         >
-          <Picture src={address} />
+          <Picture src={smallPictureUrl(address, 56)} />
         </button>
       )}
       <div class={look.grow}>

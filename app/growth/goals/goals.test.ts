@@ -96,7 +96,9 @@ test('a goal is saved with its proof, and moves with the report of the day', asy
   expect(later.goals.weekly.form).toBe(undefined);
   const proof = later.goals.weekly.proofPicture;
   expect(proof).toBe(weekly.proofPicture);
-  expect((await fetch(proof)).headers.get('content-type')).toBe('image/jpeg');
+  expect((await fetch(proof, { headers: { cookie: `files=${apiClient.token}` } })).headers.get('content-type')).toBe(
+    'image/jpeg',
+  );
 
   const url = later.goals.weekly.targets.screenshotUrl;
   await login('leader', 'demo1234');

@@ -1,5 +1,4 @@
-import { smallPicture } from '../../../common/smallPicture';
-import { resolveMediaUrl } from '../../core/media';
+import { smallPictureUrl } from '../../core/media';
 import { Picture } from '../../ui/Picture';
 import css from './BookCover.module.css';
 
@@ -19,6 +18,6 @@ export const BookCover = ({ cover, title, width, height }: Props) => (
       <br />
       {title}
     </b>
-    <Picture src={resolveMediaUrl(smallPicture(cover, 320))} />
+    <Picture src={smallPictureUrl(cover, 160)} />
   </span>
 );

@@ -6,7 +6,7 @@ import Poll from '~icons/ic/round-poll';
 import Film from '~icons/ic/round-videocam';
 import { mostMegabytes } from '../../../common/fileLimits';
 import { chooseFilm } from '../../core/chooseFilm';
-import { choosePicture } from '../../core/choosePicture';
+import { choosePicture, forReading } from '../../core/choosePicture';
 import { navigator } from '../../core/navigator';
 import { showFloatingSnack } from '../../core/snack';
 import { pickFile } from '../../platform/pictures';
@@ -19,7 +19,7 @@ import { openPollComposer } from './PollSheet';
 const documents = 'pdf doc docx xls xlsx ppt pptx txt csv zip rar mp3 m4a mp4 jpg jpeg png';
 
 async function pickPhoto(composer: ComposerState, camera: boolean) {
-  const photo = await choosePicture({ width: 1800, quality: 82, camera });
+  const photo = await choosePicture({ ...forReading, camera });
   if (photo) composer.send({ type: 'image', file: new File([photo], `IMG_${Date.now()}.jpg`, { type: photo.type }) });
 }
 

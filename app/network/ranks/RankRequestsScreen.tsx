@@ -6,7 +6,7 @@ import Check from '~icons/ic/round-check';
 import Close from '~icons/ic/round-close';
 import type { CompanyRank } from '../../../common/network/companyRanks';
 import { formatShortDateTime } from '../../core/dates';
-import { resolveMediaUrl } from '../../core/media';
+import { resolveMediaUrl, smallPictureUrl } from '../../core/media';
 import { navigator } from '../../core/navigator';
 import { screen } from '../../core/page';
 import { Avatar } from '../../ui/Avatar';
@@ -44,7 +44,11 @@ const Proof = ({ request: { image, name } }: { request: RankRequest }) => {
   if (!address) return null;
   return (
     <button type="button" class={css.proof} onClick={() => openProofViewer(address, name)}>
-      {broken ? <BrokenImage /> : <img src={address} alt="" loading="lazy" onError={() => setBroken(true)} />}
+      {broken ? (
+        <BrokenImage />
+      ) : (
+        <img src={smallPictureUrl(address, 160)} alt="" loading="lazy" onError={() => setBroken(true)} />
+      )}
       <span>{text('proof')}</span>
     </button>
   );

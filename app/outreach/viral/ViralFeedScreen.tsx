@@ -13,6 +13,7 @@ import Eye from '~icons/ic/round-visibility';
 import VolumeOff from '~icons/ic/round-volume-off';
 import VolumeUp from '~icons/ic/round-volume-up';
 import { formatThousands } from '../../../common/money';
+import { smallPictureUrl } from '../../core/media';
 import { navigator } from '../../core/navigator';
 import type { Player } from '../../core/Player';
 import { screen } from '../../core/page';
@@ -82,8 +83,8 @@ const Post = observer(({ state, post }: Props & { post: ViralPost }) => {
         post === state.shown && <ViralVideoTile player={state.player} />
       ) : (
         <>
-          <Picture src={mediaUrl} class={css.behind} />
-          <Picture src={mediaUrl} class={css.photo} />
+          <Picture src={smallPictureUrl(mediaUrl, 80)} class={css.behind} />
+          <Picture src={smallPictureUrl(mediaUrl, 480)} class={css.photo} />
         </>
       )}
       <div class={css.over}>
