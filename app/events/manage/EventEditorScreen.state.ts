@@ -1,4 +1,4 @@
-import { dateText, formatClockTime, timeText } from '../../../common/dates';
+import { dateText, timeText } from '../../../common/dates';
 import { eventFields } from '../../../common/events/event';
 import { namesOf } from '../../../common/fields';
 import { toText } from '../../../common/json';
@@ -7,7 +7,7 @@ import { phoneDigits } from '../../../common/phones';
 import { languages } from '../../../common/words';
 import { ask } from '../../core/ask';
 import { choosePicture } from '../../core/choosePicture';
-import { combineDateAndTime, formatShortDate, formatShortDateTime } from '../../core/dates';
+import { clockInWords, combineDateAndTime, formatShortDate, momentInWords } from '../../core/dates';
 import { Edit } from '../../core/Edit';
 import { keepForm } from '../../core/keepForm';
 import { appLanguage } from '../../core/language';
@@ -233,7 +233,7 @@ export class EventEditorState {
     const ahead = first ? first.starts_at.getTime() - this.startsAt.getTime() : 0;
     if (!first || (ahead >= 0 && ahead <= 3_600_000)) return '';
     const isThatDay = dateText(first.starts_at) === dateText(this.startsAt);
-    return text('clash', { time: (isThatDay ? formatClockTime : formatShortDateTime)(first.starts_at) });
+    return text('clash', { time: (isThatDay ? clockInWords : momentInWords)(first.starts_at) });
   }
 
   beginWithSessions() {

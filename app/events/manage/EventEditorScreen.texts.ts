@@ -203,10 +203,10 @@ export const editorText = textTable({
   },
   begins: { am: '🕐 የሚጀምረው {time}', en: '🕐 Begins at {time}', om: '🕐 {time} jalqaba', ti: '🕐 {time} ይጅምር' },
   at_night: {
-    am: '🌙 የሚጀምረው {time} ነው፣ ሌሊት። ትክክል ነው?',
+    am: '🌙 የሚጀምረው {time} ነው። ትክክል ነው?',
     en: '🌙 It begins at {time}, in the night. Is that right?',
-    om: '🌙 {time} jalqaba, halkan keessa. Sirriidhaa?',
-    ti: '🌙 {time} ይጅምር፣ ብለይቲ። ቅኑዕ ድዩ?',
+    om: '🌙 {time} jalqaba. Sirriidhaa?',
+    ti: '🌙 {time} ይጅምር። ቅኑዕ ድዩ?',
   },
   rather: { am: '{time} አድርገው', en: 'Make it {time}', om: '{time} godhi', ti: '{time} ግበሮ' },
   past_title: {

@@ -135,8 +135,8 @@ const Sessions = observer(({ state }: Props) => {
             <span class={look.grow}>
               <b>{session.title}</b>
               <small>
-                {session.starts_at.getDate()}/{session.starts_at.getMonth() + 1} · {formatClockTime(session.starts_at)}{' '}
-                – {formatClockTime(session.ends_at)}
+                {session.starts_at.getDate()}/{session.starts_at.getMonth() + 1} · {clockInWords(session.starts_at)} –{' '}
+                {clockInWords(session.ends_at)}
               </small>
             </span>
           </button>

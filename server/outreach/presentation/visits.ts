@@ -2,7 +2,7 @@ import { isEmail } from '../../../common/account/accountRules';
 import { toDate } from '../../../common/clock';
 import { askFields, purchaseFields, registrationFields } from '../../../common/outreach/visitor';
 import { isPhone, normalizePhone } from '../../../common/phones';
-import { languages, say } from '../../../common/words';
+import { filled, languages, say } from '../../../common/words';
 import { chosenTimeIn } from '../../academy/coachingPage';
 import { crowd } from '../../core/crowds';
 import type { Connection, Row } from '../../core/database';
@@ -276,7 +276,8 @@ async function takePayment(call: Call) {
     return (order && (await correctOrder(call, visitor, order))) ?? answer(order?.id ?? own?.id);
   }
   if (own?.status === 'approved') return answer(own.id);
-  if (!own && waiting.some((order) => !isOwn(order))) throw new Refusal(409, texts.waits);
+  if (!own && waiting.some((order) => !isOwn(order)))
+    throw new Refusal(409, filled(texts.waits, { name: member.full_name }));
   const [offer] = await offersFor(db, language, idIn(body, 'offer') || -1);
   if (!offer) throw new Refusal(409, texts.notSold);
   const { email, paid_to, pay_ref } = recordIn(body, purchaseFields);
